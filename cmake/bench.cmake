@@ -1,0 +1,7 @@
+# One benchmark program a file of bench/: bench/json.cpp becomes bench_json.
+find_package(benchmark REQUIRED)
+
+function(corvane_bench name)
+  add_executable(bench_${name} ${CMAKE_SOURCE_DIR}/bench/${name}.cpp)
+  target_link_libraries(bench_${name} PRIVATE ${ARGN} benchmark::benchmark_main)
+endfunction()

@@ -1,0 +1,16 @@
+# The folders of src/, lowest first: a library may use only what stands above it.
+pkg_check_modules(ICU REQUIRED IMPORTED_TARGET icu-i18n icu-uc)
+pkg_check_modules(SDL REQUIRED IMPORTED_TARGET sdl2 SDL2_ttf SDL2_image SDL2_mixer)
+pkg_check_modules(CURL REQUIRED IMPORTED_TARGET libcurl)
+pkg_check_modules(ENET REQUIRED IMPORTED_TARGET libenet)
+pkg_check_modules(ZSTD REQUIRED IMPORTED_TARGET libzstd)
+pkg_check_modules(SQLITE REQUIRED IMPORTED_TARGET sqlite3)
+
+corvane_library(foundation PkgConfig::ICU Threads::Threads)
+corvane_library(engine foundation PkgConfig::SDL PkgConfig::CURL)
+corvane_library(protocol foundation)
+corvane_library(net protocol engine PkgConfig::ENET)
+corvane_library(assets engine PkgConfig::ZSTD)
+corvane_library(session assets net)
+corvane_library(gamedata session PkgConfig::SQLITE)
+corvane_library(ui gamedata)

@@ -1,0 +1,23 @@
+# One test program a folder of tests/, run whole: starting a program a case would cost more than the cases.
+find_package(GTest REQUIRED)
+
+function(corvane_tests folder)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
+  if(NOT sources)
+    return()
+  endif()
+  add_executable(test_${folder} ${sources})
+  target_include_directories(test_${folder} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
+  target_precompile_headers(test_${folder} PRIVATE ${CMAKE_SOURCE_DIR}/src/foundation/Standard.h <gtest/gtest.h>)
+  target_link_libraries(test_${folder} PRIVATE ${ARGN} GTest::gtest_main)
+  add_test(NAME ${folder} COMMAND test_${folder} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+endfunction()
+
+corvane_tests(foundation foundation)
+corvane_tests(engine engine)
+corvane_tests(protocol protocol)
+corvane_tests(net net)
+corvane_tests(assets assets)
+corvane_tests(session session)
+corvane_tests(gamedata gamedata)
+corvane_tests(ui ui)

@@ -1,0 +1,198 @@
+#pragma once
+
+#include <coroutine>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <utility>
+
+#include "foundation/Tracked.h"
+
+namespace engine {
+
+/// Something a routine can wait for. Asked once a step until it is ready.
+class Wait {
+ public:
+  virtual ~Wait() = default;
+  virtual bool Ready() = 0;
+};
+
+namespace detail {
+
+class RunningRoutine;  // one started routine with all that it awaits
+
+struct PromiseBase {
+  std::coroutine_handle<> continuation;  // who awaits this routine
+  std::exception_ptr error;
+  RunningRoutine* running = nullptr;
+
+  std::suspend_always initial_suspend() noexcept { return {}; }
+  struct Final {
+    bool await_ready() noexcept { return false; }
+    template <class P>
+    std::coroutine_handle<> await_suspend(std::coroutine_handle<P> self) noexcept {
+      const auto next = self.promise().continuation;
+      return next ? next : std::noop_coroutine();
+    }
+    void await_resume() noexcept {}
+  };
+  Final final_suspend() noexcept { return {}; }
+  void unhandled_exception() noexcept { error = std::current_exception(); }
+};
+
+template <class T>
+struct Promise : PromiseBase {
+  std::optional<T> value;
+  template <class U>
+  void return_value(U&& v) {
+    value.emplace(std::forward<U>(v));
+  }
+  T Take() { return std::move(*value); }
+};
+
+template <>
+struct Promise<void> : PromiseBase {
+  void return_void() {}
+  void Take() {}
+};
+
+/// Tells the running routine what its innermost part waits for.
+void Suspend(RunningRoutine& running, std::coroutine_handle<> at, Wait& until);
+
+}  // namespace detail
+
+/// Work over several frames, written as a coroutine. It begins when it is awaited or given to somebody who runs it
+/// (`Component::Run`, `engine::Run`); then its first part runs at once. An error ends it and reaches who awaits it.
+template <class T = void>
+class [[nodiscard]] RoutineOf {
+ public:
+  struct promise_type : detail::Promise<T> {
+    RoutineOf get_return_object() { return RoutineOf(std::coroutine_handle<promise_type>::from_promise(*this)); }
+  };
+
+  RoutineOf(RoutineOf&& other) noexcept : handle_(std::exchange(other.handle_, nullptr)) {}
+  RoutineOf& operator=(RoutineOf&& other) noexcept {
+    std::swap(handle_, other.handle_);
+    return *this;
+  }
+  ~RoutineOf() {
+    if (handle_) handle_.destroy();
+  }
+
+  bool await_ready() const noexcept { return false; }
+  template <class P>
+  std::coroutine_handle<> await_suspend(std::coroutine_handle<P> caller) noexcept {
+    handle_.promise().continuation = caller;
+    handle_.promise().running = caller.promise().running;
+    return handle_;
+  }
+  T await_resume() {
+    if (handle_.promise().error) std::rethrow_exception(handle_.promise().error);
+    return handle_.promise().Take();
+  }
+
+ private:
+  friend class detail::RunningRoutine;
+  explicit RoutineOf(std::coroutine_handle<promise_type> handle) : handle_(handle) {}
+  std::coroutine_handle<promise_type> handle_;
+};
+using Routine = RoutineOf<void>;
+
+/// A started routine. Dropping the handle leaves it running.
+class RoutineHandle {
+ public:
+  RoutineHandle() = default;
+  bool Running() const;
+  void Stop();
+
+ private:
+  friend class detail::RunningRoutine;
+  std::weak_ptr<detail::RunningRoutine> running_;
+};
+
+/// Runs until it ends, is stopped, or the owner has gone; without an owner, until the driver ends.
+RoutineHandle Run(Routine routine, const corvane::Tracked* owner = nullptr);
+
+/// Awaits any Wait; the base of all that follow.
+template <class W>
+class Awaited {
+ public:
+  explicit Awaited(W wait) : wait_(std::move(wait)) {}
+  bool await_ready() { return false; }
+  template <class P>
+  void await_suspend(std::coroutine_handle<P> at) {
+    detail::Suspend(*at.promise().running, at, wait_);
+  }
+  auto await_resume() {
+    if constexpr (requires { wait_.Result(); }) return wait_.Result();
+  }
+
+ private:
+  W wait_;
+};
+
+namespace detail {
+struct FrameWait final : Wait {
+  explicit FrameWait(bool endOfFrame) : endOfFrame(endOfFrame) {}
+  bool Ready() override;
+  bool endOfFrame;
+  bool asked = false;
+};
+struct TimeWait final : Wait {
+  TimeWait(double seconds, bool scaled);
+  bool Ready() override;
+  double end;
+  bool scaled;
+};
+struct ConditionWait final : Wait {
+  explicit ConditionWait(std::function<bool()> condition) : condition(std::move(condition)) {}
+  bool Ready() override { return condition(); }
+  std::function<bool()> condition;
+};
+}  // namespace detail
+
+inline Awaited<detail::FrameWait> NextFrame() { return Awaited(detail::FrameWait(false)); }
+inline Awaited<detail::FrameWait> EndOfFrame() { return Awaited(detail::FrameWait(true)); }
+/// In game time, which the time scale stretches.
+inline Awaited<detail::TimeWait> Seconds(double seconds) { return Awaited(detail::TimeWait(seconds, true)); }
+inline Awaited<detail::TimeWait> RealSeconds(double seconds) { return Awaited(detail::TimeWait(seconds, false)); }
+inline Awaited<detail::ConditionWait> Until(std::function<bool()> condition) {
+  return Awaited(detail::ConditionWait(std::move(condition)));
+}
+
+/// A value that somebody will give later, on the main thread: the answer of a server, a finished download.
+/// Copies share it. `co_await answer.Arrived()` gives it to a routine.
+template <class T>
+class Answer {
+ public:
+  void Set(T value) { *value_ = std::move(value); }
+  bool IsSet() const { return value_->has_value(); }
+  const T& Get() const { return **value_; }
+
+  auto Arrived() const {
+    struct AnswerWait final : Wait {
+      explicit AnswerWait(std::shared_ptr<std::optional<T>> value) : value(std::move(value)) {}
+      bool Ready() override { return value->has_value(); }
+      T Result() { return **value; }
+      std::shared_ptr<std::optional<T>> value;
+    };
+    return Awaited(AnswerWait(value_));
+  }
+
+ private:
+  std::shared_ptr<std::optional<T>> value_ = std::make_shared<std::optional<T>>();
+};
+
+/// Held while an answer from outside (a server, the web, a worker thread) is on its way. While one is held, skipped
+/// time waits for it. Any thread.
+class OutsideWork {
+ public:
+  OutsideWork();
+  static int Pending();
+
+ private:
+  std::shared_ptr<void> hold_;
+};
+
+}  // namespace engine

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <vector>
+
+#include "engine/Geometry.h"
+
+namespace engine {
+
+/// Pixels in memory: four bytes each (red, green, blue, alpha, not multiplied), rows from the top.
+struct Pixels {
+  int width = 0;
+  int height = 0;
+  std::vector<std::uint8_t> data;
+};
+
+/// A picture that displays can draw. A display makes its own copy when it first meets one or when `version` grew.
+class Texture {
+ public:
+  explicit Texture(Pixels pixels) : pixels_(std::move(pixels)) {}
+  const Pixels& GetPixels() const { return pixels_; }
+  Vec2 Size() const { return {static_cast<float>(pixels_.width), static_cast<float>(pixels_.height)}; }
+  /// For atlases that grow: change the pixels, and displays take them anew.
+  Pixels& Change() { return ++version_, pixels_; }
+  std::uint32_t Version() const { return version_; }
+
+ private:
+  Pixels pixels_;
+  std::uint32_t version_ = 0;
+};
+
+/// In pixels of the display, counted from the top left. `uv` runs from 0 to 1, also from the top left.
+struct Vertex {
+  Vec2 position;
+  Vec2 uv;
+  Color color;
+};
+
+enum class Blend : std::uint8_t { Normal, Add };
+
+/// What one frame shows: triangles in the order in which they are painted, in runs of one texture, clip and blend.
+class DrawList {
+ public:
+  struct Run {
+    const Texture* texture = nullptr;  ///< null for plain colour
+    Rect clip;                         ///< in pixels; empty for none
+    Blend blend = Blend::Normal;
+    std::uint32_t firstIndex = 0;
+    std::uint32_t indexCount = 0;
+  };
+
+  void Clear();
+  /// All that follows is cut to this rectangle, which lies within the last one, until PopClip.
+  void PushClip(Rect pixels);
+  void PopClip();
+  void SetBlend(Blend blend) { blend_ = blend; }
+
+  void Triangles(const Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint32_t> indices);
+  /// Corners clockwise from the top left.
+  void Quad(const Texture* texture, std::span<const Vertex, 4> corners);
+  void Box(const Texture* texture, Rect pixels, Rect uv, Color color);
+
+  std::span<const Vertex> Vertices() const { return vertices_; }
+  std::span<const std::uint32_t> Indices() const { return indices_; }
+  std::span<const Run> Runs() const { return runs_; }
+
+ private:
+  std::vector<Vertex> vertices_;
+  std::vector<std::uint32_t> indices_;
+  std::vector<Run> runs_;
+  std::vector<Rect> clips_;
+  Blend blend_ = Blend::Normal;
+};
+
+}  // namespace engine

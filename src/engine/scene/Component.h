@@ -1,0 +1,58 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Routine.h"
+#include "engine/scene/Ref.h"
+#include "foundation/Tracked.h"
+
+namespace engine {
+
+class Binding;
+class SceneObject;
+
+/// A piece of behaviour on a scene object, which owns it. Hooks run parents before children, and the reverse on
+/// leaving; an error that a hook throws is logged and ends that hook alone.
+class Component : public corvane::Tracked {
+ public:
+  Component() = default;
+  virtual ~Component() = default;
+  Component(const Component&) = delete;
+  Component& operator=(const Component&) = delete;
+
+  /// Names the parts, lists, values and actions that the class expects of its template.
+  virtual void Bind(Binding&) {}
+
+  /// Once, inside the call that first makes the object active in the tree.
+  virtual void OnCreated() {}
+  virtual void OnEnabled() {}
+  /// Once, before the first step.
+  virtual void OnStarted() {}
+  /// Every step. Only classes that override one of these two are stepped.
+  virtual void OnStep() {}
+  virtual void OnLateStep() {}
+  virtual void OnDisabled() {}
+  virtual void OnDestroyed() {}
+
+  SceneObject& Object() const { return *object_; }
+  bool Enabled() const { return enabled_; }
+  void SetEnabled(bool enabled);
+  /// Enabled, on an object that is active in the tree.
+  bool ActiveAndEnabled() const;
+
+  /// Runs until it ends, is stopped, or the component or its object is destroyed or made inactive.
+  RoutineHandle Run(Routine routine);
+  void StopRoutines();
+
+ private:
+  friend class SceneObject;
+  friend class Scene;
+  SceneObject* object_ = nullptr;
+  bool enabled_ = true;
+  bool created_ = false;
+  bool started_ = false;
+  bool live_ = false;  // between OnEnabled and OnDisabled
+  std::vector<RoutineHandle> routines_;
+};
+
+}  // namespace engine

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <string>
+#include <type_traits>
+#include <typeinfo>
+
+#include "foundation/Errors.h"
+#include "foundation/Tracked.h"
+
+namespace engine {
+
+/// Points at a scene object or component without owning it: null at once when that is destroyed.
+/// Using a null one throws and so never crashes.
+template <class T>
+class Ref {
+ public:
+  Ref() = default;
+  Ref(std::nullptr_t) {}
+  Ref(T* target) : target_(target) {
+    if (target) life_ = target->Life();
+  }
+  template <class U>
+  requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
+
+  T* Get() const { return life_.expired() ? nullptr : target_; }
+  explicit operator bool() const { return Get() != nullptr; }
+  T* operator->() const { return &**this; }
+  T& operator*() const {
+    if (T* target = Get()) return *target;
+    throw corvane::NullError(std::string("Used a part that is absent or destroyed: ") + typeid(T).name());
+  }
+
+  friend bool operator==(const Ref& a, const Ref& b) { return a.Get() == b.Get(); }
+  friend bool operator==(const Ref& a, const T* b) { return a.Get() == b; }
+
+ private:
+  T* target_ = nullptr;
+  corvane::Tracked::Watch life_;
+};
+
+}  // namespace engine

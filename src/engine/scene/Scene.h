@@ -1,0 +1,47 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+/// All objects of the running program, by their roots. Reached through the driver.
+class Scene {
+ public:
+  Scene();
+  ~Scene();
+
+  static Scene& Current();
+
+  const std::string& Name() const { return name_; }
+  /// Destroys every root that does not survive, then lets the next scene fill itself.
+  void Change(std::string name);
+
+  const std::vector<std::unique_ptr<SceneObject>>& Roots() const { return roots_; }
+  /// First object of that name that is active in the tree; null when there is none.
+  SceneObject* Find(std::string_view name) const;
+  template <class T>
+  T* FindComponent(bool inactiveToo = false) const {
+    for (const auto& root : roots_)
+      if (T* found = root->GetInChildren<T>(inactiveToo)) return found;
+    return nullptr;
+  }
+
+ private:
+  friend class SceneObject;
+  friend class Component;
+  friend class Driver;
+  void StepComponents(bool late);
+  void FreeDestroyed();
+
+  struct State;
+  std::unique_ptr<State> state_;
+  std::string name_;
+  std::vector<std::unique_ptr<SceneObject>> roots_;
+};
+
+}  // namespace engine

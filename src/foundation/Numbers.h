@@ -1,0 +1,44 @@
+#pragma once
+
+#include <cmath>
+#include <cstdint>
+#include <limits>
+
+namespace corvane {
+
+// A plain cast of a float that does not fit is undefined. These say what is meant.
+
+/// Cut toward zero; what does not fit becomes the nearest end, not-a-number 0.
+inline std::int32_t TruncateToInt32(double value) {
+  if (std::isnan(value)) return 0;
+  if (value >= 2147483647.0) return std::numeric_limits<std::int32_t>::max();
+  if (value <= -2147483648.0) return std::numeric_limits<std::int32_t>::min();
+  return static_cast<std::int32_t>(value);
+}
+
+inline std::int64_t TruncateToInt64(double value) {
+  if (std::isnan(value)) return 0;
+  if (value >= 9223372036854775807.0) return std::numeric_limits<std::int64_t>::max();
+  if (value <= -9223372036854775808.0) return std::numeric_limits<std::int64_t>::min();
+  return static_cast<std::int64_t>(value);
+}
+
+/// To the nearest whole number, halves to the even neighbour.
+inline double RoundHalfEven(double value) { return std::nearbyint(value); }
+inline std::int32_t RoundToInt32(double value) { return TruncateToInt32(RoundHalfEven(value)); }
+
+/// Arithmetic that runs over the end of the type and starts again at the other.
+inline constexpr std::int32_t WrapAdd(std::int32_t a, std::int32_t b) {
+  return static_cast<std::int32_t>(static_cast<std::uint32_t>(a) + static_cast<std::uint32_t>(b));
+}
+inline constexpr std::int32_t WrapMultiply(std::int32_t a, std::int32_t b) {
+  return static_cast<std::int32_t>(static_cast<std::uint32_t>(a) * static_cast<std::uint32_t>(b));
+}
+
+/// A sum that stays at the end of the type.
+inline constexpr std::int32_t SaturatingAdd(std::int32_t a, std::int32_t b) {
+  const std::int64_t sum = std::int64_t{a} + b;
+  return sum > INT32_MAX ? INT32_MAX : sum < INT32_MIN ? INT32_MIN : static_cast<std::int32_t>(sum);
+}
+
+}  // namespace corvane
