@@ -1,0 +1,52 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Routine.h"
+
+namespace corvane {
+
+/// The bytes of one asset. They stay readable as long as a copy lives, whatever becomes of the bundle.
+class AssetData {
+ public:
+  AssetData() = default;
+  AssetData(std::shared_ptr<const void> owner, std::span<const std::uint8_t> bytes)
+      : owner_(std::move(owner)), bytes_(bytes) {}
+
+  explicit operator bool() const { return owner_ != nullptr; }
+  std::span<const std::uint8_t> Bytes() const { return bytes_; }
+  std::string_view Text() const { return {reinterpret_cast<const char*>(bytes_.data()), bytes_.size()}; }
+
+ private:
+  std::shared_ptr<const void> owner_;
+  std::span<const std::uint8_t> bytes_;
+};
+
+/// What became of a request for an asset: the thing, or why there is none.
+template <class T>
+struct Loaded {
+  T asset{};
+  std::string error;
+  explicit operator bool() const { return error.empty(); }
+};
+
+/// Assets by bundle and name, whether the bundle is built in, cached or still to be downloaded. Names of bundles are
+/// lower case; the manager maps old names and variants. Main thread, but for `Read` of what is cached.
+class Assets {
+ public:
+  /// At once, from a bundle that is built in or cached; empty when it is neither or lacks the asset. Any thread.
+  static AssetData Read(std::string_view bundle, std::string_view name);
+  static std::vector<std::string> Names(std::string_view bundle);
+
+  /// Downloads the bundle when it must. The answer comes exactly once, also when loading fails.
+  static engine::Answer<Loaded<AssetData>> Load(std::string bundle, std::string name);
+};
+
+}  // namespace corvane

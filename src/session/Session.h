@@ -1,0 +1,30 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "foundation/QxGukey.h"
+
+namespace corvane {
+
+class ClientAccountData;
+class GameLaunchData;
+
+/// The login as everyone else sees it. `app/` fills it in; until then nobody is logged in.
+class Session {
+ public:
+  virtual ~Session() = default;
+  static Session& Current();
+  static void SetCurrent(std::shared_ptr<Session> session);
+
+  virtual bool LoggedIn() const = 0;
+  /// The reply of the last launch request; throws NullError before the first one.
+  virtual const GameLaunchData& LaunchData() const = 0;
+  /// The player's account; throws NullError when nobody is logged in.
+  virtual ClientAccountData& LocalPlayer() const = 0;
+  /// Back to the login screen. The reason is a localisation key or a text for the log, never a secret.
+  virtual void ForceLogout(std::string_view reason) = 0;
+};
+
+}  // namespace corvane
