@@ -38,6 +38,12 @@ class Logger : public IService {
   static void Exception(const std::exception& error, std::string_view message, ReportingMethod method = LocalOnly,
                         LogData data = {}, Where where = Where::current());
 
+  /// Runs one of several actions that must not harm each other: an error is reported, and false returned.
+  static bool Guard(const std::function<void()>& action, ReportingMethod method = LocalOnly,
+                    Where where = Where::current());
+  /// Reports the error that is being caught, which nobody expected.
+  static void Unhandled(ReportingMethod method, Where where = Where::current());
+
   /// Which kinds of record leave the device.
   static void SetReportingLevel(ReportingLevel level);
 
@@ -49,7 +55,7 @@ class Logger : public IService {
     LogData data;
   };
   static void SetRemoteSink(std::function<void(RemoteRecord)> sink);
-  /// Where local lines go; standard error when nothing is set.
+  /// Where local lines go: standard error until something is set. An empty sink silences them.
   static void SetLocalSink(std::function<void(LogKind, std::string_view line)> sink);
 
   /// After a logout every record may be sent once more.

@@ -1,7 +1,8 @@
 #pragma once
 
 #include <memory>
-#include <typeindex>
+#include <string>
+#include <typeinfo>
 
 #include "foundation/Errors.h"
 
@@ -21,15 +22,15 @@ class Services {
   /// Registers the service under T, in place of an earlier one, and gives it back.
   template <class T>
   static T& Set(std::shared_ptr<T> service) {
-    T& result = *service;
-    Put(typeid(T), std::move(service));
-    return result;
+    T* face = service.get();
+    Put(slot_<T>, face, std::move(service));
+    return *face;
   }
 
   /// The service, or null.
   template <class T>
   static T* Find() {
-    return static_cast<T*>(Look(typeid(T)));
+    return static_cast<T*>(slot_<T>);
   }
 
   /// The service; throws NullError, naming it, when it is not registered.
@@ -44,9 +45,10 @@ class Services {
     return Find<T>() != nullptr;
   }
 
+  /// Tells the service that it ends, then forgets it.
   template <class T>
   static void Delete() {
-    Remove(typeid(T));
+    Remove(slot_<T>);
   }
 
   /// Tells every service, in the order of registration. A failing one is logged and the others still hear it.
@@ -54,15 +56,12 @@ class Services {
   static void DeleteAll();
 
  private:
-  // The pointer kept is the one to T itself, so that Look can be cast back whatever else the class derives from.
+  // One pointer a type, so that a look-up is a single read. It points to T itself: the way back is a plain cast.
   template <class T>
-  static void Put(const std::type_info& type, std::shared_ptr<T> service) {
-    void* face = service.get();
-    Put(type, face, std::move(service));
-  }
-  static void Put(std::type_index type, void* face, std::shared_ptr<IService> service);
-  static void* Look(std::type_index type);
-  static void Remove(std::type_index type);
+  static inline void* slot_ = nullptr;
+
+  static void Put(void*& slot, void* face, std::shared_ptr<IService> service);
+  static void Remove(void*& slot);
 };
 
 }  // namespace corvane

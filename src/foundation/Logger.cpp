@@ -1,0 +1,186 @@
+#include "foundation/Logger.h"
+
+#include <cxxabi.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <cstdio>
+#include <cstdlib>
+#include <mutex>
+
+#include "foundation/Clock.h"
+
+namespace corvane {
+namespace {
+
+using Level = Logger::ReportingLevel;
+using LocalSink = std::function<void(LogKind, std::string_view)>;
+using RemoteSink = std::function<void(Logger::RemoteRecord)>;
+
+struct Look {
+  const char* name;
+  const char* colour;
+  Level level;  // the lowest level at which this kind leaves the device
+};
+// In the order of LogKind.
+constexpr Look looks[] = {{"Error", "\033[31m", Level::Error},
+                          {"Assert", "\033[31m", Level::Error},
+                          {"Warning", "\033[33m", Level::WarningAndError},
+                          {"Log", "\033[0m", Level::All},
+                          {"Exception", "\033[35m", Level::Error}};
+
+const Look& LookOf(LogKind kind) { return looks[static_cast<std::size_t>(kind)]; }
+
+void WriteToStandardError(LogKind kind, std::string_view line) {
+  static const bool coloured = isatty(STDERR_FILENO);
+  const Look& look = LookOf(kind);
+  const DateTime now = Clock::UtcNow();
+  const auto milliseconds = static_cast<int>(now.ticks / TimeSpan::TicksPerMillisecond % 1000);
+  // One call a line, so that threads do not write into each other's.
+  std::fprintf(stderr, "%s%02d:%02d:%02d.%03d %-9s %.*s%s\n", coloured ? look.colour : "", now.Hour(), now.Minute(),
+               now.Second(), milliseconds, look.name, static_cast<int>(line.size()), line.data(),
+               coloured ? "\033[0m" : "");
+}
+
+/// Tells which records were sent a moment ago, and so need not be sent again.
+class LoggerCache {
+ public:
+  bool IsCached(const std::string& key) {
+    const std::scoped_lock lock(mutex_);
+    const double now = Clock::Seconds();
+    if (const auto known = expirations_.find(key); known != expirations_.end() && now <= known->second) return true;
+    std::erase_if(expirations_, [&](const auto& entry) { return now > entry.second; });
+    expirations_[key] = now + cacheDuration;
+    return false;
+  }
+
+  void Clear() {
+    const std::scoped_lock lock(mutex_);
+    expirations_.clear();
+  }
+
+ private:
+  static constexpr double cacheDuration = 900;
+  std::mutex mutex_;
+  std::unordered_map<std::string, double> expirations_;
+};
+
+// Never destroyed: threads may report until the very end.
+struct State {
+  std::mutex mutex;  // guards the sinks
+  std::shared_ptr<const LocalSink> local = std::make_shared<const LocalSink>(WriteToStandardError);
+  std::shared_ptr<const RemoteSink> remote;
+  std::atomic<Level> level = Level::All;
+  LoggerCache cache;
+};
+
+State& GetState() {
+  static State& state = *new State;
+  return state;
+}
+
+template <class Sink>
+std::shared_ptr<const Sink> Shared(Sink sink) {
+  return sink ? std::make_shared<const Sink>(std::move(sink)) : nullptr;
+}
+
+std::string PlaceOf(const Logger::Where& where) {
+  std::string_view file = where.file_name();
+  if (const auto source = file.rfind("src/"); source != file.npos) file.remove_prefix(source + 4);
+  return std::string(file) + ':' + std::to_string(where.line());
+}
+
+std::string TypeOf(const std::exception& error) {
+  const char* mangled = typeid(error).name();
+  const std::unique_ptr<char, decltype(&std::free)> name(abi::__cxa_demangle(mangled, nullptr, nullptr, nullptr),
+                                                         &std::free);
+  return name ? name.get() : mangled;
+}
+
+void Set(LogData& data, std::string_view name, std::string value) {
+  if (const auto old = std::ranges::find(data, name, &LogData::value_type::first); old != data.end())
+    old->second = std::move(value);
+  else
+    data.emplace_back(name, std::move(value));
+}
+
+void Report(LogKind kind, std::string_view message, Logger::ReportingMethod method, const LogData& data,
+            const Logger::Where& where) {
+  State& state = GetState();
+  const bool leaves = method == Logger::LocalAndRemote && state.level.load() >= LookOf(kind).level;
+  std::unique_lock lock(state.mutex);
+  const auto local = state.local;
+  const auto remote = leaves ? state.remote : nullptr;
+  lock.unlock();
+  if (!local && !remote) return;
+
+  const std::string place = PlaceOf(where);
+  std::string line = place + "  ";
+  line += message;
+  for (const auto& [name, value] : data) line += "\n    " + name + ": " + value;
+  if (local) (*local)(kind, line);
+  if (!remote) return;
+  if (state.cache.IsCached(line)) {
+    if (local) (*local)(LogKind::Log, "ignoring duplicate error because it is cached\n" + place);
+    return;
+  }
+  (*remote)({std::string(message), place + ' ' + where.function_name(), kind, data});
+}
+
+}  // namespace
+
+void Logger::Log(std::string_view message, ReportingMethod method, const LogData& data, Where where) {
+  Report(LogKind::Log, message, method, data, where);
+}
+
+void Logger::Warning(std::string_view message, ReportingMethod method, const LogData& data, Where where) {
+  Report(LogKind::Warning, message, method, data, where);
+}
+
+void Logger::Error(std::string_view message, ReportingMethod method, const LogData& data, Where where) {
+  Report(LogKind::Error, message, method, data, where);
+}
+
+void Logger::Exception(const std::exception& error, std::string_view message, ReportingMethod method, LogData data,
+                       Where where) {
+  Set(data, "exception_message", error.what());
+  Set(data, "exception_stack", TypeOf(error));
+  Report(LogKind::Error, message, method, data, where);
+}
+
+bool Logger::Guard(const std::function<void()>& action, ReportingMethod method, Where where) {
+  try {
+    action();
+    return true;
+  } catch (...) {
+    Unhandled(method, where);
+    return false;
+  }
+}
+
+void Logger::Unhandled(ReportingMethod method, Where where) {
+  std::string condition = "unknown error";
+  try {
+    throw;
+  } catch (const std::exception& error) {
+    condition = TypeOf(error) + ": " + error.what();
+  } catch (...) {
+  }
+  Report(LogKind::Error, "Unhandled Client Exception", method, {{"condition", std::move(condition)}}, where);
+}
+
+void Logger::SetReportingLevel(ReportingLevel level) { GetState().level = level; }
+
+void Logger::SetRemoteSink(std::function<void(RemoteRecord)> sink) {
+  const std::scoped_lock lock(GetState().mutex);
+  GetState().remote = Shared(std::move(sink));
+}
+
+void Logger::SetLocalSink(std::function<void(LogKind, std::string_view line)> sink) {
+  const std::scoped_lock lock(GetState().mutex);
+  GetState().local = Shared(std::move(sink));
+}
+
+void Logger::OnLogout() { GetState().cache.Clear(); }
+
+}  // namespace corvane

@@ -1,0 +1,68 @@
+#include "foundation/EventManager.h"
+
+#include "foundation/Logger.h"
+
+namespace corvane {
+namespace {
+
+struct Knocked : EventManagerEvent {};
+struct KnockedTwice : Knocked {};
+
+class EventManagerTest : public testing::Test {
+ protected:
+  Subscription Hear(
+      char name, std::function<void()> then = [] {}) {
+    return EventManager::Listen<Knocked>([this, name, then = std::move(then)](const Knocked&) {
+      heard += name;
+      then();
+    });
+  }
+  std::string heard;
+};
+
+TEST_F(EventManagerTest, CallsWhoSubscribedToExactlyThisClassInOrder) {
+  const Subscription a = Hear('a'), b = Hear('b');
+  EventManager::Fire(Knocked());
+  EventManager::Fire(KnockedTwice());
+  EXPECT_EQ(heard, "ab");
+}
+
+TEST_F(EventManagerTest, NeverCallsAListenerWhoseTokenHasGone) {
+  Subscription b, c;
+  const Subscription a = Hear('a', [&] { c.Cancel(); });
+  b = Hear('b', [&] { b.Cancel(); });  // ends itself while it runs
+  c = Hear('c');
+  const Subscription d = Hear('d');
+  EventManager::Fire(Knocked());
+  EXPECT_EQ(heard, "abd");
+  EventManager::Fire(Knocked());
+  EXPECT_EQ(heard, "abdad");
+}
+
+TEST_F(EventManagerTest, ANestedEventRunsToItsEndAndNewcomersHearItButNotTheOuterOne) {
+  Subscription late;
+  bool first = true;
+  const Subscription a = Hear('a', [&] {
+    if (!std::exchange(first, false)) return;
+    late = Hear('l');
+    EventManager::Fire(Knocked());
+    heard += '.';
+  });
+  const Subscription b = Hear('b');
+  EventManager::Fire(Knocked());
+  EXPECT_EQ(heard, "aabl.b");
+}
+
+TEST_F(EventManagerTest, AFailingListenerIsReportedAndTheNextStillRuns) {
+  std::string lines;
+  Logger::SetLocalSink([&](LogKind, std::string_view line) { lines += line; });
+  const Subscription a = Hear('a', [] { throw FormatError("the door is shut"); });
+  const Subscription b = Hear('b');
+  EventManager::Fire(Knocked());
+  Logger::SetLocalSink(nullptr);
+  EXPECT_EQ(heard, "ab");
+  EXPECT_NE(lines.find("corvane::FormatError: the door is shut"), std::string::npos) << lines;
+}
+
+}  // namespace
+}  // namespace corvane
