@@ -23,6 +23,8 @@ class EventManagerEvent {
 class Subscription {
  public:
   Subscription() = default;
+  /// For whoever hands out subscriptions: keeps the listener here and only watches it.
+  explicit Subscription(std::shared_ptr<void> listener) : listener_(std::move(listener)) {}
   Subscription(Subscription&&) noexcept = default;
   Subscription& operator=(Subscription&&) noexcept = default;
 
@@ -30,9 +32,7 @@ class Subscription {
   explicit operator bool() const { return listener_ != nullptr; }
 
  private:
-  friend class EventManager;
-  explicit Subscription(std::shared_ptr<void> listener) : listener_(std::move(listener)) {}
-  std::shared_ptr<void> listener_;  // the bus itself only watches it
+  std::shared_ptr<void> listener_;
 };
 
 /// The bus of the process: who subscribed to exactly this class of event is called at once, in the order of

@@ -1,0 +1,167 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <typeinfo>
+#include <utility>
+#include <vector>
+
+#include "engine/Routine.h"
+#include "foundation/EventManager.h"
+#include "foundation/Services.h"
+#include "net/ProtocolOptions.h"
+
+namespace corvane {
+
+class QxNetMessageBase;
+class QxServerRequest;
+class QxServerResponse;
+class QxLogin_ConnectStatusResponse;
+enum class QxLogin_LoginStatus : std::uint8_t;
+
+/// How a request ended.
+enum class ResponseResult : std::int32_t {
+  SUCCESS,    ///< the server answered; whether it did what was asked is in the response's own `success`
+  FAILURE,    ///< no answer in time, or one of another class
+  CANCELLED,  ///< the connection went down first
+};
+
+/// What the player sees while an answer is awaited.
+enum class TapShieldType : std::int32_t {
+  None,
+  Show,       ///< a waiting sign that takes the taps
+  Invisible,  ///< takes the taps and shows nothing
+};
+
+struct RequestOptions {
+  TapShieldType shield = TapShieldType::Show;
+  double timeout = 10;  ///< seconds
+};
+
+/// What `co_await` gives for a request.
+template <class Response>
+struct Reply {
+  ResponseResult result = ResponseResult::CANCELLED;
+  std::shared_ptr<Response> response;  ///< null unless the result is SUCCESS
+
+  explicit operator bool() const { return response != nullptr; }
+  Response* operator->() const { return response.get(); }
+};
+
+/// The link to the game server, through which every feature talks to it. Main thread only.
+///
+///   comms.Request(request, {.timeout = 15}, Bound(this, [this](ResponseResult result, XResponse* response) {
+///     if (!response || !response->success) return ShowFailure();
+///     ...
+///   }));
+///   auto reply = co_await comms.Request(request, {.shield = TapShieldType::None});
+///   subscription = comms.AddServerMessageListener<XMessage>([this](const XMessage& message) { ... });
+class CommsManager : public IService {
+ public:
+  /// The one of the process, made on first use.
+  static CommsManager& Instance();
+
+  CommsManager();
+  ~CommsManager() override;
+
+  // --- for every feature ---
+
+  /// Sends the request and calls back exactly once. The response is null unless the result is SUCCESS; the callback may
+  /// move out of it. Before the login is through, the request waits without growing older. The answer's class is the
+  /// one that the request names as its `Response`, unless another is given.
+  template <class Response = void, class Message, class Callback>
+  void Request(Message request, const RequestOptions& options, Callback callback) {
+    using Answer = AnswerTo<Response, Message>;
+    Start(std::make_unique<Message>(std::move(request)), options, typeid(Answer),
+          [callback = std::move(callback)](ResponseResult result, QxServerResponse* response) mutable {
+            auto* answer = dynamic_cast<Answer*>(response);
+            const bool expected = answer || !response;
+            callback(expected ? result : ResponseResult::FAILURE, answer);
+            return expected;
+          });
+  }
+
+  /// The same for a routine: `if (auto reply = co_await comms.Request(request)) reply->...`
+  template <class Response = void, class Message>
+  [[nodiscard]] auto Request(Message request, const RequestOptions& options = {}) {
+    using Answer = AnswerTo<Response, Message>;
+    engine::Answer<Reply<Answer>> reply;
+    Request<Answer>(std::move(request), options, [reply](ResponseResult result, Answer* answer) mutable {
+      reply.Set({result, answer ? std::make_shared<Answer>(std::move(*answer)) : nullptr});
+    });
+    return reply.Arrived();
+  }
+
+  /// Sends a message whose answer, if there is one, nobody waits for. Dropped while nobody is logged in.
+  template <class Message>
+  void SendServerMessage(Message message) {
+    Send(message);
+  }
+
+  /// Called for every message of exactly this class that the server sends unasked.
+  template <class Message>
+  [[nodiscard]] Subscription AddServerMessageListener(std::function<void(const Message&)> listener) {
+    return Listen(Message().TypeId(), [listener = std::move(listener)](const QxNetMessageBase& message) {
+      listener(static_cast<const Message&>(message));
+    });
+  }
+
+  /// Hands a message that came inside another one to its listeners, at once, as if the server had sent it by itself.
+  void ReceiveForwardedServerMessage(const QxNetMessageBase& message);
+
+  /// Whether messages of all kinds can be sent: connected and logged in.
+  bool IsConnected() const;
+
+  // --- for the login ---
+
+  /// The response is there when the connection was accepted; otherwise status and reason say why not.
+  using OnServerConnected = std::function<void(bool success, QxLogin_LoginStatus statusCode,
+                                               const std::string& failReason, QxLogin_ConnectStatusResponse* response)>;
+
+  /// Whether there is no connection, not even one being made.
+  bool CanConnect() const;
+  /// Connects and introduces the client. Calls back once, unless there is a connection already.
+  void Connect(const ProtocolOptions& options, OnServerConnected callback);
+  /// Closes the connection and cancels all requests. With `reconnect` it counts as lost instead of closed.
+  void Disconnect(bool reconnect = false);
+  /// The player is logged in: from now on every message may leave, and the requests that waited do.
+  void BeginAllowingAllMessages();
+  /// One callback each, for the life of the manager.
+  void RegisterOnSocketDisconnectedByClientCallback(std::function<void()> callback);
+  void RegisterOnSocketDisconnectedUnexpectedlyCallback(std::function<void()> callback);
+
+  // --- for the screens and the debug tools ---
+
+  /// Puts up a shield for a request; it is taken away when the returned hold goes.
+  void SetShield(std::function<std::shared_ptr<void>(TapShieldType, const QxServerRequest&)> show);
+
+  std::size_t TotalInProgressRequests() const;
+  /// By request id: the message, how long it has been waiting, and its time-out.
+  std::vector<std::pair<std::string, std::string>> GetInProgressRequestData() const;
+
+ private:
+  template <class Response, class Message>
+  struct AnswerOf {
+    using Type = Response;
+  };
+  template <class Message>
+  struct AnswerOf<void, Message> {
+    using Type = typename Message::Response;
+  };
+  template <class Response, class Message>
+  using AnswerTo = typename AnswerOf<Response, Message>::Type;
+
+  /// False when the response was of another class than expected.
+  using Finish = std::function<bool(ResponseResult, QxServerResponse*)>;
+  void Start(std::unique_ptr<QxServerRequest> request, const RequestOptions& options, const std::type_info& expected,
+             Finish finish);
+  void Send(QxNetMessageBase& message);
+  Subscription Listen(std::uint16_t typeId, std::function<void(const QxNetMessageBase&)> listener);
+
+  struct State;
+  std::unique_ptr<State> state_;
+};
+
+}  // namespace corvane
