@@ -1,0 +1,113 @@
+#include "realm/web/Loop.h"
+
+#include <poll.h>
+#include <sys/eventfd.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <map>
+#include <mutex>
+#include <system_error>
+#include <vector>
+
+#include "foundation/Clock.h"
+#include "foundation/Logger.h"
+
+namespace corvane::realm {
+namespace {
+
+struct Watched {
+  short events;
+  std::shared_ptr<std::function<void(short)>> ready;
+};
+
+void Guarded(const std::function<void()>& action) {
+  try {
+    action();
+  } catch (const std::exception& error) {
+    Logger::Exception(error, "The realm failed at a task.");
+  }
+}
+
+}  // namespace
+
+struct Loop::State {
+  int wake = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);
+  std::atomic<bool> stop = false;
+
+  std::mutex lock;
+  std::vector<std::function<void()>> posted;  // guarded by the lock; the rest belongs to the loop
+
+  std::map<int, Watched> watched;
+  std::multimap<double, std::function<void()>> timers;
+};
+
+Loop::Loop() : state_(std::make_unique<State>()) {
+  if (state_->wake < 0) throw std::system_error(errno, std::generic_category(), "eventfd");
+  thread_ = std::thread([this] { Run(); });
+}
+
+Loop::~Loop() {
+  Stop();
+  close(state_->wake);
+}
+
+void Loop::Stop() {
+  if (!thread_.joinable()) return;
+  state_->stop = true;
+  eventfd_write(state_->wake, 1);
+  thread_.join();
+  for (const auto& action : state_->posted) Guarded(action);  // somebody may be waiting for it
+  state_->posted.clear();
+}
+
+bool Loop::Here() const { return !thread_.joinable() || std::this_thread::get_id() == thread_.get_id(); }
+
+void Loop::Post(std::function<void()> action) {
+  {
+    std::lock_guard guard(state_->lock);
+    state_->posted.push_back(std::move(action));
+  }
+  eventfd_write(state_->wake, 1);
+}
+
+void Loop::Watch(int socket, short events, std::function<void(short)> ready) {
+  state_->watched[socket] = {events, std::make_shared<std::function<void(short)>>(std::move(ready))};
+}
+
+void Loop::Forget(int socket) { state_->watched.erase(socket); }
+
+void Loop::After(double seconds, std::function<void()> action) {
+  state_->timers.emplace(Clock::Seconds() + seconds, std::move(action));
+}
+
+void Loop::Run() {
+  State& s = *state_;
+  std::vector<pollfd> sockets;
+  while (!s.stop) {
+    sockets.assign(1, {s.wake, POLLIN, 0});
+    for (const auto& [socket, watched] : s.watched) sockets.push_back({socket, watched.events, 0});
+    // Tests move the clock on, which wakes nobody: look again soon while something is due later.
+    const int wait = s.timers.empty() ? -1 : s.timers.begin()->first <= Clock::Seconds() ? 0 : 5;
+    poll(sockets.data(), sockets.size(), wait);
+
+    eventfd_t count;
+    eventfd_read(s.wake, &count);
+    std::vector<std::function<void()>> due;
+    {
+      std::lock_guard guard(s.lock);
+      due.swap(s.posted);
+    }
+    while (!s.timers.empty() && s.timers.begin()->first <= Clock::Seconds())
+      due.push_back(std::move(s.timers.extract(s.timers.begin()).mapped()));
+    for (const auto& action : due) Guarded(action);
+
+    for (std::size_t i = 1; i < sockets.size(); ++i) {
+      const auto watched = s.watched.find(sockets[i].fd);
+      if (sockets[i].revents == 0 || watched == s.watched.end()) continue;
+      Guarded([ready = watched->second.ready, events = sockets[i].revents] { (*ready)(events); });
+    }
+  }
+}
+
+}  // namespace corvane::realm

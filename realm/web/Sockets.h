@@ -1,0 +1,58 @@
+#pragma once
+
+#include <netinet/in.h>
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <utility>
+
+namespace corvane::realm {
+
+/// Throws ArgumentError unless the address is one of this machine's own, 127.x.x.x.
+sockaddr_in LoopbackAddress(const std::string& address, std::uint16_t port);
+
+/// A socket that is closed with its owner.
+class Socket {
+ public:
+  explicit Socket(int handle = -1) : handle_(handle) {}
+  Socket(Socket&& other) noexcept : handle_(std::exchange(other.handle_, -1)) {}
+  Socket& operator=(Socket&& other) noexcept {
+    std::swap(handle_, other.handle_);
+    return *this;
+  }
+  ~Socket();
+
+  int Handle() const { return handle_; }
+  explicit operator bool() const { return handle_ >= 0; }
+
+ private:
+  int handle_;
+};
+
+/// Throws std::system_error when the port is taken.
+Socket ListenTcp(const std::string& address, std::uint16_t port);
+std::uint16_t PortOf(const Socket& socket);
+/// The next connection, set not to block; none when nobody waits.
+Socket Accept(const Socket& listener);
+
+/// A TCP connection that never blocks: what the socket does not take yet waits.
+class Stream {
+ public:
+  explicit Stream(Socket socket) : socket_(std::move(socket)) {}
+  int Handle() const { return socket_.Handle(); }
+
+  /// Appends what has arrived; false once the other side has gone.
+  bool Receive(std::string& into);
+  void Send(std::string_view bytes) { waiting_.append(bytes); }
+  /// Writes what the socket takes; false once the other side has gone.
+  bool Flush();
+  bool Waiting() const { return !waiting_.empty(); }
+
+ private:
+  Socket socket_;
+  std::string waiting_;
+  std::size_t sent_ = 0;  // of what waits
+};
+
+}  // namespace corvane::realm
