@@ -1,8 +1,9 @@
 #pragma once
 
 #include <cstdint>
+#include <initializer_list>
+#include <limits>
 #include <memory>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -50,24 +51,63 @@ class JsonValue {
   JsonArray* AsArray() const;
 
   /// The value converted to T (bool, an integer, a float, std::string): numbers from texts and the reverse, 1 for
-  /// true, doubles rounded to even. Throws FormatError or OverflowError when it cannot be.
+  /// true, doubles rounded to even, null to the empty text. Throws FormatError or OverflowError when it cannot be;
+  /// the message then begins with `name`.
   template <class T>
-  T To() const;
+  T To(std::string_view name = {}) const {
+    if constexpr (std::is_same_v<T, bool>)
+      return ToBool(name);
+    else if constexpr (std::is_integral_v<T>)
+      return static_cast<T>(ToInteger(Lowest<T>, Highest<T>, name));
+    else if constexpr (std::is_floating_point_v<T>)
+      return static_cast<T>(ToNumber(name));
+    else
+      return ToText(name);
+  }
 
-  /// The same, but anything that cannot be converted gives the fallback: for data from outside.
+  /// Reads the text form of the value and never throws: for data from outside. What is no such number gives the
+  /// fallback (also 2.5 or true for an integer); what is neither true nor false gives false.
   template <class T>
-  T ToOr(T fallback) const;
+  T ToOr(T fallback) const {
+    if constexpr (std::is_same_v<T, bool>)
+      return IsTrue();
+    else if constexpr (std::is_integral_v<T>)
+      return static_cast<T>(ToIntegerOr(fallback, Lowest<T>, Highest<T>));
+    else if constexpr (std::is_floating_point_v<T>)
+      return static_cast<T>(ToNumberOr(fallback, Lowest<T>, Highest<T>));
+    else
+      return IsNull() ? std::move(fallback) : ToTextForm();
+  }
 
   std::string ToJson() const;
+  void WriteTo(std::string& out) const;
 
  private:
+  friend class JsonReader;
+  // Conversions go through the widest type, with the ends of the one wanted.
+  template <class T>
+  using Widest = std::conditional_t<std::is_integral_v<T>, std::int64_t, double>;
+  template <class T>
+  static constexpr Widest<T> Lowest = std::numeric_limits<T>::lowest();
+  template <class T>
+  static constexpr Widest<T> Highest = std::is_same_v<T, std::uint64_t> ? std::numeric_limits<std::int64_t>::max()
+                                                                        : std::numeric_limits<T>::max();
+  bool ToBool(std::string_view name) const;
+  std::int64_t ToInteger(std::int64_t lowest, std::int64_t highest, std::string_view name) const;
+  double ToNumber(std::string_view name) const;
+  std::string ToText(std::string_view name) const;
+  bool IsTrue() const;
+  std::int64_t ToIntegerOr(std::int64_t fallback, std::int64_t lowest, std::int64_t highest) const;
+  double ToNumberOr(double fallback, double lowest, double highest) const;
+  std::string ToTextForm() const;
+
   std::variant<std::monostate, bool, std::int32_t, std::int64_t, double, std::string, std::shared_ptr<JsonObject>,
                std::shared_ptr<JsonArray>>
       value_;
 };
 
 /// Members in the order in which they were read or put. Strict getters throw and name the member; `Or` getters never
-/// do.
+/// do. A copy has members of its own, but shares the objects and arrays among them.
 class JsonObject {
  public:
   using Member = std::pair<std::string, JsonValue>;
@@ -75,7 +115,8 @@ class JsonObject {
   JsonObject() = default;
   JsonObject(std::initializer_list<Member> members);
 
-  /// Throws FormatError, saying where, for anything that is not one JSON object.
+  /// Throws FormatError, saying where, for anything that does not begin with one JSON object, or when a member
+  /// occurs twice. Strings may stand in single quotes, and comments may stand in arrays.
   static JsonObject Parse(std::string_view text);
 
   /// Null when there is no such member.
@@ -91,29 +132,52 @@ class JsonObject {
   bool Remove(std::string_view name);
   void Clear();
 
+  /// Converted strictly, see JsonValue::To. The fallback is for an absent member only.
   template <class T>
-  T Get(std::string_view name) const;
+  T Get(std::string_view name) const {
+    return At(name).To<T>(name);
+  }
+  template <class T>
+  T Get(std::string_view name, T fallback) const {
+    const JsonValue* value = Find(name);
+    return value ? value->To<T>(name) : fallback;
+  }
+  /// Converted leniently, see JsonValue::ToOr.
   template <class T>
   T GetOr(std::string_view name, T fallback) const {
     const JsonValue* value = Find(name);
     return value ? value->ToOr<T>(std::move(fallback)) : fallback;
   }
   std::string GetOr(std::string_view name, const char* fallback) const { return GetOr<std::string>(name, fallback); }
+
   /// The member as object or array; null when it is absent or of another kind.
   JsonObject* FindObject(std::string_view name) const;
   JsonArray* FindArray(std::string_view name) const;
+  /// The same, but anything else throws KeyError or FormatError.
+  JsonObject& GetObject(std::string_view name) const;
+  JsonArray& GetArray(std::string_view name) const;
+  /// The elements of an array, converted strictly.
+  template <class T>
+  std::vector<T> GetList(std::string_view name) const;
 
   std::size_t Size() const { return members_.size(); }
   auto begin() const { return members_.begin(); }
   auto end() const { return members_.end(); }
 
   std::string ToJson() const;
+  void WriteTo(std::string& out) const;
 
  private:
+  friend class JsonReader;
+  static constexpr std::size_t Missing = static_cast<std::size_t>(-1);
+  std::size_t Position(std::string_view name) const;
+  void Append(std::string&& name, JsonValue&& value);
+  /// Indexes the members from here on; false when one of them has a name that stands before it.
+  bool IndexFrom(std::size_t first);
+
   std::vector<Member> members_;
-  // Made above a handful of members; positions by name.
-  struct Index;
-  std::shared_ptr<Index> index_;
+  // Above a handful of members: their positions + 1 by the hash of the name, 0 where free.
+  std::vector<std::uint32_t> slots_;
 };
 
 class JsonArray {
@@ -131,15 +195,28 @@ class JsonArray {
   void Add(JsonValue value) { values_.push_back(std::move(value)); }
   /// Throws KeyError for a bad index.
   const JsonValue& At(std::size_t index) const;
+  template <class T>
+  T Get(std::size_t index) const {
+    return At(index).To<T>();
+  }
 
   std::size_t Size() const { return values_.size(); }
   auto begin() const { return values_.begin(); }
   auto end() const { return values_.end(); }
 
   std::string ToJson() const;
+  void WriteTo(std::string& out) const;
 
  private:
+  friend class JsonReader;
   std::vector<JsonValue> values_;
 };
+
+template <class T>
+std::vector<T> JsonObject::GetList(std::string_view name) const {
+  std::vector<T> list;
+  for (const JsonValue& value : GetArray(name)) list.push_back(value.To<T>(name));
+  return list;
+}
 
 }  // namespace corvane

@@ -1,0 +1,335 @@
+#include <iterator>
+
+#include "foundation/Json.h"
+#include "foundation/NumberText.h"
+
+namespace corvane {
+
+/// Goes once through a text. Members and elements are gathered on two stacks, so that every object and array gets
+/// its memory in one piece.
+class JsonReader {
+ public:
+  explicit JsonReader(std::string_view text) : begin_(text.data()), at_(begin_), end_(begin_ + text.size()) {}
+
+  JsonObject ReadObject() {
+    comments_ = false;
+    SkipBlanks();
+    if (Next() != '{') FailExpecting("ObjectStart");
+    JsonObject object;
+    ReadMembers(object);
+    return object;
+  }
+
+  JsonArray ReadArray() {
+    comments_ = true;
+    SkipBlanks();
+    if (Next() != '[') FailExpecting("ArrayStart");
+    JsonArray array;
+    ReadElements(array);
+    return array;
+  }
+
+ private:
+  // Far more than any record has, and far less than the stack can bear.
+  static constexpr int DeepestNesting = 256;
+
+  /// The character that comes now; 0 at the end, which no text may hold there either.
+  char Next() const { return at_ != end_ ? *at_ : '\0'; }
+
+  void SkipBlanks() {
+    while (at_ != end_) {
+      if (*at_ == ' ' || *at_ == '\n' || *at_ == '\r' || *at_ == '\t')
+        ++at_;
+      else if (*at_ == '/' && comments_)
+        SkipComment();
+      else
+        return;
+    }
+  }
+
+  void SkipComment() {
+    const std::string_view rest(at_, static_cast<std::size_t>(end_ - at_));
+    const bool line = rest.starts_with("//");
+    if (!line && !rest.starts_with("/*")) Fail("Unexpected character '/'");
+    const std::size_t close = rest.find(line ? "\n" : "*/", 2);
+    if (close == rest.npos && !line) Fail("A comment is not closed");
+    at_ = close == rest.npos ? end_ : at_ + close + (line ? 1 : 2);
+  }
+
+  void ReadMembers(JsonObject& object) {
+    Enter();
+    comments_ = false;
+    const std::size_t first = members_.size();
+    SkipBlanks();
+    if (Next() != '}') {
+      while (true) {
+        if (Next() != '"' && Next() != '\'') FailExpecting("PropertyName");
+        ReadString(members_.emplace_back().first);
+        SkipBlanks();
+        if (Next() != ':') Fail("A ':' is missing");
+        ++at_;
+        SkipBlanks();
+        JsonValue value;
+        ReadValue(value);
+        members_.back().second = std::move(value);
+        SkipBlanks();
+        if (Next() != ',') break;
+        ++at_;
+        SkipBlanks();
+      }
+      if (Next() != '}') FailBehindValue("PropertyName");
+      MoveTail(members_, first, object.members_);
+      if (!object.IndexFrom(0)) Fail("A property occurs twice in one object");
+    }
+    ++at_;
+    --depth_;
+  }
+
+  void ReadElements(JsonArray& array) {
+    Enter();
+    comments_ = true;
+    const std::size_t first = values_.size();
+    SkipBlanks();
+    if (Next() != ']') {
+      while (true) {
+        JsonValue value;
+        ReadValue(value);
+        values_.push_back(std::move(value));
+        SkipBlanks();
+        if (Next() != ',') break;
+        ++at_;
+        SkipBlanks();
+      }
+      if (Next() != ']') FailBehindValue("field token");
+      MoveTail(values_, first, array.values_);
+    }
+    ++at_;
+    --depth_;
+  }
+
+  void Enter() {
+    if (++depth_ > DeepestNesting) Fail("Too many objects within each other");
+    ++at_;
+  }
+
+  template <class T>
+  static void MoveTail(std::vector<T>& from, std::size_t first, std::vector<T>& to) {
+    const auto tail = from.begin() + static_cast<std::ptrdiff_t>(first);
+    to.assign(std::make_move_iterator(tail), std::make_move_iterator(from.end()));
+    from.erase(tail, from.end());
+  }
+
+  void ReadValue(JsonValue& value) {
+    switch (Next()) {
+      case '{':
+        ReadMembers(*value.value_.emplace<std::shared_ptr<JsonObject>>(std::make_shared<JsonObject>()));
+        break;
+      case '[':
+        ReadElements(*value.value_.emplace<std::shared_ptr<JsonArray>>(std::make_shared<JsonArray>()));
+        break;
+      case '"':
+      case '\'':
+        ReadString(value.value_.emplace<std::string>());
+        break;
+      case 't':
+        ReadWord("true");
+        value.value_ = true;
+        break;
+      case 'f':
+        ReadWord("false");
+        value.value_ = false;
+        break;
+      case 'n':
+        ReadWord("null");
+        break;
+      case '}':
+      case ']':
+      case '\0':
+        FailExpecting("field token");
+      default:
+        ReadNumber(value);
+    }
+  }
+
+  void ReadWord(std::string_view word) {
+    if (!std::string_view(at_, static_cast<std::size_t>(end_ - at_)).starts_with(word)) FailAtCharacter();
+    at_ += word.size();
+  }
+
+  static bool IsDigit(char c) { return c >= '0' && c <= '9'; }
+
+  void SkipDigits() {
+    if (!IsDigit(Next())) FailAtCharacter();
+    while (IsDigit(Next())) ++at_;
+  }
+
+  void ReadNumber(JsonValue& value) {
+    const char* start = at_;
+    if (Next() == '-') ++at_;
+    if (Next() == '0')
+      ++at_;
+    else
+      SkipDigits();
+    bool whole = true;
+    if (Next() == '.') {
+      whole = false;
+      ++at_;
+      SkipDigits();
+    }
+    if (Next() == 'e' || Next() == 'E') {
+      whole = false;
+      ++at_;
+      if (Next() == '+' || Next() == '-') ++at_;
+      SkipDigits();
+    }
+    if (whole) {
+      std::int64_t number = 0;
+      if (std::from_chars(start, at_, number).ec == std::errc()) {
+        if (number == static_cast<std::int32_t>(number))
+          value.value_ = static_cast<std::int32_t>(number);
+        else
+          value.value_ = number;
+        return;
+      }
+    }
+    const auto number = ParseDouble({start, static_cast<std::size_t>(at_ - start)});
+    if (!number) Fail("A number is too large");
+    value.value_ = *number;
+  }
+
+  void ReadString(std::string& out) {
+    const char quote = *at_++;
+    while (true) {
+      const char* start = at_;
+      while (at_ != end_ && *at_ != quote && *at_ != '\\' && static_cast<unsigned char>(*at_) >= 0x20) ++at_;
+      out.append(start, at_);
+      if (at_ == end_) Fail("A string is not closed");
+      if (*at_ == quote) break;
+      if (*at_ != '\\') Fail("A string holds a control character");
+      ++at_;
+      ReadEscape(out);
+    }
+    ++at_;
+  }
+
+  void ReadEscape(std::string& out) {
+    const char c = Next();
+    ++at_;
+    switch (c) {
+      case '"':
+      case '\'':
+      case '\\':
+      case '/':
+        out += c;
+        break;
+      case 'b':
+        out += '\b';
+        break;
+      case 'f':
+        out += '\f';
+        break;
+      case 'n':
+        out += '\n';
+        break;
+      case 'r':
+        out += '\r';
+        break;
+      case 't':
+        out += '\t';
+        break;
+      case 'u':
+        ReadUnicode(out);
+        break;
+      default:
+        --at_;
+        Fail("Unknown escape in a string");
+    }
+  }
+
+  std::uint32_t ReadHex() {
+    std::uint32_t code = 0;
+    if (end_ - at_ < 4 || std::from_chars(at_, at_ + 4, code, 16).ptr != at_ + 4) Fail("Broken escape in a string");
+    at_ += 4;
+    return code;
+  }
+
+  void ReadUnicode(std::string& out) {
+    std::uint32_t code = ReadHex();
+    if (code >= 0xD800 && code < 0xDC00 && end_ - at_ >= 6 && at_[0] == '\\' && at_[1] == 'u') {
+      const char* second = at_;
+      at_ += 2;
+      const std::uint32_t low = ReadHex();
+      if (low >= 0xDC00 && low < 0xE000)
+        code = 0x10000 + ((code - 0xD800) << 10) + (low - 0xDC00);
+      else
+        at_ = second;
+    }
+    if (code >= 0xD800 && code < 0xE000) code = 0xFFFD;  // half a character
+    if (code < 0x80) {
+      out += static_cast<char>(code);
+      return;
+    }
+    const int more = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
+    constexpr unsigned char lead[] = {0, 0xC0, 0xE0, 0xF0};
+    out += static_cast<char>(lead[more] | (code >> (6 * more)));
+    for (int i = more - 1; i >= 0; --i) out += static_cast<char>(0x80 | ((code >> (6 * i)) & 0x3F));
+  }
+
+  /// The name of the token that comes now.
+  const char* TokenName() {
+    switch (Next()) {
+      case '\0':
+        return "None";
+      case '{':
+        return "ObjectStart";
+      case '}':
+        return "ObjectEnd";
+      case '[':
+        return "ArrayStart";
+      case ']':
+        return "ArrayEnd";
+      default: {
+        constexpr const char* names[] = {"Null", "Boolean", "Int", "Long", "Double", "String"};
+        JsonValue value;
+        const char* start = at_;
+        ReadValue(value);
+        at_ = start;
+        return names[static_cast<std::size_t>(value.GetKind())];
+      }
+    }
+  }
+
+  [[noreturn]] void FailExpecting(const char* expected) {
+    const std::string found = TokenName();
+    Fail("Expected " + std::string(expected) + " but instead found " + found);
+  }
+
+  [[noreturn]] void FailBehindValue(const char* expected) {
+    if (at_ == end_) FailExpecting(expected);
+    Fail("A ',' is missing");
+  }
+
+  [[noreturn]] void FailAtCharacter() {
+    if (at_ == end_) Fail("The text ends too early");
+    Fail(std::string("Unexpected character '") + *at_ + "'");
+  }
+
+  [[noreturn]] void Fail(const std::string& what) {
+    const auto line = 1 + std::count(begin_, at_, '\n');
+    const auto column = at_ - std::find(std::reverse_iterator(at_), std::reverse_iterator(begin_), '\n').base() + 1;
+    throw FormatError(what + ". (JSON line " + std::to_string(line) + ", column " + std::to_string(column) + ")");
+  }
+
+  const char* begin_;
+  const char* at_;
+  const char* end_;
+  int depth_ = 0;
+  bool comments_ = false;
+  std::vector<JsonObject::Member> members_;
+  std::vector<JsonValue> values_;
+};
+
+JsonObject JsonObject::Parse(std::string_view text) { return JsonReader(text).ReadObject(); }
+JsonArray JsonArray::Parse(std::string_view text) { return JsonReader(text).ReadArray(); }
+
+}  // namespace corvane

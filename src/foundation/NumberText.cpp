@@ -1,0 +1,81 @@
+#include "foundation/NumberText.h"
+
+namespace corvane {
+namespace {
+
+constexpr bool IsBlank(char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
+
+bool EqualsIgnoringCase(std::string_view text, std::string_view lower) {
+  return std::equal(text.begin(), text.end(), lower.begin(), lower.end(),
+                    [](char a, char b) { return (a >= 'A' && a <= 'Z' ? a + ('a' - 'A') : a) == b; });
+}
+
+template <class T>
+std::optional<T> ParseFloating(std::string_view text) {
+  text = Trim(text);
+  if (text == "NaN") return std::numeric_limits<T>::quiet_NaN();
+  if (text.size() > 1 && text[0] == '+' && text[1] != '-') text.remove_prefix(1);
+  if (text == "Infinity") return std::numeric_limits<T>::infinity();
+  if (text == "-Infinity") return -std::numeric_limits<T>::infinity();
+  const char last = text.empty() ? ' ' : text.back();
+  if (last != '.' && (last < '0' || last > '9')) return std::nullopt;  // from_chars knows "inf" and "nan" as well
+  T value{};
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+  if (end != text.data() + text.size()) return std::nullopt;
+  if (error == std::errc::result_out_of_range) {
+    // Too small is zero; too large is no number.
+    const double wide = std::strtod(std::string(text).c_str(), nullptr);
+    if (std::abs(wide) > 1) return std::nullopt;
+    return static_cast<T>(wide);
+  }
+  if (error != std::errc()) return std::nullopt;
+  return value;
+}
+
+}  // namespace
+
+std::string_view Trim(std::string_view text) {
+  while (!text.empty() && IsBlank(text.front())) text.remove_prefix(1);
+  while (!text.empty() && IsBlank(text.back())) text.remove_suffix(1);
+  return text;
+}
+
+std::optional<double> ParseDouble(std::string_view text) { return ParseFloating<double>(text); }
+std::optional<float> ParseFloat(std::string_view text) { return ParseFloating<float>(text); }
+
+std::optional<bool> ParseBool(std::string_view text) {
+  text = Trim(text);
+  if (EqualsIgnoringCase(text, "true")) return true;
+  if (EqualsIgnoringCase(text, "false")) return false;
+  return std::nullopt;
+}
+
+void AppendText(std::string& out, double value, int digits) {
+  if (std::isnan(value)) {
+    out += "NaN";
+    return;
+  }
+  if (std::isinf(value)) {
+    out += value < 0 ? "-Infinity" : "Infinity";
+    return;
+  }
+  char buffer[32];
+  const auto [end, error] = std::to_chars(buffer, buffer + sizeof buffer, value, std::chars_format::general, digits);
+  for (char* c = buffer; c != end; ++c)
+    if (*c == 'e') *c = 'E';
+  out.append(buffer, end);
+}
+
+std::string ToText(double value) {
+  std::string text;
+  AppendText(text, value);
+  return text;
+}
+
+std::string ToText(float value) {
+  std::string text;
+  AppendText(text, value, 7);
+  return text;
+}
+
+}  // namespace corvane
