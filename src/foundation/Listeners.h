@@ -1,0 +1,55 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "foundation/EventManager.h"
+#include "foundation/Logger.h"
+
+namespace corvane {
+
+/// Who subscribed to one kind of message: called in the order of subscription, each guarded from the others' errors.
+/// A listener added while they are called hears later messages only.
+template <class Message>
+class Listeners {
+ public:
+  using Listener = std::function<void(const Message&)>;
+
+  Subscription Add(Listener listener) {
+    // Kinds that many subscribe to and nobody sends would grow for ever otherwise.
+    if (!running_ && entries_.size() == entries_.capacity()) CloseGaps();
+    auto shared = std::make_shared<Listener>(std::move(listener));
+    entries_.push_back(shared);
+    return Subscription(std::move(shared));
+  }
+
+  /// False when nobody listened.
+  bool Call(const Message& message) {
+    ++running_;
+    bool heard = false;
+    const std::size_t count = entries_.size();
+    for (std::size_t i = 0; i < count; ++i) {
+      if (const auto listener = entries_[i].lock()) {
+        heard = true;
+        Logger::Guard([&] { (*listener)(message); });
+      } else {
+        gaps_ = true;
+      }
+    }
+    if (--running_ == 0 && gaps_) CloseGaps();
+    return heard;
+  }
+
+ private:
+  void CloseGaps() {
+    std::erase_if(entries_, [](const auto& entry) { return entry.expired(); });
+    gaps_ = false;
+  }
+
+  std::vector<std::weak_ptr<Listener>> entries_;  // the subscriptions own them
+  int running_ = 0;
+  bool gaps_ = false;
+};
+
+}  // namespace corvane
