@@ -9,6 +9,7 @@
 namespace engine {
 
 class Binding;
+class Element;
 class SceneObject;
 
 /// A piece of behaviour on a scene object, which owns it. Hooks run parents before children, and the reverse on
@@ -33,6 +34,9 @@ class Component : public corvane::Tracked {
   virtual void OnLateStep() {}
   virtual void OnDisabled() {}
   virtual void OnDestroyed() {}
+
+  /// Itself, for what takes part in layout, drawing or taps on a canvas.
+  virtual Element* AsElement() { return nullptr; }
 
   SceneObject& Object() const { return *object_; }
   bool Enabled() const { return enabled_; }

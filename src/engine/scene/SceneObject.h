@@ -9,6 +9,7 @@
 #include "engine/Geometry.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Ref.h"
+#include "engine/ui/LayoutNotes.h"
 
 namespace engine {
 
@@ -131,7 +132,8 @@ class SceneObject final : public corvane::Tracked {
   std::vector<std::unique_ptr<SceneObject>> children_;
   std::vector<std::unique_ptr<Component>> components_;
   Place place_;
-  Rect laidOut_;  // in the parent's units; the layout writes it
+  Rect laidOut_;  // in the parent's units, from its lower left corner; the layout writes it
+  mutable LayoutNotes layout_;
   int layer_ = 0;
   bool active_ = true;
   bool destroyed_ = false;

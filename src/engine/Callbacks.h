@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstddef>
+#include <exception>
+#include <functional>
+#include <utility>
+#include <vector>
+
+namespace engine {
+
+namespace detail {
+void ReportCallbackError(const std::exception& error);
+}
+
+/// Who wants to be told of something. An error that one throws is logged and the next is still called. A callback may
+/// add and clear callbacks of the same list.
+template <class... Args>
+class Callbacks {
+ public:
+  void Add(std::function<void(Args...)> callback) {
+    if (callback) list_.push_back(std::move(callback));
+  }
+  void Clear() { list_.clear(); }
+  bool Empty() const { return list_.empty(); }
+
+  void operator()(Args... args) const {
+    for (std::size_t i = 0; i < list_.size(); ++i) {
+      const auto callback = list_[i];  // lives on when the list is cleared meanwhile
+      try {
+        callback(args...);
+      } catch (const std::exception& error) {
+        detail::ReportCallbackError(error);
+      }
+    }
+  }
+
+ private:
+  std::vector<std::function<void(Args...)>> list_;
+};
+
+}  // namespace engine

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+
+#include "engine/drawing/Sprite.h"
+#include "engine/ui/Graphic.h"
+
+namespace engine {
+
+/// A sprite, or without one a plain box with rounded corners. Sprites with a border are stretched in nine parts.
+class Image : public Graphic {
+ public:
+  enum class Fill : std::uint8_t { Whole, Horizontal, Vertical, Radial };
+
+  void Bind(Binding& bind) override;
+  void OnCreated() override;
+
+  const SpritePtr& GetSprite() const { return sprite_; }
+  void SetSprite(SpritePtr sprite);
+  /// By "sheet/name"; shown as soon as it is loaded.
+  void SetSprite(std::string_view sheetAndName);
+
+  /// How much of the picture shows, from 0 to 1: from the left, from the bottom, or clockwise from the top.
+  void SetFill(Fill fill);
+  float FillAmount() const { return fillAmount_; }
+  void SetFillAmount(float amount);
+  void SetFillReversed(bool reversed);  ///< from the right, from the top, counter-clockwise
+
+  void SetKeepAspect(bool keep);
+  void SetCornerRadius(float radius);  ///< of the plain box, in units
+  /// The size that shows the sprite pixel for unit.
+  void SetNativeSize();
+
+ protected:
+  void BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit) override;
+
+ private:
+  SpritePtr sprite_;
+  std::string spriteName_;
+  unsigned lookedAt_ = 0;
+  Fill fill_ = Fill::Whole;
+  float fillAmount_ = 1;
+  bool fillReversed_ = false;
+  bool keepAspect_ = false;
+  float cornerRadius_ = 0;
+};
+
+}  // namespace engine

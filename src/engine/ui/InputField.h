@@ -1,0 +1,72 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/Driver.h"
+#include "engine/ui/Control.h"
+
+namespace engine {
+
+struct InputEvent;
+class Text;
+
+/// A line, or several, that the player types.
+class InputField : public Control, public ClickListener, public DragListener, public FocusListener {
+ public:
+  enum class Content : std::uint8_t { Standard, Integer, Decimal, Alphanumeric, Name, Email, Password };
+
+  void Bind(Binding& bind) override;
+  void OnCreated() override;
+  void OnStep() override;
+  void OnDisabled() override;
+
+  const std::string& GetText() const { return text_; }
+  void SetText(std::string text, bool tell = true);
+  void SetPlaceholder(std::string text);
+  Content GetContent() const { return content_; }
+  void SetContent(Content content);
+  void SetLimit(std::int32_t letters);  ///< 0 for none
+  void SetReadOnly(bool readOnly) { readOnly_ = readOnly; }
+
+  /// Asked for each letter typed or pasted: what to take for it, 0 for nothing.
+  std::function<char32_t(const std::string& text, std::size_t at, char32_t letter)> filter;
+  Callbacks<const std::string&> onChanged;
+  Callbacks<const std::string&> onSubmit;   ///< Enter, or the keyboard's own key
+  Callbacks<const std::string&> onEditEnd;  ///< the focus went, for whatever reason
+
+  bool IsFocused() const { return focused_; }
+  void Activate();
+  void Deactivate();
+  /// Whether the last editing ended with the back key; the text is then what it was before.
+  bool WasCancelled() const { return cancelled_; }
+
+  void OnPointerClick(const PointerEvent& event) override;
+  void OnDrag(const PointerEvent& event) override;
+  void OnFocus() override;
+  void OnFocusLost() override;
+
+ private:
+  bool OnKey(const InputEvent& event);
+  void Insert(std::string_view typed);
+  void Erase(std::size_t from, std::size_t to);
+  void Edited();
+  void Show();
+
+  Ref<Text> label_;
+  Ref<Text> placeholder_;
+  Ref<SceneObject> caret_;
+  std::string text_;
+  std::string before_;
+  Content content_ = Content::Standard;
+  std::int32_t limit_ = 0;
+  bool lines_ = false;
+  bool readOnly_ = false;
+  bool focused_ = false;
+  bool cancelled_ = false;
+  std::size_t at_ = 0;  // the caret, in bytes of the text
+  double blinkStart_ = 0;
+  StepHold keys_;
+  std::string action_;
+};
+
+}  // namespace engine

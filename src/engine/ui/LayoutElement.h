@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/ui/Element.h"
+
+namespace engine {
+
+/// Says for its object what groups and fitters would otherwise take from the other components. Below 0 says nothing.
+class LayoutElement : public Element {
+ public:
+  void Bind(Binding& bind) override;
+
+  Vec2 Minimum() const { return minimum_; }
+  Vec2 Preferred() const { return preferred_; }
+  Vec2 Flexible() const { return flexible_; }
+  void SetMinimum(Vec2 size);
+  void SetPreferred(Vec2 size);
+  void SetFlexible(Vec2 shares);
+  /// Groups leave the object where its own Place puts it.
+  bool Ignored() const { return ignored_; }
+  void SetIgnored(bool ignored);
+
+ private:
+  Vec2 minimum_{-1, -1};
+  Vec2 preferred_{-1, -1};
+  Vec2 flexible_{-1, -1};
+  bool ignored_ = false;
+};
+
+/// Gives its object the size that it would like to have.
+class SizeFitter : public Element {
+ public:
+  enum class Fit : std::uint8_t { None, Minimum, Preferred };
+  void Bind(Binding& bind) override;
+
+  Fit Horizontal() const { return horizontal_; }
+  Fit Vertical() const { return vertical_; }
+  void SetFit(Fit horizontal, Fit vertical);
+
+ private:
+  Fit horizontal_ = Fit::None;
+  Fit vertical_ = Fit::Preferred;
+};
+
+}  // namespace engine

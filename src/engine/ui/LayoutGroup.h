@@ -1,0 +1,81 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/Element.h"
+#include "engine/ui/Text.h"
+
+namespace engine {
+
+struct Padding {
+  float left = 0, right = 0, top = 0, bottom = 0;
+  constexpr bool operator==(const Padding&) const = default;
+};
+
+/// Base of what places the children of its object, in their order. A child that asks for nothing keeps the size of its
+/// own Place. While the group is disabled its children stay where they are.
+class LayoutGroup : public Element {
+ public:
+  void Bind(Binding& bind) override;
+
+  const Padding& GetPadding() const { return padding_; }
+  void SetPadding(Padding padding);
+  Vec2 Spacing() const { return spacing_; }
+  void SetSpacing(Vec2 spacing);
+  void SetAlign(HorizontalAlign horizontal, VerticalAlign vertical);
+
+ protected:
+  std::vector<SceneObject*> PlacedChildren() const;
+  Padding padding_;
+  Vec2 spacing_;
+  HorizontalAlign align_ = HorizontalAlign::Left;
+  VerticalAlign verticalAlign_ = VerticalAlign::Top;
+};
+
+/// Children in one row or one column. Room that is left over goes to those that are flexible.
+class LineLayout : public LayoutGroup {
+ public:
+  void Bind(Binding& bind) override;
+  bool GetWish(Axis axis, float width, Wish& wish) const override;
+  bool ArrangeChildren(Vec2 size) override;
+
+  /// Every child takes its share of what is left over along the line, or the whole room across it.
+  void SetExpand(bool along, bool across);
+
+ protected:
+  explicit LineLayout(Axis line) : line_(line) {}
+
+ private:
+  Axis line_;
+  bool expandAlong_ = false;
+  bool expandAcross_ = true;
+};
+
+class HorizontalLayout : public LineLayout {
+ public:
+  HorizontalLayout() : LineLayout(Axis::Horizontal) {}
+};
+
+class VerticalLayout : public LineLayout {
+ public:
+  VerticalLayout() : LineLayout(Axis::Vertical) {}
+};
+
+/// Children of one size in rows, as many in each as fit or as set.
+class GridLayout : public LayoutGroup {
+ public:
+  void Bind(Binding& bind) override;
+  bool GetWish(Axis axis, float width, Wish& wish) const override;
+  bool ArrangeChildren(Vec2 size) override;
+
+  Vec2 CellSize() const { return cellSize_; }
+  void SetCellSize(Vec2 size);
+  void SetColumns(std::int32_t columns);  ///< 0 for as many as fit
+  std::size_t ColumnsIn(float width) const;
+
+ private:
+  Vec2 cellSize_{100, 100};
+  std::int32_t columns_ = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/Callbacks.h"
+#include "engine/ui/Element.h"
+#include "engine/ui/Pointer.h"
+
+namespace engine {
+
+/// Shows a part of a larger content, which the player drags. The content lies beneath the view's object (or beneath a
+/// viewport there), and cuts itself off at its box like a mask.
+class ScrollView : public Element, public DragListener, public WheelListener {
+ public:
+  enum class Movement : std::uint8_t { Elastic, Clamped, Unrestricted };
+
+  void Bind(Binding& bind) override;
+  void OnLateStep() override;
+  void OnDisabled() override;
+  void Enter(Surroundings& surroundings, Rect pixels) const override;
+
+  SceneObject* Content() const { return content_.Get(); }
+  void SetContent(SceneObject* content);
+
+  bool Horizontal() const { return horizontal_; }
+  bool Vertical() const { return vertical_; }
+  void SetAxes(bool horizontal, bool vertical);
+  Movement GetMovement() const { return movement_; }
+  void SetMovement(Movement movement) { movement_ = movement; }
+
+  /// (0, 0) shows the lower left end of the content, (1, 1) the upper right one. An axis along which all of the content
+  /// fits reads 0 horizontally and 1 vertically.
+  Vec2 NormalizedPosition() const;
+  void SetNormalizedPosition(Vec2 position);
+
+  Vec2 Velocity() const { return velocity_; }  ///< of the content, in units a second
+  void SetVelocity(Vec2 velocity) { velocity_ = velocity; }
+  void Stop() { velocity_ = {}; }
+  bool Dragging() const { return dragging_; }
+
+  Callbacks<Vec2> onMoved;  ///< with the normalised position
+
+  void OnDragPossible(const PointerEvent& event) override;
+  void OnDragBegin(const PointerEvent& event) override;
+  void OnDrag(const PointerEvent& event) override;
+  void OnDragEnd(const PointerEvent& event) override;
+  void OnWheel(const PointerEvent& event) override;
+
+ private:
+  Vec2 Overshoot(Vec2 move) const;
+  void MoveContent(Vec2 move);
+
+  Ref<SceneObject> content_;
+  bool horizontal_ = false;
+  bool vertical_ = true;
+  Movement movement_ = Movement::Elastic;
+  Vec2 velocity_;
+  Vec2 last_;
+  Vec2 told_{-1, -1};
+  bool dragging_ = false;
+};
+
+}  // namespace engine

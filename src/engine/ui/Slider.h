@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/ui/Control.h"
+
+namespace engine {
+
+/// A value between two, set by dragging or shown as a bar. Its parts are stretched and moved to fit the value.
+class Slider : public Control, public DragListener {
+ public:
+  void Bind(Binding& bind) override;
+  void OnCreated() override;
+
+  Callbacks<float> onChanged;
+  float Value() const { return value_; }
+  void SetValue(float value, bool tell = true);
+  float Minimum() const { return minimum_; }
+  float Maximum() const { return maximum_; }
+  void SetRange(float minimum, float maximum);
+  void SetWholeNumbers(bool whole);
+
+  void OnPointerDown(const PointerEvent& event) override;
+  void OnDrag(const PointerEvent& event) override;
+
+ private:
+  void Show();
+  void MoveTo(const PointerEvent& event);
+  float value_ = 0;
+  float minimum_ = 0;
+  float maximum_ = 1;
+  bool whole_ = false;
+  bool vertical_ = false;
+  Ref<SceneObject> fill_;
+  Ref<SceneObject> handle_;
+  std::string action_;
+};
+
+}  // namespace engine

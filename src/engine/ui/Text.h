@@ -1,0 +1,71 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/ui/Graphic.h"
+
+namespace engine {
+
+enum class HorizontalAlign : std::uint8_t { Left, Center, Right };
+enum class VerticalAlign : std::uint8_t { Top, Middle, Bottom };
+
+struct TextLayout;
+
+/// A text with marks: `<b>`, `<i>`, `<u>`, `<color=#RRGGBB>` or by name, `<size=40>` or `<size=120%>`, `<space=2em>`,
+/// `<mark=#RRGGBBAA>`, `<mspace=1em>`, `<br>` and pictures, `<sprite="sheet" name="gold" color=#RRGGBB>`. What is not a
+/// mark shows as it stands.
+class Text : public Graphic {
+ public:
+  enum class Overflow : std::uint8_t { Overflow, Ellipsis };
+
+  Text();
+  ~Text() override;
+  void Bind(Binding& bind) override;
+
+  const std::string& GetText() const { return text_; }
+  void SetText(std::string text);
+
+  float FontSize() const { return size_; }
+  void SetFontSize(float units);
+  /// The largest size between the two at which the text fits; a maximum of 0 switches it off.
+  void SetAutoSize(float minimum, float maximum);
+  void SetFont(std::string name);  ///< "regular", "bold", "title"
+  void SetAlign(HorizontalAlign horizontal, VerticalAlign vertical = VerticalAlign::Middle);
+  void SetWrap(bool wrap);
+  void SetOverflow(Overflow overflow);
+  void SetRich(bool rich);  ///< false shows every mark as it stands: for what players typed
+
+  /// What the text needs: on one line for each of its own, or wrapped at a width.
+  Vec2 PreferredSize() const;
+  Vec2 PreferredSize(float width) const;
+  /// Whether something did not fit into its box.
+  bool IsCutOff() const;
+  /// Where the letter of that index (of those shown, 0 the first) begins, in units from the lower left corner of the
+  /// box; an index at the end gives the place of the next one.
+  Rect CaretAt(std::size_t letter) const;
+  std::size_t LetterAt(Vec2 position) const;
+
+  bool GetWish(Axis axis, float width, Wish& wish) const override;
+
+ protected:
+  void BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit) override;
+
+ private:
+  const TextLayout& LaidOut(Vec2 size, float pixelsPerUnit) const;
+  void Changed();
+
+  std::string text_;
+  std::string font_ = "regular";
+  float size_ = 28;
+  float minimumSize_ = 0;
+  float maximumSize_ = 0;
+  HorizontalAlign align_ = HorizontalAlign::Center;
+  VerticalAlign verticalAlign_ = VerticalAlign::Middle;
+  Overflow overflow_ = Overflow::Ellipsis;
+  bool wrap_ = true;
+  bool rich_ = true;
+  mutable std::unique_ptr<TextLayout> shown_;
+};
+
+}  // namespace engine

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/ui/Control.h"
+
+namespace engine {
+
+/// On or off; a tap changes it.
+class Toggle : public Control, public ClickListener {
+ public:
+  void Bind(Binding& bind) override;
+  void OnCreated() override;
+
+  Callbacks<bool> onChanged;
+  bool IsOn() const { return on_; }
+  void SetOn(bool on, bool tell = true);
+
+  void OnPointerClick(const PointerEvent& event) override;
+
+ private:
+  void Show();
+  bool on_ = false;
+  Ref<SceneObject> check_;  // shown while it is on
+  std::string action_;
+};
+
+}  // namespace engine
