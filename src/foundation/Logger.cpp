@@ -14,7 +14,7 @@ namespace corvane {
 namespace {
 
 using Level = Logger::ReportingLevel;
-using LocalSink = std::function<void(LogKind, std::string_view)>;
+using LocalSink = Logger::LocalSink;
 using RemoteSink = std::function<void(Logger::RemoteRecord)>;
 
 struct Look {
@@ -148,16 +148,6 @@ void Logger::Exception(const std::exception& error, std::string_view message, Re
   Report(LogKind::Error, message, method, data, where);
 }
 
-bool Logger::Guard(const std::function<void()>& action, ReportingMethod method, Where where) {
-  try {
-    action();
-    return true;
-  } catch (...) {
-    Unhandled(method, where);
-    return false;
-  }
-}
-
 void Logger::Unhandled(ReportingMethod method, Where where) {
   std::string condition = "unknown error";
   try {
@@ -176,9 +166,10 @@ void Logger::SetRemoteSink(std::function<void(RemoteRecord)> sink) {
   GetState().remote = Shared(std::move(sink));
 }
 
-void Logger::SetLocalSink(std::function<void(LogKind, std::string_view line)> sink) {
+Logger::LocalSink Logger::SetLocalSink(LocalSink sink) {
   const std::scoped_lock lock(GetState().mutex);
-  GetState().local = Shared(std::move(sink));
+  const auto earlier = std::exchange(GetState().local, Shared(std::move(sink)));
+  return earlier ? *earlier : LocalSink();
 }
 
 void Logger::OnLogout() { GetState().cache.Clear(); }

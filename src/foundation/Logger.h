@@ -25,7 +25,9 @@ class Logger : public IService {
  public:
   enum class ReportingMethod : std::int32_t { LocalOnly, LocalAndRemote };
   enum class ReportingLevel : std::int32_t { None, Error, WarningAndError, All };
-  using enum ReportingMethod;
+  // No `using enum`: GCC 12 cannot compile its members inside templates.
+  static constexpr ReportingMethod LocalOnly = ReportingMethod::LocalOnly;
+  static constexpr ReportingMethod LocalAndRemote = ReportingMethod::LocalAndRemote;
 
   using Where = std::source_location;
 
@@ -39,8 +41,16 @@ class Logger : public IService {
                         LogData data = {}, Where where = Where::current());
 
   /// Runs one of several actions that must not harm each other: an error is reported, and false returned.
-  static bool Guard(const std::function<void()>& action, ReportingMethod method = LocalOnly,
-                    Where where = Where::current());
+  template <class Action>
+  static bool Guard(Action&& action, ReportingMethod method = LocalOnly, Where where = Where::current()) {
+    try {
+      std::forward<Action>(action)();
+      return true;
+    } catch (...) {
+      Unhandled(method, where);
+      return false;
+    }
+  }
   /// Reports the error that is being caught, which nobody expected.
   static void Unhandled(ReportingMethod method, Where where = Where::current());
 
@@ -55,8 +65,9 @@ class Logger : public IService {
     LogData data;
   };
   static void SetRemoteSink(std::function<void(RemoteRecord)> sink);
-  /// Where local lines go: standard error until something is set. An empty sink silences them.
-  static void SetLocalSink(std::function<void(LogKind, std::string_view line)> sink);
+  /// Where local lines go: standard error until something is set. An empty sink silences them. Gives back the earlier.
+  using LocalSink = std::function<void(LogKind, std::string_view line)>;
+  static LocalSink SetLocalSink(LocalSink sink);
 
   /// After a logout every record may be sent once more.
   void OnLogout() override;

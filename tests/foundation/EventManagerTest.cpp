@@ -1,6 +1,6 @@
 #include "foundation/EventManager.h"
 
-#include "foundation/Logger.h"
+#include "support/LogLines.h"
 
 namespace corvane {
 namespace {
@@ -54,14 +54,12 @@ TEST_F(EventManagerTest, ANestedEventRunsToItsEndAndNewcomersHearItButNotTheOute
 }
 
 TEST_F(EventManagerTest, AFailingListenerIsReportedAndTheNextStillRuns) {
-  std::string lines;
-  Logger::SetLocalSink([&](LogKind, std::string_view line) { lines += line; });
+  const LogLines lines;
   const Subscription a = Hear('a', [] { throw FormatError("the door is shut"); });
   const Subscription b = Hear('b');
   EventManager::Fire(Knocked());
-  Logger::SetLocalSink(nullptr);
   EXPECT_EQ(heard, "ab");
-  EXPECT_NE(lines.find("corvane::FormatError: the door is shut"), std::string::npos) << lines;
+  EXPECT_TRUE(lines.Contain("corvane::FormatError: the door is shut")) << lines.Text();
 }
 
 }  // namespace

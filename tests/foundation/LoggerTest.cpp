@@ -1,0 +1,84 @@
+#include "foundation/Logger.h"
+
+#include "foundation/Clock.h"
+#include "support/LogLines.h"
+
+namespace corvane {
+namespace {
+
+class LoggerTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    Logger::SetRemoteSink([this](Logger::RemoteRecord record) { sent.push_back(std::move(record)); });
+  }
+  void TearDown() override {
+    Logger::SetRemoteSink(nullptr);
+    Logger::SetReportingLevel(Logger::ReportingLevel::All);
+    Logger().OnLogout();
+  }
+  void ReportLostHero(Logger::ReportingMethod method, const char* hero = "Ysolde") {
+    Logger::Error("A hero is lost", method, {{"hero", hero}});
+  }
+  std::size_t SentAfter(std::function<void()> action) {
+    sent.clear();
+    action();
+    return sent.size();
+  }
+
+  LogLines lines;
+  std::vector<Logger::RemoteRecord> sent;
+};
+
+TEST_F(LoggerTest, SendsTheSameRecordOnceIn15Minutes) {
+  const auto report = [this] { ReportLostHero(Logger::LocalAndRemote); };
+  ReportLostHero(Logger::LocalOnly);  // leaves no trace in the filter
+  EXPECT_EQ(SentAfter(report), 1u);
+  Clock::Skip(TimeSpan::FromSeconds(890));
+  EXPECT_EQ(SentAfter(report), 0u);
+  EXPECT_EQ(SentAfter([this] { ReportLostHero(Logger::LocalAndRemote, "Brannoc"); }), 1u);
+  Clock::Skip(TimeSpan::FromSeconds(11));  // the repeat did not make the window longer
+  EXPECT_EQ(SentAfter(report), 1u);
+  EXPECT_EQ(SentAfter(report), 0u);
+  Logger().OnLogout();
+  EXPECT_EQ(SentAfter(report), 1u);
+}
+
+TEST_F(LoggerTest, TheLevelDecidesWhichKindsLeaveTheDevice) {
+  using Level = Logger::ReportingLevel;
+  const std::pair<Level, std::size_t> cases[] = {
+      {Level::None, 0}, {Level::Error, 1}, {Level::WarningAndError, 2}, {Level::All, 3}};
+  for (const auto& [level, count] : cases) {
+    Logger().OnLogout();
+    Logger::SetReportingLevel(level);
+    EXPECT_EQ(SentAfter([] {
+                Logger::Error("e", Logger::LocalAndRemote);
+                Logger::Warning("w", Logger::LocalAndRemote);
+                Logger::Log("l", Logger::LocalAndRemote);
+              }),
+              count);
+  }
+}
+
+TEST_F(LoggerTest, AnExceptionAddsItsFactsAndKeepsTheOrderOfTheOthers) {
+  const std::out_of_range error("no such row");
+  Logger::Exception(error, "Loading failed", Logger::LocalAndRemote,
+                    {{"exception_message", "old"}, {"table", "heroes"}});
+  ASSERT_EQ(sent.size(), 1u);
+  const LogData expected = {
+      {"exception_message", "no such row"}, {"table", "heroes"}, {"exception_stack", "std::out_of_range"}};
+  EXPECT_EQ(sent[0].data, expected);
+  EXPECT_EQ(sent[0].kind, LogKind::Error);
+  EXPECT_TRUE(lines.Contain("Loading failed"));
+}
+
+TEST_F(LoggerTest, WhatNobodyCaughtIsReported) {
+  EXPECT_TRUE(Logger::Guard([] {}, Logger::LocalAndRemote));
+  EXPECT_TRUE(sent.empty());
+  EXPECT_FALSE(Logger::Guard([] { throw KeyError("no such key"); }, Logger::LocalAndRemote));
+  ASSERT_EQ(sent.size(), 1u);
+  EXPECT_EQ(sent[0].message, "Unhandled Client Exception");
+  EXPECT_EQ(sent[0].data, (LogData{{"condition", "corvane::KeyError: no such key"}}));
+}
+
+}  // namespace
+}  // namespace corvane
