@@ -160,40 +160,28 @@ JsonObject::JsonObject(std::initializer_list<Member> members) {
   for (const auto& [name, value] : members) Add(name, value);
 }
 
-std::size_t JsonObject::Position(std::string_view name) const {
-  if (slots_.empty()) {
-    for (std::size_t i = 0; i < members_.size(); ++i)
-      if (members_[i].first == name) return i;
-    return Missing;
-  }
-  const std::size_t mask = slots_.size() - 1;
-  for (std::size_t slot = std::hash<std::string_view>{}(name)&mask; slots_[slot]; slot = (slot + 1) & mask)
-    if (members_[slots_[slot] - 1].first == name) return slots_[slot] - 1;
-  return Missing;
+std::uint32_t JsonObject::Position(std::string_view name) const {
+  if (!index_.Empty())
+    return index_.Find(name, [this](std::uint32_t i) { return std::string_view(members_[i].first); });
+  for (std::uint32_t i = 0; i < members_.size(); ++i)
+    if (members_[i].first == name) return i;
+  return NameIndex::Missing;
 }
 
 bool JsonObject::IndexFrom(std::size_t first) {
   if (members_.size() <= MembersWithoutIndex) {
-    slots_.clear();
-    for (std::size_t i = std::max<std::size_t>(first, 1); i < members_.size(); ++i)
+    for (std::size_t i = first; i < members_.size(); ++i)
       for (std::size_t earlier = 0; earlier < i; ++earlier)
         if (members_[earlier].first == members_[i].first) return false;
     return true;
   }
-  if (slots_.size() < members_.size() * 2) {
-    std::size_t size = 32;
-    while (size < members_.size() * 3) size *= 2;
-    slots_.assign(size, 0);
+  if (index_.Empty()) {
+    index_.Reserve(members_.size());
     first = 0;
   }
-  const std::size_t mask = slots_.size() - 1;
-  for (std::size_t i = first; i < members_.size(); ++i) {
-    const std::string& name = members_[i].first;
-    std::size_t slot = std::hash<std::string_view>{}(name)&mask;
-    for (; slots_[slot]; slot = (slot + 1) & mask)
-      if (members_[slots_[slot] - 1].first == name) return false;
-    slots_[slot] = static_cast<std::uint32_t>(i + 1);
-  }
+  const auto nameAt = [this](std::uint32_t i) { return std::string_view(members_[i].first); };
+  for (std::size_t i = first; i < members_.size(); ++i)
+    if (index_.Insert(static_cast<std::uint32_t>(i), nameAt) != NameIndex::Missing) return false;
   return true;
 }
 
@@ -203,8 +191,8 @@ void JsonObject::Append(std::string&& name, JsonValue&& value) {
 }
 
 const JsonValue* JsonObject::Find(std::string_view name) const {
-  const std::size_t position = Position(name);
-  return position == Missing ? nullptr : &members_[position].second;
+  const std::uint32_t position = Position(name);
+  return position == NameIndex::Missing ? nullptr : &members_[position].second;
 }
 
 const JsonValue& JsonObject::At(std::string_view name) const {
@@ -213,8 +201,8 @@ const JsonValue& JsonObject::At(std::string_view name) const {
 }
 
 void JsonObject::Put(std::string_view name, JsonValue value) {
-  const std::size_t position = Position(name);
-  if (position == Missing)
+  const std::uint32_t position = Position(name);
+  if (position == NameIndex::Missing)
     Append(std::string(name), std::move(value));
   else
     members_[position].second = std::move(value);
@@ -226,17 +214,17 @@ void JsonObject::Add(std::string name, JsonValue value) {
 }
 
 bool JsonObject::Remove(std::string_view name) {
-  const std::size_t position = Position(name);
-  if (position == Missing) return false;
-  members_.erase(members_.begin() + static_cast<std::ptrdiff_t>(position));
-  slots_.clear();  // all positions behind it changed
+  const std::uint32_t position = Position(name);
+  if (position == NameIndex::Missing) return false;
+  members_.erase(members_.begin() + position);
+  index_.Clear();  // all positions behind it changed
   IndexFrom(members_.size());
   return true;
 }
 
 void JsonObject::Clear() {
   members_.clear();
-  slots_.clear();
+  index_.Clear();
 }
 
 JsonObject* JsonObject::FindObject(std::string_view name) const {

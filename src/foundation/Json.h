@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "foundation/Errors.h"
+#include "foundation/NameIndex.h"
 
 namespace corvane {
 
@@ -169,15 +170,13 @@ class JsonObject {
 
  private:
   friend class JsonReader;
-  static constexpr std::size_t Missing = static_cast<std::size_t>(-1);
-  std::size_t Position(std::string_view name) const;
+  std::uint32_t Position(std::string_view name) const;
   void Append(std::string&& name, JsonValue&& value);
   /// Indexes the members from here on; false when one of them has a name that stands before it.
   bool IndexFrom(std::size_t first);
 
   std::vector<Member> members_;
-  // Above a handful of members: their positions + 1 by the hash of the name, 0 where free.
-  std::vector<std::uint32_t> slots_;
+  NameIndex index_;  // above a handful of members
 };
 
 class JsonArray {

@@ -1,0 +1,134 @@
+#include <bit>
+
+#include "foundation/Errors.h"
+#include "foundation/TableContent.h"
+
+namespace corvane {
+namespace {
+
+using Cell = TableContent::Cell;
+
+constexpr bool EndsLine(char c) { return c == '\n' || c == '\r'; }
+constexpr bool EndsCell(char c) { return c == ',' || EndsLine(c); }
+
+/// Where the cell that runs here ends. Eight characters at a time, since tables are mostly short cells.
+const char* FindCellEnd(const char* at, const char* end) {
+  if constexpr (std::endian::native == std::endian::little) {
+    constexpr std::uint64_t ones = 0x0101010101010101u;
+    // Sets the highest bit of the first byte that equals c; bytes behind it may be wrong.
+    const auto mark = [](std::uint64_t bytes, char c) {
+      const std::uint64_t zeroWhereEqual = bytes ^ (ones * static_cast<unsigned char>(c));
+      return (zeroWhereEqual - ones) & ~zeroWhereEqual & (ones << 7);
+    };
+    for (; end - at >= 8; at += 8) {
+      std::uint64_t bytes;
+      std::memcpy(&bytes, at, 8);
+      if (const std::uint64_t ends = mark(bytes, ',') | mark(bytes, '\n') | mark(bytes, '\r'))
+        return at + std::countr_zero(ends) / 8;
+    }
+  }
+  while (at != end && !EndsCell(*at)) ++at;
+  return at;
+}
+
+class TableReader {
+ public:
+  explicit TableReader(std::string_view text) : begin_(text.data()), at_(begin_), end_(begin_ + text.size()) {}
+
+  bool AtEnd() const { return at_ == end_; }
+  std::size_t Offset() const { return static_cast<std::size_t>(at_ - begin_); }
+
+  /// Appends the cells of one line, at most so many, and goes on to the next line that is not blank.
+  void ReadLine(std::vector<Cell>& cells, std::size_t limit) {
+    std::size_t count = 0;
+    const auto store = [&](const char* from) {
+      if (count++ < limit)
+        cells.push_back({static_cast<std::uint32_t>(from - begin_), static_cast<std::uint32_t>(at_ - from)});
+    };
+    do {
+      if (at_ == end_ || EndsCell(*at_)) {
+        if (count++ < limit) cells.push_back({});
+      } else if (*at_ != '"') {
+        const char* start = at_;
+        at_ = FindCellEnd(at_, end_);
+        store(start);
+      } else {
+        const char* start = ++at_;
+        if (!FindClosingQuote()) return;  // a cell that never closes is lost
+        store(start);
+        ++at_;
+        while (at_ != end_ && (*at_ == ' ' || *at_ == '\t')) ++at_;
+        if (at_ == end_) return;
+      }
+    } while (at_ != end_ && *at_ == ',' && ++at_);
+    while (at_ != end_ && EndsLine(*at_)) ++at_;
+  }
+
+ private:
+  /// Doubled quotes belong to the cell.
+  bool FindClosingQuote() {
+    while (true) {
+      const void* quote = std::memchr(at_, '"', static_cast<std::size_t>(end_ - at_));
+      at_ = quote ? static_cast<const char*>(quote) : end_;
+      if (at_ == end_) return false;
+      if (end_ - at_ < 2 || at_[1] != '"') return true;
+      at_ += 2;
+    }
+  }
+
+  const char* begin_;
+  const char* at_;
+  const char* end_;
+};
+
+std::string_view WithoutByteOrderMark(std::string_view text) {
+  return text.starts_with("\xEF\xBB\xBF") ? text.substr(3) : text;
+}
+
+}  // namespace
+
+TableContent::TableContent(std::string name, std::string_view source, Table::Cells kind)
+    : fileName(std::move(name)), text(WithoutByteOrderMark(source)), typed(kind == Table::Cells::Typed) {
+  if (text.size() >= Cell::Absent) throw FormatError(fileName + " is too large for a table.");
+  TableReader reader(text);
+
+  reader.ReadLine(cells, Cell::Absent);
+  while (!cells.empty() && cells.back().offset == Cell::Absent) cells.pop_back();
+  if (cells.empty() && !reader.AtEnd()) throw FormatError(fileName + " has no column names in its first line.");
+  for (const Cell& cell : cells)
+    columns.push_back(cell.offset == Cell::Absent ? "" : std::string_view(text).substr(cell.offset, cell.length));
+
+  cells.clear();
+  cells.reserve(columns.size() * static_cast<std::size_t>(std::count(text.begin(), text.end(), '\n') + 1));
+  while (!reader.AtEnd()) {
+    const std::size_t line = reader.Offset();
+    const std::size_t first = cells.size();
+    reader.ReadLine(cells, columns.size());
+    if (cells.size() == first || cells[first].offset == Cell::Absent)
+      throw FormatError(
+          fileName + ", line " +
+          std::to_string(1 + std::count(text.begin(), text.begin() + static_cast<std::ptrdiff_t>(line), '\n')) +
+          ": the first cell is empty.");
+    // An empty text in quotes marks a line that does not count; a short line has no cells at its end.
+    cells.resize(cells[first].length == 0 ? first : first + columns.size());
+  }
+  rowCount = columns.empty() ? 0 : cells.size() / columns.size();
+  IndexColumns();
+}
+
+void TableContent::IndexColumns() {
+  for (std::uint32_t i = 0; i < columns.size(); ++i) {
+    const std::uint32_t earlier = columnIndex.Insert(i, [this](std::uint32_t at) { return columns[at]; });
+    if (earlier == NameIndex::Missing && !columns[i].empty()) continue;
+    for (std::size_t row = 0; row < rowCount; ++row) {
+      const Cell& cell = cells[row * columns.size() + i];
+      if (cell.offset == Cell::Absent) continue;
+      if (columns[i].empty())
+        throw FormatError(fileName + ", row '" + std::string(KeyOf(row)) + "': there is a value in column " +
+                          std::to_string(i + 1) + ", which has no name.");
+      cells[row * columns.size() + earlier] = cell;  // of two columns with one name the later counts
+    }
+  }
+}
+
+}  // namespace corvane
