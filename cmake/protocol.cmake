@@ -1,0 +1,23 @@
+# The messages: the generator turns each schema file into a header and a source in the build folder. It leaves alone
+# what stays the same, so that a change of one file builds only what uses it.
+set(schema ${CMAKE_SOURCE_DIR}/src/protocol/schema)
+set(generated ${CMAKE_BINARY_DIR}/generated)
+
+file(GLOB generator_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/protocol/generator/*.cpp)
+add_executable(protocol_generator ${generator_sources})
+target_include_directories(protocol_generator PRIVATE ${CMAKE_SOURCE_DIR}/src)
+
+file(GLOB schema_files CONFIGURE_DEPENDS ${schema}/*.txt)
+set(messages ${generated}/protocol/registry.cpp)
+foreach(file ${schema_files})
+  get_filename_component(domain ${file} NAME_WE)
+  list(APPEND messages ${generated}/protocol/${domain}.h ${generated}/protocol/${domain}.cpp)
+endforeach()
+add_custom_command(
+  OUTPUT ${messages}
+  COMMAND protocol_generator ${schema} ${generated}/protocol
+  DEPENDS protocol_generator ${schema_files}
+  COMMENT "Generating the messages")
+
+target_sources(protocol PRIVATE ${messages})
+target_include_directories(protocol PUBLIC ${generated})

@@ -1,0 +1,51 @@
+#include <unordered_map>
+
+#include "protocol/Domains.h"
+#include "protocol/MessageClass.h"
+
+namespace corvane {
+
+namespace {
+
+struct Tables {
+  std::unordered_map<std::uint16_t, const MessageClass*> client, realm;
+  std::unordered_map<std::string_view, const MessageClass*> names;
+
+  static const Tables& Get() {
+    static const Tables tables;
+    return tables;
+  }
+
+ private:
+  Tables() {
+    for (const auto* domain : Domains::All)
+      for (const MessageClass* type : *domain) {
+        if (type->clientReads) client.emplace(type->typeId, type);
+        if (type->realmReads) realm.emplace(type->typeId, type);
+        names.emplace(type->qualifiedName, type);
+      }
+  }
+};
+
+template <class Key>
+const MessageClass* Look(const std::unordered_map<Key, const MessageClass*>& table, Key key) {
+  const auto found = table.find(key);
+  return found == table.end() ? nullptr : found->second;
+}
+
+}  // namespace
+
+const MessageClass* MessageRegistry::ForClient(std::uint16_t typeId) { return Look(Tables::Get().client, typeId); }
+const MessageClass* MessageRegistry::ForRealm(std::uint16_t typeId) { return Look(Tables::Get().realm, typeId); }
+const MessageClass* MessageRegistry::Find(std::string_view qualifiedName) {
+  return Look(Tables::Get().names, qualifiedName);
+}
+
+std::unique_ptr<QxNetMessageBase> MessageRegistry::MakeByName(std::string_view qualifiedName) {
+  const MessageClass* type = Find(qualifiedName);
+  return type ? type->make() : nullptr;
+}
+
+std::string_view MessageRegistry::VersionFingerprint() { return Domains::Fingerprint; }
+
+}  // namespace corvane

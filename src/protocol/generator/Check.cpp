@@ -1,0 +1,155 @@
+#include "protocol/generator/Check.h"
+
+#include <algorithm>
+#include <functional>
+#include <set>
+#include <stdexcept>
+
+#include "protocol/generator/Schema.h"
+
+namespace schema {
+
+namespace {
+
+using Names = std::set<std::string>;
+using Uses = std::function<Names(const std::string&)>;
+
+/// What contains itself could be decoded without end, lists or not.
+void RefuseRings(const std::string& name, const Uses& uses, std::vector<std::string>& path, Names& done) {
+  if (done.contains(name)) return;
+  const bool again = std::find(path.begin(), path.end(), name) != path.end();
+  path.push_back(name);
+  if (again) {
+    std::string text = "contains itself:";
+    for (const std::string& step : path) text += " " + step;
+    throw std::runtime_error(text);
+  }
+  for (const std::string& used : uses(name)) RefuseRings(used, uses, path, done);
+  path.pop_back();
+  done.insert(name);
+}
+
+class Checker {
+ public:
+  explicit Checker(const Schema& schema) : schema_(schema) {}
+
+  void Run() {
+    for (const auto& [name, type] : schema_.types) {
+      if (!type.base.empty()) NeedType(type, type.base);
+      for (const Field& field : type.fields)
+        if (!FindScalar(field.type)) NeedType(type, field.type);
+    }
+    Finish();
+    const Uses uses = [&](const std::string& name) { return Used(schema_.At(name)); };
+    const Uses needs = [&](const std::string& domain) {
+      Names result;
+      for (const auto& [name, type] : schema_.types)
+        if (type.domain == domain)
+          for (const std::string& used : Used(type)) result.insert(schema_.At(used).domain);
+      result.erase(domain);
+      return result;
+    };
+    std::vector<std::string> path;
+    Names types, domains;
+    for (const auto& [name, type] : schema_.types) RefuseRings(name, uses, path, types);
+    for (const Domain& domain : schema_.domains) RefuseRings(domain.name, needs, path, domains);
+    for (const auto& [name, type] : schema_.types) CheckType(type);
+    Finish();
+  }
+
+ private:
+  static Names Used(const Type& type) {
+    Names result;
+    if (!type.base.empty()) result.insert(type.base);
+    for (const Field& field : type.fields)
+      if (!FindScalar(field.type)) result.insert(field.type);
+    return result;
+  }
+
+  void Say(const Type& type, const std::string& text) { errors_ += type.where + ": " + type.name + ": " + text + "\n"; }
+
+  void Finish() {
+    if (!errors_.empty()) throw std::runtime_error(errors_);
+  }
+
+  void NeedType(const Type& type, const std::string& name) {
+    const auto found = schema_.types.find(name);
+    if (found == schema_.types.end() || found->second.kind == Kind::Constants) Say(type, "unknown type " + name);
+  }
+
+  bool DerivesFrom(const Type& type, const std::string& base) const {
+    return !type.base.empty() && (type.base == base || DerivesFrom(schema_.At(type.base), base));
+  }
+
+  void CheckType(const Type& type) {
+    if (type.id && !ids_.insert(*type.id).second) Say(type, "its id also belongs to another");
+    if (type.IsClass() && type.kind != Kind::Record && !type.id) Say(type, "a message needs an id");
+
+    Names names, own;
+    std::vector<std::string> wire;
+    for (const Constant& constant : type.constants)
+      if (!names.insert(constant.name).second) Say(type, constant.name + " is there twice");
+    for (const Field& field : type.fields) {
+      if (!names.insert(field.name).second) Say(type, field.name + " is there twice");
+      own.insert(field.name);
+      wire.push_back(field.name);
+      CheckField(type, field);
+    }
+    for (const Type* base = &type; !base->base.empty();) {
+      base = &schema_.At(base->base);
+      for (const Field& field : base->fields)
+        if (names.contains(field.name)) Say(type, field.name + " is also in its base: rename it and add \"as\"");
+    }
+    if (!type.shown.empty() &&
+        (Names(type.shown.begin(), type.shown.end()) != own || type.shown.size() != own.size() || type.shown == wire))
+      Say(type, "\"shown\" must name each own field once, in another order");
+
+    if (type.kind == Kind::Enum) CheckMembers(type);
+    if (type.IsClass()) CheckSize(type);
+    if (type.kind == Kind::Request && type.answer != "none") {
+      std::string answer = type.answer;
+      if (answer.empty()) answer = AnswerOf(type);
+      if (!schema_.types.contains(answer) || !DerivesFrom(schema_.At(answer), "QxServerResponse"))
+        Say(type, "no answer called " + answer);
+    }
+  }
+
+  void CheckField(const Type& type, const Field& field) {
+    if (field.list && (field.type == "boolean" || (!FindScalar(field.type) && !schema_.At(field.type).IsClass())))
+      Say(type, field.name + ": there is no list of " + field.type);
+    // The count of a list is checked against the bytes left.
+    if (field.list && schema_.MeasureOf(field.type).length == 0) Say(type, field.name + ": a list of nothing");
+  }
+
+  void CheckMembers(const Type& type) {
+    std::set<int> values;
+    for (const Constant& member : type.constants) {
+      const int value = std::stoi(member.value);
+      if (value > 255 || !values.insert(value).second) Say(type, member.name + ": values must differ and fit a byte");
+    }
+  }
+
+  void CheckSize(const Type& type) {
+    const Measure measure = schema_.MeasureOf(type.name);
+    const std::optional<int>& told = type.size ? type.size : type.empty;
+    if (told && (measure.fixed != type.size.has_value() || measure.length != static_cast<std::size_t>(*told)))
+      Say(type, std::string(measure.fixed ? "size" : "empty") + " should be " + std::to_string(measure.length));
+  }
+
+  const Schema& schema_;
+  std::set<int> ids_;
+  std::string errors_;
+};
+
+}  // namespace
+
+void Check(const Schema& schema) { Checker(schema).Run(); }
+
+std::string AnswerOf(const Type& request) {
+  if (request.kind != Kind::Request || request.answer == "none") return {};
+  if (!request.answer.empty()) return request.answer;
+  const std::string& name = request.name;
+  return (name.ends_with("Request") ? name.substr(0, name.size() - 7) : name) + "Response";
+}
+
+}  // namespace schema

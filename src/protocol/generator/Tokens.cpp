@@ -1,0 +1,113 @@
+#include "protocol/generator/Tokens.h"
+
+#include <cctype>
+#include <cstdio>
+#include <fstream>
+#include <stdexcept>
+
+namespace schema {
+
+void Digest::Add(std::string_view word) {
+  for (const char c : word) {
+    a_ = (a_ ^ static_cast<unsigned char>(c)) * 0x100000001b3;
+    b_ = (b_ + static_cast<unsigned char>(c)) * 0xff51afd7ed558ccd;
+    b_ ^= b_ >> 32;
+  }
+  a_ = (a_ ^ 0xff) * 0x100000001b3;  // where a word ends
+}
+
+std::string Digest::ToString() const {
+  char text[33];
+  std::snprintf(text, sizeof text, "%016llx%016llx", static_cast<unsigned long long>(a_),
+                static_cast<unsigned long long>(b_));
+  return text;
+}
+
+Tokens::Tokens(const std::filesystem::path& file, Digest& digest) : file_(file.filename().string()) {
+  std::ifstream in(file);
+  const auto isWord = [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_' || c == '.'; };
+  for (std::string line; std::getline(in, line);) {
+    comments_.emplace_back();
+    const std::size_t wordsBefore = words_.size();
+    for (std::size_t at = 0; at < line.size();) {
+      std::size_t end = at + 1;
+      if (line[at] == ' ') {
+        at = end;
+        continue;
+      }
+      if (line[at] == '#') {
+        comments_.back() = line.substr(
+            line.find_first_not_of("# ", at) == std::string::npos ? line.size() : line.find_first_not_of("# ", at));
+        break;
+      }
+      if (line[at] == '"') {
+        end = line.find('"', end);
+        if (end == std::string::npos) throw std::runtime_error(file_ + ": a text without end: " + line);
+        ++end;
+      } else if (line.compare(at, 2, "->") == 0 || line.compare(at, 2, "[]") == 0) {
+        end = at + 2;
+      } else if (isWord(line[at]) || line[at] == '-') {
+        while (end < line.size() && isWord(line[end])) ++end;
+      } else if (std::string_view("{}:=").find(line[at]) == std::string_view::npos) {
+        throw std::runtime_error(file_ + ":" + std::to_string(comments_.size()) + ": cannot read " + line.substr(at));
+      }
+      words_.push_back({line.substr(at, end - at), comments_.size() - 1});
+      digest.Add(words_.back().text);
+      at = end;
+    }
+    alone_.push_back(words_.size() == wordsBefore && !comments_.back().empty());
+  }
+}
+
+std::string Tokens::Where() const { return file_ + (AtEnd() ? ": end" : ":" + std::to_string(words_[next_].line + 1)); }
+
+bool Tokens::Has(std::string_view word) {
+  const bool found = Peek() == word;
+  next_ += found;
+  return found;
+}
+
+void Tokens::Expect(std::string_view word) {
+  if (!Has(word)) Fail(word, Peek());
+}
+
+std::string Tokens::Name() {
+  const std::string_view word = Peek();
+  if (word.empty() || !(std::isalpha(static_cast<unsigned char>(word[0])) || word[0] == '_')) Fail("a name", word);
+  return Take();
+}
+
+bool Tokens::IsNumber() const { return !AtEnd() && std::isdigit(static_cast<unsigned char>(Peek()[0])); }
+
+int Tokens::Number() {
+  if (!IsNumber()) Fail("a number", Peek());
+  return std::stoi(Take());
+}
+
+std::string Tokens::Value() {
+  const std::string_view word = Peek();
+  const bool known = word == "true" || word == "false" || IsNumber() || word.starts_with('"') || word.starts_with('-');
+  if (!known) Fail("a value", word);
+  return Take();
+}
+
+std::string Tokens::CommentAbove() const {
+  if (AtEnd()) return {};
+  std::string text;
+  const std::size_t line = words_[next_].line;
+  std::size_t first = line;
+  while (first > 0 && alone_[first - 1]) --first;
+  for (; first < line; ++first) text += (text.empty() ? "" : " ") + comments_[first];
+  return text;
+}
+
+std::string Tokens::CommentBehind() const {
+  const std::size_t line = words_[next_ - 1].line;
+  return AtEnd() || words_[next_].line != line ? comments_[line] : std::string();
+}
+
+void Tokens::Fail(std::string_view wanted, std::string_view found) const {
+  throw std::runtime_error(Where() + ": \"" + std::string(found) + "\" where " + std::string(wanted) + " belongs");
+}
+
+}  // namespace schema
