@@ -1,6 +1,6 @@
 #include "foundation/Utils.h"
 
-#include "foundation/EnumNames.h"
+#include "foundation/EnumTable.h"
 #include "foundation/PowerDebug.h"
 #include "foundation/QxGukey.h"
 #include "foundation/TimeTools.h"

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/drawing/DrawList.h"
 
@@ -18,8 +20,12 @@ class Display {
 
   virtual Vec2 Size() const = 0;  ///< in pixels
   virtual void SetSize(Vec2 size) = 0;
-  Rect SafeArea() const;  ///< in pixels: what notches and rounded corners leave free
-  void SetSafeArea(Rect pixels) { safeArea_ = pixels; }
+  /// What notches and rounded corners leave free, in pixels from the lower left corner. A change of size keeps the
+  /// distances from the edges.
+  Rect SafeArea() const;
+  void SetSafeArea(Rect pixels);
+  /// Called after the size or the safe area changed, for as long as the result is kept.
+  [[nodiscard]] std::shared_ptr<void> OnResize(std::function<void()> callback);
 
   virtual void Show(const DrawList& list) = 0;
   /// Hands over what the player did since the last call; false when the window was closed.
@@ -28,11 +34,16 @@ class Display {
   virtual Pixels Picture() const = 0;
   void SavePicture(const std::string& pngPath) const;
 
+ protected:
+  void Resized();  ///< to be called by displays when their size changed
+
  private:
-  Rect safeArea_;
+  Vec2 safeLow_;   // distances of the safe area from the lower left
+  Vec2 safeHigh_;  // and the upper right corner
+  std::vector<std::weak_ptr<std::function<void()>>> resizeCallbacks_;
 };
 
-/// Reads PNG, JPEG, WebP; throws FormatError for anything else.
+/// Reads PNG, JPEG and WebP; throws FormatError for anything else.
 Pixels ReadImage(std::span<const std::uint8_t> bytes);
 std::vector<std::uint8_t> WritePng(const Pixels& pixels);
 

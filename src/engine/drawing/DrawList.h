@@ -19,15 +19,20 @@ struct Pixels {
 /// A picture that displays can draw. A display makes its own copy when it first meets one or when `version` grew.
 class Texture {
  public:
-  explicit Texture(Pixels pixels) : pixels_(std::move(pixels)) {}
+  explicit Texture(Pixels pixels);  ///< throws ArgumentError when data and size do not agree
+  Texture(const Texture&) = delete;
+  Texture& operator=(const Texture&) = delete;
+
   const Pixels& GetPixels() const { return pixels_; }
   Vec2 Size() const { return {static_cast<float>(pixels_.width), static_cast<float>(pixels_.height)}; }
   /// For atlases that grow: change the pixels, and displays take them anew.
   Pixels& Change() { return ++version_, pixels_; }
   std::uint32_t Version() const { return version_; }
+  std::uint64_t Id() const { return id_; }  ///< never used again, unlike an address
 
  private:
   Pixels pixels_;
+  std::uint64_t id_;
   std::uint32_t version_ = 0;
 };
 
@@ -45,14 +50,14 @@ class DrawList {
  public:
   struct Run {
     const Texture* texture = nullptr;  ///< null for plain colour
-    Rect clip;                         ///< in pixels; empty for none
+    Rect clip;                         ///< in whole pixels; empty for none
     Blend blend = Blend::Normal;
     std::uint32_t firstIndex = 0;
     std::uint32_t indexCount = 0;
   };
 
   void Clear();
-  /// All that follows is cut to this rectangle, which lies within the last one, until PopClip.
+  /// All that follows is cut to this rectangle, and to those around it, until PopClip. Its edges go to whole pixels.
   void PushClip(Rect pixels);
   void PopClip();
   void SetBlend(Blend blend) { blend_ = blend; }
@@ -67,6 +72,8 @@ class DrawList {
   std::span<const Run> Runs() const { return runs_; }
 
  private:
+  bool Hidden(Rect pixels) const;  // outside the clip
+
   std::vector<Vertex> vertices_;
   std::vector<std::uint32_t> indices_;
   std::vector<Run> runs_;

@@ -12,24 +12,31 @@
 namespace engine {
 
 /// Files of the program. Names from outside are refused when they lead out of the folder they are given with.
+/// Any thread, but one file is written by one thread at a time.
 class Files {
  public:
   /// What the program keeps from run to run; made when missing.
   static const std::filesystem::path& DataFolder();
   static void SetDataFolder(std::filesystem::path folder);
-  /// What the program was delivered with: `content/` beside it, or where the settings say.
+  /// What the program was delivered with: `content/` beside it or above it, or where the settings say.
   static const std::filesystem::path& BuiltInFolder();
   static void SetBuiltInFolder(std::filesystem::path folder);
 
-  /// Folder plus name; throws ArgumentError when the result would lie outside the folder.
+  /// Folder plus name; throws ArgumentError when the result would not lie inside the folder.
   static std::filesystem::path Inside(const std::filesystem::path& folder, std::string_view name);
 
+  /// The whole file; nothing when there is none or it cannot be read.
   static std::optional<std::string> Read(const std::filesystem::path& path);
-  /// Written beside and moved into place: a crash leaves the old file or the new one, never half of one.
+  /// Written beside and moved into place: a crash leaves the old file or the new one, never half of one. Makes the
+  /// folders on the way. Throws Error, naming the file, when it cannot be written.
   static void Write(const std::filesystem::path& path, std::string_view data);
+  /// Adds to the end of the file. Throws like Write.
   static void Append(const std::filesystem::path& path, std::string_view data);
+  /// False when there was no such file.
   static bool Delete(const std::filesystem::path& path);
-  static std::vector<std::string> List(const std::filesystem::path& folder);  ///< names of files, in order
+  /// Names of the files in the folder, in order; without those that a crash left half written.
+  static std::vector<std::string> List(const std::filesystem::path& folder);
+  /// Room left for the data folder.
   static std::uint64_t FreeBytes();
 };
 

@@ -1,0 +1,74 @@
+#include "engine/drawing/DrawList.h"
+
+#include <atomic>
+
+#include "foundation/Errors.h"
+
+namespace engine {
+
+namespace {
+
+std::uint64_t NextId() {
+  static std::atomic<std::uint64_t> last{0};
+  return ++last;
+}
+
+}  // namespace
+
+Texture::Texture(Pixels pixels) : pixels_(std::move(pixels)), id_(NextId()) {
+  if (pixels_.width <= 0 || pixels_.height <= 0 ||
+      pixels_.data.size() != std::size_t(pixels_.width) * std::size_t(pixels_.height) * 4)
+    throw corvane::ArgumentError("A texture of " + std::to_string(pixels_.width) + " x " +
+                                 std::to_string(pixels_.height) + " cannot have " +
+                                 std::to_string(pixels_.data.size()) + " bytes");
+}
+
+void DrawList::Clear() {
+  vertices_.clear();
+  indices_.clear();
+  runs_.clear();
+  clips_.clear();
+  blend_ = Blend::Normal;
+}
+
+void DrawList::PushClip(Rect pixels) {
+  const float left = std::round(pixels.x), top = std::round(pixels.y);
+  const Rect whole{left, top, std::round(pixels.Right()) - left, std::round(pixels.Top()) - top};
+  clips_.push_back(clips_.empty() ? whole : whole.Intersected(clips_.back()));
+}
+
+void DrawList::PopClip() {
+  if (clips_.empty()) throw corvane::Error("PopClip without PushClip");
+  clips_.pop_back();
+}
+
+bool DrawList::Hidden(Rect pixels) const { return !clips_.empty() && clips_.back().Intersected(pixels).IsEmpty(); }
+
+void DrawList::Triangles(const Texture* texture, std::span<const Vertex> vertices,
+                         std::span<const std::uint32_t> indices) {
+  if (indices.empty() || (!clips_.empty() && clips_.back().IsEmpty())) return;
+  const Rect clip = clips_.empty() ? Rect{} : clips_.back();
+  if (runs_.empty() || runs_.back().texture != texture || runs_.back().clip != clip || runs_.back().blend != blend_)
+    runs_.push_back({texture, clip, blend_, static_cast<std::uint32_t>(indices_.size()), 0});
+  runs_.back().indexCount += static_cast<std::uint32_t>(indices.size());
+
+  const auto first = static_cast<std::uint32_t>(vertices_.size());
+  vertices_.insert(vertices_.end(), vertices.begin(), vertices.end());
+  for (const std::uint32_t index : indices) indices_.push_back(first + index);
+}
+
+void DrawList::Quad(const Texture* texture, std::span<const Vertex, 4> corners) {
+  static constexpr std::uint32_t twoTriangles[] = {0, 1, 2, 0, 2, 3};
+  Triangles(texture, corners, twoTriangles);
+}
+
+void DrawList::Box(const Texture* texture, Rect pixels, Rect uv, Color color) {
+  if (pixels.IsEmpty() || Hidden(pixels)) return;
+  const Vertex corners[] = {{{pixels.x, pixels.y}, {uv.x, uv.y}, color},
+                            {{pixels.Right(), pixels.y}, {uv.Right(), uv.y}, color},
+                            {{pixels.Right(), pixels.Top()}, {uv.Right(), uv.Top()}, color},
+                            {{pixels.x, pixels.Top()}, {uv.x, uv.Top()}, color}};
+  Quad(texture, corners);
+}
+
+}  // namespace engine

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cstdint>
+#include <unordered_map>
+
+#include "engine/drawing/DrawList.h"
+
+namespace engine {
+
+/// What a display made of the textures it has met. A copy is made anew when its texture changed, and dropped when it
+/// was not drawn for a while: its texture may be gone.
+template <class Copy>
+class TextureCopies {
+ public:
+  template <class Make>
+  Copy& Get(const Texture& texture, Make make) {
+    Entry& entry = entries_[texture.Id()];
+    if (entry.lastUsed == 0 || entry.version != texture.Version()) {
+      make(texture.GetPixels(), entry.copy);
+      entry.version = texture.Version();
+    }
+    entry.lastUsed = frame_;
+    return entry.copy;
+  }
+  void EndFrame() {
+    if (++frame_ % keptFrames == 0)
+      std::erase_if(entries_, [this](const auto& item) { return frame_ - item.second.lastUsed > keptFrames; });
+  }
+  void Clear() { entries_.clear(); }
+
+ private:
+  static constexpr std::uint64_t keptFrames = 300;
+  struct Entry {
+    Copy copy;
+    std::uint32_t version = 0;
+    std::uint64_t lastUsed = 0;
+  };
+  std::unordered_map<std::uint64_t, Entry> entries_;
+  std::uint64_t frame_ = 1;
+};
+
+}  // namespace engine

@@ -1,0 +1,165 @@
+#include "engine/files/Files.h"
+
+#include <fcntl.h>
+#include <sys/mman.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdlib>
+#include <system_error>
+
+#include "foundation/Errors.h"
+
+namespace engine {
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr std::string_view unfinished = ".unfinished-";  // before the name of a file that is being written
+
+[[noreturn]] void Fail(const char* what, const fs::path& path) {
+  throw corvane::Error(std::string(what) + ' ' + path.string() + ": " + std::system_category().message(errno));
+}
+
+/// An open file, closed again in every case.
+class Descriptor {
+ public:
+  Descriptor(const fs::path& path, int flags) : number_(open(path.c_str(), flags | O_CLOEXEC, 0644)) {}
+  ~Descriptor() {
+    if (number_ >= 0) close(number_);
+  }
+  Descriptor(const Descriptor&) = delete;
+  explicit operator bool() const { return number_ >= 0; }
+  operator int() const { return number_; }
+
+  std::optional<std::size_t> Size() const {
+    struct stat facts {};
+    if (fstat(number_, &facts) != 0 || !S_ISREG(facts.st_mode)) return std::nullopt;
+    return static_cast<std::size_t>(facts.st_size);
+  }
+
+  bool WriteAll(std::string_view data) const {
+    while (!data.empty()) {
+      const ssize_t count = write(number_, data.data(), data.size());
+      if (count < 0 && errno != EINTR) return false;
+      if (count > 0) data.remove_prefix(static_cast<std::size_t>(count));
+    }
+    return true;
+  }
+
+ private:
+  int number_;
+};
+
+fs::path DefaultDataFolder() {
+  if (const char* folder = std::getenv("XDG_DATA_HOME"); folder && *folder) return fs::path(folder) / "corvane";
+  const char* home = std::getenv("HOME");
+  return (home && *home ? fs::path(home) : fs::temp_directory_path()) / ".local/share/corvane";
+}
+
+fs::path DefaultBuiltInFolder() {
+  std::error_code error;
+  const fs::path program = fs::read_symlink("/proc/self/exe", error);
+  for (fs::path folder = program.parent_path(); folder != folder.parent_path(); folder = folder.parent_path())
+    if (fs::is_directory(folder / "content", error)) return folder / "content";
+  return program.parent_path() / "content";
+}
+
+fs::path dataFolder, builtInFolder;
+
+}  // namespace
+
+const fs::path& Files::DataFolder() {
+  if (dataFolder.empty()) SetDataFolder(DefaultDataFolder());
+  return dataFolder;
+}
+
+void Files::SetDataFolder(fs::path folder) {
+  fs::create_directories(folder);
+  dataFolder = std::move(folder);
+}
+
+const fs::path& Files::BuiltInFolder() {
+  if (builtInFolder.empty()) builtInFolder = DefaultBuiltInFolder();
+  return builtInFolder;
+}
+
+void Files::SetBuiltInFolder(fs::path folder) { builtInFolder = std::move(folder); }
+
+fs::path Files::Inside(const fs::path& folder, std::string_view name) {
+  const fs::path plain = fs::path(name).lexically_normal();
+  if (plain.empty() || plain.is_absolute() || *plain.begin() == ".." || *plain.begin() == "." ||
+      !plain.has_filename() || name.find('\0') != name.npos)
+    throw corvane::ArgumentError("'" + std::string(name) + "' does not lie inside " + folder.string());
+  return folder / plain;
+}
+
+std::optional<std::string> Files::Read(const fs::path& path) {
+  const Descriptor file(path, O_RDONLY);
+  const auto size = file ? file.Size() : std::nullopt;
+  if (!size) return std::nullopt;
+  std::string data(*size, '\0');
+  std::size_t done = 0;
+  while (done < data.size()) {
+    const ssize_t count = read(file, data.data() + done, data.size() - done);
+    if (count < 0 && errno == EINTR) continue;
+    if (count < 0) return std::nullopt;
+    if (count == 0) break;  // it became shorter meanwhile
+    done += static_cast<std::size_t>(count);
+  }
+  data.resize(done);
+  return data;
+}
+
+void Files::Write(const fs::path& path, std::string_view data) {
+  if (path.has_parent_path()) fs::create_directories(path.parent_path());
+  const fs::path beside = path.parent_path() / (std::string(unfinished) + path.filename().string());
+  const Descriptor file(beside, O_WRONLY | O_CREAT | O_TRUNC);
+  // Flushed before the move, or a loss of power could leave the new name on an empty file.
+  if (file && file.WriteAll(data) && fdatasync(file) == 0 && rename(beside.c_str(), path.c_str()) == 0) return;
+  const int reason = errno;
+  unlink(beside.c_str());
+  errno = reason;
+  Fail("Cannot write", path);
+}
+
+void Files::Append(const fs::path& path, std::string_view data) {
+  if (path.has_parent_path()) fs::create_directories(path.parent_path());
+  const Descriptor file(path, O_WRONLY | O_CREAT | O_APPEND);
+  if (!file || !file.WriteAll(data)) Fail("Cannot write", path);
+}
+
+bool Files::Delete(const fs::path& path) { return unlink(path.c_str()) == 0; }
+
+std::vector<std::string> Files::List(const fs::path& folder) {
+  std::vector<std::string> names;
+  std::error_code error;
+  for (fs::directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error)) {
+    std::string name = entry->path().filename().string();
+    if (entry->is_regular_file(error) && !name.starts_with(unfinished)) names.push_back(std::move(name));
+  }
+  std::ranges::sort(names);
+  return names;
+}
+
+std::uint64_t Files::FreeBytes() {
+  std::error_code error;
+  const fs::space_info space = fs::space(DataFolder(), error);
+  return error ? 0 : space.available;
+}
+
+std::optional<MappedFile> MappedFile::Open(const fs::path& path) {
+  const Descriptor file(path, O_RDONLY);
+  const auto size = file ? file.Size() : std::nullopt;
+  if (!size) return std::nullopt;
+  MappedFile mapped;
+  if (*size == 0) return mapped;  // there is nothing to map
+  void* const data = mmap(nullptr, *size, PROT_READ, MAP_PRIVATE, file, 0);
+  if (data == MAP_FAILED) return std::nullopt;
+  mapped.size_ = *size;
+  mapped.data_ = {static_cast<const std::uint8_t*>(data), [data, size = *size](const void*) { munmap(data, size); }};
+  return mapped;
+}
+
+}  // namespace engine

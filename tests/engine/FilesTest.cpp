@@ -1,0 +1,69 @@
+#include "engine/files/Files.h"
+
+#include <sys/resource.h>
+
+#include <csignal>
+
+#include "foundation/Errors.h"
+#include "support/TemporaryFolder.h"
+
+namespace engine {
+namespace {
+
+using corvane::TemporaryFolder;
+
+TEST(FilesTest, WritesReadsAppendsListsAndDeletes) {
+  const TemporaryFolder folder;
+  const std::string data("a\0b", 3);
+  Files::Write(folder / "new/folder/b", data);
+  Files::Append(folder / "new/folder/a", "1");
+  Files::Append(folder / "new/folder/a", "2");
+  EXPECT_EQ(Files::Read(folder / "new/folder/b"), data);
+  EXPECT_EQ(Files::Read(folder / "new/folder/a"), "12");
+  EXPECT_EQ(Files::List(folder / "new/folder"), (std::vector<std::string>{"a", "b"}));
+  EXPECT_TRUE(Files::Delete(folder / "new/folder/a"));
+  EXPECT_FALSE(Files::Delete(folder / "new/folder/a"));
+  EXPECT_EQ(Files::Read(folder / "new/folder/a"), std::nullopt);
+  EXPECT_EQ(Files::Read(folder / "new/folder"), std::nullopt);
+}
+
+TEST(FilesTest, AWriteThatFailsLeavesTheOldFileAlone) {
+  const TemporaryFolder folder;
+  Files::Write(folder / "account", "old");
+  // As if the disk were full after 10 bytes.
+  rlimit usual{};
+  getrlimit(RLIMIT_FSIZE, &usual);
+  const rlimit small{10, usual.rlim_max};
+  const auto handler = std::signal(SIGXFSZ, SIG_IGN);
+  setrlimit(RLIMIT_FSIZE, &small);
+  EXPECT_THROW(Files::Write(folder / "account", "much longer than before"), corvane::Error);
+  setrlimit(RLIMIT_FSIZE, &usual);
+  std::signal(SIGXFSZ, handler);
+  EXPECT_EQ(Files::Read(folder / "account"), "old");
+  EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder.Path()), {}), 1);
+}
+
+TEST(FilesTest, NamesMayNotLeadOut) {
+  const std::filesystem::path folder = "/data/bundles";
+  EXPECT_EQ(Files::Inside(folder, "a/b.bundle"), "/data/bundles/a/b.bundle");
+  EXPECT_EQ(Files::Inside(folder, "a/../b"), "/data/bundles/b");
+  for (const std::string_view bad : {"", ".", "..", "../b", "a/../../b", "/etc/passwd", "a/..", "a/"})
+    EXPECT_THROW(Files::Inside(folder, bad), corvane::ArgumentError) << bad;
+  EXPECT_THROW(Files::Inside(folder, std::string_view("b\0c", 3)), corvane::ArgumentError);
+}
+
+TEST(FilesTest, MappedBytesOutliveTheFile) {
+  const TemporaryFolder folder;
+  Files::Write(folder / "bundle", "heroes");
+  Files::Write(folder / "empty", "");
+  const auto mapped = MappedFile::Open(folder / "bundle");
+  Files::Write(folder / "bundle", "");
+  Files::Delete(folder / "bundle");
+  ASSERT_TRUE(mapped);
+  EXPECT_EQ(std::string(mapped->Bytes().begin(), mapped->Bytes().end()), "heroes");
+  EXPECT_TRUE(MappedFile::Open(folder / "empty")->Bytes().empty());
+  EXPECT_FALSE(MappedFile::Open(folder / "bundle"));
+}
+
+}  // namespace
+}  // namespace engine

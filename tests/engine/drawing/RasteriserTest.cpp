@@ -1,0 +1,160 @@
+#include "engine/drawing/Rasteriser.h"
+
+#include <gtest/gtest.h>
+
+#include <numbers>
+
+namespace engine {
+namespace {
+
+constexpr Color white, red{255, 0, 0, 255}, blue{0, 0, 255, 255};
+
+/// The picture as hexadecimal colours, one text a row; "." is black.
+std::vector<std::string> Painted(Vec2 size, const std::function<void(DrawList&)>& draw) {
+  DrawList list;
+  draw(list);
+  Rasteriser rasteriser(int(size.x), int(size.y));
+  rasteriser.Paint(list);
+  const Pixels picture = rasteriser.Picture();
+  std::vector<std::string> rows;
+  for (int y = 0; y < picture.height; ++y) {
+    std::string row;
+    for (int x = 0; x < picture.width; ++x) {
+      const std::uint8_t* p = &picture.data[std::size_t(y * picture.width + x) * 4];
+      EXPECT_EQ(p[3], 255);
+      char text[8];
+      std::snprintf(text, sizeof text, "%02x%02x%02x", p[0], p[1], p[2]);
+      row += (x ? " " : "") + std::string(std::string_view(text) == "000000" ? "." : text);
+    }
+    rows.push_back(row);
+  }
+  return rows;
+}
+
+TEST(Rasteriser, paints_exact_pixels) {
+  // Two texels a row: red, half transparent white; blue, invisible green.
+  const Texture texture({2, 2, {255, 0, 0, 255, 255, 255, 255, 128, 0, 0, 255, 255, 0, 255, 0, 0}});
+  const Rect whole{0, 0, 1, 1};
+  const struct {
+    const char* name;
+    std::function<void(DrawList&)> draw;
+    std::vector<std::string> rows;
+  } cases[] = {
+      {"a box covers the pixels whose centres it covers",
+       [&](DrawList& list) {
+         list.Box(nullptr, {0.6f, 0.4f, 2, 1}, {}, red);
+       },
+       {". ff0000 ff0000 .", ". . . .", ". . . ."}},
+      {"half transparent over opaque",
+       [&](DrawList& list) {
+         list.Box(nullptr, {0, 0, 4, 1}, {}, blue);
+         list.Box(nullptr, {1, 0, 1, 2}, {}, red.WithAlpha(0.5f));
+       },
+       {"0000ff 80007f 0000ff 0000ff", ". 800000 . .", ". . . ."}},
+      {"adding stops at the brightest",
+       [&](DrawList& list) {
+         list.Box(nullptr, {0, 0, 2, 1}, {}, {200, 10, 0, 255});
+         list.SetBlend(Blend::Add);
+         list.Box(nullptr, {1, 0, 2, 1}, {}, {100, 100, 100, 128});
+       },
+       {"c80a00 fa3c32 323232 .", ". . . .", ". . . ."}},
+      {"clips lie within each other and end",
+       [&](DrawList& list) {
+         list.PushClip({0, 0, 3, 2});
+         list.PushClip({1, 1, 3, 2});
+         list.Box(nullptr, {0, 0, 4, 3}, {}, red);
+         list.PushClip({3, 0, 1, 3});
+         list.Box(nullptr, {0, 0, 4, 3}, {}, white);
+         list.PopClip();
+         list.PopClip();
+         list.PopClip();
+         list.Box(nullptr, {0, 2, 1, 1}, {}, blue);
+       },
+       {". . . .", ". ff0000 ff0000 .", "0000ff . . ."}},
+      {"a texture texel by texel",
+       [&](DrawList& list) {
+         list.Box(&texture, {1, 1, 2, 2}, whole, white);
+       },
+       {". . . .", ". ff0000 808080 .", ". 0000ff . ."}},
+      {"tinted",
+       [&](DrawList& list) {
+         list.Box(&texture, {1, 1, 2, 2}, whole, {128, 255, 255, 128});
+       },
+       {". . . .", ". 400000 204040 .", ". 000080 . ."}},
+      {"mirrored",
+       [&](DrawList& list) {
+         list.Box(&texture, {1, 1, 2, 2}, {1, 0, -1, 1}, white);
+       },
+       {". . . .", ". 808080 ff0000 .", ". . 0000ff ."}},
+      {"enlarged: mixed between the texels, and what is invisible lends no colour",
+       [&](DrawList& list) {
+         list.Box(&texture, {0, 0, 4, 1}, {0, 0.5f, 1, 0.5f}, white);
+       },
+       {"0000ff 0000bf 00003f .", ". . . .", ". . . ."}},
+      {"far outside",
+       [&](DrawList& list) {
+         list.Box(&texture, {-1e6f, -1e6f, 2e6f, 1e6f + 1}, {0, 0, 0.25f, 0.25f}, white);
+       },
+       {"ff0000 ff0000 ff0000 ff0000", ". . . .", ". . . ."}},
+      {"colours between corners",
+       [&](DrawList& list) {
+         const Vertex corners[] = {{{0, 0}, {}, red}, {{4, 0}, {}, blue}, {{4, 1}, {}, blue}, {{0, 1}, {}, red}};
+         list.Quad(nullptr, corners);
+       },
+       {"df0020 9f0060 60009f 2000df", ". . . .", ". . . ."}},
+  };
+  for (const auto& c : cases) EXPECT_EQ(Painted({4, 3}, c.draw), c.rows) << c.name;
+}
+
+TEST(Rasteriser, neighbouring_triangles_share_no_pixel_and_leave_none_out) {
+  // A fan around a crooked centre; each pixel gets exactly one coat of half transparent white.
+  DrawList list;
+  std::vector<Vertex> vertices{{{13.37f, 17.11f}, {}, white.WithAlpha(0.5f)}};
+  std::vector<std::uint32_t> indices;
+  constexpr std::uint32_t count = 23;
+  for (std::uint32_t i = 0; i < count; ++i) {
+    const float angle = 2 * std::numbers::pi_v<float> * float(i) / float(count);
+    vertices.push_back({{16 + 60 * std::cos(angle), 16 + 60 * std::sin(angle)}, {}, vertices[0].color});
+    for (const std::uint32_t index : {0u, i + 1, (i + 1) % count + 1}) indices.push_back(index);
+  }
+  list.Triangles(nullptr, vertices, indices);
+  Rasteriser rasteriser(32, 32);
+  rasteriser.Paint(list);
+  const Pixels picture = rasteriser.Picture();
+  for (std::size_t i = 0; i < picture.data.size(); i += 4) ASSERT_EQ(picture.data[i], 128) << "pixel " << i / 4;
+}
+
+TEST(Rasteriser, tilted_rectangles_have_smooth_edges_and_the_right_weight) {
+  DrawList list;  // a square of 10 x 10, standing on a corner
+  const float half = 5 * std::numbers::sqrt2_v<float>;
+  const Vertex corners[] = {{{10, 10 - half}, {}, white},
+                            {{10 + half, 10}, {}, white},
+                            {{10, 10 + half}, {}, white},
+                            {{10 - half, 10}, {}, white}};
+  list.Quad(nullptr, corners);
+  Rasteriser rasteriser(20, 20);
+  rasteriser.Paint(list);
+  const Pixels picture = rasteriser.Picture();
+  int sum = 0, between = 0;
+  for (std::size_t i = 0; i < picture.data.size(); i += 4) {
+    sum += picture.data[i];
+    between += picture.data[i] > 0 && picture.data[i] < 255;
+  }
+  EXPECT_NEAR(sum / 255.0, 100, 1);
+  EXPECT_GT(between, 20);
+}
+
+TEST(Rasteriser, takes_a_changed_texture_anew) {
+  Texture texture({1, 1, {255, 0, 0, 255}});
+  Rasteriser rasteriser(1, 1);
+  DrawList list;
+  list.Box(&texture, {0, 0, 1, 1}, {0, 0, 1, 1}, white);
+  rasteriser.Paint(list);
+  EXPECT_EQ(rasteriser.Picture().data, (std::vector<std::uint8_t>{255, 0, 0, 255}));
+  texture.Change().data = {0, 0, 255, 255};
+  rasteriser.Paint(list);
+  EXPECT_EQ(rasteriser.Picture().data, (std::vector<std::uint8_t>{0, 0, 255, 255}));
+}
+
+}  // namespace
+}  // namespace engine
