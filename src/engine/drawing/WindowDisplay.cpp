@@ -1,0 +1,229 @@
+#include <SDL.h>
+
+#include <bit>
+
+#include "engine/Driver.h"
+#include "engine/drawing/Display.h"
+#include "engine/drawing/Rasteriser.h"
+#include "engine/input/EventReader.h"
+#include "engine/input/Input.h"
+#include "foundation/Errors.h"
+#include "foundation/Logger.h"
+
+namespace engine {
+
+namespace {
+
+template <class T, void (*free)(T*)>
+struct Freed {
+  void operator()(T* object) const { free(object); }
+};
+template <class T, void (*free)(T*)>
+using Owned = std::unique_ptr<T, Freed<T, free>>;
+using SdlTexture = Owned<SDL_Texture, SDL_DestroyTexture>;
+
+/// Hands draw lists to the graphics card.
+class CardPainter {
+ public:
+  explicit CardPainter(SDL_Renderer* renderer) : renderer_(renderer) {}
+
+  /// Colours come multiplied with alpha, as the rasteriser's do. False when the renderer cannot mix so.
+  bool Usable() const {
+    return renderer_ && SDL_SetRenderDrawBlendMode(renderer_, normal_) == 0 &&
+           SDL_SetRenderDrawBlendMode(renderer_, add_) == 0;
+  }
+
+  void Paint(const DrawList& list) {
+    vertices_.assign(list.Vertices().begin(), list.Vertices().end());
+    for (Vertex& vertex : vertices_) vertex.color = std::bit_cast<Color>(Premultiply(vertex.color));
+    indices_.assign(list.Indices().begin(), list.Indices().end());
+    runs_.assign(list.Runs().begin(), list.Runs().end());
+    textures_.clear();
+    for (const DrawList::Run& run : runs_) textures_.push_back(run.texture ? Copy(*run.texture) : nullptr);
+    copies_.EndFrame();
+    Repaint();
+  }
+
+  void Repaint() {
+    SDL_RenderSetClipRect(renderer_, nullptr);
+    SDL_SetRenderDrawColor(renderer_, 0, 0, 0, 255);
+    SDL_RenderClear(renderer_);
+    for (std::size_t i = 0; i < runs_.size(); ++i) {
+      const DrawList::Run& run = runs_[i];
+      if (run.texture && !textures_[i]) continue;
+      const SDL_Rect clip{int(run.clip.x), int(run.clip.y), int(run.clip.width), int(run.clip.height)};
+      SDL_RenderSetClipRect(renderer_, run.clip.IsEmpty() ? nullptr : &clip);
+      const SDL_BlendMode mode = run.blend == Blend::Add ? add_ : normal_;
+      if (textures_[i]) SDL_SetTextureBlendMode(textures_[i], mode);
+      SDL_SetRenderDrawBlendMode(renderer_, mode);
+      const Vertex* const first = vertices_.data();
+      SDL_RenderGeometryRaw(renderer_, textures_[i], &first->position.x, sizeof(Vertex),
+                            reinterpret_cast<const SDL_Color*>(&first->color), sizeof(Vertex), &first->uv.x,
+                            sizeof(Vertex), int(vertices_.size()), indices_.data() + run.firstIndex,
+                            int(run.indexCount), sizeof(std::uint32_t));
+    }
+  }
+
+  void ForgetTextures() { copies_.Clear(); }
+
+ private:
+  SDL_Texture* Copy(const Texture& texture) {
+    return copies_
+        .Get(texture,
+             [this](const Pixels& pixels, SdlTexture& copy) {
+               int width = 0, height = 0;
+               if (copy) SDL_QueryTexture(copy.get(), nullptr, nullptr, &width, &height);
+               if (width != pixels.width || height != pixels.height) {
+                 copy.reset(SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, pixels.width,
+                                              pixels.height));
+                 if (!copy) return corvane::Logger::Error(std::string("Cannot draw a texture: ") + SDL_GetError());
+                 SDL_SetTextureScaleMode(copy.get(), SDL_ScaleModeLinear);
+               }
+               Premultiply(pixels.data, upload_);
+               SDL_UpdateTexture(copy.get(), nullptr, upload_.data(), pixels.width * 4);
+             })
+        .get();
+  }
+
+  static SDL_BlendMode Mode(SDL_BlendFactor under, SDL_BlendFactor alphaUnder) {
+    return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, under, SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
+                                      alphaUnder, SDL_BLENDOPERATION_ADD);
+  }
+  const SDL_BlendMode normal_ = Mode(SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA);
+  const SDL_BlendMode add_ = Mode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE);
+
+  SDL_Renderer* renderer_;
+  TextureCopies<SdlTexture> copies_;
+  std::vector<Premultiplied> upload_;
+  // The last picture, so that it can be painted again for whoever asks for its pixels.
+  std::vector<Vertex> vertices_;
+  std::vector<std::uint32_t> indices_;
+  std::vector<DrawList::Run> runs_;
+  std::vector<SDL_Texture*> textures_;
+};
+
+class WindowDisplay final : public Display {
+ public:
+  WindowDisplay(const std::string& title, Vec2 size) {
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw corvane::Error(std::string("No video: ") + SDL_GetError());
+    window_.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x),
+                                   int(size.y), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
+    if (!window_) throw corvane::Error(std::string("Cannot open a window: ") + SDL_GetError());
+    SDL_StopTextInput();  // the system begins with it on
+
+    renderer_.reset(SDL_CreateRenderer(window_.get(), -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC));
+    card_.emplace(renderer_.get());
+    if (!card_->Usable()) {  // paint it ourselves
+      card_.reset();
+      renderer_.reset();
+    }
+    MeasureWindow();
+  }
+  ~WindowDisplay() override {
+    card_.reset();
+    renderer_.reset();
+    window_.reset();
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  }
+
+  Vec2 Size() const override { return pixels_; }
+  void SetSize(Vec2 size) override {
+    const Vec2 units = size * Vec2{inWindowUnits_.x / pixels_.x, inWindowUnits_.y / pixels_.y};
+    SDL_SetWindowSize(window_.get(), int(std::lround(units.x)), int(std::lround(units.y)));
+    MeasureWindow();
+  }
+
+  void Show(const DrawList& list) override {
+    if (card_) {
+      card_->Paint(list);
+      SDL_RenderPresent(renderer_.get());
+      return;
+    }
+    if (!rasteriser_) rasteriser_.emplace(int(pixels_.x), int(pixels_.y));
+    rasteriser_->Paint(list);
+    const Pixels picture = rasteriser_->Picture();
+    const Owned<SDL_Surface, SDL_FreeSurface> source(
+        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(picture.data.data()), picture.width,
+                                           picture.height, 32, picture.width * 4, SDL_PIXELFORMAT_RGBA32));
+    SDL_BlitSurface(source.get(), nullptr, SDL_GetWindowSurface(window_.get()), nullptr);
+    SDL_UpdateWindowSurface(window_.get());
+  }
+
+  Pixels Picture() const override {
+    if (!card_) return rasteriser_ ? rasteriser_->Picture() : Rasteriser(int(pixels_.x), int(pixels_.y)).Picture();
+    card_->Repaint();
+    Pixels picture{int(pixels_.x), int(pixels_.y), {}};
+    picture.data.resize(std::size_t(picture.width) * std::size_t(picture.height) * 4);
+    if (SDL_RenderReadPixels(renderer_.get(), nullptr, SDL_PIXELFORMAT_RGBA32, picture.data.data(),
+                             picture.width * 4) != 0)
+      throw corvane::Error(std::string("Cannot read the picture: ") + SDL_GetError());
+    return picture;
+  }
+
+  bool PumpEvents(Input& input) override {
+    ShowKeyboard(input.TextField());
+    bool open = true;
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+      if (reader_.Read(event, inWindowUnits_, pixels_, input)) continue;
+      switch (event.type) {
+        case SDL_QUIT:
+          open = false;
+          break;
+        case SDL_WINDOWEVENT:
+          if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) MeasureWindow();
+          if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Driver::Current().SetFocused(true);
+          if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Driver::Current().SetFocused(false);
+          break;
+        case SDL_APP_LOWMEMORY:
+          Driver::Current().ReportLowMemory();
+          break;
+        case SDL_RENDER_DEVICE_RESET:
+          if (card_) card_->ForgetTextures();
+          break;
+      }
+    }
+    return open;
+  }
+
+ private:
+  void MeasureWindow() {
+    int width = 0, height = 0;
+    SDL_GetWindowSize(window_.get(), &width, &height);
+    inWindowUnits_ = {float(width), float(height)};
+    if (renderer_) SDL_GetRendererOutputSize(renderer_.get(), &width, &height);
+    const Vec2 before = std::exchange(pixels_, {float(width), float(height)});
+    if (pixels_ == before) return;
+    rasteriser_.reset();
+    Resized();
+  }
+
+  void ShowKeyboard(const std::optional<Rect>& field) {
+    if (field == textField_) return;
+    textField_ = field;
+    if (!field) return SDL_StopTextInput();
+    const Vec2 unit{inWindowUnits_.x / pixels_.x, inWindowUnits_.y / pixels_.y};
+    const SDL_Rect place{int(field->x * unit.x), int((pixels_.y - field->Top()) * unit.y), int(field->width * unit.x),
+                         int(field->height * unit.y)};
+    SDL_SetTextInputRect(&place);
+    SDL_StartTextInput();
+  }
+
+  Owned<SDL_Window, SDL_DestroyWindow> window_;
+  Owned<SDL_Renderer, SDL_DestroyRenderer> renderer_;
+  mutable std::optional<CardPainter> card_;  // draws, or else
+  std::optional<Rasteriser> rasteriser_;     // does
+  Vec2 inWindowUnits_;
+  Vec2 pixels_;
+  EventReader reader_;
+  std::optional<Rect> textField_;
+};
+
+}  // namespace
+
+std::unique_ptr<Display> Display::OpenWindow(const std::string& title, Vec2 size) {
+  return std::make_unique<WindowDisplay>(title, size);
+}
+
+}  // namespace engine
