@@ -32,7 +32,7 @@ class Driver {
     bool offScreen = false;
     Vec2 size{1280, 720};  ///< in pixels
     std::string title = "Corvane";
-    std::string dataFolder;  ///< where preferences and files live; a fresh temporary one when empty
+    std::string dataFolder = {};  ///< where preferences and files live; a fresh temporary one when empty
   };
   explicit Driver(Options options);
   ~Driver();
@@ -73,6 +73,8 @@ class Driver {
   void ReportLowMemory();
 
  private:
+  void RunPhase(Phase phase);
+
   struct State;
   std::unique_ptr<State> state_;
 };

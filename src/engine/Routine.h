@@ -1,6 +1,7 @@
 #pragma once
 
 #include <coroutine>
+#include <cstdint>
 #include <exception>
 #include <functional>
 #include <memory>
@@ -11,16 +12,28 @@
 
 namespace engine {
 
-/// Something a routine can wait for. Asked once a step until it is ready.
+/// Something a routine can wait for. Asked once a step until it is ready; an error that it throws reaches the routine.
 class Wait {
  public:
   virtual ~Wait() = default;
   virtual bool Ready() = 0;
+  /// Asked first, and true when the routine need not even wait for the next step.
+  virtual bool AtOnce() { return false; }
+  /// Asked at the end of the step, not together with the other routines.
+  virtual bool AtEndOfFrame() const { return false; }
+
+  std::exception_ptr error;
 };
 
 namespace detail {
 
 class RunningRoutine;  // one started routine with all that it awaits
+
+/// What the running routine resumes next; null when it has ended. Routines hand on through here and never call each
+/// other, so that long chains need no stack.
+void GoOn(RunningRoutine& running, std::coroutine_handle<> next) noexcept;
+/// What the innermost part of the running routine waits for.
+void Suspend(RunningRoutine& running, std::coroutine_handle<> at, Wait& until) noexcept;
 
 struct PromiseBase {
   std::coroutine_handle<> continuation;  // who awaits this routine
@@ -31,9 +44,8 @@ struct PromiseBase {
   struct Final {
     bool await_ready() noexcept { return false; }
     template <class P>
-    std::coroutine_handle<> await_suspend(std::coroutine_handle<P> self) noexcept {
-      const auto next = self.promise().continuation;
-      return next ? next : std::noop_coroutine();
+    void await_suspend(std::coroutine_handle<P> self) noexcept {
+      GoOn(*self.promise().running, self.promise().continuation);
     }
     void await_resume() noexcept {}
   };
@@ -57,9 +69,6 @@ struct Promise<void> : PromiseBase {
   void Take() {}
 };
 
-/// Tells the running routine what its innermost part waits for.
-void Suspend(RunningRoutine& running, std::coroutine_handle<> at, Wait& until);
-
 }  // namespace detail
 
 /// Work over several frames, written as a coroutine. It begins when it is awaited or given to somebody who runs it
@@ -82,10 +91,10 @@ class [[nodiscard]] RoutineOf {
 
   bool await_ready() const noexcept { return false; }
   template <class P>
-  std::coroutine_handle<> await_suspend(std::coroutine_handle<P> caller) noexcept {
+  void await_suspend(std::coroutine_handle<P> caller) noexcept {
     handle_.promise().continuation = caller;
     handle_.promise().running = caller.promise().running;
-    return handle_;
+    detail::GoOn(*handle_.promise().running, handle_);
   }
   T await_resume() {
     if (handle_.promise().error) std::rethrow_exception(handle_.promise().error);
@@ -111,7 +120,8 @@ class RoutineHandle {
   std::weak_ptr<detail::RunningRoutine> running_;
 };
 
-/// Runs until it ends, is stopped, or the owner has gone; without an owner, until the driver ends.
+/// Runs until it ends, is stopped, or the owner has gone; without an owner, until the driver ends. One that is stopped
+/// while it runs, also by itself, still gets to its next wait.
 RoutineHandle Run(Routine routine, const corvane::Tracked* owner = nullptr);
 
 /// Awaits any Wait; the base of all that follow.
@@ -119,12 +129,13 @@ template <class W>
 class Awaited {
  public:
   explicit Awaited(W wait) : wait_(std::move(wait)) {}
-  bool await_ready() { return false; }
+  bool await_ready() { return wait_.AtOnce(); }
   template <class P>
   void await_suspend(std::coroutine_handle<P> at) {
     detail::Suspend(*at.promise().running, at, wait_);
   }
   auto await_resume() {
+    if (wait_.error) std::rethrow_exception(wait_.error);
     if constexpr (requires { wait_.Result(); }) return wait_.Result();
   }
 
@@ -134,10 +145,11 @@ class Awaited {
 
 namespace detail {
 struct FrameWait final : Wait {
-  explicit FrameWait(bool endOfFrame) : endOfFrame(endOfFrame) {}
+  explicit FrameWait(bool endOfFrame);
   bool Ready() override;
+  bool AtEndOfFrame() const override { return endOfFrame; }
   bool endOfFrame;
-  bool asked = false;
+  std::uint64_t since;  // the frame in which the waiting began
 };
 struct TimeWait final : Wait {
   TimeWait(double seconds, bool scaled);
@@ -174,6 +186,7 @@ class Answer {
     struct AnswerWait final : Wait {
       explicit AnswerWait(std::shared_ptr<std::optional<T>> value) : value(std::move(value)) {}
       bool Ready() override { return value->has_value(); }
+      bool AtOnce() override { return Ready(); }
       T Result() { return **value; }
       std::shared_ptr<std::optional<T>> value;
     };
@@ -184,12 +197,14 @@ class Answer {
   std::shared_ptr<std::optional<T>> value_ = std::make_shared<std::optional<T>>();
 };
 
-/// Held while an answer from outside (a server, the web, a worker thread) is on its way. While one is held, skipped
-/// time waits for it. Any thread.
+/// Held while an answer from outside (a server, the web, a worker thread) is on its way, until it has been handed out
+/// in the Connection phase. While one is held, skipped time waits for it. Any thread.
 class OutsideWork {
  public:
   OutsideWork();
   static int Pending();
+  /// Really waits that long, or until an answer came. False, at once, when none is pending that deserves more patience.
+  static bool Await(double seconds);
 
  private:
   std::shared_ptr<void> hold_;

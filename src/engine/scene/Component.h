@@ -13,7 +13,8 @@ class Element;
 class SceneObject;
 
 /// A piece of behaviour on a scene object, which owns it. Hooks run parents before children, and the reverse on
-/// leaving; an error that a hook throws is logged and ends that hook alone.
+/// leaving; an error that a hook throws is logged and ends that hook alone. When a tree becomes active, all that is new
+/// in it is created before the first of it is enabled.
 class Component : public corvane::Tracked {
  public:
   Component() = default;
@@ -33,6 +34,8 @@ class Component : public corvane::Tracked {
   virtual void OnStep() {}
   virtual void OnLateStep() {}
   virtual void OnDisabled() {}
+  /// The tree around it is about to go, parents first: parts that are moved elsewhere now live on.
+  virtual void OnDestroying() {}
   virtual void OnDestroyed() {}
 
   /// Itself, for what takes part in layout, drawing or taps on a canvas.
@@ -44,7 +47,8 @@ class Component : public corvane::Tracked {
   /// Enabled, on an object that is active in the tree.
   bool ActiveAndEnabled() const;
 
-  /// Runs until it ends, is stopped, or the component or its object is destroyed or made inactive.
+  /// Runs until it ends, is stopped, the component is destroyed, or its object is no longer active in the tree. On an
+  /// inactive object nothing starts.
   RoutineHandle Run(Routine routine);
   void StopRoutines();
 
@@ -55,7 +59,11 @@ class Component : public corvane::Tracked {
   bool enabled_ = true;
   bool created_ = false;
   bool started_ = false;
-  bool live_ = false;  // between OnEnabled and OnDisabled
+  bool live_ = false;     // between OnEnabled and OnDisabled
+  bool removed_ = false;  // gone, but for its memory
+  bool steps_[2] = {};    // overrides OnStep, OnLateStep
+  bool listed_[2] = {};   // stands in the scene's lists of those to step
+  bool awaitsStart_ = false;
   std::vector<RoutineHandle> routines_;
 };
 

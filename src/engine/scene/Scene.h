@@ -21,7 +21,7 @@ class Scene {
   /// Destroys every root that does not survive, then lets the next scene fill itself.
   void Change(std::string name);
 
-  const std::vector<std::unique_ptr<SceneObject>>& Roots() const { return roots_; }
+  std::vector<SceneObject*> Roots() const;
   /// First object of that name that is active in the tree; null when there is none.
   SceneObject* Find(std::string_view name) const;
   template <class T>
@@ -36,7 +36,18 @@ class Scene {
   friend class Component;
   friend class Driver;
   void StepComponents(bool late);
+  /// Runs the outstanding OnStarted, so that nothing is drawn before it.
+  void StartComponents();
   void FreeDestroyed();
+
+  /// Runs the hooks that are due after something in this tree, or above it, became active or inactive.
+  void Refresh(SceneObject& tree);
+  void Create(Component& component);
+  void Enable(Component& component);
+  void Disable(Component& component);
+  void End(Component& component);
+  void Remove(std::unique_ptr<Component> component);
+  void Destroy(SceneObject& tree);
 
   struct State;
   std::unique_ptr<State> state_;

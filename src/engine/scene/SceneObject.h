@@ -42,7 +42,7 @@ class SceneObject final : public corvane::Tracked {
   std::string tag;
   int Layer() const { return layer_; }
   void SetLayer(int layer, bool wholeTree = false);
-  std::string Path() const;  ///< "root/child/name", for messages
+  std::string Path() const;  ///< "/root/child/name", for messages
 
   bool ActiveSelf() const { return active_; }
   bool ActiveInTree() const;
@@ -50,20 +50,23 @@ class SceneObject final : public corvane::Tracked {
 
   // --- the tree; the order of children is the order of drawing ---
   SceneObject* Parent() const { return parent_; }
-  const std::vector<std::unique_ptr<SceneObject>>& Children() const { return children_; }
+  /// A copy, so that loops over it may change the tree.
+  std::vector<SceneObject*> Children() const;
   void SetParent(SceneObject* parent, bool keepOnScreen = false);
   void SetParentAndStretch(SceneObject* parent);
   std::size_t SiblingIndex() const;
   void SetSiblingIndex(std::size_t index);
   void SetAsLastSibling() { SetSiblingIndex(static_cast<std::size_t>(-1)); }
-  bool IsInside(const SceneObject& ancestor) const;
-  /// First object of that name, depth first, itself included, inactive ones too; null when there is none.
+  bool IsInside(const SceneObject& ancestor) const;  ///< itself included
+  /// The object of that name, inactive ones too: itself, else a child, else the first found within the children. The
+  /// name may be a path of children, "panel/title". Null when there is none.
   SceneObject* Find(std::string_view name);
 
   /// Gone for everyone at once: hidden, out of its parent, every Ref null. Its memory goes at the end of the frame.
   void Destroy();
   void DestroyAfter(float seconds);
-  bool Destroyed() const { return destroyed_; }
+  void DestroyChildren();
+  bool Destroyed() const;  ///< also while it is being destroyed, itself or with something above it
   /// A root object that a change of scene leaves alone.
   void Survive();
 
@@ -104,12 +107,11 @@ class SceneObject final : public corvane::Tracked {
     return nullptr;
   }
   template <class T>
-  void ForEachInChildren(const std::function<void(T&)>& visit) const {
-    for (const auto& component : components_)
-      if (T* found = dynamic_cast<T*>(component.get())) visit(*found);
-    for (const auto& child : children_) child->ForEachInChildren<T>(visit);
+  void ForEachInChildren(const std::function<void(T&)>& visit) const {  ///< itself included; may change the tree
+    for (Component* component : ComponentsInChildren())
+      if (T* found = Gone(*component) ? nullptr : dynamic_cast<T*>(component)) visit(*found);
   }
-  const std::vector<std::unique_ptr<Component>>& Components() const { return components_; }
+  std::vector<Component*> Components() const;
   void Remove(Component& component);
 
   // --- the place on the canvas ---
@@ -125,14 +127,22 @@ class SceneObject final : public corvane::Tracked {
  private:
   friend class Scene;
   friend class Layout;
+  SceneObject();
   void Attach(std::unique_ptr<Component> component, bool steps, bool lateSteps);
+  std::vector<SceneObject*> Tree();  // itself and all below, parents first, without what is already going
+  std::vector<Component*> ComponentsInChildren() const;
+  static bool Gone(const Component& component);
+  SceneObject* Follow(std::string_view path) const;
+  SceneObject* FindBelow(std::string_view name) const;
+  std::vector<std::unique_ptr<SceneObject>>& Siblings();
+  std::unique_ptr<SceneObject> TakeOut();
+  void MoveOnCanvas(Rect target);
 
   std::string name_;
   SceneObject* parent_ = nullptr;
   std::vector<std::unique_ptr<SceneObject>> children_;
   std::vector<std::unique_ptr<Component>> components_;
   Place place_;
-  Rect laidOut_;  // in the parent's units, from its lower left corner; the layout writes it
   mutable LayoutNotes layout_;
   int layer_ = 0;
   bool active_ = true;

@@ -2,6 +2,8 @@
 
 #include <cstdint>
 
+#include "engine/Geometry.h"
+
 namespace engine {
 
 enum class Axis : std::uint8_t { Horizontal, Vertical };
@@ -15,9 +17,10 @@ struct Wish {
 
 /// What the layout remembers with every object.
 struct LayoutNotes {
+  Rect where;  // in the parent's units, from its lower left corner
   bool arrange = true;       // its children must be placed anew
   bool arrangeBelow = true;  // or those of an object beneath it
-  bool placed = false;
+  bool placed = false;  // by a group, not by its own Place
   bool widthKnown = false;
   bool heightKnown = false;
   float heightForWidth = 0;

@@ -1,0 +1,164 @@
+#include "engine/Driver.h"
+
+#include <chrono>
+#include <mutex>
+#include <thread>
+
+#include "engine/RunningRoutine.h"
+#include "engine/scene/Scene.h"
+#include "foundation/Clock.h"
+#include "foundation/Listeners.h"
+
+namespace engine {
+namespace {
+
+using corvane::Clock;
+using corvane::TimeSpan;
+
+Driver* current = nullptr;
+
+std::mutex postedMutex;
+std::vector<std::function<void()>> posted;
+
+std::vector<std::function<void()>> TakePosted() {
+  const std::lock_guard lock(postedMutex);
+  return std::exchange(posted, {});
+}
+
+StepHold Hold(corvane::Subscription subscription) {
+  return std::make_shared<corvane::Subscription>(std::move(subscription));
+}
+
+}  // namespace
+
+struct Driver::State {
+  Options options;
+  std::uint64_t frame = 0;
+  double time = 0;
+  double deltaTime = 0;
+  double unscaledTime = 0;
+  float timeScale = 1;
+  bool quit = false;
+  bool focused = true;
+  bool stepping = false;
+  bool skipping = false;  // time jumps, as RunFor wants it
+
+  corvane::Listeners<Phase> phases[6];
+  corvane::Listeners<bool> focus;
+  corvane::Listeners<Driver> lowMemory;
+  std::unique_ptr<Scene> scene;
+};
+
+Driver::Driver(Options options) : state_(std::make_unique<State>()) {
+  if (current) throw corvane::ArgumentError("There is a frame driver already");
+  state_->options = std::move(options);
+  current = this;
+  state_->scene = std::make_unique<Scene>();
+}
+
+Driver::~Driver() {
+  detail::RunningRoutine::StopAll();
+  state_->scene.reset();
+  detail::RunningRoutine::StopAll();  // what began while the scene went
+  TakePosted();
+  current = nullptr;
+}
+
+Driver& Driver::Current() {
+  if (!current) throw corvane::NullError("No frame driver is running");
+  return *current;
+}
+
+void Driver::Run() {
+  constexpr double longestLag = 0.25;
+  double next = Clock::Seconds();
+  while (!state_->quit) {
+    Step();
+    next += StepSeconds;
+    const double ahead = next - Clock::Seconds();
+    if (ahead > 0) std::this_thread::sleep_for(std::chrono::duration<double>(ahead));
+    if (ahead < -longestLag) {
+      // The device slept. Real time has passed, game time has not.
+      state_->unscaledTime -= ahead;
+      next -= ahead;
+    }
+  }
+}
+
+void Driver::Quit() { state_->quit = true; }
+
+void Driver::RunFor(double seconds) {
+  const auto steps = static_cast<std::int64_t>(std::ceil(seconds / StepSeconds - 1e-6));
+  state_->skipping = true;
+  double next = Clock::Seconds();
+  for (std::int64_t i = 0; i < steps; ++i) {
+    next = std::max(next + StepSeconds, Clock::Seconds());
+    const double ahead = next - Clock::Seconds();
+    if (ahead > 0) Clock::Skip({static_cast<std::int64_t>(std::ceil(ahead * TimeSpan::TicksPerSecond))});
+    Step();
+  }
+  state_->skipping = false;
+}
+
+void Driver::Step() {
+  State& state = *state_;
+  if (state.stepping) throw corvane::Error("A step was asked for within a step");
+  state.stepping = true;
+  ++state.frame;
+  state.deltaTime = StepSeconds * state.timeScale;
+  state.time += state.deltaTime;
+  state.unscaledTime += StepSeconds;
+
+  RunPhase(Phase::Input);
+  RunPhase(Phase::Connection);
+  while (state.skipping && OutsideWork::Await(0.002)) RunPhase(Phase::Connection);
+  state.scene->StepComponents(false);
+  RunPhase(Phase::Update);
+  detail::RunningRoutine::ResumeAll(false);
+  RunPhase(Phase::Routines);
+  state.scene->StepComponents(true);
+  RunPhase(Phase::LateUpdate);
+  detail::RunningRoutine::ResumeAll(true);
+  RunPhase(Phase::EndOfFrame);
+
+  state.scene->StartComponents();
+  state.scene->FreeDestroyed();
+  state.stepping = false;
+}
+
+void Driver::RunPhase(Phase phase) {
+  if (phase == Phase::Connection)
+    for (const auto& action : TakePosted()) corvane::Logger::Guard(action);
+  state_->phases[static_cast<int>(phase)].Call(phase);
+}
+
+StepHold Driver::OnStep(Phase phase, std::function<void()> callback) {
+  return Hold(state_->phases[static_cast<int>(phase)].Add([call = std::move(callback)](const Phase&) { call(); }));
+}
+
+void Driver::Post(std::function<void()> action) {
+  const std::lock_guard lock(postedMutex);
+  posted.push_back(std::move(action));
+}
+
+std::uint64_t Driver::Frame() const { return state_->frame; }
+double Driver::Time() const { return state_->time; }
+double Driver::DeltaTime() const { return state_->deltaTime; }
+double Driver::UnscaledTime() const { return state_->unscaledTime; }
+double Driver::UnscaledDeltaTime() const { return StepSeconds; }
+float Driver::TimeScale() const { return state_->timeScale; }
+void Driver::SetTimeScale(float scale) { state_->timeScale = std::max(scale, 0.0f); }
+Scene& Driver::GetScene() { return *state_->scene; }
+
+StepHold Driver::OnFocus(std::function<void(bool focused)> callback) {
+  return Hold(state_->focus.Add(std::move(callback)));
+}
+StepHold Driver::OnLowMemory(std::function<void()> callback) {
+  return Hold(state_->lowMemory.Add([call = std::move(callback)](const Driver&) { call(); }));
+}
+void Driver::SetFocused(bool focused) {
+  if (std::exchange(state_->focused, focused) != focused) state_->focus.Call(focused);
+}
+void Driver::ReportLowMemory() { state_->lowMemory.Call(*this); }
+
+}  // namespace engine

@@ -1,0 +1,38 @@
+#include "engine/scene/Component.h"
+
+#include "engine/RunningRoutine.h"
+#include "engine/scene/Scene.h"
+#include "foundation/Logger.h"
+
+namespace engine {
+
+void Component::SetEnabled(bool enabled) {
+  if (enabled_ == enabled) return;
+  enabled_ = enabled;
+  if (!object_) return;  // set in a constructor
+  if (enabled)
+    Scene::Current().Enable(*this);
+  else
+    Scene::Current().Disable(*this);
+}
+
+bool Component::ActiveAndEnabled() const { return enabled_ && !removed_ && object_->ActiveInTree(); }
+
+RoutineHandle Component::Run(Routine routine) {
+  if (removed_ || !object_->ActiveInTree()) {
+    corvane::Logger::Warning("No routine starts on an inactive object: " + object_->Path());
+    return {};
+  }
+  std::erase_if(routines_, [](const RoutineHandle& handle) { return !handle.Running(); });
+  // Listed before its first part runs, which may already stop all routines.
+  const RoutineHandle handle = detail::RunningRoutine::Prepare(std::move(routine), this);
+  routines_.push_back(handle);
+  detail::RunningRoutine::Begin(handle);
+  return handle;
+}
+
+void Component::StopRoutines() {
+  for (RoutineHandle& handle : std::exchange(routines_, {})) handle.Stop();
+}
+
+}  // namespace engine
