@@ -23,8 +23,10 @@ std::optional<std::string> WithoutSeparators(std::string_view cell) {
 std::string PlainText(std::string_view cell) {
   while (cell.starts_with('"')) cell.remove_prefix(1);
   while (cell.ends_with('"')) cell.remove_suffix(1);
-  std::string text(cell);
-  for (std::size_t at = 0; (at = text.find("\\n", at)) != text.npos; ++at) text.replace(at, 2, "\n");
+  std::string text;
+  for (std::size_t at; (at = cell.find("\\n")) != cell.npos; cell.remove_prefix(at + 2))
+    text.append(cell.substr(0, at)) += '\n';
+  text.append(cell);
   return text;
 }
 
