@@ -11,20 +11,23 @@ enum class Reachability : std::uint8_t { None, Mobile, LocalNetwork };
 struct Device {
   std::string buildNumber = "1";
   std::string channel = "aos";
-  std::string model;
-  std::string osVersion;
-  std::string deviceType = "phone";
-  std::string language = "en";  ///< ISO 639, from the system's settings
+  std::string clientType = "android";
+  std::string model = "n/a";
+  std::string osVersion = "n/a";
+  std::string locale = "en_US";  ///< from the system's settings
   std::string packageId = "game.corvane.client";
-  std::string uniqueId;  ///< stable on this device, made from its own id and not that id itself
   std::int32_t memoryMegabytes = 0;
   std::int32_t utcOffsetMinutes = 0;
   bool notificationsAllowed = true;
 
+  /// Main thread only.
   static Device& Current();
+
   /// Asked again at most once a second. Tests set it to cut the line.
   static Reachability Connection();
   static void SetConnection(Reachability connection);
+  /// Its own address in the network; the loopback one when there is no other.
+  static std::string IpAddress();
 };
 
 }  // namespace engine

@@ -112,12 +112,14 @@ std::optional<std::string> Files::Read(const fs::path& path) {
   return data;
 }
 
-void Files::Write(const fs::path& path, std::string_view data) {
+void Files::Write(const fs::path& path, std::string_view data, Flush flush) {
   if (path.has_parent_path()) fs::create_directories(path.parent_path());
   const fs::path beside = path.parent_path() / (std::string(unfinished) + path.filename().string());
   const Descriptor file(beside, O_WRONLY | O_CREAT | O_TRUNC);
   // Flushed before the move, or a loss of power could leave the new name on an empty file.
-  if (file && file.WriteAll(data) && fdatasync(file) == 0 && rename(beside.c_str(), path.c_str()) == 0) return;
+  if (file && file.WriteAll(data) && (flush == Flush::No || fdatasync(file) == 0) &&
+      rename(beside.c_str(), path.c_str()) == 0)
+    return;
   const int reason = errno;
   unlink(beside.c_str());
   errno = reason;

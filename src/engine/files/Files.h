@@ -29,7 +29,10 @@ class Files {
   static std::optional<std::string> Read(const std::filesystem::path& path);
   /// Written beside and moved into place: a crash leaves the old file or the new one, never half of one. Makes the
   /// folders on the way. Throws Error, naming the file, when it cannot be written.
-  static void Write(const std::filesystem::path& path, std::string_view data);
+  /// Small files of little worth need not be flushed, which takes milliseconds: after a loss of power they may be
+  /// empty.
+  enum class Flush : bool { No, Yes };
+  static void Write(const std::filesystem::path& path, std::string_view data, Flush flush = Flush::Yes);
   /// Adds to the end of the file. Throws like Write.
   static void Append(const std::filesystem::path& path, std::string_view data);
   /// False when there was no such file.

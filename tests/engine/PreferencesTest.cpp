@@ -1,0 +1,57 @@
+#include "engine/files/Preferences.h"
+
+#include "engine/files/Files.h"
+#include "support/LogLines.h"
+#include "support/TemporaryFolder.h"
+
+namespace engine {
+namespace {
+
+using corvane::TemporaryFolder;
+
+/// What the next run finds in the folder.
+void StartAgain(const TemporaryFolder& folder) {
+  static const TemporaryFolder elsewhere;
+  Files::SetDataFolder(elsewhere.Path());
+  Preferences::Has("");
+  Files::SetDataFolder(folder.Path());
+}
+
+TEST(PreferencesTest, KeepsValuesFromRunToRun) {
+  const TemporaryFolder folder;
+  Files::SetDataFolder(folder.Path());
+  EXPECT_EQ(Preferences::GetInt("visits", 7), 7);
+  Preferences::SetInt("visits", -3);
+  Preferences::SetFloat("volume", 0.1f);
+  Preferences::SetString("name", "Ysolde \"the\" Ä");
+  Preferences::SetInt("gone", 1);
+  Preferences::Delete("gone");
+  StartAgain(folder);
+  EXPECT_EQ(Preferences::GetInt("visits"), -3);
+  EXPECT_EQ(Preferences::GetFloat("volume"), 0.1f);
+  EXPECT_EQ(Preferences::GetString("name"), "Ysolde \"the\" Ä");
+  EXPECT_FALSE(Preferences::Has("gone"));
+}
+
+TEST(PreferencesTest, WritesOnlyWhatChanged) {
+  const TemporaryFolder folder;
+  Files::SetDataFolder(folder.Path());
+  Preferences::SetInt("visits", 1);
+  Preferences::Save();
+  Files::Delete(folder / "preferences.json");
+  Preferences::SetInt("visits", 1);
+  Preferences::Save();
+  EXPECT_FALSE(Files::Read(folder / "preferences.json"));
+}
+
+TEST(PreferencesTest, ABrokenFileIsReportedAndCountsAsNone) {
+  const corvane::LogLines lines;
+  const TemporaryFolder folder;
+  Files::Write(folder / "preferences.json", "{\"visits\": ");
+  Files::SetDataFolder(folder.Path());
+  EXPECT_EQ(Preferences::GetInt("visits", 7), 7);
+  EXPECT_TRUE(lines.Contain("FormatError")) << lines.Text();
+}
+
+}  // namespace
+}  // namespace engine
