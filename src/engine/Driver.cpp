@@ -1,10 +1,14 @@
 #include "engine/Driver.h"
 
 #include <chrono>
+#include <filesystem>
 #include <mutex>
 #include <thread>
 
 #include "engine/RunningRoutine.h"
+#include "engine/drawing/Display.h"
+#include "engine/files/Files.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "foundation/Clock.h"
 #include "foundation/Listeners.h"
@@ -25,6 +29,17 @@ std::vector<std::function<void()>> TakePosted() {
   return std::exchange(posted, {});
 }
 
+/// A folder of its own, which goes with the last hold on it.
+std::shared_ptr<void> TemporaryFolder(std::string& path) {
+  path = (std::filesystem::temp_directory_path() / "corvane-XXXXXX").string();
+  if (!mkdtemp(path.data())) throw corvane::Error("Cannot make a temporary folder: " + path);
+  return {new std::string(path), [](void* made) {
+            const std::unique_ptr<std::string> name(static_cast<std::string*>(made));
+            std::error_code ignored;
+            std::filesystem::remove_all(*name, ignored);
+          }};
+}
+
 StepHold Hold(corvane::Subscription subscription) {
   return std::make_shared<corvane::Subscription>(std::move(subscription));
 }
@@ -32,7 +47,6 @@ StepHold Hold(corvane::Subscription subscription) {
 }  // namespace
 
 struct Driver::State {
-  Options options;
   std::uint64_t frame = 0;
   double time = 0;
   double deltaTime = 0;
@@ -46,12 +60,17 @@ struct Driver::State {
   corvane::Listeners<Phase> phases[6];
   corvane::Listeners<bool> focus;
   corvane::Listeners<Driver> lowMemory;
+  std::shared_ptr<void> temporaryFolder;
+  std::unique_ptr<Display> display;
   std::unique_ptr<Scene> scene;
 };
 
 Driver::Driver(Options options) : state_(std::make_unique<State>()) {
   if (current) throw corvane::ArgumentError("There is a frame driver already");
-  state_->options = std::move(options);
+  if (options.dataFolder.empty()) state_->temporaryFolder = TemporaryFolder(options.dataFolder);
+  Files::SetDataFolder(options.dataFolder);
+  state_->display =
+      options.offScreen ? Display::OffScreen(options.size) : Display::OpenWindow(options.title, options.size);
   current = this;
   state_->scene = std::make_unique<Scene>();
 }
@@ -109,6 +128,7 @@ void Driver::Step() {
   state.time += state.deltaTime;
   state.unscaledTime += StepSeconds;
 
+  if (!state.display->PumpEvents(Input::Current())) Quit();
   RunPhase(Phase::Input);
   RunPhase(Phase::Connection);
   while (state.skipping && OutsideWork::Await(0.002)) RunPhase(Phase::Connection);
@@ -149,6 +169,7 @@ double Driver::UnscaledDeltaTime() const { return StepSeconds; }
 float Driver::TimeScale() const { return state_->timeScale; }
 void Driver::SetTimeScale(float scale) { state_->timeScale = std::max(scale, 0.0f); }
 Scene& Driver::GetScene() { return *state_->scene; }
+Display& Driver::GetDisplay() { return *state_->display; }
 
 StepHold Driver::OnFocus(std::function<void(bool focused)> callback) {
   return Hold(state_->focus.Add(std::move(callback)));
