@@ -38,13 +38,12 @@ DateTime ClientTime::CurrentTime() {
 }
 
 void ClientTime::SyncClientTime(std::function<void(bool success)> callback) {
-  CommsManager::Instance().Request<QxAccount_DateResponse>(
-      QxAccount_DateRequest(), {.shield = TapShieldType::None},
-      [callback = std::move(callback)](ResponseResult, QxAccount_DateResponse* response) {
-        // A date that cannot be is no answer.
-        const bool success = response && Logger::Guard([&] { Set(*response); });
-        if (callback) callback(success);
-      });
+  CommsManager::Instance().Request(QxAccount_DateRequest(), {.shield = TapShieldType::None},
+                                   [callback = std::move(callback)](ResponseResult, QxAccount_DateResponse* response) {
+                                     // A date that cannot be is no answer.
+                                     const bool success = response && Logger::Guard([&] { Set(*response); });
+                                     if (callback) callback(success);
+                                   });
 }
 
 void ClientTime::OnBackgrounded() {

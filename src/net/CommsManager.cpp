@@ -130,21 +130,21 @@ void CommsManager::Connect(const ProtocolOptions& options, OnServerConnected cal
 }
 
 void CommsManager::Introduce() {
+  const engine::Device& device = engine::Device::Current();
   QxLogin_ConnectMessage message;
   message.connectData =
-      "0|android|" + std::string(MessageRegistry::VersionFingerprint()) + "|" + engine::Device::Current().buildNumber;
-  Request<QxLogin_ConnectStatusResponse>(
-      std::move(message), {.shield = TapShieldType::None, .timeout = ConnectMessageTime},
-      [this](ResponseResult, QxLogin_ConnectStatusResponse* response) {
-        using enum QxLogin_LoginStatus;
-        if (response && response->statusCode == STATUS_LOGIN_CONNECT_SUCCEEDED)
-          return state_->ReportConnected(true, STATUS_LOGIN_CONNECT_SUCCEEDED, "", response);
-        state_->Drop();
-        if (response)
-          state_->ReportConnected(false, response->statusCode, response->statusString);
-        else
-          state_->ReportConnected(false, STATUS_LOGIN_FAILED_GENERAL_ERROR, "errormessage_unabletoconnect");
-      });
+      "0|" + device.clientType + "|" + std::string(MessageRegistry::VersionFingerprint()) + "|" + device.buildNumber;
+  Request(std::move(message), {.shield = TapShieldType::None, .timeout = ConnectMessageTime},
+          [this](ResponseResult, QxLogin_ConnectStatusResponse* response) {
+            using enum QxLogin_LoginStatus;
+            if (response && response->statusCode == STATUS_LOGIN_CONNECT_SUCCEEDED)
+              return state_->ReportConnected(true, STATUS_LOGIN_CONNECT_SUCCEEDED, "", response);
+            state_->Drop();
+            if (response)
+              state_->ReportConnected(false, response->statusCode, response->statusString);
+            else
+              state_->ReportConnected(false, STATUS_LOGIN_FAILED_GENERAL_ERROR, "errormessage_unabletoconnect");
+          });
 }
 
 void CommsManager::Disconnect(bool reconnect) {

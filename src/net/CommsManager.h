@@ -70,24 +70,23 @@ class CommsManager : public IService {
   // --- for every feature ---
 
   /// Sends the request and calls back exactly once. The response is null unless the result is SUCCESS; the callback may
-  /// move out of it. Before the login is through, the request waits without growing older. The answer's class is the
-  /// one that the request names as its `Response`, unless another is given.
-  template <class Response = void, class Message, class Callback>
+  /// move out of it. Before the login is through, the request waits without growing older.
+  template <class Message, class Callback>
   void Request(Message request, const RequestOptions& options, Callback callback) {
-    using Answer = AnswerTo<Response, Message>;
-    Start(std::make_unique<Message>(std::move(request)), options, Answer::Class,
+    using Response = typename Message::Response;
+    Start(std::make_unique<Message>(std::move(request)), options, Response::Class,
           [callback = std::move(callback)](ResponseResult result, QxServerResponse* response) mutable {
-            callback(result, static_cast<Answer*>(response));
+            callback(result, static_cast<Response*>(response));
           });
   }
 
   /// The same for a routine: `if (auto reply = co_await comms.Request(request)) reply->...`
-  template <class Response = void, class Message>
+  template <class Message>
   [[nodiscard]] auto Request(Message request, const RequestOptions& options = {}) {
-    using Answer = AnswerTo<Response, Message>;
-    engine::Answer<Reply<Answer>> reply;
-    Request<Answer>(std::move(request), options, [reply](ResponseResult result, Answer* answer) mutable {
-      reply.Set({result, answer ? std::make_shared<Answer>(std::move(*answer)) : nullptr});
+    using Response = typename Message::Response;
+    engine::Answer<Reply<Response>> reply;
+    Request(std::move(request), options, [reply](ResponseResult result, Response* response) mutable {
+      reply.Set({result, response ? std::make_shared<Response>(std::move(*response)) : nullptr});
     });
     return reply.Arrived();
   }
@@ -140,17 +139,6 @@ class CommsManager : public IService {
   std::vector<std::pair<std::string, std::string>> GetInProgressRequestData() const;
 
  private:
-  template <class Response, class Message>
-  struct AnswerOf {
-    using Type = Response;
-  };
-  template <class Message>
-  struct AnswerOf<void, Message> {
-    using Type = typename Message::Response;
-  };
-  template <class Response, class Message>
-  using AnswerTo = typename AnswerOf<Response, Message>::Type;
-
   void Start(std::unique_ptr<QxServerRequest> request, const RequestOptions& options, const MessageClass& expected,
              std::function<void(ResponseResult, QxServerResponse*)> finish);
   void Send(std::unique_ptr<QxNetMessageBase> message);

@@ -34,8 +34,8 @@ engine::Routine PingMonitor::Measure() {
     const bool counts = !std::exchange(skipNext_, false);
     co_await engine::Seconds(settings_.delay);
     const double start = Clock::Seconds();
-    const auto reply = co_await comms.Request<QxPerformance_PingResponse>(
-        QxPerformance_PingRequest(), {.shield = TapShieldType::None, .timeout = settings_.tolerance});
+    const auto reply = co_await comms.Request(QxPerformance_PingRequest(),
+                                              {.shield = TapShieldType::None, .timeout = settings_.tolerance});
     if (!reply || !counts) continue;
     responseTimes_.push_back(static_cast<float>(Clock::Seconds() - start));
     if (responseTimes_.size() < static_cast<std::size_t>(settings_.sampleCount)) continue;

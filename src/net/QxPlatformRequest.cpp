@@ -70,7 +70,7 @@ std::string QxPlatformRequest::SanitizeResponseJson(std::string text) {
 
 std::string QxPlatformRequest::SystemLanguage() {
   icu::UnicodeString name;
-  icu::Locale(engine::Device::Current().language.c_str()).getDisplayLanguage(icu::Locale::getEnglish(), name);
+  icu::Locale(engine::Device::Current().locale.c_str()).getDisplayLanguage(icu::Locale::getEnglish(), name);
   std::string text;
   return name.toUTF8String(text);
 }
