@@ -14,7 +14,7 @@ function(corvane_tests folder)
 endfunction()
 
 corvane_tests(foundation foundation)
-corvane_tests(engine engine)
+corvane_tests(engine engine realm_web)
 corvane_tests(protocol protocol)
 corvane_tests(net net)
 corvane_tests(assets assets)

@@ -1,13 +1,13 @@
 #include "engine/Driver.h"
 
 #include <chrono>
-#include <filesystem>
 #include <mutex>
 #include <thread>
 
 #include "engine/RunningRoutine.h"
 #include "engine/drawing/Display.h"
 #include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "foundation/Clock.h"
@@ -27,17 +27,6 @@ std::vector<std::function<void()>> posted;
 std::vector<std::function<void()>> TakePosted() {
   const std::lock_guard lock(postedMutex);
   return std::exchange(posted, {});
-}
-
-/// A folder of its own, which goes with the last hold on it.
-std::shared_ptr<void> TemporaryFolder(std::string& path) {
-  path = (std::filesystem::temp_directory_path() / "corvane-XXXXXX").string();
-  if (!mkdtemp(path.data())) throw corvane::Error("Cannot make a temporary folder: " + path);
-  return {new std::string(path), [](void* made) {
-            const std::unique_ptr<std::string> name(static_cast<std::string*>(made));
-            std::error_code ignored;
-            std::filesystem::remove_all(*name, ignored);
-          }};
 }
 
 StepHold Hold(corvane::Subscription subscription) {
@@ -60,14 +49,12 @@ struct Driver::State {
   corvane::Listeners<Phase> phases[6];
   corvane::Listeners<bool> focus;
   corvane::Listeners<Driver> lowMemory;
-  std::shared_ptr<void> temporaryFolder;
   std::unique_ptr<Display> display;
   std::unique_ptr<Scene> scene;
 };
 
 Driver::Driver(Options options) : state_(std::make_unique<State>()) {
   if (current) throw corvane::ArgumentError("There is a frame driver already");
-  if (options.dataFolder.empty()) state_->temporaryFolder = TemporaryFolder(options.dataFolder);
   Files::SetDataFolder(options.dataFolder);
   state_->display =
       options.offScreen ? Display::OffScreen(options.size) : Display::OpenWindow(options.title, options.size);
@@ -80,6 +67,7 @@ Driver::~Driver() {
   state_->scene.reset();
   detail::RunningRoutine::StopAll();  // what began while the scene went
   TakePosted();
+  Preferences::Save();
   current = nullptr;
 }
 
@@ -140,6 +128,7 @@ void Driver::Step() {
   RunPhase(Phase::LateUpdate);
   detail::RunningRoutine::ResumeAll(true);
   RunPhase(Phase::EndOfFrame);
+  Preferences::Save();
 
   state.scene->StartComponents();
   state.scene->FreeDestroyed();

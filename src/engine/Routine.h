@@ -73,6 +73,10 @@ struct Promise<void> : PromiseBase {
 
 /// Work over several frames, written as a coroutine. It begins when it is awaited or given to somebody who runs it
 /// (`Component::Run`, `engine::Run`); then its first part runs at once. An error ends it and reaches who awaits it.
+/// GCC 12 destroys twice what is made with braces inside a `co_await` expression. So a lambda that holds more than
+/// pointers and numbers, or a struct with texts in it, gets a name first:
+///   const auto arrived = [call] { return call->IsSet(); };
+///   co_await Until(arrived);
 template <class T = void>
 class [[nodiscard]] RoutineOf {
  public:
@@ -169,8 +173,11 @@ inline Awaited<detail::FrameWait> EndOfFrame() { return Awaited(detail::FrameWai
 /// In game time, which the time scale stretches.
 inline Awaited<detail::TimeWait> Seconds(double seconds) { return Awaited(detail::TimeWait(seconds, true)); }
 inline Awaited<detail::TimeWait> RealSeconds(double seconds) { return Awaited(detail::TimeWait(seconds, false)); }
-inline Awaited<detail::ConditionWait> Until(std::function<bool()> condition) {
-  return Awaited(detail::ConditionWait(std::move(condition)));
+template <class Condition>
+Awaited<detail::ConditionWait> Until(Condition&& condition) {
+  static_assert(std::is_lvalue_reference_v<Condition> || std::is_trivially_destructible_v<Condition>,
+                "Name the lambda before the co_await: see RoutineOf");
+  return Awaited(detail::ConditionWait(std::forward<Condition>(condition)));
 }
 
 /// A value that somebody will give later, on the main thread: the answer of a server, a finished download.

@@ -4,13 +4,11 @@
 
 #include <csignal>
 
+#include "engine/files/TemporaryFolder.h"
 #include "foundation/Errors.h"
-#include "support/TemporaryFolder.h"
 
 namespace engine {
 namespace {
-
-using corvane::TemporaryFolder;
 
 TEST(FilesTest, WritesReadsAppendsListsAndDeletes) {
   const TemporaryFolder folder;

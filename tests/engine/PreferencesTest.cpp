@@ -1,13 +1,12 @@
 #include "engine/files/Preferences.h"
 
+#include "engine/Driver.h"
 #include "engine/files/Files.h"
+#include "engine/files/TemporaryFolder.h"
 #include "support/LogLines.h"
-#include "support/TemporaryFolder.h"
 
 namespace engine {
 namespace {
-
-using corvane::TemporaryFolder;
 
 /// What the next run finds in the folder.
 void StartAgain(const TemporaryFolder& folder) {
@@ -42,6 +41,19 @@ TEST(PreferencesTest, WritesOnlyWhatChanged) {
   Preferences::SetInt("visits", 1);
   Preferences::Save();
   EXPECT_FALSE(Files::Read(folder / "preferences.json"));
+}
+
+TEST(PreferencesTest, TheDriverWritesThemAtTheEndOfAStepAndOfTheProgram) {
+  const TemporaryFolder folder;
+  const auto written = [&] { return Files::Read(folder / "preferences.json").value_or(""); };
+  {
+    Driver driver({.offScreen = true, .dataFolder = folder.Path()});
+    Preferences::SetInt("visits", 1);
+    driver.Step();
+    EXPECT_EQ(written(), "{\"visits\":1}");
+    Preferences::SetInt("visits", 2);
+  }
+  EXPECT_EQ(written(), "{\"visits\":2}");
 }
 
 TEST(PreferencesTest, ABrokenFileIsReportedAndCountsAsNone) {

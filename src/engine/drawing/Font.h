@@ -7,8 +7,7 @@
 
 namespace engine {
 
-/// One letter drawn at one size, and where it lies in its texture. It is crisp when the top left corner of its picture
-/// goes to a whole pixel.
+/// One letter drawn at one size, and where it lies in the font's texture.
 struct Glyph {
   const Texture* texture = nullptr;  ///< null for blanks
   Rect uv;
@@ -17,11 +16,10 @@ struct Glyph {
   float advance = 0;
 };
 
-/// Letters drawn when first asked for, and kept: a text that grows smoothly should grow its triangles, not its size.
-/// A letter that the font lacks comes from another one of the system, so that every script shows.
+/// Letters drawn when first asked for. A font that lacks one falls back to the others, so that every script shows.
 class Font {
  public:
-  /// "regular", "bold" and "title"; another name gives "regular". Throws Error when the system lacks the font.
+  /// "regular", "bold" and "title", as `content/` ships them; another name gives "regular".
   static Font& Named(std::string_view name);
   virtual ~Font() = default;
 

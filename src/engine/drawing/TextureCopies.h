@@ -12,14 +12,11 @@ namespace engine {
 template <class Copy>
 class TextureCopies {
  public:
-  /// `take(pixels, rows, copy)` takes those rows into the copy.
-  template <class Take>
-  Copy& Get(const Texture& texture, Take take) {
+  template <class Make>
+  Copy& Get(const Texture& texture, Make make) {
     Entry& entry = entries_[texture.Id()];
-    const bool isNew = entry.lastUsed == 0;
-    if (isNew || entry.version != texture.Version()) {
-      take(texture.GetPixels(),
-           isNew ? Texture::Rows{0, texture.GetPixels().height} : texture.ChangedSince(entry.version), entry.copy);
+    if (entry.lastUsed == 0 || entry.version != texture.Version()) {
+      make(texture.GetPixels(), entry.copy);
       entry.version = texture.Version();
     }
     entry.lastUsed = frame_;

@@ -9,6 +9,7 @@
 #include <cstdlib>
 #include <system_error>
 
+#include "engine/files/TemporaryFolder.h"
 #include "foundation/Errors.h"
 
 namespace engine {
@@ -67,6 +68,7 @@ fs::path DefaultBuiltInFolder() {
 }
 
 fs::path dataFolder, builtInFolder;
+std::unique_ptr<TemporaryFolder> temporaryFolder;
 
 }  // namespace
 
@@ -76,8 +78,11 @@ const fs::path& Files::DataFolder() {
 }
 
 void Files::SetDataFolder(fs::path folder) {
+  auto fresh = folder.empty() ? std::make_unique<TemporaryFolder>() : nullptr;
+  if (fresh) folder = fresh->Path();
   fs::create_directories(folder);
   dataFolder = std::move(folder);
+  temporaryFolder = std::move(fresh);
 }
 
 const fs::path& Files::BuiltInFolder() {

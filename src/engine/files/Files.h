@@ -17,6 +17,7 @@ class Files {
  public:
   /// What the program keeps from run to run; made when missing.
   static const std::filesystem::path& DataFolder();
+  /// An empty path gives a fresh temporary one, which goes when another is set or the program ends.
   static void SetDataFolder(std::filesystem::path folder);
   /// What the program was delivered with: `content/` beside it or above it, or where the settings say.
   static const std::filesystem::path& BuiltInFolder();

@@ -18,14 +18,17 @@ struct WebRequest {
   std::vector<std::pair<std::string, std::string>> headers;
   std::vector<std::pair<std::string, std::string>> form;  ///< sent as a form when not empty
   std::string body;
-  double timeoutSeconds = 30;
-  std::uint64_t resumeFrom = 0;  ///< ask only for the bytes from here on
+  double timeoutSeconds = 30;  ///< for the whole request; 0 waits as long as it takes
+  std::uint64_t resumeFrom =
+      0;                       ///< ask only for the bytes from here on; a server that cannot sends all, with status 200
+  std::int32_t redirects = 5;  ///< followed at most, and never to plain http
+  std::uint64_t largestBody = 256u << 20;  ///< a longer reply is refused
 };
 
 struct WebReply {
-  int status = 0;     ///< of HTTP; 0 when no answer came
-  std::string error;  ///< why none came: no connection, time-out, aborted
-  std::string body;
+  int status = 0;     ///< of HTTP; 0 when no whole answer came
+  std::string error;  ///< why none came: no connection, time-out, aborted; names neither address nor data
+  std::string body;   ///< also the part that had arrived when a download broke off
   std::vector<std::pair<std::string, std::string>> headers;
 
   bool NetworkError() const { return status == 0; }
@@ -40,14 +43,16 @@ class WebCall {
   std::uint64_t BytesReceived() const;
   void Abort();
 
+  struct State;
+
  private:
   friend class Web;
-  struct State;
   std::shared_ptr<State> state_;
   Answer<WebReply> reply_;
 };
 
-/// Web requests on worker threads; replies arrive on the main thread. Bodies and addresses are never logged.
+/// Web requests on a worker thread; replies arrive on the main thread. Certificates are checked. Bodies and addresses
+/// are never logged.
 class Web {
  public:
   static WebCall Send(WebRequest request);
