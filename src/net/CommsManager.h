@@ -4,7 +4,6 @@
 #include <functional>
 #include <memory>
 #include <string>
-#include <typeinfo>
 #include <utility>
 #include <vector>
 
@@ -15,6 +14,8 @@
 
 namespace corvane {
 
+struct MessageClass;
+struct ConnectionEvent;
 class QxNetMessageBase;
 class QxServerRequest;
 class QxServerResponse;
@@ -69,27 +70,23 @@ class CommsManager : public IService {
   // --- for every feature ---
 
   /// Sends the request and calls back exactly once. The response is null unless the result is SUCCESS; the callback may
-  /// move out of it. Before the login is through, the request waits without growing older. The answer's class is the
-  /// one that the request names as its `Response`, unless another is given.
-  template <class Response = void, class Message, class Callback>
+  /// move out of it. Before the login is through, the request waits without growing older.
+  template <class Message, class Callback>
   void Request(Message request, const RequestOptions& options, Callback callback) {
-    using Answer = AnswerTo<Response, Message>;
-    Start(std::make_unique<Message>(std::move(request)), options, typeid(Answer),
+    using Response = typename Message::Response;
+    Start(std::make_unique<Message>(std::move(request)), options, Response::Class,
           [callback = std::move(callback)](ResponseResult result, QxServerResponse* response) mutable {
-            auto* answer = dynamic_cast<Answer*>(response);
-            const bool expected = answer || !response;
-            callback(expected ? result : ResponseResult::FAILURE, answer);
-            return expected;
+            callback(result, static_cast<Response*>(response));
           });
   }
 
   /// The same for a routine: `if (auto reply = co_await comms.Request(request)) reply->...`
-  template <class Response = void, class Message>
+  template <class Message>
   [[nodiscard]] auto Request(Message request, const RequestOptions& options = {}) {
-    using Answer = AnswerTo<Response, Message>;
-    engine::Answer<Reply<Answer>> reply;
-    Request<Answer>(std::move(request), options, [reply](ResponseResult result, Answer* answer) mutable {
-      reply.Set({result, answer ? std::make_shared<Answer>(std::move(*answer)) : nullptr});
+    using Response = typename Message::Response;
+    engine::Answer<Reply<Response>> reply;
+    Request(std::move(request), options, [reply](ResponseResult result, Response* response) mutable {
+      reply.Set({result, response ? std::make_shared<Response>(std::move(*response)) : nullptr});
     });
     return reply.Arrived();
   }
@@ -97,13 +94,13 @@ class CommsManager : public IService {
   /// Sends a message whose answer, if there is one, nobody waits for. Dropped while nobody is logged in.
   template <class Message>
   void SendServerMessage(Message message) {
-    Send(message);
+    Send(std::make_unique<Message>(std::move(message)));
   }
 
   /// Called for every message of exactly this class that the server sends unasked.
   template <class Message>
   [[nodiscard]] Subscription AddServerMessageListener(std::function<void(const Message&)> listener) {
-    return Listen(Message().TypeId(), [listener = std::move(listener)](const QxNetMessageBase& message) {
+    return Listen(Message::messageId, [listener = std::move(listener)](const QxNetMessageBase& message) {
       listener(static_cast<const Message&>(message));
     });
   }
@@ -142,23 +139,17 @@ class CommsManager : public IService {
   std::vector<std::pair<std::string, std::string>> GetInProgressRequestData() const;
 
  private:
-  template <class Response, class Message>
-  struct AnswerOf {
-    using Type = Response;
-  };
-  template <class Message>
-  struct AnswerOf<void, Message> {
-    using Type = typename Message::Response;
-  };
-  template <class Response, class Message>
-  using AnswerTo = typename AnswerOf<Response, Message>::Type;
-
-  /// False when the response was of another class than expected.
-  using Finish = std::function<bool(ResponseResult, QxServerResponse*)>;
-  void Start(std::unique_ptr<QxServerRequest> request, const RequestOptions& options, const std::type_info& expected,
-             Finish finish);
-  void Send(QxNetMessageBase& message);
+  void Start(std::unique_ptr<QxServerRequest> request, const RequestOptions& options, const MessageClass& expected,
+             std::function<void(ResponseResult, QxServerResponse*)> finish);
+  void Send(std::unique_ptr<QxNetMessageBase> message);
   Subscription Listen(std::uint16_t typeId, std::function<void(const QxNetMessageBase&)> listener);
+
+  // Every step.
+  void HandOut();
+  void Handle(ConnectionEvent& event);
+  void Tick();
+  /// First words on a new connection.
+  void Introduce();
 
   struct State;
   std::unique_ptr<State> state_;

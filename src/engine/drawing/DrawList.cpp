@@ -23,6 +23,18 @@ Texture::Texture(Pixels pixels) : pixels_(std::move(pixels)), id_(NextId()) {
                                  std::to_string(pixels_.data.size()) + " bytes");
 }
 
+Pixels& Texture::Change(int firstRow, int rowCount) {
+  changes_.push_back({firstRow, firstRow + rowCount});
+  return pixels_;
+}
+
+Texture::Rows Texture::ChangedSince(std::uint32_t version) const {
+  Rows rows{pixels_.height, 0};
+  for (std::size_t i = version; i < changes_.size(); ++i)
+    rows = {std::min(rows.first, changes_[i].first), std::max(rows.end, changes_[i].end)};
+  return rows;
+}
+
 void DrawList::Clear() {
   vertices_.clear();
   indices_.clear();

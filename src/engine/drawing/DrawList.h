@@ -25,15 +25,21 @@ class Texture {
 
   const Pixels& GetPixels() const { return pixels_; }
   Vec2 Size() const { return {static_cast<float>(pixels_.width), static_cast<float>(pixels_.height)}; }
-  /// For atlases that grow: change the pixels, and displays take them anew.
-  Pixels& Change() { return ++version_, pixels_; }
-  std::uint32_t Version() const { return version_; }
+  /// Change the pixels, not their number, and displays take them anew.
+  Pixels& Change() { return Change(0, pixels_.height); }
+  /// The same when only those rows change.
+  Pixels& Change(int firstRow, int rowCount);
+  std::uint32_t Version() const { return static_cast<std::uint32_t>(changes_.size()); }
+  struct Rows {
+    int first, end;
+  };
+  Rows ChangedSince(std::uint32_t version) const;
   std::uint64_t Id() const { return id_; }  ///< never used again, unlike an address
 
  private:
   Pixels pixels_;
   std::uint64_t id_;
-  std::uint32_t version_ = 0;
+  std::vector<Rows> changes_;  // one a version
 };
 
 /// In pixels of the display, counted from the top left. `uv` runs from 0 to 1, also from the top left.

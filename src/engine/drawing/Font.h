@@ -7,7 +7,8 @@
 
 namespace engine {
 
-/// One letter drawn at one size, and where it lies in the font's texture.
+/// One letter drawn at one size, and where it lies in its texture. It is crisp when the top left corner of its picture
+/// goes to a whole pixel.
 struct Glyph {
   const Texture* texture = nullptr;  ///< null for blanks
   Rect uv;
@@ -16,10 +17,11 @@ struct Glyph {
   float advance = 0;
 };
 
-/// Letters drawn when first asked for. A font that lacks one falls back to the others, so that every script shows.
+/// Letters drawn when first asked for, and kept: a text that grows smoothly should grow its triangles, not its size.
+/// A letter that the font lacks comes from another one of the system, so that every script shows.
 class Font {
  public:
-  /// "regular", "bold" and "title", as `content/` ships them; another name gives "regular".
+  /// "regular", "bold" and "title"; another name gives "regular". Throws Error when the system lacks the font.
   static Font& Named(std::string_view name);
   virtual ~Font() = default;
 

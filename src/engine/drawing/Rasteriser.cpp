@@ -84,12 +84,12 @@ Premultiplied Premultiply(Color color) {
   return Joined(Times(Split(opaque), All(color.a)));
 }
 
-void Premultiply(std::span<const std::uint8_t> from, std::vector<Premultiplied>& to) {
-  to.resize(from.size() / 4);
-  const std::uint8_t* byte = from.data();
-  for (Premultiplied& pixel : to) {
-    pixel = Premultiply({byte[0], byte[1], byte[2], byte[3]});
-    byte += 4;
+void Premultiply(const Pixels& from, Texture::Rows rows, std::vector<Premultiplied>& to) {
+  to.resize(std::size_t(from.width) * std::size_t(from.height));
+  for (std::size_t i = std::size_t(from.width) * std::size_t(rows.first);
+       i < std::size_t(from.width) * std::size_t(rows.end); ++i) {
+    const std::uint8_t* const byte = &from.data[i * 4];
+    to[i] = Premultiply({byte[0], byte[1], byte[2], byte[3]});
   }
 }
 
@@ -128,10 +128,10 @@ void Rasteriser::Paint(const DrawList& list) {
   for (const DrawList::Run& run : list.Runs()) {
     bitmap_ = nullptr;
     if (run.texture)
-      bitmap_ = &bitmaps_.Get(*run.texture, [](const Pixels& pixels, Bitmap& copy) {
+      bitmap_ = &bitmaps_.Get(*run.texture, [](const Pixels& pixels, Texture::Rows rows, Bitmap& copy) {
         copy.width = pixels.width;
         copy.height = pixels.height;
-        Premultiply(pixels.data, copy.pixels);
+        Premultiply(pixels, rows, copy.pixels);
       });
     clip_ = all;
     if (!run.clip.IsEmpty())

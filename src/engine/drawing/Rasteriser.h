@@ -14,8 +14,8 @@ namespace engine {
 using Premultiplied = std::uint32_t;
 
 Premultiplied Premultiply(Color color);
-/// `from` holds bytes as Pixels does.
-void Premultiply(std::span<const std::uint8_t> from, std::vector<Premultiplied>& to);
+/// Into `to`, which has room for all rows of the picture.
+void Premultiply(const Pixels& from, Texture::Rows rows, std::vector<Premultiplied>& to);
 
 /// Paints draw lists into memory by the rules of a graphics card: a pixel belongs to the triangle that covers its
 /// centre, and neighbours share no pixel. Only tilted rectangles are better than that: their edges are smooth.

@@ -12,11 +12,14 @@ namespace engine {
 template <class Copy>
 class TextureCopies {
  public:
-  template <class Make>
-  Copy& Get(const Texture& texture, Make make) {
+  /// `take(pixels, rows, copy)` takes those rows into the copy.
+  template <class Take>
+  Copy& Get(const Texture& texture, Take take) {
     Entry& entry = entries_[texture.Id()];
-    if (entry.lastUsed == 0 || entry.version != texture.Version()) {
-      make(texture.GetPixels(), entry.copy);
+    const bool isNew = entry.lastUsed == 0;
+    if (isNew || entry.version != texture.Version()) {
+      take(texture.GetPixels(),
+           isNew ? Texture::Rows{0, texture.GetPixels().height} : texture.ChangedSince(entry.version), entry.copy);
       entry.version = texture.Version();
     }
     entry.lastUsed = frame_;

@@ -70,17 +70,17 @@ class CardPainter {
   SDL_Texture* Copy(const Texture& texture) {
     return copies_
         .Get(texture,
-             [this](const Pixels& pixels, SdlTexture& copy) {
-               int width = 0, height = 0;
-               if (copy) SDL_QueryTexture(copy.get(), nullptr, nullptr, &width, &height);
-               if (width != pixels.width || height != pixels.height) {
+             [this](const Pixels& pixels, Texture::Rows rows, SdlTexture& copy) {
+               if (!copy) {
                  copy.reset(SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, pixels.width,
                                               pixels.height));
                  if (!copy) return corvane::Logger::Error(std::string("Cannot draw a texture: ") + SDL_GetError());
                  SDL_SetTextureScaleMode(copy.get(), SDL_ScaleModeLinear);
                }
-               Premultiply(pixels.data, upload_);
-               SDL_UpdateTexture(copy.get(), nullptr, upload_.data(), pixels.width * 4);
+               Premultiply(pixels, rows, upload_);
+               const SDL_Rect changed{0, rows.first, pixels.width, rows.end - rows.first};
+               SDL_UpdateTexture(copy.get(), &changed, &upload_[std::size_t(rows.first * pixels.width)],
+                                 pixels.width * 4);
              })
         .get();
   }

@@ -62,6 +62,7 @@ std::string EmitClass(const Schema& schema, const Type& type) {
   text += std::string("  static constexpr bool fixedSize = ") + (measure.fixed ? "true" : "false") + ";\n";
   if (measure.fixed)
     text += "  static constexpr std::size_t binarySize = " + std::to_string(measure.length) + ";\n";
+  if (const std::string answer = AnswerOf(type); !answer.empty()) text += "  using Response = class " + answer + ";\n";
   for (const Constant& constant : type.constants) text += EmitConstant(constant);
   text += "\n";
   for (const Field& field : type.fields)

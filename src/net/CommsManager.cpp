@@ -1,0 +1,230 @@
+#include "net/CommsManager.h"
+
+#include "engine/Driver.h"
+#include "engine/device/Device.h"
+#include "foundation/Logger.h"
+#include "foundation/NumberText.h"
+#include "net/Frames.h"
+#include "net/InProgressRequests.h"
+#include "net/ProtocolBase.h"
+#include "net/QxNetMessageDistributor.h"
+#include "protocol/login.h"
+
+namespace corvane {
+namespace {
+
+constexpr double ConnectMessageTime = 10;
+constexpr double UnawaitedTime = 60;  // for as long the id of a request stays taken when nobody waits for the answer
+
+// Before the player is logged in, only the two steps of the handshake may leave.
+bool BelongsToLogin(const QxNetMessageBase& message) {
+  return message.TypeId() == QxLogin_ConnectMessage::messageId ||
+         message.TypeId() == QxLogin_LoginPlayerRequest::messageId;
+}
+
+}  // namespace
+
+struct CommsManager::State {
+  std::unique_ptr<ProtocolBase> protocol;  // there from the first attempt to connect on
+  std::vector<std::unique_ptr<ProtocolBase>> closing;
+  ConnectionStatus status = ConnectionStatus::NotConnected;
+  bool allowingAllMessages = false;
+  std::optional<engine::OutsideWork> connecting;
+  OnServerConnected onServerConnected;  // until the server has accepted or refused
+
+  InProgressRequests requests;
+  QxNetMessageDistributor distributor;
+  std::vector<std::uint8_t> frame;
+
+  std::function<std::shared_ptr<void>(TapShieldType, const QxServerRequest&)> showShield;
+  std::function<void()> disconnectedByClient, disconnectedUnexpectedly;
+  engine::StepHold connection, update, endOfFrame;
+
+  bool IsOpen() const { return allowingAllMessages && status == ConnectionStatus::Connected; }
+  bool MayLeave(const QxNetMessageBase& message) const { return protocol && (IsOpen() || BelongsToLogin(message)); }
+
+  void Write(const QxNetMessageBase& message) {
+    frame.clear();
+    WriteFrame(message, frame);
+    protocol->SendBytes(frame);
+  }
+  void SendRequest(CommsManagerRequest& request) {
+    request.onItsWay.emplace();  // one that cannot be written ends by its time-out
+    Logger::Guard([&] { Write(*request.message); }, Logger::LocalAndRemote);
+  }
+  void Flush() {
+    if (protocol) protocol->Flush();
+  }
+
+  void Drop() {
+    allowingAllMessages = false;
+    status = ConnectionStatus::NotConnected;
+    connecting.reset();
+    if (!protocol) return;
+    protocol->Close();
+    closing.push_back(std::move(protocol));
+  }
+  void ReportConnected(bool success, QxLogin_LoginStatus status, const std::string& reason,
+                       QxLogin_ConnectStatusResponse* response = nullptr) {
+    if (const auto report = std::exchange(onServerConnected, nullptr)) report(success, status, reason, response);
+  }
+  void ReportUnableToConnect() {
+    ReportConnected(false, QxLogin_LoginStatus::STATUS_LOGIN_FAILED_GENERAL_ERROR, "Unable to connect to server.");
+  }
+};
+
+CommsManager& CommsManager::Instance() {
+  if (CommsManager* manager = Services::Find<CommsManager>()) return *manager;
+  return Services::Set(std::make_shared<CommsManager>());
+}
+
+CommsManager::CommsManager() : state_(std::make_unique<State>()) {
+  engine::Driver& driver = engine::Driver::Current();
+  state_->connection = driver.OnStep(engine::Phase::Connection, [this] { HandOut(); });
+  state_->update = driver.OnStep(engine::Phase::Update, [this] { Tick(); });
+  state_->endOfFrame = driver.OnStep(engine::Phase::EndOfFrame, [this] { state_->Flush(); });
+}
+
+CommsManager::~CommsManager() = default;
+
+void CommsManager::Start(std::unique_ptr<QxServerRequest> message, const RequestOptions& options,
+                         const MessageClass& expected, std::function<void(ResponseResult, QxServerResponse*)> finish) {
+  State& state = *state_;
+  const auto request = std::make_shared<CommsManagerRequest>(
+      CommsManagerRequest{std::move(message), options.timeout, &expected, std::move(finish)});
+  state.requests.Add(request);
+  if (options.shield != TapShieldType::None && state.showShield)
+    Logger::Guard([&] { request->shield = state.showShield(options.shield, *request->message); });
+  if (state.MayLeave(*request->message)) state.SendRequest(*request);
+}
+
+void CommsManager::Send(std::unique_ptr<QxNetMessageBase> message) {
+  State& state = *state_;
+  if (!state.MayLeave(*message)) return;
+  if (!dynamic_cast<QxServerRequest*>(message.get())) return state.Write(*message);
+  const auto request = std::make_shared<CommsManagerRequest>(CommsManagerRequest{
+      std::unique_ptr<QxServerRequest>(static_cast<QxServerRequest*>(message.release())), UnawaitedTime});
+  state.requests.Add(request);
+  state.SendRequest(*request);
+}
+
+Subscription CommsManager::Listen(std::uint16_t typeId, std::function<void(const QxNetMessageBase&)> listener) {
+  return state_->distributor.AddMessageListener(typeId, std::move(listener));
+}
+
+void CommsManager::ReceiveForwardedServerMessage(const QxNetMessageBase& message) {
+  state_->distributor.Distribute(message);
+}
+
+// --- the connection ---
+
+bool CommsManager::IsConnected() const { return state_->IsOpen(); }
+bool CommsManager::CanConnect() const { return !state_->protocol; }
+
+void CommsManager::Connect(const ProtocolOptions& options, OnServerConnected callback) {
+  if (!CanConnect()) return Logger::Warning("Connection attempted while a socket was already created.");
+  state_->onServerConnected = std::move(callback);
+  state_->status = ConnectionStatus::Connecting;
+  state_->connecting.emplace();
+  state_->protocol = ProtocolBase::Open(options);
+}
+
+void CommsManager::Introduce() {
+  const engine::Device& device = engine::Device::Current();
+  QxLogin_ConnectMessage message;
+  message.connectData =
+      "0|" + device.clientType + "|" + std::string(MessageRegistry::VersionFingerprint()) + "|" + device.buildNumber;
+  Request(std::move(message), {.shield = TapShieldType::None, .timeout = ConnectMessageTime},
+          [this](ResponseResult, QxLogin_ConnectStatusResponse* response) {
+            using enum QxLogin_LoginStatus;
+            if (response && response->statusCode == STATUS_LOGIN_CONNECT_SUCCEEDED)
+              return state_->ReportConnected(true, STATUS_LOGIN_CONNECT_SUCCEEDED, "", response);
+            state_->Drop();
+            if (response)
+              state_->ReportConnected(false, response->statusCode, response->statusString);
+            else
+              state_->ReportConnected(false, STATUS_LOGIN_FAILED_GENERAL_ERROR, "errormessage_unabletoconnect");
+          });
+}
+
+void CommsManager::Disconnect(bool reconnect) {
+  state_->Drop();
+  state_->requests.CancelAll();
+  state_->ReportUnableToConnect();
+  if (const auto& tell = reconnect ? state_->disconnectedUnexpectedly : state_->disconnectedByClient) tell();
+}
+
+void CommsManager::BeginAllowingAllMessages() { state_->allowingAllMessages = true; }
+
+void CommsManager::RegisterOnSocketDisconnectedByClientCallback(std::function<void()> callback) {
+  if (state_->disconnectedByClient) return Logger::Log("Attempt to Re-register OnSocketDisconnectedByClientCallback");
+  state_->disconnectedByClient = std::move(callback);
+}
+
+void CommsManager::RegisterOnSocketDisconnectedUnexpectedlyCallback(std::function<void()> callback) {
+  if (state_->disconnectedUnexpectedly)
+    return Logger::Log("Attempt to Re-register OnSocketDisconnectedUnexpectedlyCallback");
+  state_->disconnectedUnexpectedly = std::move(callback);
+}
+
+// --- every step ---
+
+void CommsManager::HandOut() {
+  State& state = *state_;
+  std::erase_if(state.closing, [](const auto& protocol) { return protocol->Ended(); });
+  if (!state.protocol) return;
+  const ProtocolBase* from = state.protocol.get();
+  for (ConnectionEvent& event : state.protocol->TakeEvents()) {
+    // What a connection still had to say is of no interest once it was closed.
+    if (state.protocol.get() != from) break;
+    Logger::Guard([&] { Handle(event); });
+  }
+  // Requests of the callbacks leave at once, since their answers may be waited for within this step.
+  state.Flush();
+}
+
+void CommsManager::Handle(ConnectionEvent& event) {
+  State& state = *state_;
+  switch (event.kind) {
+    case ConnectionEvent::Kind::Connected:
+      state.status = ConnectionStatus::Connected;
+      state.connecting.reset();
+      return Introduce();
+    case ConnectionEvent::Kind::ConnectionFailed:
+      state.Drop();
+      return state.ReportUnableToConnect();
+    case ConnectionEvent::Kind::Disconnected:
+      return Disconnect(true);
+    case ConnectionEvent::Kind::Received:
+      auto* response = dynamic_cast<QxServerResponse*>(event.message.get());
+      if (!response || !state.requests.Answer(*response)) state.distributor.Distribute(*event.message);
+  }
+}
+
+void CommsManager::Tick() {
+  State& state = *state_;
+  if (state.IsOpen() && engine::Device::Connection() == engine::Reachability::None) return Disconnect(true);
+  if (state.IsOpen())
+    for (const auto& request : state.requests.All())
+      if (!request->onItsWay) state.SendRequest(*request);
+  state.requests.Tick(engine::Driver::Current().UnscaledDeltaTime());
+}
+
+// --- for the screens and the debug tools ---
+
+void CommsManager::SetShield(std::function<std::shared_ptr<void>(TapShieldType, const QxServerRequest&)> show) {
+  state_->showShield = std::move(show);
+}
+
+std::size_t CommsManager::TotalInProgressRequests() const { return state_->requests.Total(); }
+
+std::vector<std::pair<std::string, std::string>> CommsManager::GetInProgressRequestData() const {
+  std::vector<std::pair<std::string, std::string>> data;
+  for (const auto& request : state_->requests.All())
+    data.emplace_back(std::to_string(request->message->requestId),
+                      std::string(request->message->QualifiedName()) + " - " +
+                          ToText(std::round(request->elapsed * 10) / 10) + "/" + ToText(request->timeout));
+  return data;
+}
+
+}  // namespace corvane

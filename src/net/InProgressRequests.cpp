@@ -1,0 +1,74 @@
+#include "net/InProgressRequests.h"
+
+#include "foundation/Logger.h"
+#include "foundation/NumberText.h"
+#include "protocol/MessageClass.h"
+
+namespace corvane {
+namespace {
+
+bool IsOrDerives(const MessageClass* type, const MessageClass* from) {
+  while (type && type != from) type = type->base;
+  return type != nullptr;
+}
+
+void Finish(CommsManagerRequest& request, ResponseResult result, QxServerResponse* response = nullptr) {
+  request.onItsWay.reset();
+  try {
+    if (const auto finish = std::exchange(request.finish, nullptr)) finish(result, response);
+  } catch (const std::exception& error) {
+    Logger::Exception(error, response ? "Exception in Message Response: " : "Exception in Message Timeout: ",
+                      Logger::LocalAndRemote, {{"expected", std::string(request.expected->qualifiedName)}});
+  }
+  request.shield.reset();
+}
+
+}  // namespace
+
+void InProgressRequests::Add(std::shared_ptr<CommsManagerRequest> request) {
+  while (nextRequestId_ == 0 || requests_.contains(nextRequestId_)) ++nextRequestId_;
+  request->message->requestId = nextRequestId_;
+  requests_.emplace(nextRequestId_++, std::move(request));
+}
+
+bool InProgressRequests::Answer(QxServerResponse& response) {
+  const auto found = requests_.find(response.requestId);
+  if (found == requests_.end()) return false;
+  const auto request = std::move(found->second);
+  requests_.erase(found);
+
+  if (!request->expected || IsOrDerives(&response.GetClass(), request->expected)) {
+    Finish(*request, ResponseResult::SUCCESS, &response);
+  } else {
+    Logger::Error("Exception in Message Response: " + std::string(response.QualifiedName()), Logger::LocalAndRemote,
+                  {{"expected", std::string(request->expected->qualifiedName)}});
+    Finish(*request, ResponseResult::FAILURE);
+  }
+  return true;
+}
+
+void InProgressRequests::Tick(double seconds) {
+  for (const auto& request : All()) {
+    if (!request->onItsWay) continue;
+    request->elapsed += seconds;
+    if (request->elapsed < request->timeout) continue;
+    requests_.erase(request->message->requestId);
+    if (request->expected)
+      Logger::Warning("Request timed out after " + ToText(request->timeout) + " seconds: Expected - { " +
+                      std::string(request->expected->qualifiedName) + "}");
+    Finish(*request, ResponseResult::FAILURE);
+  }
+}
+
+void InProgressRequests::CancelAll() {
+  for (const auto& [id, request] : std::exchange(requests_, {})) Finish(*request, ResponseResult::CANCELLED);
+}
+
+std::vector<std::shared_ptr<CommsManagerRequest>> InProgressRequests::All() const {
+  std::vector<std::shared_ptr<CommsManagerRequest>> all;
+  all.reserve(requests_.size());
+  for (const auto& [id, request] : requests_) all.push_back(request);
+  return all;
+}
+
+}  // namespace corvane

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "net/Frames.h"
+#include "net/ProtocolBase.h"
+
+struct _ENetHost;
+struct _ENetPeer;
+
+namespace corvane {
+
+/// A connection over ENet, which is reliable messages on UDP: one channel, range coder, one frame a packet.
+class NativeENetProtocol final : public ProtocolBase {
+ public:
+  static constexpr std::size_t Channels = 1;
+
+  explicit NativeENetProtocol(const ProtocolOptions& options) : ProtocolBase(options) {}
+  ~NativeENetProtocol() override { Join(); }
+
+ private:
+  void Run(std::stop_token stop) override;
+  bool Connect(_ENetHost* host, _ENetPeer* peer, const std::stop_token& stop);
+  void Send(_ENetPeer* peer);
+  /// Takes everything that has come; false when the connection is over.
+  bool Receive(_ENetHost* host);
+  /// Waits for the socket or the main thread.
+  void Wait(_ENetHost* host, std::chrono::milliseconds time);
+
+  FrameCutter cutter_{MessageRegistry::ForClient};
+  Outgoing outgoing_;
+};
+
+}  // namespace corvane

@@ -1,0 +1,129 @@
+#include "net/Sockets.h"
+
+#include <fcntl.h>
+#include <netdb.h>
+#include <poll.h>
+#include <sys/eventfd.h>
+#include <unistd.h>
+
+#include <condition_variable>
+#include <mutex>
+#include <system_error>
+#include <thread>
+
+#include "foundation/Errors.h"
+
+namespace corvane {
+namespace {
+
+using std::chrono::milliseconds;
+
+constexpr milliseconds Slice{50};  // how soon a wait notices that it is to stop
+
+std::string Reason(int error) { return std::generic_category().message(error); }
+
+milliseconds Until(Deadline deadline) {
+  return std::max(milliseconds(0), std::chrono::ceil<milliseconds>(deadline - std::chrono::steady_clock::now()));
+}
+
+struct Names {
+  std::vector<SocketAddress> addresses;
+  int error = 0;
+};
+
+Names Ask(const std::string& host, std::int32_t port, int family, int flags) {
+  addrinfo hints{};
+  hints.ai_family = family;
+  hints.ai_socktype = SOCK_STREAM;
+  hints.ai_flags = flags;
+  addrinfo* found = nullptr;
+  Names names;
+  names.error = getaddrinfo(host.c_str(), std::to_string(port).c_str(), &hints, &found);
+  if (names.error) return names;
+  for (const addrinfo* each = found; each; each = each->ai_next) {
+    SocketAddress& address = names.addresses.emplace_back();
+    std::memcpy(&address.storage, each->ai_addr, each->ai_addrlen);
+    address.size = each->ai_addrlen;
+  }
+  freeaddrinfo(found);
+  return names;
+}
+
+/// 0 when connected, else the error.
+int TryAddress(const SocketAddress& address, const Socket& socket, Deadline deadline, const std::stop_token& stop) {
+  if (connect(socket.Handle(), reinterpret_cast<const sockaddr*>(&address.storage), address.size) == 0) return 0;
+  if (errno != EINPROGRESS) return errno;
+  while (!stop.stop_requested()) {
+    pollfd ready{socket.Handle(), POLLOUT, 0};
+    if (poll(&ready, 1, static_cast<int>(std::min(Slice, Until(deadline)).count())) > 0) {
+      int error = 0;
+      socklen_t size = sizeof error;
+      getsockopt(socket.Handle(), SOL_SOCKET, SO_ERROR, &error, &size);
+      return error;
+    }
+    if (Until(deadline) == milliseconds(0)) return ETIMEDOUT;
+  }
+  return ECANCELED;
+}
+
+}  // namespace
+
+Socket::~Socket() {
+  if (handle_ >= 0) close(handle_);
+}
+
+WakeUp::WakeUp() : event_(eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC)) {
+  if (!event_) throw Error("No more handles: " + Reason(errno));
+}
+
+void WakeUp::Signal() const { eventfd_write(event_.Handle(), 1); }
+
+void WakeUp::Clear() const {
+  eventfd_t count;
+  eventfd_read(event_.Handle(), &count);
+}
+
+std::vector<SocketAddress> LookUp(const std::string& host, std::int32_t port, int family, Deadline deadline,
+                                  std::stop_token stop) {
+  Names names = Ask(host, port, family, AI_NUMERICHOST | AI_NUMERICSERV);
+  if (names.error) {
+    // The system's look-up cannot be interrupted: it gets a thread of its own, which is left behind when it hangs.
+    struct Search {
+      std::mutex lock;
+      std::condition_variable_any done;
+      std::optional<Names> names;
+    };
+    auto search = std::make_shared<Search>();
+    std::thread([search, host, port, family] {
+      Names found = Ask(host, port, family, AI_NUMERICSERV);
+      const std::scoped_lock lock(search->lock);
+      search->names = std::move(found);
+      search->done.notify_all();
+    }).detach();
+    std::unique_lock lock(search->lock);
+    if (!search->done.wait_until(lock, stop, deadline, [&] { return search->names.has_value(); }))
+      throw Error("No answer to the look-up of " + host);
+    names = std::move(*search->names);
+  }
+  if (names.error) throw Error(host + ": " + gai_strerror(names.error));
+  return std::move(names.addresses);
+}
+
+Socket ConnectTo(const std::string& host, std::int32_t port, Deadline deadline, std::stop_token stop) {
+  const auto addresses = LookUp(host, port, AF_UNSPEC, deadline, stop);
+  int error = 0;
+  for (std::size_t i = 0; i < addresses.size(); ++i) {
+    Socket socket(::socket(addresses[i].storage.ss_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0));
+    if (!socket) {
+      error = errno;
+      continue;
+    }
+    // An address that does not answer must leave time for the others.
+    const Deadline share = In(Until(deadline) / (addresses.size() - i));
+    error = TryAddress(addresses[i], socket, share, stop);
+    if (!error) return socket;
+  }
+  throw Error(Reason(error));
+}
+
+}  // namespace corvane
