@@ -1,5 +1,6 @@
 #include <iterator>
 
+#include "foundation/EightBytes.h"
 #include "foundation/Json.h"
 #include "foundation/NumberText.h"
 
@@ -64,14 +65,18 @@ class JsonReader {
     if (Next() != '}') {
       while (true) {
         if (Next() != '"' && Next() != '\'') FailExpecting("PropertyName");
-        ReadString(members_.emplace_back().first);
+        members_.emplace_back(ReadString(), nullptr);
         SkipBlanks();
         if (Next() != ':') Fail("A ':' is missing");
         ++at_;
         SkipBlanks();
-        JsonValue value;
-        ReadValue(value);
-        members_.back().second = std::move(value);
+        if (Next() == '{' || Next() == '[') {
+          JsonValue value;  // the stack moves while it is read
+          ReadValue(value);
+          members_.back().second = std::move(value);
+        } else {
+          ReadValue(members_.back().second);
+        }
         SkipBlanks();
         if (Next() != ',') break;
         ++at_;
@@ -129,7 +134,7 @@ class JsonReader {
         break;
       case '"':
       case '\'':
-        ReadString(value.value_.emplace<std::string>());
+        value.value_.emplace<std::string>(ReadString());
         break;
       case 't':
         ReadWord("true");
@@ -158,58 +163,90 @@ class JsonReader {
 
   static bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 
-  void SkipDigits() {
-    if (!IsDigit(Next())) FailAtCharacter();
-    while (IsDigit(Next())) ++at_;
-  }
-
   void ReadNumber(JsonValue& value) {
     const char* start = at_;
-    if (Next() == '-') ++at_;
+    const bool negative = Next() == '-';
+    if (negative) ++at_;
+    std::uint64_t digits = 0;
+    const auto readDigits = [&] {
+      const char* first = at_;
+      if (!IsDigit(Next())) FailAtCharacter();
+      for (; IsDigit(Next()); ++at_) digits = digits * 10 + static_cast<std::uint64_t>(*at_ - '0');
+      return at_ - first;
+    };
     if (Next() == '0')
       ++at_;
     else
-      SkipDigits();
-    bool whole = true;
-    if (Next() == '.') {
-      whole = false;
-      ++at_;
-      SkipDigits();
-    }
-    if (Next() == 'e' || Next() == 'E') {
-      whole = false;
-      ++at_;
-      if (Next() == '+' || Next() == '-') ++at_;
-      SkipDigits();
-    }
-    if (whole) {
+      readDigits();
+    const auto size = [&] { return at_ - start; };
+    if (Next() != '.' && Next() != 'e' && Next() != 'E') {
+      if (size() <= 18) {
+        const auto number = negative ? -static_cast<std::int64_t>(digits) : static_cast<std::int64_t>(digits);
+        return StoreInteger(value, number);
+      }
       std::int64_t number = 0;
-      if (std::from_chars(start, at_, number).ec == std::errc()) {
-        if (number == static_cast<std::int32_t>(number))
-          value.value_ = static_cast<std::int32_t>(number);
-        else
-          value.value_ = number;
-        return;
+      if (std::from_chars(start, at_, number).ec == std::errc()) return StoreInteger(value, number);
+    } else {
+      std::ptrdiff_t decimals = 0;
+      if (Next() == '.') {
+        ++at_;
+        decimals = readDigits();
+      }
+      if (Next() != 'e' && Next() != 'E') {
+        // Both sides of the division are exact, so its result is the nearest number.
+        constexpr double powers[] = {1,   1e1, 1e2,  1e3,  1e4,  1e5,  1e6,  1e7,
+                                     1e8, 1e9, 1e10, 1e11, 1e12, 1e13, 1e14, 1e15};
+        if (size() <= 16) {
+          const double number = static_cast<double>(digits) / powers[decimals];
+          value.value_ = negative ? -number : number;
+          return;
+        }
+      } else {
+        ++at_;
+        if (Next() == '+' || Next() == '-') ++at_;
+        readDigits();
       }
     }
-    const auto number = ParseDouble({start, static_cast<std::size_t>(at_ - start)});
+    const auto number = ParseDouble({start, static_cast<std::size_t>(size())});
     if (!number) Fail("A number is too large");
     value.value_ = *number;
   }
 
-  void ReadString(std::string& out) {
+  static void StoreInteger(JsonValue& value, std::int64_t number) {
+    if (number == static_cast<std::int32_t>(number))
+      value.value_ = static_cast<std::int32_t>(number);
+    else
+      value.value_ = number;
+  }
+
+  /// On to the next character of a string that is no plain one.
+  void SkipPlain(char quote) {
+    for (; end_ - at_ >= 8; at_ += 8) {
+      const EightBytes bytes(at_);
+      if (const auto special = bytes.Equal(quote) | bytes.Equal('\\') | bytes.Below(0x20)) {
+        at_ += EightBytes::First(special);
+        return;
+      }
+    }
+    while (at_ != end_ && *at_ != quote && *at_ != '\\' && static_cast<unsigned char>(*at_) >= 0x20) ++at_;
+  }
+
+  std::string ReadString() {
     const char quote = *at_++;
-    while (true) {
-      const char* start = at_;
-      while (at_ != end_ && *at_ != quote && *at_ != '\\' && static_cast<unsigned char>(*at_) >= 0x20) ++at_;
-      out.append(start, at_);
-      if (at_ == end_) Fail("A string is not closed");
-      if (*at_ == quote) break;
-      if (*at_ != '\\') Fail("A string holds a control character");
+    const char* start = at_;
+    SkipPlain(quote);
+    std::string out(start, at_);
+    while (Next() == '\\') {
       ++at_;
       ReadEscape(out);
+      start = at_;
+      SkipPlain(quote);
+      out.append(start, at_);
     }
+    if (at_ == end_) Fail("A string is not closed");
+    if (*at_ != quote) Fail("A string holds a control character");
     ++at_;
+    return out;
   }
 
   void ReadEscape(std::string& out) {

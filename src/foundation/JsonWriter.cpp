@@ -1,3 +1,4 @@
+#include "foundation/EightBytes.h"
 #include "foundation/Json.h"
 #include "foundation/NumberText.h"
 
@@ -24,11 +25,23 @@ std::uint32_t NextCharacter(std::string_view text, std::size_t& at) {
   return code < smallest[more] || code > 0x10FFFF || (code >= 0xD800 && code < 0xE000) ? 0xFFFD : code;
 }
 
+/// Where the next character stands that cannot be written as it is.
+std::size_t SkipPlain(std::string_view text, std::size_t at) {
+  for (; text.size() - at >= 8; at += 8) {
+    const EightBytes bytes(text.data() + at);
+    if (const auto special =
+            bytes.Below(0x20) | bytes.NotAscii() | bytes.Equal('"') | bytes.Equal('\\') | bytes.Equal(0x7F))
+      return at + static_cast<std::size_t>(EightBytes::First(special));
+  }
+  while (at < text.size() && text[at] >= 0x20 && text[at] <= 0x7E && text[at] != '"' && text[at] != '\\') ++at;
+  return at;
+}
+
 void WriteString(std::string& out, std::string_view text) {
   out += '"';
   for (std::size_t at = 0; at < text.size();) {
     const std::size_t start = at;
-    while (at < text.size() && text[at] >= 0x20 && text[at] <= 0x7E && text[at] != '"' && text[at] != '\\') ++at;
+    at = SkipPlain(text, at);
     out.append(text, start, at - start);
     if (at == text.size()) break;
     const char c = text[at];

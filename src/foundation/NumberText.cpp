@@ -51,18 +51,17 @@ std::optional<bool> ParseBool(std::string_view text) {
 }
 
 void AppendText(std::string& out, double value, int digits) {
-  if (std::isnan(value)) {
-    out += "NaN";
-    return;
-  }
-  if (std::isinf(value)) {
-    out += value < 0 ? "-Infinity" : "Infinity";
-    return;
-  }
   char buffer[32];
-  const auto [end, error] = std::to_chars(buffer, buffer + sizeof buffer, value, std::chars_format::general, digits);
-  for (char* c = buffer; c != end; ++c)
-    if (*c == 'e') *c = 'E';
+  char* end = buffer + sizeof buffer;
+  if (std::abs(value) < 1e7 && value == std::trunc(value)) {  // most numbers, and much faster
+    end = std::to_chars(buffer, end, static_cast<std::int32_t>(value)).ptr;
+  } else if (std::isfinite(value)) {
+    end = std::to_chars(buffer, end, value, std::chars_format::general, digits).ptr;
+    std::replace(buffer, end, 'e', 'E');
+  } else {
+    out += std::isnan(value) ? "NaN" : value < 0 ? "-Infinity" : "Infinity";
+    return;
+  }
   out.append(buffer, end);
 }
 

@@ -1,5 +1,4 @@
-#include <bit>
-
+#include "foundation/EightBytes.h"
 #include "foundation/Errors.h"
 #include "foundation/TableContent.h"
 
@@ -13,19 +12,9 @@ constexpr bool EndsCell(char c) { return c == ',' || EndsLine(c); }
 
 /// Where the cell that runs here ends. Eight characters at a time, since tables are mostly short cells.
 const char* FindCellEnd(const char* at, const char* end) {
-  if constexpr (std::endian::native == std::endian::little) {
-    constexpr std::uint64_t ones = 0x0101010101010101u;
-    // Sets the highest bit of the first byte that equals c; bytes behind it may be wrong.
-    const auto mark = [](std::uint64_t bytes, char c) {
-      const std::uint64_t zeroWhereEqual = bytes ^ (ones * static_cast<unsigned char>(c));
-      return (zeroWhereEqual - ones) & ~zeroWhereEqual & (ones << 7);
-    };
-    for (; end - at >= 8; at += 8) {
-      std::uint64_t bytes;
-      std::memcpy(&bytes, at, 8);
-      if (const std::uint64_t ends = mark(bytes, ',') | mark(bytes, '\n') | mark(bytes, '\r'))
-        return at + std::countr_zero(ends) / 8;
-    }
+  for (; end - at >= 8; at += 8) {
+    const EightBytes bytes(at);
+    if (const auto ends = bytes.Equal(',') | bytes.Equal('\n') | bytes.Equal('\r')) return at + EightBytes::First(ends);
   }
   while (at != end && !EndsCell(*at)) ++at;
   return at;
@@ -81,6 +70,12 @@ class TableReader {
   const char* end_;
 };
 
+std::size_t CountLines(std::string_view text) {
+  std::size_t lines = 1;
+  for (std::size_t at = 0; (at = text.find('\n', at)) != text.npos; ++at) ++lines;
+  return lines;
+}
+
 std::string_view WithoutByteOrderMark(std::string_view text) {
   return text.starts_with("\xEF\xBB\xBF") ? text.substr(3) : text;
 }
@@ -99,7 +94,7 @@ TableContent::TableContent(std::string name, std::string_view source, Table::Cel
     columns.push_back(cell.offset == Cell::Absent ? "" : std::string_view(text).substr(cell.offset, cell.length));
 
   cells.clear();
-  cells.reserve(columns.size() * static_cast<std::size_t>(std::count(text.begin(), text.end(), '\n') + 1));
+  cells.reserve(columns.size() * CountLines(text));
   while (!reader.AtEnd()) {
     const std::size_t line = reader.Offset();
     const std::size_t first = cells.size();
