@@ -79,6 +79,7 @@ CommsManager& CommsManager::Instance() {
 }
 
 CommsManager::CommsManager() : state_(std::make_unique<State>()) {
+  ProtocolBase::LoadArtificialLatenciesFromPlayerPrefs();
   engine::Driver& driver = engine::Driver::Current();
   state_->connection = driver.OnStep(engine::Phase::Connection, [this] { HandOut(); });
   state_->update = driver.OnStep(engine::Phase::Update, [this] { Tick(); });

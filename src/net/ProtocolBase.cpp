@@ -4,6 +4,7 @@
 #include <random>
 #include <system_error>
 
+#include "engine/files/Preferences.h"
 #include "foundation/Clock.h"
 #include "foundation/Logger.h"
 #include "net/NativeENetProtocol.h"
@@ -12,6 +13,7 @@
 namespace corvane {
 namespace {
 
+constexpr std::string_view MinLatency = "MinArtificialLatency", MaxLatency = "MaxArtificialLatency";
 std::atomic<ProtocolBase::ArtificialLatency> latency{};
 
 double Delay() {
@@ -99,6 +101,15 @@ void ProtocolBase::Post(ConnectionEvent event) {
 }
 
 ProtocolBase::ArtificialLatency ProtocolBase::GetArtificialLatency() { return latency; }
-void ProtocolBase::SetArtificialLatency(ArtificialLatency value) { latency = value; }
+
+void ProtocolBase::SetArtificialLatency(ArtificialLatency value) {
+  latency = value;
+  engine::Preferences::SetFloat(MinLatency, value.min);
+  engine::Preferences::SetFloat(MaxLatency, value.max);
+}
+
+void ProtocolBase::LoadArtificialLatenciesFromPlayerPrefs() {
+  latency = {engine::Preferences::GetFloat(MinLatency), engine::Preferences::GetFloat(MaxLatency)};
+}
 
 }  // namespace corvane

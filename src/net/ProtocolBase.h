@@ -42,13 +42,15 @@ class ProtocolBase {
   void Close();
   bool Ended() const { return ended_; }
 
-  /// Seconds by which everything that happens is held up, to see how the game feels on a slow line.
+  /// Seconds by which everything that happens is held up, to see how the game feels on a slow line. Kept from run to
+  /// run; main thread.
   struct ArtificialLatency {
     float min = 0;
     float max = 0;
   };
   static ArtificialLatency GetArtificialLatency();
   static void SetArtificialLatency(ArtificialLatency latency);
+  static void LoadArtificialLatenciesFromPlayerPrefs();
 
  protected:
   /// What a closing worker may still take for its last words.

@@ -78,7 +78,7 @@ class Peer {
   Message Receive() {
     const auto message = Receive();
     if (const auto* wanted = dynamic_cast<const Message*>(message.get())) return *wanted;
-    ADD_FAILURE() << "Instead of " << Message::Class.qualifiedName << " came "
+    ADD_FAILURE() << "Instead of " << Message().QualifiedName() << " came "
                   << (message ? message->QualifiedName() : "nothing");
     return {};
   }
