@@ -58,6 +58,7 @@ Driver::Driver(Options options) : state_(std::make_unique<State>()) {
   Files::SetDataFolder(options.dataFolder);
   state_->display =
       options.offScreen ? Display::OffScreen(options.size) : Display::OpenWindow(options.title, options.size);
+  Input::Current() = {};
   current = this;
   state_->scene = std::make_unique<Scene>();
 }

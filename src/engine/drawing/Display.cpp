@@ -20,17 +20,11 @@ void Display::SetSafeArea(Rect pixels) {
 }
 
 std::shared_ptr<void> Display::OnResize(std::function<void()> callback) {
-  auto held = std::make_shared<std::function<void()>>(std::move(callback));
-  resizeCallbacks_.push_back(held);
-  return held;
+  return std::make_shared<corvane::Subscription>(
+      whenResized_.Add([call = std::move(callback)](const Display&) { call(); }));
 }
 
-void Display::Resized() {
-  std::erase_if(resizeCallbacks_, [](const auto& callback) { return callback.expired(); });
-  const auto callbacks = resizeCallbacks_;  // one that is called may add another
-  for (const auto& callback : callbacks)
-    if (const auto held = callback.lock()) (*held)();
-}
+void Display::Resized() { whenResized_.Call(*this); }
 
 void Display::SavePicture(const std::string& pngPath) const {
   const std::vector<std::uint8_t> png = WritePng(Picture());

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/drawing/DrawList.h"
+#include "foundation/Listeners.h"
 
 namespace engine {
 
@@ -40,7 +41,7 @@ class Display {
  private:
   Vec2 safeLow_;   // distances of the safe area from the lower left
   Vec2 safeHigh_;  // and the upper right corner
-  std::vector<std::weak_ptr<std::function<void()>>> resizeCallbacks_;
+  corvane::Listeners<Display> whenResized_;
 };
 
 /// Reads PNG, JPEG and WebP; throws FormatError for anything else.

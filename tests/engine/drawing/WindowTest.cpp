@@ -1,0 +1,56 @@
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+#include "engine/Driver.h"
+#include "engine/drawing/Display.h"
+#include "engine/input/Input.h"
+
+namespace engine {
+namespace {
+
+TEST(Window, shows_pictures_and_tells_what_the_system_says) {
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+  Driver driver({.size = {64, 48}});
+  Display& display = driver.GetDisplay();
+  EXPECT_EQ(display.Size(), (Vec2{64, 48}));
+
+  DrawList list;
+  list.Box(nullptr, {0, 0, 32, 48}, {}, {255, 0, 0, 255});
+  display.Show(list);
+  const Pixels picture = display.Picture();
+  EXPECT_EQ(picture.data[0], 255);
+  EXPECT_EQ(picture.data[40 * 4], 0);
+
+  std::vector<std::string> heard;
+  const auto focus = driver.OnFocus([&](bool focused) { heard.push_back(focused ? "focus" : "no focus"); });
+  const auto memory = driver.OnLowMemory([&] { heard.push_back("low memory"); });
+  const auto resized = display.OnResize([&] { heard.push_back("size"); });
+  driver.Step();
+  heard.clear();
+  SDL_Event event{};
+  event.type = SDL_WINDOWEVENT;
+  for (const auto kind : {SDL_WINDOWEVENT_FOCUS_LOST, SDL_WINDOWEVENT_FOCUS_GAINED}) {
+    event.window.event = static_cast<Uint8>(kind);
+    SDL_PushEvent(&event);
+  }
+  event.type = SDL_APP_LOWMEMORY;
+  SDL_PushEvent(&event);
+  event.type = SDL_MOUSEBUTTONDOWN;
+  event.button.which = 0;
+  event.button.button = SDL_BUTTON_LEFT;
+  event.button.x = 3;
+  event.button.y = 47;
+  SDL_PushEvent(&event);
+  driver.Step();
+  EXPECT_EQ(heard, (std::vector<std::string>{"no focus", "focus", "low memory"}));
+  EXPECT_EQ(Input::Current().PointerPosition(), (Vec2{3.5f, 0.5f}));
+
+  display.SetSize({100, 50});
+  EXPECT_EQ(heard.back(), "size");
+  EXPECT_EQ(display.Size(), (Vec2{100, 50}));
+  display.Show(list);
+  EXPECT_EQ(display.Picture().width, 100);
+}
+
+}  // namespace
+}  // namespace engine
