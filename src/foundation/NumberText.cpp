@@ -40,6 +40,13 @@ std::string_view Trim(std::string_view text) {
   return text;
 }
 
+std::string WithLineFeeds(std::string_view text) {
+  std::string result;
+  for (std::size_t at; (at = text.find("\\n")) != text.npos; text.remove_prefix(at + 2))
+    result.append(text.substr(0, at)) += '\n';
+  return result.append(text);
+}
+
 std::optional<double> ParseDouble(std::string_view text) { return ParseFloating<double>(text); }
 std::optional<float> ParseFloat(std::string_view text) { return ParseFloating<float>(text); }
 

@@ -13,6 +13,9 @@ namespace corvane {
 /// Without the blanks, tabs and line ends around it.
 std::string_view Trim(std::string_view text);
 
+/// With a line feed wherever a file had to write a backslash and an n.
+std::string WithLineFeeds(std::string_view text);
+
 /// A whole decimal number with an optional sign, blanks around allowed. Nothing when it is not one or does not fit.
 template <class T>
 std::optional<T> ParseInteger(std::string_view text) {

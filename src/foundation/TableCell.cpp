@@ -23,11 +23,7 @@ std::optional<std::string> WithoutSeparators(std::string_view cell) {
 std::string PlainText(std::string_view cell) {
   while (cell.starts_with('"')) cell.remove_prefix(1);
   while (cell.ends_with('"')) cell.remove_suffix(1);
-  std::string text;
-  for (std::size_t at; (at = cell.find("\\n")) != cell.npos; cell.remove_prefix(at + 2))
-    text.append(cell.substr(0, at)) += '\n';
-  text.append(cell);
-  return text;
+  return WithLineFeeds(cell);
 }
 
 /// Most texts begin with a letter that no number, flag, "NaN" or "Infinity" begins with, and are told apart here.

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "foundation/DateTime.h"
 #include "foundation/Numbers.h"
 
@@ -31,6 +33,31 @@ struct TimeTools {
   static constexpr double ToDouble(DateTime date) { return (date - javaStartDate).TotalSeconds(); }
   /// The way back, to the nearest millisecond. Throws ArgumentError for not-a-number, OverflowError out of range.
   static DateTime FromDouble(double seconds);
+
+  // --- durations as texts ---
+  // Seconds are rounded to whole milliseconds; not-a-number throws ArgumentError, too many OverflowError.
+
+  /// The two largest units: 1d2h, 3h5m, 4m20s, 45s; 0 when nothing is left.
+  static std::string GetPrettyStringForTime(TimeSpan span);
+  static std::string GetPrettyStringForSeconds(double seconds);
+
+  /// A number and the word of its unit: 36 hours are 1 day.
+  struct Parts {
+    std::string number;
+    const char* unit;
+  };
+  static Parts GetStringPartsForTime(TimeSpan span);
+  /// Without ones: 36 hours are 36 hrs.
+  static Parts GetStringPartsForTimeRolldown(TimeSpan span);
+
+  // The player's texts for them: how long ago, in how long, how long.
+  static std::string GetStringForPastTime(TimeSpan span);
+  static std::string GetStringForFutureTime(TimeSpan span);
+  static std::string GetPrettyLongStringForSeconds(double seconds);
+
+  /// The next time that a weekday's hour begins, and the last. An hour that has begun counts as past.
+  static DateTime GetNextDateForDayOfWeek(DateTime now, DayOfWeek day, std::int32_t hour);
+  static DateTime GetLastDateForDayOfWeek(DateTime now, DayOfWeek day, std::int32_t hour);
 };
 
 }  // namespace corvane

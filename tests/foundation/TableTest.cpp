@@ -56,6 +56,17 @@ TEST(Table, RefusesWhatIsNoTable) {
   EXPECT_EQ(Table("heroes", "a,,c\nx,,3").Size(), 1u);
 }
 
+TEST(Table, EveryCutOfATextIsATableOrAnError) {
+  const std::string text = "key,a name\r\n\"k,\"\"1\"\"\" ,x\r\n2,\"long enough for eight\"\n3,y";
+  for (std::size_t length = 0; length <= text.size(); ++length) {
+    const std::vector<char> cut(text.begin(), text.begin() + static_cast<std::ptrdiff_t>(length));
+    try {
+      EXPECT_LE(Table("t", {cut.data(), cut.size()}).Size(), 3u);
+    } catch (const FormatError&) {
+    }
+  }
+}
+
 TEST(Table, CellsReadByWhatStandsInThem) {
   struct Case {
     const char* cell;

@@ -1,0 +1,89 @@
+#include "foundation/Errors.h"
+#include "foundation/LocalizationService.h"
+#include "foundation/TimeTools.h"
+
+namespace corvane {
+namespace {
+
+TimeSpan FromSeconds(double seconds) {
+  if (std::isnan(seconds)) throw ArgumentError("A duration cannot be made from not-a-number");
+  const double milliseconds = RoundHalfEven(seconds * 1000);
+  if (std::abs(milliseconds) > 9.2e14) throw OverflowError("A duration cannot be so long");
+  return TimeSpan::FromMilliseconds(static_cast<std::int64_t>(milliseconds));
+}
+
+struct Unit {
+  double (TimeSpan::*total)() const;
+  const char* many;
+  const char* one;
+};
+
+TimeTools::Parts PartsOf(TimeSpan span, bool ones) {
+  constexpr Unit units[] = {{&TimeSpan::TotalDays, "days", "day"},
+                            {&TimeSpan::TotalHours, "hrs", "hr"},
+                            {&TimeSpan::TotalMinutes, "mins", "min"}};
+  for (const Unit& unit : units) {
+    const std::int32_t total = TruncateToInt32((span.*unit.total)());
+    if (total >= 2) return {std::to_string(total), unit.many};
+    if (total == 1 && (ones || unit.many == units[2].many)) return {"1", unit.one};
+  }
+  return {"<1", "min"};
+}
+
+std::string Localized(const std::string& key, std::initializer_list<FormatArgument> arguments) {
+  return Services::Get<LocalizationService>().GetLocalizedString(key, arguments);
+}
+
+DateTime DateOf(DateTime now, int days, std::int32_t hour) {
+  return now.Date() + TimeSpan::FromDays(days) + TimeSpan::FromHours(hour);
+}
+
+}  // namespace
+
+std::string TimeTools::GetPrettyStringForTime(TimeSpan span) {
+  std::string text;
+  const auto append = [&](std::int32_t number, char unit) {
+    if (number > 0) (text += std::to_string(number)) += unit;
+  };
+  append(span.Days(), 'd');
+  append(span.Hours(), 'h');
+  if (span.Days() < 1) append(span.Minutes(), 'm');
+  if (span.Days() < 1 && span.Hours() < 1) append(span.Seconds(), 's');
+  return text.empty() ? "0" : text;
+}
+
+std::string TimeTools::GetPrettyStringForSeconds(double seconds) {
+  return GetPrettyStringForTime(FromSeconds(seconds));
+}
+
+TimeTools::Parts TimeTools::GetStringPartsForTime(TimeSpan span) { return PartsOf(span, true); }
+TimeTools::Parts TimeTools::GetStringPartsForTimeRolldown(TimeSpan span) { return PartsOf(span, false); }
+
+std::string TimeTools::GetStringForPastTime(TimeSpan span) {
+  const Parts parts = GetStringPartsForTime(span);
+  return Localized("past_time", {parts.number, parts.unit});
+}
+
+std::string TimeTools::GetStringForFutureTime(TimeSpan span) {
+  const Parts parts = GetStringPartsForTime(span);
+  return Localized("future_time", {parts.number, parts.unit});
+}
+
+std::string TimeTools::GetPrettyLongStringForSeconds(double seconds) {
+  const Parts parts = GetStringPartsForTimeRolldown(FromSeconds(seconds));
+  return Localized(std::string("label_") + parts.unit, {parts.number});
+}
+
+DateTime TimeTools::GetNextDateForDayOfWeek(DateTime now, DayOfWeek day, std::int32_t hour) {
+  int days = static_cast<int>(day) - static_cast<int>(now.Weekday());
+  if (days < 0 || (days == 0 && now.Hour() >= hour)) days += 7;
+  return DateOf(now, days, hour);
+}
+
+DateTime TimeTools::GetLastDateForDayOfWeek(DateTime now, DayOfWeek day, std::int32_t hour) {
+  int days = static_cast<int>(day) - static_cast<int>(now.Weekday());
+  if (days > 0 || (days == 0 && now.Hour() < hour)) days -= 7;
+  return DateOf(now, days, hour);
+}
+
+}  // namespace corvane
