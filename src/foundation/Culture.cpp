@@ -92,20 +92,21 @@ std::string IcuCulture::Format(std::string_view text, std::span<const FormatArgu
   const auto fail = [&] { throw FormatError("The text's places do not fit its arguments: " + std::string(text)); };
   std::string result;
   result.reserve(text.size() + 16 * arguments.size());
-  for (std::size_t at = 0; at < text.size();) {
-    const std::size_t brace = std::min(text.find_first_of("{}", at), text.size());
-    result.append(text, at, brace - at);
-    if (brace == text.size()) break;
-    if (text.substr(brace, 2) == std::string_view(text[brace] == '{' ? "{{" : "}}")) {
-      result += text[brace];
-      at = brace + 2;
+  for (std::string_view rest = text; !rest.empty();) {
+    const std::size_t brace = std::min(rest.find_first_of("{}"), rest.size());
+    result += rest.substr(0, brace);
+    rest.remove_prefix(brace);
+    if (rest.starts_with("{{") || rest.starts_with("}}")) {
+      result += rest[0];
+      rest.remove_prefix(2);
       continue;
     }
-    const std::size_t end = text.find('}', brace);
-    if (text[brace] == '}' || end == text.npos) fail();
+    if (rest.empty()) break;
+    const std::size_t end = rest.find('}');
+    if (end == 0 || end == rest.npos) fail();
 
     // index[,width][:form]
-    std::string_view place = text.substr(brace + 1, end - brace - 1);
+    std::string_view place = rest.substr(1, end - 1);
     const std::size_t colon = std::min(place.find(':'), place.size());
     const std::string_view form = colon == place.size() ? "" : place.substr(colon + 1);
     place = place.substr(0, colon);
@@ -120,7 +121,7 @@ std::string IcuCulture::Format(std::string_view text, std::span<const FormatArgu
     if (*width > 0) result.append(blanks, ' ');
     result += value;
     if (*width < 0) result.append(blanks, ' ');
-    at = end + 1;
+    rest.remove_prefix(end + 1);
   }
   return result;
 }

@@ -10,12 +10,11 @@
 namespace corvane {
 namespace {
 
-std::string Utf8(const icu::UnicodeString& text) {
-  std::string result;
-  text.toUTF8String(result);
+std::string Utf8(icu::UnicodeString text) {
   // Few fonts have the narrow one of the blanks that do not break.
-  for (std::size_t at; (at = result.find("\u202F")) != result.npos;) result.replace(at, 3, "\u00A0");
-  return result;
+  text.findAndReplace(icu::UnicodeString(u'\u202F'), icu::UnicodeString(u'\u00A0'));
+  std::string result;
+  return text.toUTF8String(result);
 }
 
 /// The library's letters for the parts of a date, as the game's texts write them.
