@@ -1,12 +1,13 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
-#include <typeinfo>
 #include <vector>
 
 #include "engine/Geometry.h"
+#include "engine/Prototype.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -22,18 +23,38 @@ class Binding {
   /// A part: the component of that kind on the object that the template names so.
   template <class T>
   void operator()(std::string_view name, Ref<T>& part, Need need = Need::Required) {
-    if constexpr (std::is_same_v<T, SceneObject>)
-      part = PartObject(name, need);
-    else
-      part = dynamic_cast<T*>(Part(name, typeid(T), need));
+    part = On<T>(Part(name, ClassOf<T>(), need));
   }
-  /// Several parts of a kind, in the template's order: `name`, `name1`, `name2` ... or the children of `name`.
+  /// Several parts of a kind: `name`, `name1`, `name2` ... or else the children of `name`, in the template's order.
+  /// `plainly` is how many there are where no template gives any.
   template <class T>
-  void operator()(std::string_view name, std::vector<Ref<T>>& parts, Need need = Need::Required) {
+  void operator()(std::string_view name, std::vector<Ref<T>>& parts, Need need = Need::Required, int plainly = 3) {
     parts.clear();
-    for (Component* part : Parts(name, typeid(T), need))
-      if (T* found = dynamic_cast<T*>(part)) parts.push_back(found);
+    for (SceneObject* part : Parts(name, ClassOf<T>(), need, plainly)) parts.emplace_back(On<T>(part));
   }
+  /// What copies are made from while the program runs. The template names another template or holds one itself;
+  /// otherwise the class alone serves.
+  template <class T>
+  void operator()(std::string_view name, Prototype<T>& prototype) {
+    Read(name, static_cast<PrototypeBase&>(prototype));
+  }
+
+  /// A list, its cells, and who fills them: `bind.List("chooser", chooser).Cells<HeroCell>(this)`.
+  template <class L>
+  auto List(std::string_view name, Ref<L>& list, Need need = Need::Required) {
+    (*this)(name, list, need);
+    return ListCells<L>{list.Get()};
+  }
+  template <class L>
+  struct ListCells {
+    L* list;
+    /// Hands both to `L::SetCells(Prototype<Cell>, Source*)`. The class does not change the look that the list's own
+    /// template gives its cells.
+    template <class Cell, class Source>
+    void Cells(Source* source) const {
+      if (list) list->SetCells(Prototype<Cell>(), source);
+    }
+  };
 
   void Value(std::string_view name, bool& value, bool fallback = false) { Read(name, value = fallback); }
   void Value(std::string_view name, std::int32_t& value, std::int32_t fallback = 0) { Read(name, value = fallback); }
@@ -51,17 +72,25 @@ class Binding {
     value = fallback;
     std::string text;
     Read(name, text);
+    if (text.empty()) return;
     for (const auto& [member, memberName] : names)
-      if (memberName == text) value = member;
+      if (memberName == text) return void(value = member);
+    Refuse(name, "'" + text + "' is none of its names");
   }
 
-  /// Something that buttons, toggles and other parts of the template may call by name.
-  virtual void Action(std::string_view name, std::function<void()> action) = 0;
+  /// Something that buttons, toggles and other parts of the template may call by name. Where no template does, a
+  /// required one gets a button of its own.
+  virtual void Action(std::string_view name, std::function<void()> action, Need need = Need::Required) = 0;
+
+  /// The template that frames parts which no template places: "PlainPage" for screens, "PlainCard" for dialogs. Base
+  /// classes say it first of all. Otherwise it is "PlainBox".
+  virtual void PlaceRest(std::string frame) = 0;
 
  protected:
-  virtual SceneObject* PartObject(std::string_view name, Need need) = 0;
-  virtual Component* Part(std::string_view name, const std::type_info& kind, Need need) = 0;
-  virtual std::vector<Component*> Parts(std::string_view name, const std::type_info& kind, Need need) = 0;
+  /// The object that holds the part. Without a class any object of that name will do.
+  using OptionalClass = std::optional<ComponentClass>;
+  virtual SceneObject* Part(std::string_view name, const OptionalClass& type, Need need) = 0;
+  virtual std::vector<SceneObject*> Parts(std::string_view name, const OptionalClass& type, Need need, int plainly) = 0;
 
   virtual void Read(std::string_view name, bool& value) = 0;
   virtual void Read(std::string_view name, std::int32_t& value) = 0;
@@ -70,6 +99,25 @@ class Binding {
   virtual void Read(std::string_view name, Vec2& value) = 0;
   virtual void Read(std::string_view name, Color& value) = 0;
   virtual void Read(std::string_view name, std::vector<std::string>& value) = 0;
+  virtual void Read(std::string_view name, PrototypeBase& value) = 0;
+  /// The template gives something that cannot be used: reported, and the fallback stays.
+  virtual void Refuse(std::string_view name, const std::string& why) = 0;
+
+ private:
+  template <class T>
+  static OptionalClass ClassOf() {
+    if constexpr (std::is_same_v<T, SceneObject>)
+      return std::nullopt;
+    else
+      return ComponentClass::Of<T>();
+  }
+  template <class T>
+  static T* On(SceneObject* object) {
+    if constexpr (std::is_same_v<T, SceneObject>)
+      return object;
+    else
+      return object ? object->Get<T>() : nullptr;
+  }
 };
 
 }  // namespace engine

@@ -2,12 +2,12 @@
 
 #include <functional>
 #include <memory>
-#include <span>
+#include <optional>
 #include <string>
 #include <string_view>
-#include <typeinfo>
+#include <vector>
 
-#include "engine/scene/SceneObject.h"
+#include "engine/Prototype.h"
 
 namespace corvane {
 class JsonObject;
@@ -15,59 +15,68 @@ class JsonObject;
 
 namespace engine {
 
-/// A tree of named objects with components and values, as data. Every copy is built from the data again.
-/// ```
-/// { "name": "title", "place": { "anchors": "top", "size": [600, 80] },
-///   "components": { "Text": { "text": "welcome_title", "size": 42 } }, "children": [ ... ] }
-/// ```
-class Template {
- public:
-  /// Throws FormatError, naming the template and the place, for data that no copy could be built from.
-  static std::shared_ptr<const Template> Parse(std::string name, std::string_view json);
-  const std::string& Name() const { return name_; }
-  const corvane::JsonObject& Data() const { return *data_; }
-
- private:
-  std::string name_;
-  std::shared_ptr<const corvane::JsonObject> data_;
-};
+class Template;
 
 /// Which class stands behind which name, and how copies are built.
 class Templates {
  public:
-  /// Ties a component class to the name that templates use for it: `Templates::Component<Text>("Text")`.
-  /// `plain` builds the part where no template does: the object with the component and a readable look.
+  /// Makes a component class known to templates by a name: `Templates::Component<Text>("Text")`. `plain` builds the
+  /// part where no template does: the object with the component and a readable look. Classes that others bind as their
+  /// parts need not be registered: templates name them as the code does, and the file `HeroCell.json` dresses HeroCell.
   template <class T>
   static void Component(std::string name, std::function<void(SceneObject&, std::string_view caption)> plain = {}) {
-    AddKind({std::move(name), &typeid(T), [](SceneObject& object) -> engine::Component& { return object.Add<T>(); },
-             std::move(plain)});
+    AddKind({std::move(name), ComponentClass::Of<T>(), std::move(plain)});
   }
   /// Ties the key of a screen, dialog or widget to its class:
   /// `Templates::Register<BarracksScreenController>("BarracksScreen")`.
   template <class T>
   static void Register(std::string key) {
-    AddKey(std::move(key), typeid(T), [](SceneObject& object) -> engine::Component& { return object.Add<T>(); });
+    AddKey(std::move(key), ComponentClass::Of<T>());
   }
   static std::vector<std::string> Keys();
   static bool Has(std::string_view key);
 
   /// A copy of the template, inactive, with everything bound. A null parent puts it at the root.
   static SceneObject& Build(const Template& source, SceneObject* parent);
-  /// The same for a registered key: from its template when `content/` has one, else placed plainly by kind.
+  /// The same for a registered key: from its template when there is one, else placed plainly by kind. Throws KeyError
+  /// for a key that has neither.
   static SceneObject& Build(std::string_view key, SceneObject* parent);
+
+  /// The template of that key; null when there is none, or none that could be used (which is logged).
+  static std::shared_ptr<const Template> Find(std::string_view key);
+  /// Who reads the texts of templates; without one, `templates/` among the built-in files. Forgets all that was read.
+  static void SetLoader(std::function<std::optional<std::string>(std::string_view key)> loader);
+  /// Colours, sizes and spacings by name: those of the plain look, and what the file "look" adds or changes.
+  static const corvane::JsonObject& Look();
 
   /// Calls the action that the nearest object above bound under that name; false when nobody did.
   static bool CallAction(SceneObject& from, std::string_view name);
+  /// A name of the code as a text that people read: "heroTypeTabGroup" is "Hero type tab group".
+  static std::string Caption(std::string_view name);
 
  private:
+  friend class Copying;
+  friend class PrototypeBase;
+  friend class TemplateBinding;
+  struct Registry;
   struct Kind {
     std::string name;
-    const std::type_info* type;
-    std::function<engine::Component&(SceneObject&)> add;
+    ComponentClass type;
     std::function<void(SceneObject&, std::string_view)> plain;
   };
   static void AddKind(Kind kind);
-  static void AddKey(std::string key, const std::type_info& type, std::function<engine::Component&(SceneObject&)> add);
+  static void AddKey(std::string key, ComponentClass type);
+  static const Kind* KindOf(const std::type_info& type);
+  static const ComponentClass* ClassNamed(std::string_view name);
+
+  /// A copy of the template, or of none, that holds the class.
+  static SceneObject& Build(std::string name, const Template* source, const std::optional<ComponentClass>& type,
+                            SceneObject* parent);
+  /// A part that no template places, with its name as caption.
+  static SceneObject& BuildPlain(const std::string& name, const std::optional<ComponentClass>& type,
+                                 SceneObject& parent);
+  /// Gives an object what the template of that key has, and its text "caption".
+  static void Dress(SceneObject& object, const std::string& key, const std::string& caption);
 };
 
 }  // namespace engine

@@ -2,8 +2,8 @@
 
 #include <string>
 #include <type_traits>
-#include <typeinfo>
 
+#include "engine/TypeName.h"
 #include "foundation/Errors.h"
 #include "foundation/Tracked.h"
 
@@ -27,7 +27,7 @@ class Ref {
   T* operator->() const { return &**this; }
   T& operator*() const {
     if (T* target = Get()) return *target;
-    throw corvane::NullError(std::string("Used a part that is absent or destroyed: ") + typeid(T).name());
+    throw corvane::NullError("Used a part that is absent or destroyed: " + TypeName(typeid(T)));
   }
 
   friend bool operator==(const Ref& a, const Ref& b) { return a.Get() == b.Get(); }

@@ -1,7 +1,5 @@
 #include "engine/scene/Scene.h"
 
-#include <cxxabi.h>
-
 #include "engine/ui/Layout.h"
 #include "foundation/Logger.h"
 
@@ -10,19 +8,12 @@ namespace {
 
 Scene* current = nullptr;
 
-std::string NameOf(const Component& component) {
-  int status = 0;
-  const std::unique_ptr<char, void (*)(void*)> name(
-      abi::__cxa_demangle(typeid(component).name(), nullptr, nullptr, &status), std::free);
-  return name ? name.get() : typeid(component).name();
-}
-
 void Call(Component& component, void (Component::*hook)(), const char* name) {
   try {
     (component.*hook)();
   } catch (const std::exception& error) {
     corvane::Logger::Exception(
-        error, std::string("Error in ") + name + " of " + NameOf(component) + " on " + component.Object().Path());
+        error, std::string("Error in ") + name + " of " + TypeName(typeid(component)) + " on " + component.Object().Path());
   } catch (...) {
     corvane::Logger::Unhandled(corvane::Logger::LocalOnly);
   }

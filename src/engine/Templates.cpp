@@ -1,0 +1,192 @@
+#include "engine/Templates.h"
+
+#include "engine/TypeName.h"
+#include "engine/files/Files.h"
+#include "engine/templates/Copying.h"
+#include "engine/templates/Template.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Text.h"
+#include "foundation/Logger.h"
+
+namespace engine {
+namespace {
+
+using corvane::JsonObject;
+using corvane::Logger;
+
+std::optional<std::string> ReadBuiltIn(std::string_view key) {
+  return Files::Read(Files::Inside(Files::BuiltInFolder() / "templates", std::string(key) + ".json"));
+}
+
+std::string HexOf(Color color) {
+  char text[10];
+  std::snprintf(text, sizeof text, "#%02X%02X%02X%02X", color.r, color.g, color.b, color.a);
+  return text;
+}
+
+}  // namespace
+
+/// All that was registered and read.
+struct Templates::Registry {
+  std::map<std::string, Kind, std::less<>> kinds;
+  std::map<std::string, ComponentClass, std::less<>> keys;
+  std::function<std::optional<std::string>(std::string_view)> loader = ReadBuiltIn;
+  std::map<std::string, std::shared_ptr<const Template>, std::less<>> read;
+  std::optional<JsonObject> look;
+
+  static Registry& Get() {
+    static Registry registry;
+    return registry;
+  }
+};
+
+// --- names ---
+
+void Templates::AddKind(Kind kind) {
+  std::string name = kind.name;
+  Registry::Get().kinds.insert_or_assign(std::move(name), std::move(kind));
+}
+
+void Templates::AddKey(std::string key, ComponentClass type) {
+  Registry::Get().keys.insert_or_assign(std::move(key), type);
+}
+
+const Templates::Kind* Templates::KindOf(const std::type_info& type) {
+  for (const auto& [name, kind] : Registry::Get().kinds)
+    if (*kind.type.type == type) return &kind;
+  return nullptr;
+}
+
+const ComponentClass* Templates::ClassNamed(std::string_view name) {
+  const auto& kinds = Registry::Get().kinds;
+  const auto kind = kinds.find(name);
+  return kind != kinds.end() && kind->second.type.add ? &kind->second.type : nullptr;
+}
+
+std::vector<std::string> Templates::Keys() {
+  std::vector<std::string> keys;
+  for (const auto& [key, type] : Registry::Get().keys) keys.push_back(key);
+  return keys;
+}
+
+bool Templates::Has(std::string_view key) { return Registry::Get().keys.contains(key) || Find(key); }
+
+std::string Templates::Caption(std::string_view name) {
+  for (const std::string_view start : {"m_", "_", "On"})
+    if (name.size() > start.size() && name.starts_with(start)) name.remove_prefix(start.size());
+  for (const std::string_view end : {"Clicked", "Controller"})
+    if (name.size() > end.size() && name.ends_with(end)) name.remove_suffix(end.size());
+  const auto upper = [&](std::size_t i) {
+    return i < name.size() && std::isupper(static_cast<unsigned char>(name[i]));
+  };
+  const auto lower = [&](std::size_t i) {
+    return i < name.size() && std::islower(static_cast<unsigned char>(name[i]));
+  };
+  std::string caption;
+  for (std::size_t i = 0; i < name.size(); ++i) {
+    const bool begins = i > 0 && upper(i) && (!upper(i - 1) || lower(i + 1));  // "HUD" stays together
+    if (begins) caption += ' ';
+    caption += name[i] == '_' ? ' ' : begins && lower(i + 1) ? static_cast<char>(std::tolower(name[i])) : name[i];
+  }
+  if (!caption.empty()) caption[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(caption[0])));
+  return caption;
+}
+
+// --- reading ---
+
+void Templates::SetLoader(std::function<std::optional<std::string>(std::string_view key)> loader) {
+  Registry& registry = Registry::Get();
+  registry.loader = loader ? std::move(loader) : ReadBuiltIn;
+  registry.read.clear();
+  registry.look.reset();
+}
+
+std::shared_ptr<const Template> Templates::Find(std::string_view key) {
+  Registry& registry = Registry::Get();
+  if (const auto known = registry.read.find(key); known != registry.read.end()) return known->second;
+  // Absent as long as it is being read, so that none can use itself.
+  registry.read.emplace(key, nullptr);
+  std::shared_ptr<const Template> found;
+  Logger::Guard([&] {
+    if (const auto text = registry.loader(key)) found = Template::Parse(std::string(key), *text);
+  });
+  return registry.read[std::string(key)] = found;
+}
+
+const JsonObject& Templates::Look() {
+  Registry& registry = Registry::Get();
+  if (registry.look) return *registry.look;
+  registry.look.emplace(JsonObject{
+      {"Ground", HexOf(look::Ground)},
+      {"Panel", HexOf(look::Panel)},
+      {"Raised", HexOf(look::Raised)},
+      {"Accent", HexOf(look::Accent)},
+      {"OnAccent", HexOf(look::OnAccent)},
+      {"Ink", HexOf(look::Ink)},
+      {"Faint", HexOf(look::Faint)},
+      {"Shade", HexOf(look::Shade)},
+      {"SmallText", look::SmallText},
+      {"BodyText", look::BodyText},
+      {"TitleText", look::TitleText},
+      {"TouchSize", look::TouchSize},
+      {"Corner", look::Corner},
+      {"Gap", look::Gap},
+  });
+  Logger::Guard([&] {
+    if (const auto text = registry.loader("look"))
+      for (const auto& [name, value] : JsonObject::Parse(*text)) registry.look->Put(name, value);
+  });
+  return *registry.look;
+}
+
+// --- building ---
+
+SceneObject& Templates::Build(std::string name, const Template* source, const std::optional<ComponentClass>& type,
+                              SceneObject* parent) {
+  SceneObject& object = SceneObject::Create(std::move(name), parent);
+  object.SetActive(false);  // no hook runs before all is bound
+  Copying copy(source);
+  copy.Fill(object);
+  if (type && !type->On(object)) copy.Attach(object, *type);
+  return object;
+}
+
+SceneObject& Templates::Build(const Template& source, SceneObject* parent) {
+  return Build(source.Root().name, &source, std::nullopt, parent);
+}
+
+SceneObject& Templates::Build(std::string_view key, SceneObject* parent) {
+  const auto& keys = Registry::Get().keys;
+  const auto known = keys.find(key);
+  const auto source = Find(key);
+  if (known == keys.end() && !source) throw corvane::KeyError("No template or class is known as " + std::string(key));
+  const auto type = known == keys.end() ? std::nullopt : std::optional(known->second);
+  return Build(std::string(key), source.get(), type, parent);
+}
+
+SceneObject& Templates::BuildPlain(const std::string& name, const std::optional<ComponentClass>& type,
+                                   SceneObject& parent) {
+  if (!type) {
+    SceneObject& object = SceneObject::Create(name, &parent);
+    Dress(object, "PlainPart", Caption(name));
+    return object;
+  }
+  if (const Kind* kind = KindOf(*type->type); kind && kind->plain) {
+    SceneObject& object = SceneObject::Create(name, &parent);
+    kind->plain(object, Caption(name));
+    return object;
+  }
+  SceneObject& object = Build(name, Find(ClassName(*type->type)).get(), type, &parent);
+  object.SetActive(true);
+  return object;
+}
+
+void Templates::Dress(SceneObject& object, const std::string& key, const std::string& caption) {
+  const auto source = Find(key);
+  if (!source) return;
+  Copying(source.get()).Fill(object);
+  SceneObject* title = object.Find("caption");
+  if (Text* text = title ? title->Get<Text>() : nullptr) text->SetText(caption);
+}
+
+}  // namespace engine

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <string>
+#include <typeinfo>
+
+namespace engine {
+
+/// The name of a class as the code spells it, for messages.
+std::string TypeName(const std::type_info& type);
+/// The same without its namespaces.
+std::string ClassName(const std::type_info& type);
+
+}  // namespace engine

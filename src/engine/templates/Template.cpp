@@ -1,0 +1,238 @@
+#include "engine/templates/Template.h"
+
+#include <charconv>
+#include <deque>
+
+#include "engine/Templates.h"
+
+namespace engine {
+namespace {
+
+using corvane::FormatError;
+using corvane::JsonArray;
+using corvane::JsonObject;
+using corvane::JsonValue;
+
+struct Anchors {
+  std::string_view name;
+  Vec2 min, max;
+};
+constexpr Anchors anchorNames[] = {
+    {"center", {0.5f, 0.5f}, {0.5f, 0.5f}},
+    {"top", {0.5f, 1}, {0.5f, 1}},
+    {"bottom", {0.5f, 0}, {0.5f, 0}},
+    {"left", {0, 0.5f}, {0, 0.5f}},
+    {"right", {1, 0.5f}, {1, 0.5f}},
+    {"topLeft", {0, 1}, {0, 1}},
+    {"topRight", {1, 1}, {1, 1}},
+    {"bottomLeft", {0, 0}, {0, 0}},
+    {"bottomRight", {1, 0}, {1, 0}},
+    {"stretch", {0, 0}, {1, 1}},
+    {"stretchTop", {0, 1}, {1, 1}},
+    {"stretchBottom", {0, 0}, {1, 0}},
+    {"stretchLeft", {0, 0}, {0, 1}},
+    {"stretchRight", {1, 0}, {1, 1}},
+    {"stretchMiddle", {0, 0.5f}, {1, 0.5f}},
+    {"stretchCenter", {0.5f, 0}, {0.5f, 1}},
+};
+
+/// The numbers of an array; one alone stands for all of them.
+template <std::size_t N>
+std::array<float, N> Numbers(const JsonValue& value) {
+  std::array<float, N> numbers;
+  const JsonArray* array = value.AsArray();
+  if (array && array->Size() != N) throw FormatError("needs " + std::to_string(N) + " numbers");
+  for (std::size_t i = 0; i < N; ++i) numbers[i] = (array ? array->At(i) : value).To<float>();
+  return numbers;
+}
+
+void SetAnchors(Place& place, const JsonValue& value) {
+  const std::string* name = value.AsString();
+  if (!name) {
+    const auto [left, low, right, high] = Numbers<4>(value);
+    place.anchorMin = {left, low};
+    place.anchorMax = {right, high};
+    return;
+  }
+  for (const Anchors& anchors : anchorNames) {
+    if (anchors.name != *name) continue;
+    place.anchorMin = anchors.min;
+    place.anchorMax = anchors.max;
+    place.pivot = (anchors.min + anchors.max) * 0.5f;
+    if (anchors.min.x != anchors.max.x) place.size.x = 0;
+    if (anchors.min.y != anchors.max.y) place.size.y = 0;
+    return;
+  }
+  throw FormatError("does not know the anchors '" + *name + "'");
+}
+
+/// Distances from the edges that the object is anchored to: left, right, top, bottom.
+void SetMargins(Place& place, const JsonValue& value) {
+  const auto [left, right, top, bottom] = Numbers<4>(value);
+  if (place.anchorMin.x != place.anchorMax.x) place.size.x = -left - right;
+  if (place.anchorMin.y != place.anchorMax.y) place.size.y = -top - bottom;
+  place.position = {left * (1 - place.pivot.x) - right * place.pivot.x,
+                    bottom * (1 - place.pivot.y) - top * place.pivot.y};
+}
+
+// In the order in which they build on each other.
+constexpr std::pair<std::string_view, void (*)(Place&, const JsonValue&)> placeMembers[] = {
+    {"anchors", SetAnchors},
+    {"pivot", [](Place& place, const JsonValue& value) { place.pivot = Template::ToVec2(value); }},
+    {"size", [](Place& place, const JsonValue& value) { place.size = Template::ToVec2(value); }},
+    {"margins", SetMargins},
+    {"position", [](Place& place, const JsonValue& value) { place.position = Template::ToVec2(value); }},
+    {"scale", [](Place& place, const JsonValue& value) { place.scale = Template::ToVec2(value); }},
+    {"rotation", [](Place& place, const JsonValue& value) { place.rotation = value.To<float>(); }},
+};
+
+/// With the names of the look put in.
+JsonValue Resolved(const JsonValue& value) {
+  if (const std::string* text = value.AsString(); text && text->starts_with('$')) {
+    const JsonValue* found = Templates::Look().Find(std::string_view(*text).substr(1));
+    if (!found) throw FormatError("uses '" + *text + "', which the look does not have");
+    return *found;
+  }
+  if (const JsonArray* array = value.AsArray()) {
+    JsonArray copy;
+    for (const JsonValue& element : *array) copy.Add(Resolved(element));
+    return copy;
+  }
+  if (const JsonObject* object = value.AsObject()) {
+    JsonObject copy;
+    for (const auto& [name, member] : *object) copy.Put(name, Resolved(member));
+    return copy;
+  }
+  return value;
+}
+
+const JsonObject& ObjectOf(const JsonValue& value) {
+  if (const JsonObject* object = value.AsObject()) return *object;
+  throw FormatError("must be an object");
+}
+
+void Apply(const JsonObject& data, TemplateNode& node, int depth);
+
+// Wherever an error comes from, its message begins with the way to it.
+template <class Action>
+void At(std::string_view where, Action&& action) {
+  try {
+    action();
+  } catch (const std::exception& error) {
+    const std::string_view what = error.what();
+    throw FormatError(std::string(where) + (what.starts_with('/') ? "" : " ") + std::string(what));
+  }
+}
+
+void SetPlace(TemplateNode& node, const JsonObject& data) {
+  std::size_t known = 0;
+  for (const auto& [name, set] : placeMembers) {
+    const JsonValue* value = data.Find(name);
+    if (!value) continue;
+    ++known;
+    At("/" + std::string(name), [&, set = set] { set(node.place, Resolved(*value)); });
+  }
+  if (known != data.Size()) throw FormatError("has a member that no place has");
+}
+
+void SetComponents(TemplateNode& node, const JsonObject& data) {
+  for (const auto& [name, values] : data) {
+    auto at = std::find_if(node.components.begin(), node.components.end(), [&](auto& c) { return c.first == name; });
+    if (at == node.components.end()) at = node.components.emplace(at, name, JsonObject());
+    At("/" + name, [&] {
+      for (const auto& [member, value] : ObjectOf(values)) at->second.Put(member, Resolved(value));
+    });
+  }
+}
+
+void Apply(const JsonObject& data, TemplateNode& node, int depth) {
+  if (depth > 60) throw FormatError("lies too deep");
+  if (const JsonValue* base = data.Find("use")) {
+    const auto used = Templates::Find(base->To<std::string>());
+    if (!used) throw FormatError("uses the template '" + base->To<std::string>() + "', which does not exist");
+    node = used->Root();
+  }
+  for (const auto& [member, value] : data) {
+    At("/" + member, [&, &member = member, &value = value] {
+      if (member == "name")
+        node.name = value.To<std::string>();
+      else if (member == "tag")
+        node.tag = value.To<std::string>();
+      else if (member == "layer")
+        node.layer = value.To<int>();
+      else if (member == "active")
+        node.active = value.To<bool>();
+      else if (member == "place")
+        SetPlace(node, ObjectOf(value));
+      else if (member == "components")
+        SetComponents(node, ObjectOf(value));
+      else if (member == "change")
+        for (const auto& [name, change] : ObjectOf(value)) {
+          TemplateNode* part = node.Find(name);
+          if (!part) throw FormatError("changes '" + name + "', which is not there");
+          Apply(ObjectOf(change), *part, depth + 1);
+        }
+      else if (member == "children") {
+        if (!value.AsArray()) throw FormatError("must be an array");
+        for (const JsonValue& child : *value.AsArray()) Apply(ObjectOf(child), node.children.emplace_back(), depth + 1);
+      } else if (member != "use")
+        throw FormatError("is nothing that a template knows");
+    });
+  }
+}
+
+}  // namespace
+
+TemplateNode* TemplateNode::Find(std::string_view wanted) {
+  std::deque<TemplateNode*> next{this};
+  while (!next.empty()) {
+    TemplateNode* node = next.front();
+    next.pop_front();
+    if (node->name == wanted) return node;
+    for (TemplateNode& child : node->children) next.push_back(&child);
+  }
+  return nullptr;
+}
+
+std::shared_ptr<const Template> Template::Parse(std::string name, std::string_view json) {
+  JsonObject data;
+  At("Template " + name, [&] { data = JsonObject::Parse(json); });
+  return FromJson(std::move(name), data);
+}
+
+std::shared_ptr<const Template> Template::FromJson(std::string name, const JsonObject& data) {
+  const auto result = std::make_shared<Template>();
+  result->name_ = name;
+  result->root_.name = name;
+  At("Template " + name, [&] { Apply(data, result->root_, 0); });
+  return result;
+}
+
+bool Template::Calls(std::string_view action) const {
+  const std::function<bool(const TemplateNode&)> search = [&](const TemplateNode& node) {
+    for (const auto& [name, values] : node.components)
+      for (const auto& [member, value] : values)
+        if (member.starts_with("on") && value.AsString() && *value.AsString() == action) return true;
+    return std::any_of(node.children.begin(), node.children.end(), search);
+  };
+  return search(root_);
+}
+
+Vec2 Template::ToVec2(const JsonValue& value) {
+  const auto [x, y] = Numbers<2>(value);
+  return {x, y};
+}
+
+Color Template::ToColor(const JsonValue& value) {
+  const std::string* text = value.AsString();
+  std::uint32_t bits = 0;
+  const bool read =
+      text && text->starts_with('#') && (text->size() == 7 || text->size() == 9) &&
+      std::from_chars(text->data() + 1, text->data() + text->size(), bits, 16).ptr == text->data() + text->size();
+  if (!read) throw FormatError("a color is written as #RRGGBB or #RRGGBBAA");
+  if (text->size() == 7) bits = bits << 8 | 0xff;
+  const auto byte = [&](int shift) { return static_cast<std::uint8_t>(bits >> shift); };
+  return {byte(24), byte(16), byte(8), byte(0)};
+}
+
+}  // namespace engine

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+#include "foundation/Json.h"
+
+namespace engine {
+
+/// One object of a template.
+struct TemplateNode {
+  std::string name;
+  std::string tag;
+  std::optional<int> layer;
+  bool active = true;
+  Place place;
+  std::vector<std::pair<std::string, corvane::JsonObject>> components;  ///< values by the names of their classes
+  std::vector<TemplateNode> children;
+
+  TemplateNode* Find(std::string_view name);  ///< the nearest of that name, itself included
+};
+
+/// A tree of named objects with components and values, as data. Every copy is built from the data again.
+/// ```
+/// { "name": "title", "use": "Panel",
+///   "place": { "anchors": "top", "size": [600, 80] },
+///   "components": { "Text": { "text": "welcome_title", "size": 42, "color": "$Ink" } },
+///   "change": { "frame": { "active": false } },
+///   "children": [ ... ] }
+/// ```
+/// "use" begins with a copy of another template, which the rest changes and adds to; "change" reaches into it by name.
+/// "$Ink" stands for what the look says of that name.
+class Template {
+ public:
+  /// Throws FormatError, naming the template and the place, for data that no copy could be built from.
+  static std::shared_ptr<const Template> Parse(std::string name, std::string_view json);
+  static std::shared_ptr<const Template> FromJson(std::string name, const corvane::JsonObject& data);
+
+  const std::string& Name() const { return name_; }
+  const TemplateNode& Root() const { return root_; }
+  /// True once, for who checks a template at its first copy.
+  bool FirstCopy() const { return !std::exchange(copied_, true); }
+  /// Whether one of its parts calls the action of that name.
+  bool Calls(std::string_view action) const;
+
+  // Values that JSON has no form for; they throw FormatError.
+  static Vec2 ToVec2(const corvane::JsonValue& value);    ///< [x, y], or one number for both
+  static Color ToColor(const corvane::JsonValue& value);  ///< "#RRGGBB" or "#RRGGBBAA"
+
+ private:
+  std::string name_;
+  TemplateNode root_;
+  mutable bool copied_ = false;
+};
+
+}  // namespace engine
