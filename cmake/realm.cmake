@@ -1,5 +1,18 @@
 # What stands in for everything the client talks to: a library for the tests, a program for playing.
-add_library(realm_web STATIC realm/web/HttpServer.cpp realm/web/Loop.cpp realm/web/Sockets.cpp)
-target_include_directories(realm_web PUBLIC ${CMAKE_SOURCE_DIR})
-target_precompile_headers(realm_web PRIVATE ${CMAKE_SOURCE_DIR}/src/foundation/Standard.h)
-target_link_libraries(realm_web PUBLIC foundation)
+function(realm_library name)
+  target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR})
+  target_precompile_headers(${name} PRIVATE ${CMAKE_SOURCE_DIR}/src/foundation/Standard.h)
+  target_link_libraries(${name} PUBLIC ${ARGN})
+endfunction()
+
+file(GLOB web_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/realm/web/*.cpp)
+add_library(realm_web STATIC ${web_sources})
+realm_library(realm_web foundation)
+
+file(GLOB_RECURSE realm_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/realm/*.cpp)
+list(REMOVE_ITEM realm_sources ${web_sources} ${CMAKE_SOURCE_DIR}/realm/main.cpp)
+add_library(realm_lib STATIC ${realm_sources})
+realm_library(realm_lib realm_web net)
+
+add_executable(realm ${CMAKE_SOURCE_DIR}/realm/main.cpp)
+target_link_libraries(realm PRIVATE realm_lib)

@@ -72,17 +72,6 @@ void CutRange(std::string_view asked, HttpReply& reply) {
   reply.body = reply.body.substr(begin, end - begin);
 }
 
-HttpReply File(const std::filesystem::path& folder, std::string_view name) {
-  const std::filesystem::path inside = std::filesystem::path(name).relative_path().lexically_normal();
-  std::error_code error;
-  if (inside.empty() || *inside.begin() == ".." || !std::filesystem::is_regular_file(folder / inside, error))
-    return {404, "There is no such file."};
-  std::ifstream file(folder / inside, std::ios::binary);
-  std::ostringstream body;
-  body << file.rdbuf();
-  return {200, std::move(body).str(), {{"Content-Type", "application/octet-stream"}}};
-}
-
 }  // namespace
 
 std::string_view HttpRequest::Header(std::string_view name) const {
@@ -99,6 +88,17 @@ std::vector<std::pair<std::string, std::string>> HttpRequest::Form() const {
     fields.emplace_back(name, Decode(field, true));
   }
   return fields;
+}
+
+HttpReply HttpServer::File(const std::filesystem::path& folder, std::string_view name) {
+  const std::filesystem::path inside = std::filesystem::path(name).relative_path().lexically_normal();
+  std::error_code error;
+  if (inside.empty() || *inside.begin() == ".." || !std::filesystem::is_regular_file(folder / inside, error))
+    return {404, "There is no such file."};
+  std::ifstream file(folder / inside, std::ios::binary);
+  std::ostringstream body;
+  body << file.rdbuf();
+  return {200, std::move(body).str(), {{"Content-Type", "application/octet-stream"}}};
 }
 
 struct HttpServer::State : std::enable_shared_from_this<HttpServer::State> {

@@ -55,6 +55,8 @@ class HttpServer {
   void Handle(std::string path, Handler handler);
   /// Serves the files of a folder.
   void Serve(std::string path, std::filesystem::path folder);
+  /// A file of a folder; 404 when there is none of that name inside it.
+  static HttpReply File(const std::filesystem::path& folder, std::string_view name);
 
  private:
   struct State;

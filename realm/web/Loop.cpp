@@ -21,14 +21,6 @@ struct Watched {
   std::shared_ptr<std::function<void(short)>> ready;
 };
 
-void Guarded(const std::function<void()>& action) {
-  try {
-    action();
-  } catch (const std::exception& error) {
-    Logger::Exception(error, "The realm failed at a task.");
-  }
-}
-
 }  // namespace
 
 struct Loop::State {
@@ -57,7 +49,7 @@ void Loop::Stop() {
   state_->stop = true;
   eventfd_write(state_->wake, 1);
   thread_.join();
-  for (const auto& action : state_->posted) Guarded(action);  // somebody may be waiting for it
+  for (const auto& action : state_->posted) Logger::Guard(action);  // somebody may be waiting for it
   state_->posted.clear();
 }
 
@@ -100,12 +92,12 @@ void Loop::Run() {
     }
     while (!s.timers.empty() && s.timers.begin()->first <= Clock::Seconds())
       due.push_back(std::move(s.timers.extract(s.timers.begin()).mapped()));
-    for (const auto& action : due) Guarded(action);
+    for (const auto& action : due) Logger::Guard(action);
 
     for (std::size_t i = 1; i < sockets.size(); ++i) {
       const auto watched = s.watched.find(sockets[i].fd);
       if (sockets[i].revents == 0 || watched == s.watched.end()) continue;
-      Guarded([ready = watched->second.ready, events = sockets[i].revents] { (*ready)(events); });
+      Logger::Guard([ready = watched->second.ready, events = sockets[i].revents] { (*ready)(events); });
     }
   }
 }

@@ -8,15 +8,7 @@
 #include <array>
 #include <system_error>
 
-#include "foundation/Errors.h"
-
 namespace corvane::realm {
-namespace {
-
-[[noreturn]] void Fail(const std::string& what) { throw std::system_error(errno, std::generic_category(), what); }
-
-}  // namespace
-
 sockaddr_in LoopbackAddress(const std::string& address, std::uint16_t port) {
   sockaddr_in result{};
   result.sin_family = AF_INET;
@@ -36,8 +28,10 @@ Socket ListenTcp(const std::string& address, std::uint16_t port) {
   const int on = 1;
   setsockopt(socket.Handle(), SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
   if (bind(socket.Handle(), reinterpret_cast<const sockaddr*>(&where), sizeof where) != 0 ||
-      listen(socket.Handle(), SOMAXCONN) != 0)
-    Fail("Cannot listen on " + address + ":" + std::to_string(port));
+      listen(socket.Handle(), SOMAXCONN) != 0) {
+    if (errno == EADDRINUSE) throw PortTaken(address, port);
+    throw std::system_error(errno, std::generic_category(), "Cannot listen on " + address);
+  }
   return socket;
 }
 

@@ -7,7 +7,16 @@
 #include <string_view>
 #include <utility>
 
+#include "foundation/Errors.h"
+
 namespace corvane::realm {
+
+/// Somebody else listens there already.
+class PortTaken : public Error {
+ public:
+  PortTaken(const std::string& address, std::uint16_t port)
+      : Error("Somebody listens on " + address + ":" + std::to_string(port) + " already.") {}
+};
 
 /// Throws ArgumentError unless the address is one of this machine's own, 127.x.x.x.
 sockaddr_in LoopbackAddress(const std::string& address, std::uint16_t port);
@@ -30,7 +39,7 @@ class Socket {
   int handle_;
 };
 
-/// Throws std::system_error when the port is taken.
+/// Throws PortTaken.
 Socket ListenTcp(const std::string& address, std::uint16_t port);
 std::uint16_t PortOf(const Socket& socket);
 /// The next connection, set not to block; none when nobody waits.

@@ -1,29 +1,17 @@
 #include "realm/web/HttpServer.h"
 
-#include <gtest/gtest.h>
-#include <sys/socket.h>
-
 #include <filesystem>
 #include <fstream>
 
-#include "realm/web/Sockets.h"
+#include "engine/files/TemporaryFolder.h"
+#include "realm/Raw.h"
 
 namespace corvane::realm {
 namespace {
 
-/// Sends the text in one piece and gives all that comes back until the server hangs up.
 std::string Talk(const HttpServer& server, std::string_view text) {
   const std::string& root = server.Root();
-  const auto port = static_cast<std::uint16_t>(std::stoi(root.substr(root.rfind(':') + 1)));
-  const sockaddr_in where = LoopbackAddress("127.0.0.1", port);
-  const Socket socket(::socket(AF_INET, SOCK_STREAM, 0));
-  EXPECT_EQ(connect(socket.Handle(), reinterpret_cast<const sockaddr*>(&where), sizeof where), 0);
-  EXPECT_EQ(send(socket.Handle(), text.data(), text.size(), 0), static_cast<ssize_t>(text.size()));
-  std::string answer;
-  char part[4096];
-  for (ssize_t count; (count = recv(socket.Handle(), part, sizeof part, 0)) > 0;)
-    answer.append(part, static_cast<std::size_t>(count));
-  return answer;
+  return realm::Talk("127.0.0.1", static_cast<std::uint16_t>(std::stoi(root.substr(root.rfind(':') + 1))), text);
 }
 
 std::string Body(const std::string& answer) { return answer.substr(answer.find("\r\n\r\n") + 4); }
@@ -52,8 +40,8 @@ TEST(HttpServer, AnswersSeveralRequestsOfOneConnectionInOrder) {
 }
 
 TEST(HttpServer, ServesRangesOfFilesAndNothingOutsideTheFolder) {
-  const std::filesystem::path folder = std::filesystem::temp_directory_path() / "corvane_http_test";
-  std::filesystem::create_directories(folder / "inner");
+  const engine::TemporaryFolder folder;
+  std::filesystem::create_directory(folder / "inner");
   std::ofstream(folder / "secret") << "secret";
   std::ofstream(folder / "inner/file") << "0123456789";
   HttpServer server;
@@ -81,7 +69,6 @@ TEST(HttpServer, ServesRangesOfFilesAndNothingOutsideTheFolder) {
     EXPECT_EQ(answer.substr(9, 3), c.status) << c.path << c.range;
     EXPECT_EQ(Body(answer), c.body) << c.path << c.range;
   }
-  std::filesystem::remove_all(folder);
 }
 
 TEST(HttpServer, RefusesWhatItCannotReadAndAddressesOfOthers) {

@@ -1,0 +1,55 @@
+#include "realm/Realm.h"
+
+#include <poll.h>
+
+#include "foundation/Errors.h"
+#include "realm/Ports.h"
+#include "realm/answers/Answers.h"
+#include "realm/game/NewPlayer.h"
+
+namespace corvane::realm {
+
+Realm::Realm(Options options) {
+  players_.equip = [start = NewPlayer(options.newPlayer)](Player& player) { start.Equip(player); };
+  if (!options.address.empty()) Open(options.address, options.content);
+  for (int last = 1; !game_; ++last) {
+    try {
+      Open("127.0.1." + std::to_string(last), options.content);
+    } catch (const PortTaken&) {
+      if (last == 254) throw;  // otherwise another realm lives there: try next door
+    }
+  }
+}
+
+Realm::~Realm() { loop_.Stop(); }
+
+void Realm::Open(const std::string& address, const std::filesystem::path& content) {
+  loop_.Do([&] {
+    Socket probe = ListenTcp(address, ProbePort);
+    auto game = std::make_unique<GameServer>(loop_, players_, address, GamePort);
+    auto web = std::make_unique<WebServices>(loop_, players_, address, WebPort, content);
+
+    address_ = address;
+    probe_ = std::move(probe);
+    game_ = std::move(game);
+    web_ = std::move(web);
+    for (const auto answer : allAnswers) answer(*game_);
+    game_->Open();
+    loop_.Watch(probe_.Handle(), POLLIN, [this](short) {
+      while (Accept(probe_)) {
+        // Whoever probes only wants to know how long it takes to get here.
+      }
+    });
+  });
+}
+
+std::vector<std::string> Realm::Posted(std::string_view path) {
+  return loop_.Do([&] {
+    std::vector<std::string> bodies;
+    for (const auto& [where, body] : web_->posted)
+      if (where.starts_with(path)) bodies.push_back(body);
+    return bodies;
+  });
+}
+
+}  // namespace corvane::realm

@@ -1,0 +1,107 @@
+#include "realm/WebServices.h"
+
+#include "foundation/TimeTools.h"
+#include "realm/Ports.h"
+
+namespace corvane::realm {
+namespace {
+
+constexpr std::size_t maxPosted = 10'000;
+
+std::string FieldOf(const HttpRequest& request, std::string_view name) {
+  for (const auto& [key, value] : request.Form())
+    if (key == name) return value;
+  return {};
+}
+
+/// The device that asks, out of {"identity":[{"channel":"tmp","id":"..."}]}.
+std::string DeviceOf(const HttpRequest& request) {
+  const JsonObject user = JsonObject::Parse(FieldOf(request, "userInfo"));
+  return user.At("identity").AsArray()->At(0).AsObject()->Get<std::string>("id");
+}
+
+/// The client asks below the folder of its platform and of a content version; here all have the same content.
+std::string_view BehindPlatformAndVersion(std::string_view path) {
+  for (int i = 0; i < 2; ++i) path.remove_prefix(std::min(path.find('/'), path.size() - 1) + 1);
+  return path;
+}
+
+}  // namespace
+
+WebServices::WebServices(Loop& loop, Players& players, std::string address, std::uint16_t port,
+                         std::filesystem::path content)
+    : players_(players), address_(std::move(address)), server_(loop, address_, port) {
+  server_.Handle("/", [this](const HttpRequest& request) {
+    if (request.method != "POST") return HttpReply{404};
+    if (posted.size() == maxPosted) posted.erase(posted.begin(), posted.begin() + maxPosted / 2);
+    posted.emplace_back(request.path, request.body);
+    return HttpReply{200, "{\"response\":\"ok\"}"};
+  });
+  server_.Handle("/launch/", [this](const HttpRequest& request) {
+    return HttpReply{200, Launch(request).ToJson(), {{"Content-Type", "application/json"}}};
+  });
+  server_.Handle("/replays/", [this](const HttpRequest& request) { return Replay(request); });
+  if (!content.empty())
+    server_.Handle("/content/", [content = std::move(content)](const HttpRequest& request) {
+      return HttpServer::File(content, BehindPlatformAndVersion(std::string_view(request.path).substr(9)));
+    });
+}
+
+JsonObject WebServices::Launch(const HttpRequest& request) {
+  Player& player = players_.OfDevice(DeviceOf(request));
+  const std::string token = FieldOf(request, "accessToken");
+  if (token.empty() || token != player.accessToken) player.accessToken = QxGukey::NewRandom().ToString();
+
+  const std::string build = FieldOf(request, "clientVersion");
+  const JsonObject variables{
+      {build + ":manifestVersion", "current"},
+      {build + ":assetBundleVersion", 1},
+      {"gameServerLatencyProbeEnabled", true},
+      {"enetEnabled", true},
+      {"dovrinTrackerURL", Root() + "/tracker"},
+      {"replayUploadURL", Root() + "/replays/"},
+      {"replayDownloadURL", Root() + "/replays/"},
+      {"accountRegistryEnabled", true},
+      {"GuildWarBoostsEnabled", true},
+      {"allowFriendGifting", true},
+      {"heroVaultEnabled", true},
+      {"asyncCoopEnabled", true},
+      {"UseCachedCharacterStats", true},
+      {"chatChannelCount:en_us", 20},
+  };
+  JsonObject reply{
+      {"success", true},
+      {"playerGukey", player.id.ToString()},
+      {"playerAccessToken", player.accessToken},
+      {"playerDateCreated", TimeTools::GetUnixTimeStampUTC(player.created)},
+      {"gameServerHost", address_},
+      {"gameServerPort", GamePort},
+      {"gameServerHosts", JsonArray{address_}},
+      {"assetPath", Root() + "/content/"},
+      {"geoipAddr", "127.0.0.1"},
+      {"country", "US"},
+      {"isp", "loopback"},
+      {"chatHost", address_},
+      {"chatUsername", player.id.ToString()},
+      {"chatPassword", QxGukey::NewRandom().ToString()},
+      {"chatResource", "client"},
+      {"chatGlobal", "global.realm"},
+      {"chatGuild", "guild.realm"},
+      {"chatWars", "wars.realm"},
+      {"chatTown", "town.realm"},
+      {"clientvars", variables},
+  };
+  if (editLaunch) editLaunch(reply);
+  return reply;
+}
+
+HttpReply WebServices::Replay(const HttpRequest& request) {
+  if (request.method == "PUT") {
+    replays_[request.path] = request.body;
+    return {201};
+  }
+  const auto replay = replays_.find(request.path);
+  return replay == replays_.end() ? HttpReply{404} : HttpReply{200, replay->second};
+}
+
+}  // namespace corvane::realm

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "foundation/Json.h"
+#include "realm/game/Player.h"
+#include "realm/web/HttpServer.h"
+
+namespace corvane::realm {
+
+/// What the realm answers over the web: the game launch, content bundles, replays, and a place to post to for logs,
+/// telemetry and tracking. On the loop only, but for making it.
+class WebServices {
+ public:
+  WebServices(Loop& loop, Players& players, std::string address, std::uint16_t port, std::filesystem::path content);
+
+  const std::string& Root() const { return server_.Root(); }
+  HttpServer& Server() { return server_; }
+
+  /// The last word on every launch reply.
+  std::function<void(JsonObject& reply)> editLaunch;
+  /// Paths and bodies of what was posted, oldest first.
+  std::vector<std::pair<std::string, std::string>> posted;
+
+ private:
+  JsonObject Launch(const HttpRequest& request);
+  HttpReply Replay(const HttpRequest& request);
+
+  Players& players_;
+  std::string address_;
+  std::map<std::string, std::string> replays_;  // by path
+  HttpServer server_;
+};
+
+}  // namespace corvane::realm

@@ -1,0 +1,88 @@
+#include "protocol/account.h"
+
+#include "foundation/TimeTools.h"
+#include "protocol/commanderskills.h"
+#include "realm/answers/Answers.h"
+#include "realm/game/GameServer.h"
+
+namespace corvane::realm {
+namespace {
+
+QxAccount_PlayerSummary SummaryOf(const Player& player) {
+  QxAccount_PlayerSummary summary;
+  summary.playerID = player.id.ToString();
+  summary.accountName = player.account.accountName;
+  summary.accountXP = player.account.accountXp;
+  summary.accountEmblemID = player.account.accountEmblemID;
+  summary.vipXP = player.account.accountVIPXp;
+  summary.lastSessionStartDate = Clock::UtcNow();
+  return summary;
+}
+
+bool NameIsTaken(const Players& players, const std::string& name) {
+  return std::any_of(players.begin(), players.end(),
+                     [&](const auto& entry) { return entry.second->account.accountName == name; });
+}
+
+}  // namespace
+
+void AnswerAccount(GameServer& server) {
+  server.On<QxAccount_DateRequest>([](const QxAccount_DateRequest&, Player&) {
+    QxAccount_DateResponse answer;
+    answer.dateMS = TimeTools::GetUnixTimeStampUTC(Clock::UtcNow());
+    return answer;
+  });
+  server.On<QxAccount_AccountLoginDataRequest>([](const QxAccount_AccountLoginDataRequest&, Player& player) {
+    QxAccount_AccountLoginDataResponse answer;
+    answer.loginData = player.account;
+    answer.permissionsData.qaPermissions = true;
+    return answer;
+  });
+  server.On<QxAccount_SetFirstLoadCompleteDateMessage>(
+      [](const QxAccount_SetFirstLoadCompleteDateMessage&, Player& player) {
+        QxAccount_FirstLoadCompleteDateResponse answer;
+        answer.firstLoadCompleteDate = player.account.firstLoadCompleteDate = Clock::UtcNow();
+        return answer;
+      });
+  server.On<QxAccount_SetNewPlayerCalendarVersionRequest>(
+      [](const QxAccount_SetNewPlayerCalendarVersionRequest& ask, Player& player) {
+        player.account.newPlayerCalendarVersion = ask.calendarVersion;
+        return QxAccount_SetNewPlayerCalendarVersionResponse();
+      });
+  server.On<QxAccount_GetMyPerksRequest>([](const QxAccount_GetMyPerksRequest&, Player& player) {
+    QxAccount_PerksResponse answer;
+    answer.perks = player.perks;
+    return answer;
+  });
+
+  server.On<QxAccount_UpdateAccountNameRequest>(
+      [&players = server.GetPlayers()](const QxAccount_UpdateAccountNameRequest& ask, Player& player) {
+        QxAccount_UpdateAccountNameResponse answer;
+        if (NameIsTaken(players, ask.newAccountName))
+          answer.failReasonStr = QxAccount_ErrorConstants::NAME_UNAVAILABLE;
+        else
+          player.account.accountName = ask.newAccountName;
+        answer.accountName = player.account.accountName;
+        return answer;
+      });
+  server.On<QxAccount_SetAccountImageRequest>([](const QxAccount_SetAccountImageRequest& ask, Player& player) {
+    QxAccount_SetAccountImageResponse answer;
+    answer.emblemID = player.account.accountEmblemID = ask.emblemID;
+    return answer;
+  });
+  server.On<QxAccount_GetPlayerSummaryRequest>(
+      [&players = server.GetPlayers()](const QxAccount_GetPlayerSummaryRequest& ask, Player&) {
+        QxAccount_GetPlayerSummaryResponse answer;
+        for (const std::string& id : ask.playerIDs)
+          if (const auto player = QxGukey::IsGukey(id) ? players.Find(QxGukey(id)) : nullptr)
+            answer.summaries.push_back(SummaryOf(*player));
+        return answer;
+      });
+  server.On<QxAccount_CommanderSkillsWalletRequest>([](const QxAccount_CommanderSkillsWalletRequest& ask, Player&) {
+    QxAccount_CommanderSkillsWalletResponse answer;
+    answer.wallet.commanderID = ask.playerID;
+    return answer;
+  });
+}
+
+}  // namespace corvane::realm

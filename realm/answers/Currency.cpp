@@ -1,0 +1,96 @@
+#include "protocol/currency.h"
+
+#include "realm/answers/Answers.h"
+#include "realm/game/GameServer.h"
+
+namespace corvane::realm {
+namespace {
+
+using Ticks = QxAccount_CurrencyLoginData;
+
+template <class Message, auto date>
+void Tell(Player& player, DateTime lastTick) {
+  Message message;
+  message.*date = lastTick;
+  player.Push(message);
+}
+
+/// The currencies that grow by themselves, with the names of their maximum and of what they gain in a minute.
+constexpr struct {
+  const char* key;
+  const char* maximum;
+  const char* perMinute;
+  DateTime Ticks::*lastTick;
+  void (*tell)(Player&, DateTime lastTick);
+} growing[] = {
+    {"energy", "MaxEnergy", "EnergyPerMin", &Ticks::lastEnergyTickDate,
+     Tell<QxCurrency_UpdateEnergyTimerMessage, &QxCurrency_UpdateEnergyTimerMessage::lastEnergyTickDate>},
+    {"arena_energy", "MaxArenaTokens", "ArenaTokensPerMin", &Ticks::lastArenaKeyTickDate,
+     Tell<QxCurrency_UpdateArenaKeyTimerMessage, &QxCurrency_UpdateArenaKeyTimerMessage::lastArenaKeyTickDate>},
+    {"temple_key", "MaxKeys", "TempleKeysPerMin", &Ticks::lastTempleKeyTickDate,
+     Tell<QxCurrency_UpdateTempleKeyTimerMessage, &QxCurrency_UpdateTempleKeyTimerMessage::lastTempleKeyTickDate>},
+    {"guild_war_energy", "MaxGuildWarEnergy", "GuildWarEnergyPerMin", &Ticks::lastGuildWarEnergyTickDate,
+     Tell<QxCurrency_UpdateGuildWarEnergyTimerMessage,
+          &QxCurrency_UpdateGuildWarEnergyTimerMessage::lastGuildWarEnergyTickDate>},
+    {"hero_event_energy", "MaxHeroEventEnergy", "heroEventEnergyPerMin", &Ticks::lastHeroEventEnergyTickDate,
+     Tell<QxCurrency_UpdateHeroEventEnergyTimerMessage,
+          &QxCurrency_UpdateHeroEventEnergyTimerMessage::lastHeroEventEnergyTickDate>},
+    {"hero_vault_energy", "maxHeroVaultEnergy", "heroVaultEnergyPerMin", &Ticks::lastHeroVaultEnergyTickDate,
+     Tell<QxCurrency_UpdateHeroVaultEnergyTimerMessage,
+          &QxCurrency_UpdateHeroVaultEnergyTimerMessage::lastHeroVaultEnergyTickDate>},
+    {"dungeon_event_key", "maxDungeonEventKeys", "dungeonEventKeysPerMin", &Ticks::lastDungeonEventKeyTickDate,
+     Tell<QxCurrency_UpdateDungeonEventKeyTimerMessage,
+          &QxCurrency_UpdateDungeonEventKeyTimerMessage::lastDungeonEventKeyTickDate>},
+    {"coop_dungeon_energy", "maxCoopDungeonEnergy", "coopDungeonEnergyPerMin", &Ticks::lastCoopDungeonEnergyTickDate,
+     Tell<QxCurrency_UpdateCoopDungeonEnergyTimerMessage,
+          &QxCurrency_UpdateCoopDungeonEnergyTimerMessage::lastCoopDungeonEnergyTickDate>},
+};
+
+constexpr double checkSeconds = 5;
+
+struct Growth {
+  Ticks ticks;
+  bool watched = false;
+};
+
+/// Brings what grows by itself up to now and tells the client what has changed.
+void Grow(Player& player) {
+  const DateTime now = Clock::UtcNow();
+  for (const auto& row : growing) {
+    const auto maximum = static_cast<std::int64_t>(player.RateOf(row.maximum));
+    const TimeSpan tick = TimeSpan::FromSeconds(static_cast<std::int64_t>(60 / player.RateOf(row.perMinute)));
+    DateTime& last = player.Of<Growth>().ticks.*row.lastTick;
+    const std::int64_t missing = maximum - player.currencies[row.key];
+    if (missing <= 0 || !last.IsSet()) {
+      last = now;
+      continue;
+    }
+    const std::int64_t gained = std::min((now - last).ticks / tick.ticks, missing);
+    if (gained <= 0) continue;
+    last = last + TimeSpan{gained * tick.ticks};
+    row.tell(player, last);
+    player.Earn(row.key, gained);
+  }
+}
+
+void KeepGrowing(Player& player) {
+  Grow(player);
+  player.Of<Growth>().watched = player.Online();
+  if (player.Online()) player.After(checkSeconds, KeepGrowing);
+}
+
+}  // namespace
+
+void AnswerCurrency(GameServer& server) {
+  server.On<QxAccount_CurrencyLoginDataRequest>([](const QxAccount_CurrencyLoginDataRequest&, Player& player) {
+    if (!player.Of<Growth>().watched) KeepGrowing(player);
+    QxAccount_CurrencyLoginDataResponse answer;
+    answer.loginData = player.Of<Growth>().ticks;
+    answer.loginData.accountCurrencyData = player.Balances();
+    return answer;
+  });
+  server.On<QxCurrency_VerifyCurrencyRequest>(
+      [](const QxCurrency_VerifyCurrencyRequest&, Player& player) { Grow(player); });
+}
+
+}  // namespace corvane::realm

@@ -1,0 +1,47 @@
+#include "protocol/login.h"
+
+#include "realm/Ports.h"
+#include "realm/answers/Answers.h"
+#include "realm/game/GameServer.h"
+
+namespace corvane::realm {
+namespace {
+
+/// "0|platform|fingerprint of the schema|build number"
+bool SpeaksOurProtocol(std::string_view connectData) {
+  const std::string wanted = "|" + std::string(MessageRegistry::VersionFingerprint()) + "|";
+  return connectData.starts_with("0|") && connectData.find(wanted) != std::string_view::npos;
+}
+
+}  // namespace
+
+void AnswerLogin(GameServer& server) {
+  server.On<QxLogin_ConnectMessage>([address = server.Address()](const QxLogin_ConnectMessage& ask) {
+    QxLogin_ConnectStatusResponse answer;
+    if (!SpeaksOurProtocol(ask.connectData)) {
+      answer.statusCode = QxLogin_LoginStatus::STATUS_LOGIN_FAILED_INCOMPATIBLE_VERSION;
+      answer.statusString = "unsupported_client_version";
+      return answer;
+    }
+    answer.statusCode = QxLogin_LoginStatus::STATUS_LOGIN_CONNECT_SUCCEEDED;
+    answer.serverRegion = "loopback";
+    answer.serverHost = address;
+    answer.serverTcpPort = GamePort;
+    answer.serverUdpPort = GamePort;
+    return answer;
+  });
+
+  server.On<QxLogin_LoginPlayerRequest>([&players = server.GetPlayers()](const QxLogin_LoginPlayerRequest& ask) {
+    QxLogin_LoginPlayerResponse answer;
+    const auto player = QxGukey::IsGukey(ask.userName) ? players.Find(QxGukey(ask.userName)) : nullptr;
+    if (!player || player->accessToken.empty() || player->accessToken != ask.accessToken) {
+      answer.failReasonStr = "error_authentication";
+      return answer;
+    }
+    player->BeginSession(ask.clientInfo);
+    answer.serverRegion = "loopback";
+    return answer;
+  });
+}
+
+}  // namespace corvane::realm

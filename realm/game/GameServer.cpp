@@ -1,0 +1,123 @@
+#include "realm/game/GameServer.h"
+
+#include <algorithm>
+
+#include "foundation/Logger.h"
+#include "protocol/MessageClass.h"
+#include "protocol/login.h"
+#include "realm/web/Loop.h"
+
+namespace corvane::realm {
+namespace {
+
+std::vector<std::uint8_t> Frame(const QxNetMessageBase& message) {
+  std::vector<std::uint8_t> frame;
+  WriteFrame(message, frame);
+  return frame;
+}
+
+/// The answer that the schema names, with nothing in it; null when nobody waits for one.
+std::unique_ptr<QxServerResponse> EmptyAnswer(const QxNetMessageBase& request, std::string reason = {}) {
+  const MessageClass* answer = request.GetClass().answer;
+  if (!answer) return nullptr;
+  std::unique_ptr<QxServerResponse> response(dynamic_cast<QxServerResponse*>(answer->make().release()));
+  response->failReasonStr = std::move(reason);
+  return response;
+}
+
+}  // namespace
+
+GameServer::GameServer(Loop& loop, Players& players, const std::string& address, std::uint16_t port)
+    : loop_(loop),
+      players_(players),
+      address_(address),
+      tcp_(loop, address, port, [this](const auto& link, const auto& message) { Receive(link, message); }),
+      enet_(loop, address, port, [this](const auto& link, const auto& message) { Receive(link, message); }) {}
+
+void GameServer::Open() {
+  tcp_.Open();
+  enet_.Open();
+}
+
+void GameServer::Receive(const std::shared_ptr<Link>& link, const QxNetMessageBase& message) {
+  const auto* request = dynamic_cast<const QxServerRequest*>(&message);
+  const std::optional<Fault> fault = request ? TakeFault(message) : std::nullopt;
+  const auto hit = [&](Fault::Kind kind) { return fault && fault->kind == kind; };
+  if (hit(Fault::Kind::Drop)) return;
+  if (hit(Fault::Kind::HangUp)) return link->HangUp();
+
+  const Response answer = hit(Fault::Kind::Refuse) ? EmptyAnswer(message, fault->reason) : Handle(link, message);
+  if (!request || !answer) return;
+  answer->requestId = request->requestId;
+  answer->success = answer->failReasonStr.empty();
+  std::vector<std::uint8_t> frame = Frame(*answer);
+  // No text is as long as these lengths say, so the whole body cannot be read.
+  if (hit(Fault::Kind::Garble)) std::fill(frame.end() - answer->GetBinarySize(), frame.end(), 0xFF);
+  if (!hit(Fault::Kind::Delay)) return link->Send(frame);
+  loop_.After(fault->seconds, [weak = std::weak_ptr(link), frame = std::move(frame)] {
+    if (const auto late = weak.lock()) late->Send(frame);
+  });
+}
+
+std::optional<Fault> GameServer::TakeFault(const QxNetMessageBase& request) {
+  const std::string_view name = request.QualifiedName();
+  const auto fault = std::find_if(faults_.begin(), faults_.end(), [&](const Fault& f) {
+    return f.request.empty() || name.substr(name.rfind('.') + 1) == f.request;
+  });
+  if (fault == faults_.end()) return std::nullopt;
+  const Fault taken = *fault;
+  if (fault->times != Fault::Always && --fault->times == 0) faults_.erase(fault);
+  return taken;
+}
+
+GameServer::Response GameServer::Handle(const std::shared_ptr<Link>& link, const QxNetMessageBase& message) {
+  const auto* connect = dynamic_cast<const QxLogin_ConnectMessage*>(&message);
+  if (!link->introduced && !connect) {
+    Logger::Warning("A client that did not introduce itself was turned away.");
+    link->HangUp();
+    return nullptr;
+  }
+  const auto handler = handlers_.find(message.TypeId());
+  if (handler != handlers_.end() && handler->second.beforeLogin) {
+    Response answer = handler->second.answer(message, nullptr);
+    const auto* status = dynamic_cast<const QxLogin_ConnectStatusResponse*>(answer.get());
+    if (status) link->introduced = status->statusCode == QxLogin_LoginStatus::STATUS_LOGIN_CONNECT_SUCCEEDED;
+    const auto* login = dynamic_cast<const QxLogin_LoginPlayerRequest*>(&message);
+    if (login && answer->failReasonStr.empty()) LogIn(link, QxGukey(login->userName));
+    return answer;
+  }
+  if (!link->player) return EmptyAnswer(message, "notLoggedIn");
+  if (handler == handlers_.end()) return EmptyAnswer(message);
+  try {
+    return handler->second.answer(message, link->player.get());
+  } catch (const std::exception& error) {
+    Logger::Exception(error, "The realm failed at " + std::string(message.QualifiedName()) + ".");
+    return EmptyAnswer(message, "serverError");
+  }
+}
+
+void GameServer::LogIn(const std::shared_ptr<Link>& link, const QxGukey& id) {
+  link->player = players_.Find(id);
+  const auto before = link->player->link_.lock();
+  link->player->link_ = link;
+  if (!before || before == link) return;
+  QxLogin_ConnectStatusMessage elsewhere;
+  elsewhere.statusCode = QxLogin_LoginStatus::STATUS_LOGGED_OUT_CONNECTED_ELSEWHERE;
+  elsewhere.statusString = "connectedElsewhere";
+  before->Send(Frame(elsewhere));
+  before->HangUp();
+}
+
+void GameServer::Push(const QxNetMessageBase& message) { PushBytes(Frame(message)); }
+
+void GameServer::PushBytes(std::span<const std::uint8_t> bytes) {
+  for (const auto& [device, player] : players_)
+    if (const auto link = player->link_.lock()) link->Send(bytes);
+}
+
+void GameServer::HangUp() {
+  tcp_.HangUp();
+  enet_.HangUp();
+}
+
+}  // namespace corvane::realm

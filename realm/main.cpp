@@ -1,0 +1,78 @@
+#include <signal.h>
+#include <sys/prctl.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <fstream>
+#include <sstream>
+#include <string_view>
+
+#include "foundation/Errors.h"
+#include "realm/Realm.h"
+
+namespace {
+
+constexpr const char* usage =
+    R"(realm [--address 127.x.x.x] [--content FOLDER] [--player FILE] [--fault KIND[=VALUE][:REQUEST[:TIMES]]]...
+
+Stands in for the servers of the game until it gets a signal or its parent ends.
+  --address  where to listen; the first free one of 127.0.1.x when left out
+  --content  folder of the content bundles to serve
+  --player   JSON table of what a new player begins with
+  --fault    what shall go wrong with requests: refuse=reason, delay=seconds, drop, garble or hangup;
+             with any request once, unless a class and a number (-1: always) are given
+)";
+
+std::string Read(const std::string& file) {
+  std::ostringstream text;
+  if (!(text << std::ifstream(file).rdbuf())) throw corvane::Error("Cannot read " + file);
+  return std::move(text).str();
+}
+
+void Serve(int count, char** arguments) {
+  using corvane::realm::Fault;
+  using corvane::realm::Realm;
+  Realm::Options options;
+  std::vector<Fault> faults;
+  for (int i = 1; i < count; i += 2) {
+    const std::string_view name = arguments[i];
+    const std::string value = i + 1 < count ? arguments[i + 1] : "";
+    if (value.empty()) throw corvane::Error(usage);
+    if (name == "--address")
+      options.address = value;
+    else if (name == "--content")
+      options.content = value;
+    else if (name == "--player")
+      options.newPlayer = Read(value);
+    else if (name == "--fault")
+      faults.push_back(Fault::Parse(value));
+    else
+      throw corvane::Error(usage);
+  }
+
+  // Blocked before any thread starts, so that all of them leave the signals to the wait below.
+  sigset_t signals;
+  sigemptyset(&signals);
+  for (const int signal : {SIGINT, SIGTERM, SIGHUP}) sigaddset(&signals, signal);
+  sigprocmask(SIG_BLOCK, &signals, nullptr);
+  const pid_t parent = getppid();
+  prctl(PR_SET_PDEATHSIG, SIGTERM);
+
+  Realm realm(std::move(options));
+  for (Fault& fault : faults) realm.Disturb(std::move(fault));
+  std::printf("The realm is open: %s\n", realm.LaunchRoot().c_str());
+  std::fflush(stdout);
+  int signal = 0;
+  if (getppid() == parent) sigwait(&signals, &signal);
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  try {
+    Serve(count, arguments);
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    return 1;
+  }
+}

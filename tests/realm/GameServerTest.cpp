@@ -1,0 +1,126 @@
+#include "realm/game/GameServer.h"
+
+#include "protocol/MessageClass.h"
+#include "protocol/login.h"
+#include "protocol/performance.h"
+#include "realm/Ports.h"
+#include "realm/Raw.h"
+#include "realm/Realm.h"
+
+namespace corvane::realm {
+namespace {
+
+class GameServerTest : public testing::Test {
+ protected:
+  std::unique_ptr<QxLogin_ConnectStatusResponse> Connect(RawClient& client, std::string_view fingerprint) {
+    QxLogin_ConnectMessage connect;
+    connect.connectData = "0|android|" + std::string(fingerprint) + "|1";
+    return client.Ask<QxLogin_ConnectStatusResponse>(connect);
+  }
+
+  /// As if the launch service had let the device in.
+  std::unique_ptr<QxServerResponse> LogIn(RawClient& client, const std::string& token = "token") {
+    QxLogin_LoginPlayerRequest login;
+    login.userName = realm.WithPlayers([](Players& players) {
+      players.OfDevice("device").accessToken = "token";
+      return players.OfDevice("device").id.ToString();
+    });
+    login.accessToken = token;
+    login.clientInfo.emplace_back();
+    return client.Ask(login);
+  }
+
+  RawClient Player() {
+    RawClient client(realm.Address(), GamePort);
+    Connect(client, MessageRegistry::VersionFingerprint());
+    EXPECT_TRUE(LogIn(client)->success);
+    return client;
+  }
+
+  Realm realm;
+};
+
+TEST_F(GameServerTest, LetsInOnlyWhoSpeaksItsProtocolAndHasTheToken) {
+  RawClient stranger(realm.Address(), GamePort);
+  EXPECT_EQ(Connect(stranger, "another")->statusCode, QxLogin_LoginStatus::STATUS_LOGIN_FAILED_INCOMPATIBLE_VERSION);
+  EXPECT_EQ(LogIn(stranger), nullptr);  // hung up
+
+  RawClient client(realm.Address(), GamePort);
+  const auto status = Connect(client, MessageRegistry::VersionFingerprint());
+  EXPECT_EQ(status->statusCode, QxLogin_LoginStatus::STATUS_LOGIN_CONNECT_SUCCEEDED);
+  EXPECT_EQ(status->serverHost, realm.Address());
+  QxPerformance_PingRequest ping;
+  EXPECT_FALSE(client.Ask(ping)->success);
+  EXPECT_FALSE(LogIn(client, "")->success);
+  EXPECT_TRUE(LogIn(client)->success);
+  EXPECT_TRUE(client.Ask(ping)->success);
+}
+
+TEST_F(GameServerTest, TellsAPlayerWhoComesFromElsewhere) {
+  RawClient first = Player();
+  RawClient second = Player();
+  const auto last = first.Next();
+  ASSERT_NE(last, nullptr);
+  EXPECT_EQ(dynamic_cast<QxLogin_ConnectStatusMessage&>(*last).statusCode,
+            QxLogin_LoginStatus::STATUS_LOGGED_OUT_CONNECTED_ELSEWHERE);
+  EXPECT_EQ(first.Next(), nullptr);
+}
+
+TEST_F(GameServerTest, AnswersEveryRequest) {
+  RawClient client = Player();
+  int answered = 0;
+  for (std::uint32_t id = 1; id <= 0xFFFF; ++id) {
+    const MessageClass* type = MessageRegistry::ForRealm(static_cast<std::uint16_t>(id));
+    if (!type || !type->answer) continue;
+    const auto request = type->make();
+    const auto answer = client.Ask(dynamic_cast<QxServerRequest&>(*request));
+    ASSERT_NE(answer, nullptr) << type->qualifiedName;
+    EXPECT_EQ(&answer->GetClass(), type->answer) << type->qualifiedName;
+    EXPECT_NE(answer->failReasonStr, "serverError") << type->qualifiedName;
+    if (id == QxLogin_ConnectMessage::messageId) client = Player();
+    ++answered;
+  }
+  EXPECT_GT(answered, 200);
+}
+
+TEST_F(GameServerTest, GoesWrongAsTold) {
+  RawClient client = Player();
+  QxPerformance_PingRequest ping;
+  realm.Disturb(Fault::Parse("refuse=soldOut:QxPerformance_PingRequest:2"));
+  realm.Disturb(Fault::Parse("delay=0.05:QxPerformance_PingRequest"));
+  EXPECT_EQ(client.Ask(ping)->failReasonStr, "soldOut");
+  QxAccount_DateRequest date;
+  EXPECT_TRUE(client.Ask(date)->success);  // the fault is for another class
+  EXPECT_EQ(client.Ask(ping)->failReasonStr, "soldOut");
+  const double asked = Clock::Seconds();
+  EXPECT_TRUE(client.Ask(ping)->success);
+  EXPECT_GE(Clock::Seconds() - asked, 0.05);
+
+  // What is dropped or garbled leaves the answers behind it whole.
+  for (const char* fault : {"drop", "garble"}) {
+    realm.Disturb(Fault::Parse(fault));
+    client.Send(ping);
+    EXPECT_TRUE(client.Ask(date)->success) << fault;
+  }
+  realm.Disturb(Fault::Parse("hangup::-1"));
+  EXPECT_EQ(client.Ask(ping), nullptr);
+
+  for (const char* nonsense : {"", "explode", "delay", "delay=x", "drop:QxPerformance_PingResponse", "drop::two"})
+    EXPECT_THROW(Fault::Parse(nonsense), FormatError) << nonsense;
+}
+
+TEST_F(GameServerTest, GrowsEnergyWithTheClock) {
+  RawClient client = Player();
+  QxAccount_CurrencyLoginDataRequest currencies;
+  ASSERT_TRUE(client.Ask(currencies)->success);
+  realm.WithPlayers([](Players& players) { players.OfDevice("device").Pay("energy", 10); });
+  Clock::Skip(TimeSpan::FromMinutes(16));
+  const auto now = client.Ask<QxAccount_CurrencyLoginDataResponse>(currencies);
+  std::map<std::string, std::int64_t> balances;
+  for (const auto& pair : now->loginData.accountCurrencyData.currencyPairs)
+    balances[pair.currencyKey] = pair.currencyAmount;
+  EXPECT_EQ(balances["energy"], 53);  // one in five minutes
+}
+
+}  // namespace
+}  // namespace corvane::realm
