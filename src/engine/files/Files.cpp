@@ -5,6 +5,7 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <cerrno>
 #include <cstdlib>
 #include <system_error>
@@ -17,7 +18,14 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr std::string_view unfinished = ".unfinished-";  // before the name of a file that is being written
+constexpr std::string_view unfinished = ".unfinished-";
+
+/// What this thread calls a file while it writes it. A crash can leave no more of them than there are threads.
+const std::string& UnfinishedName() {
+  static std::atomic<int> threads = 0;
+  thread_local const std::string name = std::string(unfinished) + std::to_string(threads++);
+  return name;
+}
 
 [[noreturn]] void Fail(const char* what, const fs::path& path) {
   throw corvane::Error(std::string(what) + ' ' + path.string() + ": " + std::system_category().message(errno));
@@ -119,7 +127,7 @@ std::optional<std::string> Files::Read(const fs::path& path) {
 
 void Files::Write(const fs::path& path, std::string_view data, Flush flush) {
   if (path.has_parent_path()) fs::create_directories(path.parent_path());
-  const fs::path beside = path.parent_path() / (std::string(unfinished) + path.filename().string());
+  const fs::path beside = path.parent_path() / UnfinishedName();
   const Descriptor file(beside, O_WRONLY | O_CREAT | O_TRUNC);
   // Flushed before the move, or a loss of power could leave the new name on an empty file.
   if (file && file.WriteAll(data) && (flush == Flush::No || fdatasync(file) == 0) &&

@@ -12,7 +12,7 @@
 namespace engine {
 
 /// Files of the program. Names from outside are refused when they lead out of the folder they are given with.
-/// Any thread, but one file is written by one thread at a time.
+/// Any thread.
 class Files {
  public:
   /// What the program keeps from run to run; made when missing.
