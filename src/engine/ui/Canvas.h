@@ -17,14 +17,19 @@ class Canvas : public Element {
   void Bind(Binding& bind) override;
   void OnEnabled() override;
   void OnDisabled() override;
+  void FitSize(Vec2& size) const override { size = Size(); }
+
+  Canvas* AsCanvas() final { return this; }
 
   /// The canvas that the object lies on; null when there is none.
   static Canvas* Of(const SceneObject& object);
+  /// The one that the object carries itself.
+  static Canvas* On(const SceneObject& object);
 
   Mode GetMode() const { return mode_; }
   void SetMode(Mode mode);
   /// Canvases of a higher order lie in front; among equals, overlays, then the later one.
-  void SetOrder(int order);
+  void SetOrder(std::int32_t order);
 
   Vec2 ReferenceResolution() const { return reference_; }
   void SetReferenceResolution(Vec2 resolution);
@@ -39,18 +44,22 @@ class Canvas : public Element {
   Vec2 FromPixels(Vec2 pixels) const { return pixels * (1 / PixelsPerUnit()); }
   Vec2 ToPixels(Vec2 units) const { return units * PixelsPerUnit(); }
 
-  /// Adds what all canvases show, from the back to the front. False, and nothing is added, when no canvas changed since
-  /// the last call: the last picture still holds.
-  static bool PaintAll(DrawList& list);
-  /// The next PaintAll paints, whatever happened.
+  /// Whether the picture differs from the one that PaintAll gave last.
+  static bool Changed();
+  static void PaintAll(DrawList& list);
+  /// Something shown changed.
   static void Repaint();
+  /// For who watches the display.
+  static void DisplayResized();
 
   /// The foremost object there that pointers meet; null when there is none. Pixels from the lower left corner.
   static SceneObject* ObjectAt(Vec2 pixels);
 
  private:
+  static void SortAll();
+
   Mode mode_ = Mode::Overlay;
-  int order_ = 0;
+  std::int32_t order_ = 0;
   Vec2 reference_{1280, 720};
   float match_ = 0.5f;
 };

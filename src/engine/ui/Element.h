@@ -5,6 +5,9 @@
 
 namespace engine {
 
+class Canvas;
+class Graphic;
+
 /// What an object lends to all beneath it, from the canvas down.
 struct Surroundings {
   float opacity = 1;
@@ -18,12 +21,20 @@ class Element : public Component {
  public:
   Element* AsElement() final { return this; }
 
-  /// What this component asks for its object; false when it has no say. A width of 0 comes with the horizontal axis.
+  /// What this component asks for its object; false when it has no say. Heights are asked for a width.
   virtual bool GetWish(Axis, float /*width*/, Wish&) const { return false; }
-  /// True when it placed the object's children itself, with `Layout::Put`.
-  virtual bool ArrangeChildren(Vec2 /*size*/) { return false; }
+  /// Has the last word on what all of them ask; true when a size was said.
+  virtual bool CorrectWish(Axis, Wish&) const { return false; }
+  /// Changes the size that the object's Place gives it.
+  virtual void FitSize(Vec2&) const {}
+  /// Places children with `Layout::Put`; the others lie where their own Place puts them. Also asked while disabled.
+  virtual void ArrangeChildren(Vec2 /*size*/) {}
+  /// Groups leave the object alone.
+  virtual bool IgnoresGroups() const { return false; }
   /// Changes what holds for the object and all beneath it. `pixels` is the object's own box on the display.
   virtual void Enter(Surroundings&, Rect /*pixels*/) const {}
+  virtual Graphic* AsGraphic() { return nullptr; }
+  virtual Canvas* AsCanvas() { return nullptr; }
 
  protected:
   /// Another size may be wanted; the picture changes too.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <vector>
 
 #include "engine/drawing/DrawList.h"
@@ -7,18 +8,20 @@
 
 namespace engine {
 
-/// Triangles of one element. Positions are in pixels of the display, from the top left corner of the element's box.
+/// Triangles of one element. Positions are in pixels, from the top left corner of the element's box.
 struct Mesh {
   struct Run {
     const Texture* texture = nullptr;
-    std::uint32_t indexCount = 0;
+    std::uint32_t firstVertex = 0, vertexCount = 0;
+    std::uint32_t firstIndex = 0, indexCount = 0;
   };
   std::vector<Vertex> vertices;
-  std::vector<std::uint32_t> indices;
+  std::vector<std::uint32_t> indices;  ///< counted from the run's first vertex
   std::vector<Run> runs;
 
   void Clear();
-  void Triangle(const Texture* texture, const Vertex& a, const Vertex& b, const Vertex& c);
+  /// Any convex shape, by its corners in order.
+  void Shape(const Texture* texture, std::span<const Vertex> corners);
   void Box(const Texture* texture, Rect pixels, Rect uv, Color color);
 };
 
@@ -33,27 +36,38 @@ class MeshEffect {
 class Graphic : public Element {
  public:
   void Bind(Binding& bind) override;
+  Graphic* AsGraphic() final { return this; }
 
   Color GetColor() const { return color_; }
   void SetColor(Color color);
   /// Whether pointers meet it, so that nothing behind it is tapped.
   bool StopsTaps() const { return stopsTaps_; }
   void SetStopsTaps(bool stops);
-  /// Builds the triangles again, for effects that changed.
+  /// Builds the triangles again.
   void Rebuild();
 
-  /// For the canvas. `pixelsPerUnit` includes the scale of the object and all above it.
-  const Mesh& GetMesh(Vec2 size, float pixelsPerUnit);
+  /// False when it may paint outside its object's box.
+  virtual bool StaysInBox() const { return true; }
+  /// For the canvas. `detail` tells how much larger the mesh will be drawn than the canvas's scale has it.
+  const Mesh& GetMesh(Vec2 size, float pixelsPerUnit, float detail);
 
  protected:
-  virtual void BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit) = 0;
+  virtual void BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit, float detail) = 0;
   Color color_;
   bool stopsTaps_ = true;
+  /// To be set while building when a sprite was missing: the mesh is built again once more have arrived.
+  bool awaitsSprites_ = false;
 
  private:
+  struct Key {
+    Vec2 size;
+    float pixelsPerUnit = 0;
+    float detail = 0;
+    unsigned sprites = 0;
+    bool operator==(const Key&) const = default;
+  };
   Mesh mesh_;
-  Vec2 builtSize_;
-  float builtScale_ = 0;
+  Key built_;
 };
 
 }  // namespace engine

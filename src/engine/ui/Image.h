@@ -13,7 +13,6 @@ class Image : public Graphic {
   enum class Fill : std::uint8_t { Whole, Horizontal, Vertical, Radial };
 
   void Bind(Binding& bind) override;
-  void OnCreated() override;
 
   const SpritePtr& GetSprite() const { return sprite_; }
   void SetSprite(SpritePtr sprite);
@@ -32,12 +31,15 @@ class Image : public Graphic {
   void SetNativeSize();
 
  protected:
-  void BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit) override;
+  void BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit, float detail) override;
 
  private:
+  Rect PictureBox(Vec2 size, float pixelsPerUnit) const;
+  void AddPlain(Mesh& parts, Rect box, float pixelsPerUnit, float detail) const;
+  void AddSprite(Mesh& parts, Rect box, float pixelsPerUnit) const;
+
   SpritePtr sprite_;
-  std::string spriteName_;
-  unsigned lookedAt_ = 0;
+  std::string spriteName_;  // "sheet/name", until it is loaded
   Fill fill_ = Fill::Whole;
   float fillAmount_ = 1;
   bool fillReversed_ = false;

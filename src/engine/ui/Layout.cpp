@@ -1,39 +1,164 @@
 #include "engine/ui/Layout.h"
 
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/Canvas.h"
 
 namespace engine {
 
-// Places by anchors alone, until the elements bring the whole of it.
+namespace {
 
-void Layout::MarkChanged(const SceneObject&) {}
-void Layout::MarkMoved(const SceneObject&) {}
+bool arranging = false;  // who places children may read sizes meanwhile
+
+Vec2 Turned(Vec2 v, float degrees) {
+  if (degrees == 0) return v;
+  const float angle = degrees * 0.017453293f, c = std::cos(angle), s = std::sin(angle);
+  return {v.x * c - v.y * s, v.x * s + v.y * c};
+}
+
+}  // namespace
+
+const std::vector<std::unique_ptr<SceneObject>>& Layout::ChildrenOf(const SceneObject& object) {
+  return object.children_;
+}
+const std::vector<std::unique_ptr<Component>>& Layout::ComponentsOf(const SceneObject& object) {
+  return object.components_;
+}
+const Rect& Layout::Where(const SceneObject& object) { return object.layout_.where; }
+bool Layout::PlacedByGroup(const SceneObject& object) { return object.layout_.placed; }
+
+void Layout::MarkChanged(const SceneObject& object) {
+  // Sizes above may depend on this one, up to the first that nobody asked for. The parent's may even without having
+  // asked: the object can be new to it.
+  bool concerned = true;
+  object.layout_.arrange = true;
+  for (const SceneObject* at = &object; at; at = at->parent_) {
+    LayoutNotes& notes = at->layout_;
+    if (!concerned && notes.arrangeBelow) break;
+    if (concerned) {
+      concerned = at == &object || notes.widthKnown || notes.heightKnown;
+      notes.widthKnown = notes.heightKnown = false;
+      if (at->parent_) at->parent_->layout_.arrange = true;
+    }
+    notes.arrangeBelow = true;
+  }
+  Canvas::Repaint();
+}
+
+void Layout::MarkMoved(const SceneObject& object) {
+  if (object.parent_) object.parent_->layout_.arrange = true;
+  for (const SceneObject* at = &object; at && !at->layout_.arrangeBelow; at = at->parent_)
+    at->layout_.arrangeBelow = true;
+  Canvas::Repaint();
+}
 
 void Layout::Ensure(const SceneObject& object) {
-  if (object.Parent()) Ensure(*object.Parent());
-  PutByPlace(object, object.Parent() ? Where(*object.Parent()).Size() : Vec2{});
+  if (arranging) return;
+  const SceneObject* asleep = nullptr;  // the first inactive object from the root down, which the layout passes over
+  const SceneObject* root = &object;
+  for (const SceneObject* at = &object; at; root = at, at = at->parent_)
+    if (!at->active_) asleep = at;
+  if (!root->layout_.arrangeBelow && !asleep) return;
+
+  arranging = true;
+  if (root->layout_.arrangeBelow) {
+    PutByPlace(*root, {});
+    Arrange(*root);
+  }
+  if (asleep) {
+    std::vector<const SceneObject*> path;
+    for (const SceneObject* at = &object; at != asleep->parent_; at = at->parent_) path.push_back(at);
+    for (auto at = path.rbegin(); at != path.rend(); ++at) {
+      if (!(*at)->active_) PutByPlace(**at, (*at)->parent_ ? (*at)->parent_->layout_.where.Size() : Vec2{});
+      if ((*at)->layout_.arrangeBelow || (*at)->layout_.arrange) Arrange(**at);
+    }
+  }
+  arranging = false;
+}
+
+void Layout::Arrange(const SceneObject& object) {
+  LayoutNotes& notes = object.layout_;
+  notes.arrangeBelow = false;
+  if (std::exchange(notes.arrange, false)) {
+    for (const auto& child : object.children_) child->layout_.placed = false;
+    for (const auto& component : object.components_)
+      if (Element* element = component->AsElement()) element->ArrangeChildren(notes.where.Size());
+    for (const auto& child : object.children_)
+      if (child->active_ && !child->layout_.placed) PutByPlace(*child, notes.where.Size());
+  }
+  for (const auto& child : object.children_)
+    if (child->active_ && (child->layout_.arrange || child->layout_.arrangeBelow)) Arrange(*child);
+}
+
+void Layout::Put(const SceneObject& child, Rect where) {
+  LayoutNotes& notes = child.layout_;
+  if (notes.where.Size() != where.Size()) notes.arrange = true;
+  notes.where = where;
+  notes.placed = true;
 }
 
 void Layout::PutByPlace(const SceneObject& child, Vec2 room) {
   const Place& place = child.place_;
   const Vec2 span = (place.anchorMax - place.anchorMin) * room;
-  const Vec2 size = span + place.size;
+  Vec2 size = span + place.size;
+  for (const auto& component : child.components_)
+    if (const Element* element = component->AsElement(); element && element->Enabled()) element->FitSize(size);
   const Vec2 corner = place.anchorMin * room + span * place.pivot + place.position - size * place.pivot;
   Put(child, {corner.x, corner.y, size.x, size.y});
+  child.layout_.placed = false;
 }
 
-void Layout::Put(const SceneObject& child, Rect where) { child.layout_.where = where; }
-const Rect& Layout::Where(const SceneObject& object) { return object.layout_.where; }
+const Wish& Layout::WishedWidth(const SceneObject& object) {
+  LayoutNotes& notes = object.layout_;
+  if (!std::exchange(notes.widthKnown, true)) notes.width = Ask(object, Axis::Horizontal, 0);
+  return notes.width;
+}
+
+const Wish& Layout::WishedHeight(const SceneObject& object, float width) {
+  LayoutNotes& notes = object.layout_;
+  if (!std::exchange(notes.heightKnown, true) || notes.heightForWidth != width) {
+    notes.height = Ask(object, Axis::Vertical, width);
+    notes.heightForWidth = width;
+  }
+  return notes.height;
+}
+
+Vec2 Layout::PreferredSize(const SceneObject& object) {
+  const float width = WishedWidth(object).preferred;
+  return {width, WishedHeight(object, width).preferred};
+}
+
+Wish Layout::Ask(const SceneObject& object, Axis axis, float width) {
+  Wish sum;
+  bool said = false;
+  const auto eachElement = [&](auto ask) {
+    for (const auto& component : object.components_)
+      if (const Element* element = component->AsElement(); element && element->Enabled()) ask(*element);
+  };
+  eachElement([&](const Element& element) {
+    Wish wish;
+    if (!element.GetWish(axis, width, wish)) return;
+    said = true;
+    sum = {std::max(sum.minimum, wish.minimum), std::max(sum.preferred, wish.preferred),
+           std::max(sum.flexible, wish.flexible)};
+  });
+  eachElement([&](const Element& element) { said |= element.CorrectWish(axis, sum); });
+  if (!said) sum.minimum = std::max(0.0f, axis == Axis::Horizontal ? object.place_.size.x : object.place_.size.y);
+  sum.preferred = std::max(sum.preferred, sum.minimum);
+  return sum;
+}
 
 Rect Layout::CanvasRect(const SceneObject& object) {
-  const Rect& where = Where(object);
-  Rect rect{0, 0, where.width, where.height};
-  for (const SceneObject* at = &object; at->parent_; at = at->parent_) {
-    const Vec2 pivot = Where(*at).Size() * at->place_.pivot, scale = at->place_.scale;
-    rect = {Where(*at).x + pivot.x + (rect.x - pivot.x) * scale.x,
-            Where(*at).y + pivot.y + (rect.y - pivot.y) * scale.y, rect.width * scale.x, rect.height * scale.y};
+  const Vec2 size = object.layout_.where.Size();
+  Vec2 corners[] = {{0, 0}, {size.x, 0}, {0, size.y}, size};
+  for (const SceneObject* at = &object; at->parent_ && !Canvas::On(*at); at = at->parent_) {
+    const Rect& where = at->layout_.where;
+    const Vec2 pivot = where.Size() * at->place_.pivot;
+    for (Vec2& corner : corners)
+      corner = Vec2{where.x, where.y} + pivot + Turned((corner - pivot) * at->place_.scale, at->place_.rotation);
   }
-  return rect;
+  const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
+  const auto [low, high] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
+  return {left, low, right - left, high - low};
 }
 
 }  // namespace engine

@@ -19,6 +19,9 @@ class LayoutElement : public Element {
   bool Ignored() const { return ignored_; }
   void SetIgnored(bool ignored);
 
+  bool CorrectWish(Axis axis, Wish& wish) const override;
+  bool IgnoresGroups() const override { return ignored_; }
+
  private:
   Vec2 minimum_{-1, -1};
   Vec2 preferred_{-1, -1};
@@ -35,6 +38,8 @@ class SizeFitter : public Element {
   Fit Horizontal() const { return horizontal_; }
   Fit Vertical() const { return vertical_; }
   void SetFit(Fit horizontal, Fit vertical);
+
+  void FitSize(Vec2& size) const override;
 
  private:
   Fit horizontal_ = Fit::None;

@@ -2,8 +2,8 @@
 
 #include <vector>
 
+#include "engine/ui/Align.h"
 #include "engine/ui/Element.h"
-#include "engine/ui/Text.h"
 
 namespace engine {
 
@@ -24,8 +24,14 @@ class LayoutGroup : public Element {
   void SetSpacing(Vec2 spacing);
   void SetAlign(HorizontalAlign horizontal, VerticalAlign vertical);
 
+  void ArrangeChildren(Vec2 size) final;
+
  protected:
-  std::vector<SceneObject*> PlacedChildren() const;
+  virtual void PlaceAll(const std::vector<const SceneObject*>& children, Vec2 size) const = 0;
+  std::vector<const SceneObject*> OwnChildren() const;
+  /// Where a part of that length begins within the room, by the group's alignment.
+  float Aligned(Axis axis, float room, float length) const;
+
   Padding padding_;
   Vec2 spacing_;
   HorizontalAlign align_ = HorizontalAlign::Left;
@@ -37,7 +43,6 @@ class LineLayout : public LayoutGroup {
  public:
   void Bind(Binding& bind) override;
   bool GetWish(Axis axis, float width, Wish& wish) const override;
-  bool ArrangeChildren(Vec2 size) override;
 
   /// Every child takes its share of what is left over along the line, or the whole room across it.
   void SetExpand(bool along, bool across);
@@ -45,10 +50,15 @@ class LineLayout : public LayoutGroup {
  protected:
   explicit LineLayout(Axis line) : line_(line) {}
 
+ protected:
+  void PlaceAll(const std::vector<const SceneObject*>& children, Vec2 size) const override;
+
  private:
+  std::vector<float> Lengths(const std::vector<const SceneObject*>& children, Vec2 inner) const;
+  float Across(const SceneObject& child, float room, float width) const;
   Axis line_;
   bool expandAlong_ = false;
-  bool expandAcross_ = true;
+  bool expandAcross_ = false;
 };
 
 class HorizontalLayout : public LineLayout {
@@ -66,12 +76,14 @@ class GridLayout : public LayoutGroup {
  public:
   void Bind(Binding& bind) override;
   bool GetWish(Axis axis, float width, Wish& wish) const override;
-  bool ArrangeChildren(Vec2 size) override;
 
   Vec2 CellSize() const { return cellSize_; }
   void SetCellSize(Vec2 size);
   void SetColumns(std::int32_t columns);  ///< 0 for as many as fit
   std::size_t ColumnsIn(float width) const;
+
+ protected:
+  void PlaceAll(const std::vector<const SceneObject*>& children, Vec2 size) const override;
 
  private:
   Vec2 cellSize_{100, 100};

@@ -17,10 +17,10 @@ struct Wish {
 
 /// What the layout remembers with every object.
 struct LayoutNotes {
-  Rect where;  // in the parent's units, from its lower left corner
+  Rect where;                // in the parent's units, from its lower left corner
   bool arrange = true;       // its children must be placed anew
   bool arrangeBelow = true;  // or those of an object beneath it
-  bool placed = false;  // by a group, not by its own Place
+  bool placed = false;       // by a group, not by its own Place
   bool widthKnown = false;
   bool heightKnown = false;
   float heightForWidth = 0;

@@ -5,6 +5,7 @@
 
 namespace engine {
 
+class Component;
 class SceneObject;
 
 /// A finger or the mouse, as the elements see it.
@@ -69,5 +70,7 @@ class FocusListener {
   virtual void OnFocus() {}
   virtual void OnFocusLost() {}
 };
+
+bool IsPointerListener(const Component& component);
 
 }  // namespace engine

@@ -3,16 +3,15 @@
 #include <memory>
 #include <string>
 
+#include "engine/ui/Align.h"
 #include "engine/ui/Graphic.h"
 
 namespace engine {
 
-enum class HorizontalAlign : std::uint8_t { Left, Center, Right };
-enum class VerticalAlign : std::uint8_t { Top, Middle, Bottom };
-
+struct RichText;
 struct TextLayout;
 
-/// A text with marks: `<b>`, `<i>`, `<u>`, `<color=#RRGGBB>` or by name, `<size=40>` or `<size=120%>`, `<space=2em>`,
+/// A text with marks: `<b>`, `<i>`, `<color=#RRGGBB>` or by name, `<size=40>` or `<size=120%>`, `<space=2em>`,
 /// `<mark=#RRGGBBAA>`, `<mspace=1em>`, `<br>` and pictures, `<sprite="sheet" name="gold" color=#RRGGBB>`. What is not a
 /// mark shows as it stands.
 class Text : public Graphic {
@@ -41,18 +40,24 @@ class Text : public Graphic {
   Vec2 PreferredSize(float width) const;
   /// Whether something did not fit into its box.
   bool IsCutOff() const;
-  /// Where the letter of that index (of those shown, 0 the first) begins, in units from the lower left corner of the
-  /// box; an index at the end gives the place of the next one.
+  /// Where the letter of that index begins, in units from the lower left corner of the box, as high as its line; the
+  /// index behind the last letter gives the place of the next one.
   Rect CaretAt(std::size_t letter) const;
+  /// The caret's index nearest to that place.
   std::size_t LetterAt(Vec2 position) const;
 
   bool GetWish(Axis axis, float width, Wish& wish) const override;
+  bool StaysInBox() const override { return overflow_ == Overflow::Ellipsis; }
 
  protected:
-  void BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit) override;
+  void BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit, float detail) override;
 
  private:
-  const TextLayout& LaidOut(Vec2 size, float pixelsPerUnit) const;
+  const RichText& Letters() const;
+  /// Laid out for a room in pixels; kept until another one is asked for.
+  const TextLayout& LaidOut(Vec2 room, float pixelsPerUnit) const;
+  TextLayout MakeLayout(Vec2 room, float pixelsPerUnit, float size) const;
+  float PixelsPerUnit() const;
   void Changed();
 
   std::string text_;
@@ -65,7 +70,8 @@ class Text : public Graphic {
   Overflow overflow_ = Overflow::Ellipsis;
   bool wrap_ = true;
   bool rich_ = true;
-  mutable std::unique_ptr<TextLayout> shown_;
+  mutable std::unique_ptr<RichText> letters_;
+  mutable std::unique_ptr<TextLayout> layout_;
 };
 
 }  // namespace engine

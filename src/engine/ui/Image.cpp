@@ -1,0 +1,195 @@
+#include "engine/ui/Image.h"
+
+#include "engine/Binding.h"
+#include "engine/ui/Shapes.h"
+
+namespace engine {
+
+namespace {
+
+constexpr std::pair<Image::Fill, std::string_view> fills[] = {{Image::Fill::Whole, "whole"},
+                                                              {Image::Fill::Horizontal, "horizontal"},
+                                                              {Image::Fill::Vertical, "vertical"},
+                                                              {Image::Fill::Radial, "radial"}};
+
+/// A line through a point; what lies to its right, looking along it, is kept.
+struct Edge {
+  Vec2 point;
+  Vec2 along;
+  float Inside(Vec2 p) const { return along.x * (p.y - point.y) - along.y * (p.x - point.x); }
+};
+
+std::vector<Vertex> Cut(const std::vector<Vertex>& shape, const Edge& edge) {
+  std::vector<Vertex> kept;
+  for (std::size_t i = 0; i < shape.size(); ++i) {
+    const Vertex &a = shape[i], &b = shape[(i + 1) % shape.size()];
+    const float from = edge.Inside(a.position), to = edge.Inside(b.position);
+    if (from >= 0) kept.push_back(a);
+    if ((from > 0 && to < 0) || (from < 0 && to > 0)) {
+      const float t = from / (from - to);
+      kept.push_back({Lerp(a.position, b.position, t), Lerp(a.uv, b.uv, t), a.color});
+    }
+  }
+  return kept;
+}
+
+/// The convex regions that a fill shows, each as the edges that cut it out.
+std::vector<std::vector<Edge>> Shown(Image::Fill fill, Rect box, float amount, bool reversed) {
+  const Vec2 center = box.Center();
+  const float x = reversed ? box.Right() - box.width * amount : box.x + box.width * amount;
+  const float y = reversed ? box.y + box.height * amount : box.Top() - box.height * amount;
+  switch (fill) {
+    case Image::Fill::Whole:
+      return {{}};
+    case Image::Fill::Horizontal:
+      return {{{{x, center.y}, {0, reversed ? -1.0f : 1.0f}}}};
+    case Image::Fill::Vertical:
+      return {{{{center.x, y}, {reversed ? -1.0f : 1.0f, 0}}}};
+    case Image::Fill::Radial:
+      break;
+  }
+  // Clockwise from the top, a quarter at a time.
+  std::vector<std::vector<Edge>> wedges;
+  const auto ray = [](float turn) { return Vec2{std::sin(turn * 6.2831853f), -std::cos(turn * 6.2831853f)}; };
+  const float first = reversed ? 1 - amount : 0, last = first + amount;
+  for (float from = first; from < last - 1e-5f; from += 0.25f) {
+    const Vec2 end = ray(std::min(from + 0.25f, last));
+    wedges.push_back({{center, ray(from)}, {center, end * -1}});
+  }
+  return wedges;
+}
+
+}  // namespace
+
+void Image::Bind(Binding& bind) {
+  Graphic::Bind(bind);
+  bind.Value("sprite", spriteName_, spriteName_);
+  bind.Value("fill", fill_, fill_, fills);
+  bind.Value("fillAmount", fillAmount_, fillAmount_);
+  bind.Value("fillReversed", fillReversed_, fillReversed_);
+  bind.Value("keepAspect", keepAspect_, keepAspect_);
+  bind.Value("cornerRadius", cornerRadius_, cornerRadius_);
+}
+
+void Image::SetSprite(SpritePtr sprite) {
+  if (sprite == sprite_ && spriteName_.empty()) return;
+  sprite_ = std::move(sprite);
+  spriteName_.clear();
+  Rebuild();
+}
+
+void Image::SetSprite(std::string_view sheetAndName) {
+  sprite_ = nullptr;
+  spriteName_ = sheetAndName;
+  Rebuild();
+}
+
+void Image::SetFill(Fill fill) {
+  if (std::exchange(fill_, fill) != fill) Rebuild();
+}
+
+void Image::SetFillAmount(float amount) {
+  amount = std::clamp(amount, 0.0f, 1.0f);
+  if (std::exchange(fillAmount_, amount) != amount) Rebuild();
+}
+
+void Image::SetFillReversed(bool reversed) {
+  if (std::exchange(fillReversed_, reversed) != reversed) Rebuild();
+}
+
+void Image::SetKeepAspect(bool keep) {
+  if (std::exchange(keepAspect_, keep) != keep) Rebuild();
+}
+
+void Image::SetCornerRadius(float radius) {
+  if (std::exchange(cornerRadius_, radius) != radius) Rebuild();
+}
+
+void Image::SetNativeSize() {
+  if (sprite_) Object().SetSize(sprite_->Size());
+}
+
+Rect Image::PictureBox(Vec2 size, float pixelsPerUnit) const {
+  Vec2 pixels = size * pixelsPerUnit;
+  Vec2 corner;
+  if (keepAspect_ && sprite_ && sprite_->pixels.width > 0 && sprite_->pixels.height > 0) {
+    const Vec2 own = sprite_->Size();
+    const Vec2 fitted = own * std::min(pixels.x / own.x, pixels.y / own.y);
+    corner = (pixels - fitted) * 0.5f;
+    pixels = fitted;
+  }
+  return {std::round(corner.x), std::round(corner.y), std::round(pixels.x), std::round(pixels.y)};
+}
+
+void Image::BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit, float detail) {
+  if (!spriteName_.empty() && !sprite_) {
+    const std::size_t slash = spriteName_.rfind('/');
+    const std::string_view name = spriteName_;
+    sprite_ = slash == std::string::npos ? Sprites::Find({}, name)
+                                         : Sprites::Find(name.substr(0, slash), name.substr(slash + 1));
+    awaitsSprites_ = !sprite_;
+    if (!sprite_) return;
+  }
+  if (fill_ != Fill::Whole && fillAmount_ <= 0) return;
+  const Rect box = PictureBox(size, pixelsPerUnit);
+  const bool whole = fill_ == Fill::Whole || fillAmount_ >= 1;
+  Mesh parts;
+  Mesh& target = whole ? mesh : parts;
+  if (sprite_)
+    AddSprite(target, box, pixelsPerUnit);
+  else
+    AddPlain(target, box, pixelsPerUnit, detail);
+  if (whole) return;
+
+  const auto regions = Shown(fill_, box, fillAmount_, fillReversed_);
+  for (std::size_t corner = 0; corner < parts.vertices.size(); corner += 4)
+    for (const std::vector<Edge>& region : regions) {
+      std::vector<Vertex> shape(parts.vertices.begin() + static_cast<std::ptrdiff_t>(corner),
+                                parts.vertices.begin() + static_cast<std::ptrdiff_t>(corner + 4));
+      for (const Edge& edge : region) shape = Cut(shape, edge);
+      mesh.Shape(parts.runs.front().texture, shape);
+    }
+}
+
+/// Corners of a disc, and between them what its middle shows: full colour.
+void Image::AddPlain(Mesh& parts, Rect box, float pixelsPerUnit, float detail) const {
+  const float radius = std::round(std::min({cornerRadius_ * pixelsPerUnit, box.width / 2, box.height / 2}));
+  if (radius < 2) return parts.Box(nullptr, box, {}, color_);
+  const Texture* disc = &DiscTexture(static_cast<int>(std::round(radius * detail)));
+  const float x[] = {box.x, box.x + radius, box.Right() - radius, box.Right()};
+  const float y[] = {box.y, box.y + radius, box.Top() - radius, box.Top()};
+  const float u[] = {0, 0.5f, 0.5f, 1};
+  for (int row = 0; row < 3; ++row)
+    for (int column = 0; column < 3; ++column) {
+      const bool corner = row != 1 && column != 1;
+      const Rect uv = corner ? Rect{u[column], u[row], 0.5f, 0.5f} : Rect{0.5f, 0.5f, 0, 0};
+      parts.Box(disc, {x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]}, uv, color_);
+    }
+}
+
+void Image::AddSprite(Mesh& parts, Rect box, float pixelsPerUnit) const {
+  const Texture* texture = sprite_->texture.get();
+  const Rect& source = sprite_->pixels;
+  const Vec2 whole = texture->Size();
+  const auto uv = [&](float left, float top, float right, float low) {
+    return Rect{left / whole.x, top / whole.y, (right - left) / whole.x, (low - top) / whole.y};
+  };
+  if (!sprite_->IsSliced())
+    return parts.Box(texture, box, uv(source.x, source.y, source.Right(), source.Top()), color_);
+
+  const Sprite::Border& border = sprite_->border;
+  // A box smaller than its borders shrinks them alike.
+  const float scale = std::min({pixelsPerUnit, box.width / std::max(border.left + border.right, 0.001f),
+                                box.height / std::max(border.top + border.bottom, 0.001f)});
+  const auto edge = [scale](float pixels) { return std::round(pixels * scale); };
+  const float x[] = {box.x, box.x + edge(border.left), box.Right() - edge(border.right), box.Right()};
+  const float y[] = {box.y, box.y + edge(border.top), box.Top() - edge(border.bottom), box.Top()};
+  const float u[] = {source.x, source.x + border.left, source.Right() - border.right, source.Right()};
+  const float v[] = {source.y, source.y + border.top, source.Top() - border.bottom, source.Top()};
+  for (int row = 0; row < 3; ++row)
+    for (int column = 0; column < 3; ++column)
+      parts.Box(texture, {x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]},
+                uv(u[column], v[row], u[column + 1], v[row + 1]), color_);
+}
+
+}  // namespace engine

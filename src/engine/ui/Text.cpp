@@ -1,0 +1,236 @@
+#include "engine/ui/Text.h"
+
+#include "engine/Binding.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/TextLayout.h"
+
+namespace engine {
+
+namespace {
+
+constexpr std::pair<Text::Overflow, std::string_view> overflows[] = {{Text::Overflow::Overflow, "overflow"},
+                                                                     {Text::Overflow::Ellipsis, "ellipsis"}};
+
+/// Left end and top of a line in its box, both on whole pixels, from the top left.
+Vec2 LineStart(const TextLayout& layout, const TextLayout::Line& wanted, Vec2 box, HorizontalAlign align,
+               VerticalAlign verticalAlign) {
+  float top = (box.y - layout.size.y) * static_cast<float>(verticalAlign) / 2;
+  for (const TextLayout::Line& line : layout.lines) {
+    if (&line == &wanted) break;
+    top += line.height;
+  }
+  return {std::round((box.x - wanted.width) * static_cast<float>(align) / 2), std::round(top)};
+}
+
+}  // namespace
+
+Text::Text() { stopsTaps_ = false; }
+Text::~Text() = default;
+
+void Text::Bind(Binding& bind) {
+  Graphic::Bind(bind);
+  bind.Value("text", text_, text_);
+  bind.Value("font", font_, font_);
+  bind.Value("size", size_, size_);
+  bind.Value("minimumSize", minimumSize_, minimumSize_);
+  bind.Value("maximumSize", maximumSize_, maximumSize_);
+  bind.Value("align", align_, align_, HorizontalAlignNames);
+  bind.Value("verticalAlign", verticalAlign_, verticalAlign_, VerticalAlignNames);
+  bind.Value("overflow", overflow_, overflow_, overflows);
+  bind.Value("wrap", wrap_, wrap_);
+  bind.Value("rich", rich_, rich_);
+  letters_ = nullptr;
+  Changed();
+}
+
+void Text::Changed() {
+  layout_ = nullptr;
+  Rebuild();
+  SizeChanged();
+}
+
+void Text::SetText(std::string text) {
+  if (text == text_) return;
+  text_ = std::move(text);
+  letters_ = nullptr;
+  Changed();
+}
+
+void Text::SetFontSize(float units) {
+  if (std::exchange(size_, units) != units) Changed();
+}
+
+void Text::SetAutoSize(float minimum, float maximum) {
+  if (minimumSize_ == minimum && maximumSize_ == maximum) return;
+  minimumSize_ = minimum;
+  maximumSize_ = maximum;
+  Changed();
+}
+
+void Text::SetFont(std::string name) {
+  if (std::exchange(font_, name) != name) Changed();
+}
+
+void Text::SetAlign(HorizontalAlign horizontal, VerticalAlign vertical) {
+  align_ = horizontal;
+  verticalAlign_ = vertical;
+  Rebuild();
+}
+
+void Text::SetWrap(bool wrap) {
+  if (std::exchange(wrap_, wrap) != wrap) Changed();
+}
+
+void Text::SetOverflow(Overflow overflow) {
+  if (std::exchange(overflow_, overflow) != overflow) Changed();
+}
+
+void Text::SetRich(bool rich) {
+  if (std::exchange(rich_, rich) == rich) return;
+  letters_ = nullptr;
+  Changed();
+}
+
+float Text::PixelsPerUnit() const {
+  const Canvas* canvas = Canvas::Of(Object());
+  return canvas ? canvas->PixelsPerUnit() : 1;
+}
+
+const RichText& Text::Letters() const {
+  if (!letters_) letters_ = std::make_unique<RichText>(RichText::Parse(text_, rich_));
+  return *letters_;
+}
+
+TextLayout Text::MakeLayout(Vec2 room, float pixelsPerUnit, float size) const {
+  return TextLayout::Make(Letters(),
+                          {font_, size * pixelsPerUnit, pixelsPerUnit, wrap_, overflow_ == Overflow::Ellipsis, room});
+}
+
+const TextLayout& Text::LaidOut(Vec2 room, float pixelsPerUnit) const {
+  const bool fitsSize = maximumSize_ > 0 && room.y != TextLayout::Unlimited;
+  const bool current = layout_ && layout_->pixelsPerUnit == pixelsPerUnit &&
+                       (layout_->missedPictures == 0 || layout_->missedPictures == Sprites::Generation());
+  if (current && (layout_->room == room || (!fitsSize && layout_->Fits(room)))) return *layout_;
+  float size = maximumSize_ > 0 ? maximumSize_ : size_;
+  TextLayout layout = MakeLayout(room, pixelsPerUnit, size);
+  if (fitsSize) {
+    const auto fits = [](const TextLayout& made) { return !made.wasCut && !made.brokeWord; };
+    for (float low = minimumSize_, high = size; !fits(layout) && high - low > 0.5f;) {
+      size = (low + high) / 2;
+      TextLayout tried = MakeLayout(room, pixelsPerUnit, size);
+      const bool good = fits(tried);
+      (good ? low : high) = size;
+      if (good && high - low <= 1) layout = std::move(tried);
+    }
+    if (!fits(layout)) layout = MakeLayout(room, pixelsPerUnit, minimumSize_);
+    layout.room = room;
+  }
+  layout_ = std::make_unique<TextLayout>(std::move(layout));
+  return *layout_;
+}
+
+Vec2 Text::PreferredSize() const { return PreferredSize(TextLayout::Unlimited); }
+
+Vec2 Text::PreferredSize(float width) const {
+  if (text_.empty()) return {};
+  const float scale = PixelsPerUnit();
+  const Vec2 size = LaidOut({width * scale, TextLayout::Unlimited}, scale).size;
+  return {std::ceil(size.x) / scale, std::ceil(size.y) / scale};
+}
+
+bool Text::GetWish(Axis axis, float width, Wish& wish) const {
+  const Vec2 size = axis == Axis::Horizontal ? PreferredSize() : PreferredSize(width);
+  wish = {0, axis == Axis::Horizontal ? size.x : size.y, 0};
+  return true;
+}
+
+bool Text::IsCutOff() const {
+  const float scale = PixelsPerUnit();
+  return !text_.empty() && LaidOut(Object().Size() * scale, scale).wasCut;
+}
+
+Rect Text::CaretAt(std::size_t letter) const {
+  const float scale = PixelsPerUnit();
+  const Vec2 box = Object().Size() * scale;
+  const TextLayout& layout = LaidOut(box, scale);
+  letter = std::min(letter, Letters().letters.size());
+  const TextLayout::Line* line = &layout.lines.back();
+  for (const TextLayout::Line& candidate : layout.lines)
+    if (letter >= candidate.first && letter <= candidate.last) line = &candidate;  // the later one at a break
+  const Vec2 start = LineStart(layout, *line, box, align_, verticalAlign_);
+  return {(start.x + layout.starts[letter]) / scale, (box.y - start.y - line->height) / scale, 0, line->height / scale};
+}
+
+std::size_t Text::LetterAt(Vec2 position) const {
+  std::size_t best = 0;
+  float least = std::numeric_limits<float>::infinity();
+  for (std::size_t i = 0; i <= Letters().letters.size(); ++i) {
+    const Rect caret = CaretAt(i);
+    const float distance = std::abs(caret.Center().y - position.y) * 1000 + std::abs(caret.x - position.x);
+    if (distance < least) least = distance, best = i;
+  }
+  return best;
+}
+
+void Text::BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit, float detail) {
+  if (text_.empty()) return;
+  const Vec2 box = size * pixelsPerUnit;
+  const TextLayout& layout = LaidOut(box, pixelsPerUnit);
+  const RichText& text = Letters();
+
+  const auto draw = [&](char32_t code, std::size_t styleIndex, Vec2 pen) {
+    const TextLayout::Look& look = layout.looks[styleIndex];
+    const RichText::Style& style = text.styles[styleIndex];
+    const int pixels = std::max(1, static_cast<int>(std::round(static_cast<float>(look.pixels) * detail)));
+    const Glyph glyph = look.font->Get(code, pixels);
+    if (!glyph.texture) return;
+    const float shrink = 1 / detail;
+    const Rect at{pen.x + glyph.offset.x * shrink, pen.y - glyph.offset.y * shrink, glyph.size.x * shrink,
+                  glyph.size.y * shrink};
+    const Color color = style.colored ? style.color.WithAlpha(static_cast<float>(color_.a) / 255) : color_;
+    const std::size_t first = mesh.vertices.size();
+    mesh.Box(glyph.texture, at, glyph.uv, color);
+    if (style.italic)
+      for (std::size_t i = first; i < mesh.vertices.size(); ++i)
+        mesh.vertices[i].position.x += (pen.y - mesh.vertices[i].position.y) * 0.2f;
+  };
+
+  for (const TextLayout::Line& line : layout.lines) {
+    const Vec2 start = LineStart(layout, line, box, align_, verticalAlign_);
+    const float base = start.y + std::round(line.ascent);
+    const auto end = [&](std::size_t i) { return i + 1 < line.last ? layout.starts[i + 1] : line.width; };
+    for (std::size_t i = line.first; i < line.last; ++i)
+      if (const Color mark = text.styles[text.letters[i].style].mark; mark.a > 0)
+        mesh.Box(nullptr, {start.x + layout.starts[i], start.y, end(i) - layout.starts[i], line.height}, {}, mark);
+    for (std::size_t i = line.first; i < line.last; ++i) {
+      const RichText::Letter& letter = text.letters[i];
+      const Vec2 pen{std::round(start.x + layout.starts[i]), base};
+      if (letter.picture >= 0) {
+        const auto index = static_cast<std::size_t>(letter.picture);
+        const RichText::Picture& picture = text.pictures[index];
+        const SpritePtr& sprite = layout.pictures[index];
+        if (!sprite) {
+          awaitsSprites_ = true;
+          continue;
+        }
+        const Rect part = sprite->pixels;
+        const Vec2 whole = sprite->texture->Size();
+        const float height = std::round(layout.looks[letter.style].ascent * TextLayout::PictureHeight);
+        const Color tint = picture.colored ? picture.color : Color{};
+        mesh.Box(sprite->texture.get(),
+                 {pen.x, base - height * 0.88f, std::round(height * part.width / part.height), height},
+                 {part.x / whole.x, part.y / whole.y, part.width / whole.x, part.height / whole.y},
+                 tint.WithAlpha(static_cast<float>(color_.a) / 255));
+      } else if (letter.code > ' ') {
+        draw(letter.code, letter.style, pen);
+      }
+    }
+    if (line.dots >= 0) {
+      const std::size_t last = line.last > line.first ? line.last - 1 : line.first;
+      draw(U'\u2026', last < text.letters.size() ? text.letters[last].style : 0,
+           {std::round(start.x + line.dots), base});
+    }
+  }
+}
+
+}  // namespace engine
