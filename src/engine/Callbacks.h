@@ -1,16 +1,12 @@
 #pragma once
 
-#include <cstddef>
-#include <exception>
 #include <functional>
 #include <utility>
 #include <vector>
 
-namespace engine {
+#include "foundation/Logger.h"
 
-namespace detail {
-void ReportCallbackError(const std::exception& error);
-}
+namespace engine {
 
 /// Who wants to be told of something. An error that one throws is logged and the next is still called. A callback may
 /// add and clear callbacks of the same list.
@@ -24,14 +20,8 @@ class Callbacks {
   bool Empty() const { return list_.empty(); }
 
   void operator()(Args... args) const {
-    for (std::size_t i = 0; i < list_.size(); ++i) {
-      const auto callback = list_[i];  // lives on when the list is cleared meanwhile
-      try {
-        callback(args...);
-      } catch (const std::exception& error) {
-        detail::ReportCallbackError(error);
-      }
-    }
+    for (std::size_t i = 0; i < list_.size(); ++i)
+      corvane::Logger::Guard([&, callback = list_[i]] { callback(args...); });  // a copy: the list may be cleared
   }
 
  private:

@@ -10,6 +10,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Elements.h"
 #include "foundation/Clock.h"
 #include "foundation/Listeners.h"
 
@@ -51,6 +52,7 @@ struct Driver::State {
   corvane::Listeners<Driver> lowMemory;
   std::unique_ptr<Display> display;
   std::unique_ptr<Scene> scene;
+  std::unique_ptr<Elements> elements;
 };
 
 Driver::Driver(Options options) : state_(std::make_unique<State>()) {
@@ -61,12 +63,14 @@ Driver::Driver(Options options) : state_(std::make_unique<State>()) {
   Input::Current() = {};
   current = this;
   state_->scene = std::make_unique<Scene>();
+  state_->elements = std::make_unique<Elements>(*this);
 }
 
 Driver::~Driver() {
   detail::RunningRoutine::StopAll();
   state_->scene.reset();
   detail::RunningRoutine::StopAll();  // what began while the scene went
+  state_->elements.reset();
   TakePosted();
   Preferences::Save();
   current = nullptr;
@@ -132,6 +136,7 @@ void Driver::Step() {
   Preferences::Save();
 
   state.scene->StartComponents();
+  state.elements->Paint();
   state.scene->FreeDestroyed();
   state.stepping = false;
 }

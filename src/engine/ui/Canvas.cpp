@@ -52,13 +52,13 @@ struct Painter {
       Element* element = component->AsElement();
       Graphic* graphic = element && element->Enabled() ? element->AsGraphic() : nullptr;
       if (graphic && !(graphic->StaysInBox() && box.Intersected(surroundings.clip).IsEmpty()))
-        Draw(*graphic, size, spread, surroundings.opacity);
+        Draw(*graphic, size, spread, surroundings);
     }
     for (const auto& child : Layout::ChildrenOf(object)) Paint(*child, spread.Of(*child), surroundings);
     if (cut) list.PopClip();
   }
 
-  void Draw(Graphic& graphic, Vec2 size, const Spread& spread, float opacity) {
+  void Draw(Graphic& graphic, Vec2 size, const Spread& spread, const Surroundings& surroundings) {
     const bool straight = spread.Straight(pixelsPerUnit);
     // Scaled text is drawn from letters of the next power of two, so that a growing box needs few sizes.
     const float scale = std::max(std::hypot(spread.right.x, spread.right.y), std::hypot(spread.up.x, spread.up.y));
@@ -70,11 +70,13 @@ struct Painter {
     const Vec2 top = spread.At({0, size.y});
     const Vec2 snapped{std::round(top.x), std::round(top.y)};  // whole pixels keep letters and edges crisp
     const Vec2 x = spread.right * (1 / pixelsPerUnit), y = spread.up * (-1 / pixelsPerUnit);
+    const Color tint = surroundings.tint.WithAlpha(surroundings.opacity);
+    const bool tinted = tint != Color{};
     moved.assign(mesh.vertices.begin(), mesh.vertices.end());
     for (Vertex& vertex : moved) {
       const Vec2 p = vertex.position;
       vertex.position = straight ? snapped + p : top + x * p.x + y * p.y;
-      if (opacity < 1) vertex.color = vertex.color.WithAlpha(opacity);
+      if (tinted) vertex.color = vertex.color * tint;
     }
     for (const Mesh::Run& run : mesh.runs)
       list.Triangles(run.texture, std::span(moved).subspan(run.firstVertex, run.vertexCount),
@@ -84,10 +86,9 @@ struct Painter {
 
 bool MeetsPointers(const SceneObject& object) {
   for (const auto& component : Layout::ComponentsOf(object)) {
-    if (!component->Enabled()) continue;
     Element* element = component->AsElement();
     const Graphic* graphic = element ? element->AsGraphic() : nullptr;
-    if (graphic ? graphic->StopsTaps() : IsPointerListener(*component)) return true;
+    if (graphic ? graphic->Enabled() && graphic->StopsTaps() : IsPointerListener(*component)) return true;
   }
   return false;
 }

@@ -1,9 +1,7 @@
 #pragma once
 
-#include <string>
-
 #include "engine/Callbacks.h"
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Element.h"
 #include "engine/ui/Pointer.h"
 
 namespace engine {
@@ -23,10 +21,9 @@ class Control : public Element, public PressListener, public HoverListener {
   bool CanBeUsed() const;
 
   State GetState() const { return state_; }
-  /// Whether the tint of the states below is shown; off for classes that show states by themselves.
+  /// Whether it is painted darker while pressed, and paler while out of use; off for who shows that in another way.
   void SetTints(bool tints);
-  /// What the states tint; the object's own graphic when nothing else was set.
-  void SetTarget(Graphic* target) { target_ = target; }
+  void Enter(Surroundings& surroundings, Rect pixels) const override;
 
   void OnPointerDown(const PointerEvent& event) override;
   void OnPointerUp(const PointerEvent& event) override;
@@ -34,8 +31,8 @@ class Control : public Element, public PressListener, public HoverListener {
   void OnPointerExit(const PointerEvent& event) override;
 
  protected:
-  /// The state changed, or must be shown again at once.
-  virtual void ShowState(State state);
+  /// The state changed.
+  virtual void ShowState(State) {}
   void Refresh();
 
  private:
@@ -45,7 +42,6 @@ class Control : public Element, public PressListener, public HoverListener {
   bool down_ = false;
   bool over_ = false;
   State state_ = State::Normal;
-  Ref<Graphic> target_;
 };
 
 }  // namespace engine

@@ -11,9 +11,9 @@ class Graphic;
 /// What an object lends to all beneath it, from the canvas down.
 struct Surroundings {
   float opacity = 1;
-  bool taps = true;          ///< whether pointers are met here at all
-  bool interactable = true;  ///< whether controls react
-  Rect clip;                 ///< in pixels from the top left
+  Color tint{};      ///< multiplied with all colours
+  bool taps = true;  ///< whether pointers are met here at all
+  Rect clip{};       ///< in pixels from the top left
 };
 
 /// Base of all that takes part in the layout, the picture or the taps of a canvas.
@@ -33,6 +33,8 @@ class Element : public Component {
   virtual bool IgnoresGroups() const { return false; }
   /// Changes what holds for the object and all beneath it. `pixels` is the object's own box on the display.
   virtual void Enter(Surroundings&, Rect /*pixels*/) const {}
+  /// False while a pointer listener leaves pointers to what is around it.
+  virtual bool HearsPointers() const { return true; }
   virtual Graphic* AsGraphic() { return nullptr; }
   virtual Canvas* AsCanvas() { return nullptr; }
 

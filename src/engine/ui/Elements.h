@@ -1,12 +1,30 @@
 #pragma once
 
-#include "engine/Driver.h"
+#include <memory>
+#include <vector>
+
+#include "engine/drawing/DrawList.h"
 
 namespace engine {
 
-/// Names the elements for templates, each with its plain look. The driver calls both when it starts.
-void RegisterElements();
-/// Lets taps and tweens run with the driver until the hold goes.
-[[nodiscard]] StepHold StartElements();
+class Driver;
+
+/// Lets the elements live with the driver, which owns this: taps, tweens, and the picture of all canvases.
+class Elements {
+ public:
+  explicit Elements(Driver& driver);
+  ~Elements();
+
+  /// Names the elements for templates, each with its plain look.
+  static void Register();
+
+  /// Shows the canvases on the display, if anything on them changed.
+  void Paint();
+
+ private:
+  Driver& driver_;
+  DrawList list_;
+  std::vector<std::shared_ptr<void>> holds_;
+};
 
 }  // namespace engine

@@ -10,13 +10,12 @@ namespace engine {
 struct InputEvent;
 class Text;
 
-/// A line, or several, that the player types.
-class InputField : public Control, public ClickListener, public DragListener, public FocusListener {
+/// A line that the player types.
+class InputField : public Control, public ClickListener, public FocusListener {
  public:
   enum class Content : std::uint8_t { Standard, Integer, Decimal, Alphanumeric, Name, Email, Password };
 
   void Bind(Binding& bind) override;
-  void OnCreated() override;
   void OnStep() override;
   void OnDisabled() override;
 
@@ -27,6 +26,7 @@ class InputField : public Control, public ClickListener, public DragListener, pu
   void SetContent(Content content);
   void SetLimit(std::int32_t letters);  ///< 0 for none
   void SetReadOnly(bool readOnly) { readOnly_ = readOnly; }
+  void SetParts(Text* label, Text* placeholder);
 
   /// Asked for each letter typed or pasted: what to take for it, 0 for nothing.
   std::function<char32_t(const std::string& text, std::size_t at, char32_t letter)> filter;
@@ -37,34 +37,31 @@ class InputField : public Control, public ClickListener, public DragListener, pu
   bool IsFocused() const { return focused_; }
   void Activate();
   void Deactivate();
-  /// Whether the last editing ended with the back key; the text is then what it was before.
+  /// Whether the last editing ended with the back key.
   bool WasCancelled() const { return cancelled_; }
 
   void OnPointerClick(const PointerEvent& event) override;
-  void OnDrag(const PointerEvent& event) override;
-  void OnFocus() override;
   void OnFocusLost() override;
 
  private:
   bool OnKey(const InputEvent& event);
   void Insert(std::string_view typed);
   void Erase(std::size_t from, std::size_t to);
-  void Edited();
+  void Edited(bool tell);
   void Show();
+  void PlaceCaret();
 
   Ref<Text> label_;
   Ref<Text> placeholder_;
   Ref<SceneObject> caret_;
   std::string text_;
-  std::string before_;
   Content content_ = Content::Standard;
   std::int32_t limit_ = 0;
-  bool lines_ = false;
   bool readOnly_ = false;
   bool focused_ = false;
   bool cancelled_ = false;
   std::size_t at_ = 0;  // the caret, in bytes of the text
-  double blinkStart_ = 0;
+  double shownAt_ = 0;  // the caret blinks from then on
   StepHold keys_;
   std::string action_;
 };

@@ -1,11 +1,17 @@
 #include "engine/ui/Pointer.h"
 
-#include "engine/scene/Component.h"
+#include "engine/ui/Element.h"
 
 namespace engine {
 
-bool IsPointerListener(const Component& component) {
-  const auto is = [&]<class Listener>(const Listener*) { return dynamic_cast<const Listener*>(&component) != nullptr; };
+bool HearsPointers(Component& component) {
+  const Element* element = component.AsElement();
+  return component.Enabled() && (!element || element->HearsPointers());
+}
+
+bool IsPointerListener(Component& component) {
+  if (!HearsPointers(component)) return false;
+  const auto is = [&]<class Listener>(Listener*) { return dynamic_cast<Listener*>(&component) != nullptr; };
   return is(static_cast<PressListener*>(nullptr)) || is(static_cast<ClickListener*>(nullptr)) ||
          is(static_cast<DragListener*>(nullptr)) || is(static_cast<WheelListener*>(nullptr));
 }

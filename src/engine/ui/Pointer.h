@@ -51,6 +51,8 @@ class HoverListener {
 class DragListener {
  public:
   virtual ~DragListener() = default;
+  /// False leaves a drag that begins in that direction to the next listener above.
+  virtual bool TakesDrag(Vec2 /*way*/) const { return true; }
   virtual void OnDragPossible(const PointerEvent&) {}  ///< a pointer went down there
   virtual void OnDragBegin(const PointerEvent&) {}
   virtual void OnDrag(const PointerEvent&) {}
@@ -71,6 +73,7 @@ class FocusListener {
   virtual void OnFocusLost() {}
 };
 
-bool IsPointerListener(const Component& component);
+bool HearsPointers(Component& component);
+bool IsPointerListener(Component& component);
 
 }  // namespace engine

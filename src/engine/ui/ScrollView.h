@@ -38,6 +38,7 @@ class ScrollView : public Element, public DragListener, public WheelListener {
 
   Callbacks<Vec2> onMoved;  ///< with the normalised position
 
+  bool TakesDrag(Vec2 way) const override;
   void OnDragPossible(const PointerEvent& event) override;
   void OnDragBegin(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
@@ -45,15 +46,20 @@ class ScrollView : public Element, public DragListener, public WheelListener {
   void OnWheel(const PointerEvent& event) override;
 
  private:
-  Vec2 Overshoot(Vec2 move) const;
-  void MoveContent(Vec2 move);
+  Vec2 Window() const;                 ///< size of what the content shows through
+  Vec2 Hidden() const;                 ///< how much larger the content is, at least nothing
+  Vec2 Correction(Vec2 corner) const;  ///< the way back into bounds for the content's lower left corner
+  Vec2 Corner() const;
+  void MoveContent(Vec2 way);
+  void Tell();
 
   Ref<SceneObject> content_;
   bool horizontal_ = false;
   bool vertical_ = true;
   Movement movement_ = Movement::Elastic;
   Vec2 velocity_;
-  Vec2 last_;
+  Vec2 before_;   // the content's corner a step ago
+  Vec2 grabbed_;  // and where the drag began
   Vec2 told_{-1, -1};
   bool dragging_ = false;
 };

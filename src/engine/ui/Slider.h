@@ -17,7 +17,12 @@ class Slider : public Control, public DragListener {
   float Maximum() const { return maximum_; }
   void SetRange(float minimum, float maximum);
   void SetWholeNumbers(bool whole);
+  /// Only shows the value: a bar.
+  void SetReadOnly(bool readOnly) { readOnly_ = readOnly; }
+  /// What reaches up to the value, and what stands there. Each may be null.
+  void SetParts(SceneObject* fill, SceneObject* handle);
 
+  bool HearsPointers() const override { return !readOnly_; }
   void OnPointerDown(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
 
@@ -29,6 +34,7 @@ class Slider : public Control, public DragListener {
   float maximum_ = 1;
   bool whole_ = false;
   bool vertical_ = false;
+  bool readOnly_ = false;
   Ref<SceneObject> fill_;
   Ref<SceneObject> handle_;
   std::string action_;

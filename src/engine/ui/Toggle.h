@@ -13,13 +13,15 @@ class Toggle : public Control, public ClickListener {
   Callbacks<bool> onChanged;
   bool IsOn() const { return on_; }
   void SetOn(bool on, bool tell = true);
+  /// What shows only while it is on.
+  void SetCheck(SceneObject* check);
 
   void OnPointerClick(const PointerEvent& event) override;
 
  private:
   void Show();
   bool on_ = false;
-  Ref<SceneObject> check_;  // shown while it is on
+  Ref<SceneObject> check_;
   std::string action_;
 };
 

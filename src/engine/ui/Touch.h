@@ -2,7 +2,6 @@
 
 #include <functional>
 
-#include "engine/Callbacks.h"
 #include "engine/Driver.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Pointer.h"
@@ -30,6 +29,12 @@ class Touch {
   static bool DragFrom(SceneObject& object, Vec2 way, int steps = 5);
   static void Type(std::string_view text);
   static void Press(Key key);
+
+ private:
+  friend class Elements;
+  static void Start();
+  static void Stop();
+  static void TakeEvents();
 };
 
 }  // namespace engine

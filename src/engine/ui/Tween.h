@@ -50,10 +50,14 @@ class Tween {
   Awaited<detail::ConditionWait> Finished() const;
 
  private:
-  friend class Tweens;
+  friend class Elements;
   struct State;
-  explicit Tween(std::shared_ptr<State> state) : state_(std::move(state)) {}
-  static Tween Start(const corvane::Tracked& target, float seconds, std::function<std::function<void(float)>()> begin);
+  /// Reads where the change begins, once it does, and gives back what sets each part of the way.
+  using Begin = std::function<std::function<void(float)>()>;
+  static Tween Start(const corvane::Tracked& target, float seconds, Begin begin);
+  static void StepAll();
+  static void StopAll();
+
   std::shared_ptr<State> state_;
 };
 
@@ -63,28 +67,31 @@ class TweenAnimation : public Component {
   enum class Kind : std::uint8_t { Position, Size, Scale, Rotation, Opacity, Color };
 
   void Bind(Binding& bind) override;
-  void OnEnabled() override;
+  void OnStarted() override;
 
-  const std::string& Id() const { return id_; }
-  float Duration() const { return duration_; }
-  /// The running or waiting tween; made when first asked for.
+  const std::string& Id() const { return settings_.id; }
+  float Duration() const { return settings_.duration; }
+  /// Made, and waiting, when first asked for.
   Tween& GetTween();
-  /// The same animation for another object.
+  /// The same animation on another object.
   TweenAnimation& CopyTo(SceneObject& object) const;
 
  private:
-  std::string id_;
-  Kind kind_ = Kind::Scale;
-  Vec2 to_{1, 1};
-  float amount_ = 1;
-  engine::Color color_;
-  float duration_ = 0.3f;
-  float delay_ = 0;
-  std::string easing_ = "OutQuad";
-  std::int32_t loops_ = 1;
-  bool swing_ = false;
-  bool relative_ = false;
-  bool playAtOnce_ = true;
+  struct Settings {
+    std::string id;
+    Kind kind = Kind::Scale;
+    Vec2 to{1, 1};     // position, size, scale
+    float amount = 1;  // rotation, opacity
+    engine::Color color;
+    float duration = 0.3f;
+    float delay = 0;
+    std::string easing = "OutQuad";
+    std::int32_t loops = 1;
+    bool swing = false;
+    bool playAtOnce = true;
+  };
+  Settings settings_;
+  bool made_ = false;
   Tween tween_;
 };
 

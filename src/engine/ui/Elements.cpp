@@ -1,0 +1,30 @@
+#include "engine/ui/Elements.h"
+
+#include "engine/Driver.h"
+#include "engine/drawing/Display.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Touch.h"
+#include "engine/ui/Tween.h"
+
+namespace engine {
+
+Elements::Elements(Driver& driver) : driver_(driver) {
+  Touch::Start();
+  Canvas::Repaint();
+  holds_ = {driver.GetDisplay().OnResize(Canvas::DisplayResized), driver.OnStep(Phase::Input, Touch::TakeEvents),
+            driver.OnStep(Phase::Update, Tween::StepAll)};
+}
+
+Elements::~Elements() {
+  Tween::StopAll();
+  Touch::Stop();
+}
+
+void Elements::Paint() {
+  if (!Canvas::Changed()) return;
+  list_.Clear();
+  Canvas::PaintAll(list_);
+  driver_.GetDisplay().Show(list_);
+}
+
+}  // namespace engine
