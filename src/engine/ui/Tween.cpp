@@ -204,7 +204,8 @@ void Tween::GoTo(float seconds) {
 }
 
 Awaited<detail::ConditionWait> Tween::Finished() const {
-  return Until([tween = *this] { return !tween.Playing(); });
+  const auto ended = [tween = *this] { return !tween.Playing(); };
+  return Until(ended);
 }
 
 }  // namespace engine
