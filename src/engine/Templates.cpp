@@ -74,7 +74,7 @@ bool Templates::Has(std::string_view key) { return Registry::Get().keys.contains
 std::string Templates::Caption(std::string_view name) {
   for (const std::string_view start : {"m_", "_", "On"})
     if (name.size() > start.size() && name.starts_with(start)) name.remove_prefix(start.size());
-  for (const std::string_view end : {"Clicked", "Controller"})
+  for (const std::string_view end : {"Clicked", "Controller", "Button", "Btn", "Text", "Label"})
     if (name.size() > end.size() && name.ends_with(end)) name.remove_suffix(end.size());
   const auto upper = [&](std::size_t i) {
     return i < name.size() && std::isupper(static_cast<unsigned char>(name[i]));

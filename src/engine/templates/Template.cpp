@@ -174,7 +174,10 @@ void Apply(const JsonObject& data, TemplateNode& node, int depth) {
         }
       else if (member == "children") {
         if (!value.AsArray()) throw FormatError("must be an array");
-        for (const JsonValue& child : *value.AsArray()) Apply(ObjectOf(child), node.children.emplace_back(), depth + 1);
+        for (std::size_t i = 0; i < value.AsArray()->Size(); ++i)
+          At("/" + std::to_string(i),
+             [&] { Apply(ObjectOf(value.AsArray()->At(i)), node.children.emplace_back(), depth + 1); });
+
       } else if (member != "use")
         throw FormatError("is nothing that a template knows");
     });
