@@ -10,6 +10,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
+#include "engine/sound/Sound.h"
 #include "engine/ui/Elements.h"
 #include "foundation/Clock.h"
 #include "foundation/Listeners.h"
@@ -51,6 +52,7 @@ struct Driver::State {
   corvane::Listeners<bool> focus;
   corvane::Listeners<Driver> lowMemory;
   std::unique_ptr<Display> display;
+  std::unique_ptr<Sound> sound;
   std::unique_ptr<Scene> scene;
   std::unique_ptr<Elements> elements;
 };
@@ -62,6 +64,7 @@ Driver::Driver(Options options) : state_(std::make_unique<State>()) {
       options.offScreen ? Display::OffScreen(options.size) : Display::OpenWindow(options.title, options.size);
   Input::Current() = {};
   current = this;
+  state_->sound = std::make_unique<Sound>(options.offScreen);
   state_->scene = std::make_unique<Scene>();
   state_->elements = std::make_unique<Elements>(*this);
 }
