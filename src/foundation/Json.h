@@ -27,10 +27,11 @@ class JsonValue {
 
   JsonValue() = default;
   JsonValue(std::nullptr_t) {}
-  JsonValue(bool v) : value_(v) {}
   template <class T>
-  requires(std::is_integral_v<T> && !std::is_same_v<T, bool>) JsonValue(T v) {
-    if constexpr (sizeof(T) < 4 || std::is_same_v<T, std::int32_t>)
+  requires std::is_integral_v<T> JsonValue(T v) {  // a template, so that no pointer passes for a bool
+    if constexpr (std::is_same_v<T, bool>)
+      value_ = v;
+    else if constexpr (sizeof(T) < 4 || std::is_same_v<T, std::int32_t>)
       value_ = static_cast<std::int32_t>(v);
     else
       value_ = static_cast<std::int64_t>(v);

@@ -6,8 +6,7 @@
 
 namespace corvane {
 
-/// Goes once through a text. Members and elements are gathered on two stacks, so that every object and array gets
-/// its memory in one piece.
+/// Goes once through a text.
 class JsonReader {
  public:
   explicit JsonReader(std::string_view text) : begin_(text.data()), at_(begin_), end_(begin_ + text.size()) {}
@@ -32,7 +31,7 @@ class JsonReader {
 
  private:
   // Far more than any record has, and far less than the stack can bear.
-  static constexpr int DeepestNesting = 256;
+  static constexpr std::size_t DeepestNesting = 256;
 
   /// The character that comes now; 0 at the end, which no text may hold there either.
   char Next() const { return at_ != end_ ? *at_ : '\0'; }
@@ -60,68 +59,57 @@ class JsonReader {
   void ReadMembers(JsonObject& object) {
     Enter();
     comments_ = false;
-    const std::size_t first = members_.size();
+    std::vector<JsonObject::Member>& members = object.members_;
     SkipBlanks();
     if (Next() != '}') {
+      members.reserve(lastSizes_[depth_].members);
       while (true) {
         if (Next() != '"' && Next() != '\'') FailExpecting("PropertyName");
-        members_.emplace_back(ReadString(), nullptr);
+        members.emplace_back(ReadString(), nullptr);
         SkipBlanks();
         if (Next() != ':') Fail("A ':' is missing");
         ++at_;
         SkipBlanks();
-        if (Next() == '{' || Next() == '[') {
-          JsonValue value;  // the stack moves while it is read
-          ReadValue(value);
-          members_.back().second = std::move(value);
-        } else {
-          ReadValue(members_.back().second);
-        }
+        ReadValue(members.back().second);
         SkipBlanks();
         if (Next() != ',') break;
         ++at_;
         SkipBlanks();
       }
       if (Next() != '}') FailBehindValue("PropertyName");
-      MoveTail(members_, first, object.members_);
       if (!object.IndexFrom(0)) Fail("A property occurs twice in one object");
     }
-    ++at_;
-    --depth_;
+    lastSizes_[depth_].members = members.size();
+    Leave();
   }
 
   void ReadElements(JsonArray& array) {
     Enter();
     comments_ = true;
-    const std::size_t first = values_.size();
+    std::vector<JsonValue>& values = array.values_;
     SkipBlanks();
     if (Next() != ']') {
+      values.reserve(lastSizes_[depth_].elements);
       while (true) {
-        JsonValue value;
-        ReadValue(value);
-        values_.push_back(std::move(value));
+        ReadValue(values.emplace_back());
         SkipBlanks();
         if (Next() != ',') break;
         ++at_;
         SkipBlanks();
       }
       if (Next() != ']') FailBehindValue("field token");
-      MoveTail(values_, first, array.values_);
     }
-    ++at_;
-    --depth_;
+    lastSizes_[depth_].elements = values.size();
+    Leave();
   }
 
   void Enter() {
     if (++depth_ > DeepestNesting) Fail("Too many objects within each other");
     ++at_;
   }
-
-  template <class T>
-  static void MoveTail(std::vector<T>& from, std::size_t first, std::vector<T>& to) {
-    const auto tail = from.begin() + static_cast<std::ptrdiff_t>(first);
-    to.assign(std::make_move_iterator(tail), std::make_move_iterator(from.end()));
-    from.erase(tail, from.end());
+  void Leave() {
+    --depth_;
+    ++at_;
   }
 
   void ReadValue(JsonValue& value) {
@@ -360,10 +348,13 @@ class JsonReader {
   const char* begin_;
   const char* at_;
   const char* end_;
-  int depth_ = 0;
+  std::size_t depth_ = 0;
   bool comments_ = false;
-  std::vector<JsonObject::Member> members_;
-  std::vector<JsonValue> values_;
+  // Of the last ones that were as deep: neighbours are mostly alike, and get their memory in one piece.
+  struct Sizes {
+    std::size_t members = 0, elements = 0;
+  };
+  std::array<Sizes, DeepestNesting + 1> lastSizes_;
 };
 
 JsonObject JsonObject::Parse(std::string_view text) { return JsonReader(text).ReadObject(); }
