@@ -21,7 +21,7 @@ struct Place {
   Vec2 anchorMin{0.5f, 0.5f};
   Vec2 anchorMax{0.5f, 0.5f};
   Vec2 pivot{0.5f, 0.5f};
-  Vec2 position;
+  Vec2 position{};
   Vec2 size{100, 100};
   Vec2 scale{1, 1};
   float rotation = 0;  ///< degrees, counter-clockwise

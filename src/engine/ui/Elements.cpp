@@ -9,6 +9,7 @@
 namespace engine {
 
 Elements::Elements(Driver& driver) : driver_(driver) {
+  Register();
   Touch::Start();
   Canvas::Repaint();
   holds_ = {driver.GetDisplay().OnResize(Canvas::DisplayResized), driver.OnStep(Phase::Input, Touch::TakeEvents),
