@@ -86,6 +86,7 @@ class JsonValue {
 
  private:
   friend class JsonReader;
+  friend class JsonScanner;
   // Conversions go through the widest type, with the ends of the one wanted.
   template <class T>
   using Widest = std::conditional_t<std::is_integral_v<T>, std::int64_t, double>;
