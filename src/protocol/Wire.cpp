@@ -30,6 +30,16 @@ std::size_t WidthOf(const MessageField& field) {
   }
 }
 
+/// Whether up to 15 bytes are all ASCII; 16 must be readable.
+bool IsShortAscii(const std::uint8_t* text, std::size_t size) {
+  // A window on these covers the high bits of as many bytes as the text has.
+  static constexpr std::uint64_t highBits[] = {0x8080808080808080, 0x8080808080808080, 0, 0};
+  std::uint64_t bytes[2], mask[2];
+  std::memcpy(bytes, text, 16);
+  std::memcpy(mask, reinterpret_cast<const std::uint8_t*>(highBits) + 16 - size, 16);
+  return ((bytes[0] & mask[0]) | (bytes[1] & mask[1])) == 0;
+}
+
 }  // namespace
 
 void Load(const std::uint8_t* at, DateTime& date) {
@@ -69,27 +79,35 @@ std::uint16_t WireReader::Read_uint16(const char* field) {
 
 std::uint32_t WireReader::Read_uintv(const char* field) {
   std::uint32_t value = 0;
-  for (unsigned i = 0; i < MAXIMUM_UINT_BYTES; ++i) {
-    if (at_ == end_) {
-      Fail(field);
-      return 0;
-    }
+  for (unsigned i = 0; at_ != end_; ++i) {
     const std::uint32_t byte = *at_++;
-    if (i == 3) return value | byte << 21;  // the fourth byte has no mark
+    if (i + 1 == MAXIMUM_UINT_BYTES) return value | byte << (7 * i);  // the last byte has no mark
     value |= (byte & 0x7F) << (7 * i);
-    if (byte < 0x80) break;
+    if (byte < 0x80) return value;
   }
-  return value;
+  Fail(field);
+  return 0;
 }
 
 std::size_t WireReader::Read_Count(std::size_t smallest, const char* field) {
-  const std::size_t count = Read_uintv(field);
+  const std::size_t count = at_ != end_ && *at_ < 0x80 ? *at_++ : Read_uintv(field);
   if (count * smallest <= Left()) return count;
   Fail(field);
   return 0;
 }
 
 void WireReader::Read_String(std::string& text, const char* field) {
+  // Nearly all texts are short and ASCII.
+  if (Left() > 16 && *at_ < 16 && IsShortAscii(at_ + 1, *at_)) {
+    const std::size_t size = *at_;
+    text = std::string(reinterpret_cast<const char*>(at_ + 1), size);
+    at_ += 1 + size;
+  } else {
+    ReadAnyString(text, field);
+  }
+}
+
+void WireReader::ReadAnyString(std::string& text, const char* field) {
   const std::size_t size = Read_Count(1, field);
   text.assign(reinterpret_cast<const char*>(at_), size);
   at_ += size;

@@ -49,6 +49,8 @@ class WireReader {
   void Fail(const MessageClass& type, std::size_t firstField);
 
  private:
+  void ReadAnyString(std::string& text, const char* field);
+
   const std::uint8_t* at_;
   const std::uint8_t* end_;
   const char* failed_ = nullptr;

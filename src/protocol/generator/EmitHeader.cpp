@@ -67,7 +67,7 @@ std::string EmitClass(const Schema& schema, const Type& type) {
   text += "\n";
   for (const Field& field : type.fields)
     text += "  " + CppType(field) + " " + field.name + Initializer(schema, field) + ";" + Behind(field.comment);
-  text += type.fields.empty() ? "" : "\n";
+  text += type.fields.empty() ? "" : "\n  " + type.name + "() {}\n";
   text += "  static const MessageClass Class;\n  const MessageClass& GetClass() const override;\n";
   if (!type.fields.empty() || type.base.empty())
     text +=
