@@ -1,49 +1,52 @@
 #pragma once
 
+#include <concepts>
 #include <cstdint>
+#include <iterator>
 #include <optional>
-#include <span>
 #include <string_view>
+
+#include "foundation/EnumTable.h"
 
 namespace corvane {
 
-/// The members of one enum of the protocol, spelled as JSON and tables spell them.
-struct EnumNames {
-  struct Member {
-    std::string_view name;
-    std::uint8_t value;
-  };
-  std::string_view enumName;
-  std::span<const Member> members;
-
-  /// Empty when no member has the value.
-  std::string_view Find(std::uint8_t value) const;
-  std::optional<std::uint8_t> Find(std::string_view name) const;
-};
-
-/// An enum of the protocol: the generated headers give each its `NamesOf`.
+/// An enum of the protocol. Its header gives it a table of names, spelled as JSON and tables spell them.
 template <class E>
-concept WireEnum = requires(E value) {
-  { NamesOf(value) } -> std::same_as<const EnumNames&>;
+concept WireEnum = std::is_enum_v<E> && requires(E value) {
+  NamesOf(value);
 };
 
-/// The member's name; empty for a value that came from outside and has none.
+/// The member's name; empty for a byte from outside that no member has.
 template <WireEnum E>
-std::string_view ToText(E value) {
-  return NamesOf(value).Find(static_cast<std::uint8_t>(value));
+constexpr std::string_view convertToString(E value) {
+  return convertToString(value, NamesOf(value));
 }
 
-/// `FromText<QxEquipment_SlotType>("Ring")`; nothing for an unknown name.
+/// Throws ArgumentError for an unknown name, as the form with a table does.
 template <WireEnum E>
-std::optional<E> FromText(std::string_view name) {
-  const std::optional<std::uint8_t> value = NamesOf(E{}).Find(name);
-  return value ? std::optional(static_cast<E>(*value)) : std::nullopt;
+E convertToEnum(std::string_view text) {
+  return convertToEnum(text, NamesOf(E{}));
 }
 
-/// Whether a member has this value: what comes from outside may hold any byte.
+/// Nothing for an unknown name.
 template <WireEnum E>
-bool IsKnown(E value) {
-  return !ToText(value).empty();
+constexpr std::optional<E> FindEnum(std::string_view text) {
+  return FindEnum(text, NamesOf(E{}));
 }
+
+/// The names of an enum for those who only have its byte.
+struct EnumNames {
+  std::string_view (*toText)(std::uint8_t value);
+  std::optional<std::uint8_t> (*toValue)(std::string_view name);
+
+  template <WireEnum E>
+  static constexpr EnumNames Of() {
+    return {[](std::uint8_t value) { return convertToString(static_cast<E>(value)); },
+            [](std::string_view name) -> std::optional<std::uint8_t> {
+              const std::optional<E> value = FindEnum<E>(name);
+              return value ? std::optional(static_cast<std::uint8_t>(*value)) : std::nullopt;
+            }};
+  }
+};
 
 }  // namespace corvane

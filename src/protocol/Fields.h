@@ -98,7 +98,7 @@ void VisitField(Message& message, const MessageField& field, Visit&& visit) {
       as(std::type_identity<std::string>());
       break;
     case FieldKind::Enum:
-      visit(EnumField<Byte>{*reinterpret_cast<Byte*>(at), *field.names});
+      visit(EnumField<Byte>{*reinterpret_cast<Byte*>(at), field.names});
       break;
     case FieldKind::Record:
       using Record = std::conditional_t<constant, const QxNetMessageBase, QxNetMessageBase>;

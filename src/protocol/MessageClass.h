@@ -48,7 +48,7 @@ struct MessageField {
   bool secret;
   std::uint8_t order;                     ///< its place on the wire among the fields of its class
   std::uint16_t offset;                   ///< in the object
-  const EnumNames* names = nullptr;       ///< of an enum
+  EnumNames names = {};                   ///< of an enum
   const MessageClass* record = nullptr;   ///< of a nested class
   const RecordVector* records = nullptr;  ///< of a list of them
 };

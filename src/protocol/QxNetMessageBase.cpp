@@ -55,7 +55,7 @@ class TextWriter {
     } else if constexpr (std::derived_from<T, QxNetMessageBase>) {
       Message(value);
     } else if constexpr (std::same_as<T, EnumField<const std::uint8_t>>) {
-      const std::string_view name = value.names.Find(value.value);
+      const std::string_view name = value.names.toText(value.value);
       name.empty() ? Value(value.value, false) : static_cast<void>(text += name);
     } else {
       text += "[";

@@ -42,10 +42,14 @@ std::string EmitConstant(const Constant& constant) {
 
 std::string EmitEnum(const Type& type) {
   std::string text = Above(type.comment) + "enum class " + type.name + " : std::uint8_t {\n";
-  for (const Constant& member : type.constants)
+  std::string names;
+  for (const Constant& member : type.constants) {
     text += "  " + member.name + " = " + member.value + "," + Behind(member.comment);
-  return text + "};\nextern const EnumNames " + type.name + "_Names;\ninline const EnumNames& NamesOf(" + type.name +
-         ") { return " + type.name + "_Names; }\n\n";
+    names += "    {" + type.name + "::" + member.name + ", \"" + member.name + "\"},\n";
+  }
+  const std::string table = type.name + "_Names";
+  return text + "};\ninline constexpr std::pair<" + type.name + ", std::string_view> " + table + "[] = {\n" + names +
+         "};\nconstexpr const auto& NamesOf(" + type.name + ") { return " + table + "; }\n\n";
 }
 
 std::string EmitConstants(const Type& type) {
@@ -60,8 +64,7 @@ std::string EmitClass(const Schema& schema, const Type& type) {
                      (type.base.empty() ? "QxNetMessageBase" : type.base) + " {\n public:\n";
   if (type.id) text += "  static constexpr std::uint16_t messageId = " + std::to_string(*type.id) + ";\n";
   text += std::string("  static constexpr bool fixedSize = ") + (measure.fixed ? "true" : "false") + ";\n";
-  if (measure.fixed)
-    text += "  static constexpr std::size_t binarySize = " + std::to_string(measure.length) + ";\n";
+  if (measure.fixed) text += "  static constexpr std::size_t binarySize = " + std::to_string(measure.length) + ";\n";
   if (const std::string answer = AnswerOf(type); !answer.empty()) text += "  using Response = class " + answer + ";\n";
   for (const Constant& constant : type.constants) text += EmitConstant(constant);
   text += "\n";

@@ -20,13 +20,6 @@ bool IsPlain(const Schema& schema, const Field& field) {
   return !field.list && field.type != "String" && !IsNested(schema, field);
 }
 
-std::string EmitEnum(const Type& type) {
-  std::string text = "static constexpr EnumNames::Member " + type.name + "_Members[] = {\n";
-  for (const Constant& member : type.constants) text += "    {" + Quoted(member.name) + ", " + member.value + "},\n";
-  return text + "};\nconstinit const EnumNames " + type.name + "_Names = {" + Quoted(type.name) + ", " + type.name +
-         "_Members};\n\n";
-}
-
 std::string EmitSize(const Schema& schema, const Type& type) {
   if (schema.MeasureOf(type.name).fixed) return "binarySize";
   std::size_t plain = 0;
@@ -92,9 +85,9 @@ std::string EmitField(const Schema& schema, const Type& type, std::size_t order)
                      Flag(field.secret) + ", " + std::to_string(order) + ", offsetof(" + type.name + ", " + field.name +
                      ")";
   if (IsNested(schema, field))
-    text += ", nullptr, &" + field.type + "::Class" + (field.list ? ", &RecordVector::Of<" + field.type + ">" : "");
+    text += ", {}, &" + field.type + "::Class" + (field.list ? ", &RecordVector::Of<" + field.type + ">" : "");
   else if (!FindScalar(field.type))
-    text += ", &" + field.type + "_Names";
+    text += ", EnumNames::Of<" + field.type + ">()";
   return text + "},\n";
 }
 
@@ -153,7 +146,6 @@ std::string EmitSource(const Schema& schema, const Domain& domain) {
       "#pragma GCC diagnostic ignored \"-Winvalid-offsetof\"\n\nnamespace corvane {\n\n";
   std::string classes;
   for (const Type* type : domain.types) {
-    if (type->kind == Kind::Enum) text += EmitEnum(*type);
     if (!type->IsClass()) continue;
     text += EmitClass(schema, *type);
     classes += "    &" + type->name + "::Class,\n";
