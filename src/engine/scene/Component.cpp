@@ -2,6 +2,7 @@
 
 #include "engine/RunningRoutine.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Layout.h"
 #include "foundation/Logger.h"
 
 namespace engine {
@@ -10,6 +11,7 @@ void Component::SetEnabled(bool enabled) {
   if (enabled_ == enabled) return;
   enabled_ = enabled;
   if (!object_) return;  // set in a constructor
+  if (AsElement()) Layout::MarkChanged(*object_);
   if (enabled)
     Scene::Current().Enable(*this);
   else

@@ -98,6 +98,7 @@ void ScrollView::SetNormalizedPosition(Vec2 position) {
   MoveContent({horizontal_ ? (hidden.x > 0 ? -position.x * hidden.x : fitting.x) - corner.x : 0,
                vertical_ ? (hidden.y > 0 ? -position.y * hidden.y : fitting.y) - corner.y : 0});
   before_ = Corner();
+  velocity_ = {};
 }
 
 void ScrollView::OnLateStep() {

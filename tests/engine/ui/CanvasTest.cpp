@@ -1,0 +1,114 @@
+#include "engine/ui/Canvas.h"
+
+#include "engine/drawing/Sprite.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Stage.h"
+#include "engine/ui/Text.h"
+
+namespace engine {
+namespace {
+
+class CanvasTest : public Stage {
+ protected:
+  static Color At(const Pixels& picture, int x, int y) {
+    const std::uint8_t* pixel = &picture.data[static_cast<std::size_t>((y * picture.width + x) * 4)];
+    return {pixel[0], pixel[1], pixel[2], pixel[3]};
+  }
+  Color Shown(Vec2 at) {
+    driver.Step();
+    const Pixels picture = driver.GetDisplay().Picture();
+    return At(picture, static_cast<int>(at.x), picture.height - 1 - static_cast<int>(at.y));
+  }
+};
+
+TEST_F(CanvasTest, PaintsOnlyWhenSomethingChanged) {
+  SceneObject& box = PutBox(root, {0, 0, 100, 100});
+  Text& text = Put(root, {.size = {200, 50}}).Add<Text>();
+  text.SetText("words");
+  const auto changes = [this](auto change) {
+    driver.Step();
+    EXPECT_FALSE(Canvas::Changed());
+    change();
+    return Canvas::Changed();
+  };
+  EXPECT_FALSE(changes([&] { text.SetText("words"); }));
+  EXPECT_FALSE(changes([&] { box.SetPosition(box.GetPlace().position); }));
+  EXPECT_FALSE(changes([&] { box.Get<Image>()->SetColor(box.Get<Image>()->GetColor()); }));
+  EXPECT_TRUE(changes([&] { text.SetText("word"); }));
+  EXPECT_TRUE(changes([&] { box.SetPosition({5, 5}); }));
+  EXPECT_TRUE(changes([&] { box.Get<Image>()->SetColor({1, 2, 3, 255}); }));
+  EXPECT_TRUE(changes([&] { box.SetActive(false); }));
+  EXPECT_TRUE(changes([&] { driver.GetDisplay().SetSize({640, 360}); }));
+}
+
+TEST_F(CanvasTest, LaterObjectsAndCanvasesLieInFront) {
+  const Color red{255, 0, 0, 255}, green{0, 255, 0, 255}, blue{0, 0, 255, 255};
+  SceneObject& first = PutBox(root, {0, 0, 100, 100});
+  SceneObject& second = PutBox(root, {0, 0, 50, 50});
+  first.Get<Image>()->SetColor(red);
+  second.Get<Image>()->SetColor(green);
+  EXPECT_EQ(Shown({75, 75}), red);
+  EXPECT_EQ(Shown({25, 25}), green);
+  first.SetAsLastSibling();
+  EXPECT_EQ(Shown({25, 25}), red);
+
+  SceneObject& other = SceneObject::Create("other");
+  Canvas& canvas = other.Add<Canvas>();
+  PutBox(other, {0, 0, 100, 100}).Get<Image>()->SetColor(blue);
+  EXPECT_EQ(Shown({25, 25}), blue);
+  canvas.SetOrder(-1);
+  EXPECT_EQ(Shown({25, 25}), red);
+  other.Destroy();
+  first.Add<CanvasGroup>().SetOpacity(0.5f);
+  EXPECT_NEAR(Shown({75, 75}).r, 128, 1);
+}
+
+TEST_F(CanvasTest, FillsShowTheirPart) {
+  SceneObject& box = PutBox(root, {0, 0, 100, 100});
+  Image& image = *box.Get<Image>();
+  const auto shown = [&](Image::Fill fill, float amount, bool reversed) {
+    image.SetFill(fill);
+    image.SetFillAmount(amount);
+    image.SetFillReversed(reversed);
+    std::string quarters;  // upper left, upper right, lower left, lower right
+    for (const Vec2 at : {Vec2{20, 80}, Vec2{80, 80}, Vec2{20, 20}, Vec2{80, 20}})
+      quarters += Shown(at).r == 255 ? '#' : '.';
+    return quarters;
+  };
+  using enum Image::Fill;
+  EXPECT_EQ(shown(Horizontal, 0.5f, false), "#.#.");
+  EXPECT_EQ(shown(Horizontal, 0.5f, true), ".#.#");
+  EXPECT_EQ(shown(Vertical, 0.5f, false), "..##");
+  EXPECT_EQ(shown(Vertical, 0.5f, true), "##..");
+  EXPECT_EQ(shown(Radial, 0.25f, false), ".#..");
+  EXPECT_EQ(shown(Radial, 0.7f, false), ".###");
+  EXPECT_EQ(shown(Radial, 0.3f, true), "#...");
+  EXPECT_EQ(shown(Radial, 0, false), "....");
+  EXPECT_EQ(shown(Radial, 1, false), "####");
+}
+
+TEST_F(CanvasTest, SpritesKeepTheirBordersAndShowOnceTheyArrive) {
+  // A white frame of one pixel around black.
+  Pixels pixels{4, 4, std::vector<std::uint8_t>(64, 255)};
+  for (const std::size_t inner : {5, 6, 9, 10}) std::fill_n(&pixels.data[inner * 4], 3, std::uint8_t{0});
+  const auto sprite = std::make_shared<Sprite>(
+      Sprite{std::make_shared<Texture>(pixels), {0, 0, 4, 4}, {.left = 1, .right = 1, .top = 1, .bottom = 1}});
+
+  SceneObject& box = PutBox(root, {10, 10, 100, 100});
+  box.Get<Image>()->SetSprite("ui/frame");
+  EXPECT_EQ(Shown({10, 10}).r, 0);
+  Sprites::SetSource([&](std::string_view sheet, std::string_view name) {
+    return sheet == "ui" && name == "frame" ? sprite : nullptr;
+  });
+  EXPECT_EQ(Shown({10, 60}).r, 255);
+  EXPECT_EQ(Shown({60, 60}).r, 0);
+  EXPECT_EQ(Shown({109, 109}).r, 255);
+
+  Text& text = Put(root, {{0, 0}, {0, 0}, {0, 0}, {200, 0}, {100, 100}}).Add<Text>();
+  text.SetText("<sprite=\"ui\" name=\"frame\">");
+  EXPECT_GT(text.PreferredSize().x, 10);
+  Sprites::SetSource({});
+}
+
+}  // namespace
+}  // namespace engine

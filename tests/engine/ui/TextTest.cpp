@@ -1,0 +1,115 @@
+#include "engine/ui/Text.h"
+
+#include "engine/ui/RichText.h"
+#include "engine/ui/Stage.h"
+#include "engine/ui/TextLayout.h"
+
+namespace engine {
+namespace {
+
+/// The letters, with (p) for pictures and (g) for gaps.
+std::string Shown(const RichText& text) {
+  std::string shown;
+  for (const RichText::Letter& letter : text.letters)
+    if (letter.code)
+      AppendLetter(shown, letter.code);
+    else
+      shown += letter.picture >= 0 ? "(p)" : "(g)";
+  return shown;
+}
+
+TEST(RichTextTest, MarksAreTakenOutAndAllElseStays) {
+  const std::pair<std::string_view, std::string_view> cases[] = {
+      {"a <b>bold</b> word", "a bold word"},
+      {"1 < 2 > 0 <none> </b> <", "1 < 2 > 0 <none> </b> <"},
+      {"<color=#F00>red</color><color=nocolour>x", "red<color=nocolour>x"},
+      {"one<br>two<space=5em>three", "one\ntwo(g)three"},
+      {R"(<sprite="InlineSprites" name="gold"> 5)", "(p) 5"},
+      {"<sprite name=bullet>a", "(p)a"},
+      {"<b></i>", "</i>"},
+      {"\xC3\xBC\xFF", "\u00FC\uFFFD"},
+  };
+  for (const auto& [text, shown] : cases) EXPECT_EQ(Shown(RichText::Parse(text, true)), shown);
+  EXPECT_EQ(Shown(RichText::Parse("<b>typed</b>", false)), "<b>typed</b>");
+}
+
+TEST(RichTextTest, StylesNestAndPicturesAreTinted) {
+  const RichText text = RichText::Parse(
+      "<b>x<size=40>y</b>z</size>"
+      "<sprite color=#7F7F7FFF=\"sheet\" name=\"gold\">",
+      true);
+  const auto style = [&](std::size_t letter) { return text.styles[text.letters[letter].style]; };
+  EXPECT_TRUE(style(0).bold && style(1).bold && !style(2).bold);
+  EXPECT_EQ(style(1).size, 40);
+  EXPECT_EQ(text.pictures[0].sheet + "/" + text.pictures[0].name, "sheet/gold");
+  EXPECT_EQ(text.pictures[0].color, (Color{127, 127, 127, 255}));
+}
+
+class TextTest : public Stage {
+ protected:
+  Text& Add(Rect at, std::string words) {
+    Text& text = Put(root, {{0, 0}, {0, 0}, {0, 0}, {at.x, at.y}, {at.width, at.height}}).Add<Text>();
+    text.SetText(std::move(words));
+    return text;
+  }
+  /// The lines that a width gives, parted by "|".
+  static std::string Lines(std::string_view words, float width) {
+    const RichText text = RichText::Parse(words, true);
+    const TextLayout layout = TextLayout::Make(text, {.font = "regular", .room = {width, TextLayout::Unlimited}});
+    std::string lines;
+    for (const TextLayout::Line& line : layout.lines) {
+      if (!lines.empty()) lines += '|';
+      for (std::size_t i = line.first; i < line.last; ++i) AppendLetter(lines, text.letters[i].code);
+    }
+    return lines;
+  }
+};
+
+TEST_F(TextTest, LinesBreakBetweenWords) {
+  const float width = Add({}, "several words").PreferredSize().x;
+  EXPECT_EQ(Lines("several words here", width), "several words |here");
+  EXPECT_EQ(Lines("several words", width), "several words");
+  EXPECT_EQ(Lines("a\n\nb\n", width), "a||b|");
+  EXPECT_EQ(Lines("well-known-name here", width), "well-known-|name here");
+  const std::string broken = Lines("Donaudampfschifffahrtsgesellschaft", width);  // wider than any line
+  EXPECT_GT(std::count(broken.begin(), broken.end(), '|'), 1);
+  // Scripts without blanks: any two letters may part, but not before a full stop.
+  const float three = Add({}, "\u4F60\u597D\u4E16").PreferredSize().x;
+  EXPECT_EQ(Lines("\u4F60\u597D\u4E16\u3002\u754C", three), "\u4F60\u597D|\u4E16\u3002\u754C");
+}
+
+TEST_F(TextTest, ABoxAsLargeAsPreferredCutsNothing) {
+  for (const float scale : {1.0f, 1.37f, 0.61f}) {
+    driver.GetDisplay().SetSize({1280 * scale, 720 * scale});
+    for (const char* words : {"Fits", "Several words in <b>one</b> line", "Two\nlines"}) {
+      Text& text = Add({}, words);
+      text.Object().SetSize(text.PreferredSize());
+      EXPECT_FALSE(text.IsCutOff()) << words << " at " << scale;
+      text.Object().SetSize(text.PreferredSize() - Vec2{6, 0});
+      text.SetWrap(false);
+      EXPECT_TRUE(text.IsCutOff()) << words << " at " << scale;
+    }
+  }
+}
+
+TEST_F(TextTest, TakesTheLargestSizeThatFits) {
+  Text& text = Add({0, 0, 300, 60}, "A title that is far too long for its box");
+  EXPECT_TRUE(text.IsCutOff());
+  text.SetAutoSize(10, 40);
+  EXPECT_FALSE(text.IsCutOff());
+  text.Object().SetSize({30, 60});
+  EXPECT_TRUE(text.IsCutOff());
+}
+
+TEST_F(TextTest, CaretsLieBetweenTheLetters) {
+  Text& text = Add({0, 0, 300, 60}, "abc");
+  text.SetAlign(HorizontalAlign::Left);
+  EXPECT_EQ(text.CaretAt(0).x, 0);
+  EXPECT_LT(text.CaretAt(1).x, text.CaretAt(2).x);
+  EXPECT_NEAR(text.CaretAt(3).x, text.PreferredSize().x, 1);
+  EXPECT_EQ(text.LetterAt({text.CaretAt(2).x + 1, 30}), 2u);
+  EXPECT_EQ(text.LetterAt({900, 30}), 3u);
+}
+
+}  // namespace
+}  // namespace engine
