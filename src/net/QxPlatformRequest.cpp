@@ -36,7 +36,7 @@ std::optional<JsonObject> Read(const engine::WebReply& reply, const std::string&
   if (!reply.error.empty()) data.emplace_back("error", reply.error);
 
   const char* fault = "Got an empty response from platform for the request";
-  if (!reply.body.empty()) {
+  if (!reply.NetworkError() && !reply.body.empty()) {
     try {
       JsonObject result = JsonObject::Parse(QxPlatformRequest::SanitizeResponseJson(reply.body));
       if (reply.status == OK) return result;

@@ -11,6 +11,8 @@ namespace corvane {
 
 /// What the platform service is asked for a launch.
 struct GameLaunch {
+  GameLaunch() = default;  // with braces it would be destroyed twice when awaited, see RoutineOf
+
   std::string rootUrl;   ///< of the service, with a "/" at its end
   std::string fileName;  ///< of the launch, which is the game's key there
   std::string channel;

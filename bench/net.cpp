@@ -1,0 +1,5 @@
+#include <benchmark/benchmark.h>
+
+#include <thread>
+
+#include "../tests/net/Peer.h"

@@ -1,0 +1,50 @@
+#include "net/ServerLatencyProbe.h"
+
+#include <arpa/inet.h>
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "engine/Driver.h"
+#include "net/Sockets.h"
+#include "support/LogLines.h"
+
+namespace corvane {
+namespace {
+
+/// Who finds the waiting room full has to knock again a second later.
+Socket Listen(const char* host, int waitingRoom) {
+  Socket socket(::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0));
+  const int on = 1;
+  setsockopt(socket.Handle(), SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+  sockaddr_in address{};
+  address.sin_family = AF_INET;
+  address.sin_port = htons(ServerLatencyProbe::Port);
+  inet_pton(AF_INET, host, &address.sin_addr);
+  EXPECT_EQ(bind(socket.Handle(), reinterpret_cast<sockaddr*>(&address), sizeof address), 0) << strerror(errno);
+  EXPECT_EQ(listen(socket.Handle(), waitingRoom), 0);
+  return socket;
+}
+
+TEST(ServerLatencyProbe, ChoosesTheNearestThatCanBeReached) {
+  const LogLines log;
+  engine::Driver driver({.offScreen = true});
+  const Socket far = Listen("127.0.9.2", 0), near = Listen("127.0.9.3", 4);
+  const Socket inTheWay = ConnectTo("127.0.9.2", ServerLatencyProbe::Port, In(std::chrono::seconds(1)), {});
+
+  JsonObject launch =
+      JsonObject::Parse(R"({"gameServerHost":"x","gameServerHosts":["127.0.9.1","127.0.9.2","127.0.9.3"]})");
+  const engine::RoutineHandle probe = engine::Run(ServerLatencyProbe::Run(launch));
+  const Deadline end = In(std::chrono::seconds(5));
+  while (probe.Running() && std::chrono::steady_clock::now() < end) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(300));
+    for (const Socket* server : {&far, &near}) Socket(accept(server->Handle(), nullptr, nullptr));
+    driver.Step();
+  }
+  EXPECT_EQ(launch.GetOr("gameServerHost", ""), "127.0.9.3");
+  EXPECT_TRUE(log.Contain("Unable to connect to 127.0.9.1: Connection refused")) << log.Text();
+  EXPECT_TRUE(log.Contain("Connect time for 127.0.9.2: 1")) << log.Text();
+}
+
+}  // namespace
+}  // namespace corvane
