@@ -31,8 +31,9 @@ void PingMonitor::Stop() {
 engine::Routine PingMonitor::Measure() {
   CommsManager& comms = CommsManager::Instance();
   while (true) {
-    const bool counts = !std::exchange(skipNext_, false);
     co_await engine::Seconds(settings_.delay);
+    if (!comms.IsConnected()) continue;  // being connected again; a request would wait for that, not for the server
+    const bool counts = !std::exchange(skipNext_, false);
     const double start = Clock::Seconds();
     const auto reply = co_await comms.Request(QxPerformance_PingRequest(),
                                               {.shield = TapShieldType::None, .timeout = settings_.tolerance});

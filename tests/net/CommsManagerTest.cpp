@@ -6,6 +6,7 @@
 #include "engine/device/Device.h"
 #include "foundation/Clock.h"
 #include "net/ClientTime.h"
+#include "net/PingMonitor.h"
 #include "protocol/account.h"
 #include "protocol/guildwar.h"
 #include "protocol/login.h"
@@ -231,6 +232,30 @@ TEST_F(CommsManagerTest, TheServerSetsTheClock) {
   sync(INT64_MAX);  // no date at all
   EXPECT_EQ(told, Told{"not synced"});
   EXPECT_EQ(ClientTime::CurrentTime(), frozen);
+}
+
+TEST_F(CommsManagerTest, RoundTripsAreReportedInBatchesWithoutTheFirstAfterAPause) {
+  LogIn();
+  PingMonitor monitor;
+  monitor.Start({.delay = 0.2, .sampleCount = 2, .clientRegion = "CH"});
+  const auto ping = [this] {
+    StepUntil([this] { return comms.TotalInProgressRequests() == 1; });
+    Answer(peer.Receive<QxPerformance_PingRequest>().requestId);
+    StepUntil([this] { return comms.TotalInProgressRequests() == 0; });
+  };
+  ping();
+  ping();
+  driver.SetFocused(false);
+  driver.SetFocused(true);
+  ping();
+  ping();
+  const auto report = peer.Receive<QxPerformance_ReportAveragePingTime>();
+  EXPECT_EQ(report.pings.size(), 2u);
+  EXPECT_EQ(report.clientRegion, "CH");
+
+  monitor.Stop();
+  for (int i = 0; i < 30; ++i) driver.Step();
+  EXPECT_EQ(comms.TotalInProgressRequests(), 0u);
 }
 
 }  // namespace
