@@ -136,10 +136,10 @@ void Driver::Step() {
   RunPhase(Phase::LateUpdate);
   detail::RunningRoutine::ResumeAll(true);
   RunPhase(Phase::EndOfFrame);
-  Preferences::Save();
+  corvane::Logger::Guard(Preferences::Save);
 
   state.scene->StartComponents();
-  state.elements->Paint();
+  corvane::Logger::Guard([&] { state.elements->Paint(); });
   state.scene->FreeDestroyed();
   state.stepping = false;
 }

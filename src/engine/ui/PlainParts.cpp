@@ -3,6 +3,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Elements.h"
+#include "engine/ui/FlowLayout.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/LayoutElement.h"
@@ -140,6 +141,7 @@ void Elements::Register() {
   Templates::Component<HorizontalLayout>("HorizontalLayout");
   Templates::Component<VerticalLayout>("VerticalLayout");
   Templates::Component<GridLayout>("GridLayout");
+  Templates::Component<FlowLayout>("FlowLayout");
   Templates::Component<LayoutElement>("LayoutElement");
   Templates::Component<SizeFitter>("SizeFitter");
   Templates::Component<TweenAnimation>("TweenAnimation");
