@@ -19,7 +19,7 @@ namespace corvane::realm {
 ///
 ///   Realm realm;
 ///   ... the client launches through realm.LaunchRoot() ...
-///   realm.Disturb({.kind = Fault::Kind::Drop, .request = "QxPerformance_PingRequest"});
+///   realm.Disturb({.kind = Fault::Kind::Drop, .request = &QxPerformance_PingRequest::Class});
 ///
 /// It runs on a thread of its own; what is called here waits for it. Handlers and actions run on that thread.
 class Realm {

@@ -11,11 +11,12 @@
 namespace corvane::realm {
 namespace {
 
-constexpr std::array<std::pair<std::string_view, Fault::Kind>, 5> kinds = {{{"refuse", Fault::Kind::Refuse},
+constexpr std::array<std::pair<std::string_view, Fault::Kind>, 6> kinds = {{{"refuse", Fault::Kind::Refuse},
                                                                             {"delay", Fault::Kind::Delay},
                                                                             {"drop", Fault::Kind::Drop},
                                                                             {"garble", Fault::Kind::Garble},
-                                                                            {"hangup", Fault::Kind::HangUp}}};
+                                                                            {"hangup", Fault::Kind::HangUp},
+                                                                            {"push", Fault::Kind::Push}}};
 
 template <class T>
 T Number(std::string_view text) {
@@ -26,12 +27,13 @@ T Number(std::string_view text) {
   return number;
 }
 
-bool IsRequest(std::string_view name) {
+/// The class by its bare name, out of what one side may receive.
+const MessageClass* ClassNamed(std::string_view name, const MessageClass* (*registry)(std::uint16_t typeId)) {
   for (std::uint32_t id = 1; id <= 0xFFFF; ++id) {
-    const MessageClass* known = MessageRegistry::ForRealm(static_cast<std::uint16_t>(id));
-    if (known && known->qualifiedName.substr(known->qualifiedName.rfind('.') + 1) == name) return true;
+    const MessageClass* known = registry(static_cast<std::uint16_t>(id));
+    if (known && known->qualifiedName.substr(known->qualifiedName.rfind('.') + 1) == name) return known;
   }
-  return false;
+  throw FormatError("There is no class \"" + std::string(name) + "\" that travels this way.");
 }
 
 }  // namespace
@@ -48,14 +50,15 @@ Fault Fault::Parse(std::string_view text) {
   bool known = false;
   for (const auto& [name, k] : kinds)
     if (name == kind) fault.kind = k, known = true;
-  if (!known) throw FormatError("\"" + std::string(kind) + "\" is no fault: refuse, delay, drop, garble or hangup.");
+  if (!known)
+    throw FormatError("\"" + std::string(kind) + "\" is no fault: refuse, delay, drop, garble, hangup or push.");
   if (fault.kind == Kind::Delay)
     fault.seconds = Number<double>(value);
+  else if (fault.kind == Kind::Push)
+    fault.push = ClassNamed(value, &MessageRegistry::ForClient);
   else if (!value.empty())
     fault.reason = value;
-  if (parts.size() > 1) fault.request = parts[1];
-  if (!fault.request.empty() && !IsRequest(fault.request))
-    throw FormatError("There is no request called \"" + fault.request + "\".");
+  if (parts.size() > 1 && !parts[1].empty()) fault.request = ClassNamed(parts[1], &MessageRegistry::ForRealm);
   if (parts.size() > 2) fault.times = Number<int>(parts[2]);
   return fault;
 }

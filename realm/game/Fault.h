@@ -4,6 +4,10 @@
 #include <string>
 #include <string_view>
 
+namespace corvane {
+struct MessageClass;
+}
+
 namespace corvane::realm {
 
 /// What shall go wrong with the requests that arrive next.
@@ -14,17 +18,19 @@ struct Fault {
     Drop,    ///< neither done nor answered
     Garble,  ///< done, but the answer cannot be read
     HangUp,  ///< the connection ends instead
+    Push,    ///< an empty message of the class `push` comes before the answer
   };
   static constexpr int Always = -1;
 
   Kind kind = Kind::Refuse;
-  std::string request = {};  ///< name of the class it is for, "QxStore_PurchaseOfferRequest"; empty: any
+  const MessageClass* request = nullptr;  ///< the class it is for, `&QxStore_PurchaseOfferRequest::Class`; null: any
   int times = 1;
   std::string reason = "refused";
   double seconds = 0;
+  const MessageClass* push = nullptr;
 
   /// Reads "delay=20:QxPerformance_PingRequest:3": kind, value, class and times, where all but the kind may be missing.
-  /// Throws FormatError, also for a class that is no request.
+  /// Throws FormatError, also for a class that does not travel this way.
   static Fault Parse(std::string_view text);
 };
 

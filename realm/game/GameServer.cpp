@@ -46,6 +46,8 @@ void GameServer::Receive(const std::shared_ptr<Link>& link, const QxNetMessageBa
   if (hit(Fault::Kind::Drop)) return;
   if (hit(Fault::Kind::HangUp)) return link->HangUp();
 
+  if (hit(Fault::Kind::Push)) link->Send(Frame(*fault->push->make()));
+
   const Response answer = hit(Fault::Kind::Refuse) ? EmptyAnswer(message, fault->reason) : Handle(link, message);
   if (!request || !answer) return;
   answer->requestId = request->requestId;
@@ -60,10 +62,8 @@ void GameServer::Receive(const std::shared_ptr<Link>& link, const QxNetMessageBa
 }
 
 std::optional<Fault> GameServer::TakeFault(const QxNetMessageBase& request) {
-  const std::string_view name = request.QualifiedName();
-  const auto fault = std::find_if(faults_.begin(), faults_.end(), [&](const Fault& f) {
-    return f.request.empty() || name.substr(name.rfind('.') + 1) == f.request;
-  });
+  const auto fault = std::find_if(faults_.begin(), faults_.end(),
+                                  [&](const Fault& f) { return !f.request || f.request == &request.GetClass(); });
   if (fault == faults_.end()) return std::nullopt;
   const Fault taken = *fault;
   if (fault->times != Fault::Always && --fault->times == 0) faults_.erase(fault);

@@ -20,8 +20,8 @@ class Link {
   virtual void HangUp() = 0;
 
   FrameCutter cutter{&MessageRegistry::ForRealm};
-  bool introduced = false;              ///< the connect message was accepted
-  std::shared_ptr<Player> player;       ///< who has logged in here
+  bool introduced = false;         ///< the connect message was accepted
+  std::shared_ptr<Player> player;  ///< who has logged in here
 };
 
 /// Deals with what comes over the links.

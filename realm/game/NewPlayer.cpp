@@ -59,13 +59,6 @@ Item Make(Player& player, QxItem_InventoryType type) {
   return item;
 }
 
-template <class E>
-E Named(const JsonObject& row, std::string_view member) {
-  const auto name = row.Get<std::string>(member);
-  if (const auto value = FromText<E>(name)) return *value;
-  throw FormatError("The table of new players has a " + std::string(member) + " called \"" + name + "\".");
-}
-
 }  // namespace
 
 NewPlayer::NewPlayer(const std::string& json) : table_(JsonObject::Parse(json.empty() ? builtIn : json)) {}
@@ -89,9 +82,9 @@ void NewPlayer::Equip(Player& player) const {
     const JsonObject& row = *value.AsObject();
     auto& piece = player.equipment.emplace_back(Make<QxItem_EquipmentItem>(player, QxItem_InventoryType::Equipment));
     piece.equipmentKey = row.Get<std::string>("key");
-    piece.slotType = Named<QxEquipment_SlotType>(row, "slot");
-    piece.setType = Named<QxEquipment_SetType>(row, "set");
-    piece.statType = Named<QxEquipment_StatType>(row, "stat");
+    piece.slotType = convertToEnum<QxEquipment_SlotType>(row.Get<std::string>("slot"));
+    piece.setType = convertToEnum<QxEquipment_SetType>(row.Get<std::string>("set"));
+    piece.statType = convertToEnum<QxEquipment_StatType>(row.Get<std::string>("stat"));
     piece.stars = piece.level = 1;
     if (!row.Has("wornBy")) continue;
     QxItem_HeroItem& hero = player.heroes.at(row.Get<std::size_t>("wornBy"));
@@ -103,8 +96,8 @@ void NewPlayer::Equip(Player& player) const {
   for (const JsonValue& value : *table_.At("jewels").AsArray()) {
     const JsonObject& row = *value.AsObject();
     auto& jewel = player.jewels.emplace_back(Make<QxItem_JewelItem>(player, QxItem_InventoryType::Jewel));
-    jewel.jewelType = Named<QxEquipment_JewelType>(row, "type");
-    jewel.primaryStat = Named<QxEquipment_StatType>(row, "stat");
+    jewel.jewelType = convertToEnum<QxEquipment_JewelType>(row.Get<std::string>("type"));
+    jewel.primaryStat = convertToEnum<QxEquipment_StatType>(row.Get<std::string>("stat"));
     jewel.stars = jewel.level = 1;
   }
   for (const auto& [key, level] : *table_.At("buildings").AsObject()) {
@@ -120,10 +113,8 @@ void NewPlayer::Equip(Player& player) const {
     region.regionLevel = 1;
   }
   for (const auto& [name, value] : *table_.At("perks").AsObject()) {
-    const auto type = FromText<QxAccount_PerkType>(name);
-    if (!type) throw FormatError("The table of new players has a perk called \"" + name + "\".");
     auto& perk = player.perks.emplace_back();
-    perk.perkType = *type;
+    perk.perkType = convertToEnum<QxAccount_PerkType>(name);
     QxAccount_PerkMod& mod = perk.mods.emplace_back();
     mod.data = value.To<float>();
     mod.source = "account";

@@ -1,10 +1,7 @@
 #include "realm/web/HttpServer.h"
 
 #include <poll.h>
-#include <strings.h>
 
-#include <algorithm>
-#include <charconv>
 #include <fstream>
 #include <map>
 #include <set>
@@ -17,78 +14,8 @@ namespace corvane::realm {
 namespace {
 
 constexpr std::size_t maxHead = 64 * 1024;
-constexpr std::size_t maxBody = 256 * 1024 * 1024;
-
-bool SameName(std::string_view a, std::string_view b) {
-  return a.size() == b.size() && strncasecmp(a.data(), b.data(), a.size()) == 0;
-}
-
-std::optional<std::size_t> Number(std::string_view text) {
-  std::size_t number = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-  return number;
-}
-
-std::string Decode(std::string_view text, bool plusIsBlank) {
-  std::string result;
-  for (std::size_t i = 0; i < text.size(); ++i) {
-    unsigned char byte = 0;
-    if (text[i] == '%' && i + 2 < text.size() &&
-        std::from_chars(text.data() + i + 1, text.data() + i + 3, byte, 16).ptr == text.data() + i + 3) {
-      result += static_cast<char>(byte);
-      i += 2;
-    } else {
-      result += plusIsBlank && text[i] == '+' ? ' ' : text[i];
-    }
-  }
-  return result;
-}
-
-std::string_view Cut(std::string_view& text, std::string_view at) {
-  const std::size_t place = text.find(at);
-  const std::string_view head = text.substr(0, place);
-  text = place == std::string_view::npos ? std::string_view() : text.substr(place + at.size());
-  return head;
-}
-
-/// What a GET asked for of a whole body: "bytes=5-", "bytes=5-9" or "bytes=-5".
-void CutRange(std::string_view asked, HttpReply& reply) {
-  if (!asked.starts_with("bytes=") || asked.find(',') != std::string_view::npos) return;
-  asked.remove_prefix(6);
-  const std::size_t whole = reply.body.size();
-  const auto first = Number(Cut(asked, "-"));
-  const auto last = Number(asked);
-  if (!first && !last) return;
-  const std::size_t begin = first ? *first : whole - std::min(*last, whole);
-  const std::size_t end = first && last ? std::min(*last + 1, whole) : whole;
-  if (begin >= whole || begin >= end) {
-    reply = {416, "", {{"Content-Range", "bytes */" + std::to_string(whole)}}};
-    return;
-  }
-  reply.status = 206;
-  reply.headers.emplace_back(
-      "Content-Range", "bytes " + std::to_string(begin) + "-" + std::to_string(end - 1) + "/" + std::to_string(whole));
-  reply.body = reply.body.substr(begin, end - begin);
-}
 
 }  // namespace
-
-std::string_view HttpRequest::Header(std::string_view name) const {
-  for (const auto& [key, value] : headers)
-    if (SameName(key, name)) return value;
-  return {};
-}
-
-std::vector<std::pair<std::string, std::string>> HttpRequest::Form() const {
-  std::vector<std::pair<std::string, std::string>> fields;
-  for (std::string_view left = body; !left.empty();) {
-    std::string_view field = Cut(left, "&");
-    const std::string name = Decode(Cut(field, "="), true);
-    fields.emplace_back(name, Decode(field, true));
-  }
-  return fields;
-}
 
 HttpReply HttpServer::File(const std::filesystem::path& folder, std::string_view name) {
   const std::filesystem::path inside = std::filesystem::path(name).relative_path().lexically_normal();
@@ -158,34 +85,21 @@ struct HttpServer::State : std::enable_shared_from_this<HttpServer::State> {
       if (text.size() > maxHead) Send(client, {431, "The head of the request is too long."}, true);
       return false;
     }
-    std::string_view head = text.substr(0, headSize);
-    std::string_view line = Cut(head, "\r\n");
     HttpRequest request;
-    request.method = Cut(line, " ");
-    std::string_view target = Cut(line, " ");
-    request.path = Decode(Cut(target, "?"), false);
-    request.query = target;
-    while (!head.empty()) {
-      std::string_view value = Cut(head, "\r\n");
-      const std::string_view name = Cut(value, ":");
-      value.remove_prefix(std::min(value.find_first_not_of(' '), value.size()));
-      request.headers.emplace_back(name, value);
-    }
-
-    const std::string_view length = request.Header("Content-Length");
-    const auto bodySize = length.empty() ? 0 : Number(length);
-    if (!line.starts_with("HTTP/1.") || !request.Header("Transfer-Encoding").empty() || !bodySize ||
-        *bodySize > maxBody) {
-      Send(client, {400, "This request cannot be read."}, true);
+    std::size_t size = headSize + 4;
+    try {
+      request = HttpRequest::FromHead(text.substr(0, headSize));
+      size += request.BodySize();
+    } catch (const FormatError& error) {
+      Send(client, {400, error.what()}, true);
       return false;
     }
-    const std::size_t size = headSize + 4 + *bodySize;
     if (text.size() < size) {
-      if (SameName(request.Header("Expect"), "100-continue") && !std::exchange(client->askedToGoOn, true))
+      if (!request.Header("Expect").empty() && !std::exchange(client->askedToGoOn, true))
         client->stream.Send("HTTP/1.1 100 Continue\r\n\r\n");
       return false;
     }
-    request.body = text.substr(headSize + 4, *bodySize);
+    request.body = text.substr(headSize + 4, size - headSize - 4);
     client->received.erase(0, size);
     client->askedToGoOn = false;
     Answer(client, request);
@@ -204,9 +118,8 @@ struct HttpServer::State : std::enable_shared_from_this<HttpServer::State> {
       }
       break;
     }
-    if (request.method == "GET" && reply.status == 200 && !request.Header("Range").empty())
-      CutRange(request.Header("Range"), reply);
-    const bool last = SameName(request.Header("Connection"), "close");
+    if (request.method == "GET" && reply.status == 200) reply.CutRange(request.Header("Range"));
+    const bool last = request.Header("Connection") == "close";
     if (reply.delaySeconds <= 0) return Send(client, reply, last);
     client->answering = true;
     loop.After(reply.delaySeconds, [self = weak_from_this(), weak = std::weak_ptr(client), reply, last] {
@@ -220,12 +133,8 @@ struct HttpServer::State : std::enable_shared_from_this<HttpServer::State> {
   }
 
   void Send(const Client& client, const HttpReply& reply, bool last) {
-    std::string head = "HTTP/1.1 " + std::to_string(reply.status) +
-                       " .\r\nContent-Length: " + std::to_string(reply.body.size()) + "\r\n";
-    for (const auto& [name, value] : reply.headers) head += name + ": " + value + "\r\n";
     client->lastReply = last || reply.cutAfter;
-    if (last) head += "Connection: close\r\n";
-    client->stream.Send(head + "\r\n");
+    client->stream.Send(reply.Head() + (last ? "Connection: close\r\n\r\n" : "\r\n"));
     client->stream.Send(std::string_view(reply.body).substr(0, reply.cutAfter.value_or(std::string::npos)));
   }
 

@@ -4,38 +4,14 @@
 #include <filesystem>
 #include <functional>
 #include <memory>
-#include <optional>
 #include <string>
 #include <string_view>
-#include <utility>
-#include <vector>
+
+#include "realm/web/Http.h"
 
 namespace corvane::realm {
 
 class Loop;
-
-struct HttpRequest {
-  std::string method;
-  std::string path;  ///< decoded, without the query
-  std::string query;
-  std::vector<std::pair<std::string, std::string>> headers;
-  std::string body;
-
-  /// Empty when absent; the name in any letter case.
-  std::string_view Header(std::string_view name) const;
-  /// The fields of a form that was posted.
-  std::vector<std::pair<std::string, std::string>> Form() const;
-};
-
-struct HttpReply {
-  int status = 200;
-  std::string body = {};
-  std::vector<std::pair<std::string, std::string>> headers = {};
-
-  // Faults to try a client with.
-  double delaySeconds = 0;
-  std::optional<std::size_t> cutAfter = {};  ///< hangs up after so many bytes of the body
-};
 
 /// A small web server on the loopback interface, for the realm and for tests of whatever uses the web.
 /// GET answers ranges; connections are kept alive. Handlers run on the server's own thread.

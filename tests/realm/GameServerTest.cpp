@@ -102,10 +102,15 @@ TEST_F(GameServerTest, GoesWrongAsTold) {
     client.Send(ping);
     EXPECT_TRUE(client.Ask(date)->success) << fault;
   }
+  realm.Disturb(Fault::Parse("push=QxLogin_HangUpMessage"));
+  client.Send(ping);
+  EXPECT_EQ(client.Next()->TypeId(), QxLogin_HangUpMessage::messageId);
+  EXPECT_EQ(client.Next()->TypeId(), QxPerformance_PingResponse::messageId);
   realm.Disturb(Fault::Parse("hangup::-1"));
   EXPECT_EQ(client.Ask(ping), nullptr);
 
-  for (const char* nonsense : {"", "explode", "delay", "delay=x", "drop:QxPerformance_PingResponse", "drop::two"})
+  for (const char* nonsense :
+       {"", "explode", "delay", "delay=x", "drop:QxPerformance_PingResponse", "drop::two", "push"})
     EXPECT_THROW(Fault::Parse(nonsense), FormatError) << nonsense;
 }
 
