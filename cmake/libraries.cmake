@@ -16,3 +16,10 @@ corvane_library(assets engine PkgConfig::ZSTD)
 corvane_library(session assets net)
 corvane_library(gamedata session PkgConfig::SQLITE)
 corvane_library(ui gamedata)
+
+# The client itself.
+file(GLOB app_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/app/*.cpp)
+add_executable(corvane ${app_sources})
+target_include_directories(corvane PRIVATE ${CMAKE_SOURCE_DIR}/src)
+target_precompile_headers(corvane PRIVATE ${CMAKE_SOURCE_DIR}/src/foundation/Standard.h)
+target_link_libraries(corvane PRIVATE net)

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/Binding.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Toggle.h"
+#include "net/ProtocolOptions.h"
+
+namespace corvane {
+
+/// Stands in until the login has its screens: connects to the realm and shows the screen elements at work.
+class FirstScreen : public engine::Component {
+ public:
+  /// Where to ask for the launch; set before the screen is made.
+  static std::string launchRoot;
+
+  void Bind(engine::Binding& bind) override;
+  void OnStarted() override;
+
+  void ShowPage(std::size_t page);
+  void ShowDialog(bool open);
+
+ private:
+  engine::Routine ConnectAndLogIn();
+  void Say(std::string_view status, bool good);
+
+  engine::Ref<engine::Text> status_;
+  engine::Ref<engine::Text> account_;
+  engine::Ref<engine::SceneObject> list_;
+  engine::Ref<engine::SceneObject> dialog_;
+  std::vector<engine::Ref<engine::SceneObject>> pages_;
+  std::vector<engine::Ref<engine::Toggle>> tabs_;
+  engine::Prototype<engine::Text> row_;
+};
+
+}  // namespace corvane

@@ -1,0 +1,48 @@
+#include "app/RealmProcess.h"
+
+#include <fcntl.h>
+#include <signal.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <filesystem>
+
+#include "foundation/Errors.h"
+
+extern char** environ;
+
+namespace corvane {
+
+RealmProcess::RealmProcess() {
+  const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "realm";
+  int ends[2];
+  if (pipe2(ends, O_CLOEXEC) != 0) throw Error("No pipe to the realm");
+
+  posix_spawn_file_actions_t actions;
+  posix_spawn_file_actions_init(&actions);
+  posix_spawn_file_actions_adddup2(&actions, ends[1], STDOUT_FILENO);
+  std::string name = program;
+  char* arguments[] = {name.data(), nullptr};
+  const int error = posix_spawn(&process_, program.c_str(), &actions, nullptr, arguments, environ);
+  posix_spawn_file_actions_destroy(&actions);
+  close(ends[1]);
+
+  FILE* output = fdopen(ends[0], "r");
+  char line[256] = "";
+  const bool open = error == 0 && std::fgets(line, sizeof line, output);
+  std::fclose(output);
+  const std::string_view said = line;
+  const std::size_t address = said.find("http");
+  if (!open || address == said.npos) throw Error("The realm does not start: " + program.string());
+  launchRoot_ = said.substr(address, said.find_last_not_of('\n') + 1 - address);
+}
+
+RealmProcess::~RealmProcess() {
+  if (process_ <= 0) return;
+  kill(process_, SIGTERM);
+  waitpid(process_, nullptr, 0);
+}
+
+}  // namespace corvane
