@@ -48,8 +48,8 @@ class Binding {
   template <class L>
   struct ListCells {
     L* list;
-    /// Hands both to `L::SetCells(Prototype<Cell>, Source*)`. The class does not change the look that the list's own
-    /// template gives its cells.
+    /// Hands both to `SetCells(const Prototype<BaseOfCells>&, DataSource*)` of the list, whose own template may have
+    /// given its cells a look already: `Prototype::SetClass` keeps it.
     template <class Cell, class Source>
     void Cells(Source* source) const {
       if (list) list->SetCells(Prototype<Cell>(), source);

@@ -49,18 +49,15 @@ template <class T>
 class Prototype : public PrototypeBase {
  public:
   Prototype() : PrototypeBase(ComponentClass::Of<T>()) {}
+  template <class U>
+  requires(std::is_base_of_v<T, U> && !std::is_same_v<T, U>) Prototype(const Prototype<U>& other)
+      : PrototypeBase(other) {}
 
   /// A copy with everything bound, inactive until the caller shows it.
   T& Copy(SceneObject* parent) const { return dynamic_cast<T&>(CopyInto(parent)); }
 
-  /// The same look for a class derived from T.
-  template <class U>
-  requires std::is_base_of_v<T, U>
-  void SetClass(const Prototype<U>& other) { class_ = other.class_; }
-
- private:
-  template <class U>
-  friend class Prototype;
+  /// The same look for another class.
+  void SetClass(const Prototype& other) { class_ = other.class_; }
 };
 
 }  // namespace engine

@@ -145,8 +145,8 @@ SceneObject& Templates::Build(std::string name, const Template* source, const st
                               SceneObject* parent) {
   SceneObject& object = SceneObject::Create(std::move(name), parent);
   object.SetActive(false);  // no hook runs before all is bound
-  Copying copy(source);
-  copy.Fill(object);
+  Copying copy(source, object);
+  copy.Fill();
   if (type && !type->On(object)) copy.Attach(object, *type);
   return object;
 }
@@ -184,7 +184,7 @@ SceneObject& Templates::BuildPlain(const std::string& name, const std::optional<
 void Templates::Dress(SceneObject& object, const std::string& key, const std::string& caption) {
   const auto source = Find(key);
   if (!source) return;
-  Copying(source.get()).Fill(object);
+  Copying(source.get(), object).Fill();
   SceneObject* title = object.Find("caption");
   if (Text* text = title ? title->Get<Text>() : nullptr) text->SetText(caption);
 }

@@ -25,19 +25,30 @@ class Badge : public Component {
   std::int32_t limit = 0;
 };
 
-/// A list as the screens' own will be: it takes what its cells are made from and who fills them.
+/// A list as the screens' own is: it takes what its cells are made from and who fills them.
 class Rows : public Component {
  public:
+  class Cell : public Component {};
+  class Source {
+   public:
+    virtual ~Source() = default;
+    virtual void FillRow(Cell& row, int index) = 0;
+  };
   void Bind(Binding& bind) override { bind("cell", cells); }
-  template <class Cell, class Source>
-  void SetCells(Prototype<Cell> type, Source* source) {
+  void SetCells(const Prototype<Cell>& type, Source* source) {
     cells.SetClass(type);
-    for (int i = 0; i < source->RowCount(); ++i) source->FillRow(cells.Copy(&Object()), i);
+    for (int i = 0; i < 3; ++i) source->FillRow(cells.Copy(&Object()), i);
   }
-  Prototype<Component> cells;
+  Prototype<Cell> cells;
 };
 
-class Shop : public Component {
+class Offer : public Rows::Cell {
+ public:
+  void Bind(Binding& bind) override { bind("name", name); }
+  Ref<Text> name;
+};
+
+class Shop : public Component, public Rows::Source {
  public:
   enum class Mood { Calm, Busy };
   static constexpr std::pair<Mood, std::string_view> moods[] = {{Mood::Calm, "calm"}, {Mood::Busy, "busy"}};
@@ -49,15 +60,16 @@ class Shop : public Component {
     bind("stars", stars);
     bind("buyButton", buyButton);
     bind("hint", hint, Need::Optional);
-    bind.List("rows", rows).Cells<Badge>(this);
+    bind.List("rows", rows).Cells<Offer>(this);
     bind.Value("price", price, 5);
     bind.Value("mood", mood, Mood::Calm, moods);
     bind.Value("tint", tint);
     bind.Action("OnBuyClicked", [this] { ++bought; });
     bind.Action("OnHelp", [this] { ++helped; });
   }
-  int RowCount() { return 3; }
-  void FillRow(Component& row, int index) { dynamic_cast<Badge&>(row).limit = index; }
+  void FillRow(Rows::Cell& row, int index) override {
+    dynamic_cast<Offer&>(row).name->SetText("offer " + std::to_string(index));
+  }
 
   Ref<Text> title, hint;
   Ref<Badge> badge;
@@ -105,7 +117,7 @@ TEST_F(TemplatesTest, CopiesAreFilledInFromTheData) {
                 {"name": "stars", "children": [{"name": "a"}, {"name": "b"}]},
                 {"name": "badge", "components": {"Badge": {"limit": 3}},
                  "children": [{"name": "count", "components": {"Text": {}}}]},
-                {"name": "rows", "components": {"Rows": {"cell": {"children": [{"name": "count", "components": {"Text": {"text": "x"}}}]}}}},
+                {"name": "rows", "components": {"Rows": {"cell": {"children": [{"name": "name", "components": {"Text": {"size": 20}}}]}}}},
                 {"name": "foot", "children": [{"name": "go", "components": {"Button": {"onClick": "OnBuyClicked"}}},
                                               {"name": "help", "components": {"Button": {"onClick": "OnHelp"}}}]}]})"}});
   SceneObject& object = Templates::Build("Shop", &canvas);
@@ -122,8 +134,9 @@ TEST_F(TemplatesTest, CopiesAreFilledInFromTheData) {
   EXPECT_EQ(shop.tint, (Color{255, 204, 0, 255}));
   EXPECT_FALSE(shop.hint);
   ASSERT_EQ(shop.rows->Object().Children().size(), 3u);
-  EXPECT_EQ(shop.rows->Object().Children()[2]->Get<Badge>()->limit, 2);
-  EXPECT_EQ(shop.rows->Object().Children()[2]->Get<Badge>()->count->GetText(), "x");
+  const Text& offer = *shop.rows->Object().Children()[2]->Get<Offer>()->name;
+  EXPECT_EQ(offer.GetText(), "offer 2");
+  EXPECT_EQ(offer.FontSize(), 20);
   EXPECT_EQ(object.Children().size(), 6u);  // nothing was placed plainly
   EXPECT_EQ(object.Find("inner")->Size(), (Vec2{380, 280}));
   shop.buyButton->Click();

@@ -10,7 +10,9 @@
 
 namespace engine {
 
-Copying::Copying(const Template* source) : source_(source) { checks_ = source && source->FirstCopy(); }
+Copying::Copying(const Template* source, SceneObject& root) : source_(source), root_(root) {
+  checks_ = source && source->FirstCopy();
+}
 
 Copying::~Copying() {
   if (!checks_) return;
@@ -19,9 +21,9 @@ Copying::~Copying() {
                            left.object->Path());
 }
 
-void Copying::Fill(SceneObject& object) {
+void Copying::Fill() {
   if (!source_) return;
-  Fill(object, source_->Root());
+  Fill(root_, source_->Root());
   // Children before their parents; and all stand already, wherever their paths lead.
   for (const auto& [component, values] : std::exchange(unbound_, {})) TemplateBinding::Bind(*component, values, *this);
 }

@@ -51,10 +51,12 @@ std::string Topic(std::string_view name) {
 
 void TemplateBinding::Bind(Component& component, const JsonObject* values, Copying& copy) {
   TemplateBinding binding(component, values, copy);
-  Logger::Guard([&] {
+  try {
     component.Bind(binding);
     binding.Finish();
-  });
+  } catch (const std::exception& error) {
+    Logger::Exception(error, "Cannot bind " + TypeName(typeid(component)) + " on " + component.Object().Path());
+  }
 }
 
 void TemplateBinding::Finish() {
@@ -71,6 +73,7 @@ void TemplateBinding::ReportUnasked(const JsonObject& members) {
 }
 
 void TemplateBinding::Refuse(std::string_view name, const std::string& why) {
+  if (!copy_.Checks()) return;  // said at the first copy
   Logger::Error("Template " + (copy_.Source() ? copy_.Source()->Name() : "") + ": '" + std::string(name) + "' of " +
                 TypeName(typeid(component_)) + " on " + component_.Object().Path() + " " + why);
 }
@@ -154,8 +157,10 @@ SceneObject* TemplateBinding::Follow(std::string_view name, const JsonValue& pat
   const std::string way = path.To<std::string>();
   if (way == "." && Holds(component_.Object(), type)) return &component_.Object();
   // What lies beneath comes first, then what lies around it.
-  for (SceneObject* around = &component_.Object(); around; around = around->Parent())
+  for (SceneObject* around = &component_.Object(); around; around = around->Parent()) {
     if (SceneObject* found = around->Find(way); found && Holds(*found, type)) return found;
+    if (around == &copy_.Root()) break;
+  }
   Refuse(name, "is nowhere at '" + way + "'");
   return nullptr;
 }
