@@ -1,6 +1,5 @@
 #include "engine/templates/Template.h"
 
-#include <charconv>
 #include <deque>
 
 #include "engine/Templates.h"
@@ -224,18 +223,6 @@ bool Template::Calls(std::string_view action) const {
 Vec2 Template::ToVec2(const JsonValue& value) {
   const auto [x, y] = Numbers<2>(value);
   return {x, y};
-}
-
-Color Template::ToColor(const JsonValue& value) {
-  const std::string* text = value.AsString();
-  std::uint32_t bits = 0;
-  const bool read =
-      text && text->starts_with('#') && (text->size() == 7 || text->size() == 9) &&
-      std::from_chars(text->data() + 1, text->data() + text->size(), bits, 16).ptr == text->data() + text->size();
-  if (!read) throw FormatError("a color is written as #RRGGBB or #RRGGBBAA");
-  if (text->size() == 7) bits = bits << 8 | 0xff;
-  const auto byte = [&](int shift) { return static_cast<std::uint8_t>(bits >> shift); };
-  return {byte(24), byte(16), byte(8), byte(0)};
 }
 
 }  // namespace engine

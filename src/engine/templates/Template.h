@@ -28,12 +28,15 @@ struct TemplateNode {
 /// ```
 /// { "name": "title", "use": "Panel",
 ///   "place": { "anchors": "top", "size": [600, 80] },
-///   "components": { "Text": { "text": "welcome_title", "size": 42, "color": "$Ink" } },
+///   "components": { "Text": { "text": "welcome_title", "size": 42, "color": "$Ink" },
+///                   "HeroCell": { "parts": { "portrait": "frame/picture", "stars": null } } },
 ///   "change": { "frame": { "active": false } },
 ///   "children": [ ... ] }
 /// ```
 /// "use" begins with a copy of another template, which the rest changes and adds to; "change" reaches into it by name.
-/// "$Ink" stands for what the look says of that name.
+/// "$Ink" stands for what the look says of that name. The parts that a class binds are found by their names; "parts"
+/// gives paths to those called otherwise, and null for those that this template does without. Whatever else is missing
+/// is placed plainly, in the object with the tag "rest" if there is one.
 class Template {
  public:
   /// Throws FormatError, naming the template and the place, for data that no copy could be built from.
@@ -47,9 +50,8 @@ class Template {
   /// Whether one of its parts calls the action of that name.
   bool Calls(std::string_view action) const;
 
-  // Values that JSON has no form for; they throw FormatError.
-  static Vec2 ToVec2(const corvane::JsonValue& value);    ///< [x, y], or one number for both
-  static Color ToColor(const corvane::JsonValue& value);  ///< "#RRGGBB" or "#RRGGBBAA"
+  /// [x, y], or one number for both; throws FormatError.
+  static Vec2 ToVec2(const corvane::JsonValue& value);
 
  private:
   std::string name_;

@@ -2,6 +2,7 @@
 
 #include <deque>
 
+#include "engine/ColorText.h"
 #include "engine/Templates.h"
 #include "engine/TypeName.h"
 #include "engine/templates/Template.h"
@@ -108,7 +109,11 @@ void TemplateBinding::Read(std::string_view name, Vec2& value) {
   Take(name, [&](const JsonValue& from) { value = Template::ToVec2(from); });
 }
 void TemplateBinding::Read(std::string_view name, Color& value) {
-  Take(name, [&](const JsonValue& from) { value = Template::ToColor(from); });
+  Take(name, [&](const JsonValue& from) {
+    const auto color = ColorFromText(from.To<std::string>());
+    if (!color) throw corvane::FormatError("'" + from.To<std::string>() + "' is no color");
+    value = *color;
+  });
 }
 void TemplateBinding::Read(std::string_view name, std::vector<std::string>& value) {
   Take(name, [&](const JsonValue& from) {
