@@ -3,9 +3,11 @@
 set(schema ${CMAKE_SOURCE_DIR}/src/protocol/schema)
 set(generated ${CMAKE_BINARY_DIR}/generated)
 
-file(GLOB generator_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/protocol/generator/*.cpp)
-add_executable(protocol_generator ${generator_sources})
-target_include_directories(protocol_generator PRIVATE ${CMAKE_SOURCE_DIR}/src)
+set(generator ${CMAKE_SOURCE_DIR}/src/protocol/generator)
+add_library(protocol_schema STATIC ${generator}/Check.cpp ${generator}/Schema.cpp ${generator}/Tokens.cpp)
+target_include_directories(protocol_schema PUBLIC ${CMAKE_SOURCE_DIR}/src)
+add_executable(protocol_generator ${generator}/EmitHeader.cpp ${generator}/EmitSource.cpp ${generator}/main.cpp)
+target_link_libraries(protocol_generator PRIVATE protocol_schema)
 
 file(GLOB schema_files CONFIGURE_DEPENDS ${schema}/*.txt)
 set(messages ${generated}/protocol/registry.cpp)

@@ -9,6 +9,8 @@
 
 namespace corvane {
 
+static_assert(std::endian::native == std::endian::little);
+
 template <class T>
 concept WireNumber = std::is_arithmetic_v<T> || std::is_enum_v<T>;
 

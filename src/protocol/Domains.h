@@ -9,7 +9,8 @@ struct MessageClass;
 
 /// What the generated code tells the registries.
 struct Domains {
-  static const std::span<const std::span<const MessageClass* const>* const> All;
+  /// The classes of each domain, with a null behind the last.
+  static const std::span<const MessageClass* const* const> All;
   static const std::string_view Fingerprint;
 };
 

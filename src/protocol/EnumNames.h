@@ -37,15 +37,12 @@ constexpr std::optional<E> FindEnum(std::string_view text) {
 /// The names of an enum for those who only have its byte.
 struct EnumNames {
   std::string_view (*toText)(std::uint8_t value);
-  std::optional<std::uint8_t> (*toValue)(std::string_view name);
+  std::uint8_t (*toValue)(std::string_view name);
 
   template <WireEnum E>
   static constexpr EnumNames Of() {
     return {[](std::uint8_t value) { return convertToString(static_cast<E>(value)); },
-            [](std::string_view name) -> std::optional<std::uint8_t> {
-              const std::optional<E> value = FindEnum<E>(name);
-              return value ? std::optional(static_cast<std::uint8_t>(*value)) : std::nullopt;
-            }};
+            [](std::string_view name) { return static_cast<std::uint8_t>(convertToEnum<E>(name)); }};
   }
 };
 

@@ -8,6 +8,7 @@ namespace corvane {
 namespace {
 
 struct Tables {
+  std::vector<const MessageClass*> all;
   std::unordered_map<std::uint16_t, const MessageClass*> client, realm;
   std::unordered_map<std::string_view, const MessageClass*> names;
 
@@ -18,12 +19,13 @@ struct Tables {
 
  private:
   Tables() {
-    for (const auto* domain : Domains::All)
-      for (const MessageClass* type : *domain) {
-        if (type->clientReads) client.emplace(type->typeId, type);
-        if (type->realmReads) realm.emplace(type->typeId, type);
-        names.emplace(type->qualifiedName, type);
-      }
+    for (const MessageClass* const* type : Domains::All)
+      for (; *type; ++type) all.push_back(*type);
+    for (const MessageClass* type : all) {
+      if (type->clientReads) client.emplace(type->typeId, type);
+      if (type->realmReads) realm.emplace(type->typeId, type);
+      names.emplace(type->qualifiedName, type);
+    }
   }
 };
 
@@ -37,6 +39,7 @@ const MessageClass* Look(const std::unordered_map<Key, const MessageClass*>& tab
 
 const MessageClass* MessageRegistry::ForClient(std::uint16_t typeId) { return Look(Tables::Get().client, typeId); }
 const MessageClass* MessageRegistry::ForRealm(std::uint16_t typeId) { return Look(Tables::Get().realm, typeId); }
+std::span<const MessageClass* const> MessageRegistry::All() { return Tables::Get().all; }
 const MessageClass* MessageRegistry::Find(std::string_view qualifiedName) {
   return Look(Tables::Get().names, qualifiedName);
 }

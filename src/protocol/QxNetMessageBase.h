@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -53,6 +54,8 @@ struct MessageRegistry {
   /// What the client may receive, and what the realm may. Null for an unknown id.
   static const Entry* ForClient(std::uint16_t typeId);
   static const Entry* ForRealm(std::uint16_t typeId);
+  /// Every class, records too.
+  static std::span<const MessageClass* const> All();
   /// Any class by its qualified name; null for an unknown one.
   static const MessageClass* Find(std::string_view qualifiedName);
   static std::unique_ptr<QxNetMessageBase> MakeByName(std::string_view qualifiedName);

@@ -12,7 +12,7 @@ namespace schema {
 namespace {
 
 using Names = std::set<std::string>;
-using Uses = std::function<Names(const std::string&)>;
+using Uses = std::function<std::vector<std::string>(const std::string&)>;
 
 /// What contains itself could be decoded without end, lists or not.
 void RefuseRings(const std::string& name, const Uses& uses, std::vector<std::string>& path, Names& done) {
@@ -34,20 +34,17 @@ class Checker {
   explicit Checker(const Schema& schema) : schema_(schema) {}
 
   void Run() {
-    for (const auto& [name, type] : schema_.types) {
-      if (!type.base.empty()) NeedType(type, type.base);
-      for (const Field& field : type.fields)
-        if (!FindScalar(field.type)) NeedType(type, field.type);
-    }
+    for (const auto& [name, type] : schema_.types)
+      for (const std::string& used : type.Uses()) NeedType(type, used);
     Finish();
-    const Uses uses = [&](const std::string& name) { return Used(schema_.At(name)); };
+    const Uses uses = [&](const std::string& name) { return schema_.At(name).Uses(); };
     const Uses needs = [&](const std::string& domain) {
       Names result;
       for (const auto& [name, type] : schema_.types)
         if (type.domain == domain)
-          for (const std::string& used : Used(type)) result.insert(schema_.At(used).domain);
+          for (const std::string& used : type.Uses()) result.insert(schema_.At(used).domain);
       result.erase(domain);
-      return result;
+      return std::vector(result.begin(), result.end());
     };
     std::vector<std::string> path;
     Names types, domains;
@@ -58,14 +55,6 @@ class Checker {
   }
 
  private:
-  static Names Used(const Type& type) {
-    Names result;
-    if (!type.base.empty()) result.insert(type.base);
-    for (const Field& field : type.fields)
-      if (!FindScalar(field.type)) result.insert(field.type);
-    return result;
-  }
-
   void Say(const Type& type, const std::string& text) { errors_ += type.where + ": " + type.name + ": " + text + "\n"; }
 
   void Finish() {
@@ -106,12 +95,9 @@ class Checker {
 
     if (type.kind == Kind::Enum) CheckMembers(type);
     if (type.IsClass()) CheckSize(type);
-    if (type.kind == Kind::Request && type.answer != "none") {
-      std::string answer = type.answer;
-      if (answer.empty()) answer = AnswerOf(type);
-      if (!schema_.types.contains(answer) || !DerivesFrom(schema_.At(answer), "QxServerResponse"))
-        Say(type, "no answer called " + answer);
-    }
+    const std::string answer = AnswerOf(type);
+    if (!answer.empty() && !(schema_.types.contains(answer) && DerivesFrom(schema_.At(answer), "QxServerResponse")))
+      Say(type, "no answer called " + answer);
   }
 
   void CheckField(const Type& type, const Field& field) {
@@ -144,12 +130,5 @@ class Checker {
 }  // namespace
 
 void Check(const Schema& schema) { Checker(schema).Run(); }
-
-std::string AnswerOf(const Type& request) {
-  if (request.kind != Kind::Request || request.answer == "none") return {};
-  if (!request.answer.empty()) return request.answer;
-  const std::string& name = request.name;
-  return (name.ends_with("Request") ? name.substr(0, name.size() - 7) : name) + "Response";
-}
 
 }  // namespace schema

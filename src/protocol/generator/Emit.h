@@ -1,6 +1,8 @@
 #pragma once
 
+#include <initializer_list>
 #include <string>
+#include <string_view>
 
 namespace schema {
 
@@ -11,5 +13,8 @@ struct Schema;
 std::string EmitHeader(const Schema& schema, const Domain& domain);
 std::string EmitSource(const Schema& schema, const Domain& domain);
 std::string EmitRegistry(const Schema& schema);
+
+/// The form with a part in the place of each @.
+std::string Fill(std::string_view form, std::initializer_list<std::string_view> parts);
 
 }  // namespace schema

@@ -1,5 +1,5 @@
 #include <set>
-#include <string>
+#include <stdexcept>
 
 #include "protocol/generator/Emit.h"
 #include "protocol/generator/Schema.h"
@@ -8,22 +8,8 @@ namespace schema {
 
 namespace {
 
-std::string Behind(const std::string& comment) { return comment.empty() ? "\n" : "  ///< " + comment + "\n"; }
-std::string Above(const std::string& comment) { return comment.empty() ? "" : "/// " + comment + "\n"; }
-
-std::string CppType(const Field& field) {
-  const Scalar* scalar = FindScalar(field.type);
-  const std::string type = scalar ? scalar->cpp : field.type;
-  return field.list ? "std::vector<" + type + ">" : type;
-}
-
-std::string Initializer(const Schema& schema, const Field& field) {
-  if (!field.defaultValue.empty()) return " = " + field.defaultValue;
-  if (field.list || field.type == "String" || field.type == "QxGukey" || field.type == "QxDate") return "";
-  if (field.type == "boolean") return " = false";
-  if (FindScalar(field.type)) return " = 0";
-  return schema.At(field.type).kind == Kind::Enum ? "{}" : "";
-}
+std::string Above(const std::string& comment) { return comment.empty() ? "" : Fill("/// @\n", {comment}); }
+std::string Behind(const std::string& comment) { return comment.empty() ? "\n" : Fill("  ///< @\n", {comment}); }
 
 std::string EmitConstant(const Constant& constant) {
   std::string type = "std::int32_t", value = constant.value;
@@ -37,42 +23,59 @@ std::string EmitConstant(const Constant& constant) {
     type = "float";
     value += "f";
   }
-  return "  static constexpr " + type + " " + constant.name + " = " + value + ";" + Behind(constant.comment);
-}
-
-std::string EmitEnum(const Type& type) {
-  std::string text = Above(type.comment) + "enum class " + type.name + " : std::uint8_t {\n";
-  std::string names;
-  for (const Constant& member : type.constants) {
-    text += "  " + member.name + " = " + member.value + "," + Behind(member.comment);
-    names += "    {" + type.name + "::" + member.name + ", \"" + member.name + "\"},\n";
-  }
-  const std::string table = type.name + "_Names";
-  return text + "};\ninline constexpr std::pair<" + type.name + ", std::string_view> " + table + "[] = {\n" + names +
-         "};\nconstexpr const auto& NamesOf(" + type.name + ") { return " + table + "; }\n\n";
+  return Fill("  static constexpr @ @ = @;", {type, constant.name, value}) + Behind(constant.comment);
 }
 
 std::string EmitConstants(const Type& type) {
-  std::string text = Above(type.comment) + "struct " + type.name + " {\n";
+  std::string text = Above(type.comment) + Fill("struct @ {\n", {type.name});
   for (const Constant& constant : type.constants) text += EmitConstant(constant);
   return text + "};\n\n";
 }
 
+std::string EmitEnum(const Type& type) {
+  std::string members, names;
+  for (const Constant& member : type.constants) {
+    members += Fill("  @ = @,", {member.name, member.value}) + Behind(member.comment);
+    names += Fill("    {@::@, \"@\"},\n", {type.name, member.name, member.name});
+  }
+  return Above(type.comment) + Fill(R"(enum class @ : std::uint8_t {
+@};
+inline constexpr std::pair<@, std::string_view> @_Names[] = {
+@};
+constexpr const auto& NamesOf(@) { return @_Names; }
+
+)",
+                                    {type.name, members, type.name, type.name, names, type.name, type.name});
+}
+
+std::string EmitField(const Schema& schema, const Field& field) {
+  const Scalar* scalar = FindScalar(field.type);
+  const std::string type = scalar ? scalar->cpp : field.type;
+  std::string start;
+  if (!field.defaultValue.empty())
+    start = " = " + field.defaultValue;
+  else if (!field.list && (scalar ? scalar->isNumber : schema.At(field.type).kind == Kind::Enum))
+    start = "{}";
+  return Fill(field.list ? "  std::vector<@> @@;" : "  @ @@;", {type, field.name, start}) + Behind(field.comment);
+}
+
 std::string EmitClass(const Schema& schema, const Type& type) {
   const Measure measure = schema.MeasureOf(type.name);
-  std::string text = Above(type.comment) + "class " + type.name + " : public " +
-                     (type.base.empty() ? "QxNetMessageBase" : type.base) + " {\n public:\n";
-  if (type.id) text += "  static constexpr std::uint16_t messageId = " + std::to_string(*type.id) + ";\n";
-  text += std::string("  static constexpr bool fixedSize = ") + (measure.fixed ? "true" : "false") + ";\n";
-  if (measure.fixed) text += "  static constexpr std::size_t binarySize = " + std::to_string(measure.length) + ";\n";
-  if (const std::string answer = AnswerOf(type); !answer.empty()) text += "  using Response = class " + answer + ";\n";
+  std::string text = Above(type.comment) + Fill("class @ : public @ {\n public:\n",
+                                                {type.name, type.base.empty() ? "QxNetMessageBase" : type.base});
+  if (type.id) text += Fill("  static constexpr std::uint16_t messageId = @;\n", {std::to_string(*type.id)});
+  text += Fill("  static constexpr bool fixedSize = @;\n", {measure.fixed ? "true" : "false"});
+  if (measure.fixed) text += Fill("  static constexpr std::size_t binarySize = @;\n", {std::to_string(measure.length)});
+  if (const std::string answer = AnswerOf(type); !answer.empty())
+    text += Fill("  using Response = class @;\n", {answer});
   for (const Constant& constant : type.constants) text += EmitConstant(constant);
   text += "\n";
-  for (const Field& field : type.fields)
-    text += "  " + CppType(field) + " " + field.name + Initializer(schema, field) + ";" + Behind(field.comment);
-  text += type.fields.empty() ? "" : "\n  " + type.name + "() {}\n";
+  for (const Field& field : type.fields) text += EmitField(schema, field);
+
+  // The constructor is written out: with one of the compiler's own, lists of records would be filled with zeros first.
+  if (!type.fields.empty()) text += Fill("\n  @() {}\n", {type.name});
   text += "  static const MessageClass Class;\n  const MessageClass& GetClass() const override;\n";
-  if (!type.fields.empty() || type.base.empty())
+  if (HasBody(type))
     text +=
         "  std::size_t GetBinarySize() const override;\n"
         "  void FromBinary(WireReader& reader) override;\n"
@@ -82,24 +85,39 @@ std::string EmitClass(const Schema& schema, const Type& type) {
 
 }  // namespace
 
-std::string EmitHeader(const Schema& schema, const Domain& domain) {
-  std::set<std::string> needed;
-  for (const Type* type : domain.types) {
-    if (!type->base.empty()) needed.insert(schema.At(type->base).domain);
-    for (const Field& field : type->fields)
-      if (!FindScalar(field.type)) needed.insert(schema.At(field.type).domain);
+std::string Fill(std::string_view form, std::initializer_list<std::string_view> parts) {
+  std::string text;
+  for (const std::string_view part : parts) {
+    const std::size_t place = form.find('@');
+    if (place == std::string_view::npos) throw std::logic_error("No place for " + std::string(part));
+    text.append(form.substr(0, place)).append(part);
+    form.remove_prefix(place + 1);
   }
-  needed.erase(domain.name);
+  return text.append(form);
+}
 
-  std::string text = "// Generated from schema/" + domain.name + ".txt: change that.\n// " + domain.comment +
-                     "\n#pragma once\n\n#include \"protocol/Generated.h\"\n";
-  for (const std::string& name : needed) text += "#include \"protocol/" + name + ".h\"\n";
-  text += "\nnamespace corvane {\n\n";
-  for (const Type* type : domain.types)
-    text += type->kind == Kind::Enum ? EmitEnum(*type)
-            : type->IsClass()        ? EmitClass(schema, *type)
-                                     : EmitConstants(*type);
-  return text + "}  // namespace corvane\n";
+std::string EmitHeader(const Schema& schema, const Domain& domain) {
+  std::set<std::string> used;
+  std::string includes, types;
+  for (const Type* type : domain.types) {
+    for (const std::string& name : type->Uses()) used.insert(schema.At(name).domain);
+    types += type->kind == Kind::Enum ? EmitEnum(*type)
+             : type->IsClass()        ? EmitClass(schema, *type)
+                                      : EmitConstants(*type);
+  }
+  used.erase(domain.name);
+  for (const std::string& name : used) includes += Fill("#include \"protocol/@.h\"\n", {name});
+  return Fill(R"(// Generated from schema/@.txt: change that.
+// @
+#pragma once
+
+#include "protocol/Generated.h"
+@
+namespace corvane {
+
+@}  // namespace corvane
+)",
+              {domain.name, domain.comment, includes, types});
 }
 
 }  // namespace schema

@@ -16,19 +16,19 @@ namespace schema {
 namespace {
 
 constexpr Scalar scalars[] = {
-    {"boolean", "bool", {true, 1}},
-    {"int8", "std::int8_t", {true, 1}},
-    {"uint8", "std::uint8_t", {true, 1}},
-    {"int16", "std::int16_t", {true, 2}},
-    {"uint16", "std::uint16_t", {true, 2}},
-    {"int32", "std::int32_t", {true, 4}},
-    {"uint32", "std::uint32_t", {true, 4}},
-    {"int64", "std::int64_t", {true, 8}},
-    {"uint64", "std::uint64_t", {true, 8}},
-    {"float", "float", {true, 4}},
-    {"QxGukey", "QxGukey", {true, 16}},
-    {"QxDate", "DateTime", {false, 4}},  // its length never changes, yet the peer sends it as a variable one
-    {"String", "std::string", {false, 1}},
+    {"boolean", "bool", "Boolean", {true, 1}, true},
+    {"int8", "std::int8_t", "Int8", {true, 1}, true},
+    {"uint8", "std::uint8_t", "UInt8", {true, 1}, true},
+    {"int16", "std::int16_t", "Int16", {true, 2}, true},
+    {"uint16", "std::uint16_t", "UInt16", {true, 2}, true},
+    {"int32", "std::int32_t", "Int32", {true, 4}, true},
+    {"uint32", "std::uint32_t", "UInt32", {true, 4}, true},
+    {"int64", "std::int64_t", "Int64", {true, 8}, true},
+    {"uint64", "std::uint64_t", "UInt64", {true, 8}, true},
+    {"float", "float", "Float", {true, 4}, true},
+    {"QxGukey", "QxGukey", "Gukey", {true, 16}, false},
+    {"QxDate", "DateTime", "Date", {false, 4}, false},  // always as long, yet peers send it as a variable one
+    {"String", "std::string", "String", {false, 1}, false},
 };
 
 constexpr const char* kinds[] = {"request", "response", "push", "notice", "record", "enum", "constants"};
@@ -106,9 +106,7 @@ Type ReadType(Tokens& tokens, const std::string& domain) {
 /// Puts a type behind those of its domain that it uses.
 void Place(const Schema& schema, const Type& type, Domain& domain, std::set<const Type*>& placed) {
   if (type.domain != domain.name || !placed.insert(&type).second) return;
-  if (!type.base.empty()) Place(schema, schema.At(type.base), domain, placed);
-  for (const Field& field : type.fields)
-    if (!FindScalar(field.type)) Place(schema, schema.At(field.type), domain, placed);
+  for (const std::string& name : type.Uses()) Place(schema, schema.At(name), domain, placed);
   domain.types.push_back(&type);
 }
 
@@ -118,6 +116,33 @@ const Scalar* FindScalar(const std::string& name) {
   const auto* found =
       std::find_if(std::begin(scalars), std::end(scalars), [&](const Scalar& s) { return name == s.name; });
   return found == std::end(scalars) ? nullptr : found;
+}
+
+bool Type::ClientReads() const { return received || (!unreceived && (kind == Kind::Response || kind == Kind::Push)); }
+
+std::vector<std::string> Type::Uses() const {
+  std::vector<std::string> names;
+  if (!base.empty()) names.push_back(base);
+  for (const Field& field : fields)
+    if (!FindScalar(field.type)) names.push_back(field.type);
+  return names;
+}
+
+std::vector<const Field*> Type::Shown() const {
+  std::vector<const Field*> result;
+  for (const Field& field : fields) result.push_back(&field);
+  if (!shown.empty())
+    std::sort(result.begin(), result.end(), [&](const Field* a, const Field* b) {
+      return std::find(shown.begin(), shown.end(), a->name) < std::find(shown.begin(), shown.end(), b->name);
+    });
+  return result;
+}
+
+std::string AnswerOf(const Type& request) {
+  if (request.kind != Kind::Request || request.answer == "none") return {};
+  if (!request.answer.empty()) return request.answer;
+  const std::string& name = request.name;
+  return (name.ends_with("Request") ? name.substr(0, name.size() - 7) : name) + "Response";
 }
 
 Measure Schema::MeasureOf(const std::string& name) const {

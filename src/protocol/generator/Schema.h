@@ -32,7 +32,17 @@ struct Type {
   std::vector<Constant> constants;
 
   bool IsClass() const { return kind < Kind::Enum; }
+  /// Which side must be able to read it.
+  bool ClientReads() const;
+  bool RealmReads() const { return kind == Kind::Request || kind == Kind::Notice; }
+  /// The base and the types of the fields, as far as the schema describes them.
+  std::vector<std::string> Uses() const;
+  /// The fields in the order for people.
+  std::vector<const Field*> Shown() const;
 };
+
+/// Whether the class has a form of its own on the wire, and not just that of its base.
+inline bool HasBody(const Type& type) { return !type.fields.empty() || type.base.empty(); }
 
 struct Domain {
   std::string name, comment;
@@ -49,7 +59,9 @@ struct Measure {
 struct Scalar {
   const char* name;
   const char* cpp;
+  const char* kind;  ///< in the description of a field
   Measure measure;
+  bool isNumber;  ///< holds anything until something is put in
 };
 const Scalar* FindScalar(const std::string& name);
 

@@ -1,5 +1,6 @@
 #include "protocol/generator/Tokens.h"
 
+#include <algorithm>
 #include <cctype>
 #include <cstdio>
 #include <fstream>
@@ -25,37 +26,39 @@ std::string Digest::ToString() const {
 
 Tokens::Tokens(const std::filesystem::path& file, Digest& digest) : file_(file.filename().string()) {
   std::ifstream in(file);
-  const auto isWord = [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_' || c == '.'; };
   for (std::string line; std::getline(in, line);) {
-    comments_.emplace_back();
-    const std::size_t wordsBefore = words_.size();
-    for (std::size_t at = 0; at < line.size();) {
-      std::size_t end = at + 1;
-      if (line[at] == ' ') {
-        at = end;
-        continue;
-      }
-      if (line[at] == '#') {
-        comments_.back() = line.substr(
-            line.find_first_not_of("# ", at) == std::string::npos ? line.size() : line.find_first_not_of("# ", at));
-        break;
-      }
-      if (line[at] == '"') {
-        end = line.find('"', end);
-        if (end == std::string::npos) throw std::runtime_error(file_ + ": a text without end: " + line);
-        ++end;
-      } else if (line.compare(at, 2, "->") == 0 || line.compare(at, 2, "[]") == 0) {
-        end = at + 2;
-      } else if (isWord(line[at]) || line[at] == '-') {
-        while (end < line.size() && isWord(line[end])) ++end;
-      } else if (std::string_view("{}:=").find(line[at]) == std::string_view::npos) {
-        throw std::runtime_error(file_ + ":" + std::to_string(comments_.size()) + ": cannot read " + line.substr(at));
-      }
-      words_.push_back({line.substr(at, end - at), comments_.size() - 1});
-      digest.Add(words_.back().text);
-      at = end;
+    const std::size_t before = words_.size();
+    comments_.push_back(ReadLine(line));
+    alone_.push_back(words_.size() == before && !comments_.back().empty());
+  }
+  for (const Word& word : words_) digest.Add(word.text);
+}
+
+/// Adds the words of one line and gives back its comment.
+std::string Tokens::ReadLine(std::string_view line) {
+  const auto isLetter = [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_' || c == '.'; };
+  const std::size_t number = comments_.size();
+  const auto fail = [&](const char* what) {
+    throw std::runtime_error(file_ + ":" + std::to_string(number + 1) + ": " + what + " " + std::string(line));
+  };
+  for (;;) {
+    line.remove_prefix(std::min(line.find_first_not_of(' '), line.size()));
+    if (line.empty()) return {};
+    if (line[0] == '#') return std::string(line.substr(std::min(line.find_first_not_of("# "), line.size())));
+
+    std::size_t length = 1;
+    if (line[0] == '"') {
+      length = line.find('"', 1) + 1;
+      if (length == 0) fail("a text without end:");
+    } else if (line.starts_with("->") || line.starts_with("[]")) {
+      length = 2;
+    } else if (isLetter(line[0]) || line[0] == '-') {
+      while (length < line.size() && isLetter(line[length])) ++length;
+    } else if (std::string_view("{}:=").find(line[0]) == std::string_view::npos) {
+      fail("cannot read");
     }
-    alone_.push_back(words_.size() == wordsBefore && !comments_.back().empty());
+    words_.push_back({std::string(line.substr(0, length)), number});
+    line.remove_prefix(length);
   }
 }
 

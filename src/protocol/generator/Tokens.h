@@ -43,6 +43,8 @@ class Tokens {
   [[noreturn]] void Fail(std::string_view wanted, std::string_view found) const;
 
  private:
+  std::string ReadLine(std::string_view line);
+
   struct Word {
     std::string text;
     std::size_t line;

@@ -1,0 +1,9 @@
+# Fuzz targets, built of as little as they need: Debian's clang does not know all of the library that gcc brings.
+file(GLOB codec ${CMAKE_SOURCE_DIR}/src/protocol/*.cpp)
+list(FILTER codec EXCLUDE REGEX Json)
+set(foundation ${CMAKE_SOURCE_DIR}/src/foundation)
+add_executable(fuzz_protocol ${CMAKE_SOURCE_DIR}/tests/fuzz/protocol.cpp ${codec} ${messages}
+               ${foundation}/DateTime.cpp ${foundation}/QxGukey.cpp)
+target_include_directories(fuzz_protocol PRIVATE ${CMAKE_SOURCE_DIR}/src ${generated})
+target_precompile_headers(fuzz_protocol PRIVATE ${foundation}/Standard.h)
+target_link_libraries(fuzz_protocol PRIVATE -fsanitize=fuzzer)
