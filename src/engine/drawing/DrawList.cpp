@@ -13,6 +13,19 @@ std::uint64_t NextId() {
   return ++last;
 }
 
+/// Which halving of the texture comes closest to the size at which the triangle shows it.
+std::uint8_t LevelFor(const Texture& texture, const Vertex& a, const Vertex& b, const Vertex& c) {
+  constexpr int highest = 6;
+  const auto area = [](Vec2 p, Vec2 q, Vec2 r) {
+    return std::abs((q.x - p.x) * (r.y - p.y) - (r.x - p.x) * (q.y - p.y));
+  };
+  const Vec2 size = texture.Size();
+  float ratio = area(a.uv, b.uv, c.uv) * size.x * size.y / area(a.position, b.position, c.position);
+  int level = 0;
+  for (; ratio > 2.8f && level < highest; ++level) ratio /= 4;  // slightly sharper than even
+  return static_cast<std::uint8_t>(std::isfinite(ratio) ? level : 0);
+}
+
 }  // namespace
 
 Texture::Texture(Pixels pixels) : pixels_(std::move(pixels)), id_(NextId()) {
@@ -59,9 +72,13 @@ bool DrawList::Hidden(Rect pixels) const { return !clips_.empty() && clips_.back
 void DrawList::Triangles(const Texture* texture, std::span<const Vertex> vertices,
                          std::span<const std::uint32_t> indices) {
   if (indices.empty() || (!clips_.empty() && clips_.back().IsEmpty())) return;
-  const Rect clip = clips_.empty() ? Rect{} : clips_.back();
-  if (runs_.empty() || runs_.back().texture != texture || runs_.back().clip != clip || runs_.back().blend != blend_)
-    runs_.push_back({texture, clip, blend_, static_cast<std::uint32_t>(indices_.size()), 0});
+  const Run run{.texture = texture,
+                .clip = clips_.empty() ? Rect{} : clips_.back(),
+                .blend = blend_,
+                .level = texture ? LevelFor(*texture, vertices[indices[0]], vertices[indices[1]], vertices[indices[2]])
+                                 : std::uint8_t{0},
+                .firstIndex = static_cast<std::uint32_t>(indices_.size())};
+  if (runs_.empty() || !runs_.back().DrawnLike(run)) runs_.push_back(run);
   runs_.back().indexCount += static_cast<std::uint32_t>(indices.size());
 
   const auto first = static_cast<std::uint32_t>(vertices_.size());

@@ -58,8 +58,13 @@ class DrawList {
     const Texture* texture = nullptr;  ///< null for plain colour
     Rect clip;                         ///< in whole pixels; empty for none
     Blend blend = Blend::Normal;
+    std::uint8_t level = 0;  ///< how many times the texture is to be halved: it is shown so much smaller
     std::uint32_t firstIndex = 0;
     std::uint32_t indexCount = 0;
+
+    bool DrawnLike(const Run& o) const {
+      return texture == o.texture && clip == o.clip && blend == o.blend && level == o.level;
+    }
   };
 
   void Clear();

@@ -1,51 +1,10 @@
 #include "engine/drawing/Rasteriser.h"
 
-#include <bit>
-
 namespace engine {
 
 namespace {
 
 constexpr Premultiplied opaqueBlack = 0xff000000, opaqueWhite = 0xffffffff;
-
-// The four channels of a pixel, with room for a product of two.
-using Bytes [[gnu::vector_size(4)]] = std::uint8_t;
-using Channels [[gnu::vector_size(8)]] = std::uint16_t;
-
-inline Channels Split(Premultiplied color) { return __builtin_convertvector(std::bit_cast<Bytes>(color), Channels); }
-inline Premultiplied Joined(Channels channels) {
-  return std::bit_cast<Premultiplied>(__builtin_convertvector(channels, Bytes));
-}
-inline Channels All(std::uint32_t value) { return Channels{} + static_cast<std::uint16_t>(value); }
-
-/// a * b / 255, rounded.
-inline Channels Times(Channels a, Channels b) {
-  const Channels product = a * b + 128;
-  return (product + (product >> 8)) >> 8;
-}
-
-/// From a to b by weight / 256.
-inline Channels Mixed(Channels a, Channels b, std::uint32_t weight) {
-  return (a * All(256 - weight) + b * All(weight)) >> 8;
-}
-
-void BlendRow(Premultiplied* target, const Premultiplied* colors, int count, Blend blend) {
-  if (blend == Blend::Add) {
-    for (int i = 0; i < count; ++i) {
-      if (colors[i] == 0) continue;
-      const Channels sum = Split(target[i]) + Split(colors[i]);
-      target[i] = Joined(sum > 255 ? All(255) : sum) | opaqueBlack;
-    }
-    return;
-  }
-  for (int i = 0; i < count; ++i) {
-    const std::uint32_t alpha = colors[i] >> 24;
-    if (alpha == 255)
-      target[i] = colors[i];
-    else if (alpha != 0)
-      target[i] = colors[i] + Joined(Times(Split(target[i]), All(255 - alpha)));
-  }
-}
 
 /// The first pixel whose centre is not left of the edge.
 inline int FirstPixel(float edge, int low, int high) {
@@ -79,27 +38,13 @@ bool Near(float a, float b) { return std::abs(a - b) < 1e-3f; }
 
 }  // namespace
 
-Premultiplied Premultiply(Color color) {
-  const Premultiplied opaque = color.r | color.g << 8 | color.b << 16 | opaqueBlack;
-  return Joined(Times(Split(opaque), All(color.a)));
-}
-
-void Premultiply(const Pixels& from, Texture::Rows rows, std::vector<Premultiplied>& to) {
-  to.resize(std::size_t(from.width) * std::size_t(from.height));
-  for (std::size_t i = std::size_t(from.width) * std::size_t(rows.first);
-       i < std::size_t(from.width) * std::size_t(rows.end); ++i) {
-    const std::uint8_t* const byte = &from.data[i * 4];
-    to[i] = Premultiply({byte[0], byte[1], byte[2], byte[3]});
-  }
-}
-
 /// How the inside of a triangle or rectangle looks: its colour, and where in the texture it lies, in texels.
 struct Rasteriser::Surface {
   Surface(const Bitmap* bitmap, const Vertex& a, const Vertex& b, const Vertex& c)
       : color(Premultiply(a.color)), even(a.color == b.color && a.color == c.color) {
     if (bitmap) {
-      u = Plane(a, b, c, a.uv.x * bitmap->width, b.uv.x * bitmap->width, c.uv.x * bitmap->width);
-      v = Plane(a, b, c, a.uv.y * bitmap->height, b.uv.y * bitmap->height, c.uv.y * bitmap->height);
+      u = Plane(a, b, c, a.uv.x * bitmap->Width(), b.uv.x * bitmap->Width(), c.uv.x * bitmap->Width());
+      v = Plane(a, b, c, a.uv.y * bitmap->Height(), b.uv.y * bitmap->Height(), c.uv.y * bitmap->Height());
     }
     if (!even) {
       const Premultiplied atB = Premultiply(b.color), atC = Premultiply(c.color);
@@ -119,19 +64,18 @@ Rasteriser::Rasteriser(int width, int height)
       height_(height),
       target_(std::size_t(width) * std::size_t(height), opaqueBlack),
       row_(std::size_t(width)),
+      tints_(std::size_t(width)),
       coverage_(std::size_t(width)) {}
 
 void Rasteriser::Paint(const DrawList& list) {
-  std::fill(target_.begin(), target_.end(), opaqueBlack);
+  FillRow(target_.data(), opaqueBlack, target_.size());
   const Area all{0, 0, width_, height_};
   const std::span vertices = list.Vertices();
   for (const DrawList::Run& run : list.Runs()) {
     bitmap_ = nullptr;
     if (run.texture)
-      bitmap_ = &bitmaps_.Get(*run.texture, [](const Pixels& pixels, Texture::Rows rows, Bitmap& copy) {
-        copy.width = pixels.width;
-        copy.height = pixels.height;
-        Premultiply(pixels, rows, copy.pixels);
+      bitmap_ = &bitmaps_.Get(*run.texture, run.level, [&run](const Pixels& pixels, Texture::Rows rows, Bitmap& copy) {
+        copy.Take(pixels, rows, run.level);
       });
     clip_ = all;
     if (!run.clip.IsEmpty())
@@ -174,9 +118,17 @@ void Rasteriser::PaintQuad(const Vertex& a, const Vertex& b, const Vertex& c, co
   const Surface surface(bitmap_, a, b, d);
   const Vec2 side = b.position - a.position;
   if (Near(side.x, 0) || Near(side.y, 0))
-    PaintPolygon(corners, surface);
+    PaintBox(a.position, c.position, surface);
   else
     PaintTilted(corners, surface);
+}
+
+void Rasteriser::PaintBox(Vec2 corner, Vec2 opposite, const Surface& surface) {
+  const int left = FirstPixel(std::min(corner.x, opposite.x), clip_.left, clip_.right);
+  const int right = FirstPixel(std::max(corner.x, opposite.x), clip_.left, clip_.right);
+  const int end = FirstPixel(std::max(corner.y, opposite.y), clip_.top, clip_.bottom);
+  for (int y = FirstPixel(std::min(corner.y, opposite.y), clip_.top, clip_.bottom); y < end && left < right; ++y)
+    PaintRow(surface, y, left, right, nullptr);
 }
 
 void Rasteriser::PaintPolygon(std::span<const Vertex> corners, const Surface& surface) {
@@ -237,66 +189,49 @@ void Rasteriser::PaintRow(const Surface& surface, int y, int left, int right, co
   const int count = right - left;
   Premultiplied* const target = target_.data() + std::size_t(y) * std::size_t(width_) + left;
   if (!bitmap_ && surface.even && surface.color >= opaqueBlack && blend_ == Blend::Normal && !coverage) {
-    std::fill_n(target, count, surface.color);
+    FillRow(target, surface.color, std::size_t(count));
     return;
   }
 
-  const Premultiplied* colors = row_.data();
-  if (bitmap_)
-    colors = FetchTexels(surface, y, left, count);
-  else
-    std::fill_n(row_.data(), count, surface.even ? surface.color : opaqueWhite);
-
-  if (!surface.even) {
-    std::int64_t at[4], step[4];
-    for (int i = 0; i < 4; ++i) {
-      at[i] = Fixed(surface.channels[i].AtCentre(left, y) + 0.5);
-      step[i] = Fixed(surface.channels[i].dx);
-    }
-    for (int x = 0; x < count; ++x) {
-      Channels tint{};
-      for (int i = 0; i < 4; ++i) {
-        tint[i] = static_cast<std::uint16_t>(std::clamp<std::int64_t>(at[i] >> 16, 0, 255));
-        at[i] += step[i];
-      }
-      row_[std::size_t(x)] = Joined(Times(Split(colors[x]), tint));
-    }
-    colors = row_.data();
-  } else if (bitmap_ && surface.color != opaqueWhite) {
-    const Channels tint = Split(surface.color);
-    for (int x = 0; x < count; ++x) row_[std::size_t(x)] = Joined(Times(Split(colors[x]), tint));
-    colors = row_.data();
+  // Either the texture alone, or the colours alone, or one times the other.
+  const Premultiplied* colors = bitmap_ ? FetchTexels(surface, y, left, count) : nullptr;
+  if (!colors || !surface.even || surface.color != opaqueWhite) {
+    if (surface.even)
+      FillRow(tints_.data(), surface.color, std::size_t(count));
+    else
+      FillGradient(surface, y, left, count);
+    if (colors) TintRow(tints_.data(), colors, tints_.data(), count);
+    colors = tints_.data();
   }
   if (coverage) {
-    for (int x = 0; x < count; ++x) row_[std::size_t(x)] = Joined(Times(Split(colors[x]), All(coverage[x])));
+    for (int x = 0; x < count; ++x) row_[std::size_t(x)] = Premultiplied{coverage[x]} * 0x01010101;
+    TintRow(row_.data(), colors, row_.data(), count);
     colors = row_.data();
   }
   BlendRow(target, colors, count, blend_);
 }
 
-/// The texture's colours for a row of pixels: the texels themselves where they meet the pixels, else mixed from the
-/// nearest four.
-const Premultiplied* Rasteriser::FetchTexels(const Surface& surface, int y, int left, int count) {
-  // A texel is nearest to its centre. The small addition makes up for rounding where they meet.
-  std::int64_t u = Fixed(surface.u.AtCentre(left, y) - 0.5 + 1.0 / 512);
-  std::int64_t v = Fixed(surface.v.AtCentre(left, y) - 0.5 + 1.0 / 512);
-  const std::int64_t stepU = Fixed(surface.u.dx), stepV = Fixed(surface.v.dx);
-  const std::int64_t lastU = bitmap_->width - 1, lastV = bitmap_->height - 1;
-  const Premultiplied* const texels = bitmap_->pixels.data();
-
-  const bool meet = std::abs(stepU - 65536) < 2 && std::abs(stepV) < 2 && (u & 0xff00) == 0 && (v & 0xff00) == 0;
-  if (meet && u >= 0 && v >= 0 && (u >> 16) + count - 1 <= lastU && v >> 16 <= lastV)
-    return texels + (v >> 16) * bitmap_->width + (u >> 16);
-
-  for (int x = 0; x < count; ++x, u += stepU, v += stepV) {
-    const std::int64_t u0 = std::clamp<std::int64_t>(u >> 16, 0, lastU);
-    const std::int64_t u1 = std::clamp<std::int64_t>((u >> 16) + 1, 0, lastU);
-    const Premultiplied* const upper = texels + std::clamp<std::int64_t>(v >> 16, 0, lastV) * bitmap_->width;
-    const Premultiplied* const lower = texels + std::clamp<std::int64_t>((v >> 16) + 1, 0, lastV) * bitmap_->width;
-    const std::uint32_t weightU = u >> 8 & 255, weightV = v >> 8 & 255;
-    row_[std::size_t(x)] = Joined(Mixed(Mixed(Split(upper[u0]), Split(upper[u1]), weightU),
-                                        Mixed(Split(lower[u0]), Split(lower[u1]), weightU), weightV));
+void Rasteriser::FillGradient(const Surface& surface, int y, int left, int count) {
+  std::fill_n(tints_.data(), count, 0);
+  for (int channel = 0; channel < 4; ++channel) {
+    const std::int64_t step = Fixed(surface.channels[channel].dx);
+    std::int64_t value = Fixed(surface.channels[channel].AtCentre(left, y) + 0.5);
+    for (int x = 0; x < count; ++x, value += step)
+      tints_[std::size_t(x)] |= static_cast<Premultiplied>(std::clamp<std::int64_t>(value >> 16, 0, 255))
+                                << channel * 8;
   }
+}
+
+/// The texture's colours for a row of pixels: the texels themselves where they meet the pixels, else mixtures.
+const Premultiplied* Rasteriser::FetchTexels(const Surface& surface, int y, int left, int count) {
+  // A texel lies at its centre. The small addition makes up for rounding where they meet.
+  const std::int64_t u = Fixed(surface.u.AtCentre(left, y) - 0.5 + 1.0 / 512);
+  const std::int64_t v = Fixed(surface.v.AtCentre(left, y) - 0.5 + 1.0 / 512);
+  const std::int64_t stepU = Fixed(surface.u.dx), stepV = Fixed(surface.v.dx);
+  const bool meet = std::abs(stepU - 65536) < 2 && std::abs(stepV) < 2 && (u & 0xff00) == 0 && (v & 0xff00) == 0;
+  if (meet && u >= 0 && v >= 0 && (u >> 16) + count <= bitmap_->Width() && v >> 16 < bitmap_->Height())
+    return bitmap_->Row(static_cast<int>(v >> 16)) + (u >> 16);
+  SampleRow(row_.data(), *bitmap_, u, v, stepU, stepV, count);
   return row_.data();
 }
 

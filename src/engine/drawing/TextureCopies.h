@@ -7,15 +7,15 @@
 
 namespace engine {
 
-/// What a display made of the textures it has met. A copy is made anew when its texture changed, and dropped when it
-/// was not drawn for a while: its texture may be gone.
+/// What a display made of the textures it has met, one for each level that it needed. A copy is made anew when its
+/// texture changed, and dropped when it was not drawn for a while: its texture may be gone.
 template <class Copy>
 class TextureCopies {
  public:
   /// `take(pixels, rows, copy)` takes those rows into the copy.
   template <class Take>
-  Copy& Get(const Texture& texture, Take take) {
-    Entry& entry = entries_[texture.Id()];
+  Copy& Get(const Texture& texture, int level, Take take) {
+    Entry& entry = entries_[texture.Id() << 4 | std::uint64_t(level)];
     const bool isNew = entry.lastUsed == 0;
     if (isNew || entry.version != texture.Version()) {
       take(texture.GetPixels(),

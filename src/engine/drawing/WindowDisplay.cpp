@@ -39,7 +39,7 @@ class CardPainter {
     indices_.assign(list.Indices().begin(), list.Indices().end());
     runs_.assign(list.Runs().begin(), list.Runs().end());
     textures_.clear();
-    for (const DrawList::Run& run : runs_) textures_.push_back(run.texture ? Copy(*run.texture) : nullptr);
+    for (const DrawList::Run& run : runs_) textures_.push_back(run.texture ? Copy(*run.texture, run.level) : nullptr);
     copies_.EndFrame();
     Repaint();
   }
@@ -67,20 +67,20 @@ class CardPainter {
   void ForgetTextures() { copies_.Clear(); }
 
  private:
-  SDL_Texture* Copy(const Texture& texture) {
+  SDL_Texture* Copy(const Texture& texture, int level) {
     return copies_
-        .Get(texture,
-             [this](const Pixels& pixels, Texture::Rows rows, SdlTexture& copy) {
+        .Get(texture, level,
+             [this, level](const Pixels& pixels, Texture::Rows rows, SdlTexture& copy) {
+               upload_.Take(pixels, rows, level);
+               if (level > 0) rows = {0, upload_.Height()};
                if (!copy) {
-                 copy.reset(SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, pixels.width,
-                                              pixels.height));
+                 copy.reset(SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC,
+                                              upload_.Width(), upload_.Height()));
                  if (!copy) return corvane::Logger::Error(std::string("Cannot draw a texture: ") + SDL_GetError());
                  SDL_SetTextureScaleMode(copy.get(), SDL_ScaleModeLinear);
                }
-               Premultiply(pixels, rows, upload_);
-               const SDL_Rect changed{0, rows.first, pixels.width, rows.end - rows.first};
-               SDL_UpdateTexture(copy.get(), &changed, &upload_[std::size_t(rows.first * pixels.width)],
-                                 pixels.width * 4);
+               const SDL_Rect changed{0, rows.first, upload_.Width(), rows.end - rows.first};
+               SDL_UpdateTexture(copy.get(), &changed, upload_.Row(rows.first), upload_.Stride() * 4);
              })
         .get();
   }
@@ -94,7 +94,7 @@ class CardPainter {
 
   SDL_Renderer* renderer_;
   TextureCopies<SdlTexture> copies_;
-  std::vector<Premultiplied> upload_;
+  Bitmap upload_;
   // The last picture, so that it can be painted again for whoever asks for its pixels.
   std::vector<Vertex> vertices_;
   std::vector<std::uint32_t> indices_;

@@ -91,6 +91,11 @@ TEST(Rasteriser, paints_exact_pixels) {
          list.Box(&texture, {0, 0, 4, 1}, {0, 0.5f, 1, 0.5f}, white);
        },
        {"0000ff 0000bf 00003f .", ". . . .", ". . . ."}},
+      {"much smaller: every texel counts",
+       [&](DrawList& list) {
+         list.Box(&texture, {1, 1, 1, 1}, whole, white);
+       },
+       {". . . .", ". 602060 . .", ". . . ."}},
       {"far outside",
        [&](DrawList& list) {
          list.Box(&texture, {-1e6f, -1e6f, 2e6f, 1e6f + 1}, {0, 0, 0.25f, 0.25f}, white);

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "engine/drawing/DrawList.h"
+
+namespace engine {
+
+/// Four bytes in one number, red lowest; the colours are multiplied with alpha, which makes blending and filtering
+/// exact at the edges of a picture.
+using Premultiplied = std::uint32_t;
+
+Premultiplied Premultiply(Color color);
+
+/// The copy that a display makes of a texture. Around it lies one more texel that repeats the nearest, so that whoever
+/// mixes neighbours need not look for the edge.
+class Bitmap {
+ public:
+  int Width() const { return width_; }
+  int Height() const { return height_; }
+  int Stride() const { return width_ + 2; }
+  /// From -1 to the height.
+  const Premultiplied* Row(int y) const { return &texels_[std::size_t(y + 1) * std::size_t(Stride()) + 1]; }
+
+  /// Takes those rows anew; at a level above 0 all of them, halved so many times.
+  void Take(const Pixels& pixels, Texture::Rows rows, int level);
+
+ private:
+  Premultiplied* Writable(int y) { return const_cast<Premultiplied*>(Row(y)); }
+  void Resize(int width, int height);
+  void Surround(Texture::Rows rows);
+  Bitmap Halved() const;
+
+  int width_ = 0;
+  int height_ = 0;
+  std::vector<Premultiplied> texels_;
+};
+
+// Rows of pixels.
+void FillRow(Premultiplied* target, Premultiplied color, std::size_t count);
+void BlendRow(Premultiplied* target, const Premultiplied* colors, int count, Blend blend);
+/// Each colour times the one at its place in `tints`. The result may replace either.
+void TintRow(Premultiplied* result, const Premultiplied* colors, const Premultiplied* tints, int count);
+/// The colours at evenly spaced places of the bitmap, in 65536ths of a texel, each mixed from the nearest four.
+void SampleRow(Premultiplied* result, const Bitmap& bitmap, std::int64_t x, std::int64_t y, std::int64_t stepX,
+               std::int64_t stepY, int count);
+
+}  // namespace engine
