@@ -178,14 +178,14 @@ void Rasteriser::PaintTilted(std::span<const Vertex, 4> corners, const Surface& 
         covered *=
             std::max(0.0, std::clamp(inside + 0.5, 0.0, 1.0) + std::clamp(pixels[i] - inside + 0.5, 0.0, 1.0) - 1);
       }
-      coverage_[static_cast<std::size_t>(x)] = static_cast<std::uint8_t>(covered * 255 + 0.5);
+      coverage_[static_cast<std::size_t>(x)] = static_cast<Premultiplied>(covered * 255 + 0.5) * 0x01010101;
       if (covered > 0) first = std::min(first, x), last = x + 1;
     }
     if (first < last) PaintRow(surface, y, first, last, coverage_.data() + first);
   }
 }
 
-void Rasteriser::PaintRow(const Surface& surface, int y, int left, int right, const std::uint8_t* coverage) {
+void Rasteriser::PaintRow(const Surface& surface, int y, int left, int right, const Premultiplied* coverage) {
   const int count = right - left;
   Premultiplied* const target = target_.data() + std::size_t(y) * std::size_t(width_) + left;
   if (!bitmap_ && surface.even && surface.color >= opaqueBlack && blend_ == Blend::Normal && !coverage) {
@@ -204,8 +204,7 @@ void Rasteriser::PaintRow(const Surface& surface, int y, int left, int right, co
     colors = tints_.data();
   }
   if (coverage) {
-    for (int x = 0; x < count; ++x) row_[std::size_t(x)] = Premultiplied{coverage[x]} * 0x01010101;
-    TintRow(row_.data(), colors, row_.data(), count);
+    TintRow(row_.data(), colors, coverage, count);
     colors = row_.data();
   }
   BlendRow(target, colors, count, blend_);

@@ -30,7 +30,7 @@ class Rasteriser {
   void PaintBox(Vec2 corner, Vec2 opposite, const Surface& surface);
   void PaintPolygon(std::span<const Vertex> corners, const Surface& surface);
   void PaintTilted(std::span<const Vertex, 4> corners, const Surface& surface);
-  void PaintRow(const Surface& surface, int y, int left, int right, const std::uint8_t* coverage);
+  void PaintRow(const Surface& surface, int y, int left, int right, const Premultiplied* coverage);
   void FillGradient(const Surface& surface, int y, int left, int count);
   const Premultiplied* FetchTexels(const Surface& surface, int y, int left, int count);
 
@@ -39,7 +39,7 @@ class Rasteriser {
   std::vector<Premultiplied> target_;
   std::vector<Premultiplied> row_;
   std::vector<Premultiplied> tints_;
-  std::vector<std::uint8_t> coverage_;
+  std::vector<Premultiplied> coverage_;  // the same in all four channels
   TextureCopies<Bitmap> bitmaps_;
 
   // of the run being painted

@@ -130,23 +130,26 @@ TEST(Rasteriser, neighbouring_triangles_share_no_pixel_and_leave_none_out) {
 }
 
 TEST(Rasteriser, tilted_rectangles_have_smooth_edges_and_the_right_weight) {
-  DrawList list;  // a square of 10 x 10, standing on a corner
-  const float half = 5 * std::numbers::sqrt2_v<float>;
-  const Vertex corners[] = {{{10, 10 - half}, {}, white},
-                            {{10 + half, 10}, {}, white},
-                            {{10, 10 + half}, {}, white},
-                            {{10 - half, 10}, {}, white}};
-  list.Quad(nullptr, corners);
-  Rasteriser rasteriser(20, 20);
-  rasteriser.Paint(list);
-  const Pixels picture = rasteriser.Picture();
-  int sum = 0, between = 0;
-  for (std::size_t i = 0; i < picture.data.size(); i += 4) {
-    sum += picture.data[i];
-    between += picture.data[i] > 0 && picture.data[i] < 255;
+  const Texture blank({2, 2, std::vector<std::uint8_t>(16, 255)});
+  const float half = 5 * std::numbers::sqrt2_v<float>;  // a square of 10 x 10, standing on a corner
+  const Vertex corners[] = {{{10, 10 - half}, {0, 0}, white},
+                            {{10 + half, 10}, {1, 0}, white},
+                            {{10, 10 + half}, {1, 1}, white},
+                            {{10 - half, 10}, {0, 1}, white}};
+  for (const Texture* texture : {static_cast<const Texture*>(nullptr), &blank}) {
+    DrawList list;
+    list.Quad(texture, corners);
+    Rasteriser rasteriser(20, 20);
+    rasteriser.Paint(list);
+    const Pixels picture = rasteriser.Picture();
+    int sum = 0, between = 0;
+    for (std::size_t i = 0; i < picture.data.size(); i += 4) {
+      sum += picture.data[i];
+      between += picture.data[i] > 0 && picture.data[i] < 255;
+    }
+    EXPECT_NEAR(sum / 255.0, 100, 1);
+    EXPECT_GT(between, 20);
   }
-  EXPECT_NEAR(sum / 255.0, 100, 1);
-  EXPECT_GT(between, 20);
 }
 
 TEST(Rasteriser, takes_a_changed_texture_anew) {
