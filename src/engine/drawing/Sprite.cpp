@@ -1,5 +1,6 @@
 #include "engine/drawing/Sprite.h"
 
+#include "engine/drawing/Shapes.h"
 #include "engine/ui/Canvas.h"
 
 namespace engine {
@@ -15,6 +16,7 @@ void Sprites::SetSource(Source newSource) {
 }
 
 SpritePtr Sprites::Find(std::string_view sheet, std::string_view name) {
+  if (sheet == "shape") return ShapeSprite(name);
   return source ? source(sheet, name) : nullptr;
 }
 

@@ -17,6 +17,7 @@ struct Sprite {
     float left = 0, right = 0, top = 0, bottom = 0;
     constexpr bool operator==(const Border&) const = default;
   } border;
+  std::string_view shape{};  ///< of Shapes.h, when it is one: there it can be had for the size that is needed
 
   Vec2 Size() const { return pixels.Size(); }
   bool IsSliced() const { return border != Border{}; }
@@ -29,7 +30,8 @@ class Sprites {
   using Source = std::function<SpritePtr(std::string_view sheet, std::string_view name)>;
   /// Who keeps the loaded sheets fills this in. An empty sheet means whichever has the name.
   static void SetSource(Source source);
-  /// Null when it is not loaded. Whoever asked in vain is asked to look again after `Arrived`.
+  /// The sheet "shape" is always there. Null when it is not loaded. Whoever asked in vain is asked to look again after
+  /// `Arrived`.
   static SpritePtr Find(std::string_view sheet, std::string_view name);
   static void Arrived();
   /// Grows with every `Arrived`.

@@ -4,7 +4,6 @@
 #include <SDL_mixer.h>
 
 #include "engine/Driver.h"
-#include "engine/Routine.h"
 #include "foundation/Errors.h"
 #include "foundation/Logger.h"
 
@@ -39,16 +38,12 @@ double Seconds(const Mix_Chunk& samples) {
   return double(samples.alen) / (double(frequency) * channels * (SDL_AUDIO_BITSIZE(format) / 8));
 }
 
-struct ThreadEnd {
-  ~ThreadEnd() { SDL_TLSCleanup(); }
-};
-
-bool IsReady(const std::future<std::shared_ptr<Mix_Chunk>>& loading) {
-  return loading.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+bool IsDone(const std::future<void>& work) {
+  return work.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
-void ReportBroken(const SoundClip& clip, const std::exception& error) {
-  corvane::Logger::Error("Cannot play the sound " + clip.Name() + ": " + error.what());
+void ReportBroken(const SoundClip& clip, const std::string& error) {
+  corvane::Logger::Error("Cannot play the sound " + clip.Name() + ": " + error);
 }
 
 }  // namespace
@@ -66,7 +61,7 @@ Sound::Sound(bool silent) : silent_(silent) {
 Sound::~Sound() {
   current = nullptr;
   for (Player& player : players_) Stop(player);
-  abandoned_.clear();  // waits for them
+  decoding_.clear();  // waits for them
   if (!open_) return;
   Mix_CloseAudio();
   SDL_QuitSubSystem(SDL_INIT_AUDIO);
@@ -102,11 +97,19 @@ void Sound::PlayMusic(SoundClipPtr track) {
   Player& next = players_[1 - main_];
   Stop(next);
   next.clip = std::move(track);
-  next.loading = std::async(std::launch::async, [clip = next.clip, work = OutsideWork()]() mutable {
-    const OutsideWork untilDecoded = std::move(work);  // the future keeps what the lambda holds
-    const ThreadEnd cleanUp;
-    return Decode(clip->file_);
-  });
+  std::erase_if(decoding_, IsDone);
+  decoding_.push_back(
+      std::async(std::launch::async, [clip = next.clip, loaded = next.loaded, work = OutsideWork()]() mutable {
+        const OutsideWork untilPosted = std::move(work);  // the future keeps what the lambda holds
+        Decoded result;
+        try {
+          result.samples = Decode(clip->file_);
+        } catch (const std::exception& error) {
+          result.error = error.what();
+        }
+        SDL_TLSCleanup();
+        Driver::Post([loaded, result]() mutable { loaded.Set(result); });
+      }));
   fadingOver_ = true;
   fadingOut_ = false;
 }
@@ -124,7 +127,7 @@ bool Sound::PlayEffect(const SoundClipPtr& clip) {
   try {
     if (!clip->effect_) clip->effect_ = Decode(clip->file_);
   } catch (const std::exception& error) {
-    ReportBroken(*clip, error);
+    ReportBroken(*clip, error.what());
     return false;
   }
   const int channel = musicPlayers + static_cast<int>(voice - busyFor_);
@@ -162,7 +165,6 @@ void Sound::Step(double seconds) {
 }
 
 void Sound::Fade() {
-  std::erase_if(abandoned_, [](const auto& loading) { return IsReady(loading); });
   Player &old = players_[main_], &next = players_[1 - main_];
   if (fadingOut_) {
     for (Player& player : players_) Approach(player.level, 0, fadeOut);
@@ -181,11 +183,10 @@ void Sound::Fade() {
 /// False while the next track is not ready.
 bool Sound::StartNext() {
   Player& next = players_[1 - main_];
-  if (!IsReady(next.loading)) return false;
-  try {
-    next.samples = next.loading.get();
-  } catch (const std::exception& error) {
-    ReportBroken(*next.clip, error);
+  if (!next.loaded.IsSet()) return false;
+  next.samples = next.loaded.Get().samples;
+  if (!next.samples) {
+    ReportBroken(*next.clip, next.loaded.Get().error);
     fadingOver_ = false;
     return false;
   }
@@ -196,7 +197,6 @@ bool Sound::StartNext() {
 
 void Sound::Stop(Player& player) {
   if (player.samples) Mix_HaltChannel(static_cast<int>(&player - players_));
-  if (player.loading.valid()) abandoned_.push_back(std::move(player.loading));
   player = {};
 }
 

@@ -7,6 +7,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/Routine.h"
+
 struct Mix_Chunk;
 
 namespace engine {
@@ -56,8 +58,12 @@ class Sound {
   std::vector<Track> Playing() const;
 
  private:
+  struct Decoded {
+    std::shared_ptr<Mix_Chunk> samples;
+    std::string error;
+  };
   struct Player : Track {
-    std::future<std::shared_ptr<Mix_Chunk>> loading;
+    Answer<Decoded> loaded;
     std::shared_ptr<Mix_Chunk> samples;
   };
   void OpenDevice();
@@ -78,8 +84,8 @@ class Sound {
   float musicVolume_ = 1;
   float effectVolume_ = 1;
   Player players_[musicPlayers];
-  std::vector<std::future<std::shared_ptr<Mix_Chunk>>> abandoned_;  // dropping one early would wait for it
-  int main_ = 0;                                                    // the player that the other one takes over from
+  std::vector<std::future<void>> decoding_;
+  int main_ = 0;  // the player that the other one takes over from
   bool fadingOver_ = false;
   bool fadingOut_ = false;
   double sinceFade_ = 0;

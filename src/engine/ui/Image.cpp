@@ -1,7 +1,7 @@
 #include "engine/ui/Image.h"
 
 #include "engine/Binding.h"
-#include "engine/ui/Shapes.h"
+#include "engine/drawing/Shapes.h"
 
 namespace engine {
 
@@ -136,7 +136,7 @@ void Image::BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit, float detail) 
   Mesh parts;
   Mesh& target = whole ? mesh : parts;
   if (sprite_)
-    AddSprite(target, box, pixelsPerUnit);
+    AddSprite(target, box, pixelsPerUnit, detail);
   else
     AddPlain(target, box, pixelsPerUnit, detail);
   if (whole) return;
@@ -155,7 +155,7 @@ void Image::BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit, float detail) 
 void Image::AddPlain(Mesh& parts, Rect box, float pixelsPerUnit, float detail) const {
   const float radius = std::round(std::min({cornerRadius_ * pixelsPerUnit, box.width / 2, box.height / 2}));
   if (radius < 2) return parts.Box(nullptr, box, {}, color_);
-  const Texture* disc = &DiscTexture(static_cast<int>(std::round(radius * detail)));
+  const Texture* disc = &Shape("disc", static_cast<int>(std::round(radius * detail)) * 2);
   const float x[] = {box.x, box.x + radius, box.Right() - radius, box.Right()};
   const float y[] = {box.y, box.y + radius, box.Top() - radius, box.Top()};
   const float u[] = {0, 0.5f, 0.5f, 1};
@@ -167,10 +167,14 @@ void Image::AddPlain(Mesh& parts, Rect box, float pixelsPerUnit, float detail) c
     }
 }
 
-void Image::AddSprite(Mesh& parts, Rect box, float pixelsPerUnit) const {
+void Image::AddSprite(Mesh& parts, Rect box, float pixelsPerUnit, float detail) const {
   const Texture* texture = sprite_->texture.get();
+  if (!sprite_->shape.empty()) {
+    const float side = sprite_->IsSliced() ? sprite_->pixels.width * pixelsPerUnit : std::max(box.width, box.height);
+    texture = &Shape(sprite_->shape, static_cast<int>(std::lround(side * detail)));
+  }
   const Rect& source = sprite_->pixels;
-  const Vec2 whole = texture->Size();
+  const Vec2 whole = sprite_->texture->Size();
   const auto uv = [&](float left, float top, float right, float low) {
     return Rect{left / whole.x, top / whole.y, (right - left) / whole.x, (low - top) / whole.y};
   };

@@ -36,7 +36,7 @@ class Image : public Graphic {
  private:
   Rect PictureBox(Vec2 size, float pixelsPerUnit) const;
   void AddPlain(Mesh& parts, Rect box, float pixelsPerUnit, float detail) const;
-  void AddSprite(Mesh& parts, Rect box, float pixelsPerUnit) const;
+  void AddSprite(Mesh& parts, Rect box, float pixelsPerUnit, float detail) const;
 
   SpritePtr sprite_;
   std::string spriteName_;  // "sheet/name", until it is loaded
