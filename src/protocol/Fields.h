@@ -36,15 +36,18 @@ class RecordField {
   const RecordVector& access_;
 };
 
+/// Where a field lies in a message. Every generated class has its bases at its start.
+inline char* FieldPlace(const QxNetMessageBase& message, const MessageField& field) {
+  return const_cast<char*>(reinterpret_cast<const char*>(&message)) + field.offset;
+}
+
 /// Calls `visit` with the value of one field: a number, bool, std::string, QxGukey, DateTime, EnumField or
 /// QxNetMessageBase, or a std::vector or RecordField of them. Changeable when the message is.
 template <class Message, class Visit>
 void VisitField(Message& message, const MessageField& field, Visit&& visit) {
   constexpr bool constant = std::is_const_v<Message>;
   using Byte = std::conditional_t<constant, const std::uint8_t, std::uint8_t>;
-  // Every generated class has its bases at its start.
-  auto* at =
-      const_cast<char*>(reinterpret_cast<const char*>(static_cast<const QxNetMessageBase*>(&message))) + field.offset;
+  char* at = FieldPlace(message, field);
   const auto as = [&]<class T>(std::type_identity<T>) {
     const auto give = [&]<class V>(V& value) {
       if constexpr (constant)
@@ -108,6 +111,17 @@ void VisitField(Message& message, const MessageField& field, Visit&& visit) {
         visit(*reinterpret_cast<Record*>(at));
       break;
   }
+}
+
+/// Calls `visit` with the description and the value of every field, those of the base first.
+template <class Message, class Visit>
+void VisitFields(Message& message, const MessageClass& type, Visit&& visit) {
+  if (type.base) VisitFields(message, *type.base, visit);
+  for (const MessageField& field : type.fields) VisitField(message, field, [&](auto&& value) { visit(field, value); });
+}
+template <class Message, class Visit>
+void VisitFields(Message& message, Visit&& visit) {
+  VisitFields(message, message.GetClass(), visit);
 }
 
 }  // namespace corvane

@@ -58,26 +58,6 @@ void ReadValue(const JsonValue& json, T& value, std::string_view name) {
   }
 }
 
-void WriteFields(const QxNetMessageBase& record, const MessageClass& type, JsonObject& json) {
-  if (type.base) WriteFields(record, *type.base, json);
-  for (const MessageField& field : type.fields)
-    VisitField(record, field, [&](const auto& value) { json.Put(field.name, Written(value)); });
-}
-
-void ReadFields(QxNetMessageBase& record, const MessageClass& type, const JsonObject& json) {
-  if (type.base) ReadFields(record, *type.base, json);
-  for (const MessageField& field : type.fields) {
-    const JsonValue* member = json.Find(field.name);
-    if (!member) continue;
-    VisitField(record, field, [&]<class T>(T&& value) {
-      if constexpr (std::same_as<std::remove_cvref_t<T>, EnumField<std::uint8_t>>)
-        value.value = value.names.toValue(member->To<std::string>(field.name));
-      else
-        ReadValue(*member, value, field.name);
-    });
-  }
-}
-
 template <class T>
 JsonValue Pictured(const T& value) {
   if constexpr (std::same_as<T, std::string>) {
@@ -103,11 +83,20 @@ JsonValue Pictured(const T& value) {
 
 JsonObject WriteRecord(const QxNetMessageBase& record) {
   JsonObject json;
-  WriteFields(record, record.GetClass(), json);
+  VisitFields(record, [&](const MessageField& field, const auto& value) { json.Put(field.name, Written(value)); });
   return json;
 }
 
-void ReadRecord(QxNetMessageBase& record, const JsonObject& json) { ReadFields(record, record.GetClass(), json); }
+void ReadRecord(QxNetMessageBase& record, const JsonObject& json) {
+  VisitFields(record, [&]<class T>(const MessageField& field, T& value) {
+    const JsonValue* member = json.Find(field.name);
+    if (!member) return;
+    if constexpr (std::same_as<T, EnumField<std::uint8_t>>)
+      value.value = value.names.toValue(member->To<std::string>(field.name));
+    else
+      ReadValue(*member, value, field.name);
+  });
+}
 
 JsonObject ToJSON(const QxNetMessageBase& message) {
   JsonObject json;

@@ -10,10 +10,12 @@ namespace corvane {
 
 namespace {
 
+using Records = RecordField<const QxNetMessageBase>;
+
 template <class T>
-constexpr bool isVector = false;
+constexpr bool isList = std::same_as<T, Records>;
 template <class T>
-constexpr bool isVector<std::vector<T>> = true;
+constexpr bool isList<std::vector<T>> = true;
 
 /// Appends values as the logs show them.
 class TextWriter {
@@ -72,9 +74,7 @@ template <class T>
 bool Same(const T& a, const T& b) {
   if constexpr (std::same_as<T, float>) {
     return a == b || (a != a && b != b);
-  } else if constexpr (std::same_as<T, EnumField<const std::uint8_t>>) {
-    return a.value == b.value;
-  } else if constexpr (isVector<T> || std::same_as<T, RecordField<const QxNetMessageBase>>) {
+  } else if constexpr (isList<T>) {
     if (a.size() != b.size()) return false;
     for (std::size_t i = 0; i < a.size(); ++i)
       if (!Same(a[i], b[i])) return false;
@@ -88,10 +88,14 @@ bool SameFields(const QxNetMessageBase& a, const QxNetMessageBase& b, const Mess
   if (type.base && !SameFields(a, b, *type.base)) return false;
   for (const MessageField& field : type.fields) {
     bool same = true;
-    VisitField(a, field, [&]<class T>(const T& left) {
-      VisitField(b, field, [&]<class U>(const U& right) {
-        if constexpr (std::same_as<T, U>) same = Same(left, right);
-      });
+    const void* other = FieldPlace(b, field);
+    VisitField(a, field, [&]<class T>(const T& value) {
+      if constexpr (std::same_as<T, EnumField<const std::uint8_t>>)
+        same = value.value == *static_cast<const std::uint8_t*>(other);
+      else if constexpr (std::same_as<T, Records>)
+        same = Same(value, Records(const_cast<void*>(other), *field.records, *field.record));
+      else
+        same = Same(value, *static_cast<const T*>(other));
     });
     if (!same) return false;
   }
@@ -101,17 +105,17 @@ bool SameFields(const QxNetMessageBase& a, const QxNetMessageBase& b, const Mess
 constexpr std::uint32_t HashStart = 17;
 constexpr std::uint32_t HashStep = 23;
 
-std::uint32_t HashFields(const QxNetMessageBase& message, const MessageClass& type);
+std::uint32_t HashFields(const QxNetMessageBase& message);
 
 template <class T>
 std::uint32_t Hash(const T& value) {
   if constexpr (std::same_as<T, QxGukey>) {
     return static_cast<std::uint32_t>(value.GetHashCode());
   } else if constexpr (std::derived_from<T, QxNetMessageBase>) {
-    return HashFields(value, value.GetClass());
+    return HashFields(value);
   } else if constexpr (std::same_as<T, EnumField<const std::uint8_t>>) {
     return value.value;
-  } else if constexpr (isVector<T> || std::same_as<T, RecordField<const QxNetMessageBase>>) {
+  } else if constexpr (isList<T>) {
     std::uint32_t hash = HashStart;
     for (std::size_t i = 0; i < value.size(); ++i) hash = hash * HashStep + Hash(value[i]);
     return hash;
@@ -122,10 +126,9 @@ std::uint32_t Hash(const T& value) {
   }
 }
 
-std::uint32_t HashFields(const QxNetMessageBase& message, const MessageClass& type) {
-  std::uint32_t hash = type.base ? HashFields(message, *type.base) : HashStart;
-  for (const MessageField& field : type.fields)
-    VisitField(message, field, [&](const auto& value) { hash = hash * HashStep + Hash(value); });
+std::uint32_t HashFields(const QxNetMessageBase& message) {
+  std::uint32_t hash = HashStart;
+  VisitFields(message, [&](const MessageField&, const auto& value) { hash = hash * HashStep + Hash(value); });
   return hash;
 }
 
@@ -147,6 +150,6 @@ bool QxNetMessageBase::Equals(const QxNetMessageBase& other) const {
   return &GetClass() == &other.GetClass() && SameFields(*this, other, GetClass());
 }
 
-std::int32_t QxNetMessageBase::GetHashCode() const { return static_cast<std::int32_t>(HashFields(*this, GetClass())); }
+std::int32_t QxNetMessageBase::GetHashCode() const { return static_cast<std::int32_t>(HashFields(*this)); }
 
 }  // namespace corvane

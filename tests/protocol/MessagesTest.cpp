@@ -167,10 +167,9 @@ TEST(Messages, RandomBytesNeitherCrashNorFillMemory) {
       WireReader reader(bytes);
       message->FromBinary(reader);
       std::size_t longest = 0;
-      for (const MessageField& field : type->fields)
-        VisitField(std::as_const(*message), field, [&](const auto& value) {
-          if constexpr (requires { value.size(); }) longest = std::max(longest, value.size());
-        });
+      VisitFields(std::as_const(*message), [&](const MessageField&, const auto& value) {
+        if constexpr (requires { value.size(); }) longest = std::max(longest, value.size());
+      });
       EXPECT_LE(longest, bytes.size() * 3) << "a bad byte of a text becomes three";
     }
 }
