@@ -16,7 +16,7 @@ class Image : public Graphic {
 
   const SpritePtr& GetSprite() const { return sprite_; }
   void SetSprite(SpritePtr sprite);
-  /// By "sheet/name"; shown as soon as it is loaded.
+  /// By "sheet/name"; shown as soon as it is loaded. "shape/star" and its like (drawing/Shapes.h) are always there.
   void SetSprite(std::string_view sheetAndName);
 
   /// How much of the picture shows, from 0 to 1: from the left, from the bottom, or clockwise from the top.
