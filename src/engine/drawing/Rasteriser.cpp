@@ -36,6 +36,21 @@ struct Plane {
 
 bool Near(float a, float b) { return std::abs(a - b) < 1e-3f; }
 
+using Corners = std::array<Vertex, 4>;
+
+/// Of the two triangles that begin at that index; all zero outside the run.
+Corners CornersAt(std::span<const Vertex> vertices, std::span<const std::uint32_t> indices, std::size_t at) {
+  if (at + 5 >= indices.size() || at + 5 < at) return {};
+  return {vertices[indices[at]], vertices[indices[at + 1]], vertices[indices[at + 2]], vertices[indices[at + 5]]};
+}
+
+bool Touch(const Corners& a, const Corners& b) {
+  for (const Vertex& p : a)
+    for (const Vertex& q : b)
+      if (Near(p.position.x, q.position.x) && Near(p.position.y, q.position.y)) return true;
+  return false;
+}
+
 }  // namespace
 
 /// How the inside of a triangle or rectangle looks: its colour, and where in the texture it lies, in texels.
@@ -87,7 +102,7 @@ void Rasteriser::Paint(const DrawList& list) {
     for (std::size_t i = 0; i + 2 < indices.size();) {
       const Vertex &a = vertices[indices[i]], &b = vertices[indices[i + 1]], &c = vertices[indices[i + 2]];
       if (i + 5 < indices.size() && indices[i + 3] == indices[i] && indices[i + 4] == indices[i + 2]) {
-        PaintQuad(a, b, c, vertices[indices[i + 5]]);
+        PaintQuad(vertices, indices, i);
         i += 6;
       } else {
         const Vertex corners[] = {a, b, c};
@@ -99,8 +114,9 @@ void Rasteriser::Paint(const DrawList& list) {
   bitmaps_.EndFrame();
 }
 
-void Rasteriser::PaintQuad(const Vertex& a, const Vertex& b, const Vertex& c, const Vertex& d) {
-  const Vertex corners[] = {a, b, c, d};
+void Rasteriser::PaintQuad(std::span<const Vertex> vertices, std::span<const std::uint32_t> indices, std::size_t at) {
+  const Corners corners = CornersAt(vertices, indices, at);
+  const auto& [a, b, c, d] = corners;
   const auto agree = [&](Vec2 Vertex::*part) {
     const Vec2 one = a.*part + c.*part, other = b.*part + d.*part;
     return Near(one.x, other.x) && Near(one.y, other.y);
@@ -119,6 +135,8 @@ void Rasteriser::PaintQuad(const Vertex& a, const Vertex& b, const Vertex& c, co
   const Vec2 side = b.position - a.position;
   if (Near(side.x, 0) || Near(side.y, 0))
     PaintBox(a.position, c.position, surface);
+  else if (Touch(corners, CornersAt(vertices, indices, at - 6)) || Touch(corners, CornersAt(vertices, indices, at + 6)))
+    PaintPolygon(corners, surface);  // smooth edges would show where the parts of a picture meet
   else
     PaintTilted(corners, surface);
 }

@@ -26,7 +26,7 @@ class Rasteriser {
   };
   struct Surface;
 
-  void PaintQuad(const Vertex& a, const Vertex& b, const Vertex& c, const Vertex& d);
+  void PaintQuad(std::span<const Vertex> vertices, std::span<const std::uint32_t> indices, std::size_t at);
   void PaintBox(Vec2 corner, Vec2 opposite, const Surface& surface);
   void PaintPolygon(std::span<const Vertex> corners, const Surface& surface);
   void PaintTilted(std::span<const Vertex, 4> corners, const Surface& surface);

@@ -152,6 +152,20 @@ TEST(Rasteriser, tilted_rectangles_have_smooth_edges_and_the_right_weight) {
   }
 }
 
+TEST(Rasteriser, the_parts_of_a_tilted_picture_meet_without_a_seam) {
+  const auto at = [](float along, float across) {
+    return Vertex{{5 + along * 0.8f - across * 0.6f, -15 + along * 0.6f + across * 0.8f}, {}, white};
+  };
+  DrawList list;
+  for (const float across : {0.0f, 20.0f}) {
+    const Vertex corners[] = {at(0, across), at(40, across), at(40, across + 20), at(0, across + 20)};
+    list.Quad(nullptr, corners);
+  }
+  Rasteriser rasteriser(10, 20);  // well inside, the seam runs through it
+  rasteriser.Paint(list);
+  for (const std::uint8_t byte : rasteriser.Picture().data) ASSERT_EQ(byte, 255);
+}
+
 TEST(Rasteriser, takes_a_changed_texture_anew) {
   Texture texture({1, 1, {255, 0, 0, 255}});
   Rasteriser rasteriser(1, 1);
