@@ -1,5 +1,6 @@
 #include "protocol/Wire.h"
 
+#include "foundation/TimeTools.h"
 #include "protocol/Codec.h"
 #include "protocol/MessageClass.h"
 #include "protocol/Utf8.h"
@@ -7,8 +8,6 @@
 namespace corvane {
 
 namespace {
-
-constexpr std::int64_t Year1970 = 621'355'968'000'000'000;
 
 std::size_t WidthOf(const MessageField& field) {
   switch (field.kind) {
@@ -45,11 +44,11 @@ bool IsShortAscii(const std::uint8_t* text, std::size_t size) {
 void Load(const std::uint8_t* at, DateTime& date) {
   std::int32_t seconds;
   Load(at, seconds);
-  date = {Year1970 + seconds * TimeSpan::TicksPerSecond};
+  date = {TimeTools::javaStartDate.ticks + seconds * TimeSpan::TicksPerSecond};
 }
 
 std::uint8_t* Store(std::uint8_t* at, DateTime date) {
-  const std::int64_t seconds = (date.ticks - Year1970) / TimeSpan::TicksPerSecond;
+  const std::int64_t seconds = TimeTools::GetUnixTimeStampUTCSeconds(date);
   return Store(at, static_cast<std::int32_t>(std::clamp<std::int64_t>(seconds, INT32_MIN, INT32_MAX)));
 }
 

@@ -22,6 +22,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
   const auto copy = type.make();
   WireReader again(bytes);
   copy->FromBinary(again);
-  if (again.Failed() || again.Left() > 0 || !(*copy == *message) || copy->ToString() != message->ToString()) std::abort();
+  if (again.Failed() || again.Left() > 0 || !(*copy == *message) || copy->ToString() != message->ToString())
+    std::abort();
   return 0;
 }

@@ -2,6 +2,7 @@
 
 #include "foundation/Errors.h"
 #include "protocol/Filled.h"
+#include "protocol/Properties.h"
 #include "protocol/hero.h"
 #include "protocol/login.h"
 #include "protocol/mine.h"
@@ -27,6 +28,10 @@ TEST(MessageJson, ReadsAnItemAsTheServerWritesIt) {
   for (const char* bad : {R"({"type": "Heroine"})", R"({"uniqueID": "12"})", R"({"stars": "many"})",
                           R"({"equippedSlots": 3})", R"({"equippedSlots": [3]})"})
     EXPECT_THROW(ReadRecord(hero, JsonObject::Parse(bad)), Error) << bad;
+}
+
+TEST(MessageJson, WritesWhatAPropertyHolds) {
+  EXPECT_EQ(WriteRecord(CreateQxProperty("keys", 3)).ToJson(), R"({"key":"keys","value":3})");
 }
 
 TEST(MessageJson, EveryRecordComesBackTheSame) {
