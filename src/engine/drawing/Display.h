@@ -25,7 +25,8 @@ class Display {
   /// distances from the edges.
   Rect SafeArea() const;
   void SetSafeArea(Rect pixels);
-  /// Called after the size or the safe area changed, for as long as the result is kept.
+  /// Called after the size or the safe area changed, or the system lost the picture and it must be shown anew; for as
+  /// long as the result is kept.
   [[nodiscard]] std::shared_ptr<void> OnResize(std::function<void()> callback);
 
   virtual void Show(const DrawList& list) = 0;
@@ -36,7 +37,7 @@ class Display {
   void SavePicture(const std::string& pngPath) const;
 
  protected:
-  void Resized();  ///< to be called by displays when their size changed
+  void Resized();  ///< to be called by displays
 
  private:
   Vec2 safeLow_;   // distances of the safe area from the lower left

@@ -173,6 +173,7 @@ class WindowDisplay final : public Display {
           break;
         case SDL_WINDOWEVENT:
           if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) MeasureWindow();
+          if (event.window.event == SDL_WINDOWEVENT_EXPOSED) Resized();
           if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Driver::Current().SetFocused(true);
           if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Driver::Current().SetFocused(false);
           break;
@@ -181,6 +182,7 @@ class WindowDisplay final : public Display {
           break;
         case SDL_RENDER_DEVICE_RESET:
           if (card_) card_->ForgetTextures();
+          Resized();
           break;
       }
     }

@@ -191,6 +191,7 @@ void Canvas::PaintAll(DrawList& list) {
 
 void Canvas::DisplayResized() {
   for (Canvas* canvas : canvases) canvas->SizeChanged();
+  Repaint();  // the size may be the old one, and only the picture lost
 }
 
 SceneObject* Canvas::ObjectAt(Vec2 pixels) {

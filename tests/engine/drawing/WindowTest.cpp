@@ -24,12 +24,12 @@ TEST(Window, shows_pictures_and_tells_what_the_system_says) {
   std::vector<std::string> heard;
   const auto focus = driver.OnFocus([&](bool focused) { heard.push_back(focused ? "focus" : "no focus"); });
   const auto memory = driver.OnLowMemory([&] { heard.push_back("low memory"); });
-  const auto resized = display.OnResize([&] { heard.push_back("size"); });
+  const auto resized = display.OnResize([&] { heard.push_back("show anew"); });
   driver.Step();
   heard.clear();
   SDL_Event event{};
   event.type = SDL_WINDOWEVENT;
-  for (const auto kind : {SDL_WINDOWEVENT_FOCUS_LOST, SDL_WINDOWEVENT_FOCUS_GAINED}) {
+  for (const auto kind : {SDL_WINDOWEVENT_FOCUS_LOST, SDL_WINDOWEVENT_FOCUS_GAINED, SDL_WINDOWEVENT_EXPOSED}) {
     event.window.event = static_cast<Uint8>(kind);
     SDL_PushEvent(&event);
   }
@@ -42,11 +42,11 @@ TEST(Window, shows_pictures_and_tells_what_the_system_says) {
   event.button.y = 47;
   SDL_PushEvent(&event);
   driver.Step();
-  EXPECT_EQ(heard, (std::vector<std::string>{"no focus", "focus", "low memory"}));
+  EXPECT_EQ(heard, (std::vector<std::string>{"no focus", "focus", "show anew", "low memory"}));
   EXPECT_EQ(Input::Current().PointerPosition(), (Vec2{3.5f, 0.5f}));
 
   display.SetSize({100, 50});
-  EXPECT_EQ(heard.back(), "size");
+  EXPECT_EQ(heard.size(), 5u);
   EXPECT_EQ(display.Size(), (Vec2{100, 50}));
   display.Show(list);
   EXPECT_EQ(display.Picture().width, 100);
