@@ -1,91 +1,240 @@
 #pragma once
 
+#include <array>
+#include <concepts>
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <optional>
 #include <span>
 #include <string>
 #include <string_view>
+#include <typeinfo>
+#include <utility>
 #include <vector>
+
+#include "engine/Geometry.h"
+
+// A definition is a class whose members stand with their initial values, and one description of its fields. Readers and
+// writers of both stored forms, XML and JSON records, walk that description:
+//
+//   enum class Side { Attacker, Target };
+//   constexpr std::pair<Side, std::string_view> sideNames[] = {{Side::Attacker, "attacker"}, {Side::Target, "target"}};
+//   constexpr const auto& XmlNames(Side) { return sideNames; }
+//
+//   struct Bonus : Rule {                                  // a family of rules
+//     float chance = 1;
+//     void Describe(Fields& f) override { f({"proc", "chance"}, chance); }
+//   };
+//   struct Bonus_OnEffect : Bonus {                        // one kind of it
+//     Side side = Side::Target;
+//     std::vector<EffectType> effects;
+//     void Describe(Fields& f) override {
+//       Bonus::Describe(f);
+//       f({"target_char", "side"}, side);                  // target_char="attacker"   "side": 0
+//       f("effects", effects);                             // effects="stun,sleep"     "effects": "stun,sleep"
+//     }
+//   };
+//   const Kinds<Bonus> bonusKinds = {Kind<Bonus_OnEffect>{"oneffect", 0}, Kind<Bonus_OnStat>{"onstat", 1}};
+//
+//   struct Skill {                                         // a record that has such rules
+//     static constexpr const char* XmlRoot = "skill";
+//     std::string name;
+//     std::int32_t wait = 0;
+//     std::vector<std::shared_ptr<const Bonus>> bonuses;
+//     std::optional<std::vector<Upgrade>> upgrades;        // tells an absent list from an empty one
+//     void Describe(Fields& f) {
+//       f({"<name>", "Name"}, name);                       // in brackets: an element, not an attribute
+//       f("wait", wait, 3);                                // 3 where a JSON record lacks it
+//       f.List({"bonuses", "BonusBinders"}, bonuses, bonusKinds);
+//       f.List({"upgrades", "Upgrades"}, upgrades, "upgrade");
+//     }
+//   };
+//
+// What the data leaves out keeps its initial value. `StoredForms.h` reads and writes such classes.
 
 namespace corvane {
 
-/// What a field is called in the two stored forms. In XML a leading '@' marks an attribute: `{"@heal_party",
-/// "healPercent"}`.
+class Fields;
+
+/// What a field is called in the two forms.
 struct FieldName {
-  constexpr FieldName(const char* both) : xml(both), json(both) {}
-  constexpr FieldName(const char* xml, const char* json) : xml(xml), json(json) {}
+  constexpr FieldName(const char* both) : FieldName(both, both) { json = xml; }
+  constexpr FieldName(const char* xmlName, const char* jsonName) : xml(xmlName), json(jsonName) {
+    isElement = xml.starts_with('<');
+    if (isElement) xml = xml.substr(1, xml.size() - 2);
+  }
   std::string_view xml;
   std::string_view json;
+  bool isElement;
 };
 
-/// One kind of a family of rules: its item name in XML, its id in JSON records, and how it is made.
-template <class Base>
-struct RuleKind {
-  const char* xml;
-  std::int32_t id;
-  std::shared_ptr<Base> (*make)();
+/// Base of everything that data selects by a name or number among the kinds of its family.
+class Rule {
+ public:
+  virtual ~Rule() = default;
+  virtual void Describe(Fields&) {}
 };
 
-/// A definition class says once, in `void Describe(Fields& f)`, which fields it has. Readers and writers of both stored
-/// forms walk the same description, and so do checks and defaults.
-/// ```
-/// void StageXML::Describe(Fields& f) {
-///   f({"@clear_effects", "clearEffects"}, clearEffects, 1);
-///   f.List({"enemies", "Enemies"}, "enemy", enemies);
-///   f.Family({"passive_effects", "PassiveEffectBinders"}, passiveEffects, passiveEffectKinds);
-/// }
-/// ```
+/// The name of a kind's element in XML, and its "binder_type" in JSON records. A kind that one of the forms lacks has
+/// "" or -1 there.
+template <std::derived_from<Rule> T>
+struct Kind {
+  const char* element;
+  std::int32_t id = -1;
+};
+
+class RuleKinds {
+ public:
+  struct Row {
+    std::string_view element;
+    std::int32_t id;
+    const std::type_info* type;
+    std::shared_ptr<Rule> (*make)();
+  };
+  std::span<const Row> Rows() const { return rows_; }
+  /// Throws KeyError for a rule of another family.
+  const Row& Of(const Rule& rule) const;
+
+ protected:
+  explicit RuleKinds(std::vector<Row> rows) : rows_(std::move(rows)) {}
+
+ private:
+  std::vector<Row> rows_;
+};
+
+/// The table of a family's kinds.
+template <std::derived_from<Rule> Base>
+class Kinds : public RuleKinds {
+ public:
+  template <std::derived_from<Base>... T>
+  Kinds(Kind<T>... kinds)
+      : RuleKinds({Row{kinds.element, kinds.id, &typeid(T),
+                       []() -> std::shared_ptr<Rule> { return std::make_shared<T>(); }}...}) {}
+};
+
+template <class E>
+concept NamedEnum = std::is_enum_v<E> && requires(E value) {
+  XmlNames(value);
+};
+
+template <class T>
+concept Described = requires(T record, Fields& f) {
+  record.Describe(f);
+};
+
 class Fields {
  public:
   virtual ~Fields() = default;
 
-  void operator()(FieldName name, bool& value, bool fallback = false) { Scalar(name, value, fallback); }
-  void operator()(FieldName name, std::int32_t& value, std::int32_t fallback = 0) { Scalar(name, value, fallback); }
-  void operator()(FieldName name, float& value, float fallback = 0) { Scalar(name, value, fallback); }
-  void operator()(FieldName name, std::string& value, std::string_view fallback = {}) { Scalar(name, value, fallback); }
-  /// An enum by its constexpr table of names; the JSON form may hold the number instead.
-  template <class E, std::size_t N>
-  void operator()(FieldName name, E& value, E fallback, const std::pair<E, std::string_view> (&names)[N]) {
-    auto number = static_cast<std::int64_t>(value);
-    std::vector<std::pair<std::int64_t, std::string_view>> table;
-    for (const auto& [member, text] : names) table.emplace_back(static_cast<std::int64_t>(member), text);
-    Enum(name, number, static_cast<std::int64_t>(fallback), table);
+  void operator()(const FieldName& name, bool& value) { Value(name, value); }
+  void operator()(const FieldName& name, std::int32_t& value) { Value(name, value); }
+  void operator()(const FieldName& name, float& value) { Value(name, value); }
+  void operator()(const FieldName& name, std::string& value) { Value(name, value); }
+  void operator()(const FieldName& name, engine::Vec3& value);
+  /// Texts with commas between them in the data.
+  void operator()(const FieldName& name, std::vector<std::string>& values);
+
+  template <NamedEnum E>
+  void operator()(const FieldName& name, E& value) {
+    auto number = static_cast<std::int32_t>(value);
+    Value(name, number, members<E>);
     value = static_cast<E>(number);
   }
-
-  /// A record within this one; absent unless the data has it.
-  template <class T>
-  void Record(FieldName name, std::optional<T>& value) {
-    Nested(name, value.has_value(), [&](Fields& inner) { (value ? *value : value.emplace()).Describe(inner); });
+  template <NamedEnum E>
+  void operator()(const FieldName& name, std::vector<E>& values) {
+    std::vector<std::int32_t> numbers;
+    for (const E value : values) numbers.push_back(static_cast<std::int32_t>(value));
+    Numbers(name, numbers, members<E>);
+    values.clear();
+    for (const std::int32_t number : numbers) values.push_back(static_cast<E>(number));
   }
 
-  /// Records in order. An absent list is told apart from an empty one.
-  template <class T>
-  void List(FieldName name, const char* item, std::optional<std::vector<T>>& values) {
-    Items(
-        name, item, values ? std::optional(values->size()) : std::nullopt, [&] { values.emplace(); },
-        [&](std::size_t i, Fields& inner) {
-          (i < values->size() ? (*values)[i] : values->emplace_back()).Describe(inner);
-        });
+  /// A record within this one.
+  template <Described T>
+  void operator()(const FieldName& name, T& record) {
+    if (!Open(name, Shape::Record, true)) return;
+    record.Describe(*this);
+    Close();
+  }
+  template <Described T>
+  void operator()(const FieldName& name, std::optional<T>& record) {
+    if (!Open(name, Shape::Record, record.has_value())) return;
+    (record ? *record : record.emplace()).Describe(*this);
+    Close();
   }
 
-  /// Rules of one family, each of its own kind.
-  template <class Base>
-  void Family(FieldName name, std::optional<std::vector<std::shared_ptr<Base>>>& values,
-              std::span<const RuleKind<Base>> kinds);
+  /// With the value of JSON records that lack the field, where it is not the initial one.
+  template <class T>
+  void operator()(const FieldName& name, T& value, const std::type_identity_t<T>& absentInJson) {
+    if (readsJson_) value = absentInJson;
+    (*this)(name, value);
+  }
+
+  /// Records or rules in order; `items` is the name of a record's element, or the kinds of the rules.
+  template <class T, class Items>
+  void List(const FieldName& name, std::vector<T>& values, const Items& items) {
+    if (Open(name, Shape::List, true)) Walk(values, items);
+  }
+  template <class T, class Items>
+  void List(const FieldName& name, std::optional<std::vector<T>>& values, const Items& items) {
+    if (Open(name, Shape::List, values.has_value())) Walk(values ? *values : values.emplace(), items);
+  }
 
  protected:
-  virtual void Scalar(FieldName name, bool& value, bool fallback) = 0;
-  virtual void Scalar(FieldName name, std::int32_t& value, std::int32_t fallback) = 0;
-  virtual void Scalar(FieldName name, float& value, float fallback) = 0;
-  virtual void Scalar(FieldName name, std::string& value, std::string_view fallback) = 0;
-  using EnumNames = std::span<const std::pair<std::int64_t, std::string_view>>;
-  virtual void Enum(FieldName name, std::int64_t& value, std::int64_t fallback, EnumNames names) = 0;
-  virtual void Nested(FieldName name, bool present, const std::function<void(Fields&)>& describe) = 0;
-  virtual void Items(FieldName name, const char* item, std::optional<std::size_t> count,
-                     const std::function<void()>& begin, const std::function<void(std::size_t, Fields&)>& describe) = 0;
+  enum class Shape { Record, List };
+  using Members = std::span<const std::pair<std::int32_t, std::string_view>>;
+
+  explicit Fields(bool readsJson = false) : readsJson_(readsJson) {}
+
+  // A reader changes the value if the data has the field, a writer never does.
+  virtual void Value(const FieldName& name, bool& value) = 0;
+  virtual void Value(const FieldName& name, std::int32_t& value) = 0;
+  virtual void Value(const FieldName& name, float& value) = 0;
+  virtual void Value(const FieldName& name, std::string& value) = 0;
+  virtual void Value(const FieldName& name, std::int32_t& value, Members members) = 0;
+
+  /// Steps into the record or list of that name until `Close`. False when there is none: a writer is told by
+  /// `present`, a reader looks.
+  virtual bool Open(const FieldName& name, Shape shape, bool present) = 0;
+  /// Steps into the next item of the list. False behind the last: a writer is told by `more`, or by a null rule, which
+  /// a reader makes.
+  virtual bool OpenItem(const char* element, bool more) = 0;
+  virtual bool OpenItem(const RuleKinds& kinds, std::shared_ptr<Rule>& rule) = 0;
+  virtual void Close() = 0;
+
+ private:
+  template <class E>
+  static constexpr auto members = [] {
+    constexpr const auto& names = XmlNames(E{});
+    std::array<std::pair<std::int32_t, std::string_view>, std::size(names)> result;
+    for (std::size_t i = 0; i < result.size(); ++i)
+      result[i] = {static_cast<std::int32_t>(names[i].first), names[i].second};
+    return result;
+  }();
+  void Numbers(const FieldName& name, std::vector<std::int32_t>& values, Members members);
+
+  template <Described T>
+  void Walk(std::vector<T>& records, const char* element) {
+    for (std::size_t i = 0; OpenItem(element, i < records.size()); ++i) {
+      (i < records.size() ? records[i] : records.emplace_back()).Describe(*this);
+      Close();
+    }
+    Close();
+  }
+  template <std::derived_from<Rule> T>
+  void Walk(std::vector<std::shared_ptr<T>>& rules, const Kinds<std::remove_const_t<T>>& kinds) {
+    using Changeable = std::remove_const_t<T>;
+    for (std::size_t i = 0;; ++i) {
+      std::shared_ptr<Rule> rule = i < rules.size() ? std::const_pointer_cast<Changeable>(rules[i]) : nullptr;
+      if (!OpenItem(kinds, rule)) break;
+      rule->Describe(*this);
+      Close();
+      if (i == rules.size()) rules.push_back(std::static_pointer_cast<Changeable>(std::move(rule)));
+    }
+    Close();
+  }
+
+  bool readsJson_;
 };
 
 }  // namespace corvane

@@ -1,0 +1,61 @@
+#include "gamedata/Fields.h"
+
+#include "foundation/Errors.h"
+
+namespace corvane {
+namespace {
+
+template <class Take>
+void SplitAtCommas(std::string_view text, Take&& take) {
+  while (!text.empty()) {
+    const std::size_t end = std::min(text.find(','), text.size());
+    if (end > 0) take(text.substr(0, end));
+    text.remove_prefix(std::min(end + 1, text.size()));
+  }
+}
+
+void Append(std::string& text, std::string_view piece) {
+  if (!text.empty()) text += ',';
+  text += piece;
+}
+
+}  // namespace
+
+const RuleKinds::Row& RuleKinds::Of(const Rule& rule) const {
+  for (const Row& row : rows_)
+    if (*row.type == typeid(rule)) return row;
+  throw KeyError(std::string("The family has no kind ") + typeid(rule).name() + '.');
+}
+
+void Fields::operator()(const FieldName& name, engine::Vec3& value) {
+  if (!Open(name, Shape::Record, true)) return;
+  (*this)("x", value.x);
+  (*this)("y", value.y);
+  (*this)("z", value.z);
+  Close();
+}
+
+void Fields::operator()(const FieldName& name, std::vector<std::string>& values) {
+  std::string text;
+  for (const std::string& value : values) Append(text, value);
+  Value(name, text);
+  values.clear();
+  SplitAtCommas(text, [&](std::string_view piece) { values.emplace_back(piece); });
+}
+
+void Fields::Numbers(const FieldName& name, std::vector<std::int32_t>& values, Members members) {
+  std::string text;
+  for (const std::int32_t value : values)
+    for (const auto& [number, member] : members)
+      if (number == value) Append(text, member);
+  Value(name, text);
+  values.clear();
+  SplitAtCommas(text, [&](std::string_view piece) {
+    const auto member = std::ranges::find(members, piece, &Members::value_type::second);
+    if (member == members.end())
+      throw FormatError("'" + std::string(piece) + "' in '" + std::string(name.xml) + "' is no name that it can hold.");
+    values.push_back(member->first);
+  });
+}
+
+}  // namespace corvane

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "gamedata/Fields.h"
+
+namespace corvane {
+
+/// A record whose class is only known by its description.
+class AnyRecord {
+ public:
+  template <Described T>
+  AnyRecord(T& record) : record_(&record), describe_([](void* r, Fields& f) { static_cast<T*>(r)->Describe(f); }) {}
+  void Describe(Fields& fields) const { describe_(record_, fields); }
+
+ private:
+  void* record_;
+  void (*describe_)(void*, Fields&);
+};
+
+// Readers throw FormatError for what cannot be read, saying in which file and where. Writers leave nothing out but
+// absent records and lists.
+
+void ReadJsonRecord(AnyRecord record, std::string_view text, std::string_view file);
+std::string WriteJsonRecord(AnyRecord record);
+
+template <Described T>
+T FromJson(std::string_view text, std::string_view file) {
+  T record;
+  ReadJsonRecord(record, text, file);
+  return record;
+}
+template <Described T>
+std::string ToJson(const T& record) {
+  return WriteJsonRecord(const_cast<T&>(record));  // writers change nothing
+}
+
+}  // namespace corvane

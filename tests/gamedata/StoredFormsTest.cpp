@@ -1,0 +1,159 @@
+#include "gamedata/StoredForms.h"
+
+#include <gtest/gtest.h>
+
+#include "foundation/Errors.h"
+#include "support/LogLines.h"
+
+namespace {
+
+using namespace corvane;
+
+enum class Side { Attacker, Target };
+constexpr std::pair<Side, std::string_view> sideNames[] = {{Side::Attacker, "attacker"}, {Side::Target, "target"}};
+constexpr const auto& XmlNames(Side) { return sideNames; }
+
+struct Bonus : Rule {
+  float chance = 1;
+  void Describe(Fields& f) override { f({"proc", "chance"}, chance); }
+};
+struct Bonus_OnSide : Bonus {
+  Side side = Side::Target;
+  std::vector<Side> others;
+  void Describe(Fields& f) override {
+    Bonus::Describe(f);
+    f({"target_char", "side"}, side);
+    f("others", others);
+  }
+};
+struct Bonus_Nested : Bonus {
+  std::optional<std::vector<std::shared_ptr<const Bonus>>> inner;
+  void Describe(Fields& f) override;
+};
+const Kinds<Bonus> bonusKinds = {Kind<Bonus_OnSide>{"onside", 4}, Kind<Bonus_Nested>{"nested", 7}};
+void Bonus_Nested::Describe(Fields& f) {
+  Bonus::Describe(f);
+  f.List({"inner", "innerBinders"}, inner, bonusKinds);
+}
+
+struct Step {
+  std::int32_t height = 0;
+  bool operator==(const Step&) const = default;
+  void Describe(Fields& f) { f("height", height); }
+};
+
+struct Skill {
+  static constexpr const char* XmlRoot = "skill";
+  std::string name = "none";
+  bool shown = true;
+  std::int32_t wait = 1;
+  engine::Vec3 offset{1, 1, 1};
+  std::vector<std::string> labels;
+  Step first;
+  std::optional<Step> last;
+  std::vector<std::shared_ptr<const Bonus>> bonuses;
+  std::optional<std::vector<Step>> steps;
+
+  void Describe(Fields& f) {
+    f({"<name>", "Name"}, name);
+    f("shown", shown);
+    f("wait", wait, 3);
+    f("offset", offset);
+    f("labels", labels);
+    f("first", first);
+    f("last", last);
+    f.List({"bonuses", "BonusBinders"}, bonuses, bonusKinds);
+    f.List({"steps", "Steps"}, steps, "step");
+  }
+};
+
+template <class T>
+const T& As(const std::shared_ptr<const Bonus>& bonus) {
+  return dynamic_cast<const T&>(*bonus);
+}
+
+Skill Full() {
+  auto onSide = std::make_shared<Bonus_OnSide>();
+  onSide->chance = 0.1f;
+  onSide->side = Side::Attacker;
+  onSide->others = {Side::Target, Side::Attacker};
+  auto nested = std::make_shared<Bonus_Nested>();
+  nested->inner = {{onSide}};
+  Skill skill;
+  skill.name = "\"5 < 6\" & 'ü'\n";
+  skill.shown = false;
+  skill.wait = -7;
+  skill.offset = {0.5f, -1e-9f, 12345.678f};
+  skill.labels = {"a", " b"};
+  skill.first = {2};
+  skill.last = Step{3};
+  skill.bonuses = {nested, onSide};
+  skill.steps.emplace();
+  return skill;
+}
+
+void ExpectFull(const Skill& skill) {
+  const Skill full = Full();
+  EXPECT_EQ(skill.name, full.name);
+  EXPECT_EQ(skill.shown, full.shown);
+  EXPECT_EQ(skill.wait, full.wait);
+  EXPECT_EQ(skill.offset, full.offset);
+  EXPECT_EQ(skill.labels, full.labels);
+  EXPECT_EQ(skill.first, full.first);
+  EXPECT_EQ(skill.last, full.last);
+  EXPECT_EQ(skill.steps, full.steps);
+  ASSERT_EQ(skill.bonuses.size(), 2u);
+  const auto& inner = As<Bonus_Nested>(skill.bonuses[0]).inner;
+  ASSERT_TRUE(inner && inner->size() == 1);
+  for (const auto& bonus : {inner->front(), skill.bonuses[1]}) {
+    EXPECT_EQ(bonus->chance, 0.1f);
+    EXPECT_EQ(As<Bonus_OnSide>(bonus).side, Side::Attacker);
+    EXPECT_EQ(As<Bonus_OnSide>(bonus).others, (std::vector{Side::Target, Side::Attacker}));
+  }
+}
+
+TEST(JsonRecord, GivesBackWhatWasWritten) {
+  const std::string text = ToJson(Full());
+  ExpectFull(FromJson<Skill>(text, "skill"));
+  EXPECT_EQ(ToJson(FromJson<Skill>(text, "skill")), text);
+}
+
+TEST(JsonRecord, LeavesOutWhatItPleases) {
+  const Skill skill = FromJson<Skill>(R"({"Name": null, "BonusBinders": [
+      {"binder_type": 4, "side": 0, "innerBinders": []}, {"binder_type": "onside", "side": "attacker"}]})",
+                                      "skill");
+  EXPECT_EQ(skill.name, "none");
+  EXPECT_EQ(skill.wait, 3);
+  EXPECT_FALSE(skill.last || skill.steps);
+  for (const auto& bonus : skill.bonuses) EXPECT_EQ(As<Bonus_OnSide>(bonus).side, Side::Attacker);
+}
+
+TEST(JsonRecord, SaysWhatIsWrongAndWhere) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"{", "skill: "},
+      {R"({"wait": "soon"})", "skill: JSON property 'wait': the text 'soon' cannot be read as an integer."},
+      {R"({"names": 1})", "skill: there is no field 'names'."},
+      {R"({"Steps": {}})", "skill: 'Steps' is no list."},
+      {R"({"Steps": [{}, 5]})", "skill.Steps: item 1 is no record."},
+      {R"({"Steps": [{}, {"height": 1, "width": 2}]})", "skill.Steps[1]: there is no field 'width'."},
+      {R"({"BonusBinders": [{"binder_type": 4, "side": 2}]})", "skill.BonusBinders[0]: 'side' cannot be 2."},
+      {R"({"BonusBinders": [{"binder_type": 4, "others": "target,me"}]})", "skill.BonusBinders[0]: 'me' in 'others'"},
+  };
+  for (const auto& [text, message] : cases) {
+    try {
+      FromJson<Skill>(text, "skill");
+      ADD_FAILURE() << text;
+    } catch (const FormatError& error) {
+      EXPECT_TRUE(std::string_view(error.what()).starts_with(message)) << error.what();
+    }
+  }
+}
+
+TEST(JsonRecord, SkipsRulesOfAnUnknownKind) {
+  const LogLines log;
+  const auto skill = FromJson<Skill>(R"({"BonusBinders": [{"binder_type": 9}, {"binder_type": 4}]})", "skill");
+  EXPECT_EQ(skill.bonuses.size(), 1u);
+  EXPECT_TRUE(log.Contain("failed to unbind item binder = 'skill.BonusBinders[0]', binderType = 9"));
+}
+
+}  // namespace
