@@ -6,6 +6,7 @@ pkg_check_modules(CURL REQUIRED IMPORTED_TARGET libcurl)
 pkg_check_modules(ENET REQUIRED IMPORTED_TARGET libenet)
 pkg_check_modules(ZSTD REQUIRED IMPORTED_TARGET libzstd)
 pkg_check_modules(SQLITE REQUIRED IMPORTED_TARGET sqlite3)
+pkg_check_modules(PUGIXML REQUIRED IMPORTED_TARGET pugixml)
 
 corvane_library(foundation PkgConfig::ICU Threads::Threads)
 corvane_library(engine foundation PkgConfig::SDL PkgConfig::PICTURE PkgConfig::CURL)
@@ -14,7 +15,7 @@ include(cmake/protocol.cmake)
 corvane_library(net protocol engine PkgConfig::ENET)
 corvane_library(assets engine PkgConfig::ZSTD)
 corvane_library(session assets net)
-corvane_library(gamedata session PkgConfig::SQLITE)
+corvane_library(gamedata session PkgConfig::SQLITE PkgConfig::PUGIXML)
 corvane_library(ui gamedata)
 
 # The client itself.

@@ -84,4 +84,9 @@ std::string ToText(float value) {
   return text;
 }
 
+std::string ToExactText(float value) {
+  char digits[32];
+  return {digits, std::to_chars(digits, std::end(digits), value).ptr};
+}
+
 }  // namespace corvane

@@ -38,6 +38,8 @@ std::optional<bool> ParseBool(std::string_view text);
 std::string ToText(double value);
 /// At most 7 significant digits.
 std::string ToText(float value);
+/// As many as it takes to read the same number again.
+std::string ToExactText(float value);
 /// The same, appended.
 void AppendText(std::string& out, double value, int digits = 15);
 

@@ -1,5 +1,6 @@
 #include "gamedata/Fields.h"
 
+#include "engine/TypeName.h"
 #include "foundation/Errors.h"
 
 namespace corvane {
@@ -21,10 +22,10 @@ void Append(std::string& text, std::string_view piece) {
 
 }  // namespace
 
-const RuleKinds::Row& RuleKinds::Of(const Rule& rule) const {
+const RuleKinds::Row& RuleKinds::Of(const Rule& rule, bool inXml) const {
   for (const Row& row : rows_)
-    if (*row.type == typeid(rule)) return row;
-  throw KeyError(std::string("The family has no kind ") + typeid(rule).name() + '.');
+    if (*row.type == typeid(rule) && (inXml ? !row.element.empty() : row.id >= 0)) return row;
+  throw KeyError(engine::ClassName(typeid(rule)) + " cannot stand in this list.");
 }
 
 void Fields::operator()(const FieldName& name, engine::Vec3& value) {

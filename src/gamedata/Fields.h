@@ -92,8 +92,8 @@ class RuleKinds {
     std::shared_ptr<Rule> (*make)();
   };
   std::span<const Row> Rows() const { return rows_; }
-  /// Throws KeyError for a rule of another family.
-  const Row& Of(const Rule& rule) const;
+  /// The kind of a rule that is to be written. Throws KeyError when the family has none or the form no name for it.
+  const Row& Of(const Rule& rule, bool inXml) const;
 
  protected:
   explicit RuleKinds(std::vector<Row> rows) : rows_(std::move(rows)) {}

@@ -1,7 +1,6 @@
-#include <charconv>
-
 #include "foundation/Json.h"
 #include "foundation/Logger.h"
+#include "foundation/NumberText.h"
 #include "gamedata/StoredForms.h"
 
 namespace corvane {
@@ -109,7 +108,7 @@ class JsonRecordReader final : public Fields {
       const std::string* const element = type ? type->AsString() : nullptr;
       const auto id = type && !element ? type->To<std::int32_t>(KindMember) : 0;
       for (const RuleKinds::Row& kind : kinds.Rows())
-        if (element ? kind.element == *element : kind.id == id) {
+        if (element ? kind.element == *element : kind.id == id && id >= 0) {
           rule = kind.make();
           return true;
         }
@@ -157,8 +156,7 @@ class JsonRecordWriter final : public Fields {
   void Value(const FieldName& name, std::int32_t& value, Members) override { Write(name, value); }
   void Value(const FieldName& name, float& value) override {
     Name(name.json);
-    char digits[32];  // the shortest that reads as the same float
-    text_.append(digits, std::to_chars(digits, std::end(digits), value).ptr);
+    text_ += ToExactText(value);
   }
 
   bool Open(const FieldName& name, Shape shape, bool present) override {
@@ -175,7 +173,7 @@ class JsonRecordWriter final : public Fields {
   }
   bool OpenItem(const RuleKinds& kinds, std::shared_ptr<Rule>& rule) override {
     if (!OpenItem("", rule != nullptr)) return false;
-    Write(KindMember, kinds.Of(*rule).id);
+    Write(KindMember, kinds.Of(*rule, false).id);
     return true;
   }
 

@@ -19,9 +19,21 @@ class AnyRecord {
 // Readers throw FormatError for what cannot be read, saying in which file and where. Writers leave nothing out but
 // absent records and lists.
 
+void ReadXmlRecord(AnyRecord record, std::string_view root, std::string_view text, std::string_view file);
+std::string WriteXmlRecord(AnyRecord record, std::string_view root);
 void ReadJsonRecord(AnyRecord record, std::string_view text, std::string_view file);
 std::string WriteJsonRecord(AnyRecord record);
 
+template <Described T>
+T FromXml(std::string_view text, std::string_view file) {
+  T record;
+  ReadXmlRecord(record, T::XmlRoot, text, file);
+  return record;
+}
+template <Described T>
+std::string ToXml(const T& record) {
+  return WriteXmlRecord(const_cast<T&>(record), T::XmlRoot);  // writers change nothing
+}
 template <Described T>
 T FromJson(std::string_view text, std::string_view file) {
   T record;
@@ -30,7 +42,7 @@ T FromJson(std::string_view text, std::string_view file) {
 }
 template <Described T>
 std::string ToJson(const T& record) {
-  return WriteJsonRecord(const_cast<T&>(record));  // writers change nothing
+  return WriteJsonRecord(const_cast<T&>(record));
 }
 
 }  // namespace corvane

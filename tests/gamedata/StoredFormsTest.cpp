@@ -112,10 +112,12 @@ void ExpectFull(const Skill& skill) {
   }
 }
 
-TEST(JsonRecord, GivesBackWhatWasWritten) {
-  const std::string text = ToJson(Full());
-  ExpectFull(FromJson<Skill>(text, "skill"));
-  EXPECT_EQ(ToJson(FromJson<Skill>(text, "skill")), text);
+TEST(StoredForms, GiveBackWhatWasWritten) {
+  const std::string json = ToJson(Full()), xml = ToXml(Full());
+  ExpectFull(FromJson<Skill>(json, "skill"));
+  ExpectFull(FromXml<Skill>(xml, "skill"));
+  EXPECT_EQ(ToXml(FromJson<Skill>(json, "skill")), xml);
+  EXPECT_EQ(ToJson(FromXml<Skill>(xml, "skill")), json);
 }
 
 TEST(JsonRecord, LeavesOutWhatItPleases) {
@@ -128,7 +130,7 @@ TEST(JsonRecord, LeavesOutWhatItPleases) {
   for (const auto& bonus : skill.bonuses) EXPECT_EQ(As<Bonus_OnSide>(bonus).side, Side::Attacker);
 }
 
-TEST(JsonRecord, SaysWhatIsWrongAndWhere) {
+TEST(StoredForms, SayWhatIsWrongAndWhere) {
   const std::pair<const char*, const char*> cases[] = {
       {"{", "skill: "},
       {R"({"wait": "soon"})", "skill: JSON property 'wait': the text 'soon' cannot be read as an integer."},
@@ -138,15 +140,49 @@ TEST(JsonRecord, SaysWhatIsWrongAndWhere) {
       {R"({"Steps": [{}, {"height": 1, "width": 2}]})", "skill.Steps[1]: there is no field 'width'."},
       {R"({"BonusBinders": [{"binder_type": 4, "side": 2}]})", "skill.BonusBinders[0]: 'side' cannot be 2."},
       {R"({"BonusBinders": [{"binder_type": 4, "others": "target,me"}]})", "skill.BonusBinders[0]: 'me' in 'others'"},
+      {"", "skill at line 1 pos 1 "},
+      {"<skill>\n<name></skill>", "skill at line 2 pos "},
+      {"<skills/>", "skill at line 1 pos 1 the document is no 'skill'."},
+      {"<skill>\n  <first height='tall'/></skill>", "skill at line 2 pos 4 'height' cannot be 'tall'."},
+      {"<skill shown='yes'/>", "skill at line 1 pos 2 'shown' cannot be 'yes'."},
+      {"<skill><bonuses><onside target_char='0'/></bonuses></skill>", "skill at line 1 pos 18 'target_char' cannot be"},
   };
   for (const auto& [text, message] : cases) {
     try {
-      FromJson<Skill>(text, "skill");
+      *text == '{' ? FromJson<Skill>(text, "skill") : FromXml<Skill>(text, "skill");
       ADD_FAILURE() << text;
     } catch (const FormatError& error) {
       EXPECT_TRUE(std::string_view(error.what()).starts_with(message)) << error.what();
     }
   }
+}
+
+TEST(XmlRecord, ReportsWhatItDoesNotKnowAndGoesOn) {
+  const LogLines log;
+  const auto skill = FromXml<Skill>(
+      "<?xml version='1.0'?>\n<!DOCTYPE skill [<!ENTITY a 'b'>]>\n"
+      "<skill xmlns:a='b' colour='red'><!-- a comment --><name>&lt;<![CDATA[a&b]]>&#33;</name>\n"
+      "  <bonuses><other/><onside proc=' 0.5 '/></bonuses><rest><name/></rest>\n"
+      "  <steps/><name>again</name></skill>",
+      "skill");
+  EXPECT_EQ(skill.name, "<a&b!");
+  EXPECT_EQ(skill.wait, 1);
+  EXPECT_TRUE(skill.steps && skill.steps->empty());
+  ASSERT_EQ(skill.bonuses.size(), 1u);
+  EXPECT_EQ(skill.bonuses[0]->chance, 0.5f);
+  for (const char* line : {"got unknown attribute: colour in file skill at line 3 pos 20 ",
+                           "got UnknownNode: other in file skill at line 4 pos 13 ",
+                           "got UnknownNode: rest in file skill at line 4 pos 53 ",
+                           "got UnknownNode: name in file skill at line 5 pos 12 "})
+    EXPECT_TRUE(log.Contain(line)) << line << '\n' << log.Text();
+  EXPECT_FALSE(log.Contain("xmlns"));
+}
+
+TEST(XmlRecord, RefusesRulesWithoutEnd) {
+  std::string text = "<skill><bonuses>";
+  for (int i = 0; i < 100'000; ++i) text += "<nested><inner>";
+  for (int i = 0; i < 100'000; ++i) text += "</inner></nested>";
+  EXPECT_THROW(FromXml<Skill>(text + "</bonuses></skill>", "skill"), FormatError);
 }
 
 TEST(JsonRecord, SkipsRulesOfAnUnknownKind) {
