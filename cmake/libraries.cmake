@@ -16,7 +16,8 @@ corvane_library(net protocol engine PkgConfig::ENET)
 corvane_library(assets engine PkgConfig::ZSTD)
 corvane_library(session assets net)
 corvane_library(gamedata session PkgConfig::SQLITE PkgConfig::PUGIXML)
-corvane_library(ui gamedata)
+corvane_library(battle gamedata)
+corvane_library(ui battle)
 
 # The client itself.
 file(GLOB app_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/app/*.cpp)

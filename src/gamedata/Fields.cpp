@@ -44,7 +44,7 @@ void Fields::operator()(const FieldName& name, std::vector<std::string>& values)
   SplitAtCommas(text, [&](std::string_view piece) { values.emplace_back(piece); });
 }
 
-void Fields::Numbers(const FieldName& name, std::vector<std::int32_t>& values, Members members) {
+void Fields::Value(const FieldName& name, std::vector<std::int32_t>& values, Members members) {
   std::string text;
   for (const std::int32_t value : values)
     for (const auto& [number, member] : members)

@@ -40,7 +40,7 @@
 //     static constexpr const char* XmlRoot = "skill";
 //     std::string name;
 //     std::int32_t wait = 0;
-//     std::vector<std::shared_ptr<const Bonus>> bonuses;
+//     Rules<Bonus> bonuses;
 //     std::optional<std::vector<Upgrade>> upgrades;        // tells an absent list from an empty one
 //     void Describe(Fields& f) {
 //       f({"<name>", "Name"}, name);                       // in brackets: an element, not an attribute
@@ -112,6 +112,10 @@ class Kinds : public RuleKinds {
                        []() -> std::shared_ptr<Rule> { return std::make_shared<T>(); }}...}) {}
 };
 
+/// Rules of one family, as definitions hold them: shared and never changed.
+template <class Base>
+using Rules = std::vector<std::shared_ptr<const Base>>;
+
 template <class E>
 concept NamedEnum = std::is_enum_v<E> && requires(E value) {
   XmlNames(value);
@@ -144,7 +148,7 @@ class Fields {
   void operator()(const FieldName& name, std::vector<E>& values) {
     std::vector<std::int32_t> numbers;
     for (const E value : values) numbers.push_back(static_cast<std::int32_t>(value));
-    Numbers(name, numbers, members<E>);
+    Value(name, numbers, members<E>);
     values.clear();
     for (const std::int32_t number : numbers) values.push_back(static_cast<E>(number));
   }
@@ -192,6 +196,7 @@ class Fields {
   virtual void Value(const FieldName& name, float& value) = 0;
   virtual void Value(const FieldName& name, std::string& value) = 0;
   virtual void Value(const FieldName& name, std::int32_t& value, Members members) = 0;
+  virtual void Value(const FieldName& name, std::vector<std::int32_t>& values, Members members);
 
   /// Steps into the record or list of that name until `Close`. False when there is none: a writer is told by
   /// `present`, a reader looks.
@@ -211,7 +216,6 @@ class Fields {
       result[i] = {static_cast<std::int32_t>(names[i].first), names[i].second};
     return result;
   }();
-  void Numbers(const FieldName& name, std::vector<std::int32_t>& values, Members members);
 
   template <Described T>
   void Walk(std::vector<T>& records, const char* element) {

@@ -71,9 +71,9 @@ class JsonRecordReader final : public Fields {
     const JsonValue* found = Find(name);
     if (!found) return;
     const std::string* text = found->AsString();
-    const auto number = text ? std::nullopt : std::optional(found->To<std::int32_t>(name.json));
+    const std::int32_t number = text ? 0 : found->To<std::int32_t>(name.json);
     for (const auto& [member, memberName] : members)
-      if (text ? *text == memberName : *number == member) {
+      if (text ? *text == memberName : number == member) {
         value = member;
         return;
       }

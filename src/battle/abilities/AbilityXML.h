@@ -1,0 +1,70 @@
+#pragma once
+
+#include "battle/abilities/AbilityRules.h"
+#include "battle/effects/FXDataBlocks.h"
+
+namespace corvane {
+
+/// Rules that one ability gives to others of the same unit.
+struct AbilityExternalEffect {
+  std::vector<std::string> abilityNames;
+  Rules<AbilityBaseDamagerMod> BaseDamagerMods;
+  Rules<AbilitySecondaryEffect> HitEffects;
+  Rules<AbilitySecondaryEffect> PreHitEffects;
+  Rules<AbilitySecondaryEffect> PreDamagerEffects;
+  Rules<AbilitySecondaryEffect> SecondaryEffects;
+  Rules<AbilityPassiveEffect> PassiveEffects;
+  void Describe(Fields& f);
+};
+
+/// How the attacker moves to its target and back.
+struct ApproachData {
+  float ApproachPerc = 0;
+  float ResetTime = 0;  ///< seconds
+  void Describe(Fields& f);
+};
+
+/// The definition of an ability: a file of its own, or part of a unit's definition.
+struct AbilityXML {
+  static constexpr const char* XmlRoot = "ability";
+  enum class Facing : std::int32_t { Target, TargetTeam, StageCenter, None };
+  enum class AIPriority : std::int32_t { Highest = 15, High = 10, Medium = 5, Low = 2, Lowest = 1, Never = -100 };
+
+  std::string Name;
+  std::string AIName;
+  std::string Description;
+  std::string DynamicDescription;
+  std::string DynamicDescriptionDefault;
+  std::string ShortDescription;
+  bool ShowInCombat = true;
+  bool ShowInAbilityPanel = true;
+  std::string ActionCamSequence;
+  std::int32_t Cooldown = 0;
+  std::int32_t InitialCooldown = 0;
+  std::string ExternalRef;  ///< the file that holds the ability instead
+  bool CooldownModAllowed = true;
+  std::string Icon;
+  bool ArtifactAbility = false;
+  Rules<AbilityActivationRestriction> ActivateRestrictions;
+  std::optional<Rules<TargettingFilter>> TargettingRestrictions;
+  AIPriority TargettingFilterHint = AIPriority::Lowest;
+  Rules<AbilityBaseDamager> BaseDamager;
+  Rules<AbilityBaseDamagerMod> BaseDamagerMods;
+  Rules<AbilitySecondaryEffect> HitEffects;
+  std::string SecondaryEffectEvent = "secondaryFire";
+  Rules<AbilitySecondaryEffect> PreHitEffects;
+  Rules<AbilitySecondaryEffect> PreDamagerEffects;
+  std::string PredamagerEffectEvent = "predamage";
+  Rules<AbilitySecondaryEffect> SecondaryEffects;
+  std::optional<Rules<AbilityPassiveEffect>> PassiveEffects;
+  std::optional<std::vector<AbilityExternalEffect>> ExternalEffects;
+  std::optional<Rules<AbilityUpgrade>> Upgrades;
+  Facing Face = Facing::Target;
+  std::string Anim;
+  std::optional<ApproachData> Approach;
+  std::string ExtraHitsAnim;
+  Rules<FXBaseDataBlock> FXEvents;
+  void Describe(Fields& f);
+};
+
+}  // namespace corvane

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "gamedata/StoredForms.h"
+
+namespace corvane {
+
+enum class Form { Xml, Json };
+
+/// Gives every field a value of its own that is not its initial one, every list an item, and every list of rules one of
+/// each kind that the form can hold.
+class Filler final : public Fields {
+ public:
+  explicit Filler(Form form) : form_(form) {}
+
+ private:
+  void Value(const FieldName&, bool& value) override { value = !value; }
+  void Value(const FieldName&, std::int32_t& value) override { value = ++last_; }
+  void Value(const FieldName&, float& value) override { value = static_cast<float>(++last_) + 0.1f; }
+  void Value(const FieldName&, std::string& value) override { value = "text " + std::to_string(++last_); }
+  void Value(const FieldName&, std::int32_t& value, Members members) override {
+    const std::int32_t initial = value;
+    do value = members[static_cast<std::size_t>(++last_) % members.size()].first;
+    while (value == initial && members.size() > 1);
+  }
+  void Value(const FieldName&, std::vector<std::int32_t>& values, Members members) override {
+    for (std::int32_t& value : values = {0, 0}) Value("", value, members);
+  }
+
+  bool Open(const FieldName&, Shape, bool) override {
+    if (items_.size() > 6) return false;  // rules that hold their like
+    items_.push_back(0);
+    return true;
+  }
+  bool OpenItem(const char*, bool) override { return items_.back()++ == 0 && Enter(); }
+  bool OpenItem(const RuleKinds& kinds, std::shared_ptr<Rule>& rule) override {
+    while (items_.back() < kinds.Rows().size()) {
+      const RuleKinds::Row& kind = kinds.Rows()[items_.back()++];
+      if (form_ == Form::Xml ? kind.element.empty() : kind.id < 0) continue;
+      rule = kind.make();
+      return Enter();
+    }
+    return false;
+  }
+  void Close() override { items_.pop_back(); }
+  bool Enter() {
+    items_.push_back(0);
+    return true;
+  }
+
+  Form form_;
+  std::int32_t last_ = 0;
+  std::vector<std::size_t> items_;  // how far each open list has come
+};
+
+/// Whether a definition comes back from the form as it went into it, with every field in use.
+template <Described T>
+void ExpectKept(Form form) {
+  T filled;
+  Filler filler(form);
+  filled.Describe(filler);
+  const auto write = [&](const T& record) { return form == Form::Xml ? ToXml(record) : ToJson(record); };
+  const std::string text = write(filled);
+  EXPECT_EQ(write(form == Form::Xml ? FromXml<T>(text, "filled") : FromJson<T>(text, "filled")), text);
+}
+
+}  // namespace corvane
