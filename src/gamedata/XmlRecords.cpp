@@ -43,13 +43,14 @@ class XmlRecordReader final : public Fields {
   struct Level {
     pugi::xml_node element;
     bool isList = false;
-    pugi::xml_node next{};
+    pugi::xml_node next{};            // what the next item, or most likely the next field, is
+    pugi::xml_attribute attribute{};  // the same
     std::size_t firstKnown = 0;
   };
 
   void Enter(pugi::xml_node element, bool isList = false) {
     if (levels_.size() == DeepestNesting) throw FormatError("there are too many elements within each other.");
-    levels_.push_back({element, isList, element.first_child(), known_.size()});
+    levels_.push_back({element, isList, element.first_child(), element.first_attribute(), known_.size()});
   }
 
   /// Names lie where they stand in the text.
@@ -75,13 +76,25 @@ class XmlRecordReader final : public Fields {
         Report("got UnknownNode: ", child.name());
   }
 
-  pugi::xml_node FindElement(const FieldName& name) {
-    for (const pugi::xml_node child : levels_.back().element.children())
-      if (child.name() == name.xml) {
-        known_.push_back(child.internal_object());
-        return child;
-      }
+  /// Looks where the last one was found first: most files have their fields in the order of the description.
+  template <class Thing, class Next>
+  Thing FindFrom(Thing& likely, Thing first, std::string_view name, Next&& next) {
+    const Thing start = likely;
+    const auto found = [&](Thing thing) {
+      known_.push_back(thing.internal_object());
+      likely = next(thing);
+      return thing;
+    };
+    for (Thing thing = start; thing; thing = next(thing))
+      if (thing.name() == name) return found(thing);
+    for (Thing thing = first; thing != start; thing = next(thing))
+      if (thing.name() == name) return found(thing);
     return {};
+  }
+
+  pugi::xml_node FindElement(const FieldName& name) {
+    Level& level = levels_.back();
+    return FindFrom(level.next, level.element.first_child(), name.xml, [](auto child) { return child.next_sibling(); });
   }
 
   std::optional<std::string> Find(const FieldName& name) {
@@ -92,12 +105,10 @@ class XmlRecordReader final : public Fields {
       for (const pugi::xml_node piece : element.children()) text += piece.value();
       return text;
     }
-    for (const pugi::xml_attribute attribute : levels_.back().element.attributes())
-      if (attribute.name() == name.xml) {
-        known_.push_back(attribute.internal_object());
-        return attribute.value();
-      }
-    return std::nullopt;
+    Level& level = levels_.back();
+    const auto attribute = FindFrom(level.attribute, level.element.first_attribute(), name.xml,
+                                    [](auto other) { return other.next_attribute(); });
+    return attribute ? std::optional<std::string>(attribute.value()) : std::nullopt;
   }
 
   template <class T, class Parse>

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <random>
+
 #include "foundation/Errors.h"
 #include "support/LogLines.h"
 
@@ -183,6 +185,22 @@ TEST(XmlRecord, RefusesRulesWithoutEnd) {
   for (int i = 0; i < 100'000; ++i) text += "<nested><inner>";
   for (int i = 0; i < 100'000; ++i) text += "</inner></nested>";
   EXPECT_THROW(FromXml<Skill>(text + "</bonuses></skill>", "skill"), FormatError);
+}
+
+TEST(StoredForms, ReadSpoiltTextsWholeOrNotAtAll) {
+  const LogLines log;
+  std::mt19937 random(1);
+  for (const std::string& text : {ToJson(Full()), ToXml(Full())}) {
+    for (int i = 0; i < 3000; ++i) {
+      std::string spoilt = text.substr(0, i % 5 ? text.size() : random() % text.size());
+      for (int n = 0; n < 3 && !spoilt.empty(); ++n)
+        spoilt[random() % spoilt.size()] = "<>{}[]\"&;=/ 9a\0\xC3"[random() % 17];
+      try {
+        text[0] == '{' ? FromJson<Skill>(spoilt, "skill") : FromXml<Skill>(spoilt, "skill");
+      } catch (const FormatError&) {
+      }
+    }
+  }
 }
 
 TEST(JsonRecord, SkipsRulesOfAnUnknownKind) {
