@@ -8,6 +8,36 @@ namespace {
 
 constexpr const char* KindMember = "binder_type";
 
+/// Notes which fields there are.
+class FieldNames final : public Fields {
+ public:
+  /// Those of all kinds of a family: a rule's record may have any of them, whatever its own kind.
+  static const std::vector<std::string_view>& Of(const RuleKinds& kinds) {
+    thread_local std::unordered_map<const RuleKinds*, FieldNames> families;
+    const auto [family, isNew] = families.try_emplace(&kinds);
+    if (isNew)
+      for (const RuleKinds::Row& kind : kinds.Rows()) kind.make()->Describe(family->second);
+    return family->second.names_;
+  }
+
+ private:
+  void Note(const FieldName& name) { names_.push_back(name.json); }
+  void Value(const FieldName& name, bool&) override { Note(name); }
+  void Value(const FieldName& name, std::int32_t&) override { Note(name); }
+  void Value(const FieldName& name, float&) override { Note(name); }
+  void Value(const FieldName& name, std::string&) override { Note(name); }
+  void Value(const FieldName& name, std::int32_t&, Members) override { Note(name); }
+  bool Open(const FieldName& name, Shape, bool) override {
+    Note(name);
+    return false;
+  }
+  bool OpenItem(const char*, bool) override { return false; }
+  bool OpenItem(const RuleKinds&, std::shared_ptr<Rule>&) override { return false; }
+  void Close() override {}
+
+  std::vector<std::string_view> names_ = {KindMember};
+};
+
 class JsonRecordReader final : public Fields {
  public:
   JsonRecordReader(const JsonObject& root, std::string_view file) : Fields(true) {
@@ -26,13 +56,13 @@ class JsonRecordReader final : public Fields {
   }
 
   void Close() override {
-    const Level level = levels_.back();
-    if (level.object && !level.isRule && known_.size() - level.firstKnown < level.object->Size())
+    const Level& level = levels_.back();
+    if (level.object && known_.size() - level.firstKnown < level.object->Size())
       for (const auto& [name, value] : *level.object)
-        if (std::find(known_.begin() + level.firstKnown, known_.end(), &value) == known_.end())
+        if (std::find(known_.begin() + level.firstKnown, known_.end(), &value) == known_.end() &&
+            !(level.family && std::ranges::count(FieldNames::Of(*level.family), name)))
           throw FormatError("there is no field '" + name + "'.");
-    known_.resize(level.firstKnown);
-    levels_.pop_back();
+    Leave();
   }
 
  private:
@@ -41,7 +71,7 @@ class JsonRecordReader final : public Fields {
     std::int32_t item = -1;
     const JsonObject* object = nullptr;
     const JsonArray* array = nullptr;
-    bool isRule = false;  // has the fields of all kinds of its family
+    const RuleKinds* family = nullptr;
     std::size_t firstKnown = 0;
     std::int32_t next = 0;
   };
@@ -49,6 +79,11 @@ class JsonRecordReader final : public Fields {
   void Enter(Level level) {
     level.firstKnown = known_.size();
     levels_.push_back(level);
+  }
+
+  void Leave() {
+    known_.resize(levels_.back().firstKnown);
+    levels_.pop_back();
   }
 
   /// Null also where the data says null, which changes nothing.
@@ -103,7 +138,7 @@ class JsonRecordReader final : public Fields {
 
   bool OpenItem(const RuleKinds& kinds, std::shared_ptr<Rule>& rule) override {
     while (const JsonObject* object = NextItem()) {
-      levels_.back().isRule = true;
+      levels_.back().family = &kinds;
       const JsonValue* const type = object->Find(KindMember);
       const std::string* const element = type ? type->AsString() : nullptr;
       const auto id = type && !element ? type->To<std::int32_t>(KindMember) : 0;
@@ -114,7 +149,7 @@ class JsonRecordReader final : public Fields {
         }
       Logger::Error("failed to unbind item binder = '" + Place() +
                     "', binderType = " + (element ? *element : std::to_string(id)));
-      Close();
+      Leave();
     }
     return false;
   }

@@ -140,6 +140,7 @@ TEST(StoredForms, SayWhatIsWrongAndWhere) {
       {R"({"Steps": {}})", "skill: 'Steps' is no list."},
       {R"({"Steps": [{}, 5]})", "skill.Steps: item 1 is no record."},
       {R"({"Steps": [{}, {"height": 1, "width": 2}]})", "skill.Steps[1]: there is no field 'width'."},
+      {R"({"BonusBinders": [{"binder_type": 7, "sides": 1}]})", "skill.BonusBinders[0]: there is no field 'sides'."},
       {R"({"BonusBinders": [{"binder_type": 4, "side": 2}]})", "skill.BonusBinders[0]: 'side' cannot be 2."},
       {R"({"BonusBinders": [{"binder_type": 4, "others": "target,me"}]})", "skill.BonusBinders[0]: 'me' in 'others'"},
       {"", "skill at line 1 pos 1 "},
