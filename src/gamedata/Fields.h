@@ -56,7 +56,7 @@ namespace corvane {
 
 class Fields;
 
-/// What a field is called in the two forms.
+/// What a field is called in the two forms; "" in one that lacks it.
 struct FieldName {
   constexpr FieldName(const char* both) : FieldName(both, both) { json = xml; }
   constexpr FieldName(const char* xmlName, const char* jsonName) : xml(xmlName), json(jsonName) {

@@ -175,14 +175,16 @@ class JsonRecordWriter final : public Fields {
   void Separate() {
     if (text_.back() != '{' && text_.back() != '[') text_ += ',';
   }
-  void Name(std::string_view name) {
+  /// False when records lack the field.
+  bool Begin(const FieldName& name) {
+    if (name.json.empty()) return false;
     Separate();
-    JsonValue(name).WriteTo(text_);
+    JsonValue(name.json).WriteTo(text_);
     text_ += ':';
+    return true;
   }
   void Write(const FieldName& name, const JsonValue& value) {
-    Name(name.json);
-    value.WriteTo(text_);
+    if (Begin(name)) value.WriteTo(text_);
   }
 
   void Value(const FieldName& name, bool& value) override { Write(name, value); }
@@ -190,13 +192,11 @@ class JsonRecordWriter final : public Fields {
   void Value(const FieldName& name, std::string& value) override { Write(name, value); }
   void Value(const FieldName& name, std::int32_t& value, Members) override { Write(name, value); }
   void Value(const FieldName& name, float& value) override {
-    Name(name.json);
-    text_ += ToExactText(value);
+    if (Begin(name)) text_ += ToExactText(value);
   }
 
   bool Open(const FieldName& name, Shape shape, bool present) override {
-    if (!present) return false;
-    Name(name.json);
+    if (!present || !Begin(name)) return false;
     Begin(shape == Shape::List ? '[' : '{');
     return true;
   }

@@ -199,6 +199,7 @@ class XmlRecordWriter final : public Fields {
 
   void Write(const FieldName& name, std::string_view text) {
     const std::string xml(name.xml), value(text);
+    if (xml.empty()) return;
     if (name.isElement)
       element_.append_child(xml.c_str()).text().set(value.c_str());
     else
@@ -216,8 +217,9 @@ class XmlRecordWriter final : public Fields {
   }
 
   bool Open(const FieldName& name, Shape, bool present) override {
-    if (present) Begin(name.xml);
-    return present;
+    if (!present || name.xml.empty()) return false;
+    Begin(name.xml);
+    return true;
   }
   bool OpenItem(const char* element, bool more) override {
     if (more) Begin(element);

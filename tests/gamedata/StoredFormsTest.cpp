@@ -48,6 +48,8 @@ struct Skill {
   static constexpr const char* XmlRoot = "skill";
   std::string name = "none";
   bool shown = true;
+  bool onlyInXml = true;
+  bool onlyInJson = true;
   std::int32_t wait = 1;
   engine::Vec3 offset{1, 1, 1};
   std::vector<std::string> labels;
@@ -59,6 +61,8 @@ struct Skill {
   void Describe(Fields& f) {
     f({"<name>", "Name"}, name);
     f("shown", shown);
+    f({"shown_xml", ""}, onlyInXml);
+    f({"", "ShownJson"}, onlyInJson);
     f("wait", wait, 3);
     f("offset", offset);
     f("labels", labels);
