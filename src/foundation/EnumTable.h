@@ -9,6 +9,7 @@
 #include <utility>
 
 #include "foundation/Errors.h"
+#include "foundation/TextTools.h"
 
 namespace corvane {
 
@@ -29,6 +30,13 @@ template <class Names>
 constexpr std::optional<EnumOf<Names>> FindEnum(std::string_view text, const Names& names) {
   for (const auto& [member, name] : names)
     if (name == text) return member;
+  return std::nullopt;
+}
+
+template <class Names>
+constexpr std::optional<EnumOf<Names>> FindEnumIgnoringCase(std::string_view text, const Names& names) {
+  for (const auto& [member, name] : names)
+    if (EqualsIgnoringCase(name, text)) return member;
   return std::nullopt;
 }
 

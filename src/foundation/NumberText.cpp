@@ -1,14 +1,11 @@
 #include "foundation/NumberText.h"
 
+#include "foundation/TextTools.h"
+
 namespace corvane {
 namespace {
 
 constexpr bool IsBlank(char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
-
-bool EqualsIgnoringCase(std::string_view text, std::string_view lower) {
-  return std::equal(text.begin(), text.end(), lower.begin(), lower.end(),
-                    [](char a, char b) { return (a >= 'A' && a <= 'Z' ? a + ('a' - 'A') : a) == b; });
-}
 
 template <class T>
 std::optional<T> ParseFloating(std::string_view text) {

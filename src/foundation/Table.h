@@ -56,6 +56,11 @@ class Row {
     }
   }
   std::string GetOr(const Column& column, const char* fallback) const { return TextOr(column, fallback); }
+  /// Into a field, which otherwise keeps its default.
+  template <class T>
+  void Read(const Column& column, T& field) const {
+    field = GetOr(column, std::move(field));
+  }
 
   /// The same, but a cell that is empty or no such value throws FormatError, naming file, row and column.
   template <class T>
@@ -75,6 +80,8 @@ class Row {
       Fail(column, "a text");
     }
   }
+  /// Throws the FormatError of a cell that is not what was wanted.
+  [[noreturn]] void Fail(const Column& column, const char* wanted) const;
 
  private:
   friend class Rows;
@@ -91,7 +98,6 @@ class Row {
   std::optional<std::int64_t> Integer(const Column& column, std::int64_t lowest, std::int64_t highest) const;
   std::optional<float> Number(const Column& column) const;
   std::string TextOr(const Column& column, std::string fallback) const;
-  [[noreturn]] void Fail(const Column& column, const char* wanted) const;
 
   const TableContent* table_ = nullptr;
   std::size_t index_ = 0;

@@ -14,4 +14,16 @@ constexpr std::pair<ElementType, std::string_view> elementNames[] = {
     {ElementType::Ethereal, "ethereal"}, {ElementType::None, "none"}};
 constexpr const auto& XmlNames(ElementType) { return elementNames; }
 
+enum class FactionType : std::int32_t { Imperium, Enlightened, Berserker, Nomad, Fae, Mechborn, Voidspawn, None };
+
+constexpr std::pair<FactionType, std::string_view> factionNames[] = {{FactionType::Imperium, "imperium"},
+                                                                     {FactionType::Enlightened, "enlightened"},
+                                                                     {FactionType::Berserker, "berserker"},
+                                                                     {FactionType::Nomad, "nomad"},
+                                                                     {FactionType::Fae, "fae"},
+                                                                     {FactionType::Mechborn, "mechborn"},
+                                                                     {FactionType::Voidspawn, "voidspawn"},
+                                                                     {FactionType::None, "none"}};
+constexpr const auto& XmlNames(FactionType) { return factionNames; }
+
 }  // namespace corvane

@@ -1,0 +1,19 @@
+#include "foundation/TextTools.h"
+
+namespace corvane {
+
+std::vector<std::string_view> SplitAll(std::string_view text, char separator) {
+  std::vector<std::string_view> pieces;
+  for (std::size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + 1))
+    pieces.push_back(text.substr(0, end));
+  pieces.push_back(text);
+  return pieces;
+}
+
+std::vector<std::string_view> Split(std::string_view text, char separator) {
+  auto pieces = SplitAll(text, separator);
+  std::erase(pieces, std::string_view());
+  return pieces;
+}
+
+}  // namespace corvane

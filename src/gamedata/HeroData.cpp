@@ -1,0 +1,99 @@
+#include "gamedata/HeroData.h"
+
+#include "foundation/EnumTable.h"
+#include "foundation/Logger.h"
+#include "foundation/TextTools.h"
+
+namespace corvane {
+namespace {
+
+/// The name that a cell holds. An empty cell is `None`, and so is an unknown name, which is reported.
+template <class Names>
+EnumOf<Names> ReadName(const Row& row, const char* column, const Names& names) {
+  const std::string text = row.GetOr(column, "");
+  if (text.empty()) return EnumOf<Names>::None;
+  if (const auto found = FindEnumIgnoringCase(text, names)) return *found;
+  Logger::Error("A hero's " + std::string(column) + " is unknown", Logger::LocalAndRemote,
+                {{"hero", std::string(row.Key())}, {column, text}});
+  return EnumOf<Names>::None;
+}
+
+std::vector<std::string> ReadList(const Row& row, const Column& column) {
+  const std::string text = row.GetOr(column, "");
+  const auto pieces = Split(text, ',');
+  return {pieces.begin(), pieces.end()};
+}
+
+void ReadStats(const Row& row, const char* columnEnd, StatValues& values) {
+  for (const StatType stat : {StatType::HP, StatType::Power, StatType::Armor, StatType::Aim, StatType::Dodge,
+                              StatType::Crit, StatType::Amp, StatType::Speed})
+    row.Read(std::string(convertToString(stat, statTypeNames)) + columnEnd, values[stat]);
+}
+
+}  // namespace
+
+HeroData::HeroData(const Row& row) {
+  row.Read("heroKey", heroKey);
+  row.Read("heroName", heroNameKey);
+  row.Read("className", classNameKey);
+  row.Read("archetype", archetype);
+  element = ReadName(row, "element", elementNames);
+  faction = ReadName(row, "faction", factionNames);
+  const auto type = FindEnum(row.GetOr("heroType", "attack"), heroTypeNames);
+  if (!type) row.Fail("heroType", "a type of hero");
+  heroType = *type;
+  row.Read("subType", subType);
+  row.Read("natStars", natStars);
+  row.Read("bundle", bundle);
+  row.Read("bundleAscended", bundleAscended);
+  row.Read("ascendedXmlName", ascendedXmlName);
+  row.Read("ascendHint", ascendHint);
+  row.Read("ascensionCostTable", ascensionCostTable);
+
+  row.Read("xpHero", isXpHero);
+  row.Read("rankXpHero", isRankXpHero);
+  row.Read("evoHero", isEvoHero);
+  row.Read("skillHero", isSkillHero);
+  row.Read("rankHero", isRankHero);
+  row.Read("rankXp", rankXp);
+  row.Read("fusionXpBonus", fusionXpBonus);
+  row.Read("ascendedFusionXpBonus", ascendedFusionXpBonus);
+
+  row.Read("collectibleTimespanStartOrBool", isCollectible);
+  row.Read("releasedTimespanStartOrBool", releasedTimespanStartOrBool);
+  row.Read("collectionSortingPriority", collectionSortingPriority);
+  row.Read("ratingVersion", ratingVersion);
+  row.Read("heroViewerOffsetY", heroViewerOffsetY);
+  row.Read("heroViewerScale", heroViewerScale);
+  row.Read("heroEventViewerScale", heroEventViewerScale);
+
+  for (std::size_t i = 1; i < statModStrings.size(); ++i) row.Read("statMod" + std::to_string(i), statModStrings[i]);
+  for (std::size_t i = 1; i < abilityUpgrades.size(); ++i) {
+    const std::string column = "ability" + std::to_string(i) + "upgrades";
+    row.Read(column, abilityUpgrades[i]);
+    row.Read(column + 'A', abilityUpgradesAscended[i]);
+  }
+  for (std::size_t i = 0; i < rankAbilityAdditions.size(); ++i) {
+    rankAbilityAdditions[i] = ReadList(row, "rank" + std::to_string(i + 2) + "XMLs");
+    for (std::string& name : rankAbilityAdditions[i]) std::erase(name, ' ');
+    std::erase(rankAbilityAdditions[i], "");
+  }
+
+  ReadStats(row, "Mod", statMods);
+  ReadStats(row, "ModA", ascendedStatMods);
+  ReadStats(row, "BonusArtifact", artifactStatBonuses);
+  for (const StatType stat : {StatType::HealingReceivedBoost, StatType::Lifesteal, StatType::ArmorPenetration})
+    row.Read(std::string(convertToString(stat, statTypeNames)) + "BonusArtifact", artifactStatBonuses[stat]);
+  recommendedEquipmentSets = ReadList(row, "recommendedEquipmentSets");
+  recommendedStats = ReadList(row, "recommendedStats");
+
+  for (const std::string& name : ReadList(row, "disabledCommanderSkills")) {
+    const auto stat = FindEnumIgnoringCase(name, statTypeMembers);
+    if (!stat)
+      Logger::Error("Unknown disable commander skill for hero, ignoring.", Logger::LocalAndRemote,
+                    {{"hero", heroKey}, {"statType", name}});
+    disabledCommanderSkills.push_back(stat.value_or(StatType::None));
+  }
+}
+
+}  // namespace corvane
