@@ -71,8 +71,8 @@ fs::path DefaultBuiltInFolder() {
   std::error_code error;
   const fs::path program = fs::read_symlink("/proc/self/exe", error);
   for (fs::path folder = program.parent_path(); folder != folder.parent_path(); folder = folder.parent_path())
-    if (fs::is_directory(folder / "content", error)) return folder / "content";
-  return program.parent_path() / "content";
+    if (fs::is_directory(folder / "content/builtin", error)) return folder / "content/builtin";
+  return program.parent_path() / "content/builtin";
 }
 
 fs::path dataFolder, builtInFolder;

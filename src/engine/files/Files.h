@@ -19,7 +19,7 @@ class Files {
   static const std::filesystem::path& DataFolder();
   /// An empty path gives a fresh temporary one, which goes when another is set or the program ends.
   static void SetDataFolder(std::filesystem::path folder);
-  /// What the program was delivered with: `content/` beside it or above it, or where the settings say.
+  /// What the program was delivered with: `content/builtin/` beside it or above it, or where the settings say.
   static const std::filesystem::path& BuiltInFolder();
   static void SetBuiltInFolder(std::filesystem::path folder);
 

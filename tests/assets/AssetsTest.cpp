@@ -1,0 +1,16 @@
+#include "assets/Assets.h"
+
+#include <algorithm>
+
+namespace corvane {
+namespace {
+
+TEST(AssetsTest, FindsBuiltInFilesByPathInAnyCase) {
+  EXPECT_TRUE(Assets::ReadBuiltIn("Templates/FIRSTSCREEN").Text().starts_with('{'));
+  EXPECT_FALSE(Assets::ReadBuiltIn("templates/none"));
+  EXPECT_TRUE(std::ranges::count(Assets::BuiltInNames("templates"), "templates/firstscreen"));
+  EXPECT_FALSE(Assets::Load("no-bundle", "x").Get());
+}
+
+}  // namespace
+}  // namespace corvane
