@@ -1,0 +1,61 @@
+#include "gamedata/RewardTexts.h"
+
+#include "foundation/LocalizationService.h"
+#include "foundation/Logger.h"
+#include "foundation/NumberText.h"
+#include "foundation/TextTools.h"
+
+namespace corvane {
+namespace {
+
+std::vector<std::string_view> Entries(std::string_view text) {
+  text = Trim(text);
+  return text.empty() ? std::vector<std::string_view>() : SplitAll(text, ',');
+}
+
+template <class T>
+T Amount(std::string_view text, std::string_view entry) {
+  if (const auto amount = ParseInteger<T>(text)) return *amount;
+  throw FormatError("'" + std::string(entry) + "' does not begin with a number.");
+}
+
+}  // namespace
+
+std::vector<RewardItem> getRewardItemPairsFromString(std::string_view text) {
+  std::vector<RewardItem> items;
+  for (const std::string_view entry : Entries(text)) {
+    const auto parts = SplitAll(Trim(entry), ' ');
+    items.push_back({std::string(parts.back()), parts.size() == 2 ? Amount<std::int32_t>(parts[0], entry) : 1, {}});
+  }
+  return items;
+}
+
+std::vector<QxCurrency_Pair> getCurrencyPairsFromString(std::string_view text) {
+  std::vector<QxCurrency_Pair> pairs;
+  for (const std::string_view entry : Entries(text)) {
+    const auto parts = SplitAll(Trim(entry), ' ');
+    if (parts.size() < 2) throw FormatError("'" + std::string(entry) + "' is no amount of a currency.");
+    QxCurrency_Pair& pair = pairs.emplace_back();
+    pair.currencyAmount = Amount<std::int64_t>(parts[0], entry);
+    pair.currencyKey = parts[1];
+  }
+  return pairs;
+}
+
+std::vector<std::string> VIPBonusesFromString(std::string_view text) {
+  std::vector<std::string> lines;
+  for (const std::string_view entry : Entries(text)) {
+    const auto parts = SplitAll(Trim(entry), ' ');
+    if (parts.size() != 2) {
+      Logger::Error("Malformed vip bonus: " + std::string(entry), Logger::LocalAndRemote);
+      continue;
+    }
+    const auto value = ParseFloat(parts[1]);
+    if (!value)
+      Logger::Error("Exception parsing bonus value in vip string: " + std::string(entry), Logger::LocalAndRemote);
+    lines.push_back(Services::Get<LocalizationService>().GetLocalizedString(parts[0], {value.value_or(2147483648.0f)}));
+  }
+  return lines;
+}
+
+}  // namespace corvane
