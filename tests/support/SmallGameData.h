@@ -1,0 +1,47 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "gamedata/GameData.h"
+
+namespace corvane {
+
+using Texts = std::map<std::string, std::string, std::less<>>;
+
+/// Game data of the files given. What must be there besides has one plain row; all else is empty. Members of a given
+/// "game_defs" are added to those that must be there.
+///
+///   GameData::SetCurrent(SmallGameData({{"jewels", "jewelKey,shape\nred_1,round"}}));
+inline GameData::Share SmallGameData(Texts given = {}) {
+  Texts files = {
+      {"currencies", "currencyKey\ngold"},
+      {"heroes", "heroKey\nsquire"},
+      {"hero_levels", "level\n1"},
+      {"hero_stars", "stars\n1"},
+      {"player_account", "level\n1"},
+      {"region_types", "regionType\nplain"},
+      {"story_regions", "regionKey\nmeadow"},
+      {"zones", "zoneKey\nnorth"},
+      {"equipment_sets", "setKey,setBonusVar2,setBonusVar3\nsupercrit,10,200\nheal,,20\ndodge,,20\nancientblock,,20"},
+  };
+  JsonObject defs = JsonObject::Parse(R"({
+    "armorDilutionFactor": 300, "autoplaySettings": {"Normal": {}, "Fast": {"mult": 2}, "Fastest": {"mult": 3}},
+    "coopDungeonEnergyPerMin": 1, "daily_reset_hour": 5, "dungeonEventKeysPerMin": 1, "guilds_unlockedLevel": 5,
+    "heroEventEnergyPerMin": 1, "heroVaultEnergyPerMin": 1, "hours_til_lapsed_player_calendar_expires": 100,
+    "lapsed_player_calendar_id": "lapsed", "main_hud_daily_login_unlock_story_key": "meadow",
+    "maxCoopDungeonEnergy": 10, "maxDungeonEventKeys": 10, "maxHeroVaultEnergy": 10, "max_equipment_levels": {},
+    "new_player_calendar_id": "new", "speedBarMax": 200, "stat_floors": {}, "timed_dialog_interval_seconds": 20})");
+  if (given.contains("game_defs"))
+    for (const auto& [name, value] : JsonObject::Parse(given["game_defs"])) defs.Put(name, value);
+  given["game_defs"] = defs.ToJson();
+  for (auto& [name, text] : given) files.insert_or_assign(name, std::move(text));
+
+  return std::make_shared<GameData>([&](std::string_view name) {
+    const auto file = files.find(name);
+    const auto text = std::make_shared<std::string>(file == files.end() ? "" : file->second);
+    return AssetData(text, {reinterpret_cast<const std::uint8_t*>(text->data()), text->size()});
+  });
+}
+
+}  // namespace corvane
