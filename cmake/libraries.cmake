@@ -5,6 +5,7 @@ pkg_check_modules(PICTURE REQUIRED IMPORTED_TARGET libpng freetype2 harfbuzz fon
 pkg_check_modules(CURL REQUIRED IMPORTED_TARGET libcurl)
 pkg_check_modules(ENET REQUIRED IMPORTED_TARGET libenet)
 pkg_check_modules(ZSTD REQUIRED IMPORTED_TARGET libzstd)
+pkg_check_modules(CRYPTO REQUIRED IMPORTED_TARGET libcrypto)
 pkg_check_modules(SQLITE REQUIRED IMPORTED_TARGET sqlite3)
 pkg_check_modules(PUGIXML REQUIRED IMPORTED_TARGET pugixml)
 
@@ -13,7 +14,7 @@ corvane_library(engine foundation PkgConfig::SDL PkgConfig::PICTURE PkgConfig::C
 corvane_library(protocol foundation)
 include(cmake/protocol.cmake)
 corvane_library(net protocol engine PkgConfig::ENET)
-corvane_library(assets engine PkgConfig::ZSTD)
+corvane_library(assets engine PkgConfig::ZSTD PkgConfig::CRYPTO)
 corvane_library(session assets net)
 corvane_library(gamedata session PkgConfig::SQLITE PkgConfig::PUGIXML)
 corvane_library(battle gamedata)

@@ -4,21 +4,20 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <vector>
 
-#include "assets/Assets.h"
+#include "assets/AssetData.h"
 
 namespace corvane {
 
-std::string LowerCase(std::string_view text);
-
-/// Plain files as assets, by name in any letter case and without ending. Looked through once.
+/// Plain files as assets, by their path inside the folder, in any letter case and without ending. Looked through once.
 class AssetFolder {
  public:
-  enum class Names : std::uint8_t { Flat, Paths };  ///< without or with the folders inside
-  AssetFolder(const std::filesystem::path& folder, Names names);
+  explicit AssetFolder(const std::filesystem::path& folder);
 
-  AssetData Read(std::string_view name) const;
-  const std::map<std::string, std::filesystem::path, std::less<>>& Files() const { return files_; }
+  AssetData Read(std::string_view path) const;
+  /// The paths of what lies in that folder, in order, in lower case.
+  std::vector<std::string> Names(std::string_view folder) const;
 
  private:
   std::map<std::string, std::filesystem::path, std::less<>> files_;

@@ -3,7 +3,9 @@
 #include <mutex>
 
 #include "assets/AssetFolder.h"
+#include "assets/BundleCatalogue.h"
 #include "engine/files/Files.h"
+#include "foundation/Logger.h"
 
 namespace corvane {
 namespace {
@@ -11,43 +13,40 @@ namespace {
 using engine::Files;
 
 const AssetFolder& BuiltIn() {
-  static const AssetFolder folder(Files::BuiltInFolder(), AssetFolder::Names::Paths);
+  static const AssetFolder folder(Files::BuiltInFolder());
   return folder;
 }
 
-const AssetFolder& Bundle(std::string_view name) {
-  static std::mutex mutex;
-  static std::map<std::string, AssetFolder, std::less<>> bundles;
-  const std::lock_guard lock(mutex);
-  const auto known = bundles.find(name);
-  if (known != bundles.end()) return known->second;
-  const auto folder = Files::Inside(Files::BuiltInFolder().parent_path() / "bundles", name);
-  return bundles.try_emplace(std::string(name), folder, AssetFolder::Names::Flat).first->second;
+/// What was packed beside the program.
+std::shared_ptr<BundleCatalogue> Catalogue() {
+  static const auto packed = BundleCatalogue::OfFolder(Files::BuiltInFolder().parent_path() / "bundles");
+  return packed;
+}
+
+BundlePtr Find(std::string_view bundle) {
+  const auto catalogue = Catalogue();
+  return catalogue ? catalogue->Open(catalogue->RemapVariantName(LowerCase(bundle))) : nullptr;
 }
 
 }  // namespace
 
 AssetData Assets::Read(std::string_view bundle, std::string_view name) {
-  if (AssetData data = Bundle(LowerCase(bundle)).Read(name)) return data;
-  return ReadBuiltIn("bundles/" + std::string(bundle) + '/' + std::string(name));
+  AssetData data;
+  if (const BundlePtr open = Find(bundle))
+    Logger::Guard([&] { data = open->Read(name); });
+  else
+    data = ReadBuiltIn("bundles/" + std::string(bundle) + '/' + std::string(name));
+  return data;
 }
 
 std::vector<std::string> Assets::Names(std::string_view bundle) {
-  std::vector<std::string> names;
-  for (const auto& [name, file] : Bundle(LowerCase(bundle)).Files()) names.push_back(name);
-  return names;
+  const BundlePtr open = Find(bundle);
+  return open ? open->Names() : std::vector<std::string>();
 }
 
 AssetData Assets::ReadBuiltIn(std::string_view path) { return BuiltIn().Read(path); }
 
-std::vector<std::string> Assets::BuiltInNames(std::string_view folder) {
-  const std::string start = LowerCase(folder) + '/';
-  std::vector<std::string> names;
-  const auto& files = BuiltIn().Files();
-  for (auto file = files.lower_bound(start); file != files.end() && file->first.starts_with(start); ++file)
-    names.push_back(file->first);
-  return names;
-}
+std::vector<std::string> Assets::BuiltInNames(std::string_view folder) { return BuiltIn().Names(folder); }
 
 engine::Answer<Loaded<AssetData>> Assets::Load(std::string bundle, std::string name) {
   engine::Answer<Loaded<AssetData>> answer;

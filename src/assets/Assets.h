@@ -1,31 +1,13 @@
 #pragma once
 
-#include <cstdint>
-#include <memory>
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "assets/AssetData.h"
 #include "engine/Routine.h"
 
 namespace corvane {
-
-/// The bytes of one asset. They stay readable as long as a copy lives, whatever becomes of the bundle.
-class AssetData {
- public:
-  AssetData() = default;
-  AssetData(std::shared_ptr<const void> owner, std::span<const std::uint8_t> bytes)
-      : owner_(std::move(owner)), bytes_(bytes) {}
-
-  explicit operator bool() const { return owner_ != nullptr; }
-  std::span<const std::uint8_t> Bytes() const { return bytes_; }
-  std::string_view Text() const { return {reinterpret_cast<const char*>(bytes_.data()), bytes_.size()}; }
-
- private:
-  std::shared_ptr<const void> owner_;
-  std::span<const std::uint8_t> bytes_;
-};
 
 /// What became of a request for an asset: the thing, or why there is none.
 template <class T>

@@ -1,0 +1,16 @@
+# Packs content/ into the build folder, where the programs find it beside them. Runs with every build, since it sees for
+# itself what has changed, and takes a moment when nothing has.
+file(GLOB packer_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/packer/*.cpp)
+list(REMOVE_ITEM packer_sources ${CMAKE_SOURCE_DIR}/content/packer/main.cpp)
+add_library(content_packing STATIC ${packer_sources})
+target_include_directories(content_packing PUBLIC ${CMAKE_SOURCE_DIR})
+target_precompile_headers(content_packing PRIVATE ${CMAKE_SOURCE_DIR}/src/foundation/Standard.h)
+target_link_libraries(content_packing PUBLIC assets)
+
+add_executable(content_packer ${CMAKE_SOURCE_DIR}/content/packer/main.cpp)
+target_link_libraries(content_packer PRIVATE content_packing)
+
+add_custom_target(content ALL
+  COMMAND content_packer ${CMAKE_SOURCE_DIR}/content ${CMAKE_BINARY_DIR}/content
+  COMMENT "Packing the content")
+add_dependencies(corvane content)

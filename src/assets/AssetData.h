@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string_view>
+
+namespace corvane {
+
+/// The bytes of one asset. They stay readable as long as a copy lives, whatever becomes of the bundle.
+class AssetData {
+ public:
+  AssetData() = default;
+  AssetData(std::shared_ptr<const void> owner, std::span<const std::uint8_t> bytes)
+      : owner_(std::move(owner)), bytes_(bytes) {}
+
+  explicit operator bool() const { return owner_ != nullptr; }
+  std::span<const std::uint8_t> Bytes() const { return bytes_; }
+  std::string_view Text() const { return {reinterpret_cast<const char*>(bytes_.data()), bytes_.size()}; }
+  const std::shared_ptr<const void>& Owner() const { return owner_; }
+
+ private:
+  std::shared_ptr<const void> owner_;
+  std::span<const std::uint8_t> bytes_;
+};
+
+}  // namespace corvane

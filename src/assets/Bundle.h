@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "assets/AssetData.h"
+#include "engine/files/Files.h"
+
+namespace corvane {
+
+/// One archive of assets: an index, then the assets one after the other, each compressed by itself. Immutable; any
+/// thread.
+class Bundle {
+ public:
+  /// Throws FormatError for what is not a whole bundle; the name is for messages.
+  Bundle(std::string name, engine::MappedFile file);
+
+  const std::string& Name() const { return name_; }
+  /// In any letter case; empty when the bundle lacks it. Throws FormatError, naming both, when it is damaged.
+  AssetData Read(std::string_view asset) const;
+  /// In order, in lower case.
+  std::vector<std::string> Names() const;
+
+  /// Builds the file. Names are kept in lower case.
+  static std::string Pack(const std::map<std::string, std::string_view>& assets);
+
+ private:
+  struct Place {
+    std::span<const std::uint8_t> packed;
+    std::size_t size;
+  };
+  std::string name_;
+  engine::MappedFile file_;
+  std::map<std::string, Place, std::less<>> places_;
+};
+using BundlePtr = std::shared_ptr<const Bundle>;
+
+/// What a bundle is known by beside its name: 32 hexadecimal digits that nobody can give another content.
+std::string ContentHash(std::string_view content);
+
+std::string LowerCase(std::string_view text);
+
+}  // namespace corvane

@@ -1,0 +1,72 @@
+#include "assets/BundleCatalogue.h"
+
+#include <algorithm>
+
+#include "engine/files/Files.h"
+#include "foundation/Errors.h"
+#include "foundation/Logger.h"
+
+namespace corvane {
+
+using engine::Files;
+using engine::MappedFile;
+
+BundleCatalogue::BundleCatalogue(BundleManifest manifest, const std::vector<std::string>& activeVariants,
+                                 std::filesystem::path folder, FileNames fileNames)
+    : manifest_(std::move(manifest)), folder_(std::move(folder)), fileNames_(fileNames) {
+  std::map<std::string_view, std::ptrdiff_t> ranks;
+  for (const auto& [name, entry] : manifest_.Bundles()) {
+    const std::size_t dot = name.find('.');
+    if (dot == name.npos) continue;
+    const std::string_view base = std::string_view(name).substr(0, dot);
+    const std::string_view variant = std::string_view(name).substr(dot + 1, name.find('.', dot + 1) - dot - 1);
+    const std::ptrdiff_t rank = std::ranges::find(activeVariants, variant) - activeVariants.begin();
+    const auto [best, first] = ranks.emplace(base, rank);
+    if (!first && rank >= best->second) continue;
+    best->second = rank;
+    variants_.insert_or_assign(std::string(base), name);
+  }
+}
+
+std::shared_ptr<BundleCatalogue> BundleCatalogue::OfFolder(const std::filesystem::path& folder) {
+  auto file = MappedFile::Open(folder / BundleManifest::name);
+  if (!file) return nullptr;
+  const AssetData manifest = Bundle(BundleManifest::name, *std::move(file)).Read(BundleManifest::name);
+  return std::make_shared<BundleCatalogue>(BundleManifest::Parse(manifest.Text()), std::vector<std::string>{}, folder,
+                                           FileNames::Plain);
+}
+
+std::string BundleCatalogue::RemapVariantName(std::string_view name) const {
+  const auto variant = variants_.find(name.substr(0, name.find('.')));
+  return variant == variants_.end() ? std::string(name) : variant->second;
+}
+
+std::filesystem::path BundleCatalogue::FileOf(std::string_view bundle) const {
+  const BundleManifest::Entry* entry = manifest_.Find(bundle);
+  if (!entry) throw KeyError("The catalogue has no bundle '" + std::string(bundle) + "'");
+  return folder_ / (fileNames_ == FileNames::Plain ? std::string(bundle) : std::string(bundle) + '-' + entry->hash);
+}
+
+BundlePtr BundleCatalogue::Open(std::string_view bundle) {
+  if (!manifest_.Find(bundle)) return nullptr;
+  const std::lock_guard lock(mutex_);
+  if (const auto open = open_.find(bundle); open != open_.end()) return open->second;
+  const std::filesystem::path path = FileOf(bundle);
+  auto file = MappedFile::Open(path);
+  if (!file) return nullptr;
+  try {
+    auto opened = std::make_shared<const Bundle>(std::string(bundle), *std::move(file));
+    return open_.emplace(bundle, std::move(opened)).first->second;
+  } catch (const FormatError& error) {
+    Logger::Exception(error, "A damaged bundle is thrown away");
+    Files::Delete(path);
+    return nullptr;
+  }
+}
+
+void BundleCatalogue::CloseAll() {
+  const std::lock_guard lock(mutex_);
+  open_.clear();
+}
+
+}  // namespace corvane

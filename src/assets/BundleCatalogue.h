@@ -1,0 +1,46 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "assets/Bundle.h"
+#include "assets/BundleManifest.h"
+
+namespace corvane {
+
+/// One content version on this device: its bundles, and which variant of each the player wants. Any thread.
+class BundleCatalogue {
+ public:
+  enum class FileNames : std::uint8_t { Plain, WithHash };  ///< of packed content and of what was downloaded
+
+  /// Of several variants of a bundle, the one named first in `activeVariants` is taken, else the first there is.
+  BundleCatalogue(BundleManifest manifest, const std::vector<std::string>& activeVariants, std::filesystem::path folder,
+                  FileNames fileNames);
+  /// What the packer made; null when the folder holds none.
+  static std::shared_ptr<BundleCatalogue> OfFolder(const std::filesystem::path& folder);
+
+  const BundleManifest& Manifest() const { return manifest_; }
+  /// The bundle that stands for a name: "speech" may be "speech.en_us".
+  std::string RemapVariantName(std::string_view name) const;
+  std::filesystem::path FileOf(std::string_view bundle) const;
+
+  /// Null when the bundle is not here; one that is damaged is deleted, and missing from then on.
+  BundlePtr Open(std::string_view bundle);
+  /// Whoever uses one goes on using it.
+  void CloseAll();
+
+ private:
+  BundleManifest manifest_;
+  std::map<std::string, std::string, std::less<>> variants_;
+  std::filesystem::path folder_;
+  FileNames fileNames_;
+  std::mutex mutex_;
+  std::map<std::string, BundlePtr, std::less<>> open_;
+};
+
+}  // namespace corvane

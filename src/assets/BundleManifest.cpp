@@ -1,0 +1,75 @@
+#include "assets/BundleManifest.h"
+
+#include <algorithm>
+
+#include "foundation/Errors.h"
+#include "foundation/Table.h"
+
+namespace corvane {
+namespace {
+
+constexpr std::string_view columns = "bundle,hash,bytes,dependencies";
+
+std::vector<std::string> Split(std::string_view text) {
+  std::vector<std::string> names;
+  while (!text.empty()) {
+    const std::size_t end = std::min(text.find(' '), text.size());
+    if (end > 0) names.emplace_back(text.substr(0, end));
+    text.remove_prefix(std::min(end + 1, text.size()));
+  }
+  return names;
+}
+
+bool IsHash(std::string_view text) {
+  return text.size() == 32 && text.find_first_not_of("0123456789abcdef") == text.npos;
+}
+
+}  // namespace
+
+bool BundleManifest::IsBundleName(std::string_view name) {
+  return !name.empty() && name.size() <= 100 && name[0] != '.' &&
+         name.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789_-.") == name.npos;
+}
+
+BundleManifest BundleManifest::Parse(std::string_view text) {
+  if (!text.starts_with(columns)) throw FormatError("AssetBundleManifest: it begins otherwise");
+  BundleManifest manifest;
+  for (const Row row : Table("AssetBundleManifest", text, Table::Cells::Plain)) {
+    const std::string name(row.Key());
+    Entry entry{row.Get<std::string>("hash"), row.Get<std::uint64_t>("bytes"), Split(row.GetOr("dependencies", ""))};
+    if (!IsBundleName(name)) throw FormatError("AssetBundleManifest: '" + name + "' cannot be the name of a bundle");
+    if (!IsHash(entry.hash)) throw FormatError("AssetBundleManifest: '" + name + "' has no proper hash");
+    manifest.bundles_.insert_or_assign(name, std::move(entry));
+  }
+  return manifest;
+}
+
+std::string BundleManifest::ToText() const {
+  std::string text = std::string(columns) + '\n';
+  for (const auto& [name, entry] : bundles_) {
+    text += name + ',' + entry.hash + ',' + std::to_string(entry.bytes) + ',';
+    for (const std::string& dependency : entry.dependencies) text += dependency + ' ';
+    if (text.back() == ' ') text.pop_back();
+    text += '\n';
+  }
+  return text;
+}
+
+const BundleManifest::Entry* BundleManifest::Find(std::string_view name) const {
+  const auto entry = bundles_.find(name);
+  return entry == bundles_.end() ? nullptr : &entry->second;
+}
+
+std::vector<std::string> BundleManifest::AllDependencies(std::string_view name) const {
+  std::vector<std::string> all;
+  const auto add = [&](std::string_view of) {
+    if (const Entry* entry = Find(of))
+      for (const std::string& dependency : entry->dependencies)
+        if (dependency != name && std::ranges::find(all, dependency) == all.end()) all.push_back(dependency);
+  };
+  add(name);
+  for (std::size_t i = 0; i < all.size(); ++i) add(std::string(all[i]));  // a copy: the list grows meanwhile
+  return all;
+}
+
+}  // namespace corvane
