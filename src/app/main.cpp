@@ -9,14 +9,16 @@
 #include "engine/Templates.h"
 #include "engine/drawing/Display.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
 #include "foundation/Errors.h"
 
 namespace {
 
 constexpr const char* usage =
-    R"(corvane [--tour] [--size 1280x720] [--launch ADDRESS]
+    R"(corvane [--tour] [--screen KEY] [--size 1280x720] [--launch ADDRESS]
 
   --tour    visits the screens without a window and saves their pictures in pictures/
+  --screen  shows only the screen, dialog or widget of that key, without a game around it
   --size    of the window or the pictures
   --launch  the launch service to ask; without one a realm is started beside the client
 )";
@@ -25,6 +27,7 @@ struct Options {
   bool tour = false;
   engine::Vec2 size{1280, 720};
   std::string launch;
+  std::string screen;
 };
 
 Options Read(int count, char** arguments) {
@@ -38,36 +41,51 @@ Options Read(int count, char** arguments) {
       ++i;
     else if (name == "--launch" && *value)
       options.launch = value, ++i;
+    else if (name == "--screen" && *value)
+      options.screen = value, ++i;
     else
       throw corvane::Error(usage);
   }
   return options;
 }
 
-void Tour(engine::Driver& driver, corvane::FirstScreen& screen) {
+/// At the size of a window and at that of a phone.
+void SavePictures(engine::Driver& driver, const std::string& name) {
   std::filesystem::create_directories("pictures");
-  const auto picture = [&](const char* name) {
-    driver.RunFor(0.5);
-    for (const engine::Vec2 size : {engine::Vec2{1280, 720}, engine::Vec2{2340, 1080}}) {
-      driver.GetDisplay().SetSize(size);
-      driver.RunFor(0.1);
-      char file[200];
-      std::snprintf(file, sizeof file, "pictures/%s-%d.png", name, static_cast<int>(size.x));
-      driver.GetDisplay().SavePicture(file);
-      std::puts(file);
-    }
-  };
+  driver.RunFor(0.5);
+  for (const engine::Vec2 size : {engine::Vec2{1280, 720}, engine::Vec2{2340, 1080}}) {
+    driver.GetDisplay().SetSize(size);
+    driver.RunFor(0.1);
+    const std::string file = "pictures/" + name + "-" + std::to_string(static_cast<int>(size.x)) + ".png";
+    driver.GetDisplay().SavePicture(file);
+    std::puts(file.c_str());
+  }
+}
+
+void Tour(engine::Driver& driver, corvane::FirstScreen& screen) {
   driver.RunFor(3);
-  picture("1-texts");
+  SavePictures(driver, "1-texts");
   screen.ShowPage(1);
-  picture("2-list");
+  SavePictures(driver, "2-list");
   screen.ShowPage(2);
-  picture("3-motion");
+  SavePictures(driver, "3-motion");
   screen.ShowDialog(true);
-  picture("4-dialog");
+  SavePictures(driver, "4-dialog");
+}
+
+void ShowScreen(const Options& options) {
+  engine::Driver driver({.offScreen = options.tour, .size = options.size});
+  engine::SceneObject& canvas = engine::SceneObject::Create("canvas");
+  canvas.Add<engine::Canvas>();
+  engine::Templates::Build(options.screen, &canvas).SetActive(true);
+  if (options.tour)
+    SavePictures(driver, options.screen);
+  else
+    driver.Run();
 }
 
 void Play(const Options& options) {
+  if (!options.screen.empty()) return ShowScreen(options);
   std::optional<corvane::RealmProcess> realm;
   if (options.launch.empty()) realm.emplace();
   corvane::FirstScreen::launchRoot = realm ? realm->LaunchRoot() : options.launch;

@@ -4,7 +4,6 @@
 #include "engine/files/Files.h"
 #include "engine/templates/Copying.h"
 #include "engine/templates/Template.h"
-#include "engine/ui/Look.h"
 #include "engine/ui/Text.h"
 #include "foundation/Logger.h"
 
@@ -16,12 +15,6 @@ using corvane::Logger;
 
 std::optional<std::string> ReadBuiltIn(std::string_view key) {
   return Files::Read(Files::Inside(Files::BuiltInFolder() / "templates", std::string(key) + ".json"));
-}
-
-std::string HexOf(Color color) {
-  char text[10];
-  std::snprintf(text, sizeof text, "#%02X%02X%02X%02X", color.r, color.g, color.b, color.a);
-  return text;
 }
 
 }  // namespace
@@ -116,25 +109,10 @@ std::shared_ptr<const Template> Templates::Find(std::string_view key) {
 const JsonObject& Templates::Look() {
   Registry& registry = Registry::Get();
   if (registry.look) return *registry.look;
-  registry.look.emplace(JsonObject{
-      {"Ground", HexOf(look::Ground)},
-      {"Panel", HexOf(look::Panel)},
-      {"Raised", HexOf(look::Raised)},
-      {"Accent", HexOf(look::Accent)},
-      {"OnAccent", HexOf(look::OnAccent)},
-      {"Ink", HexOf(look::Ink)},
-      {"Faint", HexOf(look::Faint)},
-      {"Shade", HexOf(look::Shade)},
-      {"SmallText", look::SmallText},
-      {"BodyText", look::BodyText},
-      {"TitleText", look::TitleText},
-      {"TouchSize", look::TouchSize},
-      {"Corner", look::Corner},
-      {"Gap", look::Gap},
-  });
+  registry.look.emplace();
   Logger::Guard([&] {
     if (const auto text = registry.loader("look"))
-      for (const auto& [name, value] : JsonObject::Parse(*text)) registry.look->Put(name, value);
+      registry.look = JsonObject::Parse(*text);
   });
   return *registry.look;
 }
@@ -171,9 +149,10 @@ SceneObject& Templates::BuildPlain(const std::string& name, const std::optional<
     Dress(object, "PlainPart", Caption(name));
     return object;
   }
-  if (const Kind* kind = KindOf(*type->type); kind && kind->plain) {
+  if (const Kind* kind = KindOf(*type->type); kind && !kind->plain.empty()) {
     SceneObject& object = SceneObject::Create(name, &parent);
-    kind->plain(object, Caption(name));
+    Dress(object, kind->plain, Caption(name));
+    if (!type->On(object)) type->add(object);
     return object;
   }
   SceneObject& object = Build(name, Find(ClassName(*type->type)).get(), type, &parent);
@@ -185,8 +164,8 @@ void Templates::Dress(SceneObject& object, const std::string& key, const std::st
   const auto source = Find(key);
   if (!source) return;
   Copying(source.get(), object).Fill();
-  SceneObject* title = object.Find("caption");
-  if (Text* text = title ? title->Get<Text>() : nullptr) text->SetText(caption);
+  const SceneObject* title = object.Find("caption");
+  if (Text* text = (title ? *title : object).GetInChildren<Text>()) text->SetText(caption);
 }
 
 }  // namespace engine

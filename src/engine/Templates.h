@@ -20,11 +20,11 @@ class Template;
 /// Which class stands behind which name, and how copies are built.
 class Templates {
  public:
-  /// Makes a component class known to templates by a name: `Templates::Component<Text>("Text")`. `plain` builds the
-  /// part where no template does: the object with the component and a readable look. Classes that others bind as their
-  /// parts need not be registered: templates name them as the code does, and the file `HeroCell.json` dresses HeroCell.
+  /// Makes a component class known to templates by a name: `Templates::Component<Text>("Text", "BodyText")`. The second
+  /// one is the template of such parts where no other places them. Classes that others bind as their parts need not be
+  /// registered: templates name them as the code does, and the file `HeroCell.json` dresses HeroCell.
   template <class T>
-  static void Component(std::string name, std::function<void(SceneObject&, std::string_view caption)> plain = {}) {
+  static void Component(std::string name, std::string plain = {}) {
     AddKind({std::move(name), ComponentClass::Of<T>(), std::move(plain)});
   }
   /// Ties the key of a screen, dialog or widget to its class:
@@ -46,7 +46,7 @@ class Templates {
   static std::shared_ptr<const Template> Find(std::string_view key);
   /// Who reads the texts of templates; without one, `templates/` among the built-in files. Forgets all that was read.
   static void SetLoader(std::function<std::optional<std::string>(std::string_view key)> loader);
-  /// Colours, sizes and spacings by name: those of the plain look, and what the file "look" adds or changes.
+  /// Colours, sizes and spacings by name, from the file "look".
   static const corvane::JsonObject& Look();
 
   /// Calls the action that the nearest object above bound under that name; false when nobody did.
@@ -62,7 +62,7 @@ class Templates {
   struct Kind {
     std::string name;
     ComponentClass type;
-    std::function<void(SceneObject&, std::string_view)> plain;
+    std::string plain;
   };
   static void AddKind(Kind kind);
   static void AddKey(std::string key, ComponentClass type);
@@ -75,7 +75,7 @@ class Templates {
   /// A part that no template places, with its name as caption.
   static SceneObject& BuildPlain(const std::string& name, const std::optional<ComponentClass>& type,
                                  SceneObject& parent);
-  /// Gives an object what the template of that key has, and its text "caption".
+  /// Gives an object what the template of that key has, and the words to its text "caption" or the first one.
   static void Dress(SceneObject& object, const std::string& key, const std::string& caption);
 };
 

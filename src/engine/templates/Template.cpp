@@ -110,6 +110,19 @@ const JsonObject& ObjectOf(const JsonValue& value) {
   throw FormatError("must be an object");
 }
 
+/// Itself, or the nearest beneath it, level by level.
+template <class Accepts>
+TemplateNode* Nearest(TemplateNode& top, Accepts&& accepts) {
+  std::deque<TemplateNode*> next{&top};
+  while (!next.empty()) {
+    TemplateNode* node = next.front();
+    next.pop_front();
+    if (accepts(*node)) return node;
+    for (TemplateNode& child : node->children) next.push_back(&child);
+  }
+  return nullptr;
+}
+
 void Apply(const JsonObject& data, TemplateNode& node, int depth);
 
 // Wherever an error comes from, its message begins with the way to it.
@@ -136,10 +149,10 @@ void SetPlace(TemplateNode& node, const JsonObject& data) {
 
 void SetComponents(TemplateNode& node, const JsonObject& data) {
   for (const auto& [name, values] : data) {
-    auto at = std::find_if(node.components.begin(), node.components.end(), [&](auto& c) { return c.first == name; });
-    if (at == node.components.end()) at = node.components.emplace(at, name, JsonObject());
+    JsonObject* const known = node.Values(name);
+    JsonObject& own = known ? *known : node.components.emplace_back(name, JsonObject()).second;
     At("/" + name, [&] {
-      for (const auto& [member, value] : ObjectOf(values)) at->second.Put(member, Resolved(value));
+      for (const auto& [member, value] : ObjectOf(values)) own.Put(member, Resolved(value));
     });
   }
 }
@@ -177,22 +190,28 @@ void Apply(const JsonObject& data, TemplateNode& node, int depth) {
           At("/" + std::to_string(i),
              [&] { Apply(ObjectOf(value.AsArray()->At(i)), node.children.emplace_back(), depth + 1); });
 
-      } else if (member != "use")
+      } else if (member != "use" && member != "text")
         throw FormatError("is nothing that a template knows");
     });
   }
+  if (const JsonValue* words = data.Find("text"))
+    At("/text", [&] {
+      JsonObject* text = nullptr;
+      Nearest(node, [&](TemplateNode& part) { return (text = part.Values("Text")) != nullptr; });
+      if (!text) throw FormatError("finds no Text");
+      text->Put("text", *words);
+    });
 }
 
 }  // namespace
 
 TemplateNode* TemplateNode::Find(std::string_view wanted) {
-  std::deque<TemplateNode*> next{this};
-  while (!next.empty()) {
-    TemplateNode* node = next.front();
-    next.pop_front();
-    if (node->name == wanted) return node;
-    for (TemplateNode& child : node->children) next.push_back(&child);
-  }
+  return Nearest(*this, [&](const TemplateNode& node) { return node.name == wanted; });
+}
+
+JsonObject* TemplateNode::Values(std::string_view component) {
+  for (auto& [name, values] : components)
+    if (name == component) return &values;
   return nullptr;
 }
 

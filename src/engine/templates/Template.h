@@ -22,19 +22,20 @@ struct TemplateNode {
   std::vector<TemplateNode> children;
 
   TemplateNode* Find(std::string_view name);  ///< the nearest of that name, itself included
+  corvane::JsonObject* Values(std::string_view component);
 };
 
 /// A tree of named objects with components and values, as data. Every copy is built from the data again.
 /// ```
-/// { "name": "title", "use": "Panel",
+/// { "name": "title", "use": "Panel", "text": "@welcome_title",
 ///   "place": { "anchors": "top", "size": [600, 80] },
-///   "components": { "Text": { "text": "welcome_title", "size": 42, "color": "$Ink" },
+///   "components": { "Text": { "size": 42, "color": "$Ink" },
 ///                   "HeroCell": { "parts": { "portrait": "frame/picture", "stars": null } } },
 ///   "change": { "frame": { "active": false } },
 ///   "children": [ ... ] }
 /// ```
-/// "use" begins with a copy of another template, which the rest changes and adds to; "change" reaches into it by name.
-/// "$Ink" stands for what the look says of that name. The parts that a class binds are found by their names; "parts"
+/// "use" begins with a copy of another template, which the rest changes and adds to; "change" reaches into it by name,
+/// and "text" gives the nearest Text its words. "$Ink" stands for what the look says of that name. The parts that a class binds are found by their names; "parts"
 /// gives paths to those called otherwise, and null for those that this template does without. Whatever else is missing
 /// is placed plainly, in the object with the tag "rest" if there is one.
 class Template {

@@ -12,6 +12,11 @@ constexpr std::pair<Image::Fill, std::string_view> fills[] = {{Image::Fill::Whol
                                                               {Image::Fill::Vertical, "vertical"},
                                                               {Image::Fill::Radial, "radial"}};
 
+Color Mix(Color a, Color b, float t) {
+  const auto mix = [t](std::uint8_t p, std::uint8_t q) { return static_cast<std::uint8_t>(Lerp(p, q, t) + 0.5f); };
+  return {mix(a.r, b.r), mix(a.g, b.g), mix(a.b, b.b), mix(a.a, b.a)};
+}
+
 /// A line through a point; what lies to its right, looking along it, is kept.
 struct Edge {
   Vec2 point;
@@ -27,7 +32,7 @@ std::vector<Vertex> Cut(const std::vector<Vertex>& shape, const Edge& edge) {
     if (from >= 0) kept.push_back(a);
     if ((from > 0 && to < 0) || (from < 0 && to > 0)) {
       const float t = from / (from - to);
-      kept.push_back({Lerp(a.position, b.position, t), Lerp(a.uv, b.uv, t), a.color});
+      kept.push_back({Lerp(a.position, b.position, t), Lerp(a.uv, b.uv, t), Mix(a.color, b.color, t)});
     }
   }
   return kept;
@@ -59,6 +64,26 @@ std::vector<std::vector<Edge>> Shown(Image::Fill fill, Rect box, float amount, b
   return wedges;
 }
 
+Rect Inset(Rect box, float by) { return {box.x + by, box.y + by, box.width - 2 * by, box.height - 2 * by}; }
+
+/// A round texture, its quarters in the corners and between them what its middle shows.
+void AddNineParts(Mesh& mesh, const Texture* disc, Rect box, float corner, Color color, bool middleToo) {
+  const float x[] = {box.x, box.x + corner, box.Right() - corner, box.Right()};
+  const float y[] = {box.y, box.y + corner, box.Top() - corner, box.Top()};
+  constexpr float from[] = {0, 0.5f, 0.5f}, length[] = {0.5f, 0, 0.5f};
+  for (int row = 0; row < 3; ++row)
+    for (int column = 0; column < 3; ++column)
+      if (middleToo || row != 1 || column != 1)
+        mesh.Box(disc, {x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]},
+                 {from[column], from[row], length[column], length[row]}, color);
+}
+
+void AddRounded(Mesh& mesh, Rect box, float radius, float detail, Color color) {
+  radius = std::round(std::min({radius, box.width / 2, box.height / 2}));
+  if (radius < 2) return mesh.Box(nullptr, box, {}, color);
+  AddNineParts(mesh, &Shape("disc", static_cast<int>(std::round(radius * detail)) * 2), box, radius, color, true);
+}
+
 }  // namespace
 
 void Image::Bind(Binding& bind) {
@@ -69,6 +94,10 @@ void Image::Bind(Binding& bind) {
   bind.Value("fillReversed", fillReversed_, fillReversed_);
   bind.Value("keepAspect", keepAspect_, keepAspect_);
   bind.Value("cornerRadius", cornerRadius_, cornerRadius_);
+  bind.Value("shadow", shadow_, shadow_);
+  bind.Value("border", border_, border_);
+  bind.Value("borderColor", borderColor_, borderColor_);
+  bind.Value("lowTint", lowTint_, lowTint_);
 }
 
 void Image::SetSprite(SpritePtr sprite) {
@@ -133,38 +162,45 @@ void Image::BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit, float detail) 
   if (fill_ != Fill::Whole && fillAmount_ <= 0) return;
   const Rect box = PictureBox(size, pixelsPerUnit);
   const bool whole = fill_ == Fill::Whole || fillAmount_ >= 1;
+  if (shadow_ > 0) AddShadow(mesh, box, pixelsPerUnit);
   Mesh parts;
   Mesh& target = whole ? mesh : parts;
+  const std::size_t first = target.vertices.size();
   if (sprite_)
     AddSprite(target, box, pixelsPerUnit, detail);
   else
     AddPlain(target, box, pixelsPerUnit, detail);
+  if (lowTint_ != Color{})
+    for (Vertex& vertex : std::span(target.vertices).subspan(first))
+      vertex.color = vertex.color * Mix({}, lowTint_, (vertex.position.y - box.y) / box.height);
   if (whole) return;
 
   const auto regions = Shown(fill_, box, fillAmount_, fillReversed_);
-  for (std::size_t corner = 0; corner < parts.vertices.size(); corner += 4)
-    for (const std::vector<Edge>& region : regions) {
-      std::vector<Vertex> shape(parts.vertices.begin() + static_cast<std::ptrdiff_t>(corner),
-                                parts.vertices.begin() + static_cast<std::ptrdiff_t>(corner + 4));
-      for (const Edge& edge : region) shape = Cut(shape, edge);
-      mesh.Shape(parts.runs.front().texture, shape);
-    }
+  for (const Mesh::Run& run : parts.runs)
+    for (std::uint32_t corner = run.firstVertex; corner < run.firstVertex + run.vertexCount; corner += 4)
+      for (const std::vector<Edge>& region : regions) {
+        std::vector<Vertex> shape(&parts.vertices[corner], &parts.vertices[corner] + 4);
+        for (const Edge& edge : region) shape = Cut(shape, edge);
+        mesh.Shape(run.texture, shape);
+      }
 }
 
-/// Corners of a disc, and between them what its middle shows: full colour.
 void Image::AddPlain(Mesh& parts, Rect box, float pixelsPerUnit, float detail) const {
-  const float radius = std::round(std::min({cornerRadius_ * pixelsPerUnit, box.width / 2, box.height / 2}));
-  if (radius < 2) return parts.Box(nullptr, box, {}, color_);
-  const Texture* disc = &Shape("disc", static_cast<int>(std::round(radius * detail)) * 2);
-  const float x[] = {box.x, box.x + radius, box.Right() - radius, box.Right()};
-  const float y[] = {box.y, box.y + radius, box.Top() - radius, box.Top()};
-  const float u[] = {0, 0.5f, 0.5f, 1};
-  for (int row = 0; row < 3; ++row)
-    for (int column = 0; column < 3; ++column) {
-      const bool corner = row != 1 && column != 1;
-      const Rect uv = corner ? Rect{u[column], u[row], 0.5f, 0.5f} : Rect{0.5f, 0.5f, 0, 0};
-      parts.Box(disc, {x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]}, uv, color_);
-    }
+  const float radius = cornerRadius_ * pixelsPerUnit, edge = std::round(border_ * pixelsPerUnit);
+  if (edge > 0) AddRounded(parts, box, radius, detail, borderColor_);
+  AddRounded(parts, Inset(box, edge), radius - edge, detail, color_);
+}
+
+/// Falls a little downward. What the box itself covers is left out.
+void Image::AddShadow(Mesh& mesh, Rect box, float pixelsPerUnit) const {
+  constexpr Color darkness{0, 0, 0, 110};
+  const float reach = std::round(shadow_ * pixelsPerUnit);
+  const float corner = std::min({reach + std::max(reach, cornerRadius_ * pixelsPerUnit), box.width / 2 + reach,
+                                 box.height / 2 + reach});
+  box = Inset(box, -reach);
+  box.y += std::round(reach / 2);
+  const Texture& glow = Shape("glow", static_cast<int>(std::round(corner)) * 2);
+  AddNineParts(mesh, &glow, box, corner, darkness.WithAlpha(static_cast<float>(color_.a) / 255), false);
 }
 
 void Image::AddSprite(Mesh& parts, Rect box, float pixelsPerUnit, float detail) const {

@@ -8,6 +8,9 @@
 namespace engine {
 
 /// A sprite, or without one a plain box with rounded corners. Sprites with a border are stretched in nine parts.
+///
+/// Templates also give boxes depth: `shadow` is how far a soft one reaches, `border` the width of an edge in
+/// `borderColor`, and `lowTint` is multiplied with the colours at the lower edge, so that they change on the way there.
 class Image : public Graphic {
  public:
   enum class Fill : std::uint8_t { Whole, Horizontal, Vertical, Radial };
@@ -32,10 +35,12 @@ class Image : public Graphic {
 
  protected:
   void BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit, float detail) override;
+  bool StaysInBox() const override { return shadow_ <= 0; }
 
  private:
   Rect PictureBox(Vec2 size, float pixelsPerUnit) const;
   void AddPlain(Mesh& parts, Rect box, float pixelsPerUnit, float detail) const;
+  void AddShadow(Mesh& mesh, Rect box, float pixelsPerUnit) const;
   void AddSprite(Mesh& parts, Rect box, float pixelsPerUnit, float detail) const;
 
   SpritePtr sprite_;
@@ -45,6 +50,10 @@ class Image : public Graphic {
   bool fillReversed_ = false;
   bool keepAspect_ = false;
   float cornerRadius_ = 0;
+  float shadow_ = 0;
+  float border_ = 0;
+  Color borderColor_;
+  Color lowTint_;
 };
 
 }  // namespace engine

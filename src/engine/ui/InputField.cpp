@@ -7,7 +7,6 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Look.h"
 #include "engine/ui/RichText.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Touch.h"
@@ -237,7 +236,7 @@ void InputField::PlaceCaret() {
   SceneObject& label = label_->Object();
   if (!caret_) {
     caret_ = &SceneObject::Create("caret", &label);
-    caret_->Add<Image>().SetColor(look::Accent);
+    caret_->Add<Image>().SetColor(label_->GetColor());
   }
   shownAt_ = Driver::Current().UnscaledTime();
   const Rect caret = label_->CaretAt(LetterCount(std::string_view(text_).substr(0, at_)));

@@ -1,6 +1,7 @@
 #include "engine/ui/Text.h"
 
 #include "engine/Binding.h"
+#include "engine/Templates.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/TextLayout.h"
 
@@ -10,6 +11,8 @@ namespace {
 
 constexpr std::pair<Text::Overflow, std::string_view> overflows[] = {{Text::Overflow::Overflow, "overflow"},
                                                                      {Text::Overflow::Ellipsis, "ellipsis"}};
+
+std::function<void(Text&, std::string)> localiser;
 
 /// Left end and top of a line in its box, both on whole pixels, from the top left.
 Vec2 LineStart(const TextLayout& layout, const TextLayout::Line& wanted, Vec2 box, HorizontalAlign align,
@@ -39,9 +42,16 @@ void Text::Bind(Binding& bind) {
   bind.Value("overflow", overflow_, overflow_, overflows);
   bind.Value("wrap", wrap_, wrap_);
   bind.Value("rich", rich_, rich_);
+  if (text_.starts_with('@')) {
+    const std::string key = text_.substr(1);
+    text_ = Templates::Caption(key);  // until its language is here
+    if (localiser) localiser(*this, key);
+  }
   letters_ = nullptr;
   Changed();
 }
+
+void Text::SetLocaliser(std::function<void(Text&, std::string)> newLocaliser) { localiser = std::move(newLocaliser); }
 
 void Text::Changed() {
   layout_ = nullptr;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -20,6 +21,9 @@ class Text : public Graphic {
 
   Text();
   ~Text() override;
+  /// Words that a template begins with "@" are the key of a text in the player's language. This gives it to them, and
+  /// again whenever the language changes.
+  static void SetLocaliser(std::function<void(Text& text, std::string key)> localiser);
   void Bind(Binding& bind) override;
 
   const std::string& GetText() const { return text_; }
