@@ -23,6 +23,13 @@ bool Matches(std::string_view text, std::string_view pattern) {
 
 }  // namespace
 
+SourceFile::SourceFile(std::string data) : hash_(ContentHash(data)), data_(std::move(data)) {}
+
+const std::string& SourceFile::Data() const {
+  if (make_) std::call_once(made_, [this] { data_ = make_(); });
+  return data_;
+}
+
 Sources::Sources(const fs::path& folder, fs::path kept) : kept_(std::move(kept)) {
   for (fs::recursive_directory_iterator entry(folder), end; entry != end; ++entry) {
     const std::string path = entry->path().lexically_relative(folder).generic_string();
@@ -42,25 +49,37 @@ std::vector<std::string> Sources::Find(std::string_view pattern) const {
   return found;
 }
 
-const std::string& Sources::Read(std::string_view path) const {
+const SourceFilePtr& Sources::Get(std::string_view path) const {
   const auto file = files_.find(path);
   if (file == files_.end()) throw KeyError("There is no content/" + std::string(path));
   return file->second;
 }
 
-std::string Sources::Once(std::string_view name, const std::vector<std::string_view>& inputs,
-                          const std::function<std::string()>& make) {
-  std::string hashes(name);
-  for (const std::string_view input : inputs) hashes += ContentHash(input);
-  const std::string key = ContentHash(hashes);
-  {
-    const std::lock_guard lock(usedMutex_);
-    used_.insert(key);
+void Sources::Put(const std::string& path, std::string data) {
+  files_[path] = std::make_shared<const SourceFile>(std::move(data));
+}
+
+void Sources::Put(const std::string& path, std::string_view work, const std::vector<SourceFilePtr>& inputs,
+                  std::function<std::string()> make, Keep keep) {
+  std::string all(work);
+  for (const SourceFilePtr& input : inputs) all += ' ' + input->Hash();
+  const std::string hash = ContentHash(all);
+  if (keep == Keep::Yes) {
+    used_.insert(hash);
+    make = [file = kept_ / hash, make = std::move(make)] {
+      if (auto known = Files::Read(file)) return *std::move(known);
+      std::string made = make();
+      Files::Write(file, made, Files::Flush::No);
+      return made;
+    };
   }
-  if (auto known = Files::Read(kept_ / key)) return *std::move(known);
-  std::string made = make();
-  Files::Write(kept_ / key, made, Files::Flush::No);
-  return made;
+  files_[path] = std::make_shared<const SourceFile>(hash, std::move(make));
+}
+
+SourceFilePtr Sources::Take(std::string_view path) {
+  SourceFilePtr file = Get(path);
+  files_.erase(files_.find(path));
+  return file;
 }
 
 void Sources::ForgetUnused() const {

@@ -12,9 +12,9 @@ namespace corvane {
 class BundleManifest {
  public:
   struct Entry {
-    std::string hash;
+    std::string hash = {};
     std::uint64_t bytes = 0;
-    std::vector<std::string> dependencies;  ///< as written: those of one level
+    std::vector<std::string> dependencies = {};  ///< as written: those of one level
   };
   using Entries = std::map<std::string, Entry, std::less<>>;
 

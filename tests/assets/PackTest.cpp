@@ -1,6 +1,9 @@
 #include "content/packer/Pack.h"
 
 #include "assets/BundleCatalogue.h"
+#include "assets/Picture.h"
+#include "assets/SpriteAtlas.h"
+#include "engine/drawing/Display.h"
 #include "engine/files/TemporaryFolder.h"
 #include "foundation/Errors.h"
 
@@ -49,7 +52,51 @@ TEST_F(PackTest, FoldersBecomeBundlesThatFollowTheirSources) {
   catalogue = Pack();
   EXPECT_NE(catalogue->Manifest().Find("gamedata")->hash, hash);
   EXPECT_EQ(catalogue->Open("gamedata")->Read("heroes").Text(), "key\nqueen\n");
-  EXPECT_EQ(Files::List(target_.Path() / "bundles"), (std::vector<std::string>{"AssetBundleManifest", "gamedata"}));
+  EXPECT_EQ(Files::List(target_.Path() / "bundles"),
+            (std::vector<std::string>{"AssetBundleManifest", "atlas-segment-mapping", "gamedata"}));
+}
+
+std::string Png(int width, int height, engine::Color color) {
+  engine::Pixels pixels{width, height, {}};
+  for (int i = 0; i < width * height; ++i) pixels.data.insert(pixels.data.end(), {color.r, color.g, color.b, color.a});
+  const auto png = engine::WritePng(pixels);
+  return {png.begin(), png.end()};
+}
+
+engine::Color ColorAt(const engine::Sprite& sprite, float x, float y) {
+  const engine::Pixels& sheet = sprite.texture->GetPixels();
+  const int place = int(sprite.pixels.y + y) * sheet.width + int(sprite.pixels.x + x);
+  const std::uint8_t* color = &sheet.data[std::size_t(place) * 4];
+  return {color[0], color[1], color[2], color[3]};
+}
+
+TEST_F(PackTest, PicturesOfAnAtlasShareASheet) {
+  const engine::Color red{200, 0, 0}, blue{0, 0, 200, 100};
+  Put("bundles/atlas-items/coins/Gold.png", Png(30, 20, red));
+  Put("bundles/atlas-items/gem.png", Png(5, 50, blue));
+  Put("bundles/atlas-items/borders.csv", "sprite,left,right\ngold,10,12\n");
+  Put("bundles/startup/logo.png", Png(3, 2, blue));
+  const auto catalogue = Pack();
+
+  const SpriteAtlas items("items", catalogue->Open("atlas-items")->Read("items"));
+  const engine::SpritePtr gold = items.GetSprite("gold"), gem = items.GetSprite("gem");
+  EXPECT_EQ(gold->Size(), (engine::Vec2{30, 20}));
+  EXPECT_EQ(gold->border, (engine::Sprite::Border{10, 12, 0, 0}));
+  EXPECT_EQ(gold->texture, gem->texture);
+  for (const auto& [x, y] : {std::pair{-2, -2}, {0, 0}, {31, 21}}) EXPECT_EQ(ColorAt(*gold, x, y), red);
+  EXPECT_EQ(ColorAt(*gem, 4, 49), blue);
+  EXPECT_FALSE(items.GetSprite("none"));
+  const engine::Pixels logo = ReadPicture(catalogue->Open("startup")->Read("logo").Bytes());
+  EXPECT_EQ(logo.width, 3);
+}
+
+TEST_F(PackTest, WhatDoesNotFitOnASheetGoesOntoTheNext) {
+  for (const char* name : {"a", "b"}) Put("bundles/atlas-maps/" + std::string(name) + ".png", Png(1200, 1200, {}));
+  const auto catalogue = Pack();
+  EXPECT_FALSE(catalogue->Open("atlas-maps"));
+  EXPECT_TRUE(SpriteAtlas("maps-1", catalogue->Open("atlas-maps-1")->Read("maps-1")).GetSprite("b"));
+  EXPECT_EQ(catalogue->Open("atlas-segment-mapping")->Read("atlas-segment-mapping").Text(),
+            "atlas,sprite,segment\nmaps,a,0\nmaps,b,1\n");
 }
 
 TEST_F(PackTest, MistakesNameTheFile) {
@@ -60,6 +107,9 @@ TEST_F(PackTest, MistakesNameTheFile) {
       {"bundles/Upper/a.csv", "", "content/bundles/Upper: names of bundles"},
       {"bundles/good/more/a.json", "", "content/bundles/good/a.csv and content/bundles/good/more/a.json"},
       {"bundles/good/dependencies.txt", "none", "content/bundles/good/dependencies.txt: there is no bundle 'none'"},
+      {"bundles/atlas-a/a.png", "no picture", "content/bundles/atlas-a/a.png is no PNG"},
+      {"bundles/atlas-a/a.png", "\x89PNG___________________________", "content/bundles/atlas-a/a.png is too large"},
+      {"bundles/good/b.png", "no picture", "content/bundles/good/b.png: Not a PNG"},
       {"elsewhere/a.csv", "", "content/elsewhere/a.csv"},
   };
   Put("bundles/good/a.csv", "");

@@ -1,0 +1,62 @@
+#include "content/packer/SourceBundle.h"
+
+#include "assets/Bundle.h"
+#include "foundation/Errors.h"
+
+namespace corvane::content {
+namespace {
+
+std::vector<std::string> Lines(std::string_view text) {
+  std::vector<std::string> lines;
+  while (!text.empty()) {
+    const std::size_t end = std::min(text.find('\n'), text.size());
+    if (end > 0) lines.emplace_back(text.substr(0, end));
+    text.remove_prefix(std::min(end + 1, text.size()));
+  }
+  return lines;
+}
+
+}  // namespace
+
+std::vector<SourceBundle> SourceBundle::FindAll(const Sources& sources) {
+  std::vector<SourceBundle> bundles;
+  for (const std::string& path : sources.Find("bundles/*")) {
+    const std::size_t start = sizeof "bundles/" - 1, end = path.find('/', start);
+    if (end == path.npos) throw FormatError("content/" + path + " belongs into the folder of a bundle");
+    const std::string name = path.substr(start, end - start);
+    if (bundles.empty() || bundles.back().name_ != name) bundles.emplace_back().name_ = name;
+    bundles.back().Add(path, sources.Get(path));
+  }
+  for (const SourceBundle& bundle : bundles) {
+    const std::string where = "content/bundles/" + bundle.name_;
+    if (!BundleManifest::IsBundleName(bundle.name_))
+      throw FormatError(where + ": names of bundles are in lower case, with digits, '-', '_' and '.'");
+    for (const std::string& dependency : bundle.dependencies_)
+      if (std::ranges::find(bundles, dependency, &SourceBundle::name_) == bundles.end())
+        throw FormatError(where + "/dependencies.txt: there is no bundle '" + dependency + "'");
+  }
+  return bundles;
+}
+
+void SourceBundle::Add(const std::string& path, const SourceFilePtr& file) {
+  if (path == "bundles/" + name_ + "/dependencies.txt") {
+    dependencies_ = Lines(file->Data());
+    return;
+  }
+  const auto [other, added] = assets_.emplace(LowerCase(AssetName(path)), Asset{path, file});
+  if (!added) throw FormatError("Two files of one name: content/" + other->second.path + " and content/" + path);
+}
+
+std::string SourceBundle::Key() const {
+  std::string all = "1";  // of this way to pack
+  for (const auto& [name, asset] : assets_) all += '\n' + name + ' ' + asset.file->Hash();
+  return ContentHash(all);
+}
+
+std::string SourceBundle::Pack() const {
+  std::map<std::string, std::string_view> assets;
+  for (const auto& [name, asset] : assets_) assets.emplace(name, asset.file->Data());
+  return Bundle::Pack(assets);
+}
+
+}  // namespace corvane::content
