@@ -115,6 +115,11 @@ void RoutineHandle::Stop() {
   if (const auto running = running_.lock()) running->Stop();
 }
 
+Awaited<detail::ConditionWait> RoutineHandle::Finished() const {
+  const auto ended = [handle = *this] { return !handle.Running(); };
+  return Until(ended);
+}
+
 RoutineHandle Run(Routine routine, const corvane::Tracked* owner) {
   const RoutineHandle handle = detail::RunningRoutine::Prepare(std::move(routine), owner);
   detail::RunningRoutine::Begin(handle);

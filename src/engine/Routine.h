@@ -112,12 +112,20 @@ class [[nodiscard]] RoutineOf {
 };
 using Routine = RoutineOf<void>;
 
+template <class W>
+class Awaited;
+namespace detail {
+struct ConditionWait;
+}
+
 /// A started routine. Dropping the handle leaves it running.
 class RoutineHandle {
  public:
   RoutineHandle() = default;
   bool Running() const;
   void Stop();
+  /// `co_await handle.Finished()`: when it has ended or was stopped.
+  Awaited<detail::ConditionWait> Finished() const;
 
  private:
   friend class detail::RunningRoutine;
