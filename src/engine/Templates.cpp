@@ -111,8 +111,7 @@ const JsonObject& Templates::Look() {
   if (registry.look) return *registry.look;
   registry.look.emplace();
   Logger::Guard([&] {
-    if (const auto text = registry.loader("look"))
-      registry.look = JsonObject::Parse(*text);
+    if (const auto text = registry.loader("look")) registry.look = JsonObject::Parse(*text);
   });
   return *registry.look;
 }

@@ -35,9 +35,10 @@ struct TemplateNode {
 ///   "children": [ ... ] }
 /// ```
 /// "use" begins with a copy of another template, which the rest changes and adds to; "change" reaches into it by name,
-/// and "text" gives the nearest Text its words. "$Ink" stands for what the look says of that name. The parts that a class binds are found by their names; "parts"
-/// gives paths to those called otherwise, and null for those that this template does without. Whatever else is missing
-/// is placed plainly, in the object with the tag "rest" if there is one.
+/// and "text" gives the nearest Text its words. "$Ink" stands for what the look says of that name. The parts that a
+/// class binds are found by their names; "parts" gives paths to those called otherwise, and null for those that this
+/// template does without. Whatever else is missing is placed plainly, in the object with the tag "rest" if there is
+/// one.
 class Template {
  public:
   /// Throws FormatError, naming the template and the place, for data that no copy could be built from.

@@ -195,8 +195,8 @@ void Image::AddPlain(Mesh& parts, Rect box, float pixelsPerUnit, float detail) c
 void Image::AddShadow(Mesh& mesh, Rect box, float pixelsPerUnit) const {
   constexpr Color darkness{0, 0, 0, 110};
   const float reach = std::round(shadow_ * pixelsPerUnit);
-  const float corner = std::min({reach + std::max(reach, cornerRadius_ * pixelsPerUnit), box.width / 2 + reach,
-                                 box.height / 2 + reach});
+  const float corner =
+      std::min({reach + std::max(reach, cornerRadius_ * pixelsPerUnit), box.width / 2 + reach, box.height / 2 + reach});
   box = Inset(box, -reach);
   box.y += std::round(reach / 2);
   const Texture& glow = Shape("glow", static_cast<int>(std::round(corner)) * 2);
