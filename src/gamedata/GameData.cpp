@@ -49,6 +49,7 @@ const GameData& GameData::Current() {
   if (current) return *current;
   throw NullError("The game data isn't loaded yet.");
 }
+bool GameData::IsLoaded() { return current != nullptr; }
 GameData::Share GameData::CurrentShare() { return Current(), current; }
 void GameData::SetCurrent(Share data) { current = std::move(data); }
 

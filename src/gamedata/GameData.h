@@ -37,6 +37,7 @@ class GameData {
 
   /// Main thread only, as what follows. Throws NullError before the first load.
   static const GameData& Current();
+  static bool IsLoaded();
   static Share CurrentShare();
   static void SetCurrent(Share data);
 

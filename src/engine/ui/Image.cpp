@@ -107,8 +107,8 @@ void Image::SetSprite(SpritePtr sprite) {
   Rebuild();
 }
 
-void Image::SetSprite(std::string_view sheetAndName) {
-  sprite_ = nullptr;
+void Image::SetSprite(std::string_view sheetAndName, bool keepOldMeanwhile) {
+  if (!keepOldMeanwhile) sprite_ = nullptr;
   spriteName_ = sheetAndName;
   Rebuild();
 }
@@ -151,12 +151,16 @@ Rect Image::PictureBox(Vec2 size, float pixelsPerUnit) const {
 }
 
 void Image::BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit, float detail) {
-  if (!spriteName_.empty() && !sprite_) {
+  if (!spriteName_.empty()) {
     const std::size_t slash = spriteName_.rfind('/');
     const std::string_view name = spriteName_;
-    sprite_ = slash == std::string::npos ? Sprites::Find({}, name)
-                                         : Sprites::Find(name.substr(0, slash), name.substr(slash + 1));
-    awaitsSprites_ = !sprite_;
+    SpritePtr found = slash == std::string::npos ? Sprites::Find({}, name)
+                                                 : Sprites::Find(name.substr(0, slash), name.substr(slash + 1));
+    awaitsSprites_ = !found;
+    if (found) {
+      sprite_ = std::move(found);
+      spriteName_.clear();
+    }
     if (!sprite_) return;
   }
   if (fill_ != Fill::Whole && fillAmount_ <= 0) return;

@@ -20,7 +20,8 @@ class Image : public Graphic {
   const SpritePtr& GetSprite() const { return sprite_; }
   void SetSprite(SpritePtr sprite);
   /// By "sheet/name"; shown as soon as it is loaded. "shape/star" and its like (drawing/Shapes.h) are always there.
-  void SetSprite(std::string_view sheetAndName);
+  /// Until then nothing shows, or else the old one.
+  void SetSprite(std::string_view sheetAndName, bool keepOldMeanwhile = false);
 
   /// How much of the picture shows, from 0 to 1: from the left, from the bottom, or clockwise from the top.
   void SetFill(Fill fill);

@@ -32,19 +32,19 @@ Text::~Text() = default;
 
 void Text::Bind(Binding& bind) {
   Graphic::Bind(bind);
-  bind.Value("text", text_, text_);
-  bind.Value("font", font_, font_);
-  bind.Value("size", size_, size_);
-  bind.Value("minimumSize", minimumSize_, minimumSize_);
-  bind.Value("maximumSize", maximumSize_, maximumSize_);
-  bind.Value("align", align_, align_, HorizontalAlignNames);
-  bind.Value("verticalAlign", verticalAlign_, verticalAlign_, VerticalAlignNames);
-  bind.Value("overflow", overflow_, overflow_, overflows);
-  bind.Value("wrap", wrap_, wrap_);
-  bind.Value("rich", rich_, rich_);
-  if (text_.starts_with('@')) {
-    const std::string key = text_.substr(1);
-    text_ = Templates::Caption(key);  // until its language is here
+  bind.Value("text", settings_.text, settings_.text);
+  bind.Value("font", settings_.font, settings_.font);
+  bind.Value("size", settings_.size, settings_.size);
+  bind.Value("minimumSize", settings_.minimumSize, settings_.minimumSize);
+  bind.Value("maximumSize", settings_.maximumSize, settings_.maximumSize);
+  bind.Value("align", settings_.align, settings_.align, HorizontalAlignNames);
+  bind.Value("verticalAlign", settings_.verticalAlign, settings_.verticalAlign, VerticalAlignNames);
+  bind.Value("overflow", settings_.overflow, settings_.overflow, overflows);
+  bind.Value("wrap", settings_.wrap, settings_.wrap);
+  bind.Value("rich", settings_.rich, settings_.rich);
+  if (settings_.text.starts_with('@')) {
+    const std::string key = settings_.text.substr(1);
+    settings_.text = Templates::Caption(key);  // until its language is here
     if (localiser) localiser(*this, key);
   }
   letters_ = nullptr;
@@ -53,6 +53,15 @@ void Text::Bind(Binding& bind) {
 
 void Text::SetLocaliser(std::function<void(Text&, std::string)> newLocaliser) { localiser = std::move(newLocaliser); }
 
+Text& Text::CopyTo(SceneObject& object) const {
+  Text& copy = object.Add<Text>();
+  copy.settings_ = settings_;
+  copy.stopsTaps_ = stopsTaps_;
+  copy.SetColor(color_);
+  copy.Changed();
+  return copy;
+}
+
 void Text::Changed() {
   layout_ = nullptr;
   Rebuild();
@@ -60,43 +69,43 @@ void Text::Changed() {
 }
 
 void Text::SetText(std::string text) {
-  if (text == text_) return;
-  text_ = std::move(text);
+  if (text == settings_.text) return;
+  settings_.text = std::move(text);
   letters_ = nullptr;
   Changed();
 }
 
 void Text::SetFontSize(float units) {
-  if (std::exchange(size_, units) != units) Changed();
+  if (std::exchange(settings_.size, units) != units) Changed();
 }
 
 void Text::SetAutoSize(float minimum, float maximum) {
-  if (minimumSize_ == minimum && maximumSize_ == maximum) return;
-  minimumSize_ = minimum;
-  maximumSize_ = maximum;
+  if (settings_.minimumSize == minimum && settings_.maximumSize == maximum) return;
+  settings_.minimumSize = minimum;
+  settings_.maximumSize = maximum;
   Changed();
 }
 
 void Text::SetFont(std::string name) {
-  if (std::exchange(font_, name) != name) Changed();
+  if (std::exchange(settings_.font, name) != name) Changed();
 }
 
 void Text::SetAlign(HorizontalAlign horizontal, VerticalAlign vertical) {
-  align_ = horizontal;
-  verticalAlign_ = vertical;
+  settings_.align = horizontal;
+  settings_.verticalAlign = vertical;
   Rebuild();
 }
 
 void Text::SetWrap(bool wrap) {
-  if (std::exchange(wrap_, wrap) != wrap) Changed();
+  if (std::exchange(settings_.wrap, wrap) != wrap) Changed();
 }
 
 void Text::SetOverflow(Overflow overflow) {
-  if (std::exchange(overflow_, overflow) != overflow) Changed();
+  if (std::exchange(settings_.overflow, overflow) != overflow) Changed();
 }
 
 void Text::SetRich(bool rich) {
-  if (std::exchange(rich_, rich) == rich) return;
+  if (std::exchange(settings_.rich, rich) == rich) return;
   letters_ = nullptr;
   Changed();
 }
@@ -107,32 +116,32 @@ float Text::PixelsPerUnit() const {
 }
 
 const RichText& Text::Letters() const {
-  if (!letters_) letters_ = std::make_unique<RichText>(RichText::Parse(text_, rich_));
+  if (!letters_) letters_ = std::make_unique<RichText>(RichText::Parse(settings_.text, settings_.rich));
   return *letters_;
 }
 
 TextLayout Text::MakeLayout(Vec2 room, float pixelsPerUnit, float size) const {
-  return TextLayout::Make(Letters(),
-                          {font_, size * pixelsPerUnit, pixelsPerUnit, wrap_, overflow_ == Overflow::Ellipsis, room});
+  return TextLayout::Make(Letters(), {settings_.font, size * pixelsPerUnit, pixelsPerUnit, settings_.wrap,
+                                      settings_.overflow == Overflow::Ellipsis, room});
 }
 
 const TextLayout& Text::LaidOut(Vec2 room, float pixelsPerUnit) const {
-  const bool fitsSize = maximumSize_ > 0 && room.y != TextLayout::Unlimited;
+  const bool fitsSize = settings_.maximumSize > 0 && room.y != TextLayout::Unlimited;
   const bool current = layout_ && layout_->pixelsPerUnit == pixelsPerUnit &&
                        (layout_->missedPictures == 0 || layout_->missedPictures == Sprites::Generation());
   if (current && (layout_->room == room || (!fitsSize && layout_->Fits(room)))) return *layout_;
-  float size = maximumSize_ > 0 ? maximumSize_ : size_;
+  float size = settings_.maximumSize > 0 ? settings_.maximumSize : settings_.size;
   TextLayout layout = MakeLayout(room, pixelsPerUnit, size);
   if (fitsSize) {
     const auto fits = [](const TextLayout& made) { return !made.wasCut && !made.brokeWord; };
-    for (float low = minimumSize_, high = size; !fits(layout) && high - low > 0.5f;) {
+    for (float low = settings_.minimumSize, high = size; !fits(layout) && high - low > 0.5f;) {
       size = (low + high) / 2;
       TextLayout tried = MakeLayout(room, pixelsPerUnit, size);
       const bool good = fits(tried);
       (good ? low : high) = size;
       if (good && high - low <= 1) layout = std::move(tried);
     }
-    if (!fits(layout)) layout = MakeLayout(room, pixelsPerUnit, minimumSize_);
+    if (!fits(layout)) layout = MakeLayout(room, pixelsPerUnit, settings_.minimumSize);
     layout.room = room;
   }
   layout_ = std::make_unique<TextLayout>(std::move(layout));
@@ -142,7 +151,7 @@ const TextLayout& Text::LaidOut(Vec2 room, float pixelsPerUnit) const {
 Vec2 Text::PreferredSize() const { return PreferredSize(TextLayout::Unlimited); }
 
 Vec2 Text::PreferredSize(float width) const {
-  if (text_.empty()) return {};
+  if (settings_.text.empty()) return {};
   const float scale = PixelsPerUnit();
   const Vec2 size = LaidOut({width * scale, TextLayout::Unlimited}, scale).size;
   return {std::ceil(size.x) / scale, std::ceil(size.y) / scale};
@@ -156,7 +165,7 @@ bool Text::GetWish(Axis axis, float width, Wish& wish) const {
 
 bool Text::IsCutOff() const {
   const float scale = PixelsPerUnit();
-  return !text_.empty() && LaidOut(Object().Size() * scale, scale).wasCut;
+  return !settings_.text.empty() && LaidOut(Object().Size() * scale, scale).wasCut;
 }
 
 Rect Text::CaretAt(std::size_t letter) const {
@@ -167,7 +176,7 @@ Rect Text::CaretAt(std::size_t letter) const {
   const TextLayout::Line* line = &layout.lines.back();
   for (const TextLayout::Line& candidate : layout.lines)
     if (letter >= candidate.first && letter <= candidate.last) line = &candidate;  // the later one at a break
-  const Vec2 start = LineStart(layout, *line, box, align_, verticalAlign_);
+  const Vec2 start = LineStart(layout, *line, box, settings_.align, settings_.verticalAlign);
   return {(start.x + layout.starts[letter]) / scale, (box.y - start.y - line->height) / scale, 0, line->height / scale};
 }
 
@@ -183,7 +192,7 @@ std::size_t Text::LetterAt(Vec2 position) const {
 }
 
 void Text::BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit, float detail) {
-  if (text_.empty()) return;
+  if (settings_.text.empty()) return;
   const Vec2 box = size * pixelsPerUnit;
   const TextLayout& layout = LaidOut(box, pixelsPerUnit);
   const RichText& text = Letters();
@@ -206,7 +215,7 @@ void Text::BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit, float detail) {
   };
 
   for (const TextLayout::Line& line : layout.lines) {
-    const Vec2 start = LineStart(layout, line, box, align_, verticalAlign_);
+    const Vec2 start = LineStart(layout, line, box, settings_.align, settings_.verticalAlign);
     const float base = start.y + std::round(line.ascent);
     const auto end = [&](std::size_t i) { return i + 1 < line.last ? layout.starts[i + 1] : line.width; };
     for (std::size_t i = line.first; i < line.last; ++i)

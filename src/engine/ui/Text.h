@@ -26,10 +26,13 @@ class Text : public Graphic {
   static void SetLocaliser(std::function<void(Text& text, std::string key)> localiser);
   void Bind(Binding& bind) override;
 
-  const std::string& GetText() const { return text_; }
+  /// The same text and look on another object.
+  Text& CopyTo(SceneObject& object) const;
+
+  const std::string& GetText() const { return settings_.text; }
   void SetText(std::string text);
 
-  float FontSize() const { return size_; }
+  float FontSize() const { return settings_.size; }
   void SetFontSize(float units);
   /// The largest size between the two at which the text fits; a maximum of 0 switches it off.
   void SetAutoSize(float minimum, float maximum);
@@ -51,7 +54,7 @@ class Text : public Graphic {
   std::size_t LetterAt(Vec2 position) const;
 
   bool GetWish(Axis axis, float width, Wish& wish) const override;
-  bool StaysInBox() const override { return overflow_ == Overflow::Ellipsis; }
+  bool StaysInBox() const override { return settings_.overflow == Overflow::Ellipsis; }
 
  protected:
   void BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit, float detail) override;
@@ -64,16 +67,19 @@ class Text : public Graphic {
   float PixelsPerUnit() const;
   void Changed();
 
-  std::string text_;
-  std::string font_ = "regular";
-  float size_ = 28;
-  float minimumSize_ = 0;
-  float maximumSize_ = 0;
-  HorizontalAlign align_ = HorizontalAlign::Center;
-  VerticalAlign verticalAlign_ = VerticalAlign::Middle;
-  Overflow overflow_ = Overflow::Ellipsis;
-  bool wrap_ = true;
-  bool rich_ = true;
+  struct Settings {
+    std::string text;
+    std::string font = "regular";
+    float size = 28;
+    float minimumSize = 0;
+    float maximumSize = 0;
+    HorizontalAlign align = HorizontalAlign::Center;
+    VerticalAlign verticalAlign = VerticalAlign::Middle;
+    Overflow overflow = Overflow::Ellipsis;
+    bool wrap = true;
+    bool rich = true;
+  };
+  Settings settings_;
   mutable std::unique_ptr<RichText> letters_;
   mutable std::unique_ptr<TextLayout> layout_;
 };

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "engine/Geometry.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+class Image;
+class LayoutElement;
+}  // namespace engine
+
+namespace corvane {
+
+/// One coloured part of a bar.
+class BarSegment : public engine::Component {
+ public:
+  void Bind(engine::Binding& bind) override;
+
+  engine::Ref<engine::LayoutElement> layoutElement;
+  engine::Ref<engine::Image> fillImage;
+};
+
+/// A bar split into parts, side by side in the horizontal layout of its object.
+class SegmentedBar : public engine::Component {
+ public:
+  void Bind(engine::Binding& bind) override;
+
+  std::size_t GetNumberOfSegments() const { return bars.size(); }
+  /// Fractions of the bar that together make 1; those of 0 are hidden. More than there are segments throw
+  /// ArgumentError, like colours, but the ones before are set.
+  void SetAmountsForSegments(std::span<const float> amounts);
+  void SetColorsForSegments(std::span<const engine::Color> colors);
+  void SetColorForSegment(std::size_t segmentIndex, engine::Color color);
+
+ private:
+  float Width() const;
+  std::vector<engine::Ref<BarSegment>> bars;
+};
+
+}  // namespace corvane
