@@ -1,0 +1,63 @@
+#include "gamedata/GameDatabase.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/files/Files.h"
+#include "engine/files/TemporaryFolder.h"
+#include "foundation/Errors.h"
+#include "foundation/Table.h"
+
+namespace corvane {
+namespace {
+
+Table Plain(const char* name, const char* text) { return Table(name, text, Table::Cells::Plain); }
+
+TEST(GameDatabase, GivesTextsAndQuestsBack) {
+  const Table texts[] = {Plain("heroes", "id,default,de\nknight,007,Ritter\nsay,\"a \"\"b\"\", c\",\n"),
+                         Plain("more", "id,default\nend,The end")};
+  const Table quests[] = {
+      Plain("quests", "questKey,isLive,questQuantity,rewardItem3,rowNumber\nfirst,TRUE,5,gold,9\n")};
+  const engine::TemporaryFolder folder;
+  engine::Files::Write(folder / "game.db", GameDatabase::Make(texts, quests));
+
+  const GameDatabase database(folder / "game.db");
+  const TextTable english = database.GetTexts("default");
+  EXPECT_EQ(english.Find("knight"), "007");
+  EXPECT_EQ(english.Find("say"), "a \"b\", c");
+  EXPECT_EQ(english.Find("end"), "The end");
+  EXPECT_EQ(database.GetTexts("de").Size(), 1u);
+  EXPECT_EQ(database.GetTexts("ru").Size(), 0u);
+
+  const auto quest = database.FindQuest("first");
+  ASSERT_TRUE(quest);
+  EXPECT_TRUE(quest->isLive);
+  EXPECT_FALSE(quest->syncClientState);
+  EXPECT_EQ(quest->questQuantity, 5);
+  EXPECT_EQ(quest->rewardItem3, "gold");
+  EXPECT_EQ(quest->rowNumber, 9);
+  EXPECT_FALSE(database.FindQuest("first' OR '1'='1"));
+}
+
+TEST(GameDatabase, SaysWhatIsWrongWithItsSources) {
+  const auto fault = [](const char* texts, const char* quests) -> std::string {
+    try {
+      GameDatabase::Make(std::array{Plain("texts", texts)}, std::array{Plain("quests", quests)});
+      return "none";
+    } catch (const FormatError& error) {
+      return error.what();
+    }
+  };
+  EXPECT_EQ(fault("id,klingon\na,b", ""), "texts: there is no language 'klingon'.");
+  EXPECT_EQ(fault("id,de\na,b\na,c", "").substr(0, 14), "texts, row 'a'");
+  EXPECT_EQ(fault("id,de", "questKey,questQuantity\nq,five"),
+            "quests, row 'q', column 'questQuantity': 'five' is not an integer in range.");
+}
+
+TEST(GameDatabase, RefusesAnotherFile) {
+  const engine::TemporaryFolder folder;
+  engine::Files::Write(folder / "game.db", std::string(5000, 'x'));
+  for (const char* name : {"game.db", "none.db"}) EXPECT_THROW(GameDatabase(folder / name), FormatError) << name;
+}
+
+}  // namespace
+}  // namespace corvane
