@@ -5,7 +5,7 @@ list(REMOVE_ITEM packer_sources ${CMAKE_SOURCE_DIR}/content/packer/main.cpp)
 add_library(content_packing STATIC ${packer_sources})
 target_include_directories(content_packing PUBLIC ${CMAKE_SOURCE_DIR})
 target_precompile_headers(content_packing PRIVATE ${CMAKE_SOURCE_DIR}/src/foundation/Standard.h)
-target_link_libraries(content_packing PUBLIC assets)
+target_link_libraries(content_packing PUBLIC gamedata)
 
 add_executable(content_packer ${CMAKE_SOURCE_DIR}/content/packer/main.cpp)
 target_link_libraries(content_packer PRIVATE content_packing)

@@ -19,6 +19,7 @@ using engine::Files;
 
 /// What happens to the sources before they are packed, in this order.
 constexpr void (*steps[])(Sources&) = {
+    PackDatabase,
     PackAtlases,
     StorePictures,
 };

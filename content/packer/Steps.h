@@ -7,6 +7,9 @@ class Sources;
 // A step turns some of the sources into others. It throws Error, naming the file, for what it cannot use.
 // Each is declared here, defined in a file of its own and named in the table in Pack.cpp.
 
+/// The tables of `texts/` and `quests/` become the game's database.
+void PackDatabase(Sources& sources);
+
 /// The PNG pictures of a bundle "atlas-NAME" go onto one sheet, the atlas NAME; those that do not fit onto further
 /// sheets, each a bundle of its own. A file "borders.csv" says what keeps its size when a sprite is stretched.
 void PackAtlases(Sources& sources);

@@ -5,6 +5,7 @@
 #include "foundation/Errors.h"
 #include "foundation/Logger.h"
 #include "foundation/Table.h"
+#include "gamedata/Localization.h"
 
 namespace corvane {
 namespace {
@@ -86,21 +87,16 @@ void WriteRow(const Table& table, const Row& row, const Write& write) {
   }
 }
 
-/// Tables leave the doubled quotes of a cell as they stand.
-std::string WithSingleQuotes(std::string text) {
-  for (std::size_t at = 0; (at = text.find("\"\"", at)) != text.npos; ++at) text.erase(at, 1);
-  return text;
-}
-
 void WriteTexts(const SqliteDatabase& database, const Table& texts) {
   for (const std::string_view language : texts.Columns()) {
-    if (language == "id") continue;
+    if (language == texts.Columns().front()) continue;
     if (std::ranges::count(GameDatabase::languages, language) == 0)
       throw FormatError(texts.FileName() + ": there is no language '" + std::string(language) + "'.");
-    SqliteStatement insert = database.Prepare("INSERT INTO " + TableOf(language) + " VALUES (?,?)");
+    // English is also what others fall back to: it needs no second copy.
+    const std::string table = TableOf(language == "en_us" ? "default" : language);
+    SqliteStatement insert = database.Prepare("INSERT INTO " + table + " VALUES (?,?)");
     for (const Row row : texts)
-      if (row.Has(language))
-        WriteRow(texts, row, [&] { insert.Ask(row.Key(), WithSingleQuotes(row.Get<std::string>(language))).Next(); });
+      if (row.Has(language)) WriteRow(texts, row, [&] { insert.Ask(row.Key(), TextForPlayers(row, language)).Next(); });
   }
 }
 

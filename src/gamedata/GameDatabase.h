@@ -70,7 +70,7 @@ class GameDatabase {
   /// Nothing when there is no such quest.
   std::optional<DB_quest_Entry> FindQuest(std::string_view key) const;
 
-  /// The file for tables of texts with the columns id, default, de and so on, and of quests with columns called as
+  /// The file for tables of texts with the columns key, en_us, de and so on, and of quests with columns called as
   /// above; all with plain cells. Throws FormatError, naming file, row and column, for what cannot be used.
   static std::string Make(std::span<const Table> texts, std::span<const Table> quests);
 

@@ -35,6 +35,7 @@ struct Settings {
       {"CAMERA_DEBUG", false},
       {"COMBAT_DEBUG", false},
       {"ENABLE_PLAYER_AI_TOOLS", false},
+      {"DEBUG_GUKEYS", nullptr},  // players whose start is reported in more detail, between commas
       {"FORCE_DEVICE_IDENTITY", nullptr},
       {"FORCE_NO_TUTORIAL", false},
       {"FORCE_SYSTEM_LOCALE", nullptr},

@@ -9,6 +9,7 @@ namespace corvane {
 namespace {
 
 TEST(GameData, DerivesWhatTheTablesMean) {
+  const LogLines log;
   const GameData::Share data = SmallGameData({
       {"effects", "key,value\nrankDamageMod,12.5\nnothing,"},
       {"equipment_levels", "key\n1_1\n1_2\n1_3\n1_5\n3_2"},

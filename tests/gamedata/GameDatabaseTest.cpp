@@ -13,8 +13,8 @@ namespace {
 Table Plain(const char* name, const char* text) { return Table(name, text, Table::Cells::Plain); }
 
 TEST(GameDatabase, GivesTextsAndQuestsBack) {
-  const Table texts[] = {Plain("heroes", "id,default,de\nknight,007,Ritter\nsay,\"a \"\"b\"\", c\",\n"),
-                         Plain("more", "id,default\nend,The end")};
+  const Table texts[] = {Plain("heroes", "key,en_us,de\nknight,007,Ritter\nsay,\"a \"\"b\"\", c\",\n"),
+                         Plain("more", "key,en_us\nend,The end")};
   const Table quests[] = {
       Plain("quests", "questKey,isLive,questQuantity,rewardItem3,rowNumber\nfirst,TRUE,5,gold,9\n")};
   const engine::TemporaryFolder folder;
@@ -47,9 +47,9 @@ TEST(GameDatabase, SaysWhatIsWrongWithItsSources) {
       return error.what();
     }
   };
-  EXPECT_EQ(fault("id,klingon\na,b", ""), "texts: there is no language 'klingon'.");
-  EXPECT_EQ(fault("id,de\na,b\na,c", "").substr(0, 14), "texts, row 'a'");
-  EXPECT_EQ(fault("id,de", "questKey,questQuantity\nq,five"),
+  EXPECT_EQ(fault("key,klingon\na,b", ""), "texts: there is no language 'klingon'.");
+  EXPECT_EQ(fault("key,de\na,b\na,c", "").substr(0, 14), "texts, row 'a'");
+  EXPECT_EQ(fault("key,de", "questKey,questQuantity\nq,five"),
             "quests, row 'q', column 'questQuantity': 'five' is not an integer in range.");
 }
 
