@@ -16,6 +16,10 @@ class Callbacks {
   void Add(std::function<void(Args...)> callback) {
     if (callback) list_.push_back(std::move(callback));
   }
+  /// One that need not know what it is called with.
+  void Add(std::function<void()> callback) requires(sizeof...(Args) > 0) {
+    if (callback) list_.push_back([callback = std::move(callback)](Args...) { callback(); });
+  }
   void Clear() { list_.clear(); }
   bool Empty() const { return list_.empty(); }
 

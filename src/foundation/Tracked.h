@@ -34,10 +34,18 @@ class Tracked {
 
 /// A callback that may come late: does nothing once its owner has gone.
 template <class F>
-auto Bound(const Tracked* owner, F callback) {
-  return [life = owner->Life(), callback = std::move(callback)](auto&&... args) mutable {
-    if (!life.expired()) callback(std::forward<decltype(args)>(args)...);
-  };
+struct BoundCallback {
+  Tracked::Watch owner;
+  F callback;
+
+  template <class... Args>
+  void operator()(Args&&... args) {
+    if (!owner.expired()) callback(std::forward<Args>(args)...);
+  }
+};
+template <class F>
+BoundCallback<F> Bound(const Tracked* owner, F callback) {
+  return {owner->Life(), std::move(callback)};
 }
 
 }  // namespace corvane

@@ -11,6 +11,7 @@
 #include "foundation/EventManager.h"
 #include "foundation/Services.h"
 #include "net/ProtocolOptions.h"
+#include "net/TapShieldType.h"
 
 namespace corvane {
 
@@ -27,13 +28,6 @@ enum class ResponseResult : std::int32_t {
   SUCCESS,    ///< the server answered; whether it did what was asked is in the response's own `success`
   FAILURE,    ///< no answer in time, or one of another class
   CANCELLED,  ///< the connection went down first
-};
-
-/// What the player sees while an answer is awaited.
-enum class TapShieldType : std::int32_t {
-  None,
-  Show,       ///< a waiting sign that takes the taps
-  Invisible,  ///< takes the taps and shows nothing
 };
 
 struct RequestOptions {
