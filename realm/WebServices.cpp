@@ -20,6 +20,10 @@ std::string DeviceOf(const HttpRequest& request) {
   return user.At("identity").AsArray()->At(0).AsObject()->Get<std::string>("id");
 }
 
+/// The news that the client shows beside its content.
+constexpr std::pair<std::string_view, const char*> news[] = {
+    {"devnotes_version.txt", "1"}, {"devnotes.txt", "<b>Welcome!</b>\nThis realm is yours alone: try everything."}};
+
 /// The client asks below the folder of its platform and of a content version; here all have the same content.
 std::string_view BehindPlatformAndVersion(std::string_view path) {
   for (int i = 0; i < 2; ++i) path.remove_prefix(std::min(path.find('/'), path.size() - 1) + 1);
@@ -41,10 +45,12 @@ WebServices::WebServices(Loop& loop, Players& players, std::string address, std:
     return HttpReply{200, Launch(request).ToJson(), {{"Content-Type", "application/json"}}};
   });
   server_.Handle("/replays/", [this](const HttpRequest& request) { return Replay(request); });
-  if (!content.empty())
-    server_.Handle("/content/", [content = std::move(content)](const HttpRequest& request) {
-      return HttpServer::File(content, BehindPlatformAndVersion(std::string_view(request.path).substr(9)));
-    });
+  server_.Handle("/content/", [content = std::move(content)](const HttpRequest& request) {
+    const std::string_view file = BehindPlatformAndVersion(std::string_view(request.path).substr(9));
+    for (const auto& [name, text] : news)
+      if (file == name) return HttpReply{200, text};
+    return content.empty() ? HttpReply{404} : HttpServer::File(content, file);
+  });
 }
 
 JsonObject WebServices::Launch(const HttpRequest& request) {
