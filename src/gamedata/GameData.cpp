@@ -55,11 +55,40 @@ void GameData::SetCurrent(Share data) { current = std::move(data); }
 
 GameData::GameData(const Source& source) {
   ReadFiles(source);
-  Check();
-  Derive();
+  CheckRows();
+  ReadEquipmentSets();
+  equipmentMaxLevelForStarsData = HighestLevels(equipmentLevelsData);
+  jewelMaxLevelForStarsData = HighestLevels(jewelLevelsData);
 }
 
-void GameData::Check() const {
+void GameData::ReadTunables(std::string_view text) {
+  gameDefs = JsonObject::Parse(text);
+  for (const char* name : neededTunables) gameDefs.At(name);
+
+  RANK_VERSION = gameDefs.Get("rankup_version", 0);
+  for (const auto& [speed, name] : speedNames) {
+    const JsonObject& settings = gameDefs.GetObject("autoplaySettings").GetObject(name);
+    autoplaySettings[speed] = {settings.Get("mult", 1.0f), settings.Get("actionCam", true)};
+  }
+  const JsonObject& maxLevels = gameDefs.GetObject("max_equipment_levels");
+  for (const auto& [slot, levels] : maxLevels)
+    equipmentMaxLevelOverride.Put(slot, maxLevels.GetList<std::int32_t>(slot));
+}
+
+void GameData::ReadEquipmentSets() {
+  const auto share = [this](const char* set, const char* column) {
+    const Row row = equipmentSetData.Find(set);
+    if (!row) throw FormatError("equipment_sets: there must be a row '" + std::string(set) + "'.");
+    return row.Has(column) ? row.Get<float>(column) / 100 : 0;
+  };
+  SUPERCRIT_CHANCE = share("supercrit", "setBonusVar2");
+  SUPERCRIT_MULT = share("supercrit", "setBonusVar3");
+  HEAL_HOTS_CHANCE = share("heal", "setBonusVar3");
+  DODGE_REFLECT_AMOUNT = share("dodge", "setBonusVar3");
+  ANCIENTBLOCK_REFLECT_AMOUNT = share("ancientblock", "setBonusVar3");
+}
+
+void GameData::CheckRows() const {
   const auto needRows = [](const char* name, const auto& table) {
     if (table.Size() == 0) throw FormatError(std::string(name) + ": there must be at least one row.");
   };
@@ -71,34 +100,6 @@ void GameData::Check() const {
   needRows("region_types", regionTypesData);
   needRows("story_regions", storyRegionData);
   needRows("zones", zoneData);
-  for (const char* name : neededTunables)
-    if (!gameDefs.Has(name)) throw FormatError("game_defs: there must be a member '" + std::string(name) + "'.");
-}
-
-void GameData::Derive() {
-  RANK_VERSION = gameDefs.Get("rankup_version", 0);
-  for (const auto& [speed, name] : speedNames) {
-    const JsonObject& settings = gameDefs.GetObject("autoplaySettings").GetObject(name);
-    autoplaySettings[speed] = {settings.Get("mult", 1.0f), settings.Get("actionCam", true)};
-  }
-  const JsonObject& maxLevels = gameDefs.GetObject("max_equipment_levels");
-  equipmentMaxLevelOverride = Keyed<std::vector<std::int32_t>>("max_equipment_levels");
-  for (const auto& [slot, levels] : maxLevels)
-    equipmentMaxLevelOverride.Put(slot, maxLevels.GetList<std::int32_t>(slot));
-
-  const auto share = [this](const char* set, const char* column) {
-    const Row row = equipmentSetData.Find(set);
-    if (!row) throw FormatError("equipment_sets: there must be a row '" + std::string(set) + "'.");
-    return row.Has(column) ? row.Get<float>(column) / 100 : 0;
-  };
-  SUPERCRIT_CHANCE = share("supercrit", "setBonusVar2");
-  SUPERCRIT_MULT = share("supercrit", "setBonusVar3");
-  HEAL_HOTS_CHANCE = share("heal", "setBonusVar3");
-  DODGE_REFLECT_AMOUNT = share("dodge", "setBonusVar3");
-  ANCIENTBLOCK_REFLECT_AMOUNT = share("ancientblock", "setBonusVar3");
-
-  equipmentMaxLevelForStarsData = HighestLevels(equipmentLevelsData);
-  jewelMaxLevelForStarsData = HighestLevels(jewelLevelsData);
 }
 
 }  // namespace corvane

@@ -12,8 +12,10 @@
 #include "foundation/Json.h"
 #include "foundation/Table.h"
 #include "gamedata/DataRows.h"
+#include "gamedata/GameDatabase.h"
 #include "gamedata/HeroData.h"
 #include "gamedata/Keyed.h"
+#include "gamedata/WordFilter.h"
 
 namespace corvane {
 
@@ -47,6 +49,10 @@ class GameData {
   explicit GameData(const Source& source);
 
   JsonObject gameDefs;  ///< the game's tunables
+  // What follows comes from elsewhere and is set before the data is.
+  std::shared_ptr<const GameDatabase> database;  ///< of quests; the localisation speaks its texts
+  WordFilter badWordFilter;
+  WordFilter aggressiveBadWordFilter;
 
   // --- the account ---
   Keyed<CurrencyData> currencyData;
@@ -92,7 +98,8 @@ class GameData {
   CSVRowByKey equipmentData;
   CSVRowByKey equipmentLevelsData;                                     ///< "3_12": three stars, level 12
   std::map<std::int32_t, std::int32_t> equipmentMaxLevelForStarsData;  ///< for 1 to 10 stars
-  Keyed<std::vector<std::int32_t>> equipmentMaxLevelOverride;          ///< by slot; the first is for one star
+  Keyed<std::vector<std::int32_t>> equipmentMaxLevelOverride{
+      "max_equipment_levels"};  ///< by slot; the first is for one star
   CSVRowByKey equipmentSetData;
   CSVRowByKey equipmentArtifactData;
   CSVRowByKey equipmentArtifactStatData;
@@ -177,8 +184,9 @@ class GameData {
 
  private:
   void ReadFiles(const Source& source);
-  void Check() const;
-  void Derive();
+  void ReadTunables(std::string_view text);
+  void ReadEquipmentSets();
+  void CheckRows() const;
 };
 
 }  // namespace corvane

@@ -27,8 +27,8 @@ void GameData::ReadFiles(const Source& source) {
 
   files.Add("game_defs", [this](const std::string& name, std::string_view text) {
     try {
-      gameDefs = JsonObject::Parse(text);
-    } catch (const FormatError& error) {
+      ReadTunables(text);
+    } catch (const Error& error) {
       throw FormatError(name + ": " + error.what());
     }
   });

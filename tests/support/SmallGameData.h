@@ -3,17 +3,17 @@
 #include <map>
 #include <string>
 
+#include "engine/files/Files.h"
+#include "engine/files/TemporaryFolder.h"
 #include "gamedata/GameData.h"
 
 namespace corvane {
 
 using Texts = std::map<std::string, std::string, std::less<>>;
 
-/// Game data of the files given. What must be there besides has one plain row; all else is empty. Members of a given
-/// "game_defs" are added to those that must be there.
-///
-///   GameData::SetCurrent(SmallGameData({{"jewels", "jewelKey,shape\nred_1,round"}}));
-inline GameData::Share SmallGameData(Texts given = {}) {
+/// The files given, as a source of game data. What must be there besides has one plain row; all else is empty. Members
+/// of a given "game_defs" are added to those that must be there.
+inline GameData::Source SmallGameFiles(Texts given = {}) {
   Texts files = {
       {"currencies", "currencyKey\ngold"},
       {"heroes", "heroKey\nsquire"},
@@ -37,11 +37,23 @@ inline GameData::Share SmallGameData(Texts given = {}) {
   given["game_defs"] = defs.ToJson();
   for (auto& [name, text] : given) files.insert_or_assign(name, std::move(text));
 
-  return std::make_shared<GameData>([&](std::string_view name) {
+  return [files](std::string_view name) {
     const auto file = files.find(name);
     const auto text = std::make_shared<std::string>(file == files.end() ? "" : file->second);
     return AssetData(text, {reinterpret_cast<const std::uint8_t*>(text->data()), text->size()});
-  });
+  };
+}
+
+/// With a database of the quests in "quests", whose columns are those of DB_quest_Entry.
+///
+///   GameData::SetCurrent(SmallGameData({{"jewels", "jewelKey,shape\nred_1,round"}}));
+inline GameData::Share SmallGameData(Texts given = {}) {
+  const Table quests("quests", given["quests"], Table::Cells::Plain);
+  const engine::TemporaryFolder folder;
+  engine::Files::Write(folder / "game.db", GameDatabase::Make({}, {&quests, 1}), engine::Files::Flush::No);
+  const auto data = std::make_shared<GameData>(SmallGameFiles(std::move(given)));
+  data->database = std::make_shared<GameDatabase>(folder / "game.db");  // which stays open without its name
+  return data;
 }
 
 }  // namespace corvane
