@@ -181,6 +181,11 @@ Row CSVRowByKey::operator[](std::string_view key) const {
   return row;
 }
 
+Row CSVRowByKey::At(std::string_view key) const {
+  if (const Row row = Find(key)) return row;
+  throw KeyError(content_->fileName + " has no row '" + std::string(key) + "'.");
+}
+
 CSVRowsByKey::CSVRowsByKey(std::string fileName, std::string_view text, std::string_view column, Cells cells)
     : Table(Grouped(std::move(fileName), text, column, cells)) {}
 

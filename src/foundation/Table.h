@@ -166,6 +166,8 @@ class CSVRowByKey : public Table {
   bool Has(std::string_view key) const { return static_cast<bool>(Find(key)); }
   /// The same for a key that should be there: one that is missing is reported.
   Row operator[](std::string_view key) const;
+  /// The same for a key that must be there: throws KeyError, naming it.
+  Row At(std::string_view key) const;
 };
 
 /// A table whose rows are found by the text of one column, several to a key, each group in the order of the file.

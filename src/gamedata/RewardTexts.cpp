@@ -4,6 +4,7 @@
 #include "foundation/Logger.h"
 #include "foundation/NumberText.h"
 #include "foundation/TextTools.h"
+#include "gamedata/GameData.h"
 
 namespace corvane {
 namespace {
@@ -40,6 +41,49 @@ std::vector<QxCurrency_Pair> getCurrencyPairsFromString(std::string_view text) {
     pair.currencyKey = parts[1];
   }
   return pairs;
+}
+
+std::vector<QxItem_ItemDefinition> getItemPairsFromString(std::string_view text) {
+  std::vector<QxItem_ItemDefinition> definitions;
+  for (const RewardItem& item : getRewardItemPairsFromString(text))
+    if (auto definition = GetItemDefinitionFromKeyAndQuantity(item.rewardItemKey, item.quantity))
+      definitions.push_back(std::move(*definition));
+  return definitions;
+}
+
+std::optional<QxItem_ItemDefinition> GetItemDefinitionFromKeyAndQuantity(const std::string& key,
+                                                                         std::int32_t quantity) {
+  const GameData& data = GameData::Current();
+  QxItem_ItemDefinition definition;
+  definition.quantity = quantity;
+  if (data.currencyData.Has(key))
+    definition.currencyKey = key;
+  else if (data.heroData.Has(key))
+    definition.heroKey = key;
+  else if (data.equipmentData.Has(key))
+    definition.equipmentKey = key;
+  else if (data.jewelData.Has(key))
+    definition.jewelKey = key;
+  else if (data.consumablesData.Has(key))
+    definition.consumableKey = key;
+  else
+    return std::nullopt;
+  return definition;
+}
+
+std::optional<CurrencyReward> TryGetCurrencyTextAndImageFromKey(std::string_view key, std::int32_t quantity) {
+  const CurrencyData* currency = GameData::Current().currencyData.Find(key);
+  if (!currency) return std::nullopt;
+  auto& texts = Services::Get<LocalizationService>();
+  return CurrencyReward{
+      texts.GetLocalizedString("rewardVis_item_with_quantity",
+                               {texts.GetLocalizedString(currency->TitleSingularKey), std::int64_t{quantity}}),
+      texts.GetLocalizedString(currency->Icon)};
+}
+
+RewardItem GetGuildWarPlacementRewardsForTierAndPlace(std::string_view tier, std::int32_t place) {
+  const Row row = GameData::Current().guildWarCompletionRewards.At(tier);
+  return {"guild_rating", row.GetOr("place" + std::to_string(place) + "GuildWarRating", 0), {}};
 }
 
 std::vector<std::string> VIPBonusesFromString(std::string_view text) {

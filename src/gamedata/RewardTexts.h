@@ -23,6 +23,21 @@ struct RewardItem {
 /// A reward without a quantity comes once.
 std::vector<RewardItem> getRewardItemPairsFromString(std::string_view text);
 std::vector<QxCurrency_Pair> getCurrencyPairsFromString(std::string_view text);
+/// Without the keys that no table knows.
+std::vector<QxItem_ItemDefinition> getItemPairsFromString(std::string_view text);
+
+/// Of a currency, hero, equipment, jewel or consumable; nothing for another key.
+std::optional<QxItem_ItemDefinition> GetItemDefinitionFromKeyAndQuantity(const std::string& key, std::int32_t quantity);
+
+/// How an amount of a currency is shown; nothing for an unknown currency.
+struct CurrencyReward {
+  std::string text;
+  std::string imageName;
+};
+std::optional<CurrencyReward> TryGetCurrencyTextAndImageFromKey(std::string_view key, std::int32_t quantity);
+
+/// The rating that a guild gains in a war of that tier by its place, from 1.
+RewardItem GetGuildWarPlacementRewardsForTierAndPlace(std::string_view tier, std::int32_t place);
 
 /// The player's texts of bonuses such as "max_energy 10". What is malformed is reported.
 std::vector<std::string> VIPBonusesFromString(std::string_view text);

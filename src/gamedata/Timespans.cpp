@@ -5,6 +5,7 @@
 #include "foundation/Logger.h"
 #include "foundation/NumberText.h"
 #include "foundation/TextTools.h"
+#include "gamedata/GameData.h"
 #include "protocol/copy.h"
 
 namespace corvane {
@@ -116,6 +117,10 @@ bool IsTimespanPresent(std::string_view id, bool emptyIsOK) {
   return id.empty() ? emptyIsOK : IsTimeWithinTimespan(ClientTime::CurrentTime(), id);
 }
 
+bool IsTimespanFromGameDefPresent(std::string_view gameDef, bool emptyIsOK) {
+  return IsTimespanPresent(GameData::Current().gameDefs.GetOr(gameDef, ""), emptyIsOK);
+}
+
 DateTime GetCurrentTimespanStart(DateTime time, std::string_view id) {
   const auto data = GetTimeSpanData(id, time);
   return data && data->start <= time ? data->start : Never;
@@ -159,6 +164,10 @@ bool IsEventWithinEventDisplayLimitTimespan(std::string_view id, std::string_vie
   const auto longest = ParseDuration(limit);
   const DateTime now = ClientTime::CurrentTime();
   return !longest || GetNextTimespanStart(now, id) - now < *longest;
+}
+
+bool IsEventWithinEventDisplayLimitTimespan(std::string_view id, const Row& row) {
+  return IsEventWithinEventDisplayLimitTimespan(id, row.GetOr("nextEventDisplayLimitTimespan", ""));
 }
 
 }  // namespace corvane

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "foundation/Table.h"
 #include "foundation/TimeTools.h"
 #include "net/ClientTime.h"
 
@@ -46,6 +47,8 @@ bool IsTimeWithinTimespan(DateTime time, std::string_view id);
 /// Whether any of several ids, between commas, holds now.
 bool AreAnyTimesWithinTimespan(std::string_view ids, bool emptyIsOK);
 bool IsTimespanPresent(std::string_view id, bool emptyIsOK);
+/// The same of the timespan that a tunable names.
+bool IsTimespanFromGameDefPresent(std::string_view gameDef, bool emptyIsOK);
 
 DateTime GetCurrentTimespanStart(DateTime time, std::string_view id);
 /// Never when the time does not lie between start and end.
@@ -63,5 +66,7 @@ bool IsAfterOrAtEarliestTimespanStart(std::string_view id);
 /// Whether the timespan begins so soon that its event may be announced. The limit is a duration: 2.12:00:00 is two and
 /// a half days. Without one it may always be.
 bool IsEventWithinEventDisplayLimitTimespan(std::string_view id, std::string_view limit);
+/// The same with the limit that stands in the event's row.
+bool IsEventWithinEventDisplayLimitTimespan(std::string_view id, const Row& row);
 
 }  // namespace corvane

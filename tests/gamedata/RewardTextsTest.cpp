@@ -4,6 +4,7 @@
 
 #include "foundation/LocalizationService.h"
 #include "support/LogLines.h"
+#include "support/SmallGameData.h"
 
 namespace corvane {
 namespace {
@@ -29,6 +30,35 @@ TEST(RewardTexts, Currencies) {
   EXPECT_EQ(pairs[1].currencyAmount, 5000000000);
   EXPECT_TRUE(getCurrencyPairsFromString(" ").empty());
   for (const char* text : {"gems", "gems 5", "5 gems,"}) EXPECT_THROW(getCurrencyPairsFromString(text), FormatError);
+}
+
+TEST(RewardTexts, ItemsAreFoundInTheirTables) {
+  GameData::SetCurrent(SmallGameData({{"currencies", "key,titleSingular,icon\ngold,Gold,coin\nboth"},
+                                      {"heroes", "heroKey\nknight\nboth"},
+                                      {"jewels", "key\nround"},
+                                      {"guildwar_completion_rewards", "tier,place1GuildWarRating\nbronze,25"}}));
+  const auto items = getItemPairsFromString("2 unknown_key, 3 gold, both, 4 knight, round");
+  ASSERT_EQ(items.size(), 4u);
+  EXPECT_EQ(items[0].currencyKey, "gold");
+  EXPECT_EQ(items[0].quantity, 3);
+  EXPECT_EQ(items[1].currencyKey, "both");
+  EXPECT_EQ(items[1].heroKey, "");
+  EXPECT_EQ(items[2].heroKey, "knight");
+  EXPECT_EQ(items[3].jewelKey, "round");
+
+  EXPECT_EQ(GetGuildWarPlacementRewardsForTierAndPlace("bronze", 1).quantity, 25);
+  EXPECT_EQ(GetGuildWarPlacementRewardsForTierAndPlace("bronze", 2).quantity, 0);
+  EXPECT_THROW(GetGuildWarPlacementRewardsForTierAndPlace("gold", 1), KeyError);
+
+  auto& texts = Services::Set(std::make_shared<LocalizationService>());
+  texts.SetLocalizationFallback(
+      [](std::string_view key) { return std::string(key == "rewardVis_item_with_quantity" ? "{1} x {0}" : key); });
+  const auto gold = TryGetCurrencyTextAndImageFromKey("gold", 5);
+  ASSERT_TRUE(gold);
+  EXPECT_EQ(gold->text, "5 x Gold");
+  EXPECT_EQ(gold->imageName, "coin");
+  EXPECT_FALSE(TryGetCurrencyTextAndImageFromKey("knight", 5));
+  Services::Delete<LocalizationService>();
 }
 
 TEST(RewardTexts, Bonuses) {

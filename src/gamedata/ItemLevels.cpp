@@ -1,0 +1,78 @@
+#include "gamedata/ItemLevels.h"
+
+#include "foundation/Numbers.h"
+#include "gamedata/GameData.h"
+#include "protocol/EnumNames.h"
+
+namespace corvane {
+namespace {
+
+std::string LevelKey(std::int32_t stars, std::int32_t level) {
+  return std::to_string(stars) + '_' + std::to_string(level);
+}
+
+/// Each level is rounded by itself, since they can be bought one by one.
+std::int32_t UpgradeCost(const CSVRowByKey& levels, const std::string& prefix, std::int32_t stars, std::int32_t level,
+                         std::int32_t targetLevel, const Column& price, float decrease) {
+  std::int32_t cost = 0;
+  while (level < targetLevel) {
+    const Row next = levels.At(prefix + LevelKey(stars, ++level));
+    cost += RoundToInt32(static_cast<float>(next.GetOr(price, 0)) * (1 - decrease));
+  }
+  return cost;
+}
+
+std::int32_t UnequipCost(const Row& row, float decrease) {
+  const auto price = static_cast<float>(row.Get<std::int32_t>("unequipPrice"));
+  return decrease >= 1 ? 0 : TruncateToInt32(price * (1 - decrease));
+}
+
+std::int32_t MaxLevel(const std::map<std::int32_t, std::int32_t>& levels, std::int32_t stars) {
+  const auto found = levels.find(stars);
+  if (found != levels.end()) return found->second;
+  throw KeyError("No item has " + std::to_string(stars) + " stars.");
+}
+
+}  // namespace
+
+std::int32_t getMaxLevelForEquipmentOfStars(std::int32_t stars, QxEquipment_SlotType slot) {
+  const GameData& data = GameData::Current();
+  const auto* levels =
+      slot == QxEquipment_SlotType::none ? nullptr : data.equipmentMaxLevelOverride.Find(convertToString(slot));
+  if (levels && stars > 0 && levels->size() >= static_cast<std::size_t>(stars))
+    return (*levels)[static_cast<std::size_t>(stars - 1)];
+  return MaxLevel(data.equipmentMaxLevelForStarsData, stars);
+}
+
+std::int32_t getMaxLevelForJewelOfStars(std::int32_t stars) {
+  return MaxLevel(GameData::Current().jewelMaxLevelForStarsData, stars);
+}
+
+std::int32_t getUpgradeCostForEquipment(std::int32_t stars, std::int32_t level, std::int32_t targetLevel,
+                                        bool isArtifact, bool isCrown, float decrease) {
+  const auto slot = isCrown ? QxEquipment_SlotType::crown : QxEquipment_SlotType::none;
+  return UpgradeCost(GameData::Current().equipmentLevelsData, isCrown ? "crown_" : "", stars, level,
+                     std::min(targetLevel, getMaxLevelForEquipmentOfStars(stars, slot)),
+                     isCrown      ? "crown_currency_required"
+                     : isArtifact ? "artifact_xp_required"
+                                  : "soft_currencyRequired",
+                     decrease);
+}
+
+std::int32_t getUpgradeCostForJewel(std::int32_t stars, std::int32_t level, std::int32_t targetLevel, bool isCrownJewel,
+                                    float decrease) {
+  return UpgradeCost(GameData::Current().jewelLevelsData, "", stars, level,
+                     std::min(targetLevel, getMaxLevelForJewelOfStars(stars)),
+                     isCrownJewel ? "crown_currency_required" : "soft_currencyRequired", decrease);
+}
+
+std::int32_t getUnequipCostForEquipment(std::int32_t stars, std::int32_t level, bool isCrown, float decrease) {
+  return UnequipCost(GameData::Current().equipmentLevelsData.At((isCrown ? "crown_" : "") + LevelKey(stars, level)),
+                     decrease);
+}
+
+std::int32_t getUnequipCostForJewel(std::int32_t stars, std::int32_t level, float decrease) {
+  return UnequipCost(GameData::Current().jewelLevelsData.At(LevelKey(stars, level)), decrease);
+}
+
+}  // namespace corvane

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <cstdint>
+
+#include "protocol/equipment.h"
+
+namespace corvane {
+
+// What equipment and jewels cost as they rise in level. Prices are lowered by a perk of the player: `decrease` is the
+// share that it takes off.
+
+std::int32_t getMaxLevelForEquipmentOfStars(std::int32_t stars, QxEquipment_SlotType slot);
+std::int32_t getMaxLevelForJewelOfStars(std::int32_t stars);
+
+/// From one level to another, or to the highest when that is lower. Artifacts and crowns are paid in currencies of
+/// their own.
+std::int32_t getUpgradeCostForEquipment(std::int32_t stars, std::int32_t level, std::int32_t targetLevel,
+                                        bool isArtifact, bool isCrown, float decrease);
+std::int32_t getUpgradeCostForJewel(std::int32_t stars, std::int32_t level, std::int32_t targetLevel, bool isCrownJewel,
+                                    float decrease);
+
+std::int32_t getUnequipCostForEquipment(std::int32_t stars, std::int32_t level, bool isCrown, float decrease);
+std::int32_t getUnequipCostForJewel(std::int32_t stars, std::int32_t level, float decrease);
+
+}  // namespace corvane

@@ -1,0 +1,61 @@
+#include "gamedata/Lookups.h"
+
+#include "foundation/LocalizationService.h"
+#include "foundation/Logger.h"
+#include "gamedata/GameData.h"
+
+namespace corvane {
+namespace {
+
+constexpr std::string_view heroEmblem = "hero|";
+
+void Replace(std::string& text, std::string_view from, std::string_view to) {
+  for (std::size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
+}
+
+/// The art of some heroes is not named by their definitions, but like the heroes, with two elements under old names.
+std::string SpriteOfHeroKey(std::string name, bool ascended) {
+  if (ascended && !name.starts_with("xpmat")) name += "_asc";
+  Replace(name, "_light", "_order");
+  Replace(name, "_dark", "_chaos");
+  return name;
+}
+
+}  // namespace
+
+std::string emblemIDToPath(std::string_view emblemID, bool isGuildEmblem) {
+  const GameData& data = GameData::Current();
+  std::string id(emblemID);
+  if (id.empty() || (isGuildEmblem && !data.emblemsData.Has(id))) {
+    const Row standard = data.emblemsData.Find("guild_default");
+    id = !isGuildEmblem ? "hero|pistoleer_fire" : standard ? standard.GetOr("iconName", "") : "";
+  }
+  if (!id.starts_with(heroEmblem)) {
+    const Row row = data.emblemsData.Find(id);
+    return row ? row.GetOr("iconName", "") : id;
+  }
+
+  std::string heroKey = id.substr(heroEmblem.size());
+  const bool ascended = heroKey.ends_with("_a");
+  if (ascended) heroKey.resize(heroKey.size() - 2);
+  const HeroData* hero = data.heroData.Find(heroKey);
+  if (!hero) return {};
+  const std::string& bundle = ascended ? hero->bundleAscended : hero->bundle;
+  return bundle.empty() ? SpriteOfHeroKey(heroKey, ascended) : bundle;
+}
+
+std::int32_t GetExploreTimeForKey(std::string_view key) {
+  if (const Row row = GameData::Current().exploreTimesData.Find(key)) return row.Get<std::int32_t>("time") * 60;
+  Logger::Warning("Unknown explore time key: " + std::string(key), Logger::LocalAndRemote);
+  return 0;
+}
+
+std::string ArenaRankForTrophyCount(std::int32_t trophies) {
+  const Table& tiers = GameData::Current().arenaTierData;
+  Row reached = tiers[0];
+  for (const Row tier : tiers)
+    if (tier.GetOr("minTrophyCount", 0) <= trophies) reached = tier;
+  return Services::Get<LocalizationService>().GetLocalizedString(reached.GetOr("tierNameID", ""));
+}
+
+}  // namespace corvane
