@@ -2,18 +2,10 @@
 
 #include "engine/TypeName.h"
 #include "foundation/Errors.h"
+#include "foundation/TextTools.h"
 
 namespace corvane {
 namespace {
-
-template <class Take>
-void SplitAtCommas(std::string_view text, Take&& take) {
-  while (!text.empty()) {
-    const std::size_t end = std::min(text.find(','), text.size());
-    if (end > 0) take(text.substr(0, end));
-    text.remove_prefix(std::min(end + 1, text.size()));
-  }
-}
 
 void Append(std::string& text, std::string_view piece) {
   if (!text.empty()) text += ',';
@@ -41,7 +33,7 @@ void Fields::operator()(const FieldName& name, std::vector<std::string>& values)
   for (const std::string& value : values) Append(text, value);
   Value(name, text);
   values.clear();
-  SplitAtCommas(text, [&](std::string_view piece) { values.emplace_back(piece); });
+  for (const std::string_view piece : Split(text, ',')) values.emplace_back(piece);
 }
 
 void Fields::Value(const FieldName& name, std::vector<std::int32_t>& values, Members members) {
@@ -51,12 +43,12 @@ void Fields::Value(const FieldName& name, std::vector<std::int32_t>& values, Mem
       if (number == value) Append(text, member);
   Value(name, text);
   values.clear();
-  SplitAtCommas(text, [&](std::string_view piece) {
+  for (const std::string_view piece : Split(text, ',')) {
     const auto member = std::ranges::find(members, piece, &Members::value_type::second);
     if (member == members.end())
       throw FormatError("'" + std::string(piece) + "' in '" + std::string(name.xml) + "' is no name that it can hold.");
     values.push_back(member->first);
-  });
+  }
 }
 
 }  // namespace corvane
