@@ -19,9 +19,7 @@ using engine::Files;
 
 /// What happens to the sources before they are packed, in this order.
 constexpr void (*steps[])(Sources&) = {
-    PackDatabase,
-    PackAtlases,
-    StorePictures,
+    MakeHeroes, DrawPictures, PackDatabase, PackAtlases, StorePictures,
 };
 
 void DeleteOthers(const fs::path& folder, const std::set<std::string>& files) {

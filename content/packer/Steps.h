@@ -7,6 +7,12 @@ class Sources;
 // A step turns some of the sources into others. It throws Error, naming the file, for what it cannot use.
 // Each is declared here, defined in a file of its own and named in the table in Pack.cpp.
 
+/// A hero's sheet becomes its rows, texts, definitions and portraits.
+void MakeHeroes(Sources& sources);
+
+/// The drawings of `drawings/BUNDLE/` become the PNG pictures of that bundle; those of `drawings/parts/` are for all.
+void DrawPictures(Sources& sources);
+
 /// The tables of `texts/` and `quests/` become the game's database.
 void PackDatabase(Sources& sources);
 

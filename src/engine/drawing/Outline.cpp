@@ -16,8 +16,9 @@ namespace {
 
 /// Reads the path into the points of a font outline, whose y axis points up.
 struct Reader {
-  Reader(std::string_view path, float turn, int pixels) : rest(path), scale(float(pixels) * 64 / 100) {
-    const float angle = turn * std::numbers::pi_v<float> / 180;
+  Reader(std::string_view path, const OutlinePen& pen, int pixels)
+      : rest(path), scale(float(pixels) * 64 / 100), placing(pen.placing) {
+    const float angle = pen.turn * std::numbers::pi_v<float> / 180;
     along = {std::cos(angle), std::sin(angle)};
     while (Skip(), !rest.empty()) Command();
   }
@@ -68,7 +69,8 @@ struct Reader {
   void Add(Vec2 point, int tag) {
     const Vec2 out = point - Vec2{50, 50};
     const Vec2 turned{out.x * along.x - out.y * along.y, out.x * along.y + out.y * along.x};
-    points.push_back({std::lround((50 + turned.x) * scale), std::lround((50 - turned.y) * scale)});
+    const Vec2 placed = placing(turned + Vec2{50, 50});
+    points.push_back({std::lround(placed.x * scale), std::lround((100 - placed.y) * scale)});
     tags.push_back(static_cast<char>(tag));
   }
 
@@ -88,6 +90,7 @@ struct Reader {
 
   std::string_view rest;
   float scale;
+  Placing placing;
   Vec2 along;
   std::vector<FT_Vector> points;
   std::vector<char> tags;
@@ -118,12 +121,12 @@ struct Canvas {
 }  // namespace
 
 std::vector<std::uint8_t> DrawOutline(std::string_view path, OutlinePen pen, int pixels) {
-  static const FT_Library library = [] {
+  thread_local const FT_Library library = [] {
     FT_Library made = nullptr;
     if (FT_Init_FreeType(&made) != 0) throw corvane::Error("Cannot start the font library");
     return made;
   }();
-  Reader read(path, pen.turn, pixels);
+  Reader read(path, pen, pixels);
   std::vector<short> ends;
   for (std::size_t part = 1; part < read.starts.size(); ++part) ends.push_back(short(read.starts[part] - 1));
   ends.push_back(short(read.points.size() - 1));

@@ -1,0 +1,134 @@
+#include "content/packer/Sources.h"
+#include "content/packer/Steps.h"
+#include "foundation/Json.h"
+#include "foundation/Table.h"
+
+namespace corvane::content {
+namespace {
+
+const std::string table = "bundles/gamedata/heroes/heroes.csv";
+
+std::string Quoted(const std::string& cell) {
+  return cell.find_first_of(",\n\"") == cell.npos ? cell : '"' + cell + '"';
+}
+
+/// The sheets of a folder of `heroes/`, by name.
+std::map<std::string, JsonObject> TakeSheets(Sources& sources, const std::string& pattern) {
+  std::map<std::string, JsonObject> sheets;
+  for (const std::string& path : sources.Find(pattern))
+    sheets.emplace(AssetName(path), AboutFile(path, [&] { return JsonObject::Parse(sources.Take(path)->Data()); }));
+  return sheets;
+}
+
+class HeroMaker {
+ public:
+  explicit HeroMaker(Sources& sources)
+      : sources_(sources),
+        columns_(table, sources.Read(table)),
+        roles_(TakeSheets(sources, "heroes/roles/*.json")),
+        archetypes_(TakeSheets(sources, "heroes/archetypes/*.json")),
+        rows_(sources.Read(table)) {
+    for (const auto& [archetype, sheet] : archetypes_) AddText("hero_classname_" + archetype, sheet.GetObject("name"));
+  }
+
+  void Make(const std::string& key, const JsonObject& sheet) {
+    const std::string archetype = key.substr(0, key.rfind('_'));
+    const std::string element = sheet.GetOr("element", key.substr(archetype.size() + 1));
+    const bool fights = sheet.Has("abilities");
+    JsonObject cells{{"heroKey", key},
+                     {"heroName", "hero_displayname_" + key},
+                     {"className", "hero_classname_" + archetype},
+                     {"archetype", archetype},
+                     {"element", element},
+                     {"faction", sheet.GetOr("faction", "")},
+                     {"heroType", sheet.Get<std::string>("role")},
+                     {"natStars", sheet.Get<int>("stars")},
+                     {"bundle", key}};
+    if (fights) {
+      cells.Put("bundleAscended", key + "_a");
+      cells.Put("ascendedXmlName", key + "_a");
+      cells.Put("ascensionCostTable", element + "_nat" + sheet.Get<std::string>("stars"));
+    }
+    for (const JsonObject* from : {&At(roles_, sheet.Get<std::string>("role")), &At(archetypes_, archetype), &sheet})
+      if (from->Has("columns"))
+        for (const auto& [column, cell] : from->GetObject("columns")) cells.Put(column, cell);
+    AddRow(cells);
+
+    AddText("hero_displayname_" + key, sheet.GetObject("name"));
+    if (fights) Define(key, sheet);
+    Draw(key, element, sheet, fights);
+  }
+
+  void Finish() {
+    sources_.Put(table, std::move(rows_));
+    sources_.Put("texts/heroes.csv", std::move(texts_));
+    sources_.Put("drawings/atlas-avatars/heroes.drawing", std::move(drawings_));
+  }
+
+ private:
+  static const JsonObject& At(const std::map<std::string, JsonObject>& sheets, const std::string& name) {
+    if (const auto sheet = sheets.find(name); sheet != sheets.end()) return sheet->second;
+    throw FormatError("There is no sheet '" + name + ".json' in its folder of content/heroes");
+  }
+
+  void AddRow(JsonObject& cells) {
+    for (const std::string_view column : columns_.Columns()) {
+      if (column != columns_.Columns().front()) rows_ += ',';
+      if (!cells.Has(column)) continue;
+      rows_ += Quoted(cells.Get<std::string>(column));
+      cells.Remove(column);
+    }
+    rows_ += '\n';
+    if (cells.Size() > 0) throw FormatError("The table of heroes has no column '" + cells.begin()->first + "'");
+  }
+
+  void AddText(const std::string& key, const JsonObject& languages) {
+    texts_ +=
+        key + ',' + Quoted(languages.Get<std::string>("en_us")) + ',' + Quoted(languages.Get<std::string>("de")) + '\n';
+  }
+
+  /// The definition of the hero's model, plain and ascended.
+  void Define(const std::string& key, const JsonObject& sheet) {
+    JsonArray abilities;
+    for (const JsonValue& value : *sheet.At("abilities").AsArray()) {
+      const JsonObject& ability = *value.AsObject();
+      const std::string name = "ability_" + key + '_' + std::to_string(abilities.Size() + 1);
+      AddText(name, ability.GetObject("name"));
+      AddText(name + "_desc", ability.GetObject("text"));
+      JsonObject definition{{"Name", name}, {"AIName", name}, {"Description", name + "_desc"}};
+      for (const auto& [member, rule] : ability.GetObject("definition")) definition.Put(member, rule);
+      abilities.Add(std::move(definition));
+    }
+    const std::string json = JsonObject{{"Abilities", std::move(abilities)}}.ToJson();
+    sources_.Put("bundles/gamedata_json/json_" + key + ".json", json);
+    sources_.Put("bundles/gamedata_json/json_" + key + "_a.json", json);
+  }
+
+  void Draw(const std::string& key, const std::string& element, const JsonObject& sheet, bool ascends) {
+    std::string figure;
+    for (const JsonValue& line : *sheet.At("portrait").AsArray()) figure += line.To<std::string>() + '\n';
+    drawings_ += '[' + key + " 256]\nuse ground." + element + '\n' + figure;
+    if (ascends)
+      drawings_ += '[' + key + "_a 256]\nuse ground." + element + "\nuse ascended\n" + figure + "use ascended.front\n";
+  }
+
+  Sources& sources_;
+  const Table columns_;
+  const std::map<std::string, JsonObject> roles_;
+  const std::map<std::string, JsonObject> archetypes_;
+  std::string rows_;
+  std::string texts_ = "key,en_us,de\n";
+  std::string drawings_;
+};
+
+}  // namespace
+
+void MakeHeroes(Sources& sources) {
+  if (!sources.Has(table)) return;
+  HeroMaker heroes(sources);
+  for (const std::string& path : sources.Find("heroes/*.json"))
+    AboutFile(path, [&] { heroes.Make(AssetName(path), JsonObject::Parse(sources.Take(path)->Data())); });
+  heroes.Finish();
+}
+
+}  // namespace corvane::content
