@@ -9,13 +9,14 @@ namespace {
 // Keys and tunables are those of the tables in content/; "wornBy" is the position of a hero, from 0.
 constexpr const char* builtIn = R"({
   "heroes": [
+    {"key": "pistoleer_fire", "stars": 3},
+    {"key": "mossback_nature", "stars": 3},
+    {"key": "lampwright_water", "stars": 3},
+    {"key": "reedbow_nature", "stars": 3},
     {"key": "knight_fire", "stars": 3},
-    {"key": "cleric_light", "stars": 3},
-    {"key": "ranger_nature", "stars": 3},
-    {"key": "mage_water", "stars": 3},
-    {"key": "rogue_dark", "stars": 3},
-    {"key": "guardian_nature", "stars": 2},
-    {"key": "mage_fire", "stars": 2}
+    {"key": "pistoleer_water", "stars": 3},
+    {"key": "xpmat_fire", "stars": 2},
+    {"key": "xpmat_water", "stars": 2}
   ],
   "equipment": [
     {"key": "power_weapon", "slot": "weapon", "set": "power", "stat": "powerFlat", "wornBy": 0},
@@ -34,7 +35,10 @@ constexpr const char* builtIn = R"({
     "energy": 60, "temple_key": 5, "arena_energy": 5, "guild_war_energy": 5,
     "hero_event_energy": 5, "hero_vault_energy": 5, "dungeon_event_key": 5, "coop_dungeon_energy": 5
   },
-  "buildings": {"barracks": 1, "forge": 1},
+  "buildings": {
+    "barracks": 1, "summon": 1, "equipment": 1, "store": 1, "fusion": 0, "materiallab": 0, "artifactSummon": 0,
+    "heroCrafting": 0
+  },
   "airships": 3,
   "storyRegions": ["story_1"],
   "perks": {
