@@ -8,10 +8,9 @@
 #include "net/QxPlatformRequest.h"
 #include "protocol/account.h"
 #include "protocol/login.h"
+#include "session/BuildConfig.h"
 
 namespace corvane {
-
-std::string FirstScreen::launchRoot;
 
 void FirstScreen::Bind(engine::Binding& bind) {
   bind("status", status_);
@@ -61,8 +60,8 @@ void FirstScreen::Say(std::string_view status, bool good) {
 engine::Routine FirstScreen::ConnectAndLogIn() {
   Say("Asking where to play ...", false);
   GameLaunch ask;
-  ask.rootUrl = launchRoot;
-  ask.fileName = "start";
+  ask.rootUrl = BuildConfig::GetStrConfigValue("PLATFORM_CANVAS_URL");
+  ask.fileName = BuildConfig::GetStrConfigValue("PLATFORM_GAME_GUKEY");
   ask.channel = engine::Device::Current().channel;
   ask.uniqueIdentity = QxGukey::NewRandom().ToString();  // a new player every time
   const auto launch = co_await QxPlatformRequest::GameLaunchRequest(ask);

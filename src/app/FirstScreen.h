@@ -13,9 +13,6 @@ namespace corvane {
 /// Stands in until the login has its screens: connects to the realm and shows the screen elements at work.
 class FirstScreen : public engine::Component {
  public:
-  /// Where to ask for the launch; set before the screen is made.
-  static std::string launchRoot;
-
   void Bind(engine::Binding& bind) override;
   void OnStarted() override;
 

@@ -11,16 +11,18 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "foundation/Errors.h"
+#include "session/BuildConfig.h"
 
 namespace {
 
 constexpr const char* usage =
-    R"(corvane [--tour] [--screen KEY] [--size 1280x720] [--launch ADDRESS]
+    R"(corvane [--tour] [--screen KEY] [--size 1280x720] [--launch ADDRESS] [--set KEY=VALUE]...
 
   --tour    visits the screens without a window and saves their pictures in pictures/
   --screen  shows only the screen, dialog or widget of that key, without a game around it
   --size    of the window or the pictures
   --launch  the launch service to ask; without one a realm is started beside the client
+  --set     one of the settings that src/session/BuildConfig.cpp names
 )";
 
 struct Options {
@@ -28,6 +30,7 @@ struct Options {
   engine::Vec2 size{1280, 720};
   std::string launch;
   std::string screen;
+  std::vector<std::string> settings;
 };
 
 Options Read(int count, char** arguments) {
@@ -43,6 +46,8 @@ Options Read(int count, char** arguments) {
       options.launch = value, ++i;
     else if (name == "--screen" && *value)
       options.screen = value, ++i;
+    else if (name == "--set" && *value)
+      options.settings.emplace_back(value), ++i;
     else
       throw corvane::Error(usage);
   }
@@ -88,9 +93,10 @@ void Play(const Options& options) {
   if (!options.screen.empty()) return ShowScreen(options);
   std::optional<corvane::RealmProcess> realm;
   if (options.launch.empty()) realm.emplace();
-  corvane::FirstScreen::launchRoot = realm ? realm->LaunchRoot() : options.launch;
 
   engine::Driver driver({.offScreen = options.tour, .size = options.size});
+  corvane::BuildConfig::Set("PLATFORM_CANVAS_URL", realm ? realm->LaunchRoot() : options.launch);
+  for (const std::string& setting : options.settings) corvane::BuildConfig::Set(setting);
   engine::Templates::Register<corvane::FirstScreen>("FirstScreen");
   engine::SceneObject& screen = engine::Templates::Build("FirstScreen", nullptr);
   screen.SetActive(true);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "assets/Assets.h"
 #include "engine/device/Device.h"
 #include "engine/files/Preferences.h"
 #include "foundation/LocalizationService.h"
@@ -10,6 +9,7 @@
 #include "foundation/NumberText.h"
 #include "foundation/Table.h"
 #include "foundation/TextTools.h"
+#include "gamedata/BuiltInTable.h"
 #include "gamedata/GameDatabase.h"
 #include "session/BuildConfig.h"
 #include "session/GameLaunchData.h"
@@ -19,14 +19,9 @@ namespace {
 
 using BuiltInTexts = std::map<std::string, TextTable, std::less<>>;  // by locale
 
-Table ReadBuiltInTable(const std::string& path, Table::Cells cells) {
-  if (const AssetData file = Assets::ReadBuiltIn(path)) return Table(path, file.Text(), cells);
-  throw FormatError("The built-in file '" + path + "' is missing.");
-}
-
 void SetLocales(LocalizationService& service) {
   std::vector<LocaleInfo> locales;
-  for (const Row row : ReadBuiltInTable("GameData/locales", Table::Cells::Typed))
+  for (const Row row : ReadBuiltInTable("GameData/locales"))
     locales.push_back({std::string(row.Key()), row.GetOr("nativeName", ""), row.GetOr("culture", "")});
   service.SetLocales(locales);
 
