@@ -23,4 +23,7 @@ void PackAtlases(Sources& sources);
 /// Other pictures take the form that loads fastest.
 void StorePictures(Sources& sources);
 
+/// Scores (Score.h) are played into files of sound.
+void PlayScores(Sources& sources);
+
 }  // namespace corvane::content

@@ -3,6 +3,7 @@
 #include "engine/Templates.h"
 #include "engine/ui/Text.h"
 #include "ui/CanvasFitting.h"
+#include "ui/SoundManager.h"
 #include "ui/SpriteSheetButton.h"
 #include "ui/SpriteSheetImage.h"
 #include "ui/TextLocalizationController.h"
@@ -14,6 +15,7 @@ namespace corvane {
 void RegisterWidgets() {
   using engine::Templates;
   Templates::Component<ExtraWideScreenCanvasScaler>("ExtraWideScreenCanvasScaler");
+  Templates::Component<PlaySoundEffect>("PlaySoundEffect");
   Templates::Component<RootCanvasHelper>("RootCanvasHelper");
   Templates::Component<SetCanvasBounds>("SetCanvasBounds");
   Templates::Component<SpriteSheetButton>("SpriteSheetButton");

@@ -19,6 +19,9 @@ void Button::Click() {
 
 Text* Button::Caption() const { return Object().GetInChildren<Text>(); }
 
-void Button::OnPointerClick(const PointerEvent&) { Click(); }
+void Button::OnPointerClick(const PointerEvent&) {
+  if (CanBeUsed()) PlaySound();
+  Click();
+}
 
 }  // namespace engine

@@ -5,7 +5,18 @@
 
 namespace engine {
 
+namespace {
+std::function<void(const std::string&)> soundPlayer;
+}
+
+void Control::SetSoundPlayer(std::function<void(const std::string& sound)> player) { soundPlayer = std::move(player); }
+
+void Control::PlaySound() const {
+  if (soundPlayer && !sound_.empty()) soundPlayer(sound_);
+}
+
 void Control::Bind(Binding& bind) {
+  bind.Value("sound", sound_, sound_);
   bind.Value("interactable", interactable_, interactable_);
   bind.Value("tints", tints_, tints_);
 }

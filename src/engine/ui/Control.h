@@ -1,5 +1,8 @@
 #pragma once
 
+#include <functional>
+#include <string>
+
 #include "engine/Callbacks.h"
 #include "engine/ui/Element.h"
 #include "engine/ui/Pointer.h"
@@ -10,6 +13,9 @@ namespace engine {
 class Control : public Element, public PressListener, public HoverListener {
  public:
   enum class State : std::uint8_t { Normal, Highlighted, Pressed, Disabled };
+
+  /// Who makes the sound that a template gives its control, "tap" where it says nothing.
+  static void SetSoundPlayer(std::function<void(const std::string& sound)> player);
 
   void Bind(Binding& bind) override;
   void OnEnabled() override;
@@ -34,9 +40,12 @@ class Control : public Element, public PressListener, public HoverListener {
   /// The state changed.
   virtual void ShowState(State) {}
   void Refresh();
+  /// The player used it.
+  void PlaySound() const;
 
  private:
   friend class CanvasGroup;
+  std::string sound_ = "tap";
   bool interactable_ = true;
   bool tints_ = true;
   bool down_ = false;

@@ -33,7 +33,9 @@ void Toggle::SetOn(bool on, bool tell) {
 }
 
 void Toggle::OnPointerClick(const PointerEvent&) {
-  if (CanBeUsed()) SetOn(!on_);
+  if (!CanBeUsed()) return;
+  PlaySound();
+  SetOn(!on_);
 }
 
 }  // namespace engine

@@ -1,0 +1,128 @@
+#include "ui/SoundManager.h"
+
+#include "assets/Assets.h"
+#include "engine/Binding.h"
+#include "engine/Driver.h"
+#include "engine/files/Preferences.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/Toggle.h"
+#include "foundation/Logger.h"
+
+namespace corvane {
+
+using engine::Preferences;
+using engine::Sound;
+using engine::SoundClip;
+
+namespace {
+
+constexpr const char* musicVolume = "music_volume";
+constexpr const char* effectVolume = "sfx_volume";
+constexpr float volumeAtFirst = 0.5f;
+
+engine::SoundClipPtr ClipOf(const std::string& name, const AssetData& data) {
+  return std::make_shared<SoundClip>(name, data.Bytes(), std::make_shared<AssetData>(data));
+}
+
+}  // namespace
+
+engine::Ref<SoundManager> SoundManager::instance;
+
+void SoundManager::OnCreated() {
+  instance = this;
+  changeMusicVolume(getMusicVolume(), false);
+  changeSFXVolume(getSFXVolume(), false);
+  engine::Control::SetSoundPlayer(Bound(this, [this](const std::string& sound) { PlayBuiltIn(sound); }));
+}
+
+float SoundManager::getMusicVolume() const { return Preferences::GetFloat(musicVolume, volumeAtFirst); }
+float SoundManager::getSFXVolume() const { return Preferences::GetFloat(effectVolume, volumeAtFirst); }
+
+void SoundManager::changeMusicVolume(float vol, bool save) {
+  Sound::Current().SetMusicVolume(vol);
+  if (save) Preferences::SetFloat(musicVolume, vol);
+}
+
+void SoundManager::changeSFXVolume(float vol, bool save) {
+  Sound::Current().SetEffectVolume(vol);
+  if (save) Preferences::SetFloat(effectVolume, vol);
+}
+
+void SoundManager::changeMusicTrack(const std::string& assetName) {
+  loadingTrack_.Stop();  // one that arrives late must not replace this one
+  if (assetName.empty())
+    Sound::Current().FadeOutMusic();
+  else
+    loadingTrack_ = Run(LoadTrack(assetName));
+}
+
+engine::Routine SoundManager::LoadTrack(std::string assetName) {
+  const Loaded<AssetData> track = co_await Assets::Load("music", assetName).Arrived();
+  if (track)
+    Sound::Current().PlayMusic(ClipOf(assetName, track.asset));
+  else
+    Logger::Error("missing audio clip", Logger::LocalAndRemote, {{"assetname", assetName}});
+}
+
+void SoundManager::PlaySFX(const engine::SoundClipPtr& clip) {
+  if (clip) Sound::Current().PlayEffect(clip);
+}
+
+void SoundManager::PlaySFX(std::string assetBundleName, std::string assetname) {
+  if (Sound::Current().CanPlayEffect()) Run(LoadEffect(std::move(assetBundleName), std::move(assetname)));
+}
+
+void SoundManager::PlaySFX(std::string_view path) { PlaySFX("sfx", std::string(path.substr(path.rfind('\\') + 1))); }
+
+engine::Routine SoundManager::LoadEffect(std::string assetBundleName, std::string assetname) {
+  constexpr double patience = 0.1;
+  const double asked = engine::Driver::Current().UnscaledTime();
+  const Loaded<AssetData> effect = co_await Assets::Load(assetBundleName, assetname).Arrived();
+  if (!effect)
+    Logger::Warning("Unable to play sfx with path: " + assetname);
+  else if (engine::Driver::Current().UnscaledTime() - asked < patience)
+    PlaySFX(ClipOf(assetname, effect.asset));
+}
+
+void SoundManager::PlayBuiltIn(const std::string& name) {
+  const auto [known, isNew] = builtIn_.try_emplace(name);
+  if (isNew) {
+    const AssetData data = Assets::ReadBuiltIn("sounds/" + name);
+    if (data)
+      known->second = ClipOf(name, data);
+    else
+      Logger::Warning("Unable to play sfx with path: " + name);
+  }
+  PlaySFX(known->second);
+}
+
+// --- for templates ---
+
+void PlaySoundEffect::Bind(engine::Binding& bind) {
+  bind.Value("clipToPlay", clipToPlay);
+  bind.Value("playOnStart", playOnStart);
+  bind.Value("playOnDestroy", playOnDestroy);
+  bind.Value("playValue", playValue, true);
+}
+
+void PlaySoundEffect::OnCreated() {
+  if (auto* toggle = Object().Get<engine::Toggle>()) toggle->onChanged.Add([this](bool value) { play(value); });
+}
+
+void PlaySoundEffect::OnStarted() {
+  if (playOnStart) play();
+}
+
+void PlaySoundEffect::OnDestroyed() {
+  if (playOnDestroy) play();
+}
+
+void PlaySoundEffect::play() const {
+  if (SoundManager::instance && !clipToPlay.empty()) SoundManager::instance->PlayBuiltIn(clipToPlay);
+}
+
+void PlaySoundEffect::play(bool value) const {
+  if (value == playValue) play();
+}
+
+}  // namespace corvane
