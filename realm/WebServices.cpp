@@ -24,10 +24,17 @@ std::string DeviceOf(const HttpRequest& request) {
 constexpr std::pair<std::string_view, const char*> news[] = {
     {"devnotes_version.txt", "1"}, {"devnotes.txt", "<b>Welcome!</b>\nThis realm is yours alone: try everything."}};
 
-/// The client asks below the folder of its platform and of a content version; here all have the same content.
-std::string_view BehindPlatformAndVersion(std::string_view path) {
-  for (int i = 0; i < 2; ++i) path.remove_prefix(std::min(path.find('/'), path.size() - 1) + 1);
-  return path;
+/// The client asks for platform/version/bundle; here all platforms and versions have the same content. The list of the
+/// bundles goes by the name of the platform.
+std::string_view ContentFile(std::string_view path) {
+  const auto next = [&path] {
+    const std::string_view part = path.substr(0, path.find('/'));
+    path.remove_prefix(std::min(part.size() + 1, path.size()));
+    return part;
+  };
+  const std::string_view platform = next();
+  next();
+  return path == platform ? "AssetBundleManifest" : path;
 }
 
 }  // namespace
@@ -46,7 +53,7 @@ WebServices::WebServices(Loop& loop, Players& players, std::string address, std:
   });
   server_.Handle("/replays/", [this](const HttpRequest& request) { return Replay(request); });
   server_.Handle("/content/", [content = std::move(content)](const HttpRequest& request) {
-    const std::string_view file = BehindPlatformAndVersion(std::string_view(request.path).substr(9));
+    const std::string_view file = ContentFile(std::string_view(request.path).substr(9));
     for (const auto& [name, text] : news)
       if (file == name) return HttpReply{200, text};
     return content.empty() ? HttpReply{404} : HttpServer::File(content, file);

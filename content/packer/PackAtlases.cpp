@@ -6,6 +6,7 @@
 #include "content/packer/Sources.h"
 #include "content/packer/Steps.h"
 #include "foundation/Errors.h"
+#include "foundation/TextTools.h"
 #include "foundation/Table.h"
 
 namespace corvane::content {

@@ -2,6 +2,7 @@
 
 #include "assets/Bundle.h"
 #include "foundation/Errors.h"
+#include "foundation/TextTools.h"
 
 namespace corvane::content {
 namespace {

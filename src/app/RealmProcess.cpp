@@ -9,6 +9,7 @@
 #include <cstdio>
 #include <filesystem>
 
+#include "engine/files/Files.h"
 #include "foundation/Errors.h"
 
 extern char** environ;
@@ -23,8 +24,9 @@ RealmProcess::RealmProcess() {
   posix_spawn_file_actions_t actions;
   posix_spawn_file_actions_init(&actions);
   posix_spawn_file_actions_adddup2(&actions, ends[1], STDOUT_FILENO);
-  std::string name = program;
-  char* arguments[] = {name.data(), nullptr};
+  std::string name = program, option = "--content";
+  std::string content = engine::Files::BuiltInFolder().parent_path() / "bundles";
+  char* arguments[] = {name.data(), option.data(), content.data(), nullptr};
   const int error = posix_spawn(&process_, program.c_str(), &actions, nullptr, arguments, environ);
   posix_spawn_file_actions_destroy(&actions);
   close(ends[1]);

@@ -1,7 +1,7 @@
 #include "assets/AssetFolder.h"
 
-#include "assets/Bundle.h"
 #include "engine/files/Files.h"
+#include "foundation/TextTools.h"
 
 namespace corvane {
 

@@ -1,10 +1,18 @@
 #include "assets/Assets.h"
 
+#include <any>
 #include <mutex>
+#include <typeindex>
 
+#include "assets/AssetBundleManager.h"
 #include "assets/AssetFolder.h"
-#include "assets/BundleCatalogue.h"
-#include "engine/files/Files.h"
+#include "assets/BundleNames.h"
+#include "assets/Picture.h"
+#include "assets/SpriteAtlas.h"
+#include "engine/Background.h"
+#include "engine/sound/Sound.h"
+#include "engine/templates/Template.h"
+#include "foundation/Clock.h"
 #include "foundation/Logger.h"
 
 namespace corvane {
@@ -12,35 +20,151 @@ namespace {
 
 using engine::Files;
 
+// --- reading ---
+
 const AssetFolder& BuiltIn() {
   static const AssetFolder folder(Files::BuiltInFolder());
   return folder;
 }
 
-/// What was packed beside the program.
-std::shared_ptr<BundleCatalogue> Catalogue() {
-  static const auto packed = BundleCatalogue::OfFolder(Files::BuiltInFolder().parent_path() / "bundles");
-  return packed;
+struct Current {
+  std::mutex mutex;
+  std::shared_ptr<BundleCatalogue> catalogue =
+      BundleCatalogue::OfFolder(Files::BuiltInFolder().parent_path() / "bundles");
+
+  static Current& Get() {
+    static Current current;
+    return current;
+  }
+};
+
+/// The bundle that stands for a name.
+struct Place {
+  std::shared_ptr<BundleCatalogue> catalogue;
+  std::string bundle;
+
+  Place(std::string_view name, std::string_view asset) : bundle(FixAssetBundleName(name, asset)) {
+    {
+      const std::lock_guard lock(Current::Get().mutex);
+      catalogue = Current::Get().catalogue;
+    }
+    if (catalogue) bundle = catalogue->RemapVariantName(bundle);
+  }
+  bool IsBuiltIn() const { return !catalogue || !catalogue->Manifest().Find(bundle); }
+  AssetData Read(std::string_view asset) const {
+    if (IsBuiltIn()) return Assets::ReadBuiltIn("bundles/" + bundle + '/' + std::string(asset));
+    return catalogue->Read(bundle, asset);
+  }
+};
+
+// --- what is made of the bytes ---
+
+template <class T>
+struct Kind;
+
+template <>
+struct Kind<AssetData> {
+  static constexpr bool isKept = false, isSlow = false;
+  static AssetData Make(const std::string&, const AssetData& data) { return data; }
+};
+template <>
+struct Kind<engine::SoundClipPtr> {
+  static constexpr bool isKept = true, isSlow = false;
+  static engine::SoundClipPtr Make(const std::string& name, const AssetData& data) {
+    return std::make_shared<engine::SoundClip>(name, data.Bytes(), data.Owner());
+  }
+};
+template <>
+struct Kind<std::shared_ptr<const engine::Template>> {
+  static constexpr bool isKept = true, isSlow = false;
+  static std::shared_ptr<const engine::Template> Make(const std::string& name, const AssetData& data) {
+    return engine::Template::Parse(name, data.Text());
+  }
+};
+template <>
+struct Kind<SpriteAtlasPtr> {
+  static constexpr bool isKept = false, isSlow = true;
+  static SpriteAtlasPtr Make(const std::string& name, const AssetData& data) {
+    return std::make_shared<const SpriteAtlas>(name, data);
+  }
+};
+template <>
+struct Kind<std::shared_ptr<const engine::Texture>> {
+  static constexpr bool isKept = false, isSlow = true;
+  static std::shared_ptr<const engine::Texture> Make(const std::string&, const AssetData& data) {
+    return std::make_shared<const engine::Texture>(ReadPicture(data.Bytes()));
+  }
+};
+
+/// By bundle, then by kind and name. Main thread only.
+std::map<std::string, std::map<std::pair<std::type_index, std::string>, std::any>, std::less<>> kept;
+
+constexpr double longLoad = 20;
+
+/// Waits until the bundle is here; throws when it does not come.
+engine::Routine Fetch(std::string bundle, std::string name) {
+  AssetBundleManager* manager = Services::Find<AssetBundleManager>();
+  if (!manager || !manager->IsInCatalogue(bundle)) co_return;
+  const double start = Clock::Seconds();
+  engine::Answer<std::string> ready;
+  manager->LoadAssetBundle(bundle, [ready](const BundlePtr&, const std::string& error) mutable { ready.Set(error); });
+  const std::string error = co_await ready.Arrived();
+  const int seconds = static_cast<int>(Clock::Seconds() - start);
+  if (seconds > longLoad)
+    Logger::Warning("Load asset from asset bundle load time", Logger::LocalAndRemote,
+                    {{"bundleName", bundle}, {"SecondsPassed", std::to_string(seconds)}, {"assetName", name}});
+  if (!error.empty()) throw Error(error);
 }
 
-BundlePtr Find(std::string_view bundle) {
-  const auto catalogue = Catalogue();
-  return catalogue ? catalogue->Open(catalogue->RemapVariantName(LowerCase(bundle))) : nullptr;
+template <class T>
+engine::RoutineOf<T> Make(std::string bundle, std::string name) {
+  if (bundle.empty()) throw ArgumentError("asset bundle name is null or empty");
+  if (name.empty()) throw ArgumentError("Null Asset name for request to bundle: " + bundle);
+  const Place place(bundle, name);
+  co_await Fetch(place.bundle, name);
+  std::any* known = nullptr;
+  if constexpr (Kind<T>::isKept) {
+    known = &kept[place.bundle][{typeid(T), LowerCase(name)}];
+    if (known->has_value()) co_return std::any_cast<T>(*known);
+  }
+  const auto make = [place, name] {
+    const AssetData data = place.Read(name);
+    if (!data) throw KeyError("There is no '" + name + "' in the bundle '" + place.bundle + "'");
+    return Kind<T>::Make(name, data);
+  };
+  if constexpr (Kind<T>::isSlow) {
+    co_return co_await engine::InBackground(make);
+  } else {
+    T made = make();
+    if (known) *known = made;
+    co_return made;
+  }
+}
+
+template <class T>
+engine::Routine Deliver(std::string bundle, std::string name, engine::Answer<Loaded<T>> answer) {
+  Loaded<T> loaded;
+  try {
+    loaded.asset = co_await Make<T>(bundle, name);
+  } catch (const std::exception& error) {
+    loaded.error = error.what();
+    Logger::Warning("Returning null asset from AssetBundle", Logger::LocalAndRemote,
+                    {{"assetBundle", bundle}, {"assetName", name}, {"error", loaded.error}});
+  }
+  answer.Set(std::move(loaded));
 }
 
 }  // namespace
 
 AssetData Assets::Read(std::string_view bundle, std::string_view name) {
   AssetData data;
-  if (const BundlePtr open = Find(bundle))
-    Logger::Guard([&] { data = open->Read(name); });
-  else
-    data = ReadBuiltIn("bundles/" + std::string(bundle) + '/' + std::string(name));
+  Logger::Guard([&] { data = Place(bundle, name).Read(name); });
   return data;
 }
 
 std::vector<std::string> Assets::Names(std::string_view bundle) {
-  const BundlePtr open = Find(bundle);
+  const Place place(bundle, "");
+  const BundlePtr open = place.IsBuiltIn() ? nullptr : place.catalogue->Open(place.bundle);
   return open ? open->Names() : std::vector<std::string>();
 }
 
@@ -48,13 +172,28 @@ AssetData Assets::ReadBuiltIn(std::string_view path) { return BuiltIn().Read(pat
 
 std::vector<std::string> Assets::BuiltInNames(std::string_view folder) { return BuiltIn().Names(folder); }
 
-engine::Answer<Loaded<AssetData>> Assets::Load(std::string bundle, std::string name) {
-  engine::Answer<Loaded<AssetData>> answer;
-  if (AssetData data = Read(bundle, name))
-    answer.Set({data, {}});
-  else
-    answer.Set({{}, "There is no '" + name + "' in the bundle '" + bundle + "'"});
+template <class T>
+engine::Answer<Loaded<T>> Assets::Load(std::string bundle, std::string name) {
+  engine::Answer<Loaded<T>> answer;
+  engine::Run(Deliver<T>(std::move(bundle), std::move(name), answer));
   return answer;
+}
+template engine::Answer<Loaded<AssetData>> Assets::Load(std::string, std::string);
+template engine::Answer<Loaded<engine::SoundClipPtr>> Assets::Load(std::string, std::string);
+template engine::Answer<Loaded<std::shared_ptr<const engine::Template>>> Assets::Load(std::string, std::string);
+template engine::Answer<Loaded<SpriteAtlasPtr>> Assets::Load(std::string, std::string);
+template engine::Answer<Loaded<std::shared_ptr<const engine::Texture>>> Assets::Load(std::string, std::string);
+
+void Assets::SetCatalogue(std::shared_ptr<BundleCatalogue> catalogue) {
+  const std::lock_guard lock(Current::Get().mutex);
+  Current::Get().catalogue = std::move(catalogue);
+}
+
+void Assets::Forget(std::string_view bundle) {
+  if (bundle.empty())
+    kept.clear();
+  else if (const auto found = kept.find(bundle); found != kept.end())
+    kept.erase(found);
 }
 
 }  // namespace corvane

@@ -7,6 +7,7 @@
 #include <cstring>
 
 #include "foundation/Errors.h"
+#include "foundation/TextTools.h"
 
 namespace corvane {
 namespace {
@@ -76,6 +77,11 @@ Bundle::Bundle(std::string name, engine::MappedFile file) : name_(std::move(name
   }
 }
 
+BundlePtr Bundle::Open(const std::string& name, const std::filesystem::path& file) {
+  auto mapped = engine::MappedFile::Open(file);
+  return mapped ? std::make_shared<const Bundle>(name, *std::move(mapped)) : nullptr;
+}
+
 AssetData Bundle::Read(std::string_view asset) const {
   const auto place = places_.find(LowerCase(asset));
   if (place == places_.end()) return {};
@@ -112,13 +118,6 @@ std::string ContentHash(std::string_view content) {
   for (int i = 0; i < 16; ++i)
     for (const int half : {digest[i] >> 4, digest[i] & 15}) text += "0123456789abcdef"[half];
   return text;
-}
-
-std::string LowerCase(std::string_view text) {
-  std::string lower(text);
-  for (char& c : lower)
-    if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
-  return lower;
 }
 
 }  // namespace corvane

@@ -20,6 +20,8 @@ class Bundle {
  public:
   /// Throws FormatError for what is not a whole bundle; the name is for messages.
   Bundle(std::string name, engine::MappedFile file);
+  /// Null when there is no such file.
+  static std::shared_ptr<const Bundle> Open(const std::string& name, const std::filesystem::path& file);
 
   const std::string& Name() const { return name_; }
   /// In any letter case; empty when the bundle lacks it. Throws FormatError, naming both, when it is damaged.
@@ -43,7 +45,5 @@ using BundlePtr = std::shared_ptr<const Bundle>;
 
 /// What a bundle is known by beside its name: 32 hexadecimal digits that nobody can give another content.
 std::string ContentHash(std::string_view content);
-
-std::string LowerCase(std::string_view text);
 
 }  // namespace corvane

@@ -9,7 +9,6 @@
 namespace corvane {
 
 using engine::Files;
-using engine::MappedFile;
 
 BundleCatalogue::BundleCatalogue(BundleManifest manifest, const std::vector<std::string>& activeVariants,
                                  std::filesystem::path folder, FileNames fileNames)
@@ -29,9 +28,9 @@ BundleCatalogue::BundleCatalogue(BundleManifest manifest, const std::vector<std:
 }
 
 std::shared_ptr<BundleCatalogue> BundleCatalogue::OfFolder(const std::filesystem::path& folder) {
-  auto file = MappedFile::Open(folder / BundleManifest::name);
+  const BundlePtr file = Bundle::Open(BundleManifest::name, folder / BundleManifest::name);
   if (!file) return nullptr;
-  const AssetData manifest = Bundle(BundleManifest::name, *std::move(file)).Read(BundleManifest::name);
+  const AssetData manifest = file->Read(BundleManifest::name);
   return std::make_shared<BundleCatalogue>(BundleManifest::Parse(manifest.Text()), std::vector<std::string>{}, folder,
                                            FileNames::Plain);
 }
@@ -47,20 +46,33 @@ std::filesystem::path BundleCatalogue::FileOf(std::string_view bundle) const {
   return folder_ / (fileNames_ == FileNames::Plain ? std::string(bundle) : std::string(bundle) + '-' + entry->hash);
 }
 
+bool BundleCatalogue::IsHere(std::string_view bundle) const {
+  std::error_code error;
+  const BundleManifest::Entry* entry = manifest_.Find(bundle);
+  return entry && std::filesystem::file_size(FileOf(bundle), error) == entry->bytes && !error;
+}
+
 BundlePtr BundleCatalogue::Open(std::string_view bundle) {
   if (!manifest_.Find(bundle)) return nullptr;
   const std::lock_guard lock(mutex_);
   if (const auto open = open_.find(bundle); open != open_.end()) return open->second;
-  const std::filesystem::path path = FileOf(bundle);
-  auto file = MappedFile::Open(path);
-  if (!file) return nullptr;
   try {
-    auto opened = std::make_shared<const Bundle>(std::string(bundle), *std::move(file));
-    return open_.emplace(bundle, std::move(opened)).first->second;
+    BundlePtr opened = Bundle::Open(std::string(bundle), FileOf(bundle));
+    return opened ? open_.emplace(bundle, std::move(opened)).first->second : nullptr;
   } catch (const FormatError& error) {
     Logger::Exception(error, "A damaged bundle is thrown away");
-    Files::Delete(path);
+    Files::Delete(FileOf(bundle));
     return nullptr;
+  }
+}
+
+AssetData BundleCatalogue::Read(std::string_view bundle, std::string_view asset) {
+  const BundlePtr open = Open(bundle);
+  try {
+    return open ? open->Read(asset) : AssetData();
+  } catch (const FormatError&) {
+    Files::Delete(FileOf(bundle));
+    throw;
   }
 }
 

@@ -28,9 +28,12 @@ class BundleCatalogue {
   /// The bundle that stands for a name: "speech" may be "speech.en_us".
   std::string RemapVariantName(std::string_view name) const;
   std::filesystem::path FileOf(std::string_view bundle) const;
+  bool IsHere(std::string_view bundle) const;
 
-  /// Null when the bundle is not here; one that is damaged is deleted, and missing from then on.
+  /// Null when the bundle is not here. The file of a damaged one is deleted, so that it is downloaded again.
   BundlePtr Open(std::string_view bundle);
+  /// Empty when the bundle is not here or lacks the asset. Throws FormatError when the asset is damaged.
+  AssetData Read(std::string_view bundle, std::string_view asset);
   /// Whoever uses one goes on using it.
   void CloseAll();
 

@@ -65,7 +65,7 @@ std::vector<std::string> BundleManifest::AllDependencies(std::string_view name) 
   const auto add = [&](std::string_view of) {
     if (const Entry* entry = Find(of))
       for (const std::string& dependency : entry->dependencies)
-        if (dependency != name && std::ranges::find(all, dependency) == all.end()) all.push_back(dependency);
+        if (dependency != name && Find(dependency) && !std::ranges::count(all, dependency)) all.push_back(dependency);
   };
   add(name);
   for (std::size_t i = 0; i < all.size(); ++i) add(std::string(all[i]));  // a copy: the list grows meanwhile

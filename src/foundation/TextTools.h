@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -11,7 +12,8 @@ std::vector<std::string_view> Split(std::string_view text, char separator);
 /// With the empty ones: "a,,b" has three, and an empty text one.
 std::vector<std::string_view> SplitAll(std::string_view text, char separator);
 
-/// For names in plain English letters.
+/// This and the next one are for names in plain English letters.
+std::string LowerCase(std::string_view text);
 constexpr bool EqualsIgnoringCase(std::string_view a, std::string_view b) {
   const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + ('a' - 'A')) : c; };
   return std::equal(a.begin(), a.end(), b.begin(), b.end(), [&](char x, char y) { return lower(x) == lower(y); });

@@ -49,8 +49,10 @@ TEST(WebServices, LaunchKnowsADeviceAgain) {
 TEST(WebServices, ServesContentKeepsReplaysAndRecordsWhatIsPosted) {
   const engine::TemporaryFolder folder;
   std::ofstream(folder / "screens") << "bundle";
+  std::ofstream(folder / "AssetBundleManifest") << "manifest";
   Realm realm({.content = folder.Path()});
   EXPECT_EQ(Ask(realm, "GET", "/content/Linux/current/screens"), "200 bundle");
+  EXPECT_EQ(Ask(realm, "GET", "/content/Linux/current/Linux"), "200 manifest");
   EXPECT_EQ(Ask(realm, "GET", "/content/Linux/screens").substr(0, 3), "404");
 
   EXPECT_EQ(Ask(realm, "GET", "/replays/1.replay").substr(0, 3), "404");

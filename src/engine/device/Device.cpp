@@ -1,5 +1,6 @@
 #include "engine/device/Device.h"
 
+#include <SDL_video.h>
 #include <arpa/inet.h>
 #include <ifaddrs.h>
 #include <net/if.h>
@@ -120,5 +121,14 @@ Reachability Device::Connection() { return setConnection ? *setConnection : Last
 void Device::SetConnection(Reachability connection) { setConnection = connection; }
 
 std::string Device::IpAddress() { return LastNetwork().address; }
+
+std::shared_ptr<void> Device::KeepAwake() {
+  static std::weak_ptr<void> kept;
+  if (auto hold = kept.lock()) return hold;
+  SDL_DisableScreenSaver();
+  const std::shared_ptr<void> hold(&kept, [](void*) { SDL_EnableScreenSaver(); });
+  kept = hold;
+  return hold;
+}
 
 }  // namespace engine

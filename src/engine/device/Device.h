@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 
 namespace engine {
@@ -28,6 +29,8 @@ struct Device {
   static void SetConnection(Reachability connection);
   /// Its own address in the network; the loopback one when there is no other.
   static std::string IpAddress();
+  /// The screen stays on for as long as a copy of the result is kept.
+  [[nodiscard]] static std::shared_ptr<void> KeepAwake();
 };
 
 }  // namespace engine

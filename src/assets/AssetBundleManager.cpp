@@ -1,0 +1,197 @@
+#include "assets/AssetBundleManager.h"
+
+#include <algorithm>
+
+#include "assets/Assets.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+#include "foundation/Logger.h"
+
+namespace corvane {
+
+using engine::Files;
+using engine::Preferences;
+
+const std::vector<std::string> AssetBundleManager::DEFAULT_ACTIVE_VARIANTS = {"hd"};
+
+bool AssetBundleManager::ShouldRequestFullDownload() { return Preferences::GetInt("ShouldRequestFullDownload") > 0; }
+void AssetBundleManager::SetShouldRequestFullDownload(bool should) {
+  Preferences::SetInt("ShouldRequestFullDownload", should);
+}
+
+void AssetBundleManager::OnDestroy() {
+  EndStart();
+  Abort("Assetbundle manager is being destroyed. Request aborted");
+  Assets::SetCatalogue(nullptr);
+}
+
+// --- loading ---
+
+std::vector<std::string> AssetBundleManager::DependenciesOf(std::string_view bundle) const {
+  std::vector<std::string> names = catalogue_->Manifest().AllDependencies(bundle);
+  for (std::string& name : names) name = catalogue_->RemapVariantName(name);
+  return names;
+}
+
+std::unique_ptr<BundleDownload> AssetBundleManager::Download(const std::string& bundle) const {
+  return std::make_unique<BundleDownload>(BundleDownload::Order{
+      bundle, baseDownloadingURL_ + bundle, catalogue_->FileOf(bundle), *catalogue_->Manifest().Find(bundle)});
+}
+
+void AssetBundleManager::LoadAssetBundle(std::string_view name, OnBundleReady callback) {
+  if (!callback) callback = [](const auto&, const auto&) {};
+  if (!initialized_) {
+    Logger::Warning(
+        "AssetBundleManager - AssetBundleManager has not finished Initializing yet, wait before loading the asset "
+        "bundle)",
+        Logger::LocalAndRemote, {{"assetBundle", std::string(name)}});
+    return callback(nullptr, "The content bundles are not ready yet");
+  }
+  const std::string bundle = NameOf(name);
+  if (!catalogue_->Manifest().Find(bundle)) return callback(nullptr, "There is no bundle '" + bundle + "'");
+
+  const auto known = bundles_.find(bundle);
+  const bool usedBefore = known != bundles_.end() && known->second.error.empty();
+  Waiting& waiting = waiting_.emplace_back(bundle, DependenciesOf(bundle), std::move(callback));
+  Use(bundle);
+  // Whoever uses a bundle again does not use its dependencies twice.
+  for (const std::string& dependency : waiting.dependencies)
+    if (!usedBefore || !bundles_[dependency].bundle) Use(dependency);
+  AnswerWaiting();
+}
+
+/// Whoever joins a download under way counts together with who began it.
+void AssetBundleManager::Use(const std::string& bundle) {
+  Loading& loading = bundles_[bundle];
+  if (loading.bundle) {
+    ++loading.references;
+  } else if (!loading.download) {
+    loading.error.clear();
+    loading.bundle = catalogue_->Open(bundle);
+    loading.references = 1;
+    if (loading.bundle) return;
+    loading.download = Download(bundle);
+    if (!watch_.Running()) watch_ = engine::Run(WatchDownloads(), this);
+  }
+}
+
+engine::Routine AssetBundleManager::WatchDownloads() {
+  while (IsLoadingAssets()) {
+    co_await engine::NextFrame();
+    for (auto& [name, loading] : bundles_)
+      if (loading.download && loading.download->Error().IsSet()) Settle(name, loading);
+    AnswerWaiting();
+  }
+}
+
+void AssetBundleManager::Settle(const std::string& bundle, Loading& loading) {
+  loading.error = loading.download->Error().Get();
+  loading.download.reset();
+  if (loading.error.empty() && !(loading.bundle = catalogue_->Open(bundle)))
+    loading.error = bundle + " is not a valid asset bundle.";
+  if (!loading.error.empty())
+    Logger::Error("Error downloading asset bundle", Logger::LocalAndRemote, {{"errorMessage", loading.error}});
+}
+
+void AssetBundleManager::AnswerWaiting() {
+  // A callback may ask for more bundles, or end this manager.
+  std::list<Waiting> ready;
+  const auto settled = [this](const std::string& name) { return bundles_[name].IsSettled(); };
+  for (auto next = waiting_.begin(); next != waiting_.end();) {
+    const auto one = next++;
+    if (settled(one->bundle) && std::ranges::all_of(one->dependencies, settled))
+      ready.splice(ready.end(), waiting_, one);
+  }
+  std::vector<std::function<void()>> answers;
+  for (Waiting& waiting : ready)
+    answers.push_back([callback = std::move(waiting.callback), bundle = bundles_[waiting.bundle].bundle,
+                       error = bundles_[waiting.bundle].error] { callback(bundle, error); });
+  for (const auto& answer : answers) Logger::Guard(answer, Logger::LocalAndRemote);
+}
+
+void AssetBundleManager::Abort(const std::string& reason) {
+  watch_.Stop();
+  bundles_.clear();
+  for (const Waiting& waiting : std::exchange(waiting_, {}))
+    Logger::Guard([&] { waiting.callback(nullptr, reason); }, Logger::LocalAndRemote);
+}
+
+BundlePtr AssetBundleManager::GetLoadedAssetBundle(std::string_view name) const {
+  if (!catalogue_) return nullptr;
+  const std::string bundle = NameOf(name);
+  const auto loading = bundles_.find(bundle);
+  if (loading == bundles_.end()) return nullptr;
+  for (const std::string& dependency : DependenciesOf(bundle))
+    if (const auto other = bundles_.find(dependency); other == bundles_.end() || !other->second.IsSettled())
+      return nullptr;
+  return loading->second.bundle;
+}
+
+void AssetBundleManager::UnloadAssetBundle(std::string_view name) {
+  if (name.empty())
+    Logger::Warning("AssetBundleManager: Request to unload null AssetBundle name", Logger::LocalAndRemote);
+  else if (GetLoadedAssetBundle(name))
+    --bundles_[NameOf(name)].references;
+}
+
+void AssetBundleManager::UnloadUnusedAssets() {
+  std::erase_if(bundles_, [](const auto& entry) {
+    const auto& [name, loading] = entry;
+    if (!loading.bundle || loading.references > 0) return false;
+    Assets::Forget(name);
+    return true;
+  });
+  if (catalogue_) catalogue_->CloseAll();
+}
+
+void AssetBundleManager::ClearBundleCache() {
+  Abort("Clearing cache, aborting bundle loading");
+  if (catalogue_) catalogue_->CloseAll();
+  for (const std::string& file : Files::List(CacheFolder())) Files::Delete(CacheFolder() / file);
+}
+
+std::string AssetBundleManager::GetAssetBundleHash(std::string_view name) const {
+  return IsInCatalogue(name) ? catalogue_->Manifest().Find(NameOf(name))->hash : "";
+}
+
+// --- progress ---
+
+bool AssetBundleManager::IsLoadingAssets() const {
+  return std::ranges::any_of(bundles_, [](const auto& entry) { return entry.second.download != nullptr; });
+}
+
+float AssetBundleManager::GetAverageAssetBundleDownloadProgress() const {
+  float sum = 0, count = 0;
+  for (const auto& [name, loading] : bundles_)
+    if (loading.download) {
+      sum += loading.download->Progress();
+      ++count;
+    }
+  return count > 0 ? sum / count : 0;
+}
+
+float AssetBundleManager::GetAssetBundleDownloadProgressForAssetBundleName(std::string_view name) const {
+  return IsInCatalogue(name) ? ProgressOf(NameOf(name), {}) : 0;
+}
+
+float AssetBundleManager::ProgressOf(const std::string& bundle, std::vector<std::string> above) const {
+  float sum = 1, count = 1;
+  if (!catalogue_->IsHere(bundle)) {
+    const auto loading = bundles_.find(bundle);
+    if (loading == bundles_.end()) return 0;
+    if (!loading->second.download) return loading->second.error.empty() ? 0.0f : -1.0f;
+    sum = loading->second.download->Progress();
+  }
+  above.push_back(bundle);
+  for (const std::string& dependency : catalogue_->Manifest().Find(bundle)->dependencies) {
+    const std::string other = catalogue_->RemapVariantName(dependency);
+    if (!catalogue_->Manifest().Find(other) || std::ranges::count(above, other)) continue;
+    const float progress = ProgressOf(other, above);
+    if (progress <= 0 || progress >= 1) continue;  // what is done or not begun says nothing of the speed
+    sum += progress;
+    ++count;
+  }
+  return sum / count;
+}
+
+}  // namespace corvane

@@ -1,0 +1,198 @@
+#include <algorithm>
+#include <set>
+
+#include "assets/AssetBundleManager.h"
+#include "assets/Assets.h"
+#include "assets/BundleNames.h"
+#include "assets/events.h"
+#include "engine/device/Device.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+#include "foundation/LocalizationService.h"
+#include "foundation/Logger.h"
+#include "foundation/NumberText.h"
+#include "foundation/Numbers.h"
+#include "foundation/TextTools.h"
+
+namespace corvane {
+
+using engine::Files;
+using engine::Preferences;
+using Status = AssetBundleManagerStatus;
+using Failure = AssetBundleManager::StartUpFailure;
+
+namespace {
+
+constexpr std::size_t downloadsAtATime = 4;
+
+std::string Localized(std::string_view key, std::initializer_list<FormatArgument> arguments = {}) {
+  LocalizationService* texts = Services::Find<LocalizationService>();
+  return texts ? texts->GetLocalizedString(key, arguments) : std::string(key);
+}
+
+void Report(const AssetBundleManager::StartUp& start, float progress, const std::string& text) {
+  if (start.progressCallback) start.progressCallback(progress, text);
+}
+
+/// The version for which this build last emptied the cache: "build:version".
+std::int32_t GetLastCacheResetVersion(const std::string& buildVersion) {
+  const std::string stored = Preferences::GetString("LastCacheResetVersion");
+  const auto parts = SplitAll(stored, ':');
+  return parts.size() > 1 && parts[0] == buildVersion ? ParseInteger<std::int32_t>(parts[1]).value_or(0) : 0;
+}
+
+}  // namespace
+
+engine::Answer<std::optional<Failure>> AssetBundleManager::InitializeAssetBundleManager(StartUp start) {
+  EndStart();
+  initialized_ = allCached_ = false;
+  Abort("The content bundles are loaded anew");
+  baseDownloadingURL_ = start.assetServerURL;
+  catalogue_ = nullptr;
+  Assets::SetCatalogue(nullptr);
+  EventManager::Fire(AssetBundlesReset());
+  if (GetLastCacheResetVersion(start.buildVersion) < start.cacheResetVersion) {
+    ClearBundleCache();
+    Preferences::SetString("LastCacheResetVersion", start.buildVersion + ':' + std::to_string(start.cacheResetVersion));
+  }
+  started_ = {};
+  const auto answer = started_;
+  start_ = engine::Run(Start(std::move(start)), this);
+  return answer;
+}
+
+/// Whoever awaits a start hears of its end in every case.
+void AssetBundleManager::EndStart() {
+  if (!start_.Running()) return;
+  start_.Stop();
+  started_.Set(Failure{Status::CDN_SERVICE_UNAVAILABLE, Localized("bundles_unableToReachCDN")});
+}
+
+engine::Routine AssetBundleManager::Start(StartUp start) {
+  std::optional<Failure> failure;
+  try {
+    failure = co_await Prepare(start);
+  } catch (const std::exception& error) {
+    Logger::Exception(error, "The content bundles cannot be prepared", Logger::LocalAndRemote);
+    failure = Failure{Status::CDN_SERVICE_UNAVAILABLE, Localized("bundles_unableToReachCDN")};
+  }
+  initialized_ = !failure;
+  started_.Set(failure);
+}
+
+engine::RoutineOf<std::optional<Failure>> AssetBundleManager::Prepare(const StartUp& start) {
+  Report(start, 0, Localized("bundles_checkingForNew"));
+  if (std::exchange(userRequestedToClearCache, false)) ClearBundleCache();
+  if (!co_await LoadManifest(start))
+    co_return Failure{Status::CDN_SERVICE_UNAVAILABLE, Localized("bundles_unableToReachCDN")};
+
+  std::vector<std::string> names;
+  for (const auto& [name, entry] : catalogue_->Manifest().Bundles()) names.push_back(name);
+  const std::vector<std::string> all = FindMissing(names);
+  std::vector<std::string> wanted = FindMissing(start.initialBundleDownloads);
+  if (!wanted.empty()) hasUserPermissionToDownload = true;
+  const auto wantsMore = [this](bool missing) {
+    return ShouldRequestFullDownload() && !userDeniedFullDownload && missing;
+  };
+  const Failure needsPermission{Status::FULL_DOWNLOAD_PERMISSION_REQUIRED,
+                                Localized("bundles_fullDownloadPermissionRequired")};
+  if (wantsMore(!all.empty()) && !hasUserPermissionToDownload) co_return needsPermission;
+  if (start.shouldOfferToEnableFullDownloads && !ShouldRequestFullDownload())
+    co_return Failure{Status::FULL_DOWNLOADING_ENABLE_REQUEST_REQUIRED,
+                      Localized("bundles_fullDownloadingEnableRequest")};
+
+  if (wanted.empty() && !userDeniedFullDownload && hasUserPermissionToDownload) wanted = all;
+  const bool complete = co_await DownloadAll(start, wanted);
+  hasUserPermissionToDownload = false;
+  if (!complete) co_return Failure{Status::CDN_SERVICE_UNAVAILABLE, Localized("bundles_unableToReachCDN")};
+  allCached_ = FindMissing(names).empty();
+  if (wantsMore(!allCached_)) co_return needsPermission;
+  co_return std::nullopt;
+}
+
+engine::RoutineOf<bool> AssetBundleManager::LoadManifest(const StartUp& start) {
+  const std::string name(GetPlatformName());
+  const std::filesystem::path file = CacheFolder() / BundleManifest::name;
+  const BundleDownload download({name, baseDownloadingURL_ + name, file, {}});
+  std::string error = co_await download.Error().Arrived();
+  try {
+    if (!error.empty()) throw Error(error);
+    auto manifest = BundleManifest::Parse(Bundle::Open(name, file)->Read(BundleManifest::name).Text());
+    catalogue_ = std::make_shared<BundleCatalogue>(std::move(manifest), ActiveVariants, CacheFolder(),
+                                                   BundleCatalogue::FileNames::WithHash);
+  } catch (const Error& unusable) {
+    Logger::Error("Unable to reach CDN due to error", Logger::LocalAndRemote, {{"error", unusable.what()}});
+    co_return false;
+  }
+  Assets::SetCatalogue(catalogue_);
+  Preferences::SetInt("AssetBundleVersion", start.assetBundleVersion);
+  DeleteOutdated();
+  co_return true;
+}
+
+/// Keeps one version of each bundle, and what has come of one so far.
+void AssetBundleManager::DeleteOutdated() const {
+  std::set<std::string> current;
+  for (const auto& [name, entry] : catalogue_->Manifest().Bundles()) {
+    const std::string file = catalogue_->FileOf(name).filename();
+    current.insert({file, file + BundleDownload::unfinished});
+  }
+  for (const std::string& file : Files::List(CacheFolder()))
+    if (!current.contains(file)) Files::Delete(CacheFolder() / file);
+}
+
+std::vector<std::string> AssetBundleManager::FindMissing(const std::vector<std::string>& names) const {
+  std::vector<std::string> missing;
+  const auto add = [&](const std::string& bundle) {
+    if (!catalogue_->IsHere(bundle) && !std::ranges::count(missing, bundle)) missing.push_back(bundle);
+  };
+  for (const std::string& name : names) {
+    if (!IsInCatalogue(name)) continue;
+    add(NameOf(name));
+    for (const std::string& dependency : DependenciesOf(NameOf(name))) add(dependency);
+  }
+  return missing;
+}
+
+engine::RoutineOf<bool> AssetBundleManager::DownloadAll(const StartUp& start, const std::vector<std::string>& bundles) {
+  const auto sizeOf = [&](const std::string& bundle) {
+    const auto size = start.bundleSizes.find(bundle);
+    return size != start.bundleSizes.end() ? size->second
+                                           : static_cast<float>(catalogue_->Manifest().Find(bundle)->bytes) / 1e6f;
+  };
+  [[maybe_unused]] const auto awake = engine::Device::KeepAwake();
+  float total = 0, done = 0, shown = 0;
+  for (const std::string& bundle : bundles) total += sizeOf(bundle);
+  if (start.onDownloadScreenRequested) start.onDownloadScreenRequested(TruncateToInt32(total));
+
+  struct Part {
+    float size;
+    std::unique_ptr<BundleDownload> download;
+  };
+  std::vector<Part> parts;
+  for (auto next = bundles.begin(); next != bundles.end() || !parts.empty();) {
+    while (parts.size() < downloadsAtATime && next != bundles.end()) {
+      parts.push_back({sizeOf(*next), Download(*next)});
+      ++next;
+    }
+    co_await engine::NextFrame();
+    float megabytes = done;
+    for (const Part& part : parts) megabytes += part.size * part.download->Progress();
+    shown = std::max(shown, megabytes);
+    Report(start, total > 0 ? std::min(megabytes / total, 0.99f) : 0,
+           Localized("bundles_downloadingProgress", {shown, total}));
+
+    for (const Part& part : parts) {
+      if (!part.download->Error().IsSet()) continue;
+      if (const std::string& error = part.download->Error().Get(); !error.empty()) {
+        Logger::Error("Failed to download initial bundles", Logger::LocalAndRemote, {{"error", error}});
+        co_return false;
+      }
+      done += part.size;
+    }
+    std::erase_if(parts, [](const Part& part) { return part.download->Error().IsSet(); });
+  }
+  co_return true;
+}
+
+}  // namespace corvane
