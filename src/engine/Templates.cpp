@@ -67,7 +67,8 @@ bool Templates::Has(std::string_view key) { return Registry::Get().keys.contains
 std::string Templates::Caption(std::string_view name) {
   for (const std::string_view start : {"m_", "_", "On"})
     if (name.size() > start.size() && name.starts_with(start)) name.remove_prefix(start.size());
-  for (const std::string_view end : {"Clicked", "Controller", "Button", "Btn", "Text", "Label"})
+  for (const std::string_view end :
+       {"Clicked", "Controller", "Button", "Btn", "Text", "Label", "Toggle", "Slider", "Image"})
     if (name.size() > end.size() && name.ends_with(end)) name.remove_suffix(end.size());
   const auto upper = [&](std::size_t i) {
     return i < name.size() && std::isupper(static_cast<unsigned char>(name[i]));
@@ -75,9 +76,11 @@ std::string Templates::Caption(std::string_view name) {
   const auto lower = [&](std::size_t i) {
     return i < name.size() && std::islower(static_cast<unsigned char>(name[i]));
   };
+  const auto digit = [&](std::size_t i) { return std::isdigit(static_cast<unsigned char>(name[i])) != 0; };
   std::string caption;
   for (std::size_t i = 0; i < name.size(); ++i) {
-    const bool begins = i > 0 && upper(i) && (!upper(i - 1) || lower(i + 1));  // "HUD" stays together
+    const bool begins = i > 0 && ((upper(i) && (!upper(i - 1) || lower(i + 1)))  // "HUD" stays together
+                                  || (digit(i) && lower(i - 1)));
     if (begins) caption += ' ';
     caption += name[i] == '_' ? ' ' : begins && lower(i + 1) ? static_cast<char>(std::tolower(name[i])) : name[i];
   }

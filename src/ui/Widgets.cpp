@@ -6,6 +6,7 @@
 #include "ui/SoundManager.h"
 #include "ui/SpriteSheetButton.h"
 #include "ui/SpriteSheetImage.h"
+#include "ui/StyleSheet.h"
 #include "ui/TextLocalizationController.h"
 #include "ui/TextMarqueeComponent.h"
 #include "ui/UIDimmer.h"
@@ -24,6 +25,8 @@ void RegisterWidgets() {
   Templates::Component<TextLocalizationControllerRemote>("TextLocalizationControllerRemote");
   Templates::Component<TextMarqueeComponent>("TextMarqueeComponent");
   Templates::Component<UIDimmer>("UIDimmer");
+
+  Templates::Register<PlainParts>("PlainParts");
 
   engine::Text::SetLocaliser([](engine::Text& text, std::string key) {
     text.Object().GetOrAdd<TextLocalizationController>().textId = std::move(key);

@@ -152,7 +152,7 @@ TEST_F(TemplatesTest, WhatNoTemplatePlacesIsPlacedPlainlyAndWorks) {
   driver.Step();
   EXPECT_EQ(logged, "");
   Shop& shop = *object.Get<Shop>();
-  EXPECT_EQ(shop.title->GetText(), "Title");
+  EXPECT_EQ(shop.title->Object().Find("caption")->Get<Text>()->GetText(), "Title");
   EXPECT_TRUE(shop.badge->count);
   EXPECT_EQ(shop.badge->limit, 9);
   EXPECT_FALSE(shop.stars.empty());

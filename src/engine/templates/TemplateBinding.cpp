@@ -210,15 +210,22 @@ namespace {
 class PlainFrame : public Component {
  public:
   SceneObject* rest = nullptr;
+  SceneObject* buttons = nullptr;
 };
+
+SceneObject* Tagged(const SceneObject& above, std::string_view tag) {
+  return Nearest(above, [&](const SceneObject& part) { return part.tag == tag; });
+}
 }  // namespace
 
 SceneObject& TemplateBinding::Frame() {
   if (frame_) return *frame_;
   SceneObject* object = &component_.Object();
-  const auto isRest = [](const SceneObject& part) { return part.tag == "rest"; };
-  if (const PlainFrame* frame = object->Get<PlainFrame>()) return *(frame_ = frame->rest);
-  if (SceneObject* rest = Nearest(*object, isRest)) return *(frame_ = rest);
+  if (const PlainFrame* frame = object->Get<PlainFrame>()) {
+    buttons_ = frame->buttons;
+    return *(frame_ = frame->rest);
+  }
+  if (SceneObject* rest = Tagged(*object, "rest")) return *(frame_ = rest);
 
   PlainFrame& frame = object->Add<PlainFrame>();
   if (copy_.Source()) {  // its own look stays as it is
@@ -226,10 +233,20 @@ SceneObject& TemplateBinding::Frame() {
     frameName_ = "PlainBox";
   }
   Templates::Dress(*object, frameName_, Templates::Caption(component_.Object().Name()));
-  SceneObject* rest = Nearest(*object, isRest);
+  SceneObject* rest = Tagged(*object, "rest");
   frame.rest = frame_ = rest ? rest : object;
+  frame.buttons = buttons_ = Tagged(*object, "buttons");
   frame_->tag.clear();  // it is no place for the parts of others
   return *frame_;
+}
+
+/// Some frames keep a place for them, which is hidden while it is empty.
+SceneObject& TemplateBinding::ButtonFrame() {
+  SceneObject& frame = Frame();
+  if (!buttons_) return frame;
+  for (SceneObject* object = buttons_; object != &component_.Object(); object = object->Parent())
+    object->SetActive(true);
+  return *buttons_;
 }
 
 SceneObject* TemplateBinding::MakePlain(const std::string& name, const OptionalClass& type) {
@@ -237,7 +254,8 @@ SceneObject* TemplateBinding::MakePlain(const std::string& name, const OptionalC
   if (depth > 4) return nullptr;
   ++depth;
   SceneObject* part = nullptr;
-  Logger::Guard([&] { part = &Templates::BuildPlain(name, type, Frame()); });
+  const bool isButton = type && *type->type == typeid(Button);
+  Logger::Guard([&] { part = &Templates::BuildPlain(name, type, isButton ? ButtonFrame() : Frame()); });
   --depth;
   if (part) plainParts_.push_back(part);
   return part;

@@ -44,6 +44,7 @@ class TemplateBinding final : public Binding {
 
   // --- what no template places ---
   SceneObject& Frame();
+  SceneObject& ButtonFrame();
   SceneObject* MakePlain(const std::string& name, const OptionalClass& type);
   void OfferAction(const std::string& name);
 
@@ -53,6 +54,7 @@ class TemplateBinding final : public Binding {
   std::vector<std::string> asked_;  // kept only where they are checked
   std::string frameName_ = "PlainBox";
   SceneObject* frame_ = nullptr;
+  SceneObject* buttons_ = nullptr;
   std::vector<SceneObject*> plainParts_;
   std::vector<std::string> actions_;
 };

@@ -4,20 +4,28 @@ namespace engine {
 
 std::vector<Rect> FlowLayout::Flow(const std::vector<const SceneObject*>& children, float width) const {
   std::vector<Rect> places;
+  std::size_t rowStart = 0;
   float x = 0, top = 0, rowHeight = 0;
+  const auto endRow = [&] {
+    const float before = Aligned(Axis::Horizontal, width, x - spacing_.x);
+    for (; rowStart < places.size(); ++rowStart) {
+      Rect& place = places[rowStart];
+      place.x += before;
+      place.y = top - rowHeight + Aligned(Axis::Vertical, rowHeight, place.height);
+    }
+    top -= rowHeight + spacing_.y;
+    x = rowHeight = 0;
+  };
   for (const SceneObject* child : children) {
     const Wish& wish = Layout::WishedWidth(*child);
     const float own = std::max(wish.minimum, std::min(wish.preferred, width));
     const float height = Layout::WishedHeight(*child, own).preferred;
-    if (x > 0 && x + own > width + 0.01f) {
-      x = 0;
-      top -= rowHeight + spacing_.y;
-      rowHeight = 0;
-    }
-    places.push_back({x, top - height, own, height});
+    if (x > 0 && x + own > width + 0.01f) endRow();
+    places.push_back({x, 0, own, height});
     x += own + spacing_.x;
     rowHeight = std::max(rowHeight, height);
   }
+  endRow();
   return places;
 }
 

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// Children side by side, each as large as it likes to be, in as many rows as they need.
+/// Children side by side, each as large as it likes to be, in as many rows as they need, and aligned within each.
 class FlowLayout : public LayoutGroup {
  public:
   bool GetWish(Axis axis, float width, Wish& wish) const override;

@@ -7,13 +7,7 @@
 namespace engine {
 
 void LayoutGroup::Bind(Binding& bind) {
-  Vec2 sides;
-  bind.Value("padding", sides, {-1, -1});
-  if (sides.x >= 0) padding_ = {sides.x, sides.x, sides.y, sides.y};
-  bind.Value("paddingLeft", padding_.left, padding_.left);
-  bind.Value("paddingRight", padding_.right, padding_.right);
-  bind.Value("paddingTop", padding_.top, padding_.top);
-  bind.Value("paddingBottom", padding_.bottom, padding_.bottom);
+  padding_.Bind(bind);
   bind.Value("spacing", spacing_, spacing_);
   bind.Value("align", align_, align_, HorizontalAlignNames);
   bind.Value("verticalAlign", verticalAlign_, verticalAlign_, VerticalAlignNames);

@@ -4,13 +4,9 @@
 
 #include "engine/ui/Align.h"
 #include "engine/ui/Element.h"
+#include "engine/ui/Padding.h"
 
 namespace engine {
-
-struct Padding {
-  float left = 0, right = 0, top = 0, bottom = 0;
-  constexpr bool operator==(const Padding&) const = default;
-};
 
 /// Base of what places the children of its object, in their order. A child that asks for nothing keeps the size of its
 /// own Place. While the group is disabled its children stay where they are.

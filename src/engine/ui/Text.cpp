@@ -42,6 +42,7 @@ void Text::Bind(Binding& bind) {
   bind.Value("overflow", settings_.overflow, settings_.overflow, overflows);
   bind.Value("wrap", settings_.wrap, settings_.wrap);
   bind.Value("rich", settings_.rich, settings_.rich);
+  settings_.padding.Bind(bind);
   if (settings_.text.starts_with('@')) {
     const std::string key = settings_.text.substr(1);
     settings_.text = Templates::Caption(key);  // until its language is here
@@ -110,6 +111,8 @@ void Text::SetRich(bool rich) {
   Changed();
 }
 
+Vec2 Text::InnerSize() const { return Object().Size() - settings_.padding.Size(); }
+
 float Text::PixelsPerUnit() const {
   const Canvas* canvas = Canvas::Of(Object());
   return canvas ? canvas->PixelsPerUnit() : 1;
@@ -158,26 +161,29 @@ Vec2 Text::PreferredSize(float width) const {
 }
 
 bool Text::GetWish(Axis axis, float width, Wish& wish) const {
-  const Vec2 size = axis == Axis::Horizontal ? PreferredSize() : PreferredSize(width);
+  const Vec2 edges = settings_.padding.Size();
+  const Vec2 size = edges + (axis == Axis::Horizontal ? PreferredSize() : PreferredSize(width - edges.x));
   wish = {0, axis == Axis::Horizontal ? size.x : size.y, 0};
   return true;
 }
 
 bool Text::IsCutOff() const {
   const float scale = PixelsPerUnit();
-  return !settings_.text.empty() && LaidOut(Object().Size() * scale, scale).wasCut;
+  return !settings_.text.empty() && LaidOut(InnerSize() * scale, scale).wasCut;
 }
 
 Rect Text::CaretAt(std::size_t letter) const {
   const float scale = PixelsPerUnit();
-  const Vec2 box = Object().Size() * scale;
+  const Vec2 box = InnerSize() * scale;
   const TextLayout& layout = LaidOut(box, scale);
   letter = std::min(letter, Letters().letters.size());
   const TextLayout::Line* line = &layout.lines.back();
   for (const TextLayout::Line& candidate : layout.lines)
     if (letter >= candidate.first && letter <= candidate.last) line = &candidate;  // the later one at a break
   const Vec2 start = LineStart(layout, *line, box, settings_.align, settings_.verticalAlign);
-  return {(start.x + layout.starts[letter]) / scale, (box.y - start.y - line->height) / scale, 0, line->height / scale};
+  const Padding& padding = settings_.padding;
+  return {padding.left + (start.x + layout.starts[letter]) / scale,
+          padding.bottom + (box.y - start.y - line->height) / scale, 0, line->height / scale};
 }
 
 std::size_t Text::LetterAt(Vec2 position) const {
@@ -193,7 +199,9 @@ std::size_t Text::LetterAt(Vec2 position) const {
 
 void Text::BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit, float detail) {
   if (settings_.text.empty()) return;
-  const Vec2 box = size * pixelsPerUnit;
+  const Padding& padding = settings_.padding;
+  const Vec2 box = (size - padding.Size()) * pixelsPerUnit;
+  const Vec2 corner{std::round(padding.left * pixelsPerUnit), std::round(padding.top * pixelsPerUnit)};
   const TextLayout& layout = LaidOut(box, pixelsPerUnit);
   const RichText& text = Letters();
 
@@ -215,7 +223,7 @@ void Text::BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit, float detail) {
   };
 
   for (const TextLayout::Line& line : layout.lines) {
-    const Vec2 start = LineStart(layout, line, box, settings_.align, settings_.verticalAlign);
+    const Vec2 start = corner + LineStart(layout, line, box, settings_.align, settings_.verticalAlign);
     const float base = start.y + std::round(line.ascent);
     const auto end = [&](std::size_t i) { return i + 1 < line.last ? layout.starts[i + 1] : line.width; };
     for (std::size_t i = line.first; i < line.last; ++i)

@@ -6,6 +6,7 @@
 
 #include "engine/ui/Align.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Padding.h"
 
 namespace engine {
 
@@ -65,6 +66,8 @@ class Text : public Graphic {
   const TextLayout& LaidOut(Vec2 room, float pixelsPerUnit) const;
   TextLayout MakeLayout(Vec2 room, float pixelsPerUnit, float size) const;
   float PixelsPerUnit() const;
+  /// What the padding leaves of the object's box.
+  Vec2 InnerSize() const;
   void Changed();
 
   struct Settings {
@@ -78,6 +81,7 @@ class Text : public Graphic {
     Overflow overflow = Overflow::Ellipsis;
     bool wrap = true;
     bool rich = true;
+    Padding padding;
   };
   Settings settings_;
   mutable std::unique_ptr<RichText> letters_;
