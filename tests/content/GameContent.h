@@ -1,0 +1,39 @@
+#pragma once
+
+#include <memory>
+
+#include "assets/BundleCatalogue.h"
+#include "engine/files/Files.h"
+#include "engine/files/TemporaryFolder.h"
+#include "gamedata/GameData.h"
+#include "gamedata/Sqlite.h"
+
+namespace corvane {
+
+/// What this build packed of content/.
+class GameContent {
+ public:
+  static BundlePtr Open(std::string_view bundle) {
+    static const auto catalogue = BundleCatalogue::OfFolder(Bundles());
+    return catalogue->Open(bundle);
+  }
+  static const GameData& Data() {
+    static const GameData data([bundle = Open("gamedata")](std::string_view name) { return bundle->Read(name); });
+    return data;
+  }
+  /// Texts and quests.
+  static const SqliteDatabase& Database() {
+    static const engine::TemporaryFolder folder;
+    static const SqliteDatabase database = [] {
+      const auto file = folder / "game.db";
+      engine::Files::Write(file, Open("gamedatabase")->Read("db").Text());
+      return SqliteDatabase(file.string());
+    }();
+    return database;
+  }
+
+ private:
+  static std::filesystem::path Bundles() { return engine::Files::BuiltInFolder().parent_path() / "bundles"; }
+};
+
+}  // namespace corvane
