@@ -1,0 +1,100 @@
+#include "gamedata/GameDataManager.h"
+
+#include "assets/AssetBundleManager.h"
+#include "engine/Background.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+#include "foundation/LocalizationService.h"
+#include "foundation/Logger.h"
+#include "gamedata/BuiltInTable.h"
+#include "gamedata/GameData.h"
+#include "gamedata/Localization.h"
+
+namespace corvane {
+namespace {
+
+using engine::Files;
+using engine::Preferences;
+
+struct {
+  CSVRowByKey telemetryFieldNames;
+  std::vector<std::string> initialDownloadBundles;
+  bool loaded = false;
+} resources;
+bool dataLoaded = false;
+
+constexpr const char* databaseKey = "GAME_DATABASE_KEY";
+
+/// Gets the bundles here with which a game is played, when there is a server to get them from.
+engine::Routine FetchBundles(AssetBundleManager& manager) {
+  std::vector<std::pair<const char*, engine::Answer<std::string>>> errors;
+  for (const char* bundle : {"gamedata_json", "gamedatabase", "gamedata_xmldata", "gamedata"}) {
+    if (!manager.IsInCatalogue(bundle)) continue;
+    errors.emplace_back(bundle, engine::Answer<std::string>());
+    manager.LoadAssetBundle(
+        bundle, [error = errors.back().second](const BundlePtr&, const std::string& text) mutable { error.Set(text); });
+  }
+  for (const auto& [bundle, error] : errors) {
+    const std::string text = co_await error.Arrived();
+    if (!text.empty()) throw Error("The bundle '" + std::string(bundle) + "' cannot be had: " + text);
+    manager.UnloadAssetBundle(bundle);  // it is read right from its file
+  }
+}
+
+/// A copy that cannot be read is replaced once more. Any thread.
+std::shared_ptr<const GameDatabase> OpenDatabase(bool copyIsCurrent) {
+  const auto file = Files::DataFolder() / "game.db";
+  if (copyIsCurrent) {
+    try {
+      return std::make_shared<GameDatabase>(file);
+    } catch (const FormatError& error) {
+      Logger::Exception(error, "The copy of the game database is made anew");
+    }
+  }
+  const AssetData data = Assets::Read("gamedatabase", "db");
+  if (!data) throw FormatError("There is no game database in the bundle 'gamedatabase'.");
+  Files::Write(file, data.Text(), Files::Flush::No);
+  return std::make_shared<GameDatabase>(file);
+}
+
+}  // namespace
+
+void GameDataManager::LoadAllResourcesData() {
+  if (resources.loaded) return;
+  LoadResourcesLocalization();
+  resources.telemetryFieldNames = ReadBuiltInTable<CSVRowByKey>("GameData/telemetry_events");
+  resources.initialDownloadBundles.clear();
+  for (const Row row : ReadBuiltInTable("GameData/initial_download_bundles"))
+    resources.initialDownloadBundles.push_back(row.Get<std::string>("bundleName"));
+  resources.loaded = true;
+}
+
+const CSVRowByKey& GameDataManager::telemetryFieldNames() { return resources.telemetryFieldNames; }
+const std::vector<std::string>& GameDataManager::initialDownloadBundles() { return resources.initialDownloadBundles; }
+
+engine::Routine GameDataManager::LoadAllGameData() {
+  if (dataLoaded) co_return;
+  auto* manager = Services::Find<AssetBundleManager>();
+  if (manager) co_await FetchBundles(*manager);
+  const std::string hash = manager ? manager->GetAssetBundleHash("gamedatabase") : "";
+  const bool copyIsCurrent = !hash.empty() && hash == Preferences::GetString(databaseKey);
+  const auto read = [copyIsCurrent] {
+    const auto data = std::make_shared<GameData>([](std::string_view name) { return Assets::Read("gamedata", name); });
+    data->database = OpenDatabase(copyIsCurrent);
+    return data;
+  };
+  const std::shared_ptr<GameData> data = co_await engine::InBackground(read);
+  Preferences::SetString(databaseKey, hash);
+
+  UseTextsOf(data->database);
+  auto& texts = Services::Get<LocalizationService>();
+  data->badWordFilter = WordFilter(texts.GetLocalizedString("bad_word_filter"));
+  data->aggressiveBadWordFilter = WordFilter(texts.GetLocalizedString("aggressive_filter"));
+  GameData::SetCurrent(data);
+  dataLoaded = true;
+}
+
+bool GameDataManager::IsDataLoaded() { return dataLoaded; }
+void GameDataManager::DataReloadRequired() { resources.loaded = dataLoaded = false; }
+
+}  // namespace corvane
