@@ -69,5 +69,14 @@ struct Color {
 
 inline constexpr float Lerp(float a, float b, float t) { return a + (b - a) * t; }
 inline constexpr Vec2 Lerp(Vec2 a, Vec2 b, float t) { return {Lerp(a.x, b.x, t), Lerp(a.y, b.y, t)}; }
+inline constexpr Color Lerp(Color a, Color b, float t) {
+  const auto mix = [t](float p, float q) { return static_cast<std::uint8_t>(Lerp(p, q, t) + 0.5f); };
+  return {mix(a.r, b.r), mix(a.g, b.g), mix(a.b, b.b), mix(a.a, b.a)};
+}
+/// By way of a third colour.
+inline constexpr Color Lerp(Color a, Color middle, Color b, float t) {
+  t = std::clamp(t, 0.0f, 1.0f);
+  return t < 0.5f ? Lerp(a, middle, 2 * t) : Lerp(middle, b, 2 * t - 1);
+}
 
 }  // namespace engine

@@ -34,6 +34,10 @@ class PrototypeBase {
  public:
   /// Of the template, or of the class when there is none.
   std::string Name() const;
+  /// Whether copies of both are the same.
+  bool operator==(const PrototypeBase& other) const {
+    return template_ == other.template_ && *class_.type == *other.class_.type;
+  }
   void SetTemplate(std::shared_ptr<const Template> source) { template_ = std::move(source); }
 
  protected:
@@ -56,8 +60,11 @@ class Prototype : public PrototypeBase {
   /// A copy with everything bound, inactive until the caller shows it.
   T& Copy(SceneObject* parent) const { return dynamic_cast<T&>(CopyInto(parent)); }
 
-  /// The same look for another class.
-  void SetClass(const Prototype& other) { class_ = other.class_; }
+  /// The same look for another class, unless that brings its own.
+  void SetClass(const Prototype& other) {
+    class_ = other.class_;
+    if (other.template_) template_ = other.template_;
+  }
 };
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Binding.h"
 #include "engine/Callbacks.h"
 #include "engine/scene/Component.h"
 
@@ -14,6 +15,7 @@ class ScrollViewContentController;
 /// Base of the cells of a list. A tap anywhere on one selects it.
 class ScrollViewContentCell : public engine::Component {
  public:
+  void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
   /// What a tap does.

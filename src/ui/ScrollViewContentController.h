@@ -1,7 +1,7 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -64,6 +64,7 @@ class ScrollViewContentController : public engine::Component {
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void OnStarted() override;
+  void OnEnabled() override;
   void OnStep() override;
   void OnLateStep() override;
   void OnDisabled() override;
@@ -89,8 +90,8 @@ class ScrollViewContentController : public engine::Component {
   template <class Cell = ScrollViewContentCell>
   std::vector<Cell*> GetCells() const {
     std::vector<Cell*> cells;
-    for (const auto& cell : contentCells_)
-      if (Cell* found = dynamic_cast<Cell*>(cell.Get())) cells.push_back(found);
+    for (const LiveCell& live : contentCells_)
+      if (Cell* cell = dynamic_cast<Cell*>(live.cell.Get())) cells.push_back(cell);
     return cells;
   }
   bool CellsAreNotLoadingAsynchronously() const { return !creating_; }
@@ -126,18 +127,77 @@ class ScrollViewContentController : public engine::Component {
   static void ClearCache();
 
  private:
-  void ClearCells();
-  engine::Routine CreateCells(std::function<void()> onDone);
-  void CancelCreation();
+  IScrollViewContentControllerDataSource* DataSource() const;
+  engine::SceneObject& Content() const;
 
+  // The page now shown begins with one item, has so many left, and the list wants so many cells for them.
+  int FirstItem() const { return currentPageIndex_ * cellsPerPage_; }
+  int ItemsLeft() const;
+  int CellsWanted() const { return std::min(CellPageSize(), ItemsLeft()); }
+  int IndexAt(int position) const;  ///< what the source knows the cell's item by
+  int PageCount() const;
+  void TurnTo(int page);
+
+  int CellCount() const { return static_cast<int>(contentCells_.size()); }
+  bool AddCell();  ///< true for a new one
+  void FillCell(int position);
+  void Release(ScrollViewContentCell* cell);
+  void ClearCells();
+
+  bool MakeCells(bool atOnce);  ///< true when all are made
+  engine::Routine MakeCellsOverFrames(std::function<void()> onDone);
+  void SetCreating(bool creating);
+  void ShowSpinner(bool shown);
+  void CancelCreation();
+  void OnceCreated(std::function<void()> action);
+  engine::Routine AfterCreation();
+
+  engine::Vec2 DistanceTo(int position) const;  ///< from the first cell's upper left corner
+  void RememberScrolled();
+  void RestoreScrolled();
+  void AppendWhileScrolling();
+  engine::Routine Slide(int index, int frames);
+  engine::Routine Enter(int index, int framesScroll, int framesTransition);
+  engine::Routine Grow(int index, int frames);
+
+  // --- its template ---
   engine::Prototype<ScrollViewContentCell> cellTemplate_;
-  IScrollViewContentControllerDataSource* dataSource_ = nullptr;
-  std::vector<engine::Ref<ScrollViewContentCell>> contentCells_;
   engine::Ref<engine::ScrollView> scrollRect_;
+  engine::Ref<engine::SceneObject> emptyIndicator_;
+  engine::Ref<engine::SceneObject> loadingDisplay_;
+  engine::Ref<engine::Button> pageBackwardsBtn_;
+  engine::Ref<engine::Button> pageForwardsBtn_;
+  engine::Ref<engine::Text> pageText_;
+  engine::Ref<PageDotController> dotController_;
+  std::int32_t maximumCells_ = 0;
+  std::int32_t cellsPerPage_ = 0;
+  std::int32_t cellsLoadedPerFrame_ = 0;
+  std::int32_t timeBasedCellCreationMs_ = 0;
+  bool useTimeBasedCellCreationLimit_ = false;
+  bool allowAsynchronousCellLoading_ = false;
+  bool showLoadingSpinnerWhenLoading_ = false;
+  bool layoutCellsWhenLoading_ = false;
+  bool retainCellsInCache_ = false;
+  bool snapToBottom_ = false;
+  bool startAtTop_ = false;
+
+  IScrollViewContentControllerDataSource* dataSource_ = nullptr;
+  Watch sourceLife_;
+  struct LiveCell {
+    engine::Ref<ScrollViewContentCell> cell;
+    IScrollViewCellTimeSensitiveContent* timed;
+  };
+  std::vector<LiveCell> contentCells_;
+  bool built_ = false;
   bool creating_ = false;
+  bool cutShort_ = false;  // it was hidden while its cells were being made
   bool explicitlyLoading_ = false;
+  engine::RoutineHandle creation_;
+  engine::RoutineHandle scrolling_;
+  engine::Vec2 scrolled_;
   bool userDraggedAwayFromBottom_ = false;
-  std::int32_t currentPageIndex_ = 0;
+  int additionalCells_ = 0;  // appended by scrolling
+  int currentPageIndex_ = 0;
 };
 
 }  // namespace corvane

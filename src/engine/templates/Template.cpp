@@ -229,6 +229,12 @@ std::shared_ptr<const Template> Template::FromJson(std::string name, const JsonO
   return result;
 }
 
+std::shared_ptr<const Template> Template::Inlined(std::string_view name, const JsonObject& data) const {
+  std::shared_ptr<const Template>& known = inlined_[&data];
+  if (!known) known = FromJson(std::string(name), data);
+  return known;
+}
+
 bool Template::Calls(std::string_view action) const {
   const std::function<bool(const TemplateNode&)> search = [&](const TemplateNode& node) {
     for (const auto& [name, values] : node.components)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -44,6 +45,8 @@ class Template {
   /// Throws FormatError, naming the template and the place, for data that no copy could be built from.
   static std::shared_ptr<const Template> Parse(std::string name, std::string_view json);
   static std::shared_ptr<const Template> FromJson(std::string name, const corvane::JsonObject& data);
+  /// One that stands among the values of its components: the same for every copy.
+  std::shared_ptr<const Template> Inlined(std::string_view name, const corvane::JsonObject& data) const;
 
   const std::string& Name() const { return name_; }
   const TemplateNode& Root() const { return root_; }
@@ -59,6 +62,7 @@ class Template {
   std::string name_;
   TemplateNode root_;
   mutable bool copied_ = false;
+  mutable std::map<const corvane::JsonObject*, std::shared_ptr<const Template>> inlined_;
 };
 
 }  // namespace engine

@@ -125,8 +125,7 @@ void TemplateBinding::Read(std::string_view name, std::vector<std::string>& valu
 void TemplateBinding::Read(std::string_view name, PrototypeBase& value) {
   Take(name, [&](const JsonValue& from) {
     const JsonObject* inlined = from.AsObject();
-    const auto source =
-        inlined ? Template::FromJson(std::string(name), *inlined) : Templates::Find(from.To<std::string>());
+    const auto source = inlined ? copy_.Source()->Inlined(name, *inlined) : Templates::Find(from.To<std::string>());
     if (!source) throw corvane::KeyError("there is no template " + from.To<std::string>());
     value.SetTemplate(source);
   });

@@ -12,11 +12,6 @@ constexpr std::pair<Image::Fill, std::string_view> fills[] = {{Image::Fill::Whol
                                                               {Image::Fill::Vertical, "vertical"},
                                                               {Image::Fill::Radial, "radial"}};
 
-Color Mix(Color a, Color b, float t) {
-  const auto mix = [t](std::uint8_t p, std::uint8_t q) { return static_cast<std::uint8_t>(Lerp(p, q, t) + 0.5f); };
-  return {mix(a.r, b.r), mix(a.g, b.g), mix(a.b, b.b), mix(a.a, b.a)};
-}
-
 /// A line through a point; what lies to its right, looking along it, is kept.
 struct Edge {
   Vec2 point;
@@ -32,7 +27,7 @@ std::vector<Vertex> Cut(const std::vector<Vertex>& shape, const Edge& edge) {
     if (from >= 0) kept.push_back(a);
     if ((from > 0 && to < 0) || (from < 0 && to > 0)) {
       const float t = from / (from - to);
-      kept.push_back({Lerp(a.position, b.position, t), Lerp(a.uv, b.uv, t), Mix(a.color, b.color, t)});
+      kept.push_back({Lerp(a.position, b.position, t), Lerp(a.uv, b.uv, t), Lerp(a.color, b.color, t)});
     }
   }
   return kept;
@@ -176,7 +171,7 @@ void Image::BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit, float detail) 
     AddPlain(target, box, pixelsPerUnit, detail);
   if (lowTint_ != Color{})
     for (Vertex& vertex : std::span(target.vertices).subspan(first))
-      vertex.color = vertex.color * Mix({}, lowTint_, (vertex.position.y - box.y) / box.height);
+      vertex.color = vertex.color * Lerp(Color{}, lowTint_, (vertex.position.y - box.y) / box.height);
   if (whole) return;
 
   const auto regions = Shown(fill_, box, fillAmount_, fillReversed_);

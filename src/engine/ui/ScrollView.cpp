@@ -101,7 +101,23 @@ void ScrollView::SetNormalizedPosition(Vec2 position) {
   velocity_ = {};
 }
 
+Vec2 ScrollView::Scrolled() const {
+  if (!content_) return {};
+  const Vec2 corner = Corner();
+  return {-corner.x, corner.y + content_->Size().y - Window().y};
+}
+
+void ScrollView::ScrollTo(Vec2 distance) {
+  if (!content_) return;
+  const Vec2 way = Scrolled() - distance;
+  const Vec2 wanted = Corner() + Vec2{horizontal_ ? way.x : 0, vertical_ ? -way.y : 0};
+  MoveContent(wanted + Correction(wanted) - Corner());
+  before_ = Corner();
+  velocity_ = {};
+}
+
 void ScrollView::OnLateStep() {
+  wheeled_ = false;
   if (!content_) return;
   const float seconds = static_cast<float>(Driver::Current().UnscaledDeltaTime());
   const Vec2 corner = Corner();
@@ -164,6 +180,7 @@ void ScrollView::OnDragEnd(const PointerEvent&) { dragging_ = false; }
 void ScrollView::OnWheel(const PointerEvent& event) {
   if (!content_) return;
   velocity_ = {};
+  wheeled_ = true;
   Vec2 way{-event.scroll.x * WheelStep, -event.scroll.y * WheelStep};
   if (!vertical_ && way.x == 0) way.x = -way.y;
   way = {horizontal_ ? way.x : 0, vertical_ ? way.y : 0};

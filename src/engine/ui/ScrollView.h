@@ -31,10 +31,18 @@ class ScrollView : public Element, public DragListener, public WheelListener {
   Vec2 NormalizedPosition() const;
   void SetNormalizedPosition(Vec2 position);
 
+  /// How far the upper left corner of the content lies outside the view, to the left and up.
+  Vec2 Scrolled() const;
+  /// How much larger the content is than what shows of it, at least nothing.
+  Vec2 Hidden() const;
+  /// Stops there, or as near as the ends of the content allow.
+  void ScrollTo(Vec2 distance);
+
   Vec2 Velocity() const { return velocity_; }  ///< of the content, in units a second
   void SetVelocity(Vec2 velocity) { velocity_ = velocity; }
   void Stop() { velocity_ = {}; }
-  bool Dragging() const { return dragging_; }
+  /// Whether the player moves it: drags it, or turned the wheel in this step.
+  bool Dragging() const { return dragging_ || wheeled_; }
 
   Callbacks<Vec2> onMoved;  ///< with the normalised position
 
@@ -47,7 +55,6 @@ class ScrollView : public Element, public DragListener, public WheelListener {
 
  private:
   Vec2 Window() const;                 ///< size of what the content shows through
-  Vec2 Hidden() const;                 ///< how much larger the content is, at least nothing
   Vec2 Correction(Vec2 corner) const;  ///< the way back into bounds for the content's lower left corner
   Vec2 Corner() const;
   void MoveContent(Vec2 way);
@@ -62,6 +69,7 @@ class ScrollView : public Element, public DragListener, public WheelListener {
   Vec2 grabbed_;  // and where the drag began
   Vec2 told_{-1, -1};
   bool dragging_ = false;
+  bool wheeled_ = false;
 };
 
 }  // namespace engine

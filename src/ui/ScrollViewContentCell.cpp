@@ -1,0 +1,18 @@
+#include "ui/ScrollViewContentCell.h"
+
+#include "engine/ui/Button.h"
+#include "ui/ScrollViewContentController.h"
+
+namespace corvane {
+
+void ScrollViewContentCell::Bind(engine::Binding& bind) { bind.PlaceRest("PlainCell"); }
+
+void ScrollViewContentCell::OnCreated() {
+  Button().onClick.Add([this] { OnContentCellSelected(); });
+}
+
+void ScrollViewContentCell::OnContentCellSelected() { OnCellSelected(*this); }
+
+engine::Button& ScrollViewContentCell::Button() const { return Object().GetOrAdd<engine::Button>(); }
+
+}  // namespace corvane
