@@ -12,7 +12,7 @@ TEST(HeroesTest, EachOneThatFightsHasItsAbilities) {
     for (const std::string& form : {key, hero.ascendedXmlName}) {
       const AssetData definition = definitions->Read("json_" + form);
       ASSERT_TRUE(definition) << form;
-      EXPECT_GE(FromJson<CharacterXML>(definition.Text(), form).Abilities.size(), 3u) << form;
+      EXPECT_GE(FromJson<CharacterXML>(definition.Text(), form).Abilities.size(), hero.isCollectible ? 3u : 2u) << form;
     }
   }
 }

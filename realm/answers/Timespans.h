@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string_view>
+
+namespace corvane::realm {
+
+/// When the timed features of the content are open, in UTC: from one date to another, or every week.
+struct Timespan {
+  std::string_view key, start, end;
+};
+
+constexpr Timespan timespans[] = {
+    {"always", "20200101-0-0", "20991231-0-0"},
+    {"ascension_sale", "Sunday-0", "Monday-0"},
+    {"hero_event_1", "Monday-0", "Saturday-0"},
+    {"hero_vault_1", "Tuesday-0", "Sunday-0"},
+    {"hero_vault_week_1", "Monday-0", "Wednesday-0"},
+    {"hero_vault_week_2", "Wednesday-0", "Friday-0"},
+    {"hero_vault_week_3", "Friday-0", "Monday-0"},
+    {"lantern_festival", "Wednesday-0", "Sunday-0"},
+    {"lantern_night", "Friday-18", "Sunday-0"},
+    {"lost_dungeon", "Thursday-0", "Monday-0"},
+    {"speed_up_sale", "Saturday-0", "Sunday-0"},
+    {"temple_dark", "Friday-0", "Saturday-0"},
+    {"temple_fire", "Monday-0", "Tuesday-0"},
+    {"temple_light", "Thursday-0", "Friday-0"},
+    {"temple_nature", "Tuesday-0", "Wednesday-0"},
+    {"temple_water", "Wednesday-0", "Thursday-0"},
+    {"weekend", "Saturday-0", "Monday-0"},
+};
+
+}  // namespace corvane::realm
