@@ -79,8 +79,8 @@ class AssetBundleManager : public IService, public Tracked {
   /// Forgets every bundle and deletes their files.
   void ClearBundleCache();
 
-  /// Whether the catalogue has a bundle for that name; others may be built in.
-  bool IsInCatalogue(std::string_view name) const { return catalogue_ && catalogue_->Manifest().Find(NameOf(name)); }
+  /// Whether there is a bundle of that name to be loaded; others may be built in.
+  bool IsInCatalogue(std::string_view name) const { return initialized_ && catalogue_->Manifest().Find(NameOf(name)); }
   /// Changes with the content of the bundle; empty when there is none.
   std::string GetAssetBundleHash(std::string_view name) const;
 

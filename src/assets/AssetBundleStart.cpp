@@ -77,6 +77,7 @@ engine::Routine AssetBundleManager::Start(StartUp start) {
     failure = Failure{Status::CDN_SERVICE_UNAVAILABLE, Localized("bundles_unableToReachCDN")};
   }
   initialized_ = !failure;
+  if (initialized_) Assets::SetCatalogue(catalogue_);
   started_.Set(failure);
 }
 
@@ -124,7 +125,6 @@ engine::RoutineOf<bool> AssetBundleManager::LoadManifest(const StartUp& start) {
     Logger::Error("Unable to reach CDN due to error", Logger::LocalAndRemote, {{"error", unusable.what()}});
     co_return false;
   }
-  Assets::SetCatalogue(catalogue_);
   Preferences::SetInt("AssetBundleVersion", start.assetBundleVersion);
   DeleteOutdated();
   co_return true;
@@ -147,9 +147,10 @@ std::vector<std::string> AssetBundleManager::FindMissing(const std::vector<std::
     if (!catalogue_->IsHere(bundle) && !std::ranges::count(missing, bundle)) missing.push_back(bundle);
   };
   for (const std::string& name : names) {
-    if (!IsInCatalogue(name)) continue;
-    add(NameOf(name));
-    for (const std::string& dependency : DependenciesOf(NameOf(name))) add(dependency);
+    const std::string bundle = NameOf(name);
+    if (!catalogue_->Manifest().Find(bundle)) continue;
+    add(bundle);
+    for (const std::string& dependency : DependenciesOf(bundle)) add(dependency);
   }
   return missing;
 }

@@ -1,0 +1,143 @@
+#include "assets/SpriteLoader.h"
+
+#include <algorithm>
+
+#include "assets/AssetBundleManager.h"
+#include "assets/Assets.h"
+#include "assets/BundleNames.h"
+#include "foundation/Logger.h"
+#include "foundation/QxGukey.h"
+
+namespace corvane {
+namespace {
+
+constexpr std::string_view start = "atlas-";
+
+/// Bundles that hold single pictures in place of an atlas.
+constexpr std::string_view ofPictures[] = {"shared",   "shared-dynamic",  "events", "guild-town",
+                                           "level-up", "outpost-dynamic", "startup"};
+
+bool HoldsPictures(std::string_view bundle) { return std::ranges::count(ofPictures, bundle) > 0; }
+
+std::string KeyForSprite(const std::string& bundle, std::string_view sprite) {
+  return "SPRITE_" + bundle + std::string(sprite);
+}
+
+std::string WithoutStart(std::string_view bundle) {
+  std::string name(bundle);
+  for (std::size_t at; (at = name.find(start)) != name.npos;) name.erase(at, start.size());
+  return name;
+}
+
+/// Sprites are asked for from the first screen on, which opens before the bundles are known.
+engine::Routine BundlesAreReady() {
+  for (;;) {
+    const AssetBundleManager* manager = Services::Find<AssetBundleManager>();
+    if (!manager || manager->Initialized()) co_return;
+    co_await engine::RealSeconds(0.1);
+  }
+}
+
+void ReportMissing(const char* message, std::string_view bundle, const std::string& sprite, const std::string& error) {
+  Logger::Error(message, Logger::LocalAndRemote,
+                {{"atlas", std::string(bundle)},
+                 {"sprite", sprite},
+                 {"resolvedAtlas", FixAssetBundleName(bundle, sprite)},
+                 {"error", error}});
+}
+
+}  // namespace
+
+SpriteAtlasItem::~SpriteAtlasItem() {
+  if (AssetBundleManager* manager = Services::Find<AssetBundleManager>()) manager->UnloadAssetBundle(bundle);
+}
+
+std::int32_t SpriteAtlasLoader::Get(const std::string& key, Callback callback) {
+  const std::string bundle = key.starts_with(start) ? key : std::string(start) + key;
+  return Loader::Get(
+      key, [&](OnLoaded onLoaded) { engine::Run(Load(bundle, std::move(onLoaded)), this); }, std::move(callback));
+}
+
+engine::Routine SpriteAtlasLoader::Load(std::string bundle, OnLoaded onLoaded) {
+  co_await BundlesAreReady();
+  const auto atlas = co_await Assets::Load<SpriteAtlasPtr>(bundle, WithoutStart(bundle)).Arrived();
+  onLoaded(atlas ? std::make_shared<SpriteAtlasItem>(atlas.asset, bundle) : nullptr);
+}
+
+std::int32_t SpriteLoader::Get(const std::string& bundle, const std::string& sprite, engine::Sprite::Border border,
+                               Callback callback) {
+  const auto load = [&](OnLoaded onLoaded) {
+    if (QxGukey::IsGukey(sprite)) return onLoaded(nullptr);
+    const std::string from = bundle == "common" ? "shared" : bundle;
+    engine::Run(HoldsPictures(from) ? LoadPicture(from, LowerCase(sprite), border, std::move(onLoaded))
+                                    : LoadFromAtlas(from, LowerCase(sprite), std::move(onLoaded)),
+                this);
+  };
+  return Loader::Get(KeyForSprite(bundle, sprite), load, std::move(callback));
+}
+
+void SpriteLoader::RemoveLoaderCallback(const std::string& bundle, const std::string& sprite, std::int32_t id) {
+  Loader::RemoveLoaderCallback(KeyForSprite(bundle, sprite), id);
+}
+
+/// Also a sprite that nobody asked for yet, when its atlas is here.
+SpriteLoader::Item SpriteLoader::GetCached(const std::string& bundle, std::string_view sprite) const {
+  if (Item item = Loader::GetCached(KeyForSprite(bundle, sprite))) return item;
+  const std::string name = LowerCase(sprite);
+  const auto atlas = AtlasLoader.GetCached(AtlasOf(bundle, name));
+  const engine::SpritePtr found = atlas ? atlas->atlas->GetSprite(name) : nullptr;
+  return found ? std::make_shared<SpriteItem>(found) : nullptr;
+}
+
+void SpriteLoader::ClearCache() {
+  Loader::ClearCache();
+  AtlasLoader.ClearCache();
+  askedForSegments_ = false;
+}
+
+engine::Routine SpriteLoader::LoadPicture(std::string bundle, std::string sprite, engine::Sprite::Border border,
+                                          OnLoaded onLoaded) {
+  if (!Assets::ReadBuiltIn("bundles/" + bundle + '/' + sprite)) co_await BundlesAreReady();
+  const auto picture = co_await Assets::Load<std::shared_ptr<const engine::Texture>>(bundle, sprite).Arrived();
+  const auto item = std::make_shared<SpriteItem>();
+  if (picture) {
+    const engine::Vec2 size = picture.asset->Size();
+    item->sprite = std::make_shared<const engine::Sprite>(picture.asset, engine::Rect{0, 0, size.x, size.y}, border);
+  } else {
+    ReportMissing("Failed to load sprite from bundle.", bundle, sprite, picture.error);
+  }
+  onLoaded(item);
+  if (AssetBundleManager* manager = Services::Find<AssetBundleManager>()) manager->UnloadAssetBundle(bundle);
+}
+
+engine::Routine SpriteLoader::LoadFromAtlas(std::string bundle, std::string sprite, OnLoaded onLoaded) {
+  if (!std::exchange(askedForSegments_, true)) {
+    haveSegments_ = {};
+    engine::Run(LoadSegments(), this);
+  }
+  co_await haveSegments_.Arrived();
+  engine::Answer<SpriteAtlasLoader::Item> answer;
+  AtlasLoader.Get(AtlasOf(bundle, sprite), [answer](const auto& item) mutable { answer.Set(item); });
+  const SpriteAtlasLoader::Item atlas = co_await answer.Arrived();
+  const engine::SpritePtr found = atlas ? atlas->atlas->GetSprite(sprite) : nullptr;
+  if (!atlas)
+    ReportMissing("Failed to load sprite from atlas. could not get atlas from asset bundle", bundle, sprite, "");
+  else if (!found)
+    ReportMissing("Failed to load sprite from atlas. sprite wasn't found in atlas", bundle, sprite, "");
+  onLoaded(found ? std::make_shared<SpriteItem>(found) : nullptr);
+}
+
+engine::Routine SpriteLoader::LoadSegments() {
+  co_await BundlesAreReady();
+  const auto table = co_await Assets::Load("atlas-segment-mapping", "atlas-segment-mapping").Arrived();
+  Logger::Guard([&] { segments_.Load(table.asset); });
+  haveSegments_.Set(true);
+}
+
+std::string SpriteLoader::AtlasOf(std::string_view bundle, std::string_view sprite) const {
+  std::string atlas = WithoutStart(bundle);
+  std::string segment = segments_.GetMappedAtlasFor(atlas, sprite);
+  return segment.empty() ? atlas : segment;
+}
+
+}  // namespace corvane

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "assets/AtlasSegmentsData.h"
+#include "assets/SpriteAtlas.h"
+#include "engine/Routine.h"
+#include "foundation/Loader.h"
+
+namespace corvane {
+
+/// An atlas in use; its bundle is given back with it.
+struct SpriteAtlasItem {
+  SpriteAtlasPtr atlas;
+  std::string bundle;
+
+  SpriteAtlasItem(SpriteAtlasPtr atlas, std::string bundle) : atlas(std::move(atlas)), bundle(std::move(bundle)) {}
+  SpriteAtlasItem(const SpriteAtlasItem&) = delete;
+  ~SpriteAtlasItem();
+};
+
+/// Atlases by name, with or without the "atlas-" of their bundle.
+class SpriteAtlasLoader : public Loader<SpriteAtlasItem> {
+ public:
+  std::int32_t Get(const std::string& key, Callback callback);
+
+ private:
+  static engine::Routine Load(std::string bundle, OnLoaded onLoaded);
+};
+
+/// The sprite is null when it could not be loaded.
+struct SpriteItem {
+  engine::SpritePtr sprite;
+};
+
+/// Sprites by bundle and name, out of atlases and of the bundles that hold single pictures.
+class SpriteLoader : public Loader<SpriteItem> {
+ public:
+  /// `border` is what keeps its size when a single picture is stretched; sprites of an atlas have their own.
+  std::int32_t Get(const std::string& bundle, const std::string& sprite, engine::Sprite::Border border,
+                   Callback callback);
+  Item GetCached(const std::string& bundle, std::string_view sprite) const;
+  void RemoveLoaderCallback(const std::string& bundle, const std::string& sprite, std::int32_t id);
+  void ClearCache();
+
+  SpriteAtlasLoader AtlasLoader;
+
+ private:
+  engine::Routine LoadPicture(std::string bundle, std::string sprite, engine::Sprite::Border border, OnLoaded onLoaded);
+  engine::Routine LoadFromAtlas(std::string bundle, std::string sprite, OnLoaded onLoaded);
+  engine::Routine LoadSegments();
+  std::string AtlasOf(std::string_view bundle, std::string_view sprite) const;
+
+  AtlasSegmentsData segments_;
+  engine::Answer<bool> haveSegments_;
+  bool askedForSegments_ = false;
+};
+
+}  // namespace corvane

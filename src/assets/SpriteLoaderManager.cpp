@@ -1,0 +1,122 @@
+#include "assets/SpriteLoaderManager.h"
+
+#include "assets/BundleNames.h"
+#include "assets/events.h"
+#include "engine/Driver.h"
+#include "foundation/Logger.h"
+#include "foundation/QxGukey.h"
+
+namespace corvane {
+namespace {
+
+/// An image without a sprite is a plain box; this one shows nothing.
+engine::SpritePtr Nothing() {
+  static const auto clear = std::make_shared<const engine::Texture>(engine::Pixels{1, 1, {0, 0, 0, 0}});
+  return std::make_shared<const engine::Sprite>(clear, engine::Rect{0, 0, 1, 1});
+}
+
+}  // namespace
+
+SpriteLoaderManager::SpriteLoaderManager()
+    : step_(engine::Driver::Current().OnStep(engine::Phase::Update, [this] { Step(); })),
+      reset_(EventManager::Listen<AssetBundlesReset>([this](const auto&) { ClearCache(); })) {
+  engine::Sprites::SetSource([this](std::string_view sheet, std::string_view name) { return Find(sheet, name); });
+}
+
+SpriteLoaderManager::~SpriteLoaderManager() { engine::Sprites::SetSource(nullptr); }
+
+void SpriteLoaderManager::LoadSpriteAsyncToTarget(engine::Image* target, std::string_view bundleName,
+                                                  std::string_view assetName, SpriteOptions options) {
+  stopLoadersFor(target);
+  if (!target) return;
+  if (options.targetColor.a == 0) Logger::Error("going to display a blank sprite!");
+  if (options.hidePreviousSpriteWhenLoading) target->SetSprite(Nothing());
+  if (options.clearWhenLoading) target->SetColor({0, 0, 0, 0});
+  Get(std::make_shared<TargetSpriteInfo>(target, FixAssetBundleName(bundleName, assetName), std::string(assetName),
+                                         std::move(options)));
+}
+
+void SpriteLoaderManager::GetSprite(std::string_view bundleName, std::string_view assetName,
+                                    OnSpriteLoadedAsyncCallback callback) {
+  Get(std::make_shared<TargetSpriteInfo>(nullptr, FixAssetBundleName(bundleName, assetName), std::string(assetName),
+                                         SpriteOptions{std::move(callback)}));
+}
+
+void SpriteLoaderManager::Get(const Info& info) {
+  if (QxGukey::IsGukey(info->spriteName)) {
+    Logger::Error("Trying to load a sprite with a gukey", Logger::LocalAndRemote);
+    info->OnGotSprite(nullptr);
+  } else if (const auto item = loader_.GetCached(info->bundleName, info->spriteName)) {
+    info->OnGotSprite(item);
+  } else {
+    waitingToLoadSprites_.push_back(info);
+  }
+}
+
+void SpriteLoaderManager::TargetSpriteInfo::OnGotSprite(const SpriteLoader::Item& item) {
+  const engine::SpritePtr sprite = item ? item->sprite : nullptr;
+  if (target) {
+    target->SetColor(options.targetColor);
+    target->SetSprite(sprite ? sprite : Nothing());
+  }
+  loaded = true;
+  if (options.callback) options.callback(sprite);
+}
+
+void SpriteLoaderManager::stopLoadersFor(const engine::Image* target) {
+  const auto stop = [&](const Info& info) {
+    if (!info->target || info->target != target) return false;
+    loader_.RemoveLoaderCallback(info->bundleName, info->spriteName, info->loaderID);
+    return true;
+  };
+  std::erase_if(waitingToLoadSprites_, stop);
+  std::erase_if(loadingSprites_, stop);
+}
+
+void SpriteLoaderManager::Step() {
+  std::erase_if(loadingSprites_, [](const Info& info) { return info->loaded; });
+  while (!waitingToLoadSprites_.empty() && loadingSprites_.size() < MAX_SIMULTANEOUS_LOADS) {
+    const Info info = waitingToLoadSprites_.front();
+    loadingSprites_.splice(loadingSprites_.end(), waitingToLoadSprites_, waitingToLoadSprites_.begin());
+    info->loaderID = loader_.Get(info->bundleName, info->spriteName, info->options.border,
+                                 [info](const SpriteLoader::Item& item) { info->OnGotSprite(item); });
+  }
+}
+
+void SpriteLoaderManager::PreloadAtlasAndCacheAllSprites(const std::string& atlasName,
+                                                         std::function<void(bool success)> onLoaded) {
+  // Sprites of an atlas that is here need no loading.
+  loader_.AtlasLoader.Get(atlasName, [onLoaded = std::move(onLoaded)](const auto& atlas) {
+    if (onLoaded) onLoaded(atlas != nullptr);
+  });
+}
+
+void SpriteLoaderManager::ClearCache() {
+  loader_.ClearCache();
+  named_.clear();
+}
+
+/// Asked while a picture is painted, and again after every arrival.
+engine::SpritePtr SpriteLoaderManager::Find(std::string_view sheet, std::string_view name) {
+  const std::string key = std::string(sheet) + '/' + std::string(name);
+  const auto [known, isNew] = named_.try_emplace(key);
+  if (isNew)
+    GetSprite(sheet.empty() ? "InlineSprites" : sheet, name, [this, key](const engine::SpritePtr& sprite) {
+      named_[key] = sprite;
+      if (sprite) engine::Sprites::Arrived();
+    });
+  return named_[key];
+}
+
+void SafeSetSpriteAsync(engine::Image* image, std::string_view bundleName, std::string_view assetName,
+                        SpriteOptions options) {
+  SpriteLoaderManager* manager = Services::Find<SpriteLoaderManager>();
+  if (bundleName.empty())
+    Logger::Warning("Empty bundleName requested for SafeSetSpriteAsync");
+  else if (assetName.empty())
+    Logger::Warning("Empty assetName requested for SafeSetSpriteAsync");
+  else if (image && manager)
+    manager->LoadSpriteAsyncToTarget(image, bundleName, assetName, std::move(options));
+}
+
+}  // namespace corvane
