@@ -5,6 +5,7 @@
 
 #include "app/FirstScreen.h"
 #include "app/RealmProcess.h"
+#include "assets/SpriteLoaderManager.h"
 #include "engine/Driver.h"
 #include "engine/Templates.h"
 #include "engine/drawing/Display.h"
@@ -78,8 +79,15 @@ void Tour(engine::Driver& driver, corvane::FirstScreen& screen) {
   SavePictures(driver, "4-dialog");
 }
 
+/// The services that screens use; they end before the driver does.
+struct ScreenServices {
+  ScreenServices() { corvane::Services::Set(std::make_shared<corvane::SpriteLoaderManager>()); }
+  ~ScreenServices() { corvane::Services::DeleteAll(); }
+};
+
 void ShowScreen(const Options& options) {
   engine::Driver driver({.offScreen = options.tour, .size = options.size});
+  const ScreenServices services;
   engine::SceneObject& canvas = engine::SceneObject::Create("canvas");
   canvas.Add<engine::Canvas>();
   engine::Templates::Build(options.screen, &canvas).SetActive(true);
@@ -95,6 +103,7 @@ void Play(const Options& options) {
   if (options.launch.empty()) realm.emplace();
 
   engine::Driver driver({.offScreen = options.tour, .size = options.size});
+  const ScreenServices services;
   corvane::BuildConfig::Set("PLATFORM_CANVAS_URL", realm ? realm->LaunchRoot() : options.launch);
   for (const std::string& setting : options.settings) corvane::BuildConfig::Set(setting);
   engine::Templates::Register<corvane::FirstScreen>("FirstScreen");

@@ -19,6 +19,15 @@ void AtlasSegmentsData::Load(const AssetData& table) {
   }
 }
 
+std::set<std::string> AtlasSegmentsData::PartsOf(std::string_view atlas) const {
+  const auto sprites = mappings_.find(atlas);
+  if (sprites == mappings_.end()) return {std::string(atlas)};
+  std::set<std::string> parts;
+  for (const auto& [sprite, segment] : sprites->second)
+    parts.insert(std::string(atlas) + '-' + std::to_string(segment));
+  return parts;
+}
+
 std::string AtlasSegmentsData::GetMappedAtlasFor(std::string_view atlas, std::string_view sprite) const {
   const auto sprites = mappings_.find(atlas);
   if (sprites == mappings_.end()) return {};

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -15,6 +16,8 @@ class AtlasSegmentsData {
   void Load(const AssetData& table);
 
   bool IsAtlasSegmented(std::string_view atlas) const { return mappings_.contains(atlas); }
+  /// All that it consists of, itself when it has but one sheet.
+  std::set<std::string> PartsOf(std::string_view atlas) const;
   /// "maps-2" for a sprite on the third sheet of "maps"; empty when the atlas has but one, or not that sprite.
   std::string GetMappedAtlasFor(std::string_view atlas, std::string_view sprite) const;
 

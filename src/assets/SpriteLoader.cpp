@@ -58,6 +58,12 @@ std::int32_t SpriteAtlasLoader::Get(const std::string& key, Callback callback) {
       key, [&](OnLoaded onLoaded) { engine::Run(Load(bundle, std::move(onLoaded)), this); }, std::move(callback));
 }
 
+engine::Answer<SpriteAtlasLoader::Item> SpriteAtlasLoader::Get(const std::string& key) {
+  engine::Answer<Item> answer;
+  Get(key, [answer](const Item& item) mutable { answer.Set(item); });
+  return answer;
+}
+
 engine::Routine SpriteAtlasLoader::Load(std::string bundle, OnLoaded onLoaded) {
   co_await BundlesAreReady();
   const auto atlas = co_await Assets::Load<SpriteAtlasPtr>(bundle, WithoutStart(bundle)).Arrived();
@@ -111,20 +117,31 @@ engine::Routine SpriteLoader::LoadPicture(std::string bundle, std::string sprite
 }
 
 engine::Routine SpriteLoader::LoadFromAtlas(std::string bundle, std::string sprite, OnLoaded onLoaded) {
-  if (!std::exchange(askedForSegments_, true)) {
-    haveSegments_ = {};
-    engine::Run(LoadSegments(), this);
-  }
-  co_await haveSegments_.Arrived();
-  engine::Answer<SpriteAtlasLoader::Item> answer;
-  AtlasLoader.Get(AtlasOf(bundle, sprite), [answer](const auto& item) mutable { answer.Set(item); });
-  const SpriteAtlasLoader::Item atlas = co_await answer.Arrived();
+  co_await SegmentsAreKnown();
+  const SpriteAtlasLoader::Item atlas = co_await AtlasLoader.Get(AtlasOf(bundle, sprite)).Arrived();
   const engine::SpritePtr found = atlas ? atlas->atlas->GetSprite(sprite) : nullptr;
   if (!atlas)
     ReportMissing("Failed to load sprite from atlas. could not get atlas from asset bundle", bundle, sprite, "");
   else if (!found)
     ReportMissing("Failed to load sprite from atlas. sprite wasn't found in atlas", bundle, sprite, "");
   onLoaded(found ? std::make_shared<SpriteItem>(found) : nullptr);
+}
+
+engine::Routine SpriteLoader::LoadAtlas(std::string bundle, std::function<void(bool success)> onLoaded) {
+  co_await SegmentsAreKnown();
+  std::vector<engine::Answer<SpriteAtlasLoader::Item>> sheets;
+  for (const std::string& part : segments_.PartsOf(WithoutStart(bundle))) sheets.push_back(AtlasLoader.Get(part));
+  bool all = true;
+  for (const auto& sheet : sheets) all &= co_await sheet.Arrived() != nullptr;
+  onLoaded(all);
+}
+
+engine::Routine SpriteLoader::SegmentsAreKnown() {
+  if (!std::exchange(askedForSegments_, true)) {
+    haveSegments_ = {};
+    engine::Run(LoadSegments(), this);
+  }
+  co_await haveSegments_.Arrived();
 }
 
 engine::Routine SpriteLoader::LoadSegments() {

@@ -25,6 +25,7 @@ struct SpriteAtlasItem {
 class SpriteAtlasLoader : public Loader<SpriteAtlasItem> {
  public:
   std::int32_t Get(const std::string& key, Callback callback);
+  engine::Answer<Item> Get(const std::string& key);
 
  private:
   static engine::Routine Load(std::string bundle, OnLoaded onLoaded);
@@ -44,12 +45,15 @@ class SpriteLoader : public Loader<SpriteItem> {
   Item GetCached(const std::string& bundle, std::string_view sprite) const;
   void RemoveLoaderCallback(const std::string& bundle, const std::string& sprite, std::int32_t id);
   void ClearCache();
+  /// All sheets of an atlas.
+  engine::Routine LoadAtlas(std::string bundle, std::function<void(bool success)> onLoaded);
 
   SpriteAtlasLoader AtlasLoader;
 
  private:
   engine::Routine LoadPicture(std::string bundle, std::string sprite, engine::Sprite::Border border, OnLoaded onLoaded);
   engine::Routine LoadFromAtlas(std::string bundle, std::string sprite, OnLoaded onLoaded);
+  engine::Routine SegmentsAreKnown();
   engine::Routine LoadSegments();
   std::string AtlasOf(std::string_view bundle, std::string_view sprite) const;
 

@@ -23,7 +23,9 @@ SpriteLoaderManager::SpriteLoaderManager()
   engine::Sprites::SetSource([this](std::string_view sheet, std::string_view name) { return Find(sheet, name); });
 }
 
-SpriteLoaderManager::~SpriteLoaderManager() { engine::Sprites::SetSource(nullptr); }
+SpriteLoaderManager::~SpriteLoaderManager() {
+  if (!Services::Has<SpriteLoaderManager>()) engine::Sprites::SetSource(nullptr);  // else another took over
+}
 
 void SpriteLoaderManager::LoadSpriteAsyncToTarget(engine::Image* target, std::string_view bundleName,
                                                   std::string_view assetName, SpriteOptions options) {
@@ -86,9 +88,9 @@ void SpriteLoaderManager::Step() {
 void SpriteLoaderManager::PreloadAtlasAndCacheAllSprites(const std::string& atlasName,
                                                          std::function<void(bool success)> onLoaded) {
   // Sprites of an atlas that is here need no loading.
-  loader_.AtlasLoader.Get(atlasName, [onLoaded = std::move(onLoaded)](const auto& atlas) {
-    if (onLoaded) onLoaded(atlas != nullptr);
-  });
+  engine::Run(loader_.LoadAtlas(
+                  atlasName, onLoaded ? std::move(onLoaded) : [](bool) {}),
+              this);
 }
 
 void SpriteLoaderManager::ClearCache() {

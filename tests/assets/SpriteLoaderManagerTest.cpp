@@ -149,6 +149,8 @@ TEST(AtlasSegmentsDataTest, TellsTheSheetOfASprite) {
   EXPECT_EQ(segments.GetMappedAtlasFor("maps", "b"), "maps-3");
   EXPECT_EQ(segments.GetMappedAtlasFor("maps", "c"), "");
   EXPECT_FALSE(segments.IsAtlasSegmented("other"));
+  EXPECT_EQ(segments.PartsOf("maps"), (std::set<std::string>{"maps-0", "maps-3"}));
+  EXPECT_EQ(segments.PartsOf("other"), std::set<std::string>{"other"});
   EXPECT_TRUE(log.Contain("Ignoring atlas segment mapping for maps c since the segment is NaN"));
   EXPECT_TRUE(log.Contain("Failed to load atlas csv"));
 }
