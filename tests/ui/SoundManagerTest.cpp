@@ -1,5 +1,8 @@
 #include "ui/SoundManager.h"
 
+#include <chrono>
+#include <thread>
+
 #include "engine/Templates.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/Stage.h"
@@ -16,6 +19,13 @@ class SoundManagerTest : public engine::Stage {
     for (const engine::Sound::Track& track : engine::Sound::Current().Playing())
       names += (names.empty() ? "" : ", ") + track.clip->Name();
     return names;
+  }
+  /// Unpacking a track takes real time, and more of it on a busy machine.
+  void AwaitMusic() {
+    for (int i = 0; i < 1000 && Music().empty(); ++i) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+      driver.RunFor(0.1);
+    }
   }
   SoundManager& sounds = root.Add<SoundManager>();
 };
@@ -34,6 +44,7 @@ TEST_F(SoundManagerTest, TheLastTrackAskedForPlays) {
   const LogLines log;
   sounds.changeMusicTrack("mainmusic");
   sounds.changeMusicTrack("combatmusic");
+  AwaitMusic();
   driver.RunFor(4);
   EXPECT_EQ(Music(), "combatmusic");
   sounds.changeMusicTrack("nothing");
