@@ -9,7 +9,10 @@
 #include "engine/files/TemporaryFolder.h"
 #include "foundation/LocalizationService.h"
 #include "foundation/Parallel.h"
+#include "gamedata/ItemLevels.h"
 #include "gamedata/Localization.h"
+#include "gamedata/Timespans.h"
+#include "protocol/copy.h"
 
 namespace {
 
@@ -58,6 +61,25 @@ void FindCell(benchmark::State& state) {
     benchmark::DoNotOptimize(GameData::Current().rankStatsData.Find("nat3_r2").GetOr("rankmod_power", 1.0f));
 }
 BENCHMARK(FindCell);
+
+/// What costs the most of the lookups, and what timers ask in every frame.
+void PriceOfAllLevels(benchmark::State& state) {
+  GameData::SetCurrent(std::make_shared<GameData>(Read));
+  for (auto _ : state) benchmark::DoNotOptimize(getUpgradeCostForEquipment(5, 1, 100, false, false, 0.1f));
+}
+BENCHMARK(PriceOfAllLevels);
+
+void AskTimespan(benchmark::State& state) {
+  QxTimeSpanData definition;
+  definition.startTime = "Friday-18";
+  definition.endTime = "Monday-06";
+  for (int i = 0; i < 500; ++i) {
+    definition.key = "timespan_" + std::to_string(i);
+    SetTimeSpan(definition);
+  }
+  for (auto _ : state) benchmark::DoNotOptimize(IsTimespanPresent("timespan_250", false));
+}
+BENCHMARK(AskTimespan);
 
 std::shared_ptr<const GameDatabase> OpenDatabase() {
   const engine::TemporaryFolder folder;
