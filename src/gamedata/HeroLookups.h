@@ -23,7 +23,7 @@ float getStatAscensionMult(StatType stat);
 /// The price of a level, of which the first is 0: the hero's own ascension. Throws when the table has no such level.
 std::vector<QxCurrency_Pair> GetAscensionCost(std::string_view tableID, std::int32_t level);
 
-// --- the hero collection ---
+// --- the hero collection; its heroes live as long as the game data ---
 /// The collectible heroes of an element in the order in which they are shown.
 std::vector<const HeroData*> GetHeroCollectionTemplates(ElementType element);
 /// By the name of either form, collectible or not; null when there is none.
