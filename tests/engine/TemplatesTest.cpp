@@ -118,7 +118,8 @@ TEST_F(TemplatesTest, CopiesAreFilledInFromTheData) {
                 {"name": "badge", "components": {"Badge": {"limit": 3}},
                  "children": [{"name": "count", "components": {"Text": {}}}]},
                 {"name": "rows", "components": {"Rows": {"cell": {"children": [{"name": "name", "components": {"Text": {"size": 20}}}]}}}},
-                {"name": "foot", "children": [{"name": "go", "components": {"Button": {"onClick": "OnBuyClicked"}}},
+                {"name": "foot", "children": [{"name": "go", "text": "Go", "components": {"Button": {"onClick": "OnBuyClicked"}},
+                                               "children": [{"name": "words", "components": {"Text": {"size": 9}}}]},
                                               {"name": "help", "components": {"Button": {"onClick": "OnHelp"}}}]}]})"}});
   SceneObject& object = Templates::Build("Shop", &canvas);
   EXPECT_EQ(logged, "");
@@ -139,6 +140,7 @@ TEST_F(TemplatesTest, CopiesAreFilledInFromTheData) {
   EXPECT_EQ(offer.FontSize(), 20);
   EXPECT_EQ(object.Children().size(), 6u);  // nothing was placed plainly
   EXPECT_EQ(object.Find("inner")->Size(), (Vec2{380, 280}));
+  EXPECT_EQ(shop.buyButton->Caption()->GetText(), "Go");
   shop.buyButton->Click();
   EXPECT_EQ(shop.bought, 1);
   EXPECT_TRUE(Templates::CallAction(*object.Find("help"), "OnHelp"));
@@ -173,6 +175,7 @@ TEST_F(TemplatesTest, BadDataSaysWhatAndWhere) {
       {R"({"use": "T"})", "'T'"},
       {R"({"change": {"a": {}}})", "'a'"},
       {R"({"components": {"Text": {"color": "$none"}}})", "$none"},
+      {R"({"text": "x", "components": {"Image": {}}})", "T/text"},
       {R"({"components": [)", "Template T"},
   };
   for (const auto& [json, where] : cases) {
@@ -194,6 +197,7 @@ TEST(Templates, CaptionsCanBeRead) {
   EXPECT_EQ(Templates::Caption("heroTypeTabGroup"), "Hero type tab group");
   EXPECT_EQ(Templates::Caption("OnPowerUpClicked"), "Power up");
   EXPECT_EQ(Templates::Caption("m_isVIPMember"), "Is VIP member");
+  EXPECT_EQ(Templates::Caption("offers12"), "Offers 12");
   EXPECT_EQ(Templates::Caption("BarracksScreenController"), "Barracks screen");
 }
 

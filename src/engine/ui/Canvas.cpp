@@ -152,11 +152,16 @@ void Canvas::SetOrder(std::int32_t order) {
 }
 
 void Canvas::SetReferenceResolution(Vec2 resolution) {
-  if (std::exchange(reference_, resolution) != resolution) SizeChanged();
+  if (std::exchange(reference_, resolution) != resolution) ScaleChanged();
 }
 
 void Canvas::SetMatch(float match) {
-  if (std::exchange(match_, match) != match) SizeChanged();
+  if (std::exchange(match_, match) != match) ScaleChanged();
+}
+
+void Canvas::ScaleChanged() {
+  Object().ForEachInChildren<Element>([](Element& element) { Layout::MarkChanged(element.Object()); });
+  Repaint();
 }
 
 float Canvas::PixelsPerUnit() const {
@@ -190,7 +195,7 @@ void Canvas::PaintAll(DrawList& list) {
 }
 
 void Canvas::DisplayResized() {
-  for (Canvas* canvas : canvases) canvas->SizeChanged();
+  for (Canvas* canvas : canvases) canvas->ScaleChanged();
   Repaint();  // the size may be the old one, and only the picture lost
 }
 

@@ -57,6 +57,8 @@ class Canvas : public Element {
 
  private:
   static void SortAll();
+  /// Letters are set in whole pixels, so every text measures something else now.
+  void ScaleChanged();
 
   Mode mode_ = Mode::Overlay;
   std::int32_t order_ = 0;

@@ -9,6 +9,7 @@
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Mask.h"
+#include "engine/ui/Outline.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
@@ -29,6 +30,7 @@ void Elements::Register() {
   Templates::Component<Canvas>("Canvas");
   Templates::Component<CanvasGroup>("CanvasGroup");
   Templates::Component<Mask>("Mask");
+  Templates::Component<Outline>("Outline");
   Templates::Component<HorizontalLayout>("HorizontalLayout");
   Templates::Component<VerticalLayout>("VerticalLayout");
   Templates::Component<GridLayout>("GridLayout");

@@ -1,6 +1,8 @@
 #include "engine/ui/Canvas.h"
 
+#include "engine/Templates.h"
 #include "engine/drawing/Sprite.h"
+#include "engine/templates/Template.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Stage.h"
 #include "engine/ui/Text.h"
@@ -85,6 +87,23 @@ TEST_F(CanvasTest, FillsShowTheirPart) {
   EXPECT_EQ(shown(Radial, 0.3f, true), "#...");
   EXPECT_EQ(shown(Radial, 0, false), "....");
   EXPECT_EQ(shown(Radial, 1, false), "####");
+}
+
+TEST_F(CanvasTest, BoxesHaveDepth) {
+  Templates::Build(*Template::Parse("test", R"({"place": {"anchors": [0, 0, 0, 0], "position": [200, 200], "size": 100},
+      "components": {"Image": {"color": "#FF0000", "lowTint": "#800000", "border": 4, "borderColor": "#00FF00",
+                               "cornerRadius": 20, "shadow": 20}}})"),
+                   &root)
+      .SetActive(true);
+  Put(root, Place::Stretched()).Add<Image>();  // white behind it
+  root.Children()[1]->SetSiblingIndex(0);
+  EXPECT_NEAR(Shown({200, 243}).r, 246, 3);  // from top to bottom
+  EXPECT_NEAR(Shown({200, 200}).r, 192, 3);
+  EXPECT_NEAR(Shown({200, 152}).g, 6, 3);  // the border, tinted too
+  EXPECT_NEAR(Shown({200, 248}).g, 250, 3);
+  EXPECT_LT(Shown({200, 145}).r, 230);  // the shadow falls below
+  EXPECT_GT(Shown({200, 145}).r, 100);
+  EXPECT_EQ(Shown({200, 275}).r, 255);
 }
 
 TEST_F(CanvasTest, SpritesKeepTheirBordersAndShowOnceTheyArrive) {

@@ -1,5 +1,6 @@
 #include "engine/ui/Layout.h"
 
+#include "engine/ui/FlowLayout.h"
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Stage.h"
@@ -99,6 +100,21 @@ TEST_F(LayoutTest, AGridFillsRows) {
   EXPECT_EQ(Layout::WishedHeight(grid, 350).preferred, 110);
   layout.SetColumns(2);
   EXPECT_EQ(grid.Find("4")->CanvasRect(), (Rect{0, 230, 100, 50}));
+}
+
+TEST_F(LayoutTest, AFlowAlignsItsRows) {
+  SceneObject& flow = Put(root, {{0, 0}, {0, 0}, {0, 0}, {}, {100, 100}});
+  auto& group = flow.Add<FlowLayout>();
+  group.SetSpacing({10, 10});
+  for (const Vec2 size : {Vec2{40, 20}, Vec2{40, 40}, Vec2{50, 30}}) Put(flow, {.size = size});
+  const auto places = [&] {
+    std::vector<Rect> rects;
+    for (SceneObject* child : flow.Children()) rects.push_back(child->CanvasRect());
+    return rects;
+  };
+  EXPECT_EQ(places(), (std::vector<Rect>{{0, 80, 40, 20}, {50, 60, 40, 40}, {0, 20, 50, 30}}));
+  group.SetAlign(HorizontalAlign::Right, VerticalAlign::Middle);
+  EXPECT_EQ(places(), (std::vector<Rect>{{10, 70, 40, 20}, {60, 60, 40, 40}, {50, 20, 50, 30}}));
 }
 
 TEST_F(LayoutTest, WhileAGroupIsOffItsChildrenStay) {

@@ -1,5 +1,8 @@
 #include "engine/ui/Text.h"
 
+#include "engine/Templates.h"
+#include "engine/templates/Template.h"
+#include "engine/ui/LayoutGroup.h"
 #include "engine/ui/RichText.h"
 #include "engine/ui/Stage.h"
 #include "engine/ui/TextLayout.h"
@@ -90,6 +93,29 @@ TEST_F(TextTest, ABoxAsLargeAsPreferredCutsNothing) {
       EXPECT_TRUE(text.IsCutOff()) << words << " at " << scale;
     }
   }
+}
+
+TEST_F(TextTest, IsMeasuredAnewWhenTheCanvasIsScaled) {
+  SceneObject& row = Put(root, Place::Stretched());
+  row.Add<HorizontalLayout>();
+  Text& text = SceneObject::Create("text", &row).Add<Text>();
+  text.SetText("Title text");
+  for (const float scale : {1.0f, 1.37f, 0.61f, 1.1f}) {
+    driver.GetDisplay().SetSize({1280 * scale, 720 * scale});
+    EXPECT_FLOAT_EQ(text.Object().Size().x, text.PreferredSize().x) << scale;
+  }
+}
+
+TEST_F(TextTest, PaddingKeepsLettersFromTheEdges) {
+  Text& text = Templates::Build(*Template::Parse("test", R"({"components": {"SizeFitter": {"horizontal": "preferred"},
+      "Text": {"text": "abc", "align": "left", "padding": [20, 5], "paddingTop": 30}}})"),
+                                &root)
+                   .GetOrAdd<Text>();
+  text.Object().SetActive(true);
+  EXPECT_EQ(text.Object().Size(), text.PreferredSize() + Vec2(40, 35));
+  EXPECT_EQ(text.CaretAt(0).x, 20);
+  EXPECT_EQ(text.CaretAt(0).y, 5);
+  EXPECT_FALSE(text.IsCutOff());
 }
 
 TEST_F(TextTest, TakesTheLargestSizeThatFits) {
