@@ -35,7 +35,7 @@ class FieldNames final : public Fields {
   bool OpenItem(const RuleKinds&, std::shared_ptr<Rule>&) override { return false; }
   void Close() override {}
 
-  std::vector<std::string_view> names_ = {KindMember};
+  std::vector<std::string_view> names_;
 };
 
 class JsonRecordReader final : public Fields {
@@ -140,6 +140,7 @@ class JsonRecordReader final : public Fields {
     while (const JsonObject* object = NextItem()) {
       levels_.back().family = &kinds;
       const JsonValue* const type = object->Find(KindMember);
+      if (type) known_.push_back(type);
       const std::string* const element = type ? type->AsString() : nullptr;
       const auto id = type && !element ? type->To<std::int32_t>(KindMember) : 0;
       for (const RuleKinds::Row& kind : kinds.Rows())
