@@ -7,21 +7,21 @@ namespace corvane::content {
 
 void DrawPictures(Sources& sources) {
   const auto drawings = std::make_shared<Drawings>();
-  std::map<std::string, std::string> bundles;
+  std::vector<std::string> pictures;
   for (const std::string& path : sources.Find("drawings/*.drawing")) {
-    const std::string folder = path.substr(sizeof "drawings/" - 1, path.rfind('/') - sizeof "drawings/" + 1);
-    for (const std::string& name : AboutFile(path, [&] { return drawings->Add(sources.Take(path)->Data()); }))
-      if (folder != "parts") bundles.emplace(name, folder);
+    const SourceFilePtr file = sources.Take(path);
+    const std::string folder = path.substr(sizeof "drawings/" - 1, path.rfind('/') - sizeof "drawings/" + 2);
+    const bool shared = folder == "parts/";
+    const auto names = AboutFile(path, [&] { return drawings->Add(file->Data(), shared ? "" : folder); });
+    if (!shared) pictures.insert(pictures.end(), names.begin(), names.end());
   }
-  for (const auto& [name, bundle] : bundles) {
+  for (const std::string& name : pictures) {
     const auto closure = std::make_shared<const SourceFile>(drawings->Closure(name));
-    sources.Put(
-        "bundles/" + bundle + '/' + name + ".png", "drawing 1", {closure},
-        [drawings, name] {
-          const std::vector<std::uint8_t> png = engine::WritePng(drawings->Draw(name));
-          return std::string(png.begin(), png.end());
-        },
-        Sources::Keep::Yes);
+    const auto draw = [drawings, name] {
+      const std::vector<std::uint8_t> png = engine::WritePng(drawings->Draw(name));
+      return std::string(png.begin(), png.end());
+    };
+    sources.Put("bundles/" + name + ".png", "drawing 1", {closure}, draw, Sources::Keep::Yes);
   }
 }
 

@@ -77,13 +77,13 @@ Placing ReadPlacing(Words& words) {
 
 }  // namespace
 
-std::vector<std::string> Drawings::Add(std::string_view text) {
+std::vector<std::string> Drawings::Add(std::string_view text, std::string_view folder) {
   std::vector<std::string> names;
   Drawing* drawing = nullptr;
   ForEachLine(text, [&](std::string_view line) {
     if (line.front() == '[') {
       Words words{line.substr(1, line.find(']') - 1)};
-      names.emplace_back(words.Next());
+      names.push_back(std::string(folder) + std::string(words.Next()));
       const auto [place, added] = drawings_.try_emplace(names.back());
       if (!added) throw FormatError("There are two drawings '" + names.back() + "'");
       drawing = &place->second;

@@ -21,8 +21,9 @@ namespace corvane::content {
 ///   amber glow 50 60 30 0.8              soft light: its middle, radius and strength
 class Drawings {
  public:
-  /// Returns the names of those that the text holds. Throws FormatError when there is one of that name already.
-  std::vector<std::string> Add(std::string_view text);
+  /// Returns the names of those that the text holds, behind that of their folder: "atlas-items/star". Throws
+  /// FormatError when there is one of that name already.
+  std::vector<std::string> Add(std::string_view text, std::string_view folder = {});
 
   /// All lines that a drawing consists of, with its parts: what has to change for it to look different.
   std::string Closure(std::string_view name) const;

@@ -118,14 +118,23 @@ struct Canvas {
   int pixels;
 };
 
+/// One a thread, which it must not share.
+FT_Library Library() {
+  struct Owner {
+    FT_Library library = nullptr;
+    Owner() {
+      if (FT_Init_FreeType(&library) != 0) throw corvane::Error("Cannot start the font library");
+    }
+    ~Owner() { FT_Done_FreeType(library); }
+  };
+  thread_local const Owner owner;
+  return owner.library;
+}
+
 }  // namespace
 
 std::vector<std::uint8_t> DrawOutline(std::string_view path, OutlinePen pen, int pixels) {
-  thread_local const FT_Library library = [] {
-    FT_Library made = nullptr;
-    if (FT_Init_FreeType(&made) != 0) throw corvane::Error("Cannot start the font library");
-    return made;
-  }();
+  const FT_Library library = Library();
   Reader read(path, pen, pixels);
   std::vector<short> ends;
   for (std::size_t part = 1; part < read.starts.size(); ++part) ends.push_back(short(read.starts[part] - 1));
