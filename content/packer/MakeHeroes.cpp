@@ -55,7 +55,7 @@ class HeroMaker {
     AddRow(cells);
 
     AddText("hero_displayname_" + key, sheet.GetObject("name"));
-    if (fights) Define(key, sheet);
+    if (fights) Define(key, element, sheet);
     Draw(key, element, sheet, fights);
   }
 
@@ -63,6 +63,7 @@ class HeroMaker {
     sources_.Put(table, std::move(rows_));
     sources_.Put("texts/heroes.csv", std::move(texts_));
     sources_.Put("drawings/atlas-avatars/heroes.drawing", std::move(drawings_));
+    sources_.Put("drawings/atlas-skills/abilities.drawing", std::move(icons_));
   }
 
  private:
@@ -88,16 +89,17 @@ class HeroMaker {
   }
 
   /// The definition of the hero's model, plain and ascended.
-  void Define(const std::string& key, const JsonObject& sheet) {
+  void Define(const std::string& key, const std::string& element, const JsonObject& sheet) {
     JsonArray abilities;
     for (const JsonValue& value : *sheet.At("abilities").AsArray()) {
       const JsonObject& ability = *value.AsObject();
       const std::string name = "ability_" + key + '_' + std::to_string(abilities.Size() + 1);
       AddText(name, ability.GetObject("name"));
       AddText(name + "_desc", ability.GetObject("text"));
-      JsonObject definition{{"Name", name}, {"AIName", name}, {"Description", name + "_desc"}};
+      JsonObject definition{{"Name", name}, {"AIName", name}, {"Description", name + "_desc"}, {"Icon", name}};
       for (const auto& [member, rule] : ability.GetObject("definition")) definition.Put(member, rule);
       abilities.Add(std::move(definition));
+      icons_ += '[' + name + "]\nuse skill." + element + '\n' + ability.Get<std::string>("icon") + '\n';
     }
     const std::string json = JsonObject{{"Abilities", std::move(abilities)}}.ToJson();
     sources_.Put("bundles/gamedata_json/json_" + key + ".json", json);
@@ -119,6 +121,7 @@ class HeroMaker {
   std::string rows_;
   std::string texts_ = "key,en_us,de\n";
   std::string drawings_;
+  std::string icons_;
 };
 
 }  // namespace
