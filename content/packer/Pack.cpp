@@ -1,9 +1,5 @@
 #include "content/packer/Pack.h"
 
-#include <atomic>
-#include <future>
-#include <thread>
-
 #include "assets/Bundle.h"
 #include "content/packer/SourceBundle.h"
 #include "content/packer/Steps.h"
@@ -39,20 +35,6 @@ void WriteBuiltIn(const Sources& sources, const fs::path& folder) {
   DeleteOthers(folder, files);
 }
 
-/// On all cores.
-template <class Work>
-void ForEach(std::size_t count, const Work& work) {
-  std::atomic<std::size_t> next = 0;
-  const auto run = [&] {
-    for (std::size_t i; (i = next++) < count;) work(i);
-  };
-  std::vector<std::future<void>> workers;
-  for (unsigned i = 1; i < std::thread::hardware_concurrency(); ++i)
-    workers.push_back(std::async(std::launch::async, run));
-  run();
-  for (auto& worker : workers) worker.get();
-}
-
 /// Packs the bundle unless an earlier build did, whose line says from what.
 BundleManifest::Entry WriteBundle(const SourceBundle& bundle, const Row& earlier, const fs::path& file) {
   BundleManifest::Entry entry{.dependencies = bundle.Dependencies()};
@@ -72,7 +54,7 @@ void WriteBundles(const std::vector<SourceBundle>& bundles, const fs::path& fold
   const fs::path log = folder.parent_path() / "packed.csv";
   const CSVRowByKey earlier(log, Files::Read(log).value_or("bundle\n"), Table::Cells::Plain);
   std::vector<BundleManifest::Entry> entries(bundles.size());
-  ForEach(bundles.size(), [&](std::size_t i) {
+  OnAllCores(bundles.size(), [&](std::size_t i) {
     entries[i] = WriteBundle(bundles[i], earlier.Find(bundles[i].Name()), folder / bundles[i].Name());
   });
 

@@ -6,8 +6,8 @@
 #include "content/packer/Sources.h"
 #include "content/packer/Steps.h"
 #include "foundation/Errors.h"
-#include "foundation/TextTools.h"
 #include "foundation/Table.h"
+#include "foundation/TextTools.h"
 
 namespace corvane::content {
 namespace {
@@ -47,9 +47,11 @@ std::vector<Picture> TakePictures(Sources& sources, const std::string& folder) {
     Picture& picture = pictures.emplace_back(path, LowerCase(AssetName(path)), sources.Take(path));
     const auto [other, added] = names.emplace(picture.name, path);
     if (!added) throw FormatError("Two files of one name: content/" + other->second + " and content/" + path);
-    picture.width = SideOf(picture, 16);
-    picture.height = SideOf(picture, 20);
   }
+  OnAllCores(pictures.size(), [&](std::size_t i) {  // many must be drawn first
+    pictures[i].width = SideOf(pictures[i], 16);
+    pictures[i].height = SideOf(pictures[i], 20);
+  });
   // The highest first, so that those that stand in one row are alike.
   std::ranges::stable_sort(pictures, std::greater(), &Picture::height);
   return pictures;

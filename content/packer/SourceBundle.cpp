@@ -55,6 +55,9 @@ std::string SourceBundle::Key() const {
 }
 
 std::string SourceBundle::Pack() const {
+  std::vector<SourceFilePtr> files;
+  for (const auto& [name, asset] : assets_) files.push_back(asset.file);
+  OnAllCores(files.size(), [&](std::size_t i) { files[i]->Data(); });  // some take long to make
   std::map<std::string, std::string_view> assets;
   for (const auto& [name, asset] : assets_) assets.emplace(name, asset.file->Data());
   return Bundle::Pack(assets);

@@ -3,6 +3,7 @@
 #include "assets/Bundle.h"
 #include "engine/files/Files.h"
 #include "foundation/Errors.h"
+#include "foundation/Parallel.h"
 
 namespace corvane::content {
 
@@ -85,6 +86,22 @@ SourceFilePtr Sources::Take(std::string_view path) {
 void Sources::ForgetUnused() const {
   for (const std::string& name : Files::List(kept_))
     if (!used_.contains(name)) Files::Delete(kept_ / name);
+}
+
+void OnAllCores(std::size_t count, const std::function<void(std::size_t)>& work) {
+  std::vector<std::exception_ptr> errors(count);
+  std::vector<std::function<void()>> jobs;
+  for (std::size_t i = 0; i < count; ++i)
+    jobs.push_back([&, i] {
+      try {
+        work(i);
+      } catch (...) {
+        errors[i] = std::current_exception();
+      }
+    });
+  RunParallel(jobs);
+  for (const std::exception_ptr& error : errors)
+    if (error) std::rethrow_exception(error);
 }
 
 std::string AssetName(std::string_view path) { return fs::path(path).stem().string(); }

@@ -73,6 +73,9 @@ class Sources {
 /// The last part of a path without its ending: what the asset is called.
 std::string AssetName(std::string_view path);
 
+/// Does `work` for every number below `count`, several at a time; then the first error is thrown.
+void OnAllCores(std::size_t count, const std::function<void(std::size_t)>& work);
+
 /// What `work` returns; its errors name the file.
 template <class Work>
 auto AboutFile(const std::string& path, const Work& work) {
