@@ -12,17 +12,12 @@ namespace corvane {
 
 using engine::Preferences;
 using engine::Sound;
-using engine::SoundClip;
 
 namespace {
 
 constexpr const char* musicVolume = "music_volume";
 constexpr const char* effectVolume = "sfx_volume";
 constexpr float volumeAtFirst = 0.5f;
-
-engine::SoundClipPtr ClipOf(const std::string& name, const AssetData& data) {
-  return std::make_shared<SoundClip>(name, data.Bytes(), std::make_shared<AssetData>(data));
-}
 
 }  // namespace
 
@@ -57,9 +52,9 @@ void SoundManager::changeMusicTrack(const std::string& assetName) {
 }
 
 engine::Routine SoundManager::LoadTrack(std::string assetName) {
-  const Loaded<AssetData> track = co_await Assets::Load("music", assetName).Arrived();
+  const auto track = co_await Assets::Load<engine::SoundClipPtr>("music", assetName).Arrived();
   if (track)
-    Sound::Current().PlayMusic(ClipOf(assetName, track.asset));
+    Sound::Current().PlayMusic(track.asset);
   else
     Logger::Error("missing audio clip", Logger::LocalAndRemote, {{"assetname", assetName}});
 }
@@ -77,11 +72,11 @@ void SoundManager::PlaySFX(std::string_view path) { PlaySFX("sfx", std::string(p
 engine::Routine SoundManager::LoadEffect(std::string assetBundleName, std::string assetname) {
   constexpr double patience = 0.1;
   const double asked = engine::Driver::Current().UnscaledTime();
-  const Loaded<AssetData> effect = co_await Assets::Load(assetBundleName, assetname).Arrived();
+  const auto effect = co_await Assets::Load<engine::SoundClipPtr>(assetBundleName, assetname).Arrived();
   if (!effect)
     Logger::Warning("Unable to play sfx with path: " + assetname);
   else if (engine::Driver::Current().UnscaledTime() - asked < patience)
-    PlaySFX(ClipOf(assetname, effect.asset));
+    PlaySFX(effect.asset);
 }
 
 void SoundManager::PlayBuiltIn(const std::string& name) {
@@ -89,7 +84,7 @@ void SoundManager::PlayBuiltIn(const std::string& name) {
   if (isNew) {
     const AssetData data = Assets::ReadBuiltIn("sounds/" + name);
     if (data)
-      known->second = ClipOf(name, data);
+      known->second = std::make_shared<engine::SoundClip>(name, data.Bytes(), data.Owner());
     else
       Logger::Warning("Unable to play sfx with path: " + name);
   }
