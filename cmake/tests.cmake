@@ -27,7 +27,7 @@ corvane_tests(battle battle)
 corvane_tests(content battle content_packing)
 corvane_tests(ui ui)
 corvane_tests(realm realm_lib)
-corvane_tests(journeys realm_lib)
+corvane_tests(journeys realm_lib gamedata)
 
 # Random input for a minute; for longer by hand with scripts/fuzz.
 find_program(CLANG clang++)
