@@ -1,6 +1,7 @@
 #include "engine/scene/SceneObject.h"
 
 #include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
 
 namespace engine {
@@ -90,11 +91,15 @@ void SceneObject::SetParent(SceneObject* parent, bool keepOnScreen) {
   if (parent && parent->IsInside(*this)) throw corvane::ArgumentError(Path() + " cannot be put into itself");
   const Rect before = keepOnScreen ? CanvasRect() : Rect{};
   const bool wasActive = ActiveInTree();
+  const Canvas* canvas = Canvas::Of(*this);
   Layout::MarkChanged(*this);
   std::unique_ptr<SceneObject> self = TakeOut();
   parent_ = parent;
   Siblings().push_back(std::move(self));
-  Layout::MarkChanged(*this);
+  if (Canvas::Of(*this) == canvas)
+    Layout::MarkChanged(*this);
+  else
+    Layout::MarkTreeChanged(*this);
   if (keepOnScreen) MoveOnCanvas(before);
   // Also one that stays active may now be stepped at another time.
   if (wasActive || ActiveInTree()) Scene::Current().Refresh(*this);

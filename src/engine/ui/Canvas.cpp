@@ -160,8 +160,7 @@ void Canvas::SetMatch(float match) {
 }
 
 void Canvas::ScaleChanged() {
-  Object().ForEachInChildren<Element>([](Element& element) { Layout::MarkChanged(element.Object()); });
-  Repaint();
+  Layout::MarkTreeChanged(Object());
 }
 
 float Canvas::PixelsPerUnit() const {

@@ -44,6 +44,17 @@ void Layout::MarkChanged(const SceneObject& object) {
   Canvas::Repaint();
 }
 
+void Layout::MarkTreeChanged(const SceneObject& object) {
+  const std::function<void(const SceneObject&)> forget = [&](const SceneObject& one) {
+    LayoutNotes& notes = one.layout_;
+    notes.widthKnown = notes.heightKnown = false;
+    notes.arrange = notes.arrangeBelow = true;
+    for (const auto& child : one.children_) forget(*child);
+  };
+  MarkChanged(object);
+  forget(object);
+}
+
 void Layout::MarkMoved(const SceneObject& object) {
   if (object.parent_) object.parent_->layout_.arrange = true;
   for (const SceneObject* at = &object; at && !at->layout_.arrangeBelow; at = at->parent_)

@@ -18,7 +18,9 @@ class Layout {
   /// The scene calls this when the place, parent, children, components or active flag of an object changed; an element
   /// when it would like another size. Costs next to nothing the second time.
   static void MarkChanged(const SceneObject& object);
-  /// The same for what changes no size: position, scale and rotation.
+  /// For what changes the sizes that all beneath the object ask for: texts measure other widths at another scale.
+  static void MarkTreeChanged(const SceneObject& object);
+  /// For what changes no size: position, scale and rotation.
   static void MarkMoved(const SceneObject& object);
   /// Does what is outstanding in the object's whole tree.
   static void Ensure(const SceneObject& object);

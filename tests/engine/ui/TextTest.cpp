@@ -118,6 +118,17 @@ TEST_F(TextTest, PaddingKeepsLettersFromTheEdges) {
   EXPECT_FALSE(text.IsCutOff());
 }
 
+TEST_F(TextTest, IsMeasuredAnewOnAnotherCanvas) {
+  driver.GetDisplay().SetSize({1950, 1080});
+  SceneObject& row = SceneObject::Create("row");
+  row.Add<HorizontalLayout>();
+  Text& text = SceneObject::Create("text", &row).Add<Text>();
+  text.SetText("Letters are drawn at the size they are shown");
+  text.Object().Size();
+  row.SetParent(&root);
+  EXPECT_FALSE(text.IsCutOff());
+}
+
 TEST_F(TextTest, TakesTheLargestSizeThatFits) {
   Text& text = Add({0, 0, 300, 60}, "A title that is far too long for its box");
   EXPECT_TRUE(text.IsCutOff());
