@@ -20,9 +20,8 @@ corvane_library(gamedata session PkgConfig::SQLITE PkgConfig::PUGIXML)
 corvane_library(battle gamedata)
 corvane_library(ui battle)
 
-# The client itself.
-file(GLOB app_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/app/*.cpp)
-add_executable(corvane ${app_sources})
-target_include_directories(corvane PRIVATE ${CMAKE_SOURCE_DIR}/src)
-target_precompile_headers(corvane PRIVATE ${CMAKE_SOURCE_DIR}/src/foundation/Standard.h)
-target_link_libraries(corvane PRIVATE session)
+# The client itself: all of it but for `main`, so that tests can start it.
+corvane_library(app ui)
+add_executable(corvane src/app/main.cpp)
+target_precompile_headers(corvane REUSE_FROM app)
+target_link_libraries(corvane PRIVATE app)

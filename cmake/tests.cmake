@@ -25,7 +25,7 @@ corvane_tests(session session)
 corvane_tests(gamedata gamedata realm_web)
 corvane_tests(battle battle)
 corvane_tests(content battle content_packing)
-corvane_tests(ui ui)
+corvane_tests(ui app)
 corvane_tests(realm realm_lib)
 corvane_tests(journeys realm_lib gamedata)
 

@@ -1,7 +1,6 @@
 #include "app/FirstScreen.h"
 
 #include "engine/device/Device.h"
-#include "engine/ui/Tween.h"
 #include "foundation/Culture.h"
 #include "foundation/QxGukey.h"
 #include "net/CommsManager.h"
@@ -9,23 +8,23 @@
 #include "protocol/account.h"
 #include "protocol/login.h"
 #include "session/BuildConfig.h"
+#include "ui/BasicDialogPresenter.h"
 
 namespace corvane {
 
 void FirstScreen::Bind(engine::Binding& bind) {
+  ScreenController::Bind(bind);
   bind("status", status_);
   bind("account", account_);
   bind("list", list_);
-  bind("dialog", dialog_);
   bind("page", pages_);
   bind("tab", tabs_);
   bind("row", row_);
-  bind.Action("OpenDialog", [this] { ShowDialog(true); });
-  bind.Action("CloseDialog", [this] { ShowDialog(false); });
+  bind.Action("OpenDialog", [this] { OpenDialog(); });
   for (std::size_t i = 0; i < 3; ++i) bind.Action("ShowPage" + std::to_string(i), [this, i] { ShowPage(i); });
 }
 
-void FirstScreen::OnStarted() {
+void FirstScreen::BeginScreen() {
   for (int i = 1; i <= 300; ++i) {
     engine::Text& row = row_.Copy(list_.Get());
     row.SetText(Culture::Current().Format("<b>{0}</b>   A hero's place in the long list", {std::int64_t{i}}));
@@ -42,14 +41,11 @@ void FirstScreen::ShowPage(std::size_t page) {
   }
 }
 
-void FirstScreen::ShowDialog(bool open) {
-  if (open) {
-    dialog_->SetActive(true);
-    dialog_->SetScale({0.8f, 0.8f});
-    engine::Tween::Scale(*dialog_, {1, 1}, 0.25f).Ease("OutBack");
-  } else {
-    dialog_->SetActive(false);
-  }
+void FirstScreen::OpenDialog() {
+  BasicDialogPresenter::PresentDefaultBasicCloseDialog(
+      {.title = "A dialog over a screen",
+       .message = "What lies behind it is dimmed and cannot be tapped.",
+       .showsCancelButton = true});
 }
 
 void FirstScreen::Say(std::string_view status, bool good) {

@@ -3,21 +3,20 @@
 #include <string>
 #include <vector>
 
-#include "engine/Binding.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
-#include "net/ProtocolOptions.h"
+#include "ui/ScreenController.h"
 
 namespace corvane {
 
 /// Stands in until the login has its screens: connects to the realm and shows the screen elements at work.
-class FirstScreen : public engine::Component {
+class FirstScreen : public ScreenController {
  public:
   void Bind(engine::Binding& bind) override;
-  void OnStarted() override;
+  void BeginScreen() override;
 
   void ShowPage(std::size_t page);
-  void ShowDialog(bool open);
+  void OpenDialog();
 
  private:
   engine::Routine ConnectAndLogIn();
@@ -26,7 +25,6 @@ class FirstScreen : public engine::Component {
   engine::Ref<engine::Text> status_;
   engine::Ref<engine::Text> account_;
   engine::Ref<engine::SceneObject> list_;
-  engine::Ref<engine::SceneObject> dialog_;
   std::vector<engine::Ref<engine::SceneObject>> pages_;
   std::vector<engine::Ref<engine::Toggle>> tabs_;
   engine::Prototype<engine::Text> row_;

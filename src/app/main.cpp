@@ -5,7 +5,7 @@
 
 #include "app/FirstScreen.h"
 #include "app/RealmProcess.h"
-#include "assets/SpriteLoaderManager.h"
+#include "app/Screens.h"
 #include "engine/Driver.h"
 #include "engine/Templates.h"
 #include "engine/drawing/Display.h"
@@ -13,14 +13,16 @@
 #include "engine/ui/Canvas.h"
 #include "foundation/Errors.h"
 #include "session/BuildConfig.h"
+#include "ui/ScreenDirector.h"
 
 namespace {
 
 constexpr const char* usage =
-    R"(corvane [--tour] [--screen KEY] [--size 1280x720] [--launch ADDRESS] [--set KEY=VALUE]...
+    R"(corvane [--tour] [--screen KEY] [--screens] [--size 1280x720] [--launch ADDRESS] [--set KEY=VALUE]...
 
   --tour    visits the screens without a window and saves their pictures in pictures/
   --screen  shows only the screen, dialog or widget of that key, without a game around it
+  --screens lists the keys of all screens and dialogs
   --size    of the window or the pictures
   --launch  the launch service to ask; without one a realm is started beside the client
   --set     one of the settings that src/session/BuildConfig.cpp names
@@ -28,6 +30,7 @@ constexpr const char* usage =
 
 struct Options {
   bool tour = false;
+  bool listScreens = false;
   engine::Vec2 size{1280, 720};
   std::string launch;
   std::string screen;
@@ -41,6 +44,8 @@ Options Read(int count, char** arguments) {
     const char* value = i + 1 < count ? arguments[i + 1] : "";
     if (name == "--tour")
       options.tour = true;
+    else if (name == "--screens")
+      options.listScreens = true;
     else if (name == "--size" && std::sscanf(value, "%fx%f", &options.size.x, &options.size.y) == 2)
       ++i;
     else if (name == "--launch" && *value)
@@ -68,51 +73,53 @@ void SavePictures(engine::Driver& driver, const std::string& name) {
   }
 }
 
-void Tour(engine::Driver& driver, corvane::FirstScreen& screen) {
+void Tour(engine::Driver& driver) {
+  corvane::ScreenDirector& director = corvane::ScreenDirector::Director();
+  auto& screen = dynamic_cast<corvane::FirstScreen&>(*director.CurrentScreen());
   driver.RunFor(3);
   SavePictures(driver, "1-texts");
   screen.ShowPage(1);
   SavePictures(driver, "2-list");
   screen.ShowPage(2);
   SavePictures(driver, "3-motion");
-  screen.ShowDialog(true);
+  screen.OpenDialog();
   SavePictures(driver, "4-dialog");
+  director.PopDialog();
+  director.ApplicationQuitRequested();
+  SavePictures(driver, "5-quit");
 }
 
-/// The services that screens use; they end before the driver does.
-struct ScreenServices {
-  ScreenServices() { corvane::Services::Set(std::make_shared<corvane::SpriteLoaderManager>()); }
-  ~ScreenServices() { corvane::Services::DeleteAll(); }
-};
-
-void ShowScreen(const Options& options) {
-  engine::Driver driver({.offScreen = options.tour, .size = options.size});
-  const ScreenServices services;
-  engine::SceneObject& canvas = engine::SceneObject::Create("canvas");
-  canvas.Add<engine::Canvas>();
-  engine::Templates::Build(options.screen, &canvas).SetActive(true);
-  if (options.tour)
-    SavePictures(driver, options.screen);
-  else
-    driver.Run();
+/// One by itself, without a game around it.
+void ShowScreen(engine::Driver& driver, const Options& options) {
+  const auto screens = corvane::Screens::Keys();
+  if (std::ranges::find(screens, options.screen) != screens.end()) {
+    corvane::Screens::Open(options.screen);
+  } else {
+    engine::SceneObject& canvas = engine::SceneObject::Create("canvas");
+    canvas.Add<engine::Canvas>().SetOrder(1);
+    engine::Templates::Build(options.screen, &canvas).SetActive(true);
+  }
+  if (options.tour) SavePictures(driver, options.screen);
 }
 
 void Play(const Options& options) {
-  if (!options.screen.empty()) return ShowScreen(options);
+  const bool game = options.screen.empty() && !options.listScreens;
   std::optional<corvane::RealmProcess> realm;
-  if (options.launch.empty()) realm.emplace();
+  if (game && options.launch.empty()) realm.emplace();
 
-  engine::Driver driver({.offScreen = options.tour, .size = options.size});
-  const ScreenServices services;
+  engine::Driver driver({.offScreen = options.tour || options.listScreens, .size = options.size});
   corvane::BuildConfig::Set("PLATFORM_CANVAS_URL", realm ? realm->LaunchRoot() : options.launch);
   for (const std::string& setting : options.settings) corvane::BuildConfig::Set(setting);
-  engine::Templates::Register<corvane::FirstScreen>("FirstScreen");
-  engine::SceneObject& screen = engine::Templates::Build("FirstScreen", nullptr);
-  screen.SetActive(true);
-  if (options.tour)
-    Tour(driver, *screen.Get<corvane::FirstScreen>());
-  else
-    driver.Run();
+  const corvane::Screens screens(game ? "FirstScreen" : "StyleSheet");
+  if (options.listScreens) {
+    for (const std::string& key : corvane::Screens::Keys()) std::puts(key.c_str());
+    return;
+  }
+  if (!game)
+    ShowScreen(driver, options);
+  else if (options.tour)
+    Tour(driver);
+  if (!options.tour) driver.Run();
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <memory>
 #include <utility>
 
@@ -39,6 +40,7 @@ struct BoundCallback {
   F callback;
 
   template <class... Args>
+  requires std::invocable<F&, Args...>
   void operator()(Args&&... args) {
     if (!owner.expired()) callback(std::forward<Args>(args)...);
   }

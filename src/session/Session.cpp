@@ -10,6 +10,7 @@ class Nobody final : public Session {
   bool LoggedIn() const override { return false; }
   const GameLaunchData& LaunchData() const override { throw NullError("There was no game launch yet."); }
   ClientAccountData& LocalPlayer() const override { throw NullError("Nobody is logged in."); }
+  void GiveUpReconnecting() override {}
   void ForceLogout(std::string_view reason) override {
     Logger::Warning("Nobody is logged in who could be logged out", Logger::LocalOnly,
                     {{"reason", std::string(reason)}});

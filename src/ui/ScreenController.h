@@ -60,9 +60,20 @@ class ScreenController : public engine::Component {
 
  private:
   friend class ScreenDirector;
+  friend class CorvaneScreenDirector;
   friend class ScreenCache;
+
+  // What the director calls.
+  void Begin();
+  void Appear(std::string_view ifItFails = "Exception in ScreenDidAppear: ");
+  void Disappear();
+  void PresentDialog();
+  void HideDialog();
+  void End();
+  void Call(void (ScreenController::*hook)(), std::string_view ifItFails);
+  void ShowQueuedDialog();
+
   std::string screenKey_;
-  bool cacheScreen_ = false;
   std::deque<engine::Ref<ScreenDialogController>> dialogQueue_;
 };
 

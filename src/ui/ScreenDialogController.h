@@ -24,7 +24,7 @@ class ScreenDialogController : public ScreenController {
   bool OnBackButtonClicked() override;
 
   /// If it is the top one.
-  void CloseDialog();
+  virtual void CloseDialog();
 };
 
 }  // namespace corvane

@@ -5,23 +5,21 @@
 #include <string>
 #include <vector>
 
-#include "engine/Binding.h"
+#include "engine/Driver.h"
 #include "engine/scene/Component.h"
 #include "engine/ui/Canvas.h"
-#include "net/TapShieldType.h"
 #include "ui/LoadedCallback.h"
+#include "ui/ScreenStack.h"
+#include "ui/WaitingShields.h"
 
 namespace corvane {
 
 class ScreenCache;
 class ScreenController;
 class ScreenDialogController;
-class WaitingShields;
 
 using OnScreenControllerLoaded = LoadedCallback<ScreenController>;
 using OnScreenDialogLoaded = LoadedCallback<ScreenDialogController>;
-/// Takes the player's taps until its last copy goes.
-using ShieldHold = std::shared_ptr<void>;
 
 /// The one navigator: a stack of screens, and a stack of dialogs over the top screen. Both are opened by their keys:
 ///
@@ -32,9 +30,17 @@ using ShieldHold = std::shared_ptr<void>;
 /// but may have to be downloaded first: callbacks that could outlive their owner are `Bound` to it.
 class ScreenDirector : public engine::Component {
  public:
+  ScreenDirector();
+  ~ScreenDirector() override;
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+
   /// Throws NullError before the program has made one.
   static ScreenDirector& Director();
   static bool ScreenDirectorIsInitialized();
+
+  /// Opened as soon as the director is active.
+  std::string initialScreenKey;
 
   // --- screens ---
   void PushScreenWithKey(const std::string& screenKey, OnScreenControllerLoaded then = {});
@@ -58,31 +64,51 @@ class ScreenDirector : public engine::Component {
   void PushBelowCurrentScreen(ScreenController& screen);
   void PushDialog(ScreenDialogController& dialog);
 
-  // --- what is open; null when there is none ---
-  ScreenController* CurrentScreen() const;
-  ScreenDialogController* CurrentDialog() const;
+  // --- what is open ---
+  /// Null when there is none.
+  ScreenController* CurrentScreen() const { return screenStack_.Top(); }
+  ScreenDialogController* CurrentDialog() const { return dialogStack_.Top(); }
   /// From the top down.
-  std::vector<ScreenController*> ScreensOnStack() const;
-  std::vector<ScreenDialogController*> DialogsOnStack() const;
+  std::vector<ScreenController*> ScreensOnStack() const { return screenStack_.FromTop(); }
+  std::vector<ScreenDialogController*> DialogsOnStack() const { return dialogStack_.FromTop(); }
   /// 0 is the root screen; -1 when it is not there.
   int IndexOfScreenInStack(const ScreenController& screen) const;
   bool IsScreenActive(std::string_view screenKey) const;
   bool IsDialogActive(std::string_view dialogKey) const;
 
   // --- while something is awaited ---
-  [[nodiscard]] ShieldHold RequestWaitingShield(TapShieldType type = TapShieldType::Show, std::string message = {});
-  /// For what takes long within one frame: the shield is seen first.
+  /// Takes the player's taps for as long as the result is kept.
+  [[nodiscard]] ShieldHold RequestWaitingShield(TapShieldType type = TapShieldType::Show);
+  /// For what takes long within one frame: the shield is up before it begins.
   void RequestWaitingShieldOnAction(std::function<void()> action, TapShieldType type = TapShieldType::Show);
-  bool IsWaitingShieldActive() const;
+  bool IsWaitingShieldActive() const { return shields_->IsActive(); }
   /// False lets taps through whatever is awaited, so that a last dialog can be answered.
-  void EnableWaitShield(bool enabled);
+  void EnableWaitShield(bool enabled) { shields_->Enable(enabled); }
 
-  /// Of what is being downloaded to be shown, from 0 to 1.
-  float ScreenDownloadingProgress() const;
-  /// Forgets the templates that were downloaded for screens.
+  /// Forgets what was downloaded for screens.
   virtual void ClearCache();
   /// The player wants to leave the program.
   virtual void ApplicationQuitRequested() {}
+
+ protected:
+  /// Whether the back key was dealt with.
+  virtual bool OnBackButtonClicked();
+
+ private:
+  void RemoveCurrentScreen();
+  void Place(ScreenController& screen);
+  /// Puts the divider and the canvas where the open screens want them.
+  void Arrange();
+
+  engine::Ref<engine::Canvas> RootCanvas_;
+  engine::Ref<engine::SceneObject> directorParent_;
+  engine::Ref<engine::SceneObject> dialogDivider_;
+  engine::Ref<WaitingShields> shields_;
+  engine::Canvas::Mode initialCanvasRenderMode_ = engine::Canvas::Mode::Camera;
+  ScreenStack<ScreenController> screenStack_;
+  ScreenStack<ScreenDialogController> dialogStack_;
+  std::unique_ptr<ScreenCache> screenCache_;
+  engine::StepHold backKey_;
 };
 
 }  // namespace corvane

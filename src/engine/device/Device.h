@@ -20,6 +20,7 @@ struct Device {
   std::int32_t memoryMegabytes = 0;
   std::int32_t utcOffsetMinutes = 0;
   bool notificationsAllowed = true;
+  bool canQuit = true;  ///< programs may end themselves there
 
   /// Main thread only.
   static Device& Current();

@@ -1,0 +1,57 @@
+#include "app/Screens.h"
+
+#include "app/FirstScreen.h"
+#include "assets/SpriteLoaderManager.h"
+#include "engine/Templates.h"
+#include "foundation/LocalizationService.h"
+#include "gamedata/Localization.h"
+#include "ui/CorvaneScreenDirector.h"
+#include "ui/StandardScreens.h"
+#include "ui/SystemDialogController.h"
+#include "ui/Widgets.h"
+
+namespace corvane {
+
+using engine::SceneObject;
+using engine::Templates;
+
+Screens::Screens(const std::string& firstScreenKey) {
+  Services::Set(std::make_shared<SpriteLoaderManager>());
+  Services::Set(std::make_shared<LocalizationService>());
+  LoadResourcesLocalization();
+  RegisterWidgets();
+  RegisterStandardScreens();
+  Templates::Register<EmptyScreenController>("StyleSheet");
+  Templates::Register<FirstScreen>("FirstScreen");
+
+  SceneObject& director = Templates::Build("ScreenDirector", nullptr);
+  director.Get<ScreenDirector>()->initialScreenKey = firstScreenKey;
+  director.SetActive(true);
+}
+
+Screens::~Screens() { Services::DeleteAll(); }
+
+std::vector<std::string> Screens::Keys() {
+  std::vector<std::string> keys = Templates::Keys();
+  std::erase_if(keys, [](const std::string& key) {
+    SceneObject& copy = Templates::Build(key, nullptr);
+    const bool isScreen = copy.Get<ScreenController>();
+    copy.Destroy();
+    return !isScreen;
+  });
+  return keys;
+}
+
+void Screens::Open(const std::string& screenKey) {
+  auto& director = CorvaneScreenDirector::Director();
+  director.LoadScreen(screenKey, [&](ScreenController& screen) {
+    if (auto* system = dynamic_cast<SystemDialogController*>(&screen))
+      director.PushSystemDialog(*system);
+    else if (auto* dialog = dynamic_cast<ScreenDialogController*>(&screen))
+      director.PushDialog(*dialog);
+    else
+      director.PushScreen(screen);
+  });
+}
+
+}  // namespace corvane

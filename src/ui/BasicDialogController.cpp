@@ -1,0 +1,31 @@
+#include "ui/BasicDialogController.h"
+
+#include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Text.h"
+#include "ui/TextLabelExtensions.h"
+
+namespace corvane {
+
+void BasicDialogController::Bind(engine::Binding& bind) {
+  using enum engine::Need;
+  ScreenDialogController::Bind(bind);
+  bind("DialogTitleText", DialogTitleText);
+  bind("DialogMessage", DialogMessage);
+  bind("InputField", InputField, Optional);
+  bind("scrollviewObject", scrollviewObject, Optional);
+  bind("scrollviewMessage", scrollviewMessage, Optional);
+  bind("CancelButton", CancelButton);
+  bind("MiddleButton", MiddleButton, Optional);
+  bind("ConfirmButton", ConfirmButton);
+  CancelButtonText = GetTextLabel(CancelButton);
+  MiddleButtonText = GetTextLabel(MiddleButton);
+  ConfirmButtonText = GetTextLabel(ConfirmButton);
+}
+
+void BasicDialogController::OnCreated() {
+  if (CancelButton) CancelButton->onClick.Add([this] { DialogDidCancel(); });
+  if (ConfirmButton) ConfirmButton->onClick.Add([this] { DialogDidConfirm(); });
+}
+
+}  // namespace corvane

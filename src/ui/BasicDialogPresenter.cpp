@@ -1,0 +1,78 @@
+#include "ui/BasicDialogPresenter.h"
+
+#include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Text.h"
+#include "foundation/LocalizationService.h"
+#include "foundation/Logger.h"
+#include "ui/ScreenDirector.h"
+#include "ui/TextLabelExtensions.h"
+
+namespace corvane {
+namespace {
+
+template <class Part>
+void Show(const engine::Ref<Part>& part, bool shown) {
+  if (part) part->Object().SetActive(shown);
+}
+
+}  // namespace
+
+void BasicDialogContent::FillIn(BasicDialogController& dialog) const {
+  const auto say = [this](const engine::Ref<engine::Text>& label, const std::string& text) {
+    NullSafeSetText(label, alreadyLocalized ? text : Services::Get<LocalizationService>().GetLocalizedString(text));
+  };
+  Show(dialog.CancelButton, showsCancelButton);
+  Show(dialog.InputField, showInputText);
+  if (!cancelButtonTitle.empty()) say(dialog.CancelButtonText, cancelButtonTitle);
+  if (!confirmButtonTitle.empty()) say(dialog.ConfirmButtonText, confirmButtonTitle);
+  say(dialog.DialogTitleText, title);
+  say(showAsScrollView ? dialog.scrollviewMessage : dialog.DialogMessage, message);
+  Show(dialog.DialogMessage, !showAsScrollView);
+  if (dialog.scrollviewObject) dialog.scrollviewObject->SetActive(showAsScrollView);
+  dialog.onDialogConfirmed.Add(onConfirmed);
+  dialog.onDialogCancelled.Add(onCancelled);
+}
+
+void BasicDialogPresenter::PresentBasicDialog(const std::string& screenKey, BasicDialogContent content,
+                                              OnBasicDialogControllerOperationCompleted then) {
+  ScreenDirector& director = ScreenDirector::Director();
+  director.LoadDialogScreen(screenKey, [&director, screenKey, content = std::move(content),
+                                        then = std::move(then)](BasicDialogController* dialog) {
+    if (!dialog) {
+      Logger::Warning("Failed to load BasicDialogController with key: ", Logger::LocalAndRemote,
+                      {{"requestedScreenKey", screenKey}});
+      return then(nullptr);
+    }
+    content.FillIn(*dialog);
+    if (content.pushDialog) director.PushDialog(*dialog);
+    then(dialog);
+  });
+}
+
+void BasicDialogPresenter::PresentDefaultBasicDialog(BasicDialogContent content,
+                                                     OnBasicDialogControllerOperationCompleted then) {
+  PresentBasicDialog(DEFAULT_BASIC_DIALOG_SCREEN_KEY, std::move(content), std::move(then));
+}
+
+void BasicDialogPresenter::PresentDefaultBasicCloseDialog(BasicDialogContent content,
+                                                          OnBasicDialogControllerOperationCompleted then) {
+  PresentBasicDialog(DEFAULT_BASIC_DIALOG_CLOSE_SCREEN_KEY, std::move(content), std::move(then));
+}
+
+void BasicDialogPresenter::Bind(engine::Binding& bind) {
+  ScreenDialogPresenter::Bind(bind);
+  BasicDialogContent& content = content_;
+  bind.Value("Title", content.title);
+  bind.Value("Message", content.message);
+  bind.Value("ShowsCancelButton", content.showsCancelButton, true);
+  bind.Value("ShowInputText", content.showInputText);
+  bind.Value("CancelButtonTitle", content.cancelButtonTitle, content.cancelButtonTitle);
+  bind.Value("ConfirmButtonTitle", content.confirmButtonTitle, content.confirmButtonTitle);
+}
+
+void BasicDialogPresenter::OnPresent() {
+  PresentBasicDialog(ScreenKey, content_, Bound(this, [this](BasicDialogController& dialog) { ListenTo(dialog); }));
+}
+
+}  // namespace corvane

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "foundation/Services.h"
+
+namespace corvane {
+
+/// What the screens must know of the tutorials, which register themselves in `Services` under this class.
+class RunningTutorials : public IService {
+ public:
+  virtual bool ScriptIsActive() const = 0;
+  /// All but one thing on the screen is darkened.
+  virtual bool SpotlightIsShowing() const = 0;
+  virtual void EndAllTutorials() = 0;
+};
+
+}  // namespace corvane

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <algorithm>
+#include <string_view>
+#include <vector>
+
+#include "engine/scene/Ref.h"
+
+namespace corvane {
+
+/// Open screens or dialogs. One that was destroyed by somebody else is no longer among them.
+template <class Screen>
+class ScreenStack {
+ public:
+  void Push(Screen& screen) { screens_.emplace_back(&screen); }
+  void Remove(const Screen& screen) {
+    std::erase_if(screens_, [&](const auto& one) { return !one || one == &screen; });
+  }
+
+  /// Null when there is none.
+  Screen* Top() const {
+    const auto top = std::find_if(screens_.rbegin(), screens_.rend(), [](const auto& one) { return bool(one); });
+    return top == screens_.rend() ? nullptr : top->Get();
+  }
+  /// A copy, so that loops over it may open and close screens.
+  std::vector<Screen*> FromTop() const {
+    std::vector<Screen*> screens;
+    for (auto one = screens_.rbegin(); one != screens_.rend(); ++one)
+      if (*one) screens.push_back(one->Get());
+    return screens;
+  }
+  bool Has(std::string_view key) const {
+    return std::ranges::any_of(screens_, [&](const auto& one) { return one && one->ScreenKey() == key; });
+  }
+
+ private:
+  std::vector<engine::Ref<Screen>> screens_;  // the top one last
+};
+
+}  // namespace corvane

@@ -1,0 +1,26 @@
+#include "ui/StandardScreens.h"
+
+#include "engine/Templates.h"
+#include "ui/BasicDialogPresenter.h"
+#include "ui/CorvaneScreenDirector.h"
+#include "ui/LoadScreenController.h"
+#include "ui/ScreenNavigator.h"
+#include "ui/SystemDialogController.h"
+
+namespace corvane {
+
+void RegisterStandardScreens() {
+  using engine::Templates;
+  Templates::Register<CorvaneScreenDirector>("ScreenDirector");
+  Templates::Register<BasicDialogController>(BasicDialogPresenter::DEFAULT_BASIC_DIALOG_SCREEN_KEY);
+  Templates::Register<BasicDialogController>(BasicDialogPresenter::DEFAULT_BASIC_DIALOG_CLOSE_SCREEN_KEY);
+  Templates::Register<SystemDialogController>("SystemDialog");
+  Templates::Register<LoadScreenController>("LoadScreen");
+
+  Templates::Component<BasicDialogPresenter>("BasicDialogPresenter");
+  Templates::Component<DialogPopper>("DialogPopper");
+  Templates::Component<ScreenDialogPresenter>("ScreenDialogPresenter");
+  Templates::Component<ScreenNavigator>("ScreenNavigator");
+}
+
+}  // namespace corvane

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/scene/Component.h"
+#include "net/TapShieldType.h"
+
+namespace corvane {
+
+/// Takes the player's taps until its last copy goes.
+using ShieldHold = std::shared_ptr<void>;
+
+/// Lies over everything while something is awaited; when it lasts, a sign turns.
+class WaitingShields : public engine::Component {
+ public:
+  void Bind(engine::Binding& bind) override;
+
+  ShieldHold Request(TapShieldType type);
+  bool IsActive() const { return shown_ + invisible_ > 0; }
+  /// False lets taps through all the same.
+  void Enable(bool enabled);
+
+ private:
+  static constexpr double DELAY_TILL_WAIT_SHIELD = 0.5;
+  void Refresh();
+  engine::Routine ShowSpinnerLater();
+
+  engine::Ref<engine::SceneObject> waitingTapShield_;
+  engine::Ref<engine::SceneObject> spinner_;
+  engine::RoutineHandle spinnerDelay_;
+  int shown_ = 0;
+  int invisible_ = 0;
+  bool enabled_ = true;
+};
+
+}  // namespace corvane

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+#include "foundation/EventManager.h"
+
+namespace corvane {
+
+/// A screen came to the top, opened or uncovered by the one that was popped.
+struct ScreenEntered : EventManagerEvent {
+  explicit ScreenEntered(std::string key) : screenKey(std::move(key)) {}
+  std::string screenKey;
+};
+
+}  // namespace corvane
