@@ -13,6 +13,7 @@
 #include "ui/StandardScreens.h"
 #include "ui/SystemDialogController.h"
 #include "ui/Widgets.h"
+#include "ui/Widgets.h"
 #include "ui/Words.h"
 #include "ui/events.h"
 
@@ -57,6 +58,7 @@ class ScreenDirectorTest : public testing::Test {
  protected:
   ScreenDirectorTest() {
     SpeakWords({});
+    RegisterWidgets();
     RegisterWidgets();
     RegisterStandardScreens();
     for (const char* key : {"A", "B", "C"}) Templates::Register<Screen>(key);
