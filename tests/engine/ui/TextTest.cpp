@@ -121,6 +121,7 @@ TEST_F(TextTest, PaddingKeepsLettersFromTheEdges) {
 TEST_F(TextTest, IsMeasuredAnewOnAnotherCanvas) {
   driver.GetDisplay().SetSize({1950, 1080});
   SceneObject& row = SceneObject::Create("row");
+  row.SetPlace(Place::Stretched());
   row.Add<HorizontalLayout>();
   Text& text = SceneObject::Create("text", &row).Add<Text>();
   text.SetText("Letters are drawn at the size they are shown");
