@@ -62,7 +62,8 @@ class HeroMaker {
   void Finish() {
     sources_.Put(table, std::move(rows_));
     sources_.Put("texts/heroes.csv", std::move(texts_));
-    sources_.Put("drawings/atlas-avatars/heroes.drawing", std::move(drawings_));
+    sources_.Put("drawings/parts/heroes.drawing", std::move(figures_));
+    sources_.Put("drawings/atlas-avatars/heroes.drawing", std::move(portraits_));
     sources_.Put("drawings/atlas-skills/abilities.drawing", std::move(icons_));
   }
 
@@ -107,11 +108,11 @@ class HeroMaker {
   }
 
   void Draw(const std::string& key, const std::string& element, const JsonObject& sheet, bool ascends) {
-    std::string figure;
-    for (const JsonValue& line : *sheet.At("portrait").AsArray()) figure += line.To<std::string>() + '\n';
-    drawings_ += '[' + key + " 256]\nuse ground." + element + '\n' + figure;
-    if (ascends)
-      drawings_ += '[' + key + "_a 256]\nuse ground." + element + "\nuse ascended\n" + figure + "use ascended.front\n";
+    figures_ += "[figure." + key + "]\n";
+    for (const JsonValue& line : *sheet.At("portrait").AsArray()) figures_ += line.To<std::string>() + '\n';
+    const std::string ground = " 256]\nuse ground." + element + '\n', figure = "use figure." + key + '\n';
+    portraits_ += '[' + key + ground + figure;
+    if (ascends) portraits_ += '[' + key + "_a" + ground + "use ascended\n" + figure + "use ascended.front\n";
   }
 
   Sources& sources_;
@@ -120,7 +121,8 @@ class HeroMaker {
   const std::map<std::string, JsonObject> archetypes_;
   std::string rows_;
   std::string texts_ = "key,en_us,de\n";
-  std::string drawings_;
+  std::string figures_;
+  std::string portraits_;
   std::string icons_;
 };
 
