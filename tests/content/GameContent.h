@@ -13,10 +13,11 @@ namespace corvane {
 /// What this build packed of content/.
 class GameContent {
  public:
-  static BundlePtr Open(std::string_view bundle) {
-    static const auto catalogue = BundleCatalogue::OfFolder(Bundles());
-    return catalogue->Open(bundle);
+  static BundleCatalogue& Catalogue() {
+    static const auto catalogue = BundleCatalogue::OfFolder(engine::Files::BuiltInFolder().parent_path() / "bundles");
+    return *catalogue;
   }
+  static BundlePtr Open(std::string_view bundle) { return Catalogue().Open(bundle); }
   static const GameData& Data() {
     static const GameData data([bundle = Open("gamedata")](std::string_view name) { return bundle->Read(name); });
     return data;
@@ -31,9 +32,6 @@ class GameContent {
     }();
     return database;
   }
-
- private:
-  static std::filesystem::path Bundles() { return engine::Files::BuiltInFolder().parent_path() / "bundles"; }
 };
 
 }  // namespace corvane

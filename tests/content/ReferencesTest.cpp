@@ -1,3 +1,4 @@
+#include "assets/SpriteAtlas.h"
 #include "content/GameContent.h"
 #include "foundation/TextTools.h"
 #include "realm/answers/Timespans.h"
@@ -128,6 +129,32 @@ constexpr Reference references[] = {
     {"vip_levels", "levelUpReward", "items"},
 };
 
+constexpr Reference pictures[] = {
+    {"arena_tier_data", "tierImage", "arena-dynamic"},
+    {"building_levels", "image", "outpost-dynamic"},
+    {"combat_effects", "iconPath", "combat"},
+    {"commanderskills_data", "statType", "commander-skills"},
+    {"coopdungeon_data", "icon", "events"},
+    {"coopdungeon_data", "regionImage", "event-popups"},
+    {"corvaneraid_data", "portrait", "corvane-raid"},
+    {"corvaneraid_icon_data", "imgName", "items"},
+    {"currencies", "icon,inlineSpriteString", "items"},
+    {"dynamic_events", "background_image", "event-popups"},
+    {"emblems", "iconName", "guild-icons"},
+    {"equipment", "equipmentKey", "equipment"},
+    {"events", "icon", "events"},
+    {"festival", "icon", "events"},
+    {"guildwar_tier_data", "tierImage", "arena-dynamic"},
+    {"hero_events", "hudIcon", "events"},
+    {"heroes", "bundle,bundleAscended", "avatars"},
+    {"indicatable_data", "icon", "worldmap"},
+    {"loading_screens", "assetBundle", "ui_loadingscreens"},
+    {"offerhudicons", "icon", "store"},
+    {"region_types", "regionImage", "worldmap"},
+    {"store_equipment", "iconFallback", "equipment"},
+    {"store_jewels", "iconFallback", "jewels"},
+};
+
 using Names = std::set<std::string, std::less<>>;
 
 Table ReadTable(const std::string& name) {
@@ -190,11 +217,28 @@ bool Means(std::string_view pattern, std::string_view column) {
   return digits > 0 && column.substr(digits) == pattern.substr(number + 1);
 }
 
-TEST(ReferencesTest, WhatTheTablesNameIsThere) {
+/// The pictures of a bundle, or of all sheets of an atlas.
+Names CollectPictures(const std::string& of) {
+  Names names;
+  for (const auto& [bundle, entry] : GameContent::Catalogue().Manifest().Bundles()) {
+    if (bundle != of && !bundle.starts_with("atlas-" + of)) continue;
+    const BundlePtr content = GameContent::Open(bundle);
+    for (const std::string& asset : content->Names()) {
+      names.insert(asset);
+      if (bundle == of) continue;
+      const SpriteAtlas atlas(asset, content->Read(asset));
+      for (const auto& [name, sprite] : atlas.All()) names.insert(name);
+    }
+  }
+  return names;
+}
+
+void ExpectAll(std::span<const Reference> all, const std::function<Names(const std::string&)>& collect,
+               const std::function<std::string(std::string_view)>& spelled) {
   std::map<std::string, Names> known;
-  for (const Reference& reference : references) {
+  for (const Reference& reference : all) {
     const auto [names, isNew] = known.try_emplace(reference.to);
-    if (isNew) names->second = Collect(reference.to);
+    if (isNew) names->second = collect(reference.to);
     const Table table = ReadTable(reference.table);
     for (const std::string_view pattern : Split(reference.columns, ',')) {
       bool found = false;
@@ -203,14 +247,19 @@ TEST(ReferencesTest, WhatTheTablesNameIsThere) {
         found = true;
         for (const Row row : table)
           for (const std::string& name : NamesIn(row.GetOr(column, ""), names->first == "hero"))
-            EXPECT_TRUE(names->second.contains(name))
-                << reference.table << ", row '" << row.Key() << "', column '" << column << "': there is no "
-                << reference.to << " '" << name << "'";
+            EXPECT_TRUE(names->second.contains(spelled(name)))
+                << reference.table << ", row '" << row.Key() << "', column '" << column << "': there is no '" << name
+                << "' among " << reference.to;
       }
       EXPECT_TRUE(found) << reference.table << " has no column '" << pattern << "'";
     }
   }
 }
+
+TEST(ReferencesTest, WhatTheTablesNameIsThere) {
+  ExpectAll(references, Collect, [](std::string_view name) { return std::string(name); });
+}
+TEST(ReferencesTest, EveryPictureIsThere) { ExpectAll(pictures, CollectPictures, LowerCase); }
 
 }  // namespace
 }  // namespace corvane
