@@ -5,20 +5,6 @@
 #include "foundation/TextTools.h"
 
 namespace corvane::content {
-namespace {
-
-std::vector<std::string> Lines(std::string_view text) {
-  std::vector<std::string> lines;
-  while (!text.empty()) {
-    const std::size_t end = std::min(text.find('\n'), text.size());
-    if (end > 0) lines.emplace_back(text.substr(0, end));
-    text.remove_prefix(std::min(end + 1, text.size()));
-  }
-  return lines;
-}
-
-}  // namespace
-
 std::vector<SourceBundle> SourceBundle::FindAll(const Sources& sources) {
   std::vector<SourceBundle> bundles;
   for (const std::string& path : sources.Find("bundles/*")) {
@@ -41,7 +27,8 @@ std::vector<SourceBundle> SourceBundle::FindAll(const Sources& sources) {
 
 void SourceBundle::Add(const std::string& path, const SourceFilePtr& file) {
   if (path == "bundles/" + name_ + "/dependencies.txt") {
-    dependencies_ = Lines(file->Data());
+    const auto names = Split(file->Data(), '\n');
+    dependencies_.assign(names.begin(), names.end());
     return;
   }
   const auto [other, added] = assets_.emplace(LowerCase(AssetName(path)), Asset{path, file});

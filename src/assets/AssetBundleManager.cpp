@@ -19,6 +19,9 @@ void AssetBundleManager::SetShouldRequestFullDownload(bool should) {
   Preferences::SetInt("ShouldRequestFullDownload", should);
 }
 
+/// From now on only what was downloaded counts.
+AssetBundleManager::AssetBundleManager() { Assets::SetCatalogue(nullptr); }
+
 void AssetBundleManager::OnDestroy() {
   EndStart();
   Abort("Assetbundle manager is being destroyed. Request aborted");

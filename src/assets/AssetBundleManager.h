@@ -29,6 +29,7 @@ enum class AssetBundleManagerStatus : std::int32_t {
 /// `Assets` gives what is in them. Names of bundles come in any letter case and without variant. Main thread only.
 class AssetBundleManager : public IService, public Tracked {
  public:
+  AssetBundleManager();
   void OnDestroy() override;
 
   // --- the start ---

@@ -86,7 +86,7 @@ engine::Routine BundleDownload::Ask() {
   request.address = order_.address;
   request.timeoutSeconds = 0;
   request.resumeFrom = before_;
-  if (order_.expected.bytes > 0) request.largestBody = order_.expected.bytes;
+  if (order_.expected.bytes > 0) request.largestBody = std::min(request.largestBody, order_.expected.bytes);
   call_ = engine::Web::Send(std::move(request));
 
   std::uint64_t received = 0;

@@ -4,21 +4,12 @@
 
 #include "foundation/Errors.h"
 #include "foundation/Table.h"
+#include "foundation/TextTools.h"
 
 namespace corvane {
 namespace {
 
 constexpr std::string_view columns = "bundle,hash,bytes,dependencies";
-
-std::vector<std::string> Split(std::string_view text) {
-  std::vector<std::string> names;
-  while (!text.empty()) {
-    const std::size_t end = std::min(text.find(' '), text.size());
-    if (end > 0) names.emplace_back(text.substr(0, end));
-    text.remove_prefix(std::min(end + 1, text.size()));
-  }
-  return names;
-}
 
 bool IsHash(std::string_view text) {
   return text.size() == 32 && text.find_first_not_of("0123456789abcdef") == text.npos;
@@ -36,7 +27,9 @@ BundleManifest BundleManifest::Parse(std::string_view text) {
   BundleManifest manifest;
   for (const Row row : Table("AssetBundleManifest", text, Table::Cells::Plain)) {
     const std::string name(row.Key());
-    Entry entry{row.Get<std::string>("hash"), row.Get<std::uint64_t>("bytes"), Split(row.GetOr("dependencies", ""))};
+    const std::string dependencies = row.GetOr("dependencies", "");
+    const auto names = Split(dependencies, ' ');
+    Entry entry{row.Get<std::string>("hash"), row.Get<std::uint64_t>("bytes"), {names.begin(), names.end()}};
     if (!IsBundleName(name)) throw FormatError("AssetBundleManifest: '" + name + "' cannot be the name of a bundle");
     if (!IsHash(entry.hash)) throw FormatError("AssetBundleManifest: '" + name + "' has no proper hash");
     manifest.bundles_.insert_or_assign(name, std::move(entry));

@@ -101,12 +101,14 @@ void SpriteLoaderManager::ClearCache() {
 /// Asked while a picture is painted, and again after every arrival.
 engine::SpritePtr SpriteLoaderManager::Find(std::string_view sheet, std::string_view name) {
   const std::string key = std::string(sheet) + '/' + std::string(name);
-  const auto [known, isNew] = named_.try_emplace(key);
-  if (isNew)
+  if (named_.try_emplace(key).second) {
+    finding_ = true;
     GetSprite(sheet.empty() ? "InlineSprites" : sheet, name, [this, key](const engine::SpritePtr& sprite) {
       named_[key] = sprite;
-      if (sprite) engine::Sprites::Arrived();
+      if (sprite && !finding_) engine::Sprites::Arrived();
     });
+    finding_ = false;
+  }
   return named_[key];
 }
 

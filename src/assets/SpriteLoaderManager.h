@@ -36,6 +36,7 @@ class SpriteLoaderManager : public IService, public Tracked {
 
   SpriteLoaderManager();
   ~SpriteLoaderManager() override;
+  void OnLogout() override { ClearCache(); }
 
   /// An earlier request for that image is forgotten.
   void LoadSpriteAsyncToTarget(engine::Image* target, std::string_view bundleName, std::string_view assetName,
@@ -72,6 +73,7 @@ class SpriteLoaderManager : public IService, public Tracked {
   std::list<Info> waitingToLoadSprites_;
   std::list<Info> loadingSprites_;
   std::map<std::string, engine::SpritePtr, std::less<>> named_;  // by "sheet/name"; null while it is loading
+  bool finding_ = false;
   std::shared_ptr<void> step_;
   Subscription reset_;
 };

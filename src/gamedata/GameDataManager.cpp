@@ -92,6 +92,7 @@ engine::Routine GameDataManager::LoadAllGameData() {
   data->aggressiveBadWordFilter = WordFilter(texts.GetLocalizedString("aggressive_filter"));
   GameData::SetCurrent(data);
   dataLoaded = true;
+  if (auto* bundles = Services::Find<AssetBundleManager>()) bundles->UnloadUnusedAssets();
 }
 
 bool GameDataManager::IsDataLoaded() { return dataLoaded; }

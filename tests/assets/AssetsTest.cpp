@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "support/LogLines.h"
+
 namespace corvane {
 namespace {
 
@@ -9,6 +11,7 @@ TEST(AssetsTest, FindsBuiltInFilesByPathInAnyCase) {
   EXPECT_TRUE(Assets::ReadBuiltIn("Templates/FIRSTSCREEN").Text().starts_with('{'));
   EXPECT_FALSE(Assets::ReadBuiltIn("templates/none"));
   EXPECT_TRUE(std::ranges::count(Assets::BuiltInNames("templates"), "templates/firstscreen"));
+  const LogLines log;
   EXPECT_FALSE(Assets::Load("no-bundle", "x").Get());
 }
 
