@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "assets/Assets.h"
+#include "engine/Driver.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "foundation/Logger.h"
@@ -74,17 +75,15 @@ void AssetBundleManager::Use(const std::string& bundle) {
     loading.references = 1;
     if (loading.bundle) return;
     loading.download = Download(bundle);
-    if (!watch_.Running()) watch_ = engine::Run(WatchDownloads(), this);
+    if (!step_) step_ = engine::Driver::Current().OnStep(engine::Phase::Update, [this] { Step(); });
   }
 }
 
-engine::Routine AssetBundleManager::WatchDownloads() {
-  while (IsLoadingAssets()) {
-    co_await engine::NextFrame();
-    for (auto& [name, loading] : bundles_)
-      if (loading.download && loading.download->Error().IsSet()) Settle(name, loading);
-    AnswerWaiting();
-  }
+void AssetBundleManager::Step() {
+  if (waiting_.empty() && !IsLoadingAssets()) return;
+  for (auto& [name, loading] : bundles_)
+    if (loading.download && loading.download->Error().IsSet()) Settle(name, loading);
+  AnswerWaiting();
 }
 
 void AssetBundleManager::Settle(const std::string& bundle, Loading& loading) {
@@ -96,8 +95,8 @@ void AssetBundleManager::Settle(const std::string& bundle, Loading& loading) {
     Logger::Error("Error downloading asset bundle", Logger::LocalAndRemote, {{"errorMessage", loading.error}});
 }
 
+/// The last thing that a step does: a callback may ask for more bundles, or end this manager.
 void AssetBundleManager::AnswerWaiting() {
-  // A callback may ask for more bundles, or end this manager.
   std::list<Waiting> ready;
   const auto settled = [this](const std::string& name) { return bundles_[name].IsSettled(); };
   for (auto next = waiting_.begin(); next != waiting_.end();) {
@@ -113,7 +112,6 @@ void AssetBundleManager::AnswerWaiting() {
 }
 
 void AssetBundleManager::Abort(const std::string& reason) {
-  watch_.Stop();
   bundles_.clear();
   for (const Waiting& waiting : std::exchange(waiting_, {}))
     Logger::Guard([&] { waiting.callback(nullptr, reason); }, Logger::LocalAndRemote);

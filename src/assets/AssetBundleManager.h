@@ -113,7 +113,7 @@ class AssetBundleManager : public IService, public Tracked {
   std::unique_ptr<BundleDownload> Download(const std::string& bundle) const;
   void Use(const std::string& bundle);
   void Settle(const std::string& bundle, Loading& loading);
-  engine::Routine WatchDownloads();
+  void Step();
   void AnswerWaiting();
   void Abort(const std::string& reason);
 
@@ -136,7 +136,7 @@ class AssetBundleManager : public IService, public Tracked {
 
   std::map<std::string, Loading, std::less<>> bundles_;
   std::list<Waiting> waiting_;
-  engine::RoutineHandle watch_;
+  std::shared_ptr<void> step_;
 };
 
 }  // namespace corvane

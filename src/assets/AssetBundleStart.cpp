@@ -172,16 +172,14 @@ engine::RoutineOf<bool> AssetBundleManager::DownloadAll(const StartUp& start, co
   };
   std::vector<Part> parts;
   for (auto next = bundles.begin(); next != bundles.end() || !parts.empty();) {
-    while (parts.size() < downloadsAtATime && next != bundles.end()) {
+    for (; parts.size() < downloadsAtATime && next != bundles.end(); ++next)
       parts.push_back({sizeOf(*next), Download(*next)});
-      ++next;
-    }
-    co_await engine::NextFrame();
     float megabytes = done;
     for (const Part& part : parts) megabytes += part.size * part.download->Progress();
     shown = std::max(shown, megabytes);
     Report(start, total > 0 ? std::min(megabytes / total, 0.99f) : 0,
            Localized("bundles_downloadingProgress", {shown, total}));
+    co_await engine::NextFrame();
 
     for (const Part& part : parts) {
       if (!part.download->Error().IsSet()) continue;

@@ -277,6 +277,15 @@ TEST_F(AssetBundleManagerTest, EveryRequestIsAnsweredOnce) {
   EXPECT_EQ(errors.size(), 5u);
 }
 
+TEST_F(AssetBundleManagerTest, ACallbackMayEndTheManager) {
+  Start();
+  int called = 0;
+  manager_->LoadAssetBundle("arena", [&](auto&, auto&) { Services::Delete<AssetBundleManager>(), ++called; });
+  manager_->LoadAssetBundle("gamedata", [&](auto&, auto&) { ++called; });
+  driver_.RunFor(5);
+  EXPECT_EQ(called, 2);
+}
+
 TEST_F(AssetBundleManagerTest, ADamagedFileOfTheCacheIsDownloadedAgain) {
   const auto damage = [](std::size_t fromEnd) {
     const std::string name = Files::List(Files::DataFolder() / "bundles")[0];
