@@ -66,7 +66,7 @@ void StarRankWidget::SetStars(int stars, int rank, StarRankWidgetColor color) {
   const auto& look = own ? own : normalTypeImage;
   for (std::size_t i = 0; i < std::size_t(stars); ++i) {
     if (look) {
-      starImages[i]->SetSprite(look->GetSprite());
+      starImages[i]->SetSpriteOf(*look);
       starImages[i]->SetColor(look->GetColor());
     }
     starImages[i]->Object().SetActive(true);

@@ -22,15 +22,18 @@ void TextLocalizationController::OnDisabled() {
 }
 
 void TextLocalizationController::Localize() {
-  if (!GameData::IsLoaded()) {
-    StopRoutines();
-    Run(LocalizeSoon());
-  } else if (engine::Text* text = Object().Get<engine::Text>()) {
-    text->SetText(Services::Get<LocalizationService>().GetLocalizedString(textId));
-  } else {
-    Logger::Error("TextLocalizationController without a text to localise", Logger::LocalAndRemote,
-                  {{"textId", textId}, {"gameObjectName", Object().Name()}});
-  }
+  engine::Text* const text = Object().Get<engine::Text>();
+  if (!text)
+    return Logger::Error("TextLocalizationController without a text to localise", Logger::LocalAndRemote,
+                         {{"textId", textId}, {"gameObjectName", Object().Name()}});
+  // Before the game data is here, only the texts that ship with the program are known.
+  auto* const service = Services::Find<LocalizationService>();
+  std::string words = service ? service->GetLocalizedString(textId) : std::string();
+  const bool known = !words.empty() && words != textId;
+  if (GameData::IsLoaded() || known) text->SetText(std::move(words));
+  if (GameData::IsLoaded()) return;
+  StopRoutines();
+  Run(LocalizeSoon());
 }
 
 engine::Routine TextLocalizationController::LocalizeSoon() {

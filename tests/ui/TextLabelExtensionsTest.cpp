@@ -22,8 +22,7 @@ using engine::Text;
 class TextLabelExtensionsTest : public engine::Stage {
  protected:
   TextLabelExtensionsTest() {
-    SpeakWords({{"hello", "Hello {0}"}, {"hp", "{0} of {1}"}, {"buy", "Buy"}, {"shop_title_Header", "Shop"}},
-               {{"buy", "Kaufen"}});
+    SpeakWords({{"hello", "Hello {0}"}, {"hp", "{0} of {1}"}, {"shop_title_Header", "Shop"}});
     RegisterWidgets();
   }
   ~TextLabelExtensionsTest() override {
@@ -66,9 +65,11 @@ TEST_F(TextLabelExtensionsTest, BarsShowALittleOfSomething) {
 }
 
 TEST_F(TextLabelExtensionsTest, TemplatesFollowTheLanguageUntilCodeWritesTheText) {
-  Text& text = *Build(R"({"components": {"Text": {"text": "@buy"}}})").Get<Text>();
-  EXPECT_EQ(text.GetText(), "Buy");  // of the key, made readable
-  SpeakWords({{"buy", "Purchase"}, {"hello", "Hello"}}, {{"buy", "Kaufen"}});
+  Text& login = *Build(R"({"components": {"Text": {"text": "@hello"}}})").Get<Text>();
+  EXPECT_EQ(login.GetText(), "Hello {0}");  // ships with the program
+  Text& text = *Build(R"({"components": {"Text": {"text": "@buy_now"}}})").Get<Text>();
+  EXPECT_EQ(text.GetText(), "Buy now");  // of the key, made readable
+  SpeakWords({{"buy_now", "Purchase"}, {"hello", "Hello"}}, {{"buy_now", "Kaufen"}});
   GameData::SetCurrent(SmallGameData());
   driver.RunFor(0.2);
   EXPECT_EQ(text.GetText(), "Purchase");
@@ -86,7 +87,7 @@ TEST_F(TextLabelExtensionsTest, TemplatesFollowTheLanguageUntilCodeWritesTheText
 
   const LogLines log;
   NullSafeSetTextFromLocOverride(&text, "hello");
-  EXPECT_TRUE(log.Contain("previous id: {buy}\nnew id: {hello}"));
+  EXPECT_TRUE(log.Contain("previous id: {buy_now}\nnew id: {hello}"));
   EventManager::Fire(LocaleChanged());
   EXPECT_EQ(text.GetText(), "Hello");
 }

@@ -108,6 +108,12 @@ void Image::SetSprite(std::string_view sheetAndName, bool keepOldMeanwhile) {
   Rebuild();
 }
 
+void Image::SetSpriteOf(const Image& other) {
+  sprite_ = other.sprite_;
+  spriteName_ = other.spriteName_;
+  Rebuild();
+}
+
 void Image::SetFill(Fill fill) {
   if (std::exchange(fill_, fill) != fill) Rebuild();
 }

@@ -22,6 +22,8 @@ class Image : public Graphic {
   /// By "sheet/name"; shown as soon as it is loaded. "shape/star" and its like (drawing/Shapes.h) are always there.
   /// Until then nothing shows, or else the old one.
   void SetSprite(std::string_view sheetAndName, bool keepOldMeanwhile = false);
+  /// The one that another image shows, or will show.
+  void SetSpriteOf(const Image& other);
 
   /// How much of the picture shows, from 0 to 1: from the left, from the bottom, or clockwise from the top.
   void SetFill(Fill fill);
