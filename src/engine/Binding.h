@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/Callbacks.h"
 #include "engine/Geometry.h"
 #include "engine/Prototype.h"
 #include "engine/scene/SceneObject.h"
@@ -37,6 +38,12 @@ class Binding {
   template <class T>
   void operator()(std::string_view name, Prototype<T>& prototype) {
     Read(name, static_cast<PrototypeBase&>(prototype));
+  }
+
+  /// Callbacks: the template may name an action among them, which something above binds.
+  template <class... Args>
+  void operator()(std::string_view name, Callbacks<Args...>& callbacks) {
+    if (auto action = ActionNamed(name)) callbacks.Add([action = std::move(action)](Args...) { action(); });
   }
 
   /// A list, its cells, and who fills them: `bind.List("chooser", chooser).Cells<HeroCell>(this)`.
@@ -100,6 +107,8 @@ class Binding {
   virtual void Read(std::string_view name, Color& value) = 0;
   virtual void Read(std::string_view name, std::vector<std::string>& value) = 0;
   virtual void Read(std::string_view name, PrototypeBase& value) = 0;
+  /// What calls the action that the template gives for that name; empty when it gives none.
+  virtual std::function<void()> ActionNamed(std::string_view name) = 0;
   /// The template gives something that cannot be used: reported, and the fallback stays.
   virtual void Refuse(std::string_view name, const std::string& why) = 0;
 

@@ -268,6 +268,13 @@ void TemplateBinding::Action(std::string_view name, std::function<void()> action
   if (need == Need::Required && !offered) actions_.emplace_back(name);
 }
 
+std::function<void()> TemplateBinding::ActionNamed(std::string_view name) {
+  std::string action;
+  Read(name, action);
+  if (action.empty()) return {};
+  return [&component = component_, action] { Templates::CallAction(component.Object(), action); };
+}
+
 void TemplateBinding::OfferAction(const std::string& name) {
   const auto same = [&](const SceneObject* part) { return Topic(part->Name()) == Topic(name); };
   const auto known = std::find_if(plainParts_.begin(), plainParts_.end(), same);

@@ -26,6 +26,7 @@ class TemplateBinding final : public Binding {
   void Read(std::string_view name, Color& value) override;
   void Read(std::string_view name, std::vector<std::string>& value) override;
   void Read(std::string_view name, PrototypeBase& value) override;
+  std::function<void()> ActionNamed(std::string_view name) override;
   void Refuse(std::string_view name, const std::string& why) override;
 
  private:
