@@ -1,7 +1,6 @@
 #include "app/FirstScreen.h"
 
 #include "engine/device/Device.h"
-#include "foundation/Culture.h"
 #include "foundation/QxGukey.h"
 #include "net/CommsManager.h"
 #include "net/QxPlatformRequest.h"
@@ -12,33 +11,27 @@
 
 namespace corvane {
 
+void HeroRow::Bind(engine::Binding& bind) {
+  bind("caption", caption);
+  bind("detail", detail);
+  bind("value", value);
+}
+
 void FirstScreen::Bind(engine::Binding& bind) {
   ScreenController::Bind(bind);
   bind("status", status_);
   bind("account", account_);
-  bind("list", list_);
-  bind("page", pages_);
-  bind("tab", tabs_);
-  bind("row", row_);
+  bind("tabs", tabs_);
+  bind.List("heroes", heroes_).Cells<HeroRow>(this);
   bind.Action("OpenDialog", [this] { OpenDialog(); });
-  for (std::size_t i = 0; i < 3; ++i) bind.Action("ShowPage" + std::to_string(i), [this, i] { ShowPage(i); });
 }
 
-void FirstScreen::BeginScreen() {
-  for (int i = 1; i <= 300; ++i) {
-    engine::Text& row = row_.Copy(list_.Get());
-    row.SetText(Culture::Current().Format("<b>{0}</b>   A hero's place in the long list", {std::int64_t{i}}));
-    row.Object().SetActive(true);
-  }
-  ShowPage(0);
-  Run(ConnectAndLogIn());
-}
+void FirstScreen::BeginScreen() { Run(ConnectAndLogIn()); }
 
-void FirstScreen::ShowPage(std::size_t page) {
-  for (std::size_t i = 0; i < pages_.size(); ++i) {
-    pages_[i]->SetActive(i == page);
-    tabs_[i]->SetOn(i == page, false);
-  }
+void FirstScreen::ConfigureCellForIndex(HeroRow& row, int index) {
+  row.caption->SetText("A hero's place in the long list");
+  row.detail->SetText("Cells are made as fast as they are needed");
+  row.value->SetText(std::to_string(index + 1));
 }
 
 void FirstScreen::OpenDialog() {

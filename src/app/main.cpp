@@ -78,9 +78,9 @@ void Tour(engine::Driver& driver) {
   auto& screen = dynamic_cast<corvane::FirstScreen&>(*director.CurrentScreen());
   driver.RunFor(3);
   SavePictures(driver, "1-texts");
-  screen.ShowPage(1);
+  screen.ShowPage("list");
   SavePictures(driver, "2-list");
-  screen.ShowPage(2);
+  screen.ShowPage("motion");
   SavePictures(driver, "3-motion");
   screen.OpenDialog();
   SavePictures(driver, "4-dialog");

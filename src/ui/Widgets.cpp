@@ -7,6 +7,7 @@
 #include "ui/SpriteSheetButton.h"
 #include "ui/SpriteSheetImage.h"
 #include "ui/StyleSheet.h"
+#include "ui/TabButtonGroup.h"
 #include "ui/TextLocalizationController.h"
 #include "ui/TextMarqueeComponent.h"
 #include "ui/UIDimmer.h"
@@ -21,6 +22,7 @@ void RegisterWidgets() {
   Templates::Component<SetCanvasBounds>("SetCanvasBounds");
   Templates::Component<SpriteSheetButton>("SpriteSheetButton");
   Templates::Component<SpriteSheetImage>("SpriteSheetImage");
+  Templates::Component<TabButtonGroup>("TabButtonGroup", "TabButtonGroup");
   Templates::Component<TextLocalizationController>("TextLocalizationController");
   Templates::Component<TextLocalizationControllerRemote>("TextLocalizationControllerRemote");
   Templates::Component<TextMarqueeComponent>("TextMarqueeComponent");

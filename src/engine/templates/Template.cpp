@@ -152,7 +152,16 @@ void SetComponents(TemplateNode& node, const JsonObject& data) {
     JsonObject* const known = node.Values(name);
     JsonObject& own = known ? *known : node.components.emplace_back(name, JsonObject()).second;
     At("/" + name, [&] {
-      for (const auto& [member, value] : ObjectOf(values)) own.Put(member, Resolved(value));
+      for (const auto& [member, value] : ObjectOf(values)) {
+        const JsonObject* parts = member == "parts" ? own.FindObject(member) : nullptr;
+        if (!parts) {
+          own.Put(member, Resolved(value));
+          continue;
+        }
+        JsonObject all = *parts;  // the template that is used keeps its own
+        for (const auto& [part, path] : ObjectOf(value)) all.Put(part, path);
+        own.Put(member, all);
+      }
     });
   }
 }

@@ -193,7 +193,7 @@ std::vector<SceneObject*> TemplateBinding::Parts(std::string_view name, const Op
   if (SceneObject* group = path ? Follow(name, *path, std::nullopt) : Named(name, std::nullopt)) {
     for (SceneObject* child : group->Children())
       if (Holds(*child, type)) parts.push_back(child);
-    if (parts.empty() && Holds(*group, type)) parts.push_back(group);
+    if (parts.empty() && group != &component_.Object() && Holds(*group, type)) parts.push_back(group);
     return parts;
   }
   if (!path && need == Need::Required)
