@@ -24,8 +24,10 @@ void NoteCells(std::string_view text) {
   std::vector<std::string_view> cells;
   cells.reserve(text.size() / 8);
   const char* cell = text.data();
+  bool quoted = false;
   for (const char& c : text) {
-    if (c != ',' && c != '\n') continue;
+    if (c == '"') quoted = !quoted;
+    if (quoted || (c != ',' && c != '\n')) continue;
     cells.emplace_back(cell, &c - cell);
     cell = &c + 1;
   }
