@@ -7,8 +7,10 @@
 #include "foundation/LocalizationService.h"
 #include "foundation/Logger.h"
 #include "gamedata/BuiltInTable.h"
+#include "gamedata/Definitions.h"
 #include "gamedata/GameData.h"
 #include "gamedata/Localization.h"
+#include "gamedata/events.h"
 
 namespace corvane {
 namespace {
@@ -90,8 +92,10 @@ engine::Routine GameDataManager::LoadAllGameData() {
   auto& texts = Services::Get<LocalizationService>();
   data->badWordFilter = WordFilter(texts.GetLocalizedString("bad_word_filter"));
   data->aggressiveBadWordFilter = WordFilter(texts.GetLocalizedString("aggressive_filter"));
+  Definitions::ClearCache();
   GameData::SetCurrent(data);
   dataLoaded = true;
+  EventManager::Fire(LocaleChanged());  // every text may read otherwise now
   if (auto* bundles = Services::Find<AssetBundleManager>()) bundles->UnloadUnusedAssets();
 }
 
