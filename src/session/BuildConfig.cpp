@@ -16,7 +16,7 @@ struct Settings {
       // Services. The addresses are https; plain http serves only towards this machine itself.
       {"PLATFORM_CANVAS_URL", nullptr},     // of the platform service, which says where and as whom to play
       {"PLATFORM_GAME_GUKEY", nullptr},     // the game's key there
-      {"TELEMETRY_ENDPOINT_URL", nullptr},  //
+      {"TELEMETRY_ENDPOINT_URL", nullptr},  // of the telemetry service
       {"LOGGLY_CLIENT_URL", nullptr},       // of the log service
       {"LOGGLY_CUSTOMER_TOKEN", nullptr},   // our key there
       {"SUPPORT_URL", nullptr},             // the page that helps players, unless the platform service names another
