@@ -51,6 +51,7 @@ class Templates {
 
   /// Calls the action that the nearest object above bound under that name; false when nobody did.
   static bool CallAction(SceneObject& from, std::string_view name);
+  static bool HasAction(SceneObject& from, std::string_view name);
   /// A name of the code as a text that people read: "heroTypeTabGroup" is "Hero type tab group".
   static std::string Caption(std::string_view name);
 
@@ -64,6 +65,7 @@ class Templates {
     ComponentClass type;
     std::string plain;
   };
+  static std::function<void()> FindAction(SceneObject& from, std::string_view name);
   static void AddKind(Kind kind);
   static void AddKey(std::string key, ComponentClass type);
   static const Kind* KindOf(const std::type_info& type);

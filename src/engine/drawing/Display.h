@@ -32,8 +32,12 @@ class Display {
   virtual void Show(const DrawList& list) = 0;
   /// Hands over what the player did since the last call; false when the window was closed.
   virtual bool PumpEvents(Input& input) = 0;
+  /// False when nobody sees what is shown until a picture is asked for; then only that needs painting.
+  virtual bool IsWatched() const { return true; }
   /// The last picture shown.
   virtual Pixels Picture() const = 0;
+  /// Called first when a picture is asked for.
+  std::function<void()> beforePicture;
   void SavePicture(const std::string& pngPath) const;
 
  protected:

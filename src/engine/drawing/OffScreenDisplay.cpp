@@ -18,7 +18,11 @@ class OffScreenDisplay final : public Display {
   }
   void Show(const DrawList& list) override { rasteriser_.Paint(list); }
   bool PumpEvents(Input&) override { return true; }
-  Pixels Picture() const override { return rasteriser_.Picture(); }
+  bool IsWatched() const override { return false; }
+  Pixels Picture() const override {
+    if (beforePicture) beforePicture();
+    return rasteriser_.Picture();
+  }
 
  private:
   Vec2 size_;

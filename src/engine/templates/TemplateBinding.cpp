@@ -284,16 +284,20 @@ void TemplateBinding::OfferAction(const std::string& name) {
 }
 
 bool Templates::CallAction(SceneObject& from, std::string_view name) {
+  const auto action = FindAction(from, name);  // a copy: it may destroy the object
+  if (action) action();
+  return action != nullptr;
+}
+
+bool Templates::HasAction(SceneObject& from, std::string_view name) { return FindAction(from, name) != nullptr; }
+
+std::function<void()> Templates::FindAction(SceneObject& from, std::string_view name) {
   for (SceneObject* object = &from; object; object = object->Parent()) {
     const BoundActions* actions = object->Get<BoundActions>();
     if (!actions) continue;
-    if (const auto found = actions->byName.find(name); found != actions->byName.end()) {
-      const auto action = found->second;  // it may destroy the object
-      action();
-      return true;
-    }
+    if (const auto found = actions->byName.find(name); found != actions->byName.end()) return found->second;
   }
-  return false;
+  return nullptr;
 }
 
 }  // namespace engine

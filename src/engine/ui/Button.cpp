@@ -1,7 +1,6 @@
 #include "engine/ui/Button.h"
 
 #include "engine/Binding.h"
-#include "engine/Templates.h"
 #include "engine/ui/Text.h"
 
 namespace engine {
@@ -13,7 +12,7 @@ void Button::Bind(Binding& bind) {
 
 void Button::Click() {
   if (!CanBeUsed()) return;
-  if (!action_.empty()) Templates::CallAction(Object(), action_);
+  CallAction();
   onClick();
 }
 

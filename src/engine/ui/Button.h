@@ -12,8 +12,6 @@ class Button : public Control, public ClickListener {
   void Bind(Binding& bind) override;
 
   Callbacks<> onClick;
-  /// The action of the template that a tap calls; empty for none.
-  const std::string& Action() const { return action_; }
 
   /// As a tap does, if it can be used.
   void Click();
@@ -21,9 +19,6 @@ class Button : public Control, public ClickListener {
   Text* Caption() const;
 
   void OnPointerClick(const PointerEvent& event) override;
-
- private:
-  std::string action_;
 };
 
 }  // namespace engine

@@ -159,9 +159,7 @@ void Canvas::SetMatch(float match) {
   if (std::exchange(match_, match) != match) ScaleChanged();
 }
 
-void Canvas::ScaleChanged() {
-  Layout::MarkTreeChanged(Object());
-}
+void Canvas::ScaleChanged() { Layout::MarkTreeChanged(Object()); }
 
 float Canvas::PixelsPerUnit() const {
   const Vec2 display = TheDisplay().Size();

@@ -1,6 +1,7 @@
 #include "engine/ui/Control.h"
 
 #include "engine/Binding.h"
+#include "engine/Templates.h"
 #include "engine/ui/CanvasGroup.h"
 
 namespace engine {
@@ -13,6 +14,10 @@ void Control::SetSoundPlayer(std::function<void(const std::string& sound)> playe
 
 void Control::PlaySound() const {
   if (soundPlayer && !sound_.empty()) soundPlayer(sound_);
+}
+
+void Control::CallAction() const {
+  if (!action_.empty()) Templates::CallAction(Object(), action_);
 }
 
 void Control::Bind(Binding& bind) {

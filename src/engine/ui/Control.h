@@ -26,6 +26,8 @@ class Control : public Element, public PressListener, public HoverListener {
   /// Also asks the canvas groups above.
   bool CanBeUsed() const;
 
+  /// The action of its template that it calls when it is used; empty for none.
+  const std::string& Action() const { return action_; }
   State GetState() const { return state_; }
   /// Whether it is painted darker while pressed, and paler while out of use; off for who shows that in another way.
   void SetTints(bool tints);
@@ -42,6 +44,8 @@ class Control : public Element, public PressListener, public HoverListener {
   void Refresh();
   /// The player used it.
   void PlaySound() const;
+  void CallAction() const;
+  std::string action_;
 
  private:
   friend class CanvasGroup;

@@ -11,18 +11,28 @@ namespace engine {
 Elements::Elements(Driver& driver) : driver_(driver) {
   Register();
   Touch::Start();
+  driver.GetDisplay().beforePicture = [this] { Show(); };
   Canvas::Repaint();
   holds_ = {driver.GetDisplay().OnResize(Canvas::DisplayResized), driver.OnStep(Phase::Input, Touch::TakeEvents),
             driver.OnStep(Phase::Update, Tween::StepAll)};
 }
 
 Elements::~Elements() {
+  driver_.GetDisplay().beforePicture = nullptr;
   Tween::StopAll();
   Touch::Stop();
 }
 
 void Elements::Paint() {
   if (!Canvas::Changed()) return;
+  shown_ = false;
+  if (driver_.GetDisplay().IsWatched()) return Show();
+  list_.Clear();
+  Canvas::PaintAll(list_);
+}
+
+void Elements::Show() {
+  if (std::exchange(shown_, true)) return;
   list_.Clear();
   Canvas::PaintAll(list_);
   driver_.GetDisplay().Show(list_);

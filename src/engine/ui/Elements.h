@@ -18,12 +18,14 @@ class Elements {
   /// Names the elements for templates, each with its plain look.
   static void Register();
 
-  /// Shows the canvases on the display, if anything on them changed.
+  /// Shows the canvases on the display, if anything on them changed. Where nobody watches they only get ready.
   void Paint();
 
  private:
+  void Show();
   Driver& driver_;
   DrawList list_;
+  bool shown_ = true;
   std::vector<std::shared_ptr<void>> holds_;
 };
 

@@ -3,7 +3,6 @@
 #include <unicode/uchar.h>
 
 #include "engine/Binding.h"
-#include "engine/Templates.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -208,7 +207,7 @@ void InputField::Erase(std::size_t from, std::size_t to) {
 void InputField::Edited(bool tell) {
   Show();
   if (!tell) return;
-  if (!action_.empty()) Templates::CallAction(Object(), action_);
+  CallAction();
   onChanged(text_);
 }
 

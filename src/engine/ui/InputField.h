@@ -63,7 +63,6 @@ class InputField : public Control, public ClickListener, public FocusListener {
   std::size_t at_ = 0;  // the caret, in bytes of the text
   double shownAt_ = 0;  // the caret blinks from then on
   StepHold keys_;
-  std::string action_;
 };
 
 }  // namespace engine

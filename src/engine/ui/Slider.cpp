@@ -1,7 +1,6 @@
 #include "engine/ui/Slider.h"
 
 #include "engine/Binding.h"
-#include "engine/Templates.h"
 #include "engine/ui/Canvas.h"
 
 namespace engine {
@@ -45,7 +44,7 @@ void Slider::SetValue(float value, bool tell) {
   if (std::isnan(value) || std::exchange(value_, value) == value) return;
   Show();
   if (!tell) return;
-  if (!action_.empty()) Templates::CallAction(Object(), action_);
+  CallAction();
   onChanged(value);
 }
 

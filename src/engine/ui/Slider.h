@@ -37,7 +37,6 @@ class Slider : public Control, public DragListener {
   bool readOnly_ = false;
   Ref<SceneObject> fill_;
   Ref<SceneObject> handle_;
-  std::string action_;
 };
 
 }  // namespace engine

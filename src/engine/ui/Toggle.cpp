@@ -1,7 +1,6 @@
 #include "engine/ui/Toggle.h"
 
 #include "engine/Binding.h"
-#include "engine/Templates.h"
 
 namespace engine {
 
@@ -28,7 +27,7 @@ void Toggle::SetOn(bool on, bool tell) {
   if (std::exchange(on_, on) == on) return;
   Show();
   if (!tell) return;
-  if (!action_.empty()) Templates::CallAction(Object(), action_);
+  CallAction();
   onChanged(on);
 }
 

@@ -22,7 +22,6 @@ class Toggle : public Control, public ClickListener {
   void Show();
   bool on_ = false;
   Ref<SceneObject> check_;
-  std::string action_;
 };
 
 }  // namespace engine
