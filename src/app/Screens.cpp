@@ -4,7 +4,8 @@
 #include "assets/SpriteLoaderManager.h"
 #include "engine/Templates.h"
 #include "foundation/LocalizationService.h"
-#include "gamedata/Localization.h"
+#include "gamedata/GameDataManager.h"
+#include "net/CommsManager.h"
 #include "ui/CorvaneScreenDirector.h"
 #include "ui/StandardScreens.h"
 #include "ui/SystemDialogController.h"
@@ -18,7 +19,7 @@ using engine::Templates;
 Screens::Screens(const std::string& firstScreenKey) {
   Services::Set(std::make_shared<SpriteLoaderManager>());
   Services::Set(std::make_shared<LocalizationService>());
-  LoadResourcesLocalization();
+  GameDataManager::LoadAllResourcesData();
   RegisterWidgets();
   RegisterStandardScreens();
   Templates::Register<EmptyScreenController>("StyleSheet");
@@ -27,6 +28,9 @@ Screens::Screens(const std::string& firstScreenKey) {
   SceneObject& director = Templates::Build("ScreenDirector", nullptr);
   director.Get<ScreenDirector>()->initialScreenKey = firstScreenKey;
   director.SetActive(true);
+  CommsManager::Instance().SetShield([](TapShieldType type, const QxServerRequest&) {
+    return ScreenDirector::Director().RequestWaitingShield(type);
+  });
 }
 
 Screens::~Screens() { Services::DeleteAll(); }

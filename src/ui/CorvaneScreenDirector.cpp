@@ -1,11 +1,13 @@
 #include "ui/CorvaneScreenDirector.h"
 
+#include "assets/SpriteLoaderManager.h"
 #include "engine/Binding.h"
 #include "engine/device/Device.h"
 #include "engine/ui/CanvasGroup.h"
 #include "ui/CorvaneDialogPresenter.h"
 #include "ui/RunningTutorials.h"
 #include "ui/ScreenDialogController.h"
+#include "ui/ScrollViewContentController.h"
 #include "ui/events.h"
 
 namespace corvane {
@@ -34,6 +36,18 @@ void CorvaneScreenDirector::PushScreen(ScreenController& screen) {
 void CorvaneScreenDirector::PopScreen() {
   ScreenDirector::PopScreen();
   if (CurrentScreen()) EventManager::Fire(ScreenEntered(CurrentScreen()->ScreenKey()));
+}
+
+engine::Routine CorvaneScreenDirector::PushWithAtlases(std::string dialogKey, std::vector<std::string> atlases,
+                                                       OnScreenDialogLoaded then, TapShieldType shield) {
+  ShieldHold hold = RequestWaitingShield(shield);
+  std::vector<SpriteAtlasLoader::Item> kept;  // until the dialog uses them itself
+  for (const std::string& atlas : atlases) {
+    const auto loaded = Services::Get<SpriteLoaderManager>().AtlasLoader().Get(atlas);
+    kept.push_back(co_await loaded.Arrived());
+  }
+  hold.reset();
+  PushDialogWithKey(dialogKey, std::move(then), shield);
 }
 
 // --- system dialogs ---
@@ -97,6 +111,9 @@ void CorvaneScreenDirector::RequestFade(bool fadeToBlack) {
   if (!fadeToBlack) fade_.Then([this] { screenFader_->SetActive(false); });
 }
 
-void CorvaneScreenDirector::ClearCache() { ScreenDirector::ClearCache(); }
+void CorvaneScreenDirector::ClearCache() {
+  ScrollViewContentController::ClearCache();
+  ScreenDirector::ClearCache();
+}
 
 }  // namespace corvane

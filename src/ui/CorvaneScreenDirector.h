@@ -14,8 +14,10 @@ class CorvaneScreenDirector : public ScreenDirector {
   void OnCreated() override;
 
   /// Loads the atlases that the dialog shows, so that it opens complete.
-  void PushDialogPreloadAtlases(std::string dialogKey, std::vector<std::string> atlases, OnScreenDialogLoaded then = {},
-                                TapShieldType shield = TapShieldType::Show);
+  void PushDialogPreloadAtlases(const std::string& dialogKey, std::vector<std::string> atlases,
+                                OnScreenDialogLoaded then = {}, TapShieldType shield = TapShieldType::Show) {
+    Run(PushWithAtlases(dialogKey, std::move(atlases), std::move(then), shield));
+  }
   /// To black, or back from it.
   void RequestFade(bool fadeToBlack);
 
@@ -34,6 +36,8 @@ class CorvaneScreenDirector : public ScreenDirector {
 
  private:
   static constexpr float fadeTime = 0.25f;
+  engine::Routine PushWithAtlases(std::string dialogKey, std::vector<std::string> atlases, OnScreenDialogLoaded then,
+                                  TapShieldType shield);
 
   engine::Ref<engine::SceneObject> systemOverlay_;
   engine::Ref<engine::SceneObject> screenFader_;

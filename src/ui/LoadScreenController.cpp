@@ -1,5 +1,6 @@
 #include "ui/LoadScreenController.h"
 
+#include "assets/AssetBundleManager.h"
 #include "engine/Driver.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
@@ -71,6 +72,11 @@ float LoadScreenController::ProgressToShow() const {
   return 0.8f * progress + 0.2f * timeElapsed_ / minimumLoadTime_;  // the rest of the way takes the rest of the time
 }
 
-void LoadScreenController::ShowDownload() {}
+void LoadScreenController::ShowDownload() {
+  if (!DownloadingText_) return;
+  const auto* bundles = Services::Find<AssetBundleManager>();
+  const float progress = bundles ? bundles->GetAverageAssetBundleDownloadProgress() : 0;
+  DownloadingText_->Object().SetActive(progress > 0 && progress < 1);
+}
 
 }  // namespace corvane

@@ -1,8 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <map>
-#include <memory>
 #include <set>
 #include <string>
 
@@ -11,30 +9,30 @@
 
 namespace engine {
 class SceneObject;
-class Template;
-}  // namespace engine
+}
 
 namespace corvane {
 
 class ScreenController;
 
-/// Turns a key into a living screen or dialog. What is not built in comes from the bundle "scn_" and the key, and is
-/// kept until the cache is cleared.
+/// Turns a key into a living screen or dialog. What is not built in comes from a bundle of its own, which stays in use
+/// until the cache is cleared.
 class ScreenCache : public Tracked {
  public:
   /// With null when it cannot be had, which is reported and, after a download, shown to the player.
   using OnLoaded = std::function<void(ScreenController*)>;
   void Load(const std::string& screenKey, TapShieldType shield, OnLoaded then);
 
-  void ClearCache() { templates_.clear(); }
+  /// The mean of what is on its way; 0 when there is nothing.
+  float GetScreenDownloadingProgress() const;
+  void ClearCache();
 
  private:
-  /// The screen on that object, awake and not yet shown.
   static ScreenController* Wake(const std::string& screenKey, engine::SceneObject& object);
   engine::Routine LoadFromBundle(std::string screenKey, TapShieldType shield, OnLoaded then);
 
-  std::map<std::string, std::shared_ptr<const engine::Template>> templates_;
   std::set<std::string> loadingScreens_;
+  std::multiset<std::string> bundles_;  // once for each time that a screen was taken from it
 };
 
 }  // namespace corvane

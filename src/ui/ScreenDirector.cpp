@@ -226,6 +226,7 @@ void ScreenDirector::RequestWaitingShieldOnAction(std::function<void()> action, 
   Run(shielded(RequestWaitingShield(type), std::move(action)));
 }
 
+float ScreenDirector::ScreenDownloadingProgress() const { return screenCache_->GetScreenDownloadingProgress(); }
 void ScreenDirector::ClearCache() { screenCache_->ClearCache(); }
 
 }  // namespace corvane

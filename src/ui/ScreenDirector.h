@@ -85,7 +85,9 @@ class ScreenDirector : public engine::Component {
   /// False lets taps through whatever is awaited, so that a last dialog can be answered.
   void EnableWaitShield(bool enabled) { shields_->Enable(enabled); }
 
-  /// Forgets what was downloaded for screens.
+  /// Of the screens that are being downloaded, from 0 to 1.
+  float ScreenDownloadingProgress() const;
+  /// Gives back what was downloaded for screens.
   virtual void ClearCache();
   /// The player wants to leave the program.
   virtual void ApplicationQuitRequested() {}

@@ -1,0 +1,151 @@
+#pragma once
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "engine/Templates.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Mask.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Text.h"
+
+namespace corvane {
+
+/// Finds what a player could not read or use on a screen as it shows now. Each line names the part and what is wrong.
+class ScreenFaults {
+ public:
+  static std::vector<std::string> Of(engine::SceneObject& screen) {
+    ScreenFaults faults(screen);
+    const engine::Vec2 size = faults.canvas_.Size();
+    faults.Visit(screen, {screen.Path(), {0, 0, size.x, size.y}});
+    faults.CompareTexts();
+    return faults.lines_;
+  }
+
+ private:
+  using Rect = engine::Rect;
+  using SceneObject = engine::SceneObject;
+
+  /// What shows of the objects beneath one.
+  struct Window {
+    std::string of;  ///< who cuts the rest off
+    Rect rect;
+    bool scrollsX = false, scrollsY = false;
+  };
+  struct ShownText {
+    SceneObject* object;
+    std::string words;
+    Rect letters;
+  };
+
+  explicit ScreenFaults(SceneObject& screen) : screen_(screen), canvas_(*engine::Canvas::Of(screen)) {}
+
+  void Visit(SceneObject& object, Window window) {
+    const auto* group = object.Get<engine::CanvasGroup>();
+    if (!object.ActiveSelf() || (group && group->Opacity() == 0)) return;
+    if (auto* control = object.Get<engine::Control>(); control && control->HearsPointers()) Check(*control, window);
+    if (auto* text = object.Get<engine::Text>(); text && text->Enabled() && !text->GetText().empty())
+      Check(*text, window);
+    const auto* scroll = object.Get<engine::ScrollView>();
+    if (scroll || object.Get<engine::Mask>())
+      window = {object.Path(), window.rect.Intersected(object.CanvasRect()),
+                window.scrollsX || (scroll && scroll->Horizontal()), window.scrollsY || (scroll && scroll->Vertical())};
+    for (SceneObject* child : object.Children()) Visit(*child, window);
+  }
+
+  void Check(engine::Control& control, const Window& window) {
+    SceneObject& object = control.Object();
+    if (const std::string& action = control.Action(); !action.empty() && !engine::Templates::HasAction(object, action))
+      Add(object, "calls '" + action + "', which nobody bound");
+    const auto* button = dynamic_cast<engine::Button*>(&control);
+    const auto listens = [&](engine::Component* part) {
+      return part != button && dynamic_cast<engine::ClickListener*>(part);
+    };
+    if (button && button->Action().empty() && button->onClick.Empty() &&
+        std::ranges::none_of(object.Components(), listens))
+      Add(object, "has no effect when it is tapped");
+    CheckPlace(object, object.CanvasRect(), window);
+  }
+
+  void Check(engine::Text& text, const Window& window) {
+    Rect letters = LettersOf(text);
+    if (text.IsCutOff()) {
+      Add(text.Object(), "is cut off: '" + text.GetText() + "'");
+      letters = letters.Intersected(text.Object().CanvasRect());
+    }
+    if (!CheckPlace(text.Object(), letters, window)) return;
+    texts_.push_back({&text.Object(), text.GetText(), letters.Intersected(window.rect)});
+  }
+
+  /// False when it is scrolled out of sight, where nothing can be said.
+  bool CheckPlace(SceneObject& object, Rect box, const Window& window) {
+    const Rect shown = box.Intersected(window.rect);
+    const bool cutX = !window.scrollsX && shown.width < box.width - 1;
+    const bool cutY = !window.scrollsY && shown.height < box.height - 1;
+    if (cutX || cutY) Add(object, "lies partly outside " + (window.of == screen_.Path() ? "the screen" : window.of));
+    if (shown.width < box.width / 2 || shown.height < box.height / 2) return false;
+    for (const engine::Vec2 part : {engine::Vec2{0.5f, 0.5f}, {0.2f, 0.3f}, {0.8f, 0.3f}, {0.2f, 0.7f}, {0.8f, 0.7f}}) {
+      const engine::Vec2 point = engine::Vec2{shown.x, shown.y} + shown.Size() * part;
+      const SceneObject* there = engine::Canvas::ObjectAt(canvas_.ToPixels(point));
+      if (!there || there->IsInside(object) || !LiesInFront(*there, object)) continue;
+      Add(object, "is covered by " + there->Path());
+      break;
+    }
+    return true;
+  }
+
+  void CompareTexts() {
+    for (std::size_t i = 0; i < texts_.size(); ++i)
+      for (std::size_t j = 0; j < i; ++j) {
+        const Rect both = texts_[i].letters.Intersected(texts_[j].letters);
+        const float lower = std::min(texts_[i].letters.height, texts_[j].letters.height);
+        if (both.width > 2 && both.height > lower / 4)
+          Add(*texts_[i].object, "'" + texts_[i].words + "' overlaps '" + texts_[j].words + "'");
+      }
+  }
+
+  /// The box around the letters, on the canvas.
+  static Rect LettersOf(engine::Text& text) {
+    const Rect box = text.Object().CanvasRect();
+    const engine::Vec2 size = text.Object().Size();
+    const engine::Vec2 scale{size.x > 0 ? box.width / size.x : 1, size.y > 0 ? box.height / size.y : 1};
+    Rect letters = text.CaretAt(0);
+    for (std::size_t i = 1; i <= text.GetText().size(); ++i) {
+      const Rect caret = text.CaretAt(i);
+      const float right = std::max(letters.Right(), caret.x), top = std::max(letters.Top(), caret.Top());
+      letters.x = std::min(letters.x, caret.x);
+      letters.y = std::min(letters.y, caret.y);
+      letters.width = right - letters.x;
+      letters.height = top - letters.y;
+    }
+    return {box.x + letters.x * scale.x, box.y + letters.y * scale.y, letters.width * scale.x,
+            letters.height * scale.y};
+  }
+
+  /// Later in the order of drawing; what lies around an object lies behind it.
+  static bool LiesInFront(const SceneObject& one, const SceneObject& other) {
+    const auto way = [](const SceneObject* object) {
+      std::vector<std::size_t> indices;
+      for (; object->Parent(); object = object->Parent()) indices.insert(indices.begin(), object->SiblingIndex());
+      return indices;
+    };
+    return way(&one) > way(&other);
+  }
+
+  void Add(const SceneObject& part, const std::string& what) {
+    std::string path = part.Path();
+    if (part.IsInside(screen_) && &part != &screen_) path.erase(0, screen_.Path().size() + 1);
+    lines_.push_back(path + ' ' + what);
+  }
+
+  SceneObject& screen_;
+  engine::Canvas& canvas_;
+  std::vector<ShownText> texts_;
+  std::vector<std::string> lines_;
+};
+
+}  // namespace corvane

@@ -1,0 +1,98 @@
+#include <gtest/gtest.h>
+
+#include "app/Screens.h"
+#include "engine/Driver.h"
+#include "engine/drawing/Display.h"
+#include "engine/templates/Template.h"
+#include "foundation/LocalizationService.h"
+#include "gamedata/GameDataManager.h"
+#include "gamedata/events.h"
+#include "support/LogLines.h"
+#include "support/ScreenFaults.h"
+#include "ui/CorvaneScreenDirector.h"
+#include "ui/ScreenDialogController.h"
+
+namespace corvane {
+namespace {
+
+using engine::SceneObject;
+
+class EveryScreenTest : public testing::Test {
+ protected:
+  EveryScreenTest() {
+    engine::Run(GameDataManager::LoadAllGameData());
+    driver.RunFor(1);
+  }
+  ~EveryScreenTest() override { Speak("en_us"); }
+
+  void Speak(const char* language) {
+    Services::Get<LocalizationService>().RequestSetLocale(language);
+    EventManager::Fire(LocaleChanged());
+  }
+  /// The screen or dialog in front.
+  ScreenController& Front() const {
+    auto& director = CorvaneScreenDirector::Director();
+    if (director.CurrentSystemDialog()) return *director.CurrentSystemDialog();
+    if (director.CurrentDialog()) return *director.CurrentDialog();
+    return *director.CurrentScreen();
+  }
+
+  const LogLines log;
+  engine::Driver driver{{.offScreen = true}};
+  const Screens screens{"StyleSheet"};
+};
+
+TEST_F(EveryScreenTest, CanBeReadAndUsed) {
+  for (const char* language : {"en_us", "de"}) {
+    Speak(language);
+    for (const std::string& key : Screens::Keys()) {
+      if (key == "StyleSheet") continue;  // its buttons are for show
+      Screens::Open(key);
+      driver.RunFor(0.5);
+      for (const engine::Vec2 size : {engine::Vec2{1280, 720}, engine::Vec2{2340, 1080}}) {
+        driver.GetDisplay().SetSize(size);
+        driver.RunFor(0.1);
+        for (const std::string& fault : ScreenFaults::Of(Front().Object()))
+          ADD_FAILURE() << key << " (" << language << ", " << size.x << "x" << size.y << "): " << fault;
+      }
+      CorvaneScreenDirector::Director().PopSystemDialog();
+      CorvaneScreenDirector::Director().ReplaceRootScreenWithKey("StyleSheet");
+    }
+  }
+}
+
+// A screen with one of each fault that the test above is there to find.
+TEST_F(EveryScreenTest, EachFaultIsNamedWithItsPart) {
+  const auto broken = engine::Template::Parse("Broken", R"({
+    "place": { "anchors": "stretch" },
+    "children": [
+      { "name": "long", "use": "BodyText", "text": "Far too long for its box", "place": { "anchors": "topLeft", "size": [90, 40] } },
+      { "name": "far", "use": "BodyText", "text": "Outside", "place": { "anchors": "top", "size": [200, 40], "position": [0, 30] } },
+      { "name": "dead", "use": "PrimaryButton", "text": "Dead", "place": { "anchors": "bottomLeft" } },
+      { "name": "misspelt", "use": "PrimaryButton", "text": "Misspelt", "place": { "anchors": "bottomRight" },
+        "components": { "Button": { "onClick": "OnBakClicked" } } },
+      { "name": "below", "use": "PrimaryButton", "text": "Below", "place": { "anchors": "center" } },
+      { "name": "lid", "use": "Card", "place": { "anchors": "center", "size": 60 } },
+      { "name": "one", "use": "BodyText", "text": "One text", "place": { "anchors": "left", "size": [200, 40] } },
+      { "name": "other", "use": "BodyText", "text": "Another text", "place": { "anchors": "left", "size": [200, 40], "position": [20, 10] } }
+    ]})");
+  SceneObject& object = engine::Templates::Build(*broken, nullptr);
+  auto& screen = object.Add<ScreenController>();
+  object.Find("below")->Get<engine::Button>()->onClick.Add([] {});
+  object.SetActive(true);
+  ScreenDirector::Director().PushScreen(screen);
+  driver.Step();
+  std::string faults;
+  for (const std::string& fault : ScreenFaults::Of(object)) faults += fault + '\n';
+  EXPECT_EQ(faults,
+            "long is cut off: 'Far too long for its box'\n"
+            "far lies partly outside the screen\n"
+            "dead has no effect when it is tapped\n"
+            "misspelt calls 'OnBakClicked', which nobody bound\n"
+            "below is covered by /ScreenDirector/directorParent/Broken/lid\n"
+            "below/caption is covered by /ScreenDirector/directorParent/Broken/lid\n"
+            "other 'Another text' overlaps 'One text'\n");
+}
+
+}  // namespace
+}  // namespace corvane
