@@ -33,7 +33,10 @@ Screens::Screens(const std::string& firstScreenKey) {
   });
 }
 
-Screens::~Screens() { Services::DeleteAll(); }
+Screens::~Screens() {
+  Services::DeleteAll();
+  GameDataManager::DataReloadRequired();  // the texts went with their service
+}
 
 std::vector<std::string> Screens::Keys() {
   std::vector<std::string> keys = Templates::Keys();

@@ -19,8 +19,9 @@ void Show(const engine::Ref<Part>& part, bool shown) {
 }  // namespace
 
 void BasicDialogContent::FillIn(BasicDialogController& dialog) const {
-  const auto say = [this](const engine::Ref<engine::Text>& label, const std::string& text) {
-    NullSafeSetText(label, alreadyLocalized ? text : Services::Get<LocalizationService>().GetLocalizedString(text));
+  const auto say = [](const engine::Ref<engine::Text>& label, const std::string& text) {
+    const std::string localized = Services::Get<LocalizationService>().GetLocalizedString(text);
+    NullSafeSetText(label, localized.empty() ? text : localized);
   };
   Show(dialog.CancelButton, showsCancelButton);
   Show(dialog.InputField, showInputText);

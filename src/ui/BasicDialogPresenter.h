@@ -10,7 +10,7 @@
 
 namespace corvane {
 
-/// What a standard dialog says. The texts are keys of the language tables unless `alreadyLocalized`.
+/// What a standard dialog says. Texts are keys of the language tables; others are shown as they stand.
 struct BasicDialogContent {
   std::string title = {};
   std::string message = {};
@@ -21,7 +21,6 @@ struct BasicDialogContent {
   std::string confirmButtonTitle = "default_dialog_confirm_button_title";
   std::string cancelButtonTitle = "default_dialog_cancel_button_title";
   bool showInputText = false;
-  bool alreadyLocalized = false;
   bool showAsScrollView = false;  ///< for a long message
   bool pushDialog = true;         ///< false hands it to the callback without showing it
 

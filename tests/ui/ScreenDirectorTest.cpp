@@ -13,7 +13,6 @@
 #include "ui/StandardScreens.h"
 #include "ui/SystemDialogController.h"
 #include "ui/Widgets.h"
-#include "ui/Widgets.h"
 #include "ui/Words.h"
 #include "ui/events.h"
 
