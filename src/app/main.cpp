@@ -95,8 +95,9 @@ void ShowScreen(engine::Driver& driver, const Options& options) {
   if (std::ranges::find(screens, options.screen) != screens.end()) {
     corvane::Screens::Open(options.screen);
   } else {
+    corvane::ScreenDirector::Director().Object().SetActive(false);
     engine::SceneObject& canvas = engine::SceneObject::Create("canvas");
-    canvas.Add<engine::Canvas>().SetOrder(1);
+    canvas.Add<engine::Canvas>();
     engine::Templates::Build(options.screen, &canvas).SetActive(true);
   }
   if (options.tour) SavePictures(driver, options.screen);

@@ -55,6 +55,8 @@ TEST_F(EveryScreenTest, CanBeReadAndUsed) {
         for (const std::string& fault : ScreenFaults::Of(Front().Object()))
           ADD_FAILURE() << key << " (" << language << ", " << size.x << "x" << size.y << "): " << fault;
       }
+      if (const auto at = log.Text().find("Template "); at != std::string::npos)
+        FAIL() << log.Text().substr(at, log.Text().find('\n', at) - at);
       CorvaneScreenDirector::Director().PopSystemDialog();
       CorvaneScreenDirector::Director().ReplaceRootScreenWithKey("StyleSheet");
     }
