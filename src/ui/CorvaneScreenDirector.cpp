@@ -18,6 +18,7 @@ CorvaneScreenDirector& CorvaneScreenDirector::Director() {
 
 void CorvaneScreenDirector::Bind(engine::Binding& bind) {
   ScreenDirector::Bind(bind);
+  bind("tutorialOverlay", tutorialOverlay);
   bind("systemOverlay", systemOverlay_);
   bind("screenFader", screenFader_);
 }

@@ -13,6 +13,9 @@ class CorvaneScreenDirector : public ScreenDirector {
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
+  /// Above the dialogs: where tutorials show the way.
+  engine::Ref<engine::SceneObject> tutorialOverlay;
+
   /// Loads the atlases that the dialog shows, so that it opens complete.
   void PushDialogPreloadAtlases(const std::string& dialogKey, std::vector<std::string> atlases,
                                 OnScreenDialogLoaded then = {}, TapShieldType shield = TapShieldType::Show) {
