@@ -38,6 +38,7 @@ class PrototypeBase {
   bool operator==(const PrototypeBase& other) const {
     return template_ == other.template_ && *class_.type == *other.class_.type;
   }
+  bool HasTemplate() const { return template_ != nullptr; }
   void SetTemplate(std::shared_ptr<const Template> source) { template_ = std::move(source); }
 
  protected:

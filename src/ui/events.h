@@ -12,4 +12,7 @@ struct ScreenEntered : EventManagerEvent {
   std::string screenKey;
 };
 
+/// The player wants to choose who defends against friendly attacks.
+struct GuildOpenSetFriendlyDefenseScreenEvent : EventManagerEvent {};
+
 }  // namespace corvane

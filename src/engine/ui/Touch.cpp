@@ -217,6 +217,11 @@ void Touch::Focus(SceneObject* object) {
   state->focus.Ask(object);
 }
 
+int Touch::Count() {
+  return state ? static_cast<int>(std::ranges::count_if(state->fingers, [](const auto& f) { return f.second.down; }))
+               : 0;
+}
+
 StepHold Touch::OnBackKey(std::function<bool()> callback) { return state->back.Add(std::move(callback)); }
 
 StepHold Touch::OnKey(std::function<bool(const InputEvent&)> callback) { return state->keys.Add(std::move(callback)); }

@@ -15,6 +15,9 @@ class Touch {
   /// Null takes the focus away.
   static void Focus(SceneObject* object);
 
+  /// How many fingers touch the display; a pressed mouse counts as one.
+  static int Count();
+
   /// The back key asks the latest one first, until one says that it dealt with it.
   [[nodiscard]] static StepHold OnBackKey(std::function<bool()> callback);
   /// Keys and typed text, before anything else sees them. True keeps them from the others.

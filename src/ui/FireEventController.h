@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Binding.h"
+
+namespace corvane {
+
+/// Lets a button of a template fire an event of the game: its click calls the action "FireEvent".
+class FireEventController : public engine::Component {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void FireEvent() const;
+
+ private:
+  std::string eventName_;
+};
+
+}  // namespace corvane
