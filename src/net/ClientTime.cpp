@@ -21,9 +21,9 @@ State& Get() {
   return state;
 }
 
-void Set(const QxAccount_DateResponse& response) {
-  const DateTime time = TimeTools::JavaMillisecondsToDateTime(response.dateMS);
-  Get() = {time, Clock::Seconds(), true, response.offsetSeconds_DEBUG};
+void Take(const QxAccount_DateResponse& response) {
+  ClientTime::Set(TimeTools::JavaMillisecondsToDateTime(response.dateMS));
+  Get().debugOffset = response.offsetSeconds_DEBUG;
   Logger::Log("response lastSyncTime " + std::to_string(response.dateMS) + "  debug offset " +
               std::to_string(response.offsetSeconds_DEBUG) + " s");
 }
@@ -37,11 +37,13 @@ DateTime ClientTime::CurrentTime() {
   return state.time + TimeSpan{static_cast<std::int64_t>(elapsed * TimeSpan::TicksPerSecond)};
 }
 
+void ClientTime::Set(DateTime now) { Get() = {now, Clock::Seconds(), true, Get().debugOffset}; }
+
 void ClientTime::SyncClientTime(std::function<void(bool success)> callback) {
   CommsManager::Instance().Request(QxAccount_DateRequest(), {.shield = TapShieldType::None},
                                    [callback = std::move(callback)](ResponseResult, QxAccount_DateResponse* response) {
                                      // A date that cannot be is no answer.
-                                     const bool success = response && Logger::Guard([&] { Set(*response); });
+                                     const bool success = response && Logger::Guard([&] { Take(*response); });
                                      if (callback) callback(success);
                                    });
 }

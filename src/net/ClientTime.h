@@ -14,6 +14,8 @@ struct ClientTime {
   static DateTime CurrentTime();
   /// Asks the server. The callback hears whether it answered.
   static void SyncClientTime(std::function<void(bool success)> callback = nullptr);
+  /// The server said so.
+  static void Set(DateTime now);
   static void OnBackgrounded();
 
   /// The next midnight.

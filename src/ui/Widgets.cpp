@@ -3,6 +3,12 @@
 #include "engine/Templates.h"
 #include "engine/ui/Text.h"
 #include "ui/CanvasFitting.h"
+#include "ui/CustomCheckmarkToggle.h"
+#include "ui/DependantActive.h"
+#include "ui/FireEventController.h"
+#include "ui/GenericTooltip.h"
+#include "ui/Gradient.h"
+#include "ui/IfThen.h"
 #include "ui/SoundManager.h"
 #include "ui/SpriteSheetButton.h"
 #include "ui/SpriteSheetImage.h"
@@ -10,23 +16,44 @@
 #include "ui/TabButtonGroup.h"
 #include "ui/TextLocalizationController.h"
 #include "ui/TextMarqueeComponent.h"
+#include "ui/ToggleButton.h"
+#include "ui/ToolTipXController.h"
+#include "ui/ToolTipXManager.h"
+#include "ui/TweenAdditions.h"
 #include "ui/UIDimmer.h"
+#include "ui/WaitingSpinner.h"
 
 namespace corvane {
 
 void RegisterWidgets() {
   using engine::Templates;
+  Templates::Component<BasicWaitingSpinner>("BasicWaitingSpinner");
+  Templates::Component<CustomCheckmarkToggle>("CustomCheckmarkToggle");
+  Templates::Component<DependantActive>("DependantActive");
   Templates::Component<ExtraWideScreenCanvasScaler>("ExtraWideScreenCanvasScaler");
+  Templates::Component<FireEventController>("FireEventController");
+  Templates::Component<GenericTooltipTapTarget>("GenericTooltipTapTarget");
+  Templates::Component<Gradient>("Gradient");
+  Templates::Component<ITActionActivateObjects>("ITActionActivateObjects");
+  Templates::Component<ITConditionalGameDef>("ITConditionalGameDef");
+  Templates::Component<LongPressEventTrigger>("LongPressEventTrigger");
   Templates::Component<PlaySoundEffect>("PlaySoundEffect");
+  Templates::Component<PressAndReleaseTrigger>("PressAndReleaseTrigger");
   Templates::Component<RootCanvasHelper>("RootCanvasHelper");
   Templates::Component<SetCanvasBounds>("SetCanvasBounds");
+  Templates::Component<SimpleStateCyclingButton>("SimpleStateCyclingButton");
   Templates::Component<SpriteSheetButton>("SpriteSheetButton");
   Templates::Component<SpriteSheetImage>("SpriteSheetImage");
   Templates::Component<TabButtonGroup>("TabButtonGroup", "TabButtonGroup");
   Templates::Component<TextLocalizationController>("TextLocalizationController");
   Templates::Component<TextLocalizationControllerRemote>("TextLocalizationControllerRemote");
   Templates::Component<TextMarqueeComponent>("TextMarqueeComponent");
+  Templates::Component<ToolTipXController>("ToolTipXController");
+  Templates::Component<ToolTipXControllerLongPress>("ToolTipXControllerLongPress");
+  Templates::Component<ToolTipXManager>("ToolTipXManager");
+  Templates::Component<TweenAdditions>("TweenAdditions");
   Templates::Component<UIDimmer>("UIDimmer");
+  Templates::Component<WaitingSpinner>("WaitingSpinner");
 
   Templates::Register<PlainParts>("PlainParts");
 

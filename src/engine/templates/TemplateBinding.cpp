@@ -139,11 +139,11 @@ const JsonValue* TemplateBinding::PathOf(std::string_view name) {
   return parts ? parts->Find(name) : nullptr;
 }
 
-/// Whether the part can be had there. Classes that templates do not know by themselves come to the object that bears
-/// the name.
+/// Whether the part can be had there. Classes that have no look of their own come to the object that bears the name.
 bool TemplateBinding::Holds(SceneObject& object, const OptionalClass& type) {
   if (!type || type->On(object)) return true;
-  if (!type->add || Templates::KindOf(*type->type)) return false;
+  const Templates::Kind* kind = Templates::KindOf(*type->type);
+  if (!type->add || (kind && !kind->plain.empty())) return false;
   copy_.Attach(object, *type);
   return true;
 }
