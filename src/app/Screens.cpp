@@ -28,9 +28,8 @@ Screens::Screens(const std::string& firstScreenKey) {
   SceneObject& director = Templates::Build("ScreenDirector", nullptr);
   director.Get<ScreenDirector>()->initialScreenKey = firstScreenKey;
   director.SetActive(true);
-  CommsManager::Instance().SetShield([](TapShieldType type, const QxServerRequest&) {
-    return ScreenDirector::Director().RequestWaitingShield(type);
-  });
+  CommsManager::Instance().SetShield(
+      [](TapShieldType type, const QxServerRequest&) { return ScreenDirector::Director().RequestWaitingShield(type); });
 }
 
 Screens::~Screens() {

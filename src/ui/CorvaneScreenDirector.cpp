@@ -45,7 +45,8 @@ engine::Routine CorvaneScreenDirector::PushWithAtlases(std::string dialogKey, st
   std::vector<SpriteAtlasLoader::Item> kept;  // until the dialog uses them itself
   for (const std::string& atlas : atlases) {
     const auto loaded = Services::Get<SpriteLoaderManager>().AtlasLoader().Get(atlas);
-    kept.push_back(co_await loaded.Arrived());
+    const SpriteAtlasLoader::Item item = co_await loaded.Arrived();
+    kept.push_back(item);
   }
   hold.reset();
   PushDialogWithKey(dialogKey, std::move(then), shield);

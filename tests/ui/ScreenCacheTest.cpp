@@ -8,7 +8,7 @@
 #include "engine/files/TemporaryFolder.h"
 #include "support/LogLines.h"
 #include "ui/BasicDialogController.h"
-#include "ui/ScreenDirector.h"
+#include "ui/CorvaneScreenDirector.h"
 
 namespace corvane {
 namespace {
@@ -51,6 +51,19 @@ TEST(ScreenCacheTest, AScreenThatIsNotBuiltInComesFromItsBundle) {
     director.PopAllDialogs();
   }
   Assets::SetCatalogue(BundleCatalogue::OfFolder(engine::Files::BuiltInFolder().parent_path() / "bundles"));
+}
+
+TEST(ScreenCacheTest, ADialogMayWaitForItsAtlases) {
+  const LogLines log;
+  engine::Driver driver{{.offScreen = true}};
+  const Screens screens("StyleSheet");
+  auto& director = CorvaneScreenDirector::Director();
+  director.PushDialogPreloadAtlases("BasicDialog", {"atlas-avatars", "atlas-nowhere"});
+  EXPECT_FALSE(director.CurrentDialog());
+  EXPECT_TRUE(director.IsWaitingShieldActive());
+  driver.RunFor(1);
+  EXPECT_TRUE(director.CurrentDialog());
+  EXPECT_FALSE(director.IsWaitingShieldActive());
 }
 
 }  // namespace

@@ -7,6 +7,8 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/Touch.h"
 #include "foundation/LocalizationService.h"
+#include "net/CommsManager.h"
+#include "protocol/account.h"
 #include "session/Session.h"
 #include "support/LogLines.h"
 #include "support/ScreenFaults.h"
@@ -111,6 +113,15 @@ TEST_F(StandardDialogsTest, AfterALostConnectionTheOnlyWayLeadsToTheLogin) {
   ExpectGoodLook("connection error");
   Tap(*Dialog().ConfirmButton);
   EXPECT_EQ(session->reason, "label_error");
+}
+
+TEST_F(StandardDialogsTest, ARequestToTheServerHasItsShield) {
+  const ScreenDirector& director = ScreenDirector::Director();
+  CommsManager::Instance().Request(QxAccount_DateRequest(), {}, [](ResponseResult, auto*) {});
+  EXPECT_TRUE(director.IsWaitingShieldActive());
+  CommsManager::Instance().Disconnect();
+  driver.RunFor(0.1);
+  EXPECT_FALSE(director.IsWaitingShieldActive());
 }
 
 TEST_F(StandardDialogsTest, ErrorsSayWhatToDo) {
