@@ -7,6 +7,7 @@
 #include "protocol/account.h"
 #include "protocol/login.h"
 #include "session/BuildConfig.h"
+#include "ui/SoundManager.h"
 #include "ui/BasicDialogPresenter.h"
 
 namespace corvane {
@@ -81,6 +82,7 @@ engine::Routine FirstScreen::ConnectAndLogIn() {
   const auto data = co_await comms.Request(QxAccount_AccountLoginDataRequest(), {.shield = TapShieldType::None});
   if (!data) co_return Say("The account does not arrive", false);
   account_->SetText(data->loginData.accountName);
+  SoundManager::instance->changeMusicTrack("mainmusic");
   Say("Connected", true);
 }
 

@@ -7,6 +7,7 @@
 #include "gamedata/GameDataManager.h"
 #include "net/CommsManager.h"
 #include "ui/CorvaneScreenDirector.h"
+#include "ui/SoundManager.h"
 #include "ui/StandardScreens.h"
 #include "ui/SystemDialogController.h"
 #include "ui/Widgets.h"
@@ -28,6 +29,9 @@ Screens::Screens(const std::string& firstScreenKey) {
   SceneObject& director = Templates::Build("ScreenDirector", nullptr);
   director.Get<ScreenDirector>()->initialScreenKey = firstScreenKey;
   director.SetActive(true);
+  SceneObject& sound = SceneObject::Create("SoundManager");
+  sound.Survive();
+  sound.Add<SoundManager>();
   CommsManager::Instance().SetShield(
       [](TapShieldType type, const QxServerRequest&) { return ScreenDirector::Director().RequestWaitingShield(type); });
 }

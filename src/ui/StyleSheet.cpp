@@ -16,10 +16,11 @@ void PlainParts::Offer::Bind(engine::Binding& bind) {
   bind("priceText", priceText);
   bind("icon", icon);
   bind("buyButton", buyButton);
+  bind.Action("OnBuyClicked", [] {});
 }
 
 void PlainParts::Bind(engine::Binding& bind) {
-  bind.PlaceRest("PlainPage");
+  ScreenController::Bind(bind);
   bind("welcomeText", welcomeText);
   bind("powerText", powerText);
   bind("heroPortrait", heroPortrait);
@@ -31,6 +32,11 @@ void PlainParts::Bind(engine::Binding& bind) {
   bind("offers", offers);
   bind.Action("OnPowerUpClicked", [] {});
   bind.Action("OnSacrificeClicked", [] {});
+}
+
+void PlainParts::BeginScreen() {
+  welcomeText->SetText("Good morning, Mia");
+  powerText->SetText("12,450");
 }
 
 }  // namespace corvane

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/scene/Component.h"
+#include "ui/ScreenController.h"
 
 namespace engine {
 class Button;
@@ -18,9 +18,10 @@ namespace corvane {
 
 /// Shows how parts look that no template places: `./play --screen PlainParts`. Those that templates use are in
 /// `StyleSheet.json`.
-class PlainParts : public engine::Component {
+class PlainParts : public ScreenController {
  public:
   void Bind(engine::Binding& bind) override;
+  void BeginScreen() override;
 
  private:
   struct Offer : engine::Component {
