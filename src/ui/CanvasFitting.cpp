@@ -26,23 +26,6 @@ void ExtraWideScreenCanvasScaler::Fit() {
     canvas->SetMatch(display.x >= display.y * aspectRatioThreshold ? 0.5f : 0);
 }
 
-void SetCanvasBounds::Bind(engine::Binding& bind) { bind("panel", panel, engine::Need::Optional); }
-
-void SetCanvasBounds::OnStarted() {
-  resized_ = TheDisplay().OnResize([this] { Fit(); });
-  Fit();
-}
-
-void SetCanvasBounds::Fit() {
-  if (!panel) return;
-  const engine::Vec2 whole = TheDisplay().Size();
-  const engine::Rect safe = TheDisplay().SafeArea();
-  engine::Place place = panel->GetPlace();
-  place.anchorMin = {safe.x / whole.x, safe.y / whole.y};
-  place.anchorMax = {safe.Right() / whole.x, safe.Top() / whole.y};
-  panel->SetPlace(place);
-}
-
 engine::Ref<RootCanvasHelper> RootCanvasHelper::instance;
 
 void RootCanvasHelper::Bind(engine::Binding& bind) {

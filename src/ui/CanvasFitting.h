@@ -18,18 +18,6 @@ class ExtraWideScreenCanvasScaler : public engine::Component {
   std::shared_ptr<void> resized_;
 };
 
-/// Keeps a panel that fills the display clear of its notches and round corners.
-class SetCanvasBounds : public engine::Component {
- public:
-  void Bind(engine::Binding& bind) override;
-  void OnStarted() override;
-
- private:
-  void Fit();
-  engine::Ref<engine::SceneObject> panel;
-  std::shared_ptr<void> resized_;
-};
-
 /// Marks the corners of what is usable on the root canvas, for what must stay within them.
 class RootCanvasHelper : public engine::Component {
  public:

@@ -40,7 +40,6 @@ void RegisterWidgets() {
   Templates::Component<PlaySoundEffect>("PlaySoundEffect");
   Templates::Component<PressAndReleaseTrigger>("PressAndReleaseTrigger");
   Templates::Component<RootCanvasHelper>("RootCanvasHelper");
-  Templates::Component<SetCanvasBounds>("SetCanvasBounds");
   Templates::Component<SimpleStateCyclingButton>("SimpleStateCyclingButton");
   Templates::Component<SpriteSheetButton>("SpriteSheetButton");
   Templates::Component<SpriteSheetImage>("SpriteSheetImage");

@@ -11,6 +11,7 @@
 #include "engine/ui/Mask.h"
 #include "engine/ui/Outline.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/SetCanvasBounds.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
@@ -36,6 +37,7 @@ void Elements::Register() {
   Templates::Component<GridLayout>("GridLayout");
   Templates::Component<FlowLayout>("FlowLayout");
   Templates::Component<LayoutElement>("LayoutElement");
+  Templates::Component<SetCanvasBounds>("SetCanvasBounds");
   Templates::Component<SizeFitter>("SizeFitter");
   Templates::Component<TweenAnimation>("TweenAnimation");
 }
