@@ -158,6 +158,8 @@ SceneObject& Templates::BuildPlain(const std::string& name, const std::optional<
     return object;
   }
   SceneObject& object = Build(name, Find(ClassName(*type->type)).get(), type, &parent);
+  const SceneObject* title = object.Find("caption");
+  if (Text* text = title ? title->Get<Text>() : nullptr; text && text->GetText().empty()) text->SetText(Caption(name));
   object.SetActive(true);
   return object;
 }

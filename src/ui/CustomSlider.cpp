@@ -1,6 +1,5 @@
 #include "ui/CustomSlider.h"
 
-#include "engine/ui/Image.h"
 #include "engine/ui/LayoutGroup.h"
 
 namespace corvane {

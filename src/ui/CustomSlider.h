@@ -3,11 +3,11 @@
 #include <vector>
 
 #include "engine/Binding.h"
+#include "engine/ui/Image.h"
 
 namespace engine {
 class GridLayout;
-class Image;
-}  // namespace engine
+}
 
 namespace corvane {
 
