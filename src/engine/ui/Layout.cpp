@@ -149,11 +149,15 @@ Wish Layout::Ask(const SceneObject& object, Axis axis, float width) {
     Wish wish;
     if (!element.GetWish(axis, width, wish)) return;
     said = true;
-    sum = {std::max(sum.minimum, wish.minimum), std::max(sum.preferred, wish.preferred),
-           std::max(sum.flexible, wish.flexible)};
+    sum.minimum = std::max(sum.minimum, wish.minimum);
+    sum.preferred = std::max(sum.preferred, wish.preferred);
+    sum.flexible = std::max(sum.flexible, wish.flexible);
   });
   eachElement([&](const Element& element) { said |= element.CorrectWish(axis, sum); });
-  if (!said) sum.minimum = std::max(0.0f, axis == Axis::Horizontal ? object.place_.size.x : object.place_.size.y);
+  if (!said) {
+    sum.minimum = std::max(0.0f, axis == Axis::Horizontal ? object.place_.size.x : object.place_.size.y);
+    sum.byPlace = true;
+  }
   sum.preferred = std::max(sum.preferred, sum.minimum);
   return sum;
 }

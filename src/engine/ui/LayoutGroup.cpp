@@ -83,7 +83,7 @@ bool LineLayout::GetWish(Axis axis, float width, Wish& wish) const {
       wish.preferred += own.preferred;
       wish.flexible += own.flexible;
     } else {
-      wish.minimum = std::max(wish.minimum, own.minimum);
+      if (!expandAcross_ || !own.byPlace) wish.minimum = std::max(wish.minimum, own.minimum);
       wish.preferred = std::max(wish.preferred, own.preferred);
       wish.flexible = std::max(wish.flexible, own.flexible);
     }
@@ -105,7 +105,9 @@ std::vector<float> LineLayout::Lengths(const std::vector<const SceneObject*>& ch
     Wish wish = row ? Layout::WishedWidth(*child) : Layout::WishedHeight(*child, Across(*child, inner.x, 0));
     if (expandAlong_) wish.flexible = std::max(wish.flexible, 1.0f);
     wishes.push_back(wish);
-    sum = {sum.minimum + wish.minimum, sum.preferred + wish.preferred, sum.flexible + wish.flexible};
+    sum.minimum += wish.minimum;
+    sum.preferred += wish.preferred;
+    sum.flexible += wish.flexible;
   }
   const float gaps = children.empty() ? 0 : static_cast<float>(children.size() - 1) * (row ? spacing_.x : spacing_.y);
   const float room = (row ? inner.x : inner.y) - gaps;
@@ -121,6 +123,7 @@ std::vector<float> LineLayout::Lengths(const std::vector<const SceneObject*>& ch
 /// What a child measures across the line.
 float LineLayout::Across(const SceneObject& child, float room, float width) const {
   const Wish& wish = line_ == Axis::Horizontal ? Layout::WishedHeight(child, width) : Layout::WishedWidth(child);
+  if (expandAcross_ && wish.byPlace) return room;
   if (expandAcross_ || wish.flexible > 0) return std::max(room, wish.minimum);
   return std::max(std::min(wish.preferred, room), wish.minimum);
 }

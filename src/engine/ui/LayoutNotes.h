@@ -13,6 +13,7 @@ struct Wish {
   float minimum = 0;
   float preferred = 0;
   float flexible = 0;
+  bool byPlace = false;  ///< nothing on the object asks: its own Place says how large it is
 };
 
 /// What the layout remembers with every object.

@@ -75,7 +75,7 @@ TEST_F(LayoutTest, SizesGoUpThroughNestedGroupsAndFitters) {
   column.SetSpacing({0, 10});
   column.SetExpand(false, true);
   list.Add<SizeFitter>();
-  SceneObject& first = Put(list, {.size = {100, 50}});
+  SceneObject& first = Put(list, {.size = {400, 50}});  // gets the room there is
   SceneObject& row = Put(list, {});
   row.Add<HorizontalLayout>().SetPadding({0, 0, 4, 4});
   SceneObject& cell = Put(row, {.size = {80, 30}});
