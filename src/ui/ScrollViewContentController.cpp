@@ -45,7 +45,7 @@ void ScrollViewContentController::Bind(engine::Binding& bind) {
   bind.Value("CellsLoadedPerFrame", cellsLoadedPerFrame_, 5);
   bind.Value("layoutCellsWhenLoading", layoutCellsWhenLoading_, true);
   bind.Value("ShowLoadingSpinnerWhenLoading", showLoadingSpinnerWhenLoading_, true);
-  bind.Value("RetainCellsInCache", retainCellsInCache_, true);
+  bind.Value("RetainCellsInCache", retainCellsInCache_);
   bind.Value("SnapToBottom", snapToBottom_);
   bind.Value("StartAtTop", startAtTop_);
 }

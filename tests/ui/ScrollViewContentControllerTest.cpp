@@ -1,6 +1,7 @@
 #include "ui/ScrollViewContentController.h"
 
 #include "engine/Templates.h"
+#include "engine/scene/Scene.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Stage.h"
@@ -233,12 +234,13 @@ TEST_F(ListTest, FurtherItemsAreAppendedWhileScrolling) {
 }
 
 TEST_F(ListTest, CellsAreKeptForTheNextListOfTheirKind) {
-  Roster* roster = &Open(10);
+  const char* keeps = R"(, "RetainCellsInCache": true)";
+  Roster* roster = &Open(10, keeps);
   std::vector<engine::Ref<engine::SceneObject>> cells;
   for (const auto* cell : roster->list->GetCells()) cells.emplace_back(&cell->Object());
   roster->Object().Destroy();
   driver.Step();
-  roster = &Open(8);
+  roster = &Open(8, keeps);
   for (std::size_t i = 0; i < 8; ++i) EXPECT_EQ(cells[i], &CellAt(*roster, i));
   EXPECT_TRUE(Touch::ClickOn(CellAt(*roster, 1)));
   EXPECT_EQ(roster->selected, std::vector{1});
@@ -246,6 +248,23 @@ TEST_F(ListTest, CellsAreKeptForTheNextListOfTheirKind) {
   ScrollViewContentController::ClearCache();  // the player logged out
   EXPECT_FALSE(cells[9]);
   EXPECT_TRUE(cells[0]);
+}
+
+TEST_F(ListTest, TheNextPagesCellsAreMadeAheadOneAStep) {
+  Roster& roster = Open(45, R"(, "CellsPerPage": 20, "RetainCellsInCache": true)");
+  const auto spare = [] {
+    for (const engine::SceneObject* object : engine::Scene::Current().Roots())
+      if (object->Name() == "ScrollViewContentCellCache") return object->Children().size();
+    return std::size_t{0};
+  };
+  driver.RunFor(0.3);
+  EXPECT_GT(spare(), 5u);
+  EXPECT_LT(spare(), 15u);
+  driver.RunFor(2);
+  EXPECT_EQ(spare(), 20u);
+  roster.list->ScrollRect()->SetNormalizedPosition({0, 0});
+  driver.RunFor(1);
+  EXPECT_EQ(spare(), 5u);  // as many as there are items left
 }
 
 TEST_F(ListTest, AGrowingListIsFollowedUntilThePlayerScrollsAway) {
@@ -263,6 +282,9 @@ TEST_F(ListTest, AGrowingListIsFollowedUntilThePlayerScrollsAway) {
   EXPECT_GT(grow(), 200);
   roster.list->BringToBottom();
   EXPECT_EQ(grow(), 0);
+  engine::Input::Current().Add({.kind = engine::InputEvent::Kind::Wheel, .position = {100, 100}, .scroll = {0, 2}});
+  driver.Step();
+  EXPECT_GT(grow(), 200);
 }
 
 TEST_F(ListTest, ErrorsSpoilOnlyWhatTheyConcern) {
