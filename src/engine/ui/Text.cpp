@@ -133,18 +133,21 @@ const TextLayout& Text::LaidOut(Vec2 room, float pixelsPerUnit) const {
   const bool current = layout_ && layout_->pixelsPerUnit == pixelsPerUnit &&
                        (layout_->missedPictures == 0 || layout_->missedPictures == Sprites::Generation());
   if (current && (layout_->room == room || (!fitsSize && layout_->Fits(room)))) return *layout_;
-  float size = settings_.maximumSize > 0 ? settings_.maximumSize : settings_.size;
-  TextLayout layout = MakeLayout(room, pixelsPerUnit, size);
+  TextLayout layout =
+      MakeLayout(room, pixelsPerUnit, settings_.maximumSize > 0 ? settings_.maximumSize : settings_.size);
   if (fitsSize) {
     const auto fits = [](const TextLayout& made) { return !made.wasCut && !made.brokeWord; };
-    for (float low = settings_.minimumSize, high = size; !fits(layout) && high - low > 0.5f;) {
-      size = (low + high) / 2;
-      TextLayout tried = MakeLayout(room, pixelsPerUnit, size);
-      const bool good = fits(tried);
-      (good ? low : high) = size;
-      if (good && high - low <= 1) layout = std::move(tried);
+    if (!fits(layout)) {
+      float low = settings_.minimumSize, high = settings_.maximumSize;
+      layout = MakeLayout(room, pixelsPerUnit, low);
+      while (high - low > 0.5f) {
+        const float size = (low + high) / 2;
+        TextLayout tried = MakeLayout(room, pixelsPerUnit, size);
+        const bool good = fits(tried);
+        (good ? low : high) = size;
+        if (good) layout = std::move(tried);
+      }
     }
-    if (!fits(layout)) layout = MakeLayout(room, pixelsPerUnit, settings_.minimumSize);
     layout.room = room;
   }
   layout_ = std::make_unique<TextLayout>(std::move(layout));

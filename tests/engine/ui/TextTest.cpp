@@ -137,6 +137,14 @@ TEST_F(TextTest, TakesTheLargestSizeThatFits) {
   EXPECT_FALSE(text.IsCutOff());
   text.Object().SetSize({30, 60});
   EXPECT_TRUE(text.IsCutOff());
+
+  text.SetWrap(false);
+  float height = 0;
+  for (float width = 200; width < 700; width += 10) {
+    text.Object().SetSize({width, 60});
+    EXPECT_GE(text.CaretAt(0).height, height) << "smaller letters in more room: " << width;
+    height = text.CaretAt(0).height;
+  }
 }
 
 TEST_F(TextTest, CaretsLieBetweenTheLetters) {
