@@ -15,6 +15,10 @@ constexpr const char* builtIn = R"({
     {"key": "reedbow_nature", "stars": 3},
     {"key": "knight_fire", "stars": 3},
     {"key": "pistoleer_water", "stars": 3},
+    {"key": "pistoleer_light", "stars": 4},
+    {"key": "stoker_dark", "stars": 4},
+    {"key": "kitewing_shadow", "stars": 4},
+    {"key": "mothseer_ethereal", "stars": 4},
     {"key": "xpmat_fire", "stars": 2},
     {"key": "xpmat_water", "stars": 2}
   ],
