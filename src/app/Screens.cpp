@@ -1,10 +1,9 @@
 #include "app/Screens.h"
 
-#include "app/FirstScreen.h"
-#include "assets/SpriteLoaderManager.h"
+#include "app/HeroDialog.h"
+#include "app/HeroesScreen.h"
+#include "app/LoginScreenController.h"
 #include "engine/Templates.h"
-#include "foundation/LocalizationService.h"
-#include "gamedata/GameDataManager.h"
 #include "net/CommsManager.h"
 #include "ui/CorvaneScreenDirector.h"
 #include "ui/SoundManager.h"
@@ -18,13 +17,12 @@ using engine::SceneObject;
 using engine::Templates;
 
 Screens::Screens(const std::string& firstScreenKey) {
-  Services::Set(std::make_shared<SpriteLoaderManager>());
-  Services::Set(std::make_shared<LocalizationService>());
-  GameDataManager::LoadAllResourcesData();
   RegisterWidgets();
   RegisterStandardScreens();
   Templates::Register<EmptyScreenController>("StyleSheet");
-  Templates::Register<FirstScreen>("FirstScreen");
+  Templates::Register<LoginScreenController>("LoginScreen");
+  Templates::Register<HeroesScreen>("HeroesScreen");
+  Templates::Register<HeroDialog>("HeroDialog");
 
   SceneObject& director = Templates::Build("ScreenDirector", nullptr);
   director.Get<ScreenDirector>()->initialScreenKey = firstScreenKey;
@@ -34,11 +32,6 @@ Screens::Screens(const std::string& firstScreenKey) {
   sound.Add<SoundManager>();
   CommsManager::Instance().SetShield(
       [](TapShieldType type, const QxServerRequest&) { return ScreenDirector::Director().RequestWaitingShield(type); });
-}
-
-Screens::~Screens() {
-  Services::DeleteAll();
-  GameDataManager::DataReloadRequired();  // the texts went with their service
 }
 
 std::vector<std::string> Screens::Keys() {

@@ -3,9 +3,9 @@
 #include <optional>
 #include <string_view>
 
-#include "app/FirstScreen.h"
 #include "app/RealmProcess.h"
 #include "app/Screens.h"
+#include "app/Tour.h"
 #include "engine/Driver.h"
 #include "engine/Templates.h"
 #include "engine/drawing/Display.h"
@@ -60,37 +60,8 @@ Options Read(int count, char** arguments) {
   return options;
 }
 
-/// At the size of a window and at that of a phone.
-void SavePictures(engine::Driver& driver, const std::string& name) {
-  std::filesystem::create_directories("pictures");
-  driver.RunFor(0.5);
-  for (const engine::Vec2 size : {engine::Vec2{1280, 720}, engine::Vec2{2340, 1080}}) {
-    driver.GetDisplay().SetSize(size);
-    driver.RunFor(0.1);
-    const std::string file = "pictures/" + name + "-" + std::to_string(static_cast<int>(size.x)) + ".png";
-    driver.GetDisplay().SavePicture(file);
-    std::puts(file.c_str());
-  }
-}
-
-void Tour(engine::Driver& driver) {
-  corvane::ScreenDirector& director = corvane::ScreenDirector::Director();
-  auto& screen = dynamic_cast<corvane::FirstScreen&>(*director.CurrentScreen());
-  driver.RunFor(3);
-  SavePictures(driver, "1-texts");
-  screen.ShowPage("list");
-  SavePictures(driver, "2-list");
-  screen.ShowPage("motion");
-  SavePictures(driver, "3-motion");
-  screen.OpenDialog();
-  SavePictures(driver, "4-dialog");
-  director.PopDialog();
-  director.ApplicationQuitRequested();
-  SavePictures(driver, "5-quit");
-}
-
 /// One by itself, without a game around it.
-void ShowScreen(engine::Driver& driver, const Options& options) {
+void ShowScreen(const Options& options) {
   const auto screens = corvane::Screens::Keys();
   if (std::ranges::find(screens, options.screen) != screens.end()) {
     corvane::Screens::Open(options.screen);
@@ -100,7 +71,9 @@ void ShowScreen(engine::Driver& driver, const Options& options) {
     canvas.Add<engine::Canvas>();
     engine::Templates::Build(options.screen, &canvas).SetActive(true);
   }
-  if (options.tour) SavePictures(driver, options.screen);
+  if (!options.tour) return;
+  engine::Driver::Current().RunFor(0.5);
+  corvane::SavePictures(options.screen);
 }
 
 void Play(const Options& options) {
@@ -111,15 +84,15 @@ void Play(const Options& options) {
   engine::Driver driver({.offScreen = options.tour || options.listScreens, .size = options.size});
   corvane::BuildConfig::Set("PLATFORM_CANVAS_URL", realm ? realm->LaunchRoot() : options.launch);
   for (const std::string& setting : options.settings) corvane::BuildConfig::Set(setting);
-  const corvane::Screens screens(game ? "FirstScreen" : "StyleSheet");
+  const corvane::Screens screens(game ? "LoginScreen" : "StyleSheet");
   if (options.listScreens) {
     for (const std::string& key : corvane::Screens::Keys()) std::puts(key.c_str());
     return;
   }
   if (!game)
-    ShowScreen(driver, options);
+    ShowScreen(options);
   else if (options.tour)
-    Tour(driver);
+    corvane::Tour();
   if (!options.tour) driver.Run();
 }
 

@@ -7,6 +7,7 @@
 #include "foundation/LocalizationService.h"
 #include "gamedata/GameDataManager.h"
 #include "gamedata/events.h"
+#include "session/BuildConfig.h"
 #include "support/LogLines.h"
 #include "support/ScreenFaults.h"
 #include "ui/CorvaneScreenDirector.h"
@@ -20,6 +21,7 @@ using engine::SceneObject;
 class EveryScreenTest : public testing::Test {
  protected:
   EveryScreenTest() {
+    BuildConfig::Set("PLATFORM_CANVAS_URL", "http://127.0.0.1:1/");  // where nobody listens
     engine::Run(GameDataManager::LoadAllGameData());
     driver.RunFor(1);
   }

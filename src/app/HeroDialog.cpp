@@ -1,0 +1,59 @@
+#include "app/HeroDialog.h"
+
+#include "assets/SpriteLoaderManager.h"
+#include "battle/units/CharacterXML.h"
+#include "foundation/EnumTable.h"
+#include "foundation/LocalizationService.h"
+#include "gamedata/Definitions.h"
+#include "ui/LabeledSprite.h"
+#include "ui/TextLabelExtensions.h"
+
+namespace corvane {
+namespace {
+
+std::string StatText(const OwnedHero& hero, StatType stat) {
+  const float value = hero.BaseStat(stat);
+  auto& texts = Services::Get<LocalizationService>();
+  if (stat == StatType::Speed) return texts.GetLocalizedString("heroinfo_stat_speed_value", {value});
+  if (stat == StatType::HP || stat == StatType::Power || stat == StatType::Armor)
+    return texts.GetLocalizedString("heroinfo_stat_base_value", {std::floor(value)});
+  return texts.GetLocalizedString("heroinfo_stat_percent_value", {100 * value});
+}
+
+}  // namespace
+
+void HeroDialog::Bind(engine::Binding& bind) {
+  ScreenDialogController::Bind(bind);
+  bind("portrait", portrait_);
+  bind("heroName", heroName_);
+  bind("about", about_);
+  bind("stars", stars_);
+  bind("stats", stats_);
+  bind("abilities", abilities_);
+}
+
+void HeroDialog::Show(const OwnedHero& hero) {
+  auto& texts = Services::Get<LocalizationService>();
+  SafeSetSpriteAsync(portrait_.Get(), "atlas-avatars", hero.XmlName());
+  NullSafeSetTextFromLoc(heroName_, hero.kind->heroNameKey);
+  NullSafeSetText(about_, texts.GetLocalizedString(hero.kind->classNameKey) + " · " +
+                              texts.GetLocalizedString("element_" + std::string(hero.ElementName())) + " · " +
+                              texts.GetLocalizedString("heroinfo_level", {hero.Level()}));
+  stars_->SetStars(hero.item.stars, hero.item.rank, hero.StarColor());
+  for (const auto& stat : stats_)
+    stat->Set("statname_" + stat->alias, StatText(hero, convertToEnum(stat->alias, statTypeMembers)));
+  ShowAbilities(hero);
+}
+
+void HeroDialog::ShowAbilities(const OwnedHero& hero) {
+  const auto definition = Definitions::Load<CharacterXML>(hero.XmlName());  // none for those that only help others
+  const std::size_t count = definition ? definition->Abilities.size() : 0;
+  for (std::size_t i = 0; i < abilities_.size(); ++i) {
+    abilities_[i]->Object().SetActive(i < count);
+    if (i >= count) continue;
+    const AbilityXML& ability = definition->Abilities[i];
+    abilities_[i]->Set(ability.Name, ability.Description, "atlas-skills", ability.Icon);
+  }
+}
+
+}  // namespace corvane

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <vector>
+
+#include "app/OwnedHero.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "ui/ScreenDialogController.h"
+
+namespace corvane {
+
+class LabeledSprite;
+
+/// Who a hero is and what it can do.
+class HeroDialog : public ScreenDialogController {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void Show(const OwnedHero& hero);
+
+ private:
+  void ShowAbilities(const OwnedHero& hero);
+
+  engine::Ref<engine::Image> portrait_;
+  engine::Ref<engine::Text> heroName_;
+  engine::Ref<engine::Text> about_;
+  engine::Ref<StarRankWidget> stars_;
+  std::vector<engine::Ref<LabeledSprite>> stats_;  // by the names of the stats
+  std::vector<engine::Ref<LabeledSprite>> abilities_;
+};
+
+}  // namespace corvane

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "app/OwnedHero.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "foundation/EventManager.h"
+#include "gamedata/GameData.h"
+#include "ui/ScreenController.h"
+#include "ui/ScrollViewContentController.h"
+
+namespace corvane {
+
+class TabButtonGroup;
+
+class HeroCard : public ScrollViewContentCell {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void Show(const OwnedHero& hero);
+
+ private:
+  engine::Ref<engine::Image> portrait_;
+  engine::Ref<engine::Image> element_;
+  engine::Ref<engine::Text> heroName_;
+  engine::Ref<engine::Text> level_;
+  engine::Ref<StarRankWidget> stars_;
+};
+
+/// Where the game begins: the player's heroes, all or those of one element. A tap tells more about one.
+class HeroesScreen : public ScreenController, public CellsOf<HeroCard> {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void BeginScreen() override;
+
+  int NumberOfCellsInTable() override { return static_cast<int>(shown_.size()); }
+  void ConfigureCellForIndex(HeroCard& card, int index) override { card.Show(shown_[static_cast<std::size_t>(index)]); }
+  void CellSelected(HeroCard& card, int index) override;
+
+ private:
+  /// All when it is empty.
+  void ShowElement(std::string_view element);
+
+  GameData::Share data_;  // holds what the heroes point to
+  std::vector<OwnedHero> shown_;
+  engine::Ref<TabButtonGroup> elements_;
+  engine::Ref<ScrollViewContentController> heroes_;
+  Subscription localeChanged_;
+};
+
+}  // namespace corvane

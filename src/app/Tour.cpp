@@ -1,0 +1,85 @@
+#include "app/Tour.h"
+
+#include <cstdio>
+#include <filesystem>
+
+#include "engine/Driver.h"
+#include "engine/drawing/Display.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Touch.h"
+#include "foundation/Errors.h"
+#include "foundation/LocalizationService.h"
+#include "gamedata/events.h"
+#include "net/CommsManager.h"
+#include "ui/ScreenController.h"
+#include "ui/ScreenDialogController.h"
+#include "ui/ScreenDirector.h"
+
+namespace corvane {
+namespace {
+
+engine::SceneObject& Front() {
+  ScreenDirector& director = ScreenDirector::Director();
+  return director.CurrentDialog() ? director.CurrentDialog()->Object() : director.CurrentScreen()->Object();
+}
+
+void Tap(const char* name) {
+  engine::SceneObject* part = Front().Find(name);
+  if (!part || !engine::Touch::ClickOn(*part)) throw Error("The tour finds no way to tap '" + std::string(name) + "'");
+}
+
+void WaitFor(const char* screenKey) {
+  engine::Driver& driver = engine::Driver::Current();
+  for (int i = 0; i < 600 && !ScreenDirector::Director().IsScreenActive(screenKey); ++i) driver.RunFor(0.1);
+  if (!ScreenDirector::Director().IsScreenActive(screenKey))
+    throw Error("The tour waits in vain for the screen " + std::string(screenKey));
+}
+
+}  // namespace
+
+void SavePictures(const std::string& name) {
+  engine::Driver& driver = engine::Driver::Current();
+  std::filesystem::create_directories("pictures");
+  for (const engine::Vec2 size : {engine::Vec2{1280, 720}, engine::Vec2{2340, 1080}}) {
+    driver.GetDisplay().SetSize(size);
+    driver.Step();
+    const std::string file = "pictures/" + name + "-" + std::to_string(static_cast<int>(size.x)) + ".png";
+    driver.GetDisplay().SavePicture(file);
+    std::puts(file.c_str());
+  }
+}
+
+void Tour() {
+  engine::Driver& driver = engine::Driver::Current();
+  const auto* bar = Front().Find("loadingBarSlider")->Get<engine::Slider>();
+  for (int i = 0; i < 3000 && bar->Value() < 0.3f; ++i) driver.Step();
+  SavePictures("1-start");
+
+  WaitFor("HeroesScreen");
+  driver.RunFor(2);
+  SavePictures("2-heroes");
+  Tap("water");
+  driver.RunFor(1);
+  SavePictures("3-water");
+  Tap("all");
+  driver.RunFor(1);
+  Tap("HeroCard-0");
+  driver.RunFor(1);
+  SavePictures("4-hero");
+
+  Services::Get<LocalizationService>().RequestSetLocale("de");
+  EventManager::Fire(LocaleChanged());
+  Tap("close");
+  Tap("HeroCard-0");
+  driver.RunFor(1);
+  SavePictures("5-hero-in-german");
+  Tap("close");
+
+  CommsManager::Instance().Disconnect(true);
+  driver.RunFor(1);
+  SavePictures("6-connection-lost");
+  Tap("ConfirmButton");
+  WaitFor("HeroesScreen");
+}
+
+}  // namespace corvane

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+
+namespace corvane {
+
+/// Plays as somebody would who sees the game for the first time, and saves pictures of what shows in `pictures/`.
+/// Throws Error when the way is barred.
+void Tour();
+
+/// As a window shows it and as a phone does.
+void SavePictures(const std::string& name);
+
+}  // namespace corvane
