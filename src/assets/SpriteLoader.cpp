@@ -98,7 +98,7 @@ SpriteLoader::Item SpriteLoader::GetCached(const std::string& bundle, std::strin
 void SpriteLoader::ClearCache() {
   Loader::ClearCache();
   AtlasLoader.ClearCache();
-  askedForSegments_ = false;
+  segmentsKnown_.reset();
 }
 
 engine::Routine SpriteLoader::LoadPicture(std::string bundle, std::string sprite, engine::Sprite::Border border,
@@ -137,18 +137,15 @@ engine::Routine SpriteLoader::LoadAtlas(std::string bundle, std::function<void(b
 }
 
 engine::Routine SpriteLoader::SegmentsAreKnown() {
-  if (!std::exchange(askedForSegments_, true)) {
-    haveSegments_ = {};
-    engine::Run(LoadSegments(), this);
-  }
-  co_await haveSegments_.Arrived();
+  if (!segmentsKnown_) engine::Run(LoadSegments(segmentsKnown_.emplace()), this);
+  co_await segmentsKnown_->Arrived();
 }
 
-engine::Routine SpriteLoader::LoadSegments() {
+engine::Routine SpriteLoader::LoadSegments(engine::Answer<bool> known) {
   co_await BundlesAreReady();
   const auto table = co_await Assets::Load("atlas-segment-mapping", "atlas-segment-mapping").Arrived();
   Logger::Guard([&] { segments_.Load(table.asset); });
-  haveSegments_.Set(true);
+  known.Set(true);
 }
 
 std::string SpriteLoader::AtlasOf(std::string_view bundle, std::string_view sprite) const {

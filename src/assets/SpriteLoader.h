@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -54,12 +55,11 @@ class SpriteLoader : public Loader<SpriteItem> {
   engine::Routine LoadPicture(std::string bundle, std::string sprite, engine::Sprite::Border border, OnLoaded onLoaded);
   engine::Routine LoadFromAtlas(std::string bundle, std::string sprite, OnLoaded onLoaded);
   engine::Routine SegmentsAreKnown();
-  engine::Routine LoadSegments();
+  engine::Routine LoadSegments(engine::Answer<bool> known);
   std::string AtlasOf(std::string_view bundle, std::string_view sprite) const;
 
   AtlasSegmentsData segments_;
-  engine::Answer<bool> haveSegments_;
-  bool askedForSegments_ = false;
+  std::optional<engine::Answer<bool>> segmentsKnown_;  // once somebody asked
 };
 
 }  // namespace corvane

@@ -1,5 +1,6 @@
 #include "assets/SpriteLoaderManager.h"
 
+#include "assets/AssetBundleManager.h"
 #include "assets/Assets.h"
 #include "assets/BundleCatalogue.h"
 #include "assets/events.h"
@@ -123,6 +124,22 @@ TEST_F(SpriteLoaderManagerTest, TemplatesAndTextsNameSprites) {
   EventManager::Fire(AssetBundlesReset());
   EXPECT_EQ(kept->texture->Size().x, 128);
   EXPECT_FALSE(engine::Sprites::Find("atlas-items", "gold"));  // loads again
+}
+
+TEST_F(SpriteLoaderManagerTest, WhatWasAskedForBeforeTheBundlesAreReadyComesLater) {
+  Services::Set(std::make_shared<AssetBundleManager>());  // the login has only begun
+  int loaded = 0;
+  const auto ask = [&](const char* name) {
+    sprites_->GetSprite("items", name, [&](const auto& sprite) { loaded += sprite != nullptr; });
+    driver_.Step();
+  };
+  ask("gold");
+  EventManager::Fire(AssetBundlesReset());
+  ask("gem");
+  Services::Delete<AssetBundleManager>();
+  Assets::SetCatalogue(BundleCatalogue::OfFolder(folder_ / "packed/bundles"));
+  driver_.RunFor(1);
+  EXPECT_EQ(loaded, 2);
 }
 
 TEST_F(SpriteLoaderManagerTest, AnAtlasCanBeHadBeforeItIsShown) {
