@@ -120,6 +120,8 @@ void WriteQuests(const SqliteDatabase& database, const Table& quests) {
 GameDatabase::GameDatabase(const std::filesystem::path& file) try
     : database_(file),
       findQuest_(database_.Prepare("SELECT " + ForColumns(nameOnly) + " FROM quest WHERE questKey = ?")) {
+  SqliteStatement check = database_.Prepare("PRAGMA quick_check(1)");
+  if (!check.Next() || check.Text(0) != "ok") throw Error(std::string(check.Text(0)));
 } catch (const Error& error) {
   throw FormatError("Failed to open game database: " + file.string() + ": " + error.what());
 }

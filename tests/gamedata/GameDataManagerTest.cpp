@@ -105,9 +105,14 @@ TEST_F(GameDataManagerTest, TheDatabaseIsCopiedWhenItChangedOrCannotBeRead) {
   const auto written = std::filesystem::last_write_time(copy);
   EXPECT_EQ(reload(), "loaded");
   EXPECT_EQ(std::filesystem::last_write_time(copy), written);
-  Files::Write(copy, "");
-  EXPECT_EQ(reload(), "loaded");
-  EXPECT_GT(std::filesystem::file_size(copy), 0u);
+  const std::string whole = *Files::Read(copy);
+  for (const std::size_t left : {std::size_t{0}, whole.size() / 2}) {
+    std::string damaged = whole.substr(0, left);
+    if (left > 0) damaged.resize(whole.size());
+    Files::Write(copy, damaged);
+    EXPECT_EQ(reload(), "loaded");
+    EXPECT_TRUE(Files::Read(copy) == whole);
+  }
 }
 
 }  // namespace
