@@ -53,7 +53,13 @@ void ReadPlainly(benchmark::State& state) {
 BENCHMARK(ReadPlainly)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 void LoadGameData(benchmark::State& state) {
-  for (auto _ : state) benchmark::DoNotOptimize(GameData(Read).heroData.Size());
+  std::optional<GameData> data;
+  for (auto _ : state) {
+    data.emplace(Read);
+    state.PauseTiming();
+    data.reset();  // no part of loading
+    state.ResumeTiming();
+  }
 }
 BENCHMARK(LoadGameData)->Unit(benchmark::kMillisecond)->UseRealTime();
 

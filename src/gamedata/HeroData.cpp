@@ -24,11 +24,25 @@ std::vector<std::string> ReadList(const Row& row, const Column& column) {
   return {pieces.begin(), pieces.end()};
 }
 
-void ReadStats(const Row& row, const char* columnEnd, StatValues& values) {
-  for (const StatType stat : {StatType::HP, StatType::Power, StatType::Armor, StatType::Aim, StatType::Dodge,
-                              StatType::Crit, StatType::Amp, StatType::Speed})
-    row.Read(std::string(convertToString(stat, statTypeNames)) + columnEnd, values[stat]);
-}
+/// Columns with a value for each stat: powerMod, armorMod and so on.
+class StatColumns {
+ public:
+  explicit StatColumns(const char* end, std::initializer_list<StatType> more = {}) {
+    std::vector<StatType> stats = {StatType::HP,    StatType::Power, StatType::Armor, StatType::Aim,
+                                   StatType::Dodge, StatType::Crit,  StatType::Amp,   StatType::Speed};
+    stats.insert(stats.end(), more);
+    for (const StatType stat : stats)
+      columns_.emplace_back(stat, std::string(convertToString(stat, statTypeNames)) + end);
+  }
+  void Read(const Row& row, StatValues& values) const {
+    for (const auto& [stat, column] : columns_) row.Read(column, values[stat]);
+  }
+
+ private:
+  std::vector<std::pair<StatType, std::string>> columns_;
+};
+const StatColumns mods("Mod"), ascendedMods("ModA"),
+    artifactBonuses("BonusArtifact", {StatType::HealingReceivedBoost, StatType::Lifesteal, StatType::ArmorPenetration});
 
 }  // namespace
 
@@ -79,11 +93,9 @@ HeroData::HeroData(const Row& row) {
     std::erase(rankAbilityAdditions[i], "");
   }
 
-  ReadStats(row, "Mod", statMods);
-  ReadStats(row, "ModA", ascendedStatMods);
-  ReadStats(row, "BonusArtifact", artifactStatBonuses);
-  for (const StatType stat : {StatType::HealingReceivedBoost, StatType::Lifesteal, StatType::ArmorPenetration})
-    row.Read(std::string(convertToString(stat, statTypeNames)) + "BonusArtifact", artifactStatBonuses[stat]);
+  mods.Read(row, statMods);
+  ascendedMods.Read(row, ascendedStatMods);
+  artifactBonuses.Read(row, artifactStatBonuses);
   recommendedEquipmentSets = ReadList(row, "recommendedEquipmentSets");
   recommendedStats = ReadList(row, "recommendedStats");
 
