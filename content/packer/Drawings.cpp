@@ -51,6 +51,18 @@ void ForEachLine(std::string_view text, const Work& work) {
   }
 }
 
+/// The same for the lines of a drawing: errors say which.
+template <class Work>
+void ForEachLine(std::string_view drawing, std::string_view lines, const Work& work) {
+  ForEachLine(lines, [&](std::string_view line) {
+    try {
+      work(line);
+    } catch (const FormatError& error) {
+      throw FormatError("[" + std::string(drawing) + "] " + std::string(line) + ": " + error.what());
+    }
+  });
+}
+
 template <class Colors>
 Paint ReadPaint(std::string_view word, const Colors& colors) {
   const std::size_t sign = word.find_first_of("+-");
@@ -106,11 +118,13 @@ const Drawings::Drawing& Drawings::Find(std::string_view name) const {
   return drawing->second;
 }
 
-std::string Drawings::Closure(std::string_view name) const {
+std::string Drawings::Closure(std::string_view name, std::vector<std::string_view> above) const {
   const Drawing& drawing = Find(name);
+  if (std::ranges::count(above, name) > 0) throw FormatError("It uses itself");
+  above.push_back(name);
   std::string closure = std::to_string(drawing.width) + ' ' + std::to_string(drawing.height) + '\n' + drawing.lines;
-  ForEachLine(drawing.lines, [&](std::string_view line) {
-    if (Words words{line}; words.Take("use")) closure += Closure(words.Next());
+  ForEachLine(name, drawing.lines, [&](std::string_view line) {
+    if (Words words{line}; words.Take("use")) closure += Closure(words.Next(), above);
   });
   return closure;
 }
@@ -126,42 +140,38 @@ engine::Pixels Drawings::Draw(std::string_view name) const {
 }
 
 void Drawings::DrawInto(Painting& painting, std::string_view name, const Placing& placing, Colors colors) const {
-  ForEachLine(Find(name).lines, [&](std::string_view line) {
-    try {
-      Words words{line};
-      if (words.Take("let")) {
-        std::string color(words.Next());
-        colors.emplace(std::move(color), ReadPaint(words.Next(), colors));
-        return;
-      }
-      if (words.Take("use")) {
-        const std::string_view part = words.Next();
-        DrawInto(painting, part, placing * ReadPlacing(words), colors);
-        return;
-      }
-      const Paint paint = ReadPaint(words.Next(), colors);
-      if (words.Take("glow")) {
-        const Vec2 middle = placing({words.NumberOr(50), words.NumberOr(50)});
-        const float radius = words.NumberOr(50) * std::hypot(placing.right.x, placing.right.y);
-        painting.AddGlow(middle, radius, paint, words.NumberOr(1));
-        return;
-      }
-      Painting::Shape shape;
-      shape.placing = placing;
-      for (bool more = true; more;) {
-        more = false;
-        if (words.Take("inside")) more = shape.inside = true;
-        if (words.Take("flat")) more = shape.flat = true;
-        if (words.Take("line")) more = (shape.line = words.NumberOr(2)) > 0;
-        if (words.Take("edge")) more = true, shape.edge = words.NumberOr(1.6f);
-        if (words.Take("faint")) more = true, shape.opacity = words.NumberOr(0.5f);
-      }
-      words.Skip();
-      shape.path = words.rest;
-      painting.Add(shape, paint);
-    } catch (const FormatError& error) {
-      throw FormatError("[" + std::string(name) + "] " + std::string(line) + ": " + error.what());
+  ForEachLine(name, Find(name).lines, [&](std::string_view line) {
+    Words words{line};
+    if (words.Take("let")) {
+      std::string color(words.Next());
+      colors.emplace(std::move(color), ReadPaint(words.Next(), colors));
+      return;
     }
+    if (words.Take("use")) {
+      const std::string_view part = words.Next();
+      DrawInto(painting, part, placing * ReadPlacing(words), colors);
+      return;
+    }
+    const Paint paint = ReadPaint(words.Next(), colors);
+    if (words.Take("glow")) {
+      const Vec2 middle = placing({words.NumberOr(50), words.NumberOr(50)});
+      const float radius = words.NumberOr(50) * std::hypot(placing.right.x, placing.right.y);
+      painting.AddGlow(middle, radius, paint, words.NumberOr(1));
+      return;
+    }
+    Painting::Shape shape;
+    shape.placing = placing;
+    for (bool more = true; more;) {
+      more = false;
+      if (words.Take("inside")) more = shape.inside = true;
+      if (words.Take("flat")) more = shape.flat = true;
+      if (words.Take("line")) more = (shape.line = words.NumberOr(2)) > 0;
+      if (words.Take("edge")) more = true, shape.edge = words.NumberOr(1.6f);
+      if (words.Take("faint")) more = true, shape.opacity = words.NumberOr(0.5f);
+    }
+    words.Skip();
+    shape.path = words.rest;
+    painting.Add(shape, paint);
   });
 }
 

@@ -25,8 +25,9 @@ class Drawings {
   /// FormatError when there is one of that name already.
   std::vector<std::string> Add(std::string_view text, std::string_view folder = {});
 
-  /// All lines that a drawing consists of, with its parts: what has to change for it to look different.
-  std::string Closure(std::string_view name) const;
+  /// All lines that a drawing consists of, with its parts: what has to change for it to look different. Throws
+  /// FormatError when a part is missing.
+  std::string Closure(std::string_view name, std::vector<std::string_view> above = {}) const;
   engine::Pixels Draw(std::string_view name) const;
 
  private:

@@ -1,12 +1,25 @@
 #include "content/packer/Sources.h"
 #include "content/packer/Steps.h"
+#include "foundation/EnumTable.h"
 #include "foundation/Json.h"
 #include "foundation/Table.h"
+#include "gamedata/HeroData.h"
 
 namespace corvane::content {
 namespace {
 
 const std::string table = "bundles/gamedata/heroes/heroes.csv";
+
+/// A member that nobody reads is misspelled.
+void Expect(const JsonObject& sheet, std::initializer_list<std::string_view> members) {
+  for (const auto& [name, value] : sheet)
+    if (std::ranges::count(members, name) == 0) throw FormatError("There is no field '" + name + "'");
+}
+
+template <class Names>
+void ExpectName(const char* field, const std::string& name, const Names& names) {
+  if (!FindEnum(name, names)) throw FormatError("'" + name + "' is no " + field);
+}
 
 std::string Quoted(const std::string& cell) {
   return cell.find_first_of(",\n\"") == cell.npos ? cell : '"' + cell + '"';
@@ -32,15 +45,22 @@ class HeroMaker {
   }
 
   void Make(const std::string& key, const JsonObject& sheet) {
-    const std::string archetype = key.substr(0, key.rfind('_'));
-    const std::string element = sheet.GetOr("element", key.substr(archetype.size() + 1));
+    Expect(sheet, {"name", "stars", "role", "element", "faction", "portrait", "abilities", "columns"});
+    const std::size_t end = key.rfind('_');
+    if (end == key.npos) throw FormatError("A sheet is called after its archetype and element: knight_fire.json");
+    const std::string archetype = key.substr(0, end);
+    const std::string element = sheet.GetOr("element", key.substr(end + 1));
+    const std::string faction = sheet.GetOr("faction", "");
+    ExpectName("element", element, elementNames);
+    if (!faction.empty()) ExpectName("faction", faction, factionNames);
+    ExpectName("role", sheet.Get<std::string>("role"), heroTypeNames);
     const bool fights = sheet.Has("abilities");
     JsonObject cells{{"heroKey", key},
                      {"heroName", "hero_displayname_" + key},
                      {"className", "hero_classname_" + archetype},
                      {"archetype", archetype},
                      {"element", element},
-                     {"faction", sheet.GetOr("faction", "")},
+                     {"faction", faction},
                      {"heroType", sheet.Get<std::string>("role")},
                      {"natStars", sheet.Get<int>("stars")},
                      {"bundle", key}};
@@ -92,8 +112,10 @@ class HeroMaker {
   /// The definition of the hero's model, plain and ascended.
   void Define(const std::string& key, const std::string& element, const JsonObject& sheet) {
     JsonArray abilities;
-    for (const JsonValue& value : *sheet.At("abilities").AsArray()) {
+    for (const JsonValue& value : sheet.GetArray("abilities")) {
+      if (!value.AsObject()) throw FormatError("An ability has fields: {\"name\": ...}");
       const JsonObject& ability = *value.AsObject();
+      Expect(ability, {"name", "text", "icon", "definition"});
       const std::string name = "ability_" + key + '_' + std::to_string(abilities.Size() + 1);
       AddText(name, ability.GetObject("name"));
       AddText(name + "_desc", ability.GetObject("text"));
@@ -109,7 +131,7 @@ class HeroMaker {
 
   void Draw(const std::string& key, const std::string& element, const JsonObject& sheet, bool ascends) {
     figures_ += "[figure." + key + "]\n";
-    for (const JsonValue& line : *sheet.At("portrait").AsArray()) figures_ += line.To<std::string>() + '\n';
+    for (const JsonValue& line : sheet.GetArray("portrait")) figures_ += line.To<std::string>() + '\n';
     const std::string ground = " 256]\nuse ground." + element + '\n', figure = "use figure." + key + '\n';
     portraits_ += '[' + key + ground + figure;
     if (ascends) portraits_ += '[' + key + "_a" + ground + "use ascended\n" + figure + "use ascended.front\n";

@@ -6,6 +6,7 @@
 #include "engine/drawing/Display.h"
 #include "engine/files/TemporaryFolder.h"
 #include "foundation/Errors.h"
+#include "foundation/Json.h"
 
 namespace corvane {
 namespace {
@@ -27,6 +28,19 @@ class PackTest : public testing::Test {
       return error.what();
     }
     return "";
+  }
+
+  struct Mistake {
+    std::string path, text, error;
+  };
+  /// Each by itself; without them all is well.
+  void ExpectErrors(std::span<const Mistake> mistakes) {
+    for (const Mistake& mistake : mistakes) {
+      Put(mistake.path, mistake.text);
+      EXPECT_NE(PackingError().find(mistake.error), std::string::npos) << PackingError();
+      Files::Delete(source_.Path() / mistake.path);
+    }
+    EXPECT_EQ(PackingError(), "");
   }
 
   TemporaryFolder source_, target_;
@@ -100,9 +114,7 @@ TEST_F(PackTest, WhatDoesNotFitOnASheetGoesOntoTheNext) {
 }
 
 TEST_F(PackTest, MistakesNameTheFile) {
-  const struct {
-    const char *path, *text, *error;
-  } cases[] = {
+  const Mistake cases[] = {
       {"bundles/lost.csv", "", "content/bundles/lost.csv belongs into the folder of a bundle"},
       {"bundles/Upper/a.csv", "", "content/bundles/Upper: names of bundles"},
       {"bundles/good/more/a.json", "", "content/bundles/good/a.csv and content/bundles/good/more/a.json"},
@@ -113,12 +125,33 @@ TEST_F(PackTest, MistakesNameTheFile) {
       {"elsewhere/a.csv", "", "content/elsewhere/a.csv"},
   };
   Put("bundles/good/a.csv", "");
-  for (const auto& mistake : cases) {
-    Put(mistake.path, mistake.text);
-    EXPECT_NE(PackingError().find(mistake.error), std::string::npos) << PackingError();
-    Files::Delete(source_.Path() / mistake.path);
-  }
-  EXPECT_EQ(PackingError(), "");
+  ExpectErrors(cases);
+}
+
+TEST_F(PackTest, MistakesInAHeroNameItsSheetAndTheField) {
+  Put("bundles/gamedata/heroes/heroes.csv",
+      "heroKey,heroName,className,archetype,element,faction,heroType,natStars,bundle\n");
+  Put("drawings/parts/grounds.drawing", "[ground.fire]\n[loop]\nuse loop\n");
+  Put("heroes/roles/attack.json", "{}");
+  Put("heroes/archetypes/knight.json", R"({"name": {"en_us": "Knight", "de": "Ritter"}})");
+  const auto sheet = [](const char* field, const char* value) {
+    JsonObject hero = JsonObject::Parse(R"({"name": {"en_us": "Odrin", "de": "Odrin"}, "stars": 3, "role": "attack",
+                                            "portrait": []})");
+    hero.Put(field, JsonObject::Parse(std::string("{\"value\": ") + value + '}').At("value"));
+    return hero.ToJson();
+  };
+  const Mistake cases[] = {
+      {"heroes/knight.json", sheet("stars", "3"), "content/heroes/knight.json: A sheet is called after"},
+      {"heroes/knight_fyre.json", sheet("stars", "3"), "'fyre' is no element"},
+      {"heroes/knight_fire.json", sheet("stars", "\"many\""), "content/heroes/knight_fire.json: JSON property 'stars'"},
+      {"heroes/knight_fire.json", sheet("role", "\"cook\""), "'cook' is no role"},
+      {"heroes/knight_fire.json", sheet("abilites", "[]"), "There is no field 'abilites'"},
+      {"heroes/knight_fire.json", sheet("columns", R"({"hpMood": 1})"), "no column 'hpMood'"},
+      {"heroes/knight_fire.json", sheet("portrait", "3"), "JSON property 'portrait'"},
+      {"heroes/knight_fire.json", sheet("portrait", R"(["use swrd"])"), "[figure.knight_fire] use swrd: There is no"},
+      {"heroes/knight_fire.json", sheet("portrait", R"(["use loop"])"), "It uses itself"},
+  };
+  ExpectErrors(cases);
 }
 
 }  // namespace

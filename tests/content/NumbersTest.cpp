@@ -1,0 +1,27 @@
+#include "content/GameContent.h"
+#include "foundation/NumberText.h"
+
+namespace corvane {
+namespace {
+
+/// Many cells are only read when a feature needs them, and then a slip of the pen counts as nothing.
+TEST(NumbersTest, AColumnOfNumbersHoldsNothingElse) {
+  for (const std::string& name : GameContent::Open("gamedata")->Names()) {
+    if (name == "game_defs") continue;
+    const Table table(name, GameContent::Open("gamedata")->Read(name).Text(), Table::Cells::Plain);
+    for (const std::string_view column : table.Columns()) {
+      std::size_t numbers = 0;
+      std::vector<std::string> others;
+      for (const Row row : table)
+        if (const std::string cell = row.GetOr(column, ""); ParseFloat(cell))
+          ++numbers;
+        else if (!cell.empty())
+          others.push_back(cell);
+      EXPECT_TRUE(others.empty() || numbers <= others.size())
+          << name << ", column '" << column << "': '" << others.front() << "' is no number";
+    }
+  }
+}
+
+}  // namespace
+}  // namespace corvane
