@@ -38,8 +38,7 @@ class AssetBundleManager : public IService, public Tracked {
     std::int32_t cacheResetVersion = 0;
     bool shouldOfferToEnableFullDownloads = false;
     std::string buildVersion;
-    std::vector<std::string> initialBundleDownloads;        ///< what a first start needs
-    std::map<std::string, float, std::less<>> bundleSizes;  ///< in megabytes; what it lacks, the manifest knows
+    std::vector<std::string> initialBundleDownloads;  ///< what a first start needs
     std::int32_t assetBundleVersion = 0;
     std::function<void(std::int32_t megabytes)> onDownloadScreenRequested;
     std::function<void(float overallProgress, const std::string& text)> progressCallback;

@@ -156,10 +156,8 @@ std::vector<std::string> AssetBundleManager::FindMissing(const std::vector<std::
 }
 
 engine::RoutineOf<bool> AssetBundleManager::DownloadAll(const StartUp& start, const std::vector<std::string>& bundles) {
-  const auto sizeOf = [&](const std::string& bundle) {
-    const auto size = start.bundleSizes.find(bundle);
-    return size != start.bundleSizes.end() ? size->second
-                                           : static_cast<float>(catalogue_->Manifest().Find(bundle)->bytes) / 1e6f;
+  const auto sizeOf = [this](const std::string& bundle) {  // in megabytes
+    return static_cast<float>(catalogue_->Manifest().Find(bundle)->bytes) / 1e6f;
   };
   [[maybe_unused]] const auto awake = engine::Device::KeepAwake();
   float total = 0, done = 0, shown = 0;
