@@ -81,8 +81,11 @@ Vec2 ScrollView::Correction(Vec2 corner) const {
           vertical_ ? std::clamp(corner.y, lowest, highest) - corner.y : 0};
 }
 
+/// Unlike its corners this stays when the content grows.
+Vec2 ScrollView::Position() const { return content_->GetPlace().position; }
+
 void ScrollView::MoveContent(Vec2 way) {
-  if (way != Vec2{}) content_->SetPosition(content_->GetPlace().position + way);
+  if (way != Vec2{}) content_->SetPosition(Position() + way);
 }
 
 Vec2 ScrollView::NormalizedPosition() const {
@@ -97,7 +100,7 @@ void ScrollView::SetNormalizedPosition(Vec2 position) {
   const Vec2 fitting = corner + Correction(corner);
   MoveContent({horizontal_ ? (hidden.x > 0 ? -position.x * hidden.x : fitting.x) - corner.x : 0,
                vertical_ ? (hidden.y > 0 ? -position.y * hidden.y : fitting.y) - corner.y : 0});
-  before_ = Corner();
+  before_ = Position();
   velocity_ = {};
 }
 
@@ -112,7 +115,7 @@ void ScrollView::ScrollTo(Vec2 distance) {
   const Vec2 way = Scrolled() - distance;
   const Vec2 wanted = Corner() + Vec2{horizontal_ ? way.x : 0, vertical_ ? -way.y : 0};
   MoveContent(wanted + Correction(wanted) - Corner());
-  before_ = Corner();
+  before_ = Position();
   velocity_ = {};
 }
 
@@ -120,10 +123,10 @@ void ScrollView::OnLateStep() {
   wheeled_ = false;
   if (!content_) return;
   const float seconds = static_cast<float>(Driver::Current().UnscaledDeltaTime());
-  const Vec2 corner = Corner();
   if (dragging_) {
-    velocity_ = Lerp(velocity_, (corner - before_) * (1 / seconds), std::min(1.0f, seconds * 10));
+    velocity_ = Lerp(velocity_, (Position() - before_) * (1 / seconds), std::min(1.0f, seconds * 10));
   } else {
+    const Vec2 corner = Corner();
     const Vec2 correction = movement_ == Movement::Unrestricted ? Vec2{} : Correction(corner);
     if (velocity_ != Vec2{} || correction != Vec2{}) {
       Vec2 next = corner;
@@ -138,7 +141,7 @@ void ScrollView::OnLateStep() {
       MoveContent(next - corner);
     }
   }
-  before_ = Corner();
+  before_ = Position();
   Tell();
 }
 
@@ -158,21 +161,20 @@ void ScrollView::OnDragBegin(const PointerEvent& event) {
   if (!content_) return;
   dragging_ = true;
   // From where the finger is now, so that the content does not jump by the way that made it a drag.
-  grabbed_ = Corner() - event.position;
+  grabbed_ = Position() - event.position;
 }
 
 void ScrollView::OnDrag(const PointerEvent& event) {
   if (!dragging_ || !content_) return;
-  const Vec2 corner = Corner();
-  Vec2 wanted = grabbed_ + event.position;
-  if (!horizontal_) wanted.x = corner.x;
-  if (!vertical_) wanted.y = corner.y;
+  Vec2 way = grabbed_ + event.position - Position();
+  if (!horizontal_) way.x = 0;
+  if (!vertical_) way.y = 0;
   if (movement_ != Movement::Unrestricted) {
-    const Vec2 back = Correction(wanted), window = Window();
-    wanted += back;
-    if (movement_ == Movement::Elastic) wanted += Vec2{-Stretched(back.x, window.x), -Stretched(back.y, window.y)};
+    const Vec2 back = Correction(Corner() + way), window = Window();
+    way += back;
+    if (movement_ == Movement::Elastic) way += Vec2{-Stretched(back.x, window.x), -Stretched(back.y, window.y)};
   }
-  MoveContent(wanted - corner);
+  MoveContent(way);
 }
 
 void ScrollView::OnDragEnd(const PointerEvent&) { dragging_ = false; }

@@ -57,6 +57,7 @@ class ScrollView : public Element, public DragListener, public WheelListener {
   Vec2 Window() const;                 ///< size of what the content shows through
   Vec2 Correction(Vec2 corner) const;  ///< the way back into bounds for the content's lower left corner
   Vec2 Corner() const;
+  Vec2 Position() const;
   void MoveContent(Vec2 way);
   void Tell();
 
@@ -65,8 +66,8 @@ class ScrollView : public Element, public DragListener, public WheelListener {
   bool vertical_ = true;
   Movement movement_ = Movement::Elastic;
   Vec2 velocity_;
-  Vec2 before_;   // the content's corner a step ago
-  Vec2 grabbed_;  // and where the drag began
+  Vec2 before_;   // the content's position a step ago
+  Vec2 grabbed_;  // and as seen from the finger, when the drag began
   Vec2 told_{-1, -1};
   bool dragging_ = false;
   bool wheeled_ = false;

@@ -64,6 +64,13 @@ TEST_F(ScrollViewTest, ADragScrollsInsteadOfClicking) {
   EXPECT_EQ(told.size(), count);
 }
 
+TEST_F(ScrollViewTest, ContentMayGrowWhileItIsDragged) {
+  view.onMoved.Add([this] { AddCell(); });
+  EXPECT_TRUE(Touch::DragFrom(*content.Children()[1], {0, 130}, 10));
+  EXPECT_NEAR(Offset(), 117, 15);
+  EXPECT_NEAR(view.Velocity().y, 390, 100);
+}
+
 TEST_F(ScrollViewTest, WhatHappensAtTheEnds) {
   using enum ScrollView::Movement;
   struct Case {
