@@ -87,9 +87,7 @@ void Scrolling(benchmark::State& state, const char* settings) {
   state.counters["cells"] = static_cast<double>(stage.list->GetCells().size());
 }
 BENCHMARK_CAPTURE(Scrolling, WithoutPages, R"("CellsPerPage": 0)")->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(Scrolling, Appending, R"("CellsPerPage": 20)")->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(Scrolling, AppendingSpareCells, R"("CellsPerPage": 20, "RetainCellsInCache": true)")
-    ->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(Scrolling, WithPages, R"("CellsPerPage": 20)")->Unit(benchmark::kMicrosecond);
 
 /// Every cell of the page is filled anew.
 void TurningPages(benchmark::State& state) {

@@ -1,4 +1,5 @@
 #include "engine/ui/Button.h"
+#include "engine/ui/LayoutGroup.h"
 #include "engine/ui/ScrollView.h"
 #include "foundation/Logger.h"
 #include "foundation/Numbers.h"
@@ -15,12 +16,12 @@ int ScrollViewContentController::CellPageSize() const {
 }
 
 int ScrollViewContentController::ItemsLeft() const {
-  return std::max(0, DataSource()->NumberOfCellsInTable() - FirstItem());
+  return std::max(0, DataSource()->NumberOfCellsInTable() - FirstItem() - passedItems_);
 }
 
 int ScrollViewContentController::IndexAt(int position) const {
   const bool pageable = dynamic_cast<IScrollViewContentControllerDataSource_Pageable*>(DataSource());
-  return pageable ? position : FirstItem() + position;
+  return (pageable ? 0 : FirstItem()) + passedItems_ + position;
 }
 
 int ScrollViewContentController::PageCount() const {
@@ -33,16 +34,18 @@ void ScrollViewContentController::UpdatePage() {
   if (pageForwardsBtn_) pageForwardsBtn_->Object().SetActive(currentPageIndex_ < pages - 1);
   if (pageBackwardsBtn_) pageBackwardsBtn_->Object().SetActive(currentPageIndex_ > 0);
   NullSafeSetTextFromLoc(pageText_, "paging_text", {std::int64_t{currentPageIndex_ + 1}, std::int64_t{pages}});
-  if (auto* pageable = dynamic_cast<IScrollViewContentControllerDataSource_Pageable*>(DataSource())) {
+  if (dotController_) dotController_->SetPage(currentPageIndex_, pages);
+  // Once for each page: it may have the cells made anew, which leads here again.
+  if (std::exchange(toldPage_, currentPageIndex_) == currentPageIndex_) return;
+  if (auto* pageable = dynamic_cast<IScrollViewContentControllerDataSource_Pageable*>(DataSource()))
     pageable->PageUpdated(currentPageIndex_);
-    if (dotController_) dotController_->SetPage(currentPageIndex_, pages);
-  }
 }
 
 void ScrollViewContentController::TurnTo(int page) {
   if (cellsPerPage_ < 1 || !DataSource()) return;
   page = std::clamp(page, 0, std::max(0, PageCount() - 1));
   if (std::exchange(currentPageIndex_, page) == page) return;
+  ToFirstItem();
   scrolled_ = {};
   scrollRect_->ScrollTo({});
   RecreateAllCells();
@@ -58,19 +61,89 @@ void ScrollViewContentController::PageBackwards() {
 void ScrollViewContentController::PageToIndex(int index) {
   if (cellsPerPage_ < 1 || !DataSource()) return;
   currentPageIndex_ = index / cellsPerPage_;
+  ToFirstItem();
   RecreateAllCells();
 }
 
-void ScrollViewContentController::AppendWhileScrolling() {
-  // Where pages are turned, they don't run into each other.
-  if (cellsPerPage_ < 1 || creating_ || pageForwardsBtn_ || !scrollRect_->Vertical() || !DataSource()) return;
-  const float hidden = scrollRect_->Hidden().y;
-  const double depth = hidden > 0 ? scrollRect_->Scrolled().y / hidden : 1;
-  if (RoundHalfEven(depth * CellCount() / cellsPerPage_) < CellCount() / cellsPerPage_) return;
-  const int more = std::min(ItemsLeft() - CellCount(), cellsPerPage_);
-  if (more < 1) return;
-  additionalCells_ += more;
-  AppendCells(more, true);
+// --- without buttons to turn them ---
+
+bool ScrollViewContentController::CellsMoveOn() const {
+  return cellsPerPage_ > 0 && !pageForwardsBtn_ && scrollRect_->Vertical() && !creating_ && !contentCells_.empty() &&
+         DataSource();
+}
+
+int ScrollViewContentController::Columns() const {
+  const auto* grid = Content().Get<engine::GridLayout>();
+  return grid ? static_cast<int>(grid->ColumnsIn(Content().Size().x)) : 1;
+}
+
+void ScrollViewContentController::FollowScrolling() {
+  if (!CellsMoveOn()) return;
+  const auto height = [this] { return Content().Size().y - roomAbove_; };
+  if (height() <= 2 * scrollRect_->Object().Size().y) {
+    const int more = std::min(ItemsLeft() - CellCount(), cellsPerPage_);
+    if (more > 0) additionalCells_ += more, AppendCells(more, true);
+    return;
+  }
+  const auto rowsToMove = [&] {
+    const float above = scrollRect_->Scrolled().y - roomAbove_;
+    const float below = scrollRect_->Hidden().y - scrollRect_->Scrolled().y;
+    return TruncateToInt32((above - below) / height() * static_cast<float>(CellCount() / Columns()) / 2);
+  };
+  const int first = rowsToMove();
+  for (int rows = first; rows * first > 0 && MoveOn(rows * Columns());) rows = rowsToMove();
+}
+
+bool ScrollViewContentController::MoveOn(int items) {
+  const bool down = items > 0;
+  const int columns = Columns(), count = CellCount();
+  const auto wholeRows = [columns](int cells) { return (cells + columns - 1) / columns * columns; };
+  const int left = down ? wholeRows(std::max(ItemsLeft() - count, 0)) : passedItems_;
+  const int moved = std::min({wholeRows(std::abs(items)), left, wholeRows(count) - columns});
+  if (moved < 1) return false;
+
+  const engine::SceneObject& staying = (down ? contentCells_.back() : contentCells_.front()).cell->Object();
+  const auto distanceFromTop = [&] { return Content().Size().y - engine::Layout::Where(staying).Top(); };
+  const float before = distanceFromTop();
+  const std::size_t first = contentCells_.front().cell->Object().SiblingIndex();
+  std::rotate(contentCells_.begin(), down ? contentCells_.begin() + moved : contentCells_.end() - moved,
+              contentCells_.end());
+  passedItems_ += down ? moved : -moved;
+  for (int i = 0; i < moved; ++i) {
+    const int position = down ? count - moved + i : i;
+    const int sibling = down ? count - 1 : i;
+    contentCells_[std::size_t(position)].cell->Object().SetSiblingIndex(first + std::size_t(sibling));
+    ShowCell(position);
+  }
+  KeepRoomAbove(passedItems_ > 0 ? roomAbove_ + before - distanceFromTop() : 0);
+  return true;
+}
+
+void ScrollViewContentController::KeepRoomAbove(float room) {
+  const float more = room - std::exchange(roomAbove_, room);
+  auto* layout = Content().Get<engine::LayoutGroup>();
+  if (more == 0 || !layout) return;
+  engine::Padding padding = layout->GetPadding();
+  padding.top += more;
+  layout->SetPadding(padding);
+}
+
+void ScrollViewContentController::ToFirstItem() {
+  passedItems_ = 0;
+  KeepRoomAbove(0);
+}
+
+int ScrollViewContentController::PositionOf(int index) {
+  const auto position = [&] {
+    const int at = index - passedItems_;
+    return at >= 0 && at < CellCount() ? at : -1;
+  };
+  if (position() >= 0 || !CellsMoveOn() || index < 0 || index >= passedItems_ + ItemsLeft()) return position();
+  const auto toMiddle = [&] { return index - passedItems_ - CellCount() / 2; };
+  while (std::abs(toMiddle()) >= Columns() && MoveOn(toMiddle())) {
+  }
+  scrollRect_->ScrollTo(DistanceTo(position()));
+  return position();
 }
 
 }  // namespace corvane

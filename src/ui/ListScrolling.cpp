@@ -80,8 +80,10 @@ void ScrollViewContentController::RememberScrolled() {
   else if (!creating_)
     scrolled_ = scrollRect_->Scrolled();
   if (snapToBottom_ && !userDraggedAwayFromBottom_ && !scrollRect_->Dragging() && scrollRect_->Velocity() == Vec2{} &&
-      below > 0)
+      below > 0) {
+    if (CellsMoveOn()) PositionOf(passedItems_ + ItemsLeft() - 1);
     scrollRect_->SetNormalizedPosition({0, 0});
+  }
 }
 
 void ScrollViewContentController::RestoreScrolled() {
@@ -101,20 +103,20 @@ Vec2 ScrollViewContentController::DistanceTo(int position) const {
   };
   engine::Layout::Ensure(Content());
   const Vec2 first = cornerOf(0), own = cornerOf(position);
-  return {own.x - first.x, first.y - own.y};
+  return {own.x - first.x, first.y - own.y + roomAbove_};
 }
 
 void ScrollViewContentController::ScrollToIndex(int index) {
   OnceCreated([this, index] {
-    if (index < 0 || index >= CellCount())
+    const int position = PositionOf(index);
+    if (position < 0)
       return Logger::Warning("ScrollToIndex called with out of range parameter: " + std::to_string(index));
     if (!scrollRect_->Horizontal() && !scrollRect_->Vertical())
       return Logger::Error("ScrollToIndex not supported for unknown layout type", Logger::LocalAndRemote);
-    Vec2 distance = DistanceTo(index);
+    Vec2 distance = DistanceTo(position);
     // Of a grid the rows share the way, so that the last ones need no room below them.
-    if (const auto* grid = scrollRect_->Vertical() ? Content().Get<engine::GridLayout>() : nullptr) {
-      const int columns = static_cast<int>(grid->ColumnsIn(Content().Size().x));
-      const int lastRow = (CellCount() - 1) / columns, row = index / columns;
+    if (scrollRect_->Vertical() && Content().Get<engine::GridLayout>()) {
+      const int lastRow = (passedItems_ + CellCount() - 1) / Columns(), row = index / Columns();
       distance.y = scrollRect_->Hidden().y * static_cast<float>(row) / static_cast<float>(std::max(lastRow, 1));
     }
     scrollRect_->ScrollTo(distance);
@@ -122,7 +124,7 @@ void ScrollViewContentController::ScrollToIndex(int index) {
 }
 
 void ScrollViewContentController::ScrollToCell(const engine::SceneObject* cell) {
-  if (cell && cell->Get<ScrollViewContentCell>()) ScrollToIndex(static_cast<int>(cell->SiblingIndex()));
+  if (cell && cell->Get<ScrollViewContentCell>()) ScrollToIndex(passedItems_ + static_cast<int>(cell->SiblingIndex()));
 }
 
 engine::RoutineHandle ScrollViewContentController::ScrollToIndexIE(int index, int frames) {
@@ -142,11 +144,12 @@ engine::RoutineHandle ScrollViewContentController::Transition(int index, int fra
 
 engine::Routine ScrollViewContentController::Slide(int index, int frames) {
   if (creating_) co_await AfterCreation();
-  if (index < 0 || index >= CellCount()) co_return;
+  const int position = PositionOf(index);
+  if (position < 0) co_return;
 
   const HeldView held(*scrollRect_);
   engine::SceneObject& content = Content();
-  const Vec2 start = scrollRect_->Scrolled(), hidden = scrollRect_->Hidden(), wanted = DistanceTo(index);
+  const Vec2 start = scrollRect_->Scrolled(), hidden = scrollRect_->Hidden(), wanted = DistanceTo(position);
   const Vec2 way{scrollRect_->Horizontal() ? std::min(wanted.x, hidden.x) - start.x : 0,
                  scrollRect_->Vertical() ? std::min(wanted.y, hidden.y) - start.y : 0};
   const Vec2 goal = content.GetPlace().position + Vec2{-way.x, way.y};
@@ -164,16 +167,18 @@ engine::Routine ScrollViewContentController::Enter(int index, int framesScroll, 
   if (creating_) co_await AfterCreation();
   const HeldView held(*scrollRect_);
   co_await Slide(index, framesScroll);
-  if (index < 0 || index >= CellCount()) co_return;
+  const int position = PositionOf(index);
+  if (position < 0) co_return;
   co_await Grow(index, framesTransition);
-  for (engine::Component* component : contentCells_.at(static_cast<std::size_t>(index)).cell->Object().Components())
+  for (engine::Component* component : contentCells_.at(static_cast<std::size_t>(position)).cell->Object().Components())
     if (auto* animation = dynamic_cast<engine::TweenAnimation*>(component)) animation->GetTween().Restart();
 }
 
 engine::Routine ScrollViewContentController::Grow(int index, int frames) {
-  if (frames < 1 || index < 0 || index >= CellCount()) co_return;
+  const int position = PositionOf(index);
+  if (frames < 1 || position < 0) co_return;
   const HeldView held(*scrollRect_);
-  GrowingCell cell(contentCells_.at(static_cast<std::size_t>(index)).cell->Object());
+  GrowingCell cell(contentCells_.at(static_cast<std::size_t>(position)).cell->Object());
   for (int i = 0; i <= frames; ++i) {
     cell.Show(static_cast<float>(i) / static_cast<float>(frames));
     co_await engine::NextFrame();

@@ -106,7 +106,7 @@ void ScrollViewContentController::OnStep() {
   if (emptyIndicator_) emptyIndicator_->SetActive(built_ && contentCells_.empty() && !IsLoading());
 }
 
-void ScrollViewContentController::OnLateStep() { AppendWhileScrolling(); }
+void ScrollViewContentController::OnLateStep() { FollowScrolling(); }
 
 // --- making cells ---
 
@@ -120,6 +120,9 @@ void ScrollViewContentController::RecreateAllCells(bool requiresSynchronousCellC
       Logger::Error("Failed to recreate cells, data source is null", Logger::LocalAndRemote);
     } else {
       if (cellsPerPage_ > 0) UpdatePage();
+      if (startAtTop_ || ItemsLeft() == 0) ToFirstItem();
+      while (ItemsLeft() < CellCount() && MoveOn(-1)) {
+      }
       const int wanted = CellsWanted();
       if (wanted == CellCount() && (wanted == 0 || !forceClearOldCells)) {
         progress = 6;
@@ -171,7 +174,7 @@ bool ScrollViewContentController::MakeCells(bool atOnce) {
   try {
     for (const int wanted = CellsWanted(); CellCount() < wanted;) {
       made += AddCell();
-      FillCell(CellCount() - 1);
+      ShowCell(CellCount() - 1);
       if (!atOnce && spent()) return CellCount() >= wanted;
     }
   } catch (const std::exception& error) {
@@ -219,21 +222,25 @@ void ScrollViewContentController::OnceCreated(std::function<void()> action) {
 // --- single cells ---
 
 bool ScrollViewContentController::AddCell() {
-  const int position = CellCount();
   const auto [cell, made] = CellCache().GetCell(cellTemplate_, Content());
   contentCells_.push_back({&cell, dynamic_cast<IScrollViewCellTimeSensitiveContent*>(&cell)});
   cell.controller = this;
-  cell.Object().SetName(engine::ClassName(typeid(cell)) + "-" + std::to_string(position));
-  cell.Object().SetActive(true);
-  cell.OnCellSelected.Add([this, position](ScrollViewContentCell& selected) {
-    if (auto* source = DataSource()) source->CellSelected(selected, IndexAt(position));
+  cell.OnCellSelected.Add([this](ScrollViewContentCell& selected) {
+    const auto live = std::ranges::find(contentCells_, &selected, [](const LiveCell& live) { return live.cell.Get(); });
+    if (auto* source = DataSource())
+      source->CellSelected(selected, IndexAt(static_cast<int>(live - contentCells_.begin())));
   });
   return made;
 }
 
-void ScrollViewContentController::FillCell(int position) {
+void ScrollViewContentController::ShowCell(int position) {
+  const auto& cell = contentCells_[static_cast<std::size_t>(position)].cell;
+  if (!cell) return;
+  const bool hasItem = position < ItemsLeft();
+  cell->Object().SetName(engine::ClassName(typeid(*cell)) + "-" + std::to_string(passedItems_ + position));
+  cell->Object().SetActive(hasItem);
   try {
-    DataSource()->ConfigureCellForIndex(*contentCells_[static_cast<std::size_t>(position)].cell, IndexAt(position));
+    if (hasItem) DataSource()->ConfigureCellForIndex(*cell, IndexAt(position));
   } catch (const std::exception& error) {
     Logger::Exception(error, "failed to configure cells in CreateCachedCellsAsync", Logger::LocalAndRemote);
   }
@@ -249,31 +256,26 @@ void ScrollViewContentController::Release(ScrollViewContentCell* cell) {
 
 void ScrollViewContentController::ClearCells() {
   built_ = true;
-  additionalCells_ = 0;
   for (const LiveCell& live : std::exchange(contentCells_, {})) Release(live.cell.Get());
 }
 
 void ScrollViewContentController::ReconfigureAllCells() {
   if (creating_ || !DataSource()) return;
-  const int left = ItemsLeft();
-  for (int position = 0; position < CellCount(); ++position) {
-    if (const auto& cell = contentCells_[static_cast<std::size_t>(position)].cell)
-      cell->Object().SetActive(position < left);
-    if (position < left) FillCell(position);
-  }
+  for (int position = 0; position < CellCount(); ++position) ShowCell(position);
 }
 
 void ScrollViewContentController::RefreshCell(int index) {
-  const int position = index - FirstItem();
-  if (position >= 0 && position < CellCount()) FillCell(position);
+  const int position = index - FirstItem() - passedItems_;
+  if (position >= 0 && position < CellCount()) ShowCell(position);
 }
 
 void ScrollViewContentController::AppendCells(int cellsToAppend, bool skipReconfigureAll) {
   if (creating_ || !DataSource()) return;
+  if (CellsMoveOn()) cellsToAppend = std::min(cellsToAppend, CellPageSize() - CellCount());
   if (ItemsLeft() >= CellCount() + cellsToAppend)
     for (int i = 0; i < cellsToAppend; ++i) {
       AddCell();
-      if (skipReconfigureAll) FillCell(CellCount() - 1);
+      if (skipReconfigureAll) ShowCell(CellCount() - 1);
     }
   if (!skipReconfigureAll) ReconfigureAllCells();
 }
@@ -292,8 +294,9 @@ void ScrollViewContentController::RemoveCells(int cellsToRemove) {
 
 void ScrollViewContentController::SelectCell(int index) {
   OnceCreated([this, index] {
-    if (index < 0 || index >= CellCount()) return;
-    if (const auto cell = contentCells_[static_cast<std::size_t>(index)].cell) cell->OnContentCellSelected();
+    const int position = PositionOf(index);
+    if (position < 0) return;
+    if (const auto cell = contentCells_[static_cast<std::size_t>(position)].cell) cell->OnContentCellSelected();
   });
 }
 

@@ -58,7 +58,8 @@ class IScrollViewContentControllerDataSource_Pageable {
 };
 
 /// A list on a scroll view. It makes no more cells than it needs, over several steps when they are many, and can keep
-/// them for the next list of their kind. How it does so, its template says.
+/// them for the next list of their kind. How it does so, its template says. One with "CellsPerPage" makes do with a
+/// page of cells for any number of items: they are turned by buttons, or else those that went out of sight serve again.
 class ScrollViewContentController : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -86,7 +87,7 @@ class ScrollViewContentController : public engine::Component {
   void RemoveCells(int cellsToRemove);
 
   // --- the cells ---
-  /// In their order: `for (HeroCell* cell : list->GetCells<HeroCell>())`.
+  /// Those there are now, in their order: `for (HeroCell* cell : list->GetCells<HeroCell>())`.
   template <class Cell = ScrollViewContentCell>
   std::vector<Cell*> GetCells() const {
     std::vector<Cell*> cells;
@@ -130,7 +131,8 @@ class ScrollViewContentController : public engine::Component {
   IScrollViewContentControllerDataSource* DataSource() const;
   engine::SceneObject& Content() const;
 
-  // The page now shown begins with one item, has so many left, and the list wants so many cells for them.
+  // The page now shown begins with one item, the first cell stands for one of that page, from there so many are left,
+  // and the list wants so many cells for them.
   int FirstItem() const { return currentPageIndex_ * cellsPerPage_; }
   int ItemsLeft() const;
   int CellsWanted() const { return std::min(CellPageSize(), ItemsLeft()); }
@@ -138,9 +140,20 @@ class ScrollViewContentController : public engine::Component {
   int PageCount() const;
   void TurnTo(int page);
 
+  // Where no buttons turn the pages, cells that went out of sight serve for the items that come.
+  bool CellsMoveOn() const;
+  void FollowScrolling();  ///< keeps as many out of sight above as below
+  /// So many items further, or back, but in whole rows and never all cells at once. False when there are no more.
+  bool MoveOn(int items);
+  void ToFirstItem();
+  void KeepRoomAbove(float room);
+  int Columns() const;
+  /// Where the cell of the item is, or -1 for none. The list goes there first if it must.
+  int PositionOf(int index);
+
   int CellCount() const { return static_cast<int>(contentCells_.size()); }
-  bool AddCell();  ///< true for a new one
-  void FillCell(int position);
+  bool AddCell();               ///< true for a new one
+  void ShowCell(int position);  ///< filled, or hidden when no item is left for it
   void Release(ScrollViewContentCell* cell);
   void ClearCells();
 
@@ -152,10 +165,9 @@ class ScrollViewContentController : public engine::Component {
   void OnceCreated(std::function<void()> action);
   engine::Routine AfterCreation();
 
-  engine::Vec2 DistanceTo(int position) const;  ///< from the first cell's upper left corner
+  engine::Vec2 DistanceTo(int position) const;  ///< from where the first item is or was
   void RememberScrolled();
   void RestoreScrolled();
-  void AppendWhileScrolling();
   engine::Routine Slide(int index, int frames);
   engine::Routine Enter(int index, int framesScroll, int framesTransition);
   engine::Routine Grow(int index, int frames);
@@ -196,8 +208,11 @@ class ScrollViewContentController : public engine::Component {
   engine::RoutineHandle scrolling_;
   engine::Vec2 scrolled_;
   bool userDraggedAwayFromBottom_ = false;
-  int additionalCells_ = 0;  // appended by scrolling
+  int additionalCells_ = 0;  // for a view that shows more than a page
   int currentPageIndex_ = 0;
+  int toldPage_ = -1;
+  int passedItems_ = 0;  // of the page, above the first cell
+  float roomAbove_ = 0;  // which the padding keeps for them
 };
 
 }  // namespace corvane

@@ -214,23 +214,84 @@ TEST_F(ListTest, PagesAreTurned) {
   expect(0, 20, "1 of 2", false, true);
 }
 
-TEST_F(ListTest, FurtherItemsAreAppendedWhileScrolling) {
-  Roster& roster = Open(45, R"(, "CellsPerPage": 20)");
-  const auto cellsAt = [&](float part) {
-    roster.list->ScrollRect()->SetNormalizedPosition({0, part});
-    driver.RunFor(0.1);
-    return roster.list->GetCells().size();
-  };
-  EXPECT_EQ(cellsAt(0.5f), 20u);
-  EXPECT_EQ(cellsAt(0.49f), 40u);
-  EXPECT_EQ(cellsAt(0.5f), 40u);
-  EXPECT_EQ(cellsAt(0.2f), 45u);
-  EXPECT_EQ(cellsAt(0), 45u);
-  EXPECT_EQ(Names(roster).back(), "item 44");
-  roster.fills = 0;
-  roster.list->RefreshCell(30);
-  EXPECT_EQ(roster.fills, 1);
-  EXPECT_EQ(Names(roster)[10], "item 10");
+class RosterOfPages : public Roster, public IScrollViewContentControllerDataSource_Pageable {
+ public:
+  void PageUpdated(int pageIndex) override {
+    page = pageIndex;
+    list->RecreateAllCells();
+  }
+  void ConfigureCellForIndex(NameCell& cell, int index) override {
+    Roster::ConfigureCellForIndex(cell, 20 * page + index);
+  }
+  int page = -1;
+};
+
+TEST_F(ListTest, ASourceMayCountWithinThePage) {
+  engine::Templates::Component<RosterOfPages>("Roster");
+  Roster& roster = Open(45, R"(, "CellsPerPage": 20, "parts": {"pageForwardsBtn": "forward"})");
+  EXPECT_EQ(Names(roster).front(), "item 0");
+  roster.list->PageToIndex(44);
+  driver.RunFor(0.1);
+  EXPECT_EQ(Names(roster), (std::vector<std::string>{"item 40", "item 41", "item 42", "item 43", "item 44"}));
+}
+
+TEST_F(ListTest, APageOfCellsServesForAllItems) {
+  constexpr const char* grid = R"({"GridLayout": {"cellSize": [70, 100], "columns": 4}, "SizeFitter": {}})";
+  constexpr const char* column = R"({"VerticalLayout": {"expandAcross": true}, "SizeFitter": {}})";
+  for (const int columns : {1, 4}) {
+    Roster& roster = Open(506, R"(, "CellsPerPage": 40)", columns == 1 ? column : grid);
+    engine::ScrollView& view = *roster.list->ScrollRect();
+    // What the player sees must be right at every moment, however the cells moved.
+    const auto expectRightCells = [&] {
+      ASSERT_LE(roster.list->GetCells().size(), 40u);
+      const int first = static_cast<int>(view.Scrolled().y / 100) * columns;
+      int shown = 0;
+      for (const NameCell* cell : roster.list->GetCells<NameCell>()) {
+        const int item = std::stoi(cell->name->GetText().substr(5));
+        if (!cell->Object().ActiveSelf() || item < first || item >= first + 4 * columns) continue;
+        ASSERT_NEAR(cell->Object().CanvasRect().Top(),
+                    400 + view.Scrolled().y - static_cast<float>(item / columns) * 100, 0.5);
+        ++shown;
+      }
+      ASSERT_EQ(shown, std::min(4 * columns, 506 - first));
+    };
+    const auto scroll = [&](float way) {
+      for (int i = 0; i < 150; ++i) {
+        view.ScrollTo(view.Scrolled() + Vec2{0, way});
+        driver.Step();
+        expectRightCells();
+      }
+    };
+    scroll(370);
+    EXPECT_EQ(Names(roster).back(), "item 505");
+    scroll(-370);
+    EXPECT_EQ(Names(roster).front(), "item 0");
+
+    roster.list->ScrollToIndex(300);
+    driver.Step();
+    expectRightCells();
+    EXPECT_TRUE(Touch::ClickOn(*roster.Object().Find("NameCell-301")));
+    EXPECT_EQ(roster.selected.back(), 301);
+    const float scrolled = Scrolled(roster);
+    roster.items = 505;  // one was sold: nothing leaps, no cell is made
+    const auto cells = roster.list->GetCells();
+    roster.list->RecreateAllCells();
+    driver.RunFor(0.2);
+    EXPECT_EQ(Scrolled(roster), scrolled);
+    EXPECT_EQ(roster.list->GetCells(), cells);
+    roster.items = 8;
+    roster.list->RecreateAllCells();
+    driver.RunFor(1);
+    EXPECT_EQ(Names(roster).size(), 8u);
+    EXPECT_EQ(Names(roster).front(), "item 0");
+    roster.Object().Destroy();
+  }
+}
+
+TEST_F(ListTest, AViewThatShowsMoreThanAPageGetsMoreCells) {
+  Roster& roster = Open(45, R"(, "CellsPerPage": 5)");
+  driver.RunFor(0.2);
+  EXPECT_EQ(Names(roster).size(), 10u);
 }
 
 TEST_F(ListTest, CellsAreKeptForTheNextListOfTheirKind) {
@@ -251,7 +312,7 @@ TEST_F(ListTest, CellsAreKeptForTheNextListOfTheirKind) {
 }
 
 TEST_F(ListTest, TheNextPagesCellsAreMadeAheadOneAStep) {
-  Roster& roster = Open(45, R"(, "CellsPerPage": 20, "RetainCellsInCache": true)");
+  Open(45, R"(, "CellsPerPage": 20, "RetainCellsInCache": true)");
   const auto spare = [] {
     for (const engine::SceneObject* object : engine::Scene::Current().Roots())
       if (object->Name() == "ScrollViewContentCellCache") return object->Children().size();
@@ -262,29 +323,33 @@ TEST_F(ListTest, TheNextPagesCellsAreMadeAheadOneAStep) {
   EXPECT_LT(spare(), 15u);
   driver.RunFor(2);
   EXPECT_EQ(spare(), 20u);
-  roster.list->ScrollRect()->SetNormalizedPosition({0, 0});
-  driver.RunFor(1);
-  EXPECT_EQ(spare(), 5u);  // as many as there are items left
 }
 
 TEST_F(ListTest, AGrowingListIsFollowedUntilThePlayerScrollsAway) {
-  Roster& roster = Open(10, R"(, "SnapToBottom": true)");
-  const auto grow = [&] {
-    ++roster.items;
-    roster.list->AppendCells(1);
-    driver.RunFor(2);
-    return static_cast<float>(roster.items) * 100 - 400 - Scrolled(roster);  // what lies below
-  };
-  EXPECT_EQ(grow(), 0);
-  Touch::DragFrom(CellAt(roster, 9), {0, -20});  // not far enough
-  EXPECT_EQ(grow(), 0);
-  Touch::DragFrom(CellAt(roster, 9), {0, -150}, 20);
-  EXPECT_GT(grow(), 200);
-  roster.list->BringToBottom();
-  EXPECT_EQ(grow(), 0);
-  engine::Input::Current().Add({.kind = engine::InputEvent::Kind::Wheel, .position = {100, 100}, .scroll = {0, 2}});
-  driver.Step();
-  EXPECT_GT(grow(), 200);
+  for (const int items : {10, 500}) {
+    Roster& roster =
+        Open(items, R"(, "SnapToBottom": true)" + std::string(items > 20 ? R"(, "CellsPerPage": 20)" : ""));
+    const auto grow = [&] {
+      ++roster.items;
+      roster.list->AppendCells(1);
+      driver.RunFor(2);
+      return static_cast<float>(roster.items) * 100 - 400 - Scrolled(roster);  // what lies below
+    };
+    const auto drag = [&](float way) {
+      EXPECT_TRUE(Touch::DragFrom(CellAt(roster, roster.list->GetCells().size() - 1), {0, way}, 20));
+    };
+    EXPECT_EQ(grow(), 0);
+    drag(-20);  // not far enough
+    EXPECT_EQ(grow(), 0);
+    drag(-150);
+    EXPECT_GT(grow(), 200);
+    roster.list->BringToBottom();
+    EXPECT_EQ(grow(), 0);
+    engine::Input::Current().Add({.kind = engine::InputEvent::Kind::Wheel, .position = {100, 100}, .scroll = {0, 2}});
+    driver.Step();
+    EXPECT_GT(grow(), 200);
+    roster.Object().Destroy();
+  }
 }
 
 TEST_F(ListTest, ErrorsSpoilOnlyWhatTheyConcern) {
