@@ -27,7 +27,7 @@ corvane_tests(battle battle)
 corvane_tests(content battle content_packing)
 corvane_tests(ui app)
 corvane_tests(realm realm_lib)
-corvane_tests(journeys realm_lib gamedata)
+corvane_tests(journeys realm_lib app)
 
 # Random input for a minute; for longer by hand with scripts/fuzz.
 find_program(CLANG clang++)

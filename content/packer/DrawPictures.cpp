@@ -6,6 +6,7 @@
 namespace corvane::content {
 
 void DrawPictures(Sources& sources) {
+  const std::string builtIn = "builtin/";
   const auto drawings = std::make_shared<Drawings>();
   std::vector<std::string> pictures;
   for (const std::string& path : sources.Find("drawings/*.drawing")) {
@@ -21,7 +22,9 @@ void DrawPictures(Sources& sources) {
       const std::vector<std::uint8_t> png = engine::WritePng(drawings->Draw(name));
       return std::string(png.begin(), png.end());
     };
-    sources.Put("bundles/" + name + ".png", "drawing 1", {closure}, draw, Sources::Keep::Yes);
+    const std::string place =
+        name.starts_with(builtIn) ? builtIn + "bundles/" + name.substr(builtIn.size()) : "bundles/" + name;
+    sources.Put(place + ".png", "drawing 1", {closure}, draw, Sources::Keep::Yes);
   }
 }
 

@@ -5,7 +5,7 @@
 namespace corvane::content {
 
 void StorePictures(Sources& sources) {
-  for (const char* pattern : {"bundles/*.png", "bundles/*.jpg", "bundles/*.webp"})
+  for (const char* pattern : {"bundles/*.png", "bundles/*.jpg", "bundles/*.webp", "builtin/bundles/*.png"})
     for (const std::string& path : sources.Find(pattern)) {
       const SourceFilePtr file = sources.Take(path);
       sources.Put(path, "picture 1", {file},

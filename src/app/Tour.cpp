@@ -11,7 +11,7 @@
 #include "foundation/LocalizationService.h"
 #include "gamedata/events.h"
 #include "net/CommsManager.h"
-#include "ui/ScreenController.h"
+#include "ui/LoadScreenController.h"
 #include "ui/ScreenDialogController.h"
 #include "ui/ScreenDirector.h"
 
@@ -51,8 +51,12 @@ void SavePictures(const std::string& name) {
 
 void Tour() {
   engine::Driver& driver = engine::Driver::Current();
+  auto& start = dynamic_cast<LoadScreenController&>(*ScreenDirector::Director().CurrentScreen());
+  start.SetIsReadyToLoad(false);
+  driver.RunFor(1);  // for its picture
+  start.SetIsReadyToLoad(true);
   const auto* bar = Front().Find("loadingBarSlider")->Get<engine::Slider>();
-  for (int i = 0; i < 3000 && bar->Value() < 0.3f; ++i) driver.Step();
+  for (int i = 0; i < 600 && bar->Value() < 0.4f; ++i) driver.RunFor(driver.StepSeconds);
   SavePictures("1-start");
 
   WaitFor("HeroesScreen");

@@ -8,7 +8,7 @@
 #include "app/Tour.h"
 #include "engine/Driver.h"
 #include "engine/Templates.h"
-#include "engine/drawing/Display.h"
+#include "engine/files/Files.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "foundation/Errors.h"
@@ -18,13 +18,14 @@
 namespace {
 
 constexpr const char* usage =
-    R"(corvane [--tour] [--screen KEY] [--screens] [--size 1280x720] [--launch ADDRESS] [--set KEY=VALUE]...
+    R"(corvane [OPTION]...
 
-  --tour    visits the screens without a window and saves their pictures in pictures/
+  --tour    plays the beginning of the game without a window and saves pictures of it in pictures/
   --screen  shows only the screen, dialog or widget of that key, without a game around it
   --screens lists the keys of all screens and dialogs
   --size    of the window or the pictures
   --launch  the launch service to ask; without one a realm is started beside the client
+  --data    where the game keeps what it downloads and remembers; without one a tour begins with nothing
   --set     one of the settings that src/session/BuildConfig.cpp names
 )";
 
@@ -33,6 +34,7 @@ struct Options {
   bool listScreens = false;
   engine::Vec2 size{1280, 720};
   std::string launch;
+  std::string data;
   std::string screen;
   std::vector<std::string> settings;
 };
@@ -50,6 +52,8 @@ Options Read(int count, char** arguments) {
       ++i;
     else if (name == "--launch" && *value)
       options.launch = value, ++i;
+    else if (name == "--data" && *value)
+      options.data = value, ++i;
     else if (name == "--screen" && *value)
       options.screen = value, ++i;
     else if (name == "--set" && *value)
@@ -81,7 +85,10 @@ void Play(const Options& options) {
   std::optional<corvane::RealmProcess> realm;
   if (game && options.launch.empty()) realm.emplace();
 
-  engine::Driver driver({.offScreen = options.tour || options.listScreens, .size = options.size});
+  const bool remembers = game && !options.tour && options.data.empty();
+  engine::Driver driver({.offScreen = options.tour || options.listScreens,
+                         .size = options.size,
+                         .dataFolder = remembers ? engine::Files::DataFolder().string() : options.data});
   corvane::BuildConfig::Set("PLATFORM_CANVAS_URL", realm ? realm->LaunchRoot() : options.launch);
   for (const std::string& setting : options.settings) corvane::BuildConfig::Set(setting);
   const corvane::Screens screens(game ? "LoginScreen" : "StyleSheet");

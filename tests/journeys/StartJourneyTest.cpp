@@ -1,0 +1,130 @@
+#include <gtest/gtest.h>
+
+#include "app/Screens.h"
+#include "assets/AssetBundleManager.h"
+#include "engine/Driver.h"
+#include "engine/files/Files.h"
+#include "engine/files/TemporaryFolder.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Touch.h"
+#include "realm/Realm.h"
+#include "session/BuildConfig.h"
+#include "support/LogLines.h"
+#include "support/ScreenFaults.h"
+#include "ui/ScreenDialogController.h"
+#include "ui/ScreenDirector.h"
+
+namespace corvane {
+namespace {
+
+namespace fs = std::filesystem;
+using realm::Fault;
+using realm::Realm;
+
+/// The program as a player starts it, until it is closed.
+struct Game {
+  explicit Game(const std::string& launchRoot, const fs::path& data = {})
+      : driver({.offScreen = true, .dataFolder = data}) {
+    BuildConfig::Set("PLATFORM_CANVAS_URL", launchRoot);
+    screens.emplace("LoginScreen");
+  }
+
+  bool SeesHeroes() { return Until([] { return ScreenDirector::Director().IsScreenActive("HeroesScreen"); }); }
+  bool SeesDialog() { return Until([] { return ScreenDirector::Director().CurrentDialog() != nullptr; }); }
+  bool Until(const std::function<bool()>& done) {
+    for (int i = 0; i < 1000 && !done(); ++i) driver.RunFor(0.1);
+    return done();
+  }
+  engine::SceneObject& Front() {
+    ScreenDirector& director = ScreenDirector::Director();
+    return director.CurrentDialog() ? director.CurrentDialog()->Object() : director.CurrentScreen()->Object();
+  }
+  bool Tap(const char* part) { return engine::Touch::ClickOn(*Front().Find(part)); }
+  std::string Reads(const char* part) { return Front().Find(part)->Get<engine::Text>()->GetText(); }
+
+  engine::Driver driver;
+  std::optional<Screens> screens;
+};
+
+class StartJourney : public testing::Test {
+ protected:
+  const fs::path content = engine::Files::BuiltInFolder().parent_path() / "bundles";
+  const engine::TemporaryFolder folder;
+  LogLines log;
+};
+
+TEST_F(StartJourney, TheSecondStartDownloadsNothing) {
+  {
+    const Realm realm({.content = content});
+    Game game(realm.LaunchRoot(), folder / "data");
+    ASSERT_TRUE(game.SeesHeroes()) << log.Text();
+    game.driver.RunFor(2);
+    EXPECT_TRUE(game.Tap("HeroCard-0"));
+    game.driver.RunFor(1);
+    EXPECT_EQ(game.Reads("heroName"), "Noon Varga");
+    EXPECT_EQ(ScreenFaults::Of(game.Front()), std::vector<std::string>());
+    EXPECT_TRUE(game.Until([] { return !Services::Get<AssetBundleManager>().IsLoadingAssets(); }));
+  }
+  // A realm that has nothing but the list of its content.
+  fs::create_directory(folder / "list");
+  fs::copy(content / "AssetBundleManifest", folder / "list");
+  const Realm realm({.content = folder / "list"});
+  Game game(realm.LaunchRoot(), folder / "data");
+  ASSERT_TRUE(game.SeesHeroes()) << log.Text();
+  game.driver.RunFor(2);
+  EXPECT_TRUE(game.Tap("HeroCard-0"));
+  game.driver.RunFor(1);
+  EXPECT_FALSE(log.Contain("Error ")) << log.Text();
+}
+
+// Whatever goes wrong, the player hears of it and can try again.
+TEST_F(StartJourney, AStartThatFailsOnceSucceedsAfterwards) {
+  fs::copy(content, folder / "content", fs::copy_options::recursive);
+  const fs::path bundle = folder / "content/gamedata";
+  const std::string sound = *engine::Files::Read(bundle);
+  Realm realm({.content = folder / "content"});
+  const struct {
+    const char* name;
+    std::function<void()> disturb;
+    std::function<void()> mend = [] {};
+  } cases[] = {
+      {"no realm", [] { BuildConfig::Set("PLATFORM_CANVAS_URL", "http://127.0.0.1:1/"); },
+       [&] { BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot()); }},
+      {"refused launch", [&] { realm.EditLaunch([](JsonObject& reply) { reply.Put("success", false); }); },
+       [&] { realm.EditLaunch(nullptr); }},
+      {"strange launch", [&] { realm.EditLaunch([](JsonObject& reply) { reply.Remove("gameServerHost"); }); },
+       [&] { realm.EditLaunch(nullptr); }},
+      {"damaged download", [&] { engine::Files::Write(bundle, std::string(sound.size(), 'x')); },
+       [&] { engine::Files::Write(bundle, sound); }},
+      {"refused login", [&] { realm.Disturb(Fault::Parse("refuse=error_authentication:QxLogin_LoginPlayerRequest")); }},
+      {"no answer", [&] { realm.Disturb(Fault::Parse("drop:QxHero_HeroLoginDataRequest")); }},
+      {"cut line", [&] { realm.Disturb(Fault::Parse("hangup:QxHero_HeroLoginDataRequest")); }},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.name);
+    Game game(realm.LaunchRoot());
+    c.disturb();
+    ASSERT_TRUE(game.SeesDialog());
+    game.driver.RunFor(1);
+    EXPECT_EQ(game.Reads("DialogTitleText"), "You could not be logged in");
+    EXPECT_EQ(ScreenFaults::Of(game.Front()), std::vector<std::string>());
+    c.mend();
+    EXPECT_TRUE(game.Tap("ConfirmButton"));
+    EXPECT_TRUE(game.SeesHeroes());
+  }
+}
+
+TEST_F(StartJourney, ALostConnectionLeadsBackThroughTheLogin) {
+  Realm realm({.content = content});
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesHeroes());
+  realm.HangUp();
+  ASSERT_TRUE(game.SeesDialog());
+  game.driver.RunFor(1);
+  EXPECT_TRUE(game.Tap("ConfirmButton"));
+  EXPECT_FALSE(ScreenDirector::Director().IsScreenActive("HeroesScreen"));
+  EXPECT_TRUE(game.SeesHeroes());
+}
+
+}  // namespace
+}  // namespace corvane
