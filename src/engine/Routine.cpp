@@ -39,6 +39,9 @@ void RunningRoutine::ResumeAll(bool endOfFrame) {
   // Those that begin meanwhile have run their first part already.
   const std::size_t count = routines.size();
   for (std::size_t i = 0; i < count; ++i) std::shared_ptr(routines[i])->Ask(endOfFrame);
+  // What they gave each other need not wait for the next step.
+  for (bool more = true; std::exchange(more, false);)
+    for (std::size_t i = 0; i < routines.size(); ++i) more |= std::shared_ptr(routines[i])->TakeAnswer();
   std::erase_if(routines, [](const auto& running) { return !running->routine_; });
 }
 
@@ -64,6 +67,12 @@ void RunningRoutine::Ask(bool endOfFrame) {
   }
   busy_ = false;
   if (ready || stopped_) Advance();
+}
+
+bool RunningRoutine::TakeAnswer() {
+  if (!routine_ || !wait_ || busy_ || (owned_ && owner_.expired()) || !wait_->AtOnce()) return false;
+  Advance();
+  return true;
 }
 
 void RunningRoutine::Advance() {

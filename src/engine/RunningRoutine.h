@@ -25,6 +25,7 @@ class RunningRoutine : public std::enable_shared_from_this<RunningRoutine> {
   friend void GoOn(RunningRoutine& running, std::coroutine_handle<> next) noexcept;
   friend void Suspend(RunningRoutine& running, std::coroutine_handle<> at, Wait& until) noexcept;
   void Ask(bool endOfFrame);
+  bool TakeAnswer();
   void Advance();
   void Finish();
 

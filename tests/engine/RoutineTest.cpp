@@ -78,6 +78,21 @@ TEST_F(RoutineTest, ResultsAndErrorsReachWhoAwaits) {
   EXPECT_NE(logged.find("odd"), std::string::npos);  // a root routine's error
 }
 
+TEST_F(RoutineTest, TakesAnAnswerInTheStepThatGivesIt) {
+  const auto passOn = [](Answer<int> from, Answer<int> to) -> Routine { to.Set(co_await from.Arrived() + 1); };
+  const auto give = [](Answer<int> to) -> Routine {
+    co_await NextFrame();
+    to.Set(1);
+  };
+  Answer<int> first, second, third;
+  engine::Run(passOn(second, third));
+  engine::Run(passOn(first, second));
+  engine::Run(give(first));
+  driver.Step();
+  ASSERT_TRUE(third.IsSet());
+  EXPECT_EQ(third.Get(), 3);
+}
+
 TEST_F(RoutineTest, LongChainsNeedNoStack) {
   const auto one = []() -> RoutineOf<int> { co_return 1; };
   const auto sum = [&](int& total) -> Routine {
