@@ -2,6 +2,7 @@
 
 #include "assets/AssetBundleManager.h"
 #include "assets/BundleNames.h"
+#include "assets/SpriteLoaderManager.h"
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
 #include "foundation/Errors.h"
@@ -95,6 +96,8 @@ engine::Routine LoginManager::LoadContent(OnLoginProgress progress) {
       Services::Set(std::make_shared<AssetBundleManager>()).InitializeAssetBundleManager(std::move(start));
   const auto failure = co_await started.Arrived();
   if (failure) throw LoginFailure(failure->failedReason);
+  // The portraits that the first screen shows get ready meanwhile.
+  Services::Get<SpriteLoaderManager>().PreloadAtlasAndCacheAllSprites("atlas-avatars", nullptr);
 }
 
 engine::Routine LoginManager::Connect() {
