@@ -21,7 +21,10 @@ class ContentJourney : public testing::Test {
     Services::Set(std::make_shared<AssetBundleManager>());
     Services::Set(std::make_shared<SpriteLoaderManager>());
   }
-  ~ContentJourney() override { Services::DeleteAll(); }
+  ~ContentJourney() override {
+    Services::DeleteAll();
+    GameDataManager::DataReloadRequired();  // the texts went with their service
+  }
 
   engine::Routine Start() {
     GameLaunch ask;

@@ -29,8 +29,12 @@ struct Game {
     screens.emplace("LoginScreen");
   }
 
-  bool SeesHeroes() { return Until([] { return ScreenDirector::Director().IsScreenActive("HeroesScreen"); }); }
-  bool SeesDialog() { return Until([] { return ScreenDirector::Director().CurrentDialog() != nullptr; }); }
+  bool SeesHeroes() {
+    return Until([] { return ScreenDirector::Director().IsScreenActive("HeroesScreen"); });
+  }
+  bool SeesDialog() {
+    return Until([] { return ScreenDirector::Director().CurrentDialog() != nullptr; });
+  }
   bool Until(const std::function<bool()>& done) {
     for (int i = 0; i < 1000 && !done(); ++i) driver.RunFor(0.1);
     return done();
