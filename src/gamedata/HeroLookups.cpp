@@ -1,6 +1,7 @@
 #include "gamedata/HeroLookups.h"
 
 #include "foundation/LocalizationService.h"
+#include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
 #include "gamedata/RewardTexts.h"
 #include "gamedata/Timespans.h"
@@ -14,6 +15,12 @@ std::int32_t RANK_HERO_MAX_RANK() { return GameData::Current().RANK_VERSION != 0
 Row FindRankStats(std::int32_t naturalStars, std::int32_t rank) {
   return GameData::Current().rankStatsData.Find("nat" + std::to_string(std::max(naturalStars, 3)) + "_r" +
                                                 std::to_string(rank));
+}
+
+const HeroData* FindHero(std::string_view name) {
+  const auto& heroes = GameData::Current().heroData;
+  const HeroData* hero = heroes.Find(name);
+  return hero ? hero : heroes.Find(LowerCase(name));
 }
 
 float getStatAscensionMult(StatType stat) {

@@ -17,6 +17,9 @@ std::int32_t RANK_HERO_MAX_RANK();
 /// What a rank adds to the stats of a hero, if anything.
 Row FindRankStats(std::int32_t naturalStars, std::int32_t rank);
 
+/// Null when there is none. Missions put names together of a family and an element: "knight_Fire" is knight_fire.
+const HeroData* FindHero(std::string_view name);
+
 // --- ascension ---
 /// How much of a stat one ascension of it is worth; most stats have none.
 float getStatAscensionMult(StatType stat);

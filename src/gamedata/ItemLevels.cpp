@@ -17,7 +17,7 @@ std::int32_t UpgradeCost(const CSVRowByKey& levels, const std::string& prefix, s
   std::int32_t cost = 0;
   while (level < targetLevel) {
     const Row next = levels.At(prefix + LevelKey(stars, ++level));
-    cost += RoundToInt32(static_cast<float>(next.GetOr(price, 0)) * (1 - decrease));
+    cost = SaturatingAdd(cost, RoundToInt32(static_cast<float>(next.GetOr(price, 0)) * (1 - decrease)));
   }
   return cost;
 }

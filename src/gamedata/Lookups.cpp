@@ -2,6 +2,7 @@
 
 #include "foundation/LocalizationService.h"
 #include "foundation/Logger.h"
+#include "foundation/Numbers.h"
 #include "gamedata/GameData.h"
 
 namespace corvane {
@@ -45,7 +46,8 @@ std::string emblemIDToPath(std::string_view emblemID, bool isGuildEmblem) {
 }
 
 std::int32_t GetExploreTimeForKey(std::string_view key) {
-  if (const Row row = GameData::Current().exploreTimesData.Find(key)) return row.Get<std::int32_t>("time") * 60;
+  if (const Row row = GameData::Current().exploreTimesData.Find(key))
+    return WrapMultiply(row.Get<std::int32_t>("time"), 60);
   Logger::Warning("Unknown explore time key: " + std::string(key), Logger::LocalAndRemote);
   return 0;
 }

@@ -10,8 +10,7 @@ namespace {
 
 constexpr float DROP_CHANCE_WEIGHT_MULTIPLIER = 1'000'000;
 
-std::int64_t Rounded(float value) { return TruncateToInt64(RoundHalfEven(value)); }
-std::int64_t Weight(float chance) { return Rounded(chance * DROP_CHANCE_WEIGHT_MULTIPLIER); }
+std::int32_t Weight(float chance) { return RoundToInt32(chance * DROP_CHANCE_WEIGHT_MULTIPLIER); }
 std::int64_t Sum(std::span<const std::int64_t> weights) {
   return std::accumulate(weights.begin(), weights.end(), std::int64_t{0});
 }
@@ -60,7 +59,7 @@ const LootTableItem* LootTable::rollLootTableOrNilWithOmissions(Texts omitted, T
       raised.push_back(i);
   }
   const float share = (boost + 1) * boost / static_cast<float>(raised.size());
-  for (const std::size_t i : raised) weights[i] += Rounded(share * static_cast<float>(Sum(weights_)));
+  for (const std::size_t i : raised) weights[i] += RoundToInt32(share * static_cast<float>(Sum(weights_)));
   return Roll(weights);
 }
 

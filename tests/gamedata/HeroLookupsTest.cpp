@@ -23,6 +23,13 @@ TEST(HeroLookups, RanksFollowTheVersionOfTheRules) {
   EXPECT_FALSE(FindRankStats(5, 3));
 }
 
+TEST(HeroLookups, HeroesAreFoundByTheNamesOfMissions) {
+  GameData::SetCurrent(SmallGameData({{"heroes", "heroKey\nknight_fire\nodd_name\nOdd_Name"}}));
+  EXPECT_EQ(FindHero("knight_Fire")->heroKey, "knight_fire");
+  EXPECT_EQ(FindHero("Odd_Name")->heroKey, "Odd_Name");
+  EXPECT_FALSE(FindHero("nobody"));
+}
+
 TEST(HeroLookups, AscensionIsCheaperDuringASale) {
   GameData::SetCurrent(SmallGameData({{"game_defs", R"({"ascension_sale_timespans": "sale"})"},
                                       {"hero_ascension_costs",
