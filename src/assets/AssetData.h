@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <span>
+#include <string>
 #include <string_view>
 
 namespace corvane {
@@ -11,6 +12,11 @@ namespace corvane {
 class AssetData {
  public:
   AssetData() = default;
+  /// A text that it keeps.
+  explicit AssetData(std::string text) {
+    const auto owner = std::make_shared<const std::string>(std::move(text));
+    *this = {owner, {reinterpret_cast<const std::uint8_t*>(owner->data()), owner->size()}};
+  }
   AssetData(std::shared_ptr<const void> owner, std::span<const std::uint8_t> bytes)
       : owner_(std::move(owner)), bytes_(bytes) {}
 

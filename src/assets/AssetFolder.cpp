@@ -19,9 +19,7 @@ AssetFolder::AssetFolder(const fs::path& folder) {
 AssetData AssetFolder::Read(std::string_view path) const {
   const auto file = files_.find(LowerCase(path));
   auto data = file == files_.end() ? std::nullopt : engine::Files::Read(file->second);
-  if (!data) return {};
-  const auto owner = std::make_shared<const std::string>(*std::move(data));
-  return {owner, {reinterpret_cast<const std::uint8_t*>(owner->data()), owner->size()}};
+  return data ? AssetData(*std::move(data)) : AssetData();
 }
 
 std::vector<std::string> AssetFolder::Names(std::string_view folder) const {

@@ -29,11 +29,6 @@ struct State {
   }
 };
 
-AssetData Shared(std::string text) {
-  const auto owner = std::make_shared<const std::string>(std::move(text));
-  return {owner, {reinterpret_cast<const std::uint8_t*>(owner->data()), owner->size()}};
-}
-
 }  // namespace
 
 AssetData Definitions::LoadString(std::string_view file) {
@@ -91,7 +86,7 @@ void Definitions::LoadMissionXMLs(std::vector<std::string> files, OnMission onMi
           return Dialogs::Current().PresentBasicConnectionErrorDialog(response ? response->failReasonStr
                                                                                : "errormessage_serverfailedrespond");
         for (QxTextProperty& mission : response->missionXMLStringPairs)
-          if (!mission.value.empty()) State::Get().sent[LowerCase(mission.key)] = Shared(std::move(mission.value));
+          if (!mission.value.empty()) State::Get().sent[LowerCase(mission.key)] = AssetData(std::move(mission.value));
         for (const std::string& file : files) {
           if (const AssetData text = LoadString(file))
             onMission(file, text.Text());

@@ -155,12 +155,9 @@ TEST_F(SpriteLoaderManagerTest, AnAtlasCanBeHadBeforeItIsShown) {
 }
 
 TEST(AtlasSegmentsDataTest, TellsTheSheetOfASprite) {
-  const auto table = [](std::string_view text) {
-    return AssetData(std::make_shared<int>(), {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
-  };
   const LogLines log;
   AtlasSegmentsData segments;
-  segments.Load(table("atlas,sprite,segment\nmaps,a,0\nmaps,b,3\nmaps,c,NaN\nother,d,-1\n"));
+  segments.Load(AssetData("atlas,sprite,segment\nmaps,a,0\nmaps,b,3\nmaps,c,NaN\nother,d,-1\n"));
   segments.Load({});  // keeps what there is
   EXPECT_EQ(segments.GetMappedAtlasFor("maps", "a"), "maps-0");
   EXPECT_EQ(segments.GetMappedAtlasFor("maps", "b"), "maps-3");

@@ -39,8 +39,7 @@ inline GameData::Source SmallGameFiles(Texts given = {}) {
 
   return [files](std::string_view name) {
     const auto file = files.find(name);
-    const auto text = std::make_shared<std::string>(file == files.end() ? "" : file->second);
-    return AssetData(text, {reinterpret_cast<const std::uint8_t*>(text->data()), text->size()});
+    return AssetData(file == files.end() ? "" : file->second);
   };
 }
 
