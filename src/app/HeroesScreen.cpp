@@ -41,7 +41,7 @@ void HeroesScreen::BeginScreen() {
   ShowElement("");
   localeChanged_ =
       EventManager::Listen<LocaleChanged>([this](const LocaleChanged&) { heroes_->ReconfigureAllCells(); });
-  if (SoundManager::instance) SoundManager::instance->changeMusicTrack("mainmusic");
+  SoundManager::instance->changeMusicTrack("mainmusic");
 }
 
 void HeroesScreen::ShowElement(std::string_view element) {

@@ -140,7 +140,7 @@ engine::Routine LoginManager::LoadAccount() {
 
 void LoginManager::OnConnectionLost() {
   if (std::exchange(loggedIn_, false))  // else the login under way finds out by itself
-    CorvaneDialogPresenter::PresentLoginConnectionErrorDialog("error_unabletoreconnect");
+    CorvaneDialogPresenter::PresentBasicConnectionErrorDialog();
 }
 
 const GameLaunchData& LoginManager::LaunchData() const {

@@ -14,10 +14,10 @@ void LoginScreenController::BeginScreen() {
 }
 
 engine::Routine LoginScreenController::LogIn(LoadingJob& job) {
-  const LoginManager::OnLoginProgress show = [this, &job](float progress, const std::string& status) {
+  const LoginManager::OnLoginProgress show = Bound(this, [this, &job](float progress, const std::string& status) {
     job.SetProgress(progress);
     NullSafeSetText(LoadingDescriptionText, status);
-  };
+  });
   for (;;) {
     const std::string reason = co_await Services::Get<LoginManager>().Login(show);
     if (reason.empty()) co_return;

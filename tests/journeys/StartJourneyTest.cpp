@@ -2,13 +2,17 @@
 
 #include "app/Screens.h"
 #include "assets/AssetBundleManager.h"
+#include "battle/units/CharacterXML.h"
 #include "engine/Driver.h"
 #include "engine/files/Files.h"
 #include "engine/files/TemporaryFolder.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Touch.h"
+#include "gamedata/Definitions.h"
 #include "realm/Realm.h"
 #include "session/BuildConfig.h"
+#include "session/Dialogs.h"
+#include "session/Session.h"
 #include "support/LogLines.h"
 #include "support/ScreenFaults.h"
 #include "ui/ScreenDialogController.h"
@@ -111,6 +115,7 @@ TEST_F(StartJourney, AStartThatFailsOnceSucceedsAfterwards) {
     ASSERT_TRUE(game.SeesDialog());
     game.driver.RunFor(1);
     EXPECT_EQ(game.Reads("DialogTitleText"), "You could not be logged in");
+    EXPECT_EQ(game.Reads("DialogMessage").find('_'), std::string::npos) << "a key: " << game.Reads("DialogMessage");
     EXPECT_EQ(ScreenFaults::Of(game.Front()), std::vector<std::string>());
     c.mend();
     EXPECT_TRUE(game.Tap("ConfirmButton"));
@@ -118,16 +123,31 @@ TEST_F(StartJourney, AStartThatFailsOnceSucceedsAfterwards) {
   }
 }
 
-TEST_F(StartJourney, ALostConnectionLeadsBackThroughTheLogin) {
+TEST_F(StartJourney, ConnectionErrorsLeadBackThroughTheLogin) {
   Realm realm({.content = content});
   Game game(realm.LaunchRoot());
-  ASSERT_TRUE(game.SeesHeroes());
-  realm.HangUp();
-  ASSERT_TRUE(game.SeesDialog());
-  game.driver.RunFor(1);
-  EXPECT_TRUE(game.Tap("ConfirmButton"));
-  EXPECT_FALSE(ScreenDirector::Director().IsScreenActive("HeroesScreen"));
+  const std::function<void()> errors[] = {
+      [&] { realm.HangUp(); }, [] { Dialogs::Current().PresentBasicConnectionErrorDialog("error_cannotconnect"); }};
+  for (const auto& error : errors) {
+    ASSERT_TRUE(game.SeesHeroes());
+    EXPECT_TRUE(Session::Current().LoggedIn());
+    error();
+    ASSERT_TRUE(game.SeesDialog());
+    game.driver.RunFor(1);
+    EXPECT_TRUE(game.Tap("ConfirmButton"));
+    EXPECT_FALSE(Session::Current().LoggedIn());
+  }
   EXPECT_TRUE(game.SeesHeroes());
+}
+
+TEST_F(StartJourney, DefinitionsAreForgottenWhenMemoryRunsLow) {
+  const Realm realm({.content = content});
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesHeroes());
+  const auto knight = Definitions::Load<CharacterXML>("knight_fire");
+  EXPECT_EQ(Definitions::Load<CharacterXML>("knight_fire"), knight);
+  game.driver.ReportLowMemory();
+  EXPECT_NE(Definitions::Load<CharacterXML>("knight_fire"), knight);
 }
 
 }  // namespace
