@@ -10,7 +10,10 @@ namespace corvane {
 void LoginScreenController::BeginScreen() {
   LoadScreenController::BeginScreen();
   AddLoadingJob(LoadingJob([this](LoadingJob& job) { return LogIn(job); }));
-  SetOnCompletionCallback([] { Director().ReplaceRootScreenWithKey("HeroesScreen"); });
+  SetOnCompletionCallback([] {
+    // Else the connection went at the last moment, and a dialog says so.
+    if (Session::Current().LoggedIn()) Director().ReplaceRootScreenWithKey("HeroesScreen");
+  });
 }
 
 engine::Routine LoginScreenController::LogIn(LoadingJob& job) {
