@@ -8,7 +8,9 @@
 #include "foundation/Errors.h"
 #include "foundation/LocalizationService.h"
 #include "foundation/Logger.h"
+#include "gamedata/DevNotesManager.h"
 #include "gamedata/GameDataManager.h"
+#include "gamedata/Localization.h"
 #include "net/ClientTime.h"
 #include "net/CommsManager.h"
 #include "net/QxPlatformRequest.h"
@@ -55,6 +57,7 @@ engine::RoutineOf<std::string> LoginManager::Login(OnLoginProgress progress) {
     co_await LoadContent(progress);
     progress(0.8f, Localized("loginstatus_loadinggamedata"));
     co_await GameDataManager::LoadAllGameData();
+    engine::Run(DevNotesManager::LoadDevNotes(ContentAddress()));
     progress(0.9f, Localized("loginstatus_loggingin"));
     co_await Connect();
     progress(0.95f, Localized("loginstatus_loading_heroes"));
@@ -82,18 +85,24 @@ engine::Routine LoginManager::AskForLaunch() {
   if (!reply) throw LoginFailure("error_pleasecheckconnection");
   launch_.emplace(*reply);
   if (!launch_->Success) throw LoginFailure("error_loginfailed_unknown");
+  InitLocale(*launch_);
+}
+
+std::string LoginManager::ContentAddress() const {
+  return launch_->CDNUrl + std::string(GetPlatformName()) + '/' + launch_->ManifestVersionString + '/';
 }
 
 engine::Routine LoginManager::LoadContent(OnLoginProgress progress) {
   AssetBundleManager::StartUp start;
-  start.assetServerURL = launch_->CDNUrl + std::string(GetPlatformName()) + '/' + launch_->ManifestVersionString + '/';
+  start.assetServerURL = ContentAddress();
   start.cacheResetVersion = launch_->CacheResetVersion;
   start.assetBundleVersion = launch_->AssetBundleVersion;
   start.buildVersion = engine::Device::Current().buildNumber;
   start.initialBundleDownloads = GameDataManager::initialDownloadBundles();
   start.progressCallback = [progress](float done, const std::string& status) { progress(0.1f + 0.7f * done, status); };
-  const auto started =
-      Services::Set(std::make_shared<AssetBundleManager>()).InitializeAssetBundleManager(std::move(start));
+  // One for all attempts: it knows what the player said to downloads.
+  if (!Services::Has<AssetBundleManager>()) Services::Set(std::make_shared<AssetBundleManager>());
+  const auto started = Services::Get<AssetBundleManager>().InitializeAssetBundleManager(std::move(start));
   const auto failure = co_await started.Arrived();
   if (failure) throw LoginFailure(failure->failedReason);
   // The portraits that the first screen shows get ready meanwhile.

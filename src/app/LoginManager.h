@@ -36,6 +36,7 @@ class LoginManager final : public Session, public IService, public Tracked {
 
  private:
   engine::Routine AskForLaunch();
+  std::string ContentAddress() const;  ///< of this version's content
   engine::Routine LoadContent(OnLoginProgress progress);
   engine::Routine Connect();
   engine::Routine LoadAccount();
