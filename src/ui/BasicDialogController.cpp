@@ -28,4 +28,12 @@ void BasicDialogController::OnCreated() {
   if (ConfirmButton) ConfirmButton->onClick.Add([this] { DialogDidConfirm(); });
 }
 
+void BasicDialogController::BeginScreen() {
+  if (!DialogMessage || !DialogMessage->Object().ActiveSelf() || !scrollviewObject || !scrollviewMessage) return;
+  if (DialogMessage->Object().Size().y <= engine::Layout::PreferredSize(*scrollviewObject).y) return;
+  scrollviewMessage->SetText(DialogMessage->GetText());
+  scrollviewObject->SetActive(true);
+  DialogMessage->Object().SetActive(false);
+}
+
 }  // namespace corvane

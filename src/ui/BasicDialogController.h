@@ -15,6 +15,7 @@ class BasicDialogController : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
+  void BeginScreen() override;
 
   engine::Ref<engine::Text> DialogTitleText;
   engine::Ref<engine::Text> DialogMessage;
@@ -25,7 +26,7 @@ class BasicDialogController : public ScreenDialogController {
   engine::Ref<engine::Text> ConfirmButtonText;
   engine::Ref<engine::Text> MiddleButtonText;
   engine::Ref<engine::InputField> InputField;
-  /// For long messages, in place of `DialogMessage`.
+  /// For long messages, in place of `DialogMessage`; one that would be higher moves here by itself.
   engine::Ref<engine::SceneObject> scrollviewObject;
   engine::Ref<engine::Text> scrollviewMessage;
 };

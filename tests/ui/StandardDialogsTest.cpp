@@ -91,10 +91,13 @@ TEST_F(StandardDialogsTest, SayWhatTheyAreGivenAndTellTheAnswer) {
 
   std::string message;
   for (int i = 0; i < 30; ++i) message += "One more of many long lines that nobody reads to their end.\n";
-  BasicDialogPresenter::PresentDefaultBasicDialog({.title = "Terms", .message = message, .showAsScrollView = true});
-  ExpectGoodLook("scroll");
-  EXPECT_EQ(Says(), "Terms: " + message + " [OK]");
-  CorvaneScreenDirector::Director().PopDialog();
+  for (const bool askedFor : {true, false}) {
+    BasicDialogPresenter::PresentDefaultBasicDialog(
+        {.title = "Terms", .message = message, .showAsScrollView = askedFor});
+    ExpectGoodLook("scroll");
+    EXPECT_EQ(Says(), "Terms: " + message + " [OK]");
+    CorvaneScreenDirector::Director().PopDialog();
+  }
 
   BasicDialogPresenter::PresentDefaultBasicDialog(
       {.title = "Name your team", .message = "Up to 20 letters", .showInputText = true},
