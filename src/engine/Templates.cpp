@@ -68,7 +68,7 @@ std::string Templates::Caption(std::string_view name) {
   for (const std::string_view start : {"m_", "_", "On"})
     if (name.size() > start.size() && name.starts_with(start)) name.remove_prefix(start.size());
   for (const std::string_view end :
-       {"Clicked", "Controller", "Button", "Btn", "Text", "Label", "Toggle", "Slider", "Image"})
+       {"Clicked", "Controller", "Dialog", "Screen", "Button", "Btn", "Text", "Label", "Toggle", "Slider", "Image"})
     if (name.size() > end.size() && name.ends_with(end)) name.remove_suffix(end.size());
   const auto upper = [&](std::size_t i) {
     return i < name.size() && std::isupper(static_cast<unsigned char>(name[i]));

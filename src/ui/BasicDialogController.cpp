@@ -36,4 +36,14 @@ void BasicDialogController::BeginScreen() {
   DialogMessage->Object().SetActive(false);
 }
 
+void BasicDialogController::DialogDidConfirm() {
+  ScreenDialogController::DialogDidConfirm();
+  if (onConfirmed) onConfirmed();
+}
+
+void BasicDialogController::DialogDidCancel() {
+  ScreenDialogController::DialogDidCancel();
+  if (onCancelled) onCancelled();
+}
+
 }  // namespace corvane

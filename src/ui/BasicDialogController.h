@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "ui/ScreenDialogController.h"
 
 namespace engine {
@@ -16,6 +18,12 @@ class BasicDialogController : public ScreenDialogController {
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void BeginScreen() override;
+  void DialogDidConfirm() override;
+  void DialogDidCancel() override;
+
+  /// Called after the others who listen, and when the dialog has closed: they may open the next one.
+  std::function<void()> onConfirmed;
+  std::function<void()> onCancelled;
 
   engine::Ref<engine::Text> DialogTitleText;
   engine::Ref<engine::Text> DialogMessage;

@@ -31,8 +31,8 @@ void BasicDialogContent::FillIn(BasicDialogController& dialog) const {
   say(showAsScrollView ? dialog.scrollviewMessage : dialog.DialogMessage, message);
   Show(dialog.DialogMessage, !showAsScrollView);
   if (dialog.scrollviewObject) dialog.scrollviewObject->SetActive(showAsScrollView);
-  dialog.onDialogConfirmed.Add(onConfirmed);
-  dialog.onDialogCancelled.Add(onCancelled);
+  dialog.onConfirmed = onConfirmed;
+  dialog.onCancelled = onCancelled;
 }
 
 void BasicDialogPresenter::PresentBasicDialog(const std::string& screenKey, BasicDialogContent content,

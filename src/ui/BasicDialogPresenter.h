@@ -14,6 +14,7 @@ namespace corvane {
 struct BasicDialogContent {
   std::string title = {};
   std::string message = {};
+  /// Called when the dialog has closed. Who needs what was typed listens to `onDialogConfirmed`, which comes before.
   std::function<void()> onConfirmed = {};
   std::function<void()> onCancelled = {};
   bool showsCancelButton = false;

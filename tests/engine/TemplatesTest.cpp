@@ -198,7 +198,7 @@ TEST(Templates, CaptionsCanBeRead) {
   EXPECT_EQ(Templates::Caption("OnPowerUpClicked"), "Power up");
   EXPECT_EQ(Templates::Caption("m_isVIPMember"), "Is VIP member");
   EXPECT_EQ(Templates::Caption("offers12"), "Offers 12");
-  EXPECT_EQ(Templates::Caption("BarracksScreenController"), "Barracks screen");
+  EXPECT_EQ(Templates::Caption("BarracksScreenController"), "Barracks");
 }
 
 }  // namespace

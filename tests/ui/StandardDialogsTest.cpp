@@ -89,6 +89,13 @@ TEST_F(StandardDialogsTest, SayWhatTheyAreGivenAndTellTheAnswer) {
   Tap(*Dialog().Object().Find("close")->Get<engine::Button>());
   EXPECT_EQ(answer, "no");
 
+  BasicDialogPresenter::PresentDefaultBasicDialog(
+      {.title = "Sell?", .onConfirmed = [] { BasicDialogPresenter::PresentDefaultBasicDialog({.title = "Sold"}); }});
+  Tap(*Dialog().ConfirmButton);
+  EXPECT_EQ(Says(), "Sold:  [OK]");
+  Tap(*Dialog().ConfirmButton);
+  EXPECT_FALSE(IsOpen());
+
   std::string message;
   for (int i = 0; i < 30; ++i) message += "One more of many long lines that nobody reads to their end.\n";
   for (const bool askedFor : {true, false}) {

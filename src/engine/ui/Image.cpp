@@ -237,4 +237,9 @@ void Image::AddSprite(Mesh& parts, Rect box, float pixelsPerUnit, float detail) 
                 uv(u[column], v[row], u[column + 1], v[row + 1]), color_);
 }
 
+void Placeholder::Enter(Surroundings& surroundings, Rect) const {
+  const Image* image = Object().Parent() ? Object().Parent()->Get<Image>() : nullptr;
+  if (image && image->GetSprite()) surroundings.opacity = 0;
+}
+
 }  // namespace engine

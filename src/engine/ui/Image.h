@@ -59,4 +59,10 @@ class Image : public Graphic {
   Color lowTint_;
 };
 
+/// On a child of an image: it only shows as long as that has no sprite.
+class Placeholder : public Element {
+ public:
+  void Enter(Surroundings& surroundings, Rect pixels) const override;
+};
+
 }  // namespace engine

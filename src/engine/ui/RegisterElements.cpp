@@ -37,6 +37,7 @@ void Elements::Register() {
   Templates::Component<GridLayout>("GridLayout");
   Templates::Component<FlowLayout>("FlowLayout");
   Templates::Component<LayoutElement>("LayoutElement");
+  Templates::Component<Placeholder>("Placeholder");
   Templates::Component<SetCanvasBounds>("SetCanvasBounds");
   Templates::Component<SizeFitter>("SizeFitter");
   Templates::Component<TweenAnimation>("TweenAnimation");
