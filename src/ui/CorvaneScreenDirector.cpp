@@ -62,6 +62,7 @@ void CorvaneScreenDirector::PushSystemDialog(ScreenDialogController& dialog) {
   systemDialogStack_.Push(dialog);
   systemOverlay_->SetActive(true);
   dialog.Object().SetParent(systemOverlay_.Get());
+  HoldTapsBack();
   dialog.Begin();
   dialog.Appear();
 }

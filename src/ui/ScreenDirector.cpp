@@ -161,6 +161,7 @@ void ScreenDirector::PushDialog(ScreenDialogController& dialog) {
     screen->PresentDialog();
   dialogStack_.Push(dialog);
   Place(dialog);
+  HoldTapsBack();
   dialog.Begin();
   dialog.Appear();
 }

@@ -95,6 +95,8 @@ class ScreenDirector : public engine::Component {
  protected:
   /// Whether the back key was dealt with.
   virtual bool OnBackButtonClicked();
+  /// A double tap on what opens a dialog must not answer it too.
+  void HoldTapsBack() { shields_->HoldTapsBack(); }
 
  private:
   void RemoveCurrentScreen();

@@ -26,8 +26,21 @@ void WaitingShields::Enable(bool enabled) {
   Refresh();
 }
 
+void WaitingShields::HoldTapsBack() {
+  moment_.Stop();
+  moment_ = Run(LetTapsThroughLater());
+}
+
+engine::Routine WaitingShields::LetTapsThroughLater() {
+  holdsTapsBack_ = true;
+  Refresh();
+  co_await engine::RealSeconds(0.25);
+  holdsTapsBack_ = false;
+  Refresh();
+}
+
 void WaitingShields::Refresh() {
-  waitingTapShield_->SetActive(enabled_ && IsActive());
+  waitingTapShield_->SetActive(enabled_ && (IsActive() || holdsTapsBack_));
   if (shown_ == 0) {
     spinnerDelay_.Stop();
     spinner_->SetActive(false);

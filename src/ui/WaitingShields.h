@@ -19,17 +19,22 @@ class WaitingShields : public engine::Component {
   bool IsActive() const { return shown_ + invisible_ > 0; }
   /// False lets taps through all the same.
   void Enable(bool enabled);
+  /// Takes taps for a moment, while nothing is awaited.
+  void HoldTapsBack();
 
  private:
   static constexpr double DELAY_TILL_WAIT_SHIELD = 0.5;
   void Refresh();
   engine::Routine ShowSpinnerLater();
+  engine::Routine LetTapsThroughLater();
 
   engine::Ref<engine::SceneObject> waitingTapShield_;
   engine::Ref<engine::SceneObject> spinner_;
   engine::RoutineHandle spinnerDelay_;
+  engine::RoutineHandle moment_;
   int shown_ = 0;
   int invisible_ = 0;
+  bool holdsTapsBack_ = false;
   bool enabled_ = true;
 };
 

@@ -169,6 +169,15 @@ TEST_F(ScreenDirectorTest, WhatLiesBehindADialogIsDimmedAndCancelsIt) {
   EXPECT_FALSE(divider.ActiveSelf());
 }
 
+TEST_F(ScreenDirectorTest, ADoubleTapDoesNotAnswerTheDialogThatItOpens) {
+  const SceneObject& taps = Part("waitingTapShield");
+  director->PushDialogWithKey("d");
+  EXPECT_TRUE(taps.ActiveSelf());
+  EXPECT_FALSE(director->IsWaitingShieldActive());
+  driver.RunFor(0.3);
+  EXPECT_FALSE(taps.ActiveSelf());
+}
+
 TEST_F(ScreenDirectorTest, ADialogTellsItsOutcomeOnceAndCloses) {
   int confirmed = 0, cancelled = 0;
   const auto listen = [&](ScreenDialogController& dialog) {
