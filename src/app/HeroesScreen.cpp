@@ -55,6 +55,7 @@ void HeroesScreen::ShowElement(std::string_view element) {
   }
   std::ranges::stable_sort(shown_, std::greater(), [](const OwnedHero& hero) { return hero.item.stars; });
   heroes_->RecreateAllCells();
+  heroes_->ScrollToIndex(0);
 }
 
 void HeroesScreen::CellSelected(HeroCard&, int index) {

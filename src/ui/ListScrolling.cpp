@@ -109,6 +109,7 @@ Vec2 ScrollViewContentController::DistanceTo(int position) const {
 void ScrollViewContentController::ScrollToIndex(int index) {
   OnceCreated([this, index] {
     const int position = PositionOf(index);
+    if (position < 0 && index == 0) return;  // there are no items
     if (position < 0)
       return Logger::Warning("ScrollToIndex called with out of range parameter: " + std::to_string(index));
     if (!scrollRect_->Horizontal() && !scrollRect_->Vertical())

@@ -32,8 +32,11 @@ class IScrollViewContentControllerDataSource {
 /// The same for cells of one class, and what most screens derive from:
 /// ```
 /// class BarracksScreenController : public ScreenController, public CellsOf<HeroCell> {
-///   void Bind(engine::Binding& bind) override { bind.List("chooser", chooser).Cells<HeroCell>(this); }
-///   int NumberOfCellsInTable() override { return Count(heroes); }
+///   void Bind(engine::Binding& bind) override {
+///     ScreenController::Bind(bind);
+///     bind.List("chooser", chooser).Cells<HeroCell>(this);
+///   }
+///   int NumberOfCellsInTable() override { return heroes.size(); }
 ///   void ConfigureCellForIndex(HeroCell& cell, int index) override { cell.Show(heroes[index]); }
 ///   void CellSelected(HeroCell& cell, int index) override;  // if taps on them matter
 /// ```
@@ -103,6 +106,7 @@ class ScrollViewContentController : public engine::Component {
   void SelectCell(int index);
 
   // --- what shows of them; these wait likewise ---
+  /// The list keeps its place when it is made anew. With other items, such as those of another tab, begin at 0.
   void ScrollToIndex(int index);
   void ScrollToCell(const engine::SceneObject* cell);
   /// Slides there over so many steps.
