@@ -147,9 +147,11 @@ constexpr Reference pictures[] = {
     {"guildwar_tier_data", "tierImage", "arena-dynamic"},
     {"hero_events", "hudIcon", "events"},
     {"heroes", "bundle,bundleAscended", "avatars"},
+    {"herorescue_data", "hero#_name", "hero-rescue"},
+    {"herorescue_data", "icon", "shared"},
     {"indicatable_data", "icon", "worldmap"},
     {"loading_screens", "assetBundle", "ui_loadingscreens"},
-    {"offerhudicons", "icon", "store"},
+    {"offerhudicons", "icon", "shared"},
     {"region_types", "regionImage", "worldmap"},
     {"store_equipment", "iconFallback", "equipment"},
     {"store_jewels", "iconFallback", "jewels"},
@@ -259,7 +261,11 @@ void ExpectAll(std::span<const Reference> all, const std::function<Names(const s
 TEST(ReferencesTest, WhatTheTablesNameIsThere) {
   ExpectAll(references, Collect, [](std::string_view name) { return std::string(name); });
 }
-TEST(ReferencesTest, EveryPictureIsThere) { ExpectAll(pictures, CollectPictures, LowerCase); }
+TEST(ReferencesTest, EveryPictureIsThere) {
+  ExpectAll(pictures, CollectPictures, LowerCase);
+  const Names shared = CollectPictures("shared");
+  for (const std::string& icon : Ask("SELECT icon FROM quest")) EXPECT_TRUE(shared.contains(icon)) << icon;
+}
 
 }  // namespace
 }  // namespace corvane
