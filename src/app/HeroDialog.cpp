@@ -34,7 +34,7 @@ void HeroDialog::Bind(engine::Binding& bind) {
 
 void HeroDialog::Show(const OwnedHero& hero) {
   auto& texts = Services::Get<LocalizationService>();
-  SafeSetSpriteAsync(portrait_.Get(), "atlas-avatars", hero.XmlName());
+  SafeSetSpriteAsync(portrait_, "atlas-avatars", hero.XmlName());
   NullSafeSetTextFromLoc(heroName_, hero.kind->heroNameKey);
   NullSafeSetText(about_, texts.GetLocalizedString(hero.kind->classNameKey) + " · " +
                               texts.GetLocalizedString("element_" + std::string(hero.ElementName())) + " · " +

@@ -22,8 +22,8 @@ void HeroCard::Bind(engine::Binding& bind) {
 }
 
 void HeroCard::Show(const OwnedHero& hero) {
-  SafeSetSpriteAsync(portrait_.Get(), "atlas-avatars", hero.XmlName(), {.clearWhenLoading = true});
-  SafeSetSpriteAsync(element_.Get(), "shared-dynamic", "icon" + std::string(hero.ElementName()));
+  SafeSetSpriteAsync(portrait_, "atlas-avatars", hero.XmlName(), {.clearWhenLoading = true});
+  SafeSetSpriteAsync(element_, "shared-dynamic", "icon" + std::string(hero.ElementName()));
   NullSafeSetTextFromLoc(heroName_, hero.kind->heroNameKey);
   NullSafeSetText(level_, std::to_string(hero.Level()));
   stars_->SetStars(hero.item.stars, hero.item.rank, hero.StarColor());

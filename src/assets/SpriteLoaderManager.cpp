@@ -112,15 +112,15 @@ engine::SpritePtr SpriteLoaderManager::Find(std::string_view sheet, std::string_
   return named_[key];
 }
 
-void SafeSetSpriteAsync(engine::Image* image, std::string_view bundleName, std::string_view assetName,
-                        SpriteOptions options) {
+void SafeSetSpriteAsync(const engine::Ref<engine::Image>& image, std::string_view bundleName,
+                        std::string_view assetName, SpriteOptions options) {
   SpriteLoaderManager* manager = Services::Find<SpriteLoaderManager>();
   if (bundleName.empty())
     Logger::Warning("Empty bundleName requested for SafeSetSpriteAsync");
   else if (assetName.empty())
     Logger::Warning("Empty assetName requested for SafeSetSpriteAsync");
   else if (image && manager)
-    manager->LoadSpriteAsyncToTarget(image, bundleName, assetName, std::move(options));
+    manager->LoadSpriteAsyncToTarget(image.Get(), bundleName, assetName, std::move(options));
 }
 
 }  // namespace corvane

@@ -79,7 +79,7 @@ class SpriteLoaderManager : public IService, public Tracked {
 };
 
 /// The usual way to show a sprite that may still have to come. Without an image nothing happens.
-void SafeSetSpriteAsync(engine::Image* image, std::string_view bundleName, std::string_view assetName,
-                        SpriteOptions options = {});
+void SafeSetSpriteAsync(const engine::Ref<engine::Image>& image, std::string_view bundleName,
+                        std::string_view assetName, SpriteOptions options = {});
 
 }  // namespace corvane

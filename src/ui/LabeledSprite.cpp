@@ -20,7 +20,7 @@ void LabeledSprite::Set(std::string_view titleText, std::string_view descText) {
 
 void LabeledSprite::Set(std::string_view titleText, std::string_view descText, std::string_view spriteBundle,
                         std::string_view spriteName) {
-  SafeSetSpriteAsync(sprite_.Get(), spriteBundle, spriteName,
+  SafeSetSpriteAsync(sprite_, spriteBundle, spriteName,
                      {.clearWhenLoading = true, .hidePreviousSpriteWhenLoading = true});
   Set(titleText, descText);
 }
