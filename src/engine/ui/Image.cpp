@@ -61,6 +61,12 @@ std::vector<std::vector<Edge>> Shown(Image::Fill fill, Rect box, float amount, b
 
 Rect Inset(Rect box, float by) { return {box.x + by, box.y + by, box.width - 2 * by, box.height - 2 * by}; }
 
+/// The largest middle part of a picture that has the shape of a box.
+Rect Middle(Rect picture, Rect box) {
+  const Vec2 part = box.Size() * std::min(picture.width / box.width, picture.height / box.height);
+  return {picture.Center().x - part.x / 2, picture.Center().y - part.y / 2, part.x, part.y};
+}
+
 /// A round texture, its quarters in the corners and between them what its middle shows.
 void AddNineParts(Mesh& mesh, const Texture* disc, Rect box, float corner, Color color, bool middleToo) {
   const float x[] = {box.x, box.x + corner, box.Right() - corner, box.Right()};
@@ -88,6 +94,7 @@ void Image::Bind(Binding& bind) {
   bind.Value("fillAmount", fillAmount_, fillAmount_);
   bind.Value("fillReversed", fillReversed_, fillReversed_);
   bind.Value("keepAspect", keepAspect_, keepAspect_);
+  bind.Value("cover", cover_, cover_);
   bind.Value("cornerRadius", cornerRadius_, cornerRadius_);
   bind.Value("shadow", shadow_, shadow_);
   bind.Value("border", border_, border_);
@@ -214,7 +221,7 @@ void Image::AddSprite(Mesh& parts, Rect box, float pixelsPerUnit, float detail) 
     const float side = sprite_->IsSliced() ? sprite_->pixels.width * pixelsPerUnit : std::max(box.width, box.height);
     texture = &Shape(sprite_->shape, static_cast<int>(std::lround(side * detail)));
   }
-  const Rect& source = sprite_->pixels;
+  const Rect source = cover_ && !box.IsEmpty() ? Middle(sprite_->pixels, box) : sprite_->pixels;
   const Vec2 whole = sprite_->texture->Size();
   const auto uv = [&](float left, float top, float right, float low) {
     return Rect{left / whole.x, top / whole.y, (right - left) / whole.x, (low - top) / whole.y};

@@ -11,6 +11,7 @@ namespace engine {
 ///
 /// Templates also give boxes depth: `shadow` is how far a soft one reaches, `border` the width of an edge in
 /// `borderColor`, and `lowTint` is multiplied with the colours at the lower edge, so that they change on the way there.
+/// A sprite with `cover` fills its box without being stretched: what does not fit is cut off at both sides.
 class Image : public Graphic {
  public:
   enum class Fill : std::uint8_t { Whole, Horizontal, Vertical, Radial };
@@ -52,6 +53,7 @@ class Image : public Graphic {
   float fillAmount_ = 1;
   bool fillReversed_ = false;
   bool keepAspect_ = false;
+  bool cover_ = false;
   float cornerRadius_ = 0;
   float shadow_ = 0;
   float border_ = 0;

@@ -106,6 +106,17 @@ TEST_F(CanvasTest, BoxesHaveDepth) {
   EXPECT_EQ(Shown({200, 275}).r, 255);
 }
 
+TEST_F(CanvasTest, CoveringSpritesAreCutOffAtBothSides) {
+  Pixels pixels{8, 1, std::vector<std::uint8_t>(32, 255)};
+  for (const std::size_t side : {0, 1, 6, 7}) std::fill_n(&pixels.data[side * 4], 3, std::uint8_t{0});
+  const char* const covering = R"({"place": {"anchors": [0, 0, 0, 0], "position": [100, 100], "size": [200, 50]},
+      "components": {"Image": {"cover": true}}})";
+  SceneObject& box = Templates::Build(*Template::Parse("test", covering), &root);
+  box.Get<Image>()->SetSprite(std::make_shared<Sprite>(Sprite{std::make_shared<Texture>(pixels), {0, 0, 8, 1}, {}}));
+  box.SetActive(true);
+  for (const float x : {30.0f, 170.0f}) EXPECT_EQ(Shown({x, 100}).r, 255) << x;
+}
+
 TEST_F(CanvasTest, SpritesKeepTheirBordersAndShowOnceTheyArrive) {
   // A white frame of one pixel around black.
   Pixels pixels{4, 4, std::vector<std::uint8_t>(64, 255)};
