@@ -39,6 +39,13 @@ void NativeENetProtocol::Run(std::stop_token stop) {
   ENetPeer* peer = enet_host_connect(host.get(), &address, Channels, 0);
   if (!peer || !Connect(host.get(), peer, stop)) return;
   Connected();
+  peer->data = this;
+  // A farewell throws away the packets before it that nobody has taken: take them before each datagram is read.
+  host->intercept = [](ENetHost* host, ENetEvent*) {
+    ENetEvent event;
+    while (enet_host_check_events(host, &event) > 0) static_cast<NativeENetProtocol*>(host->peers->data)->Take(event);
+    return 0;
+  };
 
   while (!stop.stop_requested()) {
     Send(peer);
@@ -80,15 +87,17 @@ void NativeENetProtocol::Send(ENetPeer* peer) {
 
 bool NativeENetProtocol::Receive(ENetHost* host) {
   ENetEvent event;
-  while (enet_host_service(host, &event, 0) > 0) {
-    if (event.type == ENET_EVENT_TYPE_DISCONNECT) return false;
-    if (event.type != ENET_EVENT_TYPE_RECEIVE) continue;
-    cutter_.Reset();
-    cutter_.Append({event.packet->data, event.packet->dataLength});
-    enet_packet_destroy(event.packet);
-    while (auto message = cutter_.Next()) Received(std::move(message));
-  }
-  return true;
+  while (!over_ && enet_host_service(host, &event, 0) > 0) Take(event);
+  return !over_;
+}
+
+void NativeENetProtocol::Take(const ENetEvent& event) {
+  if (event.type == ENET_EVENT_TYPE_DISCONNECT) over_ = true;
+  if (event.type != ENET_EVENT_TYPE_RECEIVE) return;
+  cutter_.Reset();
+  cutter_.Append({event.packet->data, event.packet->dataLength});
+  enet_packet_destroy(event.packet);
+  while (auto message = cutter_.Next()) Received(std::move(message));
 }
 
 void NativeENetProtocol::Wait(ENetHost* host, milliseconds time) {

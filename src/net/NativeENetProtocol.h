@@ -3,6 +3,7 @@
 #include "net/Frames.h"
 #include "net/ProtocolBase.h"
 
+struct _ENetEvent;
 struct _ENetHost;
 struct _ENetPeer;
 
@@ -22,11 +23,13 @@ class NativeENetProtocol final : public ProtocolBase {
   void Send(_ENetPeer* peer);
   /// Takes everything that has come; false when the connection is over.
   bool Receive(_ENetHost* host);
+  void Take(const _ENetEvent& event);
   /// Waits for the socket or the main thread.
   void Wait(_ENetHost* host, std::chrono::milliseconds time);
 
   FrameCutter cutter_{MessageRegistry::ForClient};
   Outgoing outgoing_;
+  bool over_ = false;
 };
 
 }  // namespace corvane

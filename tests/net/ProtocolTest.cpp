@@ -148,6 +148,12 @@ class ENetPeerOfTest {
     enet_peer_send(peer_, 0, enet_packet_create(packet.data(), packet.size(), ENET_PACKET_FLAG_RELIABLE));
   }
   void HangUp() { enet_peer_disconnect_later(peer_, 0); }
+  /// Without waiting until the other side has what was sent.
+  void HangUpAtOnce() {
+    enet_host_flush(host_);
+    enet_peer_disconnect(peer_, 0);
+    enet_host_flush(host_);
+  }
   bool Connected() const { return peer_ != nullptr; }
 
   std::vector<std::vector<std::uint8_t>> received;
@@ -178,6 +184,19 @@ TEST(NativeENetProtocol, CarriesOneFrameAPacketAndDropsABadOneAlone) {
   ASSERT_EQ(Kinds(events), (std::vector{Kind::Received, Kind::Received, Kind::Disconnected}));
   EXPECT_EQ(*events[0].message, QxPerformance_PingResponse());
   EXPECT_EQ(*events[1].message, QxLogin_HangUpMessage());
+}
+
+TEST(NativeENetProtocol, TellsWhatCameRightBeforeTheEnd) {
+  const LogLines log;
+  ENetPeerOfTest peer;
+  const auto protocol = ProtocolBase::Open(To(ProtocolType::ENet, peer.Port()));
+  const auto serve = [&] { peer.Serve(); };
+  Take(*protocol, 1, serve);
+  ASSERT_TRUE(WaitUntil([&] { return peer.Connected(); }, serve));
+  peer.Send(Frame(QxPerformance_PingResponse()));
+  peer.Send(Frame(QxLogin_HangUpMessage()));
+  peer.HangUpAtOnce();
+  EXPECT_EQ(Kinds(Take(*protocol, 3)), (std::vector{Kind::Received, Kind::Received, Kind::Disconnected}));
 }
 
 TEST(NativeENetProtocol, SaysItsLastWordsWhenClosed) {
