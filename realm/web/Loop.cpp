@@ -1,17 +1,15 @@
 #include "realm/web/Loop.h"
 
 #include <poll.h>
-#include <sys/eventfd.h>
-#include <unistd.h>
 
 #include <atomic>
 #include <map>
 #include <mutex>
-#include <system_error>
 #include <vector>
 
 #include "foundation/Clock.h"
 #include "foundation/Logger.h"
+#include "foundation/Socket.h"
 
 namespace corvane::realm {
 namespace {
@@ -24,7 +22,7 @@ struct Watched {
 }  // namespace
 
 struct Loop::State {
-  int wake = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);
+  WakeUp wake;
   std::atomic<bool> stop = false;
 
   std::mutex lock;
@@ -35,19 +33,15 @@ struct Loop::State {
 };
 
 Loop::Loop() : state_(std::make_unique<State>()) {
-  if (state_->wake < 0) throw std::system_error(errno, std::generic_category(), "eventfd");
   thread_ = std::thread([this] { Run(); });
 }
 
-Loop::~Loop() {
-  Stop();
-  close(state_->wake);
-}
+Loop::~Loop() { Stop(); }
 
 void Loop::Stop() {
   if (!thread_.joinable()) return;
   state_->stop = true;
-  eventfd_write(state_->wake, 1);
+  state_->wake.Signal();
   thread_.join();
   for (const auto& action : state_->posted) Logger::Guard(action);  // somebody may be waiting for it
   state_->posted.clear();
@@ -60,7 +54,7 @@ void Loop::Post(std::function<void()> action) {
     std::lock_guard guard(state_->lock);
     state_->posted.push_back(std::move(action));
   }
-  eventfd_write(state_->wake, 1);
+  state_->wake.Signal();
 }
 
 void Loop::Watch(int socket, short events, std::function<void(short)> ready) {
@@ -77,14 +71,13 @@ void Loop::Run() {
   State& s = *state_;
   std::vector<pollfd> sockets;
   while (!s.stop) {
-    sockets.assign(1, {s.wake, POLLIN, 0});
+    sockets.assign(1, {s.wake.Handle(), POLLIN, 0});
     for (const auto& [socket, watched] : s.watched) sockets.push_back({socket, watched.events, 0});
     // Tests move the clock on, which wakes nobody: look again soon while something is due later.
     const int wait = s.timers.empty() ? -1 : s.timers.begin()->first <= Clock::Seconds() ? 0 : 5;
     poll(sockets.data(), sockets.size(), wait);
 
-    eventfd_t count;
-    eventfd_read(s.wake, &count);
+    s.wake.Clear();
     std::vector<std::function<void()>> due;
     {
       std::lock_guard guard(s.lock);

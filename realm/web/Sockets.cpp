@@ -3,12 +3,12 @@
 #include <arpa/inet.h>
 #include <netinet/tcp.h>
 #include <sys/socket.h>
-#include <unistd.h>
 
 #include <array>
 #include <system_error>
 
 namespace corvane::realm {
+
 sockaddr_in LoopbackAddress(const std::string& address, std::uint16_t port) {
   sockaddr_in result{};
   result.sin_family = AF_INET;
@@ -16,10 +16,6 @@ sockaddr_in LoopbackAddress(const std::string& address, std::uint16_t port) {
   if (inet_pton(AF_INET, address.c_str(), &result.sin_addr) != 1 || ntohl(result.sin_addr.s_addr) >> 24 != 127)
     throw ArgumentError("A realm listens on 127.x.x.x only, not on \"" + address + "\".");
   return result;
-}
-
-Socket::~Socket() {
-  if (handle_ >= 0) close(handle_);
 }
 
 Socket ListenTcp(const std::string& address, std::uint16_t port) {

@@ -5,9 +5,9 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
-#include <utility>
 
 #include "foundation/Errors.h"
+#include "foundation/Socket.h"
 
 namespace corvane::realm {
 
@@ -20,24 +20,6 @@ class PortTaken : public Error {
 
 /// Throws ArgumentError unless the address is one of this machine's own, 127.x.x.x.
 sockaddr_in LoopbackAddress(const std::string& address, std::uint16_t port);
-
-/// A socket that is closed with its owner.
-class Socket {
- public:
-  explicit Socket(int handle = -1) : handle_(handle) {}
-  Socket(Socket&& other) noexcept : handle_(std::exchange(other.handle_, -1)) {}
-  Socket& operator=(Socket&& other) noexcept {
-    std::swap(handle_, other.handle_);
-    return *this;
-  }
-  ~Socket();
-
-  int Handle() const { return handle_; }
-  explicit operator bool() const { return handle_ >= 0; }
-
- private:
-  int handle_;
-};
 
 /// Throws PortTaken.
 Socket ListenTcp(const std::string& address, std::uint16_t port);

@@ -3,8 +3,6 @@
 #include <fcntl.h>
 #include <netdb.h>
 #include <poll.h>
-#include <sys/eventfd.h>
-#include <unistd.h>
 
 #include <condition_variable>
 #include <mutex>
@@ -67,21 +65,6 @@ int TryAddress(const SocketAddress& address, const Socket& socket, Deadline dead
 }
 
 }  // namespace
-
-Socket::~Socket() {
-  if (handle_ >= 0) close(handle_);
-}
-
-WakeUp::WakeUp() : event_(eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC)) {
-  if (!event_) throw Error("No more handles: " + Reason(errno));
-}
-
-void WakeUp::Signal() const { eventfd_write(event_.Handle(), 1); }
-
-void WakeUp::Clear() const {
-  eventfd_t count;
-  eventfd_read(event_.Handle(), &count);
-}
 
 std::vector<SocketAddress> LookUp(const std::string& host, std::int32_t port, int family, Deadline deadline,
                                   std::stop_token stop) {

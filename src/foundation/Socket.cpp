@@ -1,0 +1,25 @@
+#include "foundation/Socket.h"
+
+#include <sys/eventfd.h>
+#include <unistd.h>
+
+#include <system_error>
+
+namespace corvane {
+
+Socket::~Socket() {
+  if (handle_ >= 0) close(handle_);
+}
+
+WakeUp::WakeUp() : event_(eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC)) {
+  if (!event_) throw std::system_error(errno, std::generic_category(), "No more handles");
+}
+
+void WakeUp::Signal() const { eventfd_write(event_.Handle(), 1); }
+
+void WakeUp::Clear() const {
+  eventfd_t count;
+  eventfd_read(event_.Handle(), &count);
+}
+
+}  // namespace corvane
