@@ -14,6 +14,7 @@ namespace corvane {
 namespace {
 
 constexpr double ConnectMessageTime = 10;
+constexpr const char* UnableToConnect = "Unable to connect to server.";
 constexpr double UnawaitedTime = 60;  // for as long the id of a request stays taken when nobody waits for the answer
 
 // Before the player is logged in, only the two steps of the handshake may leave.
@@ -50,28 +51,30 @@ struct CommsManager::State {
   }
   void SendRequest(CommsManagerRequest& request) {
     request.onItsWay.emplace();  // one that cannot be written ends by its time-out
-    Logger::Guard([&] { Write(*request.message); }, Logger::LocalAndRemote);
+    Logger::Guard([&] { Write(*request.message); });
   }
   void Flush() {
     if (protocol) protocol->Flush();
   }
 
-  void Drop() {
+  /// Gives who still waits to hear of this connection. A new one may begin at once, also in a callback that hears of
+  /// the end.
+  OnServerConnected Drop() {
     allowingAllMessages = false;
     status = ConnectionStatus::NotConnected;
     connecting.reset();
-    if (!protocol) return;
-    protocol->Close();
-    closing.push_back(std::move(protocol));
-  }
-  void ReportConnected(bool success, QxLogin_LoginStatus status, const std::string& reason,
-                       QxLogin_ConnectStatusResponse* response = nullptr) {
-    if (const auto report = std::exchange(onServerConnected, nullptr)) report(success, status, reason, response);
-  }
-  void ReportUnableToConnect() {
-    ReportConnected(false, QxLogin_LoginStatus::STATUS_LOGIN_FAILED_GENERAL_ERROR, "Unable to connect to server.");
+    if (protocol) {
+      protocol->Close();
+      closing.push_back(std::move(protocol));
+    }
+    return std::exchange(onServerConnected, nullptr);
   }
 };
+
+void ReportFailure(const CommsManager::OnServerConnected& report, const std::string& reason,
+                   QxLogin_LoginStatus status = QxLogin_LoginStatus::STATUS_LOGIN_FAILED_GENERAL_ERROR) {
+  if (report) report(false, status, reason, nullptr);
+}
 
 CommsManager& CommsManager::Instance() {
   if (CommsManager* manager = Services::Find<CommsManager>()) return *manager;
@@ -136,22 +139,25 @@ void CommsManager::Introduce() {
   message.connectData =
       "0|" + device.clientType + "|" + std::string(MessageRegistry::VersionFingerprint()) + "|" + device.buildNumber;
   Request(std::move(message), {.shield = TapShieldType::None, .timeout = ConnectMessageTime},
-          [this](ResponseResult, QxLogin_ConnectStatusResponse* response) {
-            using enum QxLogin_LoginStatus;
-            if (response && response->statusCode == STATUS_LOGIN_CONNECT_SUCCEEDED)
-              return state_->ReportConnected(true, STATUS_LOGIN_CONNECT_SUCCEEDED, "", response);
-            state_->Drop();
+          [this](ResponseResult result, QxLogin_ConnectStatusResponse* response) {
+            if (result == ResponseResult::CANCELLED) return;  // who ended the connection tells of it
+            if (response && response->statusCode == QxLogin_LoginStatus::STATUS_LOGIN_CONNECT_SUCCEEDED) {
+              if (const auto report = std::exchange(state_->onServerConnected, nullptr))
+                report(true, response->statusCode, "", response);
+              return;
+            }
+            const auto report = state_->Drop();
             if (response)
-              state_->ReportConnected(false, response->statusCode, response->statusString);
+              ReportFailure(report, response->statusString, response->statusCode);
             else
-              state_->ReportConnected(false, STATUS_LOGIN_FAILED_GENERAL_ERROR, "errormessage_unabletoconnect");
+              ReportFailure(report, "errormessage_unabletoconnect");
           });
 }
 
 void CommsManager::Disconnect(bool reconnect) {
-  state_->Drop();
+  const auto report = state_->Drop();
   state_->requests.CancelAll();
-  state_->ReportUnableToConnect();
+  ReportFailure(report, UnableToConnect);
   if (const auto& tell = reconnect ? state_->disconnectedUnexpectedly : state_->disconnectedByClient) tell();
 }
 
@@ -192,8 +198,7 @@ void CommsManager::Handle(ConnectionEvent& event) {
       state.connecting.reset();
       return Introduce();
     case ConnectionEvent::Kind::ConnectionFailed:
-      state.Drop();
-      return state.ReportUnableToConnect();
+      return ReportFailure(state.Drop(), UnableToConnect);
     case ConnectionEvent::Kind::Disconnected:
       return Disconnect(true);
     case ConnectionEvent::Kind::Received:

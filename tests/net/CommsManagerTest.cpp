@@ -32,11 +32,17 @@ class CommsManagerTest : public testing::Test {
     ASSERT_TRUE(WaitUntil(condition, [this] { driver.Step(); }));
   }
 
-  void Connect(QxLogin_LoginStatus answer = QxLogin_LoginStatus::STATUS_LOGIN_CONNECT_SUCCEEDED) {
+  void BeginToConnect() {
     comms.Connect({.Host = "127.0.0.1", .Port = peer.Port()},
                   [this](bool success, QxLogin_LoginStatus status, const std::string& reason, auto*) {
                     told.push_back(success ? "connected" : std::to_string(int(status)) + " " + reason);
                   });
+  }
+  void Connect(QxLogin_LoginStatus answer = QxLogin_LoginStatus::STATUS_LOGIN_CONNECT_SUCCEEDED) {
+    BeginToConnect();
+    AnswerIntroduction(answer);
+  }
+  void AnswerIntroduction(QxLogin_LoginStatus answer = QxLogin_LoginStatus::STATUS_LOGIN_CONNECT_SUCCEEDED) {
     peer.Accept();
     StepUntil([this] { return comms.TotalInProgressRequests() == 1; });
     QxLogin_ConnectStatusResponse response;
@@ -200,6 +206,18 @@ TEST_F(CommsManagerTest, TheEndOfTheConnectionCancelsWhatIsUnderWayAndIsToldLast
   comms.Disconnect();
   EXPECT_EQ(told, (Told{"cancelled", "closed"}));
   EXPECT_FALSE(comms.IsConnected());
+}
+
+TEST_F(CommsManagerTest, WhoHearsOfTheEndMayConnectAnew) {
+  BeginToConnect();
+  peer.Accept();
+  comms.Request(QxPerformance_PingRequest(), {}, [this](ResponseResult, auto*) { BeginToConnect(); });
+  told.clear();
+  comms.Disconnect();
+  EXPECT_EQ(told, (Told{"3 Unable to connect to server.", "closed"}));
+  told.clear();
+  AnswerIntroduction();
+  EXPECT_EQ(told, Told{"connected"});
 }
 
 TEST_F(CommsManagerTest, TheServerSetsTheClock) {
