@@ -48,7 +48,8 @@ bool OutsideWork::Await(double seconds) {
     return false;
   const auto start = Clock::now();
   all.changed.wait_for(lock, std::chrono::duration<double>(seconds));
-  const double waited = std::chrono::duration<double>(Clock::now() - start).count();
+  // On a busy machine this thread may wake up late, which is nobody's fault who works outside.
+  const double waited = std::min(seconds, std::chrono::duration<double>(Clock::now() - start).count());
   for (double* left : all.patience) *left -= waited;
   return true;
 }

@@ -8,7 +8,7 @@
 #include "engine/scene/Scene.h"
 #include "foundation/Clock.h"
 #include "foundation/Errors.h"
-#include "foundation/Logger.h"
+#include "support/LogLines.h"
 
 namespace engine {
 namespace {
@@ -69,13 +69,11 @@ TEST_F(RoutineTest, ResultsAndErrorsReachWhoAwaits) {
     co_await Half(1);
     trace += "never";
   };
-  std::string logged;
-  corvane::Logger::SetLocalSink([&](corvane::LogKind, std::string_view line) { logged += line; });
+  const corvane::LogLines log;
   engine::Run(work(trace));
   driver.RunFor(1);
-  corvane::Logger::SetLocalSink({});
   EXPECT_EQ(trace, "2odd condition");
-  EXPECT_NE(logged.find("odd"), std::string::npos);  // a root routine's error
+  EXPECT_TRUE(log.Contain("odd"));  // a root routine's error
 }
 
 TEST_F(RoutineTest, TakesAnAnswerInTheStepThatGivesIt) {

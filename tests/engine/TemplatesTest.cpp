@@ -10,7 +10,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Touch.h"
 #include "foundation/Errors.h"
-#include "foundation/Logger.h"
+#include "support/LogLines.h"
 
 namespace engine {
 namespace {
@@ -88,12 +88,8 @@ class TemplatesTest : public testing::Test {
   void SetUp() override {
     Templates::Register<Shop>("Shop");
     canvas.Add<Canvas>();
-    corvane::Logger::SetLocalSink([this](corvane::LogKind, std::string_view line) { logged += line; });
   }
-  void TearDown() override {
-    corvane::Logger::SetLocalSink({});
-    Templates::SetLoader({});
-  }
+  void TearDown() override { Templates::SetLoader({}); }
   /// Beside the templates given, those of the program itself are there.
   void Provide(std::map<std::string, std::string, std::less<>> files) {
     Templates::SetLoader([files = std::move(files)](std::string_view key) -> std::optional<std::string> {
@@ -103,7 +99,7 @@ class TemplatesTest : public testing::Test {
   }
   Driver driver{{.offScreen = true}};
   SceneObject& canvas = SceneObject::Create("canvas");
-  std::string logged;
+  const corvane::LogLines log;
 };
 
 TEST_F(TemplatesTest, CopiesAreFilledInFromTheData) {
@@ -122,7 +118,7 @@ TEST_F(TemplatesTest, CopiesAreFilledInFromTheData) {
                                                "children": [{"name": "words", "components": {"Text": {"size": 9}}}]},
                                               {"name": "help", "components": {"Button": {"onClick": "OnHelp"}}}]}]})"}});
   SceneObject& object = Templates::Build("Shop", &canvas);
-  EXPECT_EQ(logged, "");
+  EXPECT_EQ(log.Text(), "");
   EXPECT_FALSE(object.ActiveSelf());
   object.SetActive(true);
   Shop& shop = *object.Get<Shop>();
@@ -152,7 +148,7 @@ TEST_F(TemplatesTest, WhatNoTemplatePlacesIsPlacedPlainlyAndWorks) {
   SceneObject& object = Templates::Build("Shop", &canvas);
   object.SetActive(true);
   driver.Step();
-  EXPECT_EQ(logged, "");
+  EXPECT_EQ(log.Text(), "");
   Shop& shop = *object.Get<Shop>();
   EXPECT_EQ(shop.title->Object().Find("caption")->Get<Text>()->GetText(), "Title");
   EXPECT_TRUE(shop.badge->count);
@@ -189,7 +185,7 @@ TEST_F(TemplatesTest, BadDataSaysWhatAndWhere) {
   // A copy is made all the same when single values are wrong, and the developer hears of each.
   Provide({{"T", R"({"components": {"Text": {"siez": 3, "size": "large"}, "Txet": {}}})"}});
   Templates::Build("T", &canvas);
-  for (const char* told : {"'siez'", "'size'", "Txet"}) EXPECT_NE(logged.find(told), std::string::npos) << logged;
+  for (const char* told : {"'siez'", "'size'", "Txet"}) EXPECT_TRUE(log.Contain(told)) << log.Text();
   EXPECT_THROW(Templates::Build("Nowhere", &canvas), corvane::KeyError);
 }
 

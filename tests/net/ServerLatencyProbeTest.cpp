@@ -2,6 +2,7 @@
 
 #include <arpa/inet.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <thread>
 
@@ -13,14 +14,14 @@ namespace corvane {
 namespace {
 
 /// Who finds the waiting room full has to knock again a second later.
-Socket Listen(const char* host, int waitingRoom) {
+Socket Listen(const std::string& host, int waitingRoom) {
   Socket socket(::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0));
   const int on = 1;
   setsockopt(socket.Handle(), SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
   sockaddr_in address{};
   address.sin_family = AF_INET;
   address.sin_port = htons(ServerLatencyProbe::Port);
-  inet_pton(AF_INET, host, &address.sin_addr);
+  inet_pton(AF_INET, host.c_str(), &address.sin_addr);
   EXPECT_EQ(bind(socket.Handle(), reinterpret_cast<sockaddr*>(&address), sizeof address), 0) << strerror(errno);
   EXPECT_EQ(listen(socket.Handle(), waitingRoom), 0);
   return socket;
@@ -29,11 +30,17 @@ Socket Listen(const char* host, int waitingRoom) {
 TEST(ServerLatencyProbe, ChoosesTheNearestThatCanBeReached) {
   const LogLines log;
   engine::Driver driver({.offScreen = true});
-  const Socket far = Listen("127.0.9.2", 0), near = Listen("127.0.9.3", 4);
-  const Socket inTheWay = ConnectTo("127.0.9.2", ServerLatencyProbe::Port, In(std::chrono::seconds(1)), {});
+  // The port is always the same: addresses of this process alone let tests run side by side.
+  const auto address = [](int last) {
+    const pid_t id = getpid();
+    return "127." + std::to_string(1 + id / 250 % 250) + '.' + std::to_string(id % 250) + '.' + std::to_string(last);
+  };
+  const std::string deaf = address(1), slow = address(2), quick = address(3);
+  const Socket far = Listen(slow, 0), near = Listen(quick, 4);
+  const Socket inTheWay = ConnectTo(slow, ServerLatencyProbe::Port, In(std::chrono::seconds(1)), {});
 
-  JsonObject launch =
-      JsonObject::Parse(R"({"gameServerHost":"x","gameServerHosts":["127.0.9.1","127.0.9.2","127.0.9.3"]})");
+  JsonObject launch = JsonObject::Parse(R"({"gameServerHost":"x","gameServerHosts":[")" + deaf + R"(",")" + slow +
+                                        R"(",")" + quick + R"("]})");
   const engine::RoutineHandle probe = engine::Run(ServerLatencyProbe::Run(launch));
   const Deadline end = In(std::chrono::seconds(5));
   while (probe.Running() && std::chrono::steady_clock::now() < end) {
@@ -41,9 +48,9 @@ TEST(ServerLatencyProbe, ChoosesTheNearestThatCanBeReached) {
     for (const Socket* server : {&far, &near}) Socket(accept(server->Handle(), nullptr, nullptr));
     driver.Step();
   }
-  EXPECT_EQ(launch.GetOr("gameServerHost", ""), "127.0.9.3");
-  EXPECT_TRUE(log.Contain("Unable to connect to 127.0.9.1: Connection refused")) << log.Text();
-  EXPECT_TRUE(log.Contain("Connect time for 127.0.9.2: 1")) << log.Text();
+  EXPECT_EQ(launch.GetOr("gameServerHost", ""), quick);
+  EXPECT_TRUE(log.Contain("Unable to connect to " + deaf + ": Connection refused")) << log.Text();
+  EXPECT_TRUE(log.Contain("Connect time for " + slow + ": 1")) << log.Text();
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <mutex>
 #include <string>
 
@@ -11,22 +12,25 @@ namespace corvane {
 class LogLines {
  public:
   LogLines()
-      : earlier_(Logger::SetLocalSink([this](LogKind, std::string_view line) {
-          const std::scoped_lock lock(mutex_);
-          text_.append(line) += '\n';
+      : earlier_(Logger::SetLocalSink([lines = lines_](LogKind, std::string_view line) {
+          const std::scoped_lock lock(lines->mutex);
+          lines->text.append(line) += '\n';
         })) {}
   ~LogLines() { Logger::SetLocalSink(std::move(earlier_)); }
   LogLines(const LogLines&) = delete;
 
   std::string Text() const {
-    const std::scoped_lock lock(mutex_);
-    return text_;
+    const std::scoped_lock lock(lines_->mutex);
+    return lines_->text;
   }
   bool Contain(std::string_view text) const { return Text().find(text) != std::string::npos; }
 
  private:
-  mutable std::mutex mutex_;
-  std::string text_;
+  struct Lines {
+    std::mutex mutex;
+    std::string text;
+  };
+  const std::shared_ptr<Lines> lines_ = std::make_shared<Lines>();  // a thread may still be writing when this has gone
   Logger::LocalSink earlier_;
 };
 

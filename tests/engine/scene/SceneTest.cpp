@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/Driver.h"
-#include "foundation/Logger.h"
+#include "support/LogLines.h"
 
 namespace engine {
 namespace {
@@ -63,17 +63,15 @@ TEST_F(SceneTest, HooksRunParentsFirstAndInReverseOnLeaving) {
 }
 
 TEST_F(SceneTest, AnErrorEndsOneHookAlone) {
-  std::string logged;
-  corvane::Logger::SetLocalSink([&](corvane::LogKind, std::string_view line) { logged += line; });
+  const corvane::LogLines log;
   SceneObject& a = SceneObject::Create("a");
   a.SetActive(false);
   a.Add<Recorder>("a").then["created"] = [] { throw corvane::Error("broken"); };
   a.Add<Recorder>("b");
   a.SetActive(true);
-  corvane::Logger::SetLocalSink({});
   EXPECT_EQ(Taken(), "a.created b.created a.enabled b.enabled ");
-  EXPECT_NE(logged.find("broken"), std::string::npos);
-  EXPECT_NE(logged.find("Recorder on /a"), std::string::npos) << logged;
+  EXPECT_TRUE(log.Contain("broken"));
+  EXPECT_TRUE(log.Contain("Recorder on /a")) << log.Text();
 }
 
 TEST_F(SceneTest, ADestroyedObjectIsGoneForEveryoneAtOnce) {
