@@ -108,13 +108,12 @@ void AssetBundleManager::AnswerWaiting() {
   for (Waiting& waiting : ready)
     answers.push_back([callback = std::move(waiting.callback), bundle = bundles_[waiting.bundle].bundle,
                        error = bundles_[waiting.bundle].error] { callback(bundle, error); });
-  for (const auto& answer : answers) Logger::Guard(answer, Logger::LocalAndRemote);
+  for (const auto& answer : answers) Logger::Guard(answer);
 }
 
 void AssetBundleManager::Abort(const std::string& reason) {
   bundles_.clear();
-  for (const Waiting& waiting : std::exchange(waiting_, {}))
-    Logger::Guard([&] { waiting.callback(nullptr, reason); }, Logger::LocalAndRemote);
+  for (const Waiting& waiting : std::exchange(waiting_, {})) Logger::Guard([&] { waiting.callback(nullptr, reason); });
 }
 
 BundlePtr AssetBundleManager::GetLoadedAssetBundle(std::string_view name) const {

@@ -93,10 +93,8 @@ void RunningRoutine::Finish() {
   if (!routine.handle_.promise().error) return;
   try {
     std::rethrow_exception(routine.handle_.promise().error);
-  } catch (const std::exception& error) {
-    corvane::Logger::Exception(error, "An error ended a routine");
   } catch (...) {
-    corvane::Logger::Error("An unknown error ended a routine");
+    corvane::Logger::Unhandled("a routine, which ended");
   }
 }
 

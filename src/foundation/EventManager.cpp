@@ -10,7 +10,7 @@ struct HashByName {
   std::size_t operator()(std::type_index type) const { return std::hash<const void*>{}(type.name()); }
 };
 
-using Table = std::unordered_map<std::type_index, Listeners<EventManagerEvent>, HashByName>;
+using Table = std::unordered_map<std::type_index, Listeners<EventManagerEvent, Logger::LocalOnly>, HashByName>;
 
 // Never destroyed: subscriptions may outlive every other static object.
 Table& AllListeners() {

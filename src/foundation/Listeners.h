@@ -11,7 +11,7 @@ namespace corvane {
 
 /// Who subscribed to one kind of message: called in the order of subscription, each guarded from the others' errors.
 /// A listener added while they are called hears later messages only.
-template <class Message>
+template <class Message, Logger::ReportingMethod Errors = Logger::LocalAndRemote>
 class Listeners {
  public:
   using Listener = std::function<void(const Message&)>;
@@ -32,7 +32,7 @@ class Listeners {
     for (std::size_t i = 0; i < count; ++i) {
       if (const auto listener = entries_[i].lock()) {
         heard = true;
-        Logger::Guard([&] { (*listener)(message); });
+        Logger::Guard([&] { (*listener)(message); }, Errors);
       } else {
         gaps_ = true;
       }

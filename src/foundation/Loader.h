@@ -36,7 +36,7 @@ class Loader : public Tracked {
     waiting->second.emplace_back(id, std::move(callback));
     if (!first) return id;
     const auto finish = Bound(this, [this, key](Item item) { Finish(key, std::move(item)); });
-    if (!Logger::Guard([&] { load(finish); }, Logger::LocalAndRemote)) Finish(key, nullptr);
+    if (!Logger::Guard([&] { load(finish); })) Finish(key, nullptr);
     return id;
   }
 
@@ -62,7 +62,7 @@ class Loader : public Tracked {
     Cache(key, item);
     const auto node = waiting_.extract(key);
     if (!node) return;
-    for (const auto& [id, callback] : node.mapped()) Logger::Guard([&] { callback(item); }, Logger::LocalAndRemote);
+    for (const auto& [id, callback] : node.mapped()) Logger::Guard([&] { callback(item); });
   }
 
   std::map<std::string, Item, std::less<>> cache_;

@@ -52,7 +52,7 @@ std::string LocalizationService::Look(std::string_view locale, std::string_view 
   if (!language.texts) {
     // One that cannot be loaded stays empty: the other sources serve, and it is reported once.
     language.texts.emplace();
-    Logger::Guard([&] { language.texts = language.load(); }, Logger::LocalAndRemote);
+    Logger::Guard([&] { language.texts = language.load(); });
   }
   return WithLineFeeds(language.texts->Find(key).value_or(""));
 }

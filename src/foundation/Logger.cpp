@@ -148,7 +148,7 @@ void Logger::Exception(const std::exception& error, std::string_view message, Re
   Report(LogKind::Error, message, method, data, where);
 }
 
-void Logger::Unhandled(ReportingMethod method, Where where) {
+void Logger::Unhandled(std::string during, ReportingMethod method, Where where) {
   std::string condition = "unknown error";
   try {
     throw;
@@ -156,7 +156,9 @@ void Logger::Unhandled(ReportingMethod method, Where where) {
     condition = TypeOf(error) + ": " + error.what();
   } catch (...) {
   }
-  Report(LogKind::Error, "Unhandled Client Exception", method, {{"condition", std::move(condition)}}, where);
+  if (during.empty()) during = where.function_name();
+  Report(LogKind::Error, "Unhandled Client Exception", method,
+         {{"condition", std::move(condition)}, {"stackTrace", std::move(during)}}, where);
 }
 
 void Logger::SetReportingLevel(ReportingLevel level) { GetState().level = level; }

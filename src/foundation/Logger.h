@@ -42,17 +42,18 @@ class Logger : public IService {
 
   /// Runs one of several actions that must not harm each other: an error is reported, and false returned.
   template <class Action>
-  static bool Guard(Action&& action, ReportingMethod method = LocalOnly, Where where = Where::current()) {
+  static bool Guard(Action&& action, ReportingMethod method = LocalAndRemote, Where where = Where::current()) {
     try {
       std::forward<Action>(action)();
       return true;
     } catch (...) {
-      Unhandled(method, where);
+      Unhandled({}, method, where);
       return false;
     }
   }
-  /// Reports the error that is being caught, which nobody expected.
-  static void Unhandled(ReportingMethod method, Where where = Where::current());
+  /// Reports the error that is being caught, which nobody expected. `during` tells better than the place in the code
+  /// what was going on.
+  static void Unhandled(std::string during, ReportingMethod method = LocalAndRemote, Where where = Where::current());
 
   /// Which kinds of record leave the device.
   static void SetReportingLevel(ReportingLevel level);

@@ -75,7 +75,7 @@ void ProtocolBase::Join() {
 
 void ProtocolBase::Work(std::stop_token stop) {
   // However the worker ends, the main thread hears of it.
-  Logger::Guard([&] { Run(stop); });
+  Logger::Guard([&] { Run(stop); }, Logger::LocalOnly);
   Post({connected_ ? ConnectionEvent::Kind::Disconnected : ConnectionEvent::Kind::ConnectionFailed});
   ended_ = true;
 }

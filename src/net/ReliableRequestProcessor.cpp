@@ -51,13 +51,13 @@ void ReliableRequestProcessor::StoreIncoming() {
   }
   for (const QueuedRequestInfo& record : records) {
     RequestInfo info;
-    if (!Logger::Guard([&] { info.data = record(); }) || info.data.empty()) continue;
+    if (!Logger::Guard([&] { info.data = record(); }, Logger::LocalOnly) || info.data.empty()) continue;
     if (bytesKept_ + info.data.size() > settings_.mostBytesKept) continue;
     info.ID =
         "req_" + std::to_string(TimeTools::GetUnixTimeStampUTC(Clock::UtcNow())) + '-' + std::to_string(++lastLogID_);
     // One that cannot be written is sent all the same, but a restart loses it.
-    if (Logger::Guard([&] { engine::Files::Write(folder_ / info.ID, info.data, engine::Files::Flush::No); }))
-      bytesKept_ += info.data.size();
+    const auto write = [&] { engine::Files::Write(folder_ / info.ID, info.data, engine::Files::Flush::No); };
+    if (Logger::Guard(write, Logger::LocalOnly)) bytesKept_ += info.data.size();
     waiting_.push_back(std::move(info));
   }
 }

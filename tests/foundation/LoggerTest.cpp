@@ -72,12 +72,14 @@ TEST_F(LoggerTest, AnExceptionAddsItsFactsAndKeepsTheOrderOfTheOthers) {
 }
 
 TEST_F(LoggerTest, WhatNobodyCaughtIsReported) {
-  EXPECT_TRUE(Logger::Guard([] {}, Logger::LocalAndRemote));
+  EXPECT_TRUE(Logger::Guard([] {}));
   EXPECT_TRUE(sent.empty());
-  EXPECT_FALSE(Logger::Guard([] { throw KeyError("no such key"); }, Logger::LocalAndRemote));
+  EXPECT_FALSE(Logger::Guard([] { throw KeyError("no such key"); }));
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(sent[0].message, "Unhandled Client Exception");
-  EXPECT_EQ(sent[0].data, (LogData{{"condition", "corvane::KeyError: no such key"}}));
+  ASSERT_EQ(sent[0].data.size(), 2u);
+  EXPECT_EQ(sent[0].data[0].second, "corvane::KeyError: no such key");
+  EXPECT_EQ(sent[0].data[1].first, "stackTrace");
 }
 
 }  // namespace

@@ -11,11 +11,9 @@ Scene* current = nullptr;
 void Call(Component& component, void (Component::*hook)(), const char* name) {
   try {
     (component.*hook)();
-  } catch (const std::exception& error) {
-    corvane::Logger::Exception(
-        error, std::string("Error in ") + name + " of " + TypeName(typeid(component)) + " on " + component.Object().Path());
   } catch (...) {
-    corvane::Logger::Unhandled(corvane::Logger::LocalOnly);
+    corvane::Logger::Unhandled(std::string(name) + " of " + TypeName(typeid(component)) + " on " +
+                               component.Object().Path());
   }
 }
 
