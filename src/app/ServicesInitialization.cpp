@@ -5,8 +5,11 @@
 #include "assets/SpriteLoaderManager.h"
 #include "engine/Driver.h"
 #include "foundation/LocalizationService.h"
+#include "foundation/Logger.h"
 #include "gamedata/Definitions.h"
 #include "gamedata/GameDataManager.h"
+#include "net/Loggly.h"
+#include "session/BuildConfig.h"
 #include "session/Dialogs.h"
 #include "ui/CorvaneDialogPresenter.h"
 
@@ -19,6 +22,12 @@ class ShownDialogs final : public Dialogs {
   }
 };
 
+std::unique_ptr<Loggly> MakeLoggly() {
+  const std::string service = BuildConfig::GetStrConfigValue("LOGGLY_CLIENT_URL");
+  if (service.empty()) return nullptr;
+  return std::make_unique<Loggly>(service, BuildConfig::GetStrConfigValue("LOGGLY_CUSTOMER_TOKEN"));
+}
+
 void OnLowMemoryWarning() {
   if (auto* bundles = Services::Find<AssetBundleManager>()) bundles->UnloadUnusedAssets();
   const Session& session = Session::Current();
@@ -28,9 +37,10 @@ void OnLowMemoryWarning() {
 }  // namespace
 
 ServicesInitialization::ServicesInitialization()
-    : lowMemory_(engine::Driver::Current().OnLowMemory(OnLowMemoryWarning)) {
+    : loggly_(MakeLoggly()), lowMemory_(engine::Driver::Current().OnLowMemory(OnLowMemoryWarning)) {
   Services::Set(std::make_shared<SpriteLoaderManager>());
   Services::Set(std::make_shared<LocalizationService>());
+  Services::Set(std::make_shared<Logger>());
   const auto login = std::make_shared<LoginManager>();
   Services::Set(login);
   Session::SetCurrent(login);

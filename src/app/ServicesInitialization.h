@@ -4,6 +4,8 @@
 
 namespace corvane {
 
+class Loggly;
+
 /// Registers what every part of the game may ask for, and ends it all when it goes. Made after the driver, before the
 /// first screen.
 class ServicesInitialization {
@@ -13,6 +15,7 @@ class ServicesInitialization {
   ServicesInitialization(const ServicesInitialization&) = delete;
 
  private:
+  const std::unique_ptr<Loggly> loggly_;  // null in a build that names no log service
   std::shared_ptr<void> lowMemory_;
 };
 

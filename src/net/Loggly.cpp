@@ -24,7 +24,7 @@ std::string IsoText(DateTime date) {
 }  // namespace
 
 Loggly::Loggly(const std::string& service, const std::string& customerToken)
-    : ReliableRequestProcessor({.folder = "logs"}), url_(service + "/bulk/" + customerToken + "/tag/cv-client/") {
+    : ReliableRequestProcessor({.folder = "logs"}), url_(service + customerToken + "/tag/cv-client/") {
   // Another thread may be reporting while this object ends, so the sink reaches only for the queue.
   Logger::SetRemoteSink([this, incoming = GetIncoming()](Logger::RemoteRecord record) {
     incoming->Add([this, record = std::move(record)] { return ToRequestData(record); });

@@ -10,7 +10,7 @@ class JsonObject;
 /// Sends the logger's remote records to the log service, from the day it is made.
 class Loggly : public ReliableRequestProcessor {
  public:
-  /// Both are settings: the service's address, "https://logs.example", and the customer's key there.
+  /// Both are settings: where the service takes records, "https://logs.example/bulk/", and the customer's key there.
   Loggly(const std::string& service, const std::string& customerToken);
   ~Loggly() override;
 

@@ -17,7 +17,7 @@ struct Settings {
       {"PLATFORM_CANVAS_URL", nullptr},     // of the platform service, which says where and as whom to play
       {"PLATFORM_GAME_GUKEY", nullptr},     // the game's key there
       {"TELEMETRY_ENDPOINT_URL", nullptr},  // of the telemetry service
-      {"LOGGLY_CLIENT_URL", nullptr},       // of the log service
+      {"LOGGLY_CLIENT_URL", nullptr},       // where the log service takes records
       {"LOGGLY_CUSTOMER_TOKEN", nullptr},   // our key there
       {"SUPPORT_URL", nullptr},             // the page that helps players, unless the platform service names another
       {"DOVRIN_TRACKER_URL", nullptr},      // of the publisher's tracking, the same

@@ -140,6 +140,25 @@ TEST_F(StartJourney, ConnectionErrorsLeadBackThroughTheLogin) {
   EXPECT_TRUE(game.SeesHeroes());
 }
 
+TEST_F(StartJourney, AnErrorReachesTheLogServiceOnceInALogin) {
+  Realm realm({.content = content});
+  BuildConfig::Set("LOGGLY_CLIENT_URL", realm.LogRoot());
+  Game game(realm.LaunchRoot());
+  BuildConfig::Set("LOGGLY_CLIENT_URL", nullptr);
+  const auto recordsAfterTwoErrors = [&] {
+    for (int i = 0; i < 2; ++i) Logger::Error("A sword is lost", Logger::LocalAndRemote);
+    game.driver.RunFor(4);
+    std::ptrdiff_t records = 0;
+    for (const std::string& batch : realm.Posted("/bulk/"))
+      for (std::size_t at = 0; (at = batch.find("A sword is lost", at)) != batch.npos; ++at) ++records;
+    return records;
+  };
+  ASSERT_TRUE(game.SeesHeroes());
+  EXPECT_EQ(recordsAfterTwoErrors(), 1);
+  Session::Current().ForceLogout("test");
+  EXPECT_EQ(recordsAfterTwoErrors(), 2);
+}
+
 TEST_F(StartJourney, DefinitionsAreForgottenWhenMemoryRunsLow) {
   const Realm realm({.content = content});
   Game game(realm.LaunchRoot());

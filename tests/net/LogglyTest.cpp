@@ -27,7 +27,7 @@ class LogglyTest : public testing::Test {
 
   void Start() {
     loggly.reset();
-    loggly = std::make_unique<Loggly>(server.Root(), "key-1");
+    loggly = std::make_unique<Loggly>(server.Root() + "/bulk/", "key-1");
   }
   void Report(int count) {
     for (int i = 0; i < count; ++i) Logger::Error("Error " + std::to_string(reported++), Logger::LocalAndRemote);
