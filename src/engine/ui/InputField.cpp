@@ -24,12 +24,13 @@ constexpr std::pair<Content, std::string_view> contents[] = {
 bool Allowed(Content content, const std::string& text, std::size_t at, char32_t letter) {
   const auto code = static_cast<UChar32>(letter);
   const bool digit = letter >= '0' && letter <= '9';
-  const bool minus = letter == '-' && at == 0 && !text.starts_with('-');
+  const bool minus = letter == '-' && at == 0;
+  const bool beforeMinus = at == 0 && text.starts_with('-');
   switch (content) {
     case Content::Integer:
-      return digit || minus;
+      return !beforeMinus && (digit || minus);
     case Content::Decimal:
-      return digit || minus || (letter == '.' && text.find('.') == std::string::npos);
+      return !beforeMinus && (digit || minus || (letter == '.' && text.find('.') == std::string::npos));
     case Content::Alphanumeric:
       return u_isalnum(code);
     case Content::Name:

@@ -34,6 +34,11 @@ TEST_F(InputFieldTest, TakesOnlyWhatItsContentAllows) {
   using enum InputField::Content;
   EXPECT_EQ(Typed(Standard, "a \n\u00FC<b>"), "a \u00FC<b>");
   EXPECT_EQ(Typed(Integer, "-1x2-3.4"), "-1234");
+  field.Activate();
+  Touch::Press(Key::Home);
+  Touch::Type("5");
+  field.Deactivate();
+  EXPECT_EQ(field.GetText(), "-1234") << "nothing stands before a minus";
   EXPECT_EQ(Typed(Decimal, "1.2.3"), "1.23");
   EXPECT_EQ(Typed(Alphanumeric, "ab 1_\u00FC"), "ab1\u00FC");
   EXPECT_EQ(Typed(Email, "a b@c.d,"), "ab@c.d");
