@@ -185,15 +185,13 @@ template engine::Answer<Loaded<SpriteAtlasPtr>> Assets::Load(std::string, std::s
 template engine::Answer<Loaded<std::shared_ptr<const engine::Texture>>> Assets::Load(std::string, std::string);
 
 void Assets::SetCatalogue(std::shared_ptr<BundleCatalogue> catalogue) {
+  kept.clear();  // another version may hold other clips and templates under the same names
   const std::lock_guard lock(Current::Get().mutex);
   Current::Get().catalogue = std::move(catalogue);
 }
 
 void Assets::Forget(std::string_view bundle) {
-  if (bundle.empty())
-    kept.clear();
-  else if (const auto found = kept.find(bundle); found != kept.end())
-    kept.erase(found);
+  if (const auto found = kept.find(bundle); found != kept.end()) kept.erase(found);
 }
 
 }  // namespace corvane

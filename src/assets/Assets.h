@@ -50,7 +50,7 @@ class Assets {
   // --- for the manager of the bundles ---
   /// Where `Read` looks. Without a manager that is the content packed beside the program, for tests and tools.
   static void SetCatalogue(std::shared_ptr<BundleCatalogue> catalogue);
-  /// Lets go of the clips and templates of a bundle; all when it has no name.
+  /// Lets go of the clips and templates of a bundle.
   static void Forget(std::string_view bundle);
 };
 

@@ -5,6 +5,7 @@
 #include "engine/Driver.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/TemporaryFolder.h"
+#include "engine/templates/Template.h"
 #include "realm/web/HttpServer.h"
 #include "support/LogLines.h"
 
@@ -126,6 +127,18 @@ TEST_F(AssetBundleManagerTest, OnlyWhatChangedIsDownloadedAgain) {
   EXPECT_EQ(asked_, (std::vector<std::string>{"Android", "gamedata"}));
   EXPECT_EQ(Assets::Read("gamedata", "heroes").Text(), "key\nqueen\n");
   EXPECT_EQ(Files::List(Files::DataFolder() / "bundles").size(), 3u);
+}
+
+TEST_F(AssetBundleManagerTest, ANewVersionReplacesTheTemplatesInUse) {
+  using TemplatePtr = std::shared_ptr<const engine::Template>;
+  for (const char* name : {"old", "new"}) {
+    Put("scn_feast/feast.json", R"({"name": ")" + std::string(name) + R"("})");
+    Pack();
+    ASSERT_EQ(Start({"scn_feast"}), "ready");
+    const auto feast = Assets::Load<TemplatePtr>("scn_feast", "feast");
+    driver_.RunFor(0.1);
+    EXPECT_EQ(feast.Get().asset->Root().name, name);
+  }
 }
 
 TEST_F(AssetBundleManagerTest, EveryFaultOfTheNetworkEndsInAFailureOrIsMended) {
