@@ -16,7 +16,8 @@ int ScrollViewContentController::CellPageSize() const {
 }
 
 int ScrollViewContentController::ItemsLeft() const {
-  return std::max(0, DataSource()->NumberOfCellsInTable() - FirstItem() - passedItems_);
+  auto* source = DataSource();  // may go while cells are being made
+  return source ? std::max(0, source->NumberOfCellsInTable() - FirstItem() - passedItems_) : 0;
 }
 
 int ScrollViewContentController::IndexAt(int position) const {
@@ -29,6 +30,7 @@ int ScrollViewContentController::PageCount() const {
 }
 
 void ScrollViewContentController::UpdatePage() {
+  if (cellsPerPage_ < 1 || !DataSource()) return;
   const int pages = PageCount();
   currentPageIndex_ = std::clamp(currentPageIndex_, 0, std::max(0, pages - 1));
   if (pageForwardsBtn_) pageForwardsBtn_->Object().SetActive(currentPageIndex_ < pages - 1);

@@ -119,7 +119,7 @@ void ScrollViewContentController::RecreateAllCells(bool requiresSynchronousCellC
     if (!DataSource()) {
       Logger::Error("Failed to recreate cells, data source is null", Logger::LocalAndRemote);
     } else {
-      if (cellsPerPage_ > 0) UpdatePage();
+      UpdatePage();
       if (startAtTop_ || ItemsLeft() == 0) ToFirstItem();
       while (ItemsLeft() < CellCount() && MoveOn(-1)) {
       }

@@ -365,6 +365,11 @@ TEST_F(ListTest, ErrorsSpoilOnlyWhatTheyConcern) {
   EXPECT_TRUE(log.Contain("Failed to recreate cells, data source is null"));
   EXPECT_TRUE(done);
   driver.RunFor(0.1);
+
+  Roster& many = Open(400, R"(, "UseTimeBasedCellCreationLimit": false)");
+  many.list->SetCells(engine::Prototype<NameCell>(), nullptr);  // whoever fills them went away meanwhile
+  driver.RunFor(0.1);
+  many.list->UpdatePage();
 }
 
 TEST_F(ListTest, BringsAnItemIntoView) {
