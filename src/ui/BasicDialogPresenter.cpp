@@ -7,6 +7,7 @@
 #include "foundation/Logger.h"
 #include "ui/ScreenDirector.h"
 #include "ui/TextLabelExtensions.h"
+#include "ui/TextLocalizationController.h"
 
 namespace corvane {
 namespace {
@@ -22,6 +23,8 @@ void BasicDialogContent::FillIn(BasicDialogController& dialog) const {
   const auto say = [](const engine::Ref<engine::Text>& label, const std::string& text) {
     const std::string localized = Services::Get<LocalizationService>().GetLocalizedString(text);
     NullSafeSetText(label, localized.empty() ? text : localized);
+    // Else the template's words come back when the dialog is shown later, or the language changes.
+    if (auto* own = label ? label->Object().Get<TextLocalizationController>() : nullptr) own->textId = text;
   };
   Show(dialog.CancelButton, showsCancelButton);
   Show(dialog.InputField, showInputText);

@@ -7,6 +7,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/Touch.h"
 #include "foundation/LocalizationService.h"
+#include "gamedata/events.h"
 #include "net/CommsManager.h"
 #include "protocol/account.h"
 #include "session/Session.h"
@@ -110,6 +111,18 @@ TEST_F(StandardDialogsTest, SayWhatTheyAreGivenAndTellTheAnswer) {
       {.title = "Name your team", .message = "Up to 20 letters", .showInputText = true},
       [&](BasicDialogController& dialog) { dialog.InputField->SetText("Dawn"); });
   ExpectGoodLook("input");
+}
+
+TEST_F(StandardDialogsTest, KeepTheirWordsUntilTheyAreShown) {
+  ScreenController& screen = *CorvaneScreenDirector::Director().CurrentScreen();
+  BasicDialogPresenter::PresentDefaultBasicDialog(
+      {.title = "Sell?", .showsCancelButton = true, .confirmButtonTitle = "Sell", .pushDialog = false},
+      [&](BasicDialogController& dialog) { screen.QueueDialog(dialog); });
+  BasicDialogPresenter::PresentDefaultBasicDialog({.title = "First"});
+  Dialog().DialogDidConfirm();
+  EXPECT_EQ(Says(), "Sell?:  [Cancel] [Sell]");
+  EventManager::Fire(LocaleChanged());
+  EXPECT_EQ(Says(), "Sell?:  [Cancel] [Sell]");
 }
 
 TEST_F(StandardDialogsTest, AfterALostConnectionTheOnlyWayLeadsToTheLogin) {
