@@ -65,8 +65,8 @@ void ScreenController::PresentDialog() {
   Call(&ScreenController::ScreenDidPresentDialog, "Exception in ScreenDidPresentDialog for screen: ");
 }
 
-void ScreenController::HideDialog() {
-  ShowQueuedDialog();
+void ScreenController::HideDialog(bool showsQueued) {
+  if (showsQueued) ShowQueuedDialog();
   Call(&ScreenController::ScreenDidHideDialog, "Exception in ScreenDidHideDialog for screen: ");
 }
 

@@ -68,7 +68,7 @@ class ScreenController : public engine::Component {
   void Appear(std::string_view ifItFails = "Exception in ScreenDidAppear: ");
   void Disappear();
   void PresentDialog();
-  void HideDialog();
+  void HideDialog(bool showsQueued = true);
   void End();
   void Call(void (ScreenController::*hook)(), std::string_view ifItFails);
   void ShowQueuedDialog();

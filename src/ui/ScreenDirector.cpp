@@ -166,7 +166,9 @@ void ScreenDirector::PushDialog(ScreenDialogController& dialog) {
   dialog.Appear();
 }
 
-void ScreenDirector::PopDialog() {
+void ScreenDirector::PopDialog() { RemoveCurrentDialog(true); }
+
+void ScreenDirector::RemoveCurrentDialog(bool showsQueued) {
   ScreenDialogController* dialog = CurrentDialog();
   if (!dialog) return;
   dialog->Disappear();
@@ -177,11 +179,11 @@ void ScreenDirector::PopDialog() {
   if (ScreenDialogController* uncovered = CurrentDialog())
     uncovered->Appear();
   else if (ScreenController* screen = CurrentScreen())
-    screen->HideDialog();
+    screen->HideDialog(showsQueued);
 }
 
 void ScreenDirector::PopAllDialogs() {
-  while (CurrentDialog()) PopDialog();
+  while (CurrentDialog()) RemoveCurrentDialog(false);  // a queued one would open only to be closed
 }
 
 void ScreenDirector::Arrange() {

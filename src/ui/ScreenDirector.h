@@ -100,6 +100,7 @@ class ScreenDirector : public engine::Component {
 
  private:
   void RemoveCurrentScreen();
+  void RemoveCurrentDialog(bool showsQueued);
   void Place(ScreenController& screen);
   /// Puts the divider and the canvas where the open screens want them.
   void Arrange();

@@ -209,6 +209,16 @@ TEST_F(ScreenDirectorTest, QueuedDialogsShowOneAfterTheOther) {
   EXPECT_EQ(Open(), "A");
 }
 
+TEST_F(ScreenDirectorTest, AQueuedDialogWaitsUntilThePlayerIsBack) {
+  director->PushDialogWithKey("d");
+  director->LoadDialogScreen("e",
+                             [&](ScreenDialogController& dialog) { director->CurrentScreen()->QueueDialog(dialog); });
+  director->PushScreenWithKey("B");
+  EXPECT_EQ(Open(), "AB");
+  director->PopScreen();
+  EXPECT_EQ(Open(), "Ae");
+}
+
 TEST_F(ScreenDirectorTest, TheBackKeyLeavesScreensAndAsksBeforeQuitting) {
   director->PushScreenWithKey("B");
   PressBack();
