@@ -30,17 +30,20 @@ engine::RoutineOf<std::string> Fetch(std::string address) {
 engine::Routine DevNotesManager::LoadDevNotes(std::string contentAddress) {
   if (Services::Has<DevNotesManager>()) co_return;
   const auto copy = Files::DataFolder() / "devnotes.txt";
-  std::string version, notes;
-  if (GameData::Current().gameDefs.Get("devnotes_from_s3", true))
+  std::string version, notes, log;
+  if (GameData::Current().gameDefs.Get("devnotes_from_s3", true)) {
+    log = "from s3 by gamedef\nsending version web request..";
     version = co_await Fetch(contentAddress + "devnotes_version.txt");
+  }
   if (!version.empty() && version == Preferences::GetString("devnotes_version")) notes = Files::Read(copy).value_or("");
   if (!version.empty() && notes.empty()) {
+    log += " [done]\nsending notes web request..";
     notes = co_await Fetch(contentAddress + "devnotes.txt");
     if (!notes.empty() && Logger::Guard([&] { Files::Write(copy, notes, Files::Flush::No); }))
       Preferences::SetString("devnotes_version", version);
   }
   if (notes.empty()) {
-    Logger::Error("Error in LoadDevNotes, used Strings.csv as fallback", Logger::LocalAndRemote);
+    Logger::Error("Error in LoadDevNotes, used Strings.csv as fallback", Logger::LocalAndRemote, {{"Log", log}});
     auto& texts = Services::Get<LocalizationService>();
     notes = texts.GetLocalizedString("devnotes");
     version = texts.GetLocalizedString("devnotes_version");

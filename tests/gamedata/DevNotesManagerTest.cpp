@@ -50,6 +50,7 @@ TEST_F(DevNotesManagerTest, NotesOfAKnownVersionComeFromTheDevice) {
   EXPECT_TRUE(notes.HasViewedCurrentVersion());
   server.Handle("/7/devnotes_version.txt", [](const HttpRequest&) { return HttpReply{200, "v3"}; });
   EXPECT_EQ(Load(), "localised devnotes_version: localised devnotes");
+  EXPECT_TRUE(log.Contain("[done]\nsending notes web request..")) << "the report says how far it came";
 }
 
 }  // namespace
