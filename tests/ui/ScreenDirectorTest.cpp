@@ -9,6 +9,7 @@
 #include "engine/ui/Touch.h"
 #include "foundation/Errors.h"
 #include "support/LogLines.h"
+#include "ui/CanvasFitting.h"
 #include "ui/RunningTutorials.h"
 #include "ui/StandardScreens.h"
 #include "ui/SystemDialogController.h"
@@ -151,6 +152,15 @@ TEST_F(ScreenDirectorTest, TheCanvasIsInFrontWhileAScreenAsksForIt) {
   director->PopScreen();
   EXPECT_EQ(Open(), "AB");
   EXPECT_EQ(canvas.GetMode(), Camera);
+}
+
+TEST_F(ScreenDirectorTest, ItsCanvasTellsWhatIsUsable) {
+  driver.GetDisplay().SetSafeArea({60, 20, 1200, 690});
+  driver.Step();
+  const RootCanvasHelper& canvas = *RootCanvasHelper::instance;
+  EXPECT_EQ(&canvas.Object(), &director->Object());
+  EXPECT_EQ(canvas.lowerLeftAnchor->CanvasRect().Center(), (engine::Vec2{60, 20}));
+  EXPECT_EQ(canvas.upperRightAnchor->CanvasRect().Center(), (engine::Vec2{1260, 710}));
 }
 
 TEST_F(ScreenDirectorTest, WhatLiesBehindADialogIsDimmedAndCancelsIt) {
