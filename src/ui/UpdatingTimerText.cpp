@@ -16,8 +16,10 @@ engine::Routine Count(DateTime end, double interval, std::function<bool(TimeSpan
 
 }  // namespace
 
-void UpdatingTimerText::Start(DateTime end, float ticksPerSecond, Show show, std::function<void()> onDone) {
+void UpdatingTimerText::Start(const engine::Ref<engine::Text>& mesh, DateTime end, float ticksPerSecond, Show show,
+                              std::function<void()> onDone) {
   countdown_.Stop();
+  if (mesh) mesh->Object().SetActive(true);  // an earlier countdown may have ended
   const double interval = 1 / std::max(0.1f, ticksPerSecond);
   countdown_ = engine::Run(Count(end, interval, std::move(show), std::move(onDone)), this);
 }
@@ -30,7 +32,7 @@ void UpdatingTimerText::Init(const engine::Ref<engine::Text>& mesh, DateTime end
     if (!over) NullSafeSetTextFromLoc(mesh, locKey, {TimeTools::GetPrettyStringForTime(left)});
     return over;
   };
-  Start(end, ticksPerSecond, show, std::move(onDoneCallback));
+  Start(mesh, end, ticksPerSecond, show, std::move(onDoneCallback));
 }
 
 void UpdatingTimerText::SetCustom(const engine::Ref<engine::Text>& mesh, DateTime end, Custom custom) {
@@ -40,7 +42,7 @@ void UpdatingTimerText::SetCustom(const engine::Ref<engine::Text>& mesh, DateTim
     NullSafeSetTextFromLoc(mesh, n < 1 ? custom.locKeyAtZero : custom.locKey, {number});
     return n < 1;
   };
-  Start(end, custom.ticksPerSecond, show, std::move(custom.onDoneCallback));
+  Start(mesh, end, custom.ticksPerSecond, show, std::move(custom.onDoneCallback));
 }
 
 }  // namespace corvane

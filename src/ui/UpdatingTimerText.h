@@ -37,7 +37,8 @@ class UpdatingTimerText : public engine::Component {
  private:
   /// Shows what is left, and tells whether it is over.
   using Show = std::function<bool(TimeSpan left)>;
-  void Start(DateTime end, float ticksPerSecond, Show show, std::function<void()> onDone);
+  void Start(const engine::Ref<engine::Text>& mesh, DateTime end, float ticksPerSecond, Show show,
+             std::function<void()> onDone);
   engine::RoutineHandle countdown_;
 };
 

@@ -48,7 +48,6 @@ TEST_F(ControlsTest, ACountdownShowsWhatIsLeft) {
   driver.RunFor(5);
   EXPECT_FALSE(label.Object().ActiveSelf());
   EXPECT_EQ(done, 1);
-  label.Object().SetActive(true);
 
   // A countdown that begins another when it ends.
   const DateTime then = ClientTime::CurrentTime();
@@ -63,6 +62,7 @@ TEST_F(ControlsTest, ACountdownShowsWhatIsLeft) {
                        },
                    .del = seconds});
   EXPECT_EQ(label.GetText(), "Closes in 20");
+  EXPECT_TRUE(label.Object().ActiveSelf());
   driver.RunFor(4);
   EXPECT_EQ(done, 2);
   EXPECT_EQ(label.GetText().substr(0, 11), "Closes in 5");
