@@ -1,6 +1,7 @@
 #include "gamedata/GameDataManager.h"
 
 #include "assets/AssetBundleManager.h"
+#include "assets/events.h"
 #include "engine/Background.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
@@ -75,6 +76,9 @@ const CSVRowByKey& GameDataManager::telemetryFieldNames() { return resources.tel
 const std::vector<std::string>& GameDataManager::initialDownloadBundles() { return resources.initialDownloadBundles; }
 
 engine::Routine GameDataManager::LoadAllGameData() {
+  // A login that is tried again may find new content.
+  static const Subscription onReset =
+      EventManager::Listen<AssetBundlesReset>([](const AssetBundlesReset&) { dataLoaded = false; });
   if (dataLoaded) co_return;
   auto* manager = Services::Find<AssetBundleManager>();
   if (manager) co_await FetchBundles(*manager);

@@ -22,7 +22,8 @@ class GameDataManager {
   /// when all are complete; until then, and after an error, those stay in use. Throws Error, naming what is wrong.
   static engine::Routine LoadAllGameData();
   static bool IsDataLoaded();
-  /// Both are to be loaded again by the next login; otherwise they do nothing the second time.
+  /// Both are to be loaded again by the next login; otherwise they do nothing the second time, unless the content
+  /// bundles were prepared anew.
   static void DataReloadRequired();
 };
 

@@ -4,6 +4,7 @@
 
 #include "assets/AssetBundleManager.h"
 #include "assets/Assets.h"
+#include "assets/events.h"
 #include "engine/Driver.h"
 #include "engine/files/Files.h"
 #include "engine/files/TemporaryFolder.h"
@@ -64,7 +65,12 @@ TEST_F(GameDataManagerTest, LoadsOnceAndAgainWhenAsked) {
 
   GameDataManager::DataReloadRequired();
   EXPECT_EQ(Load(), "loaded");
-  EXPECT_NE(GameData::CurrentShare(), first);
+  const GameData::Share second = GameData::CurrentShare();
+  EXPECT_NE(second, first);
+
+  EventManager::Fire(AssetBundlesReset());
+  EXPECT_EQ(Load(), "loaded");
+  EXPECT_NE(GameData::CurrentShare(), second);
 }
 
 TEST_F(GameDataManagerTest, ADamagedBundleLeavesTheEarlierDataInUse) {
