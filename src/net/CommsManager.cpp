@@ -15,6 +15,7 @@ namespace {
 
 constexpr double ConnectMessageTime = 10;
 constexpr const char* UnableToConnect = "Unable to connect to server.";
+constexpr const char* NoConnectStatus = "errormessage_unabletoconnect";  // the server was reached and did not say yes
 constexpr double UnawaitedTime = 60;  // for as long the id of a request stays taken when nobody waits for the answer
 
 // Before the player is logged in, only the two steps of the handshake may leave.
@@ -42,15 +43,16 @@ struct CommsManager::State {
   engine::StepHold connection, update, endOfFrame;
 
   bool IsOpen() const { return allowingAllMessages && status == ConnectionStatus::Connected; }
-  bool MayLeave(const QxNetMessageBase& message) const { return protocol && (IsOpen() || BelongsToLogin(message)); }
+  bool MayLeave(const QxNetMessageBase& message) const { return IsOpen() || BelongsToLogin(message); }
 
   void Write(const QxNetMessageBase& message) {
+    if (!protocol) return;
     frame.clear();
     WriteFrame(message, frame);
     protocol->SendBytes(frame);
   }
   void SendRequest(CommsManagerRequest& request) {
-    request.onItsWay.emplace();  // one that cannot be written ends by its time-out
+    request.onItsWay.emplace();  // one that cannot be written, or has no connection, ends by its time-out
     Logger::Guard([&] { Write(*request.message); });
   }
   void Flush() {
@@ -150,14 +152,15 @@ void CommsManager::Introduce() {
             if (response)
               ReportFailure(report, response->statusString, response->statusCode);
             else
-              ReportFailure(report, "errormessage_unabletoconnect");
+              ReportFailure(report, NoConnectStatus);
           });
 }
 
 void CommsManager::Disconnect(bool reconnect) {
+  const char* reason = state_->status == ConnectionStatus::Connected ? NoConnectStatus : UnableToConnect;
   const auto report = state_->Drop();
   state_->requests.CancelAll();
-  ReportFailure(report, UnableToConnect);
+  ReportFailure(report, reason);
   if (const auto& tell = reconnect ? state_->disconnectedUnexpectedly : state_->disconnectedByClient) tell();
 }
 

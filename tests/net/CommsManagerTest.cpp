@@ -208,6 +208,23 @@ TEST_F(CommsManagerTest, TheEndOfTheConnectionCancelsWhatIsUnderWayAndIsToldLast
   EXPECT_FALSE(comms.IsConnected());
 }
 
+TEST_F(CommsManagerTest, ALineCutWithinTheHandshakeLeavesNobodyWaiting) {
+  BeginToConnect();
+  peer.Accept();
+  StepUntil([this] { return comms.TotalInProgressRequests() == 1; });
+  peer.HangUp();
+  StepUntil([this] { return comms.CanConnect(); });
+  EXPECT_EQ(told, (Told{"3 errormessage_unabletoconnect", "lost"}));
+
+  // The next word of a login that has not noticed yet: it must not wait for another connection.
+  told.clear();
+  comms.Request(QxLogin_LoginPlayerRequest(), {.timeout = 1}, [this](ResponseResult result, auto*) {
+    told.push_back(result == ResponseResult::FAILURE ? "failure" : "?");
+  });
+  for (int i = 0; i < 35; ++i) driver.Step();
+  EXPECT_EQ(told, Told{"failure"});
+}
+
 TEST_F(CommsManagerTest, WhoHearsOfTheEndMayConnectAnew) {
   BeginToConnect();
   peer.Accept();
