@@ -17,8 +17,13 @@ void Finish(CommsManagerRequest& request, ResponseResult result, QxServerRespons
   try {
     if (const auto finish = std::exchange(request.finish, nullptr)) finish(result, response);
   } catch (const std::exception& error) {
-    Logger::Exception(error, response ? "Exception in Message Response: " : "Exception in Message Timeout: ",
-                      Logger::LocalAndRemote, {{"expected", std::string(request.expected->qualifiedName)}});
+    const std::string type(response ? response->QualifiedName() : request.expected->qualifiedName);
+    if (response)
+      Logger::Exception(error, "Exception in Message Response: " + type, Logger::LocalAndRemote,
+                        {{"responseExceptionMessageType", type}});
+    else
+      Logger::Exception(error, "Exception in Message Timeout: ", Logger::LocalAndRemote,
+                        {{"timeoutResponseType", type}});
   }
   request.shield.reset();
 }

@@ -9,7 +9,8 @@ void QxNetMessageDistributor::Distribute(const QxNetMessageBase& message) {
   const auto found = listeners_.find(message.TypeId());
   if (found != listeners_.end() && found->second.Call(message)) return;
 
-  const std::string name(message.QualifiedName());
+  std::string name(message.QualifiedName());
+  name.erase(0, name.rfind('.') + 1);
   const auto* response = dynamic_cast<const QxServerResponse*>(&message);
   if (!response)
     Logger::Warning("Unhandled message from server: " + name + "\n" + message.ToString());

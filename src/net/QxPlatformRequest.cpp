@@ -35,14 +35,14 @@ std::optional<JsonObject> Read(const engine::WebReply& reply, const std::string&
       {"url", url}, {"errorCode", std::to_string(reply.status)}, {"length", std::to_string(reply.body.size())}};
   if (!reply.error.empty()) data.emplace_back("error", reply.error);
 
-  const char* fault = "Got an empty response from platform for the request";
+  std::string fault = "Got an empty response from platform for the request";
   if (!reply.NetworkError() && !reply.body.empty()) {
     try {
       JsonObject result = JsonObject::Parse(QxPlatformRequest::SanitizeResponseJson(reply.body));
       if (reply.status == OK) return result;
       fault = "Bad response from platform";
     } catch (const Error&) {
-      fault = "Exception processing HTTP request";
+      fault = "Exception processing HTTP request: " + url;
     }
   }
   Logger::Error(fault, Logger::LocalAndRemote, data);
