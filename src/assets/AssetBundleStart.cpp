@@ -50,7 +50,6 @@ engine::Answer<std::optional<Failure>> AssetBundleManager::InitializeAssetBundle
   baseDownloadingURL_ = start.assetServerURL;
   catalogue_ = nullptr;
   Assets::SetCatalogue(nullptr);
-  EventManager::Fire(AssetBundlesReset());
   if (GetLastCacheResetVersion(start.buildVersion) < start.cacheResetVersion) {
     ClearBundleCache();
     Preferences::SetString("LastCacheResetVersion", start.buildVersion + ':' + std::to_string(start.cacheResetVersion));
@@ -77,7 +76,11 @@ engine::Routine AssetBundleManager::Start(StartUp start) {
     failure = Failure{Status::CDN_SERVICE_UNAVAILABLE, Localized("bundles_unableToReachCDN")};
   }
   initialized_ = !failure;
-  if (initialized_) Assets::SetCatalogue(catalogue_);
+  if (initialized_) {
+    Assets::SetCatalogue(catalogue_);
+    // Not before: loads that this start cut off have failed by now, which nobody is to remember.
+    EventManager::Fire(AssetBundlesReset());
+  }
   started_.Set(failure);
 }
 

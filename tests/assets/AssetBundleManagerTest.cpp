@@ -1,8 +1,10 @@
 #include "assets/AssetBundleManager.h"
 
 #include "assets/Assets.h"
+#include "assets/SpriteLoaderManager.h"
 #include "content/packer/Pack.h"
 #include "engine/Driver.h"
+#include "engine/drawing/Display.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/TemporaryFolder.h"
 #include "engine/templates/Template.h"
@@ -139,6 +141,25 @@ TEST_F(AssetBundleManagerTest, ANewVersionReplacesTheTemplatesInUse) {
     driver_.RunFor(0.1);
     EXPECT_EQ(feast.Get().asset->Root().name, name);
   }
+}
+
+TEST_F(AssetBundleManagerTest, SpritesThatANewStartInterruptedAreStillFoundLater) {
+  const auto png = engine::WritePng({1, 1, {255, 255, 255, 255}});
+  const char* bundles[] = {"events", "atlas-items"};  // a picture by itself, and one of an atlas
+  for (const char* bundle : bundles) {
+    Put(std::string(bundle) + "/feast.png", {reinterpret_cast<const char*>(png.data()), png.size()});
+    Disturb(
+        bundle, [](HttpReply& reply) { reply.delaySeconds = 1000; }, 1);
+  }
+  Pack();
+  Services::Set(std::make_shared<SpriteLoaderManager>());
+  for (const bool found : {false, true}) {
+    ASSERT_EQ(Start(), "ready");
+    for (const char* bundle : bundles) engine::Sprites::Find(bundle, "feast");
+    driver_.RunFor(1);
+    for (const char* bundle : bundles) EXPECT_EQ(engine::Sprites::Find(bundle, "feast") != nullptr, found) << bundle;
+  }
+  Services::Delete<SpriteLoaderManager>();
 }
 
 TEST_F(AssetBundleManagerTest, EveryFaultOfTheNetworkEndsInAFailureOrIsMended) {
