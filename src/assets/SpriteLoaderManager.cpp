@@ -3,11 +3,15 @@
 #include "assets/BundleNames.h"
 #include "assets/events.h"
 #include "engine/Driver.h"
+#include "foundation/Clock.h"
 #include "foundation/Logger.h"
 #include "foundation/QxGukey.h"
 
 namespace corvane {
 namespace {
+
+/// The network may have been away. Sooner would be too often for those that do not exist.
+constexpr double secondsUntilNextTry = 10;
 
 /// An image without a sprite is a plain box; this one shows nothing.
 engine::SpritePtr Nothing() {
@@ -101,15 +105,18 @@ void SpriteLoaderManager::ClearCache() {
 /// Asked while a picture is painted, and again after every arrival.
 engine::SpritePtr SpriteLoaderManager::Find(std::string_view sheet, std::string_view name) {
   const std::string key = std::string(sheet) + '/' + std::string(name);
-  if (named_.try_emplace(key).second) {
+  const auto [known, isNew] = named_.try_emplace(key);
+  if (isNew || Clock::Seconds() > known->second.askAgainAt) {
+    known->second = {};
     finding_ = true;
     GetSprite(sheet.empty() ? "InlineSprites" : sheet, name, [this, key](const engine::SpritePtr& sprite) {
-      named_[key] = sprite;
+      named_[key].sprite = sprite;
+      if (!sprite) named_[key].askAgainAt = Clock::Seconds() + secondsUntilNextTry;
       if (sprite && !finding_) engine::Sprites::Arrived();
     });
     finding_ = false;
   }
-  return named_[key];
+  return named_[key].sprite;
 }
 
 void SafeSetSpriteAsync(const engine::Ref<engine::Image>& image, std::string_view bundleName,

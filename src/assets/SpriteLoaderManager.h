@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <limits>
 #include <list>
 #include <map>
 #include <memory>
@@ -64,6 +65,10 @@ class SpriteLoaderManager : public IService, public Tracked {
     void OnGotSprite(const SpriteLoader::Item& item);
   };
   using Info = std::shared_ptr<TargetSpriteInfo>;
+  struct Named {
+    engine::SpritePtr sprite;  // null while it is loading, and when that failed
+    double askAgainAt = std::numeric_limits<double>::infinity();
+  };
 
   void Get(const Info& info);
   void Step();
@@ -72,7 +77,7 @@ class SpriteLoaderManager : public IService, public Tracked {
   SpriteLoader loader_;
   std::list<Info> waitingToLoadSprites_;
   std::list<Info> loadingSprites_;
-  std::map<std::string, engine::SpritePtr, std::less<>> named_;  // by "sheet/name"; null while it is loading
+  std::map<std::string, Named, std::less<>> named_;  // by "sheet/name"
   bool finding_ = false;
   std::shared_ptr<void> step_;
   Subscription reset_;

@@ -143,22 +143,36 @@ TEST_F(AssetBundleManagerTest, ANewVersionReplacesTheTemplatesInUse) {
   }
 }
 
-TEST_F(AssetBundleManagerTest, SpritesThatANewStartInterruptedAreStillFoundLater) {
+TEST_F(AssetBundleManagerTest, SpritesComeAfterAllWhenTheirDownloadWasCutOff) {
   const auto png = engine::WritePng({1, 1, {255, 255, 255, 255}});
   const char* bundles[] = {"events", "atlas-items"};  // a picture by itself, and one of an atlas
-  for (const char* bundle : bundles) {
+  for (const char* bundle : bundles)
     Put(std::string(bundle) + "/feast.png", {reinterpret_cast<const char*>(png.data()), png.size()});
-    Disturb(
-        bundle, [](HttpReply& reply) { reply.delaySeconds = 1000; }, 1);
-  }
   Pack();
   Services::Set(std::make_shared<SpriteLoaderManager>());
+  const auto find = [this](const std::string& bundle) {
+    engine::Sprites::Find(bundle, "feast");
+    driver_.RunFor(1);
+    return engine::Sprites::Find(bundle, "feast") != nullptr;
+  };
+
+  // by a new login
+  for (const char* bundle : bundles)
+    Disturb(
+        bundle, [](HttpReply& reply) { reply.delaySeconds = 1000; }, 1);
   for (const bool found : {false, true}) {
     ASSERT_EQ(Start(), "ready");
-    for (const char* bundle : bundles) engine::Sprites::Find(bundle, "feast");
-    driver_.RunFor(1);
-    for (const char* bundle : bundles) EXPECT_EQ(engine::Sprites::Find(bundle, "feast") != nullptr, found) << bundle;
+    for (const char* bundle : bundles) EXPECT_EQ(find(bundle), found) << bundle;
   }
+
+  // by the network
+  manager_->ClearBundleCache();
+  ASSERT_EQ(Start(), "ready");
+  Disturb(
+      "atlas-items", [](HttpReply& reply) { reply = {404}; }, 1);
+  EXPECT_FALSE(find("atlas-items"));
+  driver_.RunFor(10);
+  EXPECT_TRUE(find("atlas-items"));
   Services::Delete<SpriteLoaderManager>();
 }
 
