@@ -105,14 +105,14 @@ engine::Routine SpriteLoader::LoadPicture(std::string bundle, std::string sprite
                                           OnLoaded onLoaded) {
   if (!Assets::ReadBuiltIn("bundles/" + bundle + '/' + sprite)) co_await BundlesAreReady();
   const auto picture = co_await Assets::Load<std::shared_ptr<const engine::Texture>>(bundle, sprite).Arrived();
-  const auto item = std::make_shared<SpriteItem>();
   if (picture) {
     const engine::Vec2 size = picture.asset->Size();
-    item->sprite = std::make_shared<const engine::Sprite>(picture.asset, engine::Rect{0, 0, size.x, size.y}, border);
+    const engine::Rect whole{0, 0, size.x, size.y};
+    onLoaded(std::make_shared<SpriteItem>(std::make_shared<const engine::Sprite>(picture.asset, whole, border)));
   } else {
     ReportMissing("Failed to load sprite from bundle.", bundle, sprite, picture.error);
+    onLoaded(nullptr);  // asked for again next time: the network may have been away
   }
-  onLoaded(item);
   if (AssetBundleManager* manager = Services::Find<AssetBundleManager>()) manager->UnloadAssetBundle(bundle);
 }
 

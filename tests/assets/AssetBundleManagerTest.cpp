@@ -168,11 +168,13 @@ TEST_F(AssetBundleManagerTest, SpritesComeAfterAllWhenTheirDownloadWasCutOff) {
   // by the network
   manager_->ClearBundleCache();
   ASSERT_EQ(Start(), "ready");
-  Disturb(
-      "atlas-items", [](HttpReply& reply) { reply = {404}; }, 1);
-  EXPECT_FALSE(find("atlas-items"));
-  driver_.RunFor(10);
-  EXPECT_TRUE(find("atlas-items"));
+  for (const char* bundle : bundles) {
+    Disturb(
+        bundle, [](HttpReply& reply) { reply = {404}; }, 1);
+    EXPECT_FALSE(find(bundle)) << bundle;
+    driver_.RunFor(10);
+    EXPECT_TRUE(find(bundle)) << bundle;
+  }
   Services::Delete<SpriteLoaderManager>();
 }
 
