@@ -102,7 +102,10 @@ engine::Routine LoginManager::LoadContent(OnLoginProgress progress) {
   start.progressCallback = [progress](float done, const std::string& status) { progress(0.1f + 0.7f * done, status); };
   // One for all attempts: it knows what the player said to downloads.
   if (!Services::Has<AssetBundleManager>()) Services::Set(std::make_shared<AssetBundleManager>());
-  const auto started = Services::Get<AssetBundleManager>().InitializeAssetBundleManager(std::move(start));
+  AssetBundleManager& bundles = Services::Get<AssetBundleManager>();
+  bundles.ActiveVariants = AssetBundleManager::DEFAULT_ACTIVE_VARIANTS;
+  bundles.ActiveVariants.push_back(Services::Get<LocalizationService>().GetCurrentLocale());
+  const auto started = bundles.InitializeAssetBundleManager(std::move(start));
   const auto failure = co_await started.Arrived();
   if (failure) throw LoginFailure(failure->failedReason);
   // The portraits that the first screen shows get ready meanwhile.
