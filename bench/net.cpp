@@ -43,7 +43,7 @@ std::size_t Take(ProtocolBase& protocol) {
 struct Tcp {
   Tcp() {
     Logger::SetLocalSink({});
-    const realm::Socket listener = realm::ListenTcp("127.0.0.1", 0);
+    const Socket listener = realm::ListenTcp("127.0.0.1", 0);
     protocol = ProtocolBase::Open({.Host = "127.0.0.1", .Port = realm::PortOf(listener)});
     while (!server) server = realm::Accept(listener);
   }
@@ -63,7 +63,7 @@ struct Tcp {
     if (recv(server.Handle(), bytes, sizeof bytes, 0) <= 0) throw std::runtime_error("The connection ended");
   }
 
-  realm::Socket server;
+  Socket server;
   std::unique_ptr<ProtocolBase> protocol;
 };
 
