@@ -35,16 +35,20 @@ void HeroesScreen::Bind(engine::Binding& bind) {
   bind.List("heroes", heroes_).Cells<HeroCard>(this);
 }
 
+void HeroesScreen::OnCreated() {
+  elements_->onSelected.Add([this] { ShowHeroes(); });
+}
+
 void HeroesScreen::BeginScreen() {
   data_ = GameData::CurrentShare();
-  elements_->onSelected.Add([this](TabButton& tab) { ShowElement(tab.tabData); });
-  ShowElement("");
+  ShowHeroes();
   localeChanged_ =
       EventManager::Listen<LocaleChanged>([this](const LocaleChanged&) { heroes_->ReconfigureAllCells(); });
   SoundManager::instance->changeMusicTrack("mainmusic");
 }
 
-void HeroesScreen::ShowElement(std::string_view element) {
+void HeroesScreen::ShowHeroes() {
+  const std::string& element = elements_->CurrentlySelectedTabButton()->tabData;
   shown_.clear();
   for (const QxItem_HeroItem& item : Services::Get<LoginManager>().Heroes()) {
     const OwnedHero hero{item, data_->heroData.Find(item.heroKey)};

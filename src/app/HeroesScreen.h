@@ -1,6 +1,5 @@
 #pragma once
 
-#include <string_view>
 #include <vector>
 
 #include "app/OwnedHero.h"
@@ -32,6 +31,7 @@ class HeroCard : public ScrollViewContentCell {
 class HeroesScreen : public ScreenController, public CellsOf<HeroCard> {
  public:
   void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
   void BeginScreen() override;
 
   int NumberOfCellsInTable() override { return static_cast<int>(shown_.size()); }
@@ -39,8 +39,8 @@ class HeroesScreen : public ScreenController, public CellsOf<HeroCard> {
   void CellSelected(HeroCard& card, int index) override;
 
  private:
-  /// All when it is empty.
-  void ShowElement(std::string_view element);
+  /// All, or those of the element whose tab is chosen.
+  void ShowHeroes();
 
   GameData::Share data_;  // holds what the heroes point to
   std::vector<OwnedHero> shown_;
