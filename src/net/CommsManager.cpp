@@ -24,6 +24,11 @@ bool BelongsToLogin(const QxNetMessageBase& message) {
          message.TypeId() == QxLogin_LoginPlayerRequest::messageId;
 }
 
+void ReportFailure(const CommsManager::OnServerConnected& report, const std::string& reason,
+                   QxLogin_LoginStatus status = QxLogin_LoginStatus::STATUS_LOGIN_FAILED_GENERAL_ERROR) {
+  if (report) report(false, status, reason, nullptr);
+}
+
 }  // namespace
 
 struct CommsManager::State {
@@ -72,11 +77,6 @@ struct CommsManager::State {
     return std::exchange(onServerConnected, nullptr);
   }
 };
-
-void ReportFailure(const CommsManager::OnServerConnected& report, const std::string& reason,
-                   QxLogin_LoginStatus status = QxLogin_LoginStatus::STATUS_LOGIN_FAILED_GENERAL_ERROR) {
-  if (report) report(false, status, reason, nullptr);
-}
 
 CommsManager& CommsManager::Instance() {
   if (CommsManager* manager = Services::Find<CommsManager>()) return *manager;
