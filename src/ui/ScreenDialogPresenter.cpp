@@ -1,7 +1,6 @@
 #include "ui/ScreenDialogPresenter.h"
 
 #include "engine/Binding.h"
-#include "engine/Templates.h"
 #include "ui/ScreenDialogController.h"
 #include "ui/ScreenDirector.h"
 
@@ -13,13 +12,8 @@ void ScreenDialogPresenter::Bind(engine::Binding& bind) {
   bind.Value("ScreenKey", ScreenKey);
   bind.Action(
       "OnPresent", [this] { OnPresent(); }, Need::Optional);
-  const auto listen = [&](const char* name, engine::Callbacks<ScreenDialogController&>& callbacks) {
-    std::string action;
-    bind.Value(name, action);
-    if (!action.empty()) callbacks.Add([this, action] { engine::Templates::CallAction(Object(), action); });
-  };
-  listen("onDialogConfirmed", onDialogConfirmed);
-  listen("onDialogCancelled", onDialogCancelled);
+  bind("onDialogConfirmed", onDialogConfirmed);
+  bind("onDialogCancelled", onDialogCancelled);
 }
 
 void ScreenDialogPresenter::OnPresent() {
