@@ -66,13 +66,12 @@ void BasicDialogPresenter::PresentDefaultBasicCloseDialog(BasicDialogContent con
 
 void BasicDialogPresenter::Bind(engine::Binding& bind) {
   ScreenDialogPresenter::Bind(bind);
-  BasicDialogContent& content = content_;
-  bind.Value("Title", content.title);
-  bind.Value("Message", content.message);
-  bind.Value("ShowsCancelButton", content.showsCancelButton, true);
-  bind.Value("ShowInputText", content.showInputText);
-  bind.Value("CancelButtonTitle", content.cancelButtonTitle, content.cancelButtonTitle);
-  bind.Value("ConfirmButtonTitle", content.confirmButtonTitle, content.confirmButtonTitle);
+  bind.Value("Title", content_.title);
+  bind.Value("Message", content_.message);
+  bind.Value("ShowsCancelButton", content_.showsCancelButton, true);
+  bind.Value("ShowInputText", content_.showInputText);
+  bind.Value("CancelButtonTitle", content_.cancelButtonTitle, content_.cancelButtonTitle);
+  bind.Value("ConfirmButtonTitle", content_.confirmButtonTitle, content_.confirmButtonTitle);
 }
 
 void BasicDialogPresenter::OnPresent() {

@@ -1,6 +1,5 @@
 #include "ui/ColorHexManager.h"
 
-#include "assets/Bundle.h"
 #include "engine/ColorText.h"
 #include "foundation/EnumTable.h"
 #include "foundation/Logger.h"

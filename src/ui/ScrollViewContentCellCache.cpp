@@ -1,7 +1,5 @@
 #include "ui/ScrollViewContentCellCache.h"
 
-#include "ui/ScrollViewContentController.h"
-
 namespace corvane {
 
 engine::SceneObject& ScrollViewContentCellCache::Parent() {

@@ -11,7 +11,6 @@
 
 namespace engine {
 class Button;
-class LayoutGroup;
 class ScrollView;
 class Text;
 }  // namespace engine
@@ -119,8 +118,7 @@ class ScrollViewContentController : public engine::Component {
   const engine::Ref<engine::ScrollView>& ScrollRect() const { return scrollRect_; }
 
   // --- pages ---
-  int CellPageSize() const;  ///< how many cells there are at most
-  int CurrentPageIndex() const { return currentPageIndex_; }
+  int CellPageSize() const;     ///< how many cells there are at most
   void PageToIndex(int index);  ///< to the page that holds the item
   void PageForward();
   void PageBackwards();

@@ -1,7 +1,7 @@
 #include "ui/StandardScreens.h"
 
 #include "engine/Templates.h"
-#include "ui/BasicDialogPresenter.h"
+#include "ui/CorvaneDialogPresenter.h"
 #include "ui/CorvaneScreenDirector.h"
 #include "ui/LoadScreenController.h"
 #include "ui/ScreenNavigator.h"
@@ -14,7 +14,7 @@ void RegisterStandardScreens() {
   Templates::Register<CorvaneScreenDirector>("ScreenDirector");
   Templates::Register<BasicDialogController>(BasicDialogPresenter::DEFAULT_BASIC_DIALOG_SCREEN_KEY);
   Templates::Register<BasicDialogController>(BasicDialogPresenter::DEFAULT_BASIC_DIALOG_CLOSE_SCREEN_KEY);
-  Templates::Register<SystemDialogController>("SystemDialog");
+  Templates::Register<SystemDialogController>(CorvaneDialogPresenter::DEFAULT_SYSTEM_DIALOG_SCREEN_KEY);
   Templates::Register<LoadScreenController>("LoadScreen");
 
   Templates::Component<BasicDialogPresenter>("BasicDialogPresenter");
