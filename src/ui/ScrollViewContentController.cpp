@@ -123,10 +123,10 @@ void ScrollViewContentController::RecreateAllCells(bool requiresSynchronousCellC
       if (startAtTop_ || ItemsLeft() == 0) ToFirstItem();
       while (ItemsLeft() < CellCount() && MoveOn(-1)) {
       }
+      built_ = true;
       const int wanted = CellsWanted();
       if (wanted == CellCount() && (wanted == 0 || !forceClearOldCells)) {
         progress = 6;
-        built_ = true;
         ReconfigureAllCells();
       } else {
         progress = 8;
@@ -255,7 +255,6 @@ void ScrollViewContentController::Release(ScrollViewContentCell* cell) {
 }
 
 void ScrollViewContentController::ClearCells() {
-  built_ = true;
   for (const LiveCell& live : std::exchange(contentCells_, {})) Release(live.cell.Get());
 }
 

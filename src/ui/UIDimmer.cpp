@@ -20,20 +20,14 @@ std::string HexOf(Color color) {
   return hex;
 }
 
-std::size_t FindIgnoringCase(std::string_view text, std::string_view part, std::size_t from) {
-  for (; from + part.size() <= text.size(); ++from)
-    if (EqualsIgnoringCase(text.substr(from, part.size()), part)) return from;
-  return text.npos;
-}
-
 /// The text with its pictures in that colour.
 std::string Recolored(std::string text, Color color) {
   const std::string hex = HexOf(color);
-  const bool colored = FindIgnoringCase(text, coloredPicture, 0) != text.npos;
+  const bool colored = LowerCase(text).find(coloredPicture) != text.npos;
   if (!colored && color == Color{}) return text;
   const std::string_view mark = colored ? coloredPicture : picture;
   const std::string added = colored ? hex : " color=#" + hex;
-  for (std::size_t at = 0; (at = FindIgnoringCase(text, mark, at)) != text.npos; at += added.size()) {
+  for (std::size_t at = 0; (at = LowerCase(text).find(mark, at)) != text.npos; at += added.size()) {
     at += mark.size();
     text.replace(at, colored ? hex.size() : 0, added);
   }
