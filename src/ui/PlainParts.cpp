@@ -1,4 +1,4 @@
-#include "ui/StyleSheet.h"
+#include "ui/PlainParts.h"
 
 #include "engine/Binding.h"
 #include "engine/ui/Button.h"
