@@ -46,7 +46,7 @@ class Binding {
     if (auto action = ActionNamed(name)) callbacks.Add([action = std::move(action)](Args...) { action(); });
   }
 
-  /// A list, its cells, and who fills them: `bind.List("chooser", chooser).Cells<HeroCell>(this)`.
+  /// A list, its cells, and who fills them: `bind.List("chooser", chooser).Cells<HeroCard>(this)`.
   template <class L>
   auto List(std::string_view name, Ref<L>& list, Need need = Need::Required) {
     (*this)(name, list, need);

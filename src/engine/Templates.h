@@ -22,7 +22,7 @@ class Templates {
  public:
   /// Makes a component class known to templates by a name: `Templates::Component<Text>("Text", "BodyText")`. The second
   /// one is the template of such parts where no other places them. Classes that others bind as their parts need not be
-  /// registered: templates name them as the code does, and the file `HeroCell.json` dresses HeroCell.
+  /// registered: templates name them as the code does, and the file `HeroCard.json` dresses HeroCard.
   template <class T>
   static void Component(std::string name, std::string plain = {}) {
     AddKind({std::move(name), ComponentClass::Of<T>(), std::move(plain)});

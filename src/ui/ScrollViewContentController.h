@@ -30,14 +30,14 @@ class IScrollViewContentControllerDataSource {
 
 /// The same for cells of one class, and what most screens derive from:
 /// ```
-/// class BarracksScreenController : public ScreenController, public CellsOf<HeroCell> {
+/// class BarracksScreenController : public ScreenController, public CellsOf<HeroCard> {
 ///   void Bind(engine::Binding& bind) override {
 ///     ScreenController::Bind(bind);
-///     bind.List("chooser", chooser).Cells<HeroCell>(this);
+///     bind.List("chooser", chooser).Cells<HeroCard>(this);
 ///   }
 ///   int NumberOfCellsInTable() override { return heroes.size(); }
-///   void ConfigureCellForIndex(HeroCell& cell, int index) override { cell.Show(heroes[index]); }
-///   void CellSelected(HeroCell& cell, int index) override;  // if taps on them matter
+///   void ConfigureCellForIndex(HeroCard& cell, int index) override { cell.Show(heroes[index]); }
+///   void CellSelected(HeroCard& cell, int index) override;  // if taps on them matter
 /// ```
 /// The list asks by itself when it first shows, and again whenever `RecreateAllCells` tells it that the items changed.
 template <class Cell>
@@ -89,7 +89,7 @@ class ScrollViewContentController : public engine::Component {
   void RemoveCells(int cellsToRemove);
 
   // --- the cells ---
-  /// Those there are now, in their order: `for (HeroCell* cell : list->GetCells<HeroCell>())`.
+  /// Those there are now, in their order: `for (HeroCard* cell : list->GetCells<HeroCard>())`.
   template <class Cell = ScrollViewContentCell>
   std::vector<Cell*> GetCells() const {
     std::vector<Cell*> cells;

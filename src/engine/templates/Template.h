@@ -31,7 +31,7 @@ struct TemplateNode {
 /// { "name": "title", "use": "Panel", "text": "@welcome_title",
 ///   "place": { "anchors": "top", "size": [600, 80] },
 ///   "components": { "Text": { "size": 42, "color": "$Ink" },
-///                   "HeroCell": { "parts": { "portrait": "frame/picture", "stars": null } } },
+///                   "HeroCard": { "parts": { "portrait": "frame/picture", "stars": null } } },
 ///   "change": { "frame": { "active": false } },
 ///   "children": [ ... ] }
 /// ```
