@@ -20,7 +20,6 @@ class WebServices {
   WebServices(Loop& loop, Players& players, std::string address, std::uint16_t port, std::filesystem::path content);
 
   const std::string& Root() const { return server_.Root(); }
-  HttpServer& Server() { return server_; }
 
   /// The last word on every launch reply.
   std::function<void(JsonObject& reply)> editLaunch;

@@ -1,30 +1,22 @@
 #include "realm/game/Fault.h"
 
-#include <array>
-#include <charconv>
-#include <utility>
-#include <vector>
-
+#include "foundation/EnumTable.h"
 #include "foundation/Errors.h"
+#include "foundation/NumberText.h"
+#include "foundation/TextTools.h"
 #include "protocol/MessageClass.h"
 
 namespace corvane::realm {
 namespace {
 
-constexpr std::array<std::pair<std::string_view, Fault::Kind>, 6> kinds = {{{"refuse", Fault::Kind::Refuse},
-                                                                            {"delay", Fault::Kind::Delay},
-                                                                            {"drop", Fault::Kind::Drop},
-                                                                            {"garble", Fault::Kind::Garble},
-                                                                            {"hangup", Fault::Kind::HangUp},
-                                                                            {"push", Fault::Kind::Push}}};
+constexpr std::pair<Fault::Kind, std::string_view> kinds[] = {
+    {Fault::Kind::Refuse, "refuse"}, {Fault::Kind::Delay, "delay"},   {Fault::Kind::Drop, "drop"},
+    {Fault::Kind::Garble, "garble"}, {Fault::Kind::HangUp, "hangup"}, {Fault::Kind::Push, "push"}};
 
 template <class T>
-T Number(std::string_view text) {
-  T number{};
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size())
-    throw FormatError("\"" + std::string(text) + "\" is no number.");
-  return number;
+T Known(std::optional<T> number, std::string_view text) {
+  if (!number) throw FormatError("\"" + std::string(text) + "\" is no number.");
+  return *number;
 }
 
 /// The class by its bare name, out of what one side may receive.
@@ -39,27 +31,21 @@ const MessageClass* ClassNamed(std::string_view name, const MessageClass* (*regi
 }  // namespace
 
 Fault Fault::Parse(std::string_view text) {
-  std::vector<std::string_view> parts;
-  for (std::size_t colon; (colon = text.find(':')) != std::string_view::npos; text.remove_prefix(colon + 1))
-    parts.push_back(text.substr(0, colon));
-  parts.push_back(text);
-
-  Fault fault;
+  const std::vector<std::string_view> parts = SplitAll(text, ':');
   const std::string_view kind = parts[0].substr(0, parts[0].find('='));
   const std::string_view value = kind.size() < parts[0].size() ? parts[0].substr(kind.size() + 1) : "";
-  bool known = false;
-  for (const auto& [name, k] : kinds)
-    if (name == kind) fault.kind = k, known = true;
+  const auto known = FindEnum(kind, kinds);
   if (!known)
     throw FormatError("\"" + std::string(kind) + "\" is no fault: refuse, delay, drop, garble, hangup or push.");
+  Fault fault{.kind = *known};
   if (fault.kind == Kind::Delay)
-    fault.seconds = Number<double>(value);
+    fault.seconds = Known(ParseDouble(value), value);
   else if (fault.kind == Kind::Push)
     fault.push = ClassNamed(value, &MessageRegistry::ForClient);
   else if (!value.empty())
     fault.reason = value;
   if (parts.size() > 1 && !parts[1].empty()) fault.request = ClassNamed(parts[1], &MessageRegistry::ForRealm);
-  if (parts.size() > 2) fault.times = Number<int>(parts[2]);
+  if (parts.size() > 2) fault.times = Known(ParseInteger<int>(parts[2]), parts[2]);
   return fault;
 }
 

@@ -75,10 +75,9 @@ void NewPlayer::Equip(Player& player) const {
   player.account.accountName = "Player " + player.id.ToString().substr(0, 4);
   for (int i = table_.Get<int>("airships"); i > 0; --i)
     player.account.airships.push_back(Make<QxItem_AirshipItem>(player, QxItem_InventoryType::Airship));
-  for (const auto& [key, amount] : *table_.At("currencies").AsObject())
-    player.currencies[key] = amount.To<std::int64_t>();
+  for (const auto& [key, amount] : table_.GetObject("currencies")) player.currencies[key] = amount.To<std::int64_t>();
 
-  for (const JsonValue& value : *table_.At("heroes").AsArray()) {
+  for (const JsonValue& value : table_.GetArray("heroes")) {
     const JsonObject& row = *value.AsObject();
     auto& hero = player.heroes.emplace_back(Make<QxItem_HeroItem>(player, QxItem_InventoryType::Hero));
     hero.heroKey = row.Get<std::string>("key");
@@ -86,7 +85,7 @@ void NewPlayer::Equip(Player& player) const {
     hero.rank = 1;
     hero.ownerGukey = player.id;
   }
-  for (const JsonValue& value : *table_.At("equipment").AsArray()) {
+  for (const JsonValue& value : table_.GetArray("equipment")) {
     const JsonObject& row = *value.AsObject();
     auto& piece = player.equipment.emplace_back(Make<QxItem_EquipmentItem>(player, QxItem_InventoryType::Equipment));
     piece.equipmentKey = row.Get<std::string>("key");
@@ -101,26 +100,26 @@ void NewPlayer::Equip(Player& player) const {
     slot.slotType = piece.slotType;
     slot.itemID = piece.uniqueID;
   }
-  for (const JsonValue& value : *table_.At("jewels").AsArray()) {
+  for (const JsonValue& value : table_.GetArray("jewels")) {
     const JsonObject& row = *value.AsObject();
     auto& jewel = player.jewels.emplace_back(Make<QxItem_JewelItem>(player, QxItem_InventoryType::Jewel));
     jewel.jewelType = convertToEnum<QxEquipment_JewelType>(row.Get<std::string>("type"));
     jewel.primaryStat = convertToEnum<QxEquipment_StatType>(row.Get<std::string>("stat"));
     jewel.stars = jewel.level = 1;
   }
-  for (const auto& [key, level] : *table_.At("buildings").AsObject()) {
+  for (const auto& [key, level] : table_.GetObject("buildings")) {
     auto& building = player.buildings.emplace_back(Make<QxItem_BuildingItem>(player, QxItem_InventoryType::Building));
     building.buildingKey = key;
     building.level = level.To<int>();
   }
-  for (const JsonValue& key : *table_.At("storyRegions").AsArray()) {
+  for (const JsonValue& key : table_.GetArray("storyRegions")) {
     auto& region = player.map.storyRegions.emplace_back();
     region.isNull = false;
     region.regionID = player.NewKey();
     region.regionKey = key.To<std::string>();
     region.regionLevel = 1;
   }
-  for (const auto& [name, value] : *table_.At("perks").AsObject()) {
+  for (const auto& [name, value] : table_.GetObject("perks")) {
     auto& perk = player.perks.emplace_back();
     perk.perkType = convertToEnum<QxAccount_PerkType>(name);
     QxAccount_PerkMod& mod = perk.mods.emplace_back();
@@ -128,7 +127,7 @@ void NewPlayer::Equip(Player& player) const {
     mod.source = "account";
     player.rates[name] = value.To<double>();
   }
-  for (const auto& [name, value] : *table_.At("tunables").AsObject()) player.rates[name] = value.To<double>();
+  for (const auto& [name, value] : table_.GetObject("tunables")) player.rates[name] = value.To<double>();
 
   QxTeam_TeamData& team = player.teams.emplace_back();
   team.teamID = player.NewKey();

@@ -1,27 +1,16 @@
 #include "realm/web/Http.h"
 
-#include <strings.h>
-
 #include <algorithm>
 #include <charconv>
 
 #include "foundation/Errors.h"
+#include "foundation/NumberText.h"
+#include "foundation/TextTools.h"
 
 namespace corvane::realm {
 namespace {
 
 constexpr std::size_t maxBody = 256 * 1024 * 1024;
-
-bool SameName(std::string_view a, std::string_view b) {
-  return a.size() == b.size() && strncasecmp(a.data(), b.data(), a.size()) == 0;
-}
-
-std::optional<std::size_t> Number(std::string_view text) {
-  std::size_t number = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-  return number;
-}
 
 std::string Decode(std::string_view text, bool plusIsBlank) {
   std::string result;
@@ -54,7 +43,6 @@ HttpRequest HttpRequest::FromHead(std::string_view head) {
   std::string_view target = Cut(line, " ");
   if (!line.starts_with("HTTP/1.")) throw FormatError("This is no request.");
   request.path = Decode(Cut(target, "?"), false);
-  request.query = target;
   while (!head.empty()) {
     std::string_view value = Cut(head, "\r\n");
     const std::string_view name = Cut(value, ":");
@@ -66,7 +54,7 @@ HttpRequest HttpRequest::FromHead(std::string_view head) {
 
 std::size_t HttpRequest::BodySize() const {
   const std::string_view length = Header("Content-Length");
-  const auto size = length.empty() ? 0 : Number(length);
+  const auto size = length.empty() ? 0 : ParseInteger<std::size_t>(length);
   if (!size || *size > maxBody || !Header("Transfer-Encoding").empty())
     throw FormatError("The request does not say how long it is, or is too long.");
   return *size;
@@ -74,7 +62,7 @@ std::size_t HttpRequest::BodySize() const {
 
 std::string_view HttpRequest::Header(std::string_view name) const {
   for (const auto& [key, value] : headers)
-    if (SameName(key, name)) return value;
+    if (EqualsIgnoringCase(key, name)) return value;
   return {};
 }
 
@@ -92,8 +80,8 @@ void HttpReply::CutRange(std::string_view asked) {
   if (!asked.starts_with("bytes=") || asked.find(',') != std::string_view::npos) return;
   asked.remove_prefix(6);
   const std::size_t whole = body.size();
-  const auto first = Number(Cut(asked, "-"));
-  const auto last = Number(asked);
+  const auto first = ParseInteger<std::size_t>(Cut(asked, "-"));
+  const auto last = ParseInteger<std::size_t>(asked);
   if (!first && !last) return;
   const std::size_t begin = first ? *first : whole - std::min(*last, whole);
   const std::size_t end = first && last ? std::min(*last + 1, whole) : whole;

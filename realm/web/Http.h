@@ -11,7 +11,6 @@ namespace corvane::realm {
 struct HttpRequest {
   std::string method;
   std::string path;  ///< decoded, without the query
-  std::string query;
   std::vector<std::pair<std::string, std::string>> headers;
   std::string body;
 
