@@ -103,7 +103,8 @@ void SpriteLoader::ClearCache() {
 
 engine::Routine SpriteLoader::LoadPicture(std::string bundle, std::string sprite, engine::Sprite::Border border,
                                           OnLoaded onLoaded) {
-  if (!Assets::ReadBuiltIn("bundles/" + bundle + '/' + sprite)) co_await BundlesAreReady();
+  if (!std::ranges::count(Assets::BuiltInNames("bundles/" + bundle), "bundles/" + bundle + '/' + sprite))
+    co_await BundlesAreReady();
   const auto picture = co_await Assets::Load<std::shared_ptr<const engine::Texture>>(bundle, sprite).Arrived();
   if (picture) {
     const engine::Vec2 size = picture.asset->Size();
