@@ -18,7 +18,6 @@ using engine::Vec2;
 struct Words {
   std::string_view rest;
 
-  bool Done() { return Skip(), rest.empty(); }
   std::string_view Next() {
     Skip();
     const std::string_view word = rest.substr(0, rest.find(' '));

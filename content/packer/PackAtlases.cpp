@@ -1,6 +1,5 @@
 #include <cstring>
 
-#include "assets/Bundle.h"
 #include "assets/Picture.h"
 #include "assets/SpriteAtlas.h"
 #include "content/packer/Sources.h"

@@ -64,18 +64,12 @@ void Painting::FillLit(const Mask& mask, Paint paint, float opacity) {
 void Painting::Add(const Shape& shape, Paint paint) {
   const float scale =
       std::sqrt(std::abs(shape.placing.right.x * shape.placing.down.y - shape.placing.right.y * shape.placing.down.x));
-  if (shape.line > 0) {
-    Mask mask = engine::DrawOutline(shape.path, {.fill = false, .width = shape.line * scale, .placing = shape.placing},
-                                    pixels_);
-    if (shape.inside)
-      for (std::size_t i = 0; i < mask.size(); ++i) mask[i] = static_cast<std::uint8_t>(mask[i] * last_[i] / 255);
-    return Fill(mask, paint, shape.opacity);
-  }
-  Mask mask = engine::DrawOutline(shape.path, {.placing = shape.placing}, pixels_);
-  if (shape.inside) {
+  const bool isLine = shape.line > 0;
+  Mask mask = engine::DrawOutline(shape.path, {.fill = !isLine, .width = shape.line * scale, .placing = shape.placing},
+                                  pixels_);
+  if (shape.inside)
     for (std::size_t i = 0; i < mask.size(); ++i) mask[i] = static_cast<std::uint8_t>(mask[i] * last_[i] / 255);
-    return Fill(mask, paint, shape.opacity);
-  }
+  if (isLine || shape.inside) return Fill(mask, paint, shape.opacity);
   if (shape.flat) {
     Fill(mask, paint, shape.opacity);
   } else {

@@ -4,7 +4,6 @@
 #include <zstd.h>
 
 #include <charconv>
-#include <cstring>
 
 #include "foundation/Errors.h"
 #include "foundation/TextTools.h"
