@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/drawing/DrawList.h"
-#include "engine/drawing/Outline.h"
+#include "engine/drawing/DrawOutline.h"
 
 namespace corvane::content {
 

@@ -1,6 +1,6 @@
 #include "engine/drawing/Shapes.h"
 
-#include "engine/drawing/Outline.h"
+#include "engine/drawing/DrawOutline.h"
 #include "foundation/Errors.h"
 
 namespace engine {

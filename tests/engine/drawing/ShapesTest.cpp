@@ -4,7 +4,7 @@
 
 #include <numeric>
 
-#include "engine/drawing/Outline.h"
+#include "engine/drawing/DrawOutline.h"
 #include "foundation/Errors.h"
 
 namespace engine {

@@ -1,4 +1,4 @@
-#include "engine/drawing/Outline.h"
+#include "engine/drawing/DrawOutline.h"
 
 #include <ft2build.h>
 #include FT_OUTLINE_H
