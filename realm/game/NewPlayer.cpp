@@ -67,6 +67,11 @@ Item Make(Player& player, QxItem_InventoryType type) {
   return item;
 }
 
+const JsonObject& RecordOf(const JsonValue& value) {
+  if (const JsonObject* record = value.AsObject()) return *record;
+  throw FormatError("What a new player begins with cannot be " + value.ToJson());
+}
+
 }  // namespace
 
 NewPlayer::NewPlayer(const std::string& json) : table_(JsonObject::Parse(json.empty() ? builtIn : json)) {}
@@ -78,7 +83,7 @@ void NewPlayer::Equip(Player& player) const {
   for (const auto& [key, amount] : table_.GetObject("currencies")) player.currencies[key] = amount.To<std::int64_t>();
 
   for (const JsonValue& value : table_.GetArray("heroes")) {
-    const JsonObject& row = *value.AsObject();
+    const JsonObject& row = RecordOf(value);
     auto& hero = player.heroes.emplace_back(Make<QxItem_HeroItem>(player, QxItem_InventoryType::Hero));
     hero.heroKey = row.Get<std::string>("key");
     hero.stars = row.Get<int>("stars");
@@ -86,7 +91,7 @@ void NewPlayer::Equip(Player& player) const {
     hero.ownerGukey = player.id;
   }
   for (const JsonValue& value : table_.GetArray("equipment")) {
-    const JsonObject& row = *value.AsObject();
+    const JsonObject& row = RecordOf(value);
     auto& piece = player.equipment.emplace_back(Make<QxItem_EquipmentItem>(player, QxItem_InventoryType::Equipment));
     piece.equipmentKey = row.Get<std::string>("key");
     piece.slotType = convertToEnum<QxEquipment_SlotType>(row.Get<std::string>("slot"));
@@ -101,7 +106,7 @@ void NewPlayer::Equip(Player& player) const {
     slot.itemID = piece.uniqueID;
   }
   for (const JsonValue& value : table_.GetArray("jewels")) {
-    const JsonObject& row = *value.AsObject();
+    const JsonObject& row = RecordOf(value);
     auto& jewel = player.jewels.emplace_back(Make<QxItem_JewelItem>(player, QxItem_InventoryType::Jewel));
     jewel.jewelType = convertToEnum<QxEquipment_JewelType>(row.Get<std::string>("type"));
     jewel.primaryStat = convertToEnum<QxEquipment_StatType>(row.Get<std::string>("stat"));
