@@ -1,7 +1,5 @@
 #include "gamedata/Timespans.h"
 
-#include <chrono>
-
 #include "foundation/Logger.h"
 #include "foundation/NumberText.h"
 #include "foundation/TextTools.h"
@@ -67,13 +65,11 @@ TimeSpanBoundary::TimeSpanBoundary(std::string text) {
   const std::string_view day = parts[0];
   if (!day.starts_with('2') || day.size() != 8) {
     sinceSunday_ = WeekdayNamed(day) + TimeSpan::FromMinutes(*hour * 60 + *minute);
-  } else if (const auto date = ParseInteger<unsigned>(day)) {
-    const std::chrono::year_month_day calendar{std::chrono::year(static_cast<int>(*date / 10000)),
-                                               std::chrono::month(*date / 100 % 100), std::chrono::day(*date % 100)};
-    if (calendar.ok())
-      date_ = TimeTools::javaStartDate +
-              TimeSpan::FromDays(std::chrono::sys_days(calendar).time_since_epoch().count()) +
-              TimeSpan::FromMinutes(*hour * 60 + *minute);
+  } else if (const auto date = ParseInteger<int>(day)) {
+    try {
+      date_ = DateTime::FromDate(*date / 10000, *date / 100 % 100, *date % 100, *hour, *minute);
+    } catch (const OverflowError&) {  // no such day: it stays in 1970
+    }
   }
 }
 
