@@ -1,7 +1,5 @@
 #include "gamedata/GameData.h"
 
-#include "foundation/EnumTable.h"
-
 namespace corvane {
 namespace {
 

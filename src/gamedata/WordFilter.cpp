@@ -2,8 +2,6 @@
 
 #include <unicode/regex.h>
 
-#include <set>
-
 #include "foundation/Logger.h"
 
 namespace corvane {

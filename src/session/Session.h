@@ -1,10 +1,7 @@
 #pragma once
 
 #include <memory>
-#include <string>
 #include <string_view>
-
-#include "foundation/QxGukey.h"
 
 namespace corvane {
 
