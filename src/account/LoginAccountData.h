@@ -1,0 +1,39 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "protocol/account.h"
+#include "protocol/building.h"
+#include "protocol/equipment.h"
+#include "protocol/friends.h"
+#include "protocol/guild.h"
+#include "protocol/hero.h"
+#include "protocol/permissions.h"
+#include "protocol/quest.h"
+#include "protocol/worldmap.h"
+
+namespace corvane {
+
+/// All that the login gathers of the player before the account is made.
+struct LoginAccountData {
+  QxAccount_AccountLoginData account;
+  QxPermissions_PermissionsData permissions;
+  QxAccount_CurrencyLoginData currencies;
+  std::vector<QxAccount_Perk> perks;
+  std::vector<std::string> testGroups;
+
+  std::vector<QxItem_BuildingItem> buildings;
+  std::vector<QxItem_JewelItem> jewels;
+  std::vector<QxItem_EquipmentItem> equipment;
+  std::vector<QxItem_HeroItem> heroes;  ///< in the barracks and in reserve
+  std::vector<QxTeam_TeamData> teams;
+
+  std::optional<QxGuild> guild;
+  QxFriends_ListFriendsResponse friends;
+  QxWorldMap_LoginData worldMap;
+  QxQuest_QuestInstanceStatusMessage quests;
+};
+
+}  // namespace corvane

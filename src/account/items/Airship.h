@@ -1,0 +1,16 @@
+#pragma once
+
+#include "account/items/InventoryItem.h"
+
+namespace corvane {
+
+class QxItem_AirshipItem;
+
+/// An airship of the player: it flies heroes to raids and wars, one at a time.
+class Airship final : public InventoryItem {
+ public:
+  explicit Airship(const QxItem_AirshipItem& record);
+  static std::shared_ptr<Airship> fromInventoryItem(const QxItem_AirshipItem& record);
+};
+
+}  // namespace corvane
