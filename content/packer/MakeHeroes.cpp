@@ -62,6 +62,7 @@ class HeroMaker {
                      {"element", element},
                      {"faction", faction},
                      {"heroType", sheet.Get<std::string>("role")},
+                     {"subType", sheet.Get<std::string>("role")},
                      {"natStars", sheet.Get<int>("stars")},
                      {"bundle", key}};
     if (fights) {
@@ -75,7 +76,7 @@ class HeroMaker {
     AddRow(cells);
 
     AddText("hero_displayname_" + key, sheet.GetObject("name"));
-    if (fights) Define(key, element, sheet);
+    Define(key, element, sheet);
     Draw(key, element, sheet, fights);
   }
 
@@ -109,10 +110,10 @@ class HeroMaker {
         key + ',' + Quoted(languages.Get<std::string>("en_us")) + ',' + Quoted(languages.Get<std::string>("de")) + '\n';
   }
 
-  /// The definition of the hero's model, plain and ascended.
+  /// The definition of the hero's model, plain and ascended. Materials have one without abilities.
   void Define(const std::string& key, const std::string& element, const JsonObject& sheet) {
     JsonArray abilities;
-    for (const JsonValue& value : sheet.GetArray("abilities")) {
+    for (const JsonValue& value : sheet.Has("abilities") ? sheet.GetArray("abilities") : JsonArray()) {
       if (!value.AsObject()) throw FormatError("An ability has fields: {\"name\": ...}");
       const JsonObject& ability = *value.AsObject();
       Expect(ability, {"name", "text", "icon", "definition"});
@@ -126,7 +127,7 @@ class HeroMaker {
     }
     const std::string json = JsonObject{{"Abilities", std::move(abilities)}}.ToJson();
     sources_.Put("bundles/gamedata_json/json_" + key + ".json", json);
-    sources_.Put("bundles/gamedata_json/json_" + key + "_a.json", json);
+    if (sheet.Has("abilities")) sources_.Put("bundles/gamedata_json/json_" + key + "_a.json", json);
   }
 
   void Draw(const std::string& key, const std::string& element, const JsonObject& sheet, bool ascends) {

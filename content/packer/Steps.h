@@ -10,6 +10,9 @@ class Sources;
 /// A hero's sheet becomes its rows, texts, definitions and portraits.
 void MakeHeroes(Sources& sources);
 
+/// The pictures of the currencies are also there for texts, which show them between their letters.
+void DrawInlineSprites(Sources& sources);
+
 /// The drawings of `drawings/BUNDLE/` become the PNG pictures of that bundle; those of `drawings/parts/` are for all.
 void DrawPictures(Sources& sources);
 

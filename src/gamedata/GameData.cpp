@@ -22,6 +22,7 @@ constexpr const char* neededTunables[] = {"armorDilutionFactor",
                                           "maxHeroVaultEnergy",
                                           "max_equipment_levels",
                                           "new_player_calendar_id",
+                                          "prompt_hero_missing_equipment",
                                           "speedBarMax",
                                           "stat_floors",
                                           "timed_dialog_interval_seconds"};

@@ -78,7 +78,7 @@ std::optional<CurrencyReward> TryGetCurrencyTextAndImageFromKey(std::string_view
   return CurrencyReward{
       texts.GetLocalizedString("rewardVis_item_with_quantity",
                                {texts.GetLocalizedString(currency->TitleSingularKey), std::int64_t{quantity}}),
-      texts.GetLocalizedString(currency->Icon)};
+      currency->Icon};
 }
 
 RewardItem GetGuildWarPlacementRewardsForTierAndPlace(std::string_view tier, std::int32_t place) {

@@ -8,11 +8,12 @@ namespace {
 TEST(HeroesTest, EachOneThatFightsHasItsAbilities) {
   const BundlePtr definitions = GameContent::Open("gamedata_json");
   for (const auto& [key, hero] : GameContent::Data().heroData) {
-    if (hero.heroType == HeroType::material) continue;
-    for (const std::string& form : {key, hero.ascendedXmlName}) {
+    const bool fights = hero.heroType != HeroType::material;
+    const std::size_t abilities = !fights ? 0 : hero.isCollectible ? 3 : 2;
+    for (const std::string& form : {key, fights ? hero.ascendedXmlName : key}) {
       const AssetData definition = definitions->Read("json_" + form);
       ASSERT_TRUE(definition) << form;
-      EXPECT_GE(FromJson<CharacterXML>(definition.Text(), form).Abilities.size(), hero.isCollectible ? 3u : 2u) << form;
+      EXPECT_GE(FromJson<CharacterXML>(definition.Text(), form).Abilities.size(), abilities) << form;
     }
   }
 }

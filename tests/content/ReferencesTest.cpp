@@ -43,6 +43,7 @@ constexpr Reference references[] = {
     {"essence_fusion", "source_currency_key,destination_currency_key,cost_currency_key", "currencies"},
     {"events", "activeTimespan", "timespan"},
     {"events", "eventDisplayID,notifTextID", "text"},
+    {"events", "eventTypeID", "dynamic_events"},
     {"festival", "currencies", "currencies"},
     {"festival", "timespan,extraTimespan", "timespan"},
     {"festival", "title,titleSingular,description", "text"},
@@ -138,7 +139,8 @@ constexpr Reference pictures[] = {
     {"coopdungeon_data", "regionImage", "event-popups"},
     {"corvaneraid_data", "portrait", "corvane-raid"},
     {"corvaneraid_icon_data", "imgName", "items"},
-    {"currencies", "icon,inlineSpriteString", "items"},
+    {"currencies", "icon", "items"},
+    {"currencies", "inlineSpriteString", "inlinesprites"},
     {"dynamic_events", "background_image", "event-popups"},
     {"emblems", "iconName", "guild-icons"},
     {"equipment", "equipmentKey", "equipment"},
@@ -155,6 +157,19 @@ constexpr Reference pictures[] = {
     {"region_types", "regionImage", "worldmap"},
     {"store_equipment", "iconFallback", "equipment"},
     {"store_jewels", "iconFallback", "jewels"},
+};
+
+/// Where "Go" can lead to, and the places there that it may name.
+constexpr struct {
+  std::string_view goal, places;
+} goals[] = {
+    {"corvane", "conquest,contribute"},
+    {"friends", "refer"},
+    {"outpost", "artifactSummon,barracks,equipment,fusion,heroCrafting,materiallab,store,summon"},
+    {"profile", "email,rename"},
+    {"worldmap",
+     "POTA,arena,coop,corvaneraid,duelinghall,dungeons,equipment,friends,gemmine,heroevent,herorift,herovault,"
+     "lostdungeon,quest,region,store,temples,war"},
 };
 
 using Names = std::set<std::string, std::less<>>;
@@ -261,10 +276,35 @@ void ExpectAll(std::span<const Reference> all, const std::function<Names(const s
 TEST(ReferencesTest, WhatTheTablesNameIsThere) {
   ExpectAll(references, Collect, [](std::string_view name) { return std::string(name); });
 }
+TEST(ReferencesTest, EveryLinkLeadsSomewhere) {
+  std::vector<std::string> links;
+  for (const std::string& link : Ask("SELECT goButtonLink FROM quest")) links.push_back(link);
+  for (const char* table : {"dynamic_events", "herorescue_data"})
+    for (const Row row : ReadTable(table))
+      for (int i = 1; i <= 4; ++i)
+        for (const std::string& column :
+             {"button" + std::to_string(i) + "_action", "hero" + std::to_string(i) + "_goLink"})
+          links.push_back(row.GetOr(column, ""));
+  for (const std::string& link : links) {
+    const auto parts = SplitAll(link, '|');
+    const bool known = std::ranges::any_of(goals, [&](const auto& row) {
+      return row.goal == parts[0] && (parts.size() == 1 || std::ranges::count(Split(row.places, ','), parts[1]) > 0);
+    });
+    EXPECT_TRUE(link.empty() || known) << "'" << link << "' leads nowhere";
+  }
+}
 TEST(ReferencesTest, EveryPictureIsThere) {
   ExpectAll(pictures, CollectPictures, LowerCase);
   const Names shared = CollectPictures("shared");
   for (const std::string& icon : Ask("SELECT icon FROM quest")) EXPECT_TRUE(shared.contains(icon)) << icon;
+
+  const Names inlined = CollectPictures("inlinesprites");
+  const std::string tag = "<sprite name=";
+  for (const std::string& text : Ask("SELECT text FROM localization_default"))
+    for (std::size_t at = 0; (at = text.find(tag, at)) != text.npos; ++at) {
+      const std::string name = text.substr(at + tag.size(), text.find('>', at) - at - tag.size());
+      EXPECT_TRUE(name.starts_with('{') || inlined.contains(LowerCase(name))) << text;
+    }
 }
 
 }  // namespace

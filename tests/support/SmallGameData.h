@@ -31,7 +31,7 @@ inline GameData::Source SmallGameFiles(Texts given = {}) {
     "heroEventEnergyPerMin": 1, "heroVaultEnergyPerMin": 1, "hours_til_lapsed_player_calendar_expires": 100,
     "lapsed_player_calendar_id": "lapsed", "main_hud_daily_login_unlock_story_key": "meadow",
     "maxCoopDungeonEnergy": 10, "maxDungeonEventKeys": 10, "maxHeroVaultEnergy": 10, "max_equipment_levels": {},
-    "new_player_calendar_id": "new", "speedBarMax": 200, "stat_floors": {}, "timed_dialog_interval_seconds": 20})");
+    "new_player_calendar_id": "new", "prompt_hero_missing_equipment": true, "speedBarMax": 200, "stat_floors": {}, "timed_dialog_interval_seconds": 20})");
   if (given.contains("game_defs"))
     for (const auto& [name, value] : JsonObject::Parse(given["game_defs"])) defs.Put(name, value);
   given["game_defs"] = defs.ToJson();
