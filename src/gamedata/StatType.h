@@ -131,6 +131,9 @@ constexpr std::pair<StatType, std::string_view> statTypeMembers[] = {
     {StatType::DamageLimit, "DamageLimit"},
     {StatType::None, "None"}};
 
+/// Stats that count in percent; the others in points.
+constexpr bool isStatPercentage(StatType stat) { return stat >= StatType::Dodge && stat != StatType::PowerScore; }
+
 /// One number a stat.
 class StatValues {
  public:

@@ -13,16 +13,16 @@ const LootTable table(JsonObject::Parse(R"({"failureChance": "0.25", "rewards": 
     {"drop_chance": 0.25, "currency_key": "gold"}]})"));
 const std::vector<std::string> mage = {"mage"};
 
-/// How often each reward comes in 4000 rolls, and last how often none does, in 16ths.
+/// How often each reward comes in 16000 rolls, and last how often none does, in 16ths.
 template <class Roll>
 std::vector<int> Shares(Roll&& roll) {
   std::vector<int> counts(4);
   Random::Seed(7);
-  for (int i = 0; i < 4000; ++i) {
+  for (int i = 0; i < 16000; ++i) {
     const LootTableItem* item = roll();
     ++counts[item ? static_cast<std::size_t>(item - table.rewards().data()) : 3];
   }
-  for (int& count : counts) count = (count + 125) / 250;
+  for (int& count : counts) count = (count + 500) / 1000;
   return counts;
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "gamedata/Fields.h"
+#include "battle/abilities/AbilityPassiveEffect.h"
 
 namespace corvane {
 
@@ -23,10 +23,6 @@ extern const Kinds<AbilityBaseDamagerMod> baseDamagerModKinds;
 /// What happens to units around the hits.
 struct AbilitySecondaryEffect : Rule {};
 extern const Kinds<AbilitySecondaryEffect> secondaryEffectKinds;
-
-/// What works without being used.
-struct AbilityPassiveEffect : Rule {};
-extern const Kinds<AbilityPassiveEffect> passiveEffectKinds;
 
 /// What a step of improvement changes in the ability.
 struct AbilityUpgrade : Rule {};

@@ -1,0 +1,90 @@
+#pragma once
+
+#include "battle/Hooks.h"
+#include "battle/abilities/Targetting.h"
+#include "battle/show/Show.h"
+#include "battle/units/StatSums.h"
+#include "gamedata/ElementType.h"
+#include "gamedata/Fields.h"
+
+namespace corvane {
+
+class Ability;
+class AttackPacket;
+class AttackRecord;
+class BattleEntity;
+class CombatEffect;
+class MissionInstance;
+enum class StageBeginPhase : std::int32_t;
+struct AbilityPassiveEffect;
+
+/// A passive effect in the hands of one unit: the rule is shared and never changes, what it has done stands here.
+struct PassiveUse {
+  const AbilityPassiveEffect* rule;
+  Hooks hooks;  ///< what its kind answers
+  Ability* ability;
+  BattleEntity* owner;
+  float proc;
+  std::int32_t usesLeft = 0;
+  std::int32_t usesThisTurn = 0;
+  std::int32_t reactCount = 0;  ///< events since it last reacted
+  std::int32_t counter = 0;     ///< of the kinds that count
+  float missedProcBonus = 0;
+
+  const AbilityPassiveEffect* operator->() const { return rule; }
+};
+
+/// What works without being used: it listens to the battle and gives to stats. A kind overrides what it answers.
+struct AbilityPassiveEffect : Rule {
+  std::string tag;
+  ElementType elementRestrict = ElementType::None;
+  FactionType factionRestrict = FactionType::None;
+  std::vector<std::string> xmlRestrict;          ///< only heroes of these definitions
+  std::vector<std::string> missionTypeRestrict;  ///< only missions of these types
+  std::int32_t duration = 0;
+  float proc = 1;
+  float upgradeMin = 0;
+  Targetting targetting = Targetting::Target;
+  bool includeAlive = true;
+  bool includeDead = false;
+  std::int32_t targetCount = 100;
+  bool targetRepeat = false;
+  std::string targetSort;
+  std::string targetSortData;
+  std::int32_t targetSortDir = 1;
+  std::string targetFilter;
+  std::string targetFilterData;
+  bool disenchantSensitive = true;  ///< silenced while its owner has Amnesia
+
+  void Describe(Fields& f) override;
+
+  /// What a new use begins with.
+  virtual void Begin(PassiveUse&) const {}
+
+  // --- what it answers; each of the shared hooks like those of effects ---
+  virtual void AddStats(const PassiveUse&, StatSums&) const {}
+  virtual void missionBegin(PassiveUse&, MissionInstance&, Show&) const {}
+  virtual void stageBegin(PassiveUse&, MissionInstance&, int /*stage*/, Show&, AttackRecord*, StageBeginPhase) const {}
+  virtual void selfTurnBegin(PassiveUse&, MissionInstance&, Show&, AttackRecord*) const {}
+  virtual void turnBegin(PassiveUse&, MissionInstance&, Show&, AttackRecord*) const {}
+  virtual void reactToAttack(PassiveUse&, MissionInstance&, BattleEntity& /*attacker*/, AttackPacket&, AttackPhase,
+                             Show&, AttackRecord*) const {}
+  virtual void reactToHit(PassiveUse&, MissionInstance&, BattleEntity& /*target*/, AttackPacket&, AttackPhase, Show&,
+                          AttackRecord*) const {}
+  virtual void reactToEffect(PassiveUse&, MissionInstance&, BattleEntity* /*attacker*/, BattleEntity& /*target*/,
+                             CombatEffect&, Show&, AttackRecord*) const {}
+  virtual void reactToEffectPurged(PassiveUse&, MissionInstance&, BattleEntity* /*purger*/, BattleEntity& /*target*/,
+                                   CombatEffect&, Show&, AttackRecord*) const {}
+  virtual void checkDamage(PassiveUse&, MissionInstance&, AttackPacket&, Show&) const {}
+  virtual void checkFinalDamage(PassiveUse&, MissionInstance&, AttackPacket&, Show&) const {}
+  virtual void takeDamage(PassiveUse&, MissionInstance&, BattleEntity& /*target*/, AttackPacket&, Show&) const {}
+  virtual float checkHealing(PassiveUse&, MissionInstance&, float amount, Show&) const { return amount; }
+  virtual void takeHealing(PassiveUse&, MissionInstance&, BattleEntity* /*healer*/, float /*amount*/, Show&) const {}
+  virtual float checkInit(PassiveUse&, MissionInstance&, float amount, Show&) const { return amount; }
+  virtual void characterDied(PassiveUse&, MissionInstance&, BattleEntity& /*deceased*/, BattleEntity* /*killer*/, Show&,
+                             AttackRecord*) const {}
+  virtual void resurrect(PassiveUse&, MissionInstance&, Show&, AttackRecord*) const {}
+};
+extern const Kinds<AbilityPassiveEffect> passiveEffectKinds;
+
+}  // namespace corvane

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <vector>
+
+#include "battle/effects/EffectType.h"
+
+namespace corvane {
+
+class Ability;
+class BattleEntity;
+class CombatEffect;
+
+/// The account of one action, or of what the begin or end of a turn did: who was struck, how hard, and what landed.
+/// Rules that follow up on a crit or a kill read it.
+class AttackRecord {
+ public:
+  struct EffectEntry {
+    EffectType effectType;
+    float baseProcChance;
+    /// With a chance of 0 it counts in totals only.
+    bool HasLanded() const { return baseProcChance > 0; }
+  };
+  struct HeroAttackEntry {
+    BattleEntity* hero;
+    std::int64_t totalDamageTaken = 0;
+    std::int64_t totalInstantHealed = 0;
+    std::int64_t damageTakenLastHit = 0;
+    std::int32_t crits = 0;
+    bool killed = false;
+    std::vector<EffectEntry> effectEntries;
+    std::int32_t landedEffectOfTypeCount(EffectType type) const;
+  };
+
+  AttackRecord(BattleEntity* attacker, Ability* ability, BattleEntity* originalTarget);
+
+  Ability* baseAbility;    ///< null for what turns do
+  BattleEntity* attacker;  ///< may be null
+  BattleEntity* originalTarget;
+  BattleEntity* lastTargetStruck;
+  BattleEntity* lastEnemyStruck = nullptr;
+  EffectType lastEffectTypeLanded = EffectType::None;
+  CombatEffect* lastEffectPurgedTransferredOrStolen = nullptr;
+
+  /// Null for a unit that nothing has touched.
+  const HeroAttackEntry* getEntryFor(const BattleEntity& hero) const;
+  void addDamageToHero(BattleEntity& hero, std::int64_t damage);
+  void addToTotalInstantHealed(BattleEntity& hero, std::int64_t healing);
+  void addCritToHero(BattleEntity& hero, std::int32_t count);
+  void addKilledToHero(BattleEntity& hero);
+  void addEffectToHero(BattleEntity& hero, EffectType type, float baseProc);
+
+  std::int64_t totalDamage() const { return totalDamage_; }
+  std::int64_t totalInstantHeal() const { return totalInstantHeal_; }
+  std::int64_t getDamageOnHero(const BattleEntity& hero, bool total) const;
+  std::int32_t critCountOnHero(const BattleEntity& hero) const;
+  std::int32_t totalCrits() const;
+  bool killedHero(const BattleEntity& hero) const;
+  std::int32_t totalKills() const;
+  std::int32_t landedEffectOfTypeCount(EffectType type) const;
+  std::int32_t landedEffectTotalCount() const;
+
+ private:
+  HeroAttackEntry& EntryFor(BattleEntity& hero);
+  void Struck(BattleEntity& hero);
+
+  std::vector<HeroAttackEntry> heroEntries_;
+  std::int64_t totalDamage_ = 0;
+  std::int64_t totalInstantHeal_ = 0;
+};
+
+}  // namespace corvane
