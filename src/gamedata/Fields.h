@@ -90,6 +90,7 @@ class RuleKinds {
     std::int32_t id;
     const std::type_info* type;
     std::shared_ptr<Rule> (*make)();
+    std::shared_ptr<Rule> (*copy)(const Rule&);  ///< shares the rules that it holds
   };
   std::span<const Row> Rows() const { return rows_; }
   /// The kind of a rule that is to be written. Throws KeyError when the family has none or the form no name for it.
@@ -109,7 +110,10 @@ class Kinds : public RuleKinds {
   template <std::derived_from<Base>... T>
   Kinds(Kind<T>... kinds)
       : RuleKinds({Row{kinds.element, kinds.id, &typeid(T),
-                       []() -> std::shared_ptr<Rule> { return std::make_shared<T>(); }}...}) {}
+                       []() -> std::shared_ptr<Rule> { return std::make_shared<T>(); },
+                       [](const Rule& rule) -> std::shared_ptr<Rule> {
+                         return std::make_shared<T>(static_cast<const T&>(rule));
+                       }}...}) {}
 };
 
 /// Rules of one family, as definitions hold them: shared and never changed.
