@@ -14,6 +14,22 @@ constexpr std::pair<ElementType, std::string_view> elementNames[] = {
     {ElementType::Ethereal, "ethereal"}, {ElementType::None, "none"}};
 constexpr const auto& XmlNames(ElementType) { return elementNames; }
 
+enum class ElementCompare : std::int32_t { Disadvantage, Neutral, Advantage };
+
+/// How an attacker of the first element stands against the second. Light and dark are strong against each other, and so
+/// are shadow and ethereal.
+constexpr ElementCompare compareElement(ElementType base, ElementType target) {
+  using enum ElementType;
+  const auto isOneOf = [](ElementType element, ElementType a, ElementType b) { return element == a || element == b; };
+  if (base == target) return ElementCompare::Neutral;
+  if (base <= Water && target <= Water)  // each is strong against the next
+    return (static_cast<int>(base) + 1) % 3 == static_cast<int>(target) ? ElementCompare::Advantage
+                                                                        : ElementCompare::Disadvantage;
+  const bool areRivals = (isOneOf(base, Light, Dark) && isOneOf(target, Light, Dark)) ||
+                         (isOneOf(base, Shadow, Ethereal) && isOneOf(target, Shadow, Ethereal));
+  return areRivals ? ElementCompare::Advantage : ElementCompare::Neutral;
+}
+
 enum class FactionType : std::int32_t { Imperium, Enlightened, Berserker, Nomad, Fae, Mechborn, Voidspawn, None };
 
 constexpr std::pair<FactionType, std::string_view> factionNames[] = {{FactionType::Imperium, "imperium"},
