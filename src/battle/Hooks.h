@@ -27,7 +27,8 @@ enum class Hook : std::uint32_t {
   ReactToEffect = 1 << 16,
   ReactToEffectPurged = 1 << 17,
   CharacterDied = 1 << 18,
-  Resurrect = 1 << 19
+  Resurrect = 1 << 19,
+  StatsAtRead = 1 << 20  ///< what it gives to a stat follows another stat or unit, and is asked at each read
 };
 
 class Hooks {

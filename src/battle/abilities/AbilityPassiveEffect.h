@@ -63,6 +63,8 @@ struct AbilityPassiveEffect : Rule {
 
   // --- what it answers; each of the shared hooks like those of effects ---
   virtual void AddStats(const PassiveUse&, StatSums&) const {}
+  /// The same for what follows another stat: an amount, asked at each read.
+  virtual float getStatMod(const PassiveUse&, StatType) const { return 0; }
   virtual void missionBegin(PassiveUse&, MissionInstance&, Show&) const {}
   virtual void stageBegin(PassiveUse&, MissionInstance&, int /*stage*/, Show&, AttackRecord*, StageBeginPhase) const {}
   virtual void selfTurnBegin(PassiveUse&, MissionInstance&, Show&, AttackRecord*) const {}

@@ -74,6 +74,8 @@ class CombatEffect {
   // --- what it answers ---
   /// What it gives to its carrier's stats.
   virtual void AddStats(StatSums&) const {}
+  /// The same for what follows another stat or unit: an amount, asked at each read.
+  virtual float getStatMod(StatType) const { return 0; }
   virtual bool allowEffect(MissionInstance& mission, CombatEffect& effect, Show& show);
   virtual void stageBegin(MissionInstance&, int /*stage*/, Show&, StageBeginPhase) {}
   virtual void generalTurnTaken(MissionInstance&, Show&) {}
@@ -108,6 +110,7 @@ template <class T>
 constexpr Hooks EffectHooks() {
   using Base = CombatEffect;
   return HookIf(&T::AddStats, &Base::AddStats, Hook::Stats) |
+         HookIf(&T::getStatMod, &Base::getStatMod, Hook::StatsAtRead) |
          HookIf(&T::stageBegin, &Base::stageBegin, Hook::StageBegin) |
          HookIf(&T::generalTurnTaken, &Base::generalTurnTaken, Hook::GeneralTurnTaken) |
          HookIf(&T::turnAllowed, &Base::turnAllowed, Hook::TurnAllowed) |

@@ -93,6 +93,9 @@ class BattleEntity : public InventoryItem {
   void SetStatBaseValue(StatType stat, float value);
   /// From the hero's definition, stars, level and rank.
   void InitializeStats();
+  /// Raises the base value itself, for good: in turn with other such buffs, or, when additive, by a part of what it was
+  /// without them. To a stat that is a percentage, buffs taken in turn add their amount.
+  void AddPassiveMod(StatType stat, float amount, bool isAdditive);
   /// Must be called when anything changes that gives to its stats: effects, equipment, abilities, ascensions.
   void StatsChanged() { sumsAreOld_ = true; }
   /// Where a value comes from, part by part. Their sum is the value before its floor.
@@ -218,9 +221,5 @@ class BattleEntity : public InventoryItem {
   mutable StatSums sums_;
   mutable bool sumsAreOld_ = true;
 };
-
-/// Calls each passive effect of the unit that answers, except those that its amnesia silences.
-template <class Visit>
-void ForEachPassive(BattleEntity& unit, Hook hook, Visit&& visit);
 
 }  // namespace corvane
