@@ -70,6 +70,8 @@ class Ability {
   /// Narrows the units to those at which it may be aimed.
   void filterTargets(std::vector<BattleEntity*>& possibles, MissionInstance& mission, bool isAI) const;
   bool canHitEnemies() const;
+  /// Whether one of its standard filters asks for one of these groups.
+  bool AimsAtAny(std::span<const Targetting> groups) const;
   /// What using it on the target is worth to the AI.
   std::int32_t evaluateTarget(MissionInstance& mission, BattleEntity& target);
   /// The part of its health that the target would keep; negative: the ability does no damage.

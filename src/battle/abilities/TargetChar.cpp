@@ -4,13 +4,14 @@
 
 namespace corvane {
 
-void DescribeTargetChar(Fields& f, const FieldName& name, TargetChar& who) {
+void DescribeTargetChar(Fields& f, const FieldName& name, TargetChar& who, std::optional<TargetChar> absentInJson) {
   constexpr std::pair<TargetChar, std::string_view> names[] = {
       {TargetChar::Target, "target"}, {TargetChar::Attacker, "attacker"},
       {TargetChar::Self, "self"},     {TargetChar::Original, "original"},
       {TargetChar::Empty, ""},        {TargetChar::Other, "other"}};
-  std::string text(names[static_cast<std::size_t>(who)].second);
-  f(name, text);
+  const auto textOf = [&](TargetChar it) { return std::string(names[static_cast<std::size_t>(it)].second); };
+  std::string text = textOf(who);
+  f(name, text, textOf(absentInJson.value_or(who)));
   const auto found = std::ranges::find(names, text, &std::pair<TargetChar, std::string_view>::second);
   who = found == std::end(names) ? TargetChar::Other : found->first;
 }

@@ -11,7 +11,8 @@ class BattleEntity;
 enum class TargetChar : std::int32_t { Target, Attacker, Self, Original, Empty, Other };
 
 /// A definition's field of this kind:   DescribeTargetChar(f, {"target_char", "targetChar"}, targetChar);
-void DescribeTargetChar(Fields& f, const FieldName& name, TargetChar& who);
+/// `absentInJson` is what JSON records mean that lack it, where that is not its initial value.
+void DescribeTargetChar(Fields& f, const FieldName& name, TargetChar& who, std::optional<TargetChar> absentInJson = {});
 
 /// The attacker for "attacker" and "self", the action's first target for "original", else the target. Any may be null.
 BattleEntity* getCharacter(TargetChar who, BattleEntity* attacker, BattleEntity* target, BattleEntity* originalTarget);

@@ -31,7 +31,9 @@ class EffectText {
 
  private:
   struct Entry;
-  const Entry* entry_ = nullptr;
+  const Entry& WithTypes() const;
+
+  Entry* entry_ = nullptr;
 };
 
 /// A definition's field of this kind:   DescribeText(f, "str1", str1);

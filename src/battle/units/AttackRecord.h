@@ -41,6 +41,7 @@ class AttackRecord {
   EffectType lastEffectTypeLanded = EffectType::None;
   CombatEffect* lastEffectPurgedTransferredOrStolen = nullptr;
 
+  const std::vector<HeroAttackEntry>& entries() const { return heroEntries_; }
   /// Null for a unit that nothing has touched.
   const HeroAttackEntry* getEntryFor(const BattleEntity& hero) const;
   void addDamageToHero(BattleEntity& hero, std::int64_t damage);
