@@ -18,6 +18,7 @@ namespace corvane {
 class Ability;
 class AttackPacket;
 class AttackRecord;
+class CharacterAI;
 class CombatEffect;
 class EnhancementBonus;
 class MissionInstance;
@@ -25,7 +26,6 @@ class Show;
 class Team;
 enum class AreaRestriction : std::int32_t;
 enum class StageBeginPhase : std::int32_t;
-struct CharacterAIState;
 struct CharacterActionInfo;
 struct CharacterXML;
 
@@ -73,6 +73,7 @@ class BattleEntity : public InventoryItem {
   bool IsLocked = false;
   bool IsArtifactEquipped = false;
   bool CommanderSkillDisabled = false;
+  std::int32_t serial = 0;  ///< its place in the line-up of a stage, which settles what else would be a draw
   std::string AIName;
   float VisualScale = 1;
   float ApproachMult = 1;
@@ -179,7 +180,7 @@ class BattleEntity : public InventoryItem {
   float CheckMod(float mod, float min, float max) const;
 
   // --- who plays it ---
-  const CharacterAIState* aiState = nullptr;  ///< of its script; null without one
+  std::shared_ptr<CharacterAI> ai;  ///< its script, made with its definition; null without one
   std::shared_ptr<const CharacterActionInfo> CachedAction;
 
   /// For a battle, which may change it as it likes.
