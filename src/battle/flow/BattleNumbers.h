@@ -24,7 +24,8 @@ struct BattleNumbers {
   float armorDilutionFactor;
   float speedBarMax;
   float defaultDeathFadeDelay;
-  bool healOverflowCounts;  ///< in the statistics
+  bool healOverflowCounts;                   ///< in the statistics
+  bool eliminatesSameEffectUpdates = false;  ///< effects are shown again only when others have come or gone
 };
 
 }  // namespace corvane

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <vector>
 
 #include "battle/effects/EffectType.h"
@@ -21,7 +22,7 @@ class AttackRecord {
     bool HasLanded() const { return baseProcChance > 0; }
   };
   struct HeroAttackEntry {
-    BattleEntity* hero;
+    BattleEntity* hero = nullptr;
     std::int64_t totalDamageTaken = 0;
     std::int64_t totalInstantHealed = 0;
     std::int64_t damageTakenLastHit = 0;
@@ -32,6 +33,8 @@ class AttackRecord {
   };
 
   AttackRecord(BattleEntity* attacker, Ability* ability, BattleEntity* originalTarget);
+  ~AttackRecord();
+  AttackRecord(const AttackRecord&) = delete;
 
   Ability* baseAbility;    ///< null for what turns do
   BattleEntity* attacker;  ///< may be null
@@ -41,7 +44,7 @@ class AttackRecord {
   EffectType lastEffectTypeLanded = EffectType::None;
   CombatEffect* lastEffectPurgedTransferredOrStolen = nullptr;
 
-  const std::vector<HeroAttackEntry>& entries() const { return heroEntries_; }
+  std::span<const HeroAttackEntry> entries() const { return {entries_.data(), used_}; }
   /// Null for a unit that nothing has touched.
   const HeroAttackEntry* getEntryFor(const BattleEntity& hero) const;
   void addDamageToHero(BattleEntity& hero, std::int64_t damage);
@@ -64,7 +67,10 @@ class AttackRecord {
   HeroAttackEntry& EntryFor(BattleEntity& hero);
   void Struck(BattleEntity& hero);
 
-  std::vector<HeroAttackEntry> heroEntries_;
+  /// What one record gives back serves the next one, so that a hit finds room.
+  static std::vector<std::vector<HeroAttackEntry>>& Spare();
+  std::vector<HeroAttackEntry> entries_;
+  std::size_t used_ = 0;
   std::int64_t totalDamage_ = 0;
   std::int64_t totalInstantHeal_ = 0;
 };

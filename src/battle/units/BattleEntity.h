@@ -1,16 +1,17 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <vector>
 
-#include "account/TeamType.h"
 #include "account/items/InventoryItem.h"
 #include "battle/Hooks.h"
 #include "battle/effects/EffectType.h"
 #include "battle/units/StatSums.h"
-#include "gamedata/HeroData.h"
+#include "battle/units/UnitTraits.h"
+#include "foundation/QxGukey.h"
 #include "protocol/equipment.h"
 
 namespace corvane {
@@ -21,12 +22,15 @@ class AttackRecord;
 class CharacterAI;
 class CombatEffect;
 class EnhancementBonus;
+class HeroTables;
 class MissionInstance;
 class Show;
+class GameData;
 class Team;
 enum class AreaRestriction : std::int32_t;
 enum class StageBeginPhase : std::int32_t;
 struct CharacterActionInfo;
+struct AbilityXML;
 struct CharacterXML;
 
 /// A part of a stat's value and where it comes from.
@@ -49,38 +53,25 @@ struct StatPart {
 
 /// What fights: its stats, abilities and effects, and how it takes turns, blows and healing. `Character` is the one
 /// kind. Rules only: what can be seen is told to the `Show` that comes with each call.
-class BattleEntity : public InventoryItem {
+class BattleEntity : public InventoryItem, public UnitTraits {
  public:
   ~BattleEntity() override;
 
   // --- who it is ---
-  std::string BaseXMLName;
-  std::string XmlName() const;  ///< of the form it has now
-  bool IsAscended = false;
-  std::int32_t NaturalStars = 1;
-  std::int32_t Stars = 0;
-  std::int32_t Rank = 1;
-  std::int64_t XP = 0;
-  std::int64_t RankXP = 0;
-  HeroType EntityType = HeroType::attack;
-  std::string EntitySubType;  ///< its role
-  ElementType Element = ElementType::Fire;
-  FactionType Faction = FactionType::None;
-  std::string Archetype;
-  TeamType teamType = TeamType::Player;
-  bool IsLeader = false;
-  bool IsBoss = false;
-  bool IsLocked = false;
-  bool IsArtifactEquipped = false;
-  bool CommanderSkillDisabled = false;
+  const std::string& XmlName() const;  ///< of the form it has now
+  /// Its definition in the table of heroes.
+  const HeroData& EntityData() const { return *heroData_; }
   std::int32_t serial = 0;  ///< its place in the line-up of a stage, which settles what else would be a draw
-  std::string AIName;
-  float VisualScale = 1;
-  float ApproachMult = 1;
   /// How its model looks and behaves; null when there is no such definition.
   std::shared_ptr<const CharacterXML> xml;
 
   virtual std::int32_t Level() const = 0;
+  virtual std::int32_t GetPowerScore() const = 0;
+  virtual bool IsUsableInCombat() const = 0;  ///< false for those that are there to be fused
+  bool IsAscendable() const { return !heroData_->ascendedXmlName.empty(); }
+  bool CanBeAscended() const { return IsAscendable() && !IsAscended; }
+  /// The name of its model and portrait.
+  const std::string& Bundle() const { return IsAscended ? heroData_->bundleAscended : heroData_->bundle; }
   static bool IsSameTeam(TeamType a, TeamType b);
   bool IsElement(std::string_view name, bool emptyOK) const;
   bool IsFaction(std::string_view name, bool emptyOK) const;
@@ -97,10 +88,17 @@ class BattleEntity : public InventoryItem {
   /// Raises the base value itself, for good: in turn with other such buffs, or, when additive, by a part of what it was
   /// without them. To a stat that is a percentage, buffs taken in turn add their amount.
   void AddPassiveMod(StatType stat, float amount, bool isAdditive);
-  /// Must be called when anything changes that gives to its stats: effects, equipment, abilities, ascensions.
+  /// Must be called when anything changes that gives to its stats in battle: effects and passives.
   void StatsChanged() { sumsAreOld_ = true; }
+  /// The same for what lasts: equipment, ascensions and commander skills.
+  void GrowthChanged() {
+    growthIsOld_ = sumsAreOld_ = true;
+    powerScore_.reset();
+  }
   /// Where a value comes from, part by part. Their sum is the value before its floor.
   std::vector<StatPart> ExplainStat(StatType stat) const;
+  /// What its effects take away from it; 0 or less.
+  float getStatDamage(StatType stat) const;
   float HP() const { return getStatValue(StatType::CurrentHP); }  ///< now; the most it can have is the stat `HP`
   void SetCurrentHP(float value);
 
@@ -108,9 +106,6 @@ class BattleEntity : public InventoryItem {
   std::vector<std::shared_ptr<Ability>> Abilities;
   /// Those of the above that have passive effects, and what sets of equipment give.
   std::vector<std::shared_ptr<Ability>> PassiveAbilities;
-  std::vector<std::string> ExternalAbilities;  ///< files of further ones
-  std::vector<std::string> AbilityExclusions;  ///< AI names of those that it must not have
-  std::vector<std::int32_t> AbilityUpgradeCount;
   void ReloadAbilities();
   std::int32_t UpgradesForAbilityByIndex(std::int32_t index) const;
   Ability* AbilityForIndexID(std::int32_t indexID) const;
@@ -131,20 +126,27 @@ class BattleEntity : public InventoryItem {
   bool HasEffectOfAnyType(const EffectTypes& types) const { return held_.HasAnyOf(types); }
   CombatEffect* getEffectOfType(EffectType type) const;
   bool IsStunnedOrAsleep() const;
-  bool HasANegativeEffect() const;
-  bool HasAPositiveEffect() const;
+  bool HasEffectOfPolarity(EffectPolarity polarity) const;
+  bool HasANegativeEffect() const { return HasEffectOfPolarity(EffectPolarity::Negative); }
+  bool HasAPositiveEffect() const { return HasEffectOfPolarity(EffectPolarity::Positive); }
+  bool IsSilenced = false;
   /// Whether any of its effects, or of its passives, answers.
   bool Answers(Hook hook) const { return effectHooks_.Has(hook) || passiveHooks_.Has(hook); }
   Hooks passiveHooks() const { return passiveHooks_; }
 
-  /// Calls each of its effects that answers, those too that come meanwhile. Effects that end are taken off afterwards.
+  /// Calls each of its effects that answers, those too that come meanwhile, until one says false. Effects that end in
+  /// the meantime are taken off afterwards.
   template <class Visit>
   void ForEachEffect(Hook hook, MissionInstance& mission, Show& show, Visit&& visit) {
-    if (!effectHooks_.Has(hook)) return;
-    const EffectWalk walk(*this, mission, show);
-    for (std::size_t i = 0; i < effects_.size(); ++i)
-      if (HooksOf(*effects_[i]).Has(hook) && !visit(*effects_[i])) break;
+    if (effectHooks_.Has(hook)) {
+      EffectWalk walk(*this);
+      while (CombatEffect* effect = walk.Next(hook))
+        if (!visit(*effect)) break;
+    }
+    UnlockEffects(mission, show);
   }
+  /// Changes whenever what its effects show may have changed.
+  std::uint32_t EffectsSig = 0;
 
   // --- damage, healing and death ---
   bool Dead = false;
@@ -187,40 +189,90 @@ class BattleEntity : public InventoryItem {
   virtual std::shared_ptr<BattleEntity> Clone() const = 0;
 
  protected:
-  explicit BattleEntity(QxItem_InventoryType type);
+  /// Of a definition that there is.
+  BattleEntity(std::string_view baseXMLName, const QxGukey& uniqueID);
+
+  /// Takes the definition, and all that it decides, out of the game data of now.
+  void ReadHeroData();
+  /// The same for the definition of its model, which depends on its form.
+  void ReloadXML();
+  void ForgetEffects();
+  const HeroTables& Tables() const { return *tables_; }
 
   /// What growth, equipment and commander skills give.
-  virtual void AddGrowthStats(StatPart::Source, StatSums&) const {}
+  virtual void AddGrowthStats(StatPart::Source source, StatSums& sums) const = 0;
   virtual float DefaultBase(StatType stat) const = 0;
-  virtual void OnReloadAbilities() {}
+  /// Adds what equipment gives; `nextIndex` is the place of its first ability.
+  virtual void OnReloadAbilities(std::int32_t nextIndex) = 0;
+  virtual void OnMissionBegin() {}
+  Ability& AddAbility(std::shared_ptr<const AbilityXML> rules, std::int32_t index, std::int32_t upgradeCount);
+  /// Must be called when abilities with passive effects have come or gone.
+  void PassivesChanged();
 
-  Hooks passiveHooks_;
+  mutable std::optional<std::int32_t> powerScore_;  // until its growth changes
 
  private:
-  /// Holds the list still while its effects are called, and tidies up when the outermost walk ends.
+  /// Goes through the effects while they come and go: none is left out, none comes twice.
   class EffectWalk {
    public:
-    EffectWalk(BattleEntity& unit, MissionInstance& mission, Show& show);
+    explicit EffectWalk(BattleEntity& unit);
     ~EffectWalk();
+    EffectWalk(const EffectWalk&) = delete;
+    CombatEffect* Next();  ///< null at the end
+    CombatEffect* Next(Hook hook);
+    void Removed(std::size_t position);
 
    private:
     BattleEntity& unit_;
-    MissionInstance& mission_;
-    Show& show_;
+    EffectWalk* const outer_;
+    std::size_t next_ = 0;
   };
-  static Hooks HooksOf(const CombatEffect& effect);
+  void UnlockEffects(MissionInstance& mission, Show& show) {
+    effectsLocked_ = false;
+    if (isDirty_) EffectsDirty(mission, show);
+  }
+  void RemoveEffect(const CombatEffect& effect);
+  void EffectsChanged(MissionInstance& mission);
+  void AddQueuedEffects(MissionInstance& mission, Show& show, AttackRecord& record, bool isTurnBegin);
+  void SortEffects();
+  void EndEffects();
+  std::int64_t HealDamage(MissionInstance& mission, float heal, BattleEntity* healer, Show& show, bool showVFX,
+                          bool crit);
+
+  void AddStats(StatPart::Source source, StatSums& sums) const;
+  float StatAtRead(StatPart::Source source, StatType stat) const;
+  void PutStatsTogether() const;
+
+  const HeroData* heroData_ = nullptr;
+  std::shared_ptr<const GameData> heroDataShare_;
+  std::shared_ptr<const HeroTables> tables_;
 
   std::vector<CombatEffect*> effects_;
   std::vector<CombatEffect*> queuedEffects_;
   EffectTypes held_;
   Hooks effectHooks_;
-  int walks_ = 0;
-  bool isDirty_ = false;
+  Hooks passiveHooks_;
+  EffectWalk* walk_ = nullptr;  // the innermost
+  bool effectsLocked_ = false;
+  bool isDirty_ = false;        // effects ended while the list was locked
+  bool isUnsorted_ = false;     // the list changed during a walk
+  bool hasNewEffects_ = false;  // or fewer, since they were shown
+  bool hasAmnesia_ = false;
   std::int32_t effectUpdates_ = 0;
 
+  struct StatBuff {
+    StatType stat;
+    float amount;
+    bool isAdditive;
+  };
+  std::vector<StatBuff> buffs_;
   StatValues bases_;
+  mutable StatValues fullBases_;  // with buffs, artifact and rank
+  mutable StatSums growth_;
   mutable StatSums sums_;
+  mutable bool growthIsOld_ = true;
   mutable bool sumsAreOld_ = true;
+  mutable std::uint64_t statsBeingRead_ = 0;  // of those that follow others, a bit each
 };
 
 }  // namespace corvane

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 
 #include "battle/units/BattleEntity.h"
@@ -9,13 +10,13 @@ namespace corvane {
 
 class Equipment;
 class JsonObject;
+class Row;
 
 /// A hero: the player's, somebody else's, or an enemy made of a stage's definition. Battles are fought by clones.
 class Character final : public BattleEntity {
  public:
-  // --- made of ---
-  /// What a server's record, a recorded battle or a definition says. Null when there is no such hero, which is
-  /// reported.
+  // --- made of what a server's record, a recorded battle or a definition says. Null when there is no such hero, which
+  // is reported ---
   static std::shared_ptr<Character> fromInventoryItem(const QxItem_HeroItem& item);
   static std::shared_ptr<Character> FactoryFromJson(const JsonObject& json);
   /// "knight_fire", or "knight_fire_a" for the ascended one.
@@ -31,15 +32,13 @@ class Character final : public BattleEntity {
   static std::shared_ptr<Character> factoryBaseCharacterWithLevel(std::string_view baseXMLName, const Growth& growth,
                                                                   const QxGukey& uniqueID = {});
   std::shared_ptr<BattleEntity> Clone() const override;
+  JsonObject ToJson() const;
+  JsonObject ToJsonWithoutEquipment() const;
 
   /// Takes over what the server says now.
   void updateFromInventoryItem(const QxItem_HeroItem& item);
   void updateFromServerXpMessage(const QxHero_XpUpdateMessage& message);
   void ResetToDefault();
-  JsonObject ToJson() const;
-  JsonObject ToJsonWithoutEquipment() const;
-
-  const HeroData& EntityData() const { return *data_; }
   std::int32_t prevLevel = 0;  ///< before the last update
   std::int32_t prevStars = 0;
 
@@ -47,39 +46,49 @@ class Character final : public BattleEntity {
   void SetOwnerGukey(const QxGukey& owner);
   bool NotOwnedByLocalPlayer() const;
 
-  // --- growth ---
+  // --- levels and ranks; what depends on no hero stands in `HeroTables` ---
   std::int32_t Level() const override;
-  std::int32_t LevelForXP(std::int64_t xp) const;
-  static std::int64_t xpRequiredForLevelAtStars(std::int32_t level, std::int32_t stars);
+  /// What an amount of experience would give, up to the most for its stars.
+  std::int32_t GetLevelForXp(std::int64_t xp) const;
   std::int32_t getLevelAfterAddingXp(std::int64_t added, std::int64_t* xpIntoLevel = nullptr) const;
   std::int64_t getXpMaxForCurrentLevel() const;
-  static std::int32_t GetMaxLevelForStars(std::int32_t stars);
-  bool IsMaxLevel() const;
-  static std::int32_t GetMaxStars();
+  std::int32_t GetMaxLevelForStars() const;
+  bool isLevelMaxLevel(std::int32_t level) const { return level >= GetMaxLevelForStars(); }
+  bool IsMaxLevel() const { return isLevelMaxLevel(Level()); }
   bool isMaxStar() const;
-  static std::int32_t getMaxRank();
   bool isMaxRank() const;
-  bool isRankUnlocked() const;
+  bool isRankUnlocked() const { return Rank > 1 || (IsMaxLevel() && isMaxStar()); }
   std::int64_t GetMaxRankXPForRank() const;
-  std::int32_t GetMaxAbilityUpgrades(std::int32_t abilityIndex) const;
-  std::int32_t GetCurrentAbilityUpgrades() const;
-  std::int32_t GetTotalAbilityUpgrades() const;
+  bool IsMaxRankXP() const { return RankXP >= GetMaxRankXPForRank(); }
+
+  // --- fusion and ascension ---
+  /// What it gives to who takes it in.
   std::int32_t GetSacrificeXP(float bonus) const;
   std::int32_t SacrificeXPForFusion(const Character& receiver, float bonus) const;
+  static std::string GetFuseOfferID(const Character& target, const Character& material);
+  static std::string GetTrainOfferID(const Character& target, const Character& material);
+  static std::string GetRankupOfferID(std::int32_t rankFrom);
   std::int32_t getAscensionLevelForStat(StatType stat) const;
   static std::int32_t getMaxAscensionLevelForStat();
   bool CanLocalPlayerAffordAscension() const;
   bool CanLocalPlayerAffordAStatAscension() const;
-  bool IsAscendable() const;
-  bool CanBeAscended() const { return IsAscendable() && !IsAscended; }
-  bool IsReleased() const;
-  bool IsSpiritHero() const { return Element == ElementType::Shadow || Element == ElementType::Ethereal; }
-  bool IsUsableInCombat() const;
+
+  // --- skills ---
+  std::int32_t GetMaxAbilityUpgrades(std::int32_t abilityIndex) const;
+  std::int32_t GetCurrentAbilityUpgrades() const;  ///< of all that are its own, as what follows
+  std::int32_t GetTotalAbilityUpgrades() const;
+  std::int32_t SkillupsLeft() const;
+  bool isMaxSkilled(std::int32_t abilityIndex) const;
+  bool isMaxSkilled() const;
+  bool hasBeenSkilledAtleastOnce() const;
+  Ability* getLeaderAbility() const;
+  bool HasNaturalLeaderSkill() const;
+  Ability* GetArtifactAbility() const;
 
   // --- equipment ---
   bool HasLoadedEquipment() const { return hasLoadedEquipment_; }
   void SetNeedsToLoadEquipment() { hasLoadedEquipment_ = false; }
-  const std::vector<std::shared_ptr<Equipment>>& GetEquipment() const { return equipment_; }
+  const std::vector<std::shared_ptr<Equipment>>& GetEquipment() const;
   std::shared_ptr<Equipment> getEquipmentInSlot(QxEquipment_SlotType slot) const;
   std::int32_t GetEquipmentCount() const;
   /// Null empties the slot.
@@ -88,17 +97,21 @@ class Character final : public BattleEntity {
   /// Fetches the pieces of those that are known by their ids only, then calls back.
   static void LoadEquipmentIfNeeded(std::vector<std::shared_ptr<Character>> characters, std::function<void()> onLoaded);
   bool CanEquipItem(const Equipment& piece) const;
-  std::int32_t GetPowerScore() const;
-  Ability* getLeaderAbility() const;
+  std::int32_t GetPowerScore() const override;
 
-  // --- names ---
+  // --- names and kinds ---
   /// The key of its name, also of a form that it does not have yet.
   std::string GetName(bool forceAscended = false, bool forceUnascended = false) const;
   std::string LocalizedName() const;
   std::string localizedClassName() const;
-  std::string GetLocalizedElementName() const;
+  std::string GetLocalizedElementName() const { return GetLocalizedElementName(Element); }
+  static std::string GetLocalizedElementName(ElementType element);
   std::string heroTypeStr() const;
   std::string heroSubTypeStr() const;
+  bool IsReleased() const;
+  bool IsSpiritHero() const { return Element == ElementType::Shadow || Element == ElementType::Ethereal; }
+  bool IsMortalHero() const { return Element <= ElementType::Dark; }
+  bool IsUsableInCombat() const override;
 
   // --- enemies: numbers of a stage, a node or a raid's floor ---
   std::map<std::string, float, std::less<>> statModOverrides;
@@ -109,14 +122,16 @@ class Character final : public BattleEntity {
  protected:
   void AddGrowthStats(StatPart::Source source, StatSums& sums) const override;
   float DefaultBase(StatType stat) const override;
-  void OnReloadAbilities() override;
+  void OnReloadAbilities(std::int32_t nextIndex) override;
+  void OnMissionBegin() override;
 
  private:
-  Character(std::string_view baseName, const QxGukey& uniqueID);
+  Character(std::string_view baseXMLName, const QxGukey& uniqueID) : BattleEntity(baseXMLName, uniqueID) {}
   void RefreshSetBonuses();
+  void ReportUnlessEquipmentIsLoaded(const char* what) const;
+  enum class StatModType;
+  void applyNPCStatMod_Singular(StatType stat, float mod, StatModType type);
 
-  const HeroData* data_;
-  std::shared_ptr<const void> dataShare_;
   QxGukey ownerGukey_;
   std::map<StatType, std::int32_t> statAscensionCount_;
   std::vector<std::shared_ptr<Equipment>> equipment_;

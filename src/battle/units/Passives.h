@@ -7,7 +7,8 @@ namespace corvane {
 
 /// Calls each passive effect of the unit that answers, except those that its amnesia silences:
 ///
-///   ForEachPassive(unit, Hook::TakeHealing, [&](PassiveUse& use) { use->takeHealing(use, mission, healer, heal, show); });
+///   ForEachPassive(unit, Hook::TakeHealing, [&](PassiveUse& use) { use->takeHealing(use, mission, healer, heal, show);
+///   });
 template <class Visit>
 void ForEachPassive(BattleEntity& unit, Hook hook, Visit&& visit) {
   if (!unit.passiveHooks().Has(hook)) return;

@@ -1,0 +1,155 @@
+#include "battle/abilities/Ability.h"
+#include "battle/effects/CombatEffect.h"
+#include "battle/flow/BattleHost.h"
+#include "battle/flow/BattleNumbers.h"
+#include "battle/units/BattleEntity.h"
+#include "battle/units/EnhancementBonus.h"
+#include "battle/units/HeroTables.h"
+#include "gamedata/FromGameData.h"
+
+namespace corvane {
+namespace {
+
+constexpr StatPart::Source lastingSources[] = {StatPart::Source::StatAscension, StatPart::Source::CommanderSkill,
+                                               StatPart::Source::EquipmentBonus, StatPart::Source::EnhancementBonus};
+constexpr StatPart::Source battleSources[] = {StatPart::Source::PassiveAbility, StatPart::Source::CombatEffect};
+
+}  // namespace
+
+float BattleEntity::getStatValue(StatType stat) const {
+  if (sumsAreOld_) PutStatsTogether();
+  const float base = fullBases_[stat];
+  const StatSums::Sum& sum = sums_[stat];
+  float value = base + sum.add + sum.share * base;
+  if (Answers(Hook::StatsAtRead))
+    for (const auto source : battleSources) value += StatAtRead(source, stat);
+  return std::max(std::min(base, tables_->floors[stat]), value * (1 + sum.mult));
+}
+
+float BattleEntity::getBaseValue(StatType stat, bool ignoreArtifactBonuses, bool ignoreHeroRank) const {
+  const bool isPercentage = isStatPercentage(stat);
+  float value = bases_[stat];
+  float share = 0;
+  for (const StatBuff& buff : buffs_) {
+    if (buff.stat != stat) continue;
+    if (buff.isAdditive)
+      share += buff.amount;
+    else
+      value += isPercentage ? buff.amount : buff.amount * value;
+  }
+  value += share * bases_[stat];
+
+  if (!ignoreArtifactBonuses && IsArtifactEquipped) {
+    const float bonus = heroData_->artifactStatBonuses[stat];
+    value = isPercentage ? value + bonus : value * (1 + bonus);
+  }
+  if (ignoreHeroRank || !tables_->ranksChangeStats) return value;
+  if (stat == StatType::RankAdvantageDamage || stat == StatType::RankAdvantageDamageReduction)
+    return static_cast<float>(Rank - 1) * tables_->rankDamageMod;
+  const float mod = tables_->RankMods(NaturalStars, Rank)[stat];
+  return isPercentage ? value + (mod - 1) : value * mod;
+}
+
+void BattleEntity::SetStatBaseValue(StatType stat, float value) {
+  if (stat == StatType::Initiative && !BattleHost::Current().IsTutorialMission())
+    value = std::min(value, FromGameData<BattleNumbers>()->speedBarMax);
+  bases_[stat] = value;
+  fullBases_[stat] = getBaseValue(stat);
+}
+
+void BattleEntity::InitializeStats() {
+  for (const StatType stat : {StatType::Power, StatType::Armor, StatType::HP, StatType::PowerScore, StatType::Speed,
+                              StatType::Crit, StatType::Amp, StatType::Dodge, StatType::AllDamage,
+                              StatType::HealingReceivedBoost, StatType::HealingOutputBoost})
+    SetStatBaseValue(stat, DefaultBase(stat));
+}
+
+void BattleEntity::AddPassiveMod(StatType stat, float amount, bool isAdditive) {
+  buffs_.push_back({stat, amount, isAdditive});
+  StatsChanged();
+}
+
+void BattleEntity::SetCurrentHP(float value) {
+  const float most = getStatValue(StatType::HP);
+  const float now = std::max(0.0f, std::min(value, most));
+  const float percent = most > 0 ? now / most : 0;
+  SetStatBaseValue(StatType::CurrentHP, now);
+  SetStatBaseValue(StatType::HPPercent, percent);
+  SetStatBaseValue(StatType::HPPercentLost, 1 - percent);
+}
+
+void BattleEntity::AddStats(StatPart::Source source, StatSums& sums) const {
+  if (source == StatPart::Source::CombatEffect) {
+    for (const CombatEffect* effect : effects_)
+      if (effect->hooks.Has(Hook::Stats)) effect->AddStats(sums);
+  } else if (source == StatPart::Source::PassiveAbility) {
+    if (!passiveHooks_.Has(Hook::Stats)) return;
+    for (const auto& ability : PassiveAbilities)
+      for (const PassiveUse& use : ability->passives)
+        if (use.hooks.Has(Hook::Stats)) use->AddStats(use, sums);
+  } else if (source == StatPart::Source::EnhancementBonus) {
+    for (const auto& bonus : EnhancementBonuses) bonus->AddStats(sums);
+  } else {
+    AddGrowthStats(source, sums);
+  }
+}
+
+float BattleEntity::StatAtRead(StatPart::Source source, StatType stat) const {
+  // Two units may follow each other, or a stat itself: the second time round nothing is added.
+  const std::uint64_t bit = std::uint64_t{1} << static_cast<unsigned>(stat);
+  if (statsBeingRead_ & bit) return 0;
+  statsBeingRead_ |= bit;
+  float value = 0;
+  if (source == StatPart::Source::CombatEffect) {
+    for (const CombatEffect* effect : effects_)
+      if (effect->hooks.Has(Hook::StatsAtRead)) value += effect->getStatMod(stat);
+  } else {
+    for (const auto& ability : PassiveAbilities)
+      for (const PassiveUse& use : ability->passives)
+        if (use.hooks.Has(Hook::StatsAtRead)) value += use->getStatMod(use, stat);
+  }
+  statsBeingRead_ &= ~bit;
+  return value;
+}
+
+void BattleEntity::PutStatsTogether() const {
+  if (growthIsOld_) {
+    growth_ = {};
+    for (const auto source : lastingSources) AddStats(source, growth_);
+    growthIsOld_ = false;
+  }
+  sums_ = growth_;
+  for (const auto source : battleSources) AddStats(source, sums_);
+  for (const auto& [stat, name] : statTypeNames) fullBases_[stat] = getBaseValue(stat);
+  sumsAreOld_ = false;
+}
+
+std::vector<StatPart> BattleEntity::ExplainStat(StatType stat) const {
+  const float own = getBaseValue(stat, true, true);
+  const float withArtifact = getBaseValue(stat, false, true);
+  const float base = getBaseValue(stat);
+  std::vector<StatPart> parts = {{StatPart::Source::Base, own, 0},
+                                 {StatPart::Source::Artifact, withArtifact - own, 0},
+                                 {StatPart::Source::HeroRank, base - withArtifact, 0}};
+  const auto explain = [&](StatPart::Source source, float atRead) {
+    StatSums sums;
+    AddStats(source, sums);
+    parts.push_back({source, sums[stat].add + sums[stat].share * base + atRead, sums[stat].mult});
+  };
+  for (const auto source : lastingSources) explain(source, 0);
+  for (const auto source : battleSources) explain(source, StatAtRead(source, stat));
+  return parts;
+}
+
+float BattleEntity::getStatDamage(StatType stat) const {
+  const float base = getBaseValue(stat);
+  float damage = 0;
+  for (const CombatEffect* effect : effects_) {
+    StatSums sums;
+    effect->AddStats(sums);
+    damage += std::min(0.0f, sums[stat].add + sums[stat].share * base + effect->getStatMod(stat));
+  }
+  return damage;
+}
+
+}  // namespace corvane
