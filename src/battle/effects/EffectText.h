@@ -45,8 +45,8 @@ struct EffectRequest {
   std::int32_t duration = 1;
   float data1 = 0;
   float data2 = 0;
-  EffectText str1;
-  EffectText str2;
+  EffectText str1 = {};
+  EffectText str2 = {};
   bool caresAboutDisenchant = false;
   bool forceCrit = false;
   bool dispellable = true;

@@ -54,6 +54,9 @@ class BaseMissionData {
   virtual void beginStage() {}
 
  protected:
+  /// A unit that was hurt before the battle, or fell.
+  static void BringHealth(BattleEntity& unit, float fraction);
+
   std::int32_t currentStage_ = 0;
   bool combatIsPaused_ = false;
   std::vector<float> enemyStartHealthFractions_;

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "battle/flow/GuildConquest.h"
 #include "foundation/QxGukey.h"
 #include "gamedata/StatType.h"
 
@@ -11,6 +12,9 @@ namespace corvane {
 
 class Character;
 class MissionInfo;
+class MissionInstance;
+class QxMission_MissionResultsResponse;
+class Stagehand;
 
 /// What a battle asks of the game around it. `app/` fills it in; on its own a battle gets these plain answers.
 class BattleHost {
@@ -32,6 +36,33 @@ class BattleHost {
   /// A screen waits for battles in the background, which may take more of each frame.
   virtual bool IsWaitingForSimulations() { return false; }
   virtual bool IsLowQualityDevice() { return false; }
+  /// A tester has switched on that battles may be won at once.
+  virtual bool InstantCompletionIsOn() { return false; }
+  /// To which opponents on the path of the ancients are raised; 0 leaves them as they are.
+  virtual std::int32_t PathOfTheAncientsRank() { return 0; }
+
+  // --- who shows and records ---
+  /// Opens the battle screen and calls back when it is ready for the first step.
+  virtual void ShowBattle(std::shared_ptr<MissionInstance>,
+                          std::function<void(std::shared_ptr<Stagehand>)> /*onReady*/) {}
+  /// Who records a battle that is not shown; null: nobody.
+  virtual std::shared_ptr<Stagehand> Recorder(std::shared_ptr<MissionInfo>, bool /*savesAlways*/, bool /*limitsSize*/) {
+    return nullptr;
+  }
+  virtual void LeaveBattleScreen() {}
+
+  // --- the result ---
+  /// Calls back with how the player's guild stands, without a guild at once.
+  virtual void LoadGuildConquest(std::function<void(const GuildConquest&)> onLoaded) { onLoaded({}); }
+  /// Says that the result cannot be sent and lets the player connect again. Calls back after each try that may be
+  /// followed by another.
+  virtual void AskToSendAgain(std::function<void(bool reconnected)> /*onTried*/) {}
+  virtual void ShowRewards(std::shared_ptr<MissionInfo>, const QxMission_MissionResultsResponse&) {}
+  /// Both texts may be localisation keys.
+  virtual void ShowMessage(const std::string& /*title*/, const std::string& /*message*/,
+                           std::function<void()> /*onConfirmed*/) {}
+  /// Of a duel: a second later, when the last blow has been seen. Leaves the battle screen afterwards.
+  virtual void ShowReplayComplete(std::shared_ptr<MissionInfo>, bool /*victory*/) {}
 };
 
 }  // namespace corvane

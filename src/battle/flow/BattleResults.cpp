@@ -1,0 +1,214 @@
+// What becomes of a battle's result: it goes to the server or to whoever had the battle simulated.
+#include "account/ClientAccountData.h"
+#include "account/Team.h"
+#include "account/events.h"
+#include "battle/flow/BattleDetailTracker.h"
+#include "battle/flow/BattleHost.h"
+#include "battle/flow/MissionInfo.h"
+#include "battle/flow/MissionManager.h"
+#include "battle/flow/events.h"
+#include "battle/units/BattleEntity.h"
+#include "foundation/Logger.h"
+#include "foundation/Numbers.h"
+#include "net/CommsManager.h"
+#include "protocol/guildwar.h"
+#include "protocol/guildwar2.h"
+#include "protocol/quest.h"
+#include "session/Dialogs.h"
+
+namespace corvane {
+
+namespace {
+
+std::vector<std::string> Telemetry(const Team& team) {
+  std::vector<std::string> texts;
+  for (const auto& unit : team.getAllEntities()) texts.push_back(unit->GetTelemetryContextString());
+  return texts;
+}
+
+float HealthLeft(const BattleEntity& unit) {
+  const float most = unit.getStatValue(StatType::HP);
+  return most > 0 ? unit.HP() / most : 0;
+}
+
+}  // namespace
+
+void MissionInstance::finalizeBattleComplete() {
+  EventManager::Fire(BattleFinalized());
+  if (simulateCombat_) return sendSimulationResults();
+  const auto* manager = Services::Find<MissionManager>();
+  if (visualizerAttached && manager && manager->NeedsReconnectToSendMissionResults && !Session::Current().LoggedIn())
+    return DisplayCantSendResultsDialog();
+  sendMissionResults(true);
+}
+
+void MissionInstance::sendSimulationResults() {
+  state_ = State::Completed;
+  QxMission_MissionResultInfo result;
+  result.ticket = missionInfo->ticketID();
+  result.result = missionResult;
+  result.durationInSimulatedMilliSeconds = TruncateToInt64(duration_ * 1000);
+  result.lastStage = currentStage_;
+  result.damageSummaries = tracker_->damageSummaries();
+  EventManager::Fire(ShutdownMissionEvent(missionInfo));
+  if (onResult_) onResult_(result);
+}
+
+void MissionInstance::sendMissionResults(bool blockForResponse) {
+  if (state_ == State::PendingResults || state_ == State::Completed) return;
+  state_ = State::PendingResults;
+
+  const bool won = missionResult == QxMission_MissionResult::Victory;
+  const auto ofFour = [won](std::int32_t defeated) { return won ? 4 : static_cast<float>(std::min(defeated, 4)); };
+  const std::int32_t opponents = opponentTeam ? static_cast<std::int32_t>(opponentTeam->getAllEntities().size()) : 0;
+  switch (missionInfo->missionType) {
+    case MissionType::GuildWarPvE:
+    case MissionType::GuildWarPvP: {
+      QxGuildWar_BattleResultsRequest request;
+      FillResults(request, ofFour(4 - opponents + FallenOpponents()));
+      return Send(std::move(request), blockForResponse);
+    }
+    case MissionType::GuildWar2PvE:
+    case MissionType::GuildWar2PvP: {
+      QxGuildWar2_BattleResultsRequest request;
+      FillResults(request, ofFour(4 - opponents + FallenOpponents()));
+      if (!won && opponentTeam)
+        for (std::size_t i = 0; i < std::min(enemyStartHealthFractions_.size(), std::size_t(opponents)); ++i) {
+          const float lost = enemyStartHealthFractions_[i] - HealthLeft(*opponentTeam->getAllEntities()[i]);
+          request.enemyCharacterDamage.push_back(std::max(lost, 0.0f));
+        }
+      for (const auto& unit : playerTeam->getAllEntities()) {
+        request.playerCharacterHealthPerc.push_back(HealthLeft(*unit));
+        request.playerCharacterIDs.push_back(unit->uniqueID);
+      }
+      return Send(std::move(request), blockForResponse);
+    }
+    case MissionType::Arena: {
+      QxMission_ArenaBattleResultsRequest request;
+      FillResults(request, ofFour(FallenOpponents()));
+      request.arenaOppTelemetryStrings = OpponentTelemetry();
+      return Send(std::move(request), blockForResponse);
+    }
+    case MissionType::Tournament: {
+      QxMission_TournamentBattleResultsRequest request;
+      FillResults(request, ofFour(FallenOpponents()));
+      request.disableRewards = true;
+      request.tournamentOppTelemetryStrings = OpponentTelemetry();
+      return Send(std::move(request), blockForResponse);
+    }
+    case MissionType::PathOfTheAncients: {
+      QxMission_PathOfTheAncientsBattleResultsRequest request;
+      FillResults(request, won ? 1 : 0);
+      if (won)
+        for (const auto& unit : playerTeam->getAllEntities()) {
+          auto& hero = request.heroResults.emplace_back();
+          hero.heroID = unit->uniqueID;
+          hero.healthFractionRemaining = HealthLeft(*unit);
+        }
+      return Send(std::move(request), blockForResponse);
+    }
+    default: {
+      QxMission_MissionResultsRequest request;
+      FillResults(request, won || missionInfo->missionType == MissionType::QuestMission ? 1 : GetProgress());
+      return Send(std::move(request), blockForResponse);
+    }
+  }
+}
+
+void MissionInstance::FillResults(QxMission_MissionResultsRequest& request, float progress) const {
+  request.ticket = missionInfo->ticketID();
+  request.result = missionResult;
+  request.test = debugWon_;
+  request.progress = progress;
+  request.disableRewards = !grantRewardsOnMissionSuccess;
+  request.finalStage = currentStage_;
+  request.duration = TruncateToInt32(duration_);
+  request.isAutoplayEnabled = autoPlayState == AutoplayState::Active;
+  request.isAttackOrderSet = !lastStageAttackOrder.empty();
+  request.continueCount = continueCount_;
+}
+
+/// The battle lives until the answer has come, also when its screen has gone.
+template <class Request>
+void MissionInstance::Send(Request request, bool blockForResponse) {
+  const auto self = shared_from_this();
+  BattleHost::Current().LoadGuildConquest(
+      [self, request = std::move(request), blockForResponse](const GuildConquest& before) mutable {
+        CommsManager& comms = CommsManager::Instance();
+        if (self->visualizerAttached && !comms.IsConnected()) return self->DisplayCantSendResultsDialog();
+        const bool blocks = blockForResponse && self->visualizerAttached;
+        comms.Request(std::move(request), {.shield = blocks ? TapShieldType::Show : TapShieldType::None, .timeout = 15},
+                      [self, before](ResponseResult, QxMission_MissionResultsResponse* response) {
+                        self->OnResults(response, before);
+                      });
+      });
+  if (visualizerAttached && !blockForResponse) BattleHost::Current().LeaveBattleScreen();
+}
+
+void MissionInstance::OnResults(const QxMission_MissionResultsResponse* response, const GuildConquest& conquestBefore) {
+  if (state_ != State::PendingResults) return;
+  if (!response) return DisplayCantSendResultsDialog();
+
+  BattleHost& host = BattleHost::Current();
+  if (response->success) {
+    conquestBefore.TellThresholds(response->rewards.currencyAwarded);
+    if (visualizerAttached)
+      EventManager::Fire(MissionCompleteEvent(*response, missionInfo));
+    else
+      host.ShowRewards(missionInfo, *response);
+  } else if (response->failReasonCode == QxMission_FailReasonCode::BadRegionID) {
+    host.ShowMessage("Region Expired", "The region expired!  Exiting mission!", [&host, isShown = visualizerAttached] {
+      if (isShown) host.LeaveBattleScreen();
+    });
+  } else if (response->failReasonCode == QxMission_FailReasonCode::TicketProcessing) {
+    Logger::Log("Mission Results Request got a ticket processing response", Logger::LocalAndRemote);
+  } else if (response->failReasonCode == QxMission_FailReasonCode::MissionDefeatedByAnotherPlayer) {
+    host.ShowMessage("guildwar_already_defeated_title", "guildwar_already_defeated_message",
+                     [info = missionInfo, answer = *response] { BattleHost::Current().ShowRewards(info, answer); });
+  } else {
+    Logger::Error(response->failReasonStr, Logger::LocalAndRemote, {{"reason", response->failReasonStr}});
+    Dialogs::Current().PresentBasicConnectionErrorDialog(response->failReasonStr, true);
+  }
+  if (missionResult == QxMission_MissionResult::Victory)
+    EventManager::Fire(QuestObjective(QxQuest_ObjectiveType::NodeDefeat, missionInfo->getNodeKey()));
+}
+
+void MissionInstance::DisplayCantSendResultsDialog() {
+  BattleHost::Current().AskToSendAgain([self = shared_from_this()](bool reconnected) {
+    if (self->state_ == State::Completed) return;
+    self->state_ = State::Active;
+    if (auto* manager = Services::Find<MissionManager>(); manager && reconnected) manager->DidReconnectManually();
+    self->finalizeBattleComplete();
+  });
+}
+
+void MissionInstance::EndFriendlyBattle(bool victory) {
+  if (victory) missionResult = QxMission_MissionResult::Victory;
+  QxMission_DuelResultsRequest request;
+  request.result = missionResult;
+  request.progress = victory ? 4 : FallenOpponents();
+  request.oppoTelemetryStrings = OpponentTelemetry();
+  request.playerTelemetryStrings = Telemetry(*playerTeam);
+  request.duration = TruncateToInt32(duration_);
+  CommsManager::Instance().SendServerMessage(std::move(request));
+  state_ = State::PendingEnd;
+  stagehand->SetPlayerWon(victory);
+  BattleHost::Current().ShowReplayComplete(missionInfo, victory);
+}
+
+std::int32_t MissionInstance::FallenOpponents() const {
+  std::int32_t fallen = 0;
+  if (opponentTeam)
+    for (const auto& unit : opponentTeam->getAllEntities()) fallen += unit->Dead;
+  return fallen;
+}
+
+std::vector<std::string> MissionInstance::OpponentTelemetry() const {
+  const QxGukey& opponent = missionInfo->opponentGukey;
+  std::vector<std::string> texts{opponent.IsEmpty() ? "n/a" : opponent.ToString()};
+  if (opponentTeam)
+    for (std::string& text : Telemetry(*opponentTeam)) texts.push_back(std::move(text));
+  return texts;
+}
+
+}  // namespace corvane
