@@ -15,7 +15,8 @@ namespace {
 constexpr const char* usage =
     R"(realm [--address 127.x.x.x] [--content FOLDER] [--player FILE] [--fault KIND[=VALUE][:REQUEST[:TIMES]]]...
 
-Stands in for the servers of the game until it gets a signal or its parent ends.
+Stands in for the servers of the game until it gets a signal or its parent ends, and says which settings lead a client
+to it.
   --address  where to listen; the first free one of 127.0.1.x when left out
   --content  folder of the content bundles to serve
   --player   JSON table of what a new player begins with
@@ -60,7 +61,8 @@ void Serve(int count, char** arguments) {
 
   Realm realm(std::move(options));
   for (Fault& fault : faults) realm.Disturb(std::move(fault));
-  std::printf("The realm is open: %s\n", realm.LaunchRoot().c_str());
+  std::printf("PLATFORM_CANVAS_URL=%s\nLOGGLY_CLIENT_URL=%s\nTELEMETRY_ENDPOINT_URL=%s\nThe realm is open.\n",
+              realm.LaunchRoot().c_str(), realm.LogRoot().c_str(), realm.TelemetryRoot().c_str());
   std::fflush(stdout);
   int signal = 0;
   if (getppid() == parent) sigwait(&signals, &signal);

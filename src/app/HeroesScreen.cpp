@@ -37,13 +37,12 @@ void HeroesScreen::Bind(engine::Binding& bind) {
 
 void HeroesScreen::OnCreated() {
   elements_->onSelected.Add([this] { ShowHeroes(); });
+  Listen<LocaleChanged>([this](const LocaleChanged&) { heroes_->ReconfigureAllCells(); });
 }
 
 void HeroesScreen::BeginScreen() {
   data_ = GameData::CurrentShare();
   ShowHeroes();
-  localeChanged_ =
-      EventManager::Listen<LocaleChanged>([this](const LocaleChanged&) { heroes_->ReconfigureAllCells(); });
   SoundManager::instance->changeMusicTrack("mainmusic");
 }
 

@@ -5,7 +5,6 @@
 #include "app/OwnedHero.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "foundation/EventManager.h"
 #include "gamedata/GameData.h"
 #include "ui/ScreenController.h"
 #include "ui/ScrollViewContentController.h"
@@ -46,7 +45,6 @@ class HeroesScreen : public ScreenController, public CellsOf<HeroCard> {
   std::vector<OwnedHero> shown_;
   engine::Ref<TabButtonGroup> elements_;
   engine::Ref<ScrollViewContentController> heroes_;
-  Subscription localeChanged_;
 };
 
 }  // namespace corvane

@@ -62,6 +62,8 @@ engine::RoutineOf<std::string> LoginManager::Login(OnLoginProgress progress) {
     co_await Connect();
     progress(0.95f, Localized("loginstatus_loading_heroes"));
     co_await LoadAccount();
+    // The line may have ended in the same moment in which the last answer came.
+    if (!CommsManager::Instance().IsConnected()) throw LoginFailure("error_cannotconnect");
     loggedIn_ = true;
     co_return "";
   } catch (const LoginFailure& failure) {

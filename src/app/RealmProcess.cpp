@@ -33,12 +33,14 @@ RealmProcess::RealmProcess() {
 
   FILE* output = fdopen(ends[0], "r");
   char line[256] = "";
-  const bool open = error == 0 && std::fgets(line, sizeof line, output);
+  bool open = false;
+  while (error == 0 && !open && std::fgets(line, sizeof line, output)) {
+    const std::string_view said(line, std::strcspn(line, "\n"));
+    open = said.find('=') == said.npos;  // the last line says so
+    if (!open) settings_.emplace_back(said);
+  }
   std::fclose(output);
-  const std::string_view said = line;
-  const std::size_t address = said.find("http");
-  if (!open || address == said.npos) throw Error("The realm does not start: " + program.string());
-  launchRoot_ = said.substr(address, said.find_last_not_of('\n') + 1 - address);
+  if (!open) throw Error("The realm does not start: " + program.string());
 }
 
 RealmProcess::~RealmProcess() {

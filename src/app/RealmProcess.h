@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include <sys/types.h>
 
@@ -15,12 +16,12 @@ class RealmProcess {
   RealmProcess(const RealmProcess&) = delete;
   RealmProcess& operator=(const RealmProcess&) = delete;
 
-  /// Where the client asks for its launch.
-  const std::string& LaunchRoot() const { return launchRoot_; }
+  /// What leads the client to it, as KEY=value.
+  const std::vector<std::string>& Settings() const { return settings_; }
 
  private:
   pid_t process_ = -1;
-  std::string launchRoot_;
+  std::vector<std::string> settings_;
 };
 
 }  // namespace corvane

@@ -8,6 +8,7 @@
 #include "app/Tour.h"
 #include "engine/Driver.h"
 #include "engine/Templates.h"
+#include "engine/device/Device.h"
 #include "engine/files/Files.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
@@ -89,7 +90,11 @@ void Play(const Options& options) {
   engine::Driver driver({.offScreen = options.tour || options.listScreens,
                          .size = options.size,
                          .dataFolder = remembers ? engine::Files::DataFolder().string() : options.data});
-  corvane::BuildConfig::Set("PLATFORM_CANVAS_URL", realm ? realm->LaunchRoot() : options.launch);
+  corvane::BuildConfig::Set("PLATFORM_CANVAS_URL", options.launch);
+  if (realm) {
+    for (const std::string& setting : realm->Settings()) corvane::BuildConfig::Set(setting);
+    engine::Device::SetConnection(engine::Reachability::LocalNetwork);  // it is reached without a network
+  }
   for (const std::string& setting : options.settings) corvane::BuildConfig::Set(setting);
   const corvane::Screens screens(game ? "LoginScreen" : "StyleSheet");
   if (options.listScreens) {

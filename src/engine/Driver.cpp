@@ -23,10 +23,14 @@ using corvane::TimeSpan;
 
 Driver* current = nullptr;
 
+struct PostedAction {
+  std::function<void()> action;
+  Driver::Where where;
+};
 std::mutex postedMutex;
-std::vector<std::function<void()>> posted;
+std::vector<PostedAction> posted;
 
-std::vector<std::function<void()>> TakePosted() {
+std::vector<PostedAction> TakePosted() {
   const std::lock_guard lock(postedMutex);
   return std::exchange(posted, {});
 }
@@ -86,9 +90,14 @@ Driver& Driver::Current() {
 
 void Driver::Run() {
   constexpr double longestLag = 0.25;
+  constexpr int mostUnpainted = 4;  // in a row
   double next = Clock::Seconds();
+  int unpainted = 0;
   while (!state_->quit) {
-    Step();
+    // Where painting takes long there are fewer pictures, and the game keeps its pace.
+    const bool late = Clock::Seconds() > next + StepSeconds && unpainted < mostUnpainted;
+    unpainted = late ? unpainted + 1 : 0;
+    Step(!late);
     next += StepSeconds;
     const double ahead = next - Clock::Seconds();
     if (ahead > 0) std::this_thread::sleep_for(std::chrono::duration<double>(ahead));
@@ -115,7 +124,9 @@ void Driver::RunFor(double seconds) {
   state_->skipping = false;
 }
 
-void Driver::Step() {
+void Driver::Step() { Step(true); }
+
+void Driver::Step(bool paints) {
   State& state = *state_;
   if (state.stepping) throw corvane::Error("A step was asked for within a step");
   state.stepping = true;
@@ -139,24 +150,26 @@ void Driver::Step() {
   corvane::Logger::Guard(Preferences::Save);
 
   state.scene->StartComponents();
-  corvane::Logger::Guard([&] { state.elements->Paint(); });
+  if (paints) corvane::Logger::Guard([&] { state.elements->Paint(); });
   state.scene->FreeDestroyed();
   state.stepping = false;
 }
 
 void Driver::RunPhase(Phase phase) {
   if (phase == Phase::Connection)
-    for (const auto& action : TakePosted()) corvane::Logger::Guard(action);
+    for (const auto& [action, where] : TakePosted())
+      corvane::Logger::Guard(action, corvane::Logger::LocalAndRemote, where);
   state_->phases[static_cast<int>(phase)].Call(phase);
 }
 
-StepHold Driver::OnStep(Phase phase, std::function<void()> callback) {
-  return Hold(state_->phases[static_cast<int>(phase)].Add([call = std::move(callback)](const Phase&) { call(); }));
+StepHold Driver::OnStep(Phase phase, std::function<void()> callback, Where where) {
+  const auto call = [callback = std::move(callback)](const Phase&) { callback(); };
+  return Hold(state_->phases[static_cast<int>(phase)].Add(call, where));
 }
 
-void Driver::Post(std::function<void()> action) {
+void Driver::Post(std::function<void()> action, Where where) {
   const std::lock_guard lock(postedMutex);
-  posted.push_back(std::move(action));
+  posted.push_back({std::move(action), where});
 }
 
 std::uint64_t Driver::Frame() const { return state_->frame; }
@@ -169,11 +182,12 @@ void Driver::SetTimeScale(float scale) { state_->timeScale = std::max(scale, 0.0
 Scene& Driver::GetScene() { return *state_->scene; }
 Display& Driver::GetDisplay() { return *state_->display; }
 
-StepHold Driver::OnFocus(std::function<void(bool focused)> callback) {
-  return Hold(state_->focus.Add(std::move(callback)));
+StepHold Driver::OnFocus(std::function<void(bool focused)> callback, Where where) {
+  return Hold(state_->focus.Add(std::move(callback), where));
 }
-StepHold Driver::OnLowMemory(std::function<void()> callback) {
-  return Hold(state_->lowMemory.Add([call = std::move(callback)](const Driver&) { call(); }));
+StepHold Driver::OnLowMemory(std::function<void()> callback, Where where) {
+  const auto call = [callback = std::move(callback)](const Driver&) { callback(); };
+  return Hold(state_->lowMemory.Add(call, where));
 }
 void Driver::SetFocused(bool focused) {
   if (std::exchange(state_->focused, focused) != focused) state_->focus.Call(focused);

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <source_location>
 #include <string>
 
 #include "engine/Geometry.h"
@@ -48,10 +49,12 @@ class Driver {
   void RunFor(double seconds);
   void Step();
 
+  using Where = std::source_location;  ///< whose callback it is: its errors are reported from there
+
   /// Called once a step in that phase. An error is logged and the next one still runs.
-  [[nodiscard]] StepHold OnStep(Phase phase, std::function<void()> callback);
+  [[nodiscard]] StepHold OnStep(Phase phase, std::function<void()> callback, Where where = Where::current());
   /// Runs the action on the main thread in the next Connection phase. Any thread.
-  static void Post(std::function<void()> action);
+  static void Post(std::function<void()> action, Where where = Where::current());
 
   // --- time ---
   static constexpr double StepSeconds = 1.0 / 30;
@@ -67,12 +70,13 @@ class Driver {
   Display& GetDisplay();
 
   /// Whether the player looks at the program. Fired on every change.
-  [[nodiscard]] StepHold OnFocus(std::function<void(bool focused)> callback);
-  [[nodiscard]] StepHold OnLowMemory(std::function<void()> callback);
+  [[nodiscard]] StepHold OnFocus(std::function<void(bool focused)> callback, Where where = Where::current());
+  [[nodiscard]] StepHold OnLowMemory(std::function<void()> callback, Where where = Where::current());
   void SetFocused(bool focused);
   void ReportLowMemory();
 
  private:
+  void Step(bool paints);
   void RunPhase(Phase phase);
 
   struct State;

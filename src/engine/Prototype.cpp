@@ -1,8 +1,8 @@
 #include "engine/Prototype.h"
 
 #include "engine/Templates.h"
-#include "engine/TypeName.h"
 #include "engine/templates/Template.h"
+#include "foundation/TypeName.h"
 
 namespace engine {
 
@@ -12,7 +12,7 @@ Component* ComponentClass::On(const SceneObject& object) const {
   return nullptr;
 }
 
-std::string PrototypeBase::Name() const { return template_ ? template_->Name() : ClassName(*class_.type); }
+std::string PrototypeBase::Name() const { return template_ ? template_->Name() : corvane::ClassName(*class_.type); }
 
 Component& PrototypeBase::CopyInto(SceneObject* parent) const {
   const auto source = template_ ? template_ : Templates::Find(Name());

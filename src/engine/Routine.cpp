@@ -19,8 +19,8 @@ void Suspend(RunningRoutine& running, std::coroutine_handle<> at, Wait& until) n
   running.wait_ = &until;
 }
 
-RoutineHandle RunningRoutine::Prepare(Routine routine, const corvane::Tracked* owner) {
-  const auto running = std::make_shared<RunningRoutine>(std::move(routine));
+RoutineHandle RunningRoutine::Prepare(Routine routine, const corvane::Tracked* owner, std::source_location where) {
+  const auto running = std::make_shared<RunningRoutine>(std::move(routine), where);
   running->routine_->handle_.promise().running = running.get();
   running->next_ = running->routine_->handle_;
   if (owner) running->owner_ = owner->Life();
@@ -94,7 +94,8 @@ void RunningRoutine::Finish() {
   try {
     std::rethrow_exception(routine.handle_.promise().error);
   } catch (...) {
-    corvane::Logger::Unhandled("a routine, which ended");
+    corvane::Logger::Unhandled(std::string("a routine begun in ") + where_.function_name(),
+                               corvane::Logger::LocalAndRemote, where_);
   }
 }
 
@@ -127,8 +128,8 @@ Awaited<detail::ConditionWait> RoutineHandle::Finished() const {
   return Until(ended);
 }
 
-RoutineHandle Run(Routine routine, const corvane::Tracked* owner) {
-  const RoutineHandle handle = detail::RunningRoutine::Prepare(std::move(routine), owner);
+RoutineHandle Run(Routine routine, const corvane::Tracked* owner, std::source_location where) {
+  const RoutineHandle handle = detail::RunningRoutine::Prepare(std::move(routine), owner, where);
   detail::RunningRoutine::Begin(handle);
   return handle;
 }

@@ -6,6 +6,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <source_location>
 #include <utility>
 
 #include "foundation/Tracked.h"
@@ -133,8 +134,9 @@ class RoutineHandle {
 };
 
 /// Runs until it ends, is stopped, or the owner has gone; without an owner, until the driver ends. One that is stopped
-/// while it runs, also by itself, still gets to its next wait.
-RoutineHandle Run(Routine routine, const corvane::Tracked* owner = nullptr);
+/// while it runs, also by itself, still gets to its next wait. An error that ends it is reported from where it began.
+RoutineHandle Run(Routine routine, const corvane::Tracked* owner = nullptr,
+                  std::source_location where = std::source_location::current());
 
 /// Awaits any Wait; the base of all that follow.
 template <class W>

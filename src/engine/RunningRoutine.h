@@ -10,14 +10,14 @@ namespace engine::detail {
 class RunningRoutine : public std::enable_shared_from_this<RunningRoutine> {
  public:
   /// Running in two halves, for who must know the handle before the first part runs.
-  static RoutineHandle Prepare(Routine routine, const corvane::Tracked* owner);
+  static RoutineHandle Prepare(Routine routine, const corvane::Tracked* owner, std::source_location where);
   static void Begin(const RoutineHandle& handle);
 
   /// Resumes every routine whose wait is over.
   static void ResumeAll(bool endOfFrame);
   static void StopAll();
 
-  explicit RunningRoutine(Routine routine) : routine_(std::move(routine)) {}
+  RunningRoutine(Routine routine, std::source_location where) : routine_(std::move(routine)), where_(where) {}
   bool Running() const { return routine_.has_value() && !stopped_; }
   void Stop();
 
@@ -30,6 +30,7 @@ class RunningRoutine : public std::enable_shared_from_this<RunningRoutine> {
   void Finish();
 
   std::optional<Routine> routine_;  // holds the frames of all that it awaits, too
+  std::source_location where_;      // it was begun
   bool owned_ = false;
   corvane::Tracked::Watch owner_;
   std::coroutine_handle<> next_;

@@ -1,11 +1,11 @@
 #include "engine/Templates.h"
 
-#include "engine/TypeName.h"
 #include "engine/files/Files.h"
 #include "engine/templates/Copying.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Text.h"
 #include "foundation/Logger.h"
+#include "foundation/TypeName.h"
 
 namespace engine {
 namespace {
@@ -157,7 +157,7 @@ SceneObject& Templates::BuildPlain(const std::string& name, const std::optional<
     if (!type->On(object)) type->add(object);
     return object;
   }
-  SceneObject& object = Build(name, Find(ClassName(*type->type)).get(), type, &parent);
+  SceneObject& object = Build(name, Find(corvane::ClassName(*type->type)).get(), type, &parent);
   const SceneObject* title = object.Find("caption");
   if (Text* text = title ? title->Get<Text>() : nullptr; text && text->GetText().empty()) text->SetText(Caption(name));
   object.SetActive(true);

@@ -6,6 +6,20 @@
 #include "foundation/NumberText.h"
 
 namespace corvane {
+namespace {
+
+/// Where the first section of a pattern ends. What is quoted ends none.
+std::size_t SectionEnd(std::string_view pattern) {
+  std::size_t at = 0;
+  for (; at < pattern.size() && pattern[at] != ';'; ++at) {
+    const char c = pattern[at];
+    if (c == '\\') ++at;
+    if (c == '\'' || c == '"') at = std::min(pattern.find(c, at + 1), pattern.size());
+  }
+  return std::min(at, pattern.size());
+}
+
+}  // namespace
 
 DecimalNumber::DecimalNumber(std::int64_t value) : digits_(std::to_string(value)), negative_(value < 0) {
   if (negative_) digits_.erase(0, 1);
@@ -38,7 +52,7 @@ std::string DecimalNumber::Format(std::string_view form, const NumberSigns& sign
   if (form.empty()) return Plain(signs);
   const auto letter = static_cast<char>(form[0] & ~0x20);
   if (letter < 'A' || letter > 'Z' || form.size() > 3 || form.find_first_not_of("0123456789", 1) != form.npos)
-    return Pattern(form, signs);
+    return BySections(form, signs);
 
   const int places = ParseInteger<int>(form.substr(1)).value_or(-1);
   const int decimals = places < 0 ? 2 : places;
@@ -80,6 +94,20 @@ std::string DecimalNumber::Plain(const NumberSigns& signs) const {
   std::string text = WholePart(1, nullptr);
   const std::string decimals = Decimals(0, 1000);
   return Signed(decimals.empty() ? text : text + signs.decimalMark + decimals);
+}
+
+/// Of "positive;negative;zero" the part for this number; the first also serves for those that are left out or empty.
+std::string DecimalNumber::BySections(std::string_view pattern, const NumberSigns& signs) const {
+  const std::string_view first = pattern.substr(0, SectionEnd(pattern));
+  std::string_view section = first;
+  for (int i = digits_.empty() ? 2 : negative_; i > 0; --i) {
+    pattern.remove_prefix(std::min(section.size() + 1, pattern.size()));
+    section = pattern.substr(0, SectionEnd(pattern));
+  }
+  if (section.empty()) return Pattern(first, signs);
+  DecimalNumber number = *this;
+  number.negative_ &= section.data() == first.data();  // the others hold the sign themselves
+  return number.Pattern(section, signs);
 }
 
 /// The digits of the whole part go where the pattern has its first place for one, and the decimals behind its point;

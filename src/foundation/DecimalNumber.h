@@ -31,6 +31,7 @@ class DecimalNumber {
   DecimalNumber(double value, int precision);
 
   std::string Plain(const NumberSigns& signs) const;
+  std::string BySections(std::string_view pattern, const NumberSigns& signs) const;
   std::string Pattern(std::string_view pattern, const NumberSigns& signs) const;
   DecimalNumber Rounded(int decimals) const;
   std::string WholePart(int fewestDigits, const NumberSigns* groups) const;

@@ -34,6 +34,10 @@ std::string Localized(const std::string& key, std::initializer_list<FormatArgume
   return Services::Get<LocalizationService>().GetLocalizedString(key, arguments);
 }
 
+std::string Localized(const std::string& key, const TimeTools::Parts& parts) {
+  return Localized(key, {parts.number, Localized(std::string("unit_") + parts.unit, {})});
+}
+
 DateTime DateOf(DateTime now, int days, std::int32_t hour) {
   return now.Date() + TimeSpan::FromDays(days) + TimeSpan::FromHours(hour);
 }
@@ -60,13 +64,11 @@ TimeTools::Parts TimeTools::GetStringPartsForTime(TimeSpan span) { return PartsO
 TimeTools::Parts TimeTools::GetStringPartsForTimeRolldown(TimeSpan span) { return PartsOf(span, false); }
 
 std::string TimeTools::GetStringForPastTime(TimeSpan span) {
-  const Parts parts = GetStringPartsForTime(span);
-  return Localized("past_time", {parts.number, parts.unit});
+  return Localized("past_time", GetStringPartsForTime(span));
 }
 
 std::string TimeTools::GetStringForFutureTime(TimeSpan span) {
-  const Parts parts = GetStringPartsForTime(span);
-  return Localized("future_time", {parts.number, parts.unit});
+  return Localized("future_time", GetStringPartsForTime(span));
 }
 
 std::string TimeTools::GetPrettyLongStringForSeconds(double seconds) {

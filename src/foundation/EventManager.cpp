@@ -22,8 +22,8 @@ Table& AllListeners() {
 
 void EventManagerEvent::ToJson(JsonObject&) const {}
 
-Subscription EventManager::Add(std::type_index type, Listener listener) {
-  return AllListeners()[type].Add(std::move(listener));
+Subscription EventManager::Add(std::type_index type, Listener listener, std::source_location where) {
+  return AllListeners()[type].Add(std::move(listener), where);
 }
 
 void EventManager::Fire(const EventManagerEvent& event) {

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <source_location>
 #include <type_traits>
 #include <typeindex>
 #include <utility>
@@ -36,23 +37,27 @@ class Subscription {
 };
 
 /// The bus of the process: who subscribed to exactly this class of event is called at once, in the order of
-/// subscription. A listener added during a dispatch hears later events only; one that throws is logged and the
-/// others still run. Main thread only.
+/// subscription. A listener added during a dispatch hears later events only; one that throws is logged, with where it
+/// subscribed, and the others still run. Main thread only.
 class EventManager {
  public:
   template <class Event>
-  [[nodiscard]] static Subscription Listen(std::function<void(const Event&)> listener) {
+  [[nodiscard]] static Subscription Listen(std::function<void(const Event&)> listener,
+                                           std::source_location where = std::source_location::current()) {
     static_assert(std::is_base_of_v<EventManagerEvent, Event>);
-    return Add(typeid(Event), [listener = std::move(listener)](const EventManagerEvent& event) {
-      listener(static_cast<const Event&>(event));
-    });
+    return Add(
+        typeid(Event),
+        [listener = std::move(listener)](const EventManagerEvent& event) {
+          listener(static_cast<const Event&>(event));
+        },
+        where);
   }
 
   static void Fire(const EventManagerEvent& event);
 
  private:
   using Listener = std::function<void(const EventManagerEvent&)>;
-  static Subscription Add(std::type_index type, Listener listener);
+  static Subscription Add(std::type_index type, Listener listener, std::source_location where);
 };
 
 }  // namespace corvane

@@ -181,6 +181,7 @@ class JsonObject {
   NameIndex index_;  // above a handful of members
 };
 
+/// Copy with parentheses: `JsonArray copy{array}` holds the array as its one value.
 class JsonArray {
  public:
   JsonArray() = default;

@@ -16,10 +16,11 @@ class Listeners {
  public:
   using Listener = std::function<void(const Message&)>;
 
-  Subscription Add(Listener listener) {
+  /// `where` is whose listener it is: its errors are reported from there.
+  Subscription Add(Listener listener, Logger::Where where = Logger::Where::current()) {
     // Kinds that many subscribe to and nobody sends would grow for ever otherwise.
     if (!running_ && entries_.size() == entries_.capacity()) CloseGaps();
-    auto shared = std::make_shared<Listener>(std::move(listener));
+    auto shared = std::make_shared<Entry>(Entry{std::move(listener), where});
     entries_.push_back(shared);
     return Subscription(std::move(shared));
   }
@@ -30,9 +31,9 @@ class Listeners {
     bool heard = false;
     const std::size_t count = entries_.size();
     for (std::size_t i = 0; i < count; ++i) {
-      if (const auto listener = entries_[i].lock()) {
+      if (const auto entry = entries_[i].lock()) {
         heard = true;
-        Logger::Guard([&] { (*listener)(message); }, Errors);
+        Logger::Guard([&] { entry->listener(message); }, Errors, entry->where);
       } else {
         gaps_ = true;
       }
@@ -42,12 +43,17 @@ class Listeners {
   }
 
  private:
+  struct Entry {
+    Listener listener;
+    Logger::Where where;
+  };
+
   void CloseGaps() {
     std::erase_if(entries_, [](const auto& entry) { return entry.expired(); });
     gaps_ = false;
   }
 
-  std::vector<std::weak_ptr<Listener>> entries_;  // the subscriptions own them
+  std::vector<std::weak_ptr<Entry>> entries_;  // the subscriptions own them
   int running_ = 0;
   bool gaps_ = false;
 };

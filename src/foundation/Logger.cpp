@@ -1,14 +1,13 @@
 #include "foundation/Logger.h"
 
-#include <cxxabi.h>
 #include <unistd.h>
 
 #include <atomic>
 #include <cstdio>
-#include <cstdlib>
 #include <mutex>
 
 #include "foundation/Clock.h"
+#include "foundation/TypeName.h"
 
 namespace corvane {
 namespace {
@@ -90,13 +89,6 @@ std::string PlaceOf(const Logger::Where& where) {
   return std::string(file) + ':' + std::to_string(where.line());
 }
 
-std::string TypeOf(const std::exception& error) {
-  const char* mangled = typeid(error).name();
-  const std::unique_ptr<char, decltype(&std::free)> name(abi::__cxa_demangle(mangled, nullptr, nullptr, nullptr),
-                                                         &std::free);
-  return name ? name.get() : mangled;
-}
-
 void Set(LogData& data, std::string_view name, std::string value) {
   if (const auto old = std::ranges::find(data, name, &LogData::value_type::first); old != data.end())
     old->second = std::move(value);
@@ -144,7 +136,7 @@ void Logger::Error(std::string_view message, ReportingMethod method, const LogDa
 void Logger::Exception(const std::exception& error, std::string_view message, ReportingMethod method, LogData data,
                        Where where) {
   Set(data, "exception_message", error.what());
-  Set(data, "exception_stack", TypeOf(error));
+  Set(data, "exception_stack", TypeName(typeid(error)));
   Report(LogKind::Error, message, method, data, where);
 }
 
@@ -153,7 +145,7 @@ void Logger::Unhandled(std::string during, ReportingMethod method, Where where) 
   try {
     throw;
   } catch (const std::exception& error) {
-    condition = TypeOf(error) + ": " + error.what();
+    condition = TypeName(typeid(error)) + ": " + error.what();
   } catch (...) {
   }
   if (during.empty()) during = where.function_name();

@@ -2,9 +2,9 @@
 
 #include <memory>
 #include <string>
-#include <typeinfo>
 
 #include "foundation/Errors.h"
+#include "foundation/TypeName.h"
 
 namespace corvane {
 
@@ -37,7 +37,7 @@ class Services {
   template <class T>
   static T& Get() {
     if (T* service = Find<T>()) return *service;
-    throw NullError(std::string("No service is registered as ") + typeid(T).name());
+    throw NullError("No service is registered as " + TypeName(typeid(T)));
   }
 
   template <class T>

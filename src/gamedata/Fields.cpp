@@ -1,8 +1,8 @@
 #include "gamedata/Fields.h"
 
-#include "engine/TypeName.h"
 #include "foundation/Errors.h"
 #include "foundation/TextTools.h"
+#include "foundation/TypeName.h"
 
 namespace corvane {
 namespace {
@@ -17,7 +17,7 @@ void Append(std::string& text, std::string_view piece) {
 const RuleKinds::Row& RuleKinds::Of(const Rule& rule, bool inXml) const {
   for (const Row& row : rows_)
     if (*row.type == typeid(rule) && (inXml ? !row.element.empty() : row.id >= 0)) return row;
-  throw KeyError(engine::ClassName(typeid(rule)) + " cannot stand in this list.");
+  throw KeyError(ClassName(typeid(rule)) + " cannot stand in this list.");
 }
 
 void Fields::operator()(const FieldName& name, engine::Vec3& value) {

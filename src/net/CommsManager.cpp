@@ -114,8 +114,9 @@ void CommsManager::Send(std::unique_ptr<QxNetMessageBase> message) {
   state.SendRequest(*request);
 }
 
-Subscription CommsManager::Listen(std::uint16_t typeId, std::function<void(const QxNetMessageBase&)> listener) {
-  return state_->distributor.AddMessageListener(typeId, std::move(listener));
+Subscription CommsManager::Listen(std::uint16_t typeId, std::function<void(const QxNetMessageBase&)> listener,
+                                  std::source_location where) {
+  return state_->distributor.AddMessageListener(typeId, std::move(listener), where);
 }
 
 void CommsManager::ReceiveForwardedServerMessage(const QxNetMessageBase& message) {

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <source_location>
 #include <string>
 #include <utility>
 #include <vector>
@@ -93,10 +94,14 @@ class CommsManager : public IService {
 
   /// Called for every message of exactly this class that the server sends unasked.
   template <class Message>
-  [[nodiscard]] Subscription AddServerMessageListener(std::function<void(const Message&)> listener) {
-    return Listen(Message::messageId, [listener = std::move(listener)](const QxNetMessageBase& message) {
-      listener(static_cast<const Message&>(message));
-    });
+  [[nodiscard]] Subscription AddServerMessageListener(std::function<void(const Message&)> listener,
+                                                      std::source_location where = std::source_location::current()) {
+    return Listen(
+        Message::messageId,
+        [listener = std::move(listener)](const QxNetMessageBase& message) {
+          listener(static_cast<const Message&>(message));
+        },
+        where);
   }
 
   /// Hands a message that came inside another one to its listeners, at once, as if the server had sent it by itself.
@@ -136,7 +141,8 @@ class CommsManager : public IService {
   void Start(std::unique_ptr<QxServerRequest> request, const RequestOptions& options, const MessageClass& expected,
              std::function<void(ResponseResult, QxServerResponse*)> finish);
   void Send(std::unique_ptr<QxNetMessageBase> message);
-  Subscription Listen(std::uint16_t typeId, std::function<void(const QxNetMessageBase&)> listener);
+  Subscription Listen(std::uint16_t typeId, std::function<void(const QxNetMessageBase&)> listener,
+                      std::source_location where);
 
   // Every step.
   void HandOut();

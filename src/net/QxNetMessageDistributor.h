@@ -11,8 +11,9 @@ namespace corvane {
 /// Hands what the server sends unasked to whoever listens for its type.
 class QxNetMessageDistributor {
  public:
-  Subscription AddMessageListener(std::uint16_t typeId, Listeners<QxNetMessageBase>::Listener listener) {
-    return listeners_[typeId].Add(std::move(listener));
+  Subscription AddMessageListener(std::uint16_t typeId, Listeners<QxNetMessageBase>::Listener listener,
+                                  Logger::Where where) {
+    return listeners_[typeId].Add(std::move(listener), where);
   }
 
   /// Reports a message that nobody listens for.

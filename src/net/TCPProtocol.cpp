@@ -13,9 +13,16 @@ namespace {
 
 constexpr std::chrono::seconds SendTime{5};  // without any progress, after which the other side counts as gone
 
-void Set(const Socket& socket, int level, int option) {
-  const int on = 1;
-  setsockopt(socket.Handle(), level, option, &on, sizeof on);
+void Set(const Socket& socket, int level, int option, int value = 1) {
+  setsockopt(socket.Handle(), level, option, &value, sizeof value);
+}
+
+/// Where packets vanish silently, only the system can tell that nobody confirms them.
+void WatchOverLine(const Socket& socket) {
+  Set(socket, SOL_SOCKET, SO_KEEPALIVE);
+  Set(socket, IPPROTO_TCP, TCP_KEEPIDLE, 10);  // seconds
+  Set(socket, IPPROTO_TCP, TCP_KEEPINTVL, 5);
+  Set(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, 20'000);  // milliseconds
 }
 
 bool WouldBlock() { return errno == EAGAIN || errno == EWOULDBLOCK || errno == EINTR; }
@@ -32,7 +39,7 @@ void TCPProtocol::Run(std::stop_token stop) {
     if (!stop.stop_requested()) Logger::Warning(std::string("Unable to connect socket synchronously: ") + error.what());
     return;
   }
-  Set(socket, SOL_SOCKET, SO_KEEPALIVE);
+  WatchOverLine(socket);
   if (options_.NoDelay) Set(socket, IPPROTO_TCP, TCP_NODELAY);
   Connected();
 

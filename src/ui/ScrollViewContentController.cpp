@@ -237,7 +237,7 @@ void ScrollViewContentController::ShowCell(int position) {
   const auto& cell = contentCells_[static_cast<std::size_t>(position)].cell;
   if (!cell) return;
   const bool hasItem = position < ItemsLeft();
-  cell->Object().SetName(engine::ClassName(typeid(*cell)) + "-" + std::to_string(passedItems_ + position));
+  cell->Object().SetName(ClassName(typeid(*cell)) + "-" + std::to_string(passedItems_ + position));
   cell->Object().SetActive(hasItem);
   try {
     if (hasItem) DataSource()->ConfigureCellForIndex(*cell, IndexAt(position));

@@ -2,7 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+#include "foundation/Clock.h"
 #include "foundation/Errors.h"
 
 namespace engine {
@@ -37,6 +42,28 @@ TEST(Driver, TellsOfFocusOnlyWhenItChanges) {
   driver.SetFocused(false);
   driver.SetFocused(true);
   EXPECT_EQ(trace, "ny");
+}
+
+/// Looks different in each step, and takes long to draw.
+class SlowPicture : public Graphic {
+ public:
+  void OnStep() override { Rebuild(); }
+
+ protected:
+  void BuildMesh(Mesh&, Vec2, float, float) override { std::this_thread::sleep_for(std::chrono::milliseconds(100)); }
+};
+
+TEST(Driver, TheGameKeepsItsPaceWhereDrawingIsSlow) {
+  Driver driver({.offScreen = true});
+  SceneObject& canvas = SceneObject::Create("canvas");
+  canvas.Add<Canvas>();
+  SceneObject::Create("picture", &canvas).Add<SlowPicture>();
+  const double start = corvane::Clock::Seconds();
+  const StepHold end = driver.OnStep(Phase::Update, [&] {
+    if (corvane::Clock::Seconds() > start + 1) driver.Quit();
+  });
+  driver.Run();
+  EXPECT_GT(driver.Time(), 0.7 * (corvane::Clock::Seconds() - start));
 }
 
 }  // namespace

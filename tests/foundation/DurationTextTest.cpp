@@ -34,14 +34,16 @@ TEST(DurationText, ComesInThePlayersLanguage) {
   auto service = std::make_shared<LocalizationService>();
   service->AddLang("default", [] {
     TextTable texts;
-    texts.Add("past_time", "{0} {1} ago");
+    texts.Add("past_time", "vor {0} {1}");
     texts.Add("future_time", "in {0} {1}");
+    texts.Add("unit_hr", "Stunde");
+    texts.Add("unit_days", "Tagen");
     texts.Add("label_mins", "{0} minutes");
     return texts;
   });
   Services::Set(service);
-  EXPECT_EQ(TimeTools::GetStringForPastTime(TimeSpan::FromMinutes(90)), "1 hr ago");
-  EXPECT_EQ(TimeTools::GetStringForFutureTime(TimeSpan::FromDays(3)), "in 3 days");
+  EXPECT_EQ(TimeTools::GetStringForPastTime(TimeSpan::FromMinutes(90)), "vor 1 Stunde");
+  EXPECT_EQ(TimeTools::GetStringForFutureTime(TimeSpan::FromDays(3)), "in 3 Tagen");
   EXPECT_EQ(TimeTools::GetPrettyLongStringForSeconds(90 * 60), "90 minutes");
   Services::Delete<LocalizationService>();
 }

@@ -60,6 +60,7 @@ TEST_F(EventManagerTest, AFailingListenerIsReportedAndTheNextStillRuns) {
   EventManager::Fire(Knocked());
   EXPECT_EQ(heard, "ab");
   EXPECT_TRUE(lines.Contain("corvane::FormatError: the door is shut")) << lines.Text();
+  EXPECT_TRUE(lines.Contain("EventManagerTest.cpp")) << lines.Text();  // whose listener it was
 }
 
 }  // namespace

@@ -17,7 +17,7 @@ class TogglesTest : public engine::Stage {
  protected:
   template <class T>
   T& Open(const std::string& data) {
-    engine::Templates::Component<T>(engine::ClassName(typeid(T)));
+    engine::Templates::Component<T>(ClassName(typeid(T)));
     engine::Templates::Component<SimpleStateCyclingButton>("SimpleStateCyclingButton");
     engine::SceneObject& object = engine::Templates::Build(*engine::Template::Parse("Test", data), &root);
     object.SetActive(true);

@@ -20,14 +20,14 @@ void Component::SetEnabled(bool enabled) {
 
 bool Component::ActiveAndEnabled() const { return enabled_ && !removed_ && object_->ActiveInTree(); }
 
-RoutineHandle Component::Run(Routine routine) {
+RoutineHandle Component::Run(Routine routine, std::source_location where) {
   if (removed_ || !object_->ActiveInTree()) {
     corvane::Logger::Warning("No routine starts on an inactive object: " + object_->Path());
     return {};
   }
   std::erase_if(routines_, [](const RoutineHandle& handle) { return !handle.Running(); });
   // Listed before its first part runs, which may already stop all routines.
-  const RoutineHandle handle = detail::RunningRoutine::Prepare(std::move(routine), this);
+  const RoutineHandle handle = detail::RunningRoutine::Prepare(std::move(routine), this, where);
   routines_.push_back(handle);
   detail::RunningRoutine::Begin(handle);
   return handle;

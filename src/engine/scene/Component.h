@@ -4,6 +4,7 @@
 
 #include "engine/Routine.h"
 #include "engine/scene/Ref.h"
+#include "foundation/EventManager.h"
 #include "foundation/Tracked.h"
 
 namespace engine {
@@ -49,8 +50,17 @@ class Component : public corvane::Tracked {
 
   /// Runs until it ends, is stopped, the component is destroyed, or its object is no longer active in the tree. On an
   /// inactive object nothing starts.
-  RoutineHandle Run(Routine routine);
+  RoutineHandle Run(Routine routine, std::source_location where = std::source_location::current());
   void StopRoutines();
+
+  /// Hears of every such event until the component is destroyed, also while it is not enabled.
+  template <class Event>
+  void Listen(std::function<void(const Event&)> listener,
+              std::source_location where = std::source_location::current()) {
+    Keep(corvane::EventManager::Listen<Event>(std::move(listener), where));
+  }
+  /// Any other subscription that is to end with the component.
+  void Keep(corvane::Subscription subscription) { subscriptions_.push_back(std::move(subscription)); }
 
  private:
   friend class SceneObject;
@@ -65,6 +75,7 @@ class Component : public corvane::Tracked {
   bool listed_[2] = {};   // stands in the scene's lists of those to step
   bool awaitsStart_ = false;
   std::vector<RoutineHandle> routines_;
+  std::vector<corvane::Subscription> subscriptions_;
 };
 
 }  // namespace engine

@@ -12,7 +12,7 @@ void Call(Component& component, void (Component::*hook)(), const char* name) {
   try {
     (component.*hook)();
   } catch (...) {
-    corvane::Logger::Unhandled(std::string(name) + " of " + TypeName(typeid(component)) + " on " +
+    corvane::Logger::Unhandled(std::string(name) + " of " + corvane::TypeName(typeid(component)) + " on " +
                                component.Object().Path());
   }
 }
@@ -157,6 +157,7 @@ void Scene::End(Component& component) {
   if (std::exchange(component.removed_, true)) return;
   if (component.created_) Call(component, &Component::OnDestroyed, "OnDestroyed");
   component.StopRoutines();
+  component.subscriptions_.clear();
   component.EndLife();
 }
 

@@ -3,10 +3,10 @@
 #include <set>
 
 #include "engine/Templates.h"
-#include "engine/TypeName.h"
 #include "engine/templates/Template.h"
 #include "engine/templates/TemplateBinding.h"
 #include "foundation/Logger.h"
+#include "foundation/TypeName.h"
 
 namespace engine {
 
@@ -46,10 +46,10 @@ void Copying::Fill(SceneObject& object, const TemplateNode& node) {
 }
 
 void Copying::Attach(SceneObject& object, const ComponentClass& type) {
-  if (!type.add) throw corvane::KeyError(ClassName(*type.type) + " is only a base of other classes");
+  if (!type.add) throw corvane::KeyError(corvane::ClassName(*type.type) + " is only a base of other classes");
   Component& component = type.add(object);
   const auto mine = std::find_if(unclaimed_.begin(), unclaimed_.end(), [&](const Values& values) {
-    return values.object == &object && *values.component == ClassName(*type.type);
+    return values.object == &object && *values.component == corvane::ClassName(*type.type);
   });
   const corvane::JsonObject* values = nullptr;
   if (mine != unclaimed_.end()) {

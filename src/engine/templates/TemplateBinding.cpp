@@ -4,10 +4,10 @@
 
 #include "engine/ColorText.h"
 #include "engine/Templates.h"
-#include "engine/TypeName.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Button.h"
 #include "foundation/Logger.h"
+#include "foundation/TypeName.h"
 
 namespace engine {
 namespace {
@@ -56,7 +56,8 @@ void TemplateBinding::Bind(Component& component, const JsonObject* values, Copyi
     component.Bind(binding);
     binding.Finish();
   } catch (const std::exception& error) {
-    Logger::Exception(error, "Cannot bind " + TypeName(typeid(component)) + " on " + component.Object().Path());
+    Logger::Exception(error,
+                      "Cannot bind " + corvane::TypeName(typeid(component)) + " on " + component.Object().Path());
   }
 }
 
@@ -76,7 +77,7 @@ void TemplateBinding::ReportUnasked(const JsonObject& members) {
 void TemplateBinding::Refuse(std::string_view name, const std::string& why) {
   if (!copy_.Checks()) return;  // said at the first copy
   Logger::Error("Template " + (copy_.Source() ? copy_.Source()->Name() : "") + ": '" + std::string(name) + "' of " +
-                TypeName(typeid(component_)) + " on " + component_.Object().Path() + " " + why);
+                corvane::TypeName(typeid(component_)) + " on " + component_.Object().Path() + " " + why);
 }
 
 // --- values ---
@@ -263,7 +264,14 @@ SceneObject* TemplateBinding::MakePlain(const std::string& name, const OptionalC
 // --- actions ---
 
 void TemplateBinding::Action(std::string_view name, std::function<void()> action, Need need) {
-  component_.Object().GetOrAdd<BoundActions>().byName[std::string(name)] = Bound(&component_, std::move(action));
+  const auto call = [name = std::string(name), type = &typeid(component_), action = std::move(action)] {
+    try {
+      action();
+    } catch (...) {
+      Logger::Unhandled(name + " of " + corvane::TypeName(*type));
+    }
+  };
+  component_.Object().GetOrAdd<BoundActions>().byName[std::string(name)] = Bound(&component_, call);
   const bool offered = copy_.Source() && copy_.Source()->Calls(name);
   if (need == Need::Required && !offered) actions_.emplace_back(name);
 }

@@ -95,6 +95,7 @@ std::string WebCall::State::Prepare() {
   set(CURLOPT_MAXREDIRS, long{request.redirects});
   if (scheme == "http") set(CURLOPT_PROXY, "");  // nobody else could reach this machine's own servers
   set(CURLOPT_NOSIGNAL, 1L);
+  set(CURLOPT_QUICK_EXIT, 1L);  // a look-up that hangs must not hold up the others
   set(CURLOPT_PRIVATE, this);
   set(CURLOPT_WRITEFUNCTION, OnBody);
   set(CURLOPT_WRITEDATA, this);

@@ -164,6 +164,18 @@ TEST_F(SceneTest, FindsByNameAndPath) {
   EXPECT_EQ(Scene::Current().Find("title"), nullptr);
 }
 
+struct Knocked : corvane::EventManagerEvent {};
+
+TEST_F(SceneTest, TheDestroyedHearNoMoreEvents) {
+  SceneObject& object = SceneObject::Create("door");
+  int heard = 0;
+  object.Add<Recorder>("door").Listen<Knocked>([&](const Knocked&) { ++heard; });
+  corvane::EventManager::Fire(Knocked());
+  object.Destroy();
+  corvane::EventManager::Fire(Knocked());  // its memory is still there
+  EXPECT_EQ(heard, 1);
+}
+
 TEST_F(SceneTest, MovingKeepsThePlaceOnScreenWhenAskedTo) {
   SceneObject& root = SceneObject::Create("root");
   SceneObject& half = SceneObject::Create("half", &root);

@@ -1,11 +1,11 @@
-#include "engine/TypeName.h"
+#include "foundation/TypeName.h"
 
 #include <cxxabi.h>
 
 #include <cstdlib>
 #include <memory>
 
-namespace engine {
+namespace corvane {
 
 std::string TypeName(const std::type_info& type) {
   int status = 0;
@@ -20,4 +20,4 @@ std::string ClassName(const std::type_info& type) {
   return end == std::string::npos ? name : name.substr(end + 2);
 }
 
-}  // namespace engine
+}  // namespace corvane
