@@ -13,14 +13,16 @@ class AttackRecord;
 class BattleEntity;
 class MissionInstance;
 enum class StageBeginPhase : std::int32_t;
-struct EffectTypeAttribute;
 struct BattleDetail;
+struct EffectMaking;
+struct EffectTypeAttribute;
 
 /// A status effect: base of all kinds. It is made by the factory, offered to its target's list (`addEffect`), started
 /// when accepted, and then lives through its carrier's turns. It belongs to the battle's memory: off the list it can
 /// still be read.
 ///
-/// A kind overrides what it answers, and the unit asks only those that do.
+/// A kind overrides what it answers, and the unit asks only those that do. This base serves all that do nothing but lie
+/// there, for other rules to see.
 class CombatEffect {
  public:
   static constexpr std::int32_t INSTANT_DURATION = -1000;  ///< its whole work is done when it starts
@@ -36,16 +38,20 @@ class CombatEffect {
                                      const BattleEntity& target, const MissionInstance& mission);
 
   static EffectPolarity getEffectPolarity(EffectType type);
-  /// The row of combat_effects.
+  /// The row of combat_effects. A type without one has a neutral record, which is reported when the data is checked.
   static const EffectTypeAttribute& AttributeOf(EffectType type);
+  /// Reports what is missing or odd in the tables that effects are made from. Called once for new game data.
+  static void CheckTables();
   static bool isVisualEffect(EffectType type);
   static bool canTargetDead(EffectType type) { return type == EffectType::Resurrect; }
 
+  explicit CombatEffect(const EffectMaking& making);
   virtual ~CombatEffect() = default;
   CombatEffect(const CombatEffect&) = delete;
 
   const EffectType type;
-  std::int32_t duration;  ///< turns of its carrier that are left; below 1 it has expired
+  const EffectRequest made;  ///< from which it was
+  std::int32_t duration;     ///< turns of its carrier that are left; below 1 it has expired
   BattleEntity* const target;
   BattleEntity* attacker;  ///< null when the rules made it
   std::int32_t priority;   ///< in the list
@@ -58,11 +64,11 @@ class CombatEffect {
   bool addToAttackRecord = true;
   bool caresAboutDisenchant;
   bool finished = false;
-  bool showDefaultVFX = true;
   Hooks hooks;  ///< what its kind answers
 
-  /// A copy for another unit, with what is left of the duration. Null where the kind cannot be copied.
-  virtual CombatEffect* clone(MissionInstance& mission, BattleEntity& newTarget) const;
+  /// A copy for another unit, with what is left of the duration. Null where the kind cannot be copied, which is
+  /// reported.
+  CombatEffect* clone(MissionInstance& mission, BattleEntity& newTarget) const;
 
   // --- its life ---
   virtual void start(MissionInstance& mission, Show& show, AttackRecord* record);
@@ -102,8 +108,19 @@ class CombatEffect {
   bool isDisenchanted() const;
 
  protected:
-  CombatEffect(BattleEntity& target, BattleEntity* attacker, EffectType type, std::int32_t duration, bool critical,
-               bool caresAboutDisenchant);
+  /// 1, or what being critical multiplies its numbers by.
+  float CritFactor() const { return critical ? 1 + getCritBonus() : 1; }
+  /// Who applied it; of one that nobody did, its carrier.
+  BattleEntity& Applier() const { return attacker ? *attacker : *target; }
+  /// Takes itself off the list.
+  void End(MissionInstance& mission, Show& show);
+  void ReportPrevented(MissionInstance& mission, float damage, std::string_view note) const;
+  /// Heals its carrier by what the other effects let through.
+  void Regenerate(MissionInstance& mission, float amount, std::string_view note, Show& show);
+  virtual void CopyValues(EffectRequest& /*copy*/, BattleEntity*& /*attacker*/) const {}
+
+  /// Its main number: of the tables or of the request, as the table of kinds says.
+  float value_;
 };
 
 template <class T>
@@ -122,12 +139,7 @@ constexpr Hooks EffectHooks() {
          HookIf(&T::characterDied, &Base::characterDied, Hook::CharacterDied);
 }
 
-/// Makes an effect of a kind:   MakeEffect<CombatEffect_Stun>(memory, target, attacker, ...)
-template <class T, class... Args>
-T& MakeEffect(BattleMemory& memory, Args&&... args) {
-  T& effect = memory.Make<T>(std::forward<Args>(args)...);
-  effect.hooks = EffectHooks<T>();
-  return effect;
-}
+/// A boost of a stat that lasts for the whole battle and that nothing takes away. Not started, as only bosses have it.
+CombatEffect& MakeLeaderStatEffect(MissionInstance& mission, BattleEntity& unit, StatType stat, float amount);
 
 }  // namespace corvane

@@ -9,6 +9,7 @@
 #include "foundation/EventManager.h"
 #include "foundation/QxGukey.h"
 #include "gamedata/FloatyTextType.h"
+#include "gamedata/StatType.h"
 
 namespace corvane {
 
@@ -34,6 +35,8 @@ class Show {
   /// The localised text of the key, with the number where it has a place for one.
   virtual void FloatyText(const BattleEntity& /*over*/, FloatyTextType, std::string_view /*key*/,
                           std::int64_t /*number*/ = 0, float /*offset*/ = 0) {}
+  /// The same with an amount and the name of the stat that changes by it.
+  virtual void StatText(const BattleEntity& /*over*/, std::string_view /*key*/, float /*amount*/, StatType) {}
 
   // --- what its figure does ---
   virtual void PlayAnimation(const BattleEntity&, std::string_view /*name*/, float /*delay*/ = 0) {}
@@ -46,7 +49,7 @@ class Show {
                         float /*part of the way*/) {}
   virtual void MoveToRoot(const BattleEntity&, float /*seconds*/) {}
   virtual void Kill(const BattleEntity&, float /*delay*/) {}
-  virtual void ResurrectCharacter(const BattleEntity&) {}
+  virtual void ResurrectCharacter(const BattleEntity&, float /*delay*/ = 0) {}
 
   // --- effects, sounds and cameras ---
   virtual void Play(const BattleEntity& /*attacker*/, const BattleEntity& /*target*/, const FXBaseDataBlock&) {}

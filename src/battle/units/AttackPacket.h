@@ -17,6 +17,7 @@ class AttackPacket {
             Ability* ability);
 
   BattleEntity* attacker = nullptr;
+  BattleEntity* affector = nullptr;  ///< for whom the statistics count it, when that is not the attacker
   Ability* ability = nullptr;  ///< null for what effects and reflections do
   BattleEntity* initialTarget = nullptr;
   ElementType element = ElementType::None;

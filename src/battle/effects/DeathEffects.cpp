@@ -1,0 +1,125 @@
+#include "battle/effects/EffectKind.h"
+#include "battle/effects/EffectQueries.h"
+#include "battle/flow/BattleDetail.h"
+#include "battle/flow/MissionInstance.h"
+#include "battle/units/BattleEntity.h"
+#include "foundation/Numbers.h"
+
+namespace corvane {
+namespace {
+
+/// Its carrier dies when it runs out.
+class CombatEffect_DeathSentence : public CombatEffect {
+ public:
+  using CombatEffect::CombatEffect;
+  /// The one that is closest to its end stays.
+  bool allowEffect(MissionInstance& mission, CombatEffect& effect, Show& show) override {
+    return effect.type == type ? effect.duration < duration : CombatEffect::allowEffect(mission, effect, show);
+  }
+  void finish(MissionInstance& mission, Show& show, AttackRecord* record, bool purged) override {
+    CombatEffect::finish(mission, show, record, purged);
+    if (purged) return;
+    show.FloatyText(*target, FloatyTextType::Status, "combat_death_sentence");
+    if (BattleDetail detail; ReportBattleDetail_Effect(detail)) mission.ReportBattleDetail(detail);
+    BeforeDeath();
+    mission.killCharacter(*target, nullptr, show, record);
+  }
+  bool ReportBattleDetail_Effect(BattleDetail& detail) const override {
+    if (duration >= 1) return false;
+    detail = {BattleDetail::Type::DamageDone, TruncateToInt64(target->HP()), attacker, target, "Death Sentence"};
+    return true;
+  }
+
+ private:
+  virtual void BeforeDeath() {}
+};
+
+/// For good.
+class CombatEffect_DeathSentenceSoulCut final : public CombatEffect_DeathSentence {
+ public:
+  using CombatEffect_DeathSentence::CombatEffect_DeathSentence;
+
+ private:
+  void BeforeDeath() override { target->allowResurrect = false; }
+};
+
+/// A dead unit stays dead.
+class CombatEffect_SoulCut final : public CombatEffect {
+ public:
+  using CombatEffect::CombatEffect;
+  void start(MissionInstance& mission, Show& show, AttackRecord* record) override {
+    CombatEffect::start(mission, show, record);
+    if (isDisenchanted() || !target->Dead) return;
+    target->allowResurrect = false;
+    show.UpdateHP(*target);
+  }
+};
+
+/// Tells the AI whom to attack. Only one unit of a team has it, and it passes on to whoever protects that one.
+class CombatEffect_DeathMark final : public CombatEffect {
+ public:
+  using CombatEffect::CombatEffect;
+  void start(MissionInstance& mission, Show& show, AttackRecord* record) override {
+    CombatEffect::start(mission, show, record);
+    for (BattleEntity* unit : mission.getEntitiesFromTeam(target->teamType, false, true)) {
+      const EffectPicks others(*unit, [this](const CombatEffect& it) { return it.type == type && &it != this; });
+      for (CombatEffect* other : others) other->duration = 0;
+      if (others.begin() != others.end()) unit->EffectsDirty(mission, show);
+    }
+  }
+  void tick(MissionInstance& mission, Show& show) override {
+    CombatEffect::tick(mission, show);
+    BattleEntity* defender = DefenderOf(*target);
+    if (!defender) return;
+    defender->AppendEffect(*clone(mission, *defender));
+    defender->EffectsDirty(mission, show);
+    End(mission, show);
+  }
+};
+
+/// Marks somebody of a team of which nobody is marked yet: the last one who taunts, else its target.
+class CombatEffect_DeathMarkCheck final : public CombatEffect {
+ public:
+  using CombatEffect::CombatEffect;
+  void start(MissionInstance& mission, Show& show, AttackRecord* record) override {
+    CombatEffect::start(mission, show, record);
+    duration = 0;
+    BattleEntity* marked = target;
+    for (BattleEntity* unit : mission.getEntitiesFromTeam(target->teamType, false, true)) {
+      if (unit->hasEffectOfType(EffectType::DeathMark)) return;
+      if (unit->hasEffectOfType(EffectType::Taunt)) marked = unit;
+    }
+    EffectRequest request;
+    request.type = EffectType::DeathMark;
+    request.duration = 100;
+    CombatEffect& mark = factory(mission, attacker, *marked, request);
+    marked->addEffect(mission, attacker, mark, show, record);
+    mark.start(mission, show, record);
+  }
+};
+
+class CombatEffect_DEBUG_InstantKill final : public CombatEffect {
+ public:
+  using CombatEffect::CombatEffect;
+  void start(MissionInstance& mission, Show& show, AttackRecord* record) override {
+    mission.killCharacter(*target, attacker, show, record);
+  }
+};
+
+using enum EffectType;
+constexpr EffectKind::Details sentence = {.traits = TicksFirst};
+constexpr EffectKind kinds[] = {
+    Effect<CombatEffect_DeathSentence>(DeathSentence, Always<1>, Copy::Values, sentence),
+    Effect<CombatEffect_DeathSentence>(DeathSentenceEmpowered, Always<1>, Copy::Values, sentence),
+    Effect<CombatEffect_DeathSentenceSoulCut>(DeathSentenceSoulCut, Always<1>, Copy::Values, sentence),
+    Effect<CombatEffect_DeathSentenceSoulCut>(DeathSentenceSoulCutEmpowered, Always<1>, Copy::Values, sentence),
+    Effect<CombatEffect_SoulCut>(SoulCut, nullptr, Copy::None, {.duration = instant}),
+    Effect<CombatEffect_DeathMark>(DeathMark, nullptr, Copy::Values, {.traits = Stacks}),
+    Effect<CombatEffect_DeathMarkCheck>(DeathMarkCheck, nullptr, Copy::None, {.traits = Stacks}),
+    Effect<CombatEffect_DEBUG_InstantKill>(DEBUG_InstantKill, Always<1000>, Copy::None, {.duration = instant})};
+
+}  // namespace
+
+constinit const EffectKinds deathEffects = kinds;
+
+}  // namespace corvane

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "battle/effects/FXDataBlocks.h"
+
+namespace corvane {
+
+class BattleEntity;
+class Show;
+
+/// The pictures that many effects share.
+enum class EffectVisual : std::uint8_t {
+  None,
+  GenericBuff,
+  AttackBuff,
+  Bomb,
+  BubbleShield,
+  Confuse,
+  Marked,
+  Provoke,
+  QuickHeal,
+  Respawn,
+  Shield,
+  ShieldDebuff,
+  Sleep,
+  SmallExplosion,
+  Stun,
+  Taunt,
+  VertLines
+};
+
+/// Where the pictures of effects lie.
+constexpr std::string_view DEFAULT_STATUS_VFX_PATH = "vfx\\vfx_status\\prefabs\\";
+
+const VFXDataBlock& VisualOf(EffectVisual visual);
+void ShowVisual(Show& show, const BattleEntity& unit, EffectVisual visual);
+
+}  // namespace corvane
