@@ -19,9 +19,10 @@ corvane_library(session LINKS assets net)
 corvane_library(gamedata LINKS session PkgConfig::SQLITE PkgConfig::PUGIXML)
 corvane_library(battle FOLDERS account battle LINKS gamedata)
 corvane_library(ui LINKS battle)
+corvane_library(features FOLDERS battleview features services LINKS ui)
 
 # The client itself: all of it but for `main`, so that tests can start it.
-corvane_library(app LINKS ui)
+corvane_library(app LINKS features)
 add_executable(corvane src/app/main.cpp)
 target_precompile_headers(corvane REUSE_FROM app)
 target_link_libraries(corvane PRIVATE app)
