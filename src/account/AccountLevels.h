@@ -42,6 +42,7 @@ std::int32_t AirshipForLevel(std::int32_t accountLevel);
 
 // Kept on the device, for the login that does not know the player yet.
 std::int32_t LastKnownClientCachedAccountLevel();
+void SetLastKnownClientCachedAccountLevel(std::int32_t level);
 bool DoNotOfferEnablingFullDownloadsAgain();
 void SetDoNotOfferEnablingFullDownloadsAgain(bool declined);
 

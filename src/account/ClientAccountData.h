@@ -8,6 +8,7 @@
 
 #include "account/AccountBalances.h"
 #include "account/AccountLevels.h"
+#include "account/AccountRequests.h"
 #include "account/FeatureManager.h"
 #include "account/InventoryData.h"
 #include "account/OwnedItems.h"
@@ -18,7 +19,6 @@
 
 namespace corvane {
 
-class QxAccount_AccountUpdateMessage;
 class QxEvents_EventsUpdateMessage;
 class QxGuild;
 class QxGuildRequest;
@@ -151,23 +151,24 @@ class ClientAccountData final : public OwnedItems, public AccountBalances, publi
   void forceReserveBarracksLoaded(std::function<void()> callback);
   void LoadInventoryInformation();
 
-  // --- requests of the player; the reason is the server's, empty when there was no answer ---
-  using AccountCallback = std::function<void(bool success, const std::string& failReason)>;
+  /// Shows the new name at once, and afterwards the one that the server says.
   void RequestToUpdatePlayerName(const std::string& newPlayerName, AccountCallback callback);
-  static bool isPlayerNameValid(std::string_view playerName);
 
  private:
   FeatureManager* FindFeature(const std::type_info& type) const;
   void SetAccountXP(std::int32_t xp);
-  void AddBuildingsAndItems(const LoginAccountData& login);
+  void SetProfile(const LoginAccountData& login);
   void AddTeams(const LoginAccountData& login);
   void ListenToServer();
+  void ListenForGuild();
   void OnItemAdded(const QxItem_AddMessage& message);
-  void OnAccountUpdate(const QxAccount_AccountUpdateMessage& message);
-  void OnEventsUpdate(const QxEvents_EventsUpdateMessage& message);
+  void OnEvents(const QxEvents_EventsUpdateMessage& message);
   void OnGuildXP(std::int32_t xp);
+  void OnGuildGradeChanged();
   void OnGuildLevelUp();
   void refillFriendsAndGuildmates();
+  engine::Routine LoadEquipmentOf(std::vector<QxGukey> heroIDs, std::function<void()> callback);
+  engine::Routine LoadReserve(std::function<void()> callback);
 
   const QxGukey playerID_;
   std::string accountName_ = "Unnamed_Player";

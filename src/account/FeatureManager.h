@@ -11,6 +11,7 @@
 namespace corvane {
 
 class ClientAccountData;
+class InventoryItem;
 class QxAccount_PlayerSummary;
 struct LoginAccountData;
 
@@ -49,8 +50,15 @@ class FeatureManager : public Tracked {
 
   // --- who is busy ---
   virtual BusyContext OccupiesItemsIn() const { return BusyContext::None; }
+  bool Keeps(BusyContext context) const {  ///< busy in it
+    const BusyContext its = OccupiesItemsIn();
+    return its != BusyContext::None && (context == BusyContext::Any || context == its);
+  }
   virtual bool IsItemOccupied(const QxGukey&) const { return false; }
   virtual void AddOccupiedItems(std::vector<QxGukey>&) const {}
+
+  /// Takes a new item of a kind that the feature keeps; false for all others.
+  virtual bool TakeItem(const std::shared_ptr<InventoryItem>&) { return false; }
 
   /// The player's friends, from whoever knows them.
   virtual void AddFriends(std::vector<QxAccount_PlayerSummary>&) const {}
@@ -61,6 +69,7 @@ class FeatureManager : public Tracked {
 
  private:
   friend class ClientAccountData;
+  class InventoryItem;
   std::vector<Subscription> whileLoggedIn_;
 };
 

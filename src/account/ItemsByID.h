@@ -25,6 +25,15 @@ class ItemsByID {
     all_.push_back(std::move(item));
     return true;
   }
+  /// In place of one of that key.
+  void Put(const QxGukey& id, std::shared_ptr<T> item) {
+    std::shared_ptr<T>& its = byID_[id];
+    if (its)
+      *std::find(all_.begin(), all_.end(), its) = item;
+    else
+      all_.push_back(item);
+    its = std::move(item);
+  }
   /// What was removed, or null.
   std::shared_ptr<T> Remove(const QxGukey& id) {
     const auto found = byID_.find(id);

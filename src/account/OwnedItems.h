@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "account/ItemsByID.h"
+#include "foundation/EventManager.h"
 
 namespace corvane {
 
@@ -36,9 +37,12 @@ class OwnedItems {
   OwnedItems(const OwnedItems&) = delete;
   ~OwnedItems();
 
+  bool Owns(const QxGukey& id) const;
+
   // --- heroes; those in reserve, which is called inactive, cannot fight ---
   std::shared_ptr<Character> getHeroByID(const QxGukey& id, bool logOnFail = false) const;
   std::shared_ptr<Character> getInactiveHeroByID(const QxGukey& id, bool logOnFail = false) const;
+  std::shared_ptr<Character> FindAnyHero(const QxGukey& id) const;  ///< in the barracks or in reserve
   bool checkHeroIDExists(const QxGukey& id) const { return heroesByID_.Has(id); }
   bool checkInactiveHeroIDExists(const QxGukey& id) const { return inactiveHeroesByID_.Has(id); }
   const Heroes& getAllHeroes() const { return heroesByID_.All(); }
@@ -81,21 +85,29 @@ class OwnedItems {
   void updateTeam(std::shared_ptr<Team> team);
   void removeTeam(const QxGukey& teamID);
 
-  // --- changes that the server tells ---
-  /// A new hero, airship, piece or jewel. One that is there already is replaced.
-  void AddItem(std::shared_ptr<InventoryItem> item);
-  /// A new hero in the barracks or in reserve.
+  // --- changes, as the server tells them ---
+  /// Into the barracks or the reserve. One that the player has already is replaced.
   void AddHero(std::shared_ptr<Character> hero, bool isActive);
+  /// False for a kind that is not kept here. One that the player has already is replaced, which is reported.
+  bool AddItem(const std::shared_ptr<InventoryItem>& item);
   /// Takes the hero out of the barracks or the reserve, and out of every team. Teams that are left empty go too.
   void removeCharacterByID(const QxGukey& id);
   void removeEquipmentByID(const QxGukey& id) { equipmentByID_.Remove(id); }
-  void RemoveJewelOrEquipment(const QxGukey& id);
   void updateCharacter(const QxItem_HeroItem& record);
   void updateHeroXp(const QxHero_XpUpdateMessage& message);
-  void SetHeroActive(const QxGukey& id, bool active);
   void UpdateBuilding(const QxItem_BuildingItem& record);
 
  protected:
+  std::vector<Subscription> ListenForItems();
+  /// Without an event.
+  void KeepTeam(std::shared_ptr<Team> team);
+
+ private:
+  /// After what it wears has changed.
+  void WearerChanged(const Equipment& piece);
+  void SetActive(const std::shared_ptr<Character>& hero, bool active);
+
+  const QxGukey owner_;
   ItemsByID<Character> heroesByID_;
   ItemsByID<Character> inactiveHeroesByID_;
   ItemsByID<Equipment> equipmentByID_;
@@ -103,9 +115,6 @@ class OwnedItems {
   ItemsByID<Airship> airshipsByID_;
   ItemsByID<Building> buildingsByID_;
   ItemsByID<Team> teams_;
-
- private:
-  const QxGukey owner_;
 };
 
 }  // namespace corvane

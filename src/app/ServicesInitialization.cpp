@@ -11,6 +11,7 @@
 #include "net/Loggly.h"
 #include "session/BuildConfig.h"
 #include "session/Dialogs.h"
+#include "ui/BasicDialogPresenter.h"
 #include "ui/CorvaneDialogPresenter.h"
 
 namespace corvane {
@@ -19,6 +20,9 @@ namespace {
 class ShownDialogs final : public Dialogs {
   void PresentBasicConnectionErrorDialog(const std::string& errorCode, bool forceLogout) override {
     CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(errorCode, forceLogout);
+  }
+  void PresentMessage(const std::string& title, const std::string& message) override {
+    BasicDialogPresenter::PresentDefaultBasicDialog({.title = title, .message = message});
   }
 };
 

@@ -40,5 +40,9 @@ inline constexpr std::int32_t SaturatingAdd(std::int32_t a, std::int32_t b) {
   const std::int64_t sum = std::int64_t{a} + b;
   return sum > INT32_MAX ? INT32_MAX : sum < INT32_MIN ? INT32_MIN : static_cast<std::int32_t>(sum);
 }
+inline constexpr std::int64_t SaturatingAdd(std::int64_t a, std::int64_t b) {
+  std::int64_t sum = 0;
+  return !__builtin_add_overflow(a, b, &sum) ? sum : b > 0 ? INT64_MAX : INT64_MIN;
+}
 
 }  // namespace corvane

@@ -35,6 +35,14 @@ std::int32_t MaxLevel(const std::map<std::int32_t, std::int32_t>& levels, std::i
 
 }  // namespace
 
+Row FindEquipmentLevel(std::int32_t stars, std::int32_t level, bool isCrown) {
+  return GameData::Current().equipmentLevelsData.Find((isCrown ? "crown_" : "") + LevelKey(stars, level));
+}
+
+Row FindJewelLevel(std::int32_t stars, std::int32_t level) {
+  return GameData::Current().jewelLevelsData.Find(LevelKey(stars, level));
+}
+
 std::int32_t getMaxLevelForEquipmentOfStars(std::int32_t stars, QxEquipment_SlotType slot) {
   const GameData& data = GameData::Current();
   const auto* levels =

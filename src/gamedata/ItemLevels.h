@@ -2,9 +2,14 @@
 
 #include <cstdint>
 
+#include "foundation/Table.h"
 #include "protocol/equipment.h"
 
 namespace corvane {
+
+/// What a piece of equipment, or a jewel, is worth at a level; no row for a level that there is none of.
+Row FindEquipmentLevel(std::int32_t stars, std::int32_t level, bool isCrown);
+Row FindJewelLevel(std::int32_t stars, std::int32_t level);
 
 // What equipment and jewels cost as they rise in level. Prices are lowered by a perk of the player: `decrease` is the
 // share that it takes off.

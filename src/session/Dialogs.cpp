@@ -22,4 +22,8 @@ void Dialogs::PresentBasicConnectionErrorDialog(const std::string& errorCode, bo
   Logger::Error("Connection error", Logger::LocalAndRemote, {{"errorCode", errorCode}});
 }
 
+void Dialogs::PresentMessage(const std::string& title, const std::string& message) {
+  Logger::Log(title + ": " + message);
+}
+
 }  // namespace corvane

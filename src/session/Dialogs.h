@@ -15,6 +15,8 @@ class Dialogs {
   /// Says that the connection failed and why: a localisation key or a text of the server. The player can only log out
   /// when it forces that.
   virtual void PresentBasicConnectionErrorDialog(const std::string& errorCode, bool forceLogout = true);
+  /// Tells the player something. Keys of texts, or texts as they stand.
+  virtual void PresentMessage(const std::string& title, const std::string& message);
 };
 
 }  // namespace corvane

@@ -24,17 +24,16 @@ class Building final : public InventoryItem {
   bool IsLocked() const;
 
   /// A condition for building it: its name and some words, such as "MinAccountLevel 10". Features add theirs.
+  /// What it throws is reported, and counts as not met.
   struct Condition {
     std::string name;
-    std::size_t words;  ///< the name counts
-    std::function<bool(std::span<const std::string> words)> isMet;
+    std::size_t words;  ///< the name included
+    std::function<bool(std::span<const std::string_view> words)> isMet;
   };
   static void AddCondition(Condition condition);
 
  private:
-  std::string LevelKey(std::int32_t level) const;
-  bool IsMet(const std::string& condition) const;
-  void Report(std::string_view fault, const std::string& condition = {}) const;
+  bool IsMet(std::string_view condition) const;
 
   std::string buildingKey_;
   std::int32_t level_ = 0;

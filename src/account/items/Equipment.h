@@ -35,7 +35,6 @@ class Equipment final : public InventoryItem {
   static std::shared_ptr<Equipment> FactoryFromJson(const JsonObject& json);
   JsonObject ToJson() const;
 
-  std::string name;        ///< for the player
   QxGukey equippedHeroID;  ///< who wears it; empty for nobody
   const std::string equipmentKey;
   const std::string artifactKey;  ///< empty for ordinary pieces
@@ -66,9 +65,8 @@ class Equipment final : public InventoryItem {
   std::string GetUpgradeCostString() const;
 
   // --- texts and art ---
+  std::string name() const;
   std::string GetNameWithoutLevel() const;
-  /// What wearing the whole set gives.
-  std::string setBonusDesc() const;
   std::string GetImageName() const;
   /// The family of heroes that alone can wear it; empty for all.
   std::string GetRequiredArchetype() const;

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -11,6 +12,7 @@
 
 namespace corvane {
 
+class JsonObject;
 class QxItem_InventoryItem;
 enum class QxItem_InventoryType : std::uint8_t;
 
@@ -34,16 +36,13 @@ class InventoryItem {
   /// The item of the record's kind; null for a record that is none.
   static std::shared_ptr<InventoryItem> factory(const QxItem_InventoryItem& record);
   /// The same of a record in its JSON form. Throws when it cannot be read.
-  static std::shared_ptr<InventoryItem> factory(std::string_view json);
+  static std::shared_ptr<InventoryItem> factory(const JsonObject& json);
 
   /// Kinds of items that features own:
-  ///   InventoryItem::AddKind<QxItem_VoucherItem>(QxItem_InventoryType::Voucher, Voucher::fromInventoryItem);
+  ///   InventoryItem::AddKind(QxItem_InventoryType::Voucher, Voucher::fromInventoryItem);
   template <class Record, class Item>
   static void AddKind(QxItem_InventoryType type, std::shared_ptr<Item> (*make)(const Record&)) {
-    AddKind(type, {[] { return std::unique_ptr<QxItem_InventoryItem>(std::make_unique<Record>()); },
-                   [make](const QxItem_InventoryItem& record) -> std::shared_ptr<InventoryItem> {
-                     return make(dynamic_cast<const Record&>(record));
-                   }});
+    Kinds()[type] = KindOf(make);
   }
 
   /// So many of the sprites that stand for stars in texts.
@@ -54,8 +53,12 @@ class InventoryItem {
     std::function<std::unique_ptr<QxItem_InventoryItem>()> newRecord;
     std::function<std::shared_ptr<InventoryItem>(const QxItem_InventoryItem&)> make;
   };
-  static void AddKind(QxItem_InventoryType type, Kind kind);
-  static const Kind* FindKind(QxItem_InventoryType type);
+  template <class Record, class Item>
+  static Kind KindOf(std::shared_ptr<Item> (*make)(const Record&)) {
+    return {[] { return std::make_unique<Record>(); },
+            [make](const QxItem_InventoryItem& record) { return make(dynamic_cast<const Record&>(record)); }};
+  }
+  static std::map<QxItem_InventoryType, Kind>& Kinds();
 };
 
 }  // namespace corvane

@@ -23,7 +23,6 @@ class Jewel final : public InventoryItem {
   static std::shared_ptr<Jewel> FactoryFromJson(const JsonObject& json);
   JsonObject ToJson() const;
 
-  std::string name;             ///< for the player
   QxGukey equippedEquipmentID;  ///< the piece that it is set in; empty when it is loose
   const QxEquipment_JewelType jewelType;
   std::int32_t stars = 1;
@@ -31,6 +30,8 @@ class Jewel final : public InventoryItem {
   EquipmentStat primaryStat;
   std::string abilityKey;
 
+  /// Shapes and types have the same numbers.
+  QxEquipment_JewelShape GetShape() const { return static_cast<QxEquipment_JewelShape>(jewelType); }
   bool IsEquipped() const { return !equippedEquipmentID.IsEmpty(); }
   bool IsMaxLevel() const;
   std::int32_t Rank() const { return stars < 7 ? 1 : stars - 5; }
@@ -45,6 +46,7 @@ class Jewel final : public InventoryItem {
   std::int32_t UnequipPrice() const;
   std::string GetUpgradeCostString() const;
 
+  std::string name() const;
   /// "Armour 120", or what its ability does.
   std::string GetLocalizedStatAndAmountText() const;
 

@@ -1,0 +1,53 @@
+#include "account/ClientAccountData.h"
+#include "account/events.h"
+#include "account/items/ItemTexts.h"
+#include "foundation/Logger.h"
+#include "gamedata/GameData.h"
+#include "gamedata/Timespans.h"
+#include "net/CommsManager.h"
+#include "protocol/events.h"
+
+namespace corvane {
+
+void ClientAccountData::LoadEventsInformation(std::function<void(bool success)> callback) {
+  // The events themselves come as a message of their own.
+  CommsManager::Instance().Request(
+      QxEvents_EventsDataRequest(), {.shield = TapShieldType::None},
+      Bound(this, [callback = std::move(callback)](ResponseResult, QxEvents_EventsDataResponse* response) {
+        if (callback) callback(response && response->success);
+      }));
+}
+
+void ClientAccountData::OnEvents(const QxEvents_EventsUpdateMessage& message) {
+  const auto take = [](std::vector<std::string>& ids, const std::vector<QxEvents_EventRecord>& events) {
+    ids.clear();
+    for (const QxEvents_EventRecord& event : events) ids.push_back(event.eventID);
+  };
+  take(activeEventIDs_, message.events);
+  take(nextEventIDs_, message.nextEvents);
+  nextEventID_ = message.nextEvent.eventID;
+  EventManager::Fire(EventsUpdatedEvent());
+}
+
+void ClientAccountData::DEBUG_PrintEvents() const {
+  const DateTime now = ClientTime::CurrentTime();
+  const auto print = [now](const std::string& id, bool isNext) {
+    const Row row = GameData::Current().eventsData[id];
+    if (!row) return;
+    const std::string timespan = row.GetOr("activeTimespan", "");
+    const DateTime start = GetNextTimespanStart(now, timespan);
+    const DateTime end = GetNextTimespanEnd(now, timespan);
+    const std::string when = isNext ? "'  starts in " + TimeTools::GetPrettyStringForTime(start - now)
+                                    : "'  remaining " + TimeTools::GetPrettyStringForTime(end - now);
+    Logger::Log("event '" + id + "'  timespan '" + timespan + when + "  '" +
+                Localized(row.GetOr("eventDisplayID", "")) + "'  " +
+                (IsTimeWithinTimespan(now, timespan) ? "" : "NOT WITHIN"));
+  };
+  Logger::Log("num active events " + std::to_string(activeEventIDs_.size()));
+  for (const std::string& id : activeEventIDs_) print(id, false);
+  if (nextEventID_.empty()) return Logger::Log("no next event");
+  Logger::Log("next event");
+  print(nextEventID_, true);
+}
+
+}  // namespace corvane

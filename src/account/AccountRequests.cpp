@@ -1,0 +1,72 @@
+#include "account/AccountRequests.h"
+
+#include "account/ClientAccountData.h"
+#include "engine/device/Device.h"
+#include "foundation/LocalizationService.h"
+#include "foundation/Logger.h"
+#include "foundation/Utils.h"
+#include "net/CommsManager.h"
+#include "protocol/account.h"
+
+namespace corvane {
+namespace {
+
+/// Sends what every one of these requests tells of the device, and calls back with the reason that `reason` names.
+template <class Message, class Response>
+void Send(Message request, std::string Response::*reason, AccountCallback callback) {
+  request.locale = Services::Get<LocalizationService>().GetCurrentLocale();
+  if constexpr (requires { request.channel; }) request.channel = engine::Device::Current().channel;
+  CommsManager::Instance().Request(
+      std::move(request), {}, [reason, callback = std::move(callback)](ResponseResult, auto* response) {
+        if (callback) callback(response && response->success, response ? response->*reason : std::string());
+      });
+}
+
+}  // namespace
+
+void RequestToRegisterEmail(const std::string& email, AccountCallback callback) {
+  QxAccount_RegisterEmailRequest request;
+  request.email = email;
+  Send(std::move(request), &QxAccount_RegisterEmailResponse::errorCode, std::move(callback));
+}
+
+void RequestCodeToRecoverAccount(const std::string& email, const std::string& networkId, AccountCallback callback) {
+  QxAccount_RecoverAccountCodeRequest request;
+  request.email = email;
+  request.networkId = networkId;
+  Send(std::move(request), &QxAccount_RecoverAccountCodeRequestResponse::errorCode, std::move(callback));
+}
+
+void RequestToRecoverAccount(const std::string& email, const std::string& code, const std::string& networkId,
+                             AccountCallback callback) {
+  QxAccount_RecoverAccountRequest request;
+  request.email = email;
+  request.code = code;
+  request.networkId = networkId;
+  Send(std::move(request), &QxAccount_RecoverAccountResponse::failReasonStr, std::move(callback));
+}
+
+bool isPlayerNameValid(std::string_view playerName) {
+  return !playerName.empty() && playerName.size() <= 24 && IsStringASCIICharset(playerName) &&
+         playerName.find_first_of("'\"") == std::string_view::npos;
+}
+
+void ClientAccountData::RequestToUpdatePlayerName(const std::string& newPlayerName, AccountCallback callback) {
+  accountName_ = newPlayerName;  // screens show it while the server is being asked
+  QxAccount_UpdateAccountNameRequest request;
+  request.newAccountName = newPlayerName;
+  CommsManager::Instance().Request(
+      std::move(request), {},
+      Bound(this, [this, newPlayerName, callback = std::move(callback)](ResponseResult,
+                                                                        QxAccount_UpdateAccountNameResponse* response) {
+        if (response) {
+          if (!response->accountName.empty()) accountName_ = response->accountName;
+          EventManager::Fire(Updated());
+        } else {
+          Logger::Warning("Unable to update account name to " + newPlayerName, Logger::LocalAndRemote);
+        }
+        if (callback) callback(response && response->success, response ? response->failReasonStr : std::string());
+      }));
+}
+
+}  // namespace corvane

@@ -1,0 +1,157 @@
+#include "account/ClientAccountData.h"
+
+#include <algorithm>
+
+#include "account/PlayerGuild.h"
+#include "account/events.h"
+#include "account/items/Airship.h"
+#include "account/items/InventoryItem.h"
+#include "battle/units/Character.h"
+#include "engine/files/Preferences.h"
+#include "foundation/Json.h"
+#include "foundation/Logger.h"
+#include "net/CommsManager.h"
+#include "protocol/MessageJson.h"
+#include "protocol/account.h"
+#include "protocol/events.h"
+#include "protocol/inventory.h"
+
+namespace corvane {
+
+ClientAccountData::ClientAccountData(const QxGukey& playerID, std::span<const FeatureManager::Maker> features)
+    : OwnedItems(playerID),
+      AutoDeselectAfterEvolution(engine::Preferences::GetInt("autodeselectafterevolution") == 1),
+      playerID_(playerID) {
+  for (const FeatureManager::Maker make : features) features_.push_back(make(*this));
+}
+
+ClientAccountData::~ClientAccountData() = default;
+
+FeatureManager* ClientAccountData::FindFeature(const std::type_info& type) const {
+  for (const auto& feature : features_) {
+    const FeatureManager& its = *feature;
+    if (typeid(its) == type) return feature.get();
+  }
+  return nullptr;
+}
+
+void ClientAccountData::LocalPlayerDidLogin() {
+  ListenToServer();
+  LoadInventoryInformation();
+  LoadEventsInformation();
+  for (const auto& feature : features_) Logger::Guard([&] { feature->LocalPlayerDidLogin(); });
+  EventManager::Fire(PlayerDidLoginMessage());
+}
+
+void ClientAccountData::LocalPlayerDidLogout() {
+  whileLoggedIn_.clear();
+  for (const auto& feature : features_) {
+    Logger::Guard([&] { feature->LocalPlayerDidLogout(); });
+    feature->whileLoggedIn_.clear();
+  }
+  EventManager::Fire(PlayerDidLogoutMessage(playerID_));
+}
+
+void ClientAccountData::ShutdownLocalPlayer() {
+  for (const auto& feature : features_) Logger::Guard([&] { feature->Shutdown(); });
+}
+
+void ClientAccountData::ListenToServer() {
+  whileLoggedIn_ = ListenForItems();
+  std::ranges::move(ListenForBalances(), std::back_inserter(whileLoggedIn_));
+  ListenForGuild();
+
+  CommsManager& comms = CommsManager::Instance();
+  whileLoggedIn_.push_back(
+      comms.AddServerMessageListener<QxItem_AddMessage>([this](const auto& message) { OnItemAdded(message); }));
+  whileLoggedIn_.push_back(
+      comms.AddServerMessageListener<QxInventory_InventoryDataMessage>([this](const auto& message) {
+        inventoryData_.Set(message.inventoryData);
+        EventManager::Fire(InventoryDataChangeMessage());
+      }));
+  whileLoggedIn_.push_back(comms.AddServerMessageListener<QxAccount_AccountUpdateMessage>([this](const auto& message) {
+    if (!message.accountName.empty()) accountName_ = message.accountName;
+    SetAccountXP(static_cast<std::int32_t>(message.accountXp));  // the server counts further than the game goes
+    accountVIPXP_ = static_cast<std::int32_t>(message.accountVIPXp);
+    EventManager::Fire(Updated());
+  }));
+  whileLoggedIn_.push_back(
+      comms.AddServerMessageListener<QxEvents_EventsUpdateMessage>([this](const auto& message) { OnEvents(message); }));
+}
+
+void ClientAccountData::OnItemAdded(const QxItem_AddMessage& message) {
+  const JsonObject json = JsonObject::Parse(message.itemJson);
+  if (json.GetOr("type", "") == convertToString(QxItem_InventoryType::Hero)) {
+    QxItem_HeroItem record;
+    ReadRecord(record, json);
+    if (FindAnyHero(record.uniqueID)) return updateCharacter(record);
+  }
+  const auto item = InventoryItem::factory(json);
+  if (!item) return Logger::Error("got a new InventoryItem, but could not create it", Logger::LocalAndRemote);
+
+  if (const auto hero = std::dynamic_pointer_cast<Character>(item)) {
+    AddHero(hero, true);
+    addPossibleHeroToCollection(hero->XmlName());
+    EventManager::Fire(CharacterRosterChangeMessage());
+    return;
+  }
+  const bool isKept = Owns(item->uniqueID) || AddItem(item) ||
+                      std::ranges::any_of(features_, [&](const auto& feature) { return feature->TakeItem(item); });
+  if (!isKept)
+    Logger::Error(
+        "got a new InventoryItem, but the type (" + std::string(convertToString(item->type)) + ")  was not handled",
+        Logger::LocalAndRemote);
+}
+
+// --- levels ---
+
+void ClientAccountData::SetAccountXP(std::int32_t xp) {
+  accountXP_ = xp;
+  SetLastKnownClientCachedAccountLevel(AccountLevel());
+}
+
+std::int32_t ClientAccountData::RemainingXPToNextLevel() const {
+  const std::int32_t level = AccountLevel();
+  return level >= level_.MaximumLevel() ? 0 : level_.XPForLevel(level + 1) - accountXP_;
+}
+
+// --- who is busy ---
+
+std::vector<QxGukey> ClientAccountData::getOccupiedItemIDsByContext(BusyContext context) const {
+  std::vector<QxGukey> ids;
+  for (const auto& feature : features_)
+    if (feature->Keeps(context)) feature->AddOccupiedItems(ids);
+  return ids;
+}
+
+bool ClientAccountData::IsItemWithIDBusyInContext(const QxGukey& id, BusyContext context) const {
+  return std::ranges::any_of(
+      features_, [&](const auto& feature) { return feature->Keeps(context) && feature->IsItemOccupied(id); });
+}
+
+QxGukey ClientAccountData::firstAvailableAirshipID(BusyContext context) const {
+  const auto busy = getOccupiedItemIDsByContext(context);
+  for (const auto& airship : getAllAirships())
+    if (std::ranges::find(busy, airship->uniqueID) == busy.end()) return airship->uniqueID;
+  return {};
+}
+
+std::int32_t ClientAccountData::getAirshipsBusyByContext(BusyContext context) const {
+  return static_cast<std::int32_t>(std::ranges::count_if(
+      getAllAirships(), [&](const auto& airship) { return IsItemWithIDBusyInContext(airship->uniqueID, context); }));
+}
+
+// --- teams against other players ---
+
+const OwnedItems::Heroes& ClientAccountData::getHeroesForPVPTeam(QxPVP_TeamType type) const {
+  static const Heroes none;
+  const auto found = pvpTeams_.find(type);
+  return found == pvpTeams_.end() ? none : found->second;
+}
+
+void ClientAccountData::setHeroesForPVPTeam(QxPVP_TeamType type, Heroes heroes) {
+  pvpTeams_[type] = heroes;
+  EventManager::Fire(SetPVPTeamMembersEvent(type, std::move(heroes)));
+}
+
+}  // namespace corvane

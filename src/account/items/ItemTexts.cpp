@@ -1,0 +1,25 @@
+#include "account/items/ItemTexts.h"
+
+#include "battle/abilities/AbilityXML.h"
+#include "foundation/LocalizationService.h"
+#include "gamedata/Definitions.h"
+#include "gamedata/GameData.h"
+
+namespace corvane {
+
+std::string Localized(std::string_view key, std::initializer_list<FormatArgument> arguments) {
+  return Services::Get<LocalizationService>().GetLocalizedString(key, arguments);
+}
+
+std::string CurrencySprite(std::string_view currencyKey) {
+  return Localized("inline_sprite", {GameData::Current().currencyData[currencyKey].InlineSpriteString});
+}
+
+std::shared_ptr<const AbilityUpgrade> ReachedAbilityUpgrade(const std::string& abilityKey, std::int32_t level) {
+  const auto ability = abilityKey.empty() ? nullptr : Definitions::Load<AbilityXML>(abilityKey);
+  const std::int32_t position = level - 2;  // the first level is the ability as it stands
+  if (!ability || !ability->Upgrades || position < 0 || position >= std::ssize(*ability->Upgrades)) return nullptr;
+  return (*ability->Upgrades)[static_cast<std::size_t>(position)];
+}
+
+}  // namespace corvane
