@@ -7,8 +7,7 @@
 #include <vector>
 
 #include "account/items/InventoryItem.h"
-#include "battle/Hooks.h"
-#include "battle/effects/EffectType.h"
+#include "battle/units/EffectList.h"
 #include "battle/units/StatSums.h"
 #include "battle/units/UnitTraits.h"
 #include "foundation/QxGukey.h"
@@ -107,13 +106,15 @@ class BattleEntity : public InventoryItem, public UnitTraits {
   /// Those of the above that have passive effects, and what sets of equipment give.
   std::vector<std::shared_ptr<Ability>> PassiveAbilities;
   void ReloadAbilities();
+  /// Must be called when passive effects have come or gone.
+  void PassivesChanged();
   std::int32_t UpgradesForAbilityByIndex(std::int32_t index) const;
   Ability* AbilityForIndexID(std::int32_t indexID) const;
   std::vector<std::shared_ptr<EnhancementBonus>> EnhancementBonuses;
   std::int32_t EnhancementBonusOfTypeCount(QxEquipment_SetType type) const;
 
   // --- effects; they belong to the battle's memory ---
-  std::span<CombatEffect* const> Effects() const { return effects_; }
+  std::span<CombatEffect* const> Effects() const { return effects_.All(); }
   /// Unless one that lies on it refuses. Whoever added an accepted effect starts it.
   bool addEffect(MissionInstance& mission, BattleEntity* attacker, CombatEffect& effect, Show& show,
                  AttackRecord* record);
@@ -122,8 +123,8 @@ class BattleEntity : public InventoryItem, public UnitTraits {
   void QueueAddEffect(CombatEffect& effect);  ///< with its next turn
   void EffectsDirty(MissionInstance& mission, Show& show);
   void ClearEffects(MissionInstance& mission, Show& show, bool allowBuffsToStay);
-  bool hasEffectOfType(EffectType type) const { return held_.Has(type); }
-  bool HasEffectOfAnyType(const EffectTypes& types) const { return held_.HasAnyOf(types); }
+  bool hasEffectOfType(EffectType type) const { return effects_.Has(type); }
+  bool HasEffectOfAnyType(const EffectTypes& types) const { return effects_.HasAnyOf(types); }
   CombatEffect* getEffectOfType(EffectType type) const;
   bool IsStunnedOrAsleep() const;
   bool HasEffectOfPolarity(EffectPolarity polarity) const;
@@ -131,15 +132,15 @@ class BattleEntity : public InventoryItem, public UnitTraits {
   bool HasAPositiveEffect() const { return HasEffectOfPolarity(EffectPolarity::Positive); }
   bool IsSilenced = false;
   /// Whether any of its effects, or of its passives, answers.
-  bool Answers(Hook hook) const { return effectHooks_.Has(hook) || passiveHooks_.Has(hook); }
+  bool Answers(Hook hook) const { return effects_.Answers(hook) || passiveHooks_.Has(hook); }
   Hooks passiveHooks() const { return passiveHooks_; }
 
   /// Calls each of its effects that answers, those too that come meanwhile, until one says false. Effects that end in
   /// the meantime are taken off afterwards.
   template <class Visit>
   void ForEachEffect(Hook hook, MissionInstance& mission, Show& show, Visit&& visit) {
-    if (effectHooks_.Has(hook)) {
-      EffectWalk walk(*this);
+    if (effects_.Answers(hook)) {
+      EffectList::Walk walk(effects_);
       while (CombatEffect* effect = walk.Next(hook))
         if (!visit(*effect)) break;
     }
@@ -206,35 +207,16 @@ class BattleEntity : public InventoryItem, public UnitTraits {
   virtual void OnReloadAbilities(std::int32_t nextIndex) = 0;
   virtual void OnMissionBegin() {}
   Ability& AddAbility(std::shared_ptr<const AbilityXML> rules, std::int32_t index, std::int32_t upgradeCount);
-  /// Must be called when abilities with passive effects have come or gone.
-  void PassivesChanged();
 
   mutable std::optional<std::int32_t> powerScore_;  // until its growth changes
 
  private:
-  /// Goes through the effects while they come and go: none is left out, none comes twice.
-  class EffectWalk {
-   public:
-    explicit EffectWalk(BattleEntity& unit);
-    ~EffectWalk();
-    EffectWalk(const EffectWalk&) = delete;
-    CombatEffect* Next();  ///< null at the end
-    CombatEffect* Next(Hook hook);
-    void Removed(std::size_t position);
-
-   private:
-    BattleEntity& unit_;
-    EffectWalk* const outer_;
-    std::size_t next_ = 0;
-  };
   void UnlockEffects(MissionInstance& mission, Show& show) {
-    effectsLocked_ = false;
+    effects_.Unlock();
     if (isDirty_) EffectsDirty(mission, show);
   }
-  void RemoveEffect(const CombatEffect& effect);
   void EffectsChanged(MissionInstance& mission);
   void AddQueuedEffects(MissionInstance& mission, Show& show, AttackRecord& record, bool isTurnBegin);
-  void SortEffects();
   void EndEffects();
   std::int64_t HealDamage(MissionInstance& mission, float heal, BattleEntity* healer, Show& show, bool showVFX,
                           bool crit);
@@ -247,15 +229,10 @@ class BattleEntity : public InventoryItem, public UnitTraits {
   std::shared_ptr<const GameData> heroDataShare_;
   std::shared_ptr<const HeroTables> tables_;
 
-  std::vector<CombatEffect*> effects_;
+  EffectList effects_;
   std::vector<CombatEffect*> queuedEffects_;
-  EffectTypes held_;
-  Hooks effectHooks_;
   Hooks passiveHooks_;
-  EffectWalk* walk_ = nullptr;  // the innermost
-  bool effectsLocked_ = false;
-  bool isDirty_ = false;        // effects ended while the list was locked
-  bool isUnsorted_ = false;     // the list changed during a walk
+  bool isDirty_ = false;        // effects have expired while the list was locked
   bool hasNewEffects_ = false;  // or fewer, since they were shown
   bool hasAmnesia_ = false;
   std::int32_t effectUpdates_ = 0;

@@ -37,7 +37,7 @@ const MaterialVFXDataBlock& StealthVFX() {
 void BattleEntity::CheckDamage(MissionInstance& mission, AttackPacket& packet, Show& show) {
   const float before = packet.actualDamageDealt;
   {
-    EffectWalk walk(*this);
+    EffectList::Walk walk(effects_);
     while (CombatEffect* effect = walk.Next(Hook::CheckDamage)) effect->checkDamage(mission, packet, show);
     ForEachPassive(*this, Hook::CheckDamage, [&](PassiveUse& use) { use->checkDamage(use, mission, packet, show); });
   }
@@ -48,7 +48,7 @@ void BattleEntity::CheckDamage(MissionInstance& mission, AttackPacket& packet, S
 void BattleEntity::CheckFinalDamage(MissionInstance& mission, AttackPacket& packet, Show& show) {
   const float before = packet.actualDamageDealt;
   {
-    EffectWalk walk(*this);
+    EffectList::Walk walk(effects_);
     while (CombatEffect* effect = walk.Next(Hook::CheckFinalDamage)) effect->checkFinalDamage(mission, packet, show);
     ForEachPassive(*this, Hook::CheckFinalDamage,
                    [&](PassiveUse& use) { use->checkFinalDamage(use, mission, packet, show); });
@@ -130,7 +130,7 @@ std::int64_t BattleEntity::HealDamage(MissionInstance& mission, float heal, Batt
 void BattleEntity::CheckCharacterDied(MissionInstance& mission, BattleEntity& deceased, BattleEntity* killer,
                                       Show& show, AttackRecord* record) {
   {
-    EffectWalk walk(*this);
+    EffectList::Walk walk(effects_);
     ForEachPassive(*this, Hook::CharacterDied,
                    [&](PassiveUse& use) { use->characterDied(use, mission, deceased, killer, show, record); });
     while (CombatEffect* effect = walk.Next(Hook::CharacterDied))
@@ -141,7 +141,7 @@ void BattleEntity::CheckCharacterDied(MissionInstance& mission, BattleEntity& de
 }
 
 void BattleEntity::EndEffects() {
-  for (CombatEffect* effect : effects_)
+  for (CombatEffect* effect : Effects())
     if (!effect->persistent) effect->duration = 0;
 }
 

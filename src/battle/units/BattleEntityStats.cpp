@@ -80,7 +80,7 @@ void BattleEntity::SetCurrentHP(float value) {
 
 void BattleEntity::AddStats(StatPart::Source source, StatSums& sums) const {
   if (source == StatPart::Source::CombatEffect) {
-    for (const CombatEffect* effect : effects_)
+    for (const CombatEffect* effect : Effects())
       if (effect->hooks.Has(Hook::Stats)) effect->AddStats(sums);
   } else if (source == StatPart::Source::PassiveAbility) {
     if (!passiveHooks_.Has(Hook::Stats)) return;
@@ -101,7 +101,7 @@ float BattleEntity::StatAtRead(StatPart::Source source, StatType stat) const {
   statsBeingRead_ |= bit;
   float value = 0;
   if (source == StatPart::Source::CombatEffect) {
-    for (const CombatEffect* effect : effects_)
+    for (const CombatEffect* effect : Effects())
       if (effect->hooks.Has(Hook::StatsAtRead)) value += effect->getStatMod(stat);
   } else {
     for (const auto& ability : PassiveAbilities)
@@ -144,7 +144,7 @@ std::vector<StatPart> BattleEntity::ExplainStat(StatType stat) const {
 float BattleEntity::getStatDamage(StatType stat) const {
   const float base = getBaseValue(stat);
   float damage = 0;
-  for (const CombatEffect* effect : effects_) {
+  for (const CombatEffect* effect : Effects()) {
     StatSums sums;
     effect->AddStats(sums);
     damage += std::min(0.0f, sums[stat].add + sums[stat].share * base + effect->getStatMod(stat));

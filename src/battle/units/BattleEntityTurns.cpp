@@ -43,8 +43,8 @@ bool BattleEntity::selfTurnBegin(MissionInstance& mission, const Team&, Show& sh
     for (const auto& ability : Abilities) ability->selfTurnBegin(mission, show, &record);
     mission.reportTurnBegin(show, &record);
     {
-      const EffectWalk walk(*this);
-      const std::vector<CombatEffect*> present = effects_;
+      const EffectList::Walk walk(effects_);
+      const std::vector<CombatEffect*> present(Effects().begin(), Effects().end());
       for (CombatEffect* effect : present) {
         effect->fresh = false;
         if (effect->tickAtFront) effect->tick(mission, show);
@@ -83,7 +83,7 @@ bool BattleEntity::ActionAllowed(MissionInstance& mission, Show& show, CombatEff
 
 void BattleEntity::TurnEnds(MissionInstance& mission, Show& show) {
   {
-    EffectWalk walk(*this);
+    EffectList::Walk walk(effects_);
     while (CombatEffect* effect = walk.Next()) {
       if (!effect->tickAtFront && !effect->fresh) effect->tick(mission, show);
       if (effect->duration >= 1) continue;
