@@ -12,7 +12,7 @@ realm_library(realm_web foundation)
 file(GLOB_RECURSE realm_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/realm/*.cpp)
 list(REMOVE_ITEM realm_sources ${web_sources} ${CMAKE_SOURCE_DIR}/realm/main.cpp)
 add_library(realm_lib STATIC ${realm_sources})
-realm_library(realm_lib realm_web net)
+realm_library(realm_lib realm_web gamedata)
 
 add_executable(realm ${CMAKE_SOURCE_DIR}/realm/main.cpp)
 target_link_libraries(realm PRIVATE realm_lib)

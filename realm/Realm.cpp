@@ -5,12 +5,10 @@
 #include "foundation/Errors.h"
 #include "realm/Ports.h"
 #include "realm/answers/Answers.h"
-#include "realm/game/NewPlayer.h"
 
 namespace corvane::realm {
 
-Realm::Realm(Options options) {
-  players_.equip = [start = NewPlayer(options.newPlayer)](Player& player) { start.Equip(player); };
+Realm::Realm(Options options) : content_(options.content), players_(loop_, content_, NewPlayer(options.newPlayer)) {
   if (!options.address.empty()) Open(options.address, options.content);
   for (int last = 1; !game_; ++last) {
     try {

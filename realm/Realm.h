@@ -74,7 +74,8 @@ class Realm {
   void Open(const std::string& address, const std::filesystem::path& content);
 
   Loop loop_;
-  Players players_{loop_};
+  const Content content_;
+  Players players_;
   std::string address_;
   Socket probe_;
   std::unique_ptr<GameServer> game_;

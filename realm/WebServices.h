@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "foundation/Json.h"
-#include "realm/game/Player.h"
+#include "realm/game/Players.h"
 #include "realm/web/HttpServer.h"
 
 namespace corvane::realm {

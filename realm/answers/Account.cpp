@@ -8,17 +8,6 @@
 namespace corvane::realm {
 namespace {
 
-QxAccount_PlayerSummary SummaryOf(const Player& player) {
-  QxAccount_PlayerSummary summary;
-  summary.playerID = player.id.ToString();
-  summary.accountName = player.account.accountName;
-  summary.accountXP = player.account.accountXp;
-  summary.accountEmblemID = player.account.accountEmblemID;
-  summary.vipXP = player.account.accountVIPXp;
-  summary.lastSessionStartDate = Clock::UtcNow();
-  return summary;
-}
-
 bool NameIsTaken(const Players& players, const std::string& name) {
   return std::any_of(players.begin(), players.end(),
                      [&](const auto& entry) { return entry.second->account.accountName == name; });
@@ -73,9 +62,9 @@ void AnswerAccount(GameServer& server) {
   server.On<QxAccount_GetPlayerSummaryRequest>(
       [&players = server.GetPlayers()](const QxAccount_GetPlayerSummaryRequest& ask, Player&) {
         QxAccount_GetPlayerSummaryResponse answer;
+        answer.summariesSuccess = true;
         for (const std::string& id : ask.playerIDs)
-          if (const auto player = QxGukey::IsGukey(id) ? players.Find(QxGukey(id)) : nullptr)
-            answer.summaries.push_back(SummaryOf(*player));
+          if (const auto player = players.Find(id)) answer.summaries.push_back(player->Summary());
         return answer;
       });
   server.On<QxAccount_CommanderSkillsWalletRequest>([](const QxAccount_CommanderSkillsWalletRequest& ask, Player&) {

@@ -4,13 +4,19 @@ namespace corvane::realm {
 
 class GameServer;
 
-// One file a domain. What none of them answers gets an empty success.
+// One file a domain.
 void AnswerLogin(GameServer& server);
 void AnswerAccount(GameServer& server);
 void AnswerCurrency(GameServer& server);
+void AnswerFriends(GameServer& server);
+void AnswerGuilds(GameServer& server);
+void AnswerHeroes(GameServer& server);
 void AnswerItems(GameServer& server);
+void AnswerQuests(GameServer& server);
+void AnswerStore(GameServer& server);
 void AnswerWorld(GameServer& server);
 
-constexpr void (*allAnswers[])(GameServer&) = {AnswerLogin, AnswerAccount, AnswerCurrency, AnswerItems, AnswerWorld};
+constexpr void (*allAnswers[])(GameServer&) = {AnswerLogin,  AnswerAccount, AnswerCurrency, AnswerFriends, AnswerGuilds,
+                                               AnswerHeroes, AnswerItems,   AnswerQuests,   AnswerStore,   AnswerWorld};
 
 }  // namespace corvane::realm

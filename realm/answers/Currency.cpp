@@ -1,5 +1,6 @@
 #include "protocol/currency.h"
 
+#include "protocol/EnumNames.h"
 #include "realm/answers/Answers.h"
 #include "realm/game/GameServer.h"
 
@@ -48,6 +49,12 @@ constexpr struct {
 
 constexpr double checkSeconds = 5;
 
+/// A bonus of the account, or else one of the game's tunables.
+double RateOf(const Player& player, const char* name) {
+  const auto perk = FindEnum<QxAccount_PerkType>(name);
+  return perk ? player.Perk(*perk) : player.Data().gameDefs.Get<double>(name);
+}
+
 struct Growth {
   Ticks ticks;
   bool watched = false;
@@ -57,11 +64,12 @@ struct Growth {
 void Grow(Player& player) {
   const DateTime now = Clock::UtcNow();
   for (const auto& row : growing) {
-    const auto maximum = static_cast<std::int64_t>(player.RateOf(row.maximum));
-    const TimeSpan tick = TimeSpan::FromSeconds(static_cast<std::int64_t>(60 / player.RateOf(row.perMinute)));
+    const auto maximum = static_cast<std::int64_t>(RateOf(player, row.maximum));
+    const double perMinute = RateOf(player, row.perMinute);
+    const TimeSpan tick = TimeSpan::FromSeconds(perMinute > 0 ? static_cast<std::int64_t>(60 / perMinute) : 0);
     DateTime& last = player.Of<Growth>().ticks.*row.lastTick;
     const std::int64_t missing = maximum - player.currencies[row.key];
-    if (missing <= 0 || !last.IsSet()) {
+    if (missing <= 0 || tick.ticks <= 0 || !last.IsSet()) {
       last = now;
       continue;
     }

@@ -2,22 +2,13 @@
 
 #include "protocol/team.h"
 #include "realm/answers/Answers.h"
+#include "realm/answers/Batches.h"
 #include "realm/game/GameServer.h"
 
 namespace corvane::realm {
 namespace {
 
-constexpr std::size_t batchSize = 50;
-
-/// Items come in batches ahead of the answer.
-template <class Batch, class Item>
-void PushInBatches(Player& player, const std::vector<Item>& items, std::vector<Item> Batch::*list) {
-  for (std::size_t i = 0; i < items.size(); i += batchSize) {
-    Batch batch;
-    (batch.*list).assign(items.begin() + i, items.begin() + std::min(i + batchSize, items.size()));
-    player.Push(batch);
-  }
-}
+bool IsInReserve(Player& player, const QxGukey& hero) { return !hero.IsEmpty() && !player.Hero(hero).isActive; }
 
 auto FindTeam(Player& player, const QxGukey& id) {
   return std::find_if(player.teams.begin(), player.teams.end(), [&](const auto& team) { return team.teamID == id; });
@@ -31,18 +22,18 @@ void AnswerItems(GameServer& server) {
     answer.buildings = player.buildings;
     return answer;
   });
-  server.On<QxHero_HeroLoginDataRequest>([](const QxHero_HeroLoginDataRequest&, Player& player) {
-    PushInBatches(player, player.heroes, &QxHero_BatchUpdateMessage::heros);
-    QxHero_HeroLoginDataResponse answer;
-    answer.teams = player.teams;
-    return answer;
-  });
+  // What heroes in reserve wear comes when somebody looks at them.
   server.On<QxEquipment_EquipmentLoginDataRequest>([](const QxEquipment_EquipmentLoginDataRequest&, Player& player) {
-    PushInBatches(player, player.equipment, &QxEquipment_BatchUpdateMessage::updatedEquipmentBatch);
+    PushInBatches(player, player.equipment, &QxEquipment_BatchUpdateMessage::updatedEquipmentBatch,
+                  [&](const QxItem_EquipmentItem& piece) { return !IsInReserve(player, piece.equippedHeroID); });
     return QxEquipment_EquipmentLoginDataResponse();
   });
   server.On<QxEquipment_JewelLoginDataRequest>([](const QxEquipment_JewelLoginDataRequest&, Player& player) {
-    PushInBatches(player, player.jewels, &QxEquipment_BatchJewelUpdateMessage::updatedJewelBatch);
+    PushInBatches(player, player.jewels, &QxEquipment_BatchJewelUpdateMessage::updatedJewelBatch,
+                  [&](const QxItem_JewelItem& jewel) {
+                    return jewel.equippedEquipmentID.IsEmpty() ||
+                           !IsInReserve(player, player.Equipment(jewel.equippedEquipmentID).equippedHeroID);
+                  });
     return QxEquipment_JewelLoginDataResponse();
   });
   server.On<QxInventory_InventoryDataRequest>([](const QxInventory_InventoryDataRequest&, Player& player) {
@@ -51,6 +42,7 @@ void AnswerItems(GameServer& server) {
                              "Equipment", "Jewel"}) {
       auto& level = capacities.inventoryData.levels.emplace_back();
       level.itemType = type;
+      level.inventoryLevel = player.capacity;
       level.inventoryHardLimit = -1;
     }
     player.Push(capacities);

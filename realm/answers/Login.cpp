@@ -33,7 +33,7 @@ void AnswerLogin(GameServer& server) {
 
   server.On<QxLogin_LoginPlayerRequest>([&players = server.GetPlayers()](const QxLogin_LoginPlayerRequest& ask) {
     QxLogin_LoginPlayerResponse answer;
-    const auto player = QxGukey::IsGukey(ask.userName) ? players.Find(QxGukey(ask.userName)) : nullptr;
+    const auto player = players.Find(ask.userName);
     if (!player || player->accessToken.empty() || player->accessToken != ask.accessToken) {
       answer.failReasonStr = "error_authentication";
       return answer;

@@ -2,6 +2,8 @@
 
 #include <string_view>
 
+#include "foundation/DateTime.h"
+
 namespace corvane::realm {
 
 /// When the timed features of the content are open, in UTC: from one date to another, or every week.
@@ -28,5 +30,8 @@ constexpr Timespan timespans[] = {
     {"temple_water", "Wednesday-0", "Thursday-0"},
     {"weekend", "Saturday-0", "Monday-0"},
 };
+
+/// False for one that is not in the table.
+bool IsOpen(std::string_view timespan, DateTime time);
 
 }  // namespace corvane::realm

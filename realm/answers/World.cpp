@@ -1,12 +1,48 @@
-#include "protocol/copy.h"
-#include "protocol/friends.h"
-#include "protocol/quest.h"
 #include "protocol/worldmap.h"
+
+#include "protocol/copy.h"
+#include "protocol/corvaneraids.h"
+#include "protocol/events.h"
+#include "protocol/guildwar.h"
+#include "protocol/guildwar2.h"
+#include "protocol/timeddialogs.h"
 #include "realm/answers/Answers.h"
 #include "realm/answers/Timespans.h"
 #include "realm/game/GameServer.h"
 
 namespace corvane::realm {
+namespace {
+
+QxEvents_EventsUpdateMessage EventsOf(const GameData& data) {
+  QxEvents_EventsUpdateMessage update;
+  for (const Row row : data.eventsData) {
+    const bool isOn = IsOpen(row.GetOr("activeTimespan", ""), Clock::UtcNow());
+    (isOn ? update.events : update.nextEvents).emplace_back().eventID = row.Key();
+  }
+  if (!update.nextEvents.empty()) update.nextEvent = update.nextEvents.front();
+  return update;
+}
+
+struct ShownDialogs {
+  std::map<std::string, QxTimedDialogs_DialogData> byID;
+};
+
+void TellDialogs(Player& player) {
+  QxTimedDialogs_StatusMessage status;
+  for (const Row row : player.Data().timedDialogsData) {
+    QxTimedDialogs_DialogData& dialog = player.Of<ShownDialogs>().byID[std::string(row.Key())];
+    dialog.dialogID = row.Key();
+    status.dialogIDs.push_back(dialog);
+  }
+  player.Push(status);
+}
+
+template <class Request>
+void AnswerNoWar(GameServer& server) {
+  server.On<Request>([](const Request&, Player&) { throw Refusal("guildwar_not_active_message"); });
+}
+
+}  // namespace
 
 void AnswerWorld(GameServer& server) {
   server.On<QxCopyCSVRequest>([](const QxCopyCSVRequest&, Player&) {
@@ -24,19 +60,31 @@ void AnswerWorld(GameServer& server) {
     answer.loginData.map = player.map;
     return answer;
   });
-  server.On<QxQuest_LoginDataRequest>([](const QxQuest_LoginDataRequest&, Player&) {
-    QxQuest_LoginDataResponse answer;
-    answer.status.introTutorialStatus.isStatusAtLogin = true;
-    answer.status.introTutorialStatus.introTutorialCompleted = true;
+
+  server.On<QxEvents_EventsDataRequest>([](const QxEvents_EventsDataRequest&, Player& player) {
+    player.Push(EventsOf(player.Data()));
+    return QxEvents_EventsDataResponse();
+  });
+  server.On<QxTimedDialogs_StatusRequest>(
+      [](const QxTimedDialogs_StatusRequest&, Player& player) { TellDialogs(player); });
+  // Unless the client hears when a dialog was last shown, it shows it again at once.
+  server.On<QxTimedDialogs_ShowRequest>([](const QxTimedDialogs_ShowRequest& ask, Player& player) {
+    QxTimedDialogs_DialogData& dialog = player.Of<ShownDialogs>().byID[ask.dialogID];
+    ++dialog.numShown;
+    dialog.lastShown = Clock::UtcNow();
+    TellDialogs(player);
+    QxTimedDialogs_ShowResponse answer;
+    answer.dialogID = ask.dialogID;
     return answer;
   });
-  server.On<QxFriends_ListFriendsRequest>([](const QxFriends_ListFriendsRequest&, Player&) {
-    QxFriends_ListFriendsResponse answer;
-    answer.maxNumFriends = 50;
-    answer.maxHeroUsage = 5;
-    answer.lastGiftRollover = answer.lastHeroUsedRollover = Clock::UtcNow().Date();
-    return answer;
+
+  server.On<QxCorvaneRaid_GetPlayerStateMessage>([](const QxCorvaneRaid_GetPlayerStateMessage&, Player& player) {
+    player.Push(QxCorvaneRaid_PlayerStateMessage());
   });
+  server.On<QxCorvaneRaid_PlayerStateRequest>(
+      [](const QxCorvaneRaid_PlayerStateRequest&, Player&) { return QxCorvaneRaid_PlayerStateResponse(); });
+  AnswerNoWar<QxGuildWar_GetStateRequest>(server);
+  AnswerNoWar<QxGuildWar2_GetStateRequest>(server);
 }
 
 }  // namespace corvane::realm

@@ -25,6 +25,9 @@ std::unique_ptr<QxServerResponse> EmptyAnswer(const QxNetMessageBase& request, s
   return response;
 }
 
+/// Would the client take an empty answer for something that the player has? Empty lists do no harm.
+bool HoldsMoreThanLists(const MessageClass& answer) { return !std::ranges::all_of(answer.fields, &MessageField::list); }
+
 }  // namespace
 
 GameServer::GameServer(Loop& loop, Players& players, const std::string& address, std::uint16_t port)
@@ -87,9 +90,14 @@ GameServer::Response GameServer::Handle(const std::shared_ptr<Link>& link, const
     return answer;
   }
   if (!link->player) return EmptyAnswer(message, "notLoggedIn");
-  if (handler == handlers_.end()) return EmptyAnswer(message);
+  if (handler == handlers_.end()) {
+    const MessageClass* answer = message.GetClass().answer;
+    return EmptyAnswer(message, answer && HoldsMoreThanLists(*answer) ? "label_error" : "");
+  }
   try {
     return handler->second.answer(message, link->player.get());
+  } catch (const Refusal& refusal) {
+    return EmptyAnswer(message, refusal.what());
   } catch (const std::exception& error) {
     Logger::Exception(error, "The realm failed at " + std::string(message.QualifiedName()) + ".");
     return EmptyAnswer(message, "serverError");

@@ -12,7 +12,7 @@
 #include "protocol/base.h"
 #include "realm/game/EnetDoor.h"
 #include "realm/game/Fault.h"
-#include "realm/game/Player.h"
+#include "realm/game/Players.h"
 #include "realm/game/TcpDoor.h"
 
 namespace corvane::realm {
@@ -34,8 +34,12 @@ class GameServer {
   ///     return answer;
   ///   });
   ///
-  /// An answer with a `failReasonStr` refuses, any other grants. The handler may return nothing when nobody waits, and
-  /// leave out the player when the request may come before the login. A later handler replaces an earlier one.
+  /// An answer with a `failReasonStr` refuses, any other grants; a handler may also throw Refusal. It may return
+  /// nothing when nobody waits, and leave out the player when the request may come before the login. A later handler
+  /// replaces an earlier one. What changes for the player is pushed before the answer: the client looks at its account
+  /// at once.
+  ///
+  /// Requests without a handler are granted as long as an empty answer does no harm.
   template <class Request, class Handler>
   void On(Handler handler) {
     constexpr bool beforeLogin = std::is_invocable_v<Handler, const Request&>;

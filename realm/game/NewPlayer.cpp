@@ -1,144 +1,165 @@
 #include "realm/game/NewPlayer.h"
 
+#include <algorithm>
+
 #include "protocol/EnumNames.h"
+#include "realm/game/Guilds.h"
+#include "realm/game/NewItems.h"
 #include "realm/game/Player.h"
+#include "realm/game/QuestLog.h"
 
 namespace corvane::realm {
 namespace {
 
-// Keys and tunables are those of the tables in content/; "wornBy" is the position of a hero, from 0.
 constexpr const char* builtIn = R"({
   "heroes": [
-    {"key": "pistoleer_fire", "stars": 3},
-    {"key": "mossback_nature", "stars": 3},
-    {"key": "lampwright_water", "stars": 3},
-    {"key": "reedbow_nature", "stars": 3},
-    {"key": "knight_fire", "stars": 3},
-    {"key": "pistoleer_water", "stars": 3},
-    {"key": "pistoleer_light", "stars": 4},
-    {"key": "stoker_dark", "stars": 4},
-    {"key": "kitewing_shadow", "stars": 4},
-    {"key": "mothseer_ethereal", "stars": 4},
-    {"key": "xpmat_fire", "stars": 2},
-    {"key": "xpmat_water", "stars": 2}
+    {"key": "pistoleer_fire"}, {"key": "mossback_nature"}, {"key": "lampwright_water"}, {"key": "reedbow_nature"},
+    {"key": "knight_fire"}, {"key": "pistoleer_water"}, {"key": "pistoleer_light"}, {"key": "stoker_dark"},
+    {"key": "kitewing_shadow"}, {"key": "mothseer_ethereal"}, {"key": "xpmat_fire"}, {"key": "xpmat_water"}
   ],
   "equipment": [
-    {"key": "power_weapon", "slot": "weapon", "set": "power", "stat": "powerFlat", "wornBy": 0},
-    {"key": "armor_chest", "slot": "chest", "set": "armor", "stat": "armorFlat", "wornBy": 0},
-    {"key": "hp_helm", "slot": "helm", "set": "hp", "stat": "hpFlat", "wornBy": 1},
-    {"key": "speed_boots", "slot": "boots", "set": "speed", "stat": "speedFlat"},
-    {"key": "crit_ring", "slot": "ring", "set": "crit", "stat": "critPercent"}
+    {"key": "power_weapon", "wornBy": 0}, {"key": "armor_chest", "wornBy": 0}, {"key": "hp_helm", "wornBy": 1},
+    {"key": "speed_boots"}, {"key": "crit_ring"}
   ],
-  "jewels": [
-    {"type": "Power", "stat": "powerFlat"},
-    {"type": "HP", "stat": "hpFlat"},
-    {"type": "Speed", "stat": "speedFlat"}
-  ],
+  "jewels": [{"type": "Power"}, {"type": "HP"}, {"type": "Speed"}],
   "currencies": {
     "soft_currency": 50000, "hard_currency": 500, "basic_scroll": 5, "mystical_scroll": 1,
     "energy": 60, "temple_key": 5, "arena_energy": 5, "guild_war_energy": 5,
     "hero_event_energy": 5, "hero_vault_energy": 5, "dungeon_event_key": 5, "coop_dungeon_energy": 5
-  },
+  }
+})";
+
+/// What every account has, unless its table says otherwise.
+constexpr const char* everybody = R"({
+  "airships": 3,
   "buildings": {
     "barracks": 1, "summon": 1, "equipment": 1, "store": 1, "fusion": 0, "materiallab": 0, "artifactSummon": 0,
     "heroCrafting": 0
   },
-  "airships": 3,
-  "storyRegions": ["story_1"],
+  "storyRegions": [{"key": "story_1"}],
   "perks": {
     "MaxEnergy": 60, "EnergyPerMin": 0.2, "MaxKeys": 5, "TempleKeysPerMin": 0.02,
     "MaxArenaTokens": 5, "ArenaTokensPerMin": 0.02, "MaxGuildWarEnergy": 5, "GuildWarEnergyPerMin": 0.02,
     "MaxHeroEventEnergy": 5, "HeroCoreMultiOpenCount": 10, "RaidAmountLimit": 10, "MaxAscensionLevel": 5,
     "AttackOrderSelectorUnlocked": 1
-  },
-  "tunables": {
-    "heroEventEnergyPerMin": 0.02, "maxHeroVaultEnergy": 5, "heroVaultEnergyPerMin": 0.02,
-    "maxDungeonEventKeys": 5, "dungeonEventKeysPerMin": 0.02,
-    "maxCoopDungeonEnergy": 5, "coopDungeonEnergyPerMin": 0.02
   }
 })";
-
-template <class Item>
-Item Make(Player& player, QxItem_InventoryType type) {
-  Item item;
-  item.type = type;
-  item.uniqueID = player.NewKey();
-  item.quantity = 1;
-  return item;
-}
 
 const JsonObject& RecordOf(const JsonValue& value) {
   if (const JsonObject* record = value.AsObject()) return *record;
   throw FormatError("What a new player begins with cannot be " + value.ToJson());
 }
 
+/// What a record holds under a name, or nothing.
+JsonObject Members(const JsonObject& table, const char* name) {
+  return table.Has(name) ? table.GetObject(name) : JsonObject();
+}
+template <class Make>
+void ForEach(const JsonObject& table, const char* name, const Make& make) {
+  if (table.Has(name))
+    for (const JsonValue& value : table.GetArray(name)) make(RecordOf(value));
+}
+
+void PutOn(QxItem_HeroItem& hero, QxItem_EquipmentItem& piece) {
+  piece.equippedHeroID = hero.uniqueID;
+  QxEquipment_EquipmentSlot& slot = hero.equippedSlots.emplace_back();
+  slot.slotType = piece.slotType;
+  slot.itemID = piece.uniqueID;
+  hero.hasArtifact |= !piece.artifactKey.empty();
+}
+
+void AddHero(Player& player, const JsonObject& row) {
+  QxItem_HeroItem& hero =
+      player.Add(NewHero(player.Data(), row.Get<std::string>("key"), row.Get("stars", 0), row.Get("level", 1)));
+  hero.rank = row.Get("rank", 1);
+  hero.isAscended = row.Get("ascended", false);
+  hero.isActive = !row.Get("reserve", false);
+  std::fill_n(hero.abilityUpgradeCount.begin(), 4, row.Get("skills", 0));
+  if (!row.Has("wears")) return;
+  for (const char* slot : {"helm", "chest", "boots", "weapon", "ring", "gloves"})
+    PutOn(hero, player.Add(NewEquipment(player.Data(), row.Get<std::string>("wears") + '_' + slot, hero.stars,
+                                        hero.stars * 2, QxEquipment_Rarity::Rare)));
+}
+
+void AddStoryRegion(Player& player, const JsonObject& row) {
+  auto& region = player.map.storyRegions.emplace_back();
+  region.isNull = false;
+  region.regionID = player.NewKey();
+  region.regionKey = row.Get<std::string>("key");
+  region.regionLevel = 1;
+  region.highestNode = row.Get("highestNode", 0);
+  region.currentDifficulty = row.Get<std::string>("currentDifficulty", "story_diff01");
+  if (row.Has("completedDifficulties"))
+    region.completedDifficulties = row.GetList<std::string>("completedDifficulties");
+  player.Data().storyRegionData.At(region.regionKey);
+}
+
 }  // namespace
 
 NewPlayer::NewPlayer(const std::string& json) : table_(JsonObject::Parse(json.empty() ? builtIn : json)) {}
 
-void NewPlayer::Equip(Player& player) const {
-  player.account.accountName = "Player " + player.id.ToString().substr(0, 4);
-  for (int i = table_.Get<int>("airships"); i > 0; --i)
-    player.account.airships.push_back(Make<QxItem_AirshipItem>(player, QxItem_InventoryType::Airship));
-  for (const auto& [key, amount] : table_.GetObject("currencies")) player.currencies[key] = amount.To<std::int64_t>();
+void NewPlayer::Equip(Player& player, Guilds& guilds) const {
+  JsonObject table = JsonObject::Parse(everybody);
+  for (const auto& [name, value] : table_) table.Put(name, value);
 
-  for (const JsonValue& value : table_.GetArray("heroes")) {
-    const JsonObject& row = RecordOf(value);
-    auto& hero = player.heroes.emplace_back(Make<QxItem_HeroItem>(player, QxItem_InventoryType::Hero));
-    hero.heroKey = row.Get<std::string>("key");
-    hero.stars = row.Get<int>("stars");
-    hero.rank = 1;
-    hero.ownerGukey = player.id;
+  player.account.accountName = table.Get<std::string>("name", "Player " + player.id.ToString().substr(0, 4));
+  player.account.accountXp = table.Get("accountXp", 0);
+  player.account.accountVIPXp = table.Get("vipXp", 0);
+  player.account.accountEmblemID = table.Get<std::string>("emblem", "");
+  player.capacity = table.Get("capacity", 0);
+  for (int i = table.Get<int>("airships"); i > 0; --i) {
+    auto& airship = player.account.airships.emplace_back();
+    airship.type = QxItem_InventoryType::Airship;
+    airship.uniqueID = player.NewKey();
+    airship.quantity = 1;
   }
-  for (const JsonValue& value : table_.GetArray("equipment")) {
-    const JsonObject& row = RecordOf(value);
-    auto& piece = player.equipment.emplace_back(Make<QxItem_EquipmentItem>(player, QxItem_InventoryType::Equipment));
-    piece.equipmentKey = row.Get<std::string>("key");
-    piece.slotType = convertToEnum<QxEquipment_SlotType>(row.Get<std::string>("slot"));
-    piece.setType = convertToEnum<QxEquipment_SetType>(row.Get<std::string>("set"));
-    piece.statType = convertToEnum<QxEquipment_StatType>(row.Get<std::string>("stat"));
-    piece.stars = piece.level = 1;
-    if (!row.Has("wornBy")) continue;
-    QxItem_HeroItem& hero = player.heroes.at(row.Get<std::size_t>("wornBy"));
-    piece.equippedHeroID = hero.uniqueID;
-    QxEquipment_EquipmentSlot& slot = hero.equippedSlots.emplace_back();
-    slot.slotType = piece.slotType;
-    slot.itemID = piece.uniqueID;
-  }
-  for (const JsonValue& value : table_.GetArray("jewels")) {
-    const JsonObject& row = RecordOf(value);
-    auto& jewel = player.jewels.emplace_back(Make<QxItem_JewelItem>(player, QxItem_InventoryType::Jewel));
-    jewel.jewelType = convertToEnum<QxEquipment_JewelType>(row.Get<std::string>("type"));
-    jewel.primaryStat = convertToEnum<QxEquipment_StatType>(row.Get<std::string>("stat"));
-    jewel.stars = jewel.level = 1;
-  }
-  for (const auto& [key, level] : table_.GetObject("buildings")) {
-    auto& building = player.buildings.emplace_back(Make<QxItem_BuildingItem>(player, QxItem_InventoryType::Building));
+  for (const auto& [key, amount] : Members(table, "currencies")) player.currencies[key] = amount.To<std::int64_t>();
+
+  ForEach(table, "heroes", [&](const JsonObject& row) { AddHero(player, row); });
+  ForEach(table, "equipment", [&](const JsonObject& row) {
+    auto& piece =
+        player.Add(NewEquipment(player.Data(), row.Get<std::string>("key"), row.Get("stars", 1), row.Get("level", 1),
+                                convertToEnum<QxEquipment_Rarity>(row.Get<std::string>("rarity", "Normal"))));
+    if (row.Has("wornBy")) PutOn(player.heroes.at(row.Get<std::size_t>("wornBy")), piece);
+  });
+  ForEach(table, "jewels", [&](const JsonObject& row) {
+    player.Add(NewJewel(convertToEnum<QxEquipment_JewelType>(row.Get<std::string>("type")), row.Get("stars", 1),
+                        row.Get("level", 1)));
+  });
+  for (const auto& [key, level] : Members(table, "buildings")) {
+    auto& building = player.buildings.emplace_back();
+    building.type = QxItem_InventoryType::Building;
+    building.uniqueID = player.NewKey();
+    building.quantity = 1;
     building.buildingKey = key;
     building.level = level.To<int>();
   }
-  for (const JsonValue& key : table_.GetArray("storyRegions")) {
-    auto& region = player.map.storyRegions.emplace_back();
-    region.isNull = false;
-    region.regionID = player.NewKey();
-    region.regionKey = key.To<std::string>();
-    region.regionLevel = 1;
-  }
-  for (const auto& [name, value] : table_.GetObject("perks")) {
+  ForEach(table, "storyRegions", [&](const JsonObject& row) { AddStoryRegion(player, row); });
+  for (const auto& [name, value] : Members(table, "perks")) {
     auto& perk = player.perks.emplace_back();
     perk.perkType = convertToEnum<QxAccount_PerkType>(name);
     QxAccount_PerkMod& mod = perk.mods.emplace_back();
     mod.data = value.To<float>();
     mod.source = "account";
-    player.rates[name] = value.To<double>();
   }
-  for (const auto& [name, value] : table_.GetObject("tunables")) player.rates[name] = value.To<double>();
+  const JsonObject quests = Members(table, "quests");
+  for (const auto& [list, state] :
+       {std::pair("rewarded", QuestState::Rewarded), std::pair("completed", QuestState::Completed)})
+    if (quests.Has(list))
+      for (const std::string& key : quests.GetList<std::string>(list)) player.Of<QuestLog>().quests[key].state = state;
+
+  if (const JsonObject guild = Members(table, "guild"); guild.Size() > 0) {
+    const auto name = guild.Get<std::string>("name");
+    QxGuild* found = guilds.Find(name);
+    guilds.Join(player, found ? *found : guilds.Found(name),
+                convertToEnum<QxGuild_Grade>(guild.Get<std::string>("grade", "member")));
+  }
 
   QxTeam_TeamData& team = player.teams.emplace_back();
   team.teamID = player.NewKey();
   team.teamName = "1";
-  for (std::size_t i = 0; i < std::min<std::size_t>(5, player.heroes.size()); ++i)
-    team.heroes.push_back(player.heroes[i].uniqueID);
+  for (const QxItem_HeroItem& hero : player.heroes)
+    if (hero.isActive && team.heroes.size() < 5) team.heroes.push_back(hero.uniqueID);
 }
 
 }  // namespace corvane::realm

@@ -1,15 +1,20 @@
 #include "realm/game/Player.h"
 
-#include "foundation/Errors.h"
+#include <algorithm>
+
+#include "protocol/MessageJson.h"
+#include "protocol/inventory.h"
 #include "realm/game/Link.h"
 #include "realm/web/Loop.h"
 
 namespace corvane::realm {
 namespace {
 
-std::uint64_t Mix(std::string_view text, std::uint64_t hash) {
-  for (const char c : text) hash = (hash ^ static_cast<std::uint8_t>(c)) * 0x100000001b3;
-  return hash;
+template <class Item>
+Item& Find(std::vector<Item>& items, const QxGukey& key) {
+  const auto item = std::ranges::find(items, key, &Item::uniqueID);
+  if (item == items.end()) throw Refusal("label_error");
+  return *item;
 }
 
 }  // namespace
@@ -19,10 +24,49 @@ void Player::BeginSession(std::vector<QxLogin_ClientInfo> device) {
   account.previousLastSessionStartDate = std::exchange(sessionStart_, Clock::UtcNow());
 }
 
-double Player::RateOf(const std::string& name) const {
-  const auto rate = rates.find(name);
-  if (rate == rates.end()) throw KeyError("The table of new players has no \"" + name + "\".");
-  return rate->second;
+QxAccount_PlayerSummary Player::Summary() const {
+  QxAccount_PlayerSummary summary;
+  summary.playerID = id.ToString();
+  summary.accountName = account.accountName;
+  summary.accountXP = account.accountXp;
+  summary.accountEmblemID = account.accountEmblemID;
+  summary.vipXP = account.accountVIPXp;
+  summary.trophyCount = static_cast<std::int32_t>(Balance("trophy"));
+  summary.lastSessionStartDate = sessionStart_.IsSet() ? sessionStart_ : created;
+  if (!guild.IsEmpty()) summary.lastGuildID = guild.ToString();
+  for (std::size_t i = 0; i < std::min<std::size_t>(5, heroes.size()); ++i) {
+    auto& member = summary.lastArenaTeam.emplace_back();
+    member.heroKey = heroes[i].heroKey;
+    member.stars = heroes[i].stars;
+    member.isAscended = heroes[i].isAscended;
+    member.rank = heroes[i].rank;
+    member.xp = heroes[i].xp;
+  }
+  if (!heroes.empty()) summary.representativeHeroID = heroes.front().uniqueID.ToString();
+  return summary;
+}
+
+QxItem_PlatformHeroItem Player::Shown(const QxItem_HeroItem& hero) const {
+  QxItem_PlatformHeroItem shown;
+  static_cast<QxItem_InventoryItem&>(shown) = hero;
+  shown.hero = hero;
+  for (const QxItem_EquipmentItem& piece : equipment) {
+    if (piece.equippedHeroID != hero.uniqueID) continue;
+    QxItem_PlatformEquipmentItem& worn = shown.equippedEquipment.emplace_back();
+    static_cast<QxItem_InventoryItem&>(worn) = piece;
+    worn.equipment = piece;
+    for (const QxItem_JewelItem& jewel : jewels)
+      if (jewel.equippedEquipmentID == piece.uniqueID) worn.equippedJewels.push_back(jewel);
+  }
+  return shown;
+}
+
+double Player::Perk(QxAccount_PerkType type) const {
+  double sum = 0;
+  for (const QxAccount_Perk& perk : perks)
+    if (perk.perkType == type)
+      for (const QxAccount_PerkMod& mod : perk.mods) sum += mod.data;
+  return sum;
 }
 
 void Player::Push(const QxNetMessageBase& message) {
@@ -39,14 +83,27 @@ void Player::After(double seconds, std::function<void(Player&)> action) {
   });
 }
 
-bool Player::Pay(std::string_view currency, std::int64_t amount) {
-  std::int64_t& balance = currencies[std::string(currency)];
-  if (balance < amount) return false;
-  balance -= amount;
+void Player::Pay(const std::vector<QxCurrency_Pair>& price) {
+  std::map<std::string, std::int64_t> sums;
+  for (const QxCurrency_Pair& pair : price) sums[pair.currencyKey] += pair.currencyAmount;
+  for (const auto& [currency, amount] : sums)
+    if (amount > 0 && Balance(currency) < amount) throw Refusal("store_insufficient_currency");
+  for (const auto& [currency, amount] : sums) currencies[currency] -= amount;
   QxAccount_CurrencyUpdateMessage update;
   update.accountCurrencyData = Balances();
   Push(update);
-  return true;
+}
+
+void Player::Pay(const std::string& currency, std::int64_t amount) {
+  QxCurrency_Pair pair;
+  pair.currencyKey = currency;
+  pair.currencyAmount = amount;
+  Pay({pair});
+}
+
+std::int64_t Player::Balance(std::string_view currency) const {
+  const auto balance = currencies.find(currency);
+  return balance == currencies.end() ? 0 : balance->second;
 }
 
 QxCurrency_Data Player::Balances() const {
@@ -59,20 +116,69 @@ QxCurrency_Data Player::Balances() const {
   return data;
 }
 
-Player& Players::OfDevice(std::string_view identity) {
-  std::shared_ptr<Player>& player = players_[std::string(identity)];
-  if (!player) {
-    const QxGukey id(Mix(identity, 0xcbf29ce484222325), Mix(identity, 0x84222325cbf29ce4));
-    player = std::make_shared<Player>(loop_, id);
-    if (equip) equip(*player);
-  }
-  return *player;
+QxItem_HeroItem& Player::Hero(const QxGukey& key) { return Find(heroes, key); }
+QxItem_EquipmentItem& Player::Equipment(const QxGukey& key) { return Find(equipment, key); }
+QxItem_JewelItem& Player::Jewel(const QxGukey& key) { return Find(jewels, key); }
+
+void Player::Changed(const QxItem_HeroItem& hero) {
+  QxHero_UpdateMessage update;
+  update.hero = hero;
+  Push(update);
+}
+void Player::Changed(const QxItem_EquipmentItem& piece) {
+  QxEquipment_UpdateMessage update;
+  update.updatedEquipment = piece;
+  Push(update);
+}
+void Player::Changed(const QxItem_JewelItem& jewel) {
+  QxEquipment_JewelUpdateMessage update;
+  update.updatedJewel = jewel;
+  Push(update);
 }
 
-std::shared_ptr<Player> Players::Find(const QxGukey& id) const {
-  for (const auto& [device, player] : players_)
-    if (player->id == id) return player;
-  return nullptr;
+template <class Item>
+Item& Player::AddTo(std::vector<Item>& items, Item item, QxItem_InventoryType type) {
+  item.type = type;
+  item.uniqueID = NewKey();
+  item.quantity = 1;
+  if (Online()) {
+    QxItem_AddMessage added;
+    added.itemJson = WriteRecord(item).ToJson();
+    Push(added);
+  }
+  return items.emplace_back(std::move(item));
+}
+
+QxItem_HeroItem& Player::Add(QxItem_HeroItem hero) {
+  hero.ownerGukey = id;
+  return AddTo(heroes, std::move(hero), QxItem_InventoryType::Hero);
+}
+QxItem_EquipmentItem& Player::Add(QxItem_EquipmentItem piece) {
+  return AddTo(equipment, std::move(piece), QxItem_InventoryType::Equipment);
+}
+QxItem_JewelItem& Player::Add(QxItem_JewelItem jewel) {
+  return AddTo(jewels, std::move(jewel), QxItem_InventoryType::Jewel);
+}
+
+void Player::Remove(const std::vector<QxGukey>& keys) {
+  const auto gone = [&](const auto& item) { return std::ranges::count(keys, item.uniqueID) > 0; };
+  for (const QxItem_HeroItem& hero : heroes) {
+    if (!gone(hero)) continue;
+    QxHero_RemovedMessage removed;
+    removed.uniqueID = hero.uniqueID;
+    Push(removed);
+  }
+  QxEquipment_ItemsRemovedMessage removed;
+  for (const QxItem_EquipmentItem& piece : equipment)
+    if (gone(piece)) removed.itemIDs.push_back(piece.uniqueID);
+  for (const QxItem_JewelItem& jewel : jewels)
+    if (gone(jewel)) removed.itemIDs.push_back(jewel.uniqueID);
+  if (!removed.itemIDs.empty()) Push(removed);
+  std::erase_if(heroes, gone);
+  std::erase_if(equipment, gone);
+  std::erase_if(jewels, gone);
+  for (QxTeam_TeamData& team : teams)
+    std::erase_if(team.heroes, [&](const QxGukey& hero) { return std::ranges::count(keys, hero) > 0; });
 }
 
 }  // namespace corvane::realm

@@ -11,44 +11,60 @@
 #include <vector>
 
 #include "foundation/Clock.h"
+#include "foundation/Errors.h"
 #include "foundation/QxGukey.h"
 #include "protocol/account.h"
 #include "protocol/building.h"
 #include "protocol/equipment.h"
 #include "protocol/hero.h"
 #include "protocol/worldmap.h"
+#include "realm/game/Content.h"
 
 namespace corvane::realm {
 
 class Link;
 class Loop;
 
+/// What is asked cannot be granted. The message is the key of a text that tells the player why.
+class Refusal : public Error {
+ public:
+  using Error::Error;
+};
+
 /// A player's account as the realm keeps it, and the way to the player's client. On the realm's loop only.
 class Player : public std::enable_shared_from_this<Player> {
  public:
-  Player(Loop& loop, QxGukey id) : id(id), loop_(loop) {}
+  Player(Loop& loop, const Content& content, QxGukey id) : id(id), content(content), loop_(loop) {}
 
   const QxGukey id;
+  const Content& content;
+  const GameData& Data() const { return content.Data(); }
+
   std::string accessToken;  ///< of the last launch
   DateTime created = Clock::UtcNow();
 
   QxAccount_AccountLoginData account;
-  std::map<std::string, std::int64_t> currencies;
+  std::map<std::string, std::int64_t, std::less<>> currencies;
   std::vector<QxItem_HeroItem> heroes;
   std::vector<QxItem_EquipmentItem> equipment;
   std::vector<QxItem_JewelItem> jewels;
   std::vector<QxItem_BuildingItem> buildings;
   std::vector<QxTeam_TeamData> teams;
   std::vector<QxAccount_Perk> perks;
-  std::map<std::string, double> rates;  ///< perks, and the game's tunables that the realm has to know, by name
+  std::int32_t capacity = 0;  ///< steps by which every storage was enlarged
+  QxGukey guild;              ///< zero: none
   QxWorldMap_WorldMap map;
 
   /// The player comes (again), with this device.
   void BeginSession(std::vector<QxLogin_ClientInfo> device);
   bool Online() const { return !link_.expired(); }
 
-  /// Throws KeyError for a name that is not among the rates.
-  double RateOf(const std::string& name) const;
+  /// What others see of the player, and of a hero with all it wears.
+  QxAccount_PlayerSummary Summary() const;
+  QxItem_PlatformHeroItem Shown(const QxItem_HeroItem& hero) const;
+
+  /// The sum of a bonus; 0 without it.
+  double Perk(QxAccount_PerkType type) const;
 
   /// The key of the next new thing. The same things have the same keys when the realm was started anew.
   QxGukey NewKey() { return {id.c0 ^ id.c1, ++keys_}; }
@@ -66,39 +82,39 @@ class Player : public std::enable_shared_from_this<Player> {
   /// Does something for the player later, in the time of the game's clock.
   void After(double seconds, std::function<void(Player&)> action);
 
-  /// Adds to a balance or takes from it, and tells the client. False, and nothing done, when there is too little.
-  bool Pay(std::string_view currency, std::int64_t amount);
-  void Earn(std::string_view currency, std::int64_t amount) { Pay(currency, -amount); }
+  // --- what the player owns: every change is told to the client, ahead of the answer ---
+  /// Throws Refusal, and nothing is taken, when there is too little of anything.
+  void Pay(const std::vector<QxCurrency_Pair>& price);
+  void Pay(const std::string& currency, std::int64_t amount);
+  void Earn(const std::string& currency, std::int64_t amount) { Pay(currency, -amount); }
+  std::int64_t Balance(std::string_view currency) const;
   QxCurrency_Data Balances() const;
+
+  /// The player's own thing of that key; throws Refusal when there is none.
+  QxItem_HeroItem& Hero(const QxGukey& key);
+  QxItem_EquipmentItem& Equipment(const QxGukey& key);
+  QxItem_JewelItem& Jewel(const QxGukey& key);
+  void Changed(const QxItem_HeroItem& hero);
+  void Changed(const QxItem_EquipmentItem& piece);
+  void Changed(const QxItem_JewelItem& jewel);
+  /// Gives the thing its key and its owner.
+  QxItem_HeroItem& Add(QxItem_HeroItem hero);
+  QxItem_EquipmentItem& Add(QxItem_EquipmentItem piece);
+  QxItem_JewelItem& Add(QxItem_JewelItem jewel);
+  /// Things of any kind. Keys of others are passed over.
+  void Remove(const std::vector<QxGukey>& keys);
 
  private:
   friend class GameServer;
+  template <class Item>
+  Item& AddTo(std::vector<Item>& items, Item item, QxItem_InventoryType type);
+
   Loop& loop_;
   std::weak_ptr<Link> link_;
   std::uint64_t keys_ = 0;
   std::vector<QxLogin_ClientInfo> device_;
   DateTime sessionStart_;
   std::map<std::type_index, std::any> more_;
-};
-
-/// All who ever came to this realm.
-class Players {
- public:
-  explicit Players(Loop& loop) : loop_(loop) {}
-
-  /// Gives a new player what everybody begins with.
-  std::function<void(Player&)> equip;
-
-  /// The same device is the same player again, also after the realm was started anew.
-  Player& OfDevice(std::string_view identity);
-  /// Null when there is no such player.
-  std::shared_ptr<Player> Find(const QxGukey& id) const;
-  auto begin() const { return players_.begin(); }
-  auto end() const { return players_.end(); }
-
- private:
-  Loop& loop_;
-  std::map<std::string, std::shared_ptr<Player>, std::less<>> players_;  // by device
 };
 
 }  // namespace corvane::realm

@@ -1,8 +1,11 @@
 #include "realm/game/GameServer.h"
 
 #include "protocol/MessageClass.h"
+#include "protocol/friends.h"
 #include "protocol/login.h"
+#include "protocol/mission.h"
 #include "protocol/performance.h"
+#include "protocol/quest.h"
 #include "realm/Ports.h"
 #include "realm/Raw.h"
 #include "realm/Realm.h"
@@ -112,6 +115,43 @@ TEST_F(GameServerTest, GoesWrongAsTold) {
   for (const char* nonsense :
        {"", "explode", "delay", "delay=x", "drop:QxPerformance_PingResponse", "drop::two", "push"})
     EXPECT_THROW(Fault::Parse(nonsense), FormatError) << nonsense;
+}
+
+TEST_F(GameServerTest, GivesTheLoginAllThatItAsksFor) {
+  RawClient client = Player();
+  QxAccount_AccountLoginDataRequest account;
+  EXPECT_EQ(client.Ask<QxAccount_AccountLoginDataResponse>(account)->loginData.airships.size(), 3);
+  QxWorldMap_LoginDataRequest world;
+  const auto map = client.Ask<QxWorldMap_LoginDataResponse>(world)->loginData.map;
+  ASSERT_EQ(map.storyRegions.size(), 1);
+  EXPECT_EQ(map.storyRegions[0].currentDifficulty, "story_diff01");
+  EXPECT_TRUE(map.mineRegion.isNull && map.arenaRegion.isNull);
+
+  // The heroes come before the answer.
+  QxHero_HeroLoginDataRequest heroes;
+  client.Send(heroes);
+  const auto batch = client.Next();
+  EXPECT_EQ(dynamic_cast<QxHero_BatchUpdateMessage&>(*batch).heros.size(), 12);
+  EXPECT_EQ(dynamic_cast<QxHero_HeroLoginDataResponse&>(*client.Next()).teams[0].heroes.size(), 5);
+
+  QxQuest_LoginDataRequest quests;
+  const auto status = client.Ask<QxQuest_LoginDataResponse>(quests)->status;
+  EXPECT_TRUE(status.introTutorialStatus.isStatusAtLogin);
+  EXPECT_TRUE(std::ranges::count(status.activeInstances, "intro_battle_1", &QxQuest_QuestInstance::questKey));
+  EXPECT_FALSE(std::ranges::count(status.activeInstances, "first_steps", &QxQuest_QuestInstance::questKey));
+
+  // Friends are inhabitants, who have summaries, guilds and dressed heroes.
+  QxFriends_ListFriendsRequest friends;
+  const auto list = client.Ask<QxFriends_ListFriendsResponse>(friends);
+  ASSERT_EQ(list->friends.size(), 5);
+  EXPECT_EQ(list->friends[0].platformHero.equippedEquipment.size(), 6);
+  QxGuild_GetGuildInfoRequest guild;
+  guild.guildGukeys = {list->friends[0].accountSummary.lastGuildID};
+  EXPECT_GT(client.Ask<QxGuild_GetGuildInfoResponse>(guild)->guilds.at(0).members.size(), 1);
+
+  // What an empty answer would be taken for is refused.
+  QxMission_BeginArenaBattleRequest battle;
+  EXPECT_FALSE(client.Ask(battle)->success);
 }
 
 TEST_F(GameServerTest, GrowsEnergyWithTheClock) {

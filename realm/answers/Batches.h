@@ -1,0 +1,25 @@
+#pragma once
+
+#include <algorithm>
+#include <vector>
+
+#include "realm/game/Player.h"
+
+namespace corvane::realm {
+
+/// Many items reach the client in batches, ahead of the answer: of all those that are wanted.
+template <class Batch, class Item, class Wanted>
+void PushInBatches(Player& player, const std::vector<Item>& items, std::vector<Item> Batch::*list, Wanted wanted) {
+  constexpr std::size_t size = 50;
+  Batch batch;
+  for (const Item& item : items) {
+    if (!wanted(item)) continue;
+    (batch.*list).push_back(item);
+    if ((batch.*list).size() < size) continue;
+    player.Push(batch);
+    (batch.*list).clear();
+  }
+  if (!(batch.*list).empty()) player.Push(batch);
+}
+
+}  // namespace corvane::realm

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "realm/game/Guilds.h"
+#include "realm/game/NewPlayer.h"
+#include "realm/game/Player.h"
+
+namespace corvane::realm {
+
+/// All who live in this realm: some made-up players, who are friends, neighbours and rivals everywhere, and whoever
+/// came since. On the realm's loop only.
+class Players {
+ public:
+  Players(Loop& loop, const Content& content, NewPlayer newPlayer);
+
+  /// The same device is the same player again, also after the realm was started anew.
+  Player& OfDevice(std::string_view identity) { return Get(identity, newPlayer_); }
+  /// Null when there is no such player.
+  std::shared_ptr<Player> Find(const QxGukey& id) const;
+  std::shared_ptr<Player> Find(std::string_view id) const;
+  /// The made-up ones, always the same in the same order.
+  const std::vector<Player*>& Inhabitants() const { return inhabitants_; }
+
+  auto begin() const { return players_.begin(); }
+  auto end() const { return players_.end(); }
+
+  Guilds guilds;
+
+ private:
+  Player& Get(std::string_view identity, const NewPlayer& start);
+
+  Loop& loop_;
+  const Content& content_;
+  NewPlayer newPlayer_;
+  std::map<std::string, std::shared_ptr<Player>, std::less<>> players_;  // by device
+  std::vector<Player*> inhabitants_;
+};
+
+}  // namespace corvane::realm

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "protocol/quest.h"
+
+namespace corvane::realm {
+
+class Player;
+
+enum class QuestState : std::uint8_t { Open, Completed, Rewarded };
+
+/// How far a player has got with the quests. Those without an entry have not been begun.
+struct QuestLog {
+  struct Entry {
+    QuestState state = QuestState::Open;
+    std::int32_t count = 0;
+    bool hasSeenStory = false;
+    bool told = false;  ///< the client knows that it is active
+  };
+  std::map<std::string, Entry, std::less<>> quests;
+};
+
+/// Where all quests stand, or only those that the client has not heard of.
+enum class QuestNews : bool { All, Fresh };
+QxQuest_QuestInstanceStatusMessage StatusOfQuests(Player& player, QuestNews news);
+
+/// Whoever lets a player do something that quests ask for says so here: Score(player, NodeDefeat, "story_1_3").
+void Score(Player& player, QxQuest_ObjectiveType objective, std::string_view argument, std::int32_t amount = 1);
+
+}  // namespace corvane::realm

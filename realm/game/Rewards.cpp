@@ -1,0 +1,76 @@
+#include "realm/game/Rewards.h"
+
+#include "foundation/Logger.h"
+#include "foundation/NumberText.h"
+#include "foundation/TextTools.h"
+#include "protocol/EnumNames.h"
+#include "realm/game/NewItems.h"
+#include "realm/game/Player.h"
+
+namespace corvane::realm {
+namespace {
+
+void AddAccountXp(Player& player, std::int32_t xp) {
+  const std::int32_t before = AccountLevel(player);
+  player.account.accountXp += xp;
+  QxAccount_AccountUpdateMessage update;
+  update.accountXp = player.account.accountXp;
+  update.accountVIPXp = player.account.accountVIPXp;
+  player.Push(update);
+  for (std::int32_t level = before + 1; level <= AccountLevel(player); ++level) {
+    QxAccount_AccountLevelUpMessage risen;
+    risen.newLevel = level;
+    risen.addedEnergy = static_cast<std::int32_t>(player.Perk(QxAccount_PerkType::MaxEnergy));
+    player.Earn("energy", risen.addedEnergy);
+    player.Push(risen);
+  }
+}
+
+}  // namespace
+
+std::vector<Reward> ReadRewards(std::string_view cell) {
+  std::vector<Reward> rewards;
+  for (const std::string_view entry : Split(cell, ',')) {
+    const auto parts = Split(entry, ' ');
+    if (!parts.empty())
+      rewards.push_back(
+          {std::string(parts.back()), parts.size() == 2 ? ParseInteger<std::int32_t>(parts.front()).value_or(1) : 1});
+  }
+  return rewards;
+}
+
+QxReward_RewardDefinition Grant(Player& player, const std::vector<Reward>& rewards, std::int32_t accountXp) {
+  const GameData& data = player.Data();
+  QxReward_RewardDefinition granted;
+  for (const Reward& reward : rewards) {
+    const auto jewel = FindEnum<QxEquipment_JewelShape>(reward.key);
+    if (data.currencyData.Has(reward.key)) {
+      player.Earn(reward.key, reward.quantity);
+      QxCurrency_Pair& pair = granted.currencyAwarded.emplace_back();
+      pair.currencyKey = reward.key;
+      pair.currencyAmount = reward.quantity;
+    } else if (data.heroData.Has(reward.key)) {
+      for (int i = 0; i < reward.quantity; ++i) granted.heroRewards.push_back(player.Add(NewHero(data, reward.key)));
+    } else if (data.equipmentData.Has(reward.key)) {
+      for (int i = 0; i < reward.quantity; ++i)
+        granted.equipmentRewards.push_back(player.Add(NewEquipment(data, reward.key)));
+    } else if (jewel) {
+      for (int i = 0; i < reward.quantity; ++i)
+        granted.jewelRewards.push_back(player.Add(NewJewel(static_cast<QxEquipment_JewelType>(*jewel))));
+    } else if (!reward.key.empty()) {
+      Logger::Warning("The realm cannot grant \"" + reward.key + "\".");
+    }
+  }
+  granted.accountXPReward = accountXp;
+  if (accountXp > 0) AddAccountXp(player, accountXp);
+  return granted;
+}
+
+std::int32_t AccountLevel(const Player& player) {
+  std::int32_t level = 1;
+  for (const Row row : player.Data().accountData)
+    if (player.account.accountXp >= row.GetOr("xpRequired", 0)) level = row.GetOr("level", level);
+  return level;
+}
+
+}  // namespace corvane::realm

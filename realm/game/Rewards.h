@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "protocol/reward.h"
+
+namespace corvane::realm {
+
+class Player;
+
+/// So many things of a key: currencies, heroes, equipment or jewels, as tables name them.
+struct Reward {
+  std::string key;
+  std::int32_t quantity = 1;
+};
+/// "5 basic_scroll, power_helm"
+std::vector<Reward> ReadRewards(std::string_view cell);
+
+/// Gives the player all of it, and the experience. Unknown keys are passed over and logged.
+QxReward_RewardDefinition Grant(Player& player, const std::vector<Reward>& rewards, std::int32_t accountXp = 0);
+
+std::int32_t AccountLevel(const Player& player);
+
+}  // namespace corvane::realm
