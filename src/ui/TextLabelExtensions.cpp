@@ -2,6 +2,7 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/RichText.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "foundation/LocalizationService.h"
@@ -16,6 +17,8 @@ using engine::Text;
 void NullSafeSetText(const Ref<Text>& label, std::string_view text) {
   if (label) label->SetText(std::string(text));
 }
+
+std::string AsTyped(std::string_view text) { return engine::RichText::Verbatim(text); }
 
 void NullSafeSetTextFromLoc(const Ref<Text>& label, std::string_view key,
                             std::initializer_list<FormatArgument> arguments) {

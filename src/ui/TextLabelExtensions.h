@@ -18,6 +18,8 @@ namespace corvane {
 // Templates may leave parts out, so screens set their texts with these, which skip a part that is absent.
 
 void NullSafeSetText(const engine::Ref<engine::Text>& label, std::string_view text);
+/// What players typed, such as their names: marks in it show as they stand. Also as an argument of the texts below.
+std::string AsTyped(std::string_view text);
 /// The text of that key in the player's language.
 void NullSafeSetTextFromLoc(const engine::Ref<engine::Text>& label, std::string_view key,
                             std::initializer_list<FormatArgument> arguments = {});

@@ -82,6 +82,7 @@ class Parser {
     const auto [name, value] = attributes.front();
     if (name == "sprite") return AddPicture(attributes);
     if (name == "br") return Add('\n'), true;
+    if (name == "lt") return Add('<'), true;
 
     RichText::Style style = text_.styles[style_];
     const std::optional<Color> color = ColorFromText(value);
@@ -92,6 +93,8 @@ class Parser {
       style.bold = true;
     } else if (name == "i") {
       style.italic = true;
+    } else if (name == "u") {
+      style.underlined = true;
     } else if (name == "color" && color) {
       style.colored = true;
       style.color = *color;
@@ -172,6 +175,12 @@ RichText RichText::Parse(std::string_view text, bool marks) {
     }
     parser.Add(NextLetter(text, at));
   }
+  return result;
+}
+
+std::string RichText::Verbatim(std::string_view text) {
+  std::string result;
+  for (const char letter : text) letter == '<' ? result += "<lt>" : result += letter;
   return result;
 }
 

@@ -14,6 +14,7 @@ struct RichText {
   struct Style {
     bool bold = false;
     bool italic = false;
+    bool underlined = false;
     bool colored = false;
     Color color;
     Color mark{0, 0, 0, 0};  // behind the letters
@@ -40,6 +41,8 @@ struct RichText {
   std::vector<Picture> pictures;
 
   static RichText Parse(std::string_view text, bool marks);
+  /// Written so that every mark in it shows as it stands, as part of a text with marks.
+  static std::string Verbatim(std::string_view text);
 };
 
 /// The character that begins there; moves on behind it. What is not UTF-8 gives the replacement character.

@@ -254,6 +254,11 @@ void Text::BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit, float detail) {
       } else if (letter.code > ' ') {
         draw(letter.code, letter.style, pen);
       }
+      if (const RichText::Style& style = text.styles[letter.style]; style.underlined) {
+        const float thick = std::max(1.0f, std::round(layout.looks[letter.style].ascent / 14));
+        const Color color = style.colored ? style.color.WithAlpha(static_cast<float>(color_.a) / 255) : color_;
+        mesh.Box(nullptr, {pen.x, base + 2 * thick, std::round(start.x + end(i)) - pen.x, thick}, {}, color);
+      }
     }
     if (line.dots >= 0) {
       const std::size_t last = line.last > line.first ? line.last - 1 : line.first;

@@ -13,9 +13,9 @@ namespace engine {
 struct RichText;
 struct TextLayout;
 
-/// A text with marks: `<b>`, `<i>`, `<color=#RRGGBB>` or by name, `<size=40>` or `<size=120%>`, `<space=2em>`,
-/// `<mark=#RRGGBBAA>`, `<mspace=1em>`, `<br>` and pictures, `<sprite="sheet" name="gold" color=#RRGGBB>`. What is not a
-/// mark shows as it stands.
+/// A text with marks: `<b>`, `<i>`, `<u>`, `<color=#RRGGBB>` or by name, `<size=40>` or `<size=120%>`, `<space=2em>`,
+/// `<mark=#RRGGBBAA>`, `<mspace=1em>`, `<br>`, `<lt>` for "<" and pictures, `<sprite="sheet" name="gold"
+/// color=#RRGGBB>`. What is not a mark shows as it stands.
 class Text : public Graphic {
  public:
   enum class Overflow : std::uint8_t { Overflow, Ellipsis };

@@ -30,10 +30,14 @@ TEST(RichTextTest, MarksAreTakenOutAndAllElseStays) {
       {R"(<sprite="InlineSprites" name="gold"> 5)", "(p) 5"},
       {"<sprite name=bullet>a", "(p)a"},
       {"<b></i>", "</i>"},
+      {"<u>tap</u> <lt>b>", "tap <b>"},
       {"\xC3\xBC\xFF", "\u00FC\uFFFD"},
   };
   for (const auto& [text, shown] : cases) EXPECT_EQ(Shown(RichText::Parse(text, true)), shown);
-  EXPECT_EQ(Shown(RichText::Parse("<b>typed</b>", false)), "<b>typed</b>");
+  for (const char* typed : {"<b>typed</b>", "<size=90>Huge", "<lt>"}) {
+    EXPECT_EQ(Shown(RichText::Parse(typed, false)), typed);
+    EXPECT_EQ(Shown(RichText::Parse("<b>" + RichText::Verbatim(typed), true)), typed);
+  }
 }
 
 TEST(RichTextTest, StylesNestAndPicturesAreTinted) {
