@@ -22,6 +22,7 @@ void LongPressEventTrigger::OnStep() {
   framesPressed_ = engine::Touch::Count() > 1 ? 0 : framesPressed_ + 1;
   if (framesPressed_ <= RoundToInt32(durationThreshold_ * 30)) return;
   Cancel();
+  if (!onLongPress.Empty()) engine::Touch::DropClicks();
   onLongPress();
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/Touch.h"
 #include "ui/ToolTipXController.h"
 
 namespace corvane {
@@ -36,9 +37,20 @@ void ToolTipXManager::StateOn(const ToolTipXController& controller) {
   const float width = std::min(engine::Layout::WishedWidth(*tooltip_).preferred, widest_);
   tooltip_->SetSize({width, tooltip_->GetPlace().size.y});
   tooltip_->SetPosition(PlaceAbove(controller.Object(), tooltip_->Size()));
+  reading_.Stop();
+  reading_ = Run(KeepFromClicking());
 }
 
-void ToolTipXManager::StateOff() { tooltip_->SetActive(false); }
+void ToolTipXManager::StateOff() {
+  reading_.Stop();
+  tooltip_->SetActive(false);
+}
+
+/// Who held the finger there to read does not mean to press the button beneath.
+engine::Routine ToolTipXManager::KeepFromClicking() {
+  co_await engine::RealSeconds(0.5);
+  engine::Touch::DropClicks();
+}
 
 /// From the middle of the display to that of the tooltip.
 Vec2 ToolTipXManager::PlaceAbove(const engine::SceneObject& control, Vec2 size) const {

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/Binding.h"
+#include "engine/Routine.h"
 
 namespace engine {
 class Text;
@@ -25,11 +26,13 @@ class ToolTipXManager : public engine::Component {
   void StateOff();
 
  private:
+  static engine::Routine KeepFromClicking();
   engine::Vec2 PlaceAbove(const engine::SceneObject& control, engine::Vec2 size) const;
 
   engine::Ref<engine::SceneObject> tooltip_;
   engine::Ref<engine::Text> title_;
   engine::Ref<engine::Text> desc_;
+  engine::RoutineHandle reading_;
   float widest_ = 0;
 };
 

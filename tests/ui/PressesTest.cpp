@@ -1,5 +1,6 @@
 #include "engine/Templates.h"
 #include "engine/templates/Template.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/ScrollView.h"
@@ -98,6 +99,35 @@ TEST_F(PressesTest, ADragIsNeither) {
   engine::Touch::DragFrom(cell, {0, 80});
   EXPECT_EQ(view.Scrolled().y, 0);
   EXPECT_GT(drags, 2);
+}
+
+TEST_F(PressesTest, WhatWasNoTapClicksNothing) {
+  engine::SceneObject& window = PutBox(root, {0, 0, 300, 200}, "window");
+  engine::SceneObject& content = Put(window, {{0, 1}, {1, 1}, {0.5f, 1}, {}, {0, 6000}}, "content");
+  window.Add<engine::ScrollView>().SetContent(&content);
+  engine::SceneObject& cell = PutBox(content, {0, 0, 300, 6000}, "cell");
+  int clicks = 0;
+  cell.Add<engine::Button>().onClick.Add([&] { ++clicks; });
+  const auto tap = [&](int steps) {
+    Send(InputEvent::Kind::PointerDown);
+    Steps(steps);
+    Send(InputEvent::Kind::PointerUp);
+    Steps(1);
+    return std::exchange(clicks, 0);
+  };
+  EXPECT_EQ(tap(2), 1);
+  Send(InputEvent::Kind::PointerDown);
+  for (float y = 80; y < 200; y += 30) Send(InputEvent::Kind::PointerMove, 0, {50, y}), Steps(1);
+  Send(InputEvent::Kind::PointerUp);
+  Steps(2);
+  EXPECT_EQ(tap(2), 0) << "it stopped a rolling list";
+  EXPECT_EQ(tap(2), 1);
+
+  auto& trigger = cell.Add<LongPressEventTrigger>();
+  EXPECT_EQ(tap(30), 1) << "nobody waits for a long press";
+  trigger.onLongPress.Add([] {});
+  EXPECT_EQ(tap(30), 0);
+  EXPECT_EQ(tap(10), 1);
 }
 
 TEST_F(PressesTest, AButtonMovesWhenItIsPressed) {

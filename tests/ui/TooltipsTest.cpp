@@ -1,5 +1,6 @@
 #include "engine/Templates.h"
 #include "engine/templates/Template.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Stage.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Touch.h"
@@ -76,6 +77,22 @@ TEST_F(TooltipsTest, WidgetsGiveItTheirTexts) {
   EXPECT_LT(tooltip().Size().x, 200);  // as wide as its text
   control.Object().Destroy();          // under the finger
   EXPECT_FALSE(tooltip().ActiveSelf());
+}
+
+TEST_F(TooltipsTest, WhoReadsOnePressesNothing) {
+  auto& control = Control<ToolTipXController>({100, 100, 100, 100});
+  int clicks = 0;
+  control.Object().Add<engine::Button>().onClick.Add([&] { ++clicks; });
+  const auto hold = [&](double seconds) {
+    Touch(InputEvent::Kind::PointerDown, control);
+    driver.RunFor(seconds);
+    Touch(InputEvent::Kind::PointerUp, control);
+    return std::exchange(clicks, 0);
+  };
+  EXPECT_EQ(hold(1), 1) << "it has no texts yet";
+  SafeRequest(&control, "Ore");
+  EXPECT_EQ(hold(1), 0);
+  EXPECT_EQ(hold(0.1), 1);
 }
 
 TEST_F(TooltipsTest, OneOfThemWaitsForALongPress) {

@@ -2,6 +2,7 @@
 
 #include "engine/Binding.h"
 #include "engine/Driver.h"
+#include "engine/ui/Touch.h"
 
 namespace engine {
 
@@ -13,6 +14,7 @@ constexpr std::pair<ScrollView::Movement, std::string_view> movements[] = {
     {ScrollView::Movement::Unrestricted, "unrestricted"}};
 
 constexpr float WheelStep = 80;        // units a notch
+constexpr float Rolling = 100;         // units a second at which nobody aims at a cell
 constexpr float Slowing = 0.135f;      // what a second leaves of the velocity
 constexpr float SpringStiffness = 12;  // of the way back into bounds, a second
 
@@ -155,7 +157,10 @@ bool ScrollView::TakesDrag(Vec2 way) const {
   return horizontal_ == vertical_ || horizontal_ == (std::abs(way.x) > std::abs(way.y));
 }
 
-void ScrollView::OnDragPossible(const PointerEvent&) { velocity_ = {}; }
+void ScrollView::OnDragPossible(const PointerEvent&) {
+  if (std::hypot(velocity_.x, velocity_.y) > Rolling) Touch::DropClicks();  // the tap was to stop it
+  velocity_ = {};
+}
 
 void ScrollView::OnDragBegin(const PointerEvent& event) {
   if (!content_) return;

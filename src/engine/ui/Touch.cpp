@@ -222,6 +222,11 @@ int Touch::Count() {
                : 0;
 }
 
+void Touch::DropClicks() {
+  if (!state) return;
+  for (auto& [pointer, finger] : state->fingers) finger.click = nullptr;
+}
+
 StepHold Touch::OnBackKey(std::function<bool()> callback) { return state->back.Add(std::move(callback)); }
 
 StepHold Touch::OnKey(std::function<bool(const InputEvent&)> callback) { return state->keys.Add(std::move(callback)); }

@@ -18,6 +18,9 @@ class Touch {
   /// How many fingers touch the display; a pressed mouse counts as one.
   static int Count();
 
+  /// What the fingers now on the display do was no tap: lifting them clicks nothing.
+  static void DropClicks();
+
   /// The back key asks the latest one first, until one says that it dealt with it.
   [[nodiscard]] static StepHold OnBackKey(std::function<bool()> callback);
   /// Keys and typed text, before anything else sees them. True keeps them from the others.
