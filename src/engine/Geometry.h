@@ -61,6 +61,11 @@ struct Color {
   constexpr Color WithAlpha(float alpha) const {
     return {r, g, b, static_cast<std::uint8_t>(a * std::clamp(alpha, 0.0f, 1.0f) + 0.5f)};
   }
+  /// As bright, but without its hue.
+  constexpr Color Grey() const {
+    const auto light = static_cast<std::uint8_t>((3 * r + 6 * g + b) / 10);
+    return {light, light, light, a};
+  }
   constexpr Color operator*(Color o) const {
     const auto mix = [](int p, int q) { return static_cast<std::uint8_t>((p * q + 127) / 255); };
     return {mix(r, o.r), mix(g, o.g), mix(b, o.b), mix(a, o.a)};

@@ -76,6 +76,7 @@ struct Painter {
     for (Vertex& vertex : moved) {
       const Vec2 p = vertex.position;
       vertex.position = straight ? snapped + p : top + x * p.x + y * p.y;
+      if (surroundings.grey) vertex.color = vertex.color.Grey();
       if (tinted) vertex.color = vertex.color * tint;
     }
     for (const Mesh::Run& run : mesh.runs)

@@ -80,7 +80,9 @@ void Control::Refresh() {
 void Control::Enter(Surroundings& surroundings, Rect) const {
   if (!tints_) return;
   if (state_ == State::Pressed) surroundings.tint = surroundings.tint * Color{190, 190, 190, 255};
-  if (state_ == State::Disabled) surroundings.opacity *= 0.45f;
+  if (state_ != State::Disabled) return;
+  surroundings.grey = true;
+  surroundings.tint = surroundings.tint * Color{150, 144, 160, 255};
 }
 
 }  // namespace engine

@@ -29,7 +29,7 @@ class Control : public Element, public PressListener, public HoverListener {
   /// The action of its template that it calls when it is used; empty for none.
   const std::string& Action() const { return action_; }
   State GetState() const { return state_; }
-  /// Whether it is painted darker while pressed, and paler while out of use; off for who shows that in another way.
+  /// Whether it is painted darker while pressed, and grey while out of use; off for who shows that in another way.
   void SetTints(bool tints);
   void Enter(Surroundings& surroundings, Rect pixels) const override;
 

@@ -11,9 +11,10 @@ class Graphic;
 /// What an object lends to all beneath it, from the canvas down.
 struct Surroundings {
   float opacity = 1;
-  Color tint{};      ///< multiplied with all colours
-  bool taps = true;  ///< whether pointers are met here at all
-  Rect clip{};       ///< in pixels from the top left
+  Color tint{};       ///< multiplied with all colours
+  bool grey = false;  ///< the colours lose their hue first; pictures keep theirs
+  bool taps = true;   ///< whether pointers are met here at all
+  Rect clip{};        ///< in pixels from the top left
 };
 
 /// Base of all that takes part in the layout, the picture or the taps of a canvas.
