@@ -48,22 +48,20 @@ void HeroesScreen::BeginScreen() {
 
 void HeroesScreen::ShowHeroes() {
   const std::string& element = elements_->CurrentlySelectedTabButton()->tabData;
-  shown_.clear();
+  std::vector<OwnedHero> shown;
   for (const QxItem_HeroItem& item : Services::Get<LoginManager>().Heroes()) {
     const OwnedHero hero{item, data_->heroData.Find(item.heroKey)};
     if (!hero.kind)
       Logger::Warning("The game data lacks a hero of the player", Logger::LocalAndRemote, {{"heroKey", item.heroKey}});
     else if (element.empty() || element == hero.ElementName())
-      shown_.push_back(hero);
+      shown.push_back(hero);
   }
-  std::ranges::stable_sort(shown_, std::greater(), [](const OwnedHero& hero) { return hero.item.stars; });
-  heroes_->RecreateAllCells();
-  heroes_->ScrollToIndex(0);
+  std::ranges::stable_sort(shown, std::greater(), [](const OwnedHero& hero) { return hero.item.stars; });
+  ShowItems(*heroes_, std::move(shown));
 }
 
-void HeroesScreen::CellSelected(HeroCard&, int index) {
-  Director().PushDialogWithKey(
-      "HeroDialog", [hero = shown_[static_cast<std::size_t>(index)]](HeroDialog& dialog) { dialog.Show(hero); });
+void HeroesScreen::Selected(const OwnedHero& hero) {
+  Director().PushDialogWithKey("HeroDialog", [hero](HeroDialog& dialog) { dialog.Show(hero); });
 }
 
 }  // namespace corvane

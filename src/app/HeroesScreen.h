@@ -1,7 +1,5 @@
 #pragma once
 
-#include <vector>
-
 #include "app/OwnedHero.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -27,22 +25,19 @@ class HeroCard : public ScrollViewContentCell {
 };
 
 /// Where the game begins: the player's heroes, all or those of one element. A tap tells more about one.
-class HeroesScreen : public ScreenController, public CellsOf<HeroCard> {
+class HeroesScreen : public ScreenController, public ItemsOf<HeroCard, OwnedHero> {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void BeginScreen() override;
 
-  int NumberOfCellsInTable() override { return static_cast<int>(shown_.size()); }
-  void ConfigureCellForIndex(HeroCard& card, int index) override { card.Show(shown_[static_cast<std::size_t>(index)]); }
-  void CellSelected(HeroCard& card, int index) override;
-
  private:
+  void Show(HeroCard& card, const OwnedHero& hero) override { card.Show(hero); }
+  void Selected(const OwnedHero& hero) override;
   /// All, or those of the element whose tab is chosen.
   void ShowHeroes();
 
   GameData::Share data_;  // holds what the heroes point to
-  std::vector<OwnedHero> shown_;
   engine::Ref<TabButtonGroup> elements_;
   engine::Ref<ScrollViewContentController> heroes_;
 };

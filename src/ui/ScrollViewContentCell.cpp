@@ -13,6 +13,8 @@ void ScrollViewContentCell::OnCreated() {
 
 void ScrollViewContentCell::OnContentCellSelected() { OnCellSelected(*this); }
 
+void ScrollViewContentCell::SetSelectable(bool selectable) { Button().SetEnabled(selectable); }
+
 engine::Button& ScrollViewContentCell::Button() const { return Object().GetOrAdd<engine::Button>(); }
 
 }  // namespace corvane

@@ -22,6 +22,8 @@ class ScrollViewContentCell : public engine::Component {
   virtual void OnContentCellSelected();
   engine::Callbacks<ScrollViewContentCell&> OnCellSelected;
 
+  /// False for headings and their like among the cells: a tap does nothing, and they look as always.
+  void SetSelectable(bool selectable);
   engine::Button& Button() const;
   /// The list that shows it.
   engine::Ref<ScrollViewContentController> controller;

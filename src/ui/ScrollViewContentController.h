@@ -217,4 +217,40 @@ class ScrollViewContentController : public engine::Component {
   float roomAbove_ = 0;  // which the padding keeps for them
 };
 
+/// The same as `CellsOf` for who has all items at hand, one a cell:
+/// ```
+/// class FriendsScreenController : public ScreenController, public ItemsOf<FriendCell, Friend> {
+///   void BeginScreen() override { ShowItems(*friends, Friends()); }
+///   void Show(FriendCell& cell, const Friend& item) override { cell.Show(item); }
+///   void Selected(const Friend& item) override;  // if taps on them matter
+/// ```
+template <class Cell, class Item>
+class ItemsOf : public CellsOf<Cell> {
+ public:
+  const std::vector<Item>& Items() const { return items_; }
+  /// Others than before, from the first one on.
+  void ShowItems(ScrollViewContentController& list, std::vector<Item> items) {
+    RefreshItems(list, std::move(items));
+    list.ScrollToIndex(0);
+  }
+  /// The same as they are now: the list keeps its place.
+  void RefreshItems(ScrollViewContentController& list, std::vector<Item> items) {
+    items_ = std::move(items);
+    list.RecreateAllCells();
+  }
+
+ protected:
+  virtual void Show(Cell& cell, const Item& item) = 0;
+  virtual void Selected(const Item&) {}
+
+ private:
+  int NumberOfCellsInTable() final { return static_cast<int>(items_.size()); }
+  void ConfigureCellForIndex(Cell& cell, int index) final { Show(cell, items_.at(static_cast<std::size_t>(index))); }
+  void CellSelected(Cell&, int index) final {
+    const Item item = items_.at(static_cast<std::size_t>(index));  // a copy: the tap may change the items
+    Selected(item);
+  }
+  std::vector<Item> items_;
+};
+
 }  // namespace corvane

@@ -16,7 +16,7 @@ void TabButton::Bind(engine::Binding& bind) {
   bind("disabledImage", disabledImage_, Need::Optional);
   bind("tabContentObject", tabContentObject, Need::Optional);
   bind("additionalContentObjects", additionalContentObjects_, Need::Optional);
-  bind.Value("tabData", tabData);
+  bind.Value("tabData", tabData, Object().Name());
   bind.Value("enableReselection", enableReselection_);
   bind("onSelected", onSelected);
   bind("onUnselected", onUnselected);

@@ -23,7 +23,7 @@ class TabButton : public engine::Component {
   void OnDisabled() override;
 
   engine::Ref<engine::Text> tabText;
-  std::string tabData;  ///< what screens know it by
+  std::string tabData;  ///< what screens know it by; where its template is silent, the object's name
   engine::Ref<engine::SceneObject> tabContentObject;
   engine::Callbacks<> onSelected;
   engine::Callbacks<> onUnselected;
