@@ -1,6 +1,7 @@
 #include "gamedata/Localization.h"
 
 #include <algorithm>
+#include <set>
 
 #include "engine/device/Device.h"
 #include "engine/files/Preferences.h"
@@ -10,6 +11,7 @@
 #include "foundation/Table.h"
 #include "foundation/TextTools.h"
 #include "gamedata/BuiltInTable.h"
+#include "gamedata/GameData.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/events.h"
 #include "session/BuildConfig.h"
@@ -48,6 +50,14 @@ BuiltInTexts ReadBuiltInTexts() {
   return texts;
 }
 
+/// Once for each. Names and numbers, which are meant to show as they stand, don't look like "a_key".
+void ReportMissing(std::string_view key) {
+  static std::set<std::string, std::less<>> reported;
+  const bool looksLikeKey = key.find('_') != key.npos && key.find(' ') == key.npos;
+  if (looksLikeKey && GameData::IsLoaded() && reported.emplace(key).second)
+    Logger::Log("There is no text for the key '" + std::string(key) + "'");
+}
+
 }  // namespace
 
 void LoadResourcesLocalization() {
@@ -57,6 +67,7 @@ void LoadResourcesLocalization() {
     for (const std::string_view locale : {std::string_view(service.GetCurrentLocale()), std::string_view("en_us")})
       if (const auto language = texts.find(locale); language != texts.end())
         if (const auto text = language->second.Find(key)) return std::string(*text);
+    ReportMissing(key);
     return std::string(key);
   });
 }

@@ -1,4 +1,5 @@
 #include "content/GameContent.h"
+#include "gamedata/BuiltInTable.h"
 
 namespace corvane {
 namespace {
@@ -23,6 +24,26 @@ TEST(TextsTest, BothLanguagesSayTheSame) {
     EXPECT_EQ(Places(both.Text(1)), Places(both.Text(2))) << key;
   }
   EXPECT_GT(texts, 2000);
+}
+
+TEST(TextsTest, EveryTemplateNamesTextsThatExist) {
+  std::set<std::string, std::less<>> known;
+  SqliteStatement all = GameContent::Database().Prepare("SELECT id FROM localization_default");
+  while (all.Next()) known.emplace(all.Text(0));
+  for (const std::string& path : Assets::BuiltInNames("GameData/localization"))
+    for (const Row row : ReadBuiltInTable(path, Table::Cells::Plain)) known.emplace(row.Key());
+
+  int found = 0;
+  for (const auto& file : std::filesystem::directory_iterator(engine::Files::BuiltInFolder() / "templates")) {
+    const std::string text = *engine::Files::Read(file.path());
+    for (std::size_t at = 0; (at = text.find("\"@", at)) != text.npos; ++found) {
+      const std::size_t begin = at + 2;
+      at = text.find('"', begin);
+      EXPECT_TRUE(known.contains(text.substr(begin, at - begin)))
+          << file.path().filename() << ": " << text.substr(begin, at - begin);
+    }
+  }
+  EXPECT_GT(found, 5);
 }
 
 }  // namespace
