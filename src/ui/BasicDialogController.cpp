@@ -18,6 +18,7 @@ void BasicDialogController::Bind(engine::Binding& bind) {
   bind("CancelButton", CancelButton);
   bind("MiddleButton", MiddleButton, Optional);
   bind("ConfirmButton", ConfirmButton);
+  bind("close", CloseButton, Optional);
   CancelButtonText = GetTextLabel(CancelButton);
   MiddleButtonText = GetTextLabel(MiddleButton);
   ConfirmButtonText = GetTextLabel(ConfirmButton);
@@ -37,13 +38,9 @@ void BasicDialogController::BeginScreen() {
 }
 
 void BasicDialogController::DialogDidConfirm() {
+  const std::string typed = InputField ? InputField->GetText() : std::string();
   ScreenDialogController::DialogDidConfirm();
-  if (onConfirmed) onConfirmed();
-}
-
-void BasicDialogController::DialogDidCancel() {
-  ScreenDialogController::DialogDidCancel();
-  if (onCancelled) onCancelled();
+  if (onTextConfirmed) onTextConfirmed(typed);
 }
 
 }  // namespace corvane

@@ -19,11 +19,9 @@ class BasicDialogController : public ScreenDialogController {
   void OnCreated() override;
   void BeginScreen() override;
   void DialogDidConfirm() override;
-  void DialogDidCancel() override;
 
-  /// Called after the others who listen, and when the dialog has closed: they may open the next one.
-  std::function<void()> onConfirmed;
-  std::function<void()> onCancelled;
+  /// Called when the dialog was confirmed and has closed, with what stood in its field.
+  std::function<void(const std::string& typed)> onTextConfirmed;
 
   engine::Ref<engine::Text> DialogTitleText;
   engine::Ref<engine::Text> DialogMessage;
@@ -34,6 +32,7 @@ class BasicDialogController : public ScreenDialogController {
   engine::Ref<engine::Text> ConfirmButtonText;
   engine::Ref<engine::Text> MiddleButtonText;
   engine::Ref<engine::InputField> InputField;
+  engine::Ref<engine::SceneObject> CloseButton;  ///< the cross in the corner of some
   /// For long messages, in place of `DialogMessage`; one that would be higher moves here by itself.
   engine::Ref<engine::SceneObject> scrollviewObject;
   engine::Ref<engine::Text> scrollviewMessage;

@@ -35,7 +35,9 @@ void BasicDialogContent::FillIn(BasicDialogController& dialog) const {
   Show(dialog.DialogMessage, !showAsScrollView);
   if (dialog.scrollviewObject) dialog.scrollviewObject->SetActive(showAsScrollView);
   dialog.onConfirmed = onConfirmed;
-  dialog.onCancelled = onCancelled;
+  const bool hasChoice = showsCancelButton || dialog.CloseButton;
+  dialog.onCancelled = onCancelled || hasChoice ? onCancelled : onConfirmed;
+  dialog.onTextConfirmed = onTextConfirmed;
 }
 
 void BasicDialogPresenter::PresentBasicDialog(const std::string& screenKey, BasicDialogContent content,

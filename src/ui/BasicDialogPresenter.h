@@ -14,9 +14,10 @@ namespace corvane {
 struct BasicDialogContent {
   std::string title = {};
   std::string message = {};
-  /// Called when the dialog has closed. Who needs what was typed listens to `onDialogConfirmed`, which comes before.
+  /// Called when the dialog has closed. Where the player has no choice, every way out confirms.
   std::function<void()> onConfirmed = {};
   std::function<void()> onCancelled = {};
+  std::function<void(const std::string& typed)> onTextConfirmed = {};  ///< with `showInputText`
   bool showsCancelButton = false;
   /// Empty ones keep what the template says.
   std::string confirmButtonTitle = "default_dialog_confirm_button_title";

@@ -18,7 +18,7 @@ BasicDialogContent LeadingToLogin(BasicDialogContent content) {
   // Nothing that is still awaited may keep the player from the button.
   ScreenDirector::Director().EnableWaitShield(false);
   Session::Current().GiveUpReconnecting();
-  content.onConfirmed = content.onCancelled = [reason = content.title] {
+  content.onConfirmed = [reason = content.title] {
     CommsManager::Instance().Disconnect();
     Session::Current().ForceLogout(reason);
   };

@@ -74,6 +74,7 @@ void CorvaneScreenDirector::PopSystemDialog() {
   dialog->End();
   systemDialogStack_.Remove(*dialog);
   dialog->Object().Destroy();
+  HoldTapsBack();
   systemOverlay_->SetActive(CurrentSystemDialog());
   if (ScreenDialogController* uncovered = CurrentSystemDialog())
     uncovered->Appear();

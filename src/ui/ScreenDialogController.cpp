@@ -18,11 +18,13 @@ void ScreenDialogController::Bind(engine::Binding& bind) {
 void ScreenDialogController::DialogDidConfirm() {
   onDialogConfirmed(*this);
   if (DismissAutomatically) CloseDialog();
+  if (onConfirmed) onConfirmed();
 }
 
 void ScreenDialogController::DialogDidCancel() {
   onDialogCancelled(*this);
   if (DismissAutomatically) CloseDialog();
+  if (onCancelled) onCancelled();
 }
 
 bool ScreenDialogController::OnBackButtonClicked() {

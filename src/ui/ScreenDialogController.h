@@ -9,9 +9,13 @@ class ScreenDialogController : public ScreenController {
  public:
   void Bind(engine::Binding& bind) override;
 
-  /// `dialog.onDialogConfirmed.Add([this] { Buy(); })`
+  /// Called while the dialog is still open: `dialog.onDialogConfirmed.Add([this] { Buy(); })`
   engine::Callbacks<ScreenDialogController&> onDialogConfirmed;
   engine::Callbacks<ScreenDialogController&> onDialogCancelled;
+
+  /// Called after those above, when the dialog has closed: these may open the next one.
+  std::function<void()> onConfirmed;
+  std::function<void()> onCancelled;
 
   bool CancelOnDialogDividerClick = true;  ///< a tap beside the dialog cancels it
   bool DismissAutomatically = true;        ///< confirming and cancelling close it

@@ -125,9 +125,7 @@ void ScreenDirector::RemoveCurrentScreen() {
   ScreenController& screen = *CurrentScreen();
   screen.Disappear();
   screen.End();
-  screenStack_.Remove(screen);
-  screen.Object().Destroy();
-  Arrange();
+  Forget(screen);
 }
 
 void ScreenDirector::PopScreen() {
@@ -161,7 +159,6 @@ void ScreenDirector::PushDialog(ScreenDialogController& dialog) {
     screen->PresentDialog();
   dialogStack_.Push(dialog);
   Place(dialog);
-  HoldTapsBack();
   dialog.Begin();
   dialog.Appear();
 }
@@ -173,9 +170,7 @@ void ScreenDirector::RemoveCurrentDialog(bool showsQueued) {
   if (!dialog) return;
   dialog->Disappear();
   dialog->End();
-  dialogStack_.Remove(*dialog);
-  dialog->Object().Destroy();
-  Arrange();
+  Forget(*dialog);
   if (ScreenDialogController* uncovered = CurrentDialog())
     uncovered->Appear();
   else if (ScreenController* screen = CurrentScreen())
@@ -183,10 +178,31 @@ void ScreenDirector::RemoveCurrentDialog(bool showsQueued) {
 }
 
 void ScreenDirector::PopAllDialogs() {
-  while (CurrentDialog()) RemoveCurrentDialog(false);  // a queued one would open only to be closed
+  for (std::size_t open = DialogsOnStack().size(); open > 0; --open)
+    RemoveCurrentDialog(false);  // a queued one would open only to be closed
+  // What the hooks opened meanwhile goes without a word, or they could go on for ever.
+  for (ScreenDialogController* dialog : DialogsOnStack()) Forget(*dialog);
+}
+
+// --- wherever it lies ---
+
+void ScreenDirector::Forget(ScreenController& screen) {
+  screenStack_.Remove(screen);
+  dialogStack_.Remove(screen);
+  screen.Object().Destroy();
+  Arrange();
+}
+
+void ScreenDirector::Close(ScreenController& screen) {
+  if (&screen == CurrentDialog()) return PopDialog();
+  if (&screen == CurrentScreen()) return PopScreen();
+  if (!std::ranges::count(DialogsOnStack(), &screen) && !std::ranges::count(ScreensOnStack(), &screen)) return;
+  screen.End();  // it disappeared when it was covered
+  Forget(screen);
 }
 
 void ScreenDirector::Arrange() {
+  HoldTapsBack();
   const auto screens = ScreensOnStack();
   const bool overlay = std::ranges::any_of(screens, &ScreenController::RequiresCanvasOverlay);
   RootCanvas_->SetMode(overlay ? engine::Canvas::Mode::Overlay : initialCanvasRenderMode_);

@@ -55,6 +55,9 @@ class ScreenDirector : public engine::Component {
   void PopDialog();
   void PopAllDialogs();
 
+  /// A screen or dialog, also when others cover it.
+  void Close(ScreenController& screen);
+
   // --- in two steps: what is loaded belongs to the caller until it is pushed ---
   void LoadScreen(const std::string& screenKey, OnScreenControllerLoaded then);
   void LoadDialogScreen(const std::string& dialogKey, OnScreenDialogLoaded then,
@@ -95,13 +98,14 @@ class ScreenDirector : public engine::Component {
  protected:
   /// Whether the back key was dealt with.
   virtual bool OnBackButtonClicked();
-  /// A double tap on what opens a dialog must not answer it too.
+  /// A double tap on what opens or closes a screen must not go on to the next one.
   void HoldTapsBack() { shields_->HoldTapsBack(); }
 
  private:
   void RemoveCurrentScreen();
   void RemoveCurrentDialog(bool showsQueued);
   void Place(ScreenController& screen);
+  void Forget(ScreenController& screen);  ///< off its stack, and destroyed
   /// Puts the divider and the canvas where the open screens want them.
   void Arrange();
 

@@ -13,8 +13,9 @@ template <class Screen>
 class ScreenStack {
  public:
   void Push(Screen& screen) { screens_.emplace_back(&screen); }
-  void Remove(const Screen& screen) {
-    std::erase_if(screens_, [&](const auto& one) { return !one || one == &screen; });
+  template <class Any>
+  void Remove(const Any& screen) {
+    std::erase_if(screens_, [&](const auto& one) { return !one || one.Get() == &screen; });
   }
 
   /// Null when there is none.

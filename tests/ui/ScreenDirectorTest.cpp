@@ -179,13 +179,48 @@ TEST_F(ScreenDirectorTest, WhatLiesBehindADialogIsDimmedAndCancelsIt) {
   EXPECT_FALSE(divider.ActiveSelf());
 }
 
-TEST_F(ScreenDirectorTest, ADoubleTapDoesNotAnswerTheDialogThatItOpens) {
+TEST_F(ScreenDirectorTest, ADoubleTapDoesNotGoOnToWhatComesNext) {
   const SceneObject& taps = Part("waitingTapShield");
+  const std::function<void()> ways[] = {
+      [&] { director->PushDialogWithKey("d"); },     [&] { director->PopDialog(); },
+      [&] { director->PushScreenWithKey("B"); },     [&] { director->PopScreen(); },
+      [&] { director->ApplicationQuitRequested(); }, [&] { director->PopSystemDialog(); }};
+  for (const auto& way : ways) {
+    driver.RunFor(0.3);
+    EXPECT_FALSE(taps.ActiveSelf());
+    way();
+    EXPECT_TRUE(taps.ActiveSelf()) << &way - ways;
+    EXPECT_FALSE(director->IsWaitingShieldActive());
+  }
+}
+
+TEST_F(ScreenDirectorTest, WhatIsCoveredCanBeClosed) {
+  director->PushScreenWithKey("B");
+  director->PushScreenWithKey("C");
   director->PushDialogWithKey("d");
-  EXPECT_TRUE(taps.ActiveSelf());
-  EXPECT_FALSE(director->IsWaitingShieldActive());
-  driver.RunFor(0.3);
-  EXPECT_FALSE(taps.ActiveSelf());
+  director->PushDialogWithKey("e");
+  Heard();
+  director->Close(*director->DialogsOnStack()[1]);
+  director->Close(*director->ScreensOnStack()[1]);
+  EXPECT_EQ(Heard(), "d ends, B ends");
+  EXPECT_EQ(Open(), "ACe");
+  director->Close(*director->CurrentScreen());
+  EXPECT_EQ(Open(), "A");
+  EXPECT_TRUE(director->CurrentScreen()->Object().ActiveInTree());
+}
+
+class Insisting : public ScreenController {
+  void ScreenDidHideDialog() override { Director().PushDialogWithKey("d"); }
+};
+
+TEST_F(ScreenDirectorTest, AScreenThatAlwaysOpensADialogCanBeLeft) {
+  Templates::Register<Insisting>("Insisting");
+  director->PushScreenWithKey("Insisting");
+  director->PushDialogWithKey("e");
+  director->PopDialog();
+  EXPECT_TRUE(director->IsDialogActive("d"));
+  director->PopScreen();
+  EXPECT_EQ(Open(), "A");
 }
 
 TEST_F(ScreenDirectorTest, ADialogTellsItsOutcomeOnceAndCloses) {
@@ -200,10 +235,15 @@ TEST_F(ScreenDirectorTest, ADialogTellsItsOutcomeOnceAndCloses) {
   PressBack();
   EXPECT_EQ(Open(), "A");
   director->PushDialogWithKey("d", listen);
+  director->CurrentDialog()->onConfirmed = [&] { director->PushDialogWithKey("e"); };
+  director->CurrentDialog()->DialogDidConfirm();
+  EXPECT_EQ(Open(), "Ae");
+  director->PopDialog();
+  director->PushDialogWithKey("d", listen);
   director->CurrentDialog()->DismissAutomatically = false;
   director->CurrentDialog()->DialogDidConfirm();
   EXPECT_EQ(Open(), "Ad");
-  EXPECT_EQ(std::pair(confirmed, cancelled), std::pair(2, 1));
+  EXPECT_EQ(std::pair(confirmed, cancelled), std::pair(3, 1));
 }
 
 TEST_F(ScreenDirectorTest, QueuedDialogsShowOneAfterTheOther) {
@@ -279,6 +319,7 @@ TEST_F(ScreenDirectorTest, ShieldsTakeTapsAtOnceAndTurnASignLater) {
     director->EnableWaitShield(true);
     EXPECT_TRUE(taps.ActiveSelf());
   }
+  driver.RunFor(0.3);
   EXPECT_FALSE(taps.ActiveSelf() || sign.ActiveSelf() || director->IsWaitingShieldActive());
 
   bool done = false;

@@ -107,10 +107,24 @@ TEST_F(StandardDialogsTest, SayWhatTheyAreGivenAndTellTheAnswer) {
     CorvaneScreenDirector::Director().PopDialog();
   }
 
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      {.title = "Name your team", .message = "Up to 20 letters", .showInputText = true},
-      [&](BasicDialogController& dialog) { dialog.InputField->SetText("Dawn"); });
+  BasicDialogPresenter::PresentDefaultBasicDialog({.title = "Name your team",
+                                                   .message = "Up to 20 letters",
+                                                   .onTextConfirmed = [&](const std::string& name) { answer = name; },
+                                                   .showInputText = true});
+  Dialog().InputField->SetText("Dawn");
   ExpectGoodLook("input");
+  Dialog().DialogDidConfirm();
+  EXPECT_EQ(answer, "Dawn");
+
+  // Without a choice every way out leads on; a cross in the corner is a choice.
+  using Presenter = BasicDialogPresenter;
+  for (const auto& [present, wanted] : {std::pair(&Presenter::PresentDefaultBasicDialog, "next"),
+                                        std::pair(&Presenter::PresentDefaultBasicCloseDialog, "")}) {
+    answer.clear();
+    present({.title = "Sold", .onConfirmed = [&] { answer = "next"; }}, {});
+    Dialog().OnBackButtonClicked();
+    EXPECT_EQ(answer, wanted);
+  }
 }
 
 TEST_F(StandardDialogsTest, KeepTheirWordsUntilTheyAreShown) {
