@@ -1,5 +1,6 @@
 #include "app/Screens.h"
 
+#include "app/Examples.h"
 #include "app/HeroDialog.h"
 #include "app/HeroesScreen.h"
 #include "app/LoginScreenController.h"
@@ -54,6 +55,7 @@ void Screens::Open(const std::string& screenKey) {
       director.PushDialog(*dialog);
     else
       director.PushScreen(screen);
+    ShowExample(screen);
   });
 }
 

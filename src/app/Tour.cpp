@@ -11,6 +11,7 @@
 #include "foundation/LocalizationService.h"
 #include "gamedata/events.h"
 #include "net/CommsManager.h"
+#include "session/Session.h"
 #include "ui/LoadScreenController.h"
 #include "ui/ScreenDialogController.h"
 #include "ui/ScreenDirector.h"
@@ -28,14 +29,15 @@ void Tap(const char* name) {
   if (!part || !engine::Touch::ClickOn(*part)) throw Error("The tour finds no way to tap '" + std::string(name) + "'");
 }
 
-void WaitFor(const char* screenKey) {
-  engine::Driver& driver = engine::Driver::Current();
-  for (int i = 0; i < 600 && !ScreenDirector::Director().IsScreenActive(screenKey); ++i) driver.RunFor(0.1);
-  if (!ScreenDirector::Director().IsScreenActive(screenKey))
-    throw Error("The tour waits in vain for the screen " + std::string(screenKey));
-}
-
 }  // namespace
+
+void AwaitLogin() {
+  const auto done = [] {
+    return Session::Current().LoggedIn() && !ScreenDirector::Director().IsScreenActive("LoginScreen");
+  };
+  for (int i = 0; i < 600 && !done(); ++i) engine::Driver::Current().RunFor(0.1);
+  if (!done()) throw Error("The player is not logged in after a minute");
+}
 
 void SavePictures(const std::string& name) {
   engine::Driver& driver = engine::Driver::Current();
@@ -59,7 +61,7 @@ void Tour() {
   for (int i = 0; i < 600 && bar->Value() < 0.4f; ++i) driver.RunFor(driver.StepSeconds);
   SavePictures("1-start");
 
-  WaitFor("HeroesScreen");
+  AwaitLogin();
   driver.RunFor(2);
   SavePictures("2-heroes");
   Tap("water");
@@ -83,7 +85,7 @@ void Tour() {
   driver.RunFor(1);
   SavePictures("6-connection-lost");
   Tap("ConfirmButton");
-  WaitFor("HeroesScreen");
+  AwaitLogin();
 }
 
 }  // namespace corvane

@@ -4,6 +4,9 @@
 
 namespace corvane {
 
+/// Until the player is logged in and sees the first screen. Throws Error when that does not happen.
+void AwaitLogin();
+
 /// Plays as somebody would who sees the game for the first time, and saves pictures of what shows in `pictures/`.
 /// Throws Error when the way is barred.
 void Tour();

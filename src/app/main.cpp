@@ -22,7 +22,7 @@ constexpr const char* usage =
     R"(corvane [OPTION]...
 
   --tour    plays the beginning of the game without a window and saves pictures of it in pictures/
-  --screen  shows only the screen, dialog or widget of that key, without a game around it
+  --screen  logs in and then shows the screen, dialog or widget of that key
   --screens lists the keys of all screens and dialogs
   --size    of the window or the pictures
   --launch  the launch service to ask; without one a realm is started beside the client
@@ -65,8 +65,8 @@ Options Read(int count, char** arguments) {
   return options;
 }
 
-/// One by itself, without a game around it.
 void ShowScreen(const Options& options) {
+  corvane::AwaitLogin();
   const auto screens = corvane::Screens::Keys();
   if (std::ranges::find(screens, options.screen) != screens.end()) {
     corvane::Screens::Open(options.screen);
@@ -82,11 +82,11 @@ void ShowScreen(const Options& options) {
 }
 
 void Play(const Options& options) {
-  const bool game = options.screen.empty() && !options.listScreens;
+  const bool game = !options.listScreens;
   std::optional<corvane::RealmProcess> realm;
   if (game && options.launch.empty()) realm.emplace();
 
-  const bool remembers = game && !options.tour && options.data.empty();
+  const bool remembers = game && !options.tour && options.screen.empty() && options.data.empty();
   engine::Driver driver({.offScreen = options.tour || options.listScreens,
                          .size = options.size,
                          .dataFolder = remembers ? engine::Files::DataFolder().string() : options.data});
@@ -101,7 +101,7 @@ void Play(const Options& options) {
     for (const std::string& key : corvane::Screens::Keys()) std::puts(key.c_str());
     return;
   }
-  if (!game)
+  if (!options.screen.empty())
     ShowScreen(options);
   else if (options.tour)
     corvane::Tour();

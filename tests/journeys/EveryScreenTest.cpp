@@ -1,16 +1,19 @@
 #include <gtest/gtest.h>
 
 #include "app/Screens.h"
+#include "app/Tour.h"
 #include "engine/Driver.h"
 #include "engine/drawing/Display.h"
+#include "engine/files/Files.h"
 #include "engine/templates/Template.h"
 #include "foundation/LocalizationService.h"
-#include "gamedata/GameDataManager.h"
 #include "gamedata/events.h"
+#include "realm/Realm.h"
 #include "session/BuildConfig.h"
 #include "support/LogLines.h"
 #include "support/ScreenFaults.h"
 #include "ui/CorvaneScreenDirector.h"
+#include "ui/LoadScreenController.h"
 #include "ui/ScreenDialogController.h"
 
 namespace corvane {
@@ -20,45 +23,54 @@ using engine::SceneObject;
 
 class EveryScreenTest : public testing::Test {
  protected:
-  EveryScreenTest() {
-    BuildConfig::Set("PLATFORM_CANVAS_URL", "http://127.0.0.1:1/");  // where nobody listens
-    engine::Run(GameDataManager::LoadAllGameData());
-    driver.RunFor(1);
-  }
   ~EveryScreenTest() override { Speak("en_us"); }
 
-  void Speak(const char* language) {
+  static void Speak(const char* language) {
     Services::Get<LocalizationService>().RequestSetLocale(language);
     EventManager::Fire(LocaleChanged());
   }
   /// The screen or dialog in front.
-  ScreenController& Front() const {
+  static ScreenController& Front() {
     auto& director = CorvaneScreenDirector::Director();
     if (director.CurrentSystemDialog()) return *director.CurrentSystemDialog();
     if (director.CurrentDialog()) return *director.CurrentDialog();
     return *director.CurrentScreen();
   }
+  void Check(const std::string& key, const char* language) {
+    driver.RunFor(0.5);
+    for (const engine::Vec2 size : {engine::Vec2{1280, 720}, engine::Vec2{2340, 1080}}) {
+      driver.GetDisplay().SetSize(size);
+      driver.RunFor(0.1);
+      for (const std::string& fault : ScreenFaults::Of(Front().Object()))
+        ADD_FAILURE() << key << " (" << language << ", " << size.x << "x" << size.y << "): " << fault;
+    }
+    for (const char* complaint : {"Template ", "There is no text for"})
+      if (const auto at = log.Text().find(complaint); at != std::string::npos)
+        FAIL() << key << ": " << log.Text().substr(at, log.Text().find('\n', at) - at);
+  }
 
+  const realm::Realm realm{{.content = engine::Files::BuiltInFolder().parent_path() / "bundles"}};
   const LogLines log;
   engine::Driver driver{{.offScreen = true}};
-  const Screens screens{"StyleSheet"};
+  const Screens screens{(BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot()), "LoginScreen")};
 };
 
 TEST_F(EveryScreenTest, CanBeReadAndUsed) {
-  for (const char* language : {"en_us", "de"}) {
+  constexpr const char* languages[] = {"en_us", "de"};
+  auto& start = dynamic_cast<LoadScreenController&>(Front());
+  start.SetIsReadyToLoad(false);
+  for (const char* language : languages) {
+    Speak(language);
+    Check("LoginScreen", language);
+  }
+  start.SetIsReadyToLoad(true);
+  AwaitLogin();
+  for (const char* language : languages) {
     Speak(language);
     for (const std::string& key : Screens::Keys()) {
-      if (key == "StyleSheet") continue;  // its buttons are for show
+      if (key == "LoginScreen" || key == "StyleSheet") continue;  // the buttons of the latter are for show
       Screens::Open(key);
-      driver.RunFor(0.5);
-      for (const engine::Vec2 size : {engine::Vec2{1280, 720}, engine::Vec2{2340, 1080}}) {
-        driver.GetDisplay().SetSize(size);
-        driver.RunFor(0.1);
-        for (const std::string& fault : ScreenFaults::Of(Front().Object()))
-          ADD_FAILURE() << key << " (" << language << ", " << size.x << "x" << size.y << "): " << fault;
-      }
-      if (const auto at = log.Text().find("Template "); at != std::string::npos)
-        FAIL() << log.Text().substr(at, log.Text().find('\n', at) - at);
+      Check(key, language);
       CorvaneScreenDirector::Director().PopSystemDialog();
       CorvaneScreenDirector::Director().ReplaceRootScreenWithKey("StyleSheet");
     }
@@ -85,7 +97,7 @@ TEST_F(EveryScreenTest, EachFaultIsNamedWithItsPart) {
   object.Find("below")->Get<engine::Button>()->onClick.Add([] {});
   object.SetActive(true);
   ScreenDirector::Director().PushScreen(screen);
-  driver.Step();
+  driver.RunFor(0.3);
   std::string faults;
   for (const std::string& fault : ScreenFaults::Of(object)) faults += fault + '\n';
   EXPECT_EQ(faults,
