@@ -100,7 +100,7 @@ void OwnedItems::UpdateBuilding(const QxItem_BuildingItem& record) {
 }
 
 void OwnedItems::WearerChanged(const Equipment& piece) {
-  if (const auto hero = FindAnyHero(piece.equippedHeroID)) hero->StatsChanged();
+  if (const auto hero = FindAnyHero(piece.equippedHeroID)) hero->GrowthChanged();
 }
 
 std::vector<Subscription> OwnedItems::ListenForItems() {

@@ -14,6 +14,7 @@ struct Visual {
 constexpr Visual visuals[] = {{"", Locator::none},
                               {"generic_buff", Locator::locator_hit, 3},
                               {"attack_buff", Locator::locator_hit},
+                              {"basic_heal", Locator::locator_characterRoot},
                               {"bomb_debuff", Locator::locator_hit},
                               {"bubble_shield_buff", Locator::locator_characterRoot},
                               {"confuse_debuff", Locator::locator_hit},

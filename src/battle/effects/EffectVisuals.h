@@ -12,6 +12,7 @@ enum class EffectVisual : std::uint8_t {
   None,
   GenericBuff,
   AttackBuff,
+  BasicHeal,
   Bomb,
   BubbleShield,
   Confuse,

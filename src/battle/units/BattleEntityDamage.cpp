@@ -1,4 +1,5 @@
 #include "battle/effects/CombatEffect.h"
+#include "battle/effects/EffectVisuals.h"
 #include "battle/flow/MissionInstance.h"
 #include "battle/units/CharacterAI.h"
 #include "battle/units/Passives.h"
@@ -8,17 +9,6 @@
 
 namespace corvane {
 namespace {
-
-const VFXDataBlock& HealVFX() {
-  static const VFXDataBlock block = [] {
-    VFXDataBlock made;
-    made.name = "vfx/vfx_status/prefabs/basic_heal";
-    made.spawnLocator = Locator::locator_characterRoot;
-    made.duration = 1;
-    return made;
-  }();
-  return block;
-}
 
 /// Who comes back hidden fades when it has risen.
 const MaterialVFXDataBlock& StealthVFX() {
@@ -123,7 +113,7 @@ std::int64_t BattleEntity::HealDamage(MissionInstance& mission, float heal, Batt
   show.FloatyText(*this, crit ? FloatyTextType::CritHeal : FloatyTextType::Heal, "heal_value_floaty_text",
                   TruncateToInt64(heal));
   show.UpdateHP(*this);
-  if (showVFX) show.Play(*this, *this, HealVFX());
+  if (showVFX) ShowVisual(show, *this, EffectVisual::BasicHeal);
   return std::min(TruncateToInt64(heal), missing);
 }
 

@@ -37,8 +37,7 @@ bool Character::IsReleased() const {
   const std::string& when = EntityData().releasedTimespanStartOrBool;
   if (EqualsIgnoringCase(when, "true")) return true;
   if (EqualsIgnoringCase(when, "false")) return false;
-  const auto released = GetTimeSpanData(when);
-  return released && released->start <= ClientTime::CurrentTime();
+  return IsAfterOrAtEarliestTimespanStart(when);
 }
 
 bool Character::IsUsableInCombat() const {
