@@ -114,10 +114,8 @@ void ClientAccountData::LoadCharacterEquipment(const std::vector<QxGukey>& heroI
 engine::Routine ClientAccountData::LoadReserve(std::function<void()> callback) {
   CommsManager& comms = CommsManager::Instance();
   const Subscription heroes = comms.AddServerMessageListener<QxHero_BatchUpdateMessage>([this](const auto& batch) {
-    for (const QxItem_HeroItem& record : batch.heros) {
-      if (record.isActive || FindAnyHero(record.uniqueID)) continue;
-      if (auto hero = Character::fromInventoryItem(record)) AddHero(std::move(hero), false);
-    }
+    for (const QxItem_HeroItem& record : batch.heros)
+      if (!record.isActive && !FindAnyHero(record.uniqueID)) AddHero(record);
   });
   const auto reply = co_await comms.Request(QxHero_LoadReserveBarracksRequest(), Patiently);
   if (reply && reply->success) reserveBarracksLoaded_ = true;

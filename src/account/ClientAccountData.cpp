@@ -84,23 +84,24 @@ void ClientAccountData::OnItemAdded(const QxItem_AddMessage& message) {
   if (json.GetOr("type", "") == convertToString(QxItem_InventoryType::Hero)) {
     QxItem_HeroItem record;
     ReadRecord(record, json);
-    if (FindAnyHero(record.uniqueID)) return updateCharacter(record);
+    return OnHeroAdded(std::move(record));
   }
   const auto item = InventoryItem::factory(json);
   if (!item) return Logger::Error("got a new InventoryItem, but could not create it", Logger::LocalAndRemote);
-
-  if (const auto hero = std::dynamic_pointer_cast<Character>(item)) {
-    AddHero(hero, true);
-    addPossibleHeroToCollection(hero->XmlName());
-    EventManager::Fire(CharacterRosterChangeMessage());
-    return;
-  }
   const bool isKept = Owns(item->uniqueID) || AddItem(item) ||
                       std::ranges::any_of(features_, [&](const auto& feature) { return feature->TakeItem(item); });
   if (!isKept)
     Logger::Error(
         "got a new InventoryItem, but the type (" + std::string(convertToString(item->type)) + ")  was not handled",
         Logger::LocalAndRemote);
+}
+
+void ClientAccountData::OnHeroAdded(QxItem_HeroItem record) {
+  const bool isUpdate = FindAnyHero(record.uniqueID) != nullptr;
+  const auto hero = AddHero(std::move(record));
+  if (!hero) return;
+  if (!isUpdate) addPossibleHeroToCollection(hero->XmlName());
+  EventManager::Fire(CharacterRosterChangeMessage(isUpdate ? hero : nullptr));
 }
 
 // --- levels ---

@@ -162,6 +162,7 @@ class ClientAccountData final : public OwnedItems, public AccountBalances, publi
   void ListenToServer();
   void ListenForGuild();
   void OnItemAdded(const QxItem_AddMessage& message);
+  void OnHeroAdded(QxItem_HeroItem record);
   void OnEvents(const QxEvents_EventsUpdateMessage& message);
   void OnGuildXP(std::int32_t xp);
   void OnGuildGradeChanged();

@@ -47,12 +47,8 @@ engine::Routine ClientAccountData::Init(LoginAccountData login, std::function<vo
   for (std::size_t i = 0; i < login.heroes.size(); ++i) {
     if (i % 50 == 49) co_await GiveWay(since);
     const QxItem_HeroItem& record = login.heroes[i];
-    std::shared_ptr<Character> hero;
-    Logger::Guard([&] { hero = Character::fromInventoryItem(record); });
-    if (hero)
-      AddHero(std::move(hero), record.isActive);
-    else
-      Logger::Error("Failed to create hero", Logger::LocalAndRemote, {{"hero item", record.ToString()}});
+    if (!Logger::Guard([&] { AddHero(record); }))
+      Logger::Error("Failed to create hero", Logger::LocalAndRemote, {{"heroKey", record.heroKey}});
   }
 
   co_await begin("airships");

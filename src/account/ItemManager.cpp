@@ -76,6 +76,10 @@ std::string ItemManager::GetItemLocalizedName(std::string_view itemKey, std::int
   return {};
 }
 
+std::string ItemManager::GetSetBonus(std::string_view itemKey) {
+  return IsEquipmentItem(itemKey) ? Equipment::FromEquipmentKey(std::string(itemKey), 1)->setBonusDesc() : "";
+}
+
 std::string ItemManager::GetKeyForItemDefinition(const QxItem_ItemDefinition& item) {
   for (const std::string* key :
        {&item.currencyKey, &item.heroKey, &item.equipmentKey, &item.jewelKey, &item.storeOfferItemKey,

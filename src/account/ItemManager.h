@@ -28,6 +28,8 @@ struct ItemManager {
   /// Without a number of stars it has those of its nature.
   static std::string GetItemLocalizedName(std::string_view itemKey, std::int32_t starLevel = -1,
                                           std::int32_t quantity = 1);
+  /// What wearing the whole set of a piece gives; empty for all else.
+  static std::string GetSetBonus(std::string_view itemKey);
 
   /// Under which rewards list an airship.
   static constexpr const char* GetAirshipItemName() { return "airshipItem"; }

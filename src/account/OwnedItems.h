@@ -86,8 +86,9 @@ class OwnedItems {
   void removeTeam(const QxGukey& teamID);
 
   // --- changes, as the server tells them ---
-  /// Into the barracks or the reserve. One that the player has already is replaced.
-  void AddHero(std::shared_ptr<Character> hero, bool isActive);
+  /// Into the barracks or the reserve, or an update of one that the player has already. Null when there is no such
+  /// hero, which is reported.
+  std::shared_ptr<Character> AddHero(QxItem_HeroItem record);
   /// False for a kind that is not kept here. One that the player has already is replaced, which is reported.
   bool AddItem(const std::shared_ptr<InventoryItem>& item);
   /// Takes the hero out of the barracks or the reserve, and out of every team. Teams that are left empty go too.
@@ -105,7 +106,7 @@ class OwnedItems {
  private:
   /// After what it wears has changed.
   void WearerChanged(const Equipment& piece);
-  void SetActive(const std::shared_ptr<Character>& hero, bool active);
+  void Place(const std::shared_ptr<Character>& hero, bool active);
 
   const QxGukey owner_;
   ItemsByID<Character> heroesByID_;

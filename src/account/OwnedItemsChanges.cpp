@@ -34,11 +34,21 @@ void OwnedItems::removeTeam(const QxGukey& teamID) {
   EventManager::Fire(TeamRemovedMessage(teamID));
 }
 
-void OwnedItems::AddHero(std::shared_ptr<Character> hero, bool isActive) {
-  hero->SetOwnerGukey(owner_);
-  const QxGukey id = hero->uniqueID;
-  (isActive ? inactiveHeroesByID_ : heroesByID_).Remove(id);
-  (isActive ? heroesByID_ : inactiveHeroesByID_).Put(id, std::move(hero));
+std::shared_ptr<Character> OwnedItems::AddHero(QxItem_HeroItem record) {
+  auto hero = FindAnyHero(record.uniqueID);
+  record.ownerGukey = owner_;  // so that it finds its equipment
+  if (hero)
+    hero->updateFromInventoryItem(record);
+  else
+    hero = Character::fromInventoryItem(record);
+  if (hero) Place(hero, record.isActive);
+  return hero;
+}
+
+void OwnedItems::Place(const std::shared_ptr<Character>& hero, bool active) {
+  auto& here = active ? heroesByID_ : inactiveHeroesByID_;
+  if (!here.Add(hero->uniqueID, hero)) return;
+  (active ? inactiveHeroesByID_ : heroesByID_).Remove(hero->uniqueID);
 }
 
 bool OwnedItems::AddItem(const std::shared_ptr<InventoryItem>& item) {
@@ -52,10 +62,6 @@ bool OwnedItems::AddItem(const std::shared_ptr<InventoryItem>& item) {
     return true;
   };
   return put(equipmentByID_) || put(jewelsByID_) || put(airshipsByID_) || put(buildingsByID_);
-}
-
-void OwnedItems::SetActive(const std::shared_ptr<Character>& hero, bool active) {
-  if (active != checkHeroIDExists(hero->uniqueID)) AddHero(hero, active);
 }
 
 void OwnedItems::removeCharacterByID(const QxGukey& id) {
@@ -72,11 +78,7 @@ void OwnedItems::removeCharacterByID(const QxGukey& id) {
 }
 
 void OwnedItems::updateCharacter(const QxItem_HeroItem& record) {
-  const auto hero = FindAnyHero(record.uniqueID);
-  if (!hero) return;
-  hero->updateFromInventoryItem(record);
-  SetActive(hero, record.isActive);
-  EventManager::Fire(CharacterRosterChangeMessage(hero));
+  if (FindAnyHero(record.uniqueID)) EventManager::Fire(CharacterRosterChangeMessage(AddHero(record)));
 }
 
 void OwnedItems::updateHeroXp(const QxHero_XpUpdateMessage& message) {
@@ -100,7 +102,12 @@ void OwnedItems::UpdateBuilding(const QxItem_BuildingItem& record) {
 }
 
 void OwnedItems::WearerChanged(const Equipment& piece) {
-  if (const auto hero = FindAnyHero(piece.equippedHeroID)) hero->GrowthChanged();
+  const auto hero = FindAnyHero(piece.equippedHeroID);
+  if (!hero) return;
+  if (piece.GivesAbility())
+    hero->ReloadAbilities();  // they grow with the piece
+  else
+    hero->GrowthChanged();
 }
 
 std::vector<Subscription> OwnedItems::ListenForItems() {
@@ -116,7 +123,7 @@ std::vector<Subscription> OwnedItems::ListenForItems() {
     auto hero = items.getHeroByID(message.heroID);
     if (!hero) hero = items.getInactiveHeroByID(message.heroID, true);
     if (!hero) return;
-    items.SetActive(hero, message.activate);
+    items.Place(hero, message.activate);
     EventManager::Fire(CharacterRosterChangeMessage(hero));
   });
   on(+[](OwnedItems& items, const QxBuilding_UpdateMessage& message) { items.UpdateBuilding(message.building); });

@@ -1,5 +1,7 @@
 #include "account/items/Equipment.h"
 
+#include <algorithm>
+
 #include "account/ClientAccountData.h"
 #include "account/items/ItemTexts.h"
 #include "account/items/Jewel.h"
@@ -136,6 +138,12 @@ JsonObject Equipment::ToJson() const {
 }
 
 bool Equipment::IsMaxLevel() const { return level >= getMaxLevelForEquipmentOfStars(stars, slot); }
+
+bool Equipment::GivesAbility() const {
+  return !abilityKey.empty() || std::ranges::any_of(jewelSlots, [](const JewelSlot& socket) {
+    return socket.jewel && !socket.jewel->abilityKey.empty();
+  });
+}
 
 void Equipment::AddStats(StatSums& sums) const {
   primaryStat.AddStats(sums);

@@ -51,6 +51,7 @@ class Equipment final : public InventoryItem {
   bool IsArtifact() const { return !artifactKey.empty(); }
   bool IsEquipped() const { return !equippedHeroID.IsEmpty(); }
   bool IsMaxLevel() const;
+  bool GivesAbility() const;  ///< by itself or by a jewel
   std::int32_t Rank() const { return stars < 7 ? 1 : stars - 5; }
   /// With its jewels, as what follows.
   std::int32_t getPowerScore() const;
@@ -67,6 +68,8 @@ class Equipment final : public InventoryItem {
   // --- texts and art ---
   std::string name() const;
   std::string GetNameWithoutLevel() const;
+  /// What wearing the whole set gives.
+  std::string setBonusDesc() const;
   std::string GetImageName() const;
   /// The family of heroes that alone can wear it; empty for all.
   std::string GetRequiredArchetype() const;

@@ -1,6 +1,7 @@
 #include "account/items/Equipment.h"
 #include "account/items/ItemTexts.h"
 #include "battle/abilities/AbilityXML.h"
+#include "battle/units/EnhancementBonus.h"
 #include "foundation/TextTools.h"
 #include "gamedata/Definitions.h"
 #include "gamedata/GameData.h"
@@ -20,6 +21,12 @@ std::string Equipment::name() const {
   const std::string plain = GetNameWithoutLevel();
   if (IsArtifact() || !abilityKey.empty() || rarity == QxEquipment_Rarity::Normal) return plain;
   return Localized("equipment_rarity_displayname_" + LowerCase(convertToString(rarity))) + ' ' + plain;
+}
+
+std::string Equipment::setBonusDesc() const {
+  const Row set = GameData::Current().equipmentSetData.Find(convertToString(setType));
+  const std::int64_t required = set ? set.GetOr("equipmentCountRequired", 2) : 2;
+  return Localized("equipment_set_count_desc", {required}) + ' ' + EnhancementBonus::DescriptionOf(setType);
 }
 
 std::string Equipment::GetImageName() const {
