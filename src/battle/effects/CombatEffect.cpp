@@ -104,7 +104,6 @@ bool CombatEffect::allowEffect(MissionInstance&, CombatEffect& effect, Show&) {
 }
 
 std::string CombatEffect::getTextureSource() const { return AttributeOf(type).iconPath; }
-std::string CombatEffect::getBillboardValue() const { return duration > 49 ? "" : std::to_string(duration); }
 
 float CombatEffect::getCritBonus() const {
   const EffectTypeAttribute& attribute = AttributeOf(type);

@@ -97,7 +97,9 @@ class CombatEffect {
 
   // --- how it is shown, and treated by others ---
   virtual std::string getTextureSource() const;
-  virtual std::string getBillboardValue() const;
+  virtual std::string getBillboardValue() const { return BillboardValue(duration); }
+  /// The number on an icon; effects that last for long have none.
+  static std::string BillboardValue(std::int32_t duration) { return duration > 49 ? "" : std::to_string(duration); }
   float getCritBonus() const;
   bool isCurseable() const;
   bool isEvadable() const;

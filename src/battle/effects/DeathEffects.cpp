@@ -106,6 +106,12 @@ class CombatEffect_DEBUG_InstantKill final : public CombatEffect {
   }
 };
 
+class CombatEffect_DEBUG_EndBattle final : public CombatEffect {
+ public:
+  using CombatEffect::CombatEffect;
+  void start(MissionInstance& mission, Show&, AttackRecord*) override { mission.instantWinBattle(true); }
+};
+
 using enum EffectType;
 constexpr EffectKind::Details sentence = {.traits = TicksFirst};
 constexpr EffectKind kinds[] = {
@@ -116,7 +122,8 @@ constexpr EffectKind kinds[] = {
     Effect<CombatEffect_SoulCut>(SoulCut, nullptr, Copy::None, {.duration = instant}),
     Effect<CombatEffect_DeathMark>(DeathMark, nullptr, Copy::Values, {.traits = Stacks}),
     Effect<CombatEffect_DeathMarkCheck>(DeathMarkCheck, nullptr, Copy::None, {.traits = Stacks}),
-    Effect<CombatEffect_DEBUG_InstantKill>(DEBUG_InstantKill, Always<1000>, Copy::None, {.duration = instant})};
+    Effect<CombatEffect_DEBUG_InstantKill>(DEBUG_InstantKill, Always<1000>, Copy::None, {.duration = instant}),
+    Effect<CombatEffect_DEBUG_EndBattle>(DEBUG_EndBattle, Always<1000>, Copy::None, {.duration = instant})};
 
 }  // namespace
 
