@@ -39,19 +39,14 @@ class CombatEffect_Aura final : public AuraBonus {
   void start(MissionInstance& mission, Show& show, AttackRecord* record) override {
     CombatEffect::start(mission, show, record);
     if (isRemoved_) return;
-    EffectRequest request;
-    request.type = type == EffectType::AuraDamage            ? EffectType::AuraDamageTarget
-                   : type == EffectType::AuraDamageReduction ? EffectType::AuraDamageReductionTarget
-                                                             : EffectType::AuraHealingTarget;
-    request.duration = 100;
-    request.data1 = value_;
+    const EffectType linkType = type == EffectType::AuraDamage            ? EffectType::AuraDamageTarget
+                                : type == EffectType::AuraDamageReduction ? EffectType::AuraDamageReductionTarget
+                                                                          : EffectType::AuraHealingTarget;
+    const EffectRequest request = {.type = linkType, .duration = 100, .data1 = value_};
     BattleEntity& caster = Applier();
     for (BattleEntity* unit : mission.getEntitiesFromTeam(caster.teamType, false, true)) {
       if (unit == &caster) continue;
-      CombatEffect& link = factory(mission, &caster, *unit, request);
-      if (!unit->addEffect(mission, &caster, link, show, record)) continue;
-      link.start(mission, show, record);
-      links_.push_back(&link);
+      if (CombatEffect* link = GiveEffect(mission, &caster, *unit, request, show, record)) links_.push_back(link);
     }
   }
   void finish(MissionInstance& mission, Show& show, AttackRecord* record, bool purged) override {

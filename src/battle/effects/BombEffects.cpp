@@ -22,9 +22,7 @@ class CombatEffect_Bomb final : public CombatEffect {
     mission.ReleasePacketToPool(packet);
 
     // One that runs out as its carrier's turn begins takes away that turn, one set off early the next.
-    EffectRequest request;
-    request.type = EffectType::StunBomb;
-    CombatEffect& stun = factory(mission, attacker, *target, request);
+    CombatEffect& stun = factory(mission, attacker, *target, {.type = EffectType::StunBomb});
     if (duration == 0)
       target->QueueAddEffect(stun);
     else

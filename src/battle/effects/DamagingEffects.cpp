@@ -33,10 +33,8 @@ class CombatEffect_Dread final : public CombatEffect {
     const float share = EffectShare(mission, "dread_damagePerc_cleanse") * CritFactor();
     DealDamage(mission, *target, *purger, DamageType::Dread, Applier().getStatValue(StatType::Power) * share,
                "Dread Cleanse", show);
-    EffectRequest silence;
-    silence.type = EffectType::Silence;
-    silence.duration = 2;
-    purger->addEffect(mission, attacker, factory(mission, attacker, *purger, silence), show, record);
+    CombatEffect& silence = factory(mission, attacker, *purger, {.type = EffectType::Silence, .duration = 2});
+    purger->addEffect(mission, attacker, silence, show, record);
   }
 };
 

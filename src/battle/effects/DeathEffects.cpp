@@ -89,10 +89,7 @@ class CombatEffect_DeathMarkCheck final : public CombatEffect {
       if (unit->hasEffectOfType(EffectType::DeathMark)) return;
       if (unit->hasEffectOfType(EffectType::Taunt)) marked = unit;
     }
-    EffectRequest request;
-    request.type = EffectType::DeathMark;
-    request.duration = 100;
-    CombatEffect& mark = factory(mission, attacker, *marked, request);
+    CombatEffect& mark = factory(mission, attacker, *marked, {.type = EffectType::DeathMark, .duration = 100});
     marked->addEffect(mission, attacker, mark, show, record);
     mark.start(mission, show, record);
   }

@@ -129,6 +129,14 @@ CombatEffect* EffectPicks::Take() {
   return effect;
 }
 
+CombatEffect* GiveEffect(MissionInstance& mission, BattleEntity* attacker, BattleEntity& unit,
+                         const EffectRequest& request, Show& show, AttackRecord* record) {
+  CombatEffect& effect = CombatEffect::factory(mission, attacker, unit, request);
+  if (!unit.addEffect(mission, attacker, effect, show, record)) return nullptr;
+  effect.start(mission, show, record);
+  return &effect;
+}
+
 void DealDamage(MissionInstance& mission, BattleEntity& creator, BattleEntity& victim, DamageType type, float amount,
                 std::string_view note, Show& show, BattleEntity* affector) {
   AttackPacket& packet = mission.GetOrCreatePacket(creator, &victim, ElementType::None, FactionType::None, nullptr);

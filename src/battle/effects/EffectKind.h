@@ -169,7 +169,10 @@ class EffectPicks {
   std::pmr::vector<CombatEffect*> picks_{&memory_};
 };
 
-// --- damage ---
+/// Puts such an effect on the unit and starts it. Null when the unit does not accept it.
+CombatEffect* GiveEffect(MissionInstance& mission, BattleEntity* attacker, BattleEntity& unit,
+                         const EffectRequest& request, Show& show, AttackRecord* record);
+
 /// What an effect does to a unit without a hit: only the unit's own effects and passives change it.
 void DealDamage(MissionInstance& mission, BattleEntity& creator, BattleEntity& victim, DamageType type, float amount,
                 std::string_view note, Show& show, BattleEntity* affector = nullptr);

@@ -100,9 +100,7 @@ class CombatEffect_Guarded final : public CombatEffect {
     if (duration < 1 || !Defender()) return;
     ShowVisual(show, *target, EffectVisual::Shield);
     EndLinks();
-    EffectRequest request;
-    request.type = EffectType::Guarding;
-    request.duration = duration;
+    EffectRequest request = {.type = EffectType::Guarding, .duration = duration};
     if (made.type == EffectType::GuardedSynergy) {
       request.data1 = made.data1;
       request.str1 = made.str1;

@@ -19,15 +19,12 @@ void ApplyHealSetBonus(CombatEffect& healing, MissionInstance& mission, Show& sh
       healer->EnhancementBonusOfTypeCount(QxEquipment_SetType::heal) < 1 ||
       mission.data->HEAL_HOTS_CHANCE <= Random::rollPercent())
     return;
-  EffectRequest request;
-  request.type = EffectType::HealOverTime;
-  request.str1 = EffectText(noHOT);
-  request.forceCrit = true;
-  request.caresAboutDisenchant = healing.caresAboutDisenchant;
-  CombatEffect& bonus = CombatEffect::factory(mission, healer, healed, request);
-  if (!healed.addEffect(mission, healer, bonus, show, record)) return;
-  bonus.start(mission, show, record);
-  show.FloatyText(healed, FloatyTextType::Status, "equipment_set_displayname_heal");
+  const EffectRequest request = {.type = EffectType::HealOverTime,
+                                 .str1 = EffectText(noHOT),
+                                 .caresAboutDisenchant = healing.caresAboutDisenchant,
+                                 .forceCrit = true};
+  if (GiveEffect(mission, healer, healed, request, show, record))
+    show.FloatyText(healed, FloatyTextType::Status, "equipment_set_displayname_heal");
 }
 
 class CombatEffect_HealOverTime final : public CombatEffect {
@@ -67,24 +64,15 @@ class CombatEffect_InstantHeal final : public CombatEffect {
 
  private:
   void Overheal(MissionInstance& mission, float excess, Show& show, AttackRecord* record) {
-    EffectRequest request;
     if (made.str2 == "shield") {
-      request.type = EffectType::Shield;
-      request.duration = 2;
-      request.data1 = std::trunc(excess * made.data2);
+      CombatEffect& shield =
+          factory(mission, attacker, *target,
+                  {.type = EffectType::Shield, .duration = 2, .data1 = std::trunc(excess * made.data2)});
+      target->addEffect(mission, attacker, shield, show, record);
     } else if (made.str2 == "init") {
-      request.type = EffectType::InitiativeBuff;
-      request.duration = INSTANT_DURATION;
-      request.data1 = excess / target->getStatValue(StatType::HP) * made.data2;
-    } else {
-      return;
+      const float share = excess / target->getStatValue(StatType::HP) * made.data2;
+      GiveEffect(mission, attacker, *target, {.type = EffectType::InitiativeBuff, .data1 = share}, show, record);
     }
-    CombatEffect& effect = factory(mission, attacker, *target, request);
-    const bool isAccepted = target->addEffect(mission, attacker, effect, show, record);
-    if (request.type == EffectType::Shield)
-      target->EffectsDirty(mission, show);
-    else if (isAccepted)
-      effect.start(mission, show, record);
   }
 };
 

@@ -154,15 +154,12 @@ class CombatEffect_RandomEffect final : public CombatEffect {
   void start(MissionInstance& mission, Show& show, AttackRecord* record) override {
     CombatEffect::start(mission, show, record);
     std::vector<EffectType> types = made.str1.Types();
-    EffectRequest request;
-    request.duration = duration;
-    request.caresAboutDisenchant = caresAboutDisenchant;
+    EffectRequest request = {.duration = duration, .caresAboutDisenchant = caresAboutDisenchant};
     for (std::int32_t left = TruncateToInt32(value_); left >= 1 && !types.empty(); --left) {
       const auto pick = types.begin() + static_cast<std::ptrdiff_t>(Random::Index(types.size()));
       request.type = *pick;
       types.erase(pick);
-      CombatEffect& effect = factory(mission, attacker, *target, request);
-      if (target->addEffect(mission, attacker, effect, show, record)) effect.start(mission, show, record);
+      GiveEffect(mission, attacker, *target, request, show, record);
     }
     End(mission, show);
   }

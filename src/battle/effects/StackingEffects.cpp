@@ -91,16 +91,14 @@ class CombatEffect_StatSteal final : public NamedStatEffect {
   }
   void start(MissionInstance& mission, Show& show, AttackRecord* record) override {
     CombatEffect::start(mission, show, record);
-    if (attacker && duration >= 1) {
-      EffectRequest request;
-      request.type = EffectType::StatStealBuff;
-      request.duration = duration;
-      request.data1 = stolen_;
-      request.str1 = made.str1;
-      request.forceCrit = critical;
-      CombatEffect& buff = factory(mission, attacker, *attacker, request);
-      if (attacker->addEffect(mission, attacker, buff, show, record)) buff.start(mission, show, record);
-    }
+    if (attacker && duration >= 1)
+      GiveEffect(mission, attacker, *attacker,
+                 {.type = EffectType::StatStealBuff,
+                  .duration = duration,
+                  .data1 = stolen_,
+                  .str1 = made.str1,
+                  .forceCrit = critical},
+                 show, record);
     if (stat_ != StatType::HP) return;
     target->SetCurrentHP(target->HP());  // which the lower maximum may limit
     show.UpdateHP(*target);

@@ -136,11 +136,7 @@ constinit const EffectKinds statEffects = kinds;
 CombatEffect& MakeLeaderStatEffect(MissionInstance& mission, BattleEntity& unit, StatType stat, float amount) {
   const EffectKind kind = Effect<CombatEffect_StatMod>(LeaderStatEffect, nullptr, Copy::None,
                                                        {.traits = NeverCritical | Persists, .stat = stat});
-  EffectRequest request;
-  request.type = LeaderStatEffect;
-  request.duration = 5000;
-  request.data1 = amount;
-  request.dispellable = false;
+  const EffectRequest request = {.type = LeaderStatEffect, .duration = 5000, .data1 = amount, .dispellable = false};
   return kind.make({kind, mission, &unit, unit, request, false});
 }
 
