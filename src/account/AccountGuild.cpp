@@ -2,6 +2,7 @@
 
 #include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
+#include "account/LeaderboardDataSource.h"
 #include "account/PlayerGuild.h"
 #include "account/events.h"
 #include "account/items/ItemTexts.h"
@@ -141,6 +142,13 @@ void ClientAccountData::OnGuildLevelUp() {
     update.guildXP = guild_->xp;
     CommsManager::Instance().Request(std::move(update), {}, [](ResponseResult, QxGuild_UpdateGuildResponse*) {});
   });
+}
+
+LeaderboardDataSource& ClientAccountData::getLeaderboardData(const std::string& leaderboardID,
+                                                             std::int32_t periodOffset) {
+  auto& source = leaderboards_[{leaderboardID, periodOffset}];
+  if (!source) source = std::make_unique<LeaderboardDataSource>(leaderboardID, periodOffset);
+  return *source;
 }
 
 void ClientAccountData::refillFriendsAndGuildmates() {

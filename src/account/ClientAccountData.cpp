@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/LeaderboardDataSource.h"
 #include "account/PlayerGuild.h"
 #include "account/events.h"
 #include "account/items/Airship.h"

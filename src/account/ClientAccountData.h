@@ -19,6 +19,7 @@
 
 namespace corvane {
 
+class LeaderboardDataSource;
 class QxEvents_EventsUpdateMessage;
 class QxGuild;
 class QxGuildRequest;
@@ -125,6 +126,9 @@ class ClientAccountData final : public OwnedItems, public AccountBalances, publi
   const Summaries& guildmateSummaries() const { return guildmateSummaries_; }
   const Summaries& friendAndGuildmateSummaries() const { return friendAndGuildmateSummaries_; }  ///< by name
 
+  /// The one for everybody, made when it is first asked for. The period before this one has the offset -1.
+  LeaderboardDataSource& getLeaderboardData(const std::string& leaderboardID, std::int32_t periodOffset = 0);
+
   // --- events ---
   const std::vector<std::string>& GetActiveEventIDs() const { return activeEventIDs_; }
   const std::vector<std::string>& GetNextEventIDs() const { return nextEventIDs_; }
@@ -186,6 +190,7 @@ class ClientAccountData final : public OwnedItems, public AccountBalances, publi
   std::string guildLeaderGukey_;
   std::map<std::string, QxGuildRequest, std::less<>> guildRequests_;  // by player
   Summaries friendSummaries_, guildmateSummaries_, friendAndGuildmateSummaries_;
+  std::map<std::pair<std::string, std::int32_t>, std::unique_ptr<LeaderboardDataSource>> leaderboards_;
 
   std::vector<std::string> activeEventIDs_, nextEventIDs_;
   std::string nextEventID_;
