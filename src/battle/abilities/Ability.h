@@ -5,7 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "battle/abilities/AbilityXML.h"
+#include "battle/abilities/AbilityPassiveEffect.h"
+#include "battle/abilities/PreparedAbility.h"
+#include "battle/abilities/TargetSelection.h"
 
 namespace corvane {
 
@@ -19,9 +21,10 @@ class Ability {
 
   Ability(const std::shared_ptr<const AbilityXML>& xml, BattleEntity& owner, std::int32_t upgradeCount,
           std::int32_t indexID);
+  Ability(const Ability&) = delete;
 
   /// The rules, as the ability's upgrades and the owner's other abilities have made them.
-  const AbilityXML& rules() const { return *rules_; }
+  const PreparedAbility& rules() const { return *rules_; }
   BattleEntity& parent() const { return *parent_; }
 
   const std::int32_t indexID;  ///< its place among its owner's abilities
@@ -29,20 +32,21 @@ class Ability {
   Source source = Source::Xml;
   std::int32_t sourceStars = 1;
 
-  std::int32_t initialCooldown = 0;
-  bool allowsCooldownMod = true;
-  std::int32_t unlockStars = 1;
-  std::int32_t unlockLevel = 1;
-  bool leaderOnly = false;
-  bool artifactOnly = false;
-  bool crownOnly = false;
-  bool passive = false;
+  const std::int32_t initialCooldown;
+  const bool allowsCooldownMod;
+  const std::int32_t unlockStars;
+  const std::int32_t unlockLevel;
+  const bool leaderOnly;
+  const bool artifactOnly;
+  const bool crownOnly;
+  const bool passive;
 
   std::int32_t cooldownRemaining = 0;  ///< turns; it can be chosen only at 0
   std::int32_t uses = 0;
   bool active = true;       ///< what restricts it allows it in this battle
   float effectiveness = 1;  ///< of its effects' values and its passive stats
   std::vector<PassiveUse> passives;
+  std::optional<float> actionCamChance;  ///< in place of the usual one, for tutorials
 
   const std::string& aiName() const { return rules_->AIName; }
   std::int32_t cooldown() const { return rules_->Cooldown; }
@@ -50,7 +54,7 @@ class Ability {
   bool isSelectable() const { return active && !passive && cooldownRemaining < 1; }
   /// -1 stands for the owner's own.
   bool isUnlocked(std::int32_t targetStars = -1, std::int32_t targetLevel = -1) const;
-  bool IsActiveWithRestrictions(AreaRestriction area, const Team& team);
+  bool IsActiveWithRestrictions(AreaRestriction area, const Team* team);
   bool IsMaxUpgraded() const;
   std::int32_t GetMaxUpgrades() const;
   std::string GetDescription(bool includeExtras, bool includeInitialCooldown, bool onlyShowBase,
@@ -78,13 +82,16 @@ class Ability {
   float EstimatedHealthPerc(MissionInstance& mission, BattleEntity& attacker, BattleEntity& target);
 
  private:
-  std::shared_ptr<const AbilityXML> rules_;
+  Ability(std::shared_ptr<const PreparedAbility> rules, BattleEntity& owner, std::int32_t upgradeCount,
+          std::int32_t indexID);
+  /// Takes over the rules that another ability of the unit has for it.
+  void Extend(const AbilityExternalEffect& external);
+  void AddPassives(const std::vector<std::shared_ptr<const AbilityPassiveEffect>>& rules);
+  template <class Visit>
+  void ForEachPassive(Hook hook, Visit&& visit);
+
+  std::shared_ptr<const PreparedAbility> rules_;
   BattleEntity* parent_;
 };
-
-/// The units that a group means. `self` may be null, and so may the others.
-void GetPossibleTargets(std::vector<BattleEntity*>& possibles, MissionInstance& mission, BattleEntity* self,
-                        BattleEntity* attacker, BattleEntity* target, Targetting targetting, const AttackRecord* record,
-                        bool includeDead, bool includeAlive);
 
 }  // namespace corvane

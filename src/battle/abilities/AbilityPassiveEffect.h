@@ -1,7 +1,8 @@
 #pragma once
 
 #include "battle/Hooks.h"
-#include "battle/abilities/Targetting.h"
+#include "battle/abilities/TargetSelection.h"
+#include "battle/flow/MissionType.h"
 #include "battle/show/Show.h"
 #include "battle/units/StatSums.h"
 #include "gamedata/ElementType.h"
@@ -17,6 +18,7 @@ class CombatEffect;
 class MissionInstance;
 enum class StageBeginPhase : std::int32_t;
 struct AbilityPassiveEffect;
+struct AbilitySecondaryEffect;
 
 /// A passive effect in the hands of one unit: the rule is shared and never changes, what it has done stands here.
 struct PassiveUse {
@@ -30,6 +32,8 @@ struct PassiveUse {
   std::int32_t reactCount = 0;  ///< events since it last reacted
   std::int32_t counter = 0;     ///< of the kinds that count
   float missedProcBonus = 0;
+  float value = 0;                  ///< of the kinds whose numbers change
+  CombatEffect* display = nullptr;  ///< of a counter
 
   const AbilityPassiveEffect* operator->() const { return rule; }
 };
@@ -40,7 +44,7 @@ struct AbilityPassiveEffect : Rule {
   ElementType elementRestrict = ElementType::None;
   FactionType factionRestrict = FactionType::None;
   std::vector<std::string> xmlRestrict;          ///< only heroes of these definitions
-  std::vector<std::string> missionTypeRestrict;  ///< only missions of these types
+  std::vector<MissionType> missionTypeRestrict;  ///< only missions of these types
   std::int32_t duration = 0;
   float proc = 1;
   float upgradeMin = 0;
@@ -49,17 +53,22 @@ struct AbilityPassiveEffect : Rule {
   bool includeDead = false;
   std::int32_t targetCount = 100;
   bool targetRepeat = false;
-  std::string targetSort;
-  std::string targetSortData;
-  std::int32_t targetSortDir = 1;
+  std::string targetSort;  ///< "stat"; empty: the choice is random
+  StatType targetSortData = StatType::None;
+  std::int32_t targetSortDir = 1;  ///< 1: from the highest down
   std::string targetFilter;
   std::string targetFilterData;
+  TargetTest targetTest;            ///< that the two name
   bool disenchantSensitive = true;  ///< silenced while its owner has Amnesia
 
   void Describe(Fields& f) override;
 
   /// What a new use begins with.
   virtual void Begin(PassiveUse&) const {}
+  /// Which of the following the kind has:   Hooks Answers() const override { return PassiveHooks<ItsKind>(); }
+  virtual Hooks Answers() const = 0;
+  /// The effects that it gives, in the kinds that do.
+  virtual std::vector<std::shared_ptr<const AbilitySecondaryEffect>>* effectList() { return nullptr; }
 
   // --- what it answers; each of the shared hooks like those of effects ---
   virtual void AddStats(const PassiveUse&, StatSums&) const {}
@@ -86,7 +95,37 @@ struct AbilityPassiveEffect : Rule {
   virtual void characterDied(PassiveUse&, MissionInstance&, BattleEntity& /*deceased*/, BattleEntity* /*killer*/, Show&,
                              AttackRecord*) const {}
   virtual void resurrect(PassiveUse&, MissionInstance&, Show&, AttackRecord*) const {}
+
+ protected:
+  /// Whether it may do something for the unit in this battle.
+  bool canAttachToCharacter(const PassiveUse& use, const MissionInstance& mission, const BattleEntity& unit) const;
+  /// Whom it picks after an event.
+  void getTargets(const PassiveUse& use, MissionInstance& mission, BattleEntity* attacker, BattleEntity* target,
+                  std::vector<BattleEntity*>& picked) const;
 };
+
+template <class T>
+constexpr Hooks PassiveHooks() {
+  using Base = AbilityPassiveEffect;
+  return HookIf(&T::AddStats, &Base::AddStats, Hook::Stats) |
+         HookIf(&T::getStatMod, &Base::getStatMod, Hook::StatsAtRead) |
+         HookIf(&T::missionBegin, &Base::missionBegin, Hook::MissionBegin) |
+         HookIf(&T::stageBegin, &Base::stageBegin, Hook::StageBegin) |
+         HookIf(&T::selfTurnBegin, &Base::selfTurnBegin, Hook::SelfTurnBegin) |
+         HookIf(&T::turnBegin, &Base::turnBegin, Hook::TurnBegin) |
+         HookIf(&T::reactToAttack, &Base::reactToAttack, Hook::ReactToAttack) |
+         HookIf(&T::reactToHit, &Base::reactToHit, Hook::ReactToHit) |
+         HookIf(&T::reactToEffect, &Base::reactToEffect, Hook::ReactToEffect) |
+         HookIf(&T::reactToEffectPurged, &Base::reactToEffectPurged, Hook::ReactToEffectPurged) |
+         HookIf(&T::checkDamage, &Base::checkDamage, Hook::CheckDamage) |
+         HookIf(&T::checkFinalDamage, &Base::checkFinalDamage, Hook::CheckFinalDamage) |
+         HookIf(&T::takeDamage, &Base::takeDamage, Hook::TakeDamage) |
+         HookIf(&T::checkHealing, &Base::checkHealing, Hook::CheckHealing) |
+         HookIf(&T::takeHealing, &Base::takeHealing, Hook::TakeHealing) |
+         HookIf(&T::checkInit, &Base::checkInit, Hook::CheckInit) |
+         HookIf(&T::characterDied, &Base::characterDied, Hook::CharacterDied) |
+         HookIf(&T::resurrect, &Base::resurrect, Hook::Resurrect);
+}
 extern const Kinds<AbilityPassiveEffect> passiveEffectKinds;
 
 }  // namespace corvane

@@ -1,5 +1,12 @@
 #include "battle/abilities/AbilityXML.h"
 
+#include "battle/abilities/AbilityActivationRestriction.h"
+#include "battle/abilities/AbilityBaseDamagerMod.h"
+#include "battle/abilities/AbilityPassiveEffect.h"
+#include "battle/abilities/AbilitySecondaryEffect.h"
+#include "battle/abilities/AbilityUpgrade.h"
+#include "battle/abilities/TargettingFilter.h"
+
 namespace corvane {
 
 constexpr std::pair<AbilityXML::Facing, std::string_view> facingNames[] = {

@@ -1,9 +1,16 @@
 #pragma once
 
-#include "battle/abilities/AbilityRules.h"
 #include "battle/effects/FXDataBlocks.h"
 
 namespace corvane {
+
+struct AbilityActivationRestriction;
+struct AbilityBaseDamager;
+struct AbilityBaseDamagerMod;
+struct AbilityPassiveEffect;
+struct AbilitySecondaryEffect;
+struct AbilityUpgrade;
+struct TargettingFilter;
 
 /// Rules that one ability gives to others of the same unit.
 struct AbilityExternalEffect {

@@ -19,7 +19,7 @@ BattleEntity* getCharacter(TargetChar who, BattleEntity* attacker, BattleEntity*
 /// With the original target of the record, if there is one.
 BattleEntity* getCharacter(TargetChar who, BattleEntity* attacker, BattleEntity* target, const AttackRecord* record);
 /// Where a value is taken from: only the text "target" means the target.
-constexpr BattleEntity& SourceOf(TargetChar who, BattleEntity& attacker, BattleEntity& target) {
+constexpr const BattleEntity& SourceOf(TargetChar who, const BattleEntity& attacker, const BattleEntity& target) {
   return who == TargetChar::Target ? target : attacker;
 }
 

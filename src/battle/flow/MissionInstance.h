@@ -40,10 +40,10 @@ struct SpecialAction {
   BattleEntity* activator = nullptr;
   BattleEntity* target = nullptr;
   Ability* ability = nullptr;
-  std::optional<float> data1;
-  std::optional<float> data2;
-  EffectText str1;
-  EffectText str2;
+  std::optional<float> data1{};
+  std::optional<float> data2{};
+  EffectText str1{};
+  EffectText str2{};
   bool floatyTextEnabled = true;
 };
 

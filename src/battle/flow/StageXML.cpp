@@ -1,5 +1,7 @@
 #include "battle/flow/StageXML.h"
 
+#include "battle/abilities/AbilityPassiveEffect.h"
+
 namespace corvane {
 
 void StageXML::EnemyEntryStatMod::Describe(Fields& f) {

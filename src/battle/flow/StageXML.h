@@ -1,9 +1,11 @@
 #pragma once
 
-#include "battle/abilities/AbilityRules.h"
 #include "gamedata/ElementType.h"
+#include "gamedata/Fields.h"
 
 namespace corvane {
+
+struct AbilityPassiveEffect;
 
 /// One stage of a mission: who stands there, and what holds while it lasts.
 struct StageXML {

@@ -27,6 +27,9 @@ class Show {
   virtual ~Show() = default;
   static Show& Silent();
 
+  /// False when nobody will see it: what would take work to put together need not be.
+  virtual bool IsSeen() const { return false; }
+
   // --- what the display of a unit shows ---
   virtual void UpdateHP(const BattleEntity&) {}
   virtual void UpdateEffects(const BattleEntity&, int /*counter*/) {}
@@ -57,6 +60,8 @@ class Show {
   /// projectiles.
   virtual void PlayHits(std::span<const std::shared_ptr<const AbilityHitData>>, const BattleEntity& /*attacker*/,
                         const BattleEntity& /*target*/, bool /*ownEvents*/) {}
+  /// A hit for which the ability has nothing of its own.
+  virtual void PlayDefaultHit(const BattleEntity& /*attacker*/, const BattleEntity& /*target*/) {}
   virtual void ActionCamera(const BattleEntity& /*attacker*/, const BattleEntity& /*target*/,
                             std::span<const QxGukey> /*others*/, std::string_view /*sequence*/) {}
 
@@ -67,7 +72,6 @@ class Show {
   }
 
  protected:
-  virtual bool IsSeen() const { return false; }
   virtual void FireLater(std::shared_ptr<const EventManagerEvent>) {}
 };
 

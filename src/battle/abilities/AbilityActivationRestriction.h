@@ -1,0 +1,73 @@
+#pragma once
+
+#include "gamedata/ElementType.h"
+#include "gamedata/Fields.h"
+
+namespace corvane {
+
+class Ability;
+class BattleEntity;
+class Team;
+
+/// Where a battle takes place.
+enum class AreaRestriction : std::int32_t { None, MissionOnly, PvPOnly };
+constexpr std::pair<AreaRestriction, std::string_view> areaRestrictionNames[] = {
+    {AreaRestriction::None, "none"}, {AreaRestriction::MissionOnly, "mission"}, {AreaRestriction::PvPOnly, "pvp"}};
+constexpr const auto& XmlNames(AreaRestriction) { return areaRestrictionNames; }
+
+/// What must hold for an ability to be active in a battle.
+struct AbilityActivationRestriction : Rule {
+  /// `team` is the unit's; null outside battles.
+  virtual bool canActivate(Ability& ability, const BattleEntity& unit, AreaRestriction area,
+                           const Team* team) const = 0;
+};
+extern const Kinds<AbilityActivationRestriction> activationRestrictionKinds;
+
+/// So many of an element in the team.
+struct AbilityActivationRestriction_Factor final : AbilityActivationRestriction {
+  ElementType element = ElementType::None;
+  std::int32_t minCount = -1;
+  void Describe(Fields& f) override;
+  bool canActivate(Ability&, const BattleEntity&, AreaRestriction, const Team* team) const override;
+};
+
+struct AbilityActivationRestriction_Leader final : AbilityActivationRestriction {
+  bool canActivate(Ability&, const BattleEntity& unit, AreaRestriction, const Team*) const override;
+};
+
+struct AbilityActivationRestriction_Artifact final : AbilityActivationRestriction {
+  bool canActivate(Ability&, const BattleEntity& unit, AreaRestriction, const Team*) const override;
+};
+
+/// The crown of every leader of the team. Who is no leader gets less of the ability.
+struct AbilityActivationRestriction_Crown final : AbilityActivationRestriction {
+  float nonLeaderPercentage = 0.1f;
+  void Describe(Fields& f) override;
+  bool canActivate(Ability& ability, const BattleEntity& unit, AreaRestriction, const Team* team) const override;
+};
+
+struct AbilityActivationRestriction_Area final : AbilityActivationRestriction {
+  AreaRestriction areaRestrict = AreaRestriction::None;
+  void Describe(Fields& f) override;
+  bool canActivate(Ability&, const BattleEntity&, AreaRestriction area, const Team*) const override {
+    return area == areaRestrict;
+  }
+};
+
+/// Until the script of an enemy switches the ability on.
+struct AbilityActivationRestriction_StartInactive final : AbilityActivationRestriction {
+  bool canActivate(Ability&, const BattleEntity&, AreaRestriction, const Team*) const override { return false; }
+};
+
+struct AbilityActivationRestriction_Unlock final : AbilityActivationRestriction {
+  std::int32_t UnlockStars = 1;
+  std::int32_t UnlockLevel = 1;  ///< at just these stars
+  void Describe(Fields& f) override;
+  bool canActivate(Ability&, const BattleEntity& unit, AreaRestriction, const Team*) const override;
+  static constexpr bool IsUnlocked(std::int32_t unlockStars, std::int32_t unlockLevel, std::int32_t stars,
+                                   std::int32_t level) {
+    return stars > unlockStars || (stars == unlockStars && level >= unlockLevel);
+  }
+};
+
+}  // namespace corvane

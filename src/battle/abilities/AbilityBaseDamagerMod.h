@@ -1,0 +1,204 @@
+#pragma once
+
+#include "battle/abilities/AbilityBaseDamager.h"
+#include "battle/abilities/Targetting.h"
+#include "battle/effects/EffectFilter.h"
+
+namespace corvane {
+
+class Ability;
+class AttackRecord;
+class MissionInstance;
+class Show;
+struct EffectProcMod;
+
+/// Changes the packet of a hit before it is evaluated: more power, a better chance of a crit. Three kinds change the
+/// course of the hits instead.
+struct AbilityBaseDamagerMod : Rule {
+  std::string tag;
+  std::int32_t critCount = 0;  ///< 1 or more: only on a critical hit
+  std::int32_t killCount = 0;
+  bool artifactRequired = false;
+  float proc = 1;
+  float upgradeMin = 0;
+  float minHitsForProc = 0;  ///< the first hit on which it may act
+  float maxHitsForProc = 100;
+  Rules<EffectProcMod> mods;
+  void Describe(Fields& f) override;
+
+  struct Hit {
+    MissionInstance& mission;
+    BattleEntity& attacker;
+    BattleEntity& target;
+    std::int32_t number;  ///< 0 beside the hits of an ability
+    AttackPacket& packet;
+    AttackRecord& record;
+    Show& show;
+  };
+  virtual void apply(const Hit&) const {}
+
+  /// The hits of one use of an ability.
+  struct Course {
+    Ability& ability;
+    const std::int32_t ownHits;  ///< of its damager
+    std::int32_t hits;
+  };
+  /// Before a hit: it may strike somebody else.
+  virtual BattleEntity* chooseTarget(MissionInstance&, BattleEntity& target) const { return &target; }
+  virtual void afterHit(const Hit&, Course&) const {}
+
+  bool ActsOnHit(std::int32_t number) const {
+    return static_cast<float>(number) >= minHitsForProc && static_cast<float>(number) <= maxHitsForProc;
+  }
+
+ protected:
+  /// What its modifiers give, each a whole number.
+  float WholeMods(const Hit& hit) const;
+};
+extern const Kinds<AbilityBaseDamagerMod> baseDamagerModKinds;
+
+struct AbilityBaseDamagerMod_AddMoreHits final : AbilityBaseDamagerMod {
+  std::int32_t hits = 1;
+  float maxExtraHits = 1;
+  bool capAtOriginalHits = true;  ///< further hits add none
+  void Describe(Fields& f) override;
+  void afterHit(const Hit& hit, Course& course) const override;
+};
+
+/// The hit strikes anybody of the target's side.
+struct AbilityBaseDamagerMod_RandomHitsMod final : AbilityBaseDamagerMod {
+  BattleEntity* chooseTarget(MissionInstance& mission, BattleEntity& target) const override;
+};
+
+struct AbilityBaseDamagerMod_ShortenCooldown final : AbilityBaseDamagerMod {
+  std::int32_t amt = 1;
+  void Describe(Fields& f) override;
+  void afterHit(const Hit& hit, Course& course) const override;
+};
+
+/// Adds its values, as many times as a unit or a whole side gives it weight. Most kinds only say how a unit is weighed.
+struct AbilityBaseDamagerMod_Standard : AbilityBaseDamagerMod {
+  enum class Team { None, All, Attacker, Target, Other };
+
+  float critMod = 0;
+  float damageMod = 0;
+  float armorPenetration = 0;
+  float lifesteal = 0;
+  std::int32_t aoe = 0;
+  Team targetTeam = Team::None;  ///< whose living units are weighed; none: only the target
+  bool useMult = false;          ///< with the weight, instead of once
+  void Describe(Fields& f) override;
+  void apply(const Hit& hit) const override;
+
+ protected:
+  /// Chance, crit, kill, artifact and number of the hit.
+  bool ShouldApplyMod(const Hit& hit) const;
+  virtual float Weigh(const Hit&, BattleEntity& /*unit*/) const { return 1; }
+
+ private:
+  float Weight(const Hit& hit) const;
+};
+
+/// Adds a part of the damage that the action has done.
+struct AbilityBaseDamagerMod_BasedOnDamage final : AbilityBaseDamagerMod_Standard {
+  void apply(const Hit& hit) const override;
+};
+
+struct AbilityBaseDamagerMod_Standard_Artifact final : AbilityBaseDamagerMod_Standard {
+  TargetChar targetChar = TargetChar::Target;
+  void Describe(Fields& f) override;
+
+ protected:
+  float Weigh(const Hit& hit, BattleEntity& unit) const override;
+};
+
+/// Spends a counter that one of the attacker's passives keeps.
+struct AbilityBaseDamagerMod_Standard_BasedOnCounter final : AbilityBaseDamagerMod_Standard {
+  std::string counterType;
+  bool consumeCounter = true;
+  float primaryScalingFactor = 1;
+  void Describe(Fields& f) override;
+  void apply(const Hit& hit) const override;
+};
+
+struct AbilityBaseDamagerMod_Standard_BasedOnEffect final : AbilityBaseDamagerMod_Standard {
+  TargetChar targetChar = TargetChar::Target;
+  EffectType effect = EffectType::None;
+  void Describe(Fields& f) override;
+
+ protected:
+  float Weigh(const Hit& hit, BattleEntity& unit) const override;
+};
+
+/// What has landed in this action.
+struct AbilityBaseDamagerMod_Standard_BasedOnEffect_Landed final : AbilityBaseDamagerMod_Standard {
+  TargetChar targetChar = TargetChar::Target;
+  EffectType effect = EffectType::None;
+  void Describe(Fields& f) override;
+
+ protected:
+  float Weigh(const Hit& hit, BattleEntity& unit) const override;
+};
+
+/// Adds a part of what the action has healed.
+struct AbilityBaseDamagerMod_Standard_BasedOnInstantHealing final : AbilityBaseDamagerMod_Standard {
+  float primaryScalingFactor = 1;
+  void Describe(Fields& f) override;
+  void apply(const Hit& hit) const override;
+};
+
+struct AbilityBaseDamagerMod_Standard_BasedOnNumberOfEffects final : AbilityBaseDamagerMod_Standard {
+  TargetChar targetChar = TargetChar::Target;
+  EffectFilter effects;
+  float baseCount = 0;
+  float countMult = 1;
+  float countMin = 0;
+  float countMax = 100;
+  void Describe(Fields& f) override;
+
+ protected:
+  float Weigh(const Hit& hit, BattleEntity& unit) const override;
+};
+
+struct AbilityBaseDamagerMod_Standard_BasedOnNumberOfEffects_Landed final : AbilityBaseDamagerMod_Standard {
+  EffectFilter effects;
+  EffectType effect = EffectType::None;  ///< if given, only these count
+  void Describe(Fields& f) override;
+
+ protected:
+  float Weigh(const Hit& hit, BattleEntity& unit) const override;
+};
+
+/// A stat against a number or another stat.
+struct AbilityBaseDamagerMod_Standard_BasedOnStat final : AbilityBaseDamagerMod_Standard {
+  static constexpr float noAbsoluteValue = -1000000;
+
+  TargetChar targetChar = TargetChar::Target;
+  StatType targetStat = StatType::None;
+  float targetScalingFactor = 1;
+  Compare thresholdCompare = Compare::LessThanOrEqual;
+  float absoluteValue = noAbsoluteValue;
+  TargetChar thresholdChar = TargetChar::Target;
+  StatType thresholdStat = StatType::None;
+  float thresholdScalingFactor = 1;
+  void Describe(Fields& f) override;
+
+ protected:
+  float Weigh(const Hit& hit, BattleEntity& unit) const override;
+};
+
+/// Grows with each use in the battle.
+struct AbilityBaseDamagerMod_Standard_BasedOnUses final : AbilityBaseDamagerMod_Standard {
+  float primaryScalingFactor = 1;
+  float primaryScaleMax = 5;
+  void Describe(Fields& f) override;
+  void apply(const Hit& hit) const override;
+};
+
+struct AbilityBaseDamagerMod_Standard_DamageScaleOnStat final : AbilityBaseDamagerMod_Standard {
+  PowerOfStats power;
+  void Describe(Fields& f) override;
+  void apply(const Hit& hit) const override;
+};
+
+}  // namespace corvane

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <vector>
+
+namespace corvane {
+
+class BattleEntity;
+
+/// A list for a moment. Its room is used again, so that a hit allocates nothing. Main thread only.
+template <class T>
+class MomentaryList : public std::vector<T*> {
+ public:
+  MomentaryList() {
+    if (spare.empty()) return;
+    this->swap(spare.back());
+    spare.pop_back();
+  }
+  MomentaryList(const MomentaryList&) = delete;
+  MomentaryList& operator=(const MomentaryList&) = delete;
+  ~MomentaryList() {
+    this->clear();
+    spare.push_back(std::move(*this));
+  }
+
+ private:
+  static inline std::vector<std::vector<T*>> spare;
+};
+
+using UnitList = MomentaryList<BattleEntity>;
+
+}  // namespace corvane
