@@ -1,161 +1,181 @@
 #include "app/LoginManager.h"
 
+#include "account/AccountLevels.h"
+#include "account/LoginAccountData.h"
+#include "app/DeviceIdentity.h"
 #include "assets/AssetBundleManager.h"
-#include "assets/BundleNames.h"
-#include "assets/SpriteLoaderManager.h"
-#include "engine/device/Device.h"
-#include "engine/files/Files.h"
 #include "foundation/Errors.h"
-#include "foundation/LocalizationService.h"
 #include "foundation/Logger.h"
-#include "gamedata/DevNotesManager.h"
-#include "gamedata/GameDataManager.h"
-#include "gamedata/Localization.h"
-#include "net/ClientTime.h"
 #include "net/CommsManager.h"
-#include "net/QxPlatformRequest.h"
-#include "protocol/login.h"
-#include "session/BuildConfig.h"
 #include "ui/CorvaneDialogPresenter.h"
 #include "ui/ScreenDirector.h"
 
 namespace corvane {
 namespace {
 
-using engine::Files;
+using Status = QxLogin_LoginStatus;
 
-/// What went wrong, in words for the player or as their key.
-struct LoginFailure : Error {
-  using Error::Error;
-};
+/// Trying again would end in the same way.
+bool IsFinal(Status status) {
+  return status == Status::STATUS_LOGIN_FAILED_INCOMPATIBLE_VERSION ||
+         status == Status::STATUS_LOGGED_OUT_CONNECTED_ELSEWHERE ||
+         status == Status::STATUS_DOWNLOAD_PERMISSION_REQUIRED || status == Status::STATUS_NEW_ASSETS_REQUIRED;
+}
 
-std::string Localized(std::string_view key) { return Services::Get<LocalizationService>().GetLocalizedString(key); }
-
-/// By which the server knows this device again.
-std::string GetOrCreateUniqueIdentity() {
-  const auto file = Files::DataFolder() / "resource0812.pi";
-  std::string identity = Files::Read(file).value_or("");
-  if (!QxGukey::IsGukey(identity)) {
-    identity = QxGukey::NewRandom().ToString();
-    Files::Write(file, identity);
+JsonObject ParseOrEmpty(const std::string& text) {
+  try {
+    return JsonObject::Parse(text);
+  } catch (const Error&) {
+    return {};
   }
-  return identity;
 }
 
 }  // namespace
 
 LoginManager::LoginManager() {
-  CommsManager::Instance().RegisterOnSocketDisconnectedUnexpectedlyCallback(
-      Bound(this, [this] { OnConnectionLost(); }));
+  CommsManager& comms = CommsManager::Instance();
+  // A login under way closes connections, too.
+  comms.RegisterOnSocketDisconnectedByClientCallback(Bound(this, [this] {
+    if (LoggedIn()) ChangeState(LoginState::LoggedOut);
+  }));
+  comms.RegisterOnSocketDisconnectedUnexpectedlyCallback(Bound(this, [this] { OnConnectionLost(); }));
+  connectStatus_ = comms.AddServerMessageListener<QxLogin_ConnectStatusMessage>(
+      [this](const QxLogin_ConnectStatusMessage& message) { OnConnectStatus(message); });
 }
 
-engine::RoutineOf<std::string> LoginManager::Login(OnLoginProgress progress) {
-  std::string reason;
+LoginManager::~LoginManager() = default;
+
+void LoginManager::ChangeState(LoginState state) { state_ = state; }
+
+// --- attempts ---
+
+engine::Answer<LoginManager::Result> LoginManager::Login(OnLoginProgress progress, DownloadAnswers answers) {
+  const char* busy = state_ == LoginState::LoggingIn   ? "error_already_logging_in"
+                     : state_ == LoginState::LoggedIn  ? "error_already_logged_in"
+                     : state_ != LoginState::LoggedOut ? "error_already_reconnecting"
+                                                       : nullptr;
+  if (busy) {
+    Logger::Log(std::string("No login can begin: ") + busy);
+    engine::Answer<Result> refused;
+    refused.Set(LoginFailure(Status::STATUS_LOGIN_UNABLE_TO_BEGIN, busy));
+    return refused;
+  }
+  auto* bundles = Services::Find<AssetBundleManager>();
+  if (bundles && answers == DownloadAnswers::Forget)
+    bundles->hasUserPermissionToDownload = bundles->userDeniedFullDownload = false;
+  return Begin(LoginState::LoggingIn, std::move(progress));
+}
+
+engine::Answer<LoginManager::Result> LoginManager::Begin(LoginState state, OnLoginProgress progress) {
+  ++attempts_;
+  ChangeState(state);
+  result_ = {};
+  const auto result = result_;
+  attempt_ = engine::Run(Attempt(LoginSteps(std::move(progress)), result), this);
+  return result;
+}
+
+engine::Routine LoginManager::Attempt(LoginSteps steps, engine::Answer<Result> result) {
+  Result failure;
   try {
-    progress(0, Localized("loginstatus_findingserver"));
-    co_await AskForLaunch();
-    co_await LoadContent(progress);
-    progress(0.8f, Localized("loginstatus_loadinggamedata"));
-    co_await GameDataManager::LoadAllGameData();
-    engine::Run(DevNotesManager::LoadDevNotes(ContentAddress()));
-    progress(0.9f, Localized("loginstatus_loggingin"));
-    co_await Connect();
-    progress(0.95f, Localized("loginstatus_loading_heroes"));
-    co_await LoadAccount();
-    // The line may have ended in the same moment in which the last answer came.
-    if (!CommsManager::Instance().IsConnected()) throw LoginFailure("error_cannotconnect");
-    loggedIn_ = true;
-    co_return "";
-  } catch (const LoginFailure& failure) {
-    reason = failure.what();
+    co_await GoThroughLogin(steps);
+  } catch (const LoginFailure& known) {
+    failure = known;
   } catch (const std::exception& error) {
     Logger::Exception(error, "The login cannot go on", Logger::LocalAndRemote);
-    reason = "error_loginfailed_general_data";
+    failure.emplace("error_loginfailed_general_data");
   }
+  if (failure) {
+    if (!CommsManager::Instance().CanConnect()) CommsManager::Instance().Disconnect();
+    ChangeState(LoginState::LoggedOut);
+  }
+  hasSucceeded_ |= !failure;
+  result.Set(failure);
+}
+
+void LoginManager::CancelLogin() {
+  reconnecting_.Stop();
+  attempt_.Stop();
   CommsManager::Instance().Disconnect();
-  Logger::Error("Login failed", Logger::LocalAndRemote, {{"reason", reason}});
-  co_return reason;
+  ChangeState(LoginState::LoggedOut);
+  if (!result_.IsSet()) result_.Set(LoginFailure("error_pleasetryagain"));
 }
 
-engine::Routine LoginManager::AskForLaunch() {
-  GameLaunch ask;
-  ask.rootUrl = BuildConfig::GetStrConfigValue("PLATFORM_CANVAS_URL");
-  ask.fileName = BuildConfig::GetStrConfigValue("PLATFORM_GAME_GUKEY");
-  ask.channel = engine::Device::Current().channel;
-  ask.uniqueIdentity = GetOrCreateUniqueIdentity();
-  const auto reply = co_await QxPlatformRequest::GameLaunchRequest(ask);
-  if (!reply) throw LoginFailure("error_pleasecheckconnection");
-  launch_.emplace(*reply);
-  if (!launch_->Success) throw LoginFailure("error_loginfailed_unknown");
-  InitLocale(*launch_);
-}
-
-std::string LoginManager::ContentAddress() const {
-  return launch_->CDNUrl + std::string(GetPlatformName()) + '/' + launch_->ManifestVersionString + '/';
-}
-
-engine::Routine LoginManager::LoadContent(OnLoginProgress progress) {
-  AssetBundleManager::StartUp start;
-  start.assetServerURL = ContentAddress();
-  start.cacheResetVersion = launch_->CacheResetVersion;
-  start.assetBundleVersion = launch_->AssetBundleVersion;
-  start.buildVersion = engine::Device::Current().buildNumber;
-  start.initialBundleDownloads = GameDataManager::initialDownloadBundles();
-  start.progressCallback = [progress](float done, const std::string& status) { progress(0.1f + 0.7f * done, status); };
-  // One for all attempts: it knows what the player said to downloads.
-  if (!Services::Has<AssetBundleManager>()) Services::Set(std::make_shared<AssetBundleManager>());
-  AssetBundleManager& bundles = Services::Get<AssetBundleManager>();
-  bundles.ActiveVariants = AssetBundleManager::DEFAULT_ACTIVE_VARIANTS;
-  bundles.ActiveVariants.push_back(Services::Get<LocalizationService>().GetCurrentLocale());
-  const auto started = bundles.InitializeAssetBundleManager(std::move(start));
-  const auto failure = co_await started.Arrived();
-  if (failure) throw LoginFailure(failure->failedReason);
-  // The portraits that the first screen shows get ready meanwhile.
-  Services::Get<SpriteLoaderManager>().PreloadAtlasAndCacheAllSprites("atlas-avatars", nullptr);
-}
-
-engine::Routine LoginManager::Connect() {
-  CommsManager& comms = CommsManager::Instance();
-  ProtocolOptions server;
-  server.Host = launch_->GameServerAddress;
-  server.Port = launch_->GameServerPort;
-  server.NoDelay = launch_->TcpNoDelay;
-  engine::Answer<std::string> connected;
-  comms.Connect(server, [connected](bool success, auto, const std::string& reason, auto*) mutable {
-    connected.Set(success ? "" : reason.empty() ? "error_failedtoconnect" : reason);
-  });
-  const std::string refusal = co_await connected.Arrived();
-  if (!refusal.empty()) throw LoginFailure(refusal);
-
-  QxLogin_LoginPlayerRequest login;
-  login.userName = launch_->KesplayerGukey;
-  login.accessToken = launch_->PlayerAccessToken;
-  login.clientInfo.emplace_back();
-  const auto reply =
-      co_await comms.Request(login, {.shield = TapShieldType::None, .timeout = BuildConfig::LOGIN_REQUEST_TIMEOUT});
-  if (!reply) throw LoginFailure("error_cannotconnect");
-  if (!reply->success) throw LoginFailure(reply->failReasonStr);
-  comms.BeginAllowingAllMessages();
-  ClientTime::SyncClientTime();
-}
-
-engine::Routine LoginManager::LoadAccount() {
-  CommsManager& comms = CommsManager::Instance();
-  heroes_.clear();
-  const auto batches =
-      comms.AddServerMessageListener<QxHero_BatchUpdateMessage>([this](const QxHero_BatchUpdateMessage& batch) {
-        heroes_.insert(heroes_.end(), batch.heros.begin(), batch.heros.end());
-      });
-  const auto reply =
-      co_await comms.Request(QxHero_HeroLoginDataRequest(),
-                             {.shield = TapShieldType::None, .timeout = BuildConfig::LOAD_PLAYER_ITEMS_TIMEOUT});
-  if (!reply) throw LoginFailure("error_loginfailed_hero_data");
-}
+// --- lost connections ---
 
 void LoginManager::OnConnectionLost() {
-  if (std::exchange(loggedIn_, false))  // else the login under way finds out by itself
-    CorvaneDialogPresenter::PresentBasicConnectionErrorDialog();
+  retries_ = 0;
+  if (!LoggedIn()) return;                                             // a login under way finds out by itself
+  if (!hasLoggedInBefore_) return ChangeState(LoginState::LoggedOut);  // the login screen offers to try again
+  ChangeState(LoginState::LoggingInReconnecting);
+  reconnecting_ = engine::Run(Reconnect(), this);
 }
+
+engine::Routine LoginManager::Reconnect() {
+  for (;;) {
+    const auto attempt = Begin(LoginState::LoggingInReconnecting, nullptr);
+    const Result failure = co_await attempt.Arrived();
+    if (!failure || !hasLoggedInBefore_) co_return;
+    if (retries_ == MAXIMUM_RETRIES || IsFinal(failure->status)) co_return GiveUp(*failure);
+    ChangeState(LoginState::LoggingInReconnecting);
+    co_await engine::RealSeconds(retries_++ * RETRY_DELAY_COEFFICIENT);
+  }
+}
+
+void LoginManager::GiveUp(const LoginFailure& failure) {
+  if (failure.status == Status::STATUS_NEW_ASSETS_REQUIRED) return;  // a dialog says so already
+  if (failure.status == Status::STATUS_LOGIN_FAILED_INCOMPATIBLE_VERSION ||
+      failure.status == Status::STATUS_DOWNLOAD_PERMISSION_REQUIRED)
+    return CorvaneDialogPresenter::PresentBasicGameUpdatedErrorDialog();
+  CorvaneDialogPresenter::PresentBasicConnectionErrorDialogWithLog("error_unabletoreconnect", true,
+                                                                   "Client forced to logout", attempts_, hasSucceeded_);
+}
+
+engine::Answer<LoginManager::Result> LoginManager::ReconnectAfterBattle() {
+  engine::Answer<Result> answer;
+  if (state_ == LoginState::LoggedOut) return Begin(LoginState::LoggingInReconnecting, nullptr);
+  answer.Set(LoggedIn() ? Result() : LoginFailure("error_cannot_reconnect_logged_in"));
+  return answer;
+}
+
+void LoginManager::OnConnectStatus(const QxLogin_ConnectStatusMessage& message) {
+  lastConnectStatus_ = ParseOrEmpty(message.statusString);
+  // Two devices of one player would throw each other out for ever if the first came back by itself.
+  const bool ends = message.statusCode == Status::STATUS_LOGGED_OUT_SERVER_ERROR ||
+                    message.statusCode == Status::STATUS_LOGGED_OUT_CONNECTED_ELSEWHERE;
+  if (!ends || !hasLoggedInBefore_) return;
+  std::string errorCode = lastConnectStatus_.GetOr("errorCode", "");
+  if (errorCode.empty() && !message.statusString.starts_with('{')) errorCode = message.statusString;
+  CorvaneDialogPresenter::PresentBasicConnectionErrorDialogWithLog(errorCode, true, "Client forced to logout",
+                                                                   attempts_, hasSucceeded_);
+}
+
+void LoginManager::GiveUpReconnecting() {
+  hasLoggedInBefore_ = false;
+  if (state_ == LoginState::LoggingInReconnecting) CancelLogin();
+}
+
+// --- logout ---
+
+void LoginManager::ForceLogout(std::string_view reason) {
+  Logger::Log("Logged out: " + std::string(reason));
+  CancelLogin();
+  ScreenDirector& director = ScreenDirector::Director();
+  director.ReplaceRootScreenWithKey("LoginScreen");
+  ForgetAccount();  // the old screens could still read it while they ended
+  director.EnableWaitShield(true);
+  director.ClearCache();
+  Services::OnLogOut();
+}
+
+void LoginManager::ForgetAccount() { account_.reset(); }
+
+void LoginManager::AccountRecovered() {
+  if (launch_) abandonedAccount_ = QxGukey(launch_->KesplayerGukey);
+  ForceLogout("account recovered");
+}
+
+// --- as everyone sees it ---
 
 const GameLaunchData& LoginManager::LaunchData() const {
   if (launch_) return *launch_;
@@ -164,17 +184,19 @@ const GameLaunchData& LoginManager::LaunchData() const {
 
 ClientAccountData& LoginManager::LocalPlayer() const { throw NullError("The client does not mirror the account yet."); }
 
-void LoginManager::ForceLogout(std::string_view reason) {
-  Logger::Log("Logged out: " + std::string(reason));
-  loggedIn_ = false;
-  heroes_.clear();
-  CommsManager::Instance().Disconnect();
-  GameDataManager::DataReloadRequired();
-  ScreenDirector& director = ScreenDirector::Director();
-  director.ReplaceRootScreenWithKey("LoginScreen");
-  director.EnableWaitShield(true);
-  director.ClearCache();
-  Services::OnLogOut();
+const std::vector<QxItem_HeroItem>& LoginManager::Heroes() const {
+  if (account_) return account_->heroes;
+  throw NullError("Nobody is logged in.");
+}
+
+bool LoginManager::IsReturningPlayer() const {
+  return account_ && (account_->quests.introTutorialStatus.introTutorialCompleted ||
+                      AccountLevels.LevelForXP(account_->account.accountXp) > 1);
+}
+
+const std::string& LoginManager::NetworkID() {
+  if (networkID_.empty()) networkID_ = GetOrCreateUniqueIdentity();
+  return networkID_;
 }
 
 }  // namespace corvane

@@ -1,50 +1,114 @@
 #pragma once
 
-#include <functional>
+#include <memory>
 #include <optional>
 #include <string>
-#include <vector>
 
+#include "app/LoginFailure.h"
+#include "app/LoginSteps.h"
 #include "engine/Routine.h"
+#include "foundation/EventManager.h"
+#include "foundation/Json.h"
+#include "foundation/QxGukey.h"
 #include "foundation/Services.h"
 #include "foundation/Tracked.h"
-#include "protocol/hero.h"
 #include "session/GameLaunchData.h"
 #include "session/Session.h"
 
 namespace corvane {
 
-/// Takes the client from "nobody is logged in" to "logged in", and back.
+class QxItem_HeroItem;
+struct LoginAccountData;
+
+enum class LoginState : std::int32_t { LoggedOut, LoggingIn, LoggingInReconnecting, LoggedIn };
+
+/// Takes the client from "nobody is logged in" to "logged in", and keeps it there: a connection that is lost in play is
+/// made anew while the account stays.
 class LoginManager final : public Session, public IService, public Tracked {
  public:
-  LoginManager();
+  static constexpr int MAXIMUM_RETRIES = 4;
+  static constexpr double RETRY_DELAY_COEFFICIENT = 5;  ///< seconds, times the retries so far
 
-  /// How far it is, from 0 to 1, and what it does, in the player's language.
-  using OnLoginProgress = std::function<void(float progress, const std::string& status)>;
-  /// Everything from the launch to the player's heroes. Gives why it failed, as a key or a text for the player, and
-  /// nothing when the player is logged in.
-  engine::RoutineOf<std::string> Login(OnLoginProgress progress);
+  LoginManager();
+  ~LoginManager() override;
+
+  /// How a login ended: without a failure the player is in.
+  using Result = std::optional<LoginFailure>;
+
+  /// What the player said to downloads holds for one attempt, unless the next one goes on from there.
+  enum class DownloadAnswers { Forget, Keep };
+  /// Everything from the launch to an account that can be played. One at a time.
+  engine::Answer<Result> Login(OnLoginProgress progress, DownloadAnswers answers = DownloadAnswers::Forget);
+  /// For a battle whose results did not reach the server: one attempt, with the account as it is. With the status
+  /// STATUS_NEW_ASSETS_REQUIRED the player has been told already.
+  engine::Answer<Result> ReconnectAfterBattle();
+  void CancelLogin();
 
   /// The heroes of the player, as the server sent them.
-  const std::vector<QxItem_HeroItem>& Heroes() const { return heroes_; }
+  const std::vector<QxItem_HeroItem>& Heroes() const;
 
-  bool LoggedIn() const override { return loggedIn_; }
+  /// Whether the player has done more than begin.
+  bool IsReturningPlayer() const;
+  LoginState State() const { return state_; }
+  /// Whether the player has left the login screen. Only then a lost connection is made anew by itself.
+  void SetHasLoggedInBefore(bool hasLoggedInBefore) { hasLoggedInBefore_ = hasLoggedInBefore; }
+  const std::string& ServerRegion() const { return serverRegion_; }
+  /// What the server last said of the connection.
+  const JsonObject& LastConnectStatus() const { return lastConnectStatus_; }
+  int LoginAttemptsSinceAppLaunch() const { return attempts_; }
+  bool HasLoggedInSuccessfullySinceAppLaunch() const { return hasSucceeded_; }
+
+  /// There is newer content, which only a full login brings here.
+  void ShowNeedsAssetBundleUpdate();
+  /// The player is another one from now on, whom the server knew by an e-mail address.
+  void AccountRecovered();
+
+  // --- as everyone sees it ---
+  bool LoggedIn() const override { return state_ == LoginState::LoggedIn; }
+  bool HasLaunchData() const { return launch_.has_value(); }
   const GameLaunchData& LaunchData() const override;
   ClientAccountData& LocalPlayer() const override;
-  void GiveUpReconnecting() override {}
+  /// By which the platform service knows this device. It belongs in no log.
+  const std::string& NetworkID();
+  void GiveUpReconnecting() override;
   void ForceLogout(std::string_view reason) override;
 
  private:
-  engine::Routine AskForLaunch();
-  std::string ContentAddress() const;  ///< of this version's content
-  engine::Routine LoadContent(OnLoginProgress progress);
-  engine::Routine Connect();
-  engine::Routine LoadAccount();
-  void OnConnectionLost();
+  void ChangeState(LoginState state);
+  engine::Answer<Result> Begin(LoginState state, OnLoginProgress progress);
+  engine::Routine Attempt(LoginSteps steps, engine::Answer<Result> result);
 
+  // The road of one attempt: in LoginRoad.cpp.
+  engine::Routine GoThroughLogin(LoginSteps& steps);
+  engine::Routine AskForLaunch(LoginSteps& steps);
+  std::string ContentAddress() const;  ///< of this version's content
+  engine::Routine PrepareContent(LoginSteps& steps);
+  engine::Routine MakeAccount(LoginSteps& steps);
+  void ReuseAccount();
+
+  void OnConnectionLost();
+  engine::Routine Reconnect();
+  void GiveUp(const LoginFailure& failure);
+  void OnConnectStatus(const QxLogin_ConnectStatusMessage& message);
+  void ForgetAccount();
+
+  LoginState state_ = LoginState::LoggedOut;
+  bool hasLoggedInBefore_ = false;
+  bool hasSucceeded_ = false;
+  int attempts_ = 0;
+  int retries_ = 0;  // since the connection was lost
+
+  engine::RoutineHandle attempt_;
+  engine::Answer<Result> result_;  // of the attempt under way
+  engine::RoutineHandle reconnecting_;
+
+  std::string networkID_;
   std::optional<GameLaunchData> launch_;
-  std::vector<QxItem_HeroItem> heroes_;
-  bool loggedIn_ = false;
+  QxGukey abandonedAccount_;  // left behind by a recovery; the next login tells the server
+  std::string serverRegion_;
+  JsonObject lastConnectStatus_;
+  std::shared_ptr<LoginAccountData> account_;  // outlives a lost connection
+  Subscription connectStatus_;
 };
 
 }  // namespace corvane

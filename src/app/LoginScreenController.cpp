@@ -1,41 +1,135 @@
 #include "app/LoginScreenController.h"
 
-#include "app/LoginManager.h"
-#include "ui/BasicDialogPresenter.h"
+#include "app/LoginSlideshow.h"
+#include "app/events.h"
+#include "engine/Binding.h"
+#include "engine/device/Device.h"
+#include "engine/files/Preferences.h"
+#include "engine/ui/Button.h"
+#include "foundation/TextTools.h"
+#include "gamedata/GameData.h"
+#include "gamedata/GameDataManager.h"
+#include "net/CommsManager.h"
+#include "ui/ScreenDialogController.h"
 #include "ui/ScreenDirector.h"
 #include "ui/TextLabelExtensions.h"
 
 namespace corvane {
+namespace {
 
-void LoginScreenController::BeginScreen() {
-  LoadScreenController::BeginScreen();
-  AddLoadingJob(LoadingJob([this](LoadingJob& job) { return LogIn(job); }));
-  SetOnCompletionCallback([] {
-    // Else the connection went at the last moment, and a dialog says so.
-    if (Session::Current().LoggedIn()) Director().ReplaceRootScreenWithKey("HeroesScreen");
+using engine::Preferences;
+
+constexpr const char* hasLaunchedBefore = "HAS_LAUNCHED_BEFORE";
+constexpr const char* acceptedTerms = "acceptedTOS";
+
+LoginManager& Manager() { return Services::Get<LoginManager>(); }
+
+/// Whether the player's country wants the terms of service accepted, and they are not yet.
+bool MustAcceptTerms() {
+  if (Preferences::Has(acceptedTerms)) return false;
+  const JsonArray* countries = GameData::Current().gameDefs.FindArray("tos_countries");
+  const std::string country = LowerCase(Manager().LaunchData().CountryCode);
+  return countries &&
+         std::ranges::any_of(*countries, [&](const JsonValue& one) { return one.ToOr<std::string>("") == country; });
+}
+
+}  // namespace
+
+void LoginScreenController::Bind(engine::Binding& bind) {
+  ScreenController::Bind(bind);
+  bind("StatusText", StatusText_);
+  bind("BuildNumberText", BuildNumberText_);
+  bind("OverallLoadingBarSlider", OverallLoadingBarSlider_);
+  bind("slideShow", slideShow_);
+  bind("PlayButton", PlayButton_);
+  bind("RecoverAccountButton", RecoverAccountButton_);
+  bind.Action("OnPlayButtonClicked", [this] { play_.Set(true); });
+}
+
+void LoginScreenController::OnCreated() {
+  Listen<RequestShowLoginLoadingScreens>([this](const RequestShowLoginLoadingScreens& request) {
+    constexpr int worthASlideshow = 10;  // megabytes
+    if (request.downloadSizeInMB < worthASlideshow) return;
+    slideShow_->Show(!Preferences::Has(hasLaunchedBefore) && !Preferences::Has("lastUsedTeamManager"));
   });
 }
 
-engine::Routine LoginScreenController::LogIn(LoadingJob& job) {
-  const LoginManager::OnLoginProgress show = Bound(this, [this, &job](float progress, const std::string& status) {
-    job.SetProgress(progress);
-    NullSafeSetText(LoadingDescriptionText, status);
-  });
-  for (;;) {
-    const std::string reason = co_await Services::Get<LoginManager>().Login(show);
-    if (reason.empty()) co_return;
+void LoginScreenController::BeginScreen() {
+  Manager().SetHasLoggedInBefore(false);
+  GameDataManager::DataReloadRequired();
+  PlayButton_->Object().SetActive(false);
+  RecoverAccountButton_->Object().SetActive(false);
+  NullSafeSetText(BuildNumberText_, "Build Number: " + engine::Device::Current().buildNumber);
+  // Not a routine of the component, which would end when something covers the screen.
+  engine::Run(Enter(), this);
+}
 
-    engine::Answer<bool> again;
-    const auto retry = [again]() mutable { again.Set(true); };
-    BasicDialogPresenter::PresentDefaultBasicDialog(
-        {.title = "error_loginfailed",
-         .message = reason,
-         .onConfirmed = retry,
-         .onCancelled = retry,  // by the back key
-         .confirmButtonTitle = "retry"},
-        [](BasicDialogController& dialog) { dialog.CancelOnDialogDividerClick = false; });
-    co_await again.Arrived();
+void LoginScreenController::EndScreen() {
+  Manager().SetHasLoggedInBefore(true);
+  Preferences::SetInt(hasLaunchedBefore, 1);
+}
+
+void LoginScreenController::ShowProgress(const std::string& status, float progress) {
+  progress_ = progress;
+  OverallLoadingBarSlider_->Object().SetActive(true);
+  NullSafeSetText(StatusText_, status);
+}
+
+void LoginScreenController::OnStep() {
+  constexpr float fastest = 0.005f;  // a step
+  shown_ = std::min(progress_, shown_ + fastest);
+  OverallLoadingBarSlider_->SetValue(shown_);
+}
+
+engine::Routine LoginScreenController::Enter() {
+  DownloadAnswers answers = DownloadAnswers::Forget;
+  for (;;) {
+    Result failure = co_await LogIn(answers);
+    // A connection that ends before the game is entered is a login that failed.
+    if (!failure && !Manager().LoggedIn()) failure.emplace("error_cannotconnect");
+    if (!failure) break;
+    answers = co_await AskHowToGoOn(*failure);
   }
+  Director().ReplaceRootScreenWithKey("HeroesScreen");
+}
+
+engine::RoutineOf<LoginManager::Result> LoginScreenController::LogIn(DownloadAnswers answers) {
+  OverallLoadingBarSlider_->Object().SetActive(false);
+  const OnLoginProgress show = [this](const std::string& status, float progress) { ShowProgress(status, progress); };
+  const auto login = Manager().Login(Bound(this, show), answers);
+  const Result failure = co_await login.Arrived();
+  if (failure) co_return failure;
+
+  const auto barIsFull = [this] { return shown_ >= 1 || !Manager().LoggedIn(); };
+  co_await engine::Until(barIsFull);
+  if (MustAcceptTerms()) co_await AcceptTerms();
+  if (!Manager().IsReturningPlayer() && Manager().LaunchData().AccountRegistryEnabled) co_await GreetNewPlayer();
+  co_return Result();
+}
+
+engine::Routine LoginScreenController::AcceptTerms() {
+  engine::Answer<bool> accepted;
+  Director().PushDialogWithKey("TermsOfService", [accepted](ScreenDialogController& dialog) {
+    dialog.onDialogConfirmed.Add([accepted]() mutable { accepted.Set(true); });
+  });
+  co_await accepted.Arrived();
+  Preferences::SetInt(acceptedTerms, 1);
+  Preferences::Save();
+}
+
+engine::Routine LoginScreenController::GreetNewPlayer() {
+  QxAccount_SetNewPlayerCalendarVersionRequest calendar;
+  calendar.calendarVersion = GameData::Current().gameDefs.GetOr("new_player_calendar_version", 1);
+  co_await CommsManager::Instance().Request(calendar);  // the player need not know whether it worked
+
+  OverallLoadingBarSlider_->Object().SetActive(false);
+  NullSafeSetText(StatusText_, "");
+  PlayButton_->Object().SetActive(true);
+  play_ = {};
+  const auto goesOn = [this] { return play_.IsSet() || !Manager().LoggedIn(); };
+  co_await engine::Until(goesOn);
+  PlayButton_->Object().SetActive(false);
+  RecoverAccountButton_->Object().SetActive(false);
 }
 
 }  // namespace corvane

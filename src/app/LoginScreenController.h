@@ -1,16 +1,55 @@
 #pragma once
 
-#include "ui/LoadScreenController.h"
+#include "app/LoginManager.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "ui/ScreenController.h"
+
+namespace engine {
+class Button;
+}
 
 namespace corvane {
 
-/// The first screen of the game, and the one that every logout leads to: logs the player in and shows how far that is.
-class LoginScreenController : public LoadScreenController {
+class LoginSlideshow;
+struct BasicDialogContent;
+
+/// The first screen of the game, and the one that every forced logout leads to: logs the player in and shows how far
+/// that is, asks what to do when it failed, and enters the game.
+class LoginScreenController : public ScreenController {
  public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
   void BeginScreen() override;
+  void EndScreen() override;
+  void OnStep() override;
 
  private:
-  engine::Routine LogIn(LoadingJob& job);
+  using Result = LoginManager::Result;
+  using DownloadAnswers = LoginManager::DownloadAnswers;
+
+  /// Until the player is in the game.
+  engine::Routine Enter();
+  engine::RoutineOf<Result> LogIn(DownloadAnswers answers);
+  engine::Routine AcceptTerms();
+  engine::Routine GreetNewPlayer();
+  void ShowProgress(const std::string& status, float progress);
+
+  // What a failure leads to: in LoginQuestions.cpp.
+  engine::RoutineOf<DownloadAnswers> AskHowToGoOn(LoginFailure failure);
+  engine::RoutineOf<bool> Confirms(BasicDialogContent question);
+
+  engine::Ref<engine::Text> StatusText_;
+  engine::Ref<engine::Text> BuildNumberText_;
+  engine::Ref<engine::Slider> OverallLoadingBarSlider_;
+  engine::Ref<LoginSlideshow> slideShow_;
+  engine::Ref<engine::Button> PlayButton_;
+  engine::Ref<engine::Button> RecoverAccountButton_;
+
+  float progress_ = 0;  // of the login
+  float shown_ = 0;     // by the bar, which follows smoothly
+  double retryDelay_ = 0;
+  engine::Answer<bool> play_;
 };
 
 }  // namespace corvane

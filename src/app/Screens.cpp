@@ -4,6 +4,10 @@
 #include "app/HeroDialog.h"
 #include "app/HeroesScreen.h"
 #include "app/LoginScreenController.h"
+#include "app/LoginSlideshow.h"
+#include "app/NetworkNotice.h"
+#include "app/RateGameDialogController.h"
+#include "app/TermsOfServiceDialog.h"
 #include "engine/Templates.h"
 #include "net/CommsManager.h"
 #include "ui/CorvaneScreenDirector.h"
@@ -22,12 +26,20 @@ Screens::Screens(const std::string& firstScreenKey) {
   RegisterStandardScreens();
   Templates::Register<EmptyScreenController>("StyleSheet");
   Templates::Register<LoginScreenController>("LoginScreen");
+  Templates::Register<TermsOfServiceDialog>("TermsOfService");
+  Templates::Register<RateGameDialogController>("RateGameDialog");
+  Templates::Component<LoginSlideshow>("LoginSlideshow");
+  Templates::Component<LoginLoadingScreen>("LoginLoadingScreen");
+  Templates::Component<NetworkNotice>("NetworkNotice");
   Templates::Register<HeroesScreen>("HeroesScreen");
   Templates::Register<HeroDialog>("HeroDialog");
 
   SceneObject& director = Templates::Build("ScreenDirector", nullptr);
   director.Get<ScreenDirector>()->initialScreenKey = firstScreenKey;
   director.SetActive(true);
+  SceneObject& notice = Templates::Build("NetworkNotice", nullptr);
+  notice.Survive();
+  notice.SetActive(true);
   SceneObject& sound = SceneObject::Create("SoundManager");
   sound.Survive();
   sound.Add<SoundManager>();

@@ -4,10 +4,12 @@
 #include "assets/AssetBundleManager.h"
 #include "assets/SpriteLoaderManager.h"
 #include "engine/Driver.h"
+#include "foundation/Json.h"
 #include "foundation/LocalizationService.h"
 #include "foundation/Logger.h"
 #include "gamedata/Definitions.h"
 #include "gamedata/GameDataManager.h"
+#include "net/ClientTime.h"
 #include "net/Loggly.h"
 #include "session/BuildConfig.h"
 #include "session/Dialogs.h"
@@ -38,10 +40,35 @@ void OnLowMemoryWarning() {
   if (!session.LoggedIn() || !session.LaunchData().DisableLowMemoryCacheWipe) Definitions::ClearCache();
 }
 
+/// The server's time stands still while nobody looks.
+void OnFocus(bool focused) {
+  if (!focused)
+    ClientTime::OnBackgrounded();
+  else if (Session::Current().LoggedIn())
+    ClientTime::SyncClientTime();
+}
+
+/// Whose errors they are.
+void AddAdditionFields(JsonObject& record) {
+  const LoginManager* login = Services::Find<LoginManager>();
+  record.Put("canvasURL", BuildConfig::GetStrConfigValue("PLATFORM_CANVAS_URL"));
+  record.Put("server", "n/a");
+  if (!login) return;
+  for (const auto& [name, value] : login->LastConnectStatus())
+    if (!value.IsNull()) record.Put(name, value.To<std::string>());
+  if (!login->HasLaunchData()) return;
+  record.Put("kesPlayer", login->LaunchData().KesplayerGukey);
+  record.Put("country", login->LaunchData().CountryCode);
+  if (login->LoggedIn()) record.Put("server", login->LaunchData().GameServerAddress);
+}
+
 }  // namespace
 
 ServicesInitialization::ServicesInitialization()
-    : loggly_(MakeLoggly()), lowMemory_(engine::Driver::Current().OnLowMemory(OnLowMemoryWarning)) {
+    : loggly_(MakeLoggly()),
+      lowMemory_(engine::Driver::Current().OnLowMemory(OnLowMemoryWarning)),
+      focus_(engine::Driver::Current().OnFocus(OnFocus)) {
+  if (loggly_) loggly_->addAdditionalLogglyData = AddAdditionFields;
   Services::Set(std::make_shared<SpriteLoaderManager>());
   Services::Set(std::make_shared<LocalizationService>());
   Services::Set(std::make_shared<Logger>());

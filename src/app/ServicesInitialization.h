@@ -17,6 +17,7 @@ class ServicesInitialization {
  private:
   const std::unique_ptr<Loggly> loggly_;  // null in a build that names no log service
   std::shared_ptr<void> lowMemory_;
+  std::shared_ptr<void> focus_;
 };
 
 }  // namespace corvane

@@ -11,8 +11,8 @@
 #include "foundation/LocalizationService.h"
 #include "gamedata/events.h"
 #include "net/CommsManager.h"
+#include "session/Dialogs.h"
 #include "session/Session.h"
-#include "ui/LoadScreenController.h"
 #include "ui/ScreenDialogController.h"
 #include "ui/ScreenDirector.h"
 
@@ -53,11 +53,7 @@ void SavePictures(const std::string& name) {
 
 void Tour() {
   engine::Driver& driver = engine::Driver::Current();
-  auto& start = dynamic_cast<LoadScreenController&>(*ScreenDirector::Director().CurrentScreen());
-  start.SetIsReadyToLoad(false);
-  driver.RunFor(1);  // for its picture
-  start.SetIsReadyToLoad(true);
-  const auto* bar = Front().Find("loadingBarSlider")->Get<engine::Slider>();
+  const auto* bar = Front().Find("OverallLoadingBarSlider")->Get<engine::Slider>();
   for (int i = 0; i < 600 && bar->Value() < 0.4f; ++i) driver.RunFor(driver.StepSeconds);
   SavePictures("1-start");
 
@@ -76,14 +72,20 @@ void Tour() {
   Services::Get<LocalizationService>().RequestSetLocale("de");
   EventManager::Fire(LocaleChanged());
   Tap("close");
+  driver.RunFor(1);
   Tap("HeroCard-0");
   driver.RunFor(1);
   SavePictures("5-hero-in-german");
   Tap("close");
+  driver.RunFor(1);
 
   CommsManager::Instance().Disconnect(true);
-  driver.RunFor(1);
+  driver.Step();
   SavePictures("6-connection-lost");
+  for (int i = 0; i < 600 && !Session::Current().LoggedIn(); ++i) driver.RunFor(0.1);
+  Dialogs::Current().PresentBasicConnectionErrorDialog("");
+  driver.RunFor(1);
+  SavePictures("7-connection-error");
   Tap("ConfirmButton");
   AwaitLogin();
 }

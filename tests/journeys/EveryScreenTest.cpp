@@ -13,7 +13,6 @@
 #include "support/LogLines.h"
 #include "support/ScreenFaults.h"
 #include "ui/CorvaneScreenDirector.h"
-#include "ui/LoadScreenController.h"
 #include "ui/ScreenDialogController.h"
 
 namespace corvane {
@@ -57,13 +56,10 @@ class EveryScreenTest : public testing::Test {
 
 TEST_F(EveryScreenTest, CanBeReadAndUsed) {
   constexpr const char* languages[] = {"en_us", "de"};
-  auto& start = dynamic_cast<LoadScreenController&>(Front());
-  start.SetIsReadyToLoad(false);
   for (const char* language : languages) {
     Speak(language);
     Check("LoginScreen", language);
   }
-  start.SetIsReadyToLoad(true);
   AwaitLogin();
   for (const char* language : languages) {
     Speak(language);

@@ -1,22 +1,13 @@
-#include <gtest/gtest.h>
-
-#include "app/Screens.h"
 #include "assets/AssetBundleManager.h"
 #include "battle/units/CharacterXML.h"
-#include "engine/Driver.h"
-#include "engine/files/Files.h"
 #include "engine/files/TemporaryFolder.h"
-#include "engine/ui/Text.h"
-#include "engine/ui/Touch.h"
 #include "gamedata/Definitions.h"
+#include "journeys/Game.h"
 #include "realm/Realm.h"
-#include "session/BuildConfig.h"
 #include "session/Dialogs.h"
 #include "session/Session.h"
 #include "support/LogLines.h"
 #include "support/ScreenFaults.h"
-#include "ui/ScreenDialogController.h"
-#include "ui/ScreenDirector.h"
 
 namespace corvane {
 namespace {
@@ -25,38 +16,9 @@ namespace fs = std::filesystem;
 using realm::Fault;
 using realm::Realm;
 
-/// The program as a player starts it, until it is closed.
-struct Game {
-  explicit Game(const std::string& launchRoot, const fs::path& data = {})
-      : driver({.offScreen = true, .dataFolder = data}) {
-    BuildConfig::Set("PLATFORM_CANVAS_URL", launchRoot);
-    screens.emplace("LoginScreen");
-  }
-
-  bool SeesHeroes() {
-    return Until([] { return ScreenDirector::Director().IsScreenActive("HeroesScreen"); });
-  }
-  bool SeesDialog() {
-    return Until([] { return ScreenDirector::Director().CurrentDialog() != nullptr; });
-  }
-  bool Until(const std::function<bool()>& done) {
-    for (int i = 0; i < 1000 && !done(); ++i) driver.RunFor(0.1);
-    return done();
-  }
-  engine::SceneObject& Front() {
-    ScreenDirector& director = ScreenDirector::Director();
-    return director.CurrentDialog() ? director.CurrentDialog()->Object() : director.CurrentScreen()->Object();
-  }
-  bool Tap(const char* part) { return engine::Touch::ClickOn(*Front().Find(part)); }
-  std::string Reads(const char* part) { return Front().Find(part)->Get<engine::Text>()->GetText(); }
-
-  engine::Driver driver;
-  std::optional<Screens> screens;
-};
-
 class StartJourney : public testing::Test {
  protected:
-  const fs::path content = engine::Files::BuiltInFolder().parent_path() / "bundles";
+  const fs::path content = Game::Content();
   const engine::TemporaryFolder folder;
   LogLines log;
 };
@@ -91,27 +53,28 @@ TEST_F(StartJourney, AStartThatFailsOnceSucceedsAfterwards) {
   const fs::path bundle = folder / "content/gamedata";
   const std::string sound = *engine::Files::Read(bundle);
   Realm realm({.content = folder / "content"});
+  std::string launchRoot;
   const struct {
     const char* name;
     std::function<void()> disturb;
     std::function<void()> mend = [] {};
   } cases[] = {
-      {"no realm", [] { BuildConfig::Set("PLATFORM_CANVAS_URL", "http://127.0.0.1:1/"); },
+      {"no realm", [&] { launchRoot = "http://127.0.0.1:1/"; },
        [&] { BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot()); }},
       {"refused launch", [&] { realm.EditLaunch([](JsonObject& reply) { reply.Put("success", false); }); },
        [&] { realm.EditLaunch(nullptr); }},
-      {"strange launch", [&] { realm.EditLaunch([](JsonObject& reply) { reply.Remove("gameServerHost"); }); },
+      {"strange launch", [&] { realm.EditLaunch([](JsonObject& reply) { reply.Remove("playerGukey"); }); },
        [&] { realm.EditLaunch(nullptr); }},
       {"damaged download", [&] { engine::Files::Write(bundle, std::string(sound.size(), 'x')); },
        [&] { engine::Files::Write(bundle, sound); }},
       {"refused login", [&] { realm.Disturb(Fault::Parse("refuse=error_authentication:QxLogin_LoginPlayerRequest")); }},
       {"no answer", [&] { realm.Disturb(Fault::Parse("drop:QxHero_HeroLoginDataRequest")); }},
-      {"cut line", [&] { realm.Disturb(Fault::Parse("hangup:QxHero_HeroLoginDataRequest")); }},
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(c.name);
-    Game game(realm.LaunchRoot());
+    launchRoot = realm.LaunchRoot();
     c.disturb();
+    Game game(launchRoot);
     ASSERT_TRUE(game.SeesDialog());
     game.driver.RunFor(1);
     EXPECT_EQ(game.Reads("DialogTitleText"), "You could not be logged in");
@@ -123,20 +86,16 @@ TEST_F(StartJourney, AStartThatFailsOnceSucceedsAfterwards) {
   }
 }
 
-TEST_F(StartJourney, ConnectionErrorsLeadBackThroughTheLogin) {
+TEST_F(StartJourney, AConnectionErrorLeadsBackThroughTheLogin) {
   Realm realm({.content = content});
   Game game(realm.LaunchRoot());
-  const std::function<void()> errors[] = {
-      [&] { realm.HangUp(); }, [] { Dialogs::Current().PresentBasicConnectionErrorDialog("error_cannotconnect"); }};
-  for (const auto& error : errors) {
-    ASSERT_TRUE(game.SeesHeroes());
-    EXPECT_TRUE(Session::Current().LoggedIn());
-    error();
-    ASSERT_TRUE(game.SeesDialog());
-    game.driver.RunFor(1);
-    EXPECT_TRUE(game.Tap("ConfirmButton"));
-    EXPECT_FALSE(Session::Current().LoggedIn());
-  }
+  ASSERT_TRUE(game.SeesHeroes());
+  EXPECT_TRUE(Session::Current().LoggedIn());
+  Dialogs::Current().PresentBasicConnectionErrorDialog("error_cannotconnect");
+  ASSERT_TRUE(game.SeesDialog());
+  game.driver.RunFor(1);
+  EXPECT_TRUE(game.Tap("ConfirmButton"));
+  EXPECT_FALSE(Session::Current().LoggedIn());
   EXPECT_TRUE(game.SeesHeroes());
 }
 

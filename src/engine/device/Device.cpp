@@ -1,5 +1,6 @@
 #include "engine/device/Device.h"
 
+#include <SDL_misc.h>
 #include <SDL_video.h>
 #include <arpa/inet.h>
 #include <ifaddrs.h>
@@ -13,6 +14,7 @@
 #include <fstream>
 
 #include "foundation/Clock.h"
+#include "foundation/Logger.h"
 #include "foundation/Numbers.h"
 
 namespace engine {
@@ -38,6 +40,7 @@ std::string SystemLocale() {
 
 Device AskSystem() {
   Device device;
+  device.browser = [](const std::string& address) { SDL_OpenURL(address.c_str()); };
   for (const char* path : {"/sys/class/dmi/id/product_name", "/proc/device-tree/model"})
     if (std::string model = FirstLine(path); !model.empty()) {
       device.model = std::move(model);
@@ -121,6 +124,12 @@ Reachability Device::Connection() { return setConnection ? *setConnection : Last
 void Device::SetConnection(Reachability connection) { setConnection = connection; }
 
 std::string Device::IpAddress() { return LastNetwork().address; }
+
+void Device::OpenURL(const std::string& address) {
+  if (address.starts_with("https://") || address.starts_with("http://")) return Current().browser(address);
+  corvane::Logger::Warning("Only addresses of the web are opened", corvane::Logger::LocalAndRemote,
+                           {{"address", address}});
+}
 
 std::shared_ptr<void> Device::KeepAwake() {
   static std::weak_ptr<void> kept;

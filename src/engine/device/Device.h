@@ -20,7 +20,8 @@ struct Device {
   std::int32_t memoryMegabytes = 0;
   std::int32_t utcOffsetMinutes = 0;
   bool notificationsAllowed = true;
-  bool canQuit = true;  ///< programs may end themselves there
+  bool canQuit = true;                                    ///< programs may end themselves there
+  void (*browser)(const std::string& address) = nullptr;  ///< opens a page
 
   /// Main thread only.
   static Device& Current();
@@ -30,6 +31,8 @@ struct Device {
   static void SetConnection(Reachability connection);
   /// Its own address in the network; the loopback one when there is no other.
   static std::string IpAddress();
+  /// In the system's browser. Other addresses than those of the web are refused.
+  static void OpenURL(const std::string& address);
   /// The screen stays on for as long as a copy of the result is kept.
   [[nodiscard]] static std::shared_ptr<void> KeepAwake();
 };

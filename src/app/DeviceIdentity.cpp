@@ -1,0 +1,31 @@
+#include "app/DeviceIdentity.h"
+
+#include <filesystem>
+
+#include "engine/files/Files.h"
+#include "foundation/Errors.h"
+#include "foundation/Logger.h"
+#include "foundation/QxGukey.h"
+
+namespace corvane {
+
+using engine::Files;
+
+std::string GetOrCreateUniqueIdentity() {
+  const std::filesystem::path file = Files::DataFolder() / "resource0812.pi";
+  const std::optional<std::string> kept = Files::Read(file);
+  if (!kept && std::filesystem::exists(file)) throw Error("The identity of the device cannot be read");
+  if (kept && QxGukey::IsGukey(*kept)) return *kept;
+
+  if (kept && !kept->empty()) {
+    // Perhaps somebody can still tell from it who the player was.
+    Files::Write(file.string() + ".rejected", *kept);
+    Logger::Error("user tried to login with an invalid gukey", Logger::LocalAndRemote,
+                  {{"length", std::to_string(kept->size())}});
+  }
+  const std::string identity = QxGukey::NewRandom().ToString();
+  Files::Write(file, identity);
+  return identity;
+}
+
+}  // namespace corvane

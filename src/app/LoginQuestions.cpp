@@ -1,0 +1,132 @@
+#include <algorithm>
+
+#include "account/AccountLevels.h"
+#include "app/LoginScreenController.h"
+#include "assets/AssetBundleManager.h"
+#include "engine/device/Device.h"
+#include "foundation/LocalizationService.h"
+#include "foundation/Logger.h"
+#include "ui/BasicDialogPresenter.h"
+#include "ui/CorvaneDialogPresenter.h"
+#include "ui/TextLabelExtensions.h"
+
+namespace corvane {
+namespace {
+
+using Status = QxLogin_LoginStatus;
+
+std::string Localized(std::string_view key) { return Services::Get<LocalizationService>().GetLocalizedString(key); }
+
+void Report(const LoginFailure& failure, const std::string& reason) {
+  const auto& manager = Services::Get<LoginManager>();
+  Logger::Error(
+      "Login failed", Logger::LocalAndRemote,
+      {{"reason", reason},
+       {"status", std::string(convertToString(failure.status))},
+       {"HasLoggedInSuccessfullySinceAppLaunch", manager.HasLoggedInSuccessfullySinceAppLaunch() ? "True" : "False"},
+       {"LoginAttemptsSinceAppLaunch", std::to_string(manager.LoginAttemptsSinceAppLaunch())}});
+}
+
+/// What the platform service wants to add in such times stands below the reason.
+std::string MessageOf(const std::string& reason) {
+  const auto& manager = Services::Get<LoginManager>();
+  const std::string more = manager.HasLaunchData() ? manager.LaunchData().LoginFailureMessage : "";
+  return Localized(reason) + (more.empty() ? "" : '\n' + more);
+}
+
+OnBasicDialogControllerOperationCompleted OpeningOnConfirm(const std::string& address) {
+  return [address](BasicDialogController& dialog) {
+    dialog.onDialogConfirmed.Add([address] { engine::Device::OpenURL(address); });
+  };
+}
+
+/// The keys of its buttons begin like those of its words.
+BasicDialogContent AboutDownloads(const std::string& key, const char* title, const char* message) {
+  return {.title = key + title,
+          .message = key + message,
+          .showsCancelButton = true,
+          .confirmButtonTitle = key + "Confirm",
+          .cancelButtonTitle = key + "Cancel"};
+}
+
+}  // namespace
+
+engine::RoutineOf<bool> LoginScreenController::Confirms(BasicDialogContent question) {
+  engine::Answer<bool> answer;
+  question.onConfirmed = [answer]() mutable { answer.Set(true); };
+  question.onCancelled = [answer]() mutable { answer.Set(false); };
+  BasicDialogPresenter::PresentDefaultBasicDialog(
+      std::move(question), [](BasicDialogController& dialog) { dialog.CancelOnDialogDividerClick = false; });
+  co_return co_await answer.Arrived();
+}
+
+engine::RoutineOf<LoginManager::DownloadAnswers> LoginScreenController::AskHowToGoOn(LoginFailure failure) {
+  const std::string reason = *failure.what() ? failure.what() : "error_loginfailed_unknown";
+  co_await engine::RealSeconds(retryDelay_);
+  retryDelay_ = std::min(retryDelay_ + 0.5, 5.0);
+
+  const LoginManager& manager = Services::Get<LoginManager>();
+  const auto show = [this](const char* key) { NullSafeSetTextFromLoc(StatusText_, key); };
+  BasicDialogContent question;
+  const engine::Answer<bool> never;  // for dialogs that lead to a login screen of their own
+  switch (failure.status) {
+    case Status::STATUS_LOGIN_FAILED_INCOMPATIBLE_VERSION:
+      show("update_required");
+      CorvaneDialogPresenter::PresentBasicGameUpdatedErrorDialog(
+          OpeningOnConfirm(manager.HasLaunchData() ? manager.LaunchData().androidAppId : ""),
+          "update_required_button_text");
+      co_await never.Arrived();
+      break;
+    case Status::STATUS_LOGIN_FAILED_SUSPENDED:
+      show("error_accountsuspended");
+      CorvaneDialogPresenter::PresentBasicAccountSuspendedErrorDialog(
+          manager.LaunchData().BanSecondsRemaining, OpeningOnConfirm(manager.LaunchData().SupportURL));
+      co_await never.Arrived();
+      break;
+
+    case Status::STATUS_LOGIN_UNABLE_TO_BEGIN:  // another login is under way
+      co_await never.Arrived();
+      break;
+
+    case Status::STATUS_DOWNLOAD_PERMISSION_REQUIRED:
+      show("bundles_downloadPermissionRequired");
+      Services::Get<AssetBundleManager>().hasUserPermissionToDownload = true;
+      co_return DownloadAnswers::Keep;
+    case Status::STATUS_FULL_DOWNLOAD_PERMISSION_REQUIRED:
+      show("bundles_fullDownloadRequestTitle");
+      question = AboutDownloads("bundles_fullDownloadRequest", "Title", "Message");
+      if (co_await Confirms(question))
+        Services::Get<AssetBundleManager>().hasUserPermissionToDownload = true;
+      else
+        Services::Get<AssetBundleManager>().userDeniedFullDownload = true;
+      co_return DownloadAnswers::Keep;
+    case Status::STATUS_FULL_DOWNLOADING_ENABLE_REQUEST_REQUIRED:
+      show("bundles_fullDownloadingEnable");
+      question = AboutDownloads("bundles_fullDownloadingEnable", "", "Request");
+      if (co_await Confirms(question))
+        AssetBundleManager::SetShouldRequestFullDownload(true);
+      else
+        SetDoNotOfferEnablingFullDownloadsAgain(true);
+      co_return DownloadAnswers::Keep;
+
+    case Status::STATUS_LOGIN_GEOBLOCKED:
+      question.title = "error_geoblocked";
+      question.message = "error_geoblocked_message";
+      break;
+    case Status::STATUS_LOGIN_FAILED_USER_MAINTENANCE:
+      question.title = "maintenance_wall_up";
+      question.message = "login_maintenance";
+      question.confirmButtonTitle = "retry";
+      break;
+    default:
+      Report(failure, reason);
+      question.title = "error_loginfailed";
+      question.message = MessageOf(reason);
+      question.confirmButtonTitle = "retry";
+  }
+  show(question.title.c_str());
+  co_await Confirms(question);
+  co_return DownloadAnswers::Forget;
+}
+
+}  // namespace corvane

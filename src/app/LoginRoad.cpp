@@ -1,0 +1,184 @@
+#include <algorithm>
+
+#include "account/AccountLevels.h"
+#include "account/LoginAccountData.h"
+#include "app/DeviceIdentity.h"
+#include "app/LoginAccountLoading.h"
+#include "app/LoginConnection.h"
+#include "app/LoginManager.h"
+#include "app/events.h"
+#include "assets/AssetBundleManager.h"
+#include "assets/BundleNames.h"
+#include "assets/SpriteLoaderManager.h"
+#include "engine/device/Device.h"
+#include "engine/files/Preferences.h"
+#include "foundation/LocalizationService.h"
+#include "foundation/Logger.h"
+#include "foundation/TimeTools.h"
+#include "gamedata/DevNotesManager.h"
+#include "gamedata/GameDataManager.h"
+#include "gamedata/Localization.h"
+#include "net/CommsManager.h"
+#include "net/QxPlatformRequest.h"
+#include "net/ServerLatencyProbe.h"
+#include "session/BuildConfig.h"
+#include "ui/BasicDialogPresenter.h"
+
+namespace corvane {
+namespace {
+
+using Status = QxLogin_LoginStatus;
+
+Status StatusOfLaunch(std::string_view errorCode) {
+  constexpr std::pair<std::string_view, Status> known[] = {
+      {"maintenance", Status::STATUS_LOGIN_FAILED_USER_MAINTENANCE},
+      {"banned", Status::STATUS_LOGIN_FAILED_SUSPENDED},
+      {"unsupportedClientVersion", Status::STATUS_LOGIN_FAILED_INCOMPATIBLE_VERSION},
+      {"geoblocked", Status::STATUS_LOGIN_GEOBLOCKED}};
+  for (const auto& [code, status] : known)
+    if (code == errorCode) return status;
+  return Status::STATUS_LOGGED_OUT_SERVER_ERROR;
+}
+
+Status StatusOfBundles(AssetBundleManagerStatus status) {
+  switch (status) {
+    case AssetBundleManagerStatus::CDN_SERVICE_UNAVAILABLE:
+      return Status::STATUS_LOGIN_FAILED_SERVICE_UNAVAILABLE;
+    case AssetBundleManagerStatus::FULL_DOWNLOAD_PERMISSION_REQUIRED:
+      return Status::STATUS_FULL_DOWNLOAD_PERMISSION_REQUIRED;
+    case AssetBundleManagerStatus::FULL_DOWNLOADING_ENABLE_REQUEST_REQUIRED:
+      return Status::STATUS_FULL_DOWNLOADING_ENABLE_REQUEST_REQUIRED;
+    default:
+      return Status::STATUS_DOWNLOAD_INSUFFICIENT_SPACE;
+  }
+}
+
+bool ShouldOfferFullDownloads(const GameLaunchData& launch) {
+  return engine::Device::Connection() == engine::Reachability::LocalNetwork &&
+         LastKnownClientCachedAccountLevel() >= launch.MinimumFullDownloadingRequestLevel &&
+         !DoNotOfferEnablingFullDownloadsAgain();
+}
+
+}  // namespace
+
+engine::Routine LoginManager::GoThroughLogin(LoginSteps& steps) {
+  const bool reconnects = state_ == LoginState::LoggingInReconnecting;
+  GameDataManager::LoadAllResourcesData();
+  steps.Take("starting", "");
+  if (BuildConfig::OVERRIDE_PARSE_FAILURE()) throw LoginFailure("error_loginfailed_general_data");
+  steps.Take("finding_server", "loginstatus_findingserver");
+  co_await AskForLaunch(steps);
+  if (!reconnects) co_await PrepareContent(steps);
+  steps.Take("loading_game_data", "loginstatus_loadinggamedata");
+  co_await GameDataManager::LoadAllGameData();
+  engine::Run(DevNotesManager::LoadDevNotes(ContentAddress()));
+
+  co_await ConnectToGameServer(*launch_);
+  steps.Take("logging_in", "loginstatus_loggingin");
+  serverRegion_ =
+      co_await LogPlayerIn(*launch_, abandonedAccount_, reconnects ? TapShieldType::Show : TapShieldType::None);
+  abandonedAccount_ = {};
+  if (reconnects)
+    ReuseAccount();
+  else
+    co_await MakeAccount(steps);
+
+  const auto ready =
+      co_await CommsManager::Instance().Request(QxLogin_ClientReadyRequest(), {.shield = TapShieldType::None});
+  // The line may have ended in the same moment in which the last answer came.
+  if (!ready || !CommsManager::Instance().IsConnected())
+    throw LoginFailure(Status::STATUS_LOGGED_OUT_SERVER_ERROR, "error_cannotconnect");
+  if (reconnects) engine::Run(RefreshServerTables(), this);
+  steps.Take("logged_in", "loginstatus_logged_in");
+}
+
+engine::Routine LoginManager::AskForLaunch(LoginSteps& steps) {
+  networkID_ = GetOrCreateUniqueIdentity();
+  GameLaunch ask;
+  ask.rootUrl = BuildConfig::GetStrConfigValue("PLATFORM_CANVAS_URL");
+  ask.fileName = BuildConfig::GetStrConfigValue("PLATFORM_GAME_GUKEY");
+  ask.channel = engine::Device::Current().channel;
+  ask.uniqueIdentity = networkID_;
+  if (state_ == LoginState::LoggingInReconnecting && launch_) ask.accessToken = launch_->PlayerAccessToken;
+  std::optional<JsonObject> reply = co_await QxPlatformRequest::GameLaunchRequest(ask);
+  if (!reply) throw LoginFailure("error_pleasecheckconnection");
+
+  steps.Take("connecting_to_server", "loginstatus_connectingtoserver");
+  if (reply->GetObject("clientvars").GetOr("gameServerLatencyProbeEnabled", false))
+    co_await ServerLatencyProbe::Run(*reply);
+  GameLaunchData launch(*reply);  // the last one stays when this one cannot be read
+  launch_ = std::move(launch);
+  if (!launch_->Success) throw LoginFailure(StatusOfLaunch(launch_->ErrorCode), "");
+  InitLocale(*launch_);
+}
+
+std::string LoginManager::ContentAddress() const {
+  if (BuildConfig::GetBoolConfigValue("LOCALHOST_SERVER_DEVELOPMENT"))
+    return "http://127.0.0.1:7888/" + std::string(GetPlatformName()) + '/';
+  return launch_->CDNUrl + std::string(GetPlatformName()) + '/' + launch_->ManifestVersionString + '/';
+}
+
+engine::Routine LoginManager::PrepareContent(LoginSteps& steps) {
+  AssetBundleManager::StartUp start;
+  start.assetServerURL = ContentAddress();
+  start.cacheResetVersion = launch_->CacheResetVersion;
+  start.assetBundleVersion = launch_->AssetBundleVersion;
+  start.buildVersion = engine::Device::Current().buildNumber;
+  start.initialBundleDownloads = GameDataManager::initialDownloadBundles();
+  start.shouldOfferToEnableFullDownloads = ShouldOfferFullDownloads(*launch_);
+  start.onDownloadScreenRequested = [](std::int32_t megabytes) {
+    EventManager::Fire(RequestShowLoginLoadingScreens(megabytes));
+  };
+  start.progressCallback = [&steps](float done, const std::string& status) { steps.Show(status, done); };
+  // One for all attempts: it knows what the player said to downloads.
+  if (!Services::Has<AssetBundleManager>()) Services::Set(std::make_shared<AssetBundleManager>());
+  AssetBundleManager& bundles = Services::Get<AssetBundleManager>();
+  bundles.ActiveVariants = AssetBundleManager::DEFAULT_ACTIVE_VARIANTS;
+  const std::string& locale = Services::Get<LocalizationService>().GetCurrentLocale();
+  if (!std::ranges::count(bundles.ActiveVariants, locale)) bundles.ActiveVariants.push_back(locale);
+  const auto ready = bundles.InitializeAssetBundleManager(std::move(start));
+  const auto failure = co_await ready.Arrived();
+  if (failure) throw LoginFailure(StatusOfBundles(failure->statusCode), failure->failedReason);
+  // The portraits that the first screen shows get ready meanwhile.
+  Services::Get<SpriteLoaderManager>().PreloadAtlasAndCacheAllSprites("atlas-avatars", nullptr);
+}
+
+engine::Routine LoginManager::MakeAccount(LoginSteps& steps) {
+  CommsManager& comms = CommsManager::Instance();
+  LoginAccountData data = co_await LoadAccountData(steps);
+  if (data.account.firstLoadCompleteDate <= TimeTools::javaStartDate) {
+    const auto reply =
+        co_await comms.Request(QxAccount_SetFirstLoadCompleteDateMessage(), {.shield = TapShieldType::None});
+    if (!reply) throw LoginFailure(Status::STATUS_LOGGED_OUT_SERVER_ERROR, "error_cannotconnect");
+    data.account.firstLoadCompleteDate = reply->firstLoadCompleteDate;
+  }
+  QxAccount_CurrencyUpdateMessage balances;
+  balances.accountCurrencyData = data.currencies.accountCurrencyData;
+
+  ForgetAccount();
+  account_ = std::make_shared<LoginAccountData>(std::move(data));
+  ChangeState(LoginState::LoggedIn);
+  comms.ReceiveForwardedServerMessage(balances);  // for all who listen to balances
+}
+
+void LoginManager::ReuseAccount() {
+  if (!account_) {
+    Logger::Error("Unable to relogin without new data.  Old data is empty.", Logger::LocalAndRemote);
+    throw LoginFailure("error_unabletoreconnect");
+  }
+  if (engine::Preferences::GetInt("AssetBundleVersion") < launch_->AssetBundleVersion) {
+    ShowNeedsAssetBundleUpdate();
+    throw LoginFailure(Status::STATUS_NEW_ASSETS_REQUIRED, "new_asset_bundles_required");
+  }
+  ChangeState(LoginState::LoggedIn);
+}
+
+void LoginManager::ShowNeedsAssetBundleUpdate() {
+  Logger::Error("The content of the game is older than the server's");
+  const auto leave = Bound(this, [this] { ForceLogout("update_required"); });
+  BasicDialogPresenter::PresentDefaultBasicDialog(
+      {.title = "update_required", .message = "new_asset_bundles_required", .onConfirmed = leave, .onCancelled = leave},
+      [](BasicDialogController& dialog) { dialog.CancelOnDialogDividerClick = false; });
+}
+
+}  // namespace corvane

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "net/PingMonitor.h"
+
+namespace corvane {
+
+/// Says that a lost connection is being made anew, unless the player taps that away; and measures the connection while
+/// there is one.
+class NetworkNotice : public engine::Component {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnStep() override;
+
+ private:
+  engine::Ref<engine::SceneObject> overlay_;
+  bool dismissed_ = false;
+  bool measures_ = false;
+  PingMonitor pings_;
+};
+
+}  // namespace corvane

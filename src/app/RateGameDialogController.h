@@ -1,0 +1,14 @@
+#pragma once
+
+#include "ui/BasicDialogController.h"
+
+namespace corvane {
+
+/// Asks the player to rate the game, and leads to its page in the store.
+class RateGameDialogController final : public BasicDialogController {
+ public:
+  void BeginScreen() override;
+  void DialogDidConfirm() override;
+};
+
+}  // namespace corvane

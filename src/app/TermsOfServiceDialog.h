@@ -1,0 +1,14 @@
+#pragma once
+
+#include "ui/ScreenDialogController.h"
+
+namespace corvane {
+
+/// Only accepting them leads on.
+class TermsOfServiceDialog final : public ScreenDialogController {
+ public:
+  bool OnBackButtonClicked() override { return true; }
+  void DialogDidCancel() override {}
+};
+
+}  // namespace corvane

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string_view>
+
+namespace corvane {
+
+class QxCopyCSVResponse;
+class QxGuildWarScheduleData;
+
+// The tables that the server decides, not the downloaded game data. Main thread only.
+
+/// Each entry takes the place of the one with its key; those that the server does not name stay.
+void TakeServerTables(const QxCopyCSVResponse& tables);
+
+/// When one guild war runs, of the first and the second kind. Null for an unknown id.
+const QxGuildWarScheduleData* FindGuildWarSchedule(std::string_view scheduleID);
+const QxGuildWarScheduleData* FindGuildWar2Schedule(std::string_view scheduleID);
+
+}  // namespace corvane

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "app/Screens.h"
+#include "engine/Driver.h"
+#include "engine/files/Files.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Touch.h"
+#include "session/BuildConfig.h"
+#include "ui/ScreenDialogController.h"
+#include "ui/ScreenDirector.h"
+
+namespace corvane {
+
+/// The program as a player starts it, until it is closed.
+struct Game {
+  explicit Game(const std::string& launchRoot, const std::filesystem::path& data = {})
+      : driver({.offScreen = true, .dataFolder = data}) {
+    BuildConfig::Set("PLATFORM_CANVAS_URL", launchRoot);
+    screens.emplace("LoginScreen");
+  }
+
+  static std::filesystem::path Content() { return engine::Files::BuiltInFolder().parent_path() / "bundles"; }
+
+  bool SeesHeroes() {
+    return Until([] { return ScreenDirector::Director().IsScreenActive("HeroesScreen"); });
+  }
+  bool SeesDialog() {
+    return Until([] { return ScreenDirector::Director().CurrentDialog() != nullptr; });
+  }
+  bool Until(const std::function<bool()>& done) {
+    for (int i = 0; i < 1000 && !done(); ++i) driver.RunFor(0.1);
+    return done();
+  }
+  engine::SceneObject& Front() {
+    ScreenDirector& director = ScreenDirector::Director();
+    return director.CurrentDialog() ? director.CurrentDialog()->Object() : director.CurrentScreen()->Object();
+  }
+  /// False when there is nothing of that name that can be tapped.
+  bool Tap(const char* part) {
+    engine::SceneObject* found = Front().Find(part);
+    return found && engine::Touch::ClickOn(*found);
+  }
+  std::string Reads(const char* part) { return Front().Find(part)->Get<engine::Text>()->GetText(); }
+
+  engine::Driver driver;
+  std::optional<Screens> screens;
+};
+
+}  // namespace corvane

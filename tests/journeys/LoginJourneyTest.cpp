@@ -1,0 +1,159 @@
+#include "app/LoginManager.h"
+#include "engine/files/TemporaryFolder.h"
+#include "journeys/Game.h"
+#include "net/CommsManager.h"
+#include "protocol/quest.h"
+#include "realm/Realm.h"
+#include "support/LogLines.h"
+#include "support/ScreenFaults.h"
+
+namespace corvane {
+namespace {
+
+using realm::Fault;
+using realm::Realm;
+
+class LoginJourney : public testing::Test {
+ protected:
+  LoginManager& Manager() { return Services::Get<LoginManager>(); }
+  bool IsIn() { return Manager().LoggedIn(); }
+  bool HasDialog() { return ScreenDirector::Director().CurrentDialog() != nullptr; }
+
+  LogLines log;
+  std::optional<Realm> realm{Realm::Options{.content = Game::Content()}};
+};
+
+TEST_F(LoginJourney, CutAtAnyStepItIsTriedAgain) {
+  const char* requests[] = {"QxLogin_ConnectMessage",
+                            "QxLogin_LoginPlayerRequest",
+                            "QxAccount_DateRequest",
+                            "QxAccount_AccountLoginDataRequest",
+                            "QxAccount_CurrencyLoginDataRequest",
+                            "QxWorldMap_LoginDataRequest",
+                            "QxBuilding_BuildingLoginDataRequest",
+                            "QxHero_HeroLoginDataRequest",
+                            "QxEquipment_EquipmentLoginDataRequest",
+                            "QxEquipment_JewelLoginDataRequest",
+                            "QxGuild_GetMyGuildInfoRequest",
+                            "QxAccount_GetMyPerksRequest",
+                            "QxQuest_LoginDataRequest",
+                            "QxFriends_ListFriendsRequest",
+                            "QxAccount_GetTestingGroupsRequest",
+                            "QxCopyCSVRequest",
+                            "QxAccount_SetFirstLoadCompleteDateMessage",
+                            "QxLogin_ClientReadyRequest"};
+  for (const char* request : requests) realm->Disturb(Fault::Parse(std::string("hangup:") + request));
+  Game game(realm->LaunchRoot());
+  for (const char* request : requests) {
+    SCOPED_TRACE(request);
+    ASSERT_TRUE(game.SeesDialog()) << log.Text();
+    EXPECT_FALSE(IsIn());
+    game.driver.RunFor(1);
+    EXPECT_EQ(game.Reads("DialogTitleText"), "You could not be logged in");
+    EXPECT_TRUE(game.Tap("ConfirmButton"));
+  }
+  EXPECT_TRUE(game.SeesHeroes());
+  EXPECT_TRUE(IsIn());
+}
+
+// What a step tells is not used when the server refuses it; without the player's things there is no login.
+TEST_F(LoginJourney, RefusedDataIsNoData) {
+  realm->Disturb(Fault::Parse("refuse:QxHero_HeroLoginDataRequest"));
+  realm->Disturb(Fault::Parse("refuse:QxGuild_GetMyGuildInfoRequest"));
+  Game game(realm->LaunchRoot());
+  ASSERT_TRUE(game.SeesDialog());
+  game.driver.RunFor(1);
+  EXPECT_EQ(game.Reads("DialogMessage"), "Your heroes could not be loaded.");
+  EXPECT_TRUE(game.Tap("ConfirmButton"));
+  ASSERT_TRUE(game.SeesHeroes());
+  EXPECT_FALSE(Manager().Heroes().empty());
+}
+
+TEST_F(LoginJourney, ALineThatEndsWhileTheBarFillsIsAFailedLogin) {
+  Game game(realm->LaunchRoot());
+  ASSERT_TRUE(game.Until([this] { return IsIn(); }));
+  realm->HangUp();
+  ASSERT_TRUE(game.SeesDialog());
+  game.driver.RunFor(1);
+  EXPECT_TRUE(game.Tap("ConfirmButton"));
+  EXPECT_TRUE(game.SeesHeroes());
+  EXPECT_TRUE(IsIn());
+}
+
+TEST_F(LoginJourney, ANewPlayerAcceptsTheTermsAndBegins) {
+  realm->EditLaunch([](JsonObject& reply) { reply.Put("country", "KR"); });
+  realm->On<QxQuest_LoginDataRequest>(
+      [](const QxQuest_LoginDataRequest&, realm::Player&) { return QxQuest_LoginDataResponse(); });
+  const engine::TemporaryFolder data;
+  for (const bool first : {true, false}) {
+    Game game(realm->LaunchRoot(), data.Path());
+    if (first) {
+      ASSERT_TRUE(game.SeesDialog()) << log.Text();
+      game.driver.RunFor(1);
+      EXPECT_EQ(ScreenFaults::Of(game.Front()), std::vector<std::string>());
+      EXPECT_TRUE(game.Tap("accept"));
+    }
+    ASSERT_TRUE(game.Until([&] { return !HasDialog() && game.Front().Find("PlayButton")->ActiveInTree(); }));
+    game.driver.RunFor(1);
+    EXPECT_EQ(ScreenFaults::Of(game.Front()), std::vector<std::string>());
+    EXPECT_TRUE(game.Tap("PlayButton"));
+    EXPECT_TRUE(game.SeesHeroes());
+  }
+}
+
+TEST_F(LoginJourney, InPlayALostConnectionIsMadeAnewWithEverythingStillThere) {
+  Game game(realm->LaunchRoot());
+  ASSERT_TRUE(game.SeesHeroes());
+  const auto* heroes = &Manager().Heroes();
+  const int attempts = Manager().LoginAttemptsSinceAppLaunch();
+  realm->Disturb(Fault::Parse("refuse:QxLogin_LoginPlayerRequest"));  // the first attempt fails
+  realm->HangUp();
+  ASSERT_TRUE(game.Until([this] { return Manager().State() == LoginState::LoggingInReconnecting; }));
+  ASSERT_TRUE(game.Until([this] { return IsIn(); }));
+  EXPECT_EQ(Manager().LoginAttemptsSinceAppLaunch(), attempts + 2);
+  EXPECT_EQ(&Manager().Heroes(), heroes);
+  EXPECT_FALSE(HasDialog());
+  EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("HeroesScreen"));
+  EXPECT_TRUE(CommsManager::Instance().IsConnected());
+}
+
+TEST_F(LoginJourney, AServerThatStaysAwayLeadsBackToTheLogin) {
+  Game game(realm->LaunchRoot());
+  ASSERT_TRUE(game.SeesHeroes());
+  const int attempts = Manager().LoginAttemptsSinceAppLaunch();
+  realm.reset();
+  ASSERT_TRUE(game.SeesDialog());
+  EXPECT_EQ(Manager().LoginAttemptsSinceAppLaunch(), attempts + 5);
+  EXPECT_EQ(Manager().State(), LoginState::LoggedOut);
+  game.driver.RunFor(1);
+  realm.emplace(Realm::Options{.content = Game::Content()});
+  BuildConfig::Set("PLATFORM_CANVAS_URL", realm->LaunchRoot());
+  EXPECT_TRUE(game.Tap("ConfirmButton"));
+  EXPECT_TRUE(game.SeesHeroes());
+}
+
+TEST_F(LoginJourney, WhoPlaysElsewhereIsLoggedOutHereUntilTheNextLogin) {
+  Game game(realm->LaunchRoot());
+  ASSERT_TRUE(game.SeesHeroes());
+  CommsManager otherDevice;
+  bool connected = false;
+  ProtocolOptions server;
+  server.Host = realm->Address();
+  server.Port = Manager().LaunchData().GameServerPort;
+  otherDevice.Connect(server, [&](bool success, auto...) { connected = success; });
+  ASSERT_TRUE(game.Until([&] { return connected; }));
+  QxLogin_LoginPlayerRequest login;
+  login.userName = Manager().LaunchData().KesplayerGukey;
+  login.accessToken = Manager().LaunchData().PlayerAccessToken;
+  otherDevice.SendServerMessage(login);
+
+  ASSERT_TRUE(game.SeesDialog());
+  game.driver.RunFor(60);  // and this device does not come back by itself
+  EXPECT_FALSE(IsIn());
+  EXPECT_NE(game.Reads("DialogMessage").find("another device"), std::string::npos) << game.Reads("DialogMessage");
+  EXPECT_TRUE(game.Tap("ConfirmButton"));
+  EXPECT_TRUE(game.SeesHeroes());
+}
+
+}  // namespace
+}  // namespace corvane
