@@ -6,7 +6,7 @@ add_library(content_packing STATIC ${packer_sources})
 target_include_directories(content_packing PUBLIC ${CMAKE_SOURCE_DIR})
 target_precompile_headers(content_packing PRIVATE ${CMAKE_SOURCE_DIR}/src/foundation/Standard.h)
 pkg_check_modules(VORBIS REQUIRED IMPORTED_TARGET vorbisenc vorbis ogg)
-target_link_libraries(content_packing PUBLIC gamedata PkgConfig::VORBIS)
+target_link_libraries(content_packing PUBLIC battle PkgConfig::VORBIS)
 
 add_executable(content_packer ${CMAKE_SOURCE_DIR}/content/packer/main.cpp)
 target_link_libraries(content_packer PRIVATE content_packing)

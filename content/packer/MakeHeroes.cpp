@@ -1,9 +1,11 @@
+#include "battle/units/CharacterXML.h"
 #include "content/packer/Sources.h"
 #include "content/packer/Steps.h"
 #include "foundation/EnumTable.h"
 #include "foundation/Json.h"
 #include "foundation/Table.h"
 #include "gamedata/HeroData.h"
+#include "gamedata/StoredForms.h"
 
 namespace corvane::content {
 namespace {
@@ -76,7 +78,7 @@ class HeroMaker {
     AddRow(cells);
 
     AddText("hero_displayname_" + key, sheet.GetObject("name"));
-    Define(key, element, sheet);
+    Define(key, archetype, element, sheet);
     Draw(key, element, sheet, fights);
   }
 
@@ -111,23 +113,41 @@ class HeroMaker {
   }
 
   /// The definition of the hero's model, plain and ascended. Materials have one without abilities.
-  void Define(const std::string& key, const std::string& element, const JsonObject& sheet) {
-    JsonArray abilities;
-    for (const JsonValue& value : sheet.Has("abilities") ? sheet.GetArray("abilities") : JsonArray()) {
-      if (!value.AsObject()) throw FormatError("An ability has fields: {\"name\": ...}");
-      const JsonObject& ability = *value.AsObject();
-      Expect(ability, {"name", "text", "icon", "definition"});
-      const std::string name = "ability_" + key + '_' + std::to_string(abilities.Size() + 1);
-      AddText(name, ability.GetObject("name"));
-      AddText(name + "_desc", ability.GetObject("text"));
-      JsonObject definition{{"Name", name}, {"AIName", name}, {"Description", name + "_desc"}, {"Icon", name}};
-      for (const auto& [member, rule] : ability.GetObject("definition")) definition.Put(member, rule);
-      abilities.Add(std::move(definition));
-      icons_ += '[' + name + "]\nuse skill." + element + '\n' + ability.Get<std::string>("icon") + '\n';
+  void Define(const std::string& key, const std::string& archetype, const std::string& element,
+              const JsonObject& sheet) {
+    CharacterXML model;
+    if (sheet.Has("abilities")) {
+      model = Rules(key, archetype);
+      const JsonArray& abilities = sheet.GetArray("abilities");
+      if (abilities.Size() != model.Abilities.size())
+        throw FormatError("The sheet has " + std::to_string(abilities.Size()) + " abilities, its rules " +
+                          std::to_string(model.Abilities.size()));
+      for (std::size_t i = 0; i < abilities.Size(); ++i) {
+        if (!abilities.At(i).AsObject()) throw FormatError("An ability has fields: {\"name\": ...}");
+        Describe("ability_" + key + '_' + std::to_string(i + 1), element, *abilities.At(i).AsObject(),
+                 model.Abilities[i]);
+      }
     }
-    const std::string json = JsonObject{{"Abilities", std::move(abilities)}}.ToJson();
+    const std::string json = ToJson(model);
     sources_.Put("bundles/gamedata_json/json_" + key + ".json", json);
     if (sheet.Has("abilities")) sources_.Put("bundles/gamedata_json/json_" + key + "_a.json", json);
+  }
+
+  /// What the hero's abilities do: its own file, or that of its archetype.
+  CharacterXML Rules(const std::string& key, const std::string& archetype) const {
+    const std::string own = "heroes/rules/" + key + ".xml";
+    const std::string path = sources_.Has(own) ? own : "heroes/rules/" + archetype + ".xml";
+    return AboutFile(path, [&] { return FromXml<CharacterXML>(sources_.Read(path), path); });
+  }
+
+  void Describe(const std::string& name, const std::string& element, const JsonObject& sheet, AbilityXML& ability) {
+    Expect(sheet, {"name", "text", "icon"});
+    AddText(name, sheet.GetObject("name"));
+    AddText(name + "_desc", sheet.GetObject("text"));
+    icons_ += '[' + name + "]\nuse skill." + element + '\n' + sheet.Get<std::string>("icon") + '\n';
+    ability.Name = ability.AIName = ability.Icon = name;
+    ability.Description = name + "_desc";
+    if (!ability.PassiveEffects && !ability.ExternalEffects && ability.Anim.empty()) ability.Anim = "attack";
   }
 
   void Draw(const std::string& key, const std::string& element, const JsonObject& sheet, bool ascends) {
@@ -156,6 +176,7 @@ void MakeHeroes(Sources& sources) {
   HeroMaker heroes(sources);
   for (const std::string& path : sources.Find("heroes/*.json"))
     AboutFile(path, [&] { heroes.Make(AssetName(path), JsonObject::Parse(sources.Take(path)->Data())); });
+  for (const std::string& path : sources.Find("heroes/rules/*.xml")) sources.Take(path);
   heroes.Finish();
 }
 

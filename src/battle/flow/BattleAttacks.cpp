@@ -274,7 +274,7 @@ void MissionInstance::ReportDamageTaken(BattleEntity& target, AttackPacket& pack
                    [&](PassiveUse& use) { use->takeDamage(use, *this, target, packet, show); });
   ReportBattleDetail({.type = BattleDetail::Type::DamageDone,
                       .amount = TruncateToInt64(packet.actualDamageDealt),
-                      .affector = packet.attacker,
+                      .affector = packet.affector ? packet.affector : packet.attacker,
                       .affectee = &target,
                       .note = note});
 }

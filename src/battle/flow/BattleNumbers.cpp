@@ -22,6 +22,7 @@ BattleNumbers::BattleNumbers(const GameData& data) {
   armorDilutionFactor = data.gameDefs.GetOr("armorDilutionFactor", 0.0f);
   speedBarMax = data.gameDefs.GetOr("speedBarMax", 0.0f);
   defaultDeathFadeDelay = data.gameDefs.GetOr("default_death_fade_delay", 0.0f);
+  eliminatesSameEffectUpdates = data.gameDefs.GetOr("eliminate_same_effect_update_replays", false);
   healOverflowCounts = data.gameDefs.GetOr("battleDetailsHealOverflow", false);
 }
 

@@ -24,8 +24,8 @@ struct BattleNumbers {
   float armorDilutionFactor;
   float speedBarMax;
   float defaultDeathFadeDelay;
-  bool healOverflowCounts;                   ///< in the statistics
-  bool eliminatesSameEffectUpdates = false;  ///< effects are shown again only when others have come or gone
+  bool healOverflowCounts;           ///< in the statistics
+  bool eliminatesSameEffectUpdates;  ///< effects are shown again only when others have come or gone
 };
 
 }  // namespace corvane

@@ -22,10 +22,12 @@ class QxMultiplayer_Team;
 /// that the battle makes belongs to it, so that results and portraits can be shown when the battle has gone.
 class MissionInfo {
  public:
+  static constexpr std::int32_t noLevel = -1;
+
   /// Of units that the caller has, who fight as clones. The caller may put other enemies into the stages. These throw
   /// FormatError when there is no readable definition of the mission.
   MissionInfo(std::span<const std::shared_ptr<BattleEntity>> units, std::string missionFilename, MissionType type,
-              const QxGukey& opponentGukey = {});
+              const QxGukey& opponentGukey = {}, std::int32_t nodeLevelOverride = noLevel);
   /// Of the server's permission, with the player's heroes and borrowed ones. Who is missing is left out and reported.
   explicit MissionInfo(QxMission_MissionInfo permission, std::int32_t nodeLevelOverride = noLevel);
   // The form within recorded battles: who fought, of what type, and the stages' teams and arenas.
@@ -68,7 +70,6 @@ class MissionInfo {
   }
 
  private:
-  static constexpr std::int32_t noLevel = -1;
   void SetDefinition(std::shared_ptr<const MissionXML> xml);
   void AddClone(const BattleEntity& unit, bool isLeader);
 

@@ -2,8 +2,6 @@
 
 namespace corvane {
 
-const Kinds<CharacterFilter> missionLaunchFilterKinds;
-
 void MissionXML::FactorWeight::Describe(Fields& f) {
   f({"type", "Factor"}, Factor);
   f({"weight", "Weight"}, Weight);

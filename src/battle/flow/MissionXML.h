@@ -1,11 +1,10 @@
 #pragma once
 
 #include "battle/flow/StageXML.h"
+#include "battle/units/CharacterFilter.h"
 
 namespace corvane {
 
-/// Which heroes may take part.
-struct CharacterFilter : Rule {};
 extern const Kinds<CharacterFilter> missionLaunchFilterKinds;
 
 /// A mission: how many heroes the player takes, and the stages they fight through.
@@ -38,8 +37,8 @@ struct MissionXML {
   };
 
   std::int32_t TeamSize = 5;
-  std::int32_t AllySize = 1;  ///< heroes borrowed of friends
-  Rules<CharacterFilter> Filters;
+  std::int32_t AllySize = 1;       ///< heroes borrowed of friends
+  Rules<CharacterFilter> Filters;  ///< which heroes may take part
   EnemyPool Pool;
   std::vector<StageXML> Stages;
   void Describe(Fields& f);

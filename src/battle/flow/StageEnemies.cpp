@@ -41,11 +41,11 @@ std::shared_ptr<Character> CreateEnemy(const StageXML::EnemyEntry& entry, std::s
   if (!entry.AIName.empty()) enemy->AIName = entry.AIName;
   if (entry.Scale > 0) enemy->VisualScale = entry.Scale;
   if (entry.ApproachMod > 0) enemy->ApproachMult = entry.ApproachMod;
-  enemy->IsArtifactEquipped = entry.ArtifactEquippedOnBackingCharacter;
   enemy->IsBoss = entry.Boss;
   enemy->ExternalAbilities = entry.ExternalXMLStrings;
   enemy->AbilityExclusions = entry.AbilityExlusions;
   enemy->ReloadAbilities();
+  enemy->IsArtifactEquipped |= entry.ArtifactEquippedOnBackingCharacter;
   return enemy;
 }
 

@@ -1,0 +1,75 @@
+#include "battle/flow/ContentBattle.h"
+
+#include <gtest/gtest.h>
+
+#include "battle/effects/CombatEffect.h"
+#include "support/LogLines.h"
+
+namespace corvane {
+namespace {
+
+/// Looks at all units after each step of a battle.
+class Watcher : public Stagehand {
+ public:
+  explicit Watcher(const MissionInstance& battle) : battle_(battle) {}
+
+  void Play(std::shared_ptr<ShowGroup>) override {
+    for (const BattleEntity* unit : battle_.allCharacters) {
+      const std::string who = unit->XmlName() + " in turn " + std::to_string(battle_.characterTurnsTaken);
+      const float most = unit->getStatValue(StatType::HP);
+      EXPECT_TRUE(std::isfinite(unit->HP()) && unit->HP() <= most * 1.0001f + 1)
+          << who << " has " << unit->HP() << " of " << most;
+      EXPECT_FALSE(unit->Dead && unit->HP() > 0) << who << " is dead and lives";
+      for (const CombatEffect* effect : unit->Effects()) EXPECT_EQ(effect->target, unit) << who;
+    }
+    const BattleEntity* active = battle_.currentlyActiveEntity;
+    EXPECT_FALSE(active && active->Dead) << active->XmlName() << " acts and is dead";
+  }
+
+ private:
+  const MissionInstance& battle_;
+};
+
+TEST(ContentBattleTest, EverybodyFightsEverywhereAndNobodyIsInAnImpossibleState) {
+  std::vector<std::string> heroes;
+  for (const auto& [key, hero] : GameContent::Data().heroData)
+    if (hero.heroType != HeroType::material) heroes.push_back(key);
+  std::vector<std::string> missions;
+  for (const std::string& name : GameContent::Open("gamedata_xmldata")->Names())
+    if (name.starts_with("mission_")) missions.push_back(name);
+
+  std::map<QxMission_MissionResult, int> results;
+  for (std::uint64_t seed = 0; seed < 200 && !HasFailure(); ++seed) {
+    const LogLines log;
+    Random::Seed(seed);
+    ContentBattle::Heroes team;
+    for (int i = 0; i < 5; ++i)
+      team.push_back(heroes[Random::Index(heroes.size())] + " 5 " + std::to_string(1 + seed % 50) +
+                     (seed % 2 ? " true 3" : " false 1"));
+    const std::string& mission = missions[seed % missions.size()];
+    ContentBattle battle(seed, team, mission, MissionType::StoryBattle, static_cast<std::int32_t>(seed % 48));
+    battle.instance->stagehand = std::make_shared<Watcher>(*battle.instance);
+    ++results[battle.Fight().result];
+    EXPECT_FALSE(log.Contain("xception")) << log.Text();
+    if (HasFailure()) ADD_FAILURE() << mission << " with seed " << seed;
+  }
+  EXPECT_GT(results[QxMission_MissionResult::Victory], 50);
+  EXPECT_GT(results[QxMission_MissionResult::Defeat], 0);
+}
+
+TEST(ContentBattleTest, TheSameSeedGivesTheSameBattle) {
+  const auto fight = [](std::uint64_t seed) {
+    ContentBattle battle(seed, {"stoker_fire 5 30 false", "knight_light 4 30 false", "mothseer_shadow 5 30 false"},
+                         "mission_story_3_8", MissionType::StoryBattle, 20);
+    battle.Fight();
+    std::string course = std::to_string(battle.instance->characterTurnsTaken);
+    for (const auto& unit : battle.info->primaryTeam->getAllEntities()) course += ' ' + std::to_string(unit->HP());
+    return course;
+  };
+  const std::string first = fight(11);
+  EXPECT_EQ(fight(11), first);
+  EXPECT_NE(fight(12), first);
+}
+
+}  // namespace
+}  // namespace corvane
