@@ -2,14 +2,16 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "gamedata/StoredForms.h"
 
 namespace corvane {
 
 enum class Form { Xml, Json };
 
-/// Gives every field a value of its own that is not its initial one, every list an item, and every list of rules one of
-/// each kind that the form can hold.
+/// Gives every field a value of its own that is not its initial one, and every list an item. Of rules, each kind that the
+/// form can hold comes somewhere.
 class Filler final : public Fields {
  public:
   explicit Filler(Form form) : form_(form) {}
@@ -36,8 +38,10 @@ class Filler final : public Fields {
   bool OpenItem(const char*, bool) override { return items_.back()++ == 0 && Enter(); }
   bool OpenItem(const RuleKinds& kinds, std::shared_ptr<Rule>& rule) override {
     while (items_.back() < kinds.Rows().size()) {
+      const bool isFirst = items_.back() == 0;
       const RuleKinds::Row& kind = kinds.Rows()[items_.back()++];
       if (form_ == Form::Xml ? kind.element.empty() : kind.id < 0) continue;
+      if (!used_.insert(&kind).second && !isFirst) continue;
       rule = kind.make();
       return Enter();
     }
@@ -52,6 +56,7 @@ class Filler final : public Fields {
   Form form_;
   std::int32_t last_ = 0;
   std::vector<std::size_t> items_;  // how far each open list has come
+  std::set<const RuleKinds::Row*> used_;
 };
 
 /// Whether a definition comes back from the form as it went into it, with every field in use.
