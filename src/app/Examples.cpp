@@ -1,8 +1,7 @@
 #include "app/Examples.h"
 
+#include "account/ClientAccountData.h"
 #include "app/HeroDialog.h"
-#include "app/LoginManager.h"
-#include "gamedata/GameData.h"
 #include "ui/BasicDialogPresenter.h"
 #include "ui/ScreenDirector.h"
 
@@ -17,10 +16,7 @@ const OnScreenControllerLoaded examples[] = {
                          .showsCancelButton = true}
           .FillIn(dialog);
     },
-    [](HeroDialog& dialog) {
-      const QxItem_HeroItem& hero = Services::Get<LoginManager>().Heroes().front();
-      dialog.Show({hero, GameData::Current().heroData.Find(hero.heroKey)});
-    },
+    [](HeroDialog& dialog) { dialog.Show(*LocalPlayer().getAllHeroes().front()); },
 };
 
 }  // namespace

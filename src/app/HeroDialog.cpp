@@ -1,18 +1,19 @@
 #include "app/HeroDialog.h"
 
+#include "app/HeroesScreen.h"
 #include "assets/SpriteLoaderManager.h"
+#include "battle/units/Character.h"
 #include "battle/units/CharacterXML.h"
 #include "foundation/EnumTable.h"
 #include "foundation/LocalizationService.h"
-#include "gamedata/Definitions.h"
 #include "ui/LabeledSprite.h"
 #include "ui/TextLabelExtensions.h"
 
 namespace corvane {
 namespace {
 
-std::string StatText(const OwnedHero& hero, StatType stat) {
-  const float value = hero.BaseStat(stat);
+std::string StatText(const Character& hero, StatType stat) {
+  const float value = hero.getStatValue(stat);
   auto& texts = Services::Get<LocalizationService>();
   if (stat == StatType::Speed) return texts.GetLocalizedString("heroinfo_stat_speed_value", {value});
   if (stat == StatType::HP || stat == StatType::Power || stat == StatType::Armor)
@@ -32,26 +33,24 @@ void HeroDialog::Bind(engine::Binding& bind) {
   bind("abilities", abilities_);
 }
 
-void HeroDialog::Show(const OwnedHero& hero) {
+void HeroDialog::Show(const Character& hero) {
   auto& texts = Services::Get<LocalizationService>();
   SafeSetSpriteAsync(portrait_, "atlas-avatars", hero.XmlName());
-  NullSafeSetTextFromLoc(heroName_, hero.kind->heroNameKey);
-  NullSafeSetText(about_, texts.GetLocalizedString(hero.kind->classNameKey) + " · " +
-                              texts.GetLocalizedString("element_" + std::string(hero.ElementName())) + " · " +
+  NullSafeSetTextFromLoc(heroName_, hero.GetName());
+  NullSafeSetText(about_, hero.localizedClassName() + " · " + hero.GetLocalizedElementName() + " · " +
                               texts.GetLocalizedString("heroinfo_level", {hero.Level()}));
-  stars_->SetStars(hero.item.stars, hero.item.rank, hero.StarColor());
+  stars_->SetStars(hero.Stars, hero.Rank, HeroCard::StarColorOf(hero));
   for (const auto& stat : stats_)
     stat->Set("statname_" + stat->alias, StatText(hero, convertToEnum(stat->alias, statTypeMembers)));
   ShowAbilities(hero);
 }
 
-void HeroDialog::ShowAbilities(const OwnedHero& hero) {
-  const auto definition = Definitions::Load<CharacterXML>(hero.XmlName());  // none for those that only help others
-  const std::size_t count = definition ? definition->Abilities.size() : 0;
+void HeroDialog::ShowAbilities(const Character& hero) {
+  const std::size_t count = hero.xml ? hero.xml->Abilities.size() : 0;  // none for those that only help others
   for (std::size_t i = 0; i < abilities_.size(); ++i) {
     abilities_[i]->Object().SetActive(i < count);
     if (i >= count) continue;
-    const AbilityXML& ability = definition->Abilities[i];
+    const AbilityXML& ability = hero.xml->Abilities[i];
     abilities_[i]->Set(ability.Name, ability.Description, "atlas-skills", ability.Icon);
   }
 }

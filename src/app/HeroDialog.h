@@ -2,23 +2,24 @@
 
 #include <vector>
 
-#include "app/OwnedHero.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "ui/ScreenDialogController.h"
+#include "ui/StarWidget.h"
 
 namespace corvane {
 
+class Character;
 class LabeledSprite;
 
 /// Who a hero is and what it can do.
 class HeroDialog : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;
-  void Show(const OwnedHero& hero);
+  void Show(const Character& hero);
 
  private:
-  void ShowAbilities(const OwnedHero& hero);
+  void ShowAbilities(const Character& hero);
 
   engine::Ref<engine::Image> portrait_;
   engine::Ref<engine::Text> heroName_;

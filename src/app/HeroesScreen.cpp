@@ -1,9 +1,11 @@
 #include "app/HeroesScreen.h"
 
+#include "account/ClientAccountData.h"
+#include "account/events.h"
 #include "app/HeroDialog.h"
-#include "app/LoginManager.h"
 #include "assets/SpriteLoaderManager.h"
-#include "foundation/Logger.h"
+#include "battle/units/Character.h"
+#include "foundation/EnumTable.h"
 #include "gamedata/events.h"
 #include "ui/ScreenDirector.h"
 #include "ui/SoundManager.h"
@@ -21,12 +23,17 @@ void HeroCard::Bind(engine::Binding& bind) {
   bind("stars", stars_);
 }
 
-void HeroCard::Show(const OwnedHero& hero) {
+void HeroCard::Show(const Character& hero) {
   SafeSetSpriteAsync(portrait_, "atlas-avatars", hero.XmlName(), {.clearWhenLoading = true});
-  SafeSetSpriteAsync(element_, "shared-dynamic", "icon" + std::string(hero.ElementName()));
-  NullSafeSetTextFromLoc(heroName_, hero.kind->heroNameKey);
+  SafeSetSpriteAsync(element_, "shared-dynamic", "icon" + std::string(convertToString(hero.Element, elementNames)));
+  NullSafeSetTextFromLoc(heroName_, hero.GetName());
   NullSafeSetText(level_, std::to_string(hero.Level()));
-  stars_->SetStars(hero.item.stars, hero.item.rank, hero.StarColor());
+  stars_->SetStars(hero.Stars, hero.Rank, StarColorOf(hero));
+}
+
+StarRankWidgetColor HeroCard::StarColorOf(const Character& hero) {
+  if (hero.IsAscended) return StarRankWidgetColor::HighRank;
+  return hero.IsAscendable() ? StarRankWidgetColor::Normal : StarRankWidgetColor::LowRank;
 }
 
 void HeroesScreen::Bind(engine::Binding& bind) {
@@ -38,30 +45,26 @@ void HeroesScreen::Bind(engine::Binding& bind) {
 void HeroesScreen::OnCreated() {
   elements_->onSelected.Add([this] { ShowHeroes(); });
   Listen<LocaleChanged>([this](const LocaleChanged&) { heroes_->ReconfigureAllCells(); });
+  Listen<CharacterRosterChangeMessage>([this](const CharacterRosterChangeMessage& change) {
+    change.hero ? heroes_->ReconfigureAllCells() : ShowHeroes();
+  });
 }
 
 void HeroesScreen::BeginScreen() {
-  data_ = GameData::CurrentShare();
   ShowHeroes();
   SoundManager::instance->changeMusicTrack("mainmusic");
 }
 
 void HeroesScreen::ShowHeroes() {
   const std::string& element = elements_->CurrentlySelectedTabButton()->tabData;
-  std::vector<OwnedHero> shown;
-  for (const QxItem_HeroItem& item : Services::Get<LoginManager>().Heroes()) {
-    const OwnedHero hero{item, data_->heroData.Find(item.heroKey)};
-    if (!hero.kind)
-      Logger::Warning("The game data lacks a hero of the player", Logger::LocalAndRemote, {{"heroKey", item.heroKey}});
-    else if (element.empty() || element == hero.ElementName())
-      shown.push_back(hero);
-  }
-  std::ranges::stable_sort(shown, std::greater(), [](const OwnedHero& hero) { return hero.item.stars; });
+  OwnedItems::Heroes shown = LocalPlayer().getAllHeroes();
+  std::erase_if(shown, [&](const auto& hero) { return !hero->IsElement(element, true); });
+  std::ranges::stable_sort(shown, std::greater(), [](const auto& hero) { return hero->Stars; });
   ShowItems(*heroes_, std::move(shown));
 }
 
-void HeroesScreen::Selected(const OwnedHero& hero) {
-  Director().PushDialogWithKey("HeroDialog", [hero](HeroDialog& dialog) { dialog.Show(hero); });
+void HeroesScreen::Selected(const std::shared_ptr<Character>& hero) {
+  Director().PushDialogWithKey("HeroDialog", [hero](HeroDialog& dialog) { dialog.Show(*hero); });
 }
 
 }  // namespace corvane

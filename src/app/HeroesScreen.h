@@ -1,20 +1,23 @@
 #pragma once
 
-#include "app/OwnedHero.h"
+#include <memory>
+
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "gamedata/GameData.h"
 #include "ui/ScreenController.h"
 #include "ui/ScrollViewContentController.h"
+#include "ui/StarWidget.h"
 
 namespace corvane {
 
+class Character;
 class TabButtonGroup;
 
 class HeroCard : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
-  void Show(const OwnedHero& hero);
+  void Show(const Character& hero);
+  static StarRankWidgetColor StarColorOf(const Character& hero);
 
  private:
   engine::Ref<engine::Image> portrait_;
@@ -25,19 +28,18 @@ class HeroCard : public ScrollViewContentCell {
 };
 
 /// Where the game begins: the player's heroes, all or those of one element. A tap tells more about one.
-class HeroesScreen : public ScreenController, public ItemsOf<HeroCard, OwnedHero> {
+class HeroesScreen : public ScreenController, public ItemsOf<HeroCard, std::shared_ptr<Character>> {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void BeginScreen() override;
 
  private:
-  void Show(HeroCard& card, const OwnedHero& hero) override { card.Show(hero); }
-  void Selected(const OwnedHero& hero) override;
+  void Show(HeroCard& card, const std::shared_ptr<Character>& hero) override { card.Show(*hero); }
+  void Selected(const std::shared_ptr<Character>& hero) override;
   /// All, or those of the element whose tab is chosen.
   void ShowHeroes();
 
-  GameData::Share data_;  // holds what the heroes point to
   engine::Ref<TabButtonGroup> elements_;
   engine::Ref<ScrollViewContentController> heroes_;
 };

@@ -1,9 +1,10 @@
 #include "app/LoginManager.h"
 
-#include "account/AccountLevels.h"
-#include "account/LoginAccountData.h"
+#include "account/ClientAccountData.h"
+#include "account/GlobalDataCache.h"
 #include "app/DeviceIdentity.h"
 #include "assets/AssetBundleManager.h"
+#include "battle/flow/MissionManager.h"
 #include "foundation/Errors.h"
 #include "foundation/Logger.h"
 #include "net/CommsManager.h"
@@ -45,7 +46,12 @@ LoginManager::LoginManager() {
 
 LoginManager::~LoginManager() = default;
 
-void LoginManager::ChangeState(LoginState state) { state_ = state; }
+void LoginManager::ChangeState(LoginState state) {
+  const LoginState before = std::exchange(state_, state);
+  if (before == state || !account_) return;
+  if (before == LoginState::LoggedIn) account_->LocalPlayerDidLogout();
+  if (state == LoginState::LoggedIn) account_->LocalPlayerDidLogin();
+}
 
 // --- attempts ---
 
@@ -123,6 +129,8 @@ engine::Routine LoginManager::Reconnect() {
 }
 
 void LoginManager::GiveUp(const LoginFailure& failure) {
+  auto* battles = Services::Find<MissionManager>();
+  if (battles && battles->currentVisibleInstance()) return battles->LoginManagerDidAbandonReconnecting();
   if (failure.status == Status::STATUS_NEW_ASSETS_REQUIRED) return;  // a dialog says so already
   if (failure.status == Status::STATUS_LOGIN_FAILED_INCOMPATIBLE_VERSION ||
       failure.status == Status::STATUS_DOWNLOAD_PERMISSION_REQUIRED)
@@ -168,7 +176,10 @@ void LoginManager::ForceLogout(std::string_view reason) {
   Services::OnLogOut();
 }
 
-void LoginManager::ForgetAccount() { account_.reset(); }
+void LoginManager::ForgetAccount() {
+  if (const auto account = std::exchange(account_, nullptr)) account->ShutdownLocalPlayer();
+  GlobalDataCache::ClearCache();
+}
 
 void LoginManager::AccountRecovered() {
   if (launch_) abandonedAccount_ = QxGukey(launch_->KesplayerGukey);
@@ -182,17 +193,12 @@ const GameLaunchData& LoginManager::LaunchData() const {
   throw NullError("There was no game launch yet.");
 }
 
-ClientAccountData& LoginManager::LocalPlayer() const { throw NullError("The client does not mirror the account yet."); }
-
-const std::vector<QxItem_HeroItem>& LoginManager::Heroes() const {
-  if (account_) return account_->heroes;
+ClientAccountData& LoginManager::LocalPlayer() const {
+  if (account_) return *account_;
   throw NullError("Nobody is logged in.");
 }
 
-bool LoginManager::IsReturningPlayer() const {
-  return account_ && (account_->quests.introTutorialStatus.introTutorialCompleted ||
-                      AccountLevels.LevelForXP(account_->account.accountXp) > 1);
-}
+bool LoginManager::IsReturningPlayer() const { return introTutorialCompleted_ || LocalPlayer().AccountLevel() > 1; }
 
 const std::string& LoginManager::NetworkID() {
   if (networkID_.empty()) networkID_ = GetOrCreateUniqueIdentity();

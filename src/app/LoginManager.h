@@ -17,8 +17,7 @@
 
 namespace corvane {
 
-class QxItem_HeroItem;
-struct LoginAccountData;
+class ClientAccountData;
 
 enum class LoginState : std::int32_t { LoggedOut, LoggingIn, LoggingInReconnecting, LoggedIn };
 
@@ -43,9 +42,6 @@ class LoginManager final : public Session, public IService, public Tracked {
   /// STATUS_NEW_ASSETS_REQUIRED the player has been told already.
   engine::Answer<Result> ReconnectAfterBattle();
   void CancelLogin();
-
-  /// The heroes of the player, as the server sent them.
-  const std::vector<QxItem_HeroItem>& Heroes() const;
 
   /// Whether the player has done more than begin.
   bool IsReturningPlayer() const;
@@ -107,7 +103,8 @@ class LoginManager final : public Session, public IService, public Tracked {
   QxGukey abandonedAccount_;  // left behind by a recovery; the next login tells the server
   std::string serverRegion_;
   JsonObject lastConnectStatus_;
-  std::shared_ptr<LoginAccountData> account_;  // outlives a lost connection
+  std::shared_ptr<ClientAccountData> account_;  // outlives a lost connection
+  bool introTutorialCompleted_ = false;
   Subscription connectStatus_;
 };
 

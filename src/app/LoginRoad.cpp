@@ -1,7 +1,8 @@
 #include <algorithm>
 
 #include "account/AccountLevels.h"
-#include "account/LoginAccountData.h"
+#include "account/ClientAccountData.h"
+#include "app/AccountFeatures.h"
 #include "app/DeviceIdentity.h"
 #include "app/LoginAccountLoading.h"
 #include "app/LoginConnection.h"
@@ -152,11 +153,13 @@ engine::Routine LoginManager::MakeAccount(LoginSteps& steps) {
     if (!reply) throw LoginFailure(Status::STATUS_LOGGED_OUT_SERVER_ERROR, "error_cannotconnect");
     data.account.firstLoadCompleteDate = reply->firstLoadCompleteDate;
   }
+  introTutorialCompleted_ = data.quests.introTutorialStatus.introTutorialCompleted;
   QxAccount_CurrencyUpdateMessage balances;
   balances.accountCurrencyData = data.currencies.accountCurrencyData;
 
   ForgetAccount();
-  account_ = std::make_shared<LoginAccountData>(std::move(data));
+  account_ = std::make_shared<ClientAccountData>(QxGukey(launch_->KesplayerGukey), AccountFeatures());
+  co_await account_->Init(std::move(data));
   ChangeState(LoginState::LoggedIn);
   comms.ReceiveForwardedServerMessage(balances);  // for all who listen to balances
 }
@@ -171,6 +174,7 @@ void LoginManager::ReuseAccount() {
     throw LoginFailure(Status::STATUS_NEW_ASSETS_REQUIRED, "new_asset_bundles_required");
   }
   ChangeState(LoginState::LoggedIn);
+  account_->reloadGuildInformation();
 }
 
 void LoginManager::ShowNeedsAssetBundleUpdate() {

@@ -1,6 +1,7 @@
 #include "app/LoginScreenController.h"
 
 #include "app/LoginSlideshow.h"
+#include "app/UserAccountsManager.h"
 #include "app/events.h"
 #include "engine/Binding.h"
 #include "engine/device/Device.h"
@@ -44,6 +45,7 @@ void LoginScreenController::Bind(engine::Binding& bind) {
   bind("PlayButton", PlayButton_);
   bind("RecoverAccountButton", RecoverAccountButton_);
   bind.Action("OnPlayButtonClicked", [this] { play_.Set(true); });
+  bind.Action("OnSwitchAccountButtonClicked", UserAccountsManager::ShowRecoverAccount);
 }
 
 void LoginScreenController::OnCreated() {
@@ -124,6 +126,7 @@ engine::Routine LoginScreenController::GreetNewPlayer() {
 
   OverallLoadingBarSlider_->Object().SetActive(false);
   NullSafeSetText(StatusText_, "");
+  RecoverAccountButton_->Object().SetActive(true);
   PlayButton_->Object().SetActive(true);
   play_ = {};
   const auto goesOn = [this] { return play_.IsSet() || !Manager().LoggedIn(); };

@@ -3,6 +3,7 @@
 #include "app/LoginManager.h"
 #include "assets/AssetBundleManager.h"
 #include "assets/SpriteLoaderManager.h"
+#include "battle/flow/MissionManager.h"
 #include "engine/Driver.h"
 #include "foundation/Json.h"
 #include "foundation/LocalizationService.h"
@@ -72,6 +73,7 @@ ServicesInitialization::ServicesInitialization()
   Services::Set(std::make_shared<SpriteLoaderManager>());
   Services::Set(std::make_shared<LocalizationService>());
   Services::Set(std::make_shared<Logger>());
+  Services::Set(std::make_shared<MissionManager>());
   const auto login = std::make_shared<LoginManager>();
   Services::Set(login);
   Session::SetCurrent(login);

@@ -1,3 +1,4 @@
+#include "account/ClientAccountData.h"
 #include "app/LoginManager.h"
 #include "engine/files/TemporaryFolder.h"
 #include "journeys/Game.h"
@@ -66,7 +67,8 @@ TEST_F(LoginJourney, RefusedDataIsNoData) {
   EXPECT_EQ(game.Reads("DialogMessage"), "Your heroes could not be loaded.");
   EXPECT_TRUE(game.Tap("ConfirmButton"));
   ASSERT_TRUE(game.SeesHeroes());
-  EXPECT_FALSE(Manager().Heroes().empty());
+  EXPECT_FALSE(LocalPlayer().HasGuild());
+  EXPECT_FALSE(LocalPlayer().getAllHeroes().empty());
 }
 
 TEST_F(LoginJourney, ALineThatEndsWhileTheBarFillsIsAFailedLogin) {
@@ -104,14 +106,14 @@ TEST_F(LoginJourney, ANewPlayerAcceptsTheTermsAndBegins) {
 TEST_F(LoginJourney, InPlayALostConnectionIsMadeAnewWithEverythingStillThere) {
   Game game(realm->LaunchRoot());
   ASSERT_TRUE(game.SeesHeroes());
-  const auto* heroes = &Manager().Heroes();
+  const ClientAccountData* account = &LocalPlayer();
   const int attempts = Manager().LoginAttemptsSinceAppLaunch();
   realm->Disturb(Fault::Parse("refuse:QxLogin_LoginPlayerRequest"));  // the first attempt fails
   realm->HangUp();
   ASSERT_TRUE(game.Until([this] { return Manager().State() == LoginState::LoggingInReconnecting; }));
   ASSERT_TRUE(game.Until([this] { return IsIn(); }));
   EXPECT_EQ(Manager().LoginAttemptsSinceAppLaunch(), attempts + 2);
-  EXPECT_EQ(&Manager().Heroes(), heroes);
+  EXPECT_EQ(&LocalPlayer(), account);
   EXPECT_FALSE(HasDialog());
   EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("HeroesScreen"));
   EXPECT_TRUE(CommsManager::Instance().IsConnected());
@@ -121,6 +123,7 @@ TEST_F(LoginJourney, AServerThatStaysAwayLeadsBackToTheLogin) {
   Game game(realm->LaunchRoot());
   ASSERT_TRUE(game.SeesHeroes());
   const int attempts = Manager().LoginAttemptsSinceAppLaunch();
+  realm->HangUp();
   realm.reset();
   ASSERT_TRUE(game.SeesDialog());
   EXPECT_EQ(Manager().LoginAttemptsSinceAppLaunch(), attempts + 5);
