@@ -1,6 +1,7 @@
 #include "battle/effects/EffectTypeAttribute.h"
 
 #include "foundation/EnumTable.h"
+#include "gamedata/GameData.h"
 
 namespace corvane {
 

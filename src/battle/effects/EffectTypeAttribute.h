@@ -5,9 +5,10 @@
 #include <vector>
 
 #include "battle/effects/EffectType.h"
-#include "gamedata/GameData.h"
 
 namespace corvane {
+
+class GameData;
 
 /// What the content says of a type of effect; fields are called as the columns of combat_effects.
 struct EffectTypeAttribute {
