@@ -11,6 +11,7 @@
 #include "assets/AssetBundleManager.h"
 #include "assets/BundleNames.h"
 #include "assets/SpriteLoaderManager.h"
+#include "battle/effects/CombatEffect.h"
 #include "engine/device/Device.h"
 #include "engine/files/Preferences.h"
 #include "foundation/LocalizationService.h"
@@ -72,6 +73,7 @@ engine::Routine LoginManager::GoThroughLogin(LoginSteps& steps) {
   if (!reconnects) co_await PrepareContent(steps);
   steps.Take("loading_game_data", "loginstatus_loadinggamedata");
   co_await GameDataManager::LoadAllGameData();
+  CombatEffect::CheckTables();
   engine::Run(DevNotesManager::LoadDevNotes(ContentAddress()));
 
   co_await ConnectToGameServer(*launch_);

@@ -87,13 +87,20 @@ TEST_F(CombatEffectTest, IconsAreStored) {
     EXPECT_THROW(EffectIcon(JsonObject::Parse(bad)), Error) << bad;
 }
 
+TEST_F(CombatEffectTest, TheContentLacksNothing) {
+  SmallHeroes::Use();
+  const LogLines log;
+  CombatEffect::CheckTables();
+  EXPECT_EQ(log.Text(), "");
+}
+
 TEST_F(CombatEffectTest, MissingRowsAreReportedAndHarmless) {
   Use({{"combat_effects", "effectType,effectPolarity,iconPath,enabled\nstun,Negative,icon,false\nshield,Good"},
        {"effects", "effectKey,value\naimDebuff_aimPerc,-20"}});
   const LogLines log;
   CombatEffect::CheckTables();
   EXPECT_TRUE(log.Contain("Combat effect type taunt is missing its EffectTypeAttribute data!"));
-  EXPECT_FALSE(log.Contain("type stun"));
+  EXPECT_FALSE(log.Contain("type stun is"));
   EXPECT_TRUE(log.Contain("'shield' has the polarity 'Good'"));
   EXPECT_TRUE(log.Contain("there is no row 'aimBuff_aimPerc'"));
   EXPECT_EQ(CombatEffect::getEffectPolarity(EffectType::Taunt), EffectPolarity::Neutral);

@@ -15,7 +15,11 @@ namespace corvane {
 class SmallFight : public SmallHeroes {
  protected:
   SmallFight() {
-    Use({{"effects", std::string(numbers)}});
+    static const GameData::Share data = [] {
+      Use({{"effects", OfTheGame("effects") + std::string(numbers)}});
+      return GameData::CurrentShare();
+    }();
+    GameData::SetCurrent(data);
     Random::Seed(1);
     mission.emplace(std::make_shared<MissionInfo>(std::vector<std::shared_ptr<BattleEntity>>{Knight()},
                                                   "mission_story_1_1", MissionType::TestBattle),
@@ -73,7 +77,7 @@ class SmallFight : public SmallHeroes {
       {StatType::Speed, 100}, {StatType::Dodge, 0},    {StatType::Crit, 0},
       {StatType::Aim, 0},     {StatType::Amp, 1.5f},   {StatType::Initiative, 0}};
   static constexpr std::string_view numbers =
-      "effectKey,value\npowerBuff_powerPerc,25\npowerBuffMult_powerPerc,25\ncritBuff_critPerc,15\n"
+      "\npowerBuff_powerPerc,25\npowerBuffMult_powerPerc,25\ncritBuff_critPerc,15\n"
       "armorDebuff_armorPerc,40\nall_stat_debuff_perc,30\nspeedBuff_speedPerc,25\nspeedDebuff_speedPerc,20\n"
       "fortify_fortifyPerc,20\nhealBuff_healPerc,50\nhealDebuff_debuffPerc,50\nmarkDebuff_damagePerc,25\n"
       "damageOverTime_damagePerc,5\nhealOverTime_healPerc,10\nhealWard_healPerc,10\ndamnation_healPerc,50\n"

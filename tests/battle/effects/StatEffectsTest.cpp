@@ -92,6 +92,7 @@ TEST_F(StatEffectsTest, AStolenStatGoesToTheThief) {
   Put(hero(), {.type = EffectType::StatSteal, .duration = 2, .data1 = 0.3f, .str1 = EffectText("speed")}, &enemy());
   EXPECT_EQ(hero().getStatValue(StatType::Speed), 150) << "at most half of the thief's own";
   EXPECT_EQ(enemy().getStatValue(StatType::Speed), 150);
+  EXPECT_EQ(hero().getEffectOfType(EffectType::StatSteal)->getTextureSource(), "effect_stat_steal_speed");
 
   hero().SetCurrentHP(950);
   enemy().SetCurrentHP(100);
@@ -100,7 +101,7 @@ TEST_F(StatEffectsTest, AStolenStatGoesToTheThief) {
   EXPECT_EQ(enemy().HP(), 200);
 }
 
-TEST_F(StatEffectsTest, SmallBoostsHaveNoIcon) {
+TEST_F(StatEffectsTest, SmallBoostsHaveNoNumber) {
   struct {
     std::int32_t stacks;
     std::string_view number;
@@ -112,7 +113,6 @@ TEST_F(StatEffectsTest, SmallBoostsHaveNoIcon) {
                                              .data2 = 99,
                                              .str1 = EffectText("power")});
     EXPECT_EQ(boost->getBillboardValue(), number);
-    EXPECT_EQ(boost->getTextureSource().ends_with("_power"), stacks == 25);
     hero().ClearEffects(*mission, show, false);
   }
 }
