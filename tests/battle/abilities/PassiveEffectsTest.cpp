@@ -116,7 +116,7 @@ TEST_F(PassiveEffectsTest, StatsRiseForThePartyAndByOtherStats) {
       R"(<statbuff stat="power" perc="0.1"/>)",
       R"(<statbuff stat="power" perc="0.1"/>)",
       R"(<statbuff stat="armor" perc="0.5" party="false" is_additive="true"/>)",
-      R"(<statbuff stat="crit" perc="0.05" based_on_xmls="nobody,knight_fire" use_mult="true"/>)",
+      R"(<statbuff stat="crit" perc="0.05" based_on_xmls="nobody,paladin_fire" use_mult="true"/>)",
       R"(<statbuff stat="aim" perc="0.05" based_on_xmls="nobody"/>)",
       R"(<statmod mod_stat="speed" base_stat="hppercentlost" perc="100"/>)",
       R"(<statmod mod_stat="amp" perc="0.5" max="0.2"/>)",

@@ -19,7 +19,7 @@ class SmallHeroes : public testing::Test {
          "heroKey,heroName,element,faction,natStars,ascendedXmlName,powerMod,powerModA,powerBonusArtifact,"
          "critBonusArtifact,statMod1,statMod2,ability1upgrades,ability2upgrades,ability1upgradesA,xpHero,fusionXpBonus,"
          "ascendedFusionXpBonus\n"
-         "knight_fire,knight,fire,fae,5,knight_fire_a,1,2,0.1,0.05,powerPercent,high-hpPercent,5,5,8,,1,2\n"
+         "paladin_fire,paladin,fire,fae,5,paladin_fire_a,1,2,0.1,0.05,powerPercent,high-hpPercent,5,5,8,,1,2\n"
          "egg_fire,egg,fire,,3,,,,,,,,,,,TRUE,1,1\n"
          "egg_water,egg,water,,3,,,,,,,,,,,TRUE,1,1"},
         {"hero_stars",
@@ -44,7 +44,7 @@ class SmallHeroes : public testing::Test {
     GameData::SetCurrent(SmallGameData(std::move(files)));
   }
   static std::shared_ptr<Character> Knight(const Character::Growth& growth = {.stars = 5}) {
-    return Character::factoryBaseCharacterWithLevel("knight_fire", growth, QxGukey::NewRandom());
+    return Character::factoryBaseCharacterWithLevel("paladin_fire", growth, QxGukey::NewRandom());
   }
   SmallHeroes() { Use(); }
 
