@@ -7,6 +7,7 @@
 #include "account/events.h"
 #include "account/items/Airship.h"
 #include "account/items/InventoryItem.h"
+#include "battle/flow/MissionManager.h"
 #include "battle/units/Character.h"
 #include "engine/files/Preferences.h"
 #include "foundation/Json.h"
@@ -54,6 +55,7 @@ void ClientAccountData::LocalPlayerDidLogout() {
 }
 
 void ClientAccountData::ShutdownLocalPlayer() {
+  if (auto* missions = Services::Find<MissionManager>()) missions->Stop();
   for (const auto& feature : features_) Logger::Guard([&] { feature->Shutdown(); });
 }
 

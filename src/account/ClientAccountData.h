@@ -4,7 +4,6 @@
 #include <map>
 #include <optional>
 #include <span>
-#include <typeinfo>
 
 #include "account/AccountBalances.h"
 #include "account/AccountLevels.h"
@@ -14,6 +13,7 @@
 #include "account/OwnedItems.h"
 #include "engine/Routine.h"
 #include "foundation/Errors.h"
+#include "foundation/TypeName.h"
 #include "net/TapShieldType.h"
 #include "session/Session.h"
 
@@ -52,7 +52,7 @@ class ClientAccountData final : public OwnedItems, public AccountBalances, publi
   template <class Manager>
   Manager& Get() const {
     if (Manager* manager = Find<Manager>()) return *manager;
-    throw NullError(std::string("The account has no ") + typeid(Manager).name());
+    throw NullError("The account has no " + ClassName(typeid(Manager)));
   }
   /// The same, but null.
   template <class Manager>
