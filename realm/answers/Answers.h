@@ -8,15 +8,18 @@ class GameServer;
 void AnswerLogin(GameServer& server);
 void AnswerAccount(GameServer& server);
 void AnswerCurrency(GameServer& server);
+void AnswerEquipment(GameServer& server);
 void AnswerFriends(GameServer& server);
 void AnswerGuilds(GameServer& server);
 void AnswerHeroes(GameServer& server);
+void AnswerHeroGrowth(GameServer& server);
 void AnswerItems(GameServer& server);
 void AnswerQuests(GameServer& server);
 void AnswerStore(GameServer& server);
 void AnswerWorld(GameServer& server);
 
-constexpr void (*allAnswers[])(GameServer&) = {AnswerLogin,  AnswerAccount, AnswerCurrency, AnswerFriends, AnswerGuilds,
-                                               AnswerHeroes, AnswerItems,   AnswerQuests,   AnswerStore,   AnswerWorld};
+constexpr void (*allAnswers[])(GameServer&) = {AnswerLogin,   AnswerAccount, AnswerCurrency, AnswerEquipment,
+                                               AnswerFriends, AnswerGuilds,  AnswerHeroes,   AnswerHeroGrowth,
+                                               AnswerItems,   AnswerQuests,  AnswerStore,    AnswerWorld};
 
 }  // namespace corvane::realm

@@ -1,5 +1,7 @@
 #include "protocol/currency.h"
 
+#include <cmath>
+
 #include "protocol/EnumNames.h"
 #include "realm/answers/Answers.h"
 #include "realm/game/GameServer.h"
@@ -81,6 +83,23 @@ void Grow(Player& player) {
   }
 }
 
+/// Gems for what is missing.
+template <class Request, class Response>
+void AnswerRefill(GameServer& server, const char* key, const char* gemsForOne) {
+  server.On<Request>([key, gemsForOne](const Request&, Player& player) {
+    const auto row = std::ranges::find(growing, std::string_view(key), [](const auto& grows) { return grows.key; });
+    const auto missing = static_cast<std::int64_t>(RateOf(player, row->maximum)) - player.Balance(key);
+    if (missing <= 0) throw Refusal("label_error");
+    const double gems = static_cast<double>(missing) * player.Data().gameDefs.Get<double>(gemsForOne);
+    player.Pay("hard_currency", std::llrint(gems));
+    player.Earn(key, missing);
+    DateTime& last = player.Of<Growth>().ticks.*row->lastTick;
+    last = Clock::UtcNow();
+    row->tell(player, last);
+    return Response();
+  });
+}
+
 void KeepGrowing(Player& player) {
   Grow(player);
   player.Of<Growth>().watched = player.Online();
@@ -99,6 +118,20 @@ void AnswerCurrency(GameServer& server) {
   });
   server.On<QxCurrency_VerifyCurrencyRequest>(
       [](const QxCurrency_VerifyCurrencyRequest&, Player& player) { Grow(player); });
+  AnswerRefill<QxCurrency_RefillEnergyRequest, QxCurrency_RefillEnergyResponse>(server, "energy",
+                                                                                "energy_gem_cost_per_currency");
+  AnswerRefill<QxCurrency_RefillArenaEnergyRequest, QxCurrency_RefillArenaEnergyResponse>(
+      server, "arena_energy", "arena_energy_gem_cost_per_currency");
+  AnswerRefill<QxCurrency_RefillTempleKeyRequest, QxCurrency_RefillTempleKeyResponse>(
+      server, "temple_key", "temple_key_gem_cost_per_currency");
+  AnswerRefill<QxCurrency_RefillGuildWarEnergyRequest, QxCurrency_RefillGuildWarEnergyResponse>(
+      server, "guild_war_energy", "guildwar_energy_gem_cost_per_currency");
+  AnswerRefill<QxCurrency_RefillHeroEventEnergyRequest, QxCurrency_RefillHeroEventEnergyResponse>(
+      server, "hero_event_energy", "hero_event_energy_gem_cost_per_currency");
+  AnswerRefill<QxCurrency_RefillHeroVaultEnergyRequest, QxCurrency_RefillHeroVaultEnergyResponse>(
+      server, "hero_vault_energy", "hero_vault_energy_gem_cost_per_currency");
+  AnswerRefill<QxCurrency_RefillCoopDungeonEnergyRequest, QxCurrency_RefillCoopDungeonEnergyResponse>(
+      server, "coop_dungeon_energy", "coop_dungeon_energy_gem_cost_per_currency");
 }
 
 }  // namespace corvane::realm

@@ -160,7 +160,13 @@ QxItem_JewelItem& Player::Add(QxItem_JewelItem jewel) {
   return AddTo(jewels, std::move(jewel), QxItem_InventoryType::Jewel);
 }
 
-void Player::Remove(const std::vector<QxGukey>& keys) {
+void Player::Remove(std::vector<QxGukey> keys) {
+  for (QxItem_EquipmentItem& piece : equipment) {
+    if (std::ranges::count(keys, piece.uniqueID) > 0)
+      for (const QxEquipment_JewelSlot& socket : piece.jewelSlots) keys.push_back(socket.jewelID);
+    else if (std::ranges::count(keys, piece.equippedHeroID) > 0 && !piece.equippedHeroID.IsEmpty())
+      piece.equippedHeroID = {}, Changed(piece);
+  }
   const auto gone = [&](const auto& item) { return std::ranges::count(keys, item.uniqueID) > 0; };
   for (const QxItem_HeroItem& hero : heroes) {
     if (!gone(hero)) continue;

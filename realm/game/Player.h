@@ -101,8 +101,8 @@ class Player : public std::enable_shared_from_this<Player> {
   QxItem_HeroItem& Add(QxItem_HeroItem hero);
   QxItem_EquipmentItem& Add(QxItem_EquipmentItem piece);
   QxItem_JewelItem& Add(QxItem_JewelItem jewel);
-  /// Things of any kind. Keys of others are passed over.
-  void Remove(const std::vector<QxGukey>& keys);
+  /// Things of any kind, pieces with their jewels. Who is gone leaves behind what it wore.
+  void Remove(std::vector<QxGukey> keys);
 
  private:
   friend class GameServer;

@@ -35,16 +35,15 @@ std::int32_t MaxLevel(const std::map<std::int32_t, std::int32_t>& levels, std::i
 
 }  // namespace
 
-Row FindEquipmentLevel(std::int32_t stars, std::int32_t level, bool isCrown) {
-  return GameData::Current().equipmentLevelsData.Find((isCrown ? "crown_" : "") + LevelKey(stars, level));
+Row FindEquipmentLevel(std::int32_t stars, std::int32_t level, bool isCrown, const GameData& data) {
+  return data.equipmentLevelsData.Find((isCrown ? "crown_" : "") + LevelKey(stars, level));
 }
 
-Row FindJewelLevel(std::int32_t stars, std::int32_t level) {
-  return GameData::Current().jewelLevelsData.Find(LevelKey(stars, level));
+Row FindJewelLevel(std::int32_t stars, std::int32_t level, const GameData& data) {
+  return data.jewelLevelsData.Find(LevelKey(stars, level));
 }
 
-std::int32_t getMaxLevelForEquipmentOfStars(std::int32_t stars, QxEquipment_SlotType slot) {
-  const GameData& data = GameData::Current();
+std::int32_t getMaxLevelForEquipmentOfStars(std::int32_t stars, QxEquipment_SlotType slot, const GameData& data) {
   const auto* levels =
       slot == QxEquipment_SlotType::none ? nullptr : data.equipmentMaxLevelOverride.Find(convertToString(slot));
   if (levels && stars > 0 && levels->size() >= static_cast<std::size_t>(stars))
@@ -52,15 +51,15 @@ std::int32_t getMaxLevelForEquipmentOfStars(std::int32_t stars, QxEquipment_Slot
   return MaxLevel(data.equipmentMaxLevelForStarsData, stars);
 }
 
-std::int32_t getMaxLevelForJewelOfStars(std::int32_t stars) {
-  return MaxLevel(GameData::Current().jewelMaxLevelForStarsData, stars);
+std::int32_t getMaxLevelForJewelOfStars(std::int32_t stars, const GameData& data) {
+  return MaxLevel(data.jewelMaxLevelForStarsData, stars);
 }
 
 std::int32_t getUpgradeCostForEquipment(std::int32_t stars, std::int32_t level, std::int32_t targetLevel,
-                                        bool isArtifact, bool isCrown, float decrease) {
+                                        bool isArtifact, bool isCrown, float decrease, const GameData& data) {
   const auto slot = isCrown ? QxEquipment_SlotType::crown : QxEquipment_SlotType::none;
-  return UpgradeCost(GameData::Current().equipmentLevelsData, isCrown ? "crown_" : "", stars, level,
-                     std::min(targetLevel, getMaxLevelForEquipmentOfStars(stars, slot)),
+  return UpgradeCost(data.equipmentLevelsData, isCrown ? "crown_" : "", stars, level,
+                     std::min(targetLevel, getMaxLevelForEquipmentOfStars(stars, slot, data)),
                      isCrown      ? "crown_currency_required"
                      : isArtifact ? "artifact_xp_required"
                                   : "soft_currencyRequired",
@@ -68,19 +67,19 @@ std::int32_t getUpgradeCostForEquipment(std::int32_t stars, std::int32_t level, 
 }
 
 std::int32_t getUpgradeCostForJewel(std::int32_t stars, std::int32_t level, std::int32_t targetLevel, bool isCrownJewel,
-                                    float decrease) {
-  return UpgradeCost(GameData::Current().jewelLevelsData, "", stars, level,
-                     std::min(targetLevel, getMaxLevelForJewelOfStars(stars)),
+                                    float decrease, const GameData& data) {
+  return UpgradeCost(data.jewelLevelsData, "", stars, level,
+                     std::min(targetLevel, getMaxLevelForJewelOfStars(stars, data)),
                      isCrownJewel ? "crown_currency_required" : "soft_currencyRequired", decrease);
 }
 
-std::int32_t getUnequipCostForEquipment(std::int32_t stars, std::int32_t level, bool isCrown, float decrease) {
-  return UnequipCost(GameData::Current().equipmentLevelsData.At((isCrown ? "crown_" : "") + LevelKey(stars, level)),
-                     decrease);
+std::int32_t getUnequipCostForEquipment(std::int32_t stars, std::int32_t level, bool isCrown, float decrease,
+                                        const GameData& data) {
+  return UnequipCost(data.equipmentLevelsData.At((isCrown ? "crown_" : "") + LevelKey(stars, level)), decrease);
 }
 
-std::int32_t getUnequipCostForJewel(std::int32_t stars, std::int32_t level, float decrease) {
-  return UnequipCost(GameData::Current().jewelLevelsData.At(LevelKey(stars, level)), decrease);
+std::int32_t getUnequipCostForJewel(std::int32_t stars, std::int32_t level, float decrease, const GameData& data) {
+  return UnequipCost(data.jewelLevelsData.At(LevelKey(stars, level)), decrease);
 }
 
 }  // namespace corvane

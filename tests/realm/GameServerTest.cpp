@@ -2,46 +2,15 @@
 
 #include "protocol/MessageClass.h"
 #include "protocol/friends.h"
-#include "protocol/login.h"
 #include "protocol/mission.h"
 #include "protocol/performance.h"
 #include "protocol/quest.h"
-#include "realm/Ports.h"
-#include "realm/Raw.h"
-#include "realm/Realm.h"
+#include "realm/RealmTest.h"
 
 namespace corvane::realm {
 namespace {
 
-class GameServerTest : public testing::Test {
- protected:
-  std::unique_ptr<QxLogin_ConnectStatusResponse> Connect(RawClient& client, std::string_view fingerprint) {
-    QxLogin_ConnectMessage connect;
-    connect.connectData = "0|android|" + std::string(fingerprint) + "|1";
-    return client.Ask<QxLogin_ConnectStatusResponse>(connect);
-  }
-
-  /// As if the launch service had let the device in.
-  std::unique_ptr<QxServerResponse> LogIn(RawClient& client, const std::string& token = "token") {
-    QxLogin_LoginPlayerRequest login;
-    login.userName = realm.WithPlayers([](Players& players) {
-      players.OfDevice("device").accessToken = "token";
-      return players.OfDevice("device").id.ToString();
-    });
-    login.accessToken = token;
-    login.clientInfo.emplace_back();
-    return client.Ask(login);
-  }
-
-  RawClient Player() {
-    RawClient client(realm.Address(), GamePort);
-    Connect(client, MessageRegistry::VersionFingerprint());
-    EXPECT_TRUE(LogIn(client)->success);
-    return client;
-  }
-
-  Realm realm;
-};
+using GameServerTest = RealmTest;
 
 TEST_F(GameServerTest, LetsInOnlyWhoSpeaksItsProtocolAndHasTheToken) {
   RawClient stranger(realm.Address(), GamePort);
@@ -165,6 +134,21 @@ TEST_F(GameServerTest, GrowsEnergyWithTheClock) {
   for (const auto& pair : now->loginData.accountCurrencyData.currencyPairs)
     balances[pair.currencyKey] = pair.currencyAmount;
   EXPECT_EQ(balances["energy"], 53);  // one in five minutes
+}
+
+TEST_F(GameServerTest, FillsEnergyUpForGems) {
+  RawClient client = Player();
+  realm.WithPlayers([](Players& players) { players.OfDevice("device").Pay("energy", 21); });
+  QxCurrency_RefillEnergyRequest refill;
+  EXPECT_TRUE(client.Ask(refill)->success);
+  EXPECT_FALSE(client.Ask(refill)->success);  // it is full
+  realm.WithPlayers([](Players& players) {
+    EXPECT_EQ(players.OfDevice("device").Balance("energy"), 60);
+    EXPECT_EQ(players.OfDevice("device").Balance("hard_currency"), 490);  // half a gem each, 10.5 to the even
+    players.OfDevice("device").Pay("energy", 60);
+    players.OfDevice("device").Pay("hard_currency", 490);
+  });
+  EXPECT_EQ(client.Ask(refill)->failReasonStr, "store_insufficient_currency");
 }
 
 }  // namespace

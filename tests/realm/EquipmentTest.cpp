@@ -1,0 +1,88 @@
+#include "protocol/equipment.h"
+
+#include "protocol/hero.h"
+#include "protocol/item.h"
+#include "realm/RealmTest.h"
+
+namespace corvane::realm {
+namespace {
+
+class EquipmentTest : public RealmTest {
+ protected:
+  /// The key of the player's piece of that kind.
+  QxGukey Piece(const std::string& key) {
+    return realm.WithPlayers([&](Players& players) {
+      const auto& pieces = players.OfDevice("device").equipment;
+      const auto piece = std::ranges::find(pieces, key, &QxItem_EquipmentItem::equipmentKey);
+      return piece == pieces.end() ? QxGukey() : piece->uniqueID;
+    });
+  }
+  template <class Item>
+  QxGukey Add(Item item) {
+    return realm.WithPlayers([&](Players& players) { return players.OfDevice("device").Add(item).uniqueID; });
+  }
+  std::int64_t Gold() {
+    return realm.WithPlayers([](Players& players) { return players.OfDevice("device").Balance("soft_currency"); });
+  }
+};
+
+TEST_F(EquipmentTest, IsPutOnTakenOffImprovedAndSoldForItsPrice) {
+  RawClient client = Player();
+  const QxGukey hero =
+      realm.WithPlayers([](Players& players) { return players.OfDevice("device").heroes[3].uniqueID; });
+  const QxGukey boots = Piece("speed_boots");
+  QxHero_EquipEquipmentRequest equip;
+  equip.heroId = hero;
+  equip.equipmentId = boots;
+  client.Send(equip);
+  // The client hears of the piece and the hero before the answer.
+  EXPECT_EQ(dynamic_cast<QxEquipment_UpdateMessage&>(*client.Next()).updatedEquipment.equippedHeroID, hero);
+  EXPECT_EQ(dynamic_cast<QxHero_UpdateMessage&>(*client.Next()).hero.equippedSlots.at(0).itemID, boots);
+  EXPECT_TRUE(dynamic_cast<QxServerResponse&>(*client.Next()).success);
+
+  QxItem_SellItemsRequest sell;
+  sell.itemIDs = {boots};
+  EXPECT_FALSE(client.Ask(sell)->success);  // somebody wears them
+
+  const std::int64_t before = Gold();
+  QxEquipment_UpgradeEquipmentRequest upgrade;
+  upgrade.equipmentID = boots;
+  EXPECT_TRUE(client.Ask(upgrade)->success);
+  EXPECT_EQ(Gold(), before - 220);
+  QxHero_UnequipEquipmentRequest unequip;
+  unequip.heroId = hero;
+  unequip.equipmentId = boots;
+  EXPECT_TRUE(client.Ask(unequip)->success);
+  EXPECT_EQ(Gold(), before - 620);
+  EXPECT_TRUE(client.Ask(sell)->success);
+  EXPECT_EQ(Gold(), before - 395);
+  EXPECT_FALSE(client.Ask(upgrade)->success);  // gone
+}
+
+TEST_F(EquipmentTest, WhatTakesAPlaceDestroysWhatWasThere) {
+  RawClient client = Player();
+  const QxGukey old = Piece("power_weapon");
+  const GameData& data = *realm.WithPlayers([](Players& players) { return &players.OfDevice("device").Data(); });
+  const QxGukey jewel = Add(NewJewel(QxEquipment_JewelType::Power));
+  const QxGukey rare = Add(NewEquipment(data, "hp_weapon", 2, 1, QxEquipment_Rarity::Rare));
+  QxHero_EquipEquipmentMultiRequest equip;
+  equip.heroId = realm.WithPlayers([](Players& players) { return players.OfDevice("device").heroes[0].uniqueID; });
+  equip.equipRecords.emplace_back().equipmentId = rare;
+  EXPECT_FALSE(client.Ask(equip)->success);
+  equip.equipRecords[0].destroyConfirmed = true;
+  QxHero_EquipJewelRecord& record = equip.jewelRecords.emplace_back();
+  record.equipmentID = rare;
+  record.jewelID = jewel;
+  EXPECT_TRUE(client.Ask(equip)->success);
+  EXPECT_TRUE(Piece("power_weapon").IsEmpty()) << old.ToString();
+
+  // Pieces go with their jewels.
+  realm.WithPlayers([&](Players& players) {
+    class Player& player = players.OfDevice("device");
+    player.Remove({rare});
+    EXPECT_THROW(player.Jewel(jewel), Refusal);
+  });
+}
+
+}  // namespace
+}  // namespace corvane::realm

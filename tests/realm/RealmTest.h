@@ -1,0 +1,42 @@
+#pragma once
+
+#include "protocol/login.h"
+#include "realm/Ports.h"
+#include "realm/Raw.h"
+#include "realm/Realm.h"
+#include "realm/game/NewItems.h"
+
+namespace corvane::realm {
+
+/// A realm, and clients that speak to it without a game around them.
+class RealmTest : public testing::Test {
+ protected:
+  std::unique_ptr<QxLogin_ConnectStatusResponse> Connect(RawClient& client, std::string_view fingerprint) {
+    QxLogin_ConnectMessage connect;
+    connect.connectData = "0|android|" + std::string(fingerprint) + "|1";
+    return client.Ask<QxLogin_ConnectStatusResponse>(connect);
+  }
+
+  /// As if the launch service had let the device in.
+  std::unique_ptr<QxServerResponse> LogIn(RawClient& client, const std::string& token = "token") {
+    QxLogin_LoginPlayerRequest login;
+    login.userName = realm.WithPlayers([](Players& players) {
+      players.OfDevice("device").accessToken = "token";
+      return players.OfDevice("device").id.ToString();
+    });
+    login.accessToken = token;
+    login.clientInfo.emplace_back();
+    return client.Ask(login);
+  }
+
+  RawClient Player() {
+    RawClient client(realm.Address(), GamePort);
+    Connect(client, MessageRegistry::VersionFingerprint());
+    EXPECT_TRUE(LogIn(client)->success);
+    return client;
+  }
+
+  Realm realm;
+};
+
+}  // namespace corvane::realm
