@@ -6,16 +6,18 @@
 namespace corvane {
 
 JsonObject Character::ToJsonWithoutEquipment() const {
-  return {{"uniqueID", uniqueID.ToString()},
-          {"baseXMLName", BaseXMLName},
-          {"stars", Stars},
-          {"xp", XP},
-          {"rankXP", RankXP},
-          {"rank", Rank},
-          {"ascended", IsAscended},
-          {"visualScale", VisualScale},
-          {"boss", IsBoss},
-          {"abilityUpgradeCount", JsonArray::Of(AbilityUpgradeCount)}};
+  JsonObject json;
+  json.Put("uniqueID", uniqueID.ToString());
+  json.Put("baseXMLName", BaseXMLName);
+  json.Put("stars", Stars);
+  json.Put("xp", XP);
+  json.Put("rankXP", RankXP);
+  json.Put("rank", Rank);
+  json.Put("ascended", IsAscended);
+  json.Put("visualScale", VisualScale);
+  json.Put("boss", IsBoss);
+  json.Put("abilityUpgradeCount", JsonArray::Of(AbilityUpgradeCount));
+  return json;
 }
 
 JsonObject Character::ToJson() const {
