@@ -50,9 +50,7 @@ void Ability::Extend(const AbilityExternalEffect& external) {
 template <class Visit>
 void Ability::ForEachPassive(Hook hook, Visit&& visit) {
   for (std::size_t i = 0; i < passives.size(); ++i)
-    if (passives[i].hooks.Has(hook) &&
-        !(passives[i]->disenchantSensitive && parent_->hasEffectOfType(EffectType::Amnesia)))
-      visit(passives[i]);
+    if (passives[i].Answers(hook)) visit(passives[i]);
 }
 
 bool Ability::isUnlocked(std::int32_t targetStars, std::int32_t targetLevel) const {

@@ -19,6 +19,8 @@ void DescribeSortStat(Fields& f, StatType& stat) {
 
 }  // namespace
 
+bool PassiveUse::IsSilenced() const { return rule->disenchantSensitive && owner->hasEffectOfType(EffectType::Amnesia); }
+
 void AbilityPassiveEffect::Describe(Fields& f) {
   f("tag", tag);
   f({"element_restrict", "elementRestrict"}, elementRestrict);

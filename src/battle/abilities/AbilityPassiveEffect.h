@@ -36,6 +36,8 @@ struct PassiveUse {
   CombatEffect* display = nullptr;  ///< of a counter
 
   const AbilityPassiveEffect* operator->() const { return rule; }
+  bool Answers(Hook hook) const { return hooks.Has(hook) && !IsSilenced(); }
+  bool IsSilenced() const;  ///< by its owner's amnesia
 };
 
 /// What works without being used: it listens to the battle and gives to stats. A kind overrides what it answers.

@@ -35,6 +35,7 @@ void AbilitySecondaryEffect::Describe(Fields& f) {
   f({"bonus_aim", "bonusAim"}, bonusAim);
   f({"bonus_block", "bonusBlock"}, bonusBlock);
   f({"override_cooldownchanges", "overrideCooldownChanges"}, overrideCooldownChanges);
+  f({"", "shouldUseAimBlock"}, shouldUseAimBlock);
   f.List({"apply_mods", "applyModBinders"}, applyMods, effectApplyModKinds);
   f.List({"proc_mods", "procModBinders"}, procMods, effectProcModKinds);
   f.List({"hit_fx", "hitFXBinders"}, hitFX, hitDataKinds);

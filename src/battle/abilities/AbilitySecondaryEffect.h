@@ -42,6 +42,7 @@ struct AbilitySecondaryEffect : Rule {
   float bonusAim = 0;
   float bonusBlock = 0;
   bool overrideCooldownChanges = false;
+  bool shouldUseAimBlock = true;  ///< in records; no rule asks for it
   Rules<EffectApplyMod> applyMods;
   Rules<EffectProcMod> procMods;
   Rules<AbilityHitData> hitFX;

@@ -28,7 +28,7 @@ std::string Ability::GetDescription(bool includeExtras, bool includeInitialCoold
   if (onlyShowBase || rules_->DynamicDescription.empty()) {
     text = Localized(rules_->Description);
   } else {
-    std::string amount = Localized("{0}", {GetDynamicDescriptionAmountForLevel(upgradeLevel)});
+    std::string amount = Culture::Current().Format("{0}", {GetDynamicDescriptionAmountForLevel(upgradeLevel)});
     float further = 0;
     if (crownOnly)
       for (const std::int32_t level : additionalInstanceLevels)

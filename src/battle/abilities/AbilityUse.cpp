@@ -51,8 +51,7 @@ class AbilityUse {
     ShowEvents(opening);
     if (!rules_.PreDamagerEffects.empty())
       ApplyEach(rules_.PreDamagerEffects, target_, group_.When(rules_.PredamagerEffectEvent, attacker_, 1));
-    Show* last = nullptr;
-    StrikeAll(last);
+    Show* last = StrikeAll();
     if (!last) last = &group_.When(rules_.SecondaryEffectEvent, ability_.parent(), 0);
     ApplyEach(rules_.SecondaryEffects, target_, *last);
     ShowActionCamera(opening);
@@ -80,7 +79,9 @@ class AbilityUse {
 
   static bool Rolls(const AbilityBaseDamagerMod& mod) { return mod.proc >= 1 || Random::rollPercent() < mod.proc; }
 
-  void StrikeAll(Show*& last) {
+  /// The moment of the last impact; null when there was none.
+  Show* StrikeAll() {
+    Show* last = nullptr;
     const AbilityBaseDamager* const damager = rules_.damager();
     const std::int32_t ownHits = damager ? damager->hits : 0;
     AbilityBaseDamagerMod::Course course{ability_, ownHits, ownHits};
@@ -109,6 +110,7 @@ class AbilityUse {
       if (damager->aoe == 1 || hit.aoe) StrikeOthers(*target, number, *last);
       mission_.ReleasePacketToPool(hit);
     }
+    return last;
   }
 
   void StrikeOthers(const BattleEntity& target, std::int32_t number, Show& main) {

@@ -67,10 +67,9 @@ void AbilityPassiveEffect_TurnCounter::turnBegin(PassiveUse& use, MissionInstanc
 std::int32_t ReadCounter(BattleEntity& unit, std::string_view counterType, bool consume, MissionInstance& mission,
                          Show& show) {
   std::int32_t count = 0;
-  const bool isAmnesic = unit.hasEffectOfType(EffectType::Amnesia);
   for (const auto& ability : unit.PassiveAbilities)
     for (PassiveUse& use : ability->passives) {
-      if (use->disenchantSensitive && isAmnesic) continue;
+      if (use.IsSilenced()) continue;
       const auto* counter = dynamic_cast<const AbilityPassiveEffect_Counter*>(use.rule);
       const bool isMeant = counter && counter->GetCounterType() == counterType;
       if (isMeant) {

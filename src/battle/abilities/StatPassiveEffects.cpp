@@ -113,13 +113,8 @@ void AbilityPassiveEffect_StatMod::AddStats(const PassiveUse& use, StatSums& sum
 }
 
 float AbilityPassiveEffect_StatMod::getStatMod(const PassiveUse& use, StatType stat) const {
-  static int depth = 0;  // two that follow each other would never end
-  if (stat != modifiedStat || depth > 3 || !use.ability->IsActiveWithRestrictions(AreaRestriction::None, nullptr))
-    return 0;
-  ++depth;
-  const float base = use.owner->getStatValue(baseStat);
-  --depth;
-  return std::min(base * perc, max);
+  if (stat != modifiedStat || !use.ability->IsActiveWithRestrictions(AreaRestriction::None, nullptr)) return 0;
+  return std::min(use.owner->getStatValue(baseStat) * perc, max);
 }
 
 bool AttackRestriction::IsMeant(const PassiveUse& use, const AttackPacket& packet) const {

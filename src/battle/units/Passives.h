@@ -16,7 +16,7 @@ void ForEachPassive(BattleEntity& unit, Hook hook, Visit&& visit) {
     Ability& ability = *unit.PassiveAbilities[i];
     for (std::size_t j = 0; j < ability.passives.size(); ++j) {
       PassiveUse& use = ability.passives[j];
-      if (use.hooks.Has(hook) && !(use->disenchantSensitive && unit.hasEffectOfType(EffectType::Amnesia))) visit(use);
+      if (use.Answers(hook)) visit(use);
     }
   }
 }

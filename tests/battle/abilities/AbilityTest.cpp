@@ -1,6 +1,7 @@
 #include "battle/abilities/AbilityActivationRestriction.h"
 #include "battle/abilities/SmallBattle.h"
 #include "battle/abilities/TargettingFilter.h"
+#include "foundation/LocalizationService.h"
 
 namespace corvane {
 namespace {
@@ -148,6 +149,27 @@ TEST_F(AbilityTest, ItsWorthToTheAI) {
     knight.SetCurrentHP(health);
     EXPECT_EQ(heal.evaluateTarget(mission, knight), score) << health;
   }
+}
+
+TEST_F(AbilityTest, TellsWhatItDoes) {
+  Services::Set(std::make_shared<LocalizationService>()).SetLocalizationFallback([](std::string_view key) {
+    return std::string(key) + (key.ends_with("_desc") || key == "hurts" || key == "more" ? " {0}" : "");
+  });
+  BattleEntity& knight = Friend();
+  constexpr const char* upgraded = R"(<description>plain</description><dynamic_description>hurts</dynamic_description>
+      <dynamic_description_default>1.5</dynamic_description_default><cooldown>3</cooldown>
+      <upgrades><cooldownreduce dynamic_attribute="2.25"/><damagereduction amt="0.157" description="more"/></upgrades>)";
+  const Ability fresh(Rules(upgraded), knight, 0, 0);
+  const Ability better(Rules(upgraded), knight, 1, 0);
+  EXPECT_EQ(fresh.GetDescription(false, false, true), "plain");
+  EXPECT_EQ(fresh.GetDescription(false, false, false), "hurts 1.5");
+  EXPECT_EQ(better.GetDescription(true, true, false), "hurts 2.25\nability_cooldown_desc 2");
+  EXPECT_EQ(
+      Ability(Rules(R"(<passive_effects/><activate_restrictions><leader/></activate_restrictions>)"), knight, 0, 0)
+          .GetDescription(true, true, false),
+      "\nability_passive_desc {0}\nability_leader_active_desc {0}");
+  EXPECT_EQ((*fresh.rules().Upgrades)[0]->getName(), "ability_upgrade_name_cooldown_reduce");
+  EXPECT_EQ((*fresh.rules().Upgrades)[1]->getName(), "more 0.15");
 }
 
 }  // namespace
