@@ -19,7 +19,7 @@ struct EffectTypeAttribute;
 
 /// A status effect: base of all kinds. It is made by the factory, offered to its target's list (`addEffect`), started
 /// when accepted, and then lives through its carrier's turns. It belongs to the battle's memory: off the list it can
-/// still be read.
+/// still be read. That memory knows what each was made as, so nothing here needs a virtual destructor.
 ///
 /// A kind overrides what it answers, and the unit asks only those that do. This base serves all that do nothing but lie
 /// there, for other rules to see.
@@ -46,7 +46,6 @@ class CombatEffect {
   static bool canTargetDead(EffectType type) { return type == EffectType::Resurrect; }
 
   explicit CombatEffect(const EffectMaking& making);
-  virtual ~CombatEffect() = default;
   CombatEffect(const CombatEffect&) = delete;
 
   const EffectType type;
