@@ -1,6 +1,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/ScrollView.h"
+#include "foundation/Clamped.h"
 #include "foundation/Logger.h"
 #include "foundation/Numbers.h"
 #include "ui/PageDotController.h"
@@ -32,7 +33,7 @@ int ScrollViewContentController::PageCount() const {
 void ScrollViewContentController::UpdatePage() {
   if (cellsPerPage_ < 1 || !DataSource()) return;
   const int pages = PageCount();
-  currentPageIndex_ = std::clamp(currentPageIndex_, 0, std::max(0, pages - 1));
+  currentPageIndex_ = Clamped(currentPageIndex_, 0, pages - 1);
   if (pageForwardsBtn_) pageForwardsBtn_->Object().SetActive(currentPageIndex_ < pages - 1);
   if (pageBackwardsBtn_) pageBackwardsBtn_->Object().SetActive(currentPageIndex_ > 0);
   NullSafeSetTextFromLoc(pageText_, "paging_text", {std::int64_t{currentPageIndex_ + 1}, std::int64_t{pages}});
@@ -45,7 +46,7 @@ void ScrollViewContentController::UpdatePage() {
 
 void ScrollViewContentController::TurnTo(int page) {
   if (cellsPerPage_ < 1 || !DataSource()) return;
-  page = std::clamp(page, 0, std::max(0, PageCount() - 1));
+  page = Clamped(page, 0, PageCount() - 1);
   if (std::exchange(currentPageIndex_, page) == page) return;
   ToFirstItem();
   scrolled_ = {};

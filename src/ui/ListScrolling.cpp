@@ -124,6 +124,16 @@ void ScrollViewContentController::ScrollToIndex(int index) {
   });
 }
 
+int ScrollViewContentController::FirstShownIndex() const {
+  const Vec2 scrolled = scrollRect_->Scrolled();
+  int position = 0;
+  for (; position < CellCount() - 1; ++position) {
+    const Vec2 end = DistanceTo(position) + contentCells_[static_cast<std::size_t>(position)].cell->Object().Size();
+    if (scrollRect_->Vertical() ? end.y > scrolled.y + 1 : end.x > scrolled.x + 1) break;
+  }
+  return FirstItem() + passedItems_ + position;
+}
+
 void ScrollViewContentController::ScrollToCell(const engine::SceneObject* cell) {
   if (cell && cell->Get<ScrollViewContentCell>()) ScrollToIndex(passedItems_ + static_cast<int>(cell->SiblingIndex()));
 }

@@ -108,6 +108,8 @@ class ScrollViewContentController : public engine::Component {
   /// The list keeps its place when it is made anew. With other items, such as those of another tab, begin at 0.
   void ScrollToIndex(int index);
   void ScrollToCell(const engine::SceneObject* cell);
+  /// The first item that shows, counted in the whole list; 0 when there is none.
+  int FirstShownIndex() const;
   /// Slides there over so many steps.
   engine::RoutineHandle ScrollToIndexIE(int index, int frames);
   /// Slides to a new item, whose cell then grows into its place.

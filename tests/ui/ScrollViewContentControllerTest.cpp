@@ -245,6 +245,7 @@ TEST_F(ListTest, APageOfCellsServesForAllItems) {
     const auto expectRightCells = [&] {
       ASSERT_LE(roster.list->GetCells().size(), 40u);
       const int first = static_cast<int>(view.Scrolled().y / 100) * columns;
+      ASSERT_EQ(roster.list->FirstShownIndex(), first);
       int shown = 0;
       for (const NameCell* cell : roster.list->GetCells<NameCell>()) {
         const int item = std::stoi(cell->name->GetText().substr(5));
