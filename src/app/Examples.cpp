@@ -3,6 +3,7 @@
 #include "account/ClientAccountData.h"
 #include "app/HeroDialog.h"
 #include "ui/BasicDialogPresenter.h"
+#include "ui/CurrencyAmountDialogController.h"
 #include "ui/ScreenDirector.h"
 
 namespace corvane {
@@ -11,11 +12,13 @@ namespace {
 /// Each is called with the screens of its class, those of a base class first.
 const OnScreenControllerLoaded examples[] = {
     [](BasicDialogController& dialog) {
+      if (!dialog.DialogTitleText->GetText().empty()) return;  // it has words of its own
       BasicDialogContent{.title = "default_dialog_quit_game_confirm_title",
                          .message = "default_dialog_quit_game_confirm_message",
                          .showsCancelButton = true}
           .FillIn(dialog);
     },
+    [](CurrencyAmountDialogController& dialog) { dialog.Init(100, "soft_currency", 2, "hard_currency", nullptr); },
     [](HeroDialog& dialog) { dialog.Show(*LocalPlayer().getAllHeroes().front()); },
 };
 

@@ -13,6 +13,7 @@
 #include "ui/CorvaneScreenDirector.h"
 #include "ui/SoundManager.h"
 #include "ui/StandardScreens.h"
+#include "ui/StyleSheet.h"
 #include "ui/SystemDialogController.h"
 #include "ui/Widgets.h"
 
@@ -24,7 +25,7 @@ using engine::Templates;
 Screens::Screens(const std::string& firstScreenKey) {
   RegisterWidgets();
   RegisterStandardScreens();
-  Templates::Register<EmptyScreenController>("StyleSheet");
+  Templates::Register<StyleSheet>("StyleSheet");
   Templates::Register<LoginScreenController>("LoginScreen");
   Templates::Register<TermsOfServiceDialog>("TermsOfService");
   Templates::Register<RateGameDialogController>("RateGameDialog");

@@ -20,6 +20,8 @@ class Session {
   virtual const GameLaunchData& LaunchData() const = 0;
   /// The player's account; throws NullError when nobody is logged in.
   virtual ClientAccountData& LocalPlayer() const = 0;
+  /// Whether there is one, also while a lost connection is made anew.
+  virtual bool HasLocalPlayer() const { return false; }
   /// A connection that is lost stays lost until the next login.
   virtual void GiveUpReconnecting() = 0;
   /// Back to the login screen. The reason is a localisation key or a text for the log, never a secret.

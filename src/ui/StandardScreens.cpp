@@ -3,6 +3,7 @@
 #include "engine/Templates.h"
 #include "ui/CorvaneDialogPresenter.h"
 #include "ui/CorvaneScreenDirector.h"
+#include "ui/CurrencyAmountDialogController.h"
 #include "ui/LoadScreenController.h"
 #include "ui/ScreenNavigator.h"
 #include "ui/SystemDialogController.h"
@@ -14,6 +15,9 @@ void RegisterStandardScreens() {
   Templates::Register<CorvaneScreenDirector>("ScreenDirector");
   Templates::Register<BasicDialogController>(BasicDialogPresenter::DEFAULT_BASIC_DIALOG_SCREEN_KEY);
   Templates::Register<BasicDialogController>(BasicDialogPresenter::DEFAULT_BASIC_DIALOG_CLOSE_SCREEN_KEY);
+  Templates::Register<BasicDialogController>("BasicDialog02");
+  Templates::Register<BasicDialogController>("OutOfAirships");
+  Templates::Register<CurrencyAmountDialogController>("CurrencyFusionAmount");
   Templates::Register<SystemDialogController>(CorvaneDialogPresenter::DEFAULT_SYSTEM_DIALOG_SCREEN_KEY);
   Templates::Register<LoadScreenController>("LoadScreen");
 

@@ -3,12 +3,19 @@
 #include "engine/Templates.h"
 #include "engine/ui/Text.h"
 #include "ui/CanvasFitting.h"
+#include "ui/CountControl.h"
+#include "ui/CurrencyFullIndicator.h"
+#include "ui/CurrencyHudController.h"
+#include "ui/CurrencyTextControl.h"
+#include "ui/CurrencyTimer.h"
 #include "ui/CustomCheckmarkToggle.h"
 #include "ui/DependantActive.h"
+#include "ui/Dropdown.h"
 #include "ui/FireEventController.h"
 #include "ui/GenericTooltip.h"
 #include "ui/Gradient.h"
 #include "ui/IfThen.h"
+#include "ui/PanelBase.h"
 #include "ui/PlainParts.h"
 #include "ui/SoundManager.h"
 #include "ui/SpriteSheetButton.h"
@@ -28,8 +35,16 @@ namespace corvane {
 void RegisterWidgets() {
   using engine::Templates;
   Templates::Component<BasicWaitingSpinner>("BasicWaitingSpinner");
+  Templates::Component<CompoundCountControl>("CompoundCountControl");
+  Templates::Component<CurrencyFullIndicator>("CurrencyFullIndicator");
+  Templates::Component<CurrencyHudController>("CurrencyHudController");
+  Templates::Component<CurrencyPairControl>("CurrencyPairControl", "CurrencyPairControl");
+  Templates::Component<CurrencyTextControl>("CurrencyTextControl");
+  Templates::Component<CurrencyTimer>("CurrencyTimer");
+  Templates::Component<CurrencyTimerToggle>("CurrencyTimerToggle");
   Templates::Component<CustomCheckmarkToggle>("CustomCheckmarkToggle");
   Templates::Component<DependantActive>("DependantActive");
+  Templates::Component<Dropdown>("Dropdown", "Dropdown");
   Templates::Component<ExtraWideScreenCanvasScaler>("ExtraWideScreenCanvasScaler");
   Templates::Component<FireEventController>("FireEventController");
   Templates::Component<GenericTooltipTapTarget>("GenericTooltipTapTarget");
@@ -43,6 +58,7 @@ void RegisterWidgets() {
   Templates::Component<SimpleStateCyclingButton>("SimpleStateCyclingButton");
   Templates::Component<SpriteSheetButton>("SpriteSheetButton");
   Templates::Component<SpriteSheetImage>("SpriteSheetImage");
+  Templates::Component<TemplatePanelBase>("TemplatePanelBase");
   Templates::Component<TabButtonGroup>("TabButtonGroup", "TabButtonGroup");
   Templates::Component<TextLocalizationController>("TextLocalizationController");
   Templates::Component<TextLocalizationControllerRemote>("TextLocalizationControllerRemote");

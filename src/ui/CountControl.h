@@ -1,0 +1,49 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Binding.h"
+
+namespace engine {
+class Text;
+}
+
+namespace corvane {
+
+class VisibilityControl;
+
+/// The small number on a button that tells how many things wait there. Each feature derives one that knows what to
+/// count; it is asked once a second.
+class CountControl : public engine::Component {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnEnabled() override;
+
+  virtual std::int32_t GetCount() = 0;
+  /// Counts now.
+  void Configure();
+
+ protected:
+  bool HideIfNone = true;
+
+ private:
+  engine::Routine Poll();
+
+  engine::Ref<engine::SceneObject> countObjectParent_;
+  engine::Ref<engine::Text> countText_;
+  engine::Ref<VisibilityControl> visibilityControl_;
+  float updateInterval_ = 1;
+  std::int32_t lastCount_ = -1;
+};
+
+/// All that waits behind a button that leads to several features.
+class CompoundCountControl : public CountControl {
+ public:
+  void Bind(engine::Binding& bind) override;
+  std::int32_t GetCount() override;
+
+ private:
+  std::vector<engine::Ref<CountControl>> counts_;
+};
+
+}  // namespace corvane

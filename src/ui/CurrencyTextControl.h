@@ -1,0 +1,53 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <utility>
+
+#include "engine/Binding.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+namespace corvane {
+
+class QxCurrency_Pair;
+
+/// Writes on the text beside it how much the player has of a currency, which its template names by its key.
+class CurrencyTextControl : public engine::Component {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+
+  /// By its key; none empties the text.
+  void SetCurrencyType(std::string key);
+
+  // Amounts as all of the game writes them: 9,999, 12.3K, 1.2M. Rounded down, so that nobody expects what isn't there.
+  static std::string GetPrettyStringForNumber(std::int64_t amount, bool roundDown);
+  static std::string GetPrettyStringForNumberWithMax(std::int64_t amount, float max);
+
+ private:
+  void Refresh();
+
+  std::string currencyType_;
+  engine::Ref<engine::Image> currencyImage_;
+  engine::Ref<engine::Text> label_;
+  bool useInlineSprite_ = false;
+  std::optional<std::pair<std::int64_t, std::int32_t>> shown_;  // the amount and its maximum
+};
+
+/// An amount beside the picture of its currency.
+class CurrencyPairControl : public engine::Component {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void SetWithCurrencyPair(const std::string& key, std::int64_t amount);
+  void SetWithCurrencyPair(const QxCurrency_Pair& pair);
+
+ private:
+  engine::Ref<engine::Text> amountText_;
+  engine::Ref<engine::Image> icon_;
+};
+
+}  // namespace corvane

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string_view>
+
+#include "foundation/Services.h"
+
+namespace corvane {
+
+/// How far the player is in the story, which opens much of the game. The world map registers itself in `Services` under
+/// this class.
+class StoryProgress : public IService {
+ public:
+  virtual bool HasStoryNodeUnlocked(std::string_view regionKey, std::int32_t nodeIndex) const = 0;
+
+  /// False as long as there is no world map.
+  static bool Reached(std::string_view regionKey, std::int32_t nodeIndex);
+  /// The tunables name the region and the node: `OpenedBy("main_hud_keys_unlock")`.
+  static bool OpenedBy(const std::string& tunables);
+};
+
+}  // namespace corvane

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "ui/ScreenController.h"
+
+namespace corvane {
+
+class CurrencyPairControl;
+class Dropdown;
+
+/// Shows the templates that screens are made of, and the shared widgets in their states:
+/// `./play --screen StyleSheet`.
+class StyleSheet : public ScreenController {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void BeginScreen() override;
+
+ private:
+  engine::Ref<Dropdown> dropdown_;
+  engine::Ref<CurrencyPairControl> price_;
+};
+
+}  // namespace corvane
