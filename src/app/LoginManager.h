@@ -64,6 +64,7 @@ class LoginManager final : public Session, public IService, public Tracked {
   bool HasLaunchData() const { return launch_.has_value(); }
   const GameLaunchData& LaunchData() const override;
   ClientAccountData& LocalPlayer() const override;
+  bool HasLocalPlayer() const override { return account_ != nullptr; }
   /// By which the platform service knows this device. It belongs in no log.
   const std::string& NetworkID();
   void GiveUpReconnecting() override;
