@@ -6,6 +6,7 @@
 namespace corvane {
 
 JsonObject Character::ToJsonWithoutEquipment() const {
+  const std::vector<JsonValue> counts(AbilityUpgradeCount.begin(), AbilityUpgradeCount.end());
   JsonObject json;
   json.Put("uniqueID", uniqueID.ToString());
   json.Put("baseXMLName", BaseXMLName);
@@ -16,7 +17,7 @@ JsonObject Character::ToJsonWithoutEquipment() const {
   json.Put("ascended", IsAscended);
   json.Put("visualScale", VisualScale);
   json.Put("boss", IsBoss);
-  json.Put("abilityUpgradeCount", JsonArray::Of(AbilityUpgradeCount));
+  json.Put("abilityUpgradeCount", JsonArray::Of(counts));
   return json;
 }
 
