@@ -86,6 +86,7 @@ JsonObject WebServices::Launch(const HttpRequest& request) {
       {"success", true},
       {"playerGukey", player.id.ToString()},
       {"playerAccessToken", player.accessToken},
+      {"registeredEmail", player.email},
       {"playerDateCreated", TimeTools::GetUnixTimeStampUTC(player.created)},
       {"gameServerHost", address_},
       {"gameServerPort", GamePort},

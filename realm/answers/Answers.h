@@ -15,11 +15,12 @@ void AnswerHeroes(GameServer& server);
 void AnswerHeroGrowth(GameServer& server);
 void AnswerItems(GameServer& server);
 void AnswerQuests(GameServer& server);
+void AnswerRecovery(GameServer& server);
 void AnswerStore(GameServer& server);
 void AnswerWorld(GameServer& server);
 
-constexpr void (*allAnswers[])(GameServer&) = {AnswerLogin,   AnswerAccount, AnswerCurrency, AnswerEquipment,
-                                               AnswerFriends, AnswerGuilds,  AnswerHeroes,   AnswerHeroGrowth,
-                                               AnswerItems,   AnswerQuests,  AnswerStore,    AnswerWorld};
+constexpr void (*allAnswers[])(GameServer&) = {
+    AnswerLogin,      AnswerAccount, AnswerCurrency, AnswerEquipment, AnswerFriends, AnswerGuilds, AnswerHeroes,
+    AnswerHeroGrowth, AnswerItems,   AnswerQuests,   AnswerRecovery,  AnswerStore,   AnswerWorld};
 
 }  // namespace corvane::realm

@@ -41,6 +41,7 @@ class Player : public std::enable_shared_from_this<Player> {
   const GameData& Data() const { return content.Data(); }
 
   std::string accessToken;  ///< of the last launch
+  std::string email;        ///< by which the account can be found again; empty: not registered
   DateTime created = Clock::UtcNow();
 
   QxAccount_AccountLoginData account;

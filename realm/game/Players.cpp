@@ -41,6 +41,11 @@ Player& Players::Get(std::string_view identity, const NewPlayer& start) {
   return *player;
 }
 
+void Players::Move(std::string_view device, const Player& to) {
+  for (auto& [from, player] : players_)
+    if (player.get() == &to) return std::swap(player, players_[std::string(device)]);
+}
+
 std::shared_ptr<Player> Players::Find(const QxGukey& id) const {
   for (const auto& [device, player] : players_)
     if (player->id == id) return player;

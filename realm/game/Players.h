@@ -19,6 +19,8 @@ class Players {
 
   /// The same device is the same player again, also after the realm was started anew.
   Player& OfDevice(std::string_view identity) { return Get(identity, newPlayer_); }
+  /// The device is this player's from now on. Who played there before gets the place that this one had.
+  void Move(std::string_view device, const Player& to);
   /// Null when there is no such player.
   std::shared_ptr<Player> Find(const QxGukey& id) const;
   std::shared_ptr<Player> Find(std::string_view id) const;

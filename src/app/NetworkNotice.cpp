@@ -1,6 +1,7 @@
 #include "app/NetworkNotice.h"
 
 #include "app/LoginManager.h"
+#include "battle/flow/MissionManager.h"
 #include "engine/Binding.h"
 
 namespace corvane {
@@ -13,8 +14,10 @@ void NetworkNotice::Bind(engine::Binding& bind) {
 void NetworkNotice::OnStep() {
   const LoginManager* login = Services::Find<LoginManager>();
   const bool reconnects = login && login->State() == LoginState::LoggingInReconnecting;
+  const MissionManager* battles = Services::Find<MissionManager>();
+  const bool inBattle = battles && battles->currentVisibleInstance();  // which goes on without the server
   dismissed_ &= reconnects;
-  overlay_->SetActive(reconnects && !dismissed_);
+  overlay_->SetActive(reconnects && !dismissed_ && !inBattle);
 
   const bool loggedIn = login && login->LoggedIn();
   if (std::exchange(measures_, loggedIn) == loggedIn) return;

@@ -16,7 +16,7 @@ extern char** environ;
 
 namespace corvane {
 
-RealmProcess::RealmProcess() {
+RealmProcess::RealmProcess(std::string playerFile) {
   const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "realm";
   int ends[2];
   if (pipe2(ends, O_CLOEXEC) != 0) throw Error("No pipe to the realm");
@@ -24,10 +24,12 @@ RealmProcess::RealmProcess() {
   posix_spawn_file_actions_t actions;
   posix_spawn_file_actions_init(&actions);
   posix_spawn_file_actions_adddup2(&actions, ends[1], STDOUT_FILENO);
-  std::string name = program, option = "--content";
-  std::string content = engine::Files::BuiltInFolder().parent_path() / "bundles";
-  char* arguments[] = {name.data(), option.data(), content.data(), nullptr};
-  const int error = posix_spawn(&process_, program.c_str(), &actions, nullptr, arguments, environ);
+  std::vector<std::string> words{program, "--content", engine::Files::BuiltInFolder().parent_path() / "bundles"};
+  if (!playerFile.empty()) words.insert(words.end(), {"--player", std::move(playerFile)});
+  std::vector<char*> arguments;
+  for (std::string& word : words) arguments.push_back(word.data());
+  arguments.push_back(nullptr);
+  const int error = posix_spawn(&process_, program.c_str(), &actions, nullptr, arguments.data(), environ);
   posix_spawn_file_actions_destroy(&actions);
   close(ends[1]);
 

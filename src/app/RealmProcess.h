@@ -10,8 +10,9 @@ namespace corvane {
 /// A realm of the player's own: the program `realm` beside this one, for as long as the object lives.
 class RealmProcess {
  public:
-  /// Waits until it is open; throws Error when it does not start.
-  RealmProcess();
+  /// Waits until it is open; throws Error when it does not start. Everybody begins with what the table in that file
+  /// says, if there is one.
+  explicit RealmProcess(std::string playerFile = {});
   ~RealmProcess();
   RealmProcess(const RealmProcess&) = delete;
   RealmProcess& operator=(const RealmProcess&) = delete;

@@ -26,6 +26,7 @@ constexpr const char* usage =
   --screens lists the keys of all screens and dialogs
   --size    of the window or the pictures
   --launch  the launch service to ask; without one a realm is started beside the client
+  --player  with that realm, a JSON table of what a new player begins with
   --data    where the game keeps what it downloads and remembers; without one a tour begins with nothing
   --set     one of the settings that src/session/BuildConfig.cpp names
 )";
@@ -35,6 +36,7 @@ struct Options {
   bool listScreens = false;
   engine::Vec2 size{1280, 720};
   std::string launch;
+  std::string player;
   std::string data;
   std::string screen;
   std::vector<std::string> settings;
@@ -53,6 +55,8 @@ Options Read(int count, char** arguments) {
       ++i;
     else if (name == "--launch" && *value)
       options.launch = value, ++i;
+    else if (name == "--player" && *value)
+      options.player = value, ++i;
     else if (name == "--data" && *value)
       options.data = value, ++i;
     else if (name == "--screen" && *value)
@@ -84,7 +88,7 @@ void ShowScreen(const Options& options) {
 void Play(const Options& options) {
   const bool game = !options.listScreens;
   std::optional<corvane::RealmProcess> realm;
-  if (game && options.launch.empty()) realm.emplace();
+  if (game && options.launch.empty()) realm.emplace(options.player);
 
   const bool remembers = game && !options.tour && options.screen.empty() && options.data.empty();
   engine::Driver driver({.offScreen = options.tour || options.listScreens,

@@ -1,6 +1,8 @@
 #include "account/ClientAccountData.h"
 #include "app/LoginManager.h"
+#include "assets/AssetBundleManager.h"
 #include "engine/files/TemporaryFolder.h"
+#include "foundation/Clock.h"
 #include "journeys/Game.h"
 #include "net/CommsManager.h"
 #include "protocol/quest.h"
@@ -101,6 +103,58 @@ TEST_F(LoginJourney, ANewPlayerAcceptsTheTermsAndBegins) {
     EXPECT_TRUE(game.Tap("PlayButton"));
     EXPECT_TRUE(game.SeesHeroes());
   }
+}
+
+TEST_F(LoginJourney, ThePlayerDecidesWhetherEverythingIsDownloaded) {
+  realm->EditLaunch([](JsonObject& reply) {
+    JsonObject variables = reply.GetObject("clientvars");
+    variables.Put("MinimumFullDownloadingRequestLevel", 0);
+    reply.Put("clientvars", variables);
+  });
+  const auto answers = [&](Game& game, const char* title, const char* button) {
+    ASSERT_TRUE(game.SeesDialog());
+    game.driver.RunFor(1);
+    EXPECT_EQ(game.Reads("DialogTitleText"), title);
+    EXPECT_TRUE(game.Tap(button));
+  };
+  const auto hasAll = [] { return Services::Get<AssetBundleManager>().AllAssetBundlesCached(); };
+  {
+    Game game(realm->LaunchRoot());
+    answers(game, "Download everything?", "ConfirmButton");
+    answers(game, "More to download", "ConfirmButton");
+    ASSERT_TRUE(game.SeesHeroes());
+    EXPECT_TRUE(hasAll());
+  }
+  const engine::TemporaryFolder data;
+  {
+    Game game(realm->LaunchRoot(), data.Path());
+    answers(game, "Download everything?", "CancelButton");
+    ASSERT_TRUE(game.SeesHeroes());
+    EXPECT_FALSE(hasAll());
+  }
+  Game game(realm->LaunchRoot(), data.Path());
+  ASSERT_TRUE(game.SeesHeroes());  // and is not asked again
+}
+
+TEST_F(LoginJourney, EnergyGrowsWhileTheProgramIsClosed) {
+  const engine::TemporaryFolder data;
+  const auto energy = [] { return LocalPlayer().currency.getCurrency("energy"); };
+  std::int64_t left = 0;
+  {
+    Game game(realm->LaunchRoot(), data.Path());
+    ASSERT_TRUE(game.SeesHeroes());
+    realm->WithPlayers([id = LocalPlayer().KesplayerGukey()](realm::Players& players) {
+      players.Find(id)->Pay("energy", 50);
+      return 0;
+    });
+    game.driver.RunFor(1);
+    left = energy();
+  }
+  Clock::Skip(TimeSpan::FromHours(1));
+  Game game(realm->LaunchRoot(), data.Path());
+  ASSERT_TRUE(game.SeesHeroes());
+  EXPECT_GT(energy(), left);
+  EXPECT_LT(LocalPlayer().GetLastCurrencyTick("energy"), LocalPlayer().CurrencyFullDate("energy"));
 }
 
 TEST_F(LoginJourney, InPlayALostConnectionIsMadeAnewWithEverythingStillThere) {
