@@ -60,6 +60,7 @@ QxItem_EquipmentItem NewEquipment(const GameData& data, const std::string& key, 
   piece.level = level;
   piece.rarity = rarity;
   if (data.equipmentArtifactData.Has(key)) piece.artifactKey = key;
+  if (piece.slotType == Slot::crown) piece.abilityKey = key;
   for (std::size_t i = 0; i < std::min<std::size_t>(std::size(sockets), static_cast<std::size_t>(rarity)); ++i)
     piece.jewelSlots.emplace_back().jewelType = sockets[i];
   return piece;
@@ -69,6 +70,7 @@ QxItem_JewelItem NewJewel(QxEquipment_JewelType type, std::int32_t stars, std::i
   QxItem_JewelItem jewel;
   jewel.jewelType = type;
   jewel.primaryStat = StatOf(jewelStats, type);
+  if (type == Jewel::Ability) jewel.abilityKey = "stone_keepsake";
   jewel.stars = stars;
   jewel.level = level;
   return jewel;
