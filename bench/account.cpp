@@ -93,6 +93,10 @@ void BuildAccount(benchmark::State& state) {
   Player& player = Player::Current();
   const LoginAccountData login = Login();
   for (auto _ : state) player.Build(login);
+  const auto hero = player.account->getHeroByID(login.heroes[1].uniqueID);
+  if (!hero || hero->Abilities.empty() || hero->GetEquipment().size() != 4 ||
+      player.account->getAllJewels().size() != Jewels)
+    state.SkipWithError("The account is not whole");
 }
 BENCHMARK(BuildAccount)->Unit(benchmark::kMillisecond);
 
