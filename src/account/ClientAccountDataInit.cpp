@@ -58,7 +58,7 @@ engine::Routine ClientAccountData::Init(LoginAccountData login, std::function<vo
   co_await begin("hero collection");
   SyncHeroCollectionInfo();
   co_await begin("guild");
-  setGuildData(std::move(login.guild));
+  setGuildData(login.guild);
   co_await begin("managers");
   for (const auto& feature : features_) feature->Start(login);
   refillFriendsAndGuildmates();
