@@ -1,6 +1,6 @@
 #include "ui/CurrencyItem.h"
 
-#include "foundation/LocalizationService.h"
+#include "account/items/ItemTexts.h"
 #include "gamedata/GameData.h"
 #include "protocol/item.h"
 
@@ -14,12 +14,11 @@ CurrencyItem::CurrencyItem(std::string key, std::int32_t quantity, std::int32_t 
 }
 
 std::string CurrencyItem::localizedName() const {
-  auto& texts = Services::Get<LocalizationService>();
   const GameData& data = GameData::Current();
   if (data.currencyData.Has(scrollCurrencyKey))
-    return texts.GetLocalizedString(AccountCurrencyData::GetCurrencyTitleForKeyAndAmount(scrollCurrencyKey, quantity));
+    return Localized(AccountCurrencyData::GetCurrencyTitleForKeyAndAmount(scrollCurrencyKey, quantity));
   const HeroData* hero = data.heroData.Find(scrollCurrencyKey);
-  return hero ? texts.GetLocalizedString(hero->heroNameKey) : std::string();
+  return hero ? Localized(hero->heroNameKey) : std::string();
 }
 
 }  // namespace corvane

@@ -1,9 +1,10 @@
 #include "ui/CurrencyTextControl.h"
 
 #include "account/ClientAccountData.h"
+#include "account/items/ItemTexts.h"
 #include "assets/SpriteLoaderManager.h"
 #include "engine/ui/Text.h"
-#include "foundation/LocalizationService.h"
+#include "foundation/Culture.h"
 #include "foundation/Numbers.h"
 #include "gamedata/GameData.h"
 #include "gamedata/events.h"
@@ -12,10 +13,6 @@
 
 namespace corvane {
 namespace {
-
-std::string Localized(std::string_view key, std::initializer_list<FormatArgument> arguments = {}) {
-  return Services::Get<LocalizationService>().GetLocalizedString(key, arguments);
-}
 
 constexpr struct {
   std::int64_t from;
@@ -76,11 +73,9 @@ void CurrencyTextControl::Refresh() {
   const std::pair now(player.currency.getCurrency(currencyType_), player.GetMaxForCurrency(currencyType_));
   if (std::exchange(shown_, now) == now) return;
   const auto& [amount, max] = now;
-  std::string text;
-  if (useInlineSprite_)
-    text = Localized("inline_sprite", {GameData::Current().currencyData[currencyType_].InlineSpriteString});
-  label_->SetText(text + (max >= 1 ? GetPrettyStringForNumberWithMax(amount, static_cast<float>(max))
-                                   : GetPrettyStringForNumber(amount, true)));
+  label_->SetText((useInlineSprite_ ? CurrencySprite(currencyType_) : "") +
+                  (max >= 1 ? GetPrettyStringForNumberWithMax(amount, static_cast<float>(max))
+                            : GetPrettyStringForNumber(amount, true)));
 }
 
 void CurrencyPairControl::Bind(engine::Binding& bind) {
