@@ -26,7 +26,7 @@ BaseMissionData::BaseMissionData(std::shared_ptr<MissionInfo> info) : missionInf
 BaseMissionData::~BaseMissionData() = default;
 
 bool BaseMissionData::isFinalStage() const {
-  return missionInfo->stages.size() == static_cast<std::size_t>(currentStage_) + 1;
+  return static_cast<std::size_t>(currentStage_) + 1 >= missionInfo->stages.size();
 }
 
 float BaseMissionData::autoPlaySpeedMultiplier() const {

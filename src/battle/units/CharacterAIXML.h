@@ -106,6 +106,8 @@ struct CharacterAIState {
 
 /// Which abilities an enemy may use when. It begins in the first state.
 struct CharacterAIXML {
+  static constexpr const char* XmlRoot = "ai";
+
   std::vector<CharacterAIState> states;
   Rules<CharacterAITrigger> triggers;
   void Describe(Fields& f);

@@ -1,0 +1,133 @@
+#include "battle/abilities/SmallBattle.h"
+
+namespace corvane {
+namespace {
+
+/// Everybody has one blow, and notes whose turn it is.
+class BattleTurnsTest : public SmallBattle {
+ protected:
+  struct Notes : Stagehand {
+    explicit Notes(MissionInstance& mission) : mission(mission) {}
+    void Play(std::shared_ptr<ShowGroup>) override {
+      if (mission.characterTurnsTaken == static_cast<std::int32_t>(actors.size())) return;
+      for (BattleEntity* unit : mission.allCharacters)
+        if (unit->ActionsTaken > seen[unit]) {
+          seen[unit] = unit->ActionsTaken;
+          actors.push_back(unit);
+        }
+    }
+    MissionInstance& mission;
+    std::map<BattleEntity*, std::int32_t> seen;
+    std::vector<BattleEntity*> actors;
+  };
+
+  BattleEntity& With(BattleEntity& unit, float speed, float health = 1e9f) {
+    Give(unit, "<base_damager><standard/></base_damager>");
+    unit.SetStatBaseValue(StatType::Speed, speed);
+    unit.SetStatBaseValue(StatType::HP, health);
+    unit.SetCurrentHP(health);
+    return unit;
+  }
+  /// The first who act.
+  std::vector<BattleEntity*> Actors(std::size_t count) {
+    mission.stagehand = notes;
+    while (notes->actors.size() < count && mission.IsRunning()) mission.tick();
+    notes->actors.resize(std::min(notes->actors.size(), count));
+    return notes->actors;
+  }
+  const std::shared_ptr<Notes> notes = std::make_shared<Notes>(mission);
+};
+
+TEST_F(BattleTurnsTest, TheFasterBeginAndThenAllTakeTurns) {
+  BattleEntity& slow = With(Friend(), 50);
+  BattleEntity& fast = With(Foe(), 90);
+  BattleEntity& middle = With(Foe(), 70);
+  mission.beginStage();
+  EXPECT_EQ(Actors(6), (std::vector{&fast, &middle, &slow, &fast, &middle, &slow}));
+}
+
+TEST_F(BattleTurnsTest, TheDeadAndTheStandingNeverHoldABattleUp) {
+  BattleEntity& hero = With(Friend(), 50);
+  With(Foe(), 500).Dead = true;
+  BattleEntity& foe = With(Foe(), 40);
+  for (BattleEntity* unit : {&hero, &foe}) Put(EffectType::SpeedDebuff, *unit);
+  mission.beginStage();
+  EXPECT_EQ(Actors(2), (std::vector{&hero, &foe}));
+}
+
+TEST_F(BattleTurnsTest, SpecialActionsComeFirstInTheirOrder) {
+  BattleEntity& hero = With(Friend(), 90);
+  BattleEntity& friendly = With(Friend(), 80);
+  BattleEntity& foe = With(Foe(), 70);
+  mission.beginStage();
+  const auto queue = [&](BattleEntity& unit, SpecialActionType type) {
+    mission.queueSpecialAction({.actionType = type, .activator = &unit, .target = &foe});
+  };
+  queue(foe, SpecialActionType::FreeAction);
+  queue(friendly, SpecialActionType::FreeAttack);
+  queue(friendly, SpecialActionType::FreeAttack);  // only once
+  queue(hero, SpecialActionType::Revenge);
+  queue(hero, SpecialActionType::Noop);
+  EXPECT_EQ(mission.specialActionForCharacter(hero), SpecialActionType::Revenge);
+  EXPECT_TRUE(mission.characterHasSpecialActionType(hero, SpecialActionType::Noop));
+  EXPECT_EQ(mission.specialActionForCharacter(foe), SpecialActionType::FreeAction);
+  EXPECT_EQ(Actors(4), (std::vector{&hero, &friendly, &foe, &hero}));
+}
+
+TEST_F(BattleTurnsTest, AStunnedUnitCannotCounter) {
+  BattleEntity& hero = With(Friend(), 90);
+  BattleEntity& foe = With(Foe(), 70);
+  mission.beginStage();
+  Put(EffectType::Stun, foe);
+  mission.queueSpecialAction({.actionType = SpecialActionType::Counterattack, .activator = &foe, .target = &hero});
+  EXPECT_EQ(Actors(1), std::vector{&hero});
+}
+
+TEST_F(BattleTurnsTest, ABattleInTheBackgroundEndsAfterItsTime) {
+  With(Friend(), 50);
+  With(Foe(), 50);
+  mission.beginStage();
+  while (mission.IsRunning()) mission.tick();
+  EXPECT_EQ(mission.missionResult, QxMission_MissionResult::Timeout);
+  EXPECT_EQ(mission.simulatedSeconds(), 181.5f) << "the time is up when it is passed, not when it is reached";
+  EXPECT_TRUE(log.Contain("MissionInstance Timeout"));
+}
+
+TEST_F(BattleTurnsTest, ThePlayerChoosesUnlessTheUnitIsNotItsOwnMaster) {
+  BattleEntity& hero = With(Friend(), 90);
+  BattleEntity& foe = With(Foe(), 70);
+  mission.autoPlayState = AutoplayState::Off;
+  mission.beginStage();
+  mission.tick();
+  ASSERT_TRUE(mission.acceptingUserClicks());
+  mission.tick();
+  EXPECT_EQ(foe.HP(), 1e9f) << "the battle waits";
+  mission.useActiveCharacter(*hero.Abilities[0], foe);
+  EXPECT_LT(foe.HP(), 1e9f);
+  mission.tick();
+  EXPECT_TRUE(mission.acceptingUserClicks());
+  EXPECT_EQ(foe.TurnsTaken, 1);
+
+  mission.useActiveCharacter(*hero.Abilities[0], foe);
+  CombatEffect::factory(mission, &foe, hero, {.type = EffectType::Provoke, .duration = 2});
+  Put(EffectType::Confuse, hero, 0, 2);
+  const std::int32_t turns = hero.TurnsTaken;
+  mission.tick();
+  EXPECT_GT(hero.TurnsTaken, turns + 1) << "it acted by itself";
+}
+
+TEST_F(BattleTurnsTest, AGuardTakesTheBlowMeantForAnother) {
+  BattleEntity& hero = With(Friend(), 90);
+  BattleEntity& guarded = With(Foe(), 10);
+  BattleEntity& guard = With(Foe(), 10);
+  CombatEffect& effect = CombatEffect::factory(mission, &guard, guarded, {.type = EffectType::Guarded, .duration = 3});
+  ASSERT_TRUE(guarded.addEffect(mission, &guard, effect, show, nullptr));
+  effect.start(mission, show, nullptr);
+  mission.useAbilityOnTarget(*hero.Abilities[0], hero, guarded);
+  EXPECT_EQ(guarded.HP(), 1e9f);
+  EXPECT_LT(guard.HP(), 1e9f);
+  EXPECT_EQ(mission.currentAttackRecord->originalTarget, &guard);
+}
+
+}  // namespace
+}  // namespace corvane
