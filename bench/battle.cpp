@@ -23,7 +23,7 @@ const Units& Heroes() {
     Units made;
     for (const char* hero : {"knight_fire 5 45 true 1", "pistoleer_fire 5 45 true 1", "stoker_fire 5 45 true 1",
                              "bellringer_light 5 45 true 1", "kitewing_nature 5 45 true 1"})
-      made.push_back(Character::factoryFromHeroString(hero));
+      made.emplace_back(Character::factoryFromHeroString(hero))->uniqueID = QxGukey::NewRandom();
     return made;
   }();
   return heroes;
