@@ -78,6 +78,7 @@ class HeroMaker {
     AddRow(cells);
 
     AddText("hero_displayname_" + key, sheet.GetObject("name"));
+    if (fights) AddText("hero_displayname_" + key + '_' + element + "_a", sheet.GetObject("name"));  // ascended
     Define(key, archetype, element, sheet);
     Draw(key, element, sheet, fights);
   }

@@ -1,3 +1,4 @@
+#include "battle/units/Character.h"
 #include "battle/units/CharacterXML.h"
 #include "content/GameContent.h"
 #include "gamedata/StoredForms.h"
@@ -15,6 +16,16 @@ TEST(HeroesTest, EachOneThatFightsHasItsAbilities) {
       ASSERT_TRUE(definition) << form;
       EXPECT_GE(FromJson<CharacterXML>(definition.Text(), form).Abilities.size(), abilities) << form;
     }
+  }
+}
+
+TEST(HeroesTest, EachOneHasItsNames) {
+  GameData::SetCurrent({std::shared_ptr<void>(), &GameContent::Data()});
+  SqliteStatement text = GameContent::Database().Prepare("SELECT text FROM localization_default WHERE id = ?");
+  for (const auto& [key, kind] : GameContent::Data().heroData) {
+    const auto hero = Character::FromHeroKey(key);
+    for (const std::string& name : {hero->GetName(), hero->GetName(hero->IsAscendable()), kind.classNameKey})
+      EXPECT_TRUE(text.Ask(name).Next()) << key << " lacks the text " << name;
   }
 }
 

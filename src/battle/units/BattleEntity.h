@@ -71,6 +71,8 @@ class BattleEntity : public InventoryItem, public UnitTraits {
   bool CanBeAscended() const { return IsAscendable() && !IsAscended; }
   /// The name of its model and portrait.
   const std::string& Bundle() const { return IsAscended ? heroData_->bundleAscended : heroData_->bundle; }
+  /// The content bundle that holds the model.
+  std::string_view BundleParent() const { return std::string_view(Bundle()).substr(0, Bundle().find('_')); }
   static bool IsSameTeam(TeamType a, TeamType b);
   bool IsElement(std::string_view name, bool emptyOK) const;
   bool IsFaction(std::string_view name, bool emptyOK) const;
@@ -89,7 +91,7 @@ class BattleEntity : public InventoryItem, public UnitTraits {
   void AddPassiveMod(StatType stat, float amount, bool isAdditive);
   /// Must be called when anything changes that gives to its stats in battle: effects and passives.
   void StatsChanged() { sumsAreOld_ = true; }
-  /// The same for what lasts: equipment, ascensions and commander skills.
+  /// The same for what lasts: rank, equipment, artifacts, ascensions and commander skills.
   void GrowthChanged() {
     growthIsOld_ = sumsAreOld_ = true;
     powerScore_.reset();

@@ -66,7 +66,7 @@ void BattleEntity::InitializeStats() {
 
 void BattleEntity::AddPassiveMod(StatType stat, float amount, bool isAdditive) {
   buffs_.push_back({stat, amount, isAdditive});
-  StatsChanged();
+  fullBases_[stat] = getBaseValue(stat);
 }
 
 void BattleEntity::SetCurrentHP(float value) {
@@ -116,11 +116,11 @@ void BattleEntity::PutStatsTogether() const {
   if (growthIsOld_) {
     growth_ = {};
     for (const auto source : lastingSources) AddStats(source, growth_);
+    for (const auto& [stat, name] : statTypeNames) fullBases_[stat] = getBaseValue(stat);
     growthIsOld_ = false;
   }
   sums_ = growth_;
   for (const auto source : battleSources) AddStats(source, sums_);
-  for (const auto& [stat, name] : statTypeNames) fullBases_[stat] = getBaseValue(stat);
   sumsAreOld_ = false;
 }
 

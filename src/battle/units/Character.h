@@ -84,6 +84,8 @@ class Character final : public BattleEntity {
   Ability* getLeaderAbility() const;
   bool HasNaturalLeaderSkill() const;
   Ability* GetArtifactAbility() const;
+  std::vector<Ability*> getEquipmentAbilities() const;
+  std::vector<Ability*> getJewelAbilities() const;
 
   // --- equipment ---
   bool HasLoadedEquipment() const { return hasLoadedEquipment_; }
@@ -111,6 +113,10 @@ class Character final : public BattleEntity {
   bool IsReleased() const;
   bool IsSpiritHero() const { return Element == ElementType::Shadow || Element == ElementType::Ethereal; }
   bool IsMortalHero() const { return Element <= ElementType::Dark; }
+  /// The barracks in which it takes room.
+  QxItem_InventoryType ActiveInventoryType() const {
+    return IsSpiritHero() ? QxItem_InventoryType::HeroShadowEthereal : QxItem_InventoryType::HeroRegular;
+  }
   bool IsUsableInCombat() const override;
 
   // --- enemies: numbers of a stage, a node or a raid's floor ---

@@ -14,6 +14,13 @@ Ability* FindAbility(const BattleEntity& unit, Test&& test) {
   return nullptr;
 }
 
+std::vector<Ability*> AbilitiesFrom(const BattleEntity& unit, Ability::Source source) {
+  std::vector<Ability*> found;
+  for (const auto& ability : unit.Abilities)
+    if (ability->source == source) found.push_back(ability.get());
+  return found;
+}
+
 }  // namespace
 
 std::int32_t Character::GetMaxAbilityUpgrades(std::int32_t abilityIndex) const {
@@ -72,5 +79,11 @@ bool Character::HasNaturalLeaderSkill() const {
 Ability* Character::GetArtifactAbility() const {
   return FindAbility(*this, [](const Ability& it) { return it.artifactOnly; });
 }
+
+std::vector<Ability*> Character::getEquipmentAbilities() const {
+  return AbilitiesFrom(*this, Ability::Source::Equipment);
+}
+
+std::vector<Ability*> Character::getJewelAbilities() const { return AbilitiesFrom(*this, Ability::Source::Jewel); }
 
 }  // namespace corvane
