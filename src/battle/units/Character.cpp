@@ -137,12 +137,8 @@ void Character::SetOwnerGukey(const QxGukey& owner) {
 }
 
 bool Character::NotOwnedByLocalPlayer() const {
-  if (ownerGukey_.IsEmpty()) return true;
-  try {
-    return LocalPlayer().KesplayerGukey() != ownerGukey_;
-  } catch (const NullError&) {
-    return true;  // nobody is logged in
-  }
+  return ownerGukey_.IsEmpty() || !Session::Current().HasLocalPlayer() ||
+         LocalPlayer().KesplayerGukey() != ownerGukey_;
 }
 
 }  // namespace corvane
