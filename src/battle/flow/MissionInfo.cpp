@@ -65,7 +65,9 @@ MissionInfo::MissionInfo(QxMission_MissionInfo permission, std::int32_t nodeLeve
       Logger::Error("Unable to find friend hero", Logger::LocalAndRemote);
     }
   }
-  SetDefinition(Definitions::Read<MissionXML>(missionXMLFilename, permission_.missionXMLString));
+  const std::string& xml = permission_.missionXMLString;
+  SetDefinition(xml.empty() ? Definitions::Load<MissionXML>(missionXMLFilename)
+                            : Definitions::Read<MissionXML>(missionXMLFilename, xml));
 }
 
 MissionInfo::MissionInfo(const JsonObject& json) : primaryTeam(Team::FactoryFromJson(json.GetObject("primaryTeam"))) {

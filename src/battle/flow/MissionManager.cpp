@@ -9,7 +9,6 @@
 #include "engine/files/Preferences.h"
 #include "foundation/LocalizationService.h"
 #include "foundation/Logger.h"
-#include "protocol/multiplayer.h"
 
 namespace corvane {
 

@@ -9,30 +9,30 @@
 #include "engine/Driver.h"
 #include "foundation/EventManager.h"
 #include "foundation/Services.h"
+#include "protocol/multiplayer.h"
 
 namespace corvane {
 
 class QxCorvaneRaid_RaidBoss;
-class QxMultiplayer_Team;
 
 /// What a battle in the background is made of. Without a ticket it gets a new one.
 struct MissionParams {
-  std::vector<QxGukey> characterIDs;      ///< the player's heroes, their leader first
-  std::vector<QxMultiplayer_Team> teams;  ///< of co-op partners
-  QxGukey ticketID;
-  QxGukey nodeID;
-  QxGukey regionID;
-  std::string nodeKey;
-  std::string missionFilename;
-  std::string missionXMLString;
+  std::vector<QxGukey> characterIDs = {};      ///< the player's heroes, their leader first
+  std::vector<QxMultiplayer_Team> teams = {};  ///< of co-op partners
+  QxGukey ticketID = {};
+  QxGukey nodeID = {};
+  QxGukey regionID = {};
+  std::string nodeKey = {};
+  std::string missionFilename = {};
+  std::string missionXMLString = {};
   std::int32_t nodeLevel = -1;  ///< -1: that of the node
   MissionType missionType = MissionType::Battle;
 };
 
 /// How it is fought and recorded.
 struct SimulationOptions {
-  std::vector<std::vector<std::int32_t>> lastStageAttackOrder;
-  MissionInstance::MissionResultCallback resultCallback;
+  std::vector<std::vector<std::int32_t>> lastStageAttackOrder = {};
+  MissionInstance::MissionResultCallback resultCallback = {};
   bool forceReplaySave = false;
   bool limitsReplaySize = true;
 };
@@ -57,10 +57,10 @@ class MissionManager final : public IService {
 
   // --- on the screen ---
   struct ShownOptions {
-    std::string missionDescription;
-    std::vector<std::vector<std::int32_t>> lastStageAttackOrder;
-    MissionInstance::HealthFractions characterHealthFractions;
-    std::vector<float> enemyHealthFractions;
+    std::string missionDescription = {};
+    std::vector<std::vector<std::int32_t>> lastStageAttackOrder = {};
+    MissionInstance::HealthFractions characterHealthFractions = {};
+    std::vector<float> enemyHealthFractions = {};
   };
   /// Null when one is shown already.
   Battle BeginVisualizedCombat(std::shared_ptr<MissionInfo> info, ShownOptions options);

@@ -1,0 +1,115 @@
+#include "battle/flow/MissionManager.h"
+
+#include "account/Player.h"
+#include "account/Team.h"
+#include "battle/flow/BattleHost.h"
+#include "battle/flow/MissionInfo.h"
+#include "battle/flow/events.h"
+#include "battle/units/BattleEntity.h"
+#include "foundation/Random.h"
+
+namespace corvane {
+namespace {
+
+/// Shows each step for one frame, and moves on to the next stage.
+class BriefStage : public Stagehand {
+ public:
+  struct Step : ShowGroup {
+    void OnShown(std::function<void()> then) override { after = std::move(then); }
+    std::function<void()> after;
+  };
+  std::shared_ptr<ShowGroup> NewGroup() override { return std::make_shared<Step>(); }
+  void Play(std::shared_ptr<ShowGroup> step) override { steps_.push_back(std::static_pointer_cast<Step>(step)); }
+
+  void ShowAll(MissionInstance& battle) {
+    for (const auto& step : std::exchange(steps_, {}))
+      if (step->after) step->after();
+    if (!battle.IsRunning() || battle.currentStage() == stage_) return;
+    stage_ = battle.currentStage();
+    if (stage_ > 0) battle.preStageBegin();
+    battle.beginStage();
+  }
+
+ private:
+  std::vector<std::shared_ptr<Step>> steps_;
+  std::int32_t stage_ = -1;
+};
+
+struct Screen : BattleHost {
+  void ShowBattle(std::shared_ptr<MissionInstance>, std::function<void(std::shared_ptr<Stagehand>)> onReady) override {
+    onReady(stage);
+  }
+  void AskToSendAgain(std::function<void(bool)> onTried) override { asked.push_back(std::move(onTried)); }
+  std::shared_ptr<BriefStage> stage = std::make_shared<BriefStage>();
+  std::vector<std::function<void(bool)>> asked;
+};
+
+class MissionManagerTest : public PlayerTest {
+ protected:
+  MissionManagerTest() {
+    Random::Seed(3);
+    BattleHost::SetCurrent(screen);
+    LoginAccountData login;
+    login.heroes = {Hero(11), Hero(12, ElementType::Water)};
+    LogIn(std::move(login));
+  }
+  ~MissionManagerTest() override { BattleHost::SetCurrent(nullptr); }
+
+  static MissionParams Story(std::vector<QxGukey> heroes) {
+    return {.characterIDs = std::move(heroes), .missionFilename = "mission_story_1_1", .nodeLevel = 0};
+  }
+
+  const std::shared_ptr<Screen> screen = std::make_shared<Screen>();
+  MissionManager& battles = Services::Set(std::make_shared<MissionManager>());
+};
+
+TEST_F(MissionManagerTest, FightsInTheBackgroundAndHandsOverTheResults) {
+  std::vector<QxMission_MissionResultInfo> results;
+  const auto keep = [&](const QxMission_MissionResultInfo& result) { results.push_back(result); };
+  const auto first = battles.SimulateCombat(Story({Key(11), Key(12)}), {.resultCallback = keep});
+  battles.SimulateCombat(Story({Key(12), Key(99)}), {.resultCallback = keep});
+  EXPECT_EQ(battles.instances().size(), 2u);
+  EXPECT_EQ(battles.instances()[1]->playerTeam->getAllEntities().size(), 1u) << "nobody has the hero 99";
+  EXPECT_TRUE(first->playerTeam->getAllEntities()[0]->IsLeader);
+  driver.RunFor(2);
+  ASSERT_EQ(results.size(), 2u);
+  EXPECT_TRUE(battles.instances().empty());
+  EXPECT_EQ(results[0].ticket, first->missionInfo->ticketID());
+  EXPECT_EQ(results[0].result, QxMission_MissionResult::Victory);
+  ASSERT_EQ(results[0].damageSummaries.size(), 1u);
+  EXPECT_EQ(results[0].damageSummaries[0].heroDamages[0].heroID, Key(11));
+  EXPECT_GT(results[0].durationInSimulatedMilliSeconds, 0);
+}
+
+TEST_F(MissionManagerTest, ALogoutEndsAllBattlesWithoutAResult) {
+  bool hasResult = false;
+  battles.SimulateCombat(Story({Key(11)}), {.resultCallback = [&](const auto&) { hasResult = true; }});
+  battles.OnLogout();
+  driver.RunFor(1);
+  EXPECT_TRUE(battles.instances().empty());
+  EXPECT_FALSE(hasResult);
+}
+
+TEST_F(MissionManagerTest, OneBattleIsShownAndItsResultWaitsForTheConnection) {
+  const auto info = MissionManager::CreateMissionInfo(Story({Key(11), Key(12)}));
+  const auto battle = battles.BeginVisualizedCombat(info, {});
+  ASSERT_TRUE(battle);
+  EXPECT_EQ(battles.BeginVisualizedCombat(info, {}), nullptr) << "one at a time";
+  EXPECT_EQ(battle->autoPlayState, AutoplayState::Off);
+  battle->autoPlayState = AutoplayState::Active;
+  for (int i = 0; i < 3000 && screen->asked.empty(); ++i) {
+    driver.RunFor(1 / 30.0);
+    screen->stage->ShowAll(*battle);
+  }
+  EXPECT_EQ(battle->missionResult, QxMission_MissionResult::Victory);
+  ASSERT_EQ(screen->asked.size(), 1u) << "there is no server";
+  screen->asked[0](false);
+  EXPECT_EQ(screen->asked.size(), 2u) << "the player can try as often as it takes";
+  EventManager::Fire(ShutdownMissionEvent(info));
+  screen->asked[1](true);
+  EXPECT_EQ(screen->asked.size(), 2u) << "who has left is not asked";
+  EXPECT_EQ(battles.currentVisibleInstance(), nullptr);
+}
+
+}  // namespace
+}  // namespace corvane
