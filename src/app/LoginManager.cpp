@@ -111,7 +111,7 @@ void LoginManager::CancelLogin() {
 
 void LoginManager::OnConnectionLost() {
   retries_ = 0;
-  if (!LoggedIn()) return;                                             // a login under way finds out by itself
+  if (attempt_.Running() || !LoggedIn()) return;                       // a login under way finds out by itself
   if (!hasLoggedInBefore_) return ChangeState(LoginState::LoggedOut);  // the login screen offers to try again
   ChangeState(LoginState::LoggingInReconnecting);
   reconnecting_ = engine::Run(Reconnect(), this);

@@ -1,5 +1,6 @@
 #include "app/LoginScreenController.h"
 
+#include "account/ClientAccountData.h"
 #include "app/LoginSlideshow.h"
 #include "app/UserAccountsManager.h"
 #include "app/events.h"
@@ -104,8 +105,9 @@ engine::RoutineOf<LoginManager::Result> LoginScreenController::LogIn(DownloadAns
 
   const auto barIsFull = [this] { return shown_ >= 1 || !Manager().LoggedIn(); };
   co_await engine::Until(barIsFull);
-  if (MustAcceptTerms()) co_await AcceptTerms();
-  if (!Manager().IsReturningPlayer() && Manager().LaunchData().AccountRegistryEnabled) co_await GreetNewPlayer();
+  if (Manager().LoggedIn() && MustAcceptTerms()) co_await AcceptTerms();
+  if (Manager().LoggedIn() && !Manager().IsReturningPlayer() && Manager().LaunchData().AccountRegistryEnabled)
+    co_await GreetNewPlayer();
   co_return Result();
 }
 
@@ -123,6 +125,7 @@ engine::Routine LoginScreenController::GreetNewPlayer() {
   QxAccount_SetNewPlayerCalendarVersionRequest calendar;
   calendar.calendarVersion = GameData::Current().gameDefs.GetOr("new_player_calendar_version", 1);
   co_await CommsManager::Instance().Request(calendar);  // the player need not know whether it worked
+  LocalPlayer().newPlayerCalendarVersion = calendar.calendarVersion;
 
   OverallLoadingBarSlider_->Object().SetActive(false);
   NullSafeSetText(StatusText_, "");

@@ -20,6 +20,7 @@
 #include "ui/SoundManager.h"
 #include "ui/SpriteSheetButton.h"
 #include "ui/SpriteSheetImage.h"
+#include "ui/StarWidget.h"
 #include "ui/TabButtonGroup.h"
 #include "ui/TextLocalizationController.h"
 #include "ui/TextMarqueeComponent.h"
@@ -58,6 +59,7 @@ void RegisterWidgets() {
   Templates::Component<SimpleStateCyclingButton>("SimpleStateCyclingButton");
   Templates::Component<SpriteSheetButton>("SpriteSheetButton");
   Templates::Component<SpriteSheetImage>("SpriteSheetImage");
+  Templates::Component<StarRankWidget>("StarRankWidget");
   Templates::Component<TemplatePanelBase>("TemplatePanelBase");
   Templates::Component<TabButtonGroup>("TabButtonGroup", "TabButtonGroup");
   Templates::Component<TextLocalizationController>("TextLocalizationController");

@@ -162,11 +162,13 @@ TEST_F(LoginJourney, InPlayALostConnectionIsMadeAnewWithEverythingStillThere) {
   ASSERT_TRUE(game.SeesHeroes());
   const ClientAccountData* account = &LocalPlayer();
   const int attempts = Manager().LoginAttemptsSinceAppLaunch();
-  realm->Disturb(Fault::Parse("refuse:QxLogin_LoginPlayerRequest"));  // the first attempt fails
+  for (const char* fault : {"refuse:QxLogin_LoginPlayerRequest", "hangup:QxLogin_ClientReadyRequest"})
+    realm->Disturb(Fault::Parse(fault));  // the first attempts fail
   realm->HangUp();
   ASSERT_TRUE(game.Until([this] { return Manager().State() == LoginState::LoggingInReconnecting; }));
-  ASSERT_TRUE(game.Until([this] { return IsIn(); }));
-  EXPECT_EQ(Manager().LoginAttemptsSinceAppLaunch(), attempts + 2);
+  ASSERT_TRUE(game.Until([&] { return Manager().LoginAttemptsSinceAppLaunch() == attempts + 3 && IsIn(); }));
+  game.driver.RunFor(1);
+  EXPECT_TRUE(IsIn());
   EXPECT_EQ(&LocalPlayer(), account);
   EXPECT_FALSE(HasDialog());
   EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("HeroesScreen"));
