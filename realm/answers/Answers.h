@@ -14,13 +14,14 @@ void AnswerGuilds(GameServer& server);
 void AnswerHeroes(GameServer& server);
 void AnswerHeroGrowth(GameServer& server);
 void AnswerItems(GameServer& server);
+void AnswerMissions(GameServer& server);
 void AnswerQuests(GameServer& server);
 void AnswerRecovery(GameServer& server);
 void AnswerStore(GameServer& server);
 void AnswerWorld(GameServer& server);
 
 constexpr void (*allAnswers[])(GameServer&) = {
-    AnswerLogin,      AnswerAccount, AnswerCurrency, AnswerEquipment, AnswerFriends, AnswerGuilds, AnswerHeroes,
-    AnswerHeroGrowth, AnswerItems,   AnswerQuests,   AnswerRecovery,  AnswerStore,   AnswerWorld};
+    AnswerLogin,      AnswerAccount, AnswerCurrency, AnswerEquipment, AnswerFriends,  AnswerGuilds, AnswerHeroes,
+    AnswerHeroGrowth, AnswerItems,   AnswerMissions, AnswerQuests,    AnswerRecovery, AnswerStore,  AnswerWorld};
 
 }  // namespace corvane::realm

@@ -1,9 +1,12 @@
 #include "protocol/hero.h"
 
+#include "foundation/Numbers.h"
 #include "gamedata/RewardTexts.h"
 #include "realm/answers/Answers.h"
 #include "realm/answers/Timespans.h"
 #include "realm/game/GameServer.h"
+#include "realm/game/NewItems.h"
+#include "realm/game/Offers.h"
 #include "realm/game/QuestLog.h"
 
 namespace corvane::realm {
@@ -37,6 +40,82 @@ void AscendStat(Player& player, QxItem_HeroItem& hero, const std::string& stat) 
   risen.value = count + 1;
   player.Changed(hero);
   Score(player, QxQuest_ObjectiveType::HeroAscendStat, hero.heroKey);
+}
+
+/// They must be the player's own and unlocked, each there once, and none of them the target.
+void CheckMaterials(Player& player, const QxItem_HeroItem& target, const std::vector<QxGukey>& materials) {
+  if (materials.empty()) throw Refusal("label_error");
+  for (const QxGukey& id : materials)
+    if (id == target.uniqueID || player.Hero(id).isLocked || std::ranges::count(materials, id) > 1)
+      throw Refusal("label_error");
+}
+
+std::int32_t LevelOf(const GameData& data, const QxItem_HeroItem& hero) {
+  std::int32_t level = 1;
+  while (level < hero.stars * 10 && hero.xp >= HeroXp(data, hero.stars, level + 1)) ++level;
+  return level;
+}
+
+/// What a hero teaches the one that it is used up for.
+std::int64_t Lesson(const GameData& data, const QxItem_HeroItem& material, const QxItem_HeroItem& target) {
+  const HeroData& kind = data.heroData[material.heroKey];
+  const Row level =
+      data.heroLevelsData.At(std::to_string(material.stars) + '_' + std::to_string(LevelOf(data, material)));
+  std::int32_t xp = RoundToInt32((material.isAscended ? kind.ascendedFusionXpBonus : kind.fusionXpBonus) *
+                                 level.GetOr("sacrificeXp", 0.0f));
+  if (kind.isXpHero && kind.element == data.heroData[target.heroKey].element)
+    xp = RoundToInt32(static_cast<float>(xp) * data.gameDefs.Get<float>("sameElementNonBattleHeroFusionBonus"));
+  return xp;
+}
+
+/// One more upgrade for the first ability that can still have one.
+void Skill(const GameData& data, QxItem_HeroItem& hero) {
+  const HeroData& kind = data.heroData[hero.heroKey];
+  const auto& most = hero.isAscended ? kind.abilityUpgradesAscended : kind.abilityUpgrades;
+  for (std::size_t i = 0; i + 1 < most.size() && i < hero.abilityUpgradeCount.size(); ++i)
+    if (hero.abilityUpgradeCount[i] < most[i + 1]) return ++hero.abilityUpgradeCount[i], void();
+}
+
+QxHero_FusionResponse Train(const QxHero_FusionRequest& ask, Player& player) {
+  const GameData& data = player.Data();
+  QxItem_HeroItem hero = player.Hero(ask.targetHeroId);
+  CheckMaterials(player, hero, ask.heroIds);
+  std::vector<QxCurrency_Pair> price;
+  QxHero_FusionResponse answer;
+  for (const QxGukey& id : ask.heroIds) {
+    const QxItem_HeroItem& material = player.Hero(id);
+    const Offer offer = FindOffer(data, "train_target_" + std::to_string(hero.stars) + "star_material_" +
+                                            std::to_string(material.stars) + "star");
+    price.insert(price.end(), offer.price.begin(), offer.price.end());
+    answer.totalXP += Lesson(data, material, hero);
+    const HeroData& kind = data.heroData[material.heroKey];
+    if (kind.isSkillHero || kind.archetype == data.heroData[hero.heroKey].archetype) Skill(data, hero);
+  }
+  player.Pay(price);
+  hero.xp = std::min(hero.xp + answer.totalXP, std::max(hero.xp, HeroXp(data, hero.stars, hero.stars * 10)));
+  player.Remove(ask.heroIds);
+  player.Changed(player.Hero(hero.uniqueID) = hero);
+  Score(player, QxQuest_ObjectiveType::HeroFuse, hero.heroKey);
+  return answer;
+}
+
+QxHero_EvolveResponse Evolve(const QxHero_EvolveRequest& ask, Player& player) {
+  const GameData& data = player.Data();
+  QxItem_HeroItem hero = player.Hero(ask.targetHeroId);
+  CheckMaterials(player, hero, ask.heroIds);
+  const auto fits = [&](const QxGukey& id) { return player.Hero(id).stars == hero.stars; };
+  if (hero.stars >= 6 || LevelOf(data, hero) < hero.stars * 10 || std::ssize(ask.heroIds) != hero.stars ||
+      !std::ranges::all_of(ask.heroIds, fits))
+    throw Refusal("fusion_evolution_insufficient_materials");
+  const Row stars = data.heroStarsData[static_cast<std::size_t>(hero.stars)];
+  player.Pay(FindOffer(data, stars.Get<std::string>("evolutionOffer")).price);
+  ++hero.stars;
+  hero.xp = 0;
+  player.Remove(ask.heroIds);
+  player.Changed(player.Hero(hero.uniqueID) = hero);
+  Score(player, QxQuest_ObjectiveType::HeroEvolve, hero.heroKey);
+  Score(player, QxQuest_ObjectiveType::HeroEvolveTo, std::to_string(hero.stars));
+  return {};
 }
 
 }  // namespace
@@ -77,6 +156,8 @@ void AnswerHeroGrowth(GameServer& server) {
     answer.hero = hero;
     return answer;
   });
+  server.On<QxHero_FusionRequest>(Train);
+  server.On<QxHero_EvolveRequest>(Evolve);
 }
 
 }  // namespace corvane::realm

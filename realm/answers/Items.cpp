@@ -4,6 +4,7 @@
 #include "realm/answers/Answers.h"
 #include "realm/answers/Batches.h"
 #include "realm/game/GameServer.h"
+#include "realm/game/Storage.h"
 
 namespace corvane::realm {
 namespace {
@@ -37,15 +38,7 @@ void AnswerItems(GameServer& server) {
     return QxEquipment_JewelLoginDataResponse();
   });
   server.On<QxInventory_InventoryDataRequest>([](const QxInventory_InventoryDataRequest&, Player& player) {
-    QxInventory_InventoryDataMessage capacities;
-    for (const char* type : {"HeroRegular", "HeroShadowEthereal", "HeroRegularInactive", "HeroShadowEtherealInactive",
-                             "Equipment", "Jewel"}) {
-      auto& level = capacities.inventoryData.levels.emplace_back();
-      level.itemType = type;
-      level.inventoryLevel = player.capacity;
-      level.inventoryHardLimit = -1;
-    }
-    player.Push(capacities);
+    player.Push(Capacities(player));
     return QxInventory_InventoryDataResponse();
   });
 

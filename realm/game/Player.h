@@ -52,8 +52,9 @@ class Player : public std::enable_shared_from_this<Player> {
   std::vector<QxItem_BuildingItem> buildings;
   std::vector<QxTeam_TeamData> teams;
   std::vector<QxAccount_Perk> perks;
-  std::int32_t capacity = 0;  ///< steps by which every storage was enlarged
-  QxGukey guild;              ///< zero: none
+  std::int32_t capacity = 0;                          ///< steps by which every storage was larger from the start
+  std::map<std::string, std::int32_t> storageLevels;  ///< further steps, by kind of storage
+  QxGukey guild;                                      ///< zero: none
   QxWorldMap_WorldMap map;
 
   /// The player comes (again), with this device.

@@ -32,9 +32,13 @@ std::vector<Reward> ReadRewards(std::string_view cell) {
   std::vector<Reward> rewards;
   for (const std::string_view entry : Split(cell, ',')) {
     const auto parts = Split(entry, ' ');
-    if (!parts.empty())
-      rewards.push_back(
-          {std::string(parts.back()), parts.size() == 2 ? ParseInteger<std::int32_t>(parts.front()).value_or(1) : 1});
+    if (parts.empty()) continue;
+    const auto thing = Split(parts.back(), ':');
+    const auto number = [](std::string_view text, std::int32_t otherwise) {
+      return ParseInteger<std::int32_t>(text).value_or(otherwise);
+    };
+    rewards.push_back({std::string(thing.front()), parts.size() == 2 ? number(parts.front(), 1) : 1,
+                       thing.size() == 2 ? number(thing.back(), 0) : 0});
   }
   return rewards;
 }
@@ -50,10 +54,11 @@ QxReward_RewardDefinition Grant(Player& player, const std::vector<Reward>& rewar
       pair.currencyKey = reward.key;
       pair.currencyAmount = reward.quantity;
     } else if (data.heroData.Has(reward.key)) {
-      for (int i = 0; i < reward.quantity; ++i) granted.heroRewards.push_back(player.Add(NewHero(data, reward.key)));
+      for (int i = 0; i < reward.quantity; ++i)
+        granted.heroRewards.push_back(player.Add(NewHero(data, reward.key, reward.stars)));
     } else if (data.equipmentData.Has(reward.key)) {
       for (int i = 0; i < reward.quantity; ++i)
-        granted.equipmentRewards.push_back(player.Add(NewEquipment(data, reward.key)));
+        granted.equipmentRewards.push_back(player.Add(NewEquipment(data, reward.key, std::max(reward.stars, 1))));
     } else if (jewel) {
       for (int i = 0; i < reward.quantity; ++i)
         granted.jewelRewards.push_back(player.Add(NewJewel(static_cast<QxEquipment_JewelType>(*jewel))));

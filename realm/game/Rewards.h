@@ -15,8 +15,9 @@ class Player;
 struct Reward {
   std::string key;
   std::int32_t quantity = 1;
+  std::int32_t stars = 0;  ///< of heroes and equipment; 0: as they naturally have
 };
-/// "5 basic_scroll, power_helm"
+/// "5 basic_scroll, power_helm:3": the last has three stars.
 std::vector<Reward> ReadRewards(std::string_view cell);
 
 /// Gives the player all of it, and the experience. Unknown keys are passed over and logged.

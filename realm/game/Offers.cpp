@@ -1,0 +1,88 @@
+#include "realm/game/Offers.h"
+
+#include <algorithm>
+
+#include "foundation/TextTools.h"
+#include "gamedata/GameData.h"
+#include "gamedata/RewardTexts.h"
+#include "realm/game/Player.h"
+
+namespace corvane::realm {
+namespace {
+
+constexpr struct {
+  const char *id, *category, *price, *brings;
+} shop[] = {
+    {"basic_scrolls_5", "lanterns", "90 hard_currency", "5 basic_scroll"},
+    {"mystical_scroll_1", "lanterns", "150 hard_currency", "1 mystical_scroll"},
+    {"mystical_scrolls_10", "lanterns", "1350 hard_currency", "10 mystical_scroll"},
+    {"legendary_scroll_1", "lanterns", "600 hard_currency", "1 legendary_scroll"},
+    {"marks_small", "marks", "40 hard_currency", "20000 soft_currency"},
+    {"marks_medium", "marks", "180 hard_currency", "100000 soft_currency"},
+    {"marks_large", "marks", "800 hard_currency", "500000 soft_currency"},
+    {"energy_60", "energy", "30 hard_currency", "60 energy"},
+    {"temple_keys_5", "energy", "40 hard_currency", "5 temple_key"},
+    {"arena_energy_5", "energy", "40 hard_currency", "5 arena_energy"},
+    {"chest_helm", "equipment", "15000 soft_currency", "armor_helm:3"},
+    {"chest_boots", "equipment", "15000 soft_currency", "speed_boots:3"},
+    {"chest_weapon", "equipment", "15000 soft_currency", "power_weapon:3"},
+    {"artifact_core_1", "equipment", "120 hard_currency", "1 artifact_core"},
+    {"wisp_large", "heroes", "9000 soft_currency", "1 xpmat_large"},
+    {"wisp_skill", "heroes", "80 hard_currency", "1 skillmat_any"},
+    {"guild_essence", "guild", "200 guild_currency", "10 essence_guild_small"},
+    {"welcome_pack", "offers", "250 hard_currency", "3 basic_scroll, 30000 soft_currency, 1 mystical_scroll"},
+
+    {"summon_basic_scroll", "", "1 basic_scroll", "@group_basic"},
+    {"summon_mystical_scroll", "", "1 mystical_scroll", "@group_mystical"},
+    {"summon_legendary_scroll", "", "1 legendary_scroll", "@group_legendary"},
+    {"summon_light_dark_scroll", "", "1 light_dark_scroll", "@group_light_dark"},
+    {"summon_artifact_core", "", "1 artifact_core", "@artifact:2"},
+    {"summon_epic_artifact_core", "", "1 epic_artifact_core", "@artifact:4"},
+    {"summon_legendary_artifact_core", "", "1 legendary_artifact_core", "@artifact:6"},
+    {"summon_shard_kitewing_nature", "", "40 shard_kitewing_nature", "kitewing_nature"},
+    {"summon_shard_hero_vault_tier_3", "", "30 shard_hero_vault_tier_3", "@vault_nat3"},
+    {"summon_shard_hero_vault_tier_4", "", "40 shard_hero_vault_tier_4", "@vault_nat4"},
+    {"summon_shard_hero_vault_tier_5", "", "50 shard_hero_vault_tier_5", "@vault_nat5"},
+    {"mission_continue", "", "50 hard_currency", ""},
+};
+
+}  // namespace
+
+std::vector<Offer> OffersOf(const GameData& data) {
+  std::vector<Offer> offers;
+  const auto add = [&](const std::string& id, const std::string& price, const char* category = "",
+                       const char* brings = "") {
+    offers.push_back({id, category, getCurrencyPairsFromString(price), brings});
+  };
+  for (const auto& row : shop) add(row.id, row.price, row.category, row.brings);
+  for (int stars = 1; stars <= 6; ++stars) {
+    const std::string target = "target_" + std::to_string(stars) + "star_material_";
+    for (int material = 1; material <= 6; ++material) {
+      const std::string price = std::to_string(100 * stars * material) + " soft_currency";
+      add("train_" + target + std::to_string(material) + "star", price);
+      add("fuse_" + target + std::to_string(material) + "star", price);
+    }
+    if (const std::string id = data.heroStarsData[static_cast<std::size_t>(stars)].GetOr("evolutionOffer", "");
+        !id.empty())
+      add(id, std::to_string(2000 * stars * stars) + " soft_currency");
+  }
+  for (const Table* storage :
+       {&data.heroRegularInventoryData, &data.heroShadowEtherealInventoryData, &data.heroRegularInactiveInventoryData,
+        &data.heroShadowEtherealInactiveInventoryData, &data.equipmentInventoryData, &data.jewelInventoryData}) {
+    int gems = 0;
+    for (const Row level : *storage) {
+      const std::string sold = level.GetOr("upgradeCostOffers", "");
+      for (const std::string_view id : Split(sold, ','))
+        add(std::string(id), std::to_string(gems += 25) + " hard_currency");
+    }
+  }
+  return offers;
+}
+
+Offer FindOffer(const GameData& data, const std::string& id) {
+  const auto offers = OffersOf(data);
+  const auto offer = std::ranges::find(offers, id, &Offer::id);
+  return offer == offers.end() ? throw Refusal("store_purchase_offer_notavailable") : *offer;
+}
+
+}  // namespace corvane::realm

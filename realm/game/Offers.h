@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "protocol/currency.h"
+
+namespace corvane {
+class GameData;
+}
+
+namespace corvane::realm {
+
+class Player;
+
+/// Something that is sold for currency of the game. What the game's tables name are offers too: evolutions, fusions and
+/// more room, whose price is all that counts.
+struct Offer {
+  std::string id;
+  std::string category;  ///< in the shop; empty: sold elsewhere
+  std::vector<QxCurrency_Pair> price;
+  std::string brings;  ///< as ReadRewards reads it, or one of a group: "@group_basic", "@artifact"
+};
+
+/// All there are, in the order in which the shop shows them.
+std::vector<Offer> OffersOf(const GameData& data);
+/// Throws Refusal when there is no such offer.
+Offer FindOffer(const GameData& data, const std::string& id);
+
+}  // namespace corvane::realm

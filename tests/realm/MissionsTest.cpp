@@ -1,0 +1,74 @@
+#include "protocol/mission.h"
+
+#include "protocol/worldmap.h"
+#include "realm/RealmTest.h"
+
+namespace corvane::realm {
+namespace {
+
+class MissionsTest : public RealmTest {
+ protected:
+  QxMission_BeginStoryMissionRequest Node(const std::string& region, int node) {
+    QxMission_BeginStoryMissionRequest ask;
+    ask.regionKey = region;
+    ask.nodeKey = region + '_' + std::to_string(node);
+    ask.characterIDs = realm.WithPlayers([](Players& players) { return players.OfDevice("device").teams[0].heroes; });
+    return ask;
+  }
+  std::unique_ptr<QxMission_MissionResultsResponse> Fight(RawClient& client, const std::string& region, int node,
+                                                          QxMission_MissionResult result) {
+    auto ask = Node(region, node);
+    const auto begun = client.Ask<QxMission_BeginStoryMissionResponse>(ask);
+    EXPECT_TRUE(begun->success) << region << ' ' << node;
+    EXPECT_NE(begun->missionInfo.missionXMLString.find("<mission>"), std::string::npos);
+    QxMission_MissionResultsRequest results;
+    results.ticket = begun->missionInfo.ticket.ticket;
+    results.result = result;
+    auto answer = client.Ask<QxMission_MissionResultsResponse>(results);
+    EXPECT_FALSE(client.Ask(results)->success);  // a ticket counts once
+    return answer;
+  }
+  std::int64_t Balance(const char* currency) {
+    return realm.WithPlayers([&](Players& players) { return players.OfDevice("device").Balance(currency); });
+  }
+};
+
+TEST_F(MissionsTest, AWonNodeIsPaidForTeachesAndOpensTheNext) {
+  RawClient client = Player();
+  auto second = Node("story_1", 2);
+  EXPECT_EQ(client.Ask<QxMission_BeginStoryMissionResponse>(second)->failReasonCode,
+            QxMission_FailReasonCode::WorldMapNodeNotFound);
+  EXPECT_TRUE(Fight(client, "story_1", 1, QxMission_MissionResult::Defeat)->rewards.currencyAwarded.empty());
+  EXPECT_EQ(Balance("energy"), 56);
+
+  const std::int64_t gold = Balance("soft_currency");
+  const auto won = Fight(client, "story_1", 1, QxMission_MissionResult::Victory);
+  EXPECT_TRUE(won->isFirstComplete);
+  EXPECT_GT(Balance("soft_currency"), gold);
+  ASSERT_EQ(won->rewards.heroXpUpdatedHeroes.size(), 5);
+  EXPECT_GT(won->rewards.heroXpUpdatedHeroes[0].xp, 0);
+  EXPECT_FALSE(Fight(client, "story_1", 1, QxMission_MissionResult::Victory)->isFirstComplete);
+
+  realm.WithPlayers(
+      [](Players& players) { players.OfDevice("device").Pay("energy", players.OfDevice("device").Balance("energy")); });
+  EXPECT_EQ(client.Ask<QxMission_BeginStoryMissionResponse>(second)->failReasonCode,
+            QxMission_FailReasonCode::NotEnoughEnergy);
+}
+
+TEST_F(MissionsTest, TheEndOfADifficultyOpensTheNextRegion) {
+  RawClient client = Player();
+  realm.WithPlayers([](Players& players) { players.OfDevice("device").Earn("energy", 500); });
+  for (int node = 1; node <= 8; ++node)
+    EXPECT_TRUE(Fight(client, "story_1", node, QxMission_MissionResult::Victory)->isFirstComplete) << node;
+  QxWorldMap_LoginDataRequest world;
+  const auto map = client.Ask<QxWorldMap_LoginDataResponse>(world)->loginData.map;
+  ASSERT_EQ(map.storyRegions.size(), 2);
+  EXPECT_EQ(map.storyRegions[0].completedDifficulties, std::vector<std::string>{"story_diff01"});
+  EXPECT_EQ(map.storyRegions[0].highestNode, 8);
+  EXPECT_EQ(map.storyRegions[1].regionKey, "story_2");
+  EXPECT_TRUE(Fight(client, "story_2", 1, QxMission_MissionResult::Victory)->isFirstComplete);
+  EXPECT_TRUE(Fight(client, "story_1", 9, QxMission_MissionResult::Victory)->isFirstComplete);
+}
+
+}  // namespace
+}  // namespace corvane::realm

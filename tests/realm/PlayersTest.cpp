@@ -1,0 +1,38 @@
+#include "realm/game/Players.h"
+
+#include "engine/files/Files.h"
+#include "gamedata/ItemLevels.h"
+#include "realm/Realm.h"
+
+namespace corvane::realm {
+namespace {
+
+TEST(Players, EveryTableOfANewPlayerIsSound) {
+  for (const std::string& file : engine::Files::List("realm/players")) {
+    Realm realm({.newPlayer = *engine::Files::Read("realm/players/" + file)});
+    realm.WithPlayers([&](Players& players) {
+      const Player& player = players.OfDevice("device");
+      EXPECT_GE(player.heroes.size(), 60) << file;
+      EXPECT_NE(players.guilds.Find(player.guild), nullptr) << file;
+      for (const QxItem_EquipmentItem& piece : player.equipment)
+        EXPECT_TRUE(FindEquipmentLevel(piece.stars, piece.level, false, player.Data())) << piece.equipmentKey;
+    });
+  }
+}
+
+TEST(Players, InhabitantsAreAlwaysTheSame) {
+  const auto ids = [] {
+    Realm realm;
+    return realm.WithPlayers([](Players& players) {
+      std::vector<QxGukey> all;
+      for (const Player* player : players.Inhabitants()) all.push_back(player->id);
+      return all;
+    });
+  };
+  const auto first = ids();
+  EXPECT_EQ(first.size(), 12);
+  EXPECT_EQ(first, ids());
+}
+
+}  // namespace
+}  // namespace corvane::realm

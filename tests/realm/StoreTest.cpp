@@ -1,0 +1,71 @@
+#include "protocol/store.h"
+
+#include "protocol/hero.h"
+#include "protocol/inventory.h"
+#include "realm/RealmTest.h"
+
+namespace corvane::realm {
+namespace {
+
+class StoreTest : public RealmTest {
+ protected:
+  template <class Action>
+  auto With(Action action) {
+    return realm.WithPlayers([&](Players& players) { return action(players.OfDevice("device")); });
+  }
+  std::unique_ptr<QxStore_PurchaseOfferResponse> Buy(RawClient& client, const std::string& offer) {
+    QxStore_PurchaseOfferRequest ask;
+    ask.offerID = offer;
+    return client.Ask<QxStore_PurchaseOfferResponse>(ask);
+  }
+};
+
+TEST_F(StoreTest, SellsWhatItShows) {
+  RawClient client = Player();
+  QxStore_AvailableOffersRequest ask;
+  const auto catalogue = client.Ask<QxStore_AvailableOffersResponse>(ask);
+  ASSERT_EQ(catalogue->shopLayouts.size(), 1);
+  With([](class Player& player) {
+    for (const char* money : {"hard_currency", "soft_currency", "guild_currency"}) player.Earn(money, 100'000);
+  });
+  for (const auto& category : catalogue->shopLayouts[0].categoryLayouts)
+    for (const std::string& offer : category.offerIDs)
+      EXPECT_TRUE(Buy(client, offer)->success) << category.categoryKey << ' ' << offer;
+
+  const auto summoned = Buy(client, "summon_basic_scroll");
+  ASSERT_EQ(summoned->rewards.heroRewards.size(), 1);
+  EXPECT_EQ(With([](class Player& player) { return player.heroes.back().heroKey; }),
+            summoned->rewards.heroRewards[0].heroKey);
+  EXPECT_EQ(Buy(client, "summon_shard_kitewing_nature")->failReasonStr, "store_insufficient_currency");
+  EXPECT_FALSE(Buy(client, "no_such_offer")->success);
+
+  // More room is sold step by step.
+  EXPECT_FALSE(Buy(client, "jewel_inventory_2")->success);
+  EXPECT_TRUE(Buy(client, "jewel_inventory_1")->success);
+  EXPECT_TRUE(Buy(client, "jewel_inventory_2")->success);
+}
+
+TEST_F(StoreTest, HeroesAreTrainedAndEvolvedWithOthers) {
+  RawClient client = Player();
+  QxHero_FusionRequest train;
+  train.targetHeroId = With([](class Player& player) { return player.heroes[0].uniqueID; });  // fire
+  train.heroIds = {With([](class Player& player) { return player.heroes[10].uniqueID; })};    // a wisp of fire
+  const auto trained = client.Ask<QxHero_FusionResponse>(train);
+  // 420 for a wisp of two stars at its highest level, six times, and half as much again for the same element.
+  EXPECT_EQ(trained->totalXP, 3780);
+  EXPECT_FALSE(client.Ask(train)->success);  // it is used up
+
+  QxHero_EvolveRequest evolve;
+  evolve.targetHeroId = train.targetHeroId;
+  evolve.heroIds = With([](class Player& player) {
+    return std::vector{player.heroes[1].uniqueID, player.heroes[2].uniqueID, player.heroes[3].uniqueID};
+  });
+  EXPECT_FALSE(client.Ask(evolve)->success);  // not before the highest level
+  With([](class Player& player) { player.heroes[0].xp = HeroXp(player.Data(), 3, 30); });
+  EXPECT_TRUE(client.Ask(evolve)->success);
+  EXPECT_EQ(With([](class Player& player) { return player.heroes[0].stars; }), 4);
+  EXPECT_FALSE(client.Ask(evolve)->success);
+}
+
+}  // namespace
+}  // namespace corvane::realm
