@@ -5,6 +5,7 @@
 #include "battle/flow/BattleDetailTracker.h"
 #include "battle/flow/BattleHost.h"
 #include "battle/flow/MissionInfo.h"
+#include "battle/flow/MissionInstance.h"
 #include "battle/flow/MissionManager.h"
 #include "battle/flow/events.h"
 #include "battle/units/BattleEntity.h"

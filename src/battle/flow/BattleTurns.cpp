@@ -7,6 +7,7 @@
 #include "battle/effects/EffectQueries.h"
 #include "battle/flow/BattleHost.h"
 #include "battle/flow/MissionInfo.h"
+#include "battle/flow/MissionInstance.h"
 #include "battle/flow/events.h"
 #include "battle/units/AttackRecord.h"
 #include "battle/units/BattleEntity.h"
@@ -33,19 +34,6 @@ const EffectTypes& ForcedActions() {
   static const EffectTypes types{EffectType::Confuse, EffectType::ConfuseEmpowered, EffectType::Provoke,
                                  EffectType::ProvokeEmpowered, EffectType::Berserk};
   return types;
-}
-
-EffectType MarkerOf(SpecialActionType action) {
-  switch (action) {
-    case SpecialActionType::Revenge:
-      return EffectType::RevengeAttacking;
-    case SpecialActionType::Counterattack:
-      return EffectType::CounterAttacking;
-    case SpecialActionType::FreeAttack:
-      return EffectType::FreeAttacking;
-    default:
-      return EffectType::None;
-  }
 }
 
 /// Whether `a` acts before `b` when both have the same initiative.
@@ -143,10 +131,9 @@ bool MissionInstance::StartTurn() {
     return false;
   }
 
-  SpecialActionType action = SpecialActionType::None;
-  BattleEntity* actor = specialActions_.empty() ? NextByInitiative() : TakeSpecialAction(action);
+  BattleEntity* actor = specialActions_.empty() ? NextByInitiative() : TakeSpecialAction();
   if (!actor) return true;
-  BeginTurn(*actor, MarkerOf(action) != EffectType::None);
+  BeginTurn(*actor);
   return false;
 }
 
@@ -191,52 +178,7 @@ BattleEntity* MissionInstance::NextByInitiative() {
   return actor;
 }
 
-/// Null when it needs no turn, or its unit cannot take one.
-BattleEntity* MissionInstance::TakeSpecialAction(SpecialActionType& type) {
-  countsTowardsDuration_ = false;
-  specialAction = specialActions_.front();
-  specialActions_.erase(specialActions_.begin());
-  const SpecialAction& action = specialAction;
-  BattleEntity& unit = *action.activator;
-  type = action.actionType;
-  if (type == SpecialActionType::Noop || (unit.Dead && type != SpecialActionType::DelayedResurrection)) return nullptr;
-
-  Show& show = group().At(&unit);
-  if (type == SpecialActionType::DelayedResurrection) {
-    ResurrectLate(action, show);
-    return nullptr;
-  }
-  if (type == SpecialActionType::FreeAction) {
-    unit.SetStatBaseValue(StatType::Initiative, CombatEffect::FORCED_TURN_INITIATIVE);
-    if (action.floatyTextEnabled)
-      show.FloatyText(unit, FloatyTextType::Status, "freeaction_floaty_text", 0, HeroAIManager::forcedTextOffset);
-    return &unit;
-  }
-  if (!unit.ActionAllowed(*this, show)) {
-    QueueAnimationGroup();
-    return nullptr;
-  }
-  CombatEffect& marker = CombatEffect::factory(*this, &unit, unit, {.type = MarkerOf(type)});
-  unit.AppendEffect(marker);
-  return &unit;
-}
-
-void MissionInstance::ResurrectLate(const SpecialAction& action, Show& show) {
-  BattleEntity& unit = *action.activator;
-  if (!unit.isResurrectable() && action.ability) {
-    action.ability->cooldownRemaining = 0;
-    return;
-  }
-  AttackRecord record(nullptr, nullptr, &unit);
-  CombatEffect& effect = CombatEffect::factory(*this, nullptr, unit, {.type = EffectType::Resurrect});
-  if (unit.addEffect(*this, nullptr, effect, show, &record)) effect.start(*this, show, &record);
-  if (action.data1)
-    unit.HealDamageWithBattleReport(*this, *action.data1 * unit.getStatValue(StatType::HP), nullptr,
-                                    "Delayed Resurrection", show, true, false);
-  QueueAnimationGroup();
-}
-
-void MissionInstance::BeginTurn(BattleEntity& actor, bool isBonusAttack) {
+void MissionInstance::BeginTurn(BattleEntity& actor) {
   characterTurnTaken();
   currentlyActiveEntity = &actor;
   const bool wasDead = actor.Dead;
@@ -265,7 +207,7 @@ void MissionInstance::BeginTurn(BattleEntity& actor, bool isBonusAttack) {
   if (tauntIsTold_ && std::any_of(others.begin(), others.end(), taunts))
     show.FloatyText(actor, FloatyTextType::Status, "taunted_floaty_text");
 
-  if (isBonusAttack || !isPlayers || autoPlayState == AutoplayState::Active ||
+  if (actor.HasEffectOfAnyType(BonusMarkers()) || !isPlayers || autoPlayState == AutoplayState::Active ||
       actor.HasEffectOfAnyType(ForcedActions()))
     return doAIAction();
 
@@ -376,27 +318,6 @@ ShowGroup& MissionInstance::group() {
 
 void MissionInstance::QueueAnimationGroup() {
   if (group_) stagehand->Play(std::exchange(group_, nullptr));
-}
-
-// --- special actions ---
-
-void MissionInstance::queueSpecialAction(const SpecialAction& action) {
-  for (const SpecialAction& queued : specialActions_)
-    if (queued.actionType == action.actionType && queued.activator == action.activator) return;
-  const auto isLater = [](const SpecialAction& a, const SpecialAction& b) { return a.actionType < b.actionType; };
-  specialActions_.insert(std::upper_bound(specialActions_.begin(), specialActions_.end(), action, isLater), action);
-}
-
-SpecialActionType MissionInstance::specialActionForCharacter(const BattleEntity& unit) const {
-  for (const SpecialAction& queued : specialActions_)
-    if (queued.activator == &unit) return queued.actionType;
-  return SpecialActionType::None;
-}
-
-bool MissionInstance::characterHasSpecialActionType(const BattleEntity& unit, SpecialActionType type) const {
-  return std::any_of(specialActions_.begin(), specialActions_.end(), [&](const SpecialAction& queued) {
-    return queued.actionType == type && queued.activator == &unit;
-  });
 }
 
 }  // namespace corvane

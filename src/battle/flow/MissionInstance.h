@@ -157,9 +157,9 @@ class MissionInstance : public BaseMissionData, public Tracked, public std::enab
   void SimulateTurns();
   void TimeOut();
   BattleEntity* NextByInitiative();
-  BattleEntity* TakeSpecialAction(SpecialActionType& type);
+  BattleEntity* TakeSpecialAction();
   void ResurrectLate(const SpecialAction& action, Show& show);
-  void BeginTurn(BattleEntity& actor, bool isBonusAttack);
+  void BeginTurn(BattleEntity& actor);
   void characterTurnTaken();
   void deactivateCurrentCharacter(bool waitForAnimComplete);
   void GoOnWhenShown();

@@ -2,11 +2,16 @@
 
 #include <memory>
 
-#include "battle/flow/MissionInstance.h"
 #include "foundation/EventManager.h"
+#include "foundation/QxGukey.h"
 #include "protocol/mission.h"
 
 namespace corvane {
+
+class Ability;
+class BattleEntity;
+class MissionInfo;
+class MissionInstance;
 
 // --- moments of a battle that is shown; told when one sees them ---
 struct StageBeginMessage : EventManagerEvent {

@@ -5,12 +5,12 @@
 #include "battle/abilities/TargettingFilter.h"
 #include "battle/abilities/UnitList.h"
 #include "battle/effects/CombatEffect.h"
-#include "battle/effects/EffectQueries.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/flow/MissionInstance.h"
 #include "battle/units/BattleEntity.h"
 #include "battle/units/CharacterAI.h"
 #include "battle/units/CharacterAIXML.h"
+#include "battle/units/ForcedAction.h"
 #include "foundation/Logger.h"
 #include "foundation/Numbers.h"
 #include "foundation/Random.h"
@@ -21,11 +21,6 @@ namespace {
 
 using Abilities = std::vector<Ability*>;
 using Action = std::optional<CharacterActionInfo>;
-
-template <class List>
-auto& PickOne(List& list) {
-  return list[Random::Index(list.size())];
-}
 
 bool CanBeChosen(const Ability& ability) {
   return ability.isSelectable() && ability.rules().TargettingFilterHint != AbilityXML::AIPriority::Never;
@@ -72,106 +67,6 @@ Ability* DrawFromState(const CharacterAIState& state, const Abilities& available
 
 /// The order in which a side's living units are found worth hitting. Lower comes first.
 enum class Worth { TauntingWeak, Taunting, Priority, Neutral, Disadvantage, LastResort };
-
-/// What a unit's own effects make it do. `isOver` when that has become pointless and it does nothing.
-class ForcedAction {
- public:
-  ForcedAction(MissionInstance& mission, Show& show, BattleEntity& unit, Ability& basic)
-      : mission_(mission), show_(show), unit_(unit), basic_(basic) {}
-
-  Action Find(bool& isOver) {
-    for (std::size_t i = 0; i < unit_.Effects().size(); ++i) {
-      CombatEffect& effect = *unit_.Effects()[i];
-      switch (effect.type) {
-        case EffectType::CounterAttacking:
-        case EffectType::RevengeAttacking: {
-          BattleEntity* target = mission_.specialAction.target;
-          if ((isOver = !target || target->Dead)) return {};
-          Force(*target, basic_, effect.type);
-          Tell(effect.type == EffectType::CounterAttacking ? "counter_floaty_text" : "revenge_floaty_text");
-          break;
-        }
-        case EffectType::FreeAttacking:
-          if ((isOver = !FreeAttack())) return {};
-          break;
-        case EffectType::Provoke:
-        case EffectType::ProvokeEmpowered:
-          Provoke(effect);
-          break;
-        case EffectType::Confuse:
-        case EffectType::ConfuseEmpowered:
-          Confuse(effect.type);
-          return action_;  // nothing else counts
-        default:
-          break;
-      }
-    }
-    return action_;
-  }
-
- private:
-  void Force(BattleEntity& target, Ability& ability, EffectType by) {
-    action_ = {&target, &ability, CharacterActionInfo::certain, by};
-  }
-  void Tell(std::string_view key) {
-    show_.FloatyText(unit_, FloatyTextType::Status, key, 0, HeroAIManager::forcedTextOffset);
-  }
-
-  /// False when its target is dead and it may have no other.
-  bool FreeAttack() {
-    const SpecialAction& order = mission_.specialAction;
-    BattleEntity* target = order.target;
-    if (target && target->Dead) {
-      if (!order.str2.Contains("allowAttackShift")) return false;
-      target = nullptr;
-    }
-    Ability* ability = &basic_;
-    for (auto own = unit_.Abilities.rbegin(); own != unit_.Abilities.rend(); ++own)
-      if (!order.str1.IsEmpty() && order.str1 == (*own)->aiName()) ability = own->get();
-
-    if (target) {
-      Force(*target, *ability, EffectType::FreeAttacking);
-    } else if (!action_) {
-      UnitList enemies;
-      mission_.getEntitiesFromTeam(MissionInfo::opposingTeam(unit_.teamType), false, true, enemies);
-      if (!order.str2.Contains("ignoreStealth"))
-        TargettingFilter_RemoveStealthedEnemies().filterTargets(enemies, unit_, true);
-      if (!order.str2.Contains("ignoreTaunt")) TargettingFilter_EnemiesTaunting().filterTargets(enemies, unit_, true);
-      if (!enemies.empty()) Force(*PickOne(enemies), *ability, EffectType::FreeAttacking);
-    }
-    if (action_) Tell("freeattack_floaty_text");
-    return true;
-  }
-
-  void Provoke(CombatEffect& effect) {
-    BattleEntity* provoker = ProvokerOf(unit_);
-    if (!provoker || provoker->Dead) {
-      effect.duration = 0;
-    } else if (!action_) {
-      if (!unit_.hasEffectOfType(EffectType::CounterAttacking) && !unit_.hasEffectOfType(EffectType::FreeAttacking))
-        Tell("provoked_floaty_text");
-      Force(*provoker, basic_, effect.type);
-    }
-  }
-
-  void Confuse(EffectType type) {
-    UnitList units;
-    for (const TeamType team : {unit_.teamType, MissionInfo::opposingTeam(unit_.teamType)}) {
-      mission_.getEntitiesFromTeam(team, false, true, units);
-      std::erase(units, &unit_);
-      if (!units.empty()) break;
-    }
-    if (units.empty()) return;
-    Force(*PickOne(units), basic_, type);
-    Tell("confused_floaty_text");
-  }
-
-  MissionInstance& mission_;
-  Show& show_;
-  BattleEntity& unit_;
-  Ability& basic_;
-  Action action_;
-};
 
 /// The enemy whom the player's attack order names next.
 BattleEntity* NextInAttackOrder(const MissionInstance& mission) {
@@ -264,7 +159,7 @@ std::optional<CharacterActionInfo> HeroAIManager::ChooseAction(MissionInstance& 
   Ability& basic = *usable.front();
 
   bool isOver = false;
-  Action forced = ForcedAction(mission, show, attacker, basic).Find(isOver);
+  Action forced = FindForcedAction(mission, show, attacker, basic, isOver);
   if (isOver) return {};
   attacker.EffectsDirty(mission, show);
   if (forced) return forced;
@@ -289,7 +184,7 @@ std::optional<CharacterActionInfo> HeroAIManager::ChooseAction(MissionInstance& 
     BattleEntity* lowest = nullptr;
     getPossibleTargets(targets, mission, basic, attacker, preferred, lowest);
     basic.filterTargets(targets, mission, true);
-    if (!targets.empty()) return CharacterActionInfo{PickOne(targets), &basic, 100};
+    if (!targets.empty()) return CharacterActionInfo{targets[Random::Index(targets.size())], &basic, 100};
   } else if (const Action best = ChooseBest(mission, attacker, usable, preferred)) {
     return best;
   }

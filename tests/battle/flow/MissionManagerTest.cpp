@@ -2,7 +2,7 @@
 
 #include "account/Player.h"
 #include "account/Team.h"
-#include "battle/flow/BattleHost.h"
+#include "battle/flow/BriefStage.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/flow/events.h"
 #include "battle/units/BattleEntity.h"
@@ -10,39 +10,6 @@
 
 namespace corvane {
 namespace {
-
-/// Shows each step for one frame, and moves on to the next stage.
-class BriefStage : public Stagehand {
- public:
-  struct Step : ShowGroup {
-    void OnShown(std::function<void()> then) override { after = std::move(then); }
-    std::function<void()> after;
-  };
-  std::shared_ptr<ShowGroup> NewGroup() override { return std::make_shared<Step>(); }
-  void Play(std::shared_ptr<ShowGroup> step) override { steps_.push_back(std::static_pointer_cast<Step>(step)); }
-
-  void ShowAll(MissionInstance& battle) {
-    for (const auto& step : std::exchange(steps_, {}))
-      if (step->after) step->after();
-    if (!battle.IsRunning() || battle.currentStage() == stage_) return;
-    stage_ = battle.currentStage();
-    if (stage_ > 0) battle.preStageBegin();
-    battle.beginStage();
-  }
-
- private:
-  std::vector<std::shared_ptr<Step>> steps_;
-  std::int32_t stage_ = -1;
-};
-
-struct Screen : BattleHost {
-  void ShowBattle(std::shared_ptr<MissionInstance>, std::function<void(std::shared_ptr<Stagehand>)> onReady) override {
-    onReady(stage);
-  }
-  void AskToSendAgain(std::function<void(bool)> onTried) override { asked.push_back(std::move(onTried)); }
-  std::shared_ptr<BriefStage> stage = std::make_shared<BriefStage>();
-  std::vector<std::function<void(bool)>> asked;
-};
 
 class MissionManagerTest : public PlayerTest {
  protected:
@@ -59,7 +26,7 @@ class MissionManagerTest : public PlayerTest {
     return {.characterIDs = std::move(heroes), .missionFilename = "mission_story_1_1", .nodeLevel = 0};
   }
 
-  const std::shared_ptr<Screen> screen = std::make_shared<Screen>();
+  const std::shared_ptr<BriefScreen> screen = std::make_shared<BriefScreen>();
   MissionManager& battles = Services::Set(std::make_shared<MissionManager>());
 };
 
