@@ -24,6 +24,7 @@ corvane_tests(account battle)
 corvane_tests(battle battle)
 corvane_tests(content battle content_packing)
 corvane_tests(ui app)
+corvane_tests(features app)
 corvane_tests(realm realm_lib)
 corvane_tests(journeys realm_lib app)
 

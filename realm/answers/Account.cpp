@@ -1,9 +1,9 @@
 #include "protocol/account.h"
 
 #include "foundation/TimeTools.h"
-#include "protocol/commanderskills.h"
 #include "realm/answers/Answers.h"
 #include "realm/game/GameServer.h"
+#include "realm/game/QuestLog.h"
 
 namespace corvane::realm {
 namespace {
@@ -51,6 +51,7 @@ void AnswerAccount(GameServer& server) {
           answer.failReasonStr = QxAccount_ErrorConstants::NAME_UNAVAILABLE;
         else
           player.account.accountName = ask.newAccountName;
+        if (answer.failReasonStr.empty()) Score(player, QxQuest_ObjectiveType::PlayerRename, {});
         answer.accountName = player.account.accountName;
         return answer;
       });
@@ -67,11 +68,6 @@ void AnswerAccount(GameServer& server) {
           if (const auto player = players.Find(id)) answer.summaries.push_back(player->Summary());
         return answer;
       });
-  server.On<QxAccount_CommanderSkillsWalletRequest>([](const QxAccount_CommanderSkillsWalletRequest& ask, Player&) {
-    QxAccount_CommanderSkillsWalletResponse answer;
-    answer.wallet.commanderID = ask.playerID;
-    return answer;
-  });
 }
 
 }  // namespace corvane::realm

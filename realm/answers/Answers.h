@@ -7,6 +7,7 @@ class GameServer;
 // One file a domain.
 void AnswerLogin(GameServer& server);
 void AnswerAccount(GameServer& server);
+void AnswerCommanderSkills(GameServer& server);
 void AnswerCurrency(GameServer& server);
 void AnswerEquipment(GameServer& server);
 void AnswerFriends(GameServer& server);
@@ -21,7 +22,8 @@ void AnswerStore(GameServer& server);
 void AnswerWorld(GameServer& server);
 
 constexpr void (*allAnswers[])(GameServer&) = {
-    AnswerLogin,      AnswerAccount, AnswerCurrency, AnswerEquipment, AnswerFriends,  AnswerGuilds, AnswerHeroes,
-    AnswerHeroGrowth, AnswerItems,   AnswerMissions, AnswerQuests,    AnswerRecovery, AnswerStore,  AnswerWorld};
+    AnswerLogin,    AnswerAccount, AnswerCommanderSkills, AnswerCurrency,   AnswerEquipment,
+    AnswerFriends,  AnswerGuilds,  AnswerHeroes,          AnswerHeroGrowth, AnswerItems,
+    AnswerMissions, AnswerQuests,  AnswerRecovery,        AnswerStore,      AnswerWorld};
 
 }  // namespace corvane::realm

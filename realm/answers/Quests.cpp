@@ -1,3 +1,4 @@
+#include "protocol/debug.h"
 #include "realm/answers/Answers.h"
 #include "realm/game/GameServer.h"
 #include "realm/game/QuestLog.h"
@@ -20,10 +21,18 @@ void AnswerQuests(GameServer& server) {
     answer.status.introTutorialStatus.isStatusAtLogin = true;
     return answer;
   });
-  server.On<QxQuest_QuestInstancesRequest>([](const QxQuest_QuestInstancesRequest&, Player& player) {
+  server.On<QxQuest_QuestInstancesRequest>([](const QxQuest_QuestInstancesRequest& ask, Player& player) {
     QxQuest_QuestInstancesResponse answer;
     answer.status = StatusOfQuests(player, QuestNews::All);
+    if (!ask.includeClientSideQuests)
+      std::erase_if(answer.status.activeInstances, [&](const QxQuest_QuestInstance& active) {
+        return QuestOf(player, active.questKey).questType == QxQuest_Constants::QUESTTYPE_CLIENT;
+      });
     return answer;
+  });
+  server.On<QxDebug_ResetQuestsRequest>([](const QxDebug_ResetQuestsRequest&, Player& player) {
+    player.Of<QuestLog>() = {};
+    return QxDebug_ResetQuestsResponse();
   });
   server.On<QxQuest_SetHasSeenStoryRequest>([](const QxQuest_SetHasSeenStoryRequest& ask, Player& player) {
     player.Of<QuestLog>().quests[QuestOf(player, ask.questKey).questKey].hasSeenStory = true;

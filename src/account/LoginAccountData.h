@@ -33,7 +33,7 @@ struct LoginAccountData {
   std::optional<QxGuild> guild;
   QxFriends_ListFriendsResponse friends;
   QxWorldMap_LoginData worldMap;
-  QxQuest_QuestInstanceStatusMessage quests;
+  std::optional<QxQuest_QuestInstanceStatusMessage> quests;  ///< nothing when the server did not say
 };
 
 }  // namespace corvane

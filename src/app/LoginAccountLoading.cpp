@@ -74,7 +74,7 @@ engine::RoutineOf<LoginAccountData> LoadAccountData(LoginSteps& steps) {
   data.perks = std::move(perks.perks);
   steps.Take("loading_story", "loginstatus_loading_story");
   auto quests = co_await Ask<QxQuest_LoginDataRequest>(itemsTime, "error_loginfailed_quest_data");
-  data.quests = std::move(quests.status);
+  if (quests.success) data.quests = std::move(quests.status);
   steps.Take("loading_friends", "loginstatus_loading_friends");
   data.friends = co_await Ask<QxFriends_ListFriendsRequest>(itemsTime, "error_loginfailed_friend_data");
   steps.Take("finalizing_load", "loginstatus_finalizing_load");

@@ -9,6 +9,7 @@
 #include "app/RateGameDialogController.h"
 #include "app/TermsOfServiceDialog.h"
 #include "engine/Templates.h"
+#include "features/quests/OnObjectEnabledQuestCondition.h"
 #include "net/CommsManager.h"
 #include "ui/CorvaneScreenDirector.h"
 #include "ui/SoundManager.h"
@@ -32,6 +33,7 @@ Screens::Screens(const std::string& firstScreenKey) {
   Templates::Component<LoginSlideshow>("LoginSlideshow");
   Templates::Component<LoginLoadingScreen>("LoginLoadingScreen");
   Templates::Component<NetworkNotice>("NetworkNotice");
+  Templates::Component<OnObjectEnabledQuestCondition>("OnObjectEnabledQuestCondition");
   Templates::Register<HeroesScreen>("HeroesScreen");
   Templates::Register<HeroDialog>("HeroDialog");
 

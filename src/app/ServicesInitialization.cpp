@@ -1,10 +1,13 @@
 #include "app/ServicesInitialization.h"
 
+#include "app/GameAroundBattles.h"
 #include "app/LoginManager.h"
 #include "assets/AssetBundleManager.h"
 #include "assets/SpriteLoaderManager.h"
 #include "battle/flow/MissionManager.h"
 #include "engine/Driver.h"
+#include "features/heroes/CommanderSkillsWalletManager.h"
+#include "features/quests/QuestConditions.h"
 #include "foundation/Json.h"
 #include "foundation/LocalizationService.h"
 #include "foundation/Logger.h"
@@ -74,6 +77,9 @@ ServicesInitialization::ServicesInitialization()
   Services::Set(std::make_shared<LocalizationService>());
   Services::Set(std::make_shared<Logger>());
   Services::Set(std::make_shared<MissionManager>());
+  Services::Set(std::make_shared<CommanderSkillsWalletManager>());
+  BattleHost::SetCurrent(std::make_shared<GameAroundBattles>());
+  ConditionsChecker::Add(QuestConditions());
   const auto login = std::make_shared<LoginManager>();
   Services::Set(login);
   Session::SetCurrent(login);
@@ -83,6 +89,7 @@ ServicesInitialization::ServicesInitialization()
 
 ServicesInitialization::~ServicesInitialization() {
   Dialogs::SetCurrent(nullptr);
+  BattleHost::SetCurrent(nullptr);
   Session::SetCurrent(nullptr);
   Services::DeleteAll();
   GameDataManager::DataReloadRequired();  // the texts went with their service

@@ -4,6 +4,8 @@
 #include <deque>
 #include <functional>
 #include <string>
+#include <string_view>
+#include <utility>
 #include <vector>
 
 #include "ui/LoadingJob.h"
@@ -17,6 +19,13 @@ class Text;
 namespace corvane {
 
 enum class LoadingDestination : std::int32_t { None, Mission, World, Coop, Replay, POTA, HeroEvent, GemMine, Temple };
+
+constexpr std::pair<LoadingDestination, std::string_view> loadingDestinationNames[] = {
+    {LoadingDestination::None, "None"},           {LoadingDestination::Mission, "Mission"},
+    {LoadingDestination::World, "World"},         {LoadingDestination::Coop, "Coop"},
+    {LoadingDestination::Replay, "Replay"},       {LoadingDestination::POTA, "POTA"},
+    {LoadingDestination::HeroEvent, "HeroEvent"}, {LoadingDestination::GemMine, "GemMine"},
+    {LoadingDestination::Temple, "Temple"}};
 
 /// Covers the way into something heavy: does the jobs one after another, shows how far they are, and then calls its
 /// owner, who pops it.

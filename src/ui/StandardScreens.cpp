@@ -1,6 +1,8 @@
 #include "ui/StandardScreens.h"
 
+#include "account/ConditionsChecker.h"
 #include "engine/Templates.h"
+#include "foundation/EnumTable.h"
 #include "ui/CorvaneDialogPresenter.h"
 #include "ui/CorvaneScreenDirector.h"
 #include "ui/CurrencyAmountDialogController.h"
@@ -9,6 +11,15 @@
 #include "ui/SystemDialogController.h"
 
 namespace corvane {
+namespace {
+
+constexpr ConditionsChecker::Condition loadingConditions[] = {
+    {"loading_destination", "ValidateLoadDestination", 1, [](const ConditionsChecker::Arguments& args) {
+       return EqualsIgnoringCase(args[0],
+                                 convertToString(LoadScreenController::LoadingDestination, loadingDestinationNames));
+     }}};
+
+}  // namespace
 
 void RegisterStandardScreens() {
   using engine::Templates;
@@ -25,6 +36,7 @@ void RegisterStandardScreens() {
   Templates::Component<DialogPopper>("DialogPopper");
   Templates::Component<ScreenDialogPresenter>("ScreenDialogPresenter");
   Templates::Component<ScreenNavigator>("ScreenNavigator");
+  ConditionsChecker::Add(loadingConditions);
 }
 
 }  // namespace corvane

@@ -1,52 +1,16 @@
-#include "Player.h"
+#include "ServerTest.h"
 #include "account/GlobalDataCache.h"
 #include "account/LeaderboardDataSource.h"
 #include "account/PlayerGuild.h"
-#include "net/Peer.h"
 #include "protocol/leaderboard.h"
-#include "protocol/login.h"
 #include "session/Dialogs.h"
 
 namespace corvane {
 namespace {
 
-/// The test plays the server.
-class AskingTheServerTest : public PlayerTest {
+class AskingTheServerTest : public ServerTest {
  protected:
-  AskingTheServerTest() {
-    CommsManager& comms = CommsManager::Instance();
-    bool connected = false;
-    comms.Connect({.Host = "127.0.0.1", .Port = peer.Port()}, [&](bool, auto, auto&, auto*) { connected = true; });
-    peer.Accept();
-    StepUntil([&] { return comms.TotalInProgressRequests() == 1; });
-    QxLogin_ConnectStatusResponse welcome;
-    welcome.statusCode = QxLogin_LoginStatus::STATUS_LOGIN_CONNECT_SUCCEEDED;
-    Answer<QxLogin_ConnectMessage>(welcome);
-    StepUntil([&] { return connected; });
-    comms.BeginAllowingAllMessages();
-    GlobalDataCache::ClearCache();
-  }
-
-  void StepUntil(const std::function<bool()>& condition) {
-    ASSERT_TRUE(WaitUntil(condition, [this] { driver.Step(); }));
-  }
-  void Steps(int count) {
-    while (count-- > 0) driver.Step();
-  }
-  /// Answers the next request of that class; others are left waiting.
-  template <class Request, class Response>
-  Request Answer(Response response, bool success = true) {
-    while (const auto message = peer.Receive()) {
-      const auto* request = dynamic_cast<const Request*>(message.get());
-      if (!request) continue;
-      response.requestId = request->requestId;
-      response.success = success;
-      peer.Send(response);
-      return *request;
-    }
-    ADD_FAILURE() << "No " << Request().QualifiedName();
-    return {};
-  }
+  AskingTheServerTest() { GlobalDataCache::ClearCache(); }
 
   static std::string ID(std::uint64_t number) { return Key(number).ToString(); }
   static QxAccount_PlayerSummary Summary(std::uint64_t id, std::string name) {
@@ -66,8 +30,6 @@ class AskingTheServerTest : public PlayerTest {
     }
     return guild;
   }
-
-  Peer peer;
 };
 
 TEST_F(AskingTheServerTest, PlayersAskedForTogetherAreFetchedTogether) {

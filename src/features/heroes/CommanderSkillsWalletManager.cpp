@@ -1,0 +1,92 @@
+#include "features/heroes/CommanderSkillsWalletManager.h"
+
+#include "account/ClientAccountData.h"
+#include "account/events.h"
+#include "battle/units/Character.h"
+#include "foundation/Logger.h"
+#include "net/CommsManager.h"
+#include "session/Dialogs.h"
+
+namespace corvane {
+namespace {
+
+/// The player's heroes work out their stats anew where a skill has changed.
+void ClearHeroSkillCache(const QxCommanderSkills_Requirement& requirement) {
+  for (const auto* heroes : {&LocalPlayer().getAllHeroes(), &LocalPlayer().getAllInactiveHeroes()})
+    for (const auto& hero : *heroes)
+      if (hero->IsElement(requirement.element, true) && hero->IsFaction(requirement.faction, true))
+        hero->GrowthChanged();
+}
+
+bool IsLocalPlayer(const QxGukey& owner) {
+  return Session::Current().HasLocalPlayer() && LocalPlayer().KesplayerGukey() == owner;
+}
+
+}  // namespace
+
+CommanderSkillsWalletManager::CommanderSkillsWalletManager()
+    : login_(EventManager::Listen<PlayerDidLoginMessage>(
+          [this](const auto&) { RequestSkillWalletForKesplayer(LocalPlayer().KesplayerGukey()); })) {}
+
+const CommanderSkillsManager* CommanderSkillsWalletManager::GetWalletForOwner(const QxGukey& owner) const {
+  const auto wallet = wallets_.find(owner);
+  return wallet == wallets_.end() ? nullptr : &wallet->second;
+}
+
+const CommanderSkillsManager* CommanderSkillsWalletManager::GetWalletForLocalPlayer() const {
+  return GetWalletForOwner(LocalPlayer().KesplayerGukey());
+}
+
+void CommanderSkillsWalletManager::RequestSkillWalletForKesplayer(const QxGukey& owner, GetWalletDelegate callback) {
+  if (!callback) callback = [](const auto*) {};
+  const auto* known = GetWalletForOwner(owner);
+  if (known || owner.IsEmpty()) return callback(known);
+  QxAccount_CommanderSkillsWalletRequest request;
+  request.playerID = owner;
+  CommsManager::Instance().Request(
+      request, {},
+      Bound(this, [this, callback = std::move(callback)](ResponseResult result,
+                                                         QxAccount_CommanderSkillsWalletResponse* response) {
+        if (result == ResponseResult::FAILURE) {
+          Logger::Error("CommanderSkillsManager got a failed QxAccount_CommanderSkillsWalletResponse",
+                        Logger::LocalAndRemote, {{"failReasonStr", "timeout"}});
+          Dialogs::Current().PresentMessage("Error", "timeout");
+        }
+        const bool isThere = response && response->success && UpdateWallet(response->wallet);
+        callback(isThere ? GetWalletForOwner(response->wallet.commanderID) : nullptr);
+      }));
+}
+
+bool CommanderSkillsWalletManager::UpdateWallet(const QxCommanderSkills_SkillWallet& wallet) {
+  const QxGukey& owner = wallet.commanderID;
+  if (owner.IsEmpty()) return false;
+  const bool isNew = !wallets_.contains(owner);
+  wallets_[owner].Init(wallet);
+  if (isNew && IsLocalPlayer(owner)) ClearHeroSkillCache({});
+  return true;
+}
+
+void CommanderSkillsWalletManager::RequestSkillUpgrade(
+    const std::string& stat, const QxCommanderSkills_Requirement& requirement,
+    std::function<void(bool success, const QxCommanderSkills_Skill& skill)> callback) {
+  QxAccount_CommanderSkillsUpgradeRequest request;
+  request.affectedStat = stat;
+  request.requirement = requirement;
+  CommsManager::Instance().Request(
+      request, {},
+      Bound(this,
+            [this, callback = std::move(callback)](ResponseResult, QxAccount_CommanderSkillsUpgradeResponse* response) {
+              if (!response) return;
+              if (response->success) {
+                if (!UpdateWallet(response->wallet))
+                  wallets_[LocalPlayer().KesplayerGukey()].UpdateSkill(response->skill);
+                ClearHeroSkillCache(response->skill.requirement);
+              } else {
+                Logger::Error("CommanderSkillsManager got a failed QxAccount_CommanderSkillsUpgradeRequest: " +
+                              response->failReasonStr);
+              }
+              callback(response->success, response->skill);
+            }));
+}
+
+}  // namespace corvane

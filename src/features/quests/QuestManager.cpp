@@ -1,0 +1,206 @@
+#include "features/quests/QuestManager.h"
+
+#include "account/ClientAccountData.h"
+#include "account/LoginAccountData.h"
+#include "account/events.h"
+#include "features/notifications/NotificationsManager.h"
+#include "features/quests/events.h"
+#include "foundation/Logger.h"
+#include "foundation/NumberText.h"
+#include "foundation/TextTools.h"
+#include "gamedata/GameData.h"
+#include "net/CommsManager.h"
+#include "protocol/debug.h"
+#include "session/BuildConfig.h"
+#include "session/Dialogs.h"
+#include "ui/events.h"
+
+namespace corvane {
+
+using State = QuestInstanceState;
+
+QuestManager::QuestManager(ClientAccountData& account) : account_(account) {
+  CommsManager& comms = CommsManager::Instance();
+  subscriptions_.push_back(comms.AddServerMessageListener<QxQuest_QuestInstanceStatusMessage>(
+      [this](const auto& status) { OnQuestInstanceStatusMessage(status); }));
+  subscriptions_.push_back(comms.AddServerMessageListener<QxQuest_QuestResetMessage>([this](const auto& reset) {
+    Restart([&](const auto& quest) { return std::ranges::count(reset.questKeys, quest.questInfo.questKey) > 0; });
+  }));
+  subscriptions_.push_back(comms.AddServerMessageListener<QxQuest_DailyQuestResetMessage>(
+      [this](const auto&) { Restart([](const auto& quest) { return quest.questInfo.questType == "daily"; }); }));
+  subscriptions_.push_back(EventManager::Listen<QuestObjective>(
+      [this](const auto& done) { CheckAndScoreLocalObjective(done.type, done.argument0, done.argument1); }));
+  subscriptions_.push_back(
+      EventManager::Listen<ScreenEntered>([this](const auto& entered) { OnScreenEntered(entered.screenKey); }));
+}
+
+QuestManager::~QuestManager() = default;
+
+void QuestManager::Start(const LoginAccountData& login) {
+  if (!login.quests) return;
+  loginStatus_ = std::make_unique<QxQuest_QuestInstanceStatusMessage>(*login.quests);
+  OnQuestInstanceStatusMessage(*loginStatus_);
+}
+
+void QuestManager::LocalPlayerDidLogin() {
+  if (const auto status = std::move(loginStatus_))
+    ConsumeQuestInstanceStatusMessage(*status);
+  else
+    RequestQuestInstances();
+}
+
+void QuestManager::RequestQuestInstances() {
+  QxQuest_QuestInstancesRequest request;
+  request.includeClientSideQuests = false;  // the server knows less of them than the client
+  CommsManager::Instance().Request(request, {.shield = TapShieldType::None},
+                                   Bound(this, [this](ResponseResult, QxQuest_QuestInstancesResponse* response) {
+                                     if (response && response->success)
+                                       return ConsumeQuestInstanceStatusMessage(response->status);
+                                     Dialogs::Current().PresentBasicConnectionErrorDialog(
+                                         response ? "Couldn't sync quest data: received response"
+                                                  : "Couldn't sync quest data: didn't receive response");
+                                   }));
+}
+
+// --- what the server tells ---
+
+void QuestManager::OnQuestInstanceStatusMessage(const QxQuest_QuestInstanceStatusMessage& status) {
+  const QxQuest_IntroTutorialStatus& intro = status.introTutorialStatus;
+  if (!introTutorialsCompleted_ && intro.introTutorialCompleted) {
+    introTutorialsCompleted_ = true;
+    if (!intro.isStatusAtLogin) EventManager::Fire(IntroTutorialCompletedEvent());
+  }
+  if (introTutorialFlowID_.empty()) introTutorialFlowID_ = intro.tutorialFlowID;
+  dailyQuestsCount_ = status.dailyQuestCounts.dailyQuestsCount;
+  dailyQuestsCompletedCount_ = status.dailyQuestCounts.dailyQuestsCompletedCount;
+
+  auto* notifs = account_.Find<ClientNotificationsManager>();
+  for (const QxQuest_QuestInstance& record : status.activeInstances) {
+    const Quest quest = UpdateFrom(record);
+    if (!quest) continue;
+    if (record.newlyActive) OnNewlyActive(quest, intro.isStatusAtLogin);
+    if (notifs && !record.hasSeenStory && quest->questInfo.autoShowQuestInfo)
+      notifs->AddNotif(std::make_shared<AutoShowStoryDialogEvent>(quest));
+  }
+  const auto finish = [&](const std::string& key, State state) {
+    const Quest quest = Finish(key, state);
+    if (!quest) return;
+    if (notifs && state == State::Completed && quest->questInfo.autoShowQuestComplete)
+      notifs->AddNotif(std::make_shared<AutoShowStoryDialogEvent>(quest, false));
+    if (const Row achievement = GameData::Current().questAchievementData.Find(key))
+      EventManager::Fire(AchievementEvent(achievement.GetOr("GPGAchievementID", "")));
+  };
+  for (const std::string& key : status.completedInstances) finish(key, State::Completed);
+  for (const std::string& key : status.rewardedInstances) finish(key, State::Rewarded);
+}
+
+void QuestManager::OnNewlyActive(const Quest& quest, bool isStatusAtLogin) {
+  const QuestInfo& info = quest->questInfo;
+  ++newlyActiveQuestsCount_;
+  if (info.IsStoryQuest()) EventManager::Fire(NewlyActiveQuestEvent(quest));
+  if (!info.tutorialOnActivate.empty() && !introTutorialsCompleted_)
+    EventManager::Fire(QuestTutorialEvent(info.tutorialOnActivate, true, info.questKey));
+  auto* notifs = account_.Find<ClientNotificationsManager>();
+  if (notifs && info.autoShowIntroConvo && !isStatusAtLogin && !quest->hasSeenStory)
+    notifs->AddNotif(std::make_shared<AutoShowStoryConvoEvent>(quest, info.introConvo));
+}
+
+void QuestManager::ConsumeQuestInstanceStatusMessage(const QxQuest_QuestInstanceStatusMessage& status) {
+  for (const QxQuest_QuestInstance& record : status.activeInstances) {
+    const Quest quest = UpdateFrom(record);
+    if (quest && quest->questInfo.IsStoryQuest()) EventManager::Fire(UpdatedStoryQuestEvent(quest));
+  }
+  for (const std::string& key : status.completedInstances) Finish(key, State::Completed);
+  for (const std::string& key : status.rewardedInstances) Finish(key, State::Rewarded);
+  isReady_ = true;
+}
+
+QuestManager::Quest QuestManager::UpdateFrom(const QxQuest_QuestInstance& record) {
+  const Quest quest = getOrMakeQuestInstance(record.questKey);
+  if (!quest) {
+    Logger::Warning("Missing active quest data for quest " + record.questKey);
+    return nullptr;
+  }
+  quest->hasSeenStory = record.hasSeenStory;
+  const std::string& status = record.questStatus;
+  if (status == QxQuest_Constants::COMPLETED_QUEST_KEY) {
+    Change(*quest, State::Completed);
+  } else if (status == QxQuest_Constants::REWARDED_QUEST_KEY) {
+    Change(*quest, State::Rewarded);
+    if (!quest->questInfo.IsClientQuest()) PlayTutorialOnComplete(*quest);
+  } else if (status == QxQuest_Constants::NOPREREQS_QUEST_KEY) {
+    Change(*quest, State::NotStarted, 0);
+  } else if (const auto count = ParseInteger<std::int32_t>(status)) {
+    Change(*quest, record.newlyActive ? State::NewlyActive : State::Active, *count);
+  } else {
+    Change(*quest, State::Invalid, 0);
+  }
+  return quest;
+}
+
+QuestManager::Quest QuestManager::Finish(const std::string& key, State state) {
+  const Quest quest = getOrMakeQuestInstance(key);
+  if (!quest) {
+    Logger::Warning(state == State::Completed ? "Could not find quest info for completed quest"
+                                              : "Could not find quest info for rewarded quest",
+                    Logger::LocalAndRemote, {{"quest", key}});
+    return nullptr;
+  }
+  Change(*quest, state, quest->questInfo.questQuantity);
+  if (quest->questInfo.IsStoryQuest()) EventManager::Fire(UpdatedStoryQuestEvent(quest));
+  return quest;
+}
+
+void QuestManager::Restart(const std::function<bool(const QuestInstance&)>& which) {
+  for (const Quest& quest : AllQuests())
+    if (which(*quest)) Change(*quest, State::NotStarted, 0);
+}
+
+void QuestManager::Change(QuestInstance& quest, State state, std::int32_t count) {
+  quest.state = state;
+  quest.objectiveCount = count;
+  questsPerStateAreOld_ = true;
+}
+
+void QuestManager::PlayTutorialOnComplete(const QuestInstance& quest) const {
+  const QuestInfo& info = quest.questInfo;
+  if (!info.tutorialOnComplete.empty() && !(info.isIntroTutorial && introTutorialsCompleted_))
+    EventManager::Fire(QuestTutorialEvent(info.tutorialOnComplete, true, info.questKey));
+}
+
+// --- rewards ---
+
+void QuestManager::ClaimQuestRewards(const Quest& quest, OnQuestRewardsClaimedCallback callback) {
+  if (quest->state != State::Completed) {
+    if (callback) callback(quest, nullptr);
+    return;
+  }
+  Change(*quest, State::Rewarded);
+  QxQuest_CompletedQuestRewardsRequest request;
+  request.questKey = quest->questInfo.questKey;
+  CommsManager::Instance().Request(request, {},
+                                   Bound(this, [quest, callback = std::move(callback)](
+                                                   ResponseResult, QxQuest_CompletedQuestRewardsResponse* response) {
+                                     if (!response || !response->success)
+                                       return Dialogs::Current().PresentBasicConnectionErrorDialog("");
+                                     CommsManager::Instance().ReceiveForwardedServerMessage(response->status);
+                                     EventManager::Fire(QuestRewardsClaimedEvent(quest));
+                                     if (callback) callback(quest, &response->rewards);
+                                   }));
+}
+
+void QuestManager::DebugResetQuests() {
+  CommsManager::Instance().Request(
+      QxDebug_ResetQuestsRequest(), {}, Bound(this, [this](ResponseResult, QxDebug_ResetQuestsResponse*) {
+        std::string tutorialOf;
+        for (const Quest& quest : AllQuests()) {
+          Change(*quest, checkQuestPrereqs(*quest) ? State::NewlyActive : State::NotStarted, 0);
+          const QuestInfo& info = quest->questInfo;
+          if (info.tutorialOnActivate.empty() || introTutorialsCompleted_ || !tutorialOf.empty()) continue;
+          tutorialOf = info.questKey;
+          EventManager::Fire(QuestTutorialEvent(info.tutorialOnActivate, false, info.questKey));
+        }
+      }));
+}
+
+}  // namespace corvane

@@ -1,0 +1,106 @@
+#pragma once
+
+#include <functional>
+
+#include "account/FeatureManager.h"
+#include "features/quests/QuestInstance.h"
+#include "gamedata/Keyed.h"
+
+namespace corvane {
+
+class QxQuest_QuestInstance;
+class QxQuest_QuestInstanceStatusMessage;
+class QxQuest_QuestResetMessage;
+class QxReward_RewardDefinition;
+
+/// The player's quest book. The server counts what the player does, but for quests of the type "client", which are
+/// counted here: whoever lets the player do something that they ask for fires a `QuestObjective`.
+class QuestManager final : public FeatureManager {
+ public:
+  using Quest = std::shared_ptr<QuestInstance>;
+  using Quests = std::vector<Quest>;
+
+  explicit QuestManager(ClientAccountData& account);
+  ~QuestManager() override;
+  void Start(const LoginAccountData& login) override;
+  void LocalPlayerDidLogin() override;
+
+  /// Where the quests stand is known.
+  bool IsReady() const { return isReady_; }
+  /// Also when the build has no tutorials.
+  bool IntroTutorialsCompleted() const;
+  const std::string& introTutorialFlowID() const { return introTutorialFlowID_; }
+
+  // --- one quest ---
+  /// Null for one that the player has not met.
+  Quest GetQuestInstanceForKey(std::string_view key) const;
+  /// Null only when there is no such quest.
+  Quest getOrMakeQuestInstance(std::string_view key);
+  QuestInstanceState GetStateForQuest(std::string_view key) const;
+  bool GetLiveStateForQuest(std::string_view key) const;
+  bool QuestBelongsToPlayersTutorialFlow(std::string_view key) const;
+
+  // --- many quests; badges ask for the counts in every frame ---
+  /// Those that players may see, in the order in which they came. With `checkPrereqs`, who asks for the active ones
+  /// also begins those that can be begun.
+  Quests GetQuestsWithState(QuestInstanceState state, bool checkPrereqs);
+  /// Valid until a quest changes.
+  const Quests& GetQuestsWithStateCached(QuestInstanceState state) const;
+  std::int32_t GetQuestCountForState(QuestInstanceState state) const {
+    return static_cast<std::int32_t>(GetQuestsWithStateCached(state).size());
+  }
+  std::int32_t GetNewlyActiveQuestCount() const { return newlyActiveQuestsCount_; }
+  void ClearNewlyActiveQuestCount() { newlyActiveQuestsCount_ = 0; }
+  std::int32_t GetDailyQuestsCount() const { return dailyQuestsCount_; }
+  std::int32_t GetDailyQuestsCompletedCount() const { return dailyQuestsCompletedCount_; }
+
+  // --- what the client counts: in QuestScoring.cpp ---
+  void CheckAndScoreLocalObjective(QxQuest_ObjectiveType objective, std::string_view argument0 = {},
+                                   std::string_view argument1 = {});
+  void SetClientQuestComplete(std::string_view key);
+  /// Tells the server what was found done; false when there is nothing to tell. Without a callback the player can send
+  /// it again when the server refuses it; with one, that is for the caller, who hears of each answer.
+  bool SyncLocalClientSideQuestStateToServer(std::function<void(bool wasError)> onAnswer = nullptr);
+
+  /// The rewards are null when there was nothing to claim.
+  using OnQuestRewardsClaimedCallback = std::function<void(const Quest&, const QxReward_RewardDefinition* rewards)>;
+  void ClaimQuestRewards(const Quest& quest, OnQuestRewardsClaimedCallback callback = nullptr);
+
+  /// For testers: all quests begin anew.
+  void DebugResetQuests();
+
+ private:
+  void OnQuestInstanceStatusMessage(const QxQuest_QuestInstanceStatusMessage& status);
+  void OnNewlyActive(const Quest& quest, bool isStatusAtLogin);
+  void ConsumeQuestInstanceStatusMessage(const QxQuest_QuestInstanceStatusMessage& status);
+  void RequestQuestInstances();
+  Quest UpdateFrom(const QxQuest_QuestInstance& record);
+  Quest Finish(const std::string& key, QuestInstanceState state);
+  void Restart(const std::function<bool(const QuestInstance&)>& which);
+
+  bool checkQuestPrereqs(const QuestInstance& quest) const;
+  bool HasRewardedAllOf(std::string keys, const QuestInstance& quest) const;
+  void Change(QuestInstance& quest, QuestInstanceState state, std::int32_t count);
+  void Change(QuestInstance& quest, QuestInstanceState state) { Change(quest, state, quest.objectiveCount); }
+  void PlayTutorialOnComplete(const QuestInstance& quest) const;
+  /// A copy: who is told of one quest may meet others.
+  Quests AllQuests() const;
+  void OnScreenEntered(const std::string& screenKey);
+  void OnClientQuestsRefused(const Quests& sent, std::function<void(bool wasError)> onAnswer);
+
+  ClientAccountData& account_;
+  Keyed<Quest> questInstances_;
+  std::unique_ptr<QxQuest_QuestInstanceStatusMessage> loginStatus_;  // until the login is through
+  bool isReady_ = false;
+  bool introTutorialsCompleted_ = false;
+  std::string introTutorialFlowID_;
+  std::int32_t newlyActiveQuestsCount_ = 0;
+  std::int32_t dailyQuestsCount_ = 0;
+  std::int32_t dailyQuestsCompletedCount_ = 0;
+
+  mutable std::array<Quests, 8> questsPerState_;
+  mutable bool questsPerStateAreOld_ = false;
+  std::vector<Subscription> subscriptions_;
+};
+
+}  // namespace corvane
