@@ -5,6 +5,7 @@
 #include "app/DeviceIdentity.h"
 #include "assets/AssetBundleManager.h"
 #include "battle/flow/MissionManager.h"
+#include "features/quests/QuestManager.h"
 #include "foundation/Errors.h"
 #include "foundation/Logger.h"
 #include "net/CommsManager.h"
@@ -198,7 +199,9 @@ ClientAccountData& LoginManager::LocalPlayer() const {
   throw NullError("Nobody is logged in.");
 }
 
-bool LoginManager::IsReturningPlayer() const { return introTutorialCompleted_ || LocalPlayer().AccountLevel() > 1; }
+bool LoginManager::IsReturningPlayer() const {
+  return LocalPlayer().Get<QuestManager>().IntroTutorialsCompleted() || LocalPlayer().AccountLevel() > 1;
+}
 
 const std::string& LoginManager::NetworkID() {
   if (networkID_.empty()) networkID_ = GetOrCreateUniqueIdentity();

@@ -105,7 +105,6 @@ class LoginManager final : public Session, public IService, public Tracked {
   std::string serverRegion_;
   JsonObject lastConnectStatus_;
   std::shared_ptr<ClientAccountData> account_;  // outlives a lost connection
-  bool introTutorialCompleted_ = false;
   Subscription connectStatus_;
 };
 

@@ -155,7 +155,6 @@ engine::Routine LoginManager::MakeAccount(LoginSteps& steps) {
     if (!reply) throw LoginFailure(Status::STATUS_LOGGED_OUT_SERVER_ERROR, "error_cannotconnect");
     data.account.firstLoadCompleteDate = reply->firstLoadCompleteDate;
   }
-  introTutorialCompleted_ = data.quests && data.quests->introTutorialStatus.introTutorialCompleted;
   QxAccount_CurrencyUpdateMessage balances;
   balances.accountCurrencyData = data.currencies.accountCurrencyData;
 
