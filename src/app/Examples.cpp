@@ -1,9 +1,11 @@
 #include "app/Examples.h"
 
 #include "account/ClientAccountData.h"
-#include "app/HeroDialog.h"
+#include "engine/ui/Text.h"
+#include "features/launch/ItemDropsDialogController.h"
 #include "ui/BasicDialogPresenter.h"
 #include "ui/CurrencyAmountDialogController.h"
+#include "ui/HeroDialogs.h"
 #include "ui/ScreenDirector.h"
 
 namespace corvane {
@@ -19,7 +21,8 @@ const OnScreenControllerLoaded examples[] = {
           .FillIn(dialog);
     },
     [](CurrencyAmountDialogController& dialog) { dialog.Init(100, "soft_currency", 2, "hard_currency", nullptr); },
-    [](HeroDialog& dialog) { dialog.Show(*LocalPlayer().getAllHeroes().front()); },
+    [](ItemDropsDialogController& dialog) { dialog.SetRowKey("story_1"); },
+    [](IHeroSummary& dialog) { dialog.SetCharacter(LocalPlayer().getAllHeroes().front()); },
 };
 
 }  // namespace

@@ -1,9 +1,8 @@
 #include "app/HeroDialog.h"
 
-#include "app/HeroesScreen.h"
-#include "assets/SpriteLoaderManager.h"
 #include "battle/units/Character.h"
 #include "battle/units/CharacterXML.h"
+#include "features/heroes/HeroViewer.h"
 #include "foundation/EnumTable.h"
 #include "foundation/LocalizationService.h"
 #include "ui/LabeledSprite.h"
@@ -25,7 +24,7 @@ std::string StatText(const Character& hero, StatType stat) {
 
 void HeroDialog::Bind(engine::Binding& bind) {
   ScreenDialogController::Bind(bind);
-  bind("portrait", portrait_);
+  bind("heroViewer", heroViewer_);
   bind("heroName", heroName_);
   bind("about", about_);
   bind("stars", stars_);
@@ -33,13 +32,14 @@ void HeroDialog::Bind(engine::Binding& bind) {
   bind("abilities", abilities_);
 }
 
-void HeroDialog::Show(const Character& hero) {
+void HeroDialog::SetCharacter(std::shared_ptr<Character> shown) {
+  const Character& hero = *shown;
   auto& texts = Services::Get<LocalizationService>();
-  SafeSetSpriteAsync(portrait_, "atlas-avatars", hero.XmlName());
+  heroViewer_->SetHero(shown);
   NullSafeSetTextFromLoc(heroName_, hero.GetName());
   NullSafeSetText(about_, hero.localizedClassName() + " · " + hero.GetLocalizedElementName() + " · " +
                               texts.GetLocalizedString("heroinfo_level", {hero.Level()}));
-  stars_->SetStars(hero.Stars, hero.Rank, HeroCard::StarColorOf(hero));
+  stars_->SetEntity(hero);
   for (const auto& stat : stats_)
     stat->Set("statname_" + stat->alias, StatText(hero, convertToEnum(stat->alias, statTypeMembers)));
   ShowAbilities(hero);

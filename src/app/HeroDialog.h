@@ -2,26 +2,27 @@
 
 #include <vector>
 
-#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "ui/HeroDialogs.h"
 #include "ui/ScreenDialogController.h"
 #include "ui/StarWidget.h"
 
 namespace corvane {
 
 class Character;
+class HeroViewer;
 class LabeledSprite;
 
 /// Who a hero is and what it can do.
-class HeroDialog : public ScreenDialogController {
+class HeroDialog : public ScreenDialogController, public IHeroSummary {
  public:
   void Bind(engine::Binding& bind) override;
-  void Show(const Character& hero);
+  void SetCharacter(std::shared_ptr<Character> shown) override;
 
  private:
   void ShowAbilities(const Character& hero);
 
-  engine::Ref<engine::Image> portrait_;
+  engine::Ref<HeroViewer> heroViewer_;
   engine::Ref<engine::Text> heroName_;
   engine::Ref<engine::Text> about_;
   engine::Ref<StarRankWidget> stars_;

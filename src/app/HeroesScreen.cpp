@@ -2,39 +2,21 @@
 
 #include "account/ClientAccountData.h"
 #include "account/events.h"
-#include "app/HeroDialog.h"
-#include "assets/SpriteLoaderManager.h"
 #include "battle/units/Character.h"
-#include "foundation/EnumTable.h"
 #include "gamedata/events.h"
-#include "ui/ScreenDirector.h"
+#include "ui/CharacterPortraitContainer.h"
+#include "ui/HeroDialogs.h"
 #include "ui/SoundManager.h"
 #include "ui/TabButtonGroup.h"
-#include "ui/TextLabelExtensions.h"
 
 namespace corvane {
 
 void HeroCard::Bind(engine::Binding& bind) {
   ScrollViewContentCell::Bind(bind);
   bind("portrait", portrait_);
-  bind("element", element_);
-  bind("heroName", heroName_);
-  bind("level", level_);
-  bind("stars", stars_);
 }
 
-void HeroCard::Show(const Character& hero) {
-  SafeSetSpriteAsync(portrait_, "atlas-avatars", hero.XmlName(), {.clearWhenLoading = true});
-  SafeSetSpriteAsync(element_, "shared-dynamic", "icon" + std::string(convertToString(hero.Element, elementNames)));
-  NullSafeSetTextFromLoc(heroName_, hero.GetName());
-  NullSafeSetText(level_, std::to_string(hero.Level()));
-  stars_->SetStars(hero.Stars, hero.Rank, StarColorOf(hero));
-}
-
-StarRankWidgetColor HeroCard::StarColorOf(const Character& hero) {
-  if (hero.IsAscended) return StarRankWidgetColor::HighRank;
-  return hero.IsAscendable() ? StarRankWidgetColor::Normal : StarRankWidgetColor::LowRank;
-}
+void HeroCard::Show(const std::shared_ptr<Character>& hero) { portrait_->setCharacter(hero); }
 
 void HeroesScreen::Bind(engine::Binding& bind) {
   ScreenController::Bind(bind);
@@ -63,8 +45,6 @@ void HeroesScreen::ShowHeroes() {
   ShowItems(*heroes_, std::move(shown));
 }
 
-void HeroesScreen::Selected(const std::shared_ptr<Character>& hero) {
-  Director().PushDialogWithKey("HeroDialog", [hero](HeroDialog& dialog) { dialog.Show(*hero); });
-}
+void HeroesScreen::Selected(const std::shared_ptr<Character>& hero) { PresentCharacterSummaryDialogForCharacter(hero); }
 
 }  // namespace corvane

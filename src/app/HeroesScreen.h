@@ -2,29 +2,22 @@
 
 #include <memory>
 
-#include "engine/ui/Image.h"
-#include "engine/ui/Text.h"
 #include "ui/ScreenController.h"
 #include "ui/ScrollViewContentController.h"
-#include "ui/StarWidget.h"
 
 namespace corvane {
 
 class Character;
+class CharacterPortraitContainer;
 class TabButtonGroup;
 
 class HeroCard : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
-  void Show(const Character& hero);
-  static StarRankWidgetColor StarColorOf(const Character& hero);
+  void Show(const std::shared_ptr<Character>& hero);
 
  private:
-  engine::Ref<engine::Image> portrait_;
-  engine::Ref<engine::Image> element_;
-  engine::Ref<engine::Text> heroName_;
-  engine::Ref<engine::Text> level_;
-  engine::Ref<StarRankWidget> stars_;
+  engine::Ref<CharacterPortraitContainer> portrait_;
 };
 
 /// Where the game begins: the player's heroes, all or those of one element. A tap tells more about one.
@@ -35,7 +28,7 @@ class HeroesScreen : public ScreenController, public ItemsOf<HeroCard, std::shar
   void BeginScreen() override;
 
  private:
-  void Show(HeroCard& card, const std::shared_ptr<Character>& hero) override { card.Show(*hero); }
+  void Show(HeroCard& card, const std::shared_ptr<Character>& hero) override { card.Show(hero); }
   void Selected(const std::shared_ptr<Character>& hero) override;
   /// All, or those of the element whose tab is chosen.
   void ShowHeroes();

@@ -9,12 +9,15 @@
 #include "app/RateGameDialogController.h"
 #include "app/TermsOfServiceDialog.h"
 #include "engine/Templates.h"
+#include "features/heroes/HeroViewer.h"
+#include "features/launch/ItemDropsDialogController.h"
 #include "features/quests/OnObjectEnabledQuestCondition.h"
 #include "net/CommsManager.h"
 #include "ui/CorvaneScreenDirector.h"
 #include "ui/SoundManager.h"
 #include "ui/StandardScreens.h"
 #include "ui/StyleSheet.h"
+#include "ui/StyleSheetHeroes.h"
 #include "ui/SystemDialogController.h"
 #include "ui/Widgets.h"
 
@@ -27,6 +30,7 @@ Screens::Screens(const std::string& firstScreenKey) {
   RegisterWidgets();
   RegisterStandardScreens();
   Templates::Register<StyleSheet>("StyleSheet");
+  Templates::Register<StyleSheetHeroes>("StyleSheetHeroes");
   Templates::Register<LoginScreenController>("LoginScreen");
   Templates::Register<TermsOfServiceDialog>("TermsOfService");
   Templates::Register<RateGameDialogController>("RateGameDialog");
@@ -34,8 +38,10 @@ Screens::Screens(const std::string& firstScreenKey) {
   Templates::Component<LoginLoadingScreen>("LoginLoadingScreen");
   Templates::Component<NetworkNotice>("NetworkNotice");
   Templates::Component<OnObjectEnabledQuestCondition>("OnObjectEnabledQuestCondition");
+  Templates::Component<HeroViewer>("HeroViewer");
   Templates::Register<HeroesScreen>("HeroesScreen");
-  Templates::Register<HeroDialog>("HeroDialog");
+  Templates::Register<HeroDialog>("CharacterSummaryDialog");
+  Templates::Register<ItemDropsDialogController>("ItemDrops");
 
   SceneObject& director = Templates::Build("ScreenDirector", nullptr);
   director.Get<ScreenDirector>()->initialScreenKey = firstScreenKey;

@@ -1,5 +1,6 @@
 #include "ui/StarWidget.h"
 
+#include "battle/units/BattleEntity.h"
 #include "engine/Binding.h"
 #include "engine/ui/Image.h"
 
@@ -26,6 +27,14 @@ void StarWidget::TakeHeight() {
 
 void StarWidget::HideRankImage() {
   if (rankImage) rankImage->Object().SetActive(false);
+}
+
+void StarWidget::SetEntity(const BattleEntity& hero, SpecialStarRanks special) {
+  if (special == SpecialStarRanks::BronzeRank2) return setRankImage(true, badges, "bronzeRank2", badgeHeight);
+  SetStars(hero.Stars, hero.Rank,
+           !hero.IsAscendable() ? StarRankWidgetColor::LowRank
+           : hero.IsAscended    ? StarRankWidgetColor::HighRank
+                                : StarRankWidgetColor::Normal);
 }
 
 void StarWidget::setRank(int rank) {

@@ -12,7 +12,10 @@ class Image;
 
 namespace corvane {
 
+class BattleEntity;
+
 enum class StarRankWidgetColor : std::int32_t { Normal, LowRank, HighRank };
+enum class SpecialStarRanks : std::int32_t { None, BronzeRank2 };
 
 /// The stars of a hero, an item or a jewel; from rank 2 on a badge stands in their place.
 class StarWidget : public engine::Component {
@@ -20,6 +23,8 @@ class StarWidget : public engine::Component {
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
+  /// Those of a hero: the colour tells whether it can ascend, or has.
+  void SetEntity(const BattleEntity& hero, SpecialStarRanks special = SpecialStarRanks::None);
   virtual void SetStars(int stars, int rank, StarRankWidgetColor color) = 0;
   void setRank(int rank);
   /// Any picture in the badge's place; its height is a part of the badge's own.

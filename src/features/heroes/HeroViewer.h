@@ -1,0 +1,59 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/Binding.h"
+#include "engine/ui/Pointer.h"
+
+namespace engine {
+class Image;
+}
+
+namespace corvane {
+
+class BattleEntity;
+class Character;
+
+/// A hero large on the screen, who moves: it celebrates when it appears and fidgets when it is tapped.
+///
+///   bind("heroViewer", viewer_);    viewer_->SetHero(hero);
+class HeroViewer : public engine::Component, public engine::ClickListener {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void OnDisabled() override;
+
+  /// In place of the one shown; null leaves nobody. A hidden viewer stays empty. Only the last hero asked for appears,
+  /// and only its callback is called. Who goes through several heroes keeps their bundles.
+  void SetHero(std::shared_ptr<BattleEntity> hero, bool unloadBundle = true,
+               std::function<void()> onCharacterVisible = nullptr);
+  /// Until its celebration has begun, so that heroes can appear one after another.
+  bool IsLoadingHero() const { return isLoadingHero_; }
+  /// Null while it is loading.
+  const std::shared_ptr<Character>& LoadedHero() const { return loadedHero_; }
+
+  void PlayAnimation(std::string_view name);
+  void PlayCelebrate() { PlayAnimation("celebrate"); }
+  void setPlayOnCelebrate(bool play) { playCelebrateOnLoad_ = play; }
+  bool DisablePlayEffectOnLoad = false;
+
+  engine::Callbacks<> onHeroViewClicked;
+  void OnPointerClick(const engine::PointerEvent&) override;
+
+ private:
+  void CleanUp();
+  engine::Routine LoadAsync(std::shared_ptr<Character> hero, std::function<void()> onVisible);
+
+  engine::Ref<engine::Image> heroImage_;
+  engine::Ref<engine::SceneObject> waitingSpinner_;
+  engine::Ref<engine::SceneObject> playEffectOnLoad_;
+  bool playCelebrateOnLoad_ = true;
+
+  bool isLoadingHero_ = false;
+  std::shared_ptr<Character> loadedHero_;
+  engine::RoutineHandle loading_;
+};
+
+}  // namespace corvane

@@ -1,0 +1,95 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/Binding.h"
+
+namespace engine {
+class Image;
+class Slider;
+class Text;
+}  // namespace engine
+
+namespace corvane {
+
+class BattleEntity;
+class Character;
+class CharacterPortraitContainer;
+class LongPressEventTrigger;
+class LongPressEventTriggerWithDrag;
+class QxGuildWar2_CharacterDamageData;
+class StarWidget;
+
+/// What a portrait shows of the wounds that a hero keeps between battles. It answers with `SetCharacterHealthFraction`.
+class PortraitDamageVis : public engine::Component {
+ public:
+  virtual void SetDamageData(CharacterPortraitContainer& portrait, const QxGuildWar2_CharacterDamageData& damage) = 0;
+};
+
+/// A hero in lists, teams and choosers: its picture with stars, level, element and marks. A long press tells more about
+/// it. Which parts and marks there are, its template says:
+///
+///   { "name": "target", "use": "CharacterPortraitContainer" }      bind("target", target_);
+///   target_->setCharacter(hero);
+class CharacterPortraitContainer : public engine::Component {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+
+  /// Null empties it. A rank modifier of 2 shows the bronze badge of the second rank in place of the stars.
+  virtual void setCharacter(std::shared_ptr<BattleEntity> hero, int rankModifier = 1);
+  const std::shared_ptr<Character>& GetCharacter() const { return character_; }
+
+  virtual void SetCharacterDamageData(const QxGuildWar2_CharacterDamageData& damage);
+  /// From 0 to 1.
+  virtual void SetCharacterHealthFraction(float healthFraction, bool characterHealthBarsEnabled);
+  virtual void showSkillUpIcon(bool show);
+  const engine::Ref<engine::Text>& LevelText() const { return levelText_; }
+
+  /// For lists out of which heroes are dragged: the trigger tells of the drags.
+  LongPressEventTriggerWithDrag& SwitchToDragable();
+
+  bool longPressEnabled = true;
+  bool shortPressEnabled = false;
+  bool showsHeroCollectionOnPress = false;
+  bool showsCombatStatsOnPress = false;
+
+ protected:
+  virtual void OnLongPress();
+  virtual void OnShortPress();
+  /// The hero's picture has arrived.
+  virtual void CharacterImageLoaded() {}
+  bool IsReady() const { return ready_; }
+  void SetReady() { ready_ = true; }
+
+  engine::Ref<engine::Image> leaderSkillIndicatorImage_;
+  engine::Ref<engine::Image> busyImage_;
+  engine::Ref<engine::Image> factorImage_;
+  engine::Ref<engine::SceneObject> levelBadge_;
+  engine::Ref<StarWidget> starsWidget_;
+
+ private:
+  void ShowHero();
+  void ShowNobody();
+  void ShowFrame(const char* sprite);
+  void TellMore();
+
+  engine::Ref<engine::Image> characterImage_;
+  engine::Ref<engine::Image> frame_;
+  engine::Ref<engine::Image> artifactFrameImage_;
+  engine::Ref<engine::Image> artifactEquippedImage_;
+  engine::Ref<engine::Image> skillUpIcon_;
+  engine::Ref<engine::Text> nameText_;
+  engine::Ref<engine::Text> levelText_;
+  engine::Ref<engine::Slider> healthBar_;
+  engine::Ref<PortraitDamageVis> damageVis_;
+  bool alwaysShowCharacterName_ = false;
+
+  std::shared_ptr<Character> character_;
+  int rankModifier_ = 1;
+  bool ready_ = false;
+  std::string loadedHero_;  // whose picture was asked for last
+};
+
+}  // namespace corvane

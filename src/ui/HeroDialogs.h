@@ -1,0 +1,36 @@
+#pragma once
+
+#include <memory>
+
+#include "foundation/QxGukey.h"
+
+namespace corvane {
+
+class Character;
+struct HeroData;
+
+/// The dialog "CharacterSummaryDialog", which tells all about a hero, adds this to its bases.
+class IHeroSummary {
+ public:
+  virtual ~IHeroSummary() = default;
+  virtual void SetCharacter(std::shared_ptr<Character> hero) = 0;
+  /// The hero belongs to somebody who may have changed it meanwhile.
+  virtual void RequestCharacterUpdate(const QxGukey& /*ownerID*/, const QxGukey& /*heroID*/) {}
+};
+
+/// The dialog "HeroCollectionHeroInfo", which shows a kind of hero at its best.
+class IHeroCollectionInfo {
+ public:
+  virtual ~IHeroCollectionInfo() = default;
+  virtual void SetCharacterFromTemplate(const HeroData& kind, bool showAscended, bool showMax) = 0;
+};
+
+// Without a hero nothing happens.
+
+/// As it is now: the server is asked about heroes of others.
+void PresentCharacterSummaryDialogForCharacter(std::shared_ptr<Character> hero);
+/// As it stands in a battle.
+void PresentCombatStatsForCharacter(std::shared_ptr<Character> hero);
+void PresentHeroCollectionDialogForCharacter(std::shared_ptr<Character> hero);
+
+}  // namespace corvane
