@@ -1,6 +1,7 @@
 #include "account/ClientAccountData.h"
 #include "app/LoginManager.h"
 #include "assets/AssetBundleManager.h"
+#include "engine/device/Device.h"
 #include "engine/files/TemporaryFolder.h"
 #include "foundation/Clock.h"
 #include "journeys/Game.h"
@@ -73,8 +74,47 @@ TEST_F(LoginJourney, RefusedDataIsNoData) {
   EXPECT_FALSE(LocalPlayer().getAllHeroes().empty());
 }
 
+// The platform service may have reasons to let nobody in, or this player, and each has its words and its way on.
+TEST_F(LoginJourney, EachRefusalOfTheLaunchHasItsOwnWords) {
+  static std::string opened;
+  engine::Device::Current().browser = [](const std::string& page) { opened = page; };
+  const struct {
+    const char* errorCode;
+    const char* title;
+    const char* opens;
+  } cases[] = {{"maintenance", "Closed for repairs", ""},
+               {"geoblocked", "Not available here", ""},
+               {"banned", "Account suspended", "https://help.example/"},
+               {"unsupportedClientVersion", "There is a new version", "https://store.example/"}};
+  std::optional<Game> game;
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.errorCode);
+    realm->EditLaunch([code = c.errorCode](JsonObject& reply) {
+      reply = {{"success", false},
+               {"errorCode", code},
+               {"clientvars", JsonObject{{"supportUrl", "https://help.example/"},
+                                         {"googlePlayAppStoreId", "https://store.example/"}}}};
+    });
+    if (game)
+      Manager().ForceLogout("test");
+    else
+      game.emplace(realm->LaunchRoot());
+    ASSERT_TRUE(game->SeesDialog());
+    game->driver.RunFor(1);
+    EXPECT_EQ(game->Reads("DialogTitleText"), c.title);
+    realm->EditLaunch(nullptr);
+    opened.clear();
+    EXPECT_TRUE(game->Tap("ConfirmButton"));
+    EXPECT_EQ(opened, c.opens);
+    EXPECT_TRUE(game->SeesHeroes());
+  }
+}
+
 TEST_F(LoginJourney, ALineThatEndsWhileTheBarFillsIsAFailedLogin) {
   Game game(realm->LaunchRoot());
+  const auto second = Manager().Login(nullptr);  // changes nothing
+  ASSERT_TRUE(second.IsSet());
+  EXPECT_EQ(second.Get()->status, QxLogin_LoginStatus::STATUS_LOGIN_UNABLE_TO_BEGIN);
   ASSERT_TRUE(game.Until([this] { return IsIn(); }));
   realm->HangUp();
   ASSERT_TRUE(game.SeesDialog());
