@@ -3,6 +3,7 @@
 #include "account/ClientAccountData.h"
 #include "engine/ui/Text.h"
 #include "features/launch/ItemDropsDialogController.h"
+#include "features/launch/TipsAndSplashLoadScreenController.h"
 #include "ui/BasicDialogPresenter.h"
 #include "ui/CurrencyAmountDialogController.h"
 #include "ui/HeroDialogs.h"
@@ -23,6 +24,12 @@ const OnScreenControllerLoaded examples[] = {
     [](CurrencyAmountDialogController& dialog) { dialog.Init(100, "soft_currency", 2, "hard_currency", nullptr); },
     [](ItemDropsDialogController& dialog) { dialog.SetRowKey("story_1"); },
     [](IHeroSummary& dialog) { dialog.SetCharacter(LocalPlayer().getAllHeroes().front()); },
+    [](TipsAndSplashLoadScreenController& screen) {
+      screen.SetIsReadyToLoad(false);
+      screen.SetTitleText("Corvane");
+      screen.Init(LoadingDestination::Mission);
+      screen.SetLoadingTipText();
+    },
 };
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "engine/Templates.h"
 #include "features/heroes/HeroViewer.h"
 #include "features/launch/ItemDropsDialogController.h"
+#include "features/launch/TipsAndSplashLoadScreenController.h"
 #include "features/quests/OnObjectEnabledQuestCondition.h"
 #include "net/CommsManager.h"
 #include "ui/CorvaneScreenDirector.h"
@@ -31,6 +32,7 @@ Screens::Screens(const std::string& firstScreenKey) {
   RegisterStandardScreens();
   Templates::Register<StyleSheet>("StyleSheet");
   Templates::Register<StyleSheetHeroes>("StyleSheetHeroes");
+  Templates::Register<TipsAndSplashLoadScreenController>("LoadScreen");
   Templates::Register<LoginScreenController>("LoginScreen");
   Templates::Register<TermsOfServiceDialog>("TermsOfService");
   Templates::Register<RateGameDialogController>("RateGameDialog");

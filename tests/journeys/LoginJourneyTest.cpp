@@ -24,7 +24,7 @@ class LoginJourney : public testing::Test {
   bool HasDialog() { return ScreenDirector::Director().CurrentDialog() != nullptr; }
 
   LogLines log;
-  std::optional<Realm> realm{Realm::Options{.content = Game::Content()}};
+  Realm realm{{.content = Game::Content()}};
 };
 
 TEST_F(LoginJourney, CutAtAnyStepItIsTriedAgain) {
@@ -46,8 +46,8 @@ TEST_F(LoginJourney, CutAtAnyStepItIsTriedAgain) {
                             "QxCopyCSVRequest",
                             "QxAccount_SetFirstLoadCompleteDateMessage",
                             "QxLogin_ClientReadyRequest"};
-  for (const char* request : requests) realm->Disturb(Fault::Parse(std::string("hangup:") + request));
-  Game game(realm->LaunchRoot());
+  for (const char* request : requests) realm.Disturb(Fault::Parse(std::string("hangup:") + request));
+  Game game(realm.LaunchRoot());
   for (const char* request : requests) {
     SCOPED_TRACE(request);
     ASSERT_TRUE(game.SeesDialog()) << log.Text();
@@ -62,9 +62,9 @@ TEST_F(LoginJourney, CutAtAnyStepItIsTriedAgain) {
 
 // What a step tells is not used when the server refuses it; without the player's things there is no login.
 TEST_F(LoginJourney, RefusedDataIsNoData) {
-  realm->Disturb(Fault::Parse("refuse:QxHero_HeroLoginDataRequest"));
-  realm->Disturb(Fault::Parse("refuse:QxGuild_GetMyGuildInfoRequest"));
-  Game game(realm->LaunchRoot());
+  realm.Disturb(Fault::Parse("refuse:QxHero_HeroLoginDataRequest"));
+  realm.Disturb(Fault::Parse("refuse:QxGuild_GetMyGuildInfoRequest"));
+  Game game(realm.LaunchRoot());
   ASSERT_TRUE(game.SeesDialog());
   game.driver.RunFor(1);
   EXPECT_EQ(game.Reads("DialogMessage"), "Your heroes could not be loaded.");
@@ -89,7 +89,7 @@ TEST_F(LoginJourney, EachRefusalOfTheLaunchHasItsOwnWords) {
   std::optional<Game> game;
   for (const auto& c : cases) {
     SCOPED_TRACE(c.errorCode);
-    realm->EditLaunch([code = c.errorCode](JsonObject& reply) {
+    realm.EditLaunch([code = c.errorCode](JsonObject& reply) {
       reply = {{"success", false},
                {"errorCode", code},
                {"clientvars", JsonObject{{"supportUrl", "https://help.example/"},
@@ -98,11 +98,11 @@ TEST_F(LoginJourney, EachRefusalOfTheLaunchHasItsOwnWords) {
     if (game)
       Manager().ForceLogout("test");
     else
-      game.emplace(realm->LaunchRoot());
+      game.emplace(realm.LaunchRoot());
     ASSERT_TRUE(game->SeesDialog());
     game->driver.RunFor(1);
     EXPECT_EQ(game->Reads("DialogTitleText"), c.title);
-    realm->EditLaunch(nullptr);
+    realm.EditLaunch(nullptr);
     opened.clear();
     EXPECT_TRUE(game->Tap("ConfirmButton"));
     EXPECT_EQ(opened, c.opens);
@@ -111,12 +111,12 @@ TEST_F(LoginJourney, EachRefusalOfTheLaunchHasItsOwnWords) {
 }
 
 TEST_F(LoginJourney, ALineThatEndsWhileTheBarFillsIsAFailedLogin) {
-  Game game(realm->LaunchRoot());
+  Game game(realm.LaunchRoot());
   const auto second = Manager().Login(nullptr);  // changes nothing
   ASSERT_TRUE(second.IsSet());
   EXPECT_EQ(second.Get()->status, QxLogin_LoginStatus::STATUS_LOGIN_UNABLE_TO_BEGIN);
   ASSERT_TRUE(game.Until([this] { return IsIn(); }));
-  realm->HangUp();
+  realm.HangUp();
   ASSERT_TRUE(game.SeesDialog());
   game.driver.RunFor(1);
   EXPECT_TRUE(game.Tap("ConfirmButton"));
@@ -125,12 +125,12 @@ TEST_F(LoginJourney, ALineThatEndsWhileTheBarFillsIsAFailedLogin) {
 }
 
 TEST_F(LoginJourney, ANewPlayerAcceptsTheTermsAndBegins) {
-  realm->EditLaunch([](JsonObject& reply) { reply.Put("country", "KR"); });
-  realm->On<QxQuest_LoginDataRequest>(
+  realm.EditLaunch([](JsonObject& reply) { reply.Put("country", "KR"); });
+  realm.On<QxQuest_LoginDataRequest>(
       [](const QxQuest_LoginDataRequest&, realm::Player&) { return QxQuest_LoginDataResponse(); });
   const engine::TemporaryFolder data;
   for (const bool first : {true, false}) {
-    Game game(realm->LaunchRoot(), data.Path());
+    Game game(realm.LaunchRoot(), data.Path());
     if (first) {
       ASSERT_TRUE(game.SeesDialog()) << log.Text();
       game.driver.RunFor(1);
@@ -146,7 +146,7 @@ TEST_F(LoginJourney, ANewPlayerAcceptsTheTermsAndBegins) {
 }
 
 TEST_F(LoginJourney, ThePlayerDecidesWhetherEverythingIsDownloaded) {
-  realm->EditLaunch([](JsonObject& reply) {
+  realm.EditLaunch([](JsonObject& reply) {
     JsonObject variables = reply.GetObject("clientvars");
     variables.Put("MinimumFullDownloadingRequestLevel", 0);
     reply.Put("clientvars", variables);
@@ -159,7 +159,7 @@ TEST_F(LoginJourney, ThePlayerDecidesWhetherEverythingIsDownloaded) {
   };
   const auto hasAll = [] { return Services::Get<AssetBundleManager>().AllAssetBundlesCached(); };
   {
-    Game game(realm->LaunchRoot());
+    Game game(realm.LaunchRoot());
     answers(game, "Download everything?", "ConfirmButton");
     answers(game, "More to download", "ConfirmButton");
     ASSERT_TRUE(game.SeesHeroes());
@@ -167,12 +167,12 @@ TEST_F(LoginJourney, ThePlayerDecidesWhetherEverythingIsDownloaded) {
   }
   const engine::TemporaryFolder data;
   {
-    Game game(realm->LaunchRoot(), data.Path());
+    Game game(realm.LaunchRoot(), data.Path());
     answers(game, "Download everything?", "CancelButton");
     ASSERT_TRUE(game.SeesHeroes());
     EXPECT_FALSE(hasAll());
   }
-  Game game(realm->LaunchRoot(), data.Path());
+  Game game(realm.LaunchRoot(), data.Path());
   ASSERT_TRUE(game.SeesHeroes());  // and is not asked again
 }
 
@@ -181,9 +181,9 @@ TEST_F(LoginJourney, EnergyGrowsWhileTheProgramIsClosed) {
   const auto energy = [] { return LocalPlayer().currency.getCurrency("energy"); };
   std::int64_t left = 0;
   {
-    Game game(realm->LaunchRoot(), data.Path());
+    Game game(realm.LaunchRoot(), data.Path());
     ASSERT_TRUE(game.SeesHeroes());
-    realm->WithPlayers([id = LocalPlayer().KesplayerGukey()](realm::Players& players) {
+    realm.WithPlayers([id = LocalPlayer().KesplayerGukey()](realm::Players& players) {
       players.Find(id)->Pay("energy", 50);
       return 0;
     });
@@ -191,20 +191,20 @@ TEST_F(LoginJourney, EnergyGrowsWhileTheProgramIsClosed) {
     left = energy();
   }
   Clock::Skip(TimeSpan::FromHours(1));
-  Game game(realm->LaunchRoot(), data.Path());
+  Game game(realm.LaunchRoot(), data.Path());
   ASSERT_TRUE(game.SeesHeroes());
   EXPECT_GT(energy(), left);
   EXPECT_LT(LocalPlayer().GetLastCurrencyTick("energy"), LocalPlayer().CurrencyFullDate("energy"));
 }
 
 TEST_F(LoginJourney, InPlayALostConnectionIsMadeAnewWithEverythingStillThere) {
-  Game game(realm->LaunchRoot());
+  Game game(realm.LaunchRoot());
   ASSERT_TRUE(game.SeesHeroes());
   const ClientAccountData* account = &LocalPlayer();
   const int attempts = Manager().LoginAttemptsSinceAppLaunch();
   for (const char* fault : {"refuse:QxLogin_LoginPlayerRequest", "hangup:QxLogin_ClientReadyRequest"})
-    realm->Disturb(Fault::Parse(fault));  // the first attempts fail
-  realm->HangUp();
+    realm.Disturb(Fault::Parse(fault));  // the first attempts fail
+  realm.HangUp();
   ASSERT_TRUE(game.Until([this] { return Manager().State() == LoginState::LoggingInReconnecting; }));
   ASSERT_TRUE(game.Until([&] { return Manager().LoginAttemptsSinceAppLaunch() == attempts + 3 && IsIn(); }));
   game.driver.RunFor(1);
@@ -216,28 +216,27 @@ TEST_F(LoginJourney, InPlayALostConnectionIsMadeAnewWithEverythingStillThere) {
 }
 
 TEST_F(LoginJourney, AServerThatStaysAwayLeadsBackToTheLogin) {
-  Game game(realm->LaunchRoot());
+  Game game(realm.LaunchRoot());
   ASSERT_TRUE(game.SeesHeroes());
   const int attempts = Manager().LoginAttemptsSinceAppLaunch();
-  realm->HangUp();
-  realm.reset();
+  BuildConfig::Set("PLATFORM_CANVAS_URL", "http://127.0.0.1:1/");
+  realm.HangUp();
   ASSERT_TRUE(game.SeesDialog());
   EXPECT_EQ(Manager().LoginAttemptsSinceAppLaunch(), attempts + 5);
   EXPECT_EQ(Manager().State(), LoginState::LoggedOut);
   game.driver.RunFor(1);
-  realm.emplace(Realm::Options{.content = Game::Content()});
-  BuildConfig::Set("PLATFORM_CANVAS_URL", realm->LaunchRoot());
+  BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot());
   EXPECT_TRUE(game.Tap("ConfirmButton"));
   EXPECT_TRUE(game.SeesHeroes());
 }
 
 TEST_F(LoginJourney, WhoPlaysElsewhereIsLoggedOutHereUntilTheNextLogin) {
-  Game game(realm->LaunchRoot());
+  Game game(realm.LaunchRoot());
   ASSERT_TRUE(game.SeesHeroes());
   CommsManager otherDevice;
   bool connected = false;
   ProtocolOptions server;
-  server.Host = realm->Address();
+  server.Host = realm.Address();
   server.Port = Manager().LaunchData().GameServerPort;
   otherDevice.Connect(server, [&](bool success, auto...) { connected = success; });
   ASSERT_TRUE(game.Until([&] { return connected; }));

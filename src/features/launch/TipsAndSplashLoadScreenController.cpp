@@ -1,0 +1,90 @@
+#include "features/launch/TipsAndSplashLoadScreenController.h"
+
+#include "account/ConditionsChecker.h"
+#include "assets/AssetBundleManager.h"
+#include "assets/Assets.h"
+#include "engine/Templates.h"
+#include "engine/templates/Template.h"
+#include "engine/ui/Text.h"
+#include "foundation/Logger.h"
+#include "foundation/Random.h"
+#include "gamedata/GameData.h"
+#include "ui/StarWidget.h"
+#include "ui/TextLabelExtensions.h"
+
+namespace corvane {
+namespace {
+
+constexpr const char* bundleName = "ui_loadingscreens";
+
+/// One of the rows whose condition is met; empty when there is none.
+Row AnyThatSuits(const Table& rows) {
+  std::vector<Row> suiting;
+  for (const Row row : rows)
+    if (ConditionsChecker::HasMetAllConditions(row.GetOr("condition", ""))) suiting.push_back(row);
+  return suiting.empty() ? Row() : suiting[Random::Index(suiting.size())];
+}
+
+Row SplashNamed(const std::string& assetName) {
+  const Table& splashes = GameData::Current().loadingScreensData;
+  for (const Row row : splashes)
+    if (row.GetOr("assetBundle", "") == assetName) return row;
+  return AnyThatSuits(splashes);
+}
+
+void ShowHero(engine::SceneObject& splash, const Row& row) {
+  if (const engine::SceneObject* name = splash.Find("HeroName"))
+    NullSafeSetTextFromLoc(name->Get<engine::Text>(), row.GetOr("heroName", ""));
+  engine::SceneObject* stars = splash.Find("Stars");
+  if (auto* widget = stars ? stars->Get<StarWidget>() : nullptr)
+    widget->SetStars(row.GetOr("natStars", 1), 1,
+                     row.GetOr("isAscended", false) ? StarRankWidgetColor::HighRank : StarRankWidgetColor::Normal);
+}
+
+}  // namespace
+
+void TipsAndSplashLoadScreenController::Bind(engine::Binding& bind) {
+  LoadScreenController::Bind(bind);
+  bind("loadingScreenPrefab", loadingScreenPrefab_);
+}
+
+void TipsAndSplashLoadScreenController::InitWithAssetNamed(corvane::LoadingDestination destination,
+                                                           const std::string& assetName,
+                                                           std::function<void()> onFinished) {
+  LoadingDestination = destination;
+  engine::Run(ShowSplash(assetName, std::move(onFinished)), this);
+}
+
+engine::Routine TipsAndSplashLoadScreenController::ShowSplash(std::string assetName, std::function<void()> onFinished) {
+  const GameData::Share data = GameData::CurrentShare();  // holds what the row points to
+  if (const Row row = SplashNamed(assetName)) {
+    using TemplatePtr = std::shared_ptr<const engine::Template>;
+    const auto request = Assets::Load<TemplatePtr>(bundleName, row.GetOr("assetBundle", ""));
+    const Loaded<TemplatePtr> splash = co_await request.Arrived();
+    for (engine::SceneObject* before : loadingScreenPrefab_->Children()) before->SetActive(false);
+    if (splash) {
+      CleanupLoadingScreen();
+      loadingScreen_ = &engine::Templates::Build(*splash.asset, loadingScreenPrefab_.Get());
+      loadingScreen_->SetActive(true);
+      ShowHero(*loadingScreen_, row);
+    }
+    if (auto* bundles = Services::Find<AssetBundleManager>()) bundles->UnloadAssetBundle(bundleName);
+  }
+  if (onFinished) onFinished();
+}
+
+void TipsAndSplashLoadScreenController::CleanupLoadingScreen() {
+  if (loadingScreen_) loadingScreen_->Destroy();
+}
+
+void TipsAndSplashLoadScreenController::SetLoadingTipText(std::string_view tipText) {
+  if (!LoadingDescriptionText) return;
+  LoadingDescriptionText->Object().SetActive(true);
+  if (!tipText.empty()) return NullSafeSetTextFromLoc(LoadingDescriptionText, tipText);
+  const Row tip = AnyThatSuits(GameData::Current().loadingScreensTipData);
+  if (!tip)
+    Logger::Log("Not showing loading tip because none of the conditions were satisfied.", Logger::LocalAndRemote);
+  NullSafeSetTextFromLoc(LoadingDescriptionText, tip ? tip.GetOr("stringId", "") : "");
+}
+
+}  // namespace corvane
