@@ -2,6 +2,7 @@
 
 #include "account/ClientAccountData.h"
 #include "engine/ui/Text.h"
+#include "features/heroes/HeroRescueDialogController.h"
 #include "features/launch/ItemDropsDialogController.h"
 #include "features/launch/TipsAndSplashLoadScreenController.h"
 #include "ui/BasicDialogPresenter.h"
@@ -22,6 +23,7 @@ const OnScreenControllerLoaded examples[] = {
           .FillIn(dialog);
     },
     [](CurrencyAmountDialogController& dialog) { dialog.Init(100, "soft_currency", 2, "hard_currency", nullptr); },
+    [](HeroRescueDialogController& dialog) { dialog.Init("lost_crew"); },
     [](ItemDropsDialogController& dialog) { dialog.SetRowKey("story_1"); },
     [](IHeroSummary& dialog) { dialog.SetCharacter(LocalPlayer().getAllHeroes().front()); },
     [](TipsAndSplashLoadScreenController& screen) {

@@ -9,6 +9,7 @@
 #include "app/RateGameDialogController.h"
 #include "app/TermsOfServiceDialog.h"
 #include "engine/Templates.h"
+#include "features/heroes/HeroRescueDialogController.h"
 #include "features/heroes/HeroViewer.h"
 #include "features/launch/ItemDropsDialogController.h"
 #include "features/launch/TipsAndSplashLoadScreenController.h"
@@ -44,6 +45,7 @@ Screens::Screens(const std::string& firstScreenKey) {
   Templates::Register<HeroesScreen>("HeroesScreen");
   Templates::Register<HeroDialog>("CharacterSummaryDialog");
   Templates::Register<ItemDropsDialogController>("ItemDrops");
+  Templates::Register<HeroRescueDialogController>("HeroRescue");
 
   SceneObject& director = Templates::Build("ScreenDirector", nullptr);
   director.Get<ScreenDirector>()->initialScreenKey = firstScreenKey;

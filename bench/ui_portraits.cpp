@@ -1,0 +1,81 @@
+// A list of 310 heroes: what it costs to open, and how many portraits it keeps.
+#include <benchmark/benchmark.h>
+
+#include "assets/Assets.h"
+#include "battle/units/Character.h"
+#include "engine/Driver.h"
+#include "engine/Templates.h"
+#include "engine/templates/Template.h"
+#include "engine/ui/Canvas.h"
+#include "foundation/LocalizationService.h"
+#include "foundation/Logger.h"
+#include "gamedata/GameData.h"
+#include "ui/CharacterPortraitContainer.h"
+#include "ui/ScrollViewContentController.h"
+#include "ui/Widgets.h"
+
+namespace {
+
+using namespace corvane;
+using Hero = std::shared_ptr<Character>;
+
+struct PortraitCell : ScrollViewContentCell {
+  void Bind(engine::Binding& bind) override {
+    ScrollViewContentCell::Bind(bind);
+    bind("portrait", portrait);
+  }
+  engine::Ref<CharacterPortraitContainer> portrait;
+};
+
+class Barracks : public engine::Component, public ItemsOf<PortraitCell, Hero> {
+ public:
+  void Bind(engine::Binding& bind) override { bind.List("list", list).Cells<PortraitCell>(this); }
+  void Show(PortraitCell& cell, const Hero& hero) override { cell.portrait->setCharacter(hero); }
+  engine::Ref<ScrollViewContentController> list;
+};
+
+/// The screen is built before; measured are the cells, filled, with their first frame.
+void OpeningPortraits(benchmark::State& state) {
+  Logger::SetLocalSink(nullptr);
+  engine::Driver driver({.offScreen = true, .size = {160, 90}});  // painting is the graphics chip's work
+  Services::Set(std::make_shared<LocalizationService>());
+  GameData::SetCurrent(
+      std::make_shared<GameData>([](std::string_view name) { return Assets::Read("gamedata", name); }));
+  RegisterWidgets();
+  engine::Templates::Component<Barracks>("Barracks");
+  std::vector<Hero> heroes;
+  while (heroes.size() < 310)
+    for (const auto& [key, kind] : GameData::Current().heroData)
+      if (heroes.size() < 310)
+        heroes.push_back(Character::factoryBaseCharacterWithLevel(key, {.stars = 5, .level = 9}));
+
+  engine::SceneObject& canvas = engine::SceneObject::Create("canvas");
+  canvas.Add<engine::Canvas>();
+  const auto source = engine::Template::Parse("Barracks", R"({
+    "place": {"anchors": "stretch"}, "components": {"Barracks": {}},
+    "children": [{"name": "list", "use": "GridList", "place": {"anchors": "stretch"},
+                  "components": {"ScrollViewContentController": {"CellsPerPage": 48, "cellTemplate": {
+                    "children": [{"name": "portrait", "use": "CharacterPortraitContainer"}]}}}}]})");
+  std::size_t cells = 0;
+  for (auto _ : state) {
+    state.PauseTiming();
+    engine::SceneObject& screen = engine::Templates::Build(*source, &canvas);
+    auto& barracks = *screen.Get<Barracks>();
+    screen.SetActive(true);
+    driver.Step();
+    state.ResumeTiming();
+    barracks.ShowItems(*barracks.list, heroes);
+    driver.Step();
+    state.PauseTiming();
+    cells = barracks.list->GetCells().size();
+    screen.Destroy();
+    driver.Step();
+    state.ResumeTiming();
+  }
+  state.counters["cells"] = static_cast<double>(cells);
+  GameData::SetCurrent(nullptr);
+  Services::DeleteAll();
+}
+BENCHMARK(OpeningPortraits)->Unit(benchmark::kMillisecond);
+
+}  // namespace

@@ -1,0 +1,126 @@
+#include "features/heroes/HeroRescueDialogController.h"
+
+#include "account/ClientAccountData.h"
+#include "assets/SpriteLoaderManager.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "features/quests/QuestManager.h"
+#include "features/quests/events.h"
+#include "gamedata/FromGameData.h"
+#include "gamedata/HeroLookups.h"
+#include "ui/CurrencyItem.h"
+#include "ui/SafeSetActive.h"
+#include "ui/ScreenDirector.h"
+#include "ui/ScrollVis.h"
+#include "ui/StarWidget.h"
+#include "ui/TextLabelExtensions.h"
+
+namespace corvane {
+
+using engine::Need;
+
+namespace {
+
+QuestInstanceState StateOf(const std::string& quest) {
+  const auto instance = LocalPlayer().Get<QuestManager>().GetQuestInstanceForKey(quest);
+  return instance ? instance->state : QuestInstanceState::NotStarted;
+}
+
+}  // namespace
+
+// --- one hero ---
+
+void HeroRescueContentCell::Bind(engine::Binding& bind) {
+  ScrollViewContentCell::Bind(bind);
+  bind("headerText", headerText_);
+  bind("descriptionText", descriptionText_);
+  bind("characterNameText", characterNameText_, Need::Optional);
+  bind("missingText", missingText_, Need::Optional);
+  bind("heroImage", heroImage_);
+  bind("stars", stars_, Need::Optional);
+  bind("rewards", rewards_, Need::Optional);
+  bind("claimButton", claimButton_);
+}
+
+void HeroRescueContentCell::OnCreated() {
+  ScrollViewContentCell::OnCreated();
+  SetSelectable(false);
+  claimButton_->onClick.Add(Bound(this, [this] { OnClaimRequest(); }));
+}
+
+void HeroRescueContentCell::Show(const HeroRescueData::Part& part) {
+  questKey_ = part.quest;
+  NullSafeSetTextFromLoc(headerText_, part.header);
+  NullSafeSetTextFromLoc(descriptionText_, part.description);
+  if (const HeroData* hero = FindHero(part.name)) {
+    NullSafeSetTextFromLoc(characterNameText_, hero->heroNameKey);
+    if (stars_) stars_->SetStars(hero->natStars, 1, StarRankWidgetColor::Normal);
+  }
+  const QuestInstanceState state = StateOf(questKey_);
+  const bool isRewarded = state == QuestInstanceState::Rewarded, isCompleted = state == QuestInstanceState::Completed;
+  SafeSetSpriteAsync(heroImage_, "atlas-hero-rescue", isRewarded ? part.name : part.heroSpriteOff(),
+                     {.clearWhenLoading = true, .hidePreviousSpriteWhenLoading = true});
+  SafeSetActive(missingText_, !isCompleted && !isRewarded);
+  SafeSetActive(claimButton_, isCompleted || isRewarded);
+  claimButton_->SetInteractable(isCompleted);
+  if (engine::Text* label = GetTextLabel(claimButton_))
+    NullSafeSetTextFromLoc(label, isRewarded ? "hero_rescue_claimed" : "hero_rescue_claim");
+  ShowRewards();
+}
+
+void HeroRescueContentCell::ShowRewards() {
+  const auto quest = LocalPlayer().Get<QuestManager>().GetQuestInstanceForKey(questKey_);
+  const auto info = quest ? std::optional(quest->questInfo) : QuestInfo::Find(questKey_);
+  const std::size_t count = info ? info->questRewardItems.size() : 0;
+  for (std::size_t i = 0; i < rewards_.size(); ++i) {
+    SafeSetActive(rewards_[i], i < count);
+    if (i >= count) continue;
+    const QuestRewardItem& item = info->questRewardItems[i];
+    rewards_[i]->setScroll(CurrencyItem(item.name, item.amount, 0));
+  }
+}
+
+void HeroRescueContentCell::OnClaimRequest() {
+  auto& quests = LocalPlayer().Get<QuestManager>();
+  claimButton_->SetInteractable(false);  // until the answer shows where the quest stands
+  const auto show = [this](const QuestManager::Quest&, const QxReward_RewardDefinition*) {
+    claimButton_->SetInteractable(StateOf(questKey_) == QuestInstanceState::Completed);
+  };
+  if (const auto quest = quests.GetQuestInstanceForKey(questKey_)) quests.ClaimQuestRewards(quest, Bound(this, show));
+}
+
+// --- all of them ---
+
+void HeroRescueDialogController::PushHeroRescueDialog(const std::string& heroRescueID) {
+  ScreenDirector::Director().PushDialogWithKey(
+      "HeroRescue", [heroRescueID](HeroRescueDialogController& dialog) { dialog.Init(heroRescueID); });
+}
+
+void HeroRescueDialogController::Bind(engine::Binding& bind) {
+  ScreenDialogController::Bind(bind);
+  bind("header", header_);
+  bind("blurb", blurb_);
+  bind.List("parts", parts_).Cells<HeroRescueContentCell>(this);
+}
+
+void HeroRescueDialogController::OnCreated() {
+  Listen<UpdatedStoryQuestEvent>([this](const auto&) { Refresh(); });
+  Listen<QuestRewardsClaimedEvent>([this](const auto&) { Refresh(); });
+}
+
+void HeroRescueDialogController::Init(const std::string& heroRescueID) {
+  const HeroRescueData& rescue = FromGameData<HeroRescueDataManager>()->data(heroRescueID);
+  NullSafeSetTextFromLocOverride(header_, rescue.header);
+  NullSafeSetTextFromLocOverride(blurb_, rescue.blurb);
+  ShowItems(*parts_, rescue.parts);
+  Refresh();
+}
+
+void HeroRescueDialogController::Refresh() {
+  parts_->ReconfigureAllCells();
+  const auto current = std::ranges::find_if(
+      Items(), [](const auto& part) { return StateOf(part.quest) != QuestInstanceState::Rewarded; });
+  if (current != Items().end()) parts_->ScrollToIndexIE(static_cast<int>(current - Items().begin()), 25);
+}
+
+}  // namespace corvane

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "features/heroes/HeroRescueData.h"
+#include "ui/ScreenDialogController.h"
+#include "ui/ScrollViewContentController.h"
+
+namespace engine {
+class Image;
+}
+
+namespace corvane {
+
+class ScrollVis;
+class StarWidget;
+
+/// Somebody who is missing, or was found: then the reward can be taken.
+class HeroRescueContentCell : public ScrollViewContentCell {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void Show(const HeroRescueData::Part& part);
+
+ private:
+  void ShowRewards();
+  void OnClaimRequest();
+
+  engine::Ref<engine::Text> headerText_, descriptionText_, characterNameText_, missingText_;
+  engine::Ref<engine::Image> heroImage_;
+  engine::Ref<StarWidget> stars_;
+  std::vector<engine::Ref<ScrollVis>> rewards_;
+  engine::Ref<engine::Button> claimButton_;
+  std::string questKey_;
+};
+
+/// "HeroRescue": one rescue, from the first hero to the last.
+class HeroRescueDialogController : public ScreenDialogController,
+                                   public ItemsOf<HeroRescueContentCell, HeroRescueData::Part> {
+ public:
+  static void PushHeroRescueDialog(const std::string& heroRescueID);
+
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void Init(const std::string& heroRescueID);
+
+ private:
+  void Show(HeroRescueContentCell& cell, const HeroRescueData::Part& part) override { cell.Show(part); }
+  /// To the first hero who is still missing, or whose reward waits.
+  void Refresh();
+
+  engine::Ref<engine::Text> header_, blurb_;
+  engine::Ref<ScrollViewContentController> parts_;
+};
+
+}  // namespace corvane
