@@ -2,6 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "assets/Assets.h"
+#include "assets/SpriteLoaderManager.h"
 #include "battle/units/Character.h"
 #include "engine/Driver.h"
 #include "engine/Templates.h"
@@ -39,6 +40,7 @@ void OpeningPortraits(benchmark::State& state) {
   Logger::SetLocalSink(nullptr);
   engine::Driver driver({.offScreen = true, .size = {160, 90}});  // painting is the graphics chip's work
   Services::Set(std::make_shared<LocalizationService>());
+  Services::Set(std::make_shared<SpriteLoaderManager>());
   GameData::SetCurrent(
       std::make_shared<GameData>([](std::string_view name) { return Assets::Read("gamedata", name); }));
   RegisterWidgets();
@@ -56,6 +58,9 @@ void OpeningPortraits(benchmark::State& state) {
     "children": [{"name": "list", "use": "GridList", "place": {"anchors": "stretch"},
                   "components": {"ScrollViewContentController": {"CellsPerPage": 48, "cellTemplate": {
                     "children": [{"name": "portrait", "use": "CharacterPortraitContainer"}]}}}}]})");
+  bool isLoaded = false;  // the pictures, as after the first such list of a session
+  Services::Get<SpriteLoaderManager>().PreloadAtlasAndCacheAllSprites("atlas-avatars", [&](bool) { isLoaded = true; });
+  while (!isLoaded) driver.Step();
   std::size_t cells = 0;
   for (auto _ : state) {
     state.PauseTiming();
