@@ -27,7 +27,7 @@ EffectType MarkerOf(SpecialActionType action) {
 
 /// Null when it needs no turn, or its unit cannot take one.
 BattleEntity* MissionInstance::TakeSpecialAction() {
-  countsTowardsDuration_ = false;
+  countsTowardsDuration_ = ++specialActionsInARow_ > LONGEST_FREE_CHAIN;
   specialAction = specialActions_.front();
   specialActions_.erase(specialActions_.begin());
   const SpecialAction& action = specialAction;

@@ -138,6 +138,7 @@ bool MissionInstance::StartTurn() {
 }
 
 BattleEntity* MissionInstance::NextByInitiative() {
+  specialActionsInARow_ = 0;
   Show& show = group().At(nullptr);
   std::int32_t steps = never;
   for (BattleEntity* unit : allCharacters) {

@@ -59,6 +59,9 @@ class MissionInstance : public BaseMissionData, public Tracked, public std::enab
   // Milliseconds of a tick for battles in the background; the second while a screen waits for them.
   static constexpr std::int32_t SIM_DURATION_IN_MS = 15;
   static constexpr std::int32_t LOADING_SCREEN_SIM_DURATION_IN_MS = 25;
+  /// Special actions take no time. Further ones in a row do, so that units who answer each other for ever meet the
+  /// battle's time limit.
+  static constexpr std::int32_t LONGEST_FREE_CHAIN = 100;
 
   using MissionResultCallback = std::function<void(const QxMission_MissionResultInfo&)>;
   /// `simulateCombat`: the result goes to the callback, and to no server.
@@ -205,6 +208,7 @@ class MissionInstance : public BaseMissionData, public Tracked, public std::enab
   std::shared_ptr<ShowGroup> group_;
 
   std::vector<SpecialAction> specialActions_;  // in the order in which they are taken
+  std::int32_t specialActionsInARow_ = 0;
   bool nextCharacterAllowed_ = false;
   bool isHeldUp_ = false;  // a turn was due while the battle was paused
   bool acceptingUserClicks_ = false;

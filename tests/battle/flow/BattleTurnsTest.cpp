@@ -93,6 +93,24 @@ TEST_F(BattleTurnsTest, ABattleInTheBackgroundEndsAfterItsTime) {
   EXPECT_TRUE(log.Contain("MissionInstance Timeout"));
 }
 
+TEST_F(BattleTurnsTest, UnitsWhoAnswerEachOtherForEverMeetTheTimeLimit) {
+  struct Endless : Stagehand {
+    explicit Endless(MissionInstance& mission) : mission(mission) {}
+    void Play(std::shared_ptr<ShowGroup>) override {
+      mission.queueSpecialAction({.actionType = SpecialActionType::Counterattack,
+                                  .activator = mission.allCharacters[0],
+                                  .target = mission.allCharacters[1]});
+    }
+    MissionInstance& mission;
+  };
+  With(Friend(), 50);
+  With(Foe(), 50);
+  mission.beginStage();
+  mission.stagehand = std::make_shared<Endless>(mission);
+  for (int i = 0; i < 1000 && mission.IsRunning(); ++i) mission.tick();
+  EXPECT_EQ(mission.missionResult, QxMission_MissionResult::Timeout);
+}
+
 TEST_F(BattleTurnsTest, ThePlayerChoosesUnlessTheUnitIsNotItsOwnMaster) {
   BattleEntity& hero = With(Friend(), 90);
   BattleEntity& foe = With(Foe(), 70);

@@ -21,13 +21,20 @@ class Watcher : public Stagehand {
           << who << " has " << unit->HP() << " of " << most;
       EXPECT_FALSE(unit->Dead && unit->HP() > 0) << who << " is dead and lives";
       for (const CombatEffect* effect : unit->Effects()) EXPECT_EQ(effect->target, unit) << who;
+
+      LastSeen& before = lastSeen_[unit];
+      EXPECT_FALSE(before.dead && unit->ActionsTaken > before.actions) << who << " has acted and was dead";
+      before = {unit->Dead, unit->ActionsTaken};
     }
-    const BattleEntity* active = battle_.currentlyActiveEntity;
-    EXPECT_FALSE(active && active->Dead) << active->XmlName() << " acts and is dead";
   }
 
  private:
+  struct LastSeen {
+    bool dead = false;
+    std::int32_t actions = 0;
+  };
   const MissionInstance& battle_;
+  std::map<const BattleEntity*, LastSeen> lastSeen_;
 };
 
 TEST(ContentBattleTest, EverybodyFightsEverywhereAndNobodyIsInAnImpossibleState) {
@@ -55,6 +62,7 @@ TEST(ContentBattleTest, EverybodyFightsEverywhereAndNobodyIsInAnImpossibleState)
   }
   EXPECT_GT(results[QxMission_MissionResult::Victory], 50);
   EXPECT_GT(results[QxMission_MissionResult::Defeat], 0);
+  EXPECT_EQ(results[QxMission_MissionResult::Error], 0);
 }
 
 TEST(ContentBattleTest, TheSameSeedGivesTheSameBattle) {

@@ -27,6 +27,16 @@ TEST(MissionInfoTest, EnemiesAreAsTheirNodeAndStageWantThem) {
   EXPECT_EQ(getStarsLevelFromTag(100000, "boss").level, 1) << "no such node";
 }
 
+TEST(MissionInfoTest, AnEnemyMayStandForAHeroWithAnArtifact) {
+  ContentBattle battle(1, {"knight_fire 3 20 false"}, "mission_story_1_1");
+  StageXML::EnemyEntry entry;
+  entry.Character = "knight";
+  entry.Stars = entry.Level = entry.Rank = 3;
+  EXPECT_FALSE(CreateEnemyFromXML(entry, 1)->IsArtifactEquipped);
+  entry.ArtifactEquippedOnBackingCharacter = true;
+  EXPECT_TRUE(CreateEnemyFromXML(entry, 1)->IsArtifactEquipped);
+}
+
 TEST(MissionInfoTest, ThePoolIsDrawnByWeight) {
   ContentBattle battle(5, {"knight_fire 3 20 false"}, "mission_story_3_8");
   std::map<std::string, int> drawn;  // crab 3, rat 1; water 4, light 1
