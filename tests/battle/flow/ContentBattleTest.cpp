@@ -65,6 +65,27 @@ TEST(ContentBattleTest, EverybodyFightsEverywhereAndNobodyIsInAnImpossibleState)
   EXPECT_EQ(results[QxMission_MissionResult::Error], 0);
 }
 
+/// Who never fell would hold up every battle until its time is over.
+TEST(ContentBattleTest, TheDarkKnightSurvivesOneDeadlyHit) {
+  ContentBattle battle(1, {"knight_dark 5 30 false"}, "mission_story_1_1");
+  MissionInstance& mission = *battle.instance;
+  mission.beginMission();
+  BattleEntity& knight = *mission.playerTeam->getAllEntities().at(0);
+  BattleEntity& enemy = *mission.opponentTeam->getAllEntities().at(0);
+  const auto hit = [&] {
+    AttackPacket& packet = mission.GetOrCreatePacket(enemy, &knight, ElementType::None, FactionType::None, nullptr);
+    packet.initialPower = 1e7f;
+    mission.evaluateAttack(enemy, knight, packet, Show::Silent(), nullptr);
+  };
+  hit();
+  EXPECT_FALSE(knight.Dead);
+  EXPECT_EQ(knight.HP(), 1);
+  knight.selfTurnBegin(mission, *mission.playerTeam, Show::Silent());
+  knight.TurnEnds(mission, Show::Silent());
+  hit();
+  EXPECT_TRUE(knight.Dead);
+}
+
 TEST(ContentBattleTest, TheSameSeedGivesTheSameBattle) {
   const auto fight = [](std::uint64_t seed) {
     ContentBattle battle(seed, {"stoker_fire 5 30 false", "knight_light 4 30 false", "mothseer_shadow 5 30 false"},
