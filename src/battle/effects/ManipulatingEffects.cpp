@@ -2,6 +2,7 @@
 #include "battle/flow/MissionInstance.h"
 #include "battle/units/AttackRecord.h"
 #include "battle/units/BattleEntity.h"
+#include "foundation/Logger.h"
 #include "foundation/Numbers.h"
 #include "foundation/Random.h"
 
@@ -154,6 +155,8 @@ class CombatEffect_RandomEffect final : public CombatEffect {
   void start(MissionInstance& mission, Show& show, AttackRecord* record) override {
     CombatEffect::start(mission, show, record);
     std::vector<EffectType> types = made.str1.Types();
+    if (std::erase_if(types, [](EffectType listed) { return !EffectKind::Of(listed); }) > 0)
+      Logger::Error("'" + made.str1.Text() + "' names what is no effect", Logger::LocalAndRemote);
     EffectRequest request = {.duration = duration, .caresAboutDisenchant = caresAboutDisenchant};
     for (std::int32_t left = TruncateToInt32(value_); left >= 1 && !types.empty(); --left) {
       const auto pick = types.begin() + static_cast<std::ptrdiff_t>(Random::Index(types.size()));

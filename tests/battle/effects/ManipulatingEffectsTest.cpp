@@ -38,7 +38,7 @@ TEST_F(ManipulatingEffectsTest, ChangesDurationsAndTakesAway) {
       {{{PowerBuff, 2}, {Stun, 2}}, {.type = NeutralStrip, .data1 = 3}, {}},
       {{{PowerBuff, 2}, {Stun, 2}, {Silence, 2}}, {.type = Purify, .data1 = 3}, {{PowerBuff, 2}}},
       {{},
-       {.type = RandomBuff, .duration = 4, .data1 = 5, .str1 = EffectText("taunt,power_buff")},
+       {.type = RandomBuff, .duration = 4, .data1 = 5, .str1 = EffectText("taunt,none,power_buff")},
        {{PowerBuff, 4}, {Taunt, 4}}},
   };
   for (auto& [present, request, left] : cases) {
