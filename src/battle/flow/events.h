@@ -19,7 +19,9 @@ struct StageBeginMessage : EventManagerEvent {
   std::int32_t stage;  ///< from 1
 };
 /// The stage is won and another follows.
-struct StageCompleteMessage : EventManagerEvent {};
+struct StageCompleteMessage : EventManagerEvent {
+  void ToJson(JsonObject& out) const override;
+};
 struct ShowGameOverScreenMessage : EventManagerEvent {
   explicit ShowGameOverScreenMessage(bool quit) : quit(quit) {}
   bool quit;  ///< the player gave up
@@ -42,6 +44,8 @@ struct AbilityUsedMessage : EventManagerEvent {
   const Ability* ability;
   const BattleEntity* attacker;
   const BattleEntity* target;
+  /// Recorded battles keep the names.
+  void ToJson(JsonObject& out) const override;
 };
 
 // --- the end of a battle; told at once ---
