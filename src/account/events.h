@@ -22,6 +22,8 @@ struct PlayerDidLogoutMessage : EventManagerEvent {
   explicit PlayerDidLogoutMessage(const QxGukey& playerID) : playerID(playerID) {}
   QxGukey playerID;
 };
+/// The player has chosen another emblem.
+struct PlayerEmblemChanged : EventManagerEvent {};
 /// The ids of the events that run or are to come have changed.
 struct EventsUpdatedEvent : EventManagerEvent {};
 

@@ -4,6 +4,7 @@
 
 #include "features/notifications/NotificationsManager.h"
 #include "features/quests/QuestManager.h"
+#include "features/worldmap/StoryRegions.h"
 
 namespace corvane {
 
@@ -12,6 +13,7 @@ std::span<const FeatureManager::Maker> AccountFeatures() {
       FeatureManager::Make<ClientNotificationsManager>,
       FeatureManager::Make<ServerNotificationsManager>,
       FeatureManager::Make<QuestManager>,
+      FeatureManager::Make<StoryRegions>,
   };
   return makers;
 }

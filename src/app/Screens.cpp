@@ -11,6 +11,7 @@
 #include "engine/Templates.h"
 #include "features/heroes/HeroRescueDialogController.h"
 #include "features/heroes/HeroViewer.h"
+#include "features/hud/HudRows.h"
 #include "features/launch/ItemDropsDialogController.h"
 #include "features/launch/TipsAndSplashLoadScreenController.h"
 #include "features/quests/OnObjectEnabledQuestCondition.h"
@@ -31,6 +32,7 @@ using engine::Templates;
 Screens::Screens(const std::string& firstScreenKey) {
   RegisterWidgets();
   RegisterStandardScreens();
+  RegisterHud();
   Templates::Register<StyleSheet>("StyleSheet");
   Templates::Register<StyleSheetHeroes>("StyleSheetHeroes");
   Templates::Register<TipsAndSplashLoadScreenController>("LoadScreen");

@@ -2,9 +2,13 @@
 
 #include <string_view>
 
+#include "foundation/EventManager.h"
 #include "foundation/Services.h"
 
 namespace corvane {
+
+/// The player got further in the story.
+struct UpdateStoryProgressMessage : EventManagerEvent {};
 
 /// How far the player is in the story, which opens much of the game. The world map registers itself in `Services` under
 /// this class.

@@ -1,0 +1,121 @@
+#include "features/hud/EventButtonController.h"
+
+#include <limits>
+
+#include "account/items/ItemTexts.h"
+#include "assets/SpriteLoaderManager.h"
+#include "engine/ui/Button.h"
+#include "foundation/TimeTools.h"
+#include "gamedata/GameData.h"
+#include "gamedata/Timespans.h"
+#include "gamedata/events.h"
+#include "ui/BasicDialogPresenter.h"
+#include "ui/TextMarqueeComponent.h"
+
+namespace corvane {
+namespace {
+
+constexpr std::int32_t Last = std::numeric_limits<std::int32_t>::max();
+/// Puts what runs before all that is to come: 700 days.
+constexpr std::int32_t headStart = 60'480'000;
+
+}  // namespace
+
+void EventButtonController::Bind(engine::Binding& bind) {
+  bind("eventImage", eventImage);
+  bind("eventNameText", eventNameText_);
+  bind("eventTimeText", eventTimeText_);
+}
+
+void EventButtonController::OnCreated() {
+  if (auto* button = Object().Get<engine::Button>()) button->onClick.Add([this] { OnButtonClicked(); });
+  Listen<LocaleChanged>([this](const auto&) {
+    RefreshDisplay();
+    RefreshTimeDisplay();
+  });
+}
+
+void EventButtonController::OnEnabled() { Run(Count()); }
+
+engine::Routine EventButtonController::Count() {
+  for (;;) {
+    co_await engine::RealSeconds(1);
+    RefreshTimeDisplay();
+  }
+}
+
+void EventButtonController::Init(const std::string& id) {
+  eventID = id;
+  isActive = false;
+  sortValue = displayPriority = Last;
+  if (!GetDataRow()) {
+    // Said here, once a button, and not with every look at it.
+    Logger::Warning("There is no event of that ID", Logger::LocalAndRemote, {{"eventID", id}});
+    return;
+  }
+  RefreshDisplay();
+  RefreshTimeDisplay();
+}
+
+HudIcon::Rank EventButtonController::GetRank() const {
+  return {!isActive, displayPriority, sortValue, eventID.find("hero_event") != std::string::npos, eventID};
+}
+
+Row EventButtonController::GetDataRow() const { return GameData::Current().eventsData.Find(eventID); }
+
+std::string EventButtonController::GetTimeSpanID() const { return GetDataRow().GetOr("activeTimespan", ""); }
+
+void EventButtonController::RefreshDisplay() {
+  const Row row = GetDataRow();
+  if (!row) return;
+  displayPriority = row.GetOr("displayPriority", Last);
+  SetEventName(row.GetOr("eventDisplayID", ""), false);
+  SetButtonImagery();
+}
+
+void EventButtonController::SetButtonImagery() {
+  const std::string icon = GetDataRow().GetOr("icon", "");
+  if (icon.empty()) return;
+  SafeSetSpriteAsync(eventImage, "events", icon, {.clearWhenLoading = true, .hidePreviousSpriteWhenLoading = true});
+}
+
+void EventButtonController::RefreshTimeDisplay() {
+  if (!GetDataRow()) return;
+  const DateTime now = ClientTime::CurrentTime();
+  const std::string span = GetTimeSpanID();
+  isActive = IsTimeWithinTimespan(now, span);
+  const DateTime until = isActive ? GetCurrentTimespanEnd(now, span) : GetNextTimespanStart(now, span);
+  const bool isOver = !isActive && (until == Never || until <= now);
+  Object().SetActive(!isOver);
+  if (isOver) return;
+  const double seconds = (until - now).TotalSeconds();
+  sortValue = TruncateToInt32(seconds) - (isActive ? headStart : 0);
+  SetEventTime(Localized(isActive ? "events_time_remaining" : "events_starts_in",
+                         {TimeTools::GetPrettyStringForSeconds(seconds)}),
+               true);
+}
+
+void EventButtonController::SetEventName(const std::string& text, bool isLocalized) {
+  std::string shown = isLocalized ? text : Localized(text);
+  if (std::exchange(name_, shown) != shown) RefreshDisplayNameAndTime();
+}
+
+void EventButtonController::SetEventTime(const std::string& text, bool isLocalized) {
+  std::string shown = isLocalized ? text : Localized(text);
+  if (std::exchange(time_, shown) != shown) RefreshDisplayNameAndTime();
+}
+
+void EventButtonController::RefreshDisplayNameAndTime() {
+  if (eventNameText_ && eventNameText_ == eventTimeText_)
+    return eventNameText_->SetText(Localized("events_combined_desc_time", {name_, time_}));
+  if (eventNameText_) eventNameText_->SetText(name_);
+  if (eventTimeText_) eventTimeText_->SetText(time_);
+}
+
+void EventButtonController::OnButtonClicked() {
+  const Row row = GetDataRow();
+  if (!row || (openEventDialog && openEventDialog(row.GetOr("eventTypeID", ""), isActive))) return;
+  BasicDialogPresenter::PresentDefaultBasicDialog({.title = name_, .message = time_});
+}
+
+}  // namespace corvane

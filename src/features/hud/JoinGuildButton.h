@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/Binding.h"
+#include "features/hud/HudIcon.h"
+
+namespace engine {
+class Text;
+}
+
+namespace corvane {
+
+/// Says from which level on there are guilds, as long as the player has not reached it.
+class JoinGuildButton : public HudIcon {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void Init(const std::string&) override { Refresh(); }
+  void Refresh() override;
+
+ private:
+  engine::Ref<engine::Text> JoinGuildText_;
+};
+
+}  // namespace corvane

@@ -1,0 +1,167 @@
+#include "features/hud/MainHUDController.h"
+
+#include <algorithm>
+
+#include "account/ClientAccountData.h"
+#include "account/events.h"
+#include "account/items/ItemTexts.h"
+#include "engine/Templates.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "features/hud/HudIcon.h"
+#include "foundation/TimeTools.h"
+#include "gamedata/events.h"
+#include "protocol/account.h"
+#include "ui/ScreenDialogController.h"
+#include "ui/ScreenDirector.h"
+#include "ui/StoryProgress.h"
+#include "ui/TextLabelExtensions.h"
+
+namespace corvane {
+namespace {
+
+constexpr float refreshInterval = 2;
+
+constexpr struct {
+  QxAccount_PerkType type;
+  const char *source, *text;
+} boosts[] = {
+    {QxAccount_PerkType::MissionXPIncrease, "voucher perk MissionXPIncrease", "perk_ingame_MissionXPIncrease"},
+    {QxAccount_PerkType::RankXPIncrease, "voucher perk RankXPIncrease", "perk_ingame_RankXPIncrease"},
+    {QxAccount_PerkType::MissionGoldIncrease, "voucher perk MissionGoldIncrease", "perk_ingame_MissionGoldIncrease"},
+    {QxAccount_PerkType::MissionRewardCurrencyModifier, "voucher perk MissionRewardCurrencyModifier",
+     "perk_ingame_MissionRewardCurrencyModifier"},
+};
+
+/// Of the icons that the row shows now.
+std::vector<std::string> KeysOf(const HudRow& row) {
+  std::vector<std::string> keys;
+  Logger::Guard(
+      [&] {
+        if (!row.opens.empty() && !engine::Templates::Has(row.opens)) return;
+        if (!row.unlockedBy.empty() && !StoryProgress::OpenedBy(row.unlockedBy)) return;
+        if (row.isShown && !row.isShown()) return;
+        keys = row.keys ? row.keys() : std::vector<std::string>(1);
+      },
+      Logger::LocalAndRemote);
+  return keys;
+}
+
+void Open(const std::string& screenKey) {
+  ScreenDirector::Director().LoadScreen(screenKey, [](ScreenController& screen) {
+    if (auto* dialog = dynamic_cast<ScreenDialogController*>(&screen))
+      ScreenDirector::Director().PushDialog(*dialog);
+    else
+      ScreenDirector::Director().PushScreen(screen);
+  });
+}
+
+}  // namespace
+
+void MainHUDController::Bind(engine::Binding& bind) {
+  using enum engine::Need;
+  bind("questIconHolder", questIconHolder_, Optional);
+  bind("eventButtonsParent", eventButtonsParent_, Optional);
+  bind("eventBanner", eventBanner_, Optional);
+  bind("eventBannerText", eventBannerText_, Optional);
+}
+
+void MainHUDController::OnCreated() {
+  Listen<PlayerGuildInformationChanged>([this](const auto&) { Refresh(); });
+  Listen<EventsUpdatedEvent>([this](const auto&) { Refresh(); });
+  Listen<UpdateStoryProgressMessage>([this](const auto&) { Refresh(); });
+}
+
+void MainHUDController::OnEnabled() { Run(Follow()); }
+
+engine::Routine MainHUDController::Follow() {
+  for (;;) {
+    Refresh();
+    co_await engine::RealSeconds(refreshInterval);
+  }
+}
+
+void MainHUDController::Refresh() {
+  if (!ActiveAndEnabled() || !Session::Current().HasLocalPlayer()) return;
+  ShowBoosts();
+
+  std::vector<Icon> shown;
+  for (const HudRow& row : HudRows::All()) {
+    if (!ColumnOf(row)) continue;
+    for (const std::string& key : KeysOf(row)) {
+      const auto here = std::ranges::find_if(icons_, [&](const Icon& i) { return i.row == &row && i.key == key; });
+      if (here == icons_.end()) {
+        shown.push_back(Make(row, key));
+        continue;
+      }
+      shown.push_back(std::move(*here));
+      icons_.erase(here);
+      if (shown.back().icon) shown.back().icon->Refresh();
+    }
+  }
+  std::swap(icons_, shown);
+  for (const Icon& gone : shown)
+    if (gone.object) gone.object->Destroy();
+  Sort();
+}
+
+MainHUDController::Icon MainHUDController::Make(const HudRow& row, const std::string& key) const {
+  Icon icon{&row, key, {}, {}};
+  try {
+    ColumnOf(row)->SetActive(true);
+    icon.object = &engine::Templates::Build(row.icon, ColumnOf(row).Get());
+    icon.icon = icon.object->Get<HudIcon>();
+    icon.object->SetActive(true);
+    if (auto* button = icon.object->Get<engine::Button>(); button && !row.opens.empty())
+      button->onClick.Add([opens = row.opens] { Open(opens); });
+    if (icon.icon) icon.icon->Init(key);
+  } catch (const std::exception& error) {
+    Logger::Exception(error, "Failed to create event button", Logger::LocalAndRemote,
+                      {{"eventID", key}, {"template", row.icon}});
+    if (icon.object) icon.object->Destroy();
+  }
+  return icon;
+}
+
+const engine::Ref<engine::SceneObject>& MainHUDController::ColumnOf(const HudRow& row) const {
+  return row.column == HudRow::Column::Left ? questIconHolder_ : eventButtonsParent_;
+}
+
+void MainHUDController::Sort() {
+  std::vector<std::pair<std::pair<std::int32_t, HudIcon::Rank>, engine::SceneObject*>> order;
+  for (const Icon& icon : icons_)
+    if (icon.object)
+      order.push_back({{icon.row->order, icon.icon ? icon.icon->GetRank() : HudIcon::Rank()}, icon.object.Get()});
+  std::ranges::stable_sort(order, {}, [](const auto& entry) -> const auto& { return entry.first; });
+  for (const auto& column : {questIconHolder_, eventButtonsParent_}) {
+    if (!column) continue;
+    std::vector<engine::SceneObject*> wanted;
+    for (const auto& [rank, object] : order)
+      if (object->Parent() == column.Get()) wanted.push_back(object);
+    // What the template holds itself comes first.
+    std::size_t index = column->Children().size() - wanted.size();
+    for (engine::SceneObject* object : wanted) {
+      if (object->SiblingIndex() != index) object->SetSiblingIndex(index);
+      ++index;
+    }
+    const std::vector<engine::SceneObject*> icons = column->Children();
+    column->SetActive(std::ranges::any_of(icons, &engine::SceneObject::ActiveSelf));
+  }
+}
+
+void MainHUDController::ShowBoosts() {
+  if (!eventBanner_) return;
+  const PerkManager& perks = LocalPlayer().perkManager;
+  std::string lines;
+  for (const auto& boost : boosts) {
+    const QxAccount_PerkMod* mod = perks.GetPerkModByTypeAndSource(boost.type, boost.source);
+    if (!mod || PerkManager::perkModIsExpired(*mod) || !PerkManager::perkModHasBegun(*mod)) continue;
+    const auto seconds = static_cast<double>(PerkManager::GetPerkModExpirationInSeconds(*mod));
+    if (!lines.empty()) lines += '\n';
+    lines += Localized(boost.text, {TimeTools::GetPrettyStringForSeconds(seconds)});
+  }
+  eventBanner_->SetActive(!lines.empty());
+  NullSafeSetText(eventBannerText_, lines);
+}
+
+}  // namespace corvane

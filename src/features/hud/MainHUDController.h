@@ -1,0 +1,49 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/Binding.h"
+#include "features/hud/HudRows.h"
+
+namespace engine {
+class Text;
+}
+
+namespace corvane {
+
+class HudIcon;
+
+/// What surrounds the main screens: a column of icons on either side, made of what features add to `HudRows`, and the
+/// player's running boosts. It follows the account within two seconds, and at once where an event tells of a change.
+/// Templates of screens begin with "HudPage" to have it.
+class MainHUDController : public engine::Component {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void OnEnabled() override;
+
+  /// Shows what there is now. Nothing is made or moved when nothing changed.
+  void Refresh();
+
+ private:
+  struct Icon {
+    const HudRow* row;
+    std::string key;
+    engine::Ref<engine::SceneObject> object;  // null when it could not be made
+    engine::Ref<HudIcon> icon;                // null for those that are all template
+  };
+
+  engine::Routine Follow();
+  Icon Make(const HudRow& row, const std::string& key) const;
+  const engine::Ref<engine::SceneObject>& ColumnOf(const HudRow& row) const;
+  void Sort();
+  void ShowBoosts();
+
+  engine::Ref<engine::SceneObject> questIconHolder_, eventButtonsParent_;  // the columns, left and right
+  engine::Ref<engine::SceneObject> eventBanner_;
+  engine::Ref<engine::Text> eventBannerText_;
+  std::vector<Icon> icons_;
+};
+
+}  // namespace corvane
