@@ -5,6 +5,7 @@
 #include "features/heroes/HeroRescueDialogController.h"
 #include "features/launch/ItemDropsDialogController.h"
 #include "features/launch/TipsAndSplashLoadScreenController.h"
+#include "features/teams/TeamSaveConfirmDialogController.h"
 #include "ui/BasicDialogPresenter.h"
 #include "ui/CurrencyAmountDialogController.h"
 #include "ui/HeroDialogs.h"
@@ -22,6 +23,7 @@ const OnScreenControllerLoaded examples[] = {
                          .showsCancelButton = true}
           .FillIn(dialog);
     },
+    [](TeamSaveConfirmDialogController& dialog) { dialog.Init("Dawn", nullptr); },
     [](CurrencyAmountDialogController& dialog) { dialog.Init(100, "soft_currency", 2, "hard_currency", nullptr); },
     [](HeroRescueDialogController& dialog) { dialog.Init("lost_crew"); },
     [](ItemDropsDialogController& dialog) { dialog.SetRowKey("story_1"); },

@@ -15,6 +15,8 @@
 #include "features/launch/ItemDropsDialogController.h"
 #include "features/launch/TipsAndSplashLoadScreenController.h"
 #include "features/quests/OnObjectEnabledQuestCondition.h"
+#include "features/teams/CreateTeamDialogController.h"
+#include "features/teams/TeamSaveConfirmDialogController.h"
 #include "net/CommsManager.h"
 #include "ui/CorvaneScreenDirector.h"
 #include "ui/SoundManager.h"
@@ -45,6 +47,8 @@ Screens::Screens(const std::string& firstScreenKey) {
   Templates::Component<OnObjectEnabledQuestCondition>("OnObjectEnabledQuestCondition");
   Templates::Component<HeroViewer>("HeroViewer");
   Templates::Register<HeroesScreen>("HeroesScreen");
+  Templates::Register<CreateTeamDialogController>("CreateTeam");
+  Templates::Register<TeamSaveConfirmDialogController>("TeamSaveConfirm");
   Templates::Register<HeroDialog>("CharacterSummaryDialog");
   Templates::Register<ItemDropsDialogController>("ItemDrops");
   Templates::Register<HeroRescueDialogController>("HeroRescue");

@@ -11,7 +11,8 @@ namespace corvane {
 /// Base of icons that show more than their template says.
 class HudIcon : public engine::Component {
  public:
-  /// Where it stands among those of the same order: the lowest comes first, and equal ones stay as their rows have them.
+  /// Where it stands among those of the same order: the lowest comes first, and equal ones stay as their rows have
+  /// them.
   struct Rank {
     bool isLater = false;
     std::int32_t priority = 0;

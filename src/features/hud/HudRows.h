@@ -12,7 +12,7 @@ struct HudRow {
   enum class Column : std::uint8_t { Left, Right };
 
   Column column = Column::Left;
-  std::int32_t order = 0;      ///< within the column; who has the same are sorted among each other, by `HudIcon::Rank`
+  std::int32_t order = 0;       ///< within the column; who has the same are sorted among each other, by `HudIcon::Rank`
   std::string unlockedBy = {};  ///< the tunables that name its place in the story; none: from the start
   std::string icon = {};        ///< the key of its template
   std::string opens = {};       ///< by a tap: the key of a screen or dialog. Nothing shows until there is one

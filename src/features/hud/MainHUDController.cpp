@@ -132,7 +132,8 @@ void MainHUDController::Sort() {
   for (const Icon& icon : icons_)
     if (icon.object)
       order.push_back({{icon.row->order, icon.icon ? icon.icon->GetRank() : HudIcon::Rank()}, icon.object.Get()});
-  std::ranges::stable_sort(order, {}, [](const auto& entry) -> const auto& { return entry.first; });
+  std::ranges::stable_sort(
+      order, {}, [](const auto& entry) -> const auto& { return entry.first; });
   for (const auto& column : {questIconHolder_, eventButtonsParent_}) {
     if (!column) continue;
     std::vector<engine::SceneObject*> wanted;

@@ -111,7 +111,9 @@ TEST_F(MainHUDControllerTest, AnIconThatCannotBeMadeIsReportedOnceAndHarmsNoOthe
 TEST_F(MainHUDControllerTest, EventsAreSortedByWhatRunsThenPriorityThenTime) {
   const DateTime now = ClientTime::CurrentTime();
   const auto define = [&](const char* key, int from, int to) {
-    const auto text = [&](int hours) { return Culture::Current().Format("{0:yyyyMMdd-HH-mm}", {now + TimeSpan::FromHours(hours)}); };
+    const auto text = [&](int hours) {
+      return Culture::Current().Format("{0:yyyyMMdd-HH-mm}", {now + TimeSpan::FromHours(hours)});
+    };
     QxTimeSpanData span;
     span.key = key;
     span.startTime = text(from);
@@ -151,7 +153,7 @@ TEST_F(MainHUDControllerTest, TheBannerListsTheBoostsThatRun) {
     perk.mods.back().expires = time(toHour);
   };
   add(QxAccount_PerkType::MissionGoldIncrease, "voucher perk MissionGoldIncrease", -1, 3);
-  add(QxAccount_PerkType::RankXPIncrease, "voucher perk RankXPIncrease", 1, 3);        // to come
+  add(QxAccount_PerkType::RankXPIncrease, "voucher perk RankXPIncrease", 1, 3);          // to come
   add(QxAccount_PerkType::MissionXPIncrease, "voucher perk MissionXPIncrease", -3, -1);  // over
   const TestPlayer player(std::move(login));
   Show();

@@ -1,0 +1,128 @@
+#include "features/teams/CreateTeamDialogController.h"
+
+#include <algorithm>
+
+#include "account/ClientAccountData.h"
+#include "account/Team.h"
+#include "battle/units/Character.h"
+#include "engine/Callbacks.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
+#include "features/teams/TeamSaveConfirmDialogController.h"
+#include "net/CommsManager.h"
+#include "protocol/team.h"
+#include "ui/ScreenDirector.h"
+
+namespace corvane {
+
+void CreateTeamDialogController::Bind(engine::Binding& bind) {
+  BasicDialogController::Bind(bind);
+  bind("inputTextField", inputTextField_);
+}
+
+void CreateTeamDialogController::OnCreated() {
+  BasicDialogController::OnCreated();
+  inputTextField_->onChanged.Add([this] { OnInputValueChanged(); });
+  OnInputValueChanged();
+}
+
+void CreateTeamDialogController::Init(std::vector<QxGukey> selectedCharacters, std::shared_ptr<Team> prevTeam,
+                                      NameTeamDelegate result) {
+  selectedCharacters_ = std::move(selectedCharacters);
+  prevSelectedTeam_ = std::move(prevTeam);
+  result_ = std::move(result);
+  OnInputValueChanged();
+}
+
+bool CreateTeamDialogController::SetRenameMode() {
+  if (!prevSelectedTeam_) return false;
+  isRenameDialog_ = true;
+  inputTextField_->SetText(prevSelectedTeam_->getName());
+  return true;
+}
+
+void CreateTeamDialogController::OnInputValueChanged() {
+  ConfirmButton->SetInteractable(result_ && !inputTextField_->GetText().empty());
+}
+
+void CreateTeamDialogController::DialogDidConfirm() {
+  if (!result_ || inputTextField_->GetText().empty()) return;
+  const auto& teams = LocalPlayer().getAllTeams();
+  const auto namesake =
+      std::ranges::find(teams, inputTextField_->GetText(), [](const auto& t) { return t->getName(); });
+  if (namesake != teams.end()) return AskWhetherToReplace(*namesake);
+  if (isRenameDialog_)
+    SendUpdateTeamServerRequest(prevSelectedTeam_, nullptr);
+  else
+    SendAddTeamServerRequest();
+}
+
+void CreateTeamDialogController::DialogDidCancel() {
+  Fail();
+  BasicDialogController::DialogDidCancel();
+}
+
+void CreateTeamDialogController::AskWhetherToReplace(const SavedTeam& namesake) {
+  using Answer = TeamSaveConfirmDialogController::TeamSaveConfirmDialogResults;
+  // Only the answer knows of the other team: nothing is left to be replaced when the player thinks better of it.
+  auto onAnswer = Bound(this, [this, namesake](Answer answer) {
+    if (answer == Answer::SaveNew) SendAddTeamServerRequest();
+    if (answer == Answer::Update)
+      SendUpdateTeamServerRequest(prevSelectedTeam_ ? prevSelectedTeam_ : namesake, namesake);
+  });
+  Director().PushDialogWithKey(
+      "TeamSaveConfirm",
+      [name = namesake->getName(), onAnswer](TeamSaveConfirmDialogController& dialog) { dialog.Init(name, onAnswer); });
+}
+
+void CreateTeamDialogController::SendAddTeamServerRequest() {
+  QxTeam_AddTeamRequest request;
+  request.team.teamName = inputTextField_->GetText();
+  request.team.heroes = selectedCharacters_;
+  CommsManager::Instance().Request(std::move(request), {},
+                                   Bound(this, [this](ResponseResult, QxTeam_AddTeamResponse* response) {
+                                     if (!response) return;
+                                     if (!response->success) return Fail();
+                                     Finish(response->team, true);
+                                   }));
+}
+
+void CreateTeamDialogController::SendUpdateTeamServerRequest(const SavedTeam& team,
+                                                             const SavedTeam& teamToBeOverriden) {
+  QxTeam_UpdateTeamRequest request;
+  request.team = team->getTeamData();
+  request.team.teamName = inputTextField_->GetText();
+  request.team.heroes = selectedCharacters_;
+  if (teamToBeOverriden) request.teamToBeOverridenID = teamToBeOverriden->teamID;
+  const QxTeam_TeamData saved = request.team;
+  const QxGukey replaced = request.teamToBeOverridenID;
+  CommsManager::Instance().Request(
+      std::move(request), {}, Bound(this, [this, saved, replaced](ResponseResult, QxTeam_UpdateTeamResponse* response) {
+        if (!response) return;
+        if (!response->success) {
+          Logger::Warning("Failed to update team", Logger::LocalAndRemote, {{"teamText", saved.teamName}});
+          return Fail();
+        }
+        if (!replaced.IsEmpty() && replaced != saved.teamID) LocalPlayer().removeTeam(replaced);
+        Finish(saved, false);
+      }));
+}
+
+void CreateTeamDialogController::Finish(const QxTeam_TeamData& saved, bool isNew) {
+  ClientAccountData& player = LocalPlayer();
+  const auto team = std::make_shared<Team>(saved.teamID, saved.teamName);
+  team->teamType = TeamType::Player;
+  for (const QxGukey& id : saved.heroes) team->addBattleEntity(player.getHeroByID(id, true), true);
+  if (isNew)
+    player.addTeam(team);
+  else
+    player.updateTeam(team);
+  result_(true, team);
+  BasicDialogController::DialogDidConfirm();
+}
+
+void CreateTeamDialogController::Fail() {
+  if (result_) result_(false, nullptr);
+}
+
+}  // namespace corvane
