@@ -69,7 +69,6 @@ class FeatureManager : public Tracked {
 
  private:
   friend class ClientAccountData;
-  class InventoryItem;
   std::vector<Subscription> whileLoggedIn_;
 };
 

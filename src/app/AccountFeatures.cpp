@@ -2,18 +2,26 @@
 
 #include <vector>
 
+#include "features/friends/FriendsManager.h"
 #include "features/notifications/NotificationsManager.h"
+#include "features/pathoftheancients/PathOfTheAncientsData.h"
 #include "features/quests/QuestManager.h"
+#include "features/store/StoreManager.h"
+#include "features/store/VoucherManager.h"
 #include "features/worldmap/StoryRegions.h"
 
 namespace corvane {
 
 std::span<const FeatureManager::Maker> AccountFeatures() {
   static const std::vector<FeatureManager::Maker> makers = {
+      FeatureManager::Make<StoreManager>,
+      FeatureManager::Make<VoucherManager>,
       FeatureManager::Make<ClientNotificationsManager>,
       FeatureManager::Make<ServerNotificationsManager>,
       FeatureManager::Make<QuestManager>,
       FeatureManager::Make<StoryRegions>,
+      FeatureManager::Make<FriendsManager>,
+      FeatureManager::Make<PathOfTheAncientsData>,
   };
   return makers;
 }

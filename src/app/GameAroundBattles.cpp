@@ -2,10 +2,16 @@
 
 #include "account/ClientAccountData.h"
 #include "battle/units/Character.h"
+#include "features/friends/FriendsManager.h"
 #include "features/heroes/CommanderSkillsWalletManager.h"
+#include "features/pathoftheancients/PathOfTheAncientsData.h"
 #include "features/quests/QuestManager.h"
 
 namespace corvane {
+
+std::shared_ptr<Character> GameAroundBattles::FriendHero(const QxGukey& heroID) {
+  return LocalPlayer().Get<FriendsManager>().GetFriendHeroForHeroID(heroID);
+}
 
 float GameAroundBattles::CommanderSkill(const Character& hero, StatType stat) {
   const auto* wallet = Services::Get<CommanderSkillsWalletManager>().GetWalletForOwner(hero.OwnerGukey());
@@ -19,6 +25,11 @@ void GameAroundBattles::LoadCommanderSkills(const QxGukey& player, std::function
 
 bool GameAroundBattles::IntroTutorialsCompleted() {
   return LocalPlayer().Get<QuestManager>().IntroTutorialsCompleted();
+}
+
+std::int32_t GameAroundBattles::PathOfTheAncientsRank() {
+  const auto& path = LocalPlayer().Get<PathOfTheAncientsData>();
+  return path.IsKnown() ? path.GetCurrentRank() : 0;
 }
 
 }  // namespace corvane

@@ -6,6 +6,7 @@
 #include "assets/SpriteLoaderManager.h"
 #include "battle/flow/MissionManager.h"
 #include "engine/Driver.h"
+#include "features/heroes/BarracksManager.h"
 #include "features/heroes/CommanderSkillsWalletManager.h"
 #include "features/quests/QuestConditions.h"
 #include "foundation/Json.h"
@@ -78,6 +79,7 @@ ServicesInitialization::ServicesInitialization()
   Services::Set(std::make_shared<Logger>());
   Services::Set(std::make_shared<MissionManager>());
   Services::Set(std::make_shared<CommanderSkillsWalletManager>());
+  Services::Set(std::make_shared<BarracksManager>());
   BattleHost::SetCurrent(std::make_shared<GameAroundBattles>());
   ConditionsChecker::Add(QuestConditions());
   const auto login = std::make_shared<LoginManager>();

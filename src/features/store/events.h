@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+
+#include "foundation/EventManager.h"
+
+namespace corvane {
+
+/// The vouchers that the player holds have changed.
+struct VoucherDataChangeMessage : EventManagerEvent {};
+
+/// Something was bought in the contextual store.
+struct StoreOfferRequestCompletedMessage : EventManagerEvent {
+  explicit StoreOfferRequestCompletedMessage(bool success) : success(success) {}
+  bool success;
+};
+
+/// The time of a contextual offer that is on the screen has run out.
+struct StoreContextualOfferExpiredMessage : EventManagerEvent {
+  explicit StoreContextualOfferExpiredMessage(std::string contextualOfferID)
+      : contextualOfferID(std::move(contextualOfferID)) {}
+  std::string contextualOfferID;
+};
+
+}  // namespace corvane

@@ -1,0 +1,81 @@
+#include "features/pathoftheancients/PathOfTheAncientsData.h"
+
+#include "account/Player.h"
+#include "gamedata/Timespans.h"
+#include "protocol/copy.h"
+
+namespace corvane {
+namespace {
+
+using Phase = QxPathOfTheAncients_PhaseType;
+
+class PathOfTheAncientsDataTest : public PlayerTest {
+ protected:
+  PathOfTheAncientsDataTest() {
+    GameData::SetCurrent(SmallGameData({{"game_defs", R"({"pota_rank3_timespan": "third"})"},
+                                        {"pathoftheancients_data",
+                                         "pathID,phaseID,phaseType,nodeID,cost,costRank2,nodeLevelRank3\n"
+                                         "p,A,checkpoint,,,,\np,B,,n1,1 key,2 key,30\np,B,,n2,,,\n"
+                                         "p,C,checkpoint,,,,\np,D,survival,,,,"}}));
+    features = {FeatureManager::Make<PathOfTheAncientsData>};
+    session->account = std::make_unique<ClientAccountData>(Key(1), features);
+    account().LocalPlayerDidLogin();
+  }
+  PathOfTheAncientsData& path() { return account().Get<PathOfTheAncientsData>(); }
+};
+
+TEST_F(PathOfTheAncientsDataTest, CountsTheCheckpointsBehindThePlayer) {
+  EXPECT_FALSE(path().IsKnown());
+  const struct {
+    const char* path;
+    const char* phase;
+    const char* checkpoints;
+  } cases[] = {{"p", "A", "0/2"}, {"p", "B", "1/2"},        {"p", "C", "1/2"},       {"p", "D", "2/2"},
+               {"p", "E", "0/2"}, {"p", "complete", "2/2"}, {"", "complete", "0/0"}, {"q", "complete", "0/0"}};
+  for (const auto& its : cases) {
+    QxPathOfTheAncients_RefreshStateMessage message;
+    message.playerData.currentPathID = its.path;
+    message.playerData.currentPhaseID = its.phase;
+    Push(message);
+    EXPECT_EQ(std::to_string(path().GetCompletedCheckpoints()) + '/' + std::to_string(path().GetNumCheckpoints()),
+              its.checkpoints)
+        << its.path << its.phase;
+  }
+}
+
+TEST_F(PathOfTheAncientsDataTest, HeroesAreSpentByTheRulesOfThePhase) {
+  QxPathOfTheAncients_PlayerData data;
+  auto& heroes = data.nodeData.emplace_back().heroData;
+  heroes.resize(2);
+  heroes[0].heroID = Key(10);
+  heroes[1].heroID = Key(11);
+  heroes[1].healthFraction = 0.3f;
+  const std::pair<Phase, std::size_t> busy[] = {{Phase::standard, 0}, {Phase::survival, 1}, {Phase::split, 2}};
+  for (const auto& [phase, count] : busy) {
+    data.currentPhaseType = phase;
+    path().setPlayerData(data);
+    EXPECT_EQ(account().getOccupiedItemIDsByContext(BusyContext::PathOfTheAncients).size(), count);
+    EXPECT_EQ(account().IsItemWithIDBusyInContext(Key(11), BusyContext::Any), phase == Phase::split);
+  }
+}
+
+TEST_F(PathOfTheAncientsDataTest, NodesGoByTheRankOfThePlayer) {
+  const auto phases = PotaPhase::PhasesOf("p");
+  ASSERT_EQ(phases.size(), 4u);
+  EXPECT_EQ(phases[0].nodes[0].GlobalID(), "A|node1");
+  const PotaData& node = phases[1].nodes[0];
+  EXPECT_EQ(node.PhaseType, Phase::standard);
+  EXPECT_EQ(node.CostForRank[PotaData::ColumnForRank(1)], "1 key");
+  EXPECT_EQ(node.CostForRank[PotaData::ColumnForRank(3)], "2 key");  // the third is closed
+
+  QxTimeSpanData timespan;
+  timespan.key = "third";
+  timespan.startTime = "20291231-00-00";
+  timespan.endTime = "20300102-00-00";
+  SetTimeSpan(timespan);
+  EXPECT_EQ(node.NodeLevelForRank[PotaData::ColumnForRank(5)], 30);
+  EXPECT_EQ(PotaData::ColumnForRank(2), 1u);
+}
+
+}  // namespace
+}  // namespace corvane
