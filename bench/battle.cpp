@@ -21,8 +21,8 @@ const Units& Heroes() {
     GameData::SetCurrent(
         std::make_shared<GameData>([](std::string_view name) { return Assets::Read("gamedata", name); }));
     Units made;
-    for (const char* hero : {"knight_fire 5 45 true 1", "pistoleer_fire 5 45 true 1", "stoker_fire 5 45 true 1",
-                             "bellringer_light 5 45 true 1", "kitewing_nature 5 45 true 1"})
+    for (const char* hero : {"knight_fire 6 60 true 3", "pistoleer_fire 6 60 true 3", "stoker_fire 6 60 true 3",
+                             "bellringer_light 6 60 true 3", "kitewing_nature 6 60 true 3"})
       made.emplace_back(Character::factoryFromHeroString(hero))->uniqueID = QxGukey::NewRandom();
     return made;
   }();
@@ -30,7 +30,7 @@ const Units& Heroes() {
 }
 
 std::shared_ptr<MissionInfo> Mission() {
-  return std::make_shared<MissionInfo>(Heroes(), "mission_story_4_8", MissionType::StoryBattle, QxGukey(), 31);
+  return std::make_shared<MissionInfo>(Heroes(), "mission_story_6_8", MissionType::StoryBattle, QxGukey(), 55);
 }
 
 void MakeUnits(benchmark::State& state) {
