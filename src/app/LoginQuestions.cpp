@@ -4,7 +4,7 @@
 #include "app/LoginScreenController.h"
 #include "assets/AssetBundleManager.h"
 #include "engine/device/Device.h"
-#include "foundation/LocalizationService.h"
+#include "foundation/Localized.h"
 #include "foundation/Logger.h"
 #include "ui/BasicDialogPresenter.h"
 #include "ui/CorvaneDialogPresenter.h"
@@ -14,8 +14,6 @@ namespace corvane {
 namespace {
 
 using Status = QxLogin_LoginStatus;
-
-std::string Localized(std::string_view key) { return Services::Get<LocalizationService>().GetLocalizedString(key); }
 
 void Report(const LoginFailure& failure, const std::string& reason) {
   const auto& manager = Services::Get<LoginManager>();

@@ -9,7 +9,7 @@
 #include "engine/device/Device.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
-#include "foundation/LocalizationService.h"
+#include "foundation/Localized.h"
 #include "foundation/Logger.h"
 #include "ui/BasicDialogPresenter.h"
 #include "ui/ScreenDirector.h"
@@ -20,10 +20,6 @@ namespace {
 
 /// Of the last registration that the server took, until the next launch tells of it.
 std::string pendingVerificationEmail;
-
-std::string Localized(std::string_view key, std::initializer_list<FormatArgument> arguments = {}) {
-  return Services::Get<LocalizationService>().GetLocalizedString(key, arguments);
-}
 
 LoginManager& Manager() { return Services::Get<LoginManager>(); }
 

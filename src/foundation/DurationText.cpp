@@ -1,5 +1,5 @@
 #include "foundation/Errors.h"
-#include "foundation/LocalizationService.h"
+#include "foundation/Localized.h"
 #include "foundation/TimeTools.h"
 
 namespace corvane {
@@ -30,11 +30,7 @@ TimeTools::Parts PartsOf(TimeSpan span, bool ones) {
   return {"<1", "min"};
 }
 
-std::string Localized(const std::string& key, std::initializer_list<FormatArgument> arguments) {
-  return Services::Get<LocalizationService>().GetLocalizedString(key, arguments);
-}
-
-std::string Localized(const std::string& key, const TimeTools::Parts& parts) {
+std::string WithUnit(const std::string& key, const TimeTools::Parts& parts) {
   return Localized(key, {parts.number, Localized(std::string("unit_") + parts.unit, {})});
 }
 
@@ -64,11 +60,11 @@ TimeTools::Parts TimeTools::GetStringPartsForTime(TimeSpan span) { return PartsO
 TimeTools::Parts TimeTools::GetStringPartsForTimeRolldown(TimeSpan span) { return PartsOf(span, false); }
 
 std::string TimeTools::GetStringForPastTime(TimeSpan span) {
-  return Localized("past_time", GetStringPartsForTime(span));
+  return WithUnit("past_time", GetStringPartsForTime(span));
 }
 
 std::string TimeTools::GetStringForFutureTime(TimeSpan span) {
-  return Localized("future_time", GetStringPartsForTime(span));
+  return WithUnit("future_time", GetStringPartsForTime(span));
 }
 
 std::string TimeTools::GetPrettyLongStringForSeconds(double seconds) {

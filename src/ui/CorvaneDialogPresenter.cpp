@@ -1,6 +1,6 @@
 #include "ui/CorvaneDialogPresenter.h"
 
-#include "foundation/LocalizationService.h"
+#include "foundation/Localized.h"
 #include "foundation/Logger.h"
 #include "net/CommsManager.h"
 #include "session/Session.h"
@@ -10,8 +10,6 @@
 
 namespace corvane {
 namespace {
-
-std::string Localized(std::string_view key) { return Services::Get<LocalizationService>().GetLocalizedString(key); }
 
 /// Whatever the player does with this dialog leads back to the login.
 BasicDialogContent LeadingToLogin(BasicDialogContent content) {

@@ -1,15 +1,10 @@
 #include "account/items/ItemTexts.h"
 
 #include "battle/abilities/AbilityXML.h"
-#include "foundation/LocalizationService.h"
 #include "gamedata/Definitions.h"
 #include "gamedata/GameData.h"
 
 namespace corvane {
-
-std::string Localized(std::string_view key, std::initializer_list<FormatArgument> arguments) {
-  return Services::Get<LocalizationService>().GetLocalizedString(key, arguments);
-}
 
 std::string CurrencySprite(std::string_view currencyKey) {
   return Localized("inline_sprite", {GameData::Current().currencyData[currencyKey].InlineSpriteString});

@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "foundation/Culture.h"
+#include "foundation/Localized.h"
 
 namespace corvane {
 
@@ -14,7 +14,6 @@ struct AbilityXML;
 
 // What the texts of several kinds of items have in common.
 
-std::string Localized(std::string_view key, std::initializer_list<FormatArgument> arguments = {});
 /// The sprite of a currency, to stand within a text.
 std::string CurrencySprite(std::string_view currencyKey);
 

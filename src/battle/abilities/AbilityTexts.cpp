@@ -1,18 +1,10 @@
 #include "battle/abilities/Ability.h"
 #include "battle/abilities/AbilityActivationRestriction.h"
 #include "battle/units/BattleEntity.h"
-#include "foundation/LocalizationService.h"
+#include "foundation/Localized.h"
 #include "foundation/NumberText.h"
 
 namespace corvane {
-namespace {
-
-std::string Localized(std::string_view key, std::initializer_list<FormatArgument> arguments = {}) {
-  return Services::Get<LocalizationService>().GetLocalizedString(key, arguments);
-}
-
-}  // namespace
-
 std::string Ability::name() const { return Localized(rules_->Name); }
 
 float Ability::GetDynamicDescriptionAmountForLevel(std::int32_t level) const {

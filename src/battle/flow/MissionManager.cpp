@@ -7,16 +7,12 @@
 #include "battle/flow/MissionInstanceCorvaneRaid.h"
 #include "battle/flow/events.h"
 #include "engine/files/Preferences.h"
-#include "foundation/LocalizationService.h"
+#include "foundation/Localized.h"
 #include "foundation/Logger.h"
 
 namespace corvane {
 
 namespace {
-
-std::string Localized(std::string_view key, std::initializer_list<FormatArgument> arguments = {}) {
-  return Services::Get<LocalizationService>().GetLocalizedString(key, arguments);
-}
 
 /// The localisation key of the names of missions that stand on no node of the map.
 std::string_view NameKey(MissionType type) {

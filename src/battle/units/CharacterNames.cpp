@@ -1,15 +1,9 @@
 #include "battle/units/Character.h"
 #include "foundation/EnumTable.h"
-#include "foundation/LocalizationService.h"
+#include "foundation/Localized.h"
 #include "gamedata/Timespans.h"
 
 namespace corvane {
-namespace {
-
-std::string Localized(std::string_view key) { return Services::Get<LocalizationService>().GetLocalizedString(key); }
-
-}  // namespace
-
 std::string Character::GetName(bool forceAscended, bool forceUnascended) const {
   const std::string& key = EntityData().heroNameKey;
   if (forceUnascended || !(IsAscended || forceAscended)) return key;
