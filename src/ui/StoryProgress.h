@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+#include <string>
 #include <string_view>
 
 #include "foundation/EventManager.h"
@@ -7,8 +9,18 @@
 
 namespace corvane {
 
+class StoryRegion;
+
 /// The player got further in the story.
-struct UpdateStoryProgressMessage : EventManagerEvent {};
+struct UpdateStoryProgressMessage : EventManagerEvent {
+  UpdateStoryProgressMessage() = default;
+  explicit UpdateStoryProgressMessage(std::shared_ptr<StoryRegion> storyRegion, bool isNew = false,
+                                      std::string completedDifficulty = {})
+      : storyRegion(std::move(storyRegion)), isNew(isNew), completedDifficulty(std::move(completedDifficulty)) {}
+  std::shared_ptr<StoryRegion> storyRegion;
+  bool isNew = false;               ///< the region has just opened
+  std::string completedDifficulty;  ///< the one just completed, if any
+};
 
 /// How far the player is in the story, which opens much of the game. The world map registers itself in `Services` under
 /// this class.

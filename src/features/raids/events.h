@@ -1,0 +1,27 @@
+#pragma once
+
+#include <memory>
+
+#include "foundation/EventManager.h"
+#include "foundation/QxGukey.h"
+
+namespace corvane {
+
+class BaseRiftRegion;
+
+struct RaidBeganMessage : EventManagerEvent {
+  explicit RaidBeganMessage(std::shared_ptr<BaseRiftRegion> region) : region(std::move(region)) {}
+  std::shared_ptr<BaseRiftRegion> region;
+};
+struct RaidEnded : EventManagerEvent {};
+
+/// The screen that shows the raids of several regions is to open at this one, and to do something with it at once.
+struct ViewRaidsEvent : EventManagerEvent {
+  enum class StartAction : std::int32_t { None, Stop, SpeedUp, Complete };
+  explicit ViewRaidsEvent(const QxGukey& startRegion, StartAction startAction = StartAction::None)
+      : startRegion(startRegion), startAction(startAction) {}
+  QxGukey startRegion;
+  StartAction startAction;
+};
+
+}  // namespace corvane

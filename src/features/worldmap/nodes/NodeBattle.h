@@ -1,0 +1,55 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/Routine.h"
+#include "features/launch/MissionLaunch.h"
+#include "net/CommsManager.h"
+#include "protocol/mission.h"
+#include "ui/LoadScreenController.h"
+
+namespace corvane {
+
+/// From a chosen team into the battle of a node: a loading screen takes the place of the launch screen, the server is
+/// asked, and the battle shows. It needs no screen to live on:
+///
+///   QxMission_BeginTempleMissionRequest request;
+///   ...
+///   NodeBattle{.launch = result, .destination = LoadingDestination::Temple}.Begin(std::move(request));
+struct NodeBattle {
+  MissionLaunchScreenResult launch;
+  LoadingDestination destination = LoadingDestination::Mission;
+  MissionType missionType = MissionType::Unknown;  ///< Unknown: the mission's own
+  std::string description = {};  ///< in the list of recorded battles; empty: the player and the mission
+  bool refusalLogsOut = true;    ///< otherwise the player is told why and goes on
+  /// Behind the loading screen, instead of closing the launch screen.
+  std::function<void()> leaveScreens = {};
+  /// What the server wants after it has agreed: the key of a temple. False when there will be no battle, of which the
+  /// player knows.
+  std::function<engine::RoutineOf<bool>(const QxMission_MissionInfo&)> pay = {};
+
+  /// Any request whose answer brings the mission.
+  template <class Request>
+  void Begin(Request request) && {
+    engine::Run(Play(std::move(*this), [request = std::move(request)](OnAnswer then) {
+      CommsManager::Instance().Request(request, {.shield = TapShieldType::None}, [then](ResponseResult, auto* answer) {
+        then({.arrived = answer != nullptr,
+              .success = answer && answer->success,
+              .reason = answer ? answer->failReasonStr : std::string(),
+              .mission = answer ? std::move(answer->missionInfo) : QxMission_MissionInfo()});
+      });
+    }));
+  }
+
+ private:
+  struct Answer {
+    bool arrived, success;
+    std::string reason;
+    QxMission_MissionInfo mission;
+  };
+  using OnAnswer = std::function<void(Answer)>;
+  static engine::Routine Play(NodeBattle battle, std::function<void(OnAnswer)> ask);
+};
+
+}  // namespace corvane

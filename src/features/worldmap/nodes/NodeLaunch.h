@@ -1,0 +1,30 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "features/launch/MissionLaunch.h"
+
+namespace corvane {
+
+class BaseRiftRegion;
+
+/// From a tapped node to a chosen team: what all kinds of nodes have in common.
+struct NodeLaunch {
+  /// Nothing else goes on in the region, there is room for what a battle may bring, and an airship is free. Otherwise
+  /// the player is told.
+  static bool CheckRequirements(const BaseRiftRegion& region, bool mayBringMortals = true, bool mayBringSpirits = true);
+
+  /// Room for so many more things of each kind. When there is too little the player is told, and can buy some.
+  struct Room {
+    std::int32_t equipment = 1, jewels = 1, mortalHeroes = 1, spiritHeroes = 1;
+  };
+  static bool CheckAndBuyInventoryCapacity(Room wanted);
+
+  /// Loads the mission and opens the launch screen for it. The order in which enemies are attacked is remembered under
+  /// the id. Who confirms is told by `onConfirmed`, which must not need the screen below: it may be gone by then.
+  static void Open(const std::string& missionFileName, const std::string& attackOrderID, MissionLaunchSetup setup,
+                   std::function<void(const MissionLaunchScreenResult&)> onConfirmed);
+};
+
+}  // namespace corvane

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "features/launch/MissionLaunch.h"
+
+namespace corvane {
+
+class BaseRiftRegion;
+
+/// From a chosen team into a raid on a node: the server is asked, the battles are fought ahead, and the launch screen
+/// closes. It needs no screen to live on.
+struct NodeRaid {
+  std::shared_ptr<BaseRiftRegion> region;
+  std::string nodeKey;
+  MissionLaunchScreenResult launch;
+  bool refusalLogsOut = true;     ///< otherwise the player is told why and goes on
+  bool showsItAfterwards = true;  ///< on the screen of raids
+
+  void Begin() &&;
+};
+
+}  // namespace corvane

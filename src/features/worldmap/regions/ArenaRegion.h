@@ -1,0 +1,18 @@
+#pragma once
+
+#include "features/worldmap/regions/BaseRiftRegion.h"
+
+namespace corvane {
+
+/// The arena, as far as the map knows it: heroes may be on a raid there.
+class ArenaRegion final : public BaseRiftRegion {
+ public:
+  using Record = QxWorldMap_BaseServerRegion;
+  using BaseRiftRegion::UpdateRegion;
+
+  bool isRaiding() const;
+  std::int32_t GetNodeCount() const override { return 0; }
+  std::int32_t CurrencyCostForNodeKey(std::string_view /*nodeKey*/) const override { return 1; }
+};
+
+}  // namespace corvane

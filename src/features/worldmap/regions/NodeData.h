@@ -1,0 +1,48 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "account/HeroRequirements.h"
+#include "foundation/Table.h"
+
+namespace corvane {
+
+/// What kind of node a key stands for: a row of the table of node types.
+struct NodeTypeData {
+  NodeTypeData() = default;
+  explicit NodeTypeData(const Row& row);
+  /// That of a key; the defaults for an unknown one.
+  static NodeTypeData Of(std::string_view nodeKey);
+  static bool Has(std::string_view nodeKey);
+
+  std::string TitleKey;         // title
+  std::string Type;             // story, mine, treasure or another
+  std::string ItemDropsType;    // a row of the table of drops
+  std::string MissionFileName;  // missionFixed
+  float CurrencyCostMult = 1;
+  bool AllowContinue = false;
+  bool ShowExtraButtons = false;
+};
+
+/// A battle of the story.
+struct NodeData {
+  std::string nodeKey;
+  std::string difficulty;
+  std::int32_t nodeLevel = 0;
+  bool unlocked = false;
+  bool showExtraButtons = true;
+  HeroRequirements reqHeroes;
+};
+
+/// A battle of a temple, a dungeon or a hero event.
+struct DailyNodeData {
+  std::string nodeKey;
+  std::int32_t nodeLevel = 0;
+  std::int32_t currencyRequired = 0;
+  std::string missionFileName;
+  HeroRequirements reqHeroes;
+};
+
+}  // namespace corvane

@@ -1,0 +1,125 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "account/ConditionsChecker.h"
+#include "account/FeatureManager.h"
+#include "engine/Driver.h"
+#include "foundation/Table.h"
+#include "protocol/worldmap.h"
+
+namespace corvane {
+
+class ArenaRegion;
+class BaseRiftRegion;
+class CoopRegion;
+class DailyRegion;
+class EpicRegion;
+class ExploreRegion;
+class HeroEventRegion;
+class MineRegion;
+class StoryRegion;
+
+/// All regions that the server has given the player: `LocalPlayer().Get<WorldMap>()`. A region stays the same object
+/// for as long as the server sends it, and may be held longer. Changes are told by the events of `regions/events.h`.
+class WorldMap final : public FeatureManager {
+ public:
+  template <class Region>
+  using Regions = std::vector<std::shared_ptr<Region>>;
+
+  explicit WorldMap(ClientAccountData& account);
+  ~WorldMap() override;
+  void Start(const LoginAccountData& login) override;
+  void LocalPlayerDidLogin() override;
+  void LocalPlayerDidLogout() override;
+
+  void UpdateWorldMap(const QxWorldMap_WorldMap& record);
+  /// Asks the server for the map, and nobody notices.
+  void RefreshWorldmapSilently();
+
+  // --- all regions, in a fixed order; a mine or arena that is closed is none ---
+  Regions<BaseRiftRegion> ActiveRegions() const;
+  /// Null when there is none.
+  std::shared_ptr<BaseRiftRegion> GetActiveRegionForID(const QxGukey& id) const;
+  template <class Region>
+  std::shared_ptr<Region> GetActiveRegionForID(const QxGukey& id) const {
+    return std::dynamic_pointer_cast<Region>(GetActiveRegionForID(id));
+  }
+  std::shared_ptr<BaseRiftRegion> GetRegionOccupiedForID(const QxGukey& itemID) const;
+
+  // --- by kind ---
+  const Regions<StoryRegion>& ActiveStoryRegions() const { return storyRegions_; }
+  const Regions<ExploreRegion>& GetExploreRegions() const { return exploreRegions_; }
+  const Regions<EpicRegion>& GetEpicRegions() const { return epicRegions_; }
+  const Regions<DailyRegion>& GetDailyRegions() const { return dailyRegions_; }
+  const Regions<DailyRegion>& GetGuildTempleRegions() const { return guildTempleRegions_; }
+  const Regions<CoopRegion>& GetCoopRegions() const { return coopRegions_; }
+  Regions<HeroEventRegion> GetHeroEventRegions() const;  ///< without the vaults
+  Regions<HeroEventRegion> GetHeroVaultRegions() const;
+  const std::shared_ptr<MineRegion>& GetMineRegion() const { return mineRegion_; }
+  const std::shared_ptr<ArenaRegion>& GetArenaRegion() const { return arenaRegion_; }
+  std::shared_ptr<StoryRegion> GetStoryRegionForKey(std::string_view key) const;
+  std::shared_ptr<CoopRegion> GetCoopRegionForKey(std::string_view key) const;
+  /// Also dungeons, guild temples and hero events.
+  std::shared_ptr<DailyRegion> GetTempleRegionForKey(std::string_view key) const;
+
+  // --- how far the player is ---
+  std::int32_t GetTempleProgressCurrentNode(std::string_view templeKey) const;
+  QxWorldMap_TempleProgress GetTempleProgress(std::string_view templeKey) const;
+  bool HasStoryNodeUnlocked(std::string_view regionKey, std::int32_t nodeIndex) const;
+  /// Without a region it is open; without a node the whole difficulty must be done.
+  bool CheckUnlockForUnlockKeyDiff(std::string_view regionKey, std::string_view difficulty, std::int32_t node) const;
+
+  // --- rifts ---
+  std::int32_t GetCountForRegionKey(std::string_view key) const;
+  std::int32_t GetOpenSlots() const;    ///< for further ones; can be below 0
+  DateTime GetNextRefreshTime() const;  ///< when new ones appear
+
+  // --- who is busy ---
+  BusyContext OccupiesItemsIn() const override { return BusyContext::RiftExploreMission; }
+  bool IsItemOccupied(const QxGukey& id) const override;
+  void AddOccupiedItems(std::vector<QxGukey>& ids) const override;
+
+  /// What conditions may ask of the story.
+  static std::span<const ConditionsChecker::Condition> Conditions();
+
+ private:
+  struct Progress;
+  template <class Region, class Record>
+  std::shared_ptr<Region> Add(Regions<Region>& regions, const Record& record);
+  std::shared_ptr<MineRegion> AddMineRegion(const QxWorldMap_ServerMineRegion& record);
+  std::shared_ptr<ArenaRegion> AddArenaRegion(const QxWorldMap_BaseServerRegion& record);
+  template <class Region, class Record>
+  std::shared_ptr<Region> AddOnlyRegion(std::shared_ptr<Region>& region, const Record& record);
+  bool RemoveRegion(const QxGukey& id);
+
+  // What the server tells: in WorldMapMessages.cpp.
+  void ListenForRegions();
+  void ListenForProgress();
+  void ListenForMine();
+  void OnUpdateStoryProgress(const QxWorldMap_UpdateStoryProgressMessage& message);
+  void OnUpdateMine(const QxWorldMap_ServerMineNode& record, std::shared_ptr<const EventManagerEvent> notif);
+  /// Keeps it until the map can show it.
+  void Queue(std::shared_ptr<const EventManagerEvent> notif);
+
+  ClientAccountData& account_;
+  Regions<ExploreRegion> exploreRegions_;
+  Regions<EpicRegion> epicRegions_;
+  Regions<HeroEventRegion> heroEventRegions_;  // with the vaults
+  Regions<DailyRegion> dailyRegions_, guildTempleRegions_;
+  Regions<CoopRegion> coopRegions_;
+  Regions<StoryRegion> storyRegions_;
+  std::shared_ptr<MineRegion> mineRegion_;
+  std::shared_ptr<ArenaRegion> arenaRegion_;
+  std::map<std::string, QxWorldMap_TempleProgress, std::less<>> templeProgress_;
+
+  std::shared_ptr<Progress> progress_;
+  engine::StepHold focus_;
+  bool hasLoggedIn_ = false;
+  bool silentlyRefreshing_ = false;
+};
+
+}  // namespace corvane
