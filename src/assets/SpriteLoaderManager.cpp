@@ -1,8 +1,10 @@
 #include "assets/SpriteLoaderManager.h"
 
+#include "assets/Assets.h"
 #include "assets/BundleNames.h"
 #include "assets/events.h"
 #include "engine/Driver.h"
+#include "engine/space/Puppet.h"
 #include "foundation/Clock.h"
 #include "foundation/Logger.h"
 #include "foundation/QxGukey.h"
@@ -25,6 +27,10 @@ SpriteLoaderManager::SpriteLoaderManager()
     : step_(engine::Driver::Current().OnStep(engine::Phase::Update, [this] { Step(); })),
       reset_(EventManager::Listen<AssetBundlesReset>([this](const auto&) { ClearCache(); })) {
   engine::Sprites::SetSource([this](std::string_view sheet, std::string_view name) { return Find(sheet, name); });
+  engine::Puppet::SetReader([](std::string_view name) {
+    const std::size_t slash = name.rfind('/');
+    return std::string(Assets::Read(name.substr(0, slash), name.substr(slash + 1)).Text());
+  });
 }
 
 SpriteLoaderManager::~SpriteLoaderManager() {

@@ -1,44 +1,45 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/Callbacks.h"
 #include "engine/space/SpaceGraphic.h"
-#include "foundation/Json.h"
 
 namespace engine {
 
 /// What a puppet is made of. As data:
 /// ```
-/// { "clips": "figures/humanoid", "height": 2.1, "sheet": "pistoleer",
+/// { "clips": "figures/humanoid", "sheet": "pistoleer", "height": 2.1,
 ///   "parts": [ { "name": "body", "sprite": "fire_body", "at": [0, 0.9], "pivot": [0.5, 0.1], "size": [0.8, 1] },
 ///              { "name": "arm", "on": "body", "sprite": "fire_arm", "at": [0.1, 0.7], "pivot": [0.1, 0.9],
 ///                "size": [0.7, 0.2], "angle": -20 }, ... ],
 ///   "locators": { "locator_hit": ["body", 0.1, 0.4], "locator_weapon01_end": ["weapon", 0.6, 0] } }
 /// ```
-/// Parts are painted in this order. One that hangs on another moves with it; "at" is where its pivot sits there, in
-/// units, from that one's own pivot.
+/// Parts are painted in this order, or by their "order". One that hangs on another moves with it; "at" is where its
+/// pivot sits, in units from that one's pivot. Pivots are parts of the sprite from its lower left corner.
 struct PuppetRig {
   struct Part {
     std::string name;
     int on = -1;  ///< which part carries it; always an earlier one
-    std::string sprite;
+    LazySprite sprite;
     Vec2 at, pivot, size;
     float angle = 0;
-    int order = 0;  ///< of painting, where it differs from the order of the list
+    int order = 0;
   };
   struct Locator {
-    int part;
+    int part = -1;  ///< -1: the puppet itself
     Vec2 at;
   };
-  std::string clips;  ///< the asset with the movements
-  std::string sheet;
+  std::string clips;
   float height = 2;
   std::vector<Part> parts;
+  std::vector<int> painted;  ///< the parts in their order of painting
   std::map<std::string, Locator, std::less<>> locators;
 
   /// Throws FormatError for what no puppet could be made of.
@@ -47,13 +48,14 @@ struct PuppetRig {
 
 /// Movements that puppets with parts of the same names share. As data, by name:
 /// ```
-/// { "blow": { "length": 0.9, "next": "idle", "events": [[0.35, "hit"], [0.9, "animComplete"]],
+/// { "blow": { "length": 0.9, "events": [[0.35, "hit"], [0.9, "animComplete"]],
 ///             "parts": { "arm": { "angle": [[0, 0], [0.2, 60], [0.35, -80], [0.9, 0]], "at": [[0, 0, 0]] },
-///                        "body": { "angle": ..., "scale": [[0, 1, 1], [0.3, 1.1, 0.9]] } } },
-///   "idle": { "length": 2.4, "loop": true, ... },
-///   "*": { ... the general attack, for names that are not here; it raises all events ... } }
+///                        "body": { "scale": [[0, 1, 1], [0.3, 1.1, 0.9], [0.9, 1, 1]] } } },
+///   "idle": { "length": 2.4, "loop": true, ... } }
 /// ```
-/// "root" moves the whole puppet. Values are added to those of the rig, and run smoothly between their times.
+/// "root" moves the whole puppet. Angles and places are added to those of the rig, scales multiply, and all run
+/// smoothly between their times. Afterwards comes the clip "next", which is "idle" unless said otherwise. A name that
+/// is not here plays the clip "*"; it raises every event that any of them has.
 struct PuppetClips {
   struct Key {
     float time;
@@ -72,41 +74,64 @@ struct PuppetClips {
   };
   std::map<std::string, Clip, std::less<>> clips;
 
-  const Clip& Find(std::string_view name) const;  ///< or the general one
+  const Clip& Find(std::string_view name) const;
   static std::shared_ptr<const PuppetClips> Parse(std::string_view name, std::string_view json);
 };
 
 /// A figure of parts that moves: the animator of heroes and enemies. Clips run in game time and blend into each other.
 class Puppet : public SpaceGraphic {
  public:
-  void Bind(Binding& bind) override;  ///< "rig": the name of its asset, "bundle/name"; "clip"
+  /// Who reads rigs and clips by "bundle/asset"; their bundle is here when the template that names them is.
+  static void SetReader(std::function<std::string(std::string_view name)> reader);
+
+  void Bind(Binding& bind) override;  ///< "rig": the name of its asset; "clip": what it begins with
   void OnStep() override;
   void Paint(SpacePainter& painter) const override;
   std::optional<Rect> Box() const override;
 
   void SetRig(std::shared_ptr<const PuppetRig> rig, std::shared_ptr<const PuppetClips> clips);
   const PuppetRig* Rig() const { return rig_.get(); }
+  const PuppetClips* Clips() const { return clips_.get(); }
 
   /// From its beginning, also when it runs already.
   void Play(std::string_view clip, float speed = 1);
   void SetSpeed(float speed) { speed_ = speed; }
-  bool IsPlaying(std::string_view clip) const { return current_ == clip; }
-  /// Stays dazed between its movements: idles as the clip "stunned".
+  bool IsPlaying(std::string_view clip) const { return name_ == clip; }
+  /// Of switches there is "stunned": instead of "idle" the clip of that name plays.
   void SetBool(std::string_view name, bool value);
-  bool GetBool(std::string_view name) const;
-  /// Names of events, as their moments pass.
+  bool GetBool(std::string_view name) const { return bools_.contains(name); }
+  /// Names of events, as their moments pass: each once, also when a step jumps over several.
   Callbacks<const std::string&> OnEvent;
 
   /// In the world, now; the spot itself for a locator that the rig lacks.
   Vec3 LocatorPoint(std::string_view name) const;
-  bool HasLocator(std::string_view name) const;
+  bool HasLocator(std::string_view name) const { return rig_ && rig_->locators.contains(name); }
   void ShowPart(std::string_view name, bool shown);
 
  private:
+  struct Bend {  // of a part, beside what the rig says
+    float angle = 0;
+    Vec2 at{}, scale{1, 1};
+  };
+  struct Joint {  // of a part, in units from the spot
+    Vec2 at, x{1, 0}, y{0, 1};
+    Vec2 Of(Vec2 own) const { return at + x * own.x + y * own.y; }
+  };
+  void Begin(std::string_view clip);
+  void Raise(float from, float to);
+  void Pose();
+
   std::shared_ptr<const PuppetRig> rig_;
   std::shared_ptr<const PuppetClips> clips_;
-  std::string current_ = "idle";
-  float speed_ = 1;
+  const PuppetClips::Clip* clip_ = nullptr;
+  std::vector<int> trackParts_;  // of the clip's tracks; -1: the whole, -2: a part that the rig lacks
+  std::string name_;
+  std::uint32_t plays_ = 0;
+  float time_ = 0, speed_ = 1, blend_ = 1;
+  std::vector<Bend> earlier_, bends_;  // the last one is the whole
+  std::vector<Joint> joints_;
+  std::set<std::string, std::less<>> bools_;
+  std::set<int> hidden_;
 };
 
 }  // namespace engine

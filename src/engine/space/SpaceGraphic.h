@@ -1,6 +1,9 @@
 #pragma once
 
 #include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
 
 #include "engine/drawing/Sprite.h"
 #include "engine/space/Spot.h"
@@ -9,50 +12,69 @@ namespace engine {
 
 class SpacePainter;
 
+/// A sprite by "sheet/name", as soon as it is loaded.
+class LazySprite {
+ public:
+  void Set(std::string sheetAndName);
+  const std::string& Name() const { return name_; }
+  /// Null until then, and without a name.
+  const Sprite* Get() const;
+
+ private:
+  std::string name_;
+  mutable SpritePtr sprite_;
+  mutable unsigned generation_ = ~0u;
+};
+
 /// Something that can be seen at its object's Spot. It stands upright and faces the viewer, mirrored when it looks to
 /// the left.
 class SpaceGraphic : public Component {
  public:
   void Bind(Binding& bind) override;  ///< "sortingOrder", "lit", "color"
 
-  std::int32_t sortingOrder = 0;  ///< before depth
+  std::int32_t sortingOrder = 0;  ///< before depth; within what is whole, among its parts
   bool lit = false;               ///< stage and figures obey the lights, effects do not
   Color color{};
 
-  /// Hands its triangles to the painter, in its own units: x to where it looks, y up, from the spot.
   virtual void Paint(SpacePainter& painter) const = 0;
-  /// What can be tapped of it, in the same units.
+  /// What can be tapped of it, in units from its spot: x to where it looks, y up.
   virtual std::optional<Rect> Box() const { return std::nullopt; }
 };
 
-/// A sprite in space. With `flat` it lies on the ground, as stages need it; with `life` it is an effect that grows,
-/// turns and fades while that many seconds pass, again and again with `loop`, and shows nothing afterwards.
+/// A sprite in space.
+/// ```
+/// { "components": { "Spot": { "x": 2 }, "SpaceImage": { "sprite": "arena/rock", "size": [3, 2] } } }
+/// ```
+/// With "flat" it lies on the ground, as stages need it; with "sky" it is the far distance behind everything, where the
+/// size counts in heights of the picture and the pivot lies at the horizon. With "life" it is an effect that grows,
+/// turns and fades while that many seconds pass, again and again with "loop", and shows nothing afterwards. "drift"
+/// moves it on by so much a second, and "sway" to and fro.
 class SpaceImage : public SpaceGraphic {
  public:
-  /// "sprite", "size", "pivot", "flat", "life", "loop", "delay", "grow" (from, to), "fade" (from, to), "spin"
   void Bind(Binding& bind) override;
-  void OnEnabled() override;
+  void OnEnabled() override { age_ = 0; }
   void OnStep() override;
   void Paint(SpacePainter& painter) const override;
   std::optional<Rect> Box() const override;
 
-  void SetSprite(std::string_view sheetAndName);
+  void SetSprite(std::string sheetAndName) { sprite_.Set(std::move(sheetAndName)); }
   Vec2 size{1, 1};
-  Vec2 pivot{0.5f, 0};  ///< the part of the sprite that stands at the spot
+  Vec2 pivot{0.5f, 0};  ///< the part of the sprite that stands at the spot, from its lower left corner
+  float angle = 0;      ///< degrees, about the pivot
 
  private:
-  SpritePtr sprite_;
-  std::string spriteName_;
-  bool flat_ = false, loop_ = false;
+  LazySprite sprite_;
+  bool flat_ = false, sky_ = false, loop_ = false;
   float life_ = 0, delay_ = 0, spin_ = 0, age_ = 0;
-  Vec2 grow_{1, 1}, fade_{1, 1};
+  Vec2 grow_{1, 1}, fade_{1, 1}, drift_, sway_;
 };
 
-/// A band between two points of the world: a beam, an arrow, the trace of a projectile.
+/// A band between points of the world: a beam, an arrow. With "trail" it is the trace that its spot has left in that
+/// many seconds.
 class SpaceLine : public SpaceGraphic {
  public:
-  /// "startWidth", "endWidth", "startColor", "endColor", "texture", "trail" (seconds: it follows its spot instead)
-  void Bind(Binding& bind) override;
+  void Bind(Binding& bind) override;  ///< "sprite", "startWidth", "endWidth", "startColor", "endColor", "trail"
+  void OnEnabled() override { points_.clear(); }
   void OnStep() override;
   void Paint(SpacePainter& painter) const override;
 
@@ -63,16 +85,19 @@ class SpaceLine : public SpaceGraphic {
  private:
   std::vector<Vec3> points_;
   std::vector<float> ages_;
-  SpritePtr texture_;
-  std::string textureName_;
+  LazySprite sprite_;
   float trail_ = 0;
 };
 
-/// Small pictures that fly from the spot, for as long as the object is active.
+/// Small pictures that fly from the spot while the object is active. Two numbers are the least and the most, but for
+/// "size" and "fade", which lead from the first to the second.
+/// ```
+/// { "Spot": {}, "SpaceParticles": { "sprite": "shape/glow", "burst": 12, "life": [0.3, 0.6], "speed": [1, 3],
+///   "angle": 90, "spread": 60, "gravity": -4, "size": [0.3, 0], "fade": [1, 0], "startColor": "#FFCC55" } }
+/// ```
 class SpaceParticles : public SpaceGraphic {
  public:
-  /// "sprite", "burst" (how many at once), "rate" (a second), "life", "speed", "angle", "spread" (degrees), "area",
-  /// "gravity", "drag", "size" (from, to), "fade" (from, to), "startColor", "endColor", "spin"; of ranges (least, most)
+  /// Also "rate" (a second), "delay", "area" (width and height of where they begin), "drag", "spin", "endColor".
   void Bind(Binding& bind) override;
   void OnEnabled() override;
   void OnStep() override;
@@ -85,9 +110,17 @@ class SpaceParticles : public SpaceGraphic {
  private:
   struct Particle {
     Vec3 place, speed;
-    float age, life, angle, spin, size;
+    float age, life, angle, spin;
   };
+  void Emit();
+
   std::vector<Particle> particles_;
+  LazySprite sprite_;
+  std::int32_t burst_ = 0;
+  float rate_ = 0, delay_ = 0, angle_ = 90, spread_ = 360, gravity_ = 0, drag_ = 0;
+  Vec2 life_{0.5f, 0.5f}, speed_{1, 1}, area_, size_{0.2f, 0.2f}, fade_{1, 0}, spin_;
+  Color startColor_{}, endColor_{};
+  float due_ = 0, age_ = 0;
   bool stopped_ = false;
 };
 

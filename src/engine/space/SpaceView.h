@@ -1,48 +1,50 @@
 #pragma once
 
-#include "engine/space/Camera.h"
-#include "engine/ui/Graphic.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/space/SpacePainter.h"
 
 namespace engine {
 
+class SpaceGraphic;
+
 /// Paints the space beneath its own object into its rectangle, as the foremost camera there sees it. A battle's lies on
 /// a canvas behind the screens; a smaller one shows a single figure in a dialog.
-///
-/// What stands nearer is painted later. A spot that is `whole` counts as one, at its own depth.
+/// ```
+/// { "name": "space", "place": { "anchors": "stretch" }, "components": { "SpaceView": {} }, "children": [
+///   { "name": "eye", "tag": "MainCamera", "components": { "Spot": { "y": 1.2, "z": -6 }, "Camera": {} } },
+///   { "name": "hero", "components": { "Spot": { "whole": true }, "Puppet": { "rig": "knight/knight_fire" } } } ] }
+/// ```
+/// What stands nearer is painted later. A spot that is `whole` counts as one, at its own depth. It paints in every
+/// step: something in a space always moves.
 class SpaceView : public Graphic {
  public:
-  void Bind(Binding& bind) override;
+  void OnLateStep() override { Rebuild(); }
+  bool OwnsChildren() const override { return true; }
+  void Enter(Surroundings& surroundings, Rect pixels) const override;
 
-  /// The one around an object that stands in space.
-  static SpaceView* Of(const SceneObject& object);
+  /// The one around an object that stands in space; null elsewhere.
+  static SpaceView* Of(const SceneObject& object) { return object.GetInParents<SpaceView>(); }
 
   /// The camera that is shown; null when there is none.
-  Camera* ShownCamera() const;
+  Camera* ShownCamera() const { return Camera::Foremost(Object()); }
   /// The object that carries the foremost figure there, among those on the layer; null when there is none. Pixels from
   /// the display's lower left corner.
   SceneObject* ObjectAt(Vec2 pixels, int layer) const;
 
-  /// How bright the stage and its figures are: the product of the lights beneath the view.
-  float Light() const;
-
  protected:
   void BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit, float detail) override;
+
+ private:
+  struct Item;
+  struct Walk;
+  std::vector<Item> Sorted(const Projection& look, std::uint32_t layers) const;
 };
 
-/// A factor on the tint of everything in its view that is lit.
+/// A factor on the tint of everything in its view that is lit: the stage and its figures.
 class SpaceLight : public Component {
  public:
   void Bind(Binding& bind) override;  ///< "intensity"
   float intensity = 1;
-};
-
-/// Layers by the names that the game gives them; -1 for one that nobody knows.
-class Layers {
- public:
-  static int Named(std::string_view name);
-  /// Eight of the thirty-two are in use; "Rift" is the 8th, on which characters are tapped.
-  static constexpr int Rift = 8;
-  static constexpr int ActionCameraHidden = 9;
 };
 
 }  // namespace engine

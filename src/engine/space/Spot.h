@@ -5,11 +5,14 @@
 
 namespace engine {
 
+/// About the vertical, by so many degrees.
+Vec3 Turned(Vec3 v, float yaw);
+
 /// Where an object stands in space: x to the right, y up, z away from the viewer; a figure is about 2 high. A spot
 /// carries those of all objects beneath it: moves them, turns them about the vertical, scales and tints them.
 class Spot : public Component {
  public:
-  void Bind(Binding& bind) override;  ///< "x", "y", "z", "yaw", "scale", "alpha", "tint", "whole"
+  void Bind(Binding& bind) override;  ///< "x", "y", "z", "yaw", "scale", "alpha", "tint", "additive", "whole", "order"
 
   /// The nearest one, on the object itself or above it; null when there is none.
   static Spot* Of(const SceneObject& object);
@@ -27,6 +30,7 @@ class Spot : public Component {
   void SetWorldYaw(float degrees);
   float WorldScale() const;
   Vec3 ToWorld(Vec3 own) const;
+  Vec3 FromWorld(Vec3 point) const;
   /// Turns so that a figure looks at the point.
   void Face(Vec3 worldPoint);
   /// Degrees by which a figure looks from one point at another.
@@ -38,6 +42,7 @@ class Spot : public Component {
   bool additive = false;
   /// What stands here is painted as one: its parts keep their own order and nothing comes between them.
   bool whole = false;
+  std::int32_t order = 0;  ///< of painting, before depth; of what is whole
 };
 
 }  // namespace engine

@@ -48,13 +48,17 @@ struct Painter {
 
     const bool cut = surroundings.clip != outer;
     if (cut) list.PushClip(surroundings.clip);
+    bool ownsChildren = false;
     for (const auto& component : Layout::ComponentsOf(object)) {
       Element* element = component->AsElement();
       Graphic* graphic = element && element->Enabled() ? element->AsGraphic() : nullptr;
-      if (graphic && !(graphic->StaysInBox() && box.Intersected(surroundings.clip).IsEmpty()))
+      if (!graphic) continue;
+      ownsChildren |= graphic->OwnsChildren();
+      if (!(graphic->StaysInBox() && box.Intersected(surroundings.clip).IsEmpty()))
         Draw(*graphic, size, spread, surroundings);
     }
-    for (const auto& child : Layout::ChildrenOf(object)) Paint(*child, spread.Of(*child), surroundings);
+    if (!ownsChildren)
+      for (const auto& child : Layout::ChildrenOf(object)) Paint(*child, spread.Of(*child), surroundings);
     if (cut) list.PopClip();
   }
 
@@ -79,11 +83,23 @@ struct Painter {
       if (surroundings.grey) vertex.color = vertex.color.Grey();
       if (tinted) vertex.color = vertex.color * tint;
     }
-    for (const Mesh::Run& run : mesh.runs)
+    for (const Mesh::Run& run : mesh.runs) {
+      list.SetBlend(run.blend);
       list.Triangles(run.texture, std::span(moved).subspan(run.firstVertex, run.vertexCount),
                      std::span(mesh.indices).subspan(run.firstIndex, run.indexCount));
+    }
+    list.SetBlend(Blend::Normal);
   }
 };
+
+bool OwnsChildren(const SceneObject& object) {
+  for (const auto& component : Layout::ComponentsOf(object)) {
+    Element* element = component->AsElement();
+    const Graphic* graphic = element ? element->AsGraphic() : nullptr;
+    if (graphic && graphic->OwnsChildren()) return true;
+  }
+  return false;
+}
 
 bool MeetsPointers(const SceneObject& object) {
   for (const auto& component : Layout::ComponentsOf(object)) {
@@ -99,8 +115,9 @@ SceneObject* FindAt(SceneObject& object, const Spread& spread, Surroundings surr
   const Vec2 size = Layout::Where(object).Size();
   if (!Enter(object, spread.Box(size), surroundings) || !surroundings.clip.Contains(pixel)) return nullptr;
   const auto& children = Layout::ChildrenOf(object);
-  for (auto child = children.rbegin(); child != children.rend(); ++child)
-    if (SceneObject* found = FindAt(**child, spread.Of(**child), surroundings, pixel)) return found;
+  if (!OwnsChildren(object))
+    for (auto child = children.rbegin(); child != children.rend(); ++child)
+      if (SceneObject* found = FindAt(**child, spread.Of(**child), surroundings, pixel)) return found;
   return surroundings.taps && spread.Covers(pixel, size) && MeetsPointers(object) ? &object : nullptr;
 }
 

@@ -11,11 +11,13 @@ void Mesh::Clear() {
   runs.clear();
 }
 
-void Mesh::Shape(const Texture* texture, std::span<const Vertex> corners) {
+void Mesh::Shape(const Texture* texture, std::span<const Vertex> corners, Blend blend) {
   if (corners.size() < 3) return;
-  if (runs.empty() || runs.back().texture != texture)
-    runs.push_back(
-        {texture, static_cast<std::uint32_t>(vertices.size()), 0, static_cast<std::uint32_t>(indices.size()), 0});
+  if (runs.empty() || runs.back().texture != texture || runs.back().blend != blend)
+    runs.push_back({.texture = texture,
+                    .blend = blend,
+                    .firstVertex = static_cast<std::uint32_t>(vertices.size()),
+                    .firstIndex = static_cast<std::uint32_t>(indices.size())});
   Run& run = runs.back();
   for (std::uint32_t i = 2; i < corners.size(); ++i)
     for (const std::uint32_t corner : {0u, i - 1, i}) indices.push_back(run.vertexCount + corner);

@@ -12,6 +12,7 @@ namespace engine {
 struct Mesh {
   struct Run {
     const Texture* texture = nullptr;
+    Blend blend = Blend::Normal;
     std::uint32_t firstVertex = 0, vertexCount = 0;
     std::uint32_t firstIndex = 0, indexCount = 0;
   };
@@ -21,7 +22,7 @@ struct Mesh {
 
   void Clear();
   /// Any convex shape, by its corners in order.
-  void Shape(const Texture* texture, std::span<const Vertex> corners);
+  void Shape(const Texture* texture, std::span<const Vertex> corners, Blend blend = Blend::Normal);
   void Box(const Texture* texture, Rect pixels, Rect uv, Color color);
 };
 
@@ -48,6 +49,8 @@ class Graphic : public Element {
 
   /// False when it may paint outside its object's box.
   virtual bool StaysInBox() const { return true; }
+  /// True when all that lies beneath its object is its own: no part of the canvas.
+  virtual bool OwnsChildren() const { return false; }
   /// For the canvas. `detail` tells how much larger the mesh will be drawn than the canvas's scale has it.
   const Mesh& GetMesh(Vec2 size, float pixelsPerUnit, float detail);
 

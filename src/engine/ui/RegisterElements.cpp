@@ -1,4 +1,6 @@
 #include "engine/Templates.h"
+#include "engine/space/Puppet.h"
+#include "engine/space/SpaceView.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
@@ -41,6 +43,15 @@ void Elements::Register() {
   Templates::Component<SetCanvasBounds>("SetCanvasBounds");
   Templates::Component<SizeFitter>("SizeFitter");
   Templates::Component<TweenAnimation>("TweenAnimation");
+
+  Templates::Component<SpaceView>("SpaceView");
+  Templates::Component<Spot>("Spot");
+  Templates::Component<Camera>("Camera");
+  Templates::Component<SpaceLight>("SpaceLight");
+  Templates::Component<SpaceImage>("SpaceImage");
+  Templates::Component<SpaceLine>("SpaceLine");
+  Templates::Component<SpaceParticles>("SpaceParticles");
+  Templates::Component<Puppet>("Puppet");
 }
 
 }  // namespace engine

@@ -1,0 +1,146 @@
+#include "engine/space/SpacePainter.h"
+
+#include <bit>
+#include <cmath>
+#include <numbers>
+
+#include "engine/drawing/Shapes.h"
+
+namespace engine {
+namespace {
+
+/// Of a sprite for that many pixels, and the part of it that is the sprite.
+std::pair<const Texture*, Rect> Source(const Sprite* sprite, float pixels) {
+  if (!sprite) return {nullptr, {}};
+  if (!sprite->shape.empty()) {
+    const auto side = static_cast<unsigned>(std::clamp(pixels, 16.0f, 256.0f));
+    return {&Shape(sprite->shape, static_cast<int>(std::bit_ceil(side))), {0, 0, 1, 1}};
+  }
+  const Vec2 whole = sprite->texture->Size();
+  const Rect& part = sprite->pixels;
+  return {sprite->texture.get(), {part.x / whole.x, part.y / whole.y, part.width / whole.x, part.height / whole.y}};
+}
+
+Vec2 Within(Rect uv, float x, float y) { return {uv.x + uv.width * x, uv.y + uv.height * y}; }
+
+}  // namespace
+
+bool SpacePainter::Begin(const Stand& stand) {
+  const Vec3 seen = look_.ToPicture(stand.origin);
+  stand_ = stand;
+  anchor_ = ToPixels(seen);
+  unit_ = look_.HeightOfUnit(seen.z) * pixels_.y * stand.scale;
+  const Vec3 ahead = Turned({1, 0, 0}, stand.yaw);
+  side_ = ahead.x * look_.right.x + ahead.z * look_.right.z < -0.01f ? -1.0f : 1.0f;
+  return look_.isFlat || seen.z > Projection::nearest;
+}
+
+Vec2 SpacePainter::FromPixels(Vec2 at) const {
+  return unit_ == 0 ? Vec2{} : Vec2{(at.x - anchor_.x) / unit_ * side_, (anchor_.y - at.y) / unit_};
+}
+
+void SpacePainter::Shape(const Sprite* sprite, std::span<Vertex> corners, Color color) {
+  const float across = std::abs(corners[2].position.x - corners[0].position.x);
+  const float down = std::abs(corners[2].position.y - corners[0].position.y);
+  const auto [texture, uv] = Source(sprite, std::max(across, down));
+  const Vec2 parts[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
+  for (std::size_t i = 0; i < 4; ++i) {
+    corners[i].uv = Within(uv, parts[i].x, parts[i].y);
+    corners[i].color = color * stand_.tint;
+  }
+  mesh_.Shape(texture, corners, stand_.additive ? Blend::Add : Blend::Normal);
+}
+
+void SpacePainter::Upright(const Sprite* sprite, const std::array<Vec2, 4>& corners, Color color) {
+  Vertex vertices[4];
+  for (std::size_t i = 0; i < 4; ++i) vertices[i].position = ToPixels(corners[i]);
+  Shape(sprite, vertices, color);
+}
+
+void SpacePainter::Dot(const Sprite* sprite, Vec3 world, float size, float degrees, Color color) {
+  const Vec3 seen = look_.ToPicture(world);
+  if (!look_.isFlat && seen.z <= Projection::nearest) return;
+  const Vec2 middle = ToPixels(seen);
+  const float half = look_.HeightOfUnit(seen.z) * pixels_.y * stand_.scale * size / 2;
+  const float angle = degrees * std::numbers::pi_v<float> / 180;
+  const Vec2 x{std::cos(angle) * half, -std::sin(angle) * half}, y{std::sin(angle) * half, std::cos(angle) * half};
+  Vertex vertices[] = {
+      {middle - x - y, {}, {}}, {middle + x - y, {}, {}}, {middle + x + y, {}, {}}, {middle - x + y, {}, {}}};
+  Shape(sprite, vertices, color);
+}
+
+void SpacePainter::Ground(const Sprite* sprite, Rect where, Color color) {
+  // Triangles are textured without perspective: small ones hide it.
+  constexpr int steps = 16;
+  const auto [texture, uv] = Source(sprite, 256);
+  const Color tint = color * stand_.tint;
+  std::array<std::pair<Vertex, bool>, (steps + 1) * (steps + 1)> grid;
+  for (int row = 0; row <= steps; ++row)
+    for (int column = 0; column <= steps; ++column) {
+      const float x = static_cast<float>(column) / steps, z = static_cast<float>(row) / steps;
+      const Vec3 own{where.x + where.width * x, 0, where.y + where.height * z};
+      const Vec3 seen = look_.ToPicture(stand_.origin + Turned(own * stand_.scale, stand_.yaw));
+      grid[static_cast<std::size_t>(row * (steps + 1) + column)] = {{ToPixels(seen), Within(uv, x, 1 - z), tint},
+                                                                    look_.isFlat || seen.z > Projection::nearest};
+    }
+  for (int row = 0; row < steps; ++row)
+    for (int column = 0; column < steps; ++column) {
+      const auto at = [&](int r, int c) {
+        return grid[static_cast<std::size_t>((row + r) * (steps + 1) + column + c)];
+      };
+      const auto a = at(1, 0), b = at(1, 1), c = at(0, 1), d = at(0, 0);
+      if (!a.second || !b.second || !c.second || !d.second) continue;
+      const Vertex corners[] = {a.first, b.first, c.first, d.first};
+      mesh_.Shape(texture, corners, stand_.additive ? Blend::Add : Blend::Normal);
+    }
+}
+
+void SpacePainter::Band(const Sprite* sprite, std::span<const Joint> joints) {
+  const auto [texture, uv] = Source(sprite, 64);
+  std::vector<std::pair<Vec2, float>> seen;
+  for (const Joint& joint : joints) {
+    const Vec3 picture = look_.ToPicture(joint.point);
+    if (!look_.isFlat && picture.z <= Projection::nearest) return;
+    seen.emplace_back(ToPixels(picture), joint.width * look_.HeightOfUnit(picture.z) * pixels_.y / 2);
+  }
+  const auto across = [&](std::size_t i) {  // half the width, at right angles to the way
+    const Vec2 way = seen[std::min(i + 1, seen.size() - 1)].first - seen[i == 0 ? 0 : i - 1].first;
+    const float length = std::hypot(way.x, way.y);
+    return length == 0 ? Vec2{} : Vec2{way.y / length, -way.x / length} * seen[i].second;
+  };
+  const float last = static_cast<float>(std::max<std::size_t>(joints.size(), 2) - 1);
+  for (std::size_t i = 0; i + 1 < joints.size(); ++i) {
+    const float from = static_cast<float>(i) / last, to = static_cast<float>(i + 1) / last;
+    const Vec2 a = across(i), b = across(i + 1);
+    const Color here = joints[i].color * stand_.tint, there = joints[i + 1].color * stand_.tint;
+    const Vertex corners[] = {{seen[i].first + a, Within(uv, from, 0), here},
+                              {seen[i + 1].first + b, Within(uv, to, 0), there},
+                              {seen[i + 1].first - b, Within(uv, to, 1), there},
+                              {seen[i].first - a, Within(uv, from, 1), here}};
+    mesh_.Shape(texture, corners, stand_.additive ? Blend::Add : Blend::Normal);
+  }
+}
+
+void SpacePainter::Sky(const Sprite& sprite, Vec2 size, float horizon, Color color) {
+  const float width = size.x * pixels_.y, height = size.y * pixels_.y;
+  if (width <= 0 || height <= 0) return;
+  const float flat = std::max(0.01f, std::hypot(look_.forward.x, look_.forward.z));
+  const float low = pixels_.y * (0.5f + look_.forward.y / flat * look_.zoom / 2) + horizon * height;
+  // A quarter turn leads on by one picture. Every other one is mirrored, so that no edge shows.
+  const float turn = std::atan2(-look_.forward.x, look_.forward.z) * 2 / std::numbers::pi_v<float>;
+  const float first = pixels_.x / 2 - width / 2 + turn * width;
+  const Color tint = color * stand_.tint;
+  const auto [texture, uv] = Source(&sprite, 256);
+  for (float copy = std::floor(-first / width); first + copy * width < pixels_.x; ++copy) {
+    const float left = first + copy * width, right = left + width;
+    const bool mirrored = static_cast<int>(copy) % 2 != 0;
+    const float from = mirrored ? 1.0f : 0.0f;
+    const Vertex corners[] = {{{left, low - height}, Within(uv, from, 0), tint},
+                              {{right, low - height}, Within(uv, 1 - from, 0), tint},
+                              {{right, low}, Within(uv, 1 - from, 1), tint},
+                              {{left, low}, Within(uv, from, 1), tint}};
+    mesh_.Shape(texture, corners);
+  }
+}
+
+}  // namespace engine

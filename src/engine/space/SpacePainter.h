@@ -1,0 +1,63 @@
+#pragma once
+
+#include <array>
+#include <span>
+
+#include "engine/drawing/Sprite.h"
+#include "engine/space/Camera.h"
+#include "engine/ui/Graphic.h"
+
+namespace engine {
+
+/// Where the graphics of a space hand over what they look like, one after another.
+class SpacePainter {
+ public:
+  SpacePainter(Mesh& mesh, const Projection& look, Vec2 pixels) : mesh_(mesh), look_(look), pixels_(pixels) {}
+
+  /// How the next graphic stands there.
+  struct Stand {
+    Vec3 origin;
+    float yaw = 0;
+    float scale = 1;
+    Color tint{};
+    bool additive = false;
+  };
+  /// False when it stands behind the viewer.
+  bool Begin(const Stand& stand);
+
+  // Sprites may be null: plain colour.
+
+  /// Upright, in the graphic's units: x to where it looks, y up. Corners clockwise from the upper left.
+  void Upright(const Sprite* sprite, const std::array<Vec2, 4>& corners, Color color);
+  /// On the ground: x to the right and z away from the spot, before it is turned.
+  void Ground(const Sprite* sprite, Rect where, Color color);
+  /// A small upright square about a point of the world; the size is in the graphic's units.
+  void Dot(const Sprite* sprite, Vec3 world, float size, float degrees, Color color);
+  /// Through points of the world, with its width and colour at each of them.
+  struct Joint {
+    Vec3 point;
+    float width;
+    Color color;
+  };
+  void Band(const Sprite* sprite, std::span<const Joint> joints);
+  /// Behind everything, as wide and high as `size` in heights of the picture; its part `horizon` lies at the horizon.
+  void Sky(const Sprite& sprite, Vec2 size, float horizon, Color color);
+
+  /// In the graphic's units, of a point in pixels from the upper left corner of the view.
+  Vec2 FromPixels(Vec2 at) const;
+
+ private:
+  Vec2 ToPixels(Vec3 picture) const { return {picture.x * pixels_.x, (1 - picture.y) * pixels_.y}; }
+  Vec2 ToPixels(Vec2 own) const { return {anchor_.x + own.x * unit_ * side_, anchor_.y - own.y * unit_}; }
+  void Shape(const Sprite* sprite, std::span<Vertex> corners, Color color);
+
+  Mesh& mesh_;
+  const Projection& look_;
+  const Vec2 pixels_;
+  Stand stand_;
+  Vec2 anchor_;     // of the spot, in pixels
+  float unit_ = 1;  // in pixels
+  float side_ = 1;  // -1: mirrored
+};
+
+}  // namespace engine
