@@ -14,6 +14,7 @@ class Character;
 class MissionInfo;
 class MissionInstance;
 class QxMission_MissionResultsResponse;
+class ReplayData;
 class Stagehand;
 
 /// What a battle asks of the game around it. `app/` fills it in; on its own a battle gets these plain answers.
@@ -49,6 +50,8 @@ class BattleHost {
   virtual std::shared_ptr<Stagehand> Recorder(std::shared_ptr<MissionInfo>, bool /*savesAlways*/, bool /*limitsSize*/) {
     return nullptr;
   }
+  /// The battle is over, and its recording whole.
+  virtual void KeepReplay(std::shared_ptr<ReplayData> /*recording*/) {}
   virtual void LeaveBattleScreen() {}
 
   // --- the result ---

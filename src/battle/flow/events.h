@@ -48,6 +48,15 @@ struct AbilityUsedMessage : EventManagerEvent {
   void ToJson(JsonObject& out) const override;
 };
 
+/// The banner of a stage shall show, and has gone again.
+struct StageTransitionBeginMessage : EventManagerEvent {
+  StageTransitionBeginMessage(std::string stageName, std::int32_t stageNum)
+      : stageName(std::move(stageName)), stageNum(stageNum) {}
+  std::string stageName;
+  std::int32_t stageNum;
+};
+struct StageTransitionCompleteMessage : EventManagerEvent {};
+
 // --- the end of a battle; told at once ---
 /// What is still being shown of the stage must start no more turns.
 struct ClearAnimationGroupCallbacksMessage : EventManagerEvent {};

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <deque>
 #include <functional>
 #include <memory>
 #include <span>
@@ -15,7 +14,6 @@ namespace corvane {
 
 class AnimationSequenceGroup;
 class MissionInfo;
-class ReplayData;
 
 /// A figure's movement has come to a moment with a name, or something tells that it has.
 struct AnimationEventFired : EventManagerEvent {
@@ -28,7 +26,7 @@ struct AnimationEventFired : EventManagerEvent {
 class StepPlayer {
  public:
   virtual ~StepPlayer() = default;
-  /// Those of one item, which begin together. An error in one is logged and the others still begin.
+  /// Those of one moment, which begin together. An error in one is logged and the others still begin.
   virtual void Begin(std::span<const EffectStep> steps) = 0;
   /// Those that have begun go on.
   virtual void Tick(float seconds) = 0;
@@ -36,20 +34,16 @@ class StepPlayer {
 
 /// Plays the steps of a battle one after another, and records them. Battles in the background have one that only
 /// records: without a player it is never ticked.
-class AnimationSequenceController final : public Stagehand,
-                                          public std::enable_shared_from_this<AnimationSequenceController> {
+class AnimationSequenceController final : public Stagehand {
  public:
   static constexpr float EVENT_TIMEOUT = 4;
   /// Of everything that is shown of battles.
   static inline float playbackSpeed = 1;
-  static inline bool verboseVisualScriptDebug = false;
 
   struct Options {
     bool forceSaveReplay = false;
     bool limitReplaySize = true;
-    /// The battle on the screen, whose groups have a speed of their own; replays set `playbackSpeed` themselves.
-    bool isLive = false;
-    /// What "fast" means now, for groups that are begun.
+    /// How fast the battle on the screen goes now. Empty for replays, whose screen sets `playbackSpeed` itself.
     std::function<float()> speed = {};
   };
   AnimationSequenceController(std::shared_ptr<MissionInfo> info, Options options,
@@ -64,17 +58,14 @@ class AnimationSequenceController final : public Stagehand,
   void Shutdown() override;
 
   // --- what the screen asks ---
-  std::shared_ptr<AnimationSequenceGroup> MakeGroup() const;
   void playAnimationGroup(std::shared_ptr<AnimationSequenceGroup> group, bool saveInReplay);
   void tick(float seconds);
   bool DoingNothing() const;
   void ClearAnimationGroupCallbacks();
-  StepPlayer* Player() const { return player_.get(); }
 
  private:
   struct State;
   std::unique_ptr<State> state_;
-  std::unique_ptr<StepPlayer> player_;
 };
 
 }  // namespace corvane

@@ -1,0 +1,158 @@
+#include "battle/show/AnimationSequenceController.h"
+
+#include <deque>
+
+#include "account/Team.h"
+#include "battle/flow/BattleHost.h"
+#include "battle/flow/MissionInfo.h"
+#include "battle/show/Moments.h"
+#include "battle/show/ReplayData.h"
+#include "battle/units/Character.h"
+#include "foundation/Logger.h"
+#include "foundation/Tracked.h"
+#include "gamedata/GameData.h"
+#include "session/BuildConfig.h"
+#include "session/Session.h"
+
+namespace corvane {
+namespace {
+
+/// What a recording may hold when the game data does not say.
+constexpr std::int32_t usualReplayLimit = 20000;
+
+/// The player's heroes, whose equipment the recording holds.
+std::vector<std::shared_ptr<Character>> OwnHeroes(const MissionInfo& info) {
+  std::vector<std::shared_ptr<Character>> heroes;
+  if (!info.primaryTeam || !Session::Current().HasLocalPlayer()) return heroes;
+  for (const auto& unit : info.primaryTeam->getAllEntities())
+    if (auto hero = std::dynamic_pointer_cast<Character>(unit); hero && !hero->NotOwnedByLocalPlayer())
+      heroes.push_back(std::move(hero));
+  return heroes;
+}
+
+}  // namespace
+
+struct AnimationSequenceController::State : Tracked {
+  using Group = std::shared_ptr<AnimationSequenceGroup>;
+  std::shared_ptr<MissionInfo> info;
+  Options options;
+  std::unique_ptr<StepPlayer> player;
+  Subscription events;
+
+  std::deque<Group> groups;
+  Group current;
+  std::int32_t lastNumber = 0;
+
+  bool mayRecord = true;
+  std::shared_ptr<ReplayData> recording;
+
+  void Begin(std::span<const EffectStep> steps) const {
+    if (player) player->Begin(steps);
+  }
+  auto Beginning() {
+    return [this](std::span<const EffectStep> steps) { Begin(steps); };
+  }
+
+  void MakeNextCurrent() {
+    current = std::move(groups.front());
+    groups.pop_front();
+    if (options.speed) playbackSpeed = current->desiredPlaybackSpeed;
+  }
+  /// Who waits for it may queue the next one.
+  void FinishCurrent() {
+    const Group done = std::exchange(current, nullptr);
+    if (done->scriptCompleteDelegate) done->scriptCompleteDelegate();
+  }
+
+  void StartRecording() {
+    if (!info || !options.forceSaveReplay || !BuildConfig::GetBoolConfigValue("REPLAY_ENABLED")) return;
+    Character::LoadEquipmentIfNeeded(OwnHeroes(*info), Bound(this, [this] {
+                                       if (mayRecord)
+                                         recording = std::make_shared<ReplayData>(info->ticketID(), info,
+                                                                                  info->missionDescription, true);
+                                     }));
+  }
+
+  void Record(const AnimationSequenceGroup& group) {
+    if (!recording) return;
+    recording->addGroup(group);
+    const std::int32_t limit = GameData::Current().gameDefs.GetOr("replay_entries_limit", usualReplayLimit);
+    if (!options.limitReplaySize || recording->ItemCount() <= static_cast<std::size_t>(std::max(limit, 0))) return;
+    std::string team;
+    for (const auto& unit : info->primaryTeam->getAllEntities()) team += unit->XmlName() + ' ';
+    Logger::Error("Replay Data too large", Logger::LocalAndRemote,
+                  {{"missionXML", info->missionXMLFilename}, {"team", team}});
+    mayRecord = false;
+    recording = nullptr;
+  }
+};
+
+AnimationSequenceController::AnimationSequenceController(std::shared_ptr<MissionInfo> info, Options options,
+                                                         std::unique_ptr<StepPlayer> player)
+    : state_(std::make_unique<State>()) {
+  state_->info = std::move(info);
+  state_->options = std::move(options);
+  state_->player = std::move(player);
+  if (state_->player)
+    state_->events = EventManager::Listen<AnimationEventFired>([state = state_.get()](const auto& event) {
+      const auto group = state->current;  // which an event may end
+      if (!group) return;
+      group->reactToEvent(event.evt, event.uniqueID, state->Beginning());
+      if (group->complete() && state->current == group) state->FinishCurrent();
+    });
+  state_->StartRecording();
+}
+
+AnimationSequenceController::~AnimationSequenceController() = default;
+
+std::shared_ptr<ShowGroup> AnimationSequenceController::NewGroup() {
+  if (!state_->player && !state_->recording) return Stagehand::NewGroup();
+  return std::make_shared<Moments>(state_->lastNumber,
+                                   std::max(1.0f, state_->options.speed ? state_->options.speed() : 1.0f));
+}
+
+void AnimationSequenceController::Play(std::shared_ptr<ShowGroup> group) {
+  if (auto* moments = dynamic_cast<Moments*>(group.get())) playAnimationGroup(moments->Take(), true);
+}
+
+void AnimationSequenceController::playAnimationGroup(std::shared_ptr<AnimationSequenceGroup> group, bool saveInReplay) {
+  if (saveInReplay) state_->Record(*group);
+  if (state_->player) state_->groups.push_back(std::move(group));
+}
+
+void AnimationSequenceController::tick(float seconds) {
+  seconds *= playbackSpeed;
+  if (state_->player) state_->player->Tick(seconds);
+  if (DoingNothing()) return;
+  if (!state_->current) state_->MakeNextCurrent();
+  const auto group = state_->current;
+  group->tick(seconds, state_->Beginning());
+  if (!group->complete() || state_->current != group) return;
+  state_->FinishCurrent();
+  if (!state_->current && !state_->groups.empty()) state_->MakeNextCurrent();
+}
+
+bool AnimationSequenceController::DoingNothing() const { return !state_->current && state_->groups.empty(); }
+
+void AnimationSequenceController::ClearAnimationGroupCallbacks() {
+  for (const auto& group : state_->groups) group->scriptCompleteDelegate = nullptr;
+}
+
+void AnimationSequenceController::StopRecording() {
+  state_->mayRecord = false;
+  state_->recording = nullptr;
+}
+
+void AnimationSequenceController::SetPlayerWon(bool won) {
+  if (state_->recording) state_->recording->playerWon = won;
+}
+
+void AnimationSequenceController::Shutdown() {
+  state_->events = {};
+  const auto recording = std::exchange(state_->recording, nullptr);
+  state_->mayRecord = false;
+  if (!recording || !BattleHost::Current().IntroTutorialsCompleted()) return;
+  if (!recording->playerWon || recording->forceSave) BattleHost::Current().KeepReplay(recording);
+}
+
+}  // namespace corvane
