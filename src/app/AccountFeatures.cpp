@@ -8,7 +8,7 @@
 #include "features/quests/QuestManager.h"
 #include "features/store/StoreManager.h"
 #include "features/store/VoucherManager.h"
-#include "features/worldmap/StoryRegions.h"
+#include "features/worldmap/regions/WorldMap.h"
 
 namespace corvane {
 
@@ -19,7 +19,7 @@ std::span<const FeatureManager::Maker> AccountFeatures() {
       FeatureManager::Make<ClientNotificationsManager>,
       FeatureManager::Make<ServerNotificationsManager>,
       FeatureManager::Make<QuestManager>,
-      FeatureManager::Make<StoryRegions>,
+      FeatureManager::Make<WorldMap>,
       FeatureManager::Make<FriendsManager>,
       FeatureManager::Make<PathOfTheAncientsData>,
   };

@@ -7,6 +7,7 @@ namespace corvane {
 /// The features answer what battles ask.
 class GameAroundBattles final : public BattleHost {
  public:
+  std::int32_t NodeLevel(const MissionInfo& info) override;
   std::shared_ptr<Character> FriendHero(const QxGukey& heroID) override;
   float CommanderSkill(const Character& hero, StatType stat) override;
   void LoadCommanderSkills(const QxGukey& player, std::function<void()> onLoaded) override;

@@ -17,6 +17,7 @@
 #include "features/quests/OnObjectEnabledQuestCondition.h"
 #include "features/teams/CreateTeamDialogController.h"
 #include "features/teams/TeamSaveConfirmDialogController.h"
+#include "features/worldmap/story/StoryScreen.h"
 #include "net/CommsManager.h"
 #include "ui/CorvaneScreenDirector.h"
 #include "ui/SoundManager.h"
@@ -35,6 +36,7 @@ Screens::Screens(const std::string& firstScreenKey) {
   RegisterWidgets();
   RegisterStandardScreens();
   RegisterHud();
+  RegisterWorldMap();
   Templates::Register<StyleSheet>("StyleSheet");
   Templates::Register<StyleSheetHeroes>("StyleSheetHeroes");
   Templates::Register<TipsAndSplashLoadScreenController>("LoadScreen");

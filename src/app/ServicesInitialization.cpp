@@ -9,6 +9,7 @@
 #include "features/heroes/BarracksManager.h"
 #include "features/heroes/CommanderSkillsWalletManager.h"
 #include "features/quests/QuestConditions.h"
+#include "features/worldmap/regions/WorldMap.h"
 #include "foundation/Json.h"
 #include "foundation/LocalizationService.h"
 #include "foundation/Logger.h"
@@ -82,6 +83,7 @@ ServicesInitialization::ServicesInitialization()
   Services::Set(std::make_shared<BarracksManager>());
   BattleHost::SetCurrent(std::make_shared<GameAroundBattles>());
   ConditionsChecker::Add(QuestConditions());
+  ConditionsChecker::Add(WorldMap::Conditions());
   const auto login = std::make_shared<LoginManager>();
   Services::Set(login);
   Session::SetCurrent(login);

@@ -33,9 +33,7 @@ struct MissionLaunchScreenResult {
 
 /// What a launch screen is opened for:
 ///
-///   Director().PushScreenWithKey("MissionLaunch", [setup](MissionLaunchScreenController& screen) {
-///     screen.Initialize(setup);
-///   });
+///   Director().PushScreenWithKey("MissionLaunch", [setup](MissionLaunchScreen& screen) { screen.Initialize(setup); });
 struct MissionLaunchSetup {
   MissionType type = MissionType::Battle;
   BusyContext context{};
@@ -57,6 +55,13 @@ struct MissionLaunchSetup {
   bool isRaidable = false;
   std::int32_t targetPowerScore = 0;  ///< that a defence is rated against
   std::function<void(const MissionLaunchScreenResult&)> onResult;
+};
+
+/// Any launch screen, for who opens one.
+class MissionLaunchScreen {
+ public:
+  virtual ~MissionLaunchScreen() = default;
+  virtual void Initialize(MissionLaunchSetup setup) = 0;
 };
 
 }  // namespace corvane

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/Routine.h"
 #include "foundation/DateTime.h"
 #include "foundation/EventManager.h"
 #include "foundation/Listeners.h"
@@ -17,7 +18,6 @@
 namespace corvane {
 
 class Character;
-class MissionInstance;
 
 /// Work in the background that keeps heroes busy.
 class QxTask : public Tracked {
@@ -89,7 +89,7 @@ class QxRaidTask : public QxTask, public std::enable_shared_from_this<QxRaidTask
 
   explicit QxRaidTask(QxWorldMap_RaidTask record);
   ~QxRaidTask() override;
-  /// Once somebody holds the task: fights the battles ahead, if that is still to be done.
+  /// Once somebody holds the task and the player is logged in: fights the battles ahead, if that is still to be done.
   void Start();
   void UpdateTask(const QxWorldMap_RaidTask& record);
 
@@ -127,15 +127,16 @@ class QxRaidTask : public QxTask, public std::enable_shared_from_this<QxRaidTask
   /// The server has confirmed the end.
   Listeners<QxRaidTask> endRaidDelegate;
 
- protected:
-  // --- the battles are fought ahead: in QxRaidTaskPrecompute.cpp ---
-  virtual void PrecomputeRaid();
-
  private:
-  struct Precompute;
   DateTime ReferenceTime() const;  ///< until which battles count as fought
   std::span<const Segment> EndedSegments() const;
-  void SendEnd(std::vector<QxWorldMap_RaidItemSellInfoRecord> sellInfos);
+
+  // --- the battles, fought ahead: in RaidPrecompute.cpp ---
+  struct Precompute;
+  engine::Routine FightAhead();
+  engine::Routine FightBattles();
+  engine::Routine SendRaidResults();
+  void EstimateOthers();
   void ShutDownBattles();
 
   QxWorldMap_RaidTask record_;

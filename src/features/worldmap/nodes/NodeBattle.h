@@ -32,24 +32,30 @@ struct NodeBattle {
   /// Any request whose answer brings the mission.
   template <class Request>
   void Begin(Request request) && {
-    engine::Run(Play(std::move(*this), [request = std::move(request)](OnAnswer then) {
-      CommsManager::Instance().Request(request, {.shield = TapShieldType::None}, [then](ResponseResult, auto* answer) {
-        then({.arrived = answer != nullptr,
-              .success = answer && answer->success,
-              .reason = answer ? answer->failReasonStr : std::string(),
-              .mission = answer ? std::move(answer->missionInfo) : QxMission_MissionInfo()});
-      });
-    }));
+    std::move(*this).Play([request = std::move(request)](std::function<void(Permission)> then) {
+      CommsManager::Instance().Request(request, {.shield = TapShieldType::None},
+                                       [then](ResponseResult, auto* response) {
+                                         Permission permission;
+                                         if (response) {
+                                           permission.answered = true;
+                                           permission.granted = response->success;
+                                           permission.reason = response->failReasonStr;
+                                           permission.mission = std::move(response->missionInfo);
+                                         }
+                                         then(std::move(permission));
+                                       });
+    });
   }
 
  private:
-  struct Answer {
-    bool arrived, success;
-    std::string reason;
-    QxMission_MissionInfo mission;
+  struct Permission {
+    bool answered = false, granted = false;
+    std::string reason = {};
+    QxMission_MissionInfo mission = {};
   };
-  using OnAnswer = std::function<void(Answer)>;
-  static engine::Routine Play(NodeBattle battle, std::function<void(OnAnswer)> ask);
+  void Play(std::function<void(std::function<void(Permission)> then)> ask) &&;
+  static engine::Routine Go(NodeBattle battle, Permission permission);
+  void Show(const QxMission_MissionInfo& mission) const;
 };
 
 }  // namespace corvane

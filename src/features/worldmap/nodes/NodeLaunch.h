@@ -21,10 +21,14 @@ struct NodeLaunch {
   };
   static bool CheckAndBuyInventoryCapacity(Room wanted);
 
-  /// Loads the mission and opens the launch screen for it. The order in which enemies are attacked is remembered under
-  /// the id. Who confirms is told by `onConfirmed`, which must not need the screen below: it may be gone by then.
-  static void Open(const std::string& missionFileName, const std::string& attackOrderID, MissionLaunchSetup setup,
-                   std::function<void(const MissionLaunchScreenResult&)> onConfirmed);
+  /// Null when it cannot be read.
+  using OnMission = std::function<void(const std::shared_ptr<const MissionXML>&)>;
+  static void LoadMission(const std::string& missionFileName, OnMission onMission);
+
+  /// Opens the launch screen for a node, whose mission, texts and last team it fills in. The order in which enemies are
+  /// attacked is remembered under the id. Who confirms is told by `onConfirmed`, which must not need the screen below.
+  static void Open(const BaseRiftRegion& region, const std::string& nodeKey, const std::string& attackOrderID,
+                   MissionLaunchSetup setup, std::function<void(const MissionLaunchScreenResult&)> onConfirmed);
 };
 
 }  // namespace corvane

@@ -42,6 +42,8 @@ class BaseRiftRegion : public std::enable_shared_from_this<BaseRiftRegion> {
   std::string RegionTitle() const;
   HeroRequirements GetHeroRequirements() const;
   virtual std::int32_t GetNodeCount() const = 0;
+  /// At which its battles are fought.
+  virtual std::int32_t NodeLevelForNodeKey(std::string_view /*nodeKey*/) const { return regionLevel; }
   virtual std::int32_t CurrencyCostForNodeKey(std::string_view /*nodeKey*/) const { return 0; }
   virtual bool ShowExtraButtons(std::string_view /*nodeKey*/) const { return true; }
 
@@ -66,6 +68,12 @@ class BaseRiftRegion : public std::enable_shared_from_this<BaseRiftRegion> {
   BaseRiftRegion() = default;
   void UpdateRegion(const QxWorldMap_BaseServerRegion& record);
   virtual std::shared_ptr<QxRaidTask> MakeRaidTask(const QxWorldMap_RaidTask& record) const;
+  /// A cell of a row that there may not be.
+  template <class T>
+  static T Cell(const Row& row, const Column& column, T fallback) {
+    return row ? row.GetOr(column, std::move(fallback)) : fallback;
+  }
+  static std::string Cell(const Row& row, const Column& column) { return Cell(row, column, std::string()); }
 
  private:
   void UpdateRaidTask(const QxWorldMap_RaidTask& record);

@@ -14,14 +14,18 @@ class DailyRegion : public BaseRiftRegion {
 
   /// Until when it is open, as seen at the last update; never while it is closed.
   DateTime EndDate() const { return endDate_; }
-  virtual bool IsAlwaysActive() const { return Schedule().GetOr("alwaysActive", false); }
+  virtual bool IsAlwaysActive() const { return Cell(Schedule(), "alwaysActive", false); }
   /// What its battles cost, where it is not the usual currency.
-  std::string GetCurrencyOverride() const { return Schedule().GetOr("currency_override", ""); }
+  std::string GetCurrencyOverride() const { return Cell(Schedule(), "currency_override"); }
 
   // --- its nodes: an update makes new ones ---
   using Node = std::shared_ptr<const DailyNodeData>;
   const std::vector<Node>& NodesData() const { return nodes_; }
   std::int32_t GetNodeCount() const override { return static_cast<std::int32_t>(nodes_.size()); }
+  std::int32_t NodeLevelForNodeKey(std::string_view nodeKey) const override {
+    const Node node = GetNodeDataForKey(nodeKey);
+    return node ? node->nodeLevel : regionLevel;
+  }
   Node GetNodeDataForKey(std::string_view nodeKey) const { return GetNodeDataAtIndex(GetIndexForKey(nodeKey)); }
   Node GetNodeDataAtIndex(std::int32_t index) const;            ///< null when there is none
   std::int32_t GetIndexForKey(std::string_view nodeKey) const;  ///< -1 when there is none
@@ -31,7 +35,7 @@ class DailyRegion : public BaseRiftRegion {
   virtual bool IsNodePlayable(std::string_view nodeKey) const;
 
   // --- who is let in ---
-  std::string GetHeroRequirementsStringForRegion() const { return Schedule().GetOr("requiredHeroes", ""); }
+  std::string GetHeroRequirementsStringForRegion() const { return Cell(Schedule(), "requiredHeroes"); }
   std::string GetHeroRequirementsStringForNodeKey(std::string_view nodeKey) const;
 
  protected:
@@ -61,7 +65,7 @@ class HeroEventRegion final : public DailyRegion {
   bool isVaultEvent() const { return isVaultEvent(regionKey); }
 
  private:
-  std::int32_t GetMaxNodes() const override { return RegionTypeData().GetOr("maxNodes", 0); }
+  std::int32_t GetMaxNodes() const override { return Cell(RegionTypeData(), "maxNodes", 0); }
 };
 
 }  // namespace corvane

@@ -20,7 +20,7 @@ class ExploreRegion : public BaseRiftRegion {
   std::string WorldViewPrefab() const;
   std::string RegionImage() const;
   std::string RegionAtlas() const;
-  float GetWorldViewScale() const { return RegionTypeData().GetOr("worldViewScale", 1.0f); }
+  float GetWorldViewScale() const { return Cell(RegionTypeData(), "worldViewScale", 1.0f); }
 
   // --- its exploration ---
   /// Null while nobody explores it.

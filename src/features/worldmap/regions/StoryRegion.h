@@ -37,16 +37,16 @@ class StoryRegion final : public BaseRiftRegion {
   Node NextNode(std::string_view nodeKey) const;
   /// It has been won.
   bool IsNodeRaidable(std::string_view nodeKey) const;
-  std::int32_t NodeLevelForNodeKey(std::string_view nodeKey) const;  ///< 1 for an unknown one
 
   std::vector<Difficulty> GetDifficulties() const;
   /// Whether battles here need room for such heroes.
-  bool ChecksMortalInventory() const { return RegionTypeData().GetOr("checkMortalInventory", true); }
-  bool ChecksSpiritInventory() const { return RegionTypeData().GetOr("checkSpiritInventory", true); }
+  bool ChecksMortalInventory() const { return Cell(RegionTypeData(), "checkMortalInventory", true); }
+  bool ChecksSpiritInventory() const { return Cell(RegionTypeData(), "checkSpiritInventory", true); }
   bool AwardsXPToElement(ElementType element) const;
 
   Row RegionTypeData() const override;
   std::int32_t GetNodeCount() const override;
+  std::int32_t NodeLevelForNodeKey(std::string_view nodeKey) const override;  ///< 1 for an unknown one
   std::int32_t CurrencyCostForNodeKey(std::string_view nodeKey) const override;
   bool ShowExtraButtons(std::string_view nodeKey) const override;
 

@@ -18,9 +18,11 @@ class BaseRiftRegion;
 class CoopRegion;
 class DailyRegion;
 class EpicRegion;
+class EventManagerEvent;
 class ExploreRegion;
 class HeroEventRegion;
 class MineRegion;
+class QxWorldMap_ServerMineNode;
 class StoryRegion;
 
 /// All regions that the server has given the player: `LocalPlayer().Get<WorldMap>()`. A region stays the same object
@@ -88,22 +90,29 @@ class WorldMap final : public FeatureManager {
 
  private:
   struct Progress;
-  template <class Region, class Record>
-  std::shared_ptr<Region> Add(Regions<Region>& regions, const Record& record);
-  std::shared_ptr<MineRegion> AddMineRegion(const QxWorldMap_ServerMineRegion& record);
-  std::shared_ptr<ArenaRegion> AddArenaRegion(const QxWorldMap_BaseServerRegion& record);
-  template <class Region, class Record>
-  std::shared_ptr<Region> AddOnlyRegion(std::shared_ptr<Region>& region, const Record& record);
+  void Take(const QxWorldMap_WorldMap& record);
+  /// Goes through the regions until one suits.
+  template <class Suits>
+  std::shared_ptr<BaseRiftRegion> Find(Suits suits) const;
   bool RemoveRegion(const QxGukey& id);
+  /// The only mine, or the only arena: null when the record is none.
+  template <class Region>
+  std::shared_ptr<Region> Replace(std::shared_ptr<Region>& region, const typename Region::Record& record);
+  void StartRaids() const;
 
   // What the server tells: in WorldMapMessages.cpp.
+  template <class Message, class Listener>
+  void On(Listener listener);
   void ListenForRegions();
   void ListenForProgress();
   void ListenForMine();
-  void OnUpdateStoryProgress(const QxWorldMap_UpdateStoryProgressMessage& message);
-  void OnUpdateMine(const QxWorldMap_ServerMineNode& record, std::shared_ptr<const EventManagerEvent> notif);
+  template <class Region, class Record>
+  std::shared_ptr<Region> Add(Regions<Region>& regions, const Record& record);
+  void UpdateMine(const QxWorldMap_ServerMineNode& record, std::shared_ptr<const EventManagerEvent> notif);
   /// Keeps it until the map can show it.
-  void Queue(std::shared_ptr<const EventManagerEvent> notif);
+  void Queue(std::shared_ptr<const EventManagerEvent> notif) const;
+  /// Fires it, too; it comes after all others.
+  void FireAndQueue(std::shared_ptr<const EventManagerEvent> notif) const;
 
   ClientAccountData& account_;
   Regions<ExploreRegion> exploreRegions_;

@@ -1,0 +1,36 @@
+#include "battleview/stage/MissionLoadingScreen.h"
+
+#include "features/launch/TipsAndSplashLoadScreenController.h"
+#include "foundation/Localized.h"
+#include "ui/ScreenDirector.h"
+
+namespace corvane {
+
+static engine::Ref<TipsAndSplashLoadScreenController> loadingScreen;
+
+void MissionLoadingScreen::Show(LoadingDestination destination, std::function<void()> onShown) {
+  ScreenDirector::Director().LoadScreen("LoadScreen", [=](TipsAndSplashLoadScreenController& screen) {
+    loadingScreen = &screen;
+    screen.SetTitleText(Localized("missionload_loading_mission"));
+    screen.SetIsReadyToLoad(false);
+    screen.SetLoadingTipText();
+    screen.Init(destination, Bound(&screen, [&screen, onShown] {
+                  onShown();
+                  if (loadingScreen.Get() == &screen) ScreenDirector::Director().PushScreen(screen);
+                }));
+  });
+}
+
+void MissionLoadingScreen::Cancel() {
+  TipsAndSplashLoadScreenController* screen = Take();
+  if (!screen) return;
+  ScreenDirector& director = ScreenDirector::Director();
+  if (director.IndexOfScreenInStack(*screen) < 0)
+    screen->Object().Destroy();
+  else
+    director.Close(*screen);
+}
+
+TipsAndSplashLoadScreenController* MissionLoadingScreen::Take() { return std::exchange(loadingScreen, nullptr).Get(); }
+
+}  // namespace corvane

@@ -1,0 +1,122 @@
+#include "features/launch/LastUsedTeamManager.h"
+
+#include <map>
+
+#include "engine/files/Preferences.h"
+#include "foundation/Json.h"
+#include "foundation/Logger.h"
+
+namespace corvane {
+namespace {
+
+constexpr const char* preference = "lastUsedTeamManager";
+
+struct Memory {
+  std::map<std::string, std::vector<QxGukey>> teams;
+  std::map<std::string, AttackOrders> orders;
+};
+std::optional<Memory> memory;
+
+/// A stage that cannot be read keeps what stands before the fault.
+std::vector<std::int32_t> ReadStage(const JsonValue& json) {
+  std::vector<std::int32_t> stage;
+  if (const JsonArray* places = json.AsArray())
+    Logger::Guard([&] {
+      for (const JsonValue& place : *places) stage.push_back(place.To<std::int32_t>());
+    });
+  return stage;
+}
+
+const JsonObject& Record(const JsonValue& json) {
+  const JsonObject* record = json.AsObject();
+  return record ? *record : throw FormatError("A record is no object");
+}
+
+const JsonArray& List(const JsonObject& json, std::string_view name) {
+  const JsonArray* list = json.At(name).AsArray();
+  return list ? *list : throw FormatError("\"" + std::string(name) + "\" is no array");
+}
+
+void Read(Memory& its, const JsonObject& json) {
+  for (const JsonValue& item : json.Has("lastTeam") ? List(json, "lastTeam") : JsonArray()) {
+    const JsonObject& record = Record(item);
+    auto& team = its.teams[record.Get<std::string>("id")];
+    team.clear();
+    for (const JsonValue& hero : List(record, "h")) team.emplace_back(hero.To<std::string>());
+  }
+  for (const JsonValue& item : json.Has("lastOrder") ? List(json, "lastOrder") : JsonArray()) {
+    const JsonObject& record = Record(item);
+    AttackOrders& orders = its.orders[record.Get<std::string>("id")];
+    orders.clear();
+    for (const JsonValue& stage : List(record, "ao")) orders.push_back(ReadStage(stage));
+  }
+}
+
+Memory& Remembered() {
+  if (memory) return *memory;
+  memory.emplace();
+  const std::string text = engine::Preferences::GetString(preference);
+  // What was read before a fault stays.
+  if (!text.empty()) Logger::Guard([&] { Read(*memory, JsonObject::Parse(text)); });
+  return *memory;
+}
+
+void Save() {
+  JsonArray teams, orders;
+  for (const auto& [ident, heroes] : memory->teams) {
+    JsonArray ids;
+    for (const QxGukey& hero : heroes) ids.Add(hero.ToString());
+    teams.Add(JsonObject{{"id", ident}, {"h", ids}});
+  }
+  for (const auto& [ident, stages] : memory->orders) {
+    JsonArray all;
+    for (const auto& stage : stages) all.Add(JsonArray::Of(stage));
+    orders.Add(JsonObject{{"id", ident}, {"ao", all}});
+  }
+  engine::Preferences::SetString(preference, JsonObject{{"lastTeam", teams}, {"lastOrder", orders}}.ToJson());
+}
+
+/// To the group that it belongs to; false when it belongs to none.
+bool GoUp(std::string& ident) {
+  const std::size_t bar = ident.rfind('|');
+  if (bar == std::string::npos) return false;
+  ident.resize(bar);
+  return true;
+}
+
+}  // namespace
+
+std::vector<QxGukey> LastUsedTeamManager::GetLastUsedTeam(std::string ident, bool allowFallback) {
+  do {
+    const auto team = Remembered().teams.find(ident);
+    if (team != Remembered().teams.end()) return team->second;
+  } while (allowFallback && GoUp(ident));
+  return {};
+}
+
+void LastUsedTeamManager::SetLastUsedTeam(std::string ident, const std::vector<QxGukey>& heroIDs, bool rollUpTeam) {
+  do {
+    if (heroIDs.empty())
+      Remembered().teams.erase(ident);
+    else
+      Remembered().teams[ident] = heroIDs;
+  } while (rollUpTeam && GoUp(ident));
+  Save();
+}
+
+AttackOrders LastUsedTeamManager::GetLastUsedAttackOrder(const std::string& ident) {
+  const auto order = Remembered().orders.find(ident);
+  return order == Remembered().orders.end() ? AttackOrders() : order->second;
+}
+
+void LastUsedTeamManager::SetLastUsedAttackOrder(const std::string& ident, AttackOrders order) {
+  if (order.empty())
+    Remembered().orders.erase(ident);
+  else
+    Remembered().orders[ident] = std::move(order);
+  Save();
+}
+
+void LastUsedTeamManager::Forget() { memory.reset(); }
+
+}  // namespace corvane

@@ -1,0 +1,202 @@
+#include "features/raids/QxTask.h"
+
+#include "account/ClientAccountData.h"
+#include "battle/flow/BattleHost.h"
+#include "battle/flow/GuildConquest.h"
+#include "battle/units/Character.h"
+#include "features/worldmap/nodes/NodeLaunch.h"
+#include "features/worldmap/regions/BaseRiftRegion.h"
+#include "features/worldmap/regions/WorldMap.h"
+#include "foundation/Localized.h"
+#include "foundation/Logger.h"
+#include "gamedata/GameData.h"
+#include "gamedata/Timespans.h"
+#include "net/CommsManager.h"
+#include "protocol/reward.h"
+#include "ui/CorvaneDialogPresenter.h"
+
+namespace corvane {
+namespace {
+
+using enum QxWorldMap_RaidState;
+
+constexpr const char* noAnswer = "errormessage_serverfailedrespond";
+
+std::shared_ptr<BaseRiftRegion> FindRegion(const QxGukey& id) {
+  return LocalPlayer().Get<WorldMap>().GetActiveRegionForID(id);
+}
+
+bool IsWon(const QxRaidTask::Segment& segment) { return segment.result == QxMission_MissionResult::Victory; }
+
+bool Teaches(const QxRaidTask::Segment& segment, const QxGukey& heroID) {
+  return IsWon(segment) &&
+         std::ranges::count(QxRewardDefinitionExtensions::AllXpUpdatedHeroIDs(segment.rewards), heroID) > 0;
+}
+
+}  // namespace
+
+void QxRaidTask::UpdateTask(const QxWorldMap_RaidTask& record) {
+  record_.raidState = record.raidState;
+  record_.stoppedDate = record.stoppedDate;
+  record_.nodeKey = record.nodeKey;
+  std::copy_n(record.segments.begin(), std::min(record.segments.size(), record_.segments.size()),
+              record_.segments.begin());
+}
+
+DateTime QxRaidTask::ReferenceTime() const {
+  return raidState() == Stopped || raidState() == Ended ? record_.stoppedDate : ClientTime::CurrentTime();
+}
+
+DateTime QxRaidTask::CompleteDate() const {
+  return GetSegments().empty() ? TimeTools::DEFAULT_TIME : GetSegments().back().endDate;
+}
+
+bool QxRaidTask::IsComplete() const {
+  if (raidState() == PreComputing) return false;
+  return raidState() != Active || ClientTime::CurrentTime() >= CompleteDate();
+}
+
+RaidSegmentStatus QxRaidTask::GetRaidSegmentStatus(const Segment& segment) const {
+  const DateTime now = ReferenceTime();
+  if (segment.endDate <= now) return RaidSegmentStatus::RAIDED;
+  return segment.beginDate < now ? RaidSegmentStatus::INPROGRESS : RaidSegmentStatus::UNRAIDED;
+}
+
+std::int32_t QxRaidTask::GetCurrentSegment() const {
+  const DateTime now = ReferenceTime();
+  while (currentSegment_ < GetSegments().size() && GetSegments()[currentSegment_].endDate <= now) ++currentSegment_;
+  return static_cast<std::int32_t>(currentSegment_);
+}
+
+bool QxRaidTask::HasRewards() const {
+  if (raidState() == PreComputing) return false;
+  const DateTime now = ReferenceTime();
+  return std::ranges::any_of(GetSegments(),
+                             [&](const Segment& segment) { return IsWon(segment) && segment.endDate < now; });
+}
+
+float QxRaidTask::GetRaidProgress() const {
+  if (GetSegments().empty()) return 0;
+  const double total = (CompleteDate() - GetSegments().front().beginDate).TotalSeconds();
+  const double left = (CompleteDate() - ClientTime::CurrentTime()).TotalSeconds();
+  return total <= 0 ? (left <= 0 ? 1.0f : 0.0f) : static_cast<float>(1 - std::clamp(left / total, 0.0, 1.0));
+}
+
+std::int32_t QxRaidTask::GetSpeedUpCost() const {
+  const JsonObject& defs = GameData::Current().gameDefs;
+  const bool isOnSale = AreAnyTimesWithinTimespan(defs.GetOr("speed_up_sale_timespans", std::string()), false);
+  const std::int32_t each =
+      defs.GetOr(isOnSale ? "mission_raid_speed_up_cost_on_sale" : "mission_raid_speed_up_cost", 5);
+  return WrapMultiply(each, static_cast<std::int32_t>(GetSegments().size()) - GetCurrentSegment());
+}
+
+// --- what it has brought ---
+
+std::span<const QxRaidTask::Segment> QxRaidTask::EndedSegments() const {
+  const DateTime now = ReferenceTime();
+  const auto end = std::ranges::find_if(GetSegments(), [&](const Segment& segment) { return segment.endDate > now; });
+  return {GetSegments().begin(), end};
+}
+
+std::int64_t QxRaidTask::TotalHeroXpAquired(const QxGukey& heroID) const {
+  std::int64_t sum = 0;
+  for (const Segment& segment : EndedSegments())
+    if (Teaches(segment, heroID)) sum = SaturatingAdd(sum, std::int64_t{segment.rewards.heroXPReward});
+  return sum;
+}
+
+std::vector<QxReward_RewardDefinition> QxRaidTask::TotalRewardsAquiredThusFar(const QxGukey& heroID) const {
+  std::vector<QxReward_RewardDefinition> rewards;
+  for (const Segment& segment : EndedSegments())
+    if (Teaches(segment, heroID)) rewards.push_back(segment.rewards);
+  return rewards;
+}
+
+std::vector<QxCurrency_Pair> QxRaidTask::GetTotalCurrencyAwardedByRaid() const {
+  std::vector<QxCurrency_Pair> pairs;
+  for (const Segment& segment : EndedSegments())
+    pairs.insert(pairs.end(), segment.rewards.currencyAwarded.begin(), segment.rewards.currencyAwarded.end());
+  return pairs;
+}
+
+// --- what the player decides ---
+
+void QxRaidTask::StopRaid(TapShieldType shield, std::function<void()> onStopped) {
+  if (IsComplete()) return;
+  QxWorldMap_StopRaidRegionRequest request;
+  request.regionID = regionID();
+  CommsManager::Instance().Request(
+      request, {.shield = shield},
+      [self = shared_from_this(), onStopped = std::move(onStopped)](ResponseResult, const auto* response) {
+        if (!response || !response->success) {
+          const std::string reason = response ? response->failReasonStr : noAnswer;
+          Logger::Error("A raid could not be stopped: " + reason);
+          return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
+        }
+        if (const auto region = FindRegion(self->regionID())) region->StopRaid();
+        self->UpdateTask(response->raidTask);
+        if (!self->HasRewards()) self->EndRaid();
+        self->ShutDownBattles();
+        if (onStopped) onStopped();
+      });
+}
+
+void QxRaidTask::SpeedUpRaid(std::function<void(bool)> onDone) {
+  if (IsComplete()) return;
+  const auto done = [onDone = std::move(onDone)](bool spedUp) {
+    if (onDone) onDone(spedUp);
+  };
+  const auto confirmed = [self = shared_from_this(), done] {
+    QxWorldMap_RaidSpeedUpRequest request;
+    request.regionID = self->regionID();
+    CommsManager::Instance().Request(request, {}, [self, done](ResponseResult, const auto* response) {
+      if (!response)
+        CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("worldmap_speedup_error");
+      else if (!response->success)
+        BasicDialogPresenter::PresentDefaultBasicDialog(
+            {.title = "worldmap_speedup_error", .message = response->failReasonStr});
+      else
+        self->UpdateTask(response->raidTask);
+      done(response && response->success);
+    });
+  };
+  const std::string currency = Localized(GameData::Current().currencyData["hard_currency"].TitlePluralKey);
+  BasicDialogPresenter::PresentDefaultBasicDialog(
+      {.title = "worldmap_confirm_purchase_speedup_title",
+       .message = Localized("worldmap_confirm_purchase_speedup_message", {GetSpeedUpCost(), currency}),
+       .onConfirmed = confirmed,
+       .onCancelled = [done] { done(false); },
+       .showsCancelButton = true});
+}
+
+void QxRaidTask::EndRaid(std::vector<QxWorldMap_RaidItemSellInfoRecord> sellInfos) {
+  if (!IsComplete()) return;
+  NodeLaunch::Room wanted{0, 0, 0, 0};
+  for (std::size_t i = 0; i < GetSegments().size(); ++i) {
+    const Segment& segment = GetSegments()[i];
+    const bool isSold = std::ranges::count(sellInfos, static_cast<std::int32_t>(i),
+                                           &QxWorldMap_RaidItemSellInfoRecord::segmentIndex) > 0;
+    if (!IsWon(segment) || isSold || segment.endDate > record_.stoppedDate) continue;
+    wanted.equipment += static_cast<std::int32_t>(segment.rewards.equipmentRewards.size());
+    wanted.jewels += static_cast<std::int32_t>(segment.rewards.jewelRewards.size());
+    for (const QxItem_HeroItem& hero : segment.rewards.heroRewards)
+      ++(Character::fromInventoryItem(hero)->IsSpiritHero() ? wanted.spiritHeroes : wanted.mortalHeroes);
+  }
+  if (!NodeLaunch::CheckAndBuyInventoryCapacity(wanted)) return;
+
+  QxWorldMap_RaidRegionEndConfirmedRequest request;
+  request.regionID = regionID();
+  request.sellInfos = std::move(sellInfos);
+  BattleHost::Current().LoadGuildConquest([self = shared_from_this(), request](const GuildConquest& before) {
+    CommsManager::Instance().Request(request, {.timeout = 20}, [self, before](ResponseResult, const auto* response) {
+      if (!response) return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(noAnswer);
+      if (!response->success) return Logger::Error("The server keeps a raid that is over: " + response->failReasonStr);
+      if (const auto region = FindRegion(self->regionID())) region->EndRaid();
+      self->endRaidDelegate.Call(*self);
+      self->ShutDownBattles();
+      before.TellThresholds(self->GetTotalCurrencyAwardedByRaid());
+    });
+  });
+}
+
+}  // namespace corvane

@@ -1,0 +1,66 @@
+#include "features/raids/QxTask.h"
+
+#include "account/ClientAccountData.h"
+#include "battle/units/Character.h"
+#include "net/ClientTime.h"
+#include "protocol/reward.h"
+
+namespace corvane {
+
+bool QxTask::GetParticipantHeroes(std::vector<std::shared_ptr<Character>>& heroes) const {
+  heroes.clear();
+  std::size_t wanted = 0;
+  for (const QxGukey& id : participantIDs_) {
+    if (id == QxGukey()) continue;
+    ++wanted;
+    if (!LocalPlayer().checkHeroIDExists(id)) continue;
+    if (auto hero = LocalPlayer().getHeroByID(id, true)) heroes.push_back(std::move(hero));
+  }
+  return wanted == heroes.size();
+}
+
+QxTimedTask::QxTimedTask(const QxWorldMap_TimedTask& record)
+    : QxTask(record.participantIDs), startTime_(record.startTime), endTime_(record.endTime) {}
+
+QxTimedTask::QxTimedTask(std::int64_t seconds, std::vector<QxGukey> participants)
+    : QxTask(std::move(participants)),
+      startTime_(ClientTime::CurrentTime()),
+      endTime_(startTime_ + TimeSpan::FromSeconds(static_cast<double>(seconds))) {}
+
+std::shared_ptr<QxTimedTask> QxTimedTask::Of(const QxWorldMap_TimedTask& record) {
+  return record.isNull ? nullptr : std::make_shared<QxTimedTask>(record);
+}
+
+bool QxTimedTask::IsComplete() const { return ClientTime::CurrentTime() > endTime_; }
+
+void QxTimedTask::CompleteTask() { endTime_ = ClientTime::CurrentTime(); }
+
+float QxTimedTask::SecondsSinceTaskStart() const {
+  return static_cast<float>((ClientTime::CurrentTime() - startTime_).TotalSeconds());
+}
+
+float QxTimedTask::SecondsRemainingOnTask() const {
+  return std::max(0.0f, static_cast<float>((endTime_ - ClientTime::CurrentTime()).TotalSeconds()));
+}
+
+QxBattleTask::QxBattleTask(const QxWorldMap_BattleTask& record)
+    : QxTask(record.participantIDs), battleCompleted_(record.battleCompleted), isVictorious_(record.isVictory) {}
+
+std::shared_ptr<QxBattleTask> QxBattleTask::Of(const QxWorldMap_BattleTask& record) {
+  return record.isNull ? nullptr : std::make_shared<QxBattleTask>(record);
+}
+
+std::int32_t QxRewardDefinitionExtensions::RewardCount(const QxReward_RewardDefinition& rewards) {
+  return static_cast<std::int32_t>(rewards.equipmentRewards.size() + rewards.jewelRewards.size() +
+                                   rewards.heroRewards.size() + rewards.currencyAwarded.size() +
+                                   rewards.heroXpUpdatedHeroes.size() + rewards.heroXpUpdatedHeroIDs.size() +
+                                   rewards.rankXpUpdatedHeroIDs.size());
+}
+
+std::vector<QxGukey> QxRewardDefinitionExtensions::AllXpUpdatedHeroIDs(const QxReward_RewardDefinition& rewards) {
+  std::vector<QxGukey> ids = rewards.heroXpUpdatedHeroIDs;
+  for (const QxItem_HeroItem& hero : rewards.heroXpUpdatedHeroes) ids.push_back(hero.uniqueID);
+  return ids;
+}
+
+}  // namespace corvane

@@ -1,0 +1,125 @@
+#include "account/ClientAccountData.h"
+#include "battle/flow/MissionManager.h"
+#include "battle/flow/events.h"
+#include "features/launch/MissionLaunch.h"
+#include "features/raids/QxTask.h"
+#include "features/worldmap/regions/NodeData.h"
+#include "foundation/Logger.h"
+#include "foundation/Random.h"
+#include "gamedata/Definitions.h"
+#include "net/CommsManager.h"
+#include "ui/CorvaneDialogPresenter.h"
+
+namespace corvane {
+
+using enum QxWorldMap_RaidState;
+using enum QxMission_MissionResult;
+
+/// The first battles are fought here, one after another. The others end as these did, by chance.
+struct QxRaidTask::Precompute {
+  engine::RoutineHandle routine;
+  std::shared_ptr<MissionInstance> battle;
+  std::vector<QxMission_MissionResultInfo> results;
+};
+
+QxRaidTask::QxRaidTask(QxWorldMap_RaidTask record) : QxTask(record.participantIDs), record_(std::move(record)) {}
+
+QxRaidTask::~QxRaidTask() { ShutDownBattles(); }
+
+void QxRaidTask::Start() {
+  if (raidState() != PreComputing || precompute_) return;
+  precompute_ = std::make_unique<Precompute>();
+  precompute_->routine = engine::Run(FightAhead(), this);
+}
+
+float QxRaidTask::GetPrecomputeProgress() const {
+  if (raidState() != PreComputing) return 1;
+  const std::size_t fought = precompute_ ? precompute_->results.size() : 0;
+  return static_cast<float>(fought) / static_cast<float>(std::max(record_.maxSegments, MAXIMUM_BATTLES_TO_SIM));
+}
+
+engine::Routine QxRaidTask::FightAhead() {
+  try {
+    co_await FightBattles();
+    EstimateOthers();
+    co_await SendRaidResults();
+  } catch (const std::exception& error) {
+    Logger::Exception(error, "raid stuck in precompute battles", Logger::LocalAndRemote);
+    StopRaid(TapShieldType::None);
+    BasicDialogPresenter::PresentDefaultBasicCloseDialog(
+        {.title = "worldmap_raid_stopped", .message = "worldmap_raid_precompute_error"});
+  }
+}
+
+engine::Routine QxRaidTask::FightBattles() {
+  MissionParams params;
+  params.regionID = regionID();
+  params.nodeKey = GetNodeKey();
+  params.missionFilename = NodeTypeData::Of(GetNodeKey()).MissionFileName;
+  for (const QxGukey& id : GetParticipants())
+    if (LocalPlayer().checkHeroIDExists(id)) params.characterIDs.push_back(id);  // others were sold since
+
+  engine::Answer<std::string> mission;
+  Definitions::LoadMissionXMLs({params.missionFilename}, [mission](const std::string&, std::string_view xml) mutable {
+    mission.Set(std::string(xml));
+  });
+  params.missionXMLString = co_await mission.Arrived();
+
+  AttackOrders orders;
+  for (const QxWorldMap_RaidAttackOrder& order : record_.attackOrders) orders.push_back(order.attackOrder);
+  const std::size_t count = std::min<std::size_t>(GetSegments().size(), MAXIMUM_BATTLES_TO_SIM);
+  for (std::size_t i = 0; i < count; ++i) {
+    params.ticketID = GetSegments()[i].ticket;
+    engine::Answer<QxMission_MissionResultInfo> result;
+    SimulationOptions options;
+    options.lastStageAttackOrder = orders;
+    options.resultCallback = [result](const QxMission_MissionResultInfo& info) mutable { result.Set(info); };
+    options.forceReplaySave = i == 0;
+    precompute_->battle = Services::Get<MissionManager>().SimulateCombat(params, std::move(options));
+    precompute_->results.push_back(co_await result.Arrived());
+    precompute_->battle = nullptr;
+  }
+}
+
+void QxRaidTask::EstimateOthers() {
+  auto& results = precompute_->results;
+  const auto fought = static_cast<std::int64_t>(results.size());
+  if (fought == 0) return;
+  std::int64_t duration = 0;
+  for (const auto& info : results) duration += info.durationInSimulatedMilliSeconds;
+  const float wins = static_cast<float>(std::ranges::count(results, Victory, &QxMission_MissionResultInfo::result)) /
+                     static_cast<float>(fought);
+  const float timeouts =
+      static_cast<float>(std::ranges::count(results, Timeout, &QxMission_MissionResultInfo::result)) /
+      static_cast<float>(fought);
+  while (results.size() < GetSegments().size()) {
+    const float roll = static_cast<float>(Random::Between(0, 1'000'000)) / 1'000'000;
+    QxMission_MissionResultInfo& info = results.emplace_back();
+    info.result = roll <= wins ? Victory : roll <= wins + timeouts ? Timeout : Defeat;
+    info.durationInSimulatedMilliSeconds = duration / fought;
+  }
+}
+
+engine::Routine QxRaidTask::SendRaidResults() {
+  if (raidState() != PreComputing) co_return;
+  QxWorldMap_RaidCompletePrecomputeRequest request;
+  request.regionID = regionID();
+  request.results = precompute_->results;
+  const auto reply = co_await CommsManager::Instance().Request(request, {.shield = TapShieldType::None});
+  if (reply && reply->success) {
+    UpdateTask(reply->raidTask);
+  } else {
+    const std::string reason = reply ? reply->failReasonStr : "errormessage_serverfailedrespond";
+    Logger::Error("The server does not take the battles of a raid: " + reason);
+    CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
+  }
+}
+
+void QxRaidTask::ShutDownBattles() {
+  if (!precompute_) return;
+  precompute_->routine.Stop();
+  const auto battle = std::exchange(precompute_->battle, nullptr);
+  if (battle && !battle->HasShutDown()) EventManager::Fire(ShutdownMissionEvent(battle->missionInfo));
+}
+
+}  // namespace corvane

@@ -1,0 +1,82 @@
+#include "features/worldmap/nodes/NodeLaunch.h"
+
+#include "account/ClientAccountData.h"
+#include "battle/flow/MissionXML.h"
+#include "features/launch/LastUsedTeamManager.h"
+#include "features/worldmap/regions/BaseRiftRegion.h"
+#include "features/worldmap/regions/NodeData.h"
+#include "foundation/Localized.h"
+#include "foundation/Logger.h"
+#include "gamedata/Definitions.h"
+#include "protocol/item.h"
+#include "ui/CorvaneDialogPresenter.h"
+#include "ui/ScreenDirector.h"
+
+namespace corvane {
+
+bool NodeLaunch::CheckRequirements(const BaseRiftRegion& region, bool mayBringMortals, bool mayBringSpirits) {
+  if (region.raidTask()) {
+    BasicDialogPresenter::PresentDefaultBasicDialog(
+        {.title = "worldmap_error", .message = "worldmap_battle_raid_ongoing"});
+    return false;
+  }
+  if (!CheckAndBuyInventoryCapacity({.mortalHeroes = mayBringMortals, .spiritHeroes = mayBringSpirits})) return false;
+  if (LocalPlayer().firstAvailableAirshipID(BusyContext::RiftExploreMission).IsEmpty()) {
+    CorvaneDialogPresenter::ShowOutOfAirships();
+    return false;
+  }
+  return true;
+}
+
+bool NodeLaunch::CheckAndBuyInventoryCapacity(Room wanted) {
+  const InventoryData& inventory = LocalPlayer().GetInventoryData();
+  using enum QxItem_InventoryType;
+  // The first that is full is told of.
+  const std::pair<QxItem_InventoryType, std::int32_t> kinds[] = {{HeroShadowEthereal, wanted.spiritHeroes},
+                                                                 {Equipment, wanted.equipment},
+                                                                 {Jewel, wanted.jewels},
+                                                                 {HeroRegular, wanted.mortalHeroes}};
+  for (const auto& [type, count] : kinds) {
+    if (count < 1 || inventory.HasSufficientInventoryCapacity(type, count)) continue;
+    BasicDialogPresenter::PresentDefaultBasicDialog(
+        {.title = std::string(InventoryData::GetInventoryFullTitleStringID(type)),
+         .message = std::string(InventoryData::GetInventoryFullMessageStringID(type))});
+    return false;
+  }
+  return true;
+}
+
+void NodeLaunch::LoadMission(const std::string& missionFileName, OnMission onMission) {
+  Definitions::LoadMissionXMLs({missionFileName}, [onMission = std::move(onMission)](const std::string& file, auto) {
+    onMission(Definitions::Load<MissionXML>(file));
+  });
+}
+
+void NodeLaunch::Open(const BaseRiftRegion& region, const std::string& nodeKey, const std::string& attackOrderID,
+                      MissionLaunchSetup setup, std::function<void(const MissionLaunchScreenResult&)> onConfirmed) {
+  const NodeTypeData type = NodeTypeData::Of(nodeKey);
+  setup.context = BusyContext::RiftExploreMission;
+  setup.title = Localized(type.TitleKey);
+  setup.itemDropsKey = type.ItemDropsType;
+  setup.initialIDs = region.lastUsedTeam();
+  setup.initialAttackOrders = LastUsedTeamManager::GetLastUsedAttackOrder(attackOrderID);
+  setup.onResult = [=, onConfirmed = std::move(onConfirmed)](const MissionLaunchScreenResult& launch) {
+    if (launch.confirmed) {
+      LastUsedTeamManager::SetLastUsedAttackOrder(attackOrderID, launch.stageAttackOrders);
+      onConfirmed(launch);
+    } else if (!launch.confirmFailReasonStr.empty()) {
+      Logger::Error("The launch of a node failed", Logger::LocalAndRemote,
+                    {{"confirmFailReasonStr", launch.confirmFailReasonStr}});
+      BasicDialogPresenter::PresentDefaultBasicDialog(
+          {.title = "worldmap_error", .message = launch.confirmFailReasonStr});
+    }
+  };
+  LoadMission(type.MissionFileName, [setup = std::move(setup)](const auto& mission) mutable {
+    if (!mission) return;  // which is reported
+    setup.mission = mission;
+    ScreenDirector::Director().PushScreenWithKey("MissionLaunch",
+                                                 [setup](MissionLaunchScreen& screen) { screen.Initialize(setup); });
+  });
+}
+
+}  // namespace corvane

@@ -1,0 +1,74 @@
+#include "features/worldmap/regions/CoopRegion.h"
+
+#include "account/ClientAccountData.h"
+#include "features/worldmap/regions/StoryRegion.h"
+#include "features/worldmap/regions/WorldMap.h"
+#include "foundation/TextTools.h"
+#include "gamedata/GameData.h"
+#include "gamedata/Timespans.h"
+#include "session/GameLaunchData.h"
+#include "ui/BasicDialogPresenter.h"
+
+namespace corvane {
+namespace {
+
+/// The first dungeon, in the order of the table, of which that timespan is known.
+std::optional<CoopRegion::CoopDungeonData> FirstWith(std::string (CoopRegion::CoopDungeonData::*timespan)() const) {
+  for (const Row row : GameData::Current().coopDungeonData) {
+    CoopRegion::CoopDungeonData data{std::string(row.Key()), {}, row};
+    for (const std::string_view key : Split(row.GetOr("timespans", ""), ',')) data.timespanKeys.emplace_back(key);
+    if (!(data.*timespan)().empty()) return data;
+  }
+  return std::nullopt;
+}
+
+}  // namespace
+
+void CoopRegion::UpdateRegion(const Record& record) {
+  DailyRegion::UpdateRegion(record);
+  RefreshFloorsAttemptedDefeated(record.floorsAttempted, record.floorsDefeated);
+}
+
+void CoopRegion::RefreshFloorsAttemptedDefeated(std::int32_t attempted, std::int32_t defeated) {
+  floorsAttempted_ = attempted;
+  floorsDefeated_ = defeated;
+}
+
+std::int32_t CoopRegion::CurrencyCostForNodeKey(std::string_view) const {
+  return GameData::Current().gameDefs.GetOr("coop_dungeon_energy_cost", 2);
+}
+
+std::string CoopRegion::CoopDungeonData::GetCurrentTimespanKey() const {
+  if (Session::Current().LaunchData().DebugCoopAlwaysOn) return "forever_timespan";
+  const DateTime now = ClientTime::CurrentTime();
+  const auto key = std::ranges::find_if(timespanKeys, [&](const auto& id) { return IsTimeWithinTimespan(now, id); });
+  return key == timespanKeys.end() ? std::string() : *key;
+}
+
+std::string CoopRegion::CoopDungeonData::GetNextActiveTimespanKey() const {
+  const DateTime now = ClientTime::CurrentTime();
+  const auto key =
+      std::ranges::find_if(timespanKeys, [&](const auto& id) { return GetNextTimespanStart(now, id) != Never; });
+  return key == timespanKeys.end() ? std::string() : *key;
+}
+
+std::optional<CoopRegion::CoopDungeonData> CoopRegion::TryGetCurrentCoopDungeonData() {
+  return FirstWith(&CoopDungeonData::GetCurrentTimespanKey);
+}
+
+std::optional<CoopRegion::CoopDungeonData> CoopRegion::TryGetNextCoopDungeonData() {
+  return FirstWith(&CoopDungeonData::GetNextActiveTimespanKey);
+}
+
+bool CoopRegion::CheckForStoryUnlock(bool showDialog) {
+  const JsonObject& defs = GameData::Current().gameDefs;
+  const auto region =
+      LocalPlayer().Get<WorldMap>().GetStoryRegionForKey(defs.Get<std::string>("coop_dungeon_unlockedStoryKey"));
+  const bool isOpen = region && region->HasCompleted(defs.Get<std::string>("coop_dungeon_unlockedStoryDiff"));
+  if (!isOpen && showDialog)
+    BasicDialogPresenter::PresentDefaultBasicDialog(
+        {.title = "worldmap_coop_locked_title", .message = "worldmap_coop_locked_desc"});
+  return isOpen;
+}
+
+}  // namespace corvane

@@ -1,0 +1,123 @@
+#include "features/worldmap/story/StoryRegionView.h"
+
+#include "assets/SpriteLoaderManager.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "features/worldmap/story/events.h"
+#include "foundation/Logger.h"
+#include "gamedata/events.h"
+#include "net/CommsManager.h"
+#include "protocol/worldmap.h"
+#include "ui/CorvaneDialogPresenter.h"
+#include "ui/SafeSetActive.h"
+#include "ui/StoryProgress.h"
+#include "ui/TextLabelExtensions.h"
+
+namespace corvane {
+
+// --- difficulties ---
+
+void DifficultyScrollViewContentCell::Bind(engine::Binding& bind) {
+  ScrollViewContentCell::Bind(bind);
+  bind("label", label_);
+  bind("lockedIcon", lockedIcon_, engine::Need::Optional);
+}
+
+void DifficultyScrollViewContentCell::SetDifficulty(const Difficulty& difficulty) {
+  NullSafeSetText(label_, difficulty.displayString);
+  SafeSetActive(lockedIcon_, !difficulty.unlocked);
+  Button().SetInteractable(difficulty.unlocked);
+}
+
+void StoryRegionDifficultyScrollView::Bind(engine::Binding& bind) {
+  bind("difficultyButton", difficultyButton_);
+  bind("difficultyButtonText", difficultyButtonText_);
+  bind.List("difficultyScrollView", difficultyScrollView_).Cells<DifficultyScrollViewContentCell>(this);
+}
+
+void StoryRegionDifficultyScrollView::OnCreated() {
+  difficultyButton_->onClick.Add([this] {
+    engine::SceneObject& list = difficultyScrollView_->Object();
+    list.SetActive(!list.ActiveSelf());
+  });
+}
+
+void StoryRegionDifficultyScrollView::Init(std::shared_ptr<StoryRegion> region) {
+  region_ = std::move(region);
+  SafeSetActive(difficultyScrollView_, false);
+  const auto difficulties = region_->GetDifficulties();
+  const auto current = std::ranges::find(difficulties, region_->currentDifficulty, &Difficulty::key);
+  NullSafeSetText(difficultyButtonText_, current == difficulties.end() ? std::string() : current->displayString);
+  difficultyButton_->SetInteractable(std::ranges::any_of(difficulties, &Difficulty::unlocked));
+  ShowItems(*difficultyScrollView_, difficulties);
+}
+
+void StoryRegionDifficultyScrollView::Selected(const Difficulty& difficulty) {
+  SafeSetActive(difficultyScrollView_, false);
+  if (difficulty.key != region_->currentDifficulty) SetDifficulty(difficulty);
+}
+
+void StoryRegionDifficultyScrollView::SetDifficulty(const Difficulty& difficulty) {
+  QxWorldMap_SetStoryDifficultyRequest request;
+  request.storyKey = region_->regionKey;
+  request.difficulty = difficulty.key;
+  CommsManager::Instance().Request(request, {}, [region = region_, difficulty](ResponseResult, const auto* response) {
+    if (!response || !response->success) {
+      const std::string reason = response ? response->failReasonStr : "errormessage_serverfailedrespond";
+      Logger::Error("SetDifficulty got a failed QxWorldMap_SetStoryDifficultyResponse", Logger::LocalAndRemote,
+                    {{"failReasonStr", reason}});
+      return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
+    }
+    region->currentDifficulty = difficulty.key;
+    EventManager::Fire(SetStoryDifficultyMessage(region->regionKey, difficulty.key));
+  });
+}
+
+// --- the region ---
+
+void StoryRegionView::Bind(engine::Binding& bind) {
+  bind("title", title_);
+  bind("regionImage", regionImage_, engine::Need::Optional);
+  bind("difficultyScrollView", difficultyScrollView_);
+  bind.List("scrollView", scrollView_).Cells<StoryNodeCell>(this);
+}
+
+void StoryRegionView::OnCreated() {
+  const auto refreshIf = [this](std::string_view storyKey) {
+    if (region_ && region_->regionKey == storyKey) Refresh();
+  };
+  Listen<SetStoryDifficultyMessage>([=](const auto& message) { refreshIf(message.storyKey); });
+  Listen<UpdateStoryProgressMessage>([=](const auto& message) {
+    if (message.storyRegion) refreshIf(message.storyRegion->regionKey);
+  });
+  Listen<LocaleChanged>([this](const auto&) {
+    if (region_) Refresh();
+  });
+}
+
+void StoryRegionView::Init(std::shared_ptr<StoryRegion> region) {
+  region_ = std::move(region);
+  SafeSetSpriteAsync(regionImage_, "atlas-worldmap", "region_" + region_->regionKey);
+  Refresh();
+  // Who comes back finds the next node at once.
+  const bool isOnTheWay = region_->completedDifficulties.empty() && region_->highestNodeIndex < NumberOfCellsInTable();
+  if (isOnTheWay) scrollView_->ScrollToIndex(region_->highestNodeIndex);
+}
+
+void StoryRegionView::Refresh() {
+  NullSafeSetText(title_, region_->RegionTitle());
+  nodes_ = region_->NodesForDifficulty(region_->currentDifficulty);
+  scrollView_->RecreateAllCells();
+  difficultyScrollView_->Init(region_);
+}
+
+void StoryRegionView::ConfigureCellForIndex(StoryNodeCell& cell, int index) {
+  cell.SetNode(region_, nodes_.at(static_cast<std::size_t>(index)), index);
+}
+
+void StoryRegionView::PlayMission(std::string_view nodeKey) {
+  for (StoryNodeCell* cell : scrollView_->GetCells<StoryNodeCell>())
+    if (cell->GetNodeKey() == nodeKey) return cell->CheckRequirements();
+}
+
+}  // namespace corvane

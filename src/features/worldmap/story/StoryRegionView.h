@@ -1,0 +1,68 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "features/worldmap/story/StoryNodeCell.h"
+#include "ui/ScrollViewContentController.h"
+
+namespace corvane {
+
+class DifficultyScrollViewContentCell : public ScrollViewContentCell {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void SetDifficulty(const Difficulty& difficulty);
+
+ private:
+  engine::Ref<engine::Text> label_;
+  engine::Ref<engine::SceneObject> lockedIcon_;
+};
+
+/// Shows the difficulty that is played; a tap lists them all.
+class StoryRegionDifficultyScrollView : public engine::Component,
+                                        public ItemsOf<DifficultyScrollViewContentCell, Difficulty> {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void Init(std::shared_ptr<StoryRegion> region);
+
+ private:
+  void Show(DifficultyScrollViewContentCell& cell, const Difficulty& difficulty) override {
+    cell.SetDifficulty(difficulty);
+  }
+  void Selected(const Difficulty& difficulty) override;
+  /// Once the server agrees.
+  void SetDifficulty(const Difficulty& difficulty);
+
+  engine::Ref<engine::Button> difficultyButton_;
+  engine::Ref<engine::Text> difficultyButtonText_;
+  engine::Ref<ScrollViewContentController> difficultyScrollView_;
+  std::shared_ptr<StoryRegion> region_;
+};
+
+/// The nodes of a region of the story, in the difficulty that the player has chosen.
+class StoryRegionView : public engine::Component, public CellsOf<StoryNodeCell> {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+
+  void Init(std::shared_ptr<StoryRegion> region);
+  /// As a tap on the node's button.
+  void PlayMission(std::string_view nodeKey);
+
+ private:
+  int NumberOfCellsInTable() override { return static_cast<int>(nodes_.size()); }
+  void ConfigureCellForIndex(StoryNodeCell& cell, int index) override;
+  void Refresh();
+
+  engine::Ref<engine::Text> title_;
+  engine::Ref<engine::Image> regionImage_;
+  engine::Ref<ScrollViewContentController> scrollView_;
+  engine::Ref<StoryRegionDifficultyScrollView> difficultyScrollView_;
+  std::shared_ptr<StoryRegion> region_;
+  std::vector<StoryRegion::Node> nodes_;
+};
+
+}  // namespace corvane
