@@ -16,27 +16,31 @@ void NodeBattle::Play(std::function<void(std::function<void(Permission)> then)> 
     };
   MissionLoadingScreen::Show(destination, [battle = *this, ask = std::move(ask)] {
     battle.leaveScreens();
-    ask([battle](Permission permission) { engine::Run(Go(battle, std::move(permission))); });
+    ask([battle](const Permission& permission) { battle.OnPermission(permission); });
   });
 }
 
-engine::Routine NodeBattle::Go(NodeBattle battle, Permission permission) {
-  if (!permission.answered) {
-    MissionLoadingScreen::Cancel();
-    CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("errormessage_serverfailedrespond");
-  } else if (!permission.granted) {
-    MissionLoadingScreen::Cancel();
-    Logger::Error("The server refuses the battle of a node", Logger::LocalAndRemote,
-                  {{"failReasonStr", permission.reason}});
-    if (battle.refusalLogsOut)
-      CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(permission.reason);
-    else
-      BasicDialogPresenter::PresentDefaultBasicDialog({.title = "worldmap_error", .message = permission.reason});
-  } else if (battle.pay && !co_await battle.pay(permission.mission)) {
-    MissionLoadingScreen::Cancel();
-  } else {
-    battle.Show(permission.mission);
+void NodeBattle::OnPermission(const Permission& permission) const {
+  if (permission.granted) {
+    if (!pay) return Show(permission.mission);
+    engine::Run(PayAndShow(*this, permission.mission));
+    return;
   }
+  MissionLoadingScreen::Cancel();
+  const std::string reason = permission.answered ? permission.reason : "errormessage_serverfailedrespond";
+  Logger::Error("There is no permission for the battle of a node", Logger::LocalAndRemote, {{"failReasonStr", reason}});
+  if (!permission.answered || refusalLogsOut)
+    CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
+  else
+    BasicDialogPresenter::PresentDefaultBasicDialog({.title = "worldmap_error", .message = reason});
+}
+
+engine::Routine NodeBattle::PayAndShow(NodeBattle battle, QxMission_MissionInfo mission) {
+  const bool isPaid = co_await battle.pay(mission);
+  if (isPaid)
+    battle.Show(mission);
+  else
+    MissionLoadingScreen::Cancel();
 }
 
 void NodeBattle::Show(const QxMission_MissionInfo& mission) const {

@@ -54,7 +54,8 @@ struct NodeBattle {
     QxMission_MissionInfo mission = {};
   };
   void Play(std::function<void(std::function<void(Permission)> then)> ask) &&;
-  static engine::Routine Go(NodeBattle battle, Permission permission);
+  void OnPermission(const Permission& permission) const;
+  static engine::Routine PayAndShow(NodeBattle battle, QxMission_MissionInfo mission);
   void Show(const QxMission_MissionInfo& mission) const;
 };
 
