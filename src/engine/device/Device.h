@@ -18,6 +18,7 @@ struct Device {
   std::string locale = "en_US";  ///< from the system's settings
   std::string packageId = "game.corvane.client";
   std::int32_t memoryMegabytes = 0;
+  float dotsPerInch = 300;  ///< of the display
   std::int32_t utcOffsetMinutes = 0;
   bool notificationsAllowed = true;
   bool canQuit = true;                                    ///< programs may end themselves there

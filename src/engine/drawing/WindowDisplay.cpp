@@ -3,6 +3,7 @@
 #include <bit>
 
 #include "engine/Driver.h"
+#include "engine/device/Device.h"
 #include "engine/drawing/Display.h"
 #include "engine/drawing/Rasteriser.h"
 #include "engine/input/EventReader.h"
@@ -111,6 +112,8 @@ class WindowDisplay final : public Display {
                                    int(size.y), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
     if (!window_) throw corvane::Error(std::string("Cannot open a window: ") + SDL_GetError());
     SDL_StopTextInput();  // the system begins with it on
+    if (float dots = 0; SDL_GetDisplayDPI(0, &dots, nullptr, nullptr) == 0 && dots > 0)
+      Device::Current().dotsPerInch = dots;
 
     renderer_.reset(SDL_CreateRenderer(window_.get(), -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC));
     card_.emplace(renderer_.get());

@@ -34,6 +34,8 @@ class Input {
   std::vector<InputEvent> Take();
 
   int PointerCount() const { return static_cast<int>(pointers_.size()); }  ///< fingers or buttons now down
+  /// Those now down, by number, the first to touch first.
+  const std::vector<std::pair<int, Vec2>>& Pointers() const { return pointers_; }
   /// Of one that is not down: where the last one was seen.
   Vec2 PointerPosition(int pointer = 0) const;
   bool IsDown(Key key) const;

@@ -39,6 +39,10 @@ class NotificationsManager : public FeatureManager {
   Notif NextNotifWithType(const Kinds& types) {
     return TakeFirst([&](const T& notif) { return Is(notif, types); });
   }
+  template <class Accepts>
+  Notif NextNotifThat(Accepts accepts) {
+    return TakeFirst(accepts);
+  }
   /// All of them leave the queue: by priority, the newest first.
   std::vector<Notif> AllNotifsWithTypes(const Kinds& types) {
     std::vector<Notif> found;

@@ -1,9 +1,11 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/Binding.h"
 #include "engine/Routine.h"
+#include "foundation/EventManager.h"
 #include "ui/CurrencyFullIndicator.h"
 
 namespace engine {
@@ -12,6 +14,8 @@ class Text;
 }  // namespace engine
 
 namespace corvane {
+
+class FestivalWidget;
 
 /// A place on the board that opens with the story. Until then it lies under clouds, and a tap says what opens it.
 class RiftUnlockController : public engine::Component {
@@ -35,14 +39,28 @@ class RiftUnlockController : public engine::Component {
   engine::Routine MoveToAndShowUnlock(std::string unlockText);
   virtual void ExitShowUnlock();
 
+  /// The icon that the game's tables put over the place now.
+  void RefreshIndicator();
+  void ShowLocked(const LockedTexts& texts) const;
+
   engine::Ref<engine::Text> title;
+  engine::Ref<engine::Text> lockedText;  ///< on the clouds: what opens it
   engine::Ref<engine::Button> riftOn, riftOff;
   engine::Ref<engine::SceneObject> shroud;
   engine::Ref<CurrencyFullIndicator> currencyFullIndicator;
+  engine::Ref<FestivalWidget> festivalWidget;
   std::string onClickScreenKey;
   std::string gameDefStoryKeyUnlock, gameDefStoryDiffUnlock;  ///< tunables that name region and difficulty
   std::string indicatorLocation;                              ///< for indicators; empty: none
   bool unlocked_ = false;
+
+ private:
+  engine::Routine FadeShroud();
+
+  std::string fadeAnimationName_;
+  float animationLength_ = 1;
+  bool showingUnlocking_ = false;
+  std::vector<Subscription> untilUnlocked_;
 };
 
 }  // namespace corvane

@@ -6,29 +6,84 @@
 #include <vector>
 
 #include "engine/Binding.h"
-#include "foundation/EventManager.h"
+#include "features/worldmap/board/events.h"
 #include "foundation/QxGukey.h"
 
 namespace corvane {
 
-class ExploreRegionController;
+class ExploreRegion;
+class KeptBoard;
 class RiftUnlockController;
+class SpawnedRegion;
 class StoryRegionController;
+class WorldMap;
 
-/// Lets the board look again at what there is.
-struct RefreshBoardMessage : EventManagerEvent {};
+/// Places for rifts that open together, once the account's level is high enough: the children of "locations".
+class RiftZone : public engine::Component {
+ public:
+  void Bind(engine::Binding& bind) override;
+  engine::Ref<engine::SceneObject> zoneContainer, cover;
+  std::int32_t zoneID = 1;  ///< its row, from 1
+};
 
-/// The islands of the world map, with everything that stands on them.
+/// The islands of the world map, with everything that stands on them. Story and features have fixed places; rifts come
+/// and go, and the board finds each of them a free one, which the server remembers.
 class WorldMapBoard : public engine::Component {
  public:
+  /// The one of the process, which outlives the map's screen.
+  static KeptBoard& Kept();
+
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void OnStep() override;
 
-  /// Null when there is none.
-  ExploreRegionController* ExploreControllerForID(const QxGukey& regionID) const;
-  std::vector<ExploreRegionController*> ControllersForRegionKey(std::string_view regionKey, bool allowSubstring) const;
+  // --- rifts, in the order in which they came; null when there is none ---
+  SpawnedRegion* ExploreControllerForID(const QxGukey& regionID) const;
+  std::vector<SpawnedRegion*> ControllersForRegionKey(std::string_view regionKey, bool allowSubstring) const;
+  void RefreshBoard();
+
+  // --- fixed places; each may be missing ---
   StoryRegionController* GetStoryRegionController(std::string_view storyKey) const;
+  using Place = engine::Ref<RiftUnlockController>;
+  Place mineRegionController, elementalTemplesController, equipmentDungeonController, lostDungeonController;
+  Place heroEventRegionsCtrl, heroVaultRegionsCtrl, potaController, guildWarController, coopController;
+  Place corvaneRaidRegionController, arenaController;
+
+ private:
+  struct RiftLocation {
+    std::int32_t zone;
+    engine::Ref<engine::SceneObject> location;
+    bool isOccupied = false;
+  };
+  using Pool = std::vector<RiftLocation>;
+  using Region = std::shared_ptr<ExploreRegion>;
+  static constexpr std::int32_t EPIC_RIFT_ZONE_ID = -1;
+
+  void OpenZones();
+  Pool& PoolOf(const ExploreRegion& region);
+  void Occupy(const ExploreRegion& region, std::int32_t location, bool isOccupied);
+  void SpawnRiftRegions();
+  template <class Regions>
+  void SpawnRegionsUsingPool(const Regions& regions, Pool& pool);
+  bool SpawnRiftAtZone(const Region& region);
+  struct Wish {
+    Region region;
+    std::int32_t location;
+  };
+  /// Asks the server to keep regions there.
+  void PlaceRegions(std::vector<Wish> wishes);
+  void OnPlaced(const Wish& wish, std::int32_t location);
+  void SpawnRegion(const Region& region, engine::SceneObject& location);
+  void RemoveRegion(const QxGukey& regionID, std::int32_t riftLocation);
+  void SortBillboards() const;
+
+  std::vector<engine::Ref<RiftZone>> zones_;
+  engine::Ref<engine::SceneObject> epicRiftsZone_, storyRegionsParentContainer_, worldMapRiftViewContainer_;
+  engine::Ref<engine::SceneObject> billboards_;
+  Pool riftLocations_, epicRiftLocations_;
+  std::vector<engine::Ref<SpawnedRegion>> exploreRegions_;
+  bool needsRefresh_ = false;
+  std::int32_t updatingCount_ = 0;  // places that the server was asked for
 };
 
 }  // namespace corvane

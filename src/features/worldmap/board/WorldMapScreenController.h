@@ -2,11 +2,15 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
+#include "foundation/EventManager.h"
 #include "ui/ScreenController.h"
 
 namespace corvane {
 
+class CurrencyHudController;
+class StoryRegion;
 class StoryRegionView;
 
 /// "WorldMap": the screen over the board, where everything begins.
@@ -17,11 +21,26 @@ class WorldMapScreenController : public ScreenController {
   void ScreenDidAppear() override;
   void ScreenWillDisappear() override;
   bool OnBackButtonClicked() override;
+  /// A place of the map by its short name, as links of events have it: "arena", "region" with the key of one.
   void NavigateToSubscene(const std::string& subsceneID, const std::string& extraData,
                           std::function<void()> onDone) override;
 
  private:
+  struct Subscene;
+  static const Subscene subscenes[];
+
+  void ShowBoard();
+  template <class Event, class Handler>
+  void WhileShown(Handler handler);
+  /// Null when the player's map has no such region.
+  StoryRegionView* ShowStory(const std::string& storyKey);
+  void HideStory();
+  engine::Routine MoveToAndOpenDialog(std::string storyRegionKey, std::function<void()> onDone);
+
   engine::Ref<StoryRegionView> storyRegionView;
+  engine::Ref<engine::SceneObject> storyPanel_;  // the view with what is around it
+  engine::Ref<CurrencyHudController> currencyHudController_;
+  std::vector<Subscription> whileShown_;
 };
 
 }  // namespace corvane

@@ -1,0 +1,33 @@
+#include "features/notifications/NotificationsHandler.h"
+
+#include "account/ClientAccountData.h"
+#include "engine/Driver.h"
+#include "foundation/Logger.h"
+#include "ui/ScreenDirector.h"
+
+namespace corvane {
+
+void NotificationsHandler::OnLateStep() {
+  if (msgCooldown_ > 0) {
+    msgCooldown_ -= static_cast<float>(engine::Driver::Current().DeltaTime());
+    return;
+  }
+  const ScreenDirector& director = ScreenDirector::Director();
+  if (waitForDialogs_ && (director.CurrentDialog() || director.IsWaitingShieldActive())) return;
+  if (!Session::Current().HasLocalPlayer()) return;
+  // What the server told goes first.
+  if (!ShowNext(LocalPlayer().Get<ServerNotificationsManager>()))
+    ShowNext(LocalPlayer().Get<ClientNotificationsManager>());
+}
+
+template <class Base>
+bool NotificationsHandler::ShowNext(NotificationsManager<Base>& queue) {
+  const auto notif = queue.NextNotifThat([](const Base& one) { return All<Base>().contains(typeid(one)); });
+  if (!notif) return false;
+  const Rule<Base> rule = All<Base>().at(typeid(*notif));
+  msgCooldown_ = rule.pause;
+  Logger::Guard([&] { rule.show(notif); }, Logger::LocalAndRemote);
+  return true;
+}
+
+}  // namespace corvane

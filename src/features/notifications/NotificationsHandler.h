@@ -1,0 +1,54 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <typeindex>
+
+#include "engine/Binding.h"
+#include "features/notifications/NotificationsManager.h"
+
+namespace corvane {
+
+/// Shows what was kept for the player, one thing after the other and never over a dialog. It stands on the map's
+/// screen. Features say at the start what is done about their notifications:
+///
+///   NotificationsHandler::On<RateGameEvent>([](const auto&) { AskForRating(); });
+class NotificationsHandler : public engine::Component {
+ public:
+  /// What is no rule's business stays in its queue. After a rule with a pause nothing is shown for so many seconds, so
+  /// that the player sees what it began.
+  template <class Notif>
+  static void On(std::function<void(const std::shared_ptr<const Notif>&)> show, float pause = 0) {
+    Add<Notif>([show = std::move(show)](const auto& notif) { show(std::static_pointer_cast<const Notif>(notif)); },
+               pause);
+  }
+
+  void Bind(engine::Binding& bind) override { bind.Value("waitForDialogs", waitForDialogs_, true); }
+  void OnLateStep() override;
+
+ private:
+  template <class Base>
+  struct Rule {
+    std::function<void(const std::shared_ptr<const Base>&)> show;
+    float pause = 0;
+  };
+  template <class Base>
+  using Rules = std::map<std::type_index, Rule<Base>>;
+  template <class Base>
+  static Rules<Base>& All() {
+    static Rules<Base> rules;
+    return rules;
+  }
+  template <class Notif, class Show>
+  static void Add(Show show, float pause) {
+    using Base = std::conditional_t<std::is_base_of_v<EventManagerEvent, Notif>, EventManagerEvent, QxNetMessageBase>;
+    All<Base>()[typeid(Notif)] = {std::move(show), pause};
+  }
+  template <class Base>
+  bool ShowNext(NotificationsManager<Base>& queue);
+
+  bool waitForDialogs_ = true;
+  float msgCooldown_ = 0;
+};
+
+}  // namespace corvane

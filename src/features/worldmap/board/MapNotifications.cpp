@@ -1,0 +1,151 @@
+#include "features/worldmap/board/MapNotifications.h"
+
+#include "account/ClientAccountData.h"
+#include "engine/Templates.h"
+#include "features/notifications/NotificationsHandler.h"
+#include "features/quests/QuestManager.h"
+#include "features/worldmap/board/AirshipCounter.h"
+#include "features/worldmap/board/FestivalWidget.h"
+#include "features/worldmap/board/MapUnlockDialog.h"
+#include "features/worldmap/board/RiftRegionBillboard.h"
+#include "features/worldmap/board/StoryRegionController.h"
+#include "features/worldmap/board/WorldMapBoard.h"
+#include "features/worldmap/board/WorldMapInputHandler.h"
+#include "features/worldmap/board/WorldMapScreenController.h"
+#include "features/worldmap/board/WorldPlane.h"
+#include "features/worldmap/regions/ExploreRegion.h"
+#include "features/worldmap/regions/StoryRegion.h"
+#include "features/worldmap/regions/WorldMap.h"
+#include "features/worldmap/regions/events.h"
+#include "features/worldmap/story/events.h"
+#include "foundation/Localized.h"
+#include "gamedata/GameData.h"
+#include "ui/BasicDialogPresenter.h"
+#include "ui/ScreenDirector.h"
+
+namespace corvane {
+namespace {
+
+/// In which the board plays what a notification began.
+constexpr float toLookAt = 1;
+
+/// What tunables open with a difficulty of the story: "arena_unlockedStoryKey" and "arena_unlockedStoryDiff".
+constexpr const char* openedByStory[] = {"arena",      "POTA",       "tournament",  "coop_dungeon",
+                                         "hero_event", "hero_vault", "mines_region"};
+
+ClientNotificationsManager& Queue() { return LocalPlayer().Get<ClientNotificationsManager>(); }
+
+template <class... Notifs>
+void RefreshOnceFor() {
+  Queue().ClearNotifsWithTypes({typeid(Notifs)...});
+  EventManager::Fire(RefreshBoardMessage());
+}
+
+/// Epic rifts tell of themselves once they stand on the board: until then their notice is kept for them.
+void KeepForItsController(const std::shared_ptr<const AddEpicRegionMessage>& notif) {
+  static std::unordered_map<QxGukey, int> triesOf;
+  constexpr int most = 10;  // then there was no place for it
+  int& tries = triesOf[notif->region->regionID];
+  if (++tries == 1) EventManager::Fire(HideStoryRegionViewMessage());
+  if (tries > most) return void(triesOf.erase(notif->region->regionID));
+  Queue().AddNotif(notif);
+  EventManager::Fire(RefreshBoardMessage());
+}
+
+void OnStoryProgress(const UpdateStoryProgressMessage& progress) {
+  if (!MapNotifications::showMapNotifs || !progress.storyRegion) return;
+  if (progress.isNew) {
+    EventManager::Fire(HideStoryRegionViewMessage());
+    return EventManager::Fire(StoryUnlockedMessage(progress.storyRegion));
+  }
+  if (progress.completedDifficulty.empty()) return;
+  const JsonObject& tunables = GameData::Current().gameDefs;
+  for (const std::string feature : openedByStory)
+    if (tunables.GetOr(feature + "_unlockedStoryKey", "") == progress.storyRegion->regionKey &&
+        tunables.GetOr(feature + "_unlockedStoryDiff", "") == progress.completedDifficulty)
+      Queue().AddNotif(std::make_shared<FeatureUnlockedMessage>(feature));
+}
+
+void PlayMission(const PlayMissionEvent& event) {
+  const auto region = LocalPlayer().Get<WorldMap>().GetActiveRegionForID(event.regionID);
+  if (!region || event.nodeKey.empty()) return;
+  if (dynamic_cast<const StoryRegion*>(region.get()))
+    EventManager::Fire(ShowAndPlayStoryMessage(region->regionKey, event.nodeKey));
+  else
+    EventManager::Fire(event);
+}
+
+void Tell(const char* title, const std::string& message) {
+  BasicDialogPresenter::PresentDefaultBasicDialog({.title = title, .message = message});
+}
+
+}  // namespace
+
+void MapNotifications::Register() {
+  using Handler = NotificationsHandler;
+  // Of several regions that came or went, one look at the board shows all.
+  Handler::On<AddRegionMessage>([](const auto&) { RefreshOnceFor<AddRegionMessage, AddArenaRegionMessage>(); });
+  Handler::On<AddArenaRegionMessage>([](const auto&) { RefreshOnceFor<AddRegionMessage, AddArenaRegionMessage>(); });
+  Handler::On<RemoveRegionMessage>([](const auto&) { RefreshOnceFor<RemoveRegionMessage>(); });
+  Handler::On<AddEpicRegionMessage>(KeepForItsController, toLookAt);
+  Handler::On<AddMineRegionMessage>(
+      [](const auto& notif) {
+        EventManager::Fire(HideStoryRegionViewMessage());
+        EventManager::Fire(*notif);
+        EventManager::Fire(RefreshBoardMessage());
+      },
+      toLookAt);
+  Handler::On<MineLostMessage>([](const auto& notif) {
+    Tell("worldmap_mine_title",
+         notif->hasRewards ? "worldmap_mine_lost_body_collect_rewards" : "worldmap_mine_lost_body");
+  });
+  Handler::On<ExpiredMineRegionMessage>([](const auto&) {});
+
+  Handler::On<UpdateStoryProgressMessage>([](const auto& notif) { OnStoryProgress(*notif); }, toLookAt);
+  Handler::On<DifficultyUnlockedMessage>([](const auto& notif) {
+    Tell("worldmap_unlocked_difficulty_title", Localized("worldmap_unlocked_difficulty_message", {notif->difficulty}));
+  });
+  Handler::On<FeatureUnlockedMessage>(
+      [](const auto& notif) {
+        EventManager::Fire(HideStoryRegionViewMessage());
+        EventManager::Fire(*notif);
+      },
+      toLookAt);
+  Handler::On<ShowMapUnlockMessage>(
+      [](const auto& notif) {
+        EventManager::Fire(HideStoryRegionViewMessage());
+        if (notif->target && LocalPlayer().Get<QuestManager>().IntroTutorialsCompleted())
+          MapUnlockDialog::ShowFor(*notif->target, notif->msg);
+      },
+      toLookAt);
+
+  Handler::On<CompletedNodeMessage>([](const auto& notif) {
+    if (notif->nodeKey == GameData::Current().gameDefs.GetOr("rate_game_unlockedNodeKey", ""))
+      Queue().AddNotif(std::make_shared<RateGameEvent>());
+  });
+  Handler::On<RateGameEvent>([](const auto&) { ScreenDirector::Director().PushDialogWithKey("RateGameDialog"); });
+  Handler::On<PlayMissionEvent>([](const auto& notif) { PlayMission(*notif); });
+  Handler::On<RiftRegionKickedMessage>([](const auto& notif) { EventManager::Fire(*notif); });
+}
+
+void RegisterBoard() {
+  using engine::Templates;
+  Templates::Component<AirshipCounter>("AirshipCounter");
+  Templates::Component<FestivalWidget>("FestivalWidget");
+  Templates::Component<Floating>("Floating");
+  Templates::Component<NotificationsHandler>("NotificationsHandler");
+  Templates::Component<ParallaxLayer>("ParallaxLayer");
+  Templates::Component<RiftRegionBillboard>("RiftRegionBillboard");
+  Templates::Component<RiftUnlockController>("RiftUnlockController");
+  Templates::Component<RiftZone>("RiftZone");
+  Templates::Component<SimpleRegionBillboard>("SimpleRegionBillboard");
+  Templates::Component<StoryRegionController>("StoryRegionController");
+  Templates::Component<WorldMapBoard>("WorldMapBoard");
+  Templates::Component<WorldMapInputHandler>("WorldMapInputHandler");
+  Templates::Component<WorldPlane>("WorldPlane");
+  Templates::Register<WorldMapScreenController>("WorldMap");
+  Templates::Register<MapUnlockDialog>("MapUnlockDialog");
+  MapNotifications::Register();
+}
+
+}  // namespace corvane

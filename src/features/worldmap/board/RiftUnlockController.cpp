@@ -1,0 +1,135 @@
+#include "features/worldmap/board/RiftUnlockController.h"
+
+#include "account/ClientAccountData.h"
+#include "engine/Templates.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Tween.h"
+#include "features/worldmap/board/FestivalWidget.h"
+#include "features/worldmap/board/Indicators.h"
+#include "features/worldmap/board/MapUnlockDialog.h"
+#include "features/worldmap/board/events.h"
+#include "features/worldmap/regions/StoryRegion.h"
+#include "features/worldmap/regions/WorldMap.h"
+#include "features/worldmap/regions/events.h"
+#include "foundation/Localized.h"
+#include "gamedata/GameData.h"
+#include "ui/BasicDialogPresenter.h"
+#include "ui/SafeSetActive.h"
+#include "ui/ScreenDirector.h"
+#include "ui/TextLabelExtensions.h"
+
+namespace corvane {
+namespace {
+
+std::string Tunable(const std::string& name) {
+  return name.empty() ? std::string() : GameData::Current().gameDefs.GetOr(name, "");
+}
+
+}  // namespace
+
+void RiftUnlockController::Bind(engine::Binding& bind) {
+  using enum engine::Need;
+  bind("title", title, Optional);
+  bind("lockedText", lockedText, Optional);
+  bind("riftOn", riftOn, Optional);
+  bind("riftOff", riftOff, Optional);
+  bind("shroud", shroud, Optional);
+  bind("currencyFullIndicator", currencyFullIndicator, Optional);
+  bind("festivalWidget", festivalWidget, Optional);
+  bind.Value("onClickScreenKey", onClickScreenKey);
+  bind.Value("gameDefStoryKeyUnlock", gameDefStoryKeyUnlock);
+  bind.Value("gameDefStoryDiffUnlock", gameDefStoryDiffUnlock);
+  bind.Value("indicatorLocation", indicatorLocation);
+  bind.Value("fadeAnimationName", fadeAnimationName_, "cloudOut");
+  bind.Value("animationLength", animationLength_, animationLength_);
+  bind.Action(
+      "OnClick", [this] { OnClick(); }, Optional);
+}
+
+void RiftUnlockController::OnCreated() {
+  if (riftOn) riftOn->onClick.Add([this] { OnClick(); });
+  SafeSetActive(riftOn, false);
+  SafeSetActive(riftOff, true);
+  SafeSetActive(festivalWidget, false);
+  CheckUnlockState(true);
+  if (!unlocked_) {
+    NullSafeSetText(lockedText, GetUnlockMessageAndTitle().message);
+    const auto check = [this](const auto&) { CheckUnlockState(false); };
+    untilUnlocked_.push_back(EventManager::Listen<UpdateStoryProgressMessage>(check));
+    untilUnlocked_.push_back(EventManager::Listen<WorldMapUpdatedMessage>(check));
+    Listen<FeatureUnlockedMessage>([this](const auto& message) {
+      if (gameDefStoryKeyUnlock == message.feature + "_unlockedStoryKey" && title)
+        Run(MoveToAndShowUnlock(title->GetText()));
+    });
+  }
+  RefreshIndicator();
+}
+
+void RiftUnlockController::OnDisabled() {
+  if (showingUnlocking_) ExitShowUnlock();
+}
+
+void RiftUnlockController::CheckUnlockState(bool isInit) {
+  if (!unlocked_) {
+    const auto region = LocalPlayer().Get<WorldMap>().GetStoryRegionForKey(Tunable(gameDefStoryKeyUnlock));
+    if (region && region->HasCompleted(Tunable(gameDefStoryDiffUnlock))) {
+      unlocked_ = true;
+      untilUnlocked_.clear();
+      SafeSetActive(riftOn, true);
+      SafeSetActive(riftOff, false);
+    }
+  }
+  if (isInit) SafeSetActive(shroud, !unlocked_);
+  if (currencyFullIndicator) currencyFullIndicator->SetUnlocked(unlocked_);
+}
+
+RiftUnlockController::LockedTexts RiftUnlockController::GetUnlockMessageAndTitle() const {
+  const Row region = GameData::Current().storyRegionData.Find(Tunable(gameDefStoryKeyUnlock));
+  const std::string name = region ? region.GetOr("title", "") : "";
+  return {Localized("worldmap_area_locked"),
+          Localized("worldmap_defeat_to_unlock", {name.empty() ? std::string() : Localized(name)})};
+}
+
+void RiftUnlockController::ShowLocked(const LockedTexts& texts) const {
+  BasicDialogPresenter::PresentDefaultBasicDialog({.title = texts.title, .message = texts.message});
+}
+
+void RiftUnlockController::OnClick() {
+  if (!unlocked_) return ShowLocked(GetUnlockMessageAndTitle());
+  if (!onClickScreenKey.empty()) ScreenDirector::Director().PushScreenWithKey(onClickScreenKey);
+}
+
+void RiftUnlockController::RefreshIndicator() {
+  if (!festivalWidget) return;
+  const Row row = FindIndicator(indicatorLocation);
+  SafeSetActive(festivalWidget, bool(row));
+  if (row) festivalWidget->SafeInitIcon(row.GetOr("iconBundle", ""), row.GetOr("icon", ""), [this] { OnClick(); });
+}
+
+// --- when it opens before the player's eyes ---
+
+engine::Routine RiftUnlockController::MoveToAndShowUnlock(std::string unlockText) {
+  showingUnlocking_ = true;
+  MapUnlockDialog::ShowFor(Object(), Localized("worldmap_unlocked_region", {Localized(unlockText)}));
+  co_await engine::NextFrame();
+  co_await FadeShroud();
+}
+
+engine::Routine RiftUnlockController::FadeShroud() {
+  if (shroud) {
+    shroud->ForEachInChildren<engine::TweenAnimation>([this](engine::TweenAnimation& animation) {
+      if (animation.Id() == fadeAnimationName_) animation.GetTween().Restart();
+    });
+    co_await engine::Seconds(animationLength_);
+    SafeSetActive(shroud, false);
+  }
+  showingUnlocking_ = false;
+}
+
+void RiftUnlockController::ExitShowUnlock() {
+  showingUnlocking_ = false;
+  SafeSetActive(shroud, false);
+}
+
+}  // namespace corvane

@@ -1,0 +1,78 @@
+#pragma once
+
+#include <deque>
+#include <string>
+
+#include "engine/Binding.h"
+#include "engine/ui/Pointer.h"
+#include "foundation/EventManager.h"
+
+namespace corvane {
+
+struct CameraMoveToMessage;
+
+/// Moves the main camera over a board: one finger drags it, which glides on for a moment, two fingers or the wheel
+/// change how near it is, and `CameraMoveToMessage` lets it fly. It stays within the bounds, and each screen finds it
+/// again where the player left it.
+class WorldMapInputHandler : public engine::Component, public engine::DragListener, public engine::WheelListener {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void OnStep() override;
+
+  void OnDragPossible(const engine::PointerEvent& event) override;
+  void OnDrag(const engine::PointerEvent& event) override;
+  void OnWheel(const engine::PointerEvent& event) override;
+
+ private:
+  enum class Mode : std::int32_t { Idle, Pinch, Drag, Glide, MoveTo };
+  enum Edge : std::int32_t { Top = 1, Left = 2, Right = 4, Bottom = 8, TooWide = 16, TooHigh = 32 };
+
+  void ChangeInputMode(Mode mode);
+  void Enter(Mode mode);
+  void HandleDrag();
+  void HandleGlide();
+  void HandlePinch();
+  void HandleMoveTo();
+  void HandleWheel();
+  void OnCameraMoveTo(const CameraMoveToMessage& message);
+
+  /// Where a camera of that size must stand to see nothing beyond the bounds, and which edges it met.
+  std::pair<engine::Vec3, std::int32_t> Fitted(engine::Vec3 position, float size) const;
+  std::int32_t CheckBounds();
+  engine::Vec2 ViewSize(float size) const;
+
+  std::string ownerScreen_;
+  float panSpeed_ = 1;
+  float maxZoom_ = 360, minZoom_ = 120, startZoom_ = 300;  // half the height that the camera sees
+  float pinchZoomSpeed_ = 0.8f, maxZoomTransformSpeed_ = 1;
+  float decelFactor_ = 1, maxDecelTime_ = 0.4f;
+  engine::Vec2 boundsCenter_, boundsSize_;
+
+  Mode mode_ = Mode::Idle;
+  engine::Vec3 startPos_;  // of the drag or the pinch
+  engine::Vec2 panOrigin_;
+  float pinchStartSize_ = 0;
+  engine::Vec3 transformPerZoomStep_;
+  engine::Vec2 pinchFingers_[2];
+  std::deque<engine::Vec3> velocityHistory_;
+  engine::Vec3 avgVelocity_;
+  float decelTime_ = 0;
+  struct {
+    engine::Vec3 from, to;
+    float fromSize = 0, toSize = 0;
+    float time = 0, elapsed = 0;
+  } move_;
+  struct {
+    float size = 0;       // that it leads to; 0: it stands still
+    engine::Vec2 pixels;  // the place that stays beneath the pointer
+  } wheel_;
+
+  float prevSize_ = 0, userSetSize_ = 0;
+  engine::Vec3 prevPos_;
+  Subscription moveTo_;
+};
+
+}  // namespace corvane

@@ -1,0 +1,222 @@
+#include "features/worldmap/board/WorldMapScreenController.h"
+
+#include "account/ClientAccountData.h"
+#include "account/events.h"
+#include "engine/ui/Tween.h"
+#include "features/notifications/NotificationsManager.h"
+#include "features/worldmap/board/MapUnlockDialog.h"
+#include "features/worldmap/board/SpawnedRegion.h"
+#include "features/worldmap/board/StoryRegionController.h"
+#include "features/worldmap/board/WorldMapBoard.h"
+#include "features/worldmap/regions/StoryRegion.h"
+#include "features/worldmap/regions/WorldMap.h"
+#include "features/worldmap/regions/events.h"
+#include "features/worldmap/story/StoryRegionView.h"
+#include "features/worldmap/story/events.h"
+#include "foundation/Localized.h"
+#include "gamedata/GameData.h"
+#include "ui/BasicDialogPresenter.h"
+#include "ui/CameraService.h"
+#include "ui/CurrencyHudController.h"
+#include "ui/KeptBoard.h"
+#include "ui/PopUpManager.h"
+#include "ui/SafeSetActive.h"
+#include "ui/ScreenDirector.h"
+#include "ui/SoundManager.h"
+
+namespace corvane {
+namespace {
+
+WorldMapBoard* Board() { return WorldMapBoard::Kept().Get<WorldMapBoard>(); }
+
+/// Tutorials wait for it.
+void SignalStoryView() { EventManager::Fire(TutorialSignal(TutorialSignal::Kind::CodeSignal, "storyregiondialog")); }
+
+}  // namespace
+
+void WorldMapScreenController::Bind(engine::Binding& bind) {
+  ScreenController::Bind(bind);
+  using enum engine::Need;
+  bind("storyRegionView", storyRegionView);
+  bind("storyPanel", storyPanel_, Optional);
+  bind("currencies", currencyHudController_, Optional);
+  bind.Action(
+      "OnHideStoryRegionView", [this] { HideStory(); }, Optional);
+}
+
+// --- with the board behind it ---
+
+void WorldMapScreenController::BeginScreen() {
+  auto& camera = Services::Get<CameraService>();
+  camera.SetPosition({0, 0, -400});
+  camera.SetFOV(60);
+  HideStory();
+  if (SoundManager::instance) SoundManager::instance->changeMusicTrack("mainmusic");
+}
+
+void WorldMapScreenController::ScreenDidAppear() {
+  StopRoutines();
+  WorldMapBoard::Kept().Load(Bound(this, [this] {
+    if (ActiveAndEnabled() && Director().CurrentScreen() == this) ShowBoard();
+  }));
+
+  WhileShown<ShowStoryRegionViewMessage>([this](const auto& message) {
+    if (ShowStory(message.storyKey)) SignalStoryView();
+  });
+  WhileShown<HideStoryRegionViewMessage>([this](const auto&) { HideStory(); });
+  WhileShown<ShowAndPlayStoryMessage>([this](const auto& message) {
+    if (message.nodeKey.empty()) return;
+    StoryRegionView* view = ShowStory(message.regionKey);
+    if (!view) return;
+    view->PlayMission(message.nodeKey);
+    SignalStoryView();
+    PopUpManager::AllowPopups = true;
+  });
+  WhileShown<WorldMapUpdatedMessage>([](const auto&) { EventManager::Fire(RefreshBoardMessage()); });
+  WhileShown<RiftRegionKickedMessage>([](const auto& message) {
+    if (message.callback) message.callback();
+  });
+  if (currencyHudController_) currencyHudController_->LoadScrollPosition();
+}
+
+void WorldMapScreenController::ShowBoard() {
+  WorldMapBoard::Kept().Show(true);
+  EventManager::Fire(RefreshBoardMessage());
+  LocalPlayer().Get<ClientNotificationsManager>().AddNotif(std::make_shared<ShowPanelTimesEvent>());
+}
+
+template <class Event, class Handler>
+void WorldMapScreenController::WhileShown(Handler handler) {
+  whileShown_.push_back(EventManager::Listen<Event>(std::move(handler)));
+}
+
+void WorldMapScreenController::ScreenWillDisappear() {
+  if (currencyHudController_) currencyHudController_->SaveScrollPosition();
+  StopRoutines();
+  WorldMapBoard::Kept().Show(false);
+  whileShown_.clear();
+}
+
+bool WorldMapScreenController::OnBackButtonClicked() {
+  if (storyRegionView && storyRegionView->ActiveAndEnabled()) {
+    HideStory();
+    return true;
+  }
+  return ScreenController::OnBackButtonClicked();
+}
+
+// --- the panels over it ---
+
+StoryRegionView* WorldMapScreenController::ShowStory(const std::string& storyKey) {
+  const auto region = LocalPlayer().Get<WorldMap>().GetStoryRegionForKey(storyKey);
+  if (!region || !storyRegionView) return nullptr;
+  SafeSetActive(storyPanel_, true);
+  SafeSetActive(storyRegionView, true);
+  storyRegionView->Init(region);
+  storyRegionView->Object().ForEachInChildren<engine::TweenAnimation>(
+      [](engine::TweenAnimation& animation) { animation.GetTween().Restart(); });
+  return storyRegionView.Get();
+}
+
+void WorldMapScreenController::HideStory() {
+  SafeSetActive(storyRegionView, false);
+  SafeSetActive(storyPanel_, false);
+}
+
+// --- links ---
+
+struct WorldMapScreenController::Subscene {
+  struct Link {
+    WorldMapScreenController& map;
+    const std::string& extraData;
+    const std::function<void()>& onDone;
+
+    void Done() const {
+      if (onDone) onDone();
+    }
+    void Push(const char* screenKey) const { ScreenDirector::Director().PushScreenWithKey(screenKey, Whole()); }
+    /// For who calls back once the screen has loaded.
+    std::function<void()> Whole() const {
+      return onDone ? onDone : [] {};
+    }
+    void Tap(WorldMapBoard::Place WorldMapBoard::*place) const {
+      if (WorldMapBoard* board = Board(); board && board->*place) (board->*place)->OnClick();
+      Done();
+    }
+  };
+  std::string_view id;
+  void (*open)(const Link& link);
+};
+
+namespace {
+
+void TellThatRiftsAreClosed() {
+  const GameData& data = GameData::Current();
+  const Row region = data.storyRegionData.Find(data.gameDefs.GetOr("hero_event_unlockedStoryKey", ""));
+  BasicDialogPresenter::PresentDefaultBasicDialog(
+      {.title = "worldmap_heroevent_locked",
+       .message = Localized("worldmap_temple_defeat_to_unlock",
+                            {region ? Localized(region.GetOr("title", "")) : std::string()})});
+}
+
+}  // namespace
+
+const WorldMapScreenController::Subscene WorldMapScreenController::subscenes[] = {
+    {"temples", [](const auto& link) { link.Tap(&WorldMapBoard::elementalTemplesController); }},
+    {"dungeons", [](const auto& link) { link.Tap(&WorldMapBoard::equipmentDungeonController); }},
+    {"lostdungeon", [](const auto& link) { link.Tap(&WorldMapBoard::lostDungeonController); }},
+    {"heroevent", [](const auto& link) { link.Tap(&WorldMapBoard::heroEventRegionsCtrl); }},
+    {"herovault", [](const auto& link) { link.Tap(&WorldMapBoard::heroVaultRegionsCtrl); }},
+    {"POTA", [](const auto& link) { link.Tap(&WorldMapBoard::potaController); }},
+    {"war", [](const auto& link) { link.Tap(&WorldMapBoard::guildWarController); }},
+    {"coop", [](const auto& link) { link.Tap(&WorldMapBoard::coopController); }},
+    {"corvaneraid", [](const auto& link) { link.Tap(&WorldMapBoard::corvaneRaidRegionController); }},
+    {"gemmine",
+     [](const auto& link) {
+       if (const WorldMapBoard* board = Board(); !board || !board->mineRegionController)
+         BasicDialogPresenter::PresentDefaultBasicDialog(
+             {.title = "worldmap_mine_title", .message = "worldmap_mine_inactive"});
+       link.Tap(&WorldMapBoard::mineRegionController);
+     }},
+    {"herorift",
+     [](const auto& link) {
+       const WorldMapBoard* board = Board();
+       const auto rifts = board ? board->ControllersForRegionKey(link.extraData, true) : std::vector<SpawnedRegion*>();
+       rifts.empty() ? TellThatRiftsAreClosed() : rifts.front()->onButtonClicked();
+       link.Done();
+     }},
+    {"region",
+     [](const auto& link) {
+       if (!LocalPlayer().Get<WorldMap>().GetStoryRegionForKey(link.extraData)) return link.Done();
+       link.map.Run(link.map.MoveToAndOpenDialog(link.extraData, link.onDone));
+     }},
+    {"quest", [](const auto& link) { ScreenDirector::Director().PushDialogWithKey("Quests", link.Whole()); }},
+    {"arena", [](const auto& link) { link.Push("Arena"); }},
+    {"friends",
+     [](const auto& link) {
+       ScreenDirector::Director().PushScreenWithKey("Friends");
+       link.Done();
+     }},
+    {"duelinghall",
+     [](const auto& link) {
+       ScreenDirector::Director().PushScreenWithKey("DuelingHall");
+       link.Done();
+     }},
+};
+
+void WorldMapScreenController::NavigateToSubscene(const std::string& subsceneID, const std::string& extraData,
+                                                  std::function<void()> onDone) {
+  for (const Subscene& subscene : subscenes)
+    if (subscene.id == subsceneID) return subscene.open({*this, extraData, onDone});
+}
+
+engine::Routine WorldMapScreenController::MoveToAndOpenDialog(std::string storyRegionKey,
+                                                              std::function<void()> onDone) {
+  const WorldMapBoard* board = Board();
+  if (!board || !board->GetStoryRegionController(storyRegionKey)) co_return;
+  co_await engine::Seconds(MapUnlockDialog::MAP_UNLOCK_MOVE_SPEED);
+  EventManager::Fire(ShowStoryRegionViewMessage(std::move(storyRegionKey)));
+  if (onDone) onDone();
+}
+
+}  // namespace corvane

@@ -1,0 +1,70 @@
+#include "ui/KeptBoard.h"
+
+#include "assets/AssetBundleManager.h"
+#include "assets/Assets.h"
+#include "engine/Templates.h"
+#include "foundation/Logger.h"
+#include "ui/ScreenController.h"
+#include "ui/ScreenDirector.h"
+
+namespace corvane {
+namespace {
+
+std::vector<KeptBoard*>& Boards() {
+  static std::vector<KeptBoard*> boards;
+  return boards;
+}
+
+void Release(const std::string& bundle) {
+  if (auto* manager = Services::Find<AssetBundleManager>()) manager->UnloadAssetBundle(bundle);
+}
+
+}  // namespace
+
+KeptBoard::KeptBoard(std::string bundle, std::string asset, std::string screenKey)
+    : bundle_(std::move(bundle)), asset_(std::move(asset)), screenKey_(std::move(screenKey)) {
+  Boards().push_back(this);
+}
+
+KeptBoard::~KeptBoard() { std::erase(Boards(), this); }
+
+void KeptBoard::Load(std::function<void()> then) {
+  if (object_) {
+    if (then) then();
+    return;
+  }
+  const bool isLoading = loading_.Running();
+  if (!isLoading) waiting_.clear();  // of a load that ended with its program
+  if (then) waiting_.push_back(std::move(then));
+  if (!isLoading) loading_ = engine::Run(LoadAsset());
+}
+
+engine::Routine KeptBoard::LoadAsset() {
+  const auto loaded = co_await Assets::Load<std::shared_ptr<const engine::Template>>(bundle_, asset_).Arrived();
+  if (!loaded) {
+    Logger::Error("Failed to load board", Logger::LocalAndRemote, {{"asset", asset_}, {"assetError", loaded.error}});
+    waiting_.clear();
+    co_return;
+  }
+  object_ = &engine::Templates::Build(*loaded.asset, nullptr);
+  object_->SetName(asset_);
+  for (const auto& then : std::exchange(waiting_, {})) Logger::Guard([&] { then(); });
+}
+
+void KeptBoard::Show(bool shown) {
+  if (object_) object_->SetActive(shown);
+}
+
+void KeptBoard::Destroy() {
+  if (!object_ || !ScreenDirector::ScreenDirectorIsInitialized()) return;
+  const ScreenController* screen = ScreenDirector::Director().CurrentScreen();
+  if (screen && screen->ScreenKey() == screenKey_) return;
+  object_->Destroy();
+  Release(bundle_);
+}
+
+void KeptBoard::DestroyAll() {
+  for (KeptBoard* board : Boards()) board->Destroy();
+}
+
+}  // namespace corvane

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/Routine.h"
+#include "engine/scene/SceneObject.h"
+
+namespace corvane {
+
+/// The landscape behind a screen: the world map, a guild's town. It is loaded once and kept while other screens show,
+/// but goes for battles, which need the memory.
+///
+///   static KeptBoard board("worldmapbase", "WorldMapBoard3", "WorldMap");
+///   board.Load(Bound(this, [this] { board.Show(true); }));
+class KeptBoard {
+ public:
+  KeptBoard(std::string bundle, std::string asset, std::string screenKey);
+  ~KeptBoard();
+  KeptBoard(const KeptBoard&) = delete;
+  KeptBoard& operator=(const KeptBoard&) = delete;
+
+  /// Null until it is loaded, and after it was destroyed.
+  engine::SceneObject* Get() const { return object_.Get(); }
+  template <class T>
+  T* Get() const {
+    return object_ ? object_->Get<T>() : nullptr;
+  }
+  /// Calls back at once when it is there. It begins hidden, and wakes when it first shows.
+  void Load(std::function<void()> then = {});
+  void Show(bool shown);
+  /// Unless its screen is in front.
+  void Destroy();
+  static void DestroyAll();
+
+ private:
+  engine::Routine LoadAsset();
+
+  const std::string bundle_, asset_, screenKey_;
+  engine::Ref<engine::SceneObject> object_;
+  engine::RoutineHandle loading_;
+  std::vector<std::function<void()>> waiting_;
+};
+
+}  // namespace corvane
