@@ -18,12 +18,13 @@ void AnswerItems(GameServer& server);
 void AnswerMissions(GameServer& server);
 void AnswerQuests(GameServer& server);
 void AnswerRecovery(GameServer& server);
+void AnswerRifts(GameServer& server);
 void AnswerStore(GameServer& server);
 void AnswerWorld(GameServer& server);
 
-constexpr void (*allAnswers[])(GameServer&) = {
-    AnswerLogin,    AnswerAccount, AnswerCommanderSkills, AnswerCurrency,   AnswerEquipment,
-    AnswerFriends,  AnswerGuilds,  AnswerHeroes,          AnswerHeroGrowth, AnswerItems,
-    AnswerMissions, AnswerQuests,  AnswerRecovery,        AnswerStore,      AnswerWorld};
+constexpr void (*allAnswers[])(GameServer&) = {AnswerLogin,      AnswerAccount, AnswerCommanderSkills, AnswerCurrency,
+                                               AnswerEquipment,  AnswerFriends, AnswerGuilds,          AnswerHeroes,
+                                               AnswerHeroGrowth, AnswerItems,   AnswerMissions,        AnswerQuests,
+                                               AnswerRecovery,   AnswerRifts,   AnswerStore,           AnswerWorld};
 
 }  // namespace corvane::realm

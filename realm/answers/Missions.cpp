@@ -100,25 +100,6 @@ QxMission_BeginStoryMissionResponse Begin(const QxMission_BeginStoryMissionReque
   return answer;
 }
 
-/// Experience up to what the hero's stars allow. Materials learn nothing.
-void Teach(Player& player, const std::vector<QxGukey>& heroes, std::int64_t xp, QxReward_RewardDefinition& rewards) {
-  rewards.heroXPReward = xp;
-  for (const QxGukey& id : heroes) {
-    QxItem_HeroItem& hero = player.Hero(id);
-    if (player.Data().heroData[hero.heroKey].heroType == HeroType::material) continue;
-    const std::int64_t most = HeroXp(player.Data(), hero.stars, hero.stars * 10);
-    if (hero.xp >= most) continue;
-    hero.xp = std::min(hero.xp + xp, most);
-    QxHero_XpUpdateMessage update;
-    update.heroID = id;
-    update.newXp = hero.xp;
-    update.newRankXP = hero.rankXP;
-    player.Push(update);
-    rewards.heroXpUpdatedHeroIDs.push_back(id);
-    rewards.heroXpUpdatedHeroes.push_back(hero);
-  }
-}
-
 /// Every other victory brings something, each time the next of what drops there often.
 std::vector<Reward> Drops(const GameData& data, const StoryNode& node, std::uint64_t victory) {
   const ItemDropData* drops = data.itemDropsData.Find(data.nodeTypesData.At(node.key).GetOr("itemDropsType", ""));

@@ -7,6 +7,7 @@
 #include "protocol/guildwar2.h"
 #include "protocol/timeddialogs.h"
 #include "realm/answers/Answers.h"
+#include "realm/answers/Regions.h"
 #include "realm/answers/Timespans.h"
 #include "realm/game/GameServer.h"
 
@@ -56,6 +57,7 @@ void AnswerWorld(GameServer& server) {
     return answer;
   });
   server.On<QxWorldMap_LoginDataRequest>([](const QxWorldMap_LoginDataRequest&, Player& player) {
+    SendRifts(player);
     QxWorldMap_LoginDataResponse answer;
     answer.loginData.map = player.map;
     return answer;

@@ -4,6 +4,7 @@
 #include "foundation/NumberText.h"
 #include "foundation/TextTools.h"
 #include "protocol/EnumNames.h"
+#include "protocol/hero.h"
 #include "realm/game/NewItems.h"
 #include "realm/game/Player.h"
 
@@ -69,6 +70,24 @@ QxReward_RewardDefinition Grant(Player& player, const std::vector<Reward>& rewar
   granted.accountXPReward = accountXp;
   if (accountXp > 0) AddAccountXp(player, accountXp);
   return granted;
+}
+
+void Teach(Player& player, const std::vector<QxGukey>& heroes, std::int64_t xp, QxReward_RewardDefinition& rewards) {
+  rewards.heroXPReward = xp;
+  for (const QxGukey& id : heroes) {
+    QxItem_HeroItem& hero = player.Hero(id);
+    if (player.Data().heroData[hero.heroKey].heroType == HeroType::material) continue;
+    const std::int64_t most = HeroXp(player.Data(), hero.stars, hero.stars * 10);
+    if (hero.xp >= most) continue;
+    hero.xp = std::min(hero.xp + xp, most);
+    QxHero_XpUpdateMessage update;
+    update.heroID = id;
+    update.newXp = hero.xp;
+    update.newRankXP = hero.rankXP;
+    player.Push(update);
+    rewards.heroXpUpdatedHeroIDs.push_back(id);
+    rewards.heroXpUpdatedHeroes.push_back(hero);
+  }
 }
 
 std::int32_t AccountLevel(const Player& player) {

@@ -23,6 +23,9 @@ std::vector<Reward> ReadRewards(std::string_view cell);
 /// Gives the player all of it, and the experience. Unknown keys are passed over and logged.
 QxReward_RewardDefinition Grant(Player& player, const std::vector<Reward>& rewards, std::int32_t accountXp = 0);
 
+/// Gives heroes experience, up to what their stars allow, and adds that to the rewards. Materials learn nothing.
+void Teach(Player& player, const std::vector<QxGukey>& heroes, std::int64_t xp, QxReward_RewardDefinition& rewards);
+
 std::int32_t AccountLevel(const Player& player);
 
 }  // namespace corvane::realm

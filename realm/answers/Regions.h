@@ -1,0 +1,31 @@
+#pragma once
+
+#include <vector>
+
+#include "foundation/QxGukey.h"
+#include "protocol/mine.h"
+
+namespace corvane::realm {
+
+class Player;
+
+// Regions that come and go with the time. The map of who logs in is brought up to date first; whoever opens new parts
+// of the story calls these, too.
+
+/// As many rifts as the player's level has places for.
+void SendRifts(Player& player);
+/// The mine, once the story has come to it.
+void SendMine(Player& player);
+
+/// The node of the player's mine, which the map only holds as a text.
+struct Mine {
+  QxWorldMap_ServerMineNode node;
+};
+
+/// Whether one of these heroes and airships explores, raids or defends the mine.
+bool AnyBusy(Player& player, const std::vector<QxGukey>& ids);
+
+/// A task that begins now.
+QxWorldMap_TimedTask Lasting(double seconds, std::vector<QxGukey> participants = {});
+
+}  // namespace corvane::realm

@@ -1,0 +1,241 @@
+#include "foundation/Numbers.h"
+#include "protocol/worldmap.h"
+#include "realm/answers/Answers.h"
+#include "realm/answers/Regions.h"
+#include "realm/answers/Timespans.h"
+#include "realm/game/GameServer.h"
+#include "realm/game/Rewards.h"
+
+namespace corvane::realm {
+namespace {
+
+using Region = QxWorldMap_ServerExploreRegion;
+using enum QxWorldMap_ServerRegionState;
+
+// In seconds.
+constexpr double stays = 2 * 86400;
+constexpr double staysEmpty = 60;
+
+/// How many there were. After every fifth comes an epic one.
+struct Seen {
+  std::size_t rifts = 0, epics = 0;
+};
+
+/// Null when it has drifted off.
+Region* Find(Player& player, const QxGukey& id) {
+  for (auto* regions : {&player.map.regions, &player.map.epicRegions})
+    if (const auto region = std::ranges::find(*regions, id, &Region::regionID); region != regions->end())
+      return &*region;
+  return nullptr;
+}
+Region& At(Player& player, const QxGukey& id) {
+  Region* region = Find(player, id);
+  return region ? *region : throw Refusal("label_error");
+}
+
+bool IsExploring(const Region& region) {
+  return region.regionState == RiftRegionStateUnexplored && !region.explorationTask.isNull;
+}
+
+/// The kinds of rifts, which the tables tell from other regions by their pictures. Those that take longest are epic.
+std::vector<std::string> Kinds(const GameData& data, bool epic) {
+  std::vector<std::string> kinds;
+  for (const Row row : data.regionTypesData)
+    if (!row.GetOr("worldViewPrefab", "").empty() && (row.GetOr("baseExploreTime", "") == "explored_epic") == epic)
+      kinds.emplace_back(row.Key());
+  return kinds;
+}
+
+/// It goes when its time is over, but for one where heroes are.
+void AwaitEnd(Player& player, const Region& region) {
+  const DateTime end = region.expirationTask.endTime;
+  const double seconds = std::max(0.0, (end - Clock::UtcNow()).TotalSeconds());
+  player.After(seconds, [id = region.regionID, end](Player& player) {
+    const Region* region = Find(player, id);
+    if (!region || region->expirationTask.endTime != end || !region->explorationTask.isNull) return;
+    QxWorldMap_RemoveRegionMessage removed;
+    removed.regionID = id;
+    removed.riftLocation = region->worldMapLocation;
+    for (auto* regions : {&player.map.regions, &player.map.epicRegions})
+      std::erase_if(*regions, [&](const Region& its) { return its.regionID == id; });
+    player.Push(removed);
+    SendRifts(player);
+  });
+}
+
+void Send(Player& player, std::vector<Region>& regions, QxWorldMap_RiftRegionType type, std::size_t& seen) {
+  const auto kinds = Kinds(player.Data(), type == QxWorldMap_RiftRegionType::EpicRegion);
+  if (kinds.empty()) return;
+  Region& region = regions.emplace_back();
+  region.isNull = false;
+  region.regionID = player.NewKey();
+  region.regionKey = kinds[seen++ % kinds.size()];
+  region.regionLevel = AccountLevel(player);
+  region.worldMapLocation = -1;
+  region.expirationTask = Lasting(stays);
+  AwaitEnd(player, region);
+  QxWorldMap_AddRegionMessage added;
+  added.type = type;
+  added.region = region;
+  player.Push(added);
+}
+
+// --- explorations ---
+
+void BecomeExplored(Player& player, Region& region) {
+  region.regionState = RiftRegionStateExplored;
+  QxWorldMap_RegionExploredMessage explored;
+  explored.regionID = region.regionID;
+  player.Push(explored);
+}
+
+QxWorldMap_ExploreRegionResponse Explore(const QxWorldMap_ExploreRegionRequest& ask, Player& player) {
+  Region& region = At(player, ask.regionID);
+  if (region.regionState != RiftRegionStateUnexplored || IsExploring(region) || ask.heroParticipantIDs.empty())
+    throw Refusal("label_error");
+  std::vector<QxGukey> participants = ask.heroParticipantIDs;
+  for (const QxGukey& hero : participants) player.Hero(hero);
+  participants.push_back(ask.airshipID);
+  if (AnyBusy(player, participants)) throw Refusal("label_error");
+
+  const GameData& data = player.Data();
+  const auto length = data.regionTypesData.At(region.regionKey).Get<std::string>("baseExploreTime");
+  const double seconds = data.exploreTimesData.At(length).Get<float>("time") * 60 *
+                         (1 - player.Perk(QxAccount_PerkType::ExploreTimeDecrease));
+  region.lastUsedTeam = participants;
+  region.explorationTask = Lasting(seconds, participants);
+  player.After(seconds, [id = region.regionID, end = region.explorationTask.endTime](Player& player) {
+    Region* region = Find(player, id);
+    if (region && IsExploring(*region) && region->explorationTask.endTime == end) BecomeExplored(player, *region);
+  });
+  QxWorldMap_ExploreRegionResponse answer;
+  answer.regionID = ask.regionID;
+  answer.heroParticipantIDs = ask.heroParticipantIDs;
+  answer.airshipID = ask.airshipID;
+  return answer;
+}
+
+Region& Exploring(Player& player, const QxGukey& id) {
+  Region& region = At(player, id);
+  return IsExploring(region) ? region : throw Refusal("label_error");
+}
+
+std::int32_t SpeedUpPrice(const JsonObject& defs, double seconds) {
+  if (seconds <= RoundToInt32(defs.Get<double>("explore_free_threshold")) * 60) return 0;
+  const bool isOnSale = IsOpen(defs.Get<std::string>("speed_up_sale_timespans"), Clock::UtcNow());
+  const double limit = defs.Get<double>("exploration_speed_up_limit");
+  const double factor =
+      defs.Get<double>(isOnSale ? "exploration_speed_up_factor_on_sale" : "exploration_speed_up_factor");
+  return RoundToInt32(limit * (1 - limit / (limit + std::trunc(seconds) / 60 / factor)));
+}
+
+/// What the tables say of the region, and now and then a piece or a jewel.
+std::vector<std::vector<Reward>> FindsOf(Player& player, const Region& region) {
+  const GameData& data = player.Data();
+  std::vector<std::vector<Reward>> nodes;
+  const ItemDropData* drops = data.itemDropsData.Find(region.regionKey);
+  if (!drops || drops->drops.empty()) return nodes;
+  const auto often = ReadRewards(drops->drops.front().items);
+  for (int i = 0; i < data.regionTypesData.At(region.regionKey).GetOr("maxNodes", 0) && !often.empty(); ++i)
+    nodes.push_back({often[static_cast<std::size_t>(i) % often.size()]});
+  return nodes;
+}
+
+QxWorldMap_ClaimExploreRewardsResponse Claim(const QxWorldMap_ClaimExploreRewardsRequest& ask, Player& player) {
+  Region& region = At(player, ask.regionID);
+  if (region.regionState != RiftRegionStateExplored) throw Refusal("label_error");
+  const std::vector<QxGukey> participants = std::exchange(region.explorationTask, {}).participantIDs;
+  region.regionState = RiftRegionStateExploredRewardsClaimed;
+  region.expirationTask = Lasting(staysEmpty);
+  AwaitEnd(player, region);
+
+  QxWorldMap_ClaimExploreRewardsResponse answer;
+  answer.regionID = region.regionID;
+  answer.regionLevel = region.regionLevel;
+  answer.expirationTask = region.expirationTask;
+  const std::int32_t level = region.regionLevel;
+  constexpr const char* pieces[] = {"power_ring", "hp_chest", "speed_boots", "crit_gloves", "armor_helm"};
+  answer.rewards =
+      Grant(player, {{"soft_currency", 400 + 60 * level}, {pieces[player.NewKey().c1 % std::size(pieces)]}}, 10);
+  std::vector<QxGukey> heroes;
+  for (const QxItem_HeroItem& hero : player.heroes)
+    if (std::ranges::count(participants, hero.uniqueID) > 0) heroes.push_back(hero.uniqueID);
+  Teach(player, heroes, 100 + 40 * level, answer.rewards);
+  for (const auto& finds : FindsOf(player, region)) answer.nodeRewards.push_back(Grant(player, finds));
+  return answer;
+}
+
+}  // namespace
+
+QxWorldMap_TimedTask Lasting(double seconds, std::vector<QxGukey> participants) {
+  QxWorldMap_TimedTask task;
+  task.isNull = false;
+  task.startTime = Clock::UtcNow();
+  task.endTime = task.startTime + TimeSpan::FromSeconds(seconds);
+  task.participantIDs = std::move(participants);
+  return task;
+}
+
+bool AnyBusy(Player& player, const std::vector<QxGukey>& ids) {
+  const auto in = [&](const std::vector<QxGukey>& busy) {
+    return std::ranges::any_of(ids, [&](const QxGukey& id) { return std::ranges::count(busy, id) > 0; });
+  };
+  const auto raids = [&](const auto& regions) {
+    return std::ranges::any_of(regions, [&](const auto& region) { return in(region.raidTask.participantIDs); });
+  };
+  const auto explores = [&](const Region& region) { return in(region.explorationTask.participantIDs); };
+  const QxWorldMap_WorldMap& map = player.map;
+  return std::ranges::any_of(map.regions, explores) || std::ranges::any_of(map.epicRegions, explores) ||
+         raids(map.storyRegions) || raids(map.dailyRegions) || raids(map.heroEventRegions) ||
+         in(player.Of<Mine>().node.defenders);
+}
+
+void SendRifts(Player& player) {
+  std::int32_t places = 0;
+  for (const Row zone : player.Data().zoneData)
+    if (AccountLevel(player) >= zone.GetOr("accountLevelUnlocked", 0)) places = zone.GetOr("regionCount", places);
+  auto& [rifts, epics] = player.Of<Seen>();
+  while (std::ssize(player.map.regions) < places) {
+    const std::size_t before = player.map.regions.size();
+    Send(player, player.map.regions, QxWorldMap_RiftRegionType::RiftRegion, rifts);
+    if (player.map.regions.size() == before) break;
+  }
+  if (rifts / 5 > epics && player.map.epicRegions.empty())
+    Send(player, player.map.epicRegions, QxWorldMap_RiftRegionType::EpicRegion, epics);
+}
+
+void AnswerRifts(GameServer& server) {
+  server.On<QxWorldMap_ExploreRegionRequest>(Explore);
+  server.On<QxWorldMap_ClaimExploreRewardsRequest>(Claim);
+  server.On<QxWorldMap_CancelExploreRegionRequest>(
+      [](const QxWorldMap_CancelExploreRegionRequest& ask, Player& player) {
+        Region& region = Exploring(player, ask.regionID);
+        region.explorationTask = {};
+        AwaitEnd(player, region);
+        QxWorldMap_CancelExploreRegionResponse answer;
+        answer.regionID = ask.regionID;
+        return answer;
+      });
+  server.On<QxWorldMap_PurchaseSpeedUpExploreRequest>(
+      [](const QxWorldMap_PurchaseSpeedUpExploreRequest& ask, Player& player) {
+        Region& region = Exploring(player, ask.regionID);
+        const double seconds = (region.explorationTask.endTime - Clock::UtcNow()).TotalSeconds();
+        player.Pay("hard_currency", SpeedUpPrice(player.Data().gameDefs, seconds));
+        BecomeExplored(player, region);
+        return QxWorldMap_PurchaseSpeedUpExploreResponse();
+      });
+  server.On<QxWorldMap_PlaceRegionsRequest>([](const QxWorldMap_PlaceRegionsRequest& ask, Player& player) {
+    if (ask.locations.size() != ask.regionIDs.size()) throw Refusal("label_error");
+    QxWorldMap_PlaceRegionsResponse answer;
+    answer.locations = ask.locations;
+    for (std::size_t i = 0; i < ask.regionIDs.size(); ++i) {
+      Region* region = Find(player, ask.regionIDs[i]);
+      const bool fits = region && region->worldMapLocation == -1;
+      if (fits) region->worldMapLocation = ask.locations[i];
+      answer.placed.push_back(fits);
+    }
+    return answer;
+  });
+}
+
+}  // namespace corvane::realm

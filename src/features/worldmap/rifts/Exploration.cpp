@@ -1,0 +1,137 @@
+#include "features/worldmap/rifts/Exploration.h"
+
+#include "account/ClientAccountData.h"
+#include "battle/flow/MissionXML.h"
+#include "features/launch/MissionLaunch.h"
+#include "features/raids/QxTask.h"
+#include "features/worldmap/nodes/NodeLaunch.h"
+#include "features/worldmap/regions/ExploreRegion.h"
+#include "foundation/Localized.h"
+#include "foundation/Logger.h"
+#include "gamedata/GameData.h"
+#include "net/CommsManager.h"
+#include "ui/CorvaneDialogPresenter.h"
+#include "ui/ScreenDirector.h"
+
+namespace corvane {
+namespace {
+
+constexpr const char* noAnswer = "errormessage_serverfailedrespond";
+
+float SecondsRemaining(const ExploreRegion& region) {
+  return region.IsExploring() ? region.explorationTask()->SecondsRemainingOnTask() : 0;
+}
+
+void Send(const Exploration::Region& region, const MissionLaunchScreenResult& launch) {
+  if (!launch.confirmed)
+    return Logger::Error("The launch of an exploration failed", Logger::LocalAndRemote,
+                         {{"confirmFailReasonStr", launch.confirmFailReasonStr}});
+  QxWorldMap_ExploreRegionRequest request;
+  request.regionID = region->regionID;
+  request.heroParticipantIDs = launch.selectedHeroIDs;
+  request.airshipID = launch.selectedAirshipID;
+  CommsManager::Instance().Request(
+      request, {},
+      [region, screen = engine::Ref(ScreenDirector::Director().CurrentScreen())](ResponseResult, auto* response) {
+        if (!response || !response->success) {
+          const std::string reason = response ? response->failReasonStr : "";
+          Logger::Warning("The server refuses an exploration: " + reason, Logger::LocalAndRemote);
+          return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
+        }
+        if (screen) ScreenDirector::Director().Close(*screen);
+        std::vector<QxGukey> participants = std::move(response->heroParticipantIDs);
+        participants.push_back(response->airshipID);
+        region->BeginExploringRegion(std::move(participants));
+      });
+}
+
+void BuySpeedUp(const QxGukey& regionID, const std::function<void(bool)>& onSpedUp) {
+  QxWorldMap_PurchaseSpeedUpExploreRequest request;
+  request.regionID = regionID;
+  CommsManager::Instance().Request(request, {}, [onSpedUp](ResponseResult, const auto* response) {
+    if (!response)
+      CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("worldmap_speedup_error");
+    else if (!response->success)
+      BasicDialogPresenter::PresentDefaultBasicDialog(
+          {.title = "worldmap_speedup_error", .message = response->failReasonStr});
+    if (onSpedUp) onSpedUp(response && response->success);
+  });
+}
+
+}  // namespace
+
+void Exploration::Begin(const Region& region) {
+  if (!region->CanBeExplored()) return;
+  if (LocalPlayer().firstAvailableAirshipID(BusyContext::RiftExploreMission).IsEmpty())
+    return CorvaneDialogPresenter::ShowOutOfAirships();
+  const auto mission = std::make_shared<MissionXML>();
+  mission->TeamSize = GameData::Current().gameDefs.GetOr("max_team_size", 4);
+  MissionLaunchSetup setup;
+  setup.type = MissionType::Explore;
+  setup.context = BusyContext::RiftExploreMission;
+  setup.mission = mission;
+  setup.heroRequirements = region->GetHeroRequirements();
+  setup.onResult = [region](const MissionLaunchScreenResult& launch) { Send(region, launch); };
+  ScreenDirector::Director().PushScreenWithKey("MissionLaunch", [region, setup](MissionLaunchScreen& screen) {
+    screen.Initialize(setup);
+    QxWorldMap_OpenRiftDialogMessage message;
+    message.regionID = region->regionID;
+    CommsManager::Instance().SendServerMessage(message);
+  });
+}
+
+void Exploration::StopExplore(const Region& region, std::function<void()> onStopped,
+                              std::function<void()> onCancelledStop) {
+  if (!region->IsExploring()) return;
+  const auto stop = [=] {
+    QxWorldMap_CancelExploreRegionRequest request;
+    request.regionID = region->regionID;
+    CommsManager::Instance().Request(request, {}, [=](ResponseResult, const auto* response) {
+      const bool stopped = response && response->success;
+      if (stopped) region->CancelExploringRegion();
+      if (const auto& then = stopped ? onStopped : onCancelledStop) then();
+    });
+  };
+  BasicDialogPresenter::PresentDefaultBasicDialog({.title = "worldmap_cancel_explore_confirm_title",
+                                                   .message = "worldmap_cancel_explore",
+                                                   .onConfirmed = stop,
+                                                   .onCancelled = onCancelledStop,
+                                                   .showsCancelButton = true,
+                                                   .confirmButtonTitle = "worldmap_cancel_confirm",
+                                                   .cancelButtonTitle = "worldmap_cancel_decline"});
+}
+
+bool Exploration::IsSpeedUpFree(const ExploreRegion& region) {
+  return SecondsRemaining(region) <= static_cast<float>(region.ExplorationSpeedUpThresholdSeconds());
+}
+
+void Exploration::SpeedUpRegion(const Region& region, std::function<void(bool)> onSpedUp) {
+  const auto buy = [id = region->regionID, onSpedUp] { BuySpeedUp(id, onSpedUp); };
+  if (IsSpeedUpFree(*region)) return buy();
+  const CurrencyData* gems = GameData::Current().currencyData.Find("hard_currency");
+  BasicDialogPresenter::PresentDefaultBasicDialog(
+      {.title = "worldmap_confirm_purchase_speedup_title",
+       .message = Localized("worldmap_confirm_purchase_speedup_message", {region->ExplorationSpeedUpHardCurrencyCost(),
+                                                                          gems ? Localized(gems->TitlePluralKey) : ""}),
+       .onConfirmed = buy,
+       .onCancelled =
+           [onSpedUp] {
+             if (onSpedUp) onSpedUp(false);
+           },
+       .showsCancelButton = true});
+}
+
+void Exploration::ClaimRewards(const Region& region, ExploreRewardsCallback callback) {
+  if (!NodeLaunch::CheckAndBuyInventoryCapacity({})) return;
+  QxWorldMap_ClaimExploreRewardsRequest request;
+  request.regionID = region->regionID;
+  CommsManager::Instance().Request(request, {},
+                                   [region, callback = std::move(callback)](ResponseResult, const auto* response) {
+                                     if (!response || !response->success)
+                                       return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(noAnswer);
+                                     region->ClaimExplorationRewards(response->regionLevel, response->expirationTask);
+                                     if (callback) callback(response->rewards, response->nodeRewards);
+                                   });
+}
+
+}  // namespace corvane

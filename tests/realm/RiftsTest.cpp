@@ -1,0 +1,102 @@
+#include "protocol/item.h"
+#include "protocol/worldmap.h"
+#include "realm/RealmTest.h"
+
+namespace corvane::realm {
+namespace {
+
+class RiftsTest : public RealmTest {
+ protected:
+  using Regions = std::vector<QxWorldMap_ServerExploreRegion>;
+
+  Regions Rifts(RawClient& client) {
+    QxWorldMap_LoginDataRequest world;
+    return client.Ask<QxWorldMap_LoginDataResponse>(world)->loginData.map.regions;
+  }
+  /// Asks for something about the region.
+  template <class Request>
+  auto Ask(RawClient& client, const QxGukey& region) {
+    Request ask;
+    ask.regionID = region;
+    return client.Ask<typename Request::Response>(ask);
+  }
+  QxWorldMap_ExploreRegionRequest Team(const QxGukey& region, std::size_t airship = 0) {
+    QxWorldMap_ExploreRegionRequest ask;
+    ask.regionID = region;
+    realm.WithPlayers([&](Players& players) {
+      ask.heroParticipantIDs = players.OfDevice("device").teams[0].heroes;
+      ask.airshipID = players.OfDevice("device").account.airships.at(airship).uniqueID;
+    });
+    return ask;
+  }
+  /// What the server says until it says that.
+  template <class Message>
+  std::unique_ptr<QxNetMessageBase> Await(RawClient& client) {
+    while (auto message = client.Next())
+      if (message->TypeId() == Message::messageId) return message;
+    return nullptr;
+  }
+};
+
+TEST_F(RiftsTest, IsExploredInItsTimeClaimedOnceAndMakesRoomForTheNext) {
+  RawClient client = Player();
+  const Regions rifts = Rifts(client);
+  ASSERT_EQ(rifts.size(), 1);
+  const QxGukey rift = rifts[0].regionID;
+  EXPECT_FALSE(Ask<QxWorldMap_ClaimExploreRewardsRequest>(client, rift)->success);
+  auto team = Team(rift);
+  ASSERT_TRUE(client.Ask(team)->success);
+  EXPECT_FALSE(client.Ask(team)->success) << "they are on their way";
+
+  Clock::Skip(TimeSpan::FromMinutes(11));
+  ASSERT_TRUE(Await<QxWorldMap_RegionExploredMessage>(client));
+  const auto found = Ask<QxWorldMap_ClaimExploreRewardsRequest>(client, rift);
+  ASSERT_TRUE(found->success);
+  EXPECT_EQ(found->rewards.heroXpUpdatedHeroIDs, team.heroParticipantIDs);
+  EXPECT_EQ(found->rewards.equipmentRewards.size(), 1);
+  EXPECT_EQ(found->nodeRewards.size(), 3);
+  EXPECT_FALSE(Ask<QxWorldMap_ClaimExploreRewardsRequest>(client, rift)->success);
+
+  Clock::Skip(TimeSpan::FromMinutes(2));
+  ASSERT_TRUE(Await<QxWorldMap_RemoveRegionMessage>(client));
+  const auto next = Await<QxWorldMap_AddRegionMessage>(client);
+  ASSERT_TRUE(next);
+  EXPECT_NE(dynamic_cast<QxWorldMap_AddRegionMessage&>(*next).region.regionKey, rifts[0].regionKey);
+}
+
+TEST_F(RiftsTest, WhoIsCalledBackCanGoElsewhereAndHasteCostsGems) {
+  RawClient client = Player();
+  realm.WithPlayers([](Players& players) { players.OfDevice("device").account.accountXp = 1'000'000; });
+  const Regions rifts = Rifts(client);
+  ASSERT_GT(rifts.size(), 2);
+  auto first = Team(rifts[0].regionID), second = Team(rifts[1].regionID, 1);
+  ASSERT_TRUE(client.Ask(first)->success);
+  EXPECT_FALSE(client.Ask(second)->success) << "the same heroes";
+  EXPECT_TRUE(Ask<QxWorldMap_CancelExploreRegionRequest>(client, rifts[0].regionID)->success);
+  ASSERT_TRUE(client.Ask(second)->success);
+
+  const auto gems = [&] {
+    return realm.WithPlayers([](Players& players) { return players.OfDevice("device").Balance("hard_currency"); });
+  };
+  const auto before = gems();
+  EXPECT_TRUE(Ask<QxWorldMap_PurchaseSpeedUpExploreRequest>(client, rifts[1].regionID)->success);
+  EXPECT_LT(gems(), before);
+  EXPECT_FALSE(Ask<QxWorldMap_PurchaseSpeedUpExploreRequest>(client, rifts[1].regionID)->success);
+  EXPECT_TRUE(Ask<QxWorldMap_ClaimExploreRewardsRequest>(client, rifts[1].regionID)->success);
+}
+
+TEST_F(RiftsTest, StaysWhereItWasPlaced) {
+  RawClient client = Player();
+  QxWorldMap_PlaceRegionsRequest place;
+  place.regionIDs = {Rifts(client)[0].regionID, {7, 7}};
+  place.locations = {3, 4};
+  EXPECT_EQ(client.Ask<QxWorldMap_PlaceRegionsResponse>(place)->placed, (std::vector<std::int8_t>{1, 0}));
+  place.locations = {5, 4};
+  EXPECT_EQ(client.Ask<QxWorldMap_PlaceRegionsResponse>(place)->placed, (std::vector<std::int8_t>{0, 0}));
+  EXPECT_EQ(Rifts(client)[0].worldMapLocation, 3);
+  place.locations.clear();
+  EXPECT_FALSE(client.Ask(place)->success);
+}
+
+}  // namespace
+}  // namespace corvane::realm
