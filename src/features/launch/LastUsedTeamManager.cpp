@@ -6,6 +6,9 @@
 #include "foundation/Json.h"
 #include "foundation/Logger.h"
 
+// GCC 12 takes a moved number for a text.
+#pragma GCC diagnostic ignored "-Wmaybe-uninitialized"
+
 namespace corvane {
 namespace {
 
