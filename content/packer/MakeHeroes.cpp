@@ -1,4 +1,5 @@
 #include "battle/units/CharacterXML.h"
+#include "content/packer/AbilityLooks.h"
 #include "content/packer/Sources.h"
 #include "content/packer/Steps.h"
 #include "foundation/EnumTable.h"
@@ -47,7 +48,7 @@ class HeroMaker {
   }
 
   void Make(const std::string& key, const JsonObject& sheet) {
-    Expect(sheet, {"name", "stars", "role", "element", "faction", "portrait", "abilities", "columns"});
+    Expect(sheet, {"name", "stars", "role", "element", "faction", "portrait", "figure", "abilities", "columns"});
     const std::size_t end = key.rfind('_');
     if (end == key.npos) throw FormatError("A sheet is called after its archetype and element: knight_fire.json");
     const std::string archetype = key.substr(0, end);
@@ -119,6 +120,8 @@ class HeroMaker {
     CharacterXML model;
     if (sheet.Has("abilities")) {
       model = Rules(key, archetype);
+      const JsonObject* figure = At(archetypes_, archetype).FindObject("figure");
+      const bool isNear = !figure || figure->GetOr("fights", "near") == "near";
       const JsonArray& abilities = sheet.GetArray("abilities");
       if (abilities.Size() != model.Abilities.size())
         throw FormatError("The sheet has " + std::to_string(abilities.Size()) + " abilities, its rules " +
@@ -127,6 +130,7 @@ class HeroMaker {
         if (!abilities.At(i).AsObject()) throw FormatError("An ability has fields: {\"name\": ...}");
         Describe("ability_" + key + '_' + std::to_string(i + 1), element, *abilities.At(i).AsObject(),
                  model.Abilities[i]);
+        GiveLooks(model.Abilities[i], element, isNear);
       }
     }
     const std::string json = ToJson(model);
@@ -148,7 +152,6 @@ class HeroMaker {
     icons_ += '[' + name + "]\nuse skill." + element + '\n' + sheet.Get<std::string>("icon") + '\n';
     ability.Name = ability.AIName = ability.Icon = name;
     ability.Description = name + "_desc";
-    if (!ability.PassiveEffects && !ability.ExternalEffects && ability.Anim.empty()) ability.Anim = "attack";
   }
 
   void Draw(const std::string& key, const std::string& element, const JsonObject& sheet, bool ascends) {

@@ -15,7 +15,7 @@ using engine::Files;
 
 /// What happens to the sources before they are packed, in this order.
 constexpr void (*steps[])(Sources&) = {
-    MakeHeroes, DrawInlineSprites, DrawPictures, PackDatabase, PackAtlases, StorePictures, PlayScores,
+    MakeFigures, MakeHeroes, DrawInlineSprites, DrawPictures, PackDatabase, PackAtlases, StorePictures, PlayScores,
 };
 
 void DeleteOthers(const fs::path& folder, const std::set<std::string>& files) {

@@ -10,6 +10,10 @@ class Sources;
 /// A hero's sheet becomes its rows, texts, definitions and portraits.
 void MakeHeroes(Sources& sources);
 
+/// The figures of heroes and enemies: their portraits' heads on the bodies of `figures/`, in parts that move. Each
+/// archetype becomes a bundle with its rigs, and an atlas.
+void MakeFigures(Sources& sources);
+
 /// The pictures of the currencies are also there for texts, which show them between their letters.
 void DrawInlineSprites(Sources& sources);
 

@@ -175,8 +175,9 @@ void SpaceParticles::Emit() {
   const Vec3 start{(Chance() - 0.5f) * area_.x, (Chance() - 0.5f) * area_.y, 0};
   const Vec3 way{std::cos(degrees) * speed, std::sin(degrees) * speed, 0};
   const float yaw = spot ? spot->WorldYaw() : 0, scale = spot ? spot->WorldScale() : 1;
+  const bool turns = spin_ != Vec2{};  // the others stay upright
   particles_.push_back({spot ? spot->ToWorld(start) : start, Turned(way, yaw) * scale, 0, std::max(Among(life_), 0.01f),
-                        Chance() * 360, Among(spin_)});
+                        turns ? Chance() * 360 : 0, Among(spin_)});
 }
 
 void SpaceParticles::OnStep() {

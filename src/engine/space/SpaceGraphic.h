@@ -74,7 +74,10 @@ class SpaceImage : public SpaceGraphic {
 class SpaceLine : public SpaceGraphic {
  public:
   void Bind(Binding& bind) override;  ///< "sprite", "startWidth", "endWidth", "startColor", "endColor", "trail"
-  void OnEnabled() override { points_.clear(); }
+  void OnEnabled() override {
+    points_.clear();
+    ages_.clear();
+  }
   void OnStep() override;
   void Paint(SpacePainter& painter) const override;
 

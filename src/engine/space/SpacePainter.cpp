@@ -77,7 +77,8 @@ void SpacePainter::Ground(const Sprite* sprite, Rect where, Color color) {
   std::array<std::pair<Vertex, bool>, (steps + 1) * (steps + 1)> grid;
   for (int row = 0; row <= steps; ++row)
     for (int column = 0; column <= steps; ++column) {
-      const float x = static_cast<float>(column) / steps, z = static_cast<float>(row) / steps;
+      const float x = static_cast<float>(column) / steps;
+      const float z = std::pow(static_cast<float>(row) / steps, 1.7f);  // smallest where it is seen largest
       const Vec3 own{where.x + where.width * x, 0, where.y + where.height * z};
       const Vec3 seen = look_.ToPicture(stand_.origin + Turned(own * stand_.scale, stand_.yaw));
       grid[static_cast<std::size_t>(row * (steps + 1) + column)] = {{ToPixels(seen), Within(uv, x, 1 - z), tint},

@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "engine/Driver.h"
+#include "engine/Templates.h"
 #include "engine/drawing/Display.h"
 #include "engine/space/Puppet.h"
 #include "engine/space/SpaceView.h"
+#include "engine/templates/Template.h"
 #include "engine/ui/Canvas.h"
 #include "foundation/Errors.h"
 
@@ -126,6 +128,19 @@ TEST_F(SpaceTest, PartsMoveWithWhatCarriesThem) {
   EXPECT_EQ(puppet.LocatorPoint("tail").x, 1);
   Spot::Of(puppet.Object())->yaw = 180;
   EXPECT_LT(puppet.LocatorPoint("hand").x, 1);
+}
+
+TEST_F(SpaceTest, ATrailBeginsAnewWhenItIsShownAgain) {
+  Templates::Component<Spot>("Spot");
+  Templates::Component<SpaceLine>("SpaceLine");
+  const auto trail = Template::Parse("trail", R"({ "components": { "Spot": {}, "SpaceLine": { "trail": 0.1 } } })");
+  SceneObject& object = Templates::Build(*trail, &view_->Object());
+  for (int time = 0; time < 5; ++time) {
+    object.SetActive(true);
+    driver_.RunFor(0.5);
+    object.SetActive(false);
+    driver_.RunFor(0.1);
+  }
 }
 
 TEST(PuppetRigTest, SaysWhatIsWrongWithARig) {
