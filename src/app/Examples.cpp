@@ -1,11 +1,18 @@
 #include "app/Examples.h"
 
 #include "account/ClientAccountData.h"
+#include "battle/flow/MissionXML.h"
+#include "battle/units/Character.h"
 #include "engine/ui/Text.h"
 #include "features/heroes/HeroRescueDialogController.h"
 #include "features/launch/ItemDropsDialogController.h"
+#include "features/launch/MissionHelpDialogController.h"
+#include "features/launch/MissionLaunch.h"
+#include "features/launch/PickAttackOrderDialogController.h"
 #include "features/launch/TipsAndSplashLoadScreenController.h"
+#include "features/raids/RaidAmountDialogController.h"
 #include "features/teams/TeamSaveConfirmDialogController.h"
+#include "gamedata/Definitions.h"
 #include "ui/BasicDialogPresenter.h"
 #include "ui/CurrencyAmountDialogController.h"
 #include "ui/HeroDialogs.h"
@@ -13,6 +20,8 @@
 
 namespace corvane {
 namespace {
+
+std::shared_ptr<const MissionXML> Mission() { return Definitions::Load<MissionXML>("mission_story_1_8"); }
 
 /// Each is called with the screens of its class, those of a base class first.
 const OnScreenControllerLoaded examples[] = {
@@ -27,6 +36,26 @@ const OnScreenControllerLoaded examples[] = {
     [](CurrencyAmountDialogController& dialog) { dialog.Init(100, "soft_currency", 2, "hard_currency", nullptr); },
     [](HeroRescueDialogController& dialog) { dialog.Init("lost_crew"); },
     [](ItemDropsDialogController& dialog) { dialog.SetRowKey("story_1"); },
+    [](MissionLaunchScreen& screen) {
+      MissionLaunchSetup setup;
+      setup.type = MissionType::StoryBattleOrRaid;
+      setup.mission = Mission();
+      setup.itemDropsKey = "story_1";
+      setup.missionHelpKey = "mission_story_1_8";
+      setup.currencyCost = 4;
+      setup.isRaidable = true;
+      for (const auto& hero : LocalPlayer().getAllHeroes()) setup.initialIDs.push_back(hero->uniqueID);
+      setup.onResult = [](const MissionLaunchScreenResult&) {};
+      screen.Initialize(std::move(setup));
+    },
+    [](PickAttackOrderDialogController& dialog) {
+      StageEnemies enemies;
+      for (const StageXML& stage : Mission()->Stages)
+        enemies.enemiesByStage.push_back(StageEnemies::Of(*Mission(), stage, 1));
+      dialog.Initialize(std::move(enemies), {{1, 0}});
+    },
+    [](RaidAmountDialogController& dialog) { dialog.Init(4, "energy", nullptr, -1, true); },
+    [](MissionHelpDialogController& dialog) { dialog.Init("mission_story_1_8"); },
     [](IHeroSummary& dialog) { dialog.SetCharacter(LocalPlayer().getAllHeroes().front()); },
     [](TipsAndSplashLoadScreenController& screen) {
       screen.SetIsReadyToLoad(false);

@@ -12,11 +12,8 @@
 #include "features/heroes/HeroRescueDialogController.h"
 #include "features/heroes/HeroViewer.h"
 #include "features/hud/HudRows.h"
-#include "features/launch/ItemDropsDialogController.h"
-#include "features/launch/TipsAndSplashLoadScreenController.h"
+#include "features/launch/LaunchScreens.h"
 #include "features/quests/OnObjectEnabledQuestCondition.h"
-#include "features/teams/CreateTeamDialogController.h"
-#include "features/teams/TeamSaveConfirmDialogController.h"
 #include "features/worldmap/story/StoryScreen.h"
 #include "net/CommsManager.h"
 #include "ui/CorvaneScreenDirector.h"
@@ -36,10 +33,10 @@ Screens::Screens(const std::string& firstScreenKey) {
   RegisterWidgets();
   RegisterStandardScreens();
   RegisterHud();
+  RegisterLaunch();
   RegisterWorldMap();
   Templates::Register<StyleSheet>("StyleSheet");
   Templates::Register<StyleSheetHeroes>("StyleSheetHeroes");
-  Templates::Register<TipsAndSplashLoadScreenController>("LoadScreen");
   Templates::Register<LoginScreenController>("LoginScreen");
   Templates::Register<TermsOfServiceDialog>("TermsOfService");
   Templates::Register<RateGameDialogController>("RateGameDialog");
@@ -49,10 +46,7 @@ Screens::Screens(const std::string& firstScreenKey) {
   Templates::Component<OnObjectEnabledQuestCondition>("OnObjectEnabledQuestCondition");
   Templates::Component<HeroViewer>("HeroViewer");
   Templates::Register<HeroesScreen>("HeroesScreen");
-  Templates::Register<CreateTeamDialogController>("CreateTeam");
-  Templates::Register<TeamSaveConfirmDialogController>("TeamSaveConfirm");
   Templates::Register<HeroDialog>("CharacterSummaryDialog");
-  Templates::Register<ItemDropsDialogController>("ItemDrops");
   Templates::Register<HeroRescueDialogController>("HeroRescue");
 
   SceneObject& director = Templates::Build("ScreenDirector", nullptr);

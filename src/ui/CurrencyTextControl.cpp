@@ -85,7 +85,8 @@ void CurrencyPairControl::Bind(engine::Binding& bind) {
 
 void CurrencyPairControl::SetWithCurrencyPair(const std::string& key, std::int64_t amount) {
   NullSafeSetText(amountText_, std::to_string(amount));
-  SafeSetSpriteAsync(icon_, "atlas-items", AccountCurrencyData::GetIconSpritePathForCurrencyKey(key));
+  SafeSetSpriteAsync(icon_, "atlas-items", AccountCurrencyData::GetIconSpritePathForCurrencyKey(key),
+                     {.clearWhenLoading = true});
 }
 
 void CurrencyPairControl::SetWithCurrencyPair(const QxCurrency_Pair& pair) {

@@ -11,6 +11,8 @@ class RunningTutorials : public IService {
   /// All but one thing on the screen is darkened.
   virtual bool SpotlightIsShowing() const = 0;
   virtual void EndAllTutorials() = 0;
+  /// Launch screens begin with an empty team, which the player is being shown how to fill.
+  virtual bool ClearsProposedHeroes() const { return false; }
 };
 
 }  // namespace corvane

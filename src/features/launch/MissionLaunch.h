@@ -42,6 +42,7 @@ struct MissionLaunchSetup {
   std::string itemDropsKey;
   std::string missionHelpKey;
   std::int32_t nodeLevel = 1;
+  std::int32_t enemyRankModifier = 1;  ///< 2 makes bronze enemies
   bool needsAirship = true;
   std::int32_t currencyCost = 0;
   std::vector<QxGukey> initialIDs;

@@ -1,11 +1,14 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <vector>
 
 namespace corvane {
 
 class Character;
+struct MissionXML;
+struct StageXML;
 
 /// Who waits in each stage of a mission, for the order in which they are to be attacked.
 struct StageEnemies {
@@ -18,6 +21,11 @@ struct StageEnemies {
     return stage >= 0 && stage < stageCount() ? enemiesByStage[static_cast<std::size_t>(stage)] : Enemies();
   }
   Enemies getLastStageEnemies() const { return getEnemiesForStage(stageCount() - 1); }
+
+  /// Those of one stage, their leader first. Who is drawn from the mission's pool is taken in its order, so that a
+  /// preview stays the same.
+  static Enemies Of(const MissionXML& mission, const StageXML& stage, std::int32_t nodeLevel,
+                    std::int32_t rankModifier = 1);
 };
 
 }  // namespace corvane

@@ -1,0 +1,73 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "features/launch/LaunchKinds.h"
+#include "features/launch/MissionLaunchBaseScreenController.h"
+
+namespace engine {
+class Slider;
+}
+
+namespace corvane {
+
+class CurrencyPairControl;
+class CurrencyTimerToggle;
+class PlayerInfoPanel;
+class RequiredHeroesPanel;
+class QxPVP_FullTeam;
+struct ArenaLaunch;
+struct PvpMission;
+
+/// "MissionLaunch": the team for most kinds of battles, for raids, for explorations and for defences. `LaunchKind` says
+/// what the types differ in.
+class MissionLaunchScreenController : public MissionLaunchBaseScreenController {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+
+  void Initialize(MissionLaunchSetup setup) override;
+  /// Against another player's team; also again, for the next opponent. The set-up needs no mission.
+  void InitializeFromArenaTeam(MissionLaunchSetup setup, ArenaLaunch arena);
+  /// A duel for fun, of which the server hears nothing.
+  void InitializeFromFriendlyPVPTeam(const std::string& opponentID, const QxPVP_FullTeam& team);
+
+ protected:
+  void CheckRequirements(OnRequirementsMet then, std::function<void()> onFailure) override;
+  std::vector<QxGukey> GetBusyCharacterIDs() const override;
+  void OnTeamChanged() override;
+  /// How many raids, once the requirements of one are met.
+  virtual void CheckRaidRequirements(const QxGukey& airshipID);
+
+ private:
+  void ConfigureView();
+  /// Empty when all are busy.
+  QxGukey ChooseAirship() const;
+  void CheckCurrency(std::function<void()> then) const;
+  void StartRaid(const QxGukey& airshipID, std::int32_t amount);
+  void OfferFriends();
+  void ShowFriends();
+  void ShowOpponent(const std::string& opponentID);
+  void OfferOtherOpponent();
+  void RateDefense();
+  engine::Routine MoveRating(float rating);
+
+  LaunchKind kind_;
+  std::int32_t arenaRefreshCost_ = 0;
+  engine::RoutineHandle movingRating_;
+
+  engine::Ref<CharacterChooserScrollViewController> friendChooser_;
+  engine::Ref<TabButton> friendsTab_;
+  engine::Ref<engine::Text> friendsUsedText_, friendsUsedResetText_;
+  engine::Ref<CurrencyTimerToggle> currencyToggle1_, currencyToggle2_;
+  engine::Ref<CurrencyPairControl> confirmButtonCurrency_;
+  engine::Ref<engine::Button> raidAllButton_, arenaRefreshButton_;
+  engine::Ref<PlayerInfoPanel> opponentPlayerInfoPanel_;
+  engine::Ref<RequiredHeroesPanel> requiredHeroesPanel_;
+  engine::Ref<engine::SceneObject> defenseRatingContainer_;
+  engine::Ref<engine::Text> defenseRatingTitle_, defenseRatingText_, defenseRatingInfo_;
+  engine::Ref<engine::Slider> defenseRatingSlider_;
+};
+
+}  // namespace corvane

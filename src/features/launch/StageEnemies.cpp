@@ -1,0 +1,23 @@
+#include "features/launch/StageEnemies.h"
+
+#include "battle/flow/StageEnemies.h"
+#include "battle/units/Character.h"
+
+namespace corvane {
+
+StageEnemies::Enemies StageEnemies::Of(const MissionXML& mission, const StageXML& stage, std::int32_t nodeLevel,
+                                       std::int32_t rankModifier) {
+  Enemies enemies;
+  std::size_t drawn = 0;
+  for (const StageXML::EnemyEntry& entry : stage.Enemies) {
+    auto enemy = entry.Pool ? CreateEnemyFromPool(entry, mission.Pool, drawn, drawn, nodeLevel, rankModifier)
+                            : CreateEnemyFromXML(entry, nodeLevel, rankModifier);
+    if (entry.Pool) ++drawn;
+    if (!enemy) continue;
+    enemy->IsLeader = enemies.empty();
+    enemies.push_back(std::move(enemy));
+  }
+  return enemies;
+}
+
+}  // namespace corvane

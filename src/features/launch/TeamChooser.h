@@ -1,0 +1,88 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/Driver.h"
+#include "features/heroes/CharacterSorter.h"
+#include "foundation/QxGukey.h"
+#include "ui/ScrollViewContentController.h"
+
+namespace engine {
+class Image;
+}
+
+namespace corvane {
+
+class CharacterPortraitContainer_CharacterChooser;
+class Dropdown;
+class Team;
+
+/// A saved team in a list: its name, its heroes, and a menu to rename or delete it.
+class TeamPortraitContentCell : public ScrollViewContentCell {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void OnDisabled() override { SetTeamContextMenuActive(false); }
+
+  void SetTeam(std::shared_ptr<Team> team, const std::vector<QxGukey>& busyCharacterIDs);
+  /// In place of the heroes, until the player taps elsewhere.
+  void SetTeamContextMenuActive(bool active);
+
+ private:
+  void SetIsDeleted(bool deleted);
+  void Rename();
+
+  std::shared_ptr<Team> team_;
+  engine::Ref<engine::Text> nameLabel_;
+  std::vector<engine::Ref<CharacterPortraitContainer_CharacterChooser>> characterPortraits_;
+  engine::Ref<engine::SceneObject> charsPanel_, busyImage_, teamContextMenu_, teamDeletedOverlay_;
+  engine::Ref<engine::Button> teamContextMenuButton_, deleteButton_, renameButton_, undoDeleteTeamButton_;
+  engine::StepHold elsewhere_;
+};
+
+/// The teams that the player has saved. Deleted ones stay in view, and can be restored, until `RemoveDeletedTeams`.
+class TeamChooser : public engine::Component, public ItemsOf<TeamPortraitContentCell, std::shared_ptr<Team>> {
+ public:
+  /// Called when the equipment of the team's heroes is there.
+  using TeamSelectFunc = std::function<void(const std::shared_ptr<Team>& team)>;
+
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void OnEnabled() override { needsRefresh_ = true; }
+  void OnLateStep() override;
+
+  /// In edit mode the first row is there to make a new team: one with an empty key.
+  void init(TeamSelectFunc func, bool editMode = false);
+  /// Teams with any of these heroes cannot be chosen.
+  void setBusyCharacterIDs(std::vector<QxGukey> busyCharacterIDs);
+  std::shared_ptr<Team> SelectedTeam;
+  /// As a tap on its row; null only forgets the one that is selected.
+  void forceSelectTeam(const std::shared_ptr<Team>& team);
+  /// At the end of the frame.
+  void refresh() { needsRefresh_ = true; }
+
+  /// Deletes them on the server, and then here.
+  static void RemoveDeletedTeams(std::function<void()> then = {});
+
+ private:
+  void Show(TeamPortraitContentCell& cell, const std::shared_ptr<Team>& team) override;
+  void Selected(const std::shared_ptr<Team>& team) override;
+  bool IsBusy(const Team& team) const;
+  void SetSorter(TeamSorter sorter);
+
+  TeamSelectFunc teamSelectFunc_;
+  std::vector<QxGukey> busyCharacterIDs_;
+  TeamSorter sorter_{TeamSorter::SortTeamByName};
+  std::shared_ptr<Team> emptyTeam_;  // in edit mode
+  bool needsRefresh_ = false;
+
+  engine::Ref<ScrollViewContentController> scrollView_;
+  engine::Ref<Dropdown> sortStyleDropdown_;
+  engine::Ref<engine::Button> sortDirectionButton_;
+  engine::Ref<engine::Image> sortDirectionImage_;
+};
+
+}  // namespace corvane

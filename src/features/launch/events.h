@@ -1,0 +1,13 @@
+#pragma once
+
+#include "foundation/EventManager.h"
+
+namespace corvane {
+
+/// The player wants another opponent in the arena.
+struct RefreshArenaOpponentRequestEvent : EventManagerEvent {
+  explicit RefreshArenaOpponentRequestEvent(bool isRaid) : isRaid(isRaid) {}
+  bool isRaid;
+};
+
+}  // namespace corvane

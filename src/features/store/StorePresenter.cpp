@@ -1,0 +1,18 @@
+#include "features/store/StorePresenter.h"
+
+#include "gamedata/GameData.h"
+#include "ui/ScreenDialogController.h"
+#include "ui/ScreenDirector.h"
+
+namespace corvane {
+
+bool PresentStoreContextualDialogForCurrencyID(const std::string& currencyID) {
+  const CurrencyData* currency = GameData::Current().currencyData.Find(currencyID);
+  if (!currency || currency->ContextualStoreShopKey.empty()) return false;
+  ScreenDirector::Director().PushDialogWithKey(
+      "StoreContextual",
+      [shop = currency->ContextualStoreShopKey](IContextualStore& store) { store.SetShopKey(shop); });
+  return true;
+}
+
+}  // namespace corvane
