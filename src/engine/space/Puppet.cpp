@@ -187,6 +187,8 @@ void Puppet::SetRig(std::shared_ptr<const PuppetRig> rig, std::shared_ptr<const 
   joints_.assign(rig_->parts.size() + 1, {});
   Begin("idle");
   blend_ = 1;
+  static unsigned made = 0;  // many that appear at once do not breathe as one
+  time_ = clip_->length * static_cast<float>(made++ % 7) / 7;
   Pose();
 }
 

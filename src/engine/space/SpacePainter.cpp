@@ -71,7 +71,7 @@ void SpacePainter::Dot(const Sprite* sprite, Vec3 world, float size, float degre
 
 void SpacePainter::Ground(const Sprite* sprite, Rect where, Color color) {
   // Triangles are textured without perspective: small ones hide it.
-  constexpr int steps = 16;
+  constexpr int steps = 24;
   const auto [texture, uv] = Source(sprite, 256);
   const Color tint = color * stand_.tint;
   std::array<std::pair<Vertex, bool>, (steps + 1) * (steps + 1)> grid;
