@@ -1,26 +1,67 @@
 #pragma once
 
+#include <map>
 #include <string>
+#include <vector>
 
-#include "engine/scene/Component.h"
+#include "engine/Binding.h"
 #include "gamedata/FloatyTextType.h"
+
+namespace engine {
+class CanvasGroup;
+class Image;
+class Text;
+}  // namespace engine
 
 namespace corvane {
 
-/// Makes the texts that rise over units, rewards and the map, in a style for each type.
+class StarWidget;
+
+/// One text that rises and fades; its template gives each type its look.
+class FloatyTextPrefab : public engine::Component {
+ public:
+  void Bind(engine::Binding& bind) override;  ///< also "rise", "life", "pop"
+
+  void setText(const std::string& text);
+  /// Hidden without a name.
+  void setImage(const std::string& bundle, const std::string& asset);
+  void SetStars(int stars);
+
+ private:
+  friend class FloatyTextManager;
+  void Begin();
+  bool Go(float seconds);  ///< false when it has gone
+
+  engine::Ref<engine::Text> text_;
+  engine::Ref<engine::Image> image_;
+  engine::Ref<StarWidget> stars_;
+  engine::Ref<engine::CanvasGroup> group_;
+  float rise_ = 0, life_ = 0, pop_ = 0;
+  float age_ = 0, delay_ = 0;
+  engine::Vec2 from_;
+  FloatyTextType type_ = FloatyTextType::Normal;
+};
+
+/// Makes the texts that rise over units, rewards and places of a screen: "-120", "Stunned". Those over the same thing
+/// come one after another.
 class FloatyTextManager : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
+  void OnStep() override;
 
-  /// In the container, where it begins to rise after the delay; below 0: when its turn comes. Null when there are too
-  /// many.
-  engine::SceneObject* factory(FloatyTextType type, const std::string& text, float delay,
-                               engine::SceneObject& container);
+  /// Begins to rise within the container, from `height` over its middle. After the delay, or, below 0, when its turn has
+  /// come.
+  FloatyTextPrefab& factory(FloatyTextType type, const std::string& text, float delay, engine::SceneObject& container,
+                            float height = 0);
   void clear();
 
  private:
-  struct State;
-  std::shared_ptr<State> state_;
+  FloatyTextPrefab& Take(FloatyTextType type, engine::SceneObject& container);
+
+  std::map<FloatyTextType, engine::Prototype<FloatyTextPrefab>> prototypes_;
+  std::vector<engine::Ref<FloatyTextPrefab>> shown_;
+  std::map<FloatyTextType, std::vector<engine::Ref<FloatyTextPrefab>>> free_;
+  std::vector<std::pair<engine::Ref<engine::SceneObject>, double>> lastSpawn_;  // over which place, and when
 };
 
 }  // namespace corvane

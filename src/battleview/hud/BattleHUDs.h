@@ -4,71 +4,69 @@
 #include <string>
 #include <vector>
 
+#include "engine/Routine.h"
 #include "battleview/hud/CharacterBillboard.h"
+
+namespace engine {
+class Button;
+class CanvasGroup;
+}  // namespace engine
 
 namespace corvane {
 
-class Ability;
-class MissionInstance;
+class BattleEntity;
+class CharacterPortraitContainer;
 
-/// The number of the stage, and the banner between two. `StageTransitionBeginMessage` shows it; when it has gone it
-/// answers with `StageTransitionCompleteMessage`.
+/// The number of the stage, and the banner before it begins; when that has gone it says so
+/// (`StageTransitionCompleteMessage`).
 class StageHUD : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void OnStep() override;
   void setStage(std::int32_t stage);
 
  private:
-  struct Parts;
-  std::shared_ptr<Parts> parts_;
+  engine::Ref<engine::Text> stageText_, transitStageText_, transitMissionNameText_;
+  engine::Ref<engine::CanvasGroup> stageTransit_;
+  float left_ = -1;  // seconds of the banner
 };
 
 /// Large bars for the bosses of a stage.
 class BossHUD : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
+  void OnCreated() override { Reset(); }
   std::vector<engine::Ref<CharacterBillboard>> bossBillboards;
-  bool isActive() const;  ///< it shows a boss
-  void reset();
+  bool HasActiveBillboards() const;
+  void Reset();
 };
 
-/// "Roland uses Sweeping Blow."
+/// Who uses which ability.
 class AbilityUsePanel : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
-  void show(const BattleEntity& who, const Ability& ability);
-  void hide();
+  void show(std::shared_ptr<BattleEntity> who, const std::string& abilityName, float seconds);
 
  private:
-  struct Parts;
-  std::shared_ptr<Parts> parts_;
+  engine::Routine Expire(float seconds);
+  engine::Ref<CharacterPortraitContainer> characterPortrait_;
+  engine::Ref<engine::Text> abilityNameText_;
+  engine::RoutineHandle expiry_;
 };
 
 /// Autoplay on and off, its speed, and the way out of the battle.
 class AutoplayHUD : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
   /// As if the player had tapped it; false when it cannot be tapped now.
   bool PressQuit();
 
  private:
-  struct Parts;
-  std::shared_ptr<Parts> parts_;
-};
-
-/// The abilities of the hero whose turn it is.
-class MissionAbilityHUD : public engine::Component {
- public:
-  void Bind(engine::Binding& bind) override;
-  void showForCharacter(const std::shared_ptr<BattleEntity>& unit, std::vector<std::int32_t> cooldowns);
-  void hide();
-  void tick(float seconds);
-  /// The one that the next tap on a figure uses; null when none is chosen.
-  const Ability* selectedAbility() const;
-
- private:
-  struct Parts;
-  std::shared_ptr<Parts> parts_;
+  void ShowState();
+  engine::Ref<engine::Button> autoplayButton_, autoplaySpeedButton_, quitButton_;
+  engine::Ref<engine::SceneObject> playing_, waiting_;  // what the first one shows
 };
 
 }  // namespace corvane

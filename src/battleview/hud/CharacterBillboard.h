@@ -1,37 +1,67 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
-#include "battle/show/EffectSequence.h"
-#include "engine/scene/Component.h"
+#include "engine/Binding.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
 
 namespace corvane {
 
 class BattleEntity;
 class CharacterSpawnController;
+struct EffectIcon;
 
-/// What hangs over a unit in battle: health, initiative, level, element and the effects that lie on it. It follows the
-/// unit without being laid out anew.
-class CharacterBillboard : public engine::Component {
+/// One effect that lies on a unit, with its number.
+class EffectSprite : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
-
-  void setSpawner(CharacterSpawnController* spawner);
-  CharacterSpawnController* spawner() const { return spawner_.Get(); }
-  const std::shared_ptr<BattleEntity>& getCharacter() const;  ///< null without one
-  /// Once a frame, by the battle screen.
-  void tick(float seconds);
-
-  // --- what steps tell it ---
-  void UpdateHP(const EffectSequence_UpdateHP& update);
-  void UpdateEffects(const EffectSequence_UpdateEffects& update);
-  void UpdateAttackOrder(const EffectSequence_UpdateAttackOrder& update);
-
-  /// The text rises over the unit; `verticalBuffer` keeps it above the one before.
-  void attachFloatyText(engine::SceneObject& text, float verticalBuffer);
+  void setEffect(const EffectIcon* effect);  ///< null hides it
 
  private:
+  engine::Ref<engine::Image> icon_;
+  engine::Ref<engine::SceneObject> outline_;
+  engine::Ref<engine::Text> durationText_;
+};
+
+/// What hangs over a unit in battle: health, initiative, level, element and the effects that lie on it. It follows the
+/// unit without being laid out anew; those of the boss HUD stay where they are.
+class CharacterBillboard : public engine::Component {
+ public:
+  enum class ArrowType : std::int32_t { Advantage, Neutral, Disadvantage, None };
+
+  void Bind(engine::Binding& bind) override;  ///< also "is3dPos"
+
+  void setSpawner(CharacterSpawnController* spawner);
+  CharacterSpawnController* getSpawner() const { return spawner_.Get(); }
+  const std::shared_ptr<BattleEntity>& getCharacter() const { return character_; }
+  void setHighlight(bool shown);
+  /// Whether a tap on the unit would use the ability, and how well it suits.
+  void setArrow(ArrowType type);
+  /// Once a frame, by the battle screen.
+  void tick(float seconds, float speed);
+
+ private:
+  void ShowHealth();
+  void ShowTurn(float seconds, float speed);
+  void ShowEffects();
+  void syncPosition();
+
+  engine::Ref<engine::SceneObject> mainPanel_, highlightImage_, nameplate_;
+  engine::Ref<engine::Image> healthBar_, burndownBar_, initBar_, factorImage_, rankImage_, arrow_;
+  engine::Ref<engine::Text> levelText_, attackOrderText_, healthText_, nameText_;
+  std::vector<engine::Ref<EffectSprite>> effectSprites_;
+  bool is3dPos_ = true;
+
   engine::Ref<CharacterSpawnController> spawner_;
+  std::shared_ptr<BattleEntity> character_;
+  float burndown_ = 1, initiative_ = 0;
+  std::int32_t attackOrder_ = -1, shownHP_ = -1;
+  std::uint32_t effectsVersion_ = ~0u;
 };
 
 }  // namespace corvane

@@ -2,19 +2,18 @@
 
 #include <map>
 #include <memory>
-#include <set>
 #include <string>
 #include <unordered_map>
 #include <vector>
 
 #include "battle/show/AnimationSequenceController.h"
 #include "battleview/stage/SpawnController.h"
+#include "ui/LoadingJob.h"
 #include "ui/ScreenController.h"
 
 namespace engine {
 class SpaceView;
-class Camera;
-}  // namespace engine
+}
 
 namespace corvane {
 
@@ -23,12 +22,11 @@ class ActionCameraManager;
 class BaseMissionData;
 class BossHUD;
 class CharacterBillboard;
-class CombatFPSTracker;
 class FloatyTextManager;
 class MissionAbilityHUD;
-class StageCamInputHandler;
 class StageHUD;
 class VFXPool;
+struct FloatyTextMessage;
 
 /// Base of the screens that show a battle, one that is fought or one that is replayed: the stage with its places and
 /// cameras, who stands there, what hangs over them, and the loading of the next stage.
@@ -37,7 +35,7 @@ class BaseMissionVisualizer : public ScreenController {
   BaseMissionVisualizer();
   ~BaseMissionVisualizer() override;
 
-  /// The battle on the screen, else the replay, else the test scene; null when none is shown.
+  /// The battle that is shown; null when there is none.
   static BaseMissionVisualizer* GetCurrentVisualizer();
 
   void Bind(engine::Binding& bind) override;
@@ -45,56 +43,77 @@ class BaseMissionVisualizer : public ScreenController {
   void EndScreen() override;
   void OnStep() override;
 
-  virtual const std::shared_ptr<BaseMissionData>& GetMissionData() const { return missionData_; }
-  void SetMissionData(std::shared_ptr<BaseMissionData> data, bool saveReplay);
+  /// With it begins the timeline, which the battle tells what happens.
+  void SetMissionData(std::shared_ptr<BaseMissionData> data, AnimationSequenceController::Options options);
+  const std::shared_ptr<BaseMissionData>& GetMissionData() const { return missionData_; }
   const std::shared_ptr<AnimationSequenceController>& animationScriptController() const { return controller_; }
 
+  /// For the loading screen that covers the way here; afterwards `triggerRuns(3, true)`.
+  std::vector<LoadingJob> GetLoadingJobsForFirstStage();
+  /// The player's figures run: in, from behind their places, or off.
+  void triggerRuns(float timeMod, bool useInitialMove);
+
   // --- who stands where ---
-  /// Null, which is logged, when nobody shows that unit.
+  using Spawners = std::vector<engine::Ref<CharacterSpawnController>>;
+  const Spawners& SpawnersOf(TeamType team) const;
+  /// Null when nobody shows that unit.
   CharacterSpawnController* GetSpawnControllerForCharacter(const QxGukey& uniqueID) const;
-  const std::vector<engine::Ref<CharacterSpawnController>>& Spawners(TeamType team) const;
+  CharacterBillboard* GetBillboardForCharacterSpawner(TeamType team, std::int32_t placementOrder) const;
   engine::Vec3 getWorldPoint(WorldPointType point) const;
-  /// Under which whatever appears in the battle's space belongs.
+  /// Beneath which whatever appears in the battle's space belongs.
   engine::SceneObject& Space() const;
 
-  CharacterBillboard* GetBillboardForCharacter(const QxGukey& uniqueID) const;
-  CharacterBillboard* GetBillboardForCharacterSpawner(TeamType team, std::int32_t placementOrder) const;
-
   // --- what steps ask ---
-  VFXPool& Effects() const;
+  VFXPool& Effects() const { return *effects_; }
   ActionCameraManager* Cameras() const;  ///< null until the rig is loaded
-  FloatyTextManager* FloatyTexts() const;
-  /// Updates come with rising numbers; older ones than this have been overtaken.
-  std::int32_t GetHPUpdateLastPlayedSeqNum(const QxGukey& unit) const;
-  void SetHPUpdateLastPlayedSeqNumForChar(const QxGukey& unit, std::int32_t number);
+  /// Updates come with rising numbers: false for one that a newer one has overtaken.
+  bool TakeHPUpdate(const QxGukey& unit, std::int32_t number);
+  void ShowFloatyText(const FloatyTextMessage& message);
+  float Speed() const;  ///< of the battle
 
   /// Tutorials leave notes for the screen.
   void setFlag(std::string key, std::string value) { flags_[std::move(key)] = std::move(value); }
 
  protected:
-  const std::string* getFlagValue(const std::string& key) const;
   virtual bool IsReplay() const { return false; }
-  virtual void OnStageCompleteMessage();
-  virtual void OnStageTransitionCompleteMessage();
-  void triggerRuns(float timeMod, bool useInitialMove);
-  void nextCamera();
-  /// Leaves by way of a loading screen that brings back the map.
+  /// How the first stage begins.
+  virtual void SetAutoplay();
+  virtual void OnStageTransitionComplete();
+  /// Leaves the battle.
   void DoPopScreen();
 
   std::shared_ptr<BaseMissionData> missionData_;
   std::shared_ptr<AnimationSequenceController> controller_;
-  std::unordered_map<std::string, std::string> flags_;
-  bool cloneCharacters = true;
-  bool hideChatOnBossHUD = true;
-  bool stageLoaded = false;
+  std::map<std::string, std::string, std::less<>> flags_;
+  std::vector<engine::Ref<CharacterBillboard>> billboards_;  // those in use
+  bool stageLoaded_ = false;
 
-  engine::Ref<StageHUD> stageHUD;
-  engine::Ref<MissionAbilityHUD> missionAbilityHUD;
-  engine::Ref<BossHUD> bossHUD;
-  engine::Ref<AbilityUsePanel> abilityUsePanel;
+  engine::Ref<engine::SpaceView> space_;
+  engine::Ref<engine::SceneObject> billboardParent_;
+  engine::Ref<FloatyTextManager> floatyTexts_;
+  engine::Ref<StageHUD> stageHUD_;
+  engine::Ref<MissionAbilityHUD> missionAbilityHUD_;
+  engine::Ref<BossHUD> bossHUD_;
+  engine::Ref<AbilityUsePanel> abilityUsePanel_;
+  engine::Ref<engine::SceneObject> fade_;  // covers the change of stages
 
-  struct Stage;
-  std::unique_ptr<Stage> stage_;
+ private:
+  // --- stages (StageLoading.cpp) ---
+  engine::Routine LoadStage();
+  engine::Routine LoadCharacters();
+  void KickOff();
+  engine::Routine LoadNextStage();
+  void OnStageComplete();
+  void ClearStage();
+  void MakeBillboards();
+
+  engine::Prototype<CharacterBillboard> billboardPrefab_;
+  engine::Ref<engine::SceneObject> stage_;
+  engine::Ref<ActionCameraManager> cameras_;
+  std::unique_ptr<VFXPool> effects_;
+  Spawners playerSpawners_, opponentSpawners_;
+  std::map<WorldPointType, engine::Vec3> worldPoints_;
+  std::unordered_map<QxGukey, std::int32_t> lastHPUpdate_;
 };
 
 }  // namespace corvane

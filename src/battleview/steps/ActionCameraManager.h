@@ -1,20 +1,52 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <span>
 #include <string>
 #include <string_view>
+#include <vector>
 
-#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
 #include "foundation/QxGukey.h"
+
+namespace engine {
+class Camera;
+class Spot;
+}  // namespace engine
 
 namespace corvane {
 
-/// A shot that is being played; complete when its last step has ended.
+/// A camera for short shots. It goes from one place to another, which stand in its rig:
+/// ```
+/// { "name": "forwardFace", "components": { "Spot": {}, "ActionCameraAdapter": { "seconds": 1.2, "pitch": [-4, -8] } },
+///   "children": [ { "name": "from", "components": { "Spot": { "x": 3, "y": 1.4, "z": -4, "yaw": 20 } } },
+///                 { "name": "to", "components": { "Spot": { "x": 2, "y": 1.6, "z": -3, "yaw": 30 } } },
+///                 { "name": "camera", "components": { "Spot": {}, "Camera": { "order": 1 } } } ] }
+/// ```
+class ActionCameraAdapter : public engine::Component {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void OnEnabled() override { age_ = 0; }
+  void OnStep() override;
+
+  const std::string& Ident() const { return Object().Name(); }
+  /// At a figure; with its own direction, or the one in which it looks.
+  void PlaceAt(const engine::Spot& figure, bool matchFacing);
+
+ private:
+  engine::Ref<engine::Spot> from_, to_;
+  engine::Ref<engine::Camera> camera_;
+  float seconds_ = 1, age_ = 0;
+  engine::Vec2 pitch_, fieldOfView_{40, 40};
+};
+
+/// A shot that is being played.
 class CameraSequence {
  public:
   virtual ~CameraSequence() = default;
-  virtual bool complete() const = 0;
+  virtual bool complete() const = 0;  ///< all is again as it was before
 };
 
 /// The cameras of the short shots in which attacks are shown.
@@ -30,11 +62,14 @@ class ActionCameraManager : public engine::Component {
                                                      std::span<const QxGukey> otherTargets, std::string_view name);
   /// An unknown one, such as the empty name, leads back to the stage's own camera.
   void activateCamera(std::string_view ident);
-  void deactivateCamera();
 
  private:
-  struct State;
-  std::shared_ptr<State> state_;
+  class Shot;
+  void PlaceOnCharacter(std::string_view ident, const QxGukey& unit, bool matchFacing);
+
+  std::map<std::string, engine::Ref<ActionCameraAdapter>, std::less<>> cameras_;
+  engine::Ref<ActionCameraAdapter> current_;
+  std::shared_ptr<Shot> shot_;
 };
 
 }  // namespace corvane

@@ -1,36 +1,41 @@
 #pragma once
 
-#include <deque>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <unordered_map>
 
 #include "engine/Routine.h"
 #include "engine/scene/SceneObject.h"
 
+namespace engine {
+class Template;
+}
+
 namespace corvane {
 
 class BattleEntity;
 
-/// The effects of a battle by their paths ("vfx\vfx_shared\hitflash_01": bundle "vfx_shared", asset "hitflash_01"),
-/// with copies that are ready when they are needed.
+/// The effects of a battle by their paths ("vfx\vfx_shared\hitflash_01": bundle "vfx_shared", asset "hitflash_01"), with
+/// copies that are ready when they are needed.
 class VFXPool {
  public:
   explicit VFXPool(engine::SceneObject& space);
   ~VFXPool();
 
-  /// Active, in the battle's space, and the caller's. Empty while it is still being loaded; null for no path.
+  /// Active, in the battle's space, and the caller's. Null for a path without an effect, and while that is still loaded.
   engine::SceneObject* getVFXInstance(const std::string& path);
+  /// Ends when as many copies wait; one that cannot be loaded is reported and asked for again later.
   engine::Routine CacheAndPoolVFX(std::string path, int count);
   /// All that the unit's abilities may show.
   engine::Routine precacheVFXForCharacter(std::shared_ptr<BattleEntity> unit, int count);
 
-  static bool GetVFXBundleAndAssetFromPath(std::string_view path, std::string& bundle, std::string& asset);
-
  private:
   struct Entry;
-  engine::Ref<engine::SceneObject> store_;
-  std::unordered_map<std::string, std::unique_ptr<Entry>> entries_;
+  engine::SceneObject& Copy(const Entry& entry);
+
+  engine::Ref<engine::SceneObject> space_;
+  std::shared_ptr<std::unordered_map<std::string, Entry>> entries_;
 };
 
 }  // namespace corvane

@@ -32,6 +32,8 @@ bool SpacePainter::Begin(const Stand& stand) {
   unit_ = look_.HeightOfUnit(seen.z) * pixels_.y * stand.scale;
   const Vec3 ahead = Turned({1, 0, 0}, stand.yaw);
   side_ = ahead.x * look_.right.x + ahead.z * look_.right.z < -0.01f ? -1.0f : 1.0f;
+  const float roll = stand.roll * std::numbers::pi_v<float> / 180;
+  lean_ = stand.roll == 0 ? Vec2{1, 0} : Vec2{std::cos(roll), std::sin(roll)};
   return look_.isFlat || seen.z > Projection::nearest;
 }
 

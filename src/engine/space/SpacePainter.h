@@ -19,6 +19,7 @@ class SpacePainter {
     Vec3 origin;
     float yaw = 0;
     float scale = 1;
+    float roll = 0;
     Color tint{};
     bool additive = false;
   };
@@ -48,7 +49,10 @@ class SpacePainter {
 
  private:
   Vec2 ToPixels(Vec3 picture) const { return {picture.x * pixels_.x, (1 - picture.y) * pixels_.y}; }
-  Vec2 ToPixels(Vec2 own) const { return {anchor_.x + own.x * unit_ * side_, anchor_.y - own.y * unit_}; }
+  Vec2 ToPixels(Vec2 own) const {
+    const Vec2 turned = lean_ == Vec2{1, 0} ? own : Vec2{own.x * lean_.x - own.y * lean_.y, own.x * lean_.y + own.y * lean_.x};
+    return {anchor_.x + turned.x * unit_ * side_, anchor_.y - turned.y * unit_};
+  }
   void Shape(const Sprite* sprite, std::span<Vertex> corners, Color color);
 
   Mesh& mesh_;
@@ -58,6 +62,7 @@ class SpacePainter {
   Vec2 anchor_;     // of the spot, in pixels
   float unit_ = 1;  // in pixels
   float side_ = 1;  // -1: mirrored
+  Vec2 lean_{1, 0};
 };
 
 }  // namespace engine

@@ -40,6 +40,7 @@ struct SpaceView::Walk {
       stand.origin = stand.origin + Turned(spot->position * stand.scale, stand.yaw);
       stand.yaw += spot->yaw;
       stand.scale *= spot->scale;
+      stand.roll += spot->roll;
       stand.tint = stand.tint * spot->tint.WithAlpha(spot->alpha);
       stand.additive |= spot->additive;
       if (spot->whole && !group) group = Group{spot->order, Depth(stand.origin), ++groups};

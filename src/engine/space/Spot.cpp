@@ -29,6 +29,7 @@ void Spot::Bind(Binding& bind) {
   bind.Value("z", position.z, position.z);
   bind.Value("yaw", yaw, yaw);
   bind.Value("scale", scale, scale);
+  bind.Value("roll", roll, roll);
   bind.Value("alpha", alpha, alpha);
   bind.Value("tint", tint, tint);
   bind.Value("additive", additive, additive);
@@ -76,5 +77,11 @@ float Spot::YawBetween(Vec3 from, Vec3 to) {
 }
 
 void Spot::Face(Vec3 worldPoint) { SetWorldYaw(YawBetween(WorldPosition(), worldPoint)); }
+
+void Spot::PointAt(Vec3 worldPoint) {
+  const Vec3 way = worldPoint - WorldPosition();
+  Face(worldPoint);
+  roll = std::atan2(way.y, std::hypot(way.x, way.z)) / toRadians;
+}
 
 }  // namespace engine

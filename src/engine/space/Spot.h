@@ -22,6 +22,7 @@ class Spot : public Component {
   /// Degrees, counter-clockwise from above. At 0 a figure looks to the right and a camera away from the viewer.
   float yaw = 0;
   float scale = 1;
+  float roll = 0;  ///< degrees by which what stands here leans back, as an arrow that flies up
 
   // --- in the world ---
   Vec3 WorldPosition() const { return ToWorld({}); }
@@ -33,6 +34,8 @@ class Spot : public Component {
   Vec3 FromWorld(Vec3 point) const;
   /// Turns so that a figure looks at the point.
   void Face(Vec3 worldPoint);
+  /// The same, and leans towards it.
+  void PointAt(Vec3 worldPoint);
   /// Degrees by which a figure looks from one point at another.
   static float YawBetween(Vec3 from, Vec3 to);
 

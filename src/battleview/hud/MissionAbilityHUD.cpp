@@ -1,0 +1,130 @@
+#include "battleview/hud/MissionAbilityHUD.h"
+
+#include <algorithm>
+
+#include "account/items/Equipment.h"
+#include "assets/SpriteLoaderManager.h"
+#include "battle/abilities/Ability.h"
+#include "battle/flow/events.h"
+#include "battle/units/Character.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Text.h"
+#include "ui/SafeSetActive.h"
+#include "ui/TextLabelExtensions.h"
+
+namespace corvane {
+namespace {
+
+using engine::Need;
+constexpr float panelTime = 7, fadeIn = 0.25f, fadeOut = 0.5f;
+
+/// What equipment gives looks like the piece.
+void ShowIcon(const engine::Ref<engine::Image>& image, const Ability& ability) {
+  const auto* hero = dynamic_cast<const Character*>(&ability.parent());
+  if (hero && hero->IsArtifactEquipped && hero->GetArtifactAbility() == &ability)
+    for (const auto& piece : hero->GetEquipment())
+      if (piece && piece->IsArtifact() && !piece->GetImageName().empty())
+        return SafeSetSpriteAsync(image, "atlas-equipment", piece->GetImageName());
+  SafeSetSpriteAsync(image, ability.source == Ability::Source::Xml ? "atlas-skills" : "atlas-equipment",
+                     ability.rules().Icon);
+}
+
+}  // namespace
+
+// --- one ability ---
+
+void MissionAbilityHUDButton::Bind(engine::Binding& bind) {
+  bind("button", button_);
+  bind("skillIcon", skillIcon_);
+  bind("selectedOverlay", selectedOverlay_, Need::Optional);
+  bind("specialIconOverlay", specialIconOverlay_, Need::Optional);
+  bind("cooldownOverlay", cooldownOverlay_, Need::Optional);
+  bind("passiveMark", passiveMark_, Need::Optional);
+  bind("cooldownText", cooldownText_, Need::Optional);
+}
+
+void MissionAbilityHUDButton::OnCreated() {
+  button_->onClick.Add([this] { onTapped(*this); });
+}
+
+void MissionAbilityHUDButton::configure(const Ability* ability, bool isSilenced, bool isBasic) {
+  ability_ = ability;
+  Object().SetActive(ability);
+  if (!ability) return;
+  const bool cools = !isBasic && ability->cooldown() > 0 && ability->cooldownRemaining > 0;
+  canBeUsed_ = isBasic || (ability->isSelectable() && !isSilenced && !cools);
+  const bool rests = ability->leaderOnly && !ability->parent().IsLeader;  // only a leader's helps
+  ShowIcon(skillIcon_, *ability);
+  SafeSetActive(passiveMark_, ability->passive);
+  SafeSetActive(specialIconOverlay_, isSilenced && !isBasic && !ability->passive);
+  SafeSetActive(cooldownOverlay_, ability->passive ? rests : !canBeUsed_);
+  SafeSetActive(cooldownText_, cools);
+  NullSafeSetText(cooldownText_, std::to_string(ability->cooldownRemaining));
+  setSelected(false);
+}
+
+void MissionAbilityHUDButton::setSelected(bool selected) { SafeSetActive(selectedOverlay_, selected && canBeUsed_); }
+
+// --- all of them ---
+
+void MissionAbilityHUD::Bind(engine::Binding& bind) {
+  bind("abilityButtons", abilityButtons_, Need::Required, 5);
+  bind("abilityDescriptionPanel", abilityDescriptionPanel_);
+  bind("abilityNameText", abilityNameText_);
+  bind("abilityDescText", abilityDescText_);
+  bind("characterNameText", characterNameText_, Need::Optional);
+}
+
+void MissionAbilityHUD::OnCreated() {
+  CloseDescription();
+  for (const auto& button : abilityButtons_)
+    button->onTapped.Add([this](MissionAbilityHUDButton& tapped) { clickedAbility(tapped); });
+}
+
+void MissionAbilityHUD::setCharacter(std::shared_ptr<BattleEntity> unit) {
+  CloseDescription();
+  unit_ = std::move(unit);
+  const bool isOurs = unit_ && !BattleEntity::IsSameTeam(unit_->teamType, TeamType::Opponent);
+  Object().SetActive(isOurs);
+  if (!isOurs) return;
+  if (const auto hero = std::dynamic_pointer_cast<Character>(unit_))
+    NullSafeSetText(characterNameText_, hero->LocalizedName());
+  std::vector<const Ability*> abilities;
+  for (const bool passive : {false, true})
+    for (const auto& ability : unit_->Abilities)
+      if (ability->passive == passive && ability->rules().ShowInCombat) abilities.push_back(ability.get());
+  for (std::size_t i = 0; i < abilityButtons_.size(); ++i)
+    abilityButtons_[i]->configure(i < abilities.size() ? abilities[i] : nullptr, unit_->IsSilenced, i == 0);
+  abilityButtons_.front()->setSelected(true);
+}
+
+void MissionAbilityHUD::clickedAbility(MissionAbilityHUDButton& button) {
+  const Ability* ability = button.GetAbility();
+  if (!ability) return;
+  if (button.CanBeUsed())
+    for (const auto& other : abilityButtons_) other->setSelected(other == &button);
+  const bool isNew = std::exchange(described_, ability) != ability;
+  left_ = isNew ? panelTime : panelTime - fadeIn;
+  abilityDescriptionPanel_->Object().SetActive(true);
+  tick(0);
+  NullSafeSetText(abilityNameText_, ability->name());
+  NullSafeSetText(abilityDescText_, ability->GetDescription(true, false, false));
+  if (button.CanBeUsed() && ability->isSelectable())
+    EventManager::Fire(CharacterRequestUseAbilityMessage(unit_->uniqueID, ability->indexID));
+}
+
+void MissionAbilityHUD::CloseDescription() {
+  left_ = -1;
+  described_ = nullptr;
+  abilityDescriptionPanel_->Object().SetActive(false);
+}
+
+void MissionAbilityHUD::tick(float seconds) {
+  if (left_ < 0) return;
+  left_ -= seconds;
+  if (left_ < 0) return CloseDescription();
+  abilityDescriptionPanel_->SetOpacity(std::min({1.0f, (panelTime - left_) / fadeIn, left_ / fadeOut}));
+}
+
+}  // namespace corvane

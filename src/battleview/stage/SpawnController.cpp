@@ -1,0 +1,121 @@
+#include "battleview/stage/SpawnController.h"
+
+#include "assets/AssetBundleManager.h"
+#include "assets/Assets.h"
+#include "battle/units/Character.h"
+#include "battle/units/CharacterXML.h"
+#include "battleview/stage/CharacterAnimationController.h"
+#include "engine/Binding.h"
+#include "engine/Driver.h"
+#include "engine/Templates.h"
+#include "engine/space/Camera.h"
+#include "engine/space/Puppet.h"
+#include "engine/templates/Template.h"
+#include "foundation/Logger.h"
+#include "gamedata/GameData.h"
+
+namespace corvane {
+namespace {
+
+constexpr std::pair<WorldPointType, std::string_view> worldPointTypeNames[] = {
+    {WorldPointType::PlayerTeam, "PlayerTeam"},
+    {WorldPointType::OpponentTeam, "OpponentTeam"},
+    {WorldPointType::StageCenter, "StageCenter"},
+    {WorldPointType::RunReference, "RunReference"}};
+
+constexpr std::pair<TeamType, std::string_view> sides[] = {{TeamType::Player, "Player"},
+                                                           {TeamType::Opponent, "Opponent"}};
+
+using Model = std::shared_ptr<const engine::Template>;
+
+}  // namespace
+
+void SpawnController::OnCreated() {
+  spot_ = &Object().GetOrAdd<engine::Spot>();
+  rootPos_ = spot_->WorldPosition();
+  rootYaw_ = spot_->WorldYaw();
+}
+
+void WorldPointSpawnController::Bind(engine::Binding& bind) {
+  bind.Value("worldPointType", worldPointType, worldPointType, worldPointTypeNames);
+}
+
+void CharacterSpawnController::Bind(engine::Binding& bind) {
+  bind.Value("team", team, team, sides);
+  bind.Value("placementOrder", placementOrder, placementOrder);
+}
+
+void CharacterSpawnController::OnCreated() {
+  SpawnController::OnCreated();
+  for (const char* circle : {"SelectionCircle", "TargetCircle"})
+    if (engine::SceneObject* object = Object().Find(circle)) object->SetActive(false);
+}
+
+void CharacterSpawnController::OnDestroyed() { CleanUpCharacterGo(); }
+
+void CharacterSpawnController::CleanUpCharacterGo() {
+  if (figure_) figure_->Destroy();
+  controller_ = nullptr;
+  if (!bundle_.empty())
+    if (auto* bundles = Services::Find<AssetBundleManager>()) bundles->UnloadAssetBundle(bundle_);
+  bundle_.clear();
+}
+
+engine::Routine CharacterSpawnController::setCharacter(std::shared_ptr<BattleEntity> unit) {
+  character = std::move(unit);
+  effects.clear();
+  lastEffectUpdate = -1;
+  CleanUpCharacterGo();
+  const std::string name = character->Bundle();
+  bundle_ = character->BundleParent();
+  const Loaded<Model> model = co_await Assets::Load<Model>(bundle_, name).Arrived();
+  if (!model)
+    Logger::Error("Bad bundle listed in character", Logger::LocalAndRemote,
+                  {{"character", character->XmlName()}, {"bundle", name}});
+  figure_ = model ? &engine::Templates::Build(*model.asset, &Object()) : &engine::Templates::Build("Figure", &Object());
+  auto& spot = figure_->GetOrAdd<engine::Spot>();
+  spot.scale *= character->VisualScale;
+  figure_->SetActive(true);
+  figure_->SetLayer(engine::Layers::Rift, true);
+  controller_ = &figure_->Add<CharacterAnimationController>();
+  controller_->character = character;
+  controller_->setCircles(Object().Find("SelectionCircle"), Object().Find("TargetCircle"));
+  if (character->Dead || character->HP() <= 0) controller_->setKilled(true);
+}
+
+engine::Vec3 CharacterSpawnController::LocatorPoint(Locator locator) const {
+  const engine::Puppet* puppet = controller_ ? controller_->Puppet() : nullptr;
+  return puppet ? puppet->LocatorPoint(convertToString(locator, locatorMembers)) : Spot().WorldPosition();
+}
+
+engine::Vec3 CharacterSpawnController::TopPoint() const {
+  const engine::Puppet* puppet = controller_ ? controller_->Puppet() : nullptr;
+  const float height = puppet && puppet->Rig() ? puppet->Rig()->height : 2;
+  const float offset = character && character->xml ? character->xml->BillboardOffset : 0;
+  const engine::Spot& spot = figure_ ? *figure_->Get<engine::Spot>() : Spot();
+  return spot.ToWorld({0, height + offset, 0});
+}
+
+void CharacterSpawnController::playAnimation(std::string_view name, float speed) {
+  const GameData& data = GameData::Current();
+  const std::int32_t least = data.gameDefs.GetOr("idle_time_min", 5), most = data.gameDefs.GetOr("idle_time_max", 10);
+  // Looks only: what battles roll must not depend on it.
+  const auto frame = static_cast<std::int32_t>(engine::Driver::Current().Frame() % 1000);
+  idleTimeLeft_ = static_cast<float>(2 * least + (placementOrder * 7 + frame) % std::max(most - least, 1));
+  if (team == TeamType::Opponent) idleTimeLeft_ *= 2.5f;
+  if (name == "idle" || name == "celebrate" || name == "fidget") speed = 1;
+  if (controller_) controller_->playAnimation(name, speed);
+}
+
+void CharacterSpawnController::setStunned(bool isStunned) {
+  if (controller_) controller_->setStunned(isStunned);
+}
+
+bool CharacterSpawnController::checkIdle() {
+  idleTimeLeft_ -= static_cast<float>(engine::Driver::Current().DeltaTime());
+  if (idleTimeLeft_ > 0) return false;
+  idleTimeLeft_ = 5;
+  return true;
+}
+
+}  // namespace corvane

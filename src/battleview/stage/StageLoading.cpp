@@ -1,0 +1,187 @@
+// How stages come and go on the battle's screen.
+#include <algorithm>
+
+#include "account/Team.h"
+#include "assets/Assets.h"
+#include "battle/flow/BaseMissionData.h"
+#include "battle/flow/MissionInfo.h"
+#include "battle/flow/MissionManager.h"
+#include "battle/flow/events.h"
+#include "battle/show/AnimationSequenceGroup.h"
+#include "battle/units/Character.h"
+#include "battleview/hud/BattleHUDs.h"
+#include "battleview/hud/MissionAbilityHUD.h"
+#include "battleview/stage/BaseMissionVisualizer.h"
+#include "battleview/stage/CharacterAnimationController.h"
+#include "battleview/steps/ActionCameraManager.h"
+#include "battleview/steps/VFXPool.h"
+#include "engine/Driver.h"
+#include "engine/Templates.h"
+#include "engine/space/SpaceView.h"
+#include "engine/templates/Template.h"
+#include "foundation/Logger.h"
+#include "account/events.h"
+#include "protocol/quest.h"
+#include "ui/FloatyTextManager.h"
+#include "ui/SafeSetActive.h"
+#include "ui/ScreenDirector.h"
+
+namespace corvane {
+namespace {
+
+using TemplatePtr = std::shared_ptr<const engine::Template>;
+
+/// What most battles show, ready before the first blow.
+constexpr std::pair<const char*, int> sharedEffects[] = {{R"(vfx\vfx_shared\hitflash_01)", 10},
+                                                         {R"(vfx\vfx_status\prefabs\respawn)", 4},
+                                                         {R"(vfx\vfx_status\prefabs\basic_heal)", 4},
+                                                         {R"(vfx\vfx_shared\projectile01)", 10}};
+
+}  // namespace
+
+std::vector<LoadingJob> BaseMissionVisualizer::GetLoadingJobsForFirstStage() {
+  std::vector<LoadingJob> jobs;
+  jobs.emplace_back([this](LoadingJob&) { return LoadStage(); });
+  jobs.emplace_back([this](LoadingJob& job) -> engine::Routine {
+    const auto rig = co_await Assets::Load<TemplatePtr>("actioncameras", "actionCameraManager").Arrived();
+    if (rig && !cameras_) {
+      engine::SceneObject& object = engine::Templates::Build(*rig.asset, &Space());
+      object.SetActive(true);
+      cameras_ = object.Get<ActionCameraManager>();
+    }
+    job.SetProgress(0.5f);
+    for (const auto& [path, count] : sharedEffects) co_await effects_->CacheAndPoolVFX(path, count);
+  });
+  jobs.emplace_back([this](LoadingJob&) { return LoadCharacters(); });
+  jobs.emplace_back([this](LoadingJob&) -> engine::Routine {
+    SetAutoplay();
+    KickOff();
+    co_await engine::NextFrame();
+  });
+  return jobs;
+}
+
+engine::Routine BaseMissionVisualizer::LoadStage() {
+  ClearStage();
+  const auto& stages = missionData_->missionInfo->stages;
+  const auto index = static_cast<std::size_t>(missionData_->currentStage());
+  const std::string arena = index < stages.size() ? stages[index].arenaName : std::string();
+  TemplatePtr look;
+  if (!arena.empty()) {
+    const auto loaded = co_await Assets::Load<TemplatePtr>(arena, arena).Arrived();
+    if (loaded)
+      look = loaded.asset;
+    else
+      Logger::Error("There is no arena of that name", Logger::LocalAndRemote, {{"arena", arena}});
+  }
+  stage_ = look ? &engine::Templates::Build(*look, &Space()) : &engine::Templates::Build("Arena", &Space());
+  stage_->SetActive(true);
+  stage_->ForEachInChildren<SpawnController>([this](SpawnController& spawner) {
+    if (auto* point = dynamic_cast<WorldPointSpawnController*>(&spawner))
+      worldPoints_.try_emplace(point->worldPointType, point->rootPos());
+    else if (auto* place = dynamic_cast<CharacterSpawnController*>(&spawner))
+      (place->team == TeamType::Opponent ? opponentSpawners_ : playerSpawners_).emplace_back(place);
+  });
+  for (Spawners* side : {&playerSpawners_, &opponentSpawners_})
+    std::ranges::stable_sort(*side, {}, [](const auto& spawner) { return spawner->placementOrder; });
+}
+
+engine::Routine BaseMissionVisualizer::LoadCharacters() {
+  missionData_->preStageBegin();
+  const std::pair<TeamType, Spawners*> sides[] = {{TeamType::Player, &playerSpawners_},
+                                                  {TeamType::Opponent, &opponentSpawners_}};
+  for (const auto& [type, spawners] : sides) {
+    const std::shared_ptr<Team> team = missionData_->getTeam(type);
+    if (!team) continue;
+    const auto units = team->getAllEntities();
+    if (units.size() > spawners->size())
+      Logger::Error("loadStage ran out of spawn locations in this arena", Logger::LocalAndRemote,
+                    {{"units", std::to_string(units.size())}});
+    for (std::size_t i = 0; i < std::min(units.size(), spawners->size()); ++i) {
+      co_await effects_->precacheVFXForCharacter(units[i], 2);
+      co_await (*spawners)[i]->setCharacter(IsReplay() ? units[i] : units[i]->Clone());
+    }
+  }
+}
+
+void BaseMissionVisualizer::SetAutoplay() {}
+
+void BaseMissionVisualizer::KickOff() {
+  EventManager::Fire(AutoplaySettingChangedMessage());
+  EventManager::Fire(AutoplaySpeedSettingChangedMessage());
+  const auto group = std::make_shared<AnimationSequenceGroup>();
+  const std::int32_t stage = missionData_->currentStage() + 1;
+  const MissionInfo& info = *missionData_->missionInfo;
+  group->getOrCreateSequenceForCharacter({}).items.push_back(
+      {AnimationSequenceItem_StageTransition{info.missionName, stage}, {}});
+  group->desiredPlaybackSpeed = 1;
+  controller_->playAnimationGroup(group, false);
+  stageLoaded_ = true;
+  EventManager::Fire(QuestObjective(QxQuest_ObjectiveType::StartMissionStage, info.missionXMLFilename,
+                                    std::to_string(stage)));
+}
+
+void BaseMissionVisualizer::MakeBillboards() {
+  for (const Spawners* side : {&playerSpawners_, &opponentSpawners_})
+    for (const auto& spawner : *side) {
+      if (!spawner->character) continue;
+      if (spawner->character->IsBoss && bossHUD_)
+        for (const auto& board : bossHUD_->bossBillboards)
+          if (!board->Object().ActiveSelf()) {
+            board->Object().SetActive(true);
+            board->setSpawner(spawner.Get());
+            break;
+          }
+      CharacterBillboard& board = billboardPrefab_.Copy(billboardParent_.Get());
+      board.Object().SetActive(true);
+      board.setSpawner(spawner.Get());
+      billboards_.emplace_back(&board);
+    }
+  if (bossHUD_)
+    for (const auto& board : bossHUD_->bossBillboards) billboards_.push_back(board);
+}
+
+void BaseMissionVisualizer::OnStageTransitionComplete() {
+  if (!billboards_.empty() || !stageLoaded_) return;  // a banner of something else
+  MakeBillboards();
+  missionData_->beginStage();
+}
+
+void BaseMissionVisualizer::OnStageComplete() {
+  engine::Driver::Current().SetTimeScale(1);
+  SafeSetActive(missionAbilityHUD_, false);
+  const bool goesOn =
+      static_cast<std::size_t>(missionData_->currentStage()) < missionData_->missionInfo->stages.size();
+  if (goesOn) {
+    triggerRuns(1, false);
+    Run(LoadNextStage());
+  }
+}
+
+engine::Routine BaseMissionVisualizer::LoadNextStage() {
+  stageLoaded_ = false;
+  co_await engine::Seconds(0.25);
+  SafeSetActive(fade_, true);
+  co_await engine::Seconds(0.25);
+  co_await LoadStage();
+  co_await LoadCharacters();
+  KickOff();
+  SafeSetActive(fade_, false);
+  triggerRuns(3, true);
+}
+
+void BaseMissionVisualizer::ClearStage() {
+  if (floatyTexts_) floatyTexts_->clear();
+  for (const auto& board : billboards_)
+    if (board && board->Object().Parent() == billboardParent_.Get()) board->Object().Destroy();
+  billboards_.clear();
+  if (bossHUD_) bossHUD_->Reset();
+  playerSpawners_.clear();
+  opponentSpawners_.clear();
+  worldPoints_.clear();
+  if (stage_) stage_->Destroy();
+}
+
+void BaseMissionVisualizer::DoPopScreen() { Director().Close(*this); }
+
+}  // namespace corvane

@@ -1,0 +1,215 @@
+#include "battleview/steps/ActionCameraManager.h"
+
+#include <deque>
+
+#include "battleview/stage/BaseMissionVisualizer.h"
+#include "engine/Driver.h"
+#include "engine/space/Camera.h"
+
+namespace corvane {
+namespace {
+
+constexpr float longestWait = 3;  // for an event, in seconds
+
+struct Moment {
+  enum class Kind : std::uint8_t { Dilate, Event, Time };
+  Kind kind;
+  float seconds;             // how long it takes, at most
+  std::string_view event{};  // that ends it sooner
+  float scale = 1;           // of time
+};
+constexpr Moment Dilate(float scale, float seconds) { return {Moment::Kind::Dilate, seconds, {}, scale}; }
+constexpr Moment WaitFor(std::string_view event) { return {Moment::Kind::Event, longestWait, event}; }
+constexpr Moment Wait(float seconds) { return {Moment::Kind::Time, seconds}; }
+
+struct ShotData {
+  std::string_view name;
+  std::string_view camera;
+  enum class At : std::uint8_t { Attacker, TargetFacing, Stage } at;
+  std::vector<Moment> moments;
+};
+
+const std::vector<ShotData>& Shots() {
+  using enum ShotData::At;
+  static const std::vector<ShotData> shots{
+      {"ranged1", "forwardFace", Attacker, {Dilate(0.8f, 0.333f), WaitFor("cameraFlip"), Dilate(1, 0.1f)}},
+      {"ranged2", "forwardFace", Attacker, {Dilate(0.8f, 0), WaitFor("cameraFlip"), Dilate(1, 0.1f)}},
+      {"quickmelee1", "melee", TargetFacing, {Dilate(0.7f, 0.3f), WaitFor("cameraFlip"), Dilate(1, 0.1f)}},
+      {"melee1", "melee", TargetFacing, {Dilate(0.7f, 0.8f), WaitFor("cameraFlip"), Dilate(1, 0.1f)}},
+      {"pistoleer_custom", "pistoleer_3a", Attacker, {Dilate(0.7f, 0.2f), WaitFor("cameraFlip")}},
+      {"pistoleer_2a", "pistoleer_2a", Attacker, {Dilate(0.6f, 0.2f), WaitFor("cameraFlip"), Dilate(1, 0.1f)}},
+      {"monk_custom", "monk_3a", Attacker, {Dilate(0.9f, 0), WaitFor("cameraFlip"), Dilate(1, 0.1f)}},
+      {"roland_custom", "roland_4a", Attacker, {Dilate(0.7f, 0.8f), WaitFor("cameraFlip"), Dilate(1, 0.1f)}},
+      {"roland_tutorial",
+       "roland_tutorial",
+       Attacker,
+       {WaitFor("slowStart"), Dilate(0.2f, 0.1f), WaitFor("slowEnd"), Dilate(0.8f, 0.4f)}},
+      {"roland_a1_tutorial",
+       "roland_a1_tutorial",
+       Attacker,
+       {WaitFor("slowStart"), Dilate(0.4f, 0.1f), WaitFor("slowEnd"), Dilate(0.8f, 0.4f), WaitFor("cameraFlip")}},
+      {"roland_a2_tutorial",
+       "roland_a2_tutorial",
+       Attacker,
+       {WaitFor("slowStart"), Dilate(0.4f, 0.4f), WaitFor("slowEnd"), Dilate(1, 0.4f), WaitFor("cameraFlip")}},
+      {"minotaur_tutorial", "minotaur_tutorial", Attacker, {WaitFor("cameraFlip")}},
+      {"minotaur_a2_tutorial",
+       "minotaur_a2_tutorial",
+       Attacker,
+       {WaitFor("slowStart"), Dilate(0.8f, 0.2f), WaitFor("slowEnd"), Dilate(1, 0.1f), WaitFor("cameraFlip")}},
+      {"zoom", "zoom", Stage, {Wait(1.5f)}},
+      {"dragon", "dragon", Attacker, {Dilate(0.7f, 0.8f), WaitFor("cameraFlip"), Dilate(1, 0.1f)}},
+      {"riftcaller_a3", "riftcaller_a3", Attacker, {Dilate(0.7f, 0.8f), WaitFor("cameraFlip"), Dilate(1, 0.1f)}},
+      {"archer_aoe", "archer_aoe", Attacker, {Dilate(0.5f, 0.3f), WaitFor("cameraFlip"), Dilate(1, 0.1f)}},
+      {"samurai_cat_a3",
+       "samurai_cat_a3",
+       Attacker,
+       {Dilate(0.45f, 0.3f), Wait(0.3f), Dilate(0.01f, 0.1f), Dilate(1, 0.4f), WaitFor("cameraFlip"),
+        Dilate(1, 0.1f)}}};
+  return shots;
+}
+
+}  // namespace
+
+// --- one camera ---
+
+void ActionCameraAdapter::Bind(engine::Binding& bind) {
+  bind("from", from_);
+  bind("to", to_);
+  bind("camera", camera_);
+  bind.Value("seconds", seconds_, 1);
+  bind.Value("pitch", pitch_);
+  bind.Value("fieldOfView", fieldOfView_, {40, 40});
+}
+
+void ActionCameraAdapter::OnCreated() { Object().GetOrAdd<engine::Spot>(); }
+
+void ActionCameraAdapter::OnStep() {
+  age_ += static_cast<float>(engine::Driver::Current().DeltaTime());
+  const float part = seconds_ > 0 ? std::min(age_ / seconds_, 1.0f) : 1;
+  const float way = part * part * (3 - 2 * part);
+  auto& spot = camera_->Object().GetOrAdd<engine::Spot>();
+  spot.position = from_->position + (to_->position - from_->position) * way;
+  spot.yaw = engine::Lerp(from_->yaw, to_->yaw, way);
+  camera_->pitch = engine::Lerp(pitch_.x, pitch_.y, way);
+  camera_->fieldOfView = engine::Lerp(fieldOfView_.x, fieldOfView_.y, way);
+}
+
+void ActionCameraAdapter::PlaceAt(const engine::Spot& figure, bool matchFacing) {
+  auto& spot = Object().GetOrAdd<engine::Spot>();
+  spot.SetWorldPosition(figure.WorldPosition());
+  spot.SetWorldYaw(matchFacing ? figure.WorldYaw() : 0);
+}
+
+// --- a shot ---
+
+class ActionCameraManager::Shot final : public CameraSequence {
+ public:
+  Shot(ActionCameraManager& cameras, const ShotData* data, const QxGukey& attacker, const QxGukey& target,
+       std::span<const QxGukey> others)
+      : cameras_(cameras), units_{attacker, target} {
+    units_.insert(units_.end(), others.begin(), others.end());
+    if (!data) return;
+    moments_.assign(data->moments.begin(), data->moments.end());
+    SetLayers(engine::Layers::ActionCameraHidden);
+    if (data->at == ShotData::At::Attacker) cameras.PlaceOnCharacter(data->camera, attacker, false);
+    if (data->at == ShotData::At::TargetFacing) cameras.PlaceOnCharacter(data->camera, target, true);
+    cameras.activateCamera(data->camera);
+    isOn_ = true;
+  }
+
+  bool complete() const override { return complete_; }
+
+  void Tick(float seconds) {
+    if (moments_.empty()) return Close();
+    const Moment& moment = moments_.front();
+    elapsed_ += seconds;
+    if (moment.kind == Moment::Kind::Dilate) {
+      if (elapsed_ == seconds) before_ = engine::Driver::Current().TimeScale();
+      const float part = moment.seconds > 0 ? std::min(elapsed_ / moment.seconds, 1.0f) : 1;
+      engine::Driver::Current().SetTimeScale(engine::Lerp(before_, moment.scale, part));
+    }
+    if (elapsed_ >= moment.seconds) Next();
+  }
+
+  void Hear(std::string_view event) {
+    if (!moments_.empty() && moments_.front().kind == Moment::Kind::Event && moments_.front().event == event) Next();
+  }
+
+  /// Time, layers and camera as they were before.
+  void Close() {
+    if (std::exchange(complete_, true) || !isOn_) return;
+    engine::Driver::Current().SetTimeScale(1);
+    cameras_.activateCamera({});
+    SetLayers(engine::Layers::Rift);
+  }
+
+ private:
+  void Next() {
+    moments_.pop_front();
+    elapsed_ = 0;
+  }
+  void SetLayers(int layer) const {
+    const auto* screen = BaseMissionVisualizer::GetCurrentVisualizer();
+    for (const QxGukey& unit : units_)
+      if (CharacterSpawnController* spawner = screen ? screen->GetSpawnControllerForCharacter(unit) : nullptr)
+        spawner->Object().SetLayer(layer, true);
+  }
+
+  ActionCameraManager& cameras_;
+  std::vector<QxGukey> units_;
+  std::deque<Moment> moments_;
+  float elapsed_ = 0, before_ = 1;
+  bool isOn_ = false, complete_ = false;
+};
+
+// --- all of them ---
+
+void ActionCameraManager::Bind(engine::Binding&) {}
+
+void ActionCameraManager::OnCreated() {
+  Object().ForEachInChildren<ActionCameraAdapter>([this](ActionCameraAdapter& camera) {
+    cameras_[camera.Ident()] = &camera;
+    camera.Object().SetActive(false);
+  });
+  Listen<AnimationEventFired>([this](const auto& event) {
+    if (const auto shot = shot_) shot->Hear(event.evt);
+  });
+}
+
+void ActionCameraManager::OnDestroyed() {
+  if (shot_) engine::Driver::Current().SetTimeScale(1);
+}
+
+void ActionCameraManager::OnStep() {
+  const auto shot = shot_;
+  if (!shot) return;
+  const auto* screen = BaseMissionVisualizer::GetCurrentVisualizer();
+  shot->Tick(static_cast<float>(engine::Driver::Current().DeltaTime()) * (screen ? screen->Speed() : 1));
+  if (shot->complete() && shot_ == shot) shot_ = nullptr;
+}
+
+std::shared_ptr<const CameraSequence> ActionCameraManager::playSequence(const QxGukey& attacker, const QxGukey& target,
+                                                                        std::span<const QxGukey> otherTargets,
+                                                                        std::string_view name) {
+  if (shot_) shot_->Close();
+  const auto data = std::ranges::find(Shots(), name, &ShotData::name);
+  shot_ = std::make_shared<Shot>(*this, data == Shots().end() ? nullptr : &*data, attacker, target, otherTargets);
+  return shot_;
+}
+
+void ActionCameraManager::PlaceOnCharacter(std::string_view ident, const QxGukey& unit, bool matchFacing) {
+  const auto* screen = BaseMissionVisualizer::GetCurrentVisualizer();
+  const CharacterSpawnController* spawner = screen ? screen->GetSpawnControllerForCharacter(unit) : nullptr;
+  const auto camera = cameras_.find(ident);
+  if (spawner && camera != cameras_.end() && camera->second) camera->second->PlaceAt(spawner->Spot(), matchFacing);
+}
+
+void ActionCameraManager::activateCamera(std::string_view ident) {
+  if (current_) current_->Object().SetActive(false);
+  const auto camera = cameras_.find(ident);
+  current_ = camera == cameras_.end() ? nullptr : camera->second;
+  if (current_) current_->Object().SetActive(true);
+}
+
+}  // namespace corvane

@@ -1,0 +1,71 @@
+// What the display shows of units.
+#include "battle/units/BattleEntity.h"
+#include "battleview/stage/BaseMissionVisualizer.h"
+#include "battleview/stage/events.h"
+#include "battleview/steps/RunningStep.h"
+#include "foundation/EventManager.h"
+
+namespace corvane {
+namespace {
+
+/// The unit as it is shown, with its place.
+template <class Show>
+void WithUnit(BaseMissionVisualizer& screen, const QxGukey& uniqueID, const Show& show) {
+  CharacterSpawnController* spawner = screen.GetSpawnControllerForCharacter(uniqueID);
+  if (spawner && spawner->character) show(*spawner, *spawner->character);
+}
+
+void Do(const EffectSequence_UpdateHP& step, BaseMissionVisualizer& screen) {
+  if (!screen.TakeHPUpdate(step.uniqueID, step.seqNum)) return;
+  WithUnit(screen, step.uniqueID, [&](auto&, BattleEntity& unit) {
+    unit.Dead = step.dead;
+    unit.allowResurrect = step.resurrectable;
+    const float before = unit.HP() / std::max(unit.getStatValue(StatType::HP), 1.0f);
+    if (step.maxHp > 0) unit.SetStatBaseValue(StatType::HP, step.maxHp);
+    const float most = unit.getStatValue(StatType::HP);
+    if (step.currentHP >= 0) return unit.SetCurrentHP(step.currentHP);
+    if (step.dir == EffectSequence_UpdateHP::DIR_DAMAGE) unit.SetCurrentHP(std::max(before + step.perc, 0.0f) * most);
+    if (step.dir == EffectSequence_UpdateHP::DIR_HEAL) unit.SetCurrentHP(std::min(before + step.perc, 1.0f) * most);
+    if (step.dir == EffectSequence_UpdateHP::DIR_FORCE) unit.SetCurrentHP(step.perc * most);
+  });
+}
+
+void Do(const EffectSequence_UpdateEffects& step, BaseMissionVisualizer& screen) {
+  WithUnit(screen, step.uniqueID, [&](CharacterSpawnController& spawner, BattleEntity& unit) {
+    if (step.counter != -1 && spawner.lastEffectUpdate >= step.counter) return;
+    spawner.lastEffectUpdate = step.counter;
+    spawner.effects = step.effects;
+    ++spawner.effectsVersion;
+    unit.IsSilenced = std::ranges::any_of(step.effects, [](const EffectIcon& effect) {
+      return effect.type == EffectType::Silence || effect.type == EffectType::SilenceEmpowered;
+    });
+  });
+}
+
+void Do(const EffectSequence_UpdateAttackOrder& step, BaseMissionVisualizer& screen) {
+  WithUnit(screen, step.uniqueID, [&](auto&, BattleEntity& unit) {
+    unit.SetStatBaseValue(StatType::AttackOrder, static_cast<float>(step.attackOrder));
+    unit.SetStatBaseValue(StatType::Initiative, step.initiative);
+  });
+}
+
+void Do(const EffectSequence_SelectCharacter& step, BaseMissionVisualizer&) {
+  EventManager::Fire(SelectCharacterMessage(step.uniqueID, step.abilityCooldowns));
+}
+
+void Do(const EffectSequence_FireEvent& step, BaseMissionVisualizer&) { EventManager::Fire(*step.msg); }
+
+}  // namespace
+
+RunningStepPtr MakeDisplayStep(const EffectStep& step, BaseMissionVisualizer& screen) {
+  return std::visit(
+      [&screen]<class Step>(const Step& it) -> RunningStepPtr {
+        if constexpr (requires { Do(it, screen); })
+          return Once(it, screen, [&screen, it] { Do(it, screen); });
+        else
+          return nullptr;
+      },
+      step);
+}
+
+}  // namespace corvane

@@ -1,0 +1,240 @@
+// Effects, sounds and cameras.
+#include "battle/units/BattleEntity.h"
+#include "battleview/stage/BaseMissionVisualizer.h"
+#include "battleview/stage/CharacterAnimationController.h"
+#include "battleview/stage/events.h"
+#include "battleview/steps/ActionCameraManager.h"
+#include "battleview/steps/RunningStep.h"
+#include "battleview/steps/VFXPool.h"
+#include "engine/space/Puppet.h"
+#include "engine/space/SpaceGraphic.h"
+#include "gamedata/GameData.h"
+#include "ui/SoundManager.h"
+
+namespace corvane {
+namespace {
+
+using Spawner = engine::Ref<CharacterSpawnController>;
+using engine::Vec3;
+
+Spawner Find(BaseMissionVisualizer& screen, const QxGukey& unit) { return screen.GetSpawnControllerForCharacter(unit); }
+
+Vec3 PointOf(BaseMissionVisualizer& screen, WorldPointTargetType point, const CharacterSpawnController& attacker) {
+  return screen.getWorldPoint(worldPointTypeFromWorldPointTargetType(point, *attacker.character));
+}
+
+/// Owns what it shows.
+class EffectStepBase : public RunningStep {
+ public:
+  template <class Step>
+  EffectStepBase(const Step& step, BaseMissionVisualizer& screen)
+      : RunningStep(step, screen),
+        attacker_(Find(screen, step.attackerUniqueID)),
+        target_(Find(screen, step.targetUniqueID)) {}
+  ~EffectStepBase() override { Remove(); }
+
+ protected:
+  bool Spawn(const std::string& path) {
+    object_ = screen.Effects().getVFXInstance(path);
+    if (object_) spot_ = &object_->GetOrAdd<engine::Spot>();
+    return object_ != nullptr;
+  }
+  void Remove() {
+    if (object_) object_->Destroy();
+  }
+
+  const Spawner attacker_, target_;
+  engine::Ref<engine::SceneObject> object_;
+  engine::Ref<engine::Spot> spot_;
+};
+
+class StandardEffect final : public EffectStepBase {
+ public:
+  StandardEffect(const EffectSequence_VFX_Standard& step, BaseMissionVisualizer& screen)
+      : EffectStepBase(step, screen), block_(step.vfxData) {}
+
+ private:
+  using Orientation = VFXDataBlock::Orientation;
+
+  void Fire() override {
+    if (!attacker_ || !target_ || !Spawn(block_->name)) return End();
+    const Spawner& carrier = block_->spawnTarget == "attacker" ? attacker_ : target_;
+    if (block_->spawnWorldPoint != WorldPointTargetType::None) {
+      spot_->SetWorldPosition(PointOf(screen, block_->spawnWorldPoint, *attacker_) + block_->spawnOffset);
+    } else {
+      spot_->SetWorldPosition(carrier->LocatorPoint(block_->spawnLocator) + block_->spawnOffset);
+      spot_->SetWorldYaw(carrier->Spot().WorldYaw());
+      if (block_->orientation == Orientation::Full || block_->orientation == Orientation::FullOrient)
+        carrier_ = carrier;
+    }
+    if (block_->orientation != Orientation::PointAtTarget) return;
+    const Spawner& faced = block_->faceTarget == "attacker" ? attacker_ : target_;
+    const Vec3 aim = block_->faceWorldPoint == WorldPointTargetType::None
+                         ? faced->LocatorPoint(Locator::locator_hit)
+                         : PointOf(screen, block_->faceWorldPoint, *attacker_);
+    spot_->PointAt(aim + block_->targetOffset);
+  }
+  void Move(float) override {
+    if (carrier_ && spot_) spot_->SetWorldPosition(carrier_->LocatorPoint(block_->spawnLocator) + block_->spawnOffset);
+  }
+
+  const std::shared_ptr<const VFXDataBlock> block_;
+  Spawner carrier_;  // whom it goes with
+};
+
+/// Its arrival is told in any case: what it hits waits for that.
+class Projectile final : public EffectStepBase {
+ public:
+  Projectile(const EffectSequence_LaunchProjectile& step, BaseMissionVisualizer& screen)
+      : EffectStepBase(step, screen), step_(step) {}
+
+ private:
+  void Fire() override {
+    const ProjectileVFXDataBlock& block = step_.vfxData;
+    if (!attacker_ || !target_ || !Spawn(block.name)) return;
+    from_ = attacker_->LocatorPoint(block.spawnLocator) + block.spawnOffset;
+    to_ = block.spawnWorldPoint == WorldPointTargetType::None ? target_->LocatorPoint(block.targetLocator)
+                                                              : PointOf(screen, block.spawnWorldPoint, *attacker_);
+    spot_->SetWorldPosition(from_);
+    spot_->PointAt(to_);
+  }
+  void Move(float part) override {
+    if (spot_) spot_->SetWorldPosition(from_ + (to_ - from_) * (part * step_.approachPerc));
+  }
+  void Complete() override {
+    if (!step_.vfxData.hitEventToFire.empty())
+      EventManager::Fire(AnimationEventFired(step_.attackerUniqueID, step_.vfxData.hitEventToFire));
+    Remove();
+  }
+
+  const EffectSequence_LaunchProjectile step_;
+  Vec3 from_, to_;
+};
+
+class Beam final : public EffectStepBase {
+ public:
+  Beam(const EffectSequence_SingleTargetBeam& step, BaseMissionVisualizer& screen)
+      : EffectStepBase(step, screen), step_(step) {}
+
+ private:
+  void Begin() override {
+    const BeamVFXDataBlock& block = step_.beamFXData;
+    if (!attacker_ || !target_ || !Spawn(block.name)) return;
+    object_->ForEachInChildren<engine::SpaceLine>([&](engine::SpaceLine& line) {
+      line.SetPoints({attacker_->LocatorPoint(block.spawnLocator), target_->LocatorPoint(Locator::locator_hit)});
+    });
+  }
+  /// Once: at its time, or at the end.
+  void Move(float part) override {
+    if (part * duration >= std::max(step_.beamFXData.hitEventOffset, 0.0f)) Hit();
+  }
+  void Complete() override {
+    Hit();
+    Remove();
+  }
+  void Hit() {
+    if (!std::exchange(hasHit_, true) && !step_.beamFXData.hitEventToFire.empty())
+      EventManager::Fire(AnimationEventFired(step_.attackerUniqueID, step_.beamFXData.hitEventToFire));
+  }
+
+  const EffectSequence_SingleTargetBeam step_;
+  bool hasHit_ = false;
+};
+
+class MaterialSwap final : public RunningStep {
+ public:
+  MaterialSwap(const EffectSequence_VFX_MaterialSwap& step, BaseMissionVisualizer& screen)
+      : RunningStep(step, screen), step_(step), unit_(Find(screen, step.targetUniqueID)) {}
+
+ private:
+  void Fire() override {
+    if (!unit_ || !unit_->controller()) return End();
+    unit_->controller()->revertMaterial();
+    if (!step_.materialName.empty()) unit_->controller()->changeMaterial(step_.materialName);
+  }
+  void Complete() override {
+    if (step_.revertOnComplete && unit_ && unit_->controller()) unit_->controller()->revertMaterial();
+  }
+
+  const EffectSequence_VFX_MaterialSwap step_;
+  const Spawner unit_;
+};
+
+class DimLights final : public RunningStep {
+ public:
+  using RunningStep::RunningStep;
+  void Fire() override { EventManager::Fire(DimLightsEvent(true)); }
+  void Complete() override { EventManager::Fire(DimLightsEvent(false)); }
+};
+
+class ActionCamera final : public RunningStep {
+ public:
+  ActionCamera(const EffectSequence_ActionCameraSequence& step, BaseMissionVisualizer& screen)
+      : RunningStep(step, screen), step_(step) {}
+
+ private:
+  void Fire() override {
+    ActionCameraManager* cameras = screen.Cameras();
+    if (!cameras) return End();
+    const auto& settings = GameData::Current().autoplaySettings;
+    if (const auto normal = settings.find(AutoplaySpeedSettings::Normal); normal != settings.end())
+      AnimationSequenceController::playbackSpeed = normal->second.mult;
+    hidesHUD_ = true;
+    EventManager::Fire(HideHUDEvent(true));
+    shot_ = cameras->playSequence(step_.attackerUniqueID, step_.targetUniqueID, step_.otherTargetsUniqueID,
+                                  step_.sequenceIdent);
+    if (const Spawner attacker = Find(screen, step_.attackerUniqueID); attacker && attacker->controller())
+      attacker->controller()->highlight(false);
+  }
+  void Move(float) override {
+    if (shot_ && shot_->complete()) End();
+  }
+  void Complete() override {
+    if (hidesHUD_) EventManager::Fire(HideHUDEvent(false));
+  }
+
+  const EffectSequence_ActionCameraSequence step_;
+  std::shared_ptr<const CameraSequence> shot_;
+  bool hidesHUD_ = false;
+};
+
+}  // namespace
+
+RunningStepPtr MakeEffectStep(const EffectStep& step, BaseMissionVisualizer& screen) {
+  return std::visit(
+      Overloaded{
+          [&](const EffectSequence_VFX_Standard& it) -> RunningStepPtr {
+            return std::make_unique<StandardEffect>(it, screen);
+          },
+          [&](const EffectSequence_LaunchProjectile& it) -> RunningStepPtr {
+            return std::make_unique<Projectile>(it, screen);
+          },
+          [&](const EffectSequence_SingleTargetBeam& it) -> RunningStepPtr { return std::make_unique<Beam>(it, screen); },
+          [&](const EffectSequence_VFX_MaterialSwap& it) -> RunningStepPtr {
+            return std::make_unique<MaterialSwap>(it, screen);
+          },
+          [&](const EffectSequence_VFX_ScreenShake& it) {
+            return Once(it, screen,
+                        [it] { EventManager::Fire(ScreenShakeMessage(it.shakeDuration, it.intensity)); });
+          },
+          [&](const EffectSequence_SFX& it) {
+            return Once(it, screen, [it] {
+              if (SoundManager::instance) SoundManager::instance->PlaySFX(it.path);
+            });
+          },
+          [&](const EffectSequence_ToggleComponent& it) {
+            return Once(it, screen, [&screen = screen, it] {
+              const Spawner unit = Find(screen, it.uniqueID);
+              if (unit && unit->controller() && unit->controller()->Puppet())
+                unit->controller()->Puppet()->ShowPart(it.data.ident, it.data.active);
+            });
+          },
+          [&](const EffectSequence_DimLights& it) -> RunningStepPtr { return std::make_unique<DimLights>(it, screen); },
+          [&](const EffectSequence_ActionCameraSequence& it) -> RunningStepPtr {
+            return std::make_unique<ActionCamera>(it, screen);
+          },
+          [](const auto&) -> RunningStepPtr { return nullptr; }},
+      step);
+}
+
+}  // namespace corvane

@@ -1,0 +1,176 @@
+// What figures do.
+#include "battle/units/BattleEntity.h"
+#include "battle/units/CharacterXML.h"
+#include "battleview/stage/BaseMissionVisualizer.h"
+#include "battleview/stage/CharacterAnimationController.h"
+#include "battleview/steps/RunningStep.h"
+#include "engine/space/Puppet.h"
+
+namespace corvane {
+namespace {
+
+using Spawner = engine::Ref<CharacterSpawnController>;
+
+Spawner Find(BaseMissionVisualizer& screen, const QxGukey& unit) { return screen.GetSpawnControllerForCharacter(unit); }
+
+/// Only for movements that the figure has: others would begin the general one.
+void PlayIfKnown(const CharacterSpawnController& spawner, const char* name) {
+  const engine::Puppet* puppet = spawner.controller() ? spawner.controller()->Puppet() : nullptr;
+  if (puppet && puppet->Clips() && puppet->Clips()->clips.contains(name))
+    spawner.controller()->playAnimation(name, AnimationSequenceController::playbackSpeed);
+}
+
+// --- what is done at once ---
+
+void Do(const EffectSequence_PlayAnimation& step, BaseMissionVisualizer& screen) {
+  if (const Spawner unit = Find(screen, step.charUniqueID))
+    unit->playAnimation(step.animName, AnimationSequenceController::playbackSpeed);
+}
+
+void Do(const EffectSequence_PlayHitSequence& step, BaseMissionVisualizer& screen) {
+  const Spawner unit = Find(screen, step.uniqueID);
+  if (!unit || !unit->character) return;
+  const auto& xml = unit->character->xml;
+  unit->playAnimation(xml ? xml->RecoilAnimName : "recoil", AnimationSequenceController::playbackSpeed);
+}
+
+void Do(const EffectSequence_SetStunned& step, BaseMissionVisualizer& screen) {
+  if (const Spawner unit = Find(screen, step.charUniqueID)) unit->setStunned(step.isStunned);
+}
+
+void Do(const EffectSequence_FaceCharacter& step, BaseMissionVisualizer& screen) {
+  const Spawner who = Find(screen, step.characterToRotate), whom = Find(screen, step.characterToFace);
+  if (who && whom) who->Spot().SetWorldYaw(engine::Spot::YawBetween(who->rootPos(), whom->Spot().WorldPosition()));
+}
+
+void Do(const EffectSequence_FaceWorldPoint& step, BaseMissionVisualizer& screen) {
+  if (const Spawner who = Find(screen, step.characterToRotate))
+    who->Spot().SetWorldYaw(engine::Spot::YawBetween(who->rootPos(), screen.getWorldPoint(step.targetWorldPoint)));
+}
+
+void Do(const EffectSequence_ResetFacing& step, BaseMissionVisualizer& screen) {
+  if (const Spawner who = Find(screen, step.characterToRotate)) who->Spot().SetWorldYaw(who->rootYaw());
+}
+
+// --- what takes its time ---
+
+/// A unit goes a straight way.
+class MoveUnit : public RunningStep {
+ public:
+  MoveUnit(const EffectSequence& times, BaseMissionVisualizer& screen, const QxGukey& unit)
+      : RunningStep(times, screen), unit_(Find(screen, unit)) {}
+
+ protected:
+  void Fire() override {
+    if (unit_) from_ = unit_->Spot().WorldPosition();
+  }
+  void Move(float part) override {
+    if (unit_) unit_->Spot().SetWorldPosition(from_ + (to_ - from_) * (part * approach_));
+  }
+
+  const Spawner unit_;
+  engine::Vec3 from_, to_;
+  float approach_ = 1;
+};
+
+class ApproachTarget final : public MoveUnit {
+ public:
+  ApproachTarget(const EffectSequence_ApproachTarget& step, BaseMissionVisualizer& screen)
+      : MoveUnit(step, screen, step.charToMove), step_(step) {
+    approach_ = step.approachPerc;
+  }
+
+ private:
+  /// The movement itself says when the way begins and ends.
+  void Begin() override {
+    const Spawner target = Find(screen, step_.destinationCharacter);
+    if (!unit_ || !target) return End();
+    const bool toRoot = target->character && target->character->xml && target->character->xml->ApproachUsesRootPos;
+    to_ = toRoot ? target->rootPos() : target->Spot().WorldPosition();
+    unit_->Spot().SetWorldYaw(engine::Spot::YawBetween(unit_->rootPos(), to_));
+    const engine::Puppet* puppet = unit_->controller() ? unit_->controller()->Puppet() : nullptr;
+    if (!puppet || !puppet->Clips()) return;
+    float begin = -1, complete = -1;
+    for (const auto& [time, event] : puppet->Clips()->Find(step_.whatAnim).events) {
+      if (event == "approachBegin") begin = time;
+      if (event == "approachComplete") complete = time;
+    }
+    if (begin < 0 || complete < begin) return;
+    delay = begin;
+    duration = complete - begin;
+  }
+
+  const EffectSequence_ApproachTarget step_;
+};
+
+class MoveToRoot final : public MoveUnit {
+ public:
+  MoveToRoot(const EffectSequence_MoveCharacterToRoot& step, BaseMissionVisualizer& screen)
+      : MoveUnit(step, screen, step.charToMove) {
+    if (unit_) to_ = unit_->rootPos();
+  }
+
+ private:
+  void Complete() override {
+    if (!unit_) return;
+    unit_->Spot().SetWorldPosition(to_);
+    unit_->Spot().SetWorldYaw(unit_->rootYaw());
+  }
+};
+
+/// A figure fades out or in, always as fast.
+class Fade final : public RunningStep {
+ public:
+  template <class Step>
+  Fade(const Step& step, BaseMissionVisualizer& screen)
+      : RunningStep(step, screen),
+        dies_(std::is_same_v<Step, EffectSequence_KillCharacter>),
+        unit_(Find(screen, step.uniqueID)) {
+    duration = std::max(duration, Step::FADE_TIME);
+  }
+
+ private:
+  CharacterAnimationController* Figure() const { return unit_ ? unit_->controller() : nullptr; }
+
+  void Fire() override {
+    if (!Figure()) return End();
+    if (unit_->character) unit_->character->Dead = dies_;
+    Figure()->highlight(false);
+    Figure()->setTargetted(false);
+    if (!dies_) Figure()->setKilled(false);
+    PlayIfKnown(*unit_, dies_ ? "death" : "revival");
+  }
+  void Move(float part) override {
+    if (Figure()) Figure()->SetFade(dies_ ? 1 - part : part);
+  }
+  void Complete() override {
+    if (!Figure()) return;
+    Figure()->revertMaterial();
+    if (dies_ && unit_->character && unit_->character->Dead) Figure()->setKilled(true);
+  }
+
+  const bool dies_;
+  const Spawner unit_;
+};
+
+}  // namespace
+
+RunningStepPtr MakeFigureStep(const EffectStep& step, BaseMissionVisualizer& screen) {
+  return std::visit(
+      [&screen]<class Step>(const Step& it) -> RunningStepPtr {
+        if constexpr (requires { Do(it, screen); })
+          return Once(it, screen, [&screen, it] { Do(it, screen); });
+        else if constexpr (std::is_same_v<Step, EffectSequence_ApproachTarget>)
+          return std::make_unique<ApproachTarget>(it, screen);
+        else if constexpr (std::is_same_v<Step, EffectSequence_MoveCharacterToRoot>)
+          return std::make_unique<MoveToRoot>(it, screen);
+        else if constexpr (std::is_same_v<Step, EffectSequence_KillCharacter> ||
+                           std::is_same_v<Step, EffectSequence_ResurrectCharacter>)
+          return std::make_unique<Fade>(it, screen);
+        else
+          return nullptr;
+      },
+      step);
+}
+
+}  // namespace corvane

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <memory>
+
+#include "battle/show/EffectSequence.h"
+
+namespace corvane {
+
+class BaseMissionVisualizer;
+
+/// A step of a battle that has begun: it acts after its delay and ends after its duration, or sooner when it says so.
+class RunningStep {
+ public:
+  RunningStep(const EffectSequence& times, BaseMissionVisualizer& screen)
+      : screen(screen), delay(times.delay), duration(times.duration) {}
+  virtual ~RunningStep() = default;
+
+  void Start();
+  /// False when it has ended.
+  bool Go(float seconds);
+
+ protected:
+  virtual void Begin() {}        ///< at once, before the delay
+  virtual void Fire() {}         ///< after it
+  virtual void Move(float) {}    ///< in every step since then; the part of the duration that has passed
+  virtual void Complete() {}
+  void End() { ended_ = true; }  ///< there is nothing left to do
+
+  BaseMissionVisualizer& screen;
+  float delay;
+  float duration;
+
+ private:
+  void Advance();
+  float elapsed_ = 0;
+  bool fired_ = false, ended_ = false, completed_ = false;
+};
+using RunningStepPtr = std::unique_ptr<RunningStep>;
+
+// One family of kinds each. Null for a step that is none of theirs.
+RunningStepPtr MakeDisplayStep(const EffectStep& step, BaseMissionVisualizer& screen);  ///< what the display shows
+RunningStepPtr MakeFigureStep(const EffectStep& step, BaseMissionVisualizer& screen);   ///< what figures do
+RunningStepPtr MakeEffectStep(const EffectStep& step, BaseMissionVisualizer& screen);   ///< effects, sounds, cameras
+
+/// Steps of a kind that only act once: `Once(step, screen, [&screen, step] { ... })`
+template <class Action>
+RunningStepPtr Once(const EffectSequence& step, BaseMissionVisualizer& screen, Action action) {
+  struct OnceStep final : RunningStep {
+    OnceStep(const EffectSequence& step, BaseMissionVisualizer& screen, Action action)
+        : RunningStep(step, screen), action(std::move(action)) {}
+    void Fire() override { action(); }
+    Action action;
+  };
+  return std::make_unique<OnceStep>(step, screen, std::move(action));
+}
+
+template <class... Cases>
+struct Overloaded : Cases... {
+  using Cases::operator()...;
+};
+template <class... Cases>
+Overloaded(Cases...) -> Overloaded<Cases...>;
+
+}  // namespace corvane

@@ -1,0 +1,71 @@
+#include "battleview/steps/StepsOnScreen.h"
+
+#include <vector>
+
+#include "battleview/steps/RunningStep.h"
+#include "foundation/Logger.h"
+
+namespace corvane {
+
+void RunningStep::Start() {
+  Begin();
+  if (delay <= 0) Advance();
+}
+
+void RunningStep::Advance() {
+  if (!fired_) {
+    fired_ = true;
+    Fire();
+  }
+  if (!ended_) Move(duration > 0 ? std::clamp((elapsed_ - delay) / duration, 0.0f, 1.0f) : 1);
+}
+
+bool RunningStep::Go(float seconds) {
+  elapsed_ += seconds;
+  if (!ended_ && elapsed_ >= delay) Advance();
+  if (!ended_ && elapsed_ < delay + duration) return true;
+  if (!std::exchange(completed_, true)) Complete();
+  return false;
+}
+
+namespace {
+
+class StepsOnScreen final : public StepPlayer {
+ public:
+  explicit StepsOnScreen(BaseMissionVisualizer& screen) : screen_(screen) {}
+
+  void Begin(std::span<const EffectStep> steps) override {
+    for (const EffectStep& step : steps)
+      Logger::Guard([&] {
+        RunningStepPtr running = MakeDisplayStep(step, screen_);
+        if (!running) running = MakeFigureStep(step, screen_);
+        if (!running) running = MakeEffectStep(step, screen_);
+        if (!running) return;
+        running->Start();
+        running_.push_back(std::move(running));
+      });
+  }
+
+  /// Steps may begin others while they go on.
+  void Tick(float seconds) override {
+    for (std::size_t i = 0, count = running_.size(); i < count; ++i) {
+      RunningStepPtr step = std::move(running_[i]);
+      bool goesOn = false;
+      Logger::Guard([&] { goesOn = step->Go(seconds); });
+      if (goesOn) running_[i] = std::move(step);
+    }
+    std::erase(running_, nullptr);
+  }
+
+ private:
+  BaseMissionVisualizer& screen_;
+  std::vector<RunningStepPtr> running_;
+};
+
+}  // namespace
+
+std::unique_ptr<StepPlayer> MakeStepsOnScreen(BaseMissionVisualizer& screen) {
+  return std::make_unique<StepsOnScreen>(screen);
+}
+
+}  // namespace corvane
