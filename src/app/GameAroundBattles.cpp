@@ -1,14 +1,20 @@
 #include "app/GameAroundBattles.h"
 
 #include "account/ClientAccountData.h"
+#include "app/LoginManager.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/units/Character.h"
+#include "battleview/results/ResultDialogs.h"
+#include "battleview/stage/MissionInstanceVisualizer.h"
+#include "engine/Templates.h"
 #include "features/friends/FriendsManager.h"
 #include "features/heroes/CommanderSkillsWalletManager.h"
 #include "features/pathoftheancients/PathOfTheAncientsData.h"
 #include "features/quests/QuestManager.h"
 #include "features/worldmap/regions/BaseRiftRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
+#include "ui/BasicDialogPresenter.h"
+#include "ui/ScreenDirector.h"
 
 namespace corvane {
 
@@ -39,6 +45,50 @@ bool GameAroundBattles::IntroTutorialsCompleted() {
 std::int32_t GameAroundBattles::PathOfTheAncientsRank() {
   const auto& path = LocalPlayer().Get<PathOfTheAncientsData>();
   return path.IsKnown() ? path.GetCurrentRank() : 0;
+}
+
+// --- on the screen ---
+
+void GameAroundBattles::ShowBattle(std::shared_ptr<MissionInstance> battle,
+                                   std::function<void(std::shared_ptr<Stagehand>)> onReady) {
+  MissionInstanceVisualizer::AttachToInstance(std::move(battle), std::move(onReady));
+}
+
+void GameAroundBattles::LeaveBattleScreen() {
+  if (auto* screen = dynamic_cast<MissionInstanceVisualizer*>(BaseMissionVisualizer::GetCurrentVisualizer()))
+    screen->DoRemoveScreenActions();
+}
+
+void GameAroundBattles::AskToSendAgain(std::function<void(bool reconnected)> onTried) {
+  BasicDialogPresenter::PresentDefaultBasicDialog(
+      {.title = "missionend_cant_send_results",
+       .message = "missionend_reattempt_results_query",
+       .onConfirmed =
+           [onTried] {
+             engine::Run([](std::function<void(bool)> onTried) -> engine::Routine {
+               const ShieldHold waiting = ScreenDirector::Director().RequestWaitingShield();
+               const LoginManager::Result result =
+                   co_await Services::Get<LoginManager>().ReconnectAfterBattle().Arrived();
+               // Who needs a new version of the game has been told so.
+               if (result && result->status == QxLogin_LoginStatus::STATUS_NEW_ASSETS_REQUIRED) co_return;
+               onTried(!result);
+             }(onTried));
+           },
+       .confirmButtonTitle = "missionend_reattmpt_results_confirm"},
+      [](BasicDialogController& dialog) { dialog.CancelOnDialogDividerClick = false; });
+}
+
+void GameAroundBattles::ShowRewards(std::shared_ptr<MissionInfo> info,
+                                    const QxMission_MissionResultsResponse& results) {
+  if (!engine::Templates::Has("RewardDialog")) return;
+  ScreenDirector::Director().PushDialogWithKey(
+      "RewardDialog", [info, results](BattleResultDialog& dialog) { dialog.Show(info, results, nullptr, false, {}); });
+}
+
+void GameAroundBattles::ShowMessage(const std::string& title, const std::string& message,
+                                    std::function<void()> onConfirmed) {
+  BasicDialogPresenter::PresentDefaultBasicDialog(
+      {.title = title, .message = message, .onConfirmed = std::move(onConfirmed)});
 }
 
 }  // namespace corvane

@@ -13,6 +13,13 @@ class GameAroundBattles final : public BattleHost {
   void LoadCommanderSkills(const QxGukey& player, std::function<void()> onLoaded) override;
   bool IntroTutorialsCompleted() override;
   std::int32_t PathOfTheAncientsRank() override;
+
+  void ShowBattle(std::shared_ptr<MissionInstance> battle,
+                  std::function<void(std::shared_ptr<Stagehand>)> onReady) override;
+  void LeaveBattleScreen() override;
+  void AskToSendAgain(std::function<void(bool reconnected)> onTried) override;
+  void ShowRewards(std::shared_ptr<MissionInfo> info, const QxMission_MissionResultsResponse& results) override;
+  void ShowMessage(const std::string& title, const std::string& message, std::function<void()> onConfirmed) override;
 };
 
 }  // namespace corvane

@@ -8,6 +8,7 @@
 #include "app/NetworkNotice.h"
 #include "app/RateGameDialogController.h"
 #include "app/TermsOfServiceDialog.h"
+#include "battleview/RegisterBattleView.h"
 #include "engine/Templates.h"
 #include "features/heroes/HeroRescueDialogController.h"
 #include "features/heroes/HeroViewer.h"
@@ -34,6 +35,7 @@ Screens::Screens(const std::string& firstScreenKey) {
   RegisterStandardScreens();
   RegisterHud();
   RegisterLaunch();
+  RegisterBattleView();
   RegisterWorldMap();
   Templates::Register<StyleSheet>("StyleSheet");
   Templates::Register<StyleSheetHeroes>("StyleSheetHeroes");

@@ -69,7 +69,20 @@ Options Read(int count, char** arguments) {
   return options;
 }
 
+/// Needs neither an account nor a server.
+constexpr const char* battleTest = "CombatTest";
+
+void ShowBattle(const Options& options) {
+  if (!options.tour) return;
+  constexpr double moments[] = {6, 4, 4, 8};
+  for (int i = 0; const double seconds : moments) {
+    engine::Driver::Current().RunFor(seconds);
+    corvane::SavePictures(options.screen + std::to_string(++i));
+  }
+}
+
 void ShowScreen(const Options& options) {
+  if (options.screen == battleTest) return ShowBattle(options);
   corvane::AwaitLogin();
   const auto screens = corvane::Screens::Keys();
   if (std::ranges::find(screens, options.screen) != screens.end()) {
@@ -88,7 +101,8 @@ void ShowScreen(const Options& options) {
 void Play(const Options& options) {
   const bool game = !options.listScreens;
   std::optional<corvane::RealmProcess> realm;
-  if (game && options.launch.empty()) realm.emplace(options.player);
+  const bool needsRealm = game && options.screen != battleTest;
+  if (needsRealm && options.launch.empty()) realm.emplace(options.player);
 
   const bool remembers = game && !options.tour && options.screen.empty() && options.data.empty();
   engine::Driver driver({.offScreen = options.tour || options.listScreens,
@@ -100,7 +114,7 @@ void Play(const Options& options) {
     engine::Device::SetConnection(engine::Reachability::LocalNetwork);  // it is reached without a network
   }
   for (const std::string& setting : options.settings) corvane::BuildConfig::Set(setting);
-  const corvane::Screens screens(game ? "LoginScreen" : "StyleSheet");
+  const corvane::Screens screens(needsRealm ? "LoginScreen" : game ? battleTest : "StyleSheet");
   if (options.listScreens) {
     for (const std::string& key : corvane::Screens::Keys()) std::puts(key.c_str());
     return;

@@ -34,6 +34,7 @@ struct Settings {
       {"AI_DEBUG", false},
       {"CAMERA_DEBUG", false},
       {"COMBAT_DEBUG", false},
+      {"COMBAT_TEST", nullptr},  // what the screen CombatTest shows: a mission and heroes, with blanks between them
       {"ENABLE_PLAYER_AI_TOOLS", false},
       {"DEBUG_GUKEYS", nullptr},  // players whose start is reported in more detail, between commas
       {"FORCE_DEVICE_IDENTITY", nullptr},

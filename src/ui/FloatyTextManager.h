@@ -49,8 +49,8 @@ class FloatyTextManager : public engine::Component {
   void Bind(engine::Binding& bind) override;
   void OnStep() override;
 
-  /// Begins to rise within the container, from `height` over its middle. After the delay, or, below 0, when its turn has
-  /// come.
+  /// Begins to rise within the container, from `height` over its middle. After the delay, or, below 0, when its turn
+  /// has come.
   FloatyTextPrefab& factory(FloatyTextType type, const std::string& text, float delay, engine::SceneObject& container,
                             float height = 0);
   void clear();

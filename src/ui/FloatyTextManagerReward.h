@@ -1,8 +1,10 @@
 #pragma once
 
+#include <deque>
 #include <span>
 #include <string>
 
+#include "engine/Routine.h"
 #include "ui/FloatyTextManager.h"
 
 namespace corvane {
@@ -18,6 +20,7 @@ class FloatyTextManagerReward : public FloatyTextManager {
  public:
   static constexpr float FLOATY_REWARD_DELAY = 0.9f;
   static FloatyTextManagerReward* Instance();
+  void OnCreated() override;
 
   void factoryCurrency(const CurrencyItem& currency, engine::SceneObject* container = nullptr);
   /// One text for each of the keys, with the sum of its pairs; none for a sum of 0.
@@ -25,6 +28,19 @@ class FloatyTextManagerReward : public FloatyTextManager {
                        engine::SceneObject* container = nullptr);
   void factoryHero(const Character& hero, engine::SceneObject* container = nullptr);
   void factoryEquipment(const Equipment& piece, engine::SceneObject* container = nullptr);
+
+ private:
+  struct FloatyReward {
+    FloatyTextType type;
+    std::string text, bundle, sprite;
+    int stars;
+    engine::Ref<engine::SceneObject> container;
+  };
+  void Add(FloatyReward reward);
+  engine::Routine ShowOneAfterAnother();
+
+  std::deque<FloatyReward> queue_;
+  engine::RoutineHandle loop_;
 };
 
 }  // namespace corvane

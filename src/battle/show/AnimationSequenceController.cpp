@@ -66,11 +66,12 @@ struct AnimationSequenceController::State : Tracked {
 
   void StartRecording() {
     if (!info || !options.forceSaveReplay || !BuildConfig::GetBoolConfigValue("REPLAY_ENABLED")) return;
-    Character::LoadEquipmentIfNeeded(OwnHeroes(*info), Bound(this, [this] {
-                                       if (mayRecord)
-                                         recording = std::make_shared<ReplayData>(info->ticketID(), info,
-                                                                                  info->missionDescription, true);
-                                     }));
+    auto begin = Bound(this, [this] {
+      if (mayRecord) recording = std::make_shared<ReplayData>(info->ticketID(), info, info->missionDescription, true);
+    });
+    auto heroes = OwnHeroes(*info);
+    if (heroes.empty()) return begin();
+    Character::LoadEquipmentIfNeeded(std::move(heroes), std::move(begin));
   }
 
   void Record(const AnimationSequenceGroup& group) {

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/Routine.h"
 #include "battleview/hud/CharacterBillboard.h"
+#include "engine/Routine.h"
 
 namespace engine {
 class Button;

@@ -74,8 +74,7 @@ void CharacterBillboard::setSpawner(CharacterSpawnController* spawner) {
     NullSafeSetText(nameText_, hero->LocalizedName());
   if (factorImage_) factorImage_->SetColor(ColorHexManager::ColorFromElement(character_->Element));
   SafeSetActive(rankImage_, character_->Rank > 1);
-  if (character_->Rank > 1)
-    SafeSetSpriteAsync(rankImage_, "shared-dynamic", "rank" + std::to_string(character_->Rank));
+  if (character_->Rank > 1) SafeSetSpriteAsync(rankImage_, "shared-dynamic", "rank" + std::to_string(character_->Rank));
   tick(0, 1);
 }
 
@@ -136,8 +135,12 @@ void CharacterBillboard::syncPosition() {
   const engine::Camera* camera = view ? view->ShownCamera() : nullptr;
   const engine::Canvas* canvas = engine::Canvas::Of(Object());
   if (!camera || !canvas) return;
-  const engine::Vec3 pixel = camera->WorldToScreenPoint(spawner_->TopPoint());
-  Object().SetPosition(canvas->FromPixels({std::round(pixel.x), std::round(pixel.y)}));
+  // Figures are painted upright, as tall as their feet are far.
+  const engine::Projection look = camera->Look();
+  const engine::Vec3 feet = look.ToPicture(spawner_->FigureSpot().WorldPosition());
+  const float top = feet.y + spawner_->BillboardHeight() * look.HeightOfUnit(feet.z);
+  const engine::Vec2 size = camera->PixelSize();
+  Object().SetPosition(canvas->FromPixels({std::round(feet.x * size.x), std::round(top * size.y)}));
 }
 
 }  // namespace corvane

@@ -14,19 +14,20 @@ struct Look {
   std::string_view name;
   engine::Color tint;
 };
-constexpr Look looks[] = {{"frozen", {140, 190, 255, 255}}, {"stone", {150, 150, 150, 255}},
+constexpr Look looks[] = {{"frozen", {140, 190, 255, 255}},  {"stone", {150, 150, 150, 255}},
                           {"burning", {255, 170, 120, 255}}, {"poisoned", {170, 230, 140, 255}},
                           {"shadow", {120, 90, 160, 255}},   {"stealth", {255, 255, 255, 110}}};
 
 }  // namespace
 
-void CharacterAnimationController::OnCreated() {
+void CharacterAnimationController::setup(std::shared_ptr<BattleEntity> character) {
+  character_ = std::move(character);
   puppet_ = Object().GetInChildren<engine::Puppet>();
   spot_ = &Object().GetOrAdd<engine::Spot>();
   if (!puppet_) return;
   puppet_->OnEvent.Add([this](const std::string& event) {
     if (event == "animComplete") puppet_->SetSpeed(1);
-    if (character) EventManager::Fire(AnimationEventFired(character->uniqueID, event));
+    if (character_) EventManager::Fire(AnimationEventFired(character_->uniqueID, event));
   });
 }
 
@@ -76,8 +77,7 @@ engine::Routine CharacterAnimationController::runCycle(float distance, float sec
   const float base = spot_->position.x;
   const double start = engine::Driver::Current().Time();
   playAnimation("run", 1);
-  for (float passed = 0; passed < seconds;
-       passed = static_cast<float>(engine::Driver::Current().Time() - start)) {
+  for (float passed = 0; passed < seconds; passed = static_cast<float>(engine::Driver::Current().Time() - start)) {
     spot_->position.x = base + distance * passed / seconds;
     co_await engine::EndOfFrame();
   }

@@ -18,10 +18,8 @@ class BattleEntity;
 /// Of a figure, in battles and in the hero viewer: its movements and how it looks.
 class CharacterAnimationController final : public engine::Component {
  public:
-  void OnCreated() override;
-
   /// For whom its movements raise events (`AnimationEventFired`); null: for nobody.
-  std::shared_ptr<BattleEntity> character;
+  void setup(std::shared_ptr<BattleEntity> character);
   void setCircles(engine::SceneObject* selection, engine::SceneObject* target);
   void highlight(bool shown);
   void setTargetted(bool shown);
@@ -43,6 +41,7 @@ class CharacterAnimationController final : public engine::Component {
  private:
   engine::Routine runCycle(float distance, float seconds, float initialOffset);
 
+  std::shared_ptr<BattleEntity> character_;
   engine::Ref<engine::Puppet> puppet_;
   engine::Ref<engine::Spot> spot_;
   engine::Ref<engine::SceneObject> selectionCircle_, targetCircle_;

@@ -30,7 +30,7 @@ using Model = std::shared_ptr<const engine::Template>;
 
 }  // namespace
 
-void SpawnController::OnCreated() {
+void SpawnController::setup() {
   spot_ = &Object().GetOrAdd<engine::Spot>();
   rootPos_ = spot_->WorldPosition();
   rootYaw_ = spot_->WorldYaw();
@@ -45,8 +45,8 @@ void CharacterSpawnController::Bind(engine::Binding& bind) {
   bind.Value("placementOrder", placementOrder, placementOrder);
 }
 
-void CharacterSpawnController::OnCreated() {
-  SpawnController::OnCreated();
+void CharacterSpawnController::setup() {
+  SpawnController::setup();
   for (const char* circle : {"SelectionCircle", "TargetCircle"})
     if (engine::SceneObject* object = Object().Find(circle)) object->SetActive(false);
 }
@@ -78,7 +78,7 @@ engine::Routine CharacterSpawnController::setCharacter(std::shared_ptr<BattleEnt
   figure_->SetActive(true);
   figure_->SetLayer(engine::Layers::Rift, true);
   controller_ = &figure_->Add<CharacterAnimationController>();
-  controller_->character = character;
+  controller_->setup(character);
   controller_->setCircles(Object().Find("SelectionCircle"), Object().Find("TargetCircle"));
   if (character->Dead || character->HP() <= 0) controller_->setKilled(true);
 }
@@ -88,12 +88,15 @@ engine::Vec3 CharacterSpawnController::LocatorPoint(Locator locator) const {
   return puppet ? puppet->LocatorPoint(convertToString(locator, locatorMembers)) : Spot().WorldPosition();
 }
 
-engine::Vec3 CharacterSpawnController::TopPoint() const {
+const engine::Spot& CharacterSpawnController::FigureSpot() const {
+  return figure_ ? *figure_->Get<engine::Spot>() : Spot();
+}
+
+float CharacterSpawnController::BillboardHeight() const {
   const engine::Puppet* puppet = controller_ ? controller_->Puppet() : nullptr;
   const float height = puppet && puppet->Rig() ? puppet->Rig()->height : 2;
   const float offset = character && character->xml ? character->xml->BillboardOffset : 0;
-  const engine::Spot& spot = figure_ ? *figure_->Get<engine::Spot>() : Spot();
-  return spot.ToWorld({0, height + offset, 0});
+  return (height + offset) * FigureSpot().WorldScale();
 }
 
 void CharacterSpawnController::playAnimation(std::string_view name, float speed) {

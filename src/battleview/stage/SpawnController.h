@@ -19,7 +19,8 @@ class CharacterAnimationController;
 /// A place on the stage, which its template gives a Spot.
 class SpawnController : public engine::Component {
  public:
-  void OnCreated() override;
+  /// Before anything else: the stage may still be hidden.
+  virtual void setup();
 
   engine::Spot& Spot() const { return *spot_; }
   engine::Vec3 rootPos() const { return rootPos_; }  ///< in the world, as the stage has it
@@ -38,12 +39,12 @@ class WorldPointSpawnController final : public SpawnController {
   WorldPointType worldPointType = WorldPointType::StageCenter;
 };
 
-/// Where a unit stands, with its figure and what the display shows of it. Of a battle that is being fought the unit is a
-/// copy, which lags behind.
+/// Where a unit stands, with its figure and what the display shows of it. Of a battle that is being fought the unit is
+/// a copy, which lags behind.
 class CharacterSpawnController final : public SpawnController {
  public:
   void Bind(engine::Binding& bind) override;  ///< "team", "placementOrder"
-  void OnCreated() override;
+  void setup() override;
   void OnDestroyed() override;
 
   TeamType team = TeamType::Player;
@@ -61,8 +62,10 @@ class CharacterSpawnController final : public SpawnController {
 
   /// Of the figure, now; the place itself for one that it lacks.
   engine::Vec3 LocatorPoint(Locator locator) const;
-  /// Above the head, where texts and bars belong.
-  engine::Vec3 TopPoint() const;
+  /// Where it stands now, as it runs to and fro.
+  const engine::Spot& FigureSpot() const;
+  /// Of what is shown above its head, over its feet.
+  float BillboardHeight() const;
 
   /// Starts the time to the next fidget anew. Idling, celebrating and fidgeting are never played faster.
   void playAnimation(std::string_view name, float speed);

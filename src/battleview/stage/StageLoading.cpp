@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "account/Team.h"
+#include "account/events.h"
 #include "assets/Assets.h"
 #include "battle/flow/BaseMissionData.h"
 #include "battle/flow/MissionInfo.h"
@@ -20,7 +21,6 @@
 #include "engine/space/SpaceView.h"
 #include "engine/templates/Template.h"
 #include "foundation/Logger.h"
-#include "account/events.h"
 #include "protocol/quest.h"
 #include "ui/FloatyTextManager.h"
 #include "ui/SafeSetActive.h"
@@ -77,6 +77,7 @@ engine::Routine BaseMissionVisualizer::LoadStage() {
   stage_ = look ? &engine::Templates::Build(*look, &Space()) : &engine::Templates::Build("Arena", &Space());
   stage_->SetActive(true);
   stage_->ForEachInChildren<SpawnController>([this](SpawnController& spawner) {
+    spawner.setup();
     if (auto* point = dynamic_cast<WorldPointSpawnController*>(&spawner))
       worldPoints_.try_emplace(point->worldPointType, point->rootPos());
     else if (auto* place = dynamic_cast<CharacterSpawnController*>(&spawner))
@@ -99,7 +100,9 @@ engine::Routine BaseMissionVisualizer::LoadCharacters() {
                     {{"units", std::to_string(units.size())}});
     for (std::size_t i = 0; i < std::min(units.size(), spawners->size()); ++i) {
       co_await effects_->precacheVFXForCharacter(units[i], 2);
-      co_await (*spawners)[i]->setCharacter(IsReplay() ? units[i] : units[i]->Clone());
+      // Named, since GCC 12 frees what a condition yields within co_await twice.
+      const std::shared_ptr<BattleEntity> shown = IsReplay() ? units[i] : units[i]->Clone();
+      co_await (*spawners)[i]->setCharacter(shown);
     }
   }
 }
@@ -117,8 +120,8 @@ void BaseMissionVisualizer::KickOff() {
   group->desiredPlaybackSpeed = 1;
   controller_->playAnimationGroup(group, false);
   stageLoaded_ = true;
-  EventManager::Fire(QuestObjective(QxQuest_ObjectiveType::StartMissionStage, info.missionXMLFilename,
-                                    std::to_string(stage)));
+  EventManager::Fire(
+      QuestObjective(QxQuest_ObjectiveType::StartMissionStage, info.missionXMLFilename, std::to_string(stage)));
 }
 
 void BaseMissionVisualizer::MakeBillboards() {
@@ -150,8 +153,7 @@ void BaseMissionVisualizer::OnStageTransitionComplete() {
 void BaseMissionVisualizer::OnStageComplete() {
   engine::Driver::Current().SetTimeScale(1);
   SafeSetActive(missionAbilityHUD_, false);
-  const bool goesOn =
-      static_cast<std::size_t>(missionData_->currentStage()) < missionData_->missionInfo->stages.size();
+  const bool goesOn = static_cast<std::size_t>(missionData_->currentStage()) < missionData_->missionInfo->stages.size();
   if (goesOn) {
     triggerRuns(1, false);
     Run(LoadNextStage());

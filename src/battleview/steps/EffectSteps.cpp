@@ -209,13 +209,14 @@ RunningStepPtr MakeEffectStep(const EffectStep& step, BaseMissionVisualizer& scr
           [&](const EffectSequence_LaunchProjectile& it) -> RunningStepPtr {
             return std::make_unique<Projectile>(it, screen);
           },
-          [&](const EffectSequence_SingleTargetBeam& it) -> RunningStepPtr { return std::make_unique<Beam>(it, screen); },
+          [&](const EffectSequence_SingleTargetBeam& it) -> RunningStepPtr {
+            return std::make_unique<Beam>(it, screen);
+          },
           [&](const EffectSequence_VFX_MaterialSwap& it) -> RunningStepPtr {
             return std::make_unique<MaterialSwap>(it, screen);
           },
           [&](const EffectSequence_VFX_ScreenShake& it) {
-            return Once(it, screen,
-                        [it] { EventManager::Fire(ScreenShakeMessage(it.shakeDuration, it.intensity)); });
+            return Once(it, screen, [it] { EventManager::Fire(ScreenShakeMessage(it.shakeDuration, it.intensity)); });
           },
           [&](const EffectSequence_SFX& it) {
             return Once(it, screen, [it] {

@@ -20,9 +20,9 @@ class RunningStep {
   bool Go(float seconds);
 
  protected:
-  virtual void Begin() {}        ///< at once, before the delay
-  virtual void Fire() {}         ///< after it
-  virtual void Move(float) {}    ///< in every step since then; the part of the duration that has passed
+  virtual void Begin() {}      ///< at once, before the delay
+  virtual void Fire() {}       ///< after it
+  virtual void Move(float) {}  ///< in every step since then; the part of the duration that has passed
   virtual void Complete() {}
   void End() { ended_ = true; }  ///< there is nothing left to do
 

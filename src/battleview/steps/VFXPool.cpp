@@ -75,7 +75,8 @@ engine::Routine VFXPool::CacheAndPoolVFX(std::string path, int count) {
   }
   Entry& entry = (*entries)[path];
   entry.look = loaded.asset;
-  for (int i = 0; i < count && space; ++i) entry.ready.emplace_back(&engine::Templates::Build(*entry.look, space.Get()));
+  for (int i = 0; i < count && space; ++i)
+    entry.ready.emplace_back(&engine::Templates::Build(*entry.look, space.Get()));
 }
 
 engine::Routine VFXPool::precacheVFXForCharacter(std::shared_ptr<BattleEntity> unit, int count) {

@@ -16,14 +16,15 @@ namespace corvane {
 
 class BattleEntity;
 
-/// The effects of a battle by their paths ("vfx\vfx_shared\hitflash_01": bundle "vfx_shared", asset "hitflash_01"), with
-/// copies that are ready when they are needed.
+/// The effects of a battle by their paths ("vfx\vfx_shared\hitflash_01": bundle "vfx_shared", asset "hitflash_01"),
+/// with copies that are ready when they are needed.
 class VFXPool {
  public:
   explicit VFXPool(engine::SceneObject& space);
   ~VFXPool();
 
-  /// Active, in the battle's space, and the caller's. Null for a path without an effect, and while that is still loaded.
+  /// Active, in the battle's space, and the caller's. Null for a path without an effect, and while that is still
+  /// loaded.
   engine::SceneObject* getVFXInstance(const std::string& path);
   /// Ends when as many copies wait; one that cannot be loaded is reported and asked for again later.
   engine::Routine CacheAndPoolVFX(std::string path, int count);

@@ -7,6 +7,8 @@
 #include "engine/Driver.h"
 #include "engine/drawing/Display.h"
 #include "engine/scene/Scene.h"
+#include "engine/space/SpaceView.h"
+#include "engine/ui/Canvas.h"
 
 namespace engine {
 namespace {
@@ -72,7 +74,11 @@ Vec3 Camera::Position() const {
   return spot ? spot->WorldPosition() : Vec3{};
 }
 
-Vec2 Camera::PixelSize() const { return pixels_ == Vec2{} ? Driver::Current().GetDisplay().Size() : pixels_; }
+Vec2 Camera::PixelSize() const {
+  const SpaceView* view = SpaceView::Of(Object());
+  const Canvas* canvas = view ? Canvas::Of(Object()) : nullptr;
+  return canvas ? canvas->ToPixels(view->Object().Size()) : Driver::Current().GetDisplay().Size();
+}
 
 Projection Camera::Look() const {
   const Spot* spot = Spot::Of(Object());

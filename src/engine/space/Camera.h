@@ -56,7 +56,6 @@ class Camera : public Component {
   Vec3 Position() const;
   Projection Look() const;
   Vec2 PixelSize() const;  ///< of the view that it paints into, or else of the display
-  void SetPixelSize(Vec2 pixels) { pixels_ = pixels; }
 
   Vec3 WorldToViewportPoint(Vec3 point) const;
   Vec3 WorldToScreenPoint(Vec3 point) const;
@@ -66,7 +65,6 @@ class Camera : public Component {
 
  private:
   std::uint64_t activation_ = 0;
-  Vec2 pixels_;
 };
 
 }  // namespace engine

@@ -50,7 +50,8 @@ class SpacePainter {
  private:
   Vec2 ToPixels(Vec3 picture) const { return {picture.x * pixels_.x, (1 - picture.y) * pixels_.y}; }
   Vec2 ToPixels(Vec2 own) const {
-    const Vec2 turned = lean_ == Vec2{1, 0} ? own : Vec2{own.x * lean_.x - own.y * lean_.y, own.x * lean_.y + own.y * lean_.x};
+    const Vec2 turned =
+        lean_ == Vec2{1, 0} ? own : Vec2{own.x * lean_.x - own.y * lean_.y, own.x * lean_.y + own.y * lean_.x};
     return {anchor_.x + turned.x * unit_ * side_, anchor_.y - turned.y * unit_};
   }
   void Shape(const Sprite* sprite, std::span<Vertex> corners, Color color);

@@ -80,7 +80,6 @@ void SpaceView::BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit, float) {
   Camera* camera = ShownCamera();
   if (!camera) return;
   const Vec2 pixels = size * pixelsPerUnit;
-  camera->SetPixelSize(pixels);
   const Projection look = camera->Look();
   SpacePainter painter(mesh, look, pixels);
   for (const Item& item : Sorted(look, camera->layers))

@@ -1,0 +1,332 @@
+#include "battleview/stage/MissionInstanceVisualizer.h"
+
+#include "account/Team.h"
+#include "battle/abilities/Ability.h"
+#include "battle/flow/BattleHost.h"
+#include "battle/flow/MissionInfo.h"
+#include "battle/flow/MissionManager.h"
+#include "battle/flow/events.h"
+#include "battle/show/AnimationSequenceGroup.h"
+#include "battle/units/BattleEntity.h"
+#include "battle/units/CharacterXML.h"
+#include "battleview/hud/BattleHUDs.h"
+#include "battleview/hud/MissionAbilityHUD.h"
+#include "battleview/results/ResultDialogs.h"
+#include "battleview/stage/CharacterAnimationController.h"
+#include "battleview/stage/MissionLoadingScreen.h"
+#include "battleview/stage/events.h"
+#include "battleview/steps/ActionCameraManager.h"
+#include "engine/Driver.h"
+#include "engine/Templates.h"
+#include "engine/space/SpaceView.h"
+#include "engine/ui/Pointer.h"
+#include "features/launch/TipsAndSplashLoadScreenController.h"
+#include "foundation/Localized.h"
+#include "foundation/Logger.h"
+#include "net/CommsManager.h"
+#include "protocol/store.h"
+#include "ui/FloatyTextManager.h"
+#include "ui/SafeSetActive.h"
+#include "ui/ScreenDialogController.h"
+#include "ui/ScreenDirector.h"
+#include "ui/SoundManager.h"
+
+namespace corvane {
+namespace {
+
+/// Tells who was tapped on the stage.
+struct FigureTaps : engine::Component, engine::ClickListener {
+  void OnPointerClick(const engine::PointerEvent& event) override {
+    const auto* view = Object().Get<engine::SpaceView>();
+    const engine::SceneObject* figure = view->ObjectAt(event.pixels, engine::Layers::Rift);
+    const auto* spawner = figure ? figure->GetInParents<CharacterSpawnController>() : nullptr;
+    if (spawner && spawner->character) EventManager::Fire(ClickedCharacterMessage(spawner->character->uniqueID));
+  }
+};
+
+bool IsOneOf(MissionType type, std::initializer_list<MissionType> types) {
+  return std::ranges::find(types, type) != types.end();
+}
+
+/// Others play for prizes of their own, and without help from outside.
+bool IsCompetition(MissionType type) {
+  using enum MissionType;
+  return IsOneOf(type, {Arena, GuildWarPvE, GuildWarPvP, GuildWar2PvE, GuildWar2PvP, Tournament});
+}
+
+void PlayMusic(const char* track) {
+  if (SoundManager::instance) SoundManager::instance->changeMusicTrack(track);
+}
+
+}  // namespace
+
+// --- the way in ---
+
+void MissionInstanceVisualizer::AttachToInstance(std::shared_ptr<MissionInstance> mission, OnReady onReady) {
+  ScreenDirector::Director().LoadScreen("Combat", [mission, onReady](MissionInstanceVisualizer& screen) {
+    screen.setMissionInstance(mission);
+    const auto begin = [&screen, onReady](TipsAndSplashLoadScreenController& loading) {
+      ScreenDirector& director = ScreenDirector::Director();
+      loading.AddLoadingJobs(screen.GetLoadingJobsForFirstStage());
+      loading.SetOnCompletionCallback(Bound(&screen, [&screen, &loading] {
+        ScreenDirector::Director().Close(loading);
+        screen.triggerRuns(3, true);
+      }));
+      if (director.CurrentScreen() != &loading) director.PushScreen(loading);
+      director.PushBelowCurrentScreen(screen);
+      loading.SetIsReadyToLoad(true);
+      onReady(screen.animationScriptController());
+    };
+    if (TipsAndSplashLoadScreenController* loading = MissionLoadingScreen::Take()) return begin(*loading);
+    ScreenDirector::Director().LoadScreen("LoadScreen", [begin](TipsAndSplashLoadScreenController& loading) {
+      loading.SetTitleText(Localized("missionload_loading_mission"));
+      loading.SetIsReadyToLoad(false);
+      loading.SetLoadingTipText();
+      loading.Init(LoadingDestination::Mission);
+      begin(loading);
+    });
+  });
+}
+
+void MissionInstanceVisualizer::setMissionInstance(std::shared_ptr<MissionInstance> mission) {
+  mission_ = mission;
+  commands_ = std::make_unique<PlayerCommands>(mission);
+  SetMissionData(mission, {.forceSaveReplay = true, .speed = [this] { return Speed(); }});
+}
+
+void MissionInstanceVisualizer::Bind(engine::Binding& bind) {
+  BaseMissionVisualizer::Bind(bind);
+  bind("autoplayHUD", autoplayHUD_);
+  bind.Action(
+      "quitMission", [this] { mission_->quitMission(); }, engine::Need::Optional);
+}
+
+void MissionInstanceVisualizer::BeginScreen() {
+  BaseMissionVisualizer::BeginScreen();
+  PlayMusic("combatmusic");
+  if (!space_->Object().Get<FigureTaps>()) {
+    space_->Object().Add<FigureTaps>();
+    ListenToBattle();
+  }
+}
+
+void MissionInstanceVisualizer::EndScreen() {
+  BaseMissionVisualizer::EndScreen();
+  if (mission_) EventManager::Fire(ShutdownMissionEvent(mission_->missionInfo));
+  PlayMusic("mainmusic");
+}
+
+void MissionInstanceVisualizer::SetAutoplay() {
+  const auto* manager = Services::Find<MissionManager>();
+  const MissionType type = mission_->missionInfo->missionType;
+  const bool isCompetition = IsCompetition(type) || type == MissionType::FriendlyBattle;
+  mission_->autoPlayState = isCompetition || !manager ? AutoplayState::Off : manager->DefaultAutoplayState;
+  mission_->autoPlaySpeed = MissionManager::defaultAutoplaySpeed;
+}
+
+// --- while it lasts ---
+
+void MissionInstanceVisualizer::ListenToBattle() {
+  commands_->showArrows = [this](const PlayerCommands::Arrows& arrows) {
+    for (const auto& board : billboards_) {
+      if (!board || !board->getCharacter()) continue;
+      const auto arrow = arrows.find(board->getCharacter()->uniqueID);
+      board->setArrow(arrow == arrows.end() ? CharacterBillboard::ArrowType::None : arrow->second);
+      // Who can be brought back must be seen to be tapped.
+      if (CharacterSpawnController* spawner = board->getSpawner();
+          spawner && spawner->controller() && board->getCharacter()->Dead)
+        spawner->controller()->setKilled(arrow == arrows.end());
+    }
+  };
+  commands_->showPreferred = [this](const QxGukey& uniqueID) {
+    const auto mark = [this](const QxGukey& unit, bool shown) {
+      if (unit.IsEmpty()) return;
+      CharacterSpawnController* spawner = GetSpawnControllerForCharacter(unit);
+      if (spawner && spawner->controller()) spawner->controller()->setTargetted(shown);
+    };
+    mark(preferred_, false);
+    mark(preferred_ = uniqueID, true);
+  };
+  Listen<ClickedCharacterMessage>([this](const auto& message) {
+    if (!ignoreCharacterInput && !Director().IsWaitingShieldActive()) commands_->Click(message.uniqueID);
+  });
+  Listen<CharacterRequestUseAbilityMessage>([this](const auto& message) { commands_->Choose(message.abilityIndexID); });
+  Listen<SelectCharacterMessage>([this](const auto& message) { OnSelect(message.uniqueID, message.abilityCooldowns); });
+  Listen<ToggleAbilityHUD>([this](const auto& message) { ToggleAbilities(message.show); });
+  Listen<HideHUDEvent>([this](const auto& message) { HideHUD(message.hide); });
+  Listen<AbilityUsedMessage>([this](const auto& message) {
+    const bool isOurs = BattleEntity::IsSameTeam(message.attacker->teamType, TeamType::Player);
+    const JsonObject& defs = GameData::Current().gameDefs;
+    const char* const allowed =
+        isOurs ? "mission_ability_use_panel_player_enabled" : "mission_ability_use_panel_opponent_enabled";
+    const CharacterSpawnController* spawner = GetSpawnControllerForCharacter(message.attacker->uniqueID);
+    if (!abilityUsePanel_ || !spawner || !defs.GetOr(allowed, false) || flags_.contains("abilityNameUIDisabled"))
+      return;
+    abilityUsePanel_->show(spawner->character, message.ability->name(),
+                           defs.GetOr("mission_ability_use_panel_duration_seconds", 1.0f));
+  });
+  Listen<PreBattleCompleteMessage>([this](const auto& message) {
+    if (message.mission == mission_.get()) Celebrate();
+  });
+  Listen<ShowGameOverScreenMessage>([this](const auto& message) { ShowDefeat(message.quit); });
+  Listen<MissionCompleteEvent>([this](const auto& message) {
+    if (message.info == mission_->missionInfo) Run(ShowResults(message.results));
+  });
+}
+
+void MissionInstanceVisualizer::OnStep() {
+  BaseMissionVisualizer::OnStep();
+  if (mission_ && stageLoaded_) PlayFidgets();
+}
+
+void MissionInstanceVisualizer::OnSelect(const QxGukey& uniqueID, const std::vector<std::int32_t>&) {
+  CharacterSpawnController* acting = GetSpawnControllerForCharacter(uniqueID);
+  if (!acting) return;
+  for (const auto& board : billboards_) {
+    if (!board || !board->getSpawner()) continue;
+    const bool isIt = board->getSpawner() == acting;
+    board->setHighlight(isIt);
+    if (auto* figure = board->getSpawner()->controller()) figure->highlight(isIt);
+  }
+  ToggleAbilities(true);
+  // The battle itself knows how long its abilities still rest.
+  for (const Team* team : {mission_->playerTeam.get(), mission_->opponentTeam.get()})
+    if (team)
+      for (const auto& unit : team->getAllEntities())
+        if (unit->uniqueID == uniqueID) missionAbilityHUD_->setCharacter(unit);
+}
+
+void MissionInstanceVisualizer::ToggleAbilities(bool show) {
+  if (!show)
+    for (const auto& board : billboards_) {
+      if (!board) continue;
+      board->setArrow(CharacterBillboard::ArrowType::None);
+      board->setHighlight(false);
+      if (CharacterSpawnController* spawner = board->getSpawner(); spawner && spawner->controller())
+        spawner->controller()->highlight(false);
+    }
+  if (!allHUDHidden_) SafeSetActive(missionAbilityHUD_, show);
+}
+
+void MissionInstanceVisualizer::HideHUD(bool hide) {
+  allHUDHidden_ = hide;
+  SafeSetActive(missionAbilityHUD_, !hide && mission_->acceptingUserClicks());
+  SafeSetActive(billboardParent_, !hide);
+}
+
+/// A figure's movement, with the effects that its definition ties to moments of it.
+static void PlayWithEffects(const BattleEntity& unit, std::string_view animation, AnimationSequenceGroup& group) {
+  AnimationSequence& sequence = group.getOrCreateSequenceForCharacter(unit.uniqueID);
+  EffectSequence_PlayAnimation step;
+  step.charUniqueID = unit.uniqueID;
+  step.animName = animation;
+  sequence.At(0).effects.push_back(std::move(step));
+  if (!unit.xml) return;
+  for (const AnimationEntry& entry : unit.xml->AnimationEntries)
+    if (entry.Name == animation)
+      for (const AnimationEventFXList& event : entry.AnimationFX)
+        for (const auto& block : event.FXList)
+          if (auto effect = factoryFromData(unit.uniqueID, unit.uniqueID, *block))
+            sequence.When(event.Name, unit.uniqueID).effects.push_back(std::move(*effect));
+}
+
+void MissionInstanceVisualizer::PlayFidgets() {
+  std::shared_ptr<AnimationSequenceGroup> group;
+  for (const TeamType team : {TeamType::Player, TeamType::Opponent})
+    for (const auto& spawner : SpawnersOf(team)) {
+      if (!spawner || !spawner->character || spawner->character->Dead || !spawner->checkIdle()) continue;
+      if (!spawner->controller() || !spawner->controller()->IsPlayingAnimation("idle")) continue;
+      if (!group) group = std::make_shared<AnimationSequenceGroup>();
+      PlayWithEffects(*spawner->character, "fidget", *group);
+    }
+  if (!group) return;
+  group->desiredPlaybackSpeed = std::max(1.0f, Speed());
+  controller_->playAnimationGroup(group, false);
+}
+
+bool MissionInstanceVisualizer::OnBackButtonClicked() {
+  if (autoplayHUD_) autoplayHUD_->PressQuit();
+  return true;
+}
+
+// --- the end ---
+
+void MissionInstanceVisualizer::Celebrate() {
+  const auto group = std::make_shared<AnimationSequenceGroup>();
+  for (const auto& spawner : SpawnersOf(TeamType::Player))
+    if (spawner && spawner->character && !spawner->character->Dead)
+      PlayWithEffects(*spawner->character, "celebrate", *group);
+  group->desiredPlaybackSpeed = 1;
+  group->scriptCompleteDelegate = Bound(this, [this] { ShowEnd(); });
+  controller_->playAnimationGroup(group, false);
+}
+
+void MissionInstanceVisualizer::ShowEnd() {
+  if (floatyTexts_) floatyTexts_->clear();
+  PlayMusic("");
+  const bool won = mission_->missionResult == QxMission_MissionResult::Victory;
+  if (SoundManager::instance) SoundManager::instance->PlaySFX("sfx", won ? "battle_won" : "battle_lost");
+  HideHUD(true);
+  if (ActionCameraManager* cameras = Cameras()) cameras->activateCamera("victory");
+  victoryCameraSince_ = engine::Driver::Current().Time();
+}
+
+void MissionInstanceVisualizer::ShowDefeat(bool quit) {
+  SafeSetActive(missionAbilityHUD_, false);
+  const MissionType type = mission_->missionInfo->missionType;
+  const bool showsWindow = type == MissionType::PathOfTheAncients
+                               ? GameData::Current().gameDefs.GetOr("conquest_gameover_screen_defeat_enabled", false)
+                               : !IsCompetition(type);
+  if (!showsWindow || !engine::Templates::Has("Defeat")) return mission_->sendMissionResults(true);
+  const bool allowContinue = !quit && mission_->missionInfo->allowContinue;
+  Director().PushDialogWithKey("Defeat", Bound(this, [this, allowContinue](DefeatDialog& dialog) {
+                                 dialog.Show(mission_->missionInfo, allowContinue,
+                                             Bound(this, [this](bool continueRequested) {
+                                               if (continueRequested) return BuyContinue();
+                                               EventManager::Fire(BattleFinalized());
+                                               mission_->sendMissionResults(false);
+                                             }));
+                               }));
+}
+
+void MissionInstanceVisualizer::BuyContinue() {
+  QxStore_PurchaseOfferRequest request;
+  request.transactionType = QxItem_TransactionType::MissionContinue;
+  request.offerID = "mission_continue";
+  CommsManager::Instance().Request(std::move(request), {},
+                                   Bound(this, [this](ResponseResult, QxStore_PurchaseOfferResponse* response) {
+                                     if (response && response->success) return mission_->continueMission();
+                                     Logger::Error("** request continue purchase error");
+                                     ShowDefeat(false);
+                                   }));
+}
+
+engine::Routine MissionInstanceVisualizer::ShowResults(QxMission_MissionResultsResponse results) {
+  engine::Driver::Current().SetTimeScale(1);
+  const double delay = GameData::Current().gameDefs.GetOr("victory_cam_delay", 0.0);
+  while (engine::Driver::Current().Time() - victoryCameraSince_ < delay) co_await engine::Seconds(0.5);
+  const MissionType type = mission_->missionInfo->missionType;
+  using enum MissionType;
+  const QxReward_RewardDefinition& rewards = results.rewards;
+  const bool hasRewards = !rewards.currencyAwarded.empty() || !rewards.equipmentRewards.empty() ||
+                          !rewards.jewelRewards.empty() || !rewards.heroRewards.empty() || rewards.heroXPReward > 0;
+  bool shows = results.result == QxMission_MissionResult::Victory || hasRewards || type == Tournament;
+  shows &= mission_->showVictoryScreenOnMissionSuccess;
+  const bool isGuildWar = IsOneOf(type, {GuildWarPvE, GuildWarPvP, GuildWar2PvE, GuildWar2PvP});
+  const char* const key = type == Tournament                                        ? "TournamentRewardDialog"
+                          : isGuildWar || IsOneOf(type, {Arena, PathOfTheAncients}) ? "RewardDialogNoXP"
+                                                                                    : "RewardDialog";
+  if (!(shows || isGuildWar) || !engine::Templates::Has(key)) {
+    DoRemoveScreenActions();
+    co_return;
+  }
+  const bool showEnemyInfo = IsOneOf(type, {Tournament, Arena, GuildWarPvP, GuildWar2PvP});
+  Director().PushDialogWithKey(key, Bound(this, [this, results, showEnemyInfo](BattleResultDialog& dialog) {
+                                 dialog.Show(mission_->missionInfo, results, mission_, showEnemyInfo,
+                                             Bound(this, [this] { DoRemoveScreenActions(); }));
+                               }));
+}
+
+void MissionInstanceVisualizer::DoRemoveScreenActions() { DoPopScreen(); }
+
+}  // namespace corvane

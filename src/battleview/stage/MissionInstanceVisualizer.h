@@ -1,0 +1,59 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "battleview/stage/BaseMissionVisualizer.h"
+#include "battleview/stage/PlayerCommands.h"
+#include "protocol/mission.h"
+
+namespace corvane {
+
+class AutoplayHUD;
+class MissionInstance;
+class Stagehand;
+
+/// "Combat": a battle as it is fought. It shows what the battle tells it, and tells the battle what the player wants.
+class MissionInstanceVisualizer : public BaseMissionVisualizer {
+ public:
+  using OnReady = std::function<void(std::shared_ptr<Stagehand>)>;
+  /// Opens it behind a loading screen, the one that is up already or a new one. Calls back once the battle can begin.
+  static void AttachToInstance(std::shared_ptr<MissionInstance> mission, OnReady onReady);
+
+  void Bind(engine::Binding& bind) override;
+  void BeginScreen() override;
+  void EndScreen() override;
+  void OnStep() override;
+  bool OnBackButtonClicked() override;
+
+  void setMissionInstance(std::shared_ptr<MissionInstance> mission);
+  const std::shared_ptr<MissionInstance>& getMissionInstance() const { return mission_; }
+  /// Leaves the battle, when nobody else leads on from here.
+  void DoRemoveScreenActions();
+
+  bool ignoreCharacterInput = false;  ///< tutorials set it
+
+ protected:
+  void SetAutoplay() override;
+
+ private:
+  void ListenToBattle();
+  void OnSelect(const QxGukey& uniqueID, const std::vector<std::int32_t>& cooldowns);
+  void ToggleAbilities(bool show);
+  void HideHUD(bool hide);
+  void PlayFidgets();
+  void Celebrate();
+  void ShowEnd();
+  void ShowDefeat(bool quit);
+  void BuyContinue();
+  engine::Routine ShowResults(QxMission_MissionResultsResponse results);
+
+  std::shared_ptr<MissionInstance> mission_;
+  std::unique_ptr<PlayerCommands> commands_;
+  engine::Ref<AutoplayHUD> autoplayHUD_;
+  QxGukey preferred_;  // whom the AI shall strike
+  double victoryCameraSince_ = 0;
+  bool allHUDHidden_ = false;
+};
+
+}  // namespace corvane
