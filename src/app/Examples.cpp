@@ -1,8 +1,13 @@
 #include "app/Examples.h"
 
 #include "account/ClientAccountData.h"
+#include "battle/flow/MissionInfo.h"
 #include "battle/flow/MissionXML.h"
 #include "battle/units/Character.h"
+#include "battleview/hud/AdvancedStatsController.h"
+#include "battleview/hud/CombatEffectDialog.h"
+#include "battleview/hud/CombatStatsController.h"
+#include "battleview/results/GameOverWindow.h"
 #include "engine/ui/Text.h"
 #include "features/heroes/HeroRescueDialogController.h"
 #include "features/launch/ItemDropsDialogController.h"
@@ -22,6 +27,29 @@ namespace corvane {
 namespace {
 
 std::shared_ptr<const MissionXML> Mission() { return Definitions::Load<MissionXML>("mission_story_1_8"); }
+
+std::shared_ptr<MissionInfo> SomeBattle() {
+  const auto& own = LocalPlayer().getAllHeroes();
+  const std::vector<std::shared_ptr<BattleEntity>> team(own.begin(),
+                                                        own.begin() + std::min<std::ptrdiff_t>(5, std::ssize(own)));
+  return std::make_shared<MissionInfo>(team, "mission_story_1_3", MissionType::Battle);
+}
+
+QxMission_MissionDamageSummary SomeStatistics() {
+  QxMission_MissionDamageSummary summary;
+  for (const auto& hero : LocalPlayer().getAllHeroes()) {
+    const auto place = static_cast<std::int32_t>(summary.heroDamages.size());
+    if (place == 10) break;
+    HeroDamageExtended done;
+    done.heroID = hero->uniqueID;
+    done.teamID = place % 2;
+    for (const auto& [type, name] : battleDetailNames)
+      done.Add(type, (place + 1) * 1234 / (1 + static_cast<int>(type)));
+    done.status = place % 4 == 3 ? BattleStatus::DEAD : BattleStatus::ALIVE;
+    summary.heroDamages.push_back(done.PackJSON());
+  }
+  return summary;
+}
 
 /// Each is called with the screens of its class, those of a base class first.
 const OnScreenControllerLoaded examples[] = {
@@ -56,6 +84,14 @@ const OnScreenControllerLoaded examples[] = {
     },
     [](RaidAmountDialogController& dialog) { dialog.Init(4, "energy", nullptr, -1, true); },
     [](MissionHelpDialogController& dialog) { dialog.Init("mission_story_1_8"); },
+    [](AdvancedStatsController& dialog) { dialog.Init(*LocalPlayer().getAllHeroes().front()); },
+    [](CombatEffectDialog& dialog) { dialog.show(); },
+    [](CombatEffectDetailedInfo& dialog) { dialog.SetEffect(EffectType::Stun); },
+    [](CombatStatsController& dialog) { dialog.Init(SomeStatistics()); },
+    [](GameOverWindow& dialog) {
+      dialog.SetAllowContinue(true);
+      dialog.show(*SomeBattle());
+    },
     [](IHeroSummary& dialog) { dialog.SetCharacter(LocalPlayer().getAllHeroes().front()); },
     [](TipsAndSplashLoadScreenController& screen) {
       screen.SetIsReadyToLoad(false);

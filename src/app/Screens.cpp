@@ -9,6 +9,10 @@
 #include "app/RateGameDialogController.h"
 #include "app/TermsOfServiceDialog.h"
 #include "battleview/RegisterBattleView.h"
+#include "battleview/hud/AdvancedStatsController.h"
+#include "battleview/hud/CombatEffectDialog.h"
+#include "battleview/hud/CombatStatsController.h"
+#include "battleview/results/GameOverWindow.h"
 #include "engine/Templates.h"
 #include "features/heroes/HeroRescueDialogController.h"
 #include "features/heroes/HeroViewer.h"
@@ -50,6 +54,11 @@ Screens::Screens(const std::string& firstScreenKey) {
   Templates::Register<HeroesScreen>("HeroesScreen");
   Templates::Register<HeroDialog>("CharacterSummaryDialog");
   Templates::Register<HeroRescueDialogController>("HeroRescue");
+  Templates::Register<AdvancedStatsController>(AdvancedStatsController::SCREEN_KEY);
+  Templates::Register<CombatEffectDialog>("CombatEffects");
+  Templates::Register<CombatEffectDetailedInfo>("CombatEffectInfoDialog");
+  Templates::Register<CombatStatsController>("CombatStats");
+  Templates::Register<GameOverWindow>("Defeat");
 
   SceneObject& director = Templates::Build("ScreenDirector", nullptr);
   director.Get<ScreenDirector>()->initialScreenKey = firstScreenKey;

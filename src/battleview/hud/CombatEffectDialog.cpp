@@ -1,0 +1,135 @@
+#include "battleview/hud/CombatEffectDialog.h"
+
+#include <algorithm>
+
+#include "assets/SpriteLoaderManager.h"
+#include "battle/effects/CombatEffect.h"
+#include "battle/effects/EffectTypeAttribute.h"
+#include "battle/units/BattleEntity.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "foundation/EnumTable.h"
+#include "foundation/Localized.h"
+#include "gamedata/FromGameData.h"
+#include "ui/SafeSetActive.h"
+#include "ui/ScreenDirector.h"
+#include "ui/TextLabelExtensions.h"
+
+namespace corvane {
+namespace {
+
+constexpr int cellsPerFrame = 5;
+
+std::string NameOf(EffectType type) { return Localized(CombatEffect::AttributeOf(type).nameStringID); }
+
+}  // namespace
+
+// --- one effect ---
+
+void CombatEffectVis::Bind(engine::Binding& bind) {
+  bind("image", image_);
+  bind("name", name_);
+  bind("desc", desc_, engine::Need::Optional);
+  bind("empowered", empowered_, engine::Need::Optional);
+}
+
+void CombatEffectVis::SetEffect(EffectType type) {
+  const EffectTypeAttribute& about = CombatEffect::AttributeOf(type);
+  NullSafeSetTextFromLoc(name_, about.nameStringID);
+  NullSafeSetTextFromLoc(desc_, about.descStringID);
+  SafeSetSpriteAsync(image_, "combat-ui", about.iconPath, {.clearWhenLoading = true});
+  SafeSetActive(empowered_, convertToString(type, effectTypeMembers).find("Empowered") != std::string_view::npos);
+}
+
+void CombatEffectCell::Bind(engine::Binding& bind) {
+  CombatEffectVis::Bind(bind);
+  bind("button", button_);
+}
+
+void CombatEffectCell::OnCreated() {
+  button_->onClick.Add([this] {
+    ScreenDirector::Director().PushDialogWithKey(
+        "CombatEffectInfoDialog", [type = type_](CombatEffectDetailedInfo& dialog) { dialog.SetEffect(type); });
+  });
+}
+
+void CombatEffectCell::SetEffect(EffectType type) {
+  type_ = type;
+  CombatEffectVis::SetEffect(type);
+}
+
+void CombatEffectDetailedInfo::Bind(engine::Binding& bind) {
+  ScreenDialogController::Bind(bind);
+  bind("effect", effect_);
+}
+
+// --- all of them ---
+
+void CombatEffectTab::Bind(engine::Binding& bind) {
+  bind.Value("displayCategory", displayCategory);
+  bind("activeTitle", activeTitle_);
+  bind("inactiveTitle", inactiveTitle_);
+  bind("activeContainer", activeContainer_);
+  bind("inactiveContainer", inactiveContainer_);
+}
+
+void CombatEffectDialog::Bind(engine::Binding& bind) {
+  ScreenDialogController::Bind(bind);
+  bind("tabs", tabs_, engine::Need::Required, 1);
+  bind("cell", cell_);
+}
+
+bool CombatEffectDialog::CanShowEffect(EffectType type) {
+  return type != EffectType::GuardedSynergy && !CombatEffect::AttributeOf(type).iconPath.empty();
+}
+
+void CombatEffectDialog::AddActiveEffect(EffectType type) {
+  if (!CanShowEffect(type) || std::ranges::count(activeEffects_, type)) return;
+  const auto comesBefore = [](EffectType a, EffectType b) {
+    return Culture::Current().Compare(NameOf(a), NameOf(b)) > 0;
+  };
+  activeEffects_.insert(std::ranges::upper_bound(activeEffects_, type, comesBefore), type);
+}
+
+void CombatEffectDialog::AddActiveEffectsForCharacter(const BattleEntity& unit) {
+  for (const CombatEffect* effect : unit.Effects()) AddActiveEffect(effect->type);
+}
+
+void CombatEffectDialog::show() {
+  StopRoutines();
+  Run(Fill());
+}
+
+engine::Routine CombatEffectDialog::Fill() {
+  std::map<std::string, CombatEffectTab*> byCategory;
+  for (const auto& tab : tabs_) {
+    byCategory[tab->displayCategory] = tab.Get();
+    for (const auto& part : {tab->activeContainer_, tab->inactiveContainer_}) part->DestroyChildren();
+    for (const auto& part : {tab->activeTitle_, tab->inactiveTitle_, tab->activeContainer_, tab->inactiveContainer_})
+      part->SetActive(false);
+  }
+  std::vector<EffectType> others = FromGameData<EffectTypeAttributes>()->allActiveEffects();
+  std::erase_if(
+      others, [this](EffectType type) { return !CanShowEffect(type) || std::ranges::count(activeEffects_, type) > 0; });
+  int placed = 0;
+  for (const bool isActive : {true, false}) {
+    const std::vector<EffectType> effects = isActive ? activeEffects_ : others;
+    for (const EffectType type : effects) {
+      const auto tab = byCategory.find(CombatEffect::AttributeOf(type).displayCategory);
+      if (tab == byCategory.end()) continue;
+      const auto& container = isActive ? tab->second->activeContainer_ : tab->second->inactiveContainer_;
+      CombatEffectCell& cell = cell_.Copy(container.Get());
+      cell.SetEffect(type);
+      cell.Object().SetActive(true);
+      container->SetActive(true);
+      // The others need no title of their own as long as nothing stands before them.
+      if (isActive) {
+        tab->second->activeTitle_->SetActive(true);
+        tab->second->inactiveTitle_->SetActive(true);
+      }
+      if (++placed % cellsPerFrame == 0) co_await engine::EndOfFrame();
+    }
+  }
+}
+
+}  // namespace corvane

@@ -1,0 +1,155 @@
+#include "battleview/hud/CombatStatsController.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "account/GlobalDataCache.h"
+#include "battle/units/Character.h"
+#include "engine/Driver.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "foundation/EnumTable.h"
+#include "foundation/Json.h"
+#include "foundation/Logger.h"
+#include "ui/CharacterPortraitContainer.h"
+#include "ui/SafeSetActive.h"
+#include "ui/ScreenDirector.h"
+#include "ui/TabButtonGroup.h"
+#include "ui/TextLabelExtensions.h"
+
+namespace corvane {
+namespace {
+
+/// The hero of a record: known to the client, or else made from what the record says of it.
+std::shared_ptr<Character> HeroOf(const QxMission_HeroDamage& record, const CombatStatsController::Heroes& overrides) {
+  for (const auto& hero : overrides)
+    if (hero && hero->uniqueID == record.heroID) return hero;
+  if (auto known = GlobalDataCache::getCharacterForKey(record.heroID)) return known;
+  if (record.heroJson.empty()) return nullptr;
+  try {
+    const JsonObject json = JsonObject::Parse(record.heroJson);
+    const auto name = json.Get<std::string>("heroName");
+    for (const auto& hero : overrides)
+      if (hero && hero->XmlName() == name) return hero;
+    return Character::factoryBaseCharacterWithLevel(name, {.stars = json.Get("stars", 0),
+                                                           .level = json.Get("level", 0),
+                                                           .rank = json.Get("rank", 0),
+                                                           .ascended = json.Get("ascended", false)});
+  } catch (const std::exception& error) {
+    Logger::Exception(error, "A hero in the statistics of a battle cannot be read", Logger::LocalAndRemote);
+    return nullptr;
+  }
+}
+
+}  // namespace
+
+// --- a hero ---
+
+void CombatStatsContentCell::Bind(engine::Binding& bind) {
+  using enum engine::Need;
+  ScrollViewContentCell::Bind(bind);
+  bind("portraitContainer", portraitContainer_, Optional);
+  bind("valueText", valueText_);
+  bind("deadContainer", deadContainer_, Optional);
+  for (const auto& [type, name] : battleDetailNames) bind(name, bars_[static_cast<std::size_t>(type)].slider, Optional);
+}
+
+void CombatStatsContentCell::Init(const HeroStats& stats, const Types& types, bool fromZero) {
+  SetSelectable(false);
+  if (portraitContainer_ && stats.hero && portraitContainer_->GetCharacter() != stats.hero)
+    portraitContainer_->setCharacter(stats.hero);
+  SafeSetActive(deadContainer_, stats.done.status == BattleStatus::DEAD);
+  types_ = types;
+  for (Bar& bar : bars_) SafeSetActive(bar.slider, false);
+  for (const BattleDetail::Type type : types) {
+    Bar& bar = bars_[static_cast<std::size_t>(type)];
+    bar.value.target = stats.done.GetLong(type);
+    bar.maximum.target = stats.ofItsSide->GetLong(type);
+    if (fromZero) bar.value.shown = 0;
+    SafeSetActive(bar.slider, true);
+    ShowBar(type);
+  }
+}
+
+bool CombatStatsContentCell::Lerped::Approach(double rate, double seconds) {
+  const auto end = static_cast<double>(std::max<std::int64_t>(target, 0));
+  if (shown == end) return false;
+  shown = std::clamp(shown + std::max((end - shown) * rate * seconds, 1.0), 0.0, end);
+  return true;
+}
+
+void CombatStatsContentCell::OnStep() {
+  const double step = engine::Driver::Current().DeltaTime();
+  for (const BattleDetail::Type type : types_) {
+    Bar& bar = bars_[static_cast<std::size_t>(type)];
+    const bool valueMoves = bar.value.Approach(5, step);
+    const bool maximumMoves = bar.maximum.Approach(10, step);
+    if (valueMoves || maximumMoves) ShowBar(type);
+  }
+}
+
+void CombatStatsContentCell::ShowBar(BattleDetail::Type type) {
+  const Bar& bar = bars_[static_cast<std::size_t>(type)];
+  if (bar.slider) {
+    bar.slider->SetRange(0, static_cast<float>(std::max(bar.maximum.shown, 1.0)));
+    bar.slider->SetValue(static_cast<float>(bar.value.shown), false);
+  }
+  if (type == types_.front()) NullSafeSetText(valueText_, std::to_string(std::llrint(bar.value.shown)));
+}
+
+// --- a side ---
+
+void CombatStatsTeam::Bind(engine::Binding& bind) { bind.List("list", list_).Cells<CombatStatsContentCell>(this); }
+
+void CombatStatsTeam::SwitchDamageType(CombatStatsContentCell::Types types) {
+  types_ = std::move(types);
+  needsRefresh_ = true;
+  list_->ReconfigureAllCells();
+  needsRefresh_ = false;
+}
+
+// --- the dialog ---
+
+void CombatStatsController::OnCombatStatsButtonClick(const QxMission_MissionDamageSummary& summary) {
+  auto& director = ScreenDirector::Director();
+  if (director.IsDialogActive("CombatStats")) return;
+  director.PushDialogWithKey("CombatStats", [summary](CombatStatsController& dialog) { dialog.Init(summary); });
+}
+
+void CombatStatsController::Bind(engine::Binding& bind) {
+  ScreenDialogController::Bind(bind);
+  bind("teams", teams_, engine::Need::Required, 2);
+  bind("types", types_);
+  ExpectTabs(types_, {"DamageDone", "DamageTaken", "EffectiveHealing"});
+}
+
+void CombatStatsController::OnCreated() {
+  ScreenDialogController::OnCreated();
+  types_->onSelected.Add([this](const TabButton& tab) {
+    if (const auto type = FindEnum(tab.tabData, battleDetailNames)) SwitchDamageType({*type});
+  });
+}
+
+void CombatStatsController::Init(const QxMission_MissionDamageSummary& summary, const Heroes& overrides) {
+  std::vector<std::int32_t> order;  // the sides as they appear
+  std::map<std::int32_t, std::vector<HeroStats>> sides;
+  std::map<std::int32_t, std::shared_ptr<HeroDamageExtended>> sums;
+  for (const QxMission_HeroDamage& record : summary.heroDamages) {
+    if (!sums.contains(record.teamID)) {
+      order.push_back(record.teamID);
+      sums[record.teamID] = std::make_shared<HeroDamageExtended>();
+    }
+    const HeroDamageExtended done(record);
+    sums[record.teamID]->Add(done);
+    // Without a face there is nobody to show, but what they did belongs to the side's sum.
+    if (auto hero = HeroOf(record, overrides))
+      sides[record.teamID].push_back({std::move(hero), done, sums[record.teamID]});
+  }
+  for (std::size_t i = 0; i < std::min(order.size(), teams_.size()); ++i) teams_[i]->Init(std::move(sides[order[i]]));
+}
+
+void CombatStatsController::SwitchDamageType(const CombatStatsContentCell::Types& types) {
+  for (const auto& team : teams_) team->SwitchDamageType(types);
+}
+
+}  // namespace corvane

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <memory>
+
+#include "foundation/EventManager.h"
+#include "foundation/Table.h"
+#include "ui/ScreenDialogController.h"
+
+namespace engine {
+class Button;
+class Image;
+class Text;
+}  // namespace engine
+
+namespace corvane {
+
+class Character;
+class MissionInfo;
+class QxCurrency_Pair;
+
+/// What the player wants after a defeat: to go on for the price, or that the battle ends.
+struct GameOverWindowResult : EventManagerEvent {
+  explicit GameOverWindowResult(bool continueRequested) : continueRequested(continueRequested) {}
+  bool continueRequested;
+};
+
+/// "Defeat": the player's team has fallen. It offers to go on for a price, and says what would help next time. The
+/// answer comes as `GameOverWindowResult`.
+class GameOverWindow : public ScreenDialogController {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  bool OnBackButtonClicked() override;
+
+  /// Whether going on is offered at all.
+  void SetAllowContinue(bool allow);
+  void show(const MissionInfo& mission);
+
+  /// One of the tips that the player is ready for; no row when there is none.
+  static Row RandomTip();
+  /// The player's own heroes in the team who could wear more.
+  static std::shared_ptr<Character> HeroWithoutEquipment(const MissionInfo& mission);
+
+ private:
+  void InitContinueButton();
+  void ShowAdvice(const MissionInfo& mission);
+  void OnUndeadContinueButtonClicked();
+  void Answer(bool continueRequested);
+  static const QxCurrency_Pair* Price();  ///< null while nobody sells it
+
+  engine::Ref<engine::Button> continueButton_, undeadContinueButton_, endButton_;  // the second: it costs too much
+  engine::Ref<engine::Text> continueButtonPriceText_, undeadContinueButtonPriceText_;
+  engine::Ref<engine::Text> missionNameText_, equipMessage_, tipMessage_;
+  engine::Ref<engine::SceneObject> currencyDisplay_;
+  bool allowContinue_ = false;
+  bool hasAskedForOffers_ = false;
+};
+
+}  // namespace corvane
