@@ -7,7 +7,7 @@
 #include "battleview/hud/AdvancedStatsController.h"
 #include "battleview/hud/CombatEffectDialog.h"
 #include "battleview/hud/CombatStatsController.h"
-#include "battleview/results/GameOverWindow.h"
+#include "battleview/results/ResultDialogs.h"
 #include "engine/ui/Text.h"
 #include "features/heroes/HeroRescueDialogController.h"
 #include "features/launch/ItemDropsDialogController.h"
@@ -88,10 +88,7 @@ const OnScreenControllerLoaded examples[] = {
     [](CombatEffectDialog& dialog) { dialog.show(); },
     [](CombatEffectDetailedInfo& dialog) { dialog.SetEffect(EffectType::Stun); },
     [](CombatStatsController& dialog) { dialog.Init(SomeStatistics()); },
-    [](GameOverWindow& dialog) {
-      dialog.SetAllowContinue(true);
-      dialog.show(*SomeBattle());
-    },
+    [](DefeatDialog& dialog) { dialog.Show(SomeBattle(), true, nullptr); },
     [](IHeroSummary& dialog) { dialog.SetCharacter(LocalPlayer().getAllHeroes().front()); },
     [](TipsAndSplashLoadScreenController& screen) {
       screen.SetIsReadyToLoad(false);

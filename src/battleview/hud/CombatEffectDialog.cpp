@@ -5,7 +5,9 @@
 #include "assets/SpriteLoaderManager.h"
 #include "battle/effects/CombatEffect.h"
 #include "battle/effects/EffectTypeAttribute.h"
+#include "battle/flow/BaseMissionData.h"
 #include "battle/units/BattleEntity.h"
+#include "battleview/stage/BaseMissionVisualizer.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "foundation/EnumTable.h"
@@ -77,6 +79,21 @@ void CombatEffectDialog::Bind(engine::Binding& bind) {
   ScreenDialogController::Bind(bind);
   bind("tabs", tabs_, engine::Need::Required, 1);
   bind("cell", cell_);
+}
+
+void CombatEffectDialog::BeginScreen() {
+  ScreenDialogController::BeginScreen();
+  ClearEffects();
+  const auto* screen = BaseMissionVisualizer::GetCurrentVisualizer();
+  if (!screen || !screen->GetMissionData()) return;
+  for (const BattleEntity* unit : screen->GetMissionData()->allCharacters)
+    if (!unit->Dead) AddActiveEffectsForCharacter(*unit);
+  // Of a recorded battle only what is shown is known.
+  for (const TeamType team : {TeamType::Player, TeamType::Opponent})
+    for (const auto& spawner : screen->SpawnersOf(team))
+      if (spawner && spawner->character && !spawner->character->Dead)
+        for (const EffectIcon& effect : spawner->effects) AddActiveEffect(effect.type);
+  show();
 }
 
 bool CombatEffectDialog::CanShowEffect(EffectType type) {

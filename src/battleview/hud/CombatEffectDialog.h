@@ -72,6 +72,7 @@ class CombatEffectTab : public engine::Component {
 class CombatEffectDialog : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;
+  void BeginScreen() override;
 
   void ClearEffects() { activeEffects_.clear(); }
   void AddActiveEffectsForCharacter(const BattleEntity& unit);

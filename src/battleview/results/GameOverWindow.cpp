@@ -52,15 +52,14 @@ void GameOverWindow::OnCreated() {
   InitContinueButton();
 }
 
-void GameOverWindow::SetAllowContinue(bool allow) {
-  allowContinue_ = allow;
+void GameOverWindow::Show(std::shared_ptr<MissionInfo> info, bool allowContinue,
+                          std::function<void(bool continueRequested)> onResult) {
+  onResult_ = std::move(onResult);
+  allowContinue_ = allowContinue;
   InitContinueButton();
-}
-
-void GameOverWindow::show(const MissionInfo& mission) {
-  NullSafeSetText(missionNameText_, mission.missionName);
-  SafeSetActive(missionNameText_, !mission.missionName.empty());
-  ShowAdvice(mission);
+  NullSafeSetText(missionNameText_, info->missionName);
+  SafeSetActive(missionNameText_, !info->missionName.empty());
+  ShowAdvice(*info);
 }
 
 // --- going on ---
@@ -98,8 +97,9 @@ void GameOverWindow::OnUndeadContinueButtonClicked() {
 }
 
 void GameOverWindow::Answer(bool continueRequested) {
+  const auto onResult = std::exchange(onResult_, nullptr);
   CloseDialog();
-  EventManager::Fire(GameOverWindowResult(continueRequested));
+  if (onResult) onResult(continueRequested);
 }
 
 bool GameOverWindow::OnBackButtonClicked() {

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "foundation/EventManager.h"
+#include "battleview/results/ResultDialogs.h"
 #include "foundation/Table.h"
 #include "ui/ScreenDialogController.h"
 
@@ -18,23 +18,15 @@ class Character;
 class MissionInfo;
 class QxCurrency_Pair;
 
-/// What the player wants after a defeat: to go on for the price, or that the battle ends.
-struct GameOverWindowResult : EventManagerEvent {
-  explicit GameOverWindowResult(bool continueRequested) : continueRequested(continueRequested) {}
-  bool continueRequested;
-};
-
-/// "Defeat": the player's team has fallen. It offers to go on for a price, and says what would help next time. The
-/// answer comes as `GameOverWindowResult`.
-class GameOverWindow : public ScreenDialogController {
+/// "Defeat": the player's team has fallen. It offers to go on for a price, and says what would help next time.
+class GameOverWindow : public ScreenDialogController, public DefeatDialog {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   bool OnBackButtonClicked() override;
 
-  /// Whether going on is offered at all.
-  void SetAllowContinue(bool allow);
-  void show(const MissionInfo& mission);
+  void Show(std::shared_ptr<MissionInfo> info, bool allowContinue,
+            std::function<void(bool continueRequested)> onResult) override;
 
   /// One of the tips that the player is ready for; no row when there is none.
   static Row RandomTip();
@@ -52,6 +44,7 @@ class GameOverWindow : public ScreenDialogController {
   engine::Ref<engine::Text> continueButtonPriceText_, undeadContinueButtonPriceText_;
   engine::Ref<engine::Text> missionNameText_, equipMessage_, tipMessage_;
   engine::Ref<engine::SceneObject> currencyDisplay_;
+  std::function<void(bool continueRequested)> onResult_;
   bool allowContinue_ = false;
   bool hasAskedForOffers_ = false;
 };
