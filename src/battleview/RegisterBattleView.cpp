@@ -1,5 +1,6 @@
 #include "battleview/RegisterBattleView.h"
 
+#include "battleview/hud/CombatEffectDialog.h"
 #include "battleview/stage/CombatTestScene.h"
 #include "battleview/steps/ActionCameraManager.h"
 #include "engine/Templates.h"
@@ -12,6 +13,7 @@ void RegisterBattleView() {
   Templates::Register<CombatTestScene>("CombatTest");
   Templates::Component<CharacterSpawnController>("CharacterSpawnController");
   Templates::Component<WorldPointSpawnController>("WorldPointSpawnController");
+  Templates::Component<CombatEffectsButton>("CombatEffectsButton");
   Templates::Component<ActionCameraManager>("ActionCameraManager");
   Templates::Component<ActionCameraAdapter>("ActionCameraAdapter");
 }

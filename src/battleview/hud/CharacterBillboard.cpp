@@ -20,6 +20,7 @@ namespace corvane {
 namespace {
 
 constexpr float burndownSpeed = 0.35f;  // of the whole bar, a second
+constexpr float roomAbove = 190;        // in units of the canvas
 
 }  // namespace
 
@@ -57,7 +58,10 @@ void CharacterBillboard::Bind(engine::Binding& bind) {
   bind("nameText", nameText_, Optional);
   bind("effectSprites", effectSprites_, Optional);
   bind.Value("is3dPos", is3dPos_, true);
+  bind.Value("enemyColor", enemyColor_);
 }
+
+void CharacterBillboard::OnCreated() { ownColor_ = healthBar_->GetColor(); }
 
 void CharacterBillboard::setSpawner(CharacterSpawnController* spawner) {
   spawner_ = spawner;
@@ -72,6 +76,8 @@ void CharacterBillboard::setSpawner(CharacterSpawnController* spawner) {
   NullSafeSetText(levelText_, std::to_string(character_->Level()));
   if (const auto hero = std::dynamic_pointer_cast<Character>(character_))
     NullSafeSetText(nameText_, hero->LocalizedName());
+  // Those of the boss HUD have a colour of their own.
+  healthBar_->SetColor(is3dPos_ && character_->teamType == TeamType::Opponent ? enemyColor_ : ownColor_);
   if (factorImage_) factorImage_->SetColor(ColorHexManager::ColorFromElement(character_->Element));
   SafeSetActive(rankImage_, character_->Rank > 1);
   if (character_->Rank > 1) SafeSetSpriteAsync(rankImage_, "shared-dynamic", "rank" + std::to_string(character_->Rank));
@@ -90,14 +96,15 @@ void CharacterBillboard::setArrow(ArrowType type) {
 
 void CharacterBillboard::tick(float seconds, float speed) {
   if (!character_ || !spawner_) return;
-  const bool shown = !character_->Dead || character_->IsBoss;
+  if (is3dPos_) syncPosition();  // texts rise and arrows point there, too
+  // Bosses have their large bars, which stay when they fall.
+  const bool shown = is3dPos_ ? !character_->Dead && !character_->IsBoss : true;
   SafeSetActive(mainPanel_, shown);
   if (!shown) return;
   burndown_ = std::max(burndown_ - burndownSpeed * seconds, 0.0f);
   ShowHealth();
   ShowTurn(seconds, speed);
   ShowEffects();
-  if (is3dPos_) syncPosition();
 }
 
 void CharacterBillboard::ShowHealth() {
@@ -140,7 +147,9 @@ void CharacterBillboard::syncPosition() {
   const engine::Vec3 feet = look.ToPicture(spawner_->FigureSpot().WorldPosition());
   const float top = feet.y + spawner_->BillboardHeight() * look.HeightOfUnit(feet.z);
   const engine::Vec2 size = camera->PixelSize();
-  Object().SetPosition(canvas->FromPixels({std::round(feet.x * size.x), std::round(top * size.y)}));
+  // Over the largest ones, arrows and texts must still show.
+  const float highest = size.y - canvas->ToPixels({0, roomAbove}).y;
+  Object().SetPosition(canvas->FromPixels({std::round(feet.x * size.x), std::round(std::min(top * size.y, highest))}));
 }
 
 }  // namespace corvane

@@ -34,7 +34,8 @@ class CharacterBillboard : public engine::Component {
  public:
   enum class ArrowType : std::int32_t { Advantage, Neutral, Disadvantage, None };
 
-  void Bind(engine::Binding& bind) override;  ///< also "is3dPos"
+  void Bind(engine::Binding& bind) override;  ///< also "is3dPos" and "enemyColor", of the health bar
+  void OnCreated() override;
 
   void setSpawner(CharacterSpawnController* spawner);
   CharacterSpawnController* getSpawner() const { return spawner_.Get(); }
@@ -56,6 +57,7 @@ class CharacterBillboard : public engine::Component {
   engine::Ref<engine::Text> levelText_, attackOrderText_, healthText_, nameText_;
   std::vector<engine::Ref<EffectSprite>> effectSprites_;
   bool is3dPos_ = true;
+  engine::Color ownColor_, enemyColor_;  // of the health bar
 
   engine::Ref<CharacterSpawnController> spawner_;
   std::shared_ptr<BattleEntity> character_;

@@ -6,6 +6,7 @@
 #include "battle/effects/CombatEffect.h"
 #include "battle/effects/EffectTypeAttribute.h"
 #include "battle/flow/BaseMissionData.h"
+#include "battle/flow/events.h"
 #include "battle/units/BattleEntity.h"
 #include "battleview/stage/BaseMissionVisualizer.h"
 #include "engine/ui/Button.h"
@@ -147,6 +148,15 @@ engine::Routine CombatEffectDialog::Fill() {
       if (++placed % cellsPerFrame == 0) co_await engine::EndOfFrame();
     }
   }
+}
+
+void CombatEffectsButton::OnCreated() {
+  Object().GetOrAdd<engine::Button>().onClick.Add([] {
+    const auto* screen = BaseMissionVisualizer::GetCurrentVisualizer();
+    if (screen && screen->GetMissionData() && screen->GetMissionData()->autoPlayState == AutoplayState::Active)
+      EventManager::Fire(RequestAutoplayToggleMessage());
+    ScreenDirector::Director().PushDialogWithKey("CombatEffects");
+  });
 }
 
 }  // namespace corvane

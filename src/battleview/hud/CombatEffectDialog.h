@@ -90,4 +90,10 @@ class CombatEffectDialog : public ScreenDialogController {
   std::vector<EffectType> activeEffects_;  // each once, by name, from the end of the alphabet
 };
 
+/// On the battle's screen: what lies on the units? The AI does not go on meanwhile.
+class CombatEffectsButton : public engine::Component {
+ public:
+  void OnCreated() override;
+};
+
 }  // namespace corvane
