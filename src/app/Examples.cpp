@@ -16,6 +16,8 @@
 #include "features/launch/PickAttackOrderDialogController.h"
 #include "features/launch/TipsAndSplashLoadScreenController.h"
 #include "features/raids/RaidAmountDialogController.h"
+#include "features/rewards/ItemRewardDialog.h"
+#include "features/rewards/RewardItemVis.h"
 #include "features/teams/TeamSaveConfirmDialogController.h"
 #include "gamedata/Definitions.h"
 #include "ui/BasicDialogPresenter.h"
@@ -27,6 +29,20 @@ namespace corvane {
 namespace {
 
 std::shared_ptr<const MissionXML> Mission() { return Definitions::Load<MissionXML>("mission_story_1_8"); }
+/// A little of everything, out of what the player owns.
+QxReward_RewardDefinition SomeRewards() {
+  QxReward_RewardDefinition rewards;
+  const auto pair = [&](const char* key, std::int64_t amount) {
+    QxCurrency_Pair& added = rewards.currencyAwarded.emplace_back();
+    added.currencyKey = key;
+    added.currencyAmount = amount;
+  };
+  pair("soft_currency", 2500);
+  pair("hard_currency", 20);
+  QxItem_HeroItem& hero = rewards.heroRewards.emplace_back();
+  hero.heroKey = "knight_fire";
+  return rewards;
+}
 
 std::shared_ptr<MissionInfo> SomeBattle() {
   const auto& own = LocalPlayer().getAllHeroes();
@@ -89,6 +105,12 @@ const OnScreenControllerLoaded examples[] = {
     [](CombatEffectDetailedInfo& dialog) { dialog.SetEffect(EffectType::Stun); },
     [](CombatStatsController& dialog) { dialog.Init(SomeStatistics()); },
     [](DefeatDialog& dialog) { dialog.Show(SomeBattle(), true, nullptr); },
+    [](GameOverWindow& dialog) {
+      dialog.SetAllowContinue(true);
+      dialog.show(*SomeBattle());
+    },
+    [](ItemRewardDialog& dialog) { dialog.show(SomeRewards(), ItemRewardDialogStyle::NeverFloaty); },
+    [](RewardInfoPopUpDialogController& dialog) { dialog.SetInfo("knight_fire", -1, 1); },
     [](IHeroSummary& dialog) { dialog.SetCharacter(LocalPlayer().getAllHeroes().front()); },
     [](TipsAndSplashLoadScreenController& screen) {
       screen.SetIsReadyToLoad(false);

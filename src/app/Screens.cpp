@@ -20,6 +20,10 @@
 #include "features/launch/LaunchScreens.h"
 #include "features/quests/OnObjectEnabledQuestCondition.h"
 #include "features/worldmap/story/StoryScreen.h"
+#include "features/rewards/ItemRewardDialog.h"
+#include "features/rewards/RewardItemVis.h"
+#include "features/teams/CreateTeamDialogController.h"
+#include "features/teams/TeamSaveConfirmDialogController.h"
 #include "net/CommsManager.h"
 #include "ui/CorvaneScreenDirector.h"
 #include "ui/SoundManager.h"
@@ -59,6 +63,8 @@ Screens::Screens(const std::string& firstScreenKey) {
   Templates::Register<CombatEffectDetailedInfo>("CombatEffectInfoDialog");
   Templates::Register<CombatStatsController>("CombatStats");
   Templates::Register<GameOverWindow>("Defeat");
+  Templates::Register<ItemRewardDialog>("ItemRewardDialog");
+  Templates::Register<RewardInfoPopUpDialogController>("RewardInfo");
 
   SceneObject& director = Templates::Build("ScreenDirector", nullptr);
   director.Get<ScreenDirector>()->initialScreenKey = firstScreenKey;

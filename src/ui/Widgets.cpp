@@ -14,6 +14,7 @@
 #include "ui/Dropdown.h"
 #include "ui/EquipmentVis.h"
 #include "ui/FireEventController.h"
+#include "ui/FloatyTextManagerReward.h"
 #include "ui/GenericTooltip.h"
 #include "ui/Gradient.h"
 #include "ui/IfThen.h"
@@ -60,6 +61,7 @@ void RegisterWidgets() {
   Templates::Component<EquipmentVis>("EquipmentVis");
   Templates::Component<ExtraWideScreenCanvasScaler>("ExtraWideScreenCanvasScaler");
   Templates::Component<FireEventController>("FireEventController");
+  Templates::Component<FloatyTextManagerReward>("FloatyTextManagerReward");
   Templates::Component<GenericTooltipTapTarget>("GenericTooltipTapTarget");
   Templates::Component<Gradient>("Gradient");
   Templates::Component<ITActionActivateObjects>("ITActionActivateObjects");

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "foundation/EventManager.h"
+#include "protocol/reward.h"
+#include "protocol/raid.h"
+#include "ui/ScreenDialogController.h"
+
+namespace corvane {
+
+class InventoryItem;
+class RewardItemPanel;
+
+enum class ItemRewardDialogStyle : std::int32_t { Default, Voucher, Mission, Story, Combat, NeverFloaty, AllFloaty };
+
+/// Fired by who opened the dialog, once it was confirmed.
+struct ItemRewardDialogConfirmed : EventManagerEvent {};
+
+/// "ItemRewardDialog": gives the player what the server has sent. Large things stand on tiles, where they can be marked
+/// to be sold; small ones rise as texts, and the dialog is gone by itself.
+///
+///   Director().PushDialogWithKey("ItemRewardDialog", [rewards](ItemRewardDialog& dialog) {
+///     dialog.show(rewards, ItemRewardDialogStyle::Default);
+///   });
+class ItemRewardDialog : public ScreenDialogController {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void BeginScreen() override;
+  void DialogDidConfirm() override;
+
+  void show(const QxReward_RewardDefinition& rewards, ItemRewardDialogStyle style,
+            bool disableAutoConfirmOnZeroRewards = false);
+  struct Presentation {
+    bool canSell = false;
+    bool floaty = false;
+    float postDelay = -1;  ///< seconds until texts that rise let it go; below 0: at once
+    bool disableAutoConfirmOnZeroRewards = false;
+  };
+  void show(const QxReward_RewardDefinition& rewards, const Presentation& how);
+
+  std::vector<QxGukey> GetSellIDs() const;
+  QxWorldMap_RaidItemSellInfoRecord GetSellInfo() const;
+  /// A talk that begins when the dialog has closed.
+  void SetConvoToPlayAfterScreen(std::string key) { postScreenQuestConvoKey_ = std::move(key); }
+
+  bool sellOnConfirm = true;
+
+ protected:
+  void addReward(std::shared_ptr<InventoryItem> item, std::size_t index, bool useRewardPanel);
+
+ private:
+  void Sell();
+
+  std::vector<engine::Ref<RewardItemPanel>> rewardItemPanels_;
+  bool canSell_ = true;
+  bool confirmed_ = false;
+  std::string postScreenQuestConvoKey_;
+};
+
+/// A talk with somebody of the story shall begin.
+struct QuestConvoRequested : EventManagerEvent {
+  explicit QuestConvoRequested(std::string key) : key(std::move(key)) {}
+  std::string key;
+};
+
+}  // namespace corvane

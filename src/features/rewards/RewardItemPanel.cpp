@@ -1,0 +1,105 @@
+#include "features/rewards/RewardItemPanel.h"
+
+#include "account/items/Equipment.h"
+#include "account/items/Jewel.h"
+#include "assets/SpriteLoaderManager.h"
+#include "battle/units/Character.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "ui/CharacterPortraitContainer.h"
+#include "ui/CurrencyItem.h"
+#include "ui/EquipmentVis.h"
+#include "ui/JewelVis.h"
+#include "ui/SafeSetActive.h"
+#include "ui/ScrollVis.h"
+#include "ui/TextLabelExtensions.h"
+
+namespace corvane {
+
+void RewardItemPanel::Bind(engine::Binding& bind) {
+  using enum engine::Need;
+  bind("jewelVis", jewelVis_, Optional);
+  bind("characterVis", characterVis_, Optional);
+  bind("equipmentVis", equipmentVis_, Optional);
+  bind("scrollVis", scrollVis_);
+  bind("storeItemVis", storeItemVis_, Optional);
+  bind("titleTMP", title_, Optional);
+  bind("sellButton", sellButton_, Optional);
+  bind("sellButtonText", sellButtonText_, Optional);
+  bind("undoSellButton", undoSellButton_, Optional);
+  if (sellButton_) sellButton_->onClick.Add([this] { SetSell(true); });
+  if (undoSellButton_) undoSellButton_->onClick.Add([this] { SetSell(false); });
+}
+
+void RewardItemPanel::setItem(std::shared_ptr<InventoryItem> item, bool showSellButton) {
+  item_ = std::move(item);
+  sellItem_ = false;
+  showSellButton_ = showSellButton && CanBeSold();
+  ShowButtons();
+  if (item_) NullSafeSetTextFromLoc(sellButtonText_, "item_reward_sell_with_price", {item_->GetSellPriceString()});
+
+  std::string name;
+  const auto show = [&](const auto& view, const char* title, const char* kind, const auto& fill) {
+    if (!view) return Logger::Error("missing " + std::string(kind) + " reward");
+    SafeSetActive(view, true);
+    NullSafeSetText(title_, title);
+    fill(*view);
+  };
+  SafeSetActive(jewelVis_, false);
+  SafeSetActive(characterVis_, false);
+  SafeSetActive(equipmentVis_, false);
+  SafeSetActive(scrollVis_, false);
+  SafeSetActive(storeItemVis_, false);
+  if (const auto hero = std::dynamic_pointer_cast<Character>(item_)) {
+    show(characterVis_, "New Hero!", "characterVis for character", [&](auto& view) { view.setCharacter(hero); });
+    name = hero->LocalizedName();
+  } else if (const auto piece = std::dynamic_pointer_cast<Equipment>(item_)) {
+    show(equipmentVis_, "New Item!", "equipmentVis for equipment", [&](auto& view) { view.setEquipment(piece); });
+    name = piece->name();
+  } else if (const auto jewel = std::dynamic_pointer_cast<Jewel>(item_)) {
+    show(jewelVis_, "New Jewel!", "jewelVis for jewel", [&](auto& view) { view.setJewel(jewel, jewel->jewelType); });
+    name = jewel->name();
+  } else if (const auto currency = std::dynamic_pointer_cast<CurrencyItem>(item_)) {
+    show(scrollVis_, "New Item!", "scrollVis for currency", [&](auto& view) { view.setScroll(*currency); });
+    name = currency->localizedName();
+  }
+  SafeRequest(toolTip_, name);
+}
+
+void RewardItemPanel::showUnlockItem(const std::string& bundleName, const std::string& iconPath,
+                                     const std::string& title) {
+  setItem(nullptr, false);
+  SafeSetActive(storeItemVis_, true);
+  SafeSetSpriteAsync(storeItemVis_, bundleName, iconPath);
+  NullSafeSetText(title_, title);
+}
+
+bool RewardItemPanel::CanBeSold() const {
+  return dynamic_cast<const Equipment*>(item_.get()) || dynamic_cast<const Jewel*>(item_.get());
+}
+
+void RewardItemPanel::ShowButtons() {
+  SafeSetActive(sellButton_, showSellButton_ && !sellItem_);
+  SafeSetActive(undoSellButton_, showSellButton_ && sellItem_);
+}
+
+void RewardItemPanel::SetSellBtnVisibilty(bool isVisible) {
+  if (!CanBeSold()) return;
+  showSellButton_ = isVisible;
+  ShowButtons();
+}
+
+void RewardItemPanel::SetSell(bool sell) {
+  if (!CanBeSold()) return;
+  sellItem_ = sell;
+  ShowButtons();
+  if (updateItemSellInfoDelegate) updateItemSellInfoDelegate(item_, sell);
+}
+
+bool RewardItemPanel::GetSell(QxItem_InventoryType itemType) const {
+  return sellItem_ && item_ && item_->type == itemType;
+}
+
+bool RewardItemPanel::IsToBeSold() const { return sellItem_ && item_ && Object().ActiveSelf(); }
+
+}  // namespace corvane

@@ -1,0 +1,100 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "account/items/InventoryItem.h"
+#include "protocol/store.h"
+#include "ui/BasicDialogController.h"
+#include "ui/ScrollViewContentController.h"
+#include "ui/ToolTipXController.h"
+
+namespace engine {
+class Image;
+}
+
+namespace corvane {
+
+class StarWidget;
+
+/// So much of what an item key names.
+struct RewardItem {
+  std::string rewardItemKey;
+  std::int32_t quantity = 1;
+  std::string rewardDescription = {};
+};
+
+/// Any one thing that can be given, by its key, or a store's offer: icon, name, number and stars, of which each template
+/// has those that it shows. A tap on it tells more, when its template has a button that calls "OnClickReward".
+class RewardItemVis : public engine::Component, public IToolTipXInjectable {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void InjectTTX(ToolTipXController& controller) override { toolTip_ = &controller; }
+
+  /// -1: the stars of its nature. An empty sub text leaves what wearing the whole set gives. False for an unknown key.
+  bool SetRewardByKey(const std::string& itemKey, std::int32_t starLevel = -1, std::int32_t quantity = 1,
+                      const std::string& subText = {});
+  void SetRewardAsOfferID(const QxStore_OfferItem& offer);
+  void HideStarWidgets();
+  void HideFragmentIcon();
+  void OnClickReward();
+
+ private:
+  void ShowStars(std::int32_t stars);
+
+  engine::Ref<engine::Image> rewardIcon_, rewardFragmentIcon_;
+  engine::Ref<engine::Text> rewardName_, rewardNameWithQuantity_, rewardQuantity_, rewardSubText_;
+  engine::Ref<StarWidget> starsWidget2_, starsWidget3_;
+  engine::Ref<ToolTipXController> toolTip_;
+  bool usePrettyStringForQuantity_ = false;
+
+  struct Shown {
+    std::string itemKey;
+    std::int32_t starLevel = -1;
+    std::int32_t quantity = 1;
+    std::string subText;
+    std::shared_ptr<const QxStore_OfferItem> offer;  // in place of all that
+  };
+  Shown shown_;
+};
+
+/// "RewardInfo": what a reward is.
+class RewardInfoPopUpDialogController : public BasicDialogController {
+ public:
+  void Bind(engine::Binding& bind) override;
+  virtual void SetInfo(const QxStore_OfferItem& offer);
+  virtual void SetInfo(const std::string& itemKey, std::int32_t starLevel, std::int32_t quantity,
+                       const std::string& subText = {});
+
+ private:
+  engine::Ref<engine::Image> offerImage_;
+  engine::Ref<engine::Text> offerTitleText_, offerDescriptionText_;
+  engine::Ref<RewardItemVis> rewardVis_;
+};
+
+class RewardItemCell : public ScrollViewContentCell {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void Show(const RewardItem& reward);
+
+ private:
+  engine::Ref<RewardItemVis> rewardItemVis_;
+};
+
+/// A list of rewards: `bind("rewards", rewards_); rewards_->SetRewards(...)`.
+class RewardItemsDataSource : public engine::Component, public CellsOf<RewardItemCell> {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void SetRewards(std::vector<RewardItem> rewards);
+
+  int NumberOfCellsInTable() override { return static_cast<int>(rewards_.size()); }
+  using CellsOf::ConfigureCellForIndex;
+  void ConfigureCellForIndex(RewardItemCell& cell, int index) override { cell.Show(rewards_.at(index)); }
+
+ private:
+  engine::Ref<ScrollViewContentController> list_;
+  std::vector<RewardItem> rewards_;
+};
+
+}  // namespace corvane
