@@ -7,7 +7,7 @@
 #include "battleview/hud/AdvancedStatsController.h"
 #include "battleview/hud/CombatEffectDialog.h"
 #include "battleview/hud/CombatStatsController.h"
-#include "battleview/results/ResultDialogs.h"
+#include "battleview/results/GameOverWindow.h"
 #include "engine/ui/Text.h"
 #include "features/heroes/HeroRescueDialogController.h"
 #include "features/launch/ItemDropsDialogController.h"
@@ -40,7 +40,7 @@ QxReward_RewardDefinition SomeRewards() {
   pair("soft_currency", 2500);
   pair("hard_currency", 20);
   QxItem_HeroItem& hero = rewards.heroRewards.emplace_back();
-  hero.heroKey = "knight_fire";
+  hero.heroKey = "paladin_fire";
   return rewards;
 }
 
@@ -110,7 +110,7 @@ const OnScreenControllerLoaded examples[] = {
       dialog.show(*SomeBattle());
     },
     [](ItemRewardDialog& dialog) { dialog.show(SomeRewards(), ItemRewardDialogStyle::NeverFloaty); },
-    [](RewardInfoPopUpDialogController& dialog) { dialog.SetInfo("knight_fire", -1, 1); },
+    [](RewardInfoPopUpDialogController& dialog) { dialog.SetInfo("paladin_fire", -1, 1); },
     [](IHeroSummary& dialog) { dialog.SetCharacter(LocalPlayer().getAllHeroes().front()); },
     [](TipsAndSplashLoadScreenController& screen) {
       screen.SetIsReadyToLoad(false);

@@ -28,7 +28,8 @@ bool Floats(const QxCurrency_Pair& pair) {
 
 bool IsSmall(const QxReward_RewardDefinition& rewards) {
   return rewards.equipmentRewards.empty() && rewards.jewelRewards.empty() &&
-         std::ranges::all_of(rewards.currencyAwarded, [](const auto& pair) { return pair.currencyAmount <= 0 || Floats(pair); });
+         std::ranges::all_of(rewards.currencyAwarded,
+                             [](const auto& pair) { return pair.currencyAmount <= 0 || Floats(pair); });
 }
 
 bool IsUsableInCombat(const QxItem_HeroItem& record) {
@@ -103,8 +104,9 @@ void ItemRewardDialog::show(const QxReward_RewardDefinition& rewards, const Pres
   addAll(rewards.heroRewards);
   const auto addCurrency = [&](const std::string& key, std::int64_t amount, std::int64_t bonus) {
     if (amount < 1) return;
-    addReward(std::make_shared<CurrencyItem>(key, TruncateToInt32(static_cast<double>(amount)), TruncateToInt32(static_cast<double>(bonus))), shown++,
-              !how.floaty);
+    addReward(std::make_shared<CurrencyItem>(key, TruncateToInt32(static_cast<double>(amount)),
+                                             TruncateToInt32(static_cast<double>(bonus))),
+              shown++, !how.floaty);
   };
   for (const QxCurrency_Pair& pair : rewards.currencyAwarded)
     addCurrency(pair.currencyKey, pair.currencyAmount, BonusOf(rewards, pair.currencyKey));
@@ -170,11 +172,11 @@ void ItemRewardDialog::Sell() {
   QxItem_SellItemsRequest request;
   request.itemIDs = GetSellIDs();
   if (request.itemIDs.empty()) return;
-  CommsManager::Instance().Request(
-      std::move(request), {.shield = TapShieldType::None, .timeout = 10},
-      [](ResponseResult, QxItem_SellItemsResponse* response) {
-        if (response && !response->success) Logger::Error("sell item error: " + response->failReasonStr);
-      });
+  CommsManager::Instance().Request(std::move(request), {.shield = TapShieldType::None, .timeout = 10},
+                                   [](ResponseResult, QxItem_SellItemsResponse* response) {
+                                     if (response && !response->success)
+                                       Logger::Error("sell item error: " + response->failReasonStr);
+                                   });
 }
 
 }  // namespace corvane

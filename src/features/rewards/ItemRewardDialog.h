@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "foundation/EventManager.h"
-#include "protocol/reward.h"
 #include "protocol/raid.h"
+#include "protocol/reward.h"
 #include "ui/ScreenDialogController.h"
 
 namespace corvane {

@@ -37,7 +37,8 @@ void RewardItemVis::Bind(engine::Binding& bind) {
   bind("starsWidget2", starsWidget2_, Need::Optional);
   bind("starsWidget3", starsWidget3_, Need::Optional);
   bind.Value("usePrettyStringForQuantity", usePrettyStringForQuantity_);
-  bind.Action("OnClickReward", [this] { OnClickReward(); }, Need::Optional);
+  bind.Action(
+      "OnClickReward", [this] { OnClickReward(); }, Need::Optional);
 }
 
 bool RewardItemVis::SetRewardByKey(const std::string& itemKey, std::int32_t starLevel, std::int32_t quantity,
@@ -105,8 +106,8 @@ void RewardInfoPopUpDialogController::SetInfo(const QxStore_OfferItem& offer) {
   NullSafeSetTextFromLoc(offerDescriptionText_, offer.displayDesc);
 }
 
-void RewardInfoPopUpDialogController::SetInfo(const std::string& itemKey, std::int32_t starLevel,
-                                              std::int32_t quantity, const std::string& subText) {
+void RewardInfoPopUpDialogController::SetInfo(const std::string& itemKey, std::int32_t starLevel, std::int32_t quantity,
+                                              const std::string& subText) {
   SafeSetActive(offerImage_, false);
   SafeSetActive(rewardVis_, true);
   rewardVis_->SetRewardByKey(itemKey, starLevel, quantity, subText);

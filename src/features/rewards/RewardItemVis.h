@@ -25,8 +25,8 @@ struct RewardItem {
   std::string rewardDescription = {};
 };
 
-/// Any one thing that can be given, by its key, or a store's offer: icon, name, number and stars, of which each template
-/// has those that it shows. A tap on it tells more, when its template has a button that calls "OnClickReward".
+/// Any one thing that can be given, by its key, or a store's offer: icon, name, number and stars, of which each
+/// template has those that it shows. A tap on it tells more, when its template has a button that calls "OnClickReward".
 class RewardItemVis : public engine::Component, public IToolTipXInjectable {
  public:
   void Bind(engine::Binding& bind) override;
