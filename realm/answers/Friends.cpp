@@ -2,6 +2,7 @@
 
 #include "foundation/TextTools.h"
 #include "realm/answers/Answers.h"
+#include "realm/game/BorrowedHeroes.h"
 #include "realm/game/GameServer.h"
 
 namespace corvane::realm {
@@ -74,7 +75,11 @@ void AnswerFriends(GameServer& server) {
     QxFriends_ListFriendsResponse answer;
     answer.maxNumFriends = maxFriends;
     answer.maxHeroUsage = 5;
-    for (const QxGukey& id : all.friends) answer.friends.push_back(InfoOf(*players.Find(id)));
+    for (const QxGukey& id : all.friends) {
+      answer.friends.push_back(InfoOf(*players.Find(id)));
+      if (player.Of<BorrowedHeroes>().Has(answer.friends.back().platformHero.hero.uniqueID))
+        answer.heroUsedFriendIDsForDay.push_back(id.ToString());
+    }
     if (!player.heroes.empty()) answer.localRepHero = player.heroes.front().uniqueID.ToString();
     answer.giftsRecipientsForDay = all.gifted;
     answer.lastGiftRollover = answer.lastHeroUsedRollover = all.giftDay;

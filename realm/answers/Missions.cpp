@@ -4,6 +4,7 @@
 #include "foundation/TextTools.h"
 #include "protocol/worldmap.h"
 #include "realm/answers/Answers.h"
+#include "realm/game/BorrowedHeroes.h"
 #include "realm/game/GameServer.h"
 #include "realm/game/NewItems.h"
 #include "realm/game/QuestLog.h"
@@ -76,6 +77,7 @@ QxMission_BeginStoryMissionResponse Begin(const QxMission_BeginStoryMissionReque
   const std::int32_t energy = EnergyFor(player.Data(), *node);
   if (player.Balance("energy") < energy)
     return Refuse(QxMission_FailReasonCode::NotEnoughEnergy, "currency_not_enough_energy_title");
+  player.Of<BorrowedHeroes>().Borrow(ask.allyIDs);
   player.Pay("energy", energy);
   Score(player, QxQuest_ObjectiveType::SpendEnergy, "energy", energy);
 

@@ -40,26 +40,30 @@ const JsonArray& List(const JsonObject& json, std::string_view name) {
   return list ? *list : throw FormatError("\"" + std::string(name) + "\" is no array");
 }
 
+/// Those that cannot be read are left out, or the next save would lose all that follow them.
+template <class Read>
+void ForEachRecord(const JsonObject& json, std::string_view name, const Read& read) {
+  if (!json.Has(name)) return;
+  for (const JsonValue& item : List(json, name)) Logger::Guard([&] { read(Record(item)); });
+}
+
 void Read(Memory& its, const JsonObject& json) {
-  for (const JsonValue& item : json.Has("lastTeam") ? List(json, "lastTeam") : JsonArray()) {
-    const JsonObject& record = Record(item);
-    auto& team = its.teams[record.Get<std::string>("id")];
-    team.clear();
+  ForEachRecord(json, "lastTeam", [&](const JsonObject& record) {
+    std::vector<QxGukey> team;
     for (const JsonValue& hero : List(record, "h")) team.emplace_back(hero.To<std::string>());
-  }
-  for (const JsonValue& item : json.Has("lastOrder") ? List(json, "lastOrder") : JsonArray()) {
-    const JsonObject& record = Record(item);
-    AttackOrders& orders = its.orders[record.Get<std::string>("id")];
-    orders.clear();
+    its.teams[record.Get<std::string>("id")] = std::move(team);
+  });
+  ForEachRecord(json, "lastOrder", [&](const JsonObject& record) {
+    AttackOrders orders;
     for (const JsonValue& stage : List(record, "ao")) orders.push_back(ReadStage(stage));
-  }
+    its.orders[record.Get<std::string>("id")] = std::move(orders);
+  });
 }
 
 Memory& Remembered() {
   if (memory) return *memory;
   memory.emplace();
   const std::string text = engine::Preferences::GetString(preference);
-  // What was read before a fault stays.
   if (!text.empty()) Logger::Guard([&] { Read(*memory, JsonObject::Parse(text)); });
   return *memory;
 }

@@ -8,6 +8,7 @@
 #include "features/launch/TipsAndSplashLoadScreenController.h"
 #include "features/raids/RaidAmountDialogController.h"
 #include "features/teams/CreateTeamDialogController.h"
+#include "features/teams/TeamEditDialog.h"
 #include "features/teams/TeamSaveConfirmDialogController.h"
 
 namespace corvane {
@@ -22,6 +23,7 @@ void RegisterLaunch() {
   Templates::Register<RaidAmountDialogController>("RaidAmount");
   Templates::Register<CreateTeamDialogController>("CreateTeam");
   Templates::Register<TeamSaveConfirmDialogController>("TeamSaveConfirm");
+  Templates::Register<TeamEditDialog>("TeamEditDialog");
 }
 
 }  // namespace corvane

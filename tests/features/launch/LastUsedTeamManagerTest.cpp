@@ -26,7 +26,9 @@ TEST(LastUsedTeamManager, RemembersTeamsForGroupsAndOrdersForBattles) {
   EXPECT_TRUE(LastUsedTeamManager::GetLastUsedTeam("a", true).empty());
 
   engine::Preferences::SetString(
-      "lastUsedTeamManager", R"({"lastOrder": [{"id": "x", "ao": [[1], "?", [2, "?", 3]]}, {"ao": 5}, {"id": "y"}]})");
+      "lastUsedTeamManager",
+      R"({"lastTeam": [{"id": "t", "h": ["?"]}, 7],
+          "lastOrder": [{"ao": 5}, {"id": "y"}, {"id": "x", "ao": [[1], "?", [2, "?", 3]]}]})");
   LastUsedTeamManager::Forget();
   EXPECT_EQ(LastUsedTeamManager::GetLastUsedAttackOrder("x"), (AttackOrders{{1}, {}, {2}})) << "what can be read";
   EXPECT_TRUE(log.Contain("id"));

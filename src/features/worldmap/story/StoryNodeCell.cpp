@@ -2,10 +2,11 @@
 
 #include "account/ClientAccountData.h"
 #include "assets/SpriteLoaderManager.h"
-#include "battle/flow/StageEnemies.h"
+#include "battle/flow/MissionXML.h"
 #include "battle/units/Character.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "features/launch/StageEnemies.h"
 #include "features/quests/QuestManager.h"
 #include "features/worldmap/nodes/NodeBattle.h"
 #include "features/worldmap/nodes/NodeLaunch.h"
@@ -17,22 +18,6 @@
 
 namespace corvane {
 namespace {
-
-/// Who waits in the last stage. Those drawn from the pool are taken in its order, so that they stay the same.
-std::vector<std::shared_ptr<Character>> LastEnemies(const MissionXML& mission, std::int32_t nodeLevel) {
-  std::vector<std::shared_ptr<Character>> enemies;
-  if (mission.Stages.empty()) return enemies;
-  std::size_t drawn = 0;
-  for (const StageXML::EnemyEntry& entry : mission.Stages.back().Enemies) {
-    auto enemy = entry.Pool ? CreateEnemyFromPool(entry, mission.Pool, drawn, drawn, nodeLevel)
-                            : CreateEnemyFromXML(entry, nodeLevel);
-    if (entry.Pool) ++drawn;
-    if (!enemy) continue;
-    enemy->IsLeader = enemies.empty();
-    enemies.push_back(std::move(enemy));
-  }
-  return enemies;
-}
 
 void Play(const StoryRegion& region, const std::string& nodeKey, const MissionLaunchScreenResult& launch) {
   QxMission_BeginStoryMissionRequest request;
@@ -93,7 +78,8 @@ void StoryNodeCell::SetNode(std::shared_ptr<StoryRegion> region, StoryRegion::No
 }
 
 void StoryNodeCell::ShowEnemies(const MissionXML& mission) {
-  const auto enemies = LastEnemies(mission, node_->nodeLevel);
+  if (mission.Stages.empty()) return;
+  const auto enemies = StageEnemies::Of(mission, mission.Stages.back(), node_->nodeLevel);
   for (std::size_t i = 0; i < std::min(enemies.size(), enemyPortraits_.size()); ++i) {
     SafeSetActive(enemyPortraits_[i], true);
     enemyPortraits_[i]->setCharacter(enemies[i]);

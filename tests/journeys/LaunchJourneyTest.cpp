@@ -1,0 +1,216 @@
+#include "account/ClientAccountData.h"
+#include "account/Team.h"
+#include "battle/flow/BriefStage.h"
+#include "battle/flow/MissionInfo.h"
+#include "battle/flow/MissionManager.h"
+#include "battle/units/Character.h"
+#include "battleview/stage/MissionLoadingScreen.h"
+#include "engine/files/TemporaryFolder.h"
+#include "engine/ui/InputField.h"
+#include "features/launch/CharacterChooserScrollViewController.h"
+#include "features/launch/TeamSlots.h"
+#include "journeys/Game.h"
+#include "realm/Realm.h"
+#include "support/LogLines.h"
+
+namespace corvane {
+namespace {
+
+/// From a node of the story to its battle, as a player taps the way.
+class LaunchJourney : public testing::Test {
+ protected:
+  ~LaunchJourney() override { Leave(); }
+
+  void Begin(std::string newPlayer = {}) {
+    realm.emplace(realm::Realm::Options{.content = Game::Content(), .newPlayer = std::move(newPlayer)});
+    Return();
+  }
+  void Return() {
+    Leave();
+    game.emplace(realm->LaunchRoot(), device.Path());
+    ASSERT_TRUE(game->SeesHeroes()) << log.Text();
+    BattleHost::SetCurrent(screen);
+  }
+  void Leave() {
+    if (game) BattleHost::SetCurrent(nullptr);
+    game.reset();
+  }
+
+  void OpenNode() {
+    ScreenDirector::Director().PushScreenWithKey("Story");
+    game->driver.RunFor(1);
+    Tap("battleButton");
+    ASSERT_TRUE(ScreenDirector::Director().IsScreenActive("MissionLaunch")) << log.Text();
+  }
+  void Tap(const char* part) {
+    ASSERT_TRUE(game->Tap(part)) << part << '\n' << log.Text();
+    game->driver.RunFor(0.6);
+  }
+  /// In a list of heroes or teams.
+  void TapIn(const char* list, const char* cell) {
+    engine::SceneObject* found = game->Front().Find(list)->Find(cell);
+    ASSERT_TRUE(found && engine::Touch::ClickOn(*found)) << cell << '\n' << log.Text();
+    game->driver.RunFor(0.6);
+  }
+  std::string Hero(int place) { return "CharacterChooserScrollViewContentCell-" + std::to_string(place); }
+  void ChooseHeroes(int count) {
+    for (int i = 0; i < count; ++i) TapIn("characterChooser", Hero(i).c_str());
+  }
+  std::vector<QxGukey> Team() {
+    std::vector<QxGukey> ids;
+    for (const auto& hero : game->Front().Find("teamSlots")->Get<TeamSlots>()->Heroes()) ids.push_back(hero->uniqueID);
+    return ids;
+  }
+  /// What the dialog in front says.
+  std::string Says() { return game->SeesDialog() ? game->Reads("DialogMessage") : "nothing"; }
+  bool Fights() {
+    return game->Until([] { return Services::Get<MissionManager>().currentVisibleInstance() != nullptr; });
+  }
+  void EndBattle() {
+    Services::Get<MissionManager>().Stop();
+    MissionLoadingScreen::Cancel();
+    game->driver.RunFor(1);
+    ScreenDirector::Director().PopScreen();  // the story
+    game->driver.RunFor(1);
+  }
+  static std::int64_t Has(const char* currency) { return LocalPlayer().currency.getCurrency(currency); }
+
+  const LogLines log;
+  const engine::TemporaryFolder device;
+  const std::shared_ptr<BriefScreen> screen = std::make_shared<BriefScreen>();
+  std::optional<realm::Realm> realm;
+  std::optional<Game> game;
+};
+
+TEST_F(LaunchJourney, TheTeamAndItsOrderOfAttacksAreOfferedAgain) {
+  Begin();
+  OpenNode();
+  Tap("confirmButton");
+  EXPECT_EQ(Says(), "Choose at least one hero.");
+  Tap("ConfirmButton");
+  ChooseHeroes(5);
+  Tap("slot2");
+  EXPECT_EQ(Team().size(), 4u);
+  Tap("confirmButton");
+  EXPECT_EQ(Says(), "Your team has room for one more. Go anyway?");
+  Tap("CancelButton");
+  TapIn("characterChooser", Hero(5).c_str());
+  const std::vector<QxGukey> team = Team();
+  EXPECT_EQ(team.size(), 5u);
+
+  Tap("changeAttackOrderButton");
+  Tap("enemy2");
+  Tap("enemy1");
+  Tap("ConfirmButton");
+  const std::int64_t energy = Has("energy");
+  Tap("confirmButton");
+  ASSERT_TRUE(Fights()) << log.Text();
+  const auto battle = Services::Get<MissionManager>().currentVisibleInstance();
+  EXPECT_EQ(battle->lastStageAttackOrder.front(), (std::vector{1, 0}));
+  EXPECT_EQ(Has("energy"), energy - 4);
+
+  EndBattle();
+  OpenNode();
+  EXPECT_EQ(Team(), team);
+  Tap("changeAttackOrderButton");
+  EXPECT_EQ(game->Front().Find("enemy1")->Find("attackOrderText")->Get<engine::Text>()->GetText(), "2");
+}
+
+constexpr const char* fiveHeroes =
+    R"("heroes": [{"key": "pistoleer_fire"}, {"key": "mossback_nature"}, {"key": "lampwright_water"},
+                  {"key": "reedbow_nature"}, {"key": "knight_fire"}])";
+
+TEST_F(LaunchJourney, WhoHasNoEnergyBuysSome) {
+  Begin(std::string("{\"currencies\": {\"energy\": 1, \"hard_currency\": 31}, ") + fiveHeroes + "}");
+  OpenNode();
+  ChooseHeroes(5);
+  Tap("confirmButton");
+  EXPECT_EQ(Says(), "Fill up for 30 Starglass?");  // 29.5, and the even neighbour
+  Tap("ConfirmButton");
+  ASSERT_TRUE(Fights()) << log.Text();
+  EXPECT_EQ(Has("energy"), 56);
+  EXPECT_EQ(Has("hard_currency"), 1);
+}
+
+TEST_F(LaunchJourney, WhoHasNoGemsEitherKeepsTheTeam) {
+  Begin(std::string("{\"currencies\": {\"hard_currency\": 2}, ") + fiveHeroes + "}");
+  OpenNode();
+  ChooseHeroes(5);
+  Tap("confirmButton");
+  Tap("ConfirmButton");
+  EXPECT_NE(Says(), "nothing");
+  EXPECT_EQ(game->Reads("DialogTitleText"), "That did not work");
+  Tap("ConfirmButton");
+  EXPECT_EQ(Team().size(), 5u);
+  EXPECT_EQ(Has("hard_currency"), 2);
+}
+
+TEST_F(LaunchJourney, DeletedTeamsAreGoneOnceThePlayerLeaves) {
+  Begin();
+  const auto teams = [] {
+    std::string names;
+    for (const auto& team : LocalPlayer().getAllTeams()) names += team->getName() + ' ';
+    return names;
+  };
+  const auto type = [&](const char* name) {
+    game->Front().Find("inputTextField")->Get<engine::InputField>()->SetText(name);
+    Tap("ConfirmButton");
+  };
+  OpenNode();
+  ChooseHeroes(3);
+  Tap("saveTeamsButton");
+  type("Dusk");
+  EXPECT_EQ(game->Reads("selectedTeamLabel"), "Dusk");
+  constexpr const char* row = "TeamPortraitContentCell-1";  // behind the one that everybody has
+  const auto tap = [&](const char* button) {
+    engine::SceneObject* found = game->Front().Find(row)->Find(button);
+    ASSERT_TRUE(found && engine::Touch::ClickOn(*found)) << button << '\n' << log.Text();
+    game->driver.RunFor(0.6);
+  };
+  tap("teamContextMenuButton");
+  tap("renameButton");
+  type("Dawn");
+  EXPECT_EQ(teams(), "1 Dawn ");
+
+  tap("teamContextMenuButton");
+  tap("deleteButton");
+  tap("undoDeleteTeamButton");
+  tap("teamContextMenuButton");
+  tap("deleteButton");
+  EXPECT_EQ(teams(), "1 Dawn ");
+  Tap("backButton");
+  EXPECT_TRUE(game->Until([&] { return teams() == "1 "; })) << teams();
+  Return();
+  EXPECT_EQ(teams(), "1 ");
+}
+
+TEST_F(LaunchJourney, AFriendsHeroHelpsOnceADay) {
+  Begin(std::string("{\"currencies\": {\"energy\": 60}, \"storyRegions\": [{\"key\": \"story_1\", \"highestNode\": 8, "
+                    "\"completedDifficulties\": [\"story_diff01\"]}], ") +
+        fiveHeroes + "}");
+  OpenNode();
+  ChooseHeroes(4);
+  Tap("friendsTab");
+  TapIn("friendChooser", Hero(0).c_str());
+  EXPECT_EQ(Team().size(), 5u);
+  TapIn("friendChooser", Hero(1).c_str());
+  EXPECT_EQ(Team().size(), 5u) << "one friend's hero at a time";
+  Tap("raidAllButton");
+  EXPECT_EQ(Says(), "Borrowed heroes do not go on raids.");
+  Tap("ConfirmButton");
+  Tap("confirmButton");
+  ASSERT_TRUE(Fights()) << log.Text();
+  const auto battle = Services::Get<MissionManager>().currentVisibleInstance();
+  EXPECT_EQ(battle->missionInfo->ticket().allyIDs.size(), 1u);
+
+  EndBattle();
+  OpenNode();
+  EXPECT_EQ(Team().size(), 4u);
+  Tap("friendsTab");
+  EXPECT_EQ(game->Reads("friendsUsedText"), "Borrowed today: 1/5");
+  TapIn("friendChooser", Hero(1).c_str());
+  EXPECT_EQ(Team().size(), 4u) << "this one has helped today";
+}
+
+}  // namespace
+}  // namespace corvane
