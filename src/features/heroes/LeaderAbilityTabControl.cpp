@@ -22,7 +22,7 @@ void LeaderAbilityTabControl::Bind(engine::Binding& bind) {
   bind.Value("showLeaderAbilities", showsLeaderAbilities_, true);
   bind.Value("collapsable", collapsable_);
   bind.Value("defaultOpen", defaultOpen_, true);
-  bind.Value("isBrief", isBrief_);
+  bind.Value("hidesSingleTab", hidesSingleTab_);
 }
 
 void LeaderAbilityTabControl::OnCreated() {
@@ -55,8 +55,8 @@ bool LeaderAbilityTabControl::SetUp() {
     type_ = type;
   }
   SafeSetActive(leaderAbilityLabel_, count > 0);
-  SafeSetActive(leaderAbilityButtonsContainer_, count > (isBrief_ ? 1 : 0));
-  Open(defaultOpen_ && (count > 0 || !hero_ || isBrief_));
+  SafeSetActive(leaderAbilityButtonsContainer_, count > (hidesSingleTab_ ? 1 : 0));
+  Open(defaultOpen_ && (count > 0 || !hero_));
   return count > 0;
 }
 

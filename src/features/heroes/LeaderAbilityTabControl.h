@@ -41,7 +41,7 @@ class LeaderAbilityTabControl : public engine::Component {
   bool showsLeaderAbilities_ = true;  ///< those that only work as leader, or else the others
   bool collapsable_ = false;
   bool defaultOpen_ = true;
-  bool isBrief_ = false;  ///< without a tab for a single ability, but with a word when there is none
+  bool hidesSingleTab_ = false;
 
   engine::Ref<engine::SceneObject> leaderAbilityLabel_, leaderAbilityDescriptionContainer_;
   engine::Ref<TabButtonGroup> leaderAbilityButtonsContainer_;

@@ -25,11 +25,10 @@ void TeamEditDialog::Bind(engine::Binding& bind) {
 }
 
 void TeamEditDialog::BeginScreen() {
-  characterChooser_->Init(
-      {.maxSelected = GameData::Current().gameDefs.GetOr("max_team_size", 4),
-       .optionsContext = ScreenKey(),
-       .selectFunc = [this](const auto& hero, bool selected) { OnHeroTapped(hero, selected); },
-       .listFunc = [] { return LocalPlayer().getAllHeroes(); }});
+  characterChooser_->Init({.maxSelected = GameData::Current().gameDefs.GetOr("max_team_size", 4),
+                           .optionsContext = ScreenKey(),
+                           .selectFunc = [this](const auto& hero, bool selected) { OnHeroTapped(hero, selected); },
+                           .listFunc = [] { return LocalPlayer().getAllHeroes(); }});
   characterChooser_->checkFunc = [this] { return currentTeam_ != nullptr; };
   teamChooser_->init([this](const std::shared_ptr<Team>& team) { OnTeamTapped(team); }, true);
   const auto& teams = LocalPlayer().getAllTeams();

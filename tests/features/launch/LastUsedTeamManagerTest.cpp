@@ -25,9 +25,8 @@ TEST(LastUsedTeamManager, RemembersTeamsForGroupsAndOrdersForBattles) {
   LastUsedTeamManager::SetLastUsedTeam("a|b|c", {}, true);
   EXPECT_TRUE(LastUsedTeamManager::GetLastUsedTeam("a", true).empty());
 
-  engine::Preferences::SetString(
-      "lastUsedTeamManager",
-      R"({"lastTeam": [{"id": "t", "h": ["?"]}, 7],
+  engine::Preferences::SetString("lastUsedTeamManager",
+                                 R"({"lastTeam": [{"id": "t", "h": ["?"]}, 7],
           "lastOrder": [{"ao": 5}, {"id": "y"}, {"id": "x", "ao": [[1], "?", [2, "?", 3]]}]})");
   LastUsedTeamManager::Forget();
   EXPECT_EQ(LastUsedTeamManager::GetLastUsedAttackOrder("x"), (AttackOrders{{1}, {}, {2}})) << "what can be read";

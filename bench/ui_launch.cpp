@@ -1,0 +1,108 @@
+// The launch screen over a barracks of 310 heroes: what opening it costs with its first frame, and a tap on a hero.
+#include <benchmark/benchmark.h>
+
+#include "account/ClientAccountData.h"
+#include "account/LoginAccountData.h"
+#include "app/Screens.h"
+#include "assets/Assets.h"
+#include "assets/SpriteLoaderManager.h"
+#include "battle/flow/MissionXML.h"
+#include "battle/units/Character.h"
+#include "engine/Driver.h"
+#include "features/heroes/BarracksManager.h"
+#include "features/launch/CharacterChooserScrollViewController.h"
+#include "features/launch/MissionLaunchScreenController.h"
+#include "foundation/Logger.h"
+#include "gamedata/Definitions.h"
+#include "gamedata/GameData.h"
+#include "ui/ScreenDirector.h"
+
+namespace {
+
+using namespace corvane;
+
+struct Player final : Session {
+  bool LoggedIn() const override { return false; }
+  const GameLaunchData& LaunchData() const override { throw NullError("There was no launch"); }
+  ClientAccountData& LocalPlayer() const override { return *account; }
+  bool HasLocalPlayer() const override { return account != nullptr; }
+  void GiveUpReconnecting() override {}
+  void ForceLogout(std::string_view) override {}
+  std::unique_ptr<ClientAccountData> account;
+};
+
+struct Program {
+  Program() {
+    Logger::SetLocalSink(nullptr);
+    GameData::SetCurrent(
+        std::make_shared<GameData>([](std::string_view name) { return Assets::Read("gamedata", name); }));
+    Services::Set(std::make_shared<SpriteLoaderManager>());
+    Services::Set(std::make_shared<BarracksManager>());
+    std::vector<std::string> kinds;
+    for (const auto& [key, kind] : GameData::Current().heroData)
+      if (kind.isCollectible) kinds.push_back(key);
+    LoginAccountData login;
+    for (std::uint64_t i = 0; i < 310; ++i) {
+      QxItem_HeroItem& hero = login.heroes.emplace_back();
+      hero.type = QxItem_InventoryType::Hero;
+      hero.uniqueID = {1, i + 1};
+      hero.heroKey = kinds[i % kinds.size()];
+      hero.stars = 5;
+      hero.isActive = true;
+    }
+    player->account = std::make_unique<ClientAccountData>(QxGukey::NewRandom());
+    Session::SetCurrent(player);
+    engine::Run(player->account->Init(std::move(login)));
+    driver.RunFor(1);
+    bool isLoaded = false;  // the pictures, as after the first such list of a session
+    Services::Get<SpriteLoaderManager>().PreloadAtlasAndCacheAllSprites("atlas-avatars",
+                                                                        [&](bool) { isLoaded = true; });
+    while (!isLoaded) driver.Step();
+  }
+  ~Program() {
+    Session::SetCurrent(nullptr);
+    player->account = nullptr;
+    GameData::SetCurrent(nullptr);
+    Services::DeleteAll();
+  }
+  void Open() {
+    ScreenDirector::Director().PushScreenWithKey("MissionLaunch", [](MissionLaunchScreen& screen) {
+      MissionLaunchSetup setup;
+      setup.type = MissionType::StoryBattle;
+      setup.mission = Definitions::Load<MissionXML>("mission_story_1_8");
+      for (std::uint64_t i = 0; i < 5; ++i) setup.initialIDs.push_back({1, i + 1});
+      screen.Initialize(std::move(setup));
+    });
+    driver.Step();
+  }
+
+  engine::Driver driver{{.offScreen = true, .size = {160, 90}}};  // painting is the graphics chip's work
+  const Screens screens{"StyleSheet"};
+  const std::shared_ptr<Player> player = std::make_shared<Player>();
+};
+
+void OpenLaunch(benchmark::State& state) {
+  Program program;
+  for (auto _ : state) {
+    program.Open();
+    state.PauseTiming();
+    ScreenDirector::Director().PopScreen();
+    program.driver.Step();
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(OpenLaunch)->Unit(benchmark::kMillisecond);
+
+void TapOnHero(benchmark::State& state) {
+  Program program;
+  program.Open();
+  program.driver.RunFor(1);
+  auto& heroes = *ScreenDirector::Director().CurrentScreen()->Object().GetInChildren<ScrollViewContentController>();
+  for (auto _ : state) {
+    heroes.GetCells().front()->OnContentCellSelected();
+    program.driver.Step();
+  }
+}
+BENCHMARK(TapOnHero)->Unit(benchmark::kMillisecond);
+
+}  // namespace
