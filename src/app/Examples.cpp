@@ -105,6 +105,7 @@ const OnScreenControllerLoaded examples[] = {
     [](CombatEffectDetailedInfo& dialog) { dialog.SetEffect(EffectType::Stun); },
     [](CombatStatsController& dialog) { dialog.Init(SomeStatistics()); },
     [](DefeatDialog& dialog) { dialog.Show(SomeBattle(), true, nullptr); },
+    [](GameOverWindow& dialog) { dialog.Show(SomeBattle(), true, [](bool) {}); },
     [](ItemRewardDialog& dialog) { dialog.show(SomeRewards(), ItemRewardDialogStyle::NeverFloaty); },
     [](RewardInfoPopUpDialogController& dialog) { dialog.SetInfo("paladin_fire", -1, 1); },
     [](IHeroSummary& dialog) { dialog.SetCharacter(LocalPlayer().getAllHeroes().front()); },
