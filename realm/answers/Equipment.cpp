@@ -7,6 +7,7 @@
 #include "protocol/item.h"
 #include "realm/answers/Answers.h"
 #include "realm/answers/Batches.h"
+#include "realm/answers/Regions.h"
 #include "realm/game/GameServer.h"
 #include "realm/game/QuestLog.h"
 
@@ -146,7 +147,8 @@ std::int32_t SalePrice(const GameData& data, const QxItem_JewelItem& jewel) {
       .Get<std::int32_t>(IsAbility(jewel) ? "crown_currency_sellPrice" : "sellPrice");
 }
 
-/// All of them, with the jewels that are set in them. Nothing that somebody wears.
+}  // namespace
+
 void Sell(Player& player, std::vector<QxGukey> items) {
   std::map<std::string, std::int64_t> proceeds;
   for (const QxItem_EquipmentItem& piece : player.equipment) {
@@ -166,8 +168,6 @@ void Sell(Player& player, std::vector<QxGukey> items) {
   player.Remove(items);
   for (const auto& [currency, amount] : proceeds) player.Earn(currency, amount);
 }
-
-}  // namespace
 
 void AnswerEquipment(GameServer& server) {
   server.On<QxHero_EquipEquipmentRequest>([](const QxHero_EquipEquipmentRequest& ask, Player& player) {

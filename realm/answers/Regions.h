@@ -25,6 +25,9 @@ struct Mine {
 /// Whether one of these heroes and airships explores, raids or defends the mine.
 bool AnyBusy(Player& player, const std::vector<QxGukey>& ids);
 
+/// Equipment and jewels, with those that are set in it. Nothing that somebody wears.
+void Sell(Player& player, std::vector<QxGukey> items);
+
 /// A task that begins now.
 QxWorldMap_TimedTask Lasting(double seconds, std::vector<QxGukey> participants = {});
 

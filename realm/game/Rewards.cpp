@@ -44,31 +44,43 @@ std::vector<Reward> ReadRewards(std::string_view cell) {
   return rewards;
 }
 
-QxReward_RewardDefinition Grant(Player& player, const std::vector<Reward>& rewards, std::int32_t accountXp) {
-  const GameData& data = player.Data();
-  QxReward_RewardDefinition granted;
+QxReward_RewardDefinition Describe(const GameData& data, const std::vector<Reward>& rewards) {
+  QxReward_RewardDefinition described;
   for (const Reward& reward : rewards) {
+    const auto count = static_cast<std::size_t>(std::max(reward.quantity, 0));
     const auto jewel = FindEnum<QxEquipment_JewelShape>(reward.key);
     if (data.currencyData.Has(reward.key)) {
-      player.Earn(reward.key, reward.quantity);
-      QxCurrency_Pair& pair = granted.currencyAwarded.emplace_back();
+      QxCurrency_Pair& pair = described.currencyAwarded.emplace_back();
       pair.currencyKey = reward.key;
       pair.currencyAmount = reward.quantity;
     } else if (data.heroData.Has(reward.key)) {
-      for (int i = 0; i < reward.quantity; ++i)
-        granted.heroRewards.push_back(player.Add(NewHero(data, reward.key, reward.stars)));
+      auto& heroes = described.heroRewards;
+      heroes.insert(heroes.end(), count, NewHero(data, reward.key, reward.stars));
     } else if (data.equipmentData.Has(reward.key)) {
-      for (int i = 0; i < reward.quantity; ++i)
-        granted.equipmentRewards.push_back(player.Add(NewEquipment(data, reward.key, std::max(reward.stars, 1))));
+      auto& pieces = described.equipmentRewards;
+      pieces.insert(pieces.end(), count, NewEquipment(data, reward.key, std::max(reward.stars, 1)));
     } else if (jewel) {
-      for (int i = 0; i < reward.quantity; ++i)
-        granted.jewelRewards.push_back(player.Add(NewJewel(static_cast<QxEquipment_JewelType>(*jewel))));
+      auto& jewels = described.jewelRewards;
+      jewels.insert(jewels.end(), count, NewJewel(static_cast<QxEquipment_JewelType>(*jewel)));
     } else if (!reward.key.empty()) {
       Logger::Warning("The realm cannot grant \"" + reward.key + "\".");
     }
   }
+  return described;
+}
+
+void Give(Player& player, QxReward_RewardDefinition& rewards) {
+  for (const QxCurrency_Pair& pair : rewards.currencyAwarded) player.Earn(pair.currencyKey, pair.currencyAmount);
+  for (auto& hero : rewards.heroRewards) hero = player.Add(hero);
+  for (auto& piece : rewards.equipmentRewards) piece = player.Add(piece);
+  for (auto& jewel : rewards.jewelRewards) jewel = player.Add(jewel);
+  if (rewards.accountXPReward > 0) AddAccountXp(player, static_cast<std::int32_t>(rewards.accountXPReward));
+}
+
+QxReward_RewardDefinition Grant(Player& player, const std::vector<Reward>& rewards, std::int32_t accountXp) {
+  QxReward_RewardDefinition granted = Describe(player.Data(), rewards);
   granted.accountXPReward = accountXp;
-  if (accountXp > 0) AddAccountXp(player, accountXp);
+  Give(player, granted);
   return granted;
 }
 

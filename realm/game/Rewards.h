@@ -7,6 +7,10 @@
 
 #include "protocol/reward.h"
 
+namespace corvane {
+class GameData;
+}
+
 namespace corvane::realm {
 
 class Player;
@@ -20,7 +24,11 @@ struct Reward {
 /// "5 basic_scroll, power_helm:3": the last has three stars.
 std::vector<Reward> ReadRewards(std::string_view cell);
 
-/// Gives the player all of it, and the experience. Unknown keys are passed over and logged.
+/// What they are, without giving any. Unknown keys are passed over and logged.
+QxReward_RewardDefinition Describe(const GameData& data, const std::vector<Reward>& rewards);
+/// Gives the player what was described, and the experience. Things get their keys.
+void Give(Player& player, QxReward_RewardDefinition& rewards);
+/// Both at once.
 QxReward_RewardDefinition Grant(Player& player, const std::vector<Reward>& rewards, std::int32_t accountXp = 0);
 
 /// Gives heroes experience, up to what their stars allow, and adds that to the rewards. Materials learn nothing.

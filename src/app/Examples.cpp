@@ -16,10 +16,13 @@
 #include "features/launch/PickAttackOrderDialogController.h"
 #include "features/launch/TipsAndSplashLoadScreenController.h"
 #include "features/raids/RaidAmountDialogController.h"
+#include "features/raids/RaidScreenController.h"
+#include "features/raids/RaidStartDialogController.h"
 #include "features/rewards/ItemRewardDialog.h"
 #include "features/rewards/RewardItemVis.h"
 #include "features/teams/TeamSaveConfirmDialogController.h"
 #include "gamedata/Definitions.h"
+#include "net/ClientTime.h"
 #include "ui/BasicDialogPresenter.h"
 #include "ui/CurrencyAmountDialogController.h"
 #include "ui/HeroDialogs.h"
@@ -67,6 +70,25 @@ QxMission_MissionDamageSummary SomeStatistics() {
   return summary;
 }
 
+/// The player's heroes have won a battle and lost one; the third is under way.
+std::shared_ptr<QxRaidTask> SomeRaid() {
+  QxWorldMap_RaidTask raid;
+  raid.raidState = QxWorldMap_RaidState::Active;
+  raid.nodeKey = "story_1_1";
+  for (const auto& hero : LocalPlayer().getAllHeroes())
+    if (raid.participantIDs.size() < 5) raid.participantIDs.push_back(hero->uniqueID);
+  using enum QxMission_MissionResult;
+  for (const QxMission_MissionResult result : {Victory, Defeat, None, None}) {
+    QxWorldMap_RaidTaskSegment& segment = raid.segments.emplace_back();
+    segment.beginDate =
+        ClientTime::CurrentTime() + TimeSpan::FromMinutes(4 * static_cast<int>(raid.segments.size()) - 14);
+    segment.endDate = segment.beginDate + TimeSpan::FromMinutes(4);
+    segment.result = result;
+    if (result == Victory) segment.rewards = SomeRewards();
+  }
+  return std::make_shared<QxRaidTask>(raid);
+}
+
 /// Each is called with the screens of its class, those of a base class first.
 const OnScreenControllerLoaded examples[] = {
     [](BasicDialogController& dialog) {
@@ -108,6 +130,10 @@ const OnScreenControllerLoaded examples[] = {
     [](GameOverWindow& dialog) { dialog.Show(SomeBattle(), true, [](bool) {}); },
     [](ItemRewardDialog& dialog) { dialog.show(SomeRewards(), ItemRewardDialogStyle::NeverFloaty); },
     [](RewardInfoPopUpDialogController& dialog) { dialog.SetInfo("paladin_fire", -1, 1); },
+    [](ItemRewardDialog& dialog) { dialog.show(SomeRewards(), ItemRewardDialogStyle::NeverFloaty); },
+    [](RewardInfoPopUpDialogController& dialog) { dialog.SetInfo("knight_fire", -1, 1); },
+    [](RaidScreenController& dialog) { dialog.Initialize({SomeRaid()}); },
+    [](RaidStartDialogController& dialog) { dialog.Init(SomeRaid(), nullptr); },
     [](IHeroSummary& dialog) { dialog.SetCharacter(LocalPlayer().getAllHeroes().front()); },
     [](TipsAndSplashLoadScreenController& screen) {
       screen.SetIsReadyToLoad(false);

@@ -11,6 +11,7 @@
 #include "features/heroes/CommanderSkillsWalletManager.h"
 #include "features/pathoftheancients/PathOfTheAncientsData.h"
 #include "features/quests/QuestManager.h"
+#include "features/raids/RaidStartDialogController.h"
 #include "features/worldmap/regions/BaseRiftRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "ui/BasicDialogPresenter.h"
@@ -41,6 +42,8 @@ void GameAroundBattles::LoadCommanderSkills(const QxGukey& player, std::function
 bool GameAroundBattles::IntroTutorialsCompleted() {
   return LocalPlayer().Get<QuestManager>().IntroTutorialsCompleted();
 }
+
+bool GameAroundBattles::IsWaitingForSimulations() { return RaidStartDialogController::IsAnyActive(); }
 
 std::int32_t GameAroundBattles::PathOfTheAncientsRank() {
   const auto& path = LocalPlayer().Get<PathOfTheAncientsData>();

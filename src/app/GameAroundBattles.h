@@ -12,6 +12,7 @@ class GameAroundBattles final : public BattleHost {
   float CommanderSkill(const Character& hero, StatType stat) override;
   void LoadCommanderSkills(const QxGukey& player, std::function<void()> onLoaded) override;
   bool IntroTutorialsCompleted() override;
+  bool IsWaitingForSimulations() override;
   std::int32_t PathOfTheAncientsRank() override;
 
   void ShowBattle(std::shared_ptr<MissionInstance> battle,

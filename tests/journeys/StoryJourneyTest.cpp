@@ -4,9 +4,7 @@
 #include "battle/flow/events.h"
 #include "battle/units/Character.h"
 #include "battleview/stage/MissionLoadingScreen.h"
-#include "engine/Templates.h"
 #include "engine/files/TemporaryFolder.h"
-#include "features/launch/MissionLaunch.h"
 #include "features/worldmap/regions/StoryRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "foundation/Random.h"
@@ -16,21 +14,6 @@
 
 namespace corvane {
 namespace {
-
-/// Sends whoever can fight, at once.
-class HastyLaunch : public ScreenController, public MissionLaunchScreen {
- public:
-  void Initialize(MissionLaunchSetup setup) override {
-    MissionLaunchScreenResult launch;
-    for (const auto& hero : LocalPlayer().getAllHeroes())
-      if (hero->IsUsableInCombat() && launch.selectedHeroIDs.size() < 5)
-        launch.selectedHeroIDs.push_back(hero->uniqueID);
-    launch.selectedAirshipID = LocalPlayer().firstAvailableAirshipID(setup.context);
-    cost = setup.currencyCost;
-    setup.onResult(launch);
-  }
-  static inline std::int32_t cost = 0;
-};
 
 /// Plays the battle that is shown until the server has answered its result.
 std::optional<QxMission_MissionResultsResponse> PlayToTheEnd(Game& game, BriefScreen& screen) {
@@ -57,7 +40,6 @@ TEST(StoryJourney, APlayerWinsTheFirstNodeAndFindsTheNextOneOpen) {
   const engine::TemporaryFolder device;
   {
     Game game(realm.LaunchRoot(), device.Path());
-    engine::Templates::Register<HastyLaunch>("MissionLaunch");
     ASSERT_TRUE(game.SeesHeroes()) << log.Text();
     const auto screen = std::make_shared<BriefScreen>();
     BattleHost::SetCurrent(screen);
@@ -66,10 +48,15 @@ TEST(StoryJourney, APlayerWinsTheFirstNodeAndFindsTheNextOneOpen) {
     game.driver.RunFor(1);
     EXPECT_EQ(game.Reads("title"), "Emberquay");
     ASSERT_TRUE(game.Tap("battleButton")) << log.Text();
+    game.driver.RunFor(1);
+    for (const char* hero : {"-0", "-1", "-2", "-3", "-4"})
+      EXPECT_TRUE(game.Tap((std::string("CharacterChooserScrollViewContentCell") + hero).c_str())) << log.Text();
+    game.driver.RunFor(0.5);
+    ASSERT_TRUE(game.Tap("confirmButton")) << log.Text();
     const auto results = PlayToTheEnd(game, *screen);
     ASSERT_TRUE(results) << log.Text();
     EXPECT_TRUE(results->isFirstComplete);
-    EXPECT_EQ(HastyLaunch::cost, 4);
+    EXPECT_EQ(LocalPlayer().currency.getCurrency("energy"), 56);
     EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("Story")) << "the launch screen has gone";
     BattleHost::SetCurrent(nullptr);
   }

@@ -1,5 +1,7 @@
 #include "features/worldmap/nodes/NodeRaid.h"
 
+#include "features/raids/RaidScreenController.h"
+#include "features/raids/RaidStartDialogController.h"
 #include "features/worldmap/regions/BaseRiftRegion.h"
 #include "foundation/Logger.h"
 #include "net/CommsManager.h"
@@ -8,6 +10,19 @@
 #include "ui/ScreenDirector.h"
 
 namespace corvane {
+
+/// Until the battles are fought ahead. The launch screen closes, and the raid can be watched.
+static void ShowStart(std::shared_ptr<QxRaidTask> raid, engine::Ref<ScreenController> launchScreen) {
+  auto& director = ScreenDirector::Director();
+  director.LoadDialogScreen("RaidStart", [=, &director](RaidStartDialogController& dialog) {
+    dialog.Init(raid, [=, &director, waiting = engine::Ref(&dialog)] {
+      if (waiting) director.Close(*waiting);
+      if (launchScreen) director.Close(*launchScreen);
+      RaidScreenController::ShowRaidsOf({raid});
+    });
+    director.PushDialog(dialog);
+  });
+}
 
 void NodeRaid::Begin() && {
   QxWorldMap_RaidRegionRequest request;
@@ -22,8 +37,7 @@ void NodeRaid::Begin() && {
       request, {}, [raid = std::move(*this), launchScreen](ResponseResult, const auto* response) {
         if (response && response->success) {
           raid.region->BeginRaid(response->raidTask);
-          if (launchScreen) ScreenDirector::Director().Close(*launchScreen);
-          return;
+          return ShowStart(raid.region->raidTask(), launchScreen);
         }
         const std::string reason = response ? response->failReasonStr : "errormessage_serverfailedrespond";
         Logger::Error("The server refuses a raid", Logger::LocalAndRemote, {{"failReasonStr", reason}});

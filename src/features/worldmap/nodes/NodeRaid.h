@@ -9,14 +9,13 @@ namespace corvane {
 
 class BaseRiftRegion;
 
-/// From a chosen team into a raid on a node: the server is asked, the battles are fought ahead, and the launch screen
-/// closes. It needs no screen to live on.
+/// From a chosen team into a raid on a node: the server is asked, the battles are fought ahead, and the raid shows. It
+/// needs no screen to live on.
 struct NodeRaid {
   std::shared_ptr<BaseRiftRegion> region;
   std::string nodeKey;
   MissionLaunchScreenResult launch;
-  bool refusalLogsOut = true;     ///< otherwise the player is told why and goes on
-  bool showsItAfterwards = true;  ///< on the screen of raids
+  bool refusalLogsOut = true;  ///< otherwise the player is told why and goes on
 
   void Begin() &&;
 };

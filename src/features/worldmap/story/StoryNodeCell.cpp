@@ -8,6 +8,8 @@
 #include "engine/ui/Text.h"
 #include "features/launch/StageEnemies.h"
 #include "features/quests/QuestManager.h"
+#include "features/worldmap/board/FestivalWidget.h"
+#include "features/worldmap/board/Indicators.h"
 #include "features/worldmap/nodes/NodeBattle.h"
 #include "features/worldmap/nodes/NodeLaunch.h"
 #include "features/worldmap/nodes/NodeRaid.h"
@@ -40,6 +42,7 @@ void StoryNodeCell::Bind(engine::Binding& bind) {
   bind("badge", badge_, engine::Need::Optional);
   bind("enemyPortraits", enemyPortraits_);
   bind("endCapImage", endCapImage_, engine::Need::Optional);
+  bind("widget", widget_, engine::Need::Optional);
 }
 
 void StoryNodeCell::OnCreated() {
@@ -69,6 +72,11 @@ void StoryNodeCell::SetNode(std::shared_ptr<StoryRegion> region, StoryRegion::No
                      Localized("story_region_default_loot_" + std::to_string(index + 1)));
   SafeSetActive(
       badge_, node_->unlocked && IsNodeNewlyUnlocked() && LocalPlayer().Get<QuestManager>().IntroTutorialsCompleted());
+
+  const Row indicator = FindIndicator(node_->nodeKey);
+  SafeSetActive(widget_, bool(indicator));
+  if (indicator && widget_)
+    widget_->SafeInitIcon(indicator.GetOr("iconBundle", ""), indicator.GetOr("icon", ""), nullptr);
 
   for (const auto& portrait : enemyPortraits_) SafeSetActive(portrait, false);
   NodeLaunch::LoadMission(type.MissionFileName,
@@ -105,18 +113,14 @@ void StoryNodeCell::OpenMissionScreen() {
     std::erase_if(without, [&](const auto& hero) { return !hero || region->AwardsXPToElement(hero->Element); });
     return without;
   };
-  NodeLaunch::Open(*region_, node_->nodeKey, "story-" + node_->nodeKey, std::move(setup),
-                   [region = region_, nodeKey = node_->nodeKey](const MissionLaunchScreenResult& launch) {
-                     if (launch.raidAmount < 1)
-                       Play(*region, nodeKey, launch);
-                     else
-                       NodeRaid{.region = region,
-                                .nodeKey = nodeKey,
-                                .launch = launch,
-                                .refusalLogsOut = false,
-                                .showsItAfterwards = false}
-                           .Begin();
-                   });
+  NodeLaunch::Open(
+      *region_, node_->nodeKey, "story-" + node_->nodeKey, std::move(setup),
+      [region = region_, nodeKey = node_->nodeKey](const MissionLaunchScreenResult& launch) {
+        if (launch.raidAmount < 1)
+          Play(*region, nodeKey, launch);
+        else
+          NodeRaid{.region = region, .nodeKey = nodeKey, .launch = launch, .refusalLogsOut = false}.Begin();
+      });
 }
 
 }  // namespace corvane

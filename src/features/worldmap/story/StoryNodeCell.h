@@ -16,6 +16,7 @@ class Text;
 namespace corvane {
 
 class CharacterPortraitContainer;
+class FestivalWidget;
 
 /// A node of the story: who waits there, what it costs, and the way to its launch.
 class StoryNodeCell : public ScrollViewContentCell {
@@ -39,6 +40,7 @@ class StoryNodeCell : public ScrollViewContentCell {
   engine::Ref<engine::SceneObject> lockedButton_, badge_;
   std::vector<engine::Ref<CharacterPortraitContainer>> enemyPortraits_;
   engine::Ref<engine::Image> endCapImage_;  // what is found here
+  engine::Ref<FestivalWidget> widget_;
 
   std::shared_ptr<StoryRegion> region_;
   StoryRegion::Node node_;

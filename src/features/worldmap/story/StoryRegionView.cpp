@@ -3,6 +3,7 @@
 #include "assets/SpriteLoaderManager.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "features/raids/RaidScreenController.h"
 #include "features/worldmap/story/events.h"
 #include "foundation/Logger.h"
 #include "gamedata/events.h"
@@ -79,10 +80,15 @@ void StoryRegionView::Bind(engine::Binding& bind) {
   bind("title", title_);
   bind("regionImage", regionImage_, engine::Need::Optional);
   bind("difficultyScrollView", difficultyScrollView_);
+  bind("raidProgressButton", raidProgressButton_, engine::Need::Optional);
   bind.List("scrollView", scrollView_).Cells<StoryNodeCell>(this);
 }
 
 void StoryRegionView::OnCreated() {
+  if (raidProgressButton_)
+    raidProgressButton_->onClick.Add([this] {
+      if (region_ && region_->raidTask()) RaidScreenController::ShowRaidsOf({region_->raidTask()});
+    });
   const auto refreshIf = [this](std::string_view storyKey) {
     if (region_ && region_->regionKey == storyKey) Refresh();
   };
@@ -97,6 +103,8 @@ void StoryRegionView::OnCreated() {
 
 void StoryRegionView::Init(std::shared_ptr<StoryRegion> region) {
   region_ = std::move(region);
+  regionUpdated_ = region_->regionUpdatedDelegate.Add(
+      Bound(this, [this](const auto& region) { SafeSetActive(raidProgressButton_, region.raidTask() != nullptr); }));
   SafeSetSpriteAsync(regionImage_, "atlas-worldmap", "region_" + region_->regionKey);
   Refresh();
   // Who comes back finds the next node at once.
@@ -107,6 +115,7 @@ void StoryRegionView::Init(std::shared_ptr<StoryRegion> region) {
 void StoryRegionView::Refresh() {
   NullSafeSetText(title_, region_->RegionTitle());
   nodes_ = region_->NodesForDifficulty(region_->currentDifficulty);
+  SafeSetActive(raidProgressButton_, region_->raidTask() != nullptr);
   scrollView_->RecreateAllCells();
   difficultyScrollView_->Init(region_);
 }

@@ -61,8 +61,10 @@ class StoryRegionView : public engine::Component, public CellsOf<StoryNodeCell> 
   engine::Ref<engine::Image> regionImage_;
   engine::Ref<ScrollViewContentController> scrollView_;
   engine::Ref<StoryRegionDifficultyScrollView> difficultyScrollView_;
+  engine::Ref<engine::Button> raidProgressButton_;
   std::shared_ptr<StoryRegion> region_;
   std::vector<StoryRegion::Node> nodes_;
+  Subscription regionUpdated_;
 };
 
 }  // namespace corvane

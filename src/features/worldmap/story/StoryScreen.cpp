@@ -3,6 +3,8 @@
 #include "account/ClientAccountData.h"
 #include "engine/Templates.h"
 #include "features/hud/HudRows.h"
+#include "features/raids/RaidScreenController.h"
+#include "features/raids/RaidStartDialogController.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "features/worldmap/story/StoryRegionView.h"
 
@@ -20,6 +22,8 @@ void StoryScreen::BeginScreen() {
 
 void RegisterWorldMap() {
   engine::Templates::Register<StoryScreen>("Story");
+  engine::Templates::Register<RaidStartDialogController>("RaidStart");
+  engine::Templates::Register<RaidScreenController>("Raid");
   HudRows::Add({.order = -1, .icon = "HudStory", .opens = "Story"});
 }
 

@@ -1,0 +1,159 @@
+#include "features/raids/RaidScrollViewContentCell.h"
+
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "features/rewards/RewardItemPanel.h"
+#include "foundation/Numbers.h"
+#include "net/ClientTime.h"
+#include "ui/CurrencyItem.h"
+#include "ui/SafeSetActive.h"
+#include "ui/TextLabelExtensions.h"
+
+namespace corvane {
+namespace {
+
+constexpr double refreshInterval = 0.5;
+
+/// What matters most comes first.
+int RankOf(std::string_view currency) {
+  constexpr std::string_view first[] = {"hard_currency", "conquest_points", "soft_currency"};
+  return static_cast<int>(std::ranges::find(first, currency) - std::begin(first));
+}
+
+engine::Routine KeepRefreshing(RaidScrollViewContentCell& cell) {
+  while (true) {
+    cell.Refresh();
+    co_await engine::RealSeconds(refreshInterval);
+  }
+}
+
+}  // namespace
+
+void RaidScrollViewContentCell::Bind(engine::Binding& bind) {
+  ScrollViewContentCell::Bind(bind);
+  bind("headerText", headerText_);
+  bind("waitingText", waitingText_);
+  bind("defeatText", defeatText_);
+  bind("progressContainer", progressContainer_, engine::Need::Optional);
+  bind("progressSlider", progressSlider_);
+  bind("progressText", progressText_, engine::Need::Optional);
+  bind("rewardsContainer", rewardsContainer_, engine::Need::Optional);
+  bind("rewardItemPanels", rewardItemPanels_);
+}
+
+void RaidScrollViewContentCell::OnCreated() {
+  ScrollViewContentCell::OnCreated();
+  SetSelectable(false);
+}
+
+void RaidScrollViewContentCell::OnEnabled() { Run(KeepRefreshing(*this)); }
+
+void RaidScrollViewContentCell::SetSegment(std::shared_ptr<QxRaidTask> raid, std::size_t index, OnSell onSell) {
+  raid_ = std::move(raid);
+  index_ = index;
+  rewardsShown_ = false;
+  for (const auto& panel : rewardItemPanels_) {
+    SafeSetActive(panel, false);
+    panel->updateItemSellInfoDelegate = onSell;
+  }
+  NullSafeSetTextFromLoc(headerText_, "worldmap_raid_header", {static_cast<std::int32_t>(index) + 1});
+  Refresh();
+}
+
+void RaidScrollViewContentCell::Refresh() {
+  if (!raid_ || index_ >= raid_->GetSegments().size()) return;
+  const QxRaidTask::Segment& segment = raid_->GetSegments()[index_];
+  const bool isOver = raid_->IsComplete();
+  if (std::exchange(canSell_, isOver) != isOver)
+    for (const auto& panel : rewardItemPanels_) panel->SetSellBtnVisibilty(isOver);
+
+  const RaidSegmentStatus status = raid_->GetRaidSegmentStatus(segment);
+  if (raid_->raidState() == QxWorldMap_RaidState::PreComputing)
+    ShowStatus("worldmap_raid_updating");
+  else if (status == RaidSegmentStatus::RAIDED)
+    ShowEnd(segment);
+  else if (isOver)
+    ShowStatus("worldmap_raid_stopped");
+  else if (status == RaidSegmentStatus::INPROGRESS)
+    ShowProgress(segment);
+  else
+    ShowStatus("worldmap_raid_waiting");
+}
+
+void RaidScrollViewContentCell::ShowStatus(const char* waiting, const char* ending) {
+  SafeSetActive(progressContainer_, false);
+  SafeSetActive(waitingText_, waiting != nullptr);
+  SafeSetActive(defeatText_, ending != nullptr);
+  SafeSetActive(rewardsContainer_, rewardsShown_);
+  if (waiting) NullSafeSetTextFromLoc(waitingText_, waiting);
+  if (ending) NullSafeSetTextFromLoc(defeatText_, ending);
+}
+
+void RaidScrollViewContentCell::ShowProgress(const QxRaidTask::Segment& segment) {
+  ShowStatus(nullptr);
+  SafeSetActive(progressContainer_, true);
+  const double length = (segment.endDate - segment.beginDate).TotalSeconds();
+  const double passed = (ClientTime::CurrentTime() - segment.beginDate).TotalSeconds();
+  const double part = length > 0 ? std::clamp(passed / length, 0.0, 1.0) : 1;
+  progressSlider_->SetValue(static_cast<float>(part));
+  NullSafeSetTextFromLoc(progressText_, "worldmap_raid_progress", {static_cast<std::int32_t>(part * 100)});
+}
+
+void RaidScrollViewContentCell::ShowEnd(const QxRaidTask::Segment& segment) {
+  using enum QxMission_MissionResult;
+  if ((segment.result == Victory || segment.result == Defeat) && !rewardsShown_) ShowRewards(segment.rewards);
+  switch (segment.result) {
+    case Victory:
+      return ShowStatus(nullptr);
+    case Defeat:
+      return ShowStatus(nullptr, "worldmap_raid_defeat");
+    case Timeout:
+      return ShowStatus(nullptr, "worldmap_raid_timeout");
+    case Error:
+      return ShowStatus(nullptr, "worldmap_raid_error");
+    default:
+      return ShowStatus("worldmap_raid_updating");
+  }
+}
+
+void RaidScrollViewContentCell::ShowRewards(const QxReward_RewardDefinition& rewards) {
+  auto currencies = rewards.currencyAwarded;
+  std::ranges::stable_sort(currencies, {}, [](const QxCurrency_Pair& pair) {
+    return std::pair(RankOf(pair.currencyKey), pair.currencyKey);
+  });
+  std::size_t tile = 0;
+  for (const QxCurrency_Pair& pair : currencies) {
+    if (pair.currencyAmount <= 0) continue;
+    std::int64_t bonus = 0;
+    if (pair.currencyKey == "soft_currency") {
+      const auto& extra = rewards.currencyAwardedFromLootTables;
+      const auto its = std::ranges::find(extra, pair.currencyKey, &QxCurrency_Pair::currencyKey);
+      if (its != extra.end()) bonus = its->currencyAmount;
+    }
+    Show(std::make_shared<CurrencyItem>(pair.currencyKey, TruncateToInt32(static_cast<double>(pair.currencyAmount)),
+                                        TruncateToInt32(static_cast<double>(bonus))),
+         tile);
+  }
+  for (const auto& item : rewards.equipmentRewards) Show(InventoryItem::factory(item), tile);
+  for (const auto& item : rewards.jewelRewards) Show(InventoryItem::factory(item), tile);
+  for (const auto& item : rewards.heroRewards) Show(InventoryItem::factory(item), tile);
+  rewardsShown_ = tile > 0;
+}
+
+void RaidScrollViewContentCell::Show(std::shared_ptr<InventoryItem> item, std::size_t& tile) {
+  if (!item || tile >= rewardItemPanels_.size()) return;
+  const auto& panel = rewardItemPanels_[tile++];
+  SafeSetActive(panel, true);
+  panel->setItem(std::move(item), canSell_);
+}
+
+bool RaidScrollViewContentCell::GetSell(QxItem_InventoryType type) const {
+  return std::ranges::any_of(rewardItemPanels_, [&](const auto& panel) { return panel->GetSell(type); });
+}
+
+void RaidScrollViewContentCell::SellAll() {
+  for (const auto& panel : rewardItemPanels_)
+    if (panel->Object().ActiveSelf()) panel->SetSell(true);
+}
+
+}  // namespace corvane
