@@ -9,13 +9,14 @@ namespace corvane::realm {
 
 class Player;
 
-// Regions that come and go with the time. The map of who logs in is brought up to date first; whoever opens new parts
-// of the story calls these, too.
+// Regions that come and go with the time. The map is brought up to date before the client gets it as a whole, which is
+// when these tell nothing; whoever opens new parts of the story calls them, too.
+enum class Tell : bool { No, Yes };
 
 /// As many rifts as the player's level has places for.
-void SendRifts(Player& player);
+void SendRifts(Player& player, Tell tell = Tell::Yes);
 /// The mine, once the story has come to it.
-void SendMine(Player& player);
+void SendMine(Player& player, Tell tell = Tell::Yes);
 
 /// The node of the player's mine, which the map only holds as a text.
 struct Mine {

@@ -63,7 +63,7 @@ void AwaitEnd(Player& player, const Region& region) {
   });
 }
 
-void Send(Player& player, std::vector<Region>& regions, QxWorldMap_RiftRegionType type, std::size_t& seen) {
+void Send(Player& player, std::vector<Region>& regions, QxWorldMap_RiftRegionType type, std::size_t& seen, Tell tell) {
   const auto kinds = Kinds(player.Data(), type == QxWorldMap_RiftRegionType::EpicRegion);
   if (kinds.empty()) return;
   Region& region = regions.emplace_back();
@@ -74,6 +74,7 @@ void Send(Player& player, std::vector<Region>& regions, QxWorldMap_RiftRegionTyp
   region.worldMapLocation = -1;
   region.expirationTask = Lasting(stays);
   AwaitEnd(player, region);
+  if (tell == Tell::No) return;
   QxWorldMap_AddRegionMessage added;
   added.type = type;
   added.region = region;
@@ -190,18 +191,18 @@ bool AnyBusy(Player& player, const std::vector<QxGukey>& ids) {
          in(player.Of<Mine>().node.defenders);
 }
 
-void SendRifts(Player& player) {
+void SendRifts(Player& player, Tell tell) {
   std::int32_t places = 0;
   for (const Row zone : player.Data().zoneData)
     if (AccountLevel(player) >= zone.GetOr("accountLevelUnlocked", 0)) places = zone.GetOr("regionCount", places);
   auto& [rifts, epics] = player.Of<Seen>();
   while (std::ssize(player.map.regions) < places) {
     const std::size_t before = player.map.regions.size();
-    Send(player, player.map.regions, QxWorldMap_RiftRegionType::RiftRegion, rifts);
+    Send(player, player.map.regions, QxWorldMap_RiftRegionType::RiftRegion, rifts, tell);
     if (player.map.regions.size() == before) break;
   }
   if (rifts / 5 > epics && player.map.epicRegions.empty())
-    Send(player, player.map.epicRegions, QxWorldMap_RiftRegionType::EpicRegion, epics);
+    Send(player, player.map.epicRegions, QxWorldMap_RiftRegionType::EpicRegion, epics, tell);
 }
 
 void AnswerRifts(GameServer& server) {

@@ -57,7 +57,7 @@ void AnswerWorld(GameServer& server) {
     return answer;
   });
   server.On<QxWorldMap_LoginDataRequest>([](const QxWorldMap_LoginDataRequest&, Player& player) {
-    SendRifts(player);
+    SendRifts(player, Tell::No);
     QxWorldMap_LoginDataResponse answer;
     answer.loginData.map = player.map;
     return answer;

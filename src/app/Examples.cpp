@@ -21,6 +21,7 @@
 #include "features/rewards/ItemRewardDialog.h"
 #include "features/rewards/RewardItemVis.h"
 #include "features/teams/TeamSaveConfirmDialogController.h"
+#include "features/worldmap/rifts/RiftSummonScreenDialogController.h"
 #include "gamedata/Definitions.h"
 #include "net/ClientTime.h"
 #include "ui/BasicDialogPresenter.h"
@@ -134,6 +135,10 @@ const OnScreenControllerLoaded examples[] = {
     [](RewardInfoPopUpDialogController& dialog) { dialog.SetInfo("knight_fire", -1, 1); },
     [](RaidScreenController& dialog) { dialog.Initialize({SomeRaid()}); },
     [](RaidStartDialogController& dialog) { dialog.Init(SomeRaid(), nullptr); },
+    [](RiftSummonScreenDialogController& dialog) {
+      dialog.SetFreeLocations(1);
+      dialog.SetRiftScrolls({"basic_scroll", "mystical_scroll"});
+    },
     [](IHeroSummary& dialog) { dialog.SetCharacter(LocalPlayer().getAllHeroes().front()); },
     [](TipsAndSplashLoadScreenController& screen) {
       screen.SetIsReadyToLoad(false);

@@ -23,6 +23,7 @@
 #include "features/rewards/RewardItemVis.h"
 #include "features/teams/CreateTeamDialogController.h"
 #include "features/teams/TeamSaveConfirmDialogController.h"
+#include "features/worldmap/rifts/ExploreRegionController.h"
 #include "features/worldmap/story/StoryScreen.h"
 #include "net/CommsManager.h"
 #include "ui/CorvaneScreenDirector.h"
@@ -45,6 +46,7 @@ Screens::Screens(const std::string& firstScreenKey) {
   RegisterLaunch();
   RegisterBattleView();
   RegisterWorldMap();
+  RegisterRifts();
   Templates::Register<StyleSheet>("StyleSheet");
   Templates::Register<StyleSheetHeroes>("StyleSheetHeroes");
   Templates::Register<LoginScreenController>("LoginScreen");

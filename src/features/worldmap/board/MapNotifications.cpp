@@ -30,8 +30,7 @@ namespace {
 constexpr float toLookAt = 1;
 
 /// What tunables open with a difficulty of the story: "arena_unlockedStoryKey" and "arena_unlockedStoryDiff".
-constexpr const char* openedByStory[] = {"arena",      "POTA",       "tournament",  "coop_dungeon",
-                                         "hero_event", "hero_vault", "mines_region"};
+constexpr const char* openedByStory[] = {"arena", "POTA", "tournament", "coop_dungeon", "hero_event", "hero_vault"};
 
 ClientNotificationsManager& Queue() { return LocalPlayer().Get<ClientNotificationsManager>(); }
 

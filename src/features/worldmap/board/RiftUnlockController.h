@@ -38,6 +38,7 @@ class RiftUnlockController : public engine::Component {
   /// The camera goes there, a dialog names what has opened, and the clouds part. The text may be a key.
   engine::Routine MoveToAndShowUnlock(std::string unlockText);
   virtual void ExitShowUnlock();
+  engine::Routine FadeShroud();
 
   /// The icon that the game's tables put over the place now.
   void RefreshIndicator();
@@ -55,8 +56,6 @@ class RiftUnlockController : public engine::Component {
   bool unlocked_ = false;
 
  private:
-  engine::Routine FadeShroud();
-
   std::string fadeAnimationName_;
   float animationLength_ = 1;
   bool showingUnlocking_ = false;

@@ -11,6 +11,8 @@
 #include "features/worldmap/regions/StoryRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "features/worldmap/regions/events.h"
+#include "features/worldmap/rifts/RiftExploreDialogController.h"
+#include "features/worldmap/rifts/events.h"
 #include "features/worldmap/story/StoryRegionView.h"
 #include "features/worldmap/story/events.h"
 #include "foundation/Localized.h"
@@ -39,6 +41,7 @@ void WorldMapScreenController::Bind(engine::Binding& bind) {
   using enum engine::Need;
   bind("storyRegionView", storyRegionView);
   bind("storyPanel", storyPanel_, Optional);
+  bind("riftExploreView", riftExploreView, Optional);
   bind("currencies", currencyHudController_, Optional);
   bind.Action(
       "OnHideStoryRegionView", [this] { HideStory(); }, Optional);
@@ -51,6 +54,7 @@ void WorldMapScreenController::BeginScreen() {
   camera.SetPosition({0, 0, -400});
   camera.SetFOV(60);
   HideStory();
+  SafeSetActive(riftExploreView, false);
   if (SoundManager::instance) SoundManager::instance->changeMusicTrack("mainmusic");
 }
 
@@ -71,6 +75,11 @@ void WorldMapScreenController::ScreenDidAppear() {
     view->PlayMission(message.nodeKey);
     SignalStoryView();
     PopUpManager::AllowPopups = true;
+  });
+  WhileShown<ShowRegionExploreViewMessage>([this](const auto& message) {
+    if (!riftExploreView) return;
+    SafeSetActive(riftExploreView, true);
+    riftExploreView->SetRegion(message.region);
   });
   WhileShown<WorldMapUpdatedMessage>([](const auto&) { EventManager::Fire(RefreshBoardMessage()); });
   WhileShown<RiftRegionKickedMessage>([](const auto& message) {
@@ -98,6 +107,10 @@ void WorldMapScreenController::ScreenWillDisappear() {
 }
 
 bool WorldMapScreenController::OnBackButtonClicked() {
+  if (riftExploreView && riftExploreView->ActiveAndEnabled()) {
+    SafeSetActive(riftExploreView, false);
+    return true;
+  }
   if (storyRegionView && storyRegionView->ActiveAndEnabled()) {
     HideStory();
     return true;

@@ -10,6 +10,7 @@
 namespace corvane {
 
 class CurrencyHudController;
+class RiftExploreDialogController;
 class StoryRegion;
 class StoryRegionView;
 
@@ -38,6 +39,7 @@ class WorldMapScreenController : public ScreenController {
   engine::Routine MoveToAndOpenDialog(std::string storyRegionKey, std::function<void()> onDone);
 
   engine::Ref<StoryRegionView> storyRegionView;
+  engine::Ref<RiftExploreDialogController> riftExploreView;
   engine::Ref<engine::SceneObject> storyPanel_;  // the view with what is around it
   engine::Ref<CurrencyHudController> currencyHudController_;
   std::vector<Subscription> whileShown_;

@@ -1,0 +1,127 @@
+#include "features/worldmap/mine/GemMine.h"
+
+#include "account/ClientAccountData.h"
+#include "account/events.h"
+#include "battle/flow/MissionXML.h"
+#include "features/raids/QxTask.h"
+#include "features/rewards/ItemRewardDialog.h"
+#include "features/worldmap/nodes/NodeBattle.h"
+#include "features/worldmap/nodes/NodeLaunch.h"
+#include "features/worldmap/regions/MineRegion.h"
+#include "features/worldmap/regions/WorldMap.h"
+#include "foundation/Logger.h"
+#include "gamedata/GameData.h"
+#include "protocol/quest.h"
+#include "ui/CorvaneDialogPresenter.h"
+#include "ui/ScreenDirector.h"
+
+namespace corvane {
+namespace {
+
+void SignalLaunch() {
+  EventManager::Fire(QuestObjective(QxQuest_ObjectiveType::OnCodeSignal, "gemmine"));
+  EventManager::Fire(TutorialSignal(TutorialSignal::Kind::CodeSignal, "gemmine"));
+}
+
+void Fight(const GemMine::Region& region, const MissionLaunchScreenResult& launch) {
+  // It may have gone while the player chose.
+  if (LocalPlayer().Get<WorldMap>().GetActiveRegionForID(region->regionID) != region || !region->mineNode()) return;
+  QxMission_BeginMineMissionRequest request;
+  request.regionID = region->regionID;
+  request.nodeID = region->mineNode()->nodeID;
+  request.characterIDs = launch.selectedHeroIDs;
+  request.airshipID = launch.selectedAirshipID;
+  NodeBattle{.launch = launch,
+             .destination = LoadingDestination::GemMine,
+             .missionType = MissionType::MineDefense,
+             .description = "Gem Mine: " + LocalPlayer().AccountName() + " vs Defenders"}
+      .Begin(std::move(request));
+}
+
+/// The airship that is there already, or else a free one.
+QxGukey AirshipFor(const MineNode& node) {
+  for (const QxGukey& id : node.defenderIDs)
+    if (LocalPlayer().getAirshipByID(id)) return id;
+  return LocalPlayer().firstAvailableAirshipID(BusyContext::RiftExploreMission);
+}
+
+void Defend(const GemMine::Region& region, const MissionLaunchScreenResult& launch) {
+  if (!launch.confirmed)
+    return Logger::Error("MineNodeController got a failed update", Logger::LocalAndRemote,
+                         {{"confirmFailReasonStr", launch.confirmFailReasonStr}});
+  if (!region->mineNode()) return;
+  QxWorldMap_UpdateMineDefendersRequest request;
+  request.nodeID = region->mineNode()->nodeID;
+  request.defenders = launch.selectedHeroIDs;
+  request.airshipID = launch.selectedAirshipID;
+  CommsManager::Instance().Request(request, {},
+                                   [region, request, screen = engine::Ref(ScreenDirector::Director().CurrentScreen())](
+                                       ResponseResult, const auto* response) {
+                                     if (!response || !response->success) {
+                                       const std::string reason = response ? response->failReasonStr : "";
+                                       Logger::Warning("The server refuses defenders of the mine: " + reason,
+                                                       Logger::LocalAndRemote);
+                                       return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
+                                     }
+                                     if (screen) ScreenDirector::Director().Close(*screen);
+                                     const auto& node = region->mineNode();
+                                     if (!node || node->nodeID != request.nodeID) return;
+                                     node->defenderIDs = request.defenders;
+                                     if (!node->defenderIDs.empty()) node->defenderIDs.push_back(request.airshipID);
+                                     node->raidedTask = QxTimedTask::Of(response->raidTask);
+                                     region->regionUpdatedDelegate.Call(*region);
+                                   });
+}
+
+}  // namespace
+
+void GemMine::Attack(const Region& region) {
+  if (LocalPlayer().firstAvailableAirshipID(BusyContext::RiftExploreMission).IsEmpty())
+    return CorvaneDialogPresenter::ShowOutOfAirships();
+  const MineNode& node = *region->mineNode();
+  MissionLaunchSetup setup;
+  setup.type = MissionType::Battle;
+  setup.nodeLevel = node.nodeLevel;
+  setup.targetPowerScore = node.TargetPowerScore();
+  NodeLaunch::Open(*region, node.nodeKey, "region-" + region->regionID.ToString(), std::move(setup),
+                   [region](const MissionLaunchScreenResult& launch) { Fight(region, launch); });
+  SignalLaunch();
+}
+
+void GemMine::ChooseDefenders(const Region& region) {
+  const MineNode& node = *region->mineNode();
+  if (AirshipFor(node).IsEmpty()) return CorvaneDialogPresenter::ShowOutOfAirships();
+  const auto mission = std::make_shared<MissionXML>();
+  mission->TeamSize = GameData::Current().gameDefs.GetOr("max_team_size", 4);
+  MissionLaunchSetup setup;
+  setup.type = MissionType::MineDefense;
+  setup.context = BusyContext::RiftExploreMission;
+  setup.mission = mission;
+  setup.itemDropsKey = node.NodeType().ItemDropsType;
+  setup.nodeLevel = node.nodeLevel;
+  setup.initialIDs = node.defenderIDs;
+  setup.targetPowerScore = node.TargetPowerScore();
+  setup.onResult = [region](const MissionLaunchScreenResult& launch) { Defend(region, launch); };
+  ScreenDirector::Director().PushScreenWithKey("MissionLaunch",
+                                               [setup](MissionLaunchScreen& screen) { screen.Initialize(setup); });
+  SignalLaunch();
+}
+
+void GemMine::ClaimRewards(const Region& region) {
+  QxWorldMap_ClaimGemNodeRewardsRequest request;
+  request.nodeID = region->mineNode()->nodeID;
+  CommsManager::Instance().Request(request, {}, [region](ResponseResult, const auto* response) {
+    if (!response) return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("Claim Gem Node Failed");
+    if (!response->success)
+      return Logger::Warning("claim gem node failed: " + response->failReasonStr, Logger::LocalAndRemote);
+    if (const auto& node = region->mineNode(); node && node->nodeID == response->nodeID)
+      node->CollectRewards(response->lastCollectionTime);
+    region->regionUpdatedDelegate.Call(*region);
+    ScreenDirector::Director().PushDialogWithKey("ItemRewardDialog",
+                                                 [rewards = response->rewards](ItemRewardDialog& dialog) {
+                                                   dialog.show(rewards, ItemRewardDialogStyle::Voucher);
+                                                 });
+  });
+}
+
+}  // namespace corvane

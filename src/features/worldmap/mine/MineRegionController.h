@@ -1,0 +1,30 @@
+#pragma once
+
+#include "features/worldmap/board/RiftUnlockController.h"
+
+namespace corvane {
+
+class MineRegion;
+class StaticMineRegionBillboard;
+
+/// The gem mine on the board. A tap collects what it yielded, attacks who holds it, or chooses who defends it.
+class MineRegionController final : public RiftUnlockController {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void OnClick() override;
+
+ protected:
+  LockedTexts GetUnlockMessageAndTitle() const override;
+  void CheckUnlockState(bool isInit) override;
+
+ private:
+  void UpdateState();
+  void OnShowMineUnlocked();
+
+  engine::Ref<StaticMineRegionBillboard> billBoard_;
+  engine::Ref<engine::SceneObject> readyIndicator_;  // the mine is there, but does not yield yet
+  std::shared_ptr<MineRegion> mineRegion_;           // null: none
+};
+
+}  // namespace corvane

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "features/worldmap/board/RiftRegionBillboard.h"
+
+namespace corvane {
+
+/// What goes on in the mine: when it yields next, and that something waits to be collected.
+class StaticMineRegionBillboard final : public RiftRegionBillboard {
+ public:
+  void Bind(engine::Binding& bind) override;
+
+ protected:
+  void SyncBillboard() override;
+  void UpdateFestivalIndicators() override {}
+
+ private:
+  void Show(bool status, bool collect, bool toolTip);
+
+  engine::Ref<engine::SceneObject> mineStatusContainer_, collectToolTip_;
+  engine::Ref<engine::Text> mineStatusText_;
+};
+
+}  // namespace corvane

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include "features/worldmap/regions/ExploreRegion.h"
+#include "protocol/reward.h"
+#include "ui/ScrollViewContentController.h"
+
+namespace engine {
+class Button;
+class Image;
+class Text;
+}  // namespace engine
+
+namespace corvane {
+
+class Character;
+class RewardItemPanel;
+class RewardWindowCharacterPanel;
+
+/// What an exploration brought, side by side. Pieces and jewels can be marked to be sold.
+class ExploreScrollViewContentCell : public ScrollViewContentCell {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+
+  void SetRewards(const QxReward_RewardDefinition& rewards);
+  void MarkAllForSale();
+  std::vector<QxGukey> ItemsToBeSold() const;
+
+ private:
+  engine::Ref<engine::Text> headerText_;
+  std::vector<engine::Ref<RewardItemPanel>> rewardItemPanels_;
+};
+
+/// The panel of a rift: sends heroes to explore it, calls them back, speeds them up, and shows what they found. It lies
+/// within the map's screen, which shows it for a region: `riftExploreView->SetRegion(region)`.
+class RiftExploreDialogController : public engine::Component,
+                                    public ItemsOf<ExploreScrollViewContentCell, QxReward_RewardDefinition> {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnStep() override;
+
+  void SetRegion(std::shared_ptr<ExploreRegion> region);
+
+ private:
+  void Show(ExploreScrollViewContentCell& cell, const QxReward_RewardDefinition& rewards) override {
+    cell.SetRewards(rewards);
+  }
+  void Refresh();
+  void ShowTimes();
+  void ShowParticipants();
+  void ShowXP(const QxReward_RewardDefinition& rewards);
+
+  void Claim();
+  void ShowRewards(const QxReward_RewardDefinition& initial, const std::vector<QxReward_RewardDefinition>& nodes);
+  void TellOfMaxLevels(const QxReward_RewardDefinition& rewards) const;
+  void MarkAllForSale();
+  void SellItems();
+  void Close() { Object().SetActive(false); }
+
+  engine::Ref<engine::SceneObject> riftInfoPanel_, herosPanel_;
+  engine::Ref<engine::Text> riftName_, exploreTime_, speedUpPriceText_;
+  engine::Ref<engine::Image> riftImage_;
+  engine::Ref<engine::Button> exploreButton_, speedUpButton_, stopExploreButton_, claimRewardsButton_;
+  engine::Ref<engine::Button> sellRewardsButton_, markSellAllButton_;
+  std::vector<engine::Ref<RewardWindowCharacterPanel>> heroContainers_;
+  engine::Ref<ScrollViewContentController> scrollView_;
+
+  std::shared_ptr<ExploreRegion> region_;
+  Subscription regionUpdated_;
+  std::int64_t shownSeconds_ = -1;
+  std::unordered_map<QxGukey, std::int64_t> entryXPs_;  // of the heroes, before they got the reward
+};
+
+}  // namespace corvane

@@ -1,0 +1,67 @@
+#include "features/worldmap/rifts/RiftSummonScreenDialogController.h"
+
+#include "account/ClientAccountData.h"
+#include "assets/SpriteLoaderManager.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "foundation/Localized.h"
+#include "foundation/TimeTools.h"
+#include "gamedata/GameData.h"
+#include "gamedata/Lookups.h"
+#include "net/CommsManager.h"
+#include "protocol/worldmap.h"
+#include "ui/BasicDialogPresenter.h"
+#include "ui/SafeSetActive.h"
+#include "ui/TextLabelExtensions.h"
+
+namespace corvane {
+
+void RiftSummonCell::Bind(engine::Binding& bind) {
+  ScrollViewContentCell::Bind(bind);
+  bind("RiftScrollTitleText", RiftScrollTitleText_);
+  bind("RiftScrollDetailText", RiftScrollDetailText_);
+  bind("RiftScrollExploreTimeText", RiftScrollExploreTimeText_, engine::Need::Optional);
+  bind("RiftScrollCurrencyIcon", RiftScrollCurrencyIcon_, engine::Need::Optional);
+}
+
+void RiftSummonCell::Show(const std::string& scrollKey) {
+  const GameData& data = GameData::Current();
+  const CurrencyData* currency = data.currencyData.Find(scrollKey);
+  NullSafeSetText(RiftScrollTitleText_, currency ? Localized(currency->TitleSingularKey) : "");
+  NullSafeSetTextFromLoc(RiftScrollDetailText_, "riftsummon_you_own", {LocalPlayer().currency.getCurrency(scrollKey)});
+  if (currency) SafeSetSpriteAsync(RiftScrollCurrencyIcon_, "atlas-items", currency->Icon);
+
+  // The scroll is called like the region that it brings.
+  const Row region = data.regionTypesData.Find(scrollKey);
+  const std::int64_t seconds = region ? GetExploreTimeForKey(region.GetOr("baseExploreTime", "explored")) : 0;
+  const bool takesTime = seconds > 59;
+  SafeSetActive(RiftScrollExploreTimeText_, takesTime);
+  if (takesTime)
+    NullSafeSetText(RiftScrollExploreTimeText_,
+                    "Explore Time: " + TimeTools::GetPrettyStringForSeconds(static_cast<double>(seconds / 60 * 60)));
+}
+
+void RiftSummonScreenDialogController::Bind(engine::Binding& bind) {
+  ScreenDialogController::Bind(bind);
+  bind.List("scrollView", scrollView_).Cells<RiftSummonCell>(this);
+}
+
+void RiftSummonScreenDialogController::Selected(const std::string& scrollKey) {
+  const auto tell = [](const char* title, const std::string& message) {
+    BasicDialogPresenter::PresentDefaultBasicDialog({.title = title, .message = message});
+  };
+  if (freeLocations_ < 1) return tell("riftsummon_failed", "riftsummon_too_many_rifts");
+  QxWorldMap_SpendRiftScrollRequest request;
+  request.riftScrollCurrencyKey = scrollKey;
+  CommsManager::Instance().Request(
+      request, {}, Bound(this, [this, tell](ResponseResult, const auto* response) {
+        if (!response) return tell("riftsummon_failed", "connection_error_please_try_again");
+        if (!response->success) return tell("riftsummon_failed", response->failReasonStr);
+        CommsManager::Instance().ReceiveForwardedServerMessage(response->addedRegionMessage);
+        tell("riftsummon_success_title", "riftsummon_success_message");
+        scrollView_->ReconfigureAllCells();
+        --freeLocations_;
+      }));
+}
+
+}  // namespace corvane

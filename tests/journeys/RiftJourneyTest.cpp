@@ -1,0 +1,100 @@
+#include "account/ClientAccountData.h"
+#include "account/items/Equipment.h"
+#include "battle/units/Character.h"
+#include "features/launch/CharacterChooserScrollViewController.h"
+#include "features/worldmap/regions/ExploreRegion.h"
+#include "features/worldmap/regions/WorldMap.h"
+#include "features/worldmap/rifts/RiftExploreDialogController.h"
+#include "journeys/Game.h"
+#include "realm/Realm.h"
+#include "support/LogLines.h"
+
+namespace corvane {
+namespace {
+
+/// A player whose level has places for several rifts.
+constexpr const char* traveller = R"({
+  "accountXp": 42000, "currencies": {"hard_currency": 500},
+  "heroes": [{"key": "knight_fire"}, {"key": "pistoleer_water"}, {"key": "reedbow_nature"}]
+})";
+
+class RiftJourney : public testing::Test {
+ protected:
+  void SetUp() override { ASSERT_TRUE(game.SeesHeroes()) << log.Text(); }
+
+  static const std::vector<std::shared_ptr<ExploreRegion>>& Rifts() {
+    return LocalPlayer().Get<WorldMap>().GetExploreRegions();
+  }
+  void Open(const std::shared_ptr<ExploreRegion>& rift) {
+    if (!panel)
+      panel =
+          &engine::Prototype<RiftExploreDialogController>().Copy(&ScreenDirector::Director().CurrentScreen()->Object());
+    panel->Object().SetActive(true);
+    panel->SetRegion(rift);
+    game.driver.RunFor(1);
+  }
+  CharacterChooserScrollViewController* Chooser() {
+    return game.Front().GetInChildren<CharacterChooserScrollViewController>();
+  }
+  bool Closes() {
+    return game.Until([&] { return !panel->Object().ActiveSelf(); });
+  }
+
+  LogLines log;
+  realm::Realm realm{{.content = Game::Content(), .newPlayer = traveller}};
+  Game game{realm.LaunchRoot()};
+  engine::Ref<RiftExploreDialogController> panel;
+};
+
+TEST_F(RiftJourney, HeroesExploreBringFindsAndMakeRoomForTheNextRift) {
+  const auto first = Rifts().at(0), second = Rifts().at(1);
+  const auto hero = LocalPlayer().getAllHeroes().at(0);
+  Open(first);
+  ASSERT_TRUE(game.Tap("exploreButton"));
+  ASSERT_TRUE(game.Until([&] { return Chooser() != nullptr; })) << log.Text();
+  game.driver.RunFor(1);
+  Chooser()->SelectCharacter(hero, true);
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("confirmButton"));
+  ASSERT_TRUE(game.Until([&] { return first->IsExploring(); })) << log.Text();
+  ASSERT_TRUE(game.SeesHeroes()) << "the launch screen has closed";
+
+  // Whoever is there cannot go elsewhere.
+  Open(second);
+  ASSERT_TRUE(game.Tap("exploreButton"));
+  ASSERT_TRUE(game.Until([&] { return Chooser() != nullptr; }));
+  game.driver.RunFor(1);
+  Chooser()->SelectCharacter(hero, true);
+  EXPECT_TRUE(Chooser()->SelectedCharacterIDs().empty());
+  ASSERT_TRUE(game.Tap("backButton"));
+  ASSERT_TRUE(game.SeesHeroes());
+
+  const auto gems = [] { return LocalPlayer().currency.getCurrency("hard_currency"); };
+  Open(first);
+  ASSERT_TRUE(game.Tap("speedUpButton"));
+  ASSERT_TRUE(game.SeesDialog());
+  game.driver.RunFor(1);
+  const auto before = gems();
+  ASSERT_TRUE(game.Tap("ConfirmButton"));
+  ASSERT_TRUE(game.Until([&] { return !first->IsExploring(); })) << log.Text();
+  EXPECT_LT(gems(), before);
+
+  game.driver.RunFor(1);
+  const std::size_t pieces = LocalPlayer().getAllEquipment().size();
+  const auto xp = hero->XP;
+  ASSERT_TRUE(game.Tap("claimRewardsButton"));
+  ASSERT_TRUE(game.Until([&] { return LocalPlayer().getAllEquipment().size() > pieces; })) << log.Text();
+  game.driver.RunFor(1);
+  EXPECT_GT(hero->XP, xp);
+  ASSERT_TRUE(game.Tap("markSellAllButton"));
+  ASSERT_TRUE(game.Tap("sellRewardsButton"));
+  ASSERT_TRUE(Closes());
+  EXPECT_EQ(LocalPlayer().getAllEquipment().size(), pieces) << "the find is sold";
+
+  const std::size_t places = Rifts().size();
+  ASSERT_TRUE(game.Until([&] { return std::ranges::count(Rifts(), first) == 0; })) << "it drifts off";
+  EXPECT_TRUE(game.Until([&] { return Rifts().size() == places; })) << "another one comes";
+}
+
+}  // namespace
+}  // namespace corvane
