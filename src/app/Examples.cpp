@@ -7,7 +7,7 @@
 #include "battleview/hud/AdvancedStatsController.h"
 #include "battleview/hud/CombatEffectDialog.h"
 #include "battleview/hud/CombatStatsController.h"
-#include "battleview/results/GameOverWindow.h"
+#include "battleview/results/ResultDialogs.h"
 #include "engine/ui/Text.h"
 #include "features/heroes/HeroRescueDialogController.h"
 #include "features/launch/ItemDropsDialogController.h"
@@ -128,7 +128,6 @@ const OnScreenControllerLoaded examples[] = {
     [](CombatEffectDetailedInfo& dialog) { dialog.SetEffect(EffectType::Stun); },
     [](CombatStatsController& dialog) { dialog.Init(SomeStatistics()); },
     [](DefeatDialog& dialog) { dialog.Show(SomeBattle(), true, nullptr); },
-    [](GameOverWindow& dialog) { dialog.Show(SomeBattle(), true, [](bool) {}); },
     [](ItemRewardDialog& dialog) { dialog.show(SomeRewards(), ItemRewardDialogStyle::NeverFloaty); },
     [](RewardInfoPopUpDialogController& dialog) { dialog.SetInfo("paladin_fire", -1, 1); },
     [](ItemRewardDialog& dialog) { dialog.show(SomeRewards(), ItemRewardDialogStyle::NeverFloaty); },

@@ -97,14 +97,16 @@ void MissionInstanceVisualizer::setMissionInstance(std::shared_ptr<MissionInstan
 void MissionInstanceVisualizer::Bind(engine::Binding& bind) {
   BaseMissionVisualizer::Bind(bind);
   bind("autoplayHUD", autoplayHUD_);
-  bind.Action(
-      "quitMission", [this] { mission_->quitMission(); }, engine::Need::Optional);
+  const auto quit = [this] {
+    if (mission_) mission_->quitMission();
+  };
+  bind.Action("quitMission", quit, engine::Need::Optional);
 }
 
 void MissionInstanceVisualizer::BeginScreen() {
   BaseMissionVisualizer::BeginScreen();
   PlayMusic("combatmusic");
-  if (!space_->Object().Get<FigureTaps>()) {
+  if (mission_ && !space_->Object().Get<FigureTaps>()) {
     space_->Object().Add<FigureTaps>();
     ListenToBattle();
   }
