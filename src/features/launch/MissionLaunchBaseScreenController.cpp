@@ -50,6 +50,7 @@ void MissionLaunchBaseScreenController::Bind(engine::Binding& bind) {
   bind("confirmButtonText", confirmButtonText, Need::Optional);
   bind("teamSlots", teamSlots);
   bind("leaderPanel", leaderPanel_, Need::Optional);
+  bind("emptyTeamHint", emptyTeamHint_, Need::Optional);
   bind("enemyContainer", enemyContainer, Need::Optional);
   bind("enemyContainers", enemyContainers_, Need::Optional);
   bind("enemyLeaderPanel", enemyLeaderPanel_, Need::Optional);
@@ -219,6 +220,9 @@ void MissionLaunchBaseScreenController::toggleCharacter(const Hero& hero, bool s
 void MissionLaunchBaseScreenController::OnTeamChanged() {
   const std::vector<QxGukey> chosen = teamSlots->IDs(TeamType::Player);
   characterChooser->SetSelectedCharacterIDs(chosen);  // who found no place is not chosen
+  const bool isEmpty = teamSlots->Heroes().empty();
+  SafeSetActive(emptyTeamHint_, isEmpty);
+  SafeSetActive(leaderPanel_, !isEmpty);
   if (leaderPanel_) ShowLeader(*leaderPanel_, teamSlots->Team());
   EventManager::Fire(
       TutorialSignal(TutorialSignal::Kind::SelectedCharacters, {}, static_cast<std::int32_t>(chosen.size())));

@@ -112,6 +112,7 @@ class MissionLaunchBaseScreenController : public ScreenController, public Missio
   /// False when its leader does nothing for the team.
   static bool ShowLeader(LeaderAbilityTabControl& panel, const Heroes& team);
 
+  engine::Ref<engine::SceneObject> emptyTeamHint_;
   engine::Ref<TeamChooser> teamChooser_;
   engine::Ref<engine::Text> selectedTeamLabel_;
   engine::Ref<engine::Button> saveTeamsButton_, itemDropsButton_, tipsButton_, changeAttackOrderButton_;

@@ -21,6 +21,7 @@
 #include "features/launch/TeamSlots.h"
 #include "features/launch/events.h"
 #include "features/worldmap/regions/RiftNode.h"
+#include "foundation/EnumTable.h"
 #include "foundation/Localized.h"
 #include "ui/CurrencyTextControl.h"
 #include "ui/CurrencyTimer.h"
@@ -75,6 +76,10 @@ void MissionLaunchScreenController::OnCreated() {
   SafeSetActive(opponentPlayerInfoPanel_, false);
   SafeSetActive(requiredHeroesPanel_, false);
   SafeSetActive(defenseRatingContainer_, false);
+}
+
+std::string MissionLaunchScreenController::QuestName() const {
+  return ScreenKey() + '_' + std::string(convertToString(setup_.type, missionTypeMembers));
 }
 
 // --- set-up ---

@@ -5,6 +5,7 @@
 
 #include "features/launch/LaunchKinds.h"
 #include "features/launch/MissionLaunchBaseScreenController.h"
+#include "features/quests/OnObjectEnabledQuestCondition.h"
 
 namespace engine {
 class Slider;
@@ -22,7 +23,7 @@ struct PvpMission;
 
 /// "MissionLaunch": the team for most kinds of battles, for raids, for explorations and for defences. `LaunchKind` says
 /// what the types differ in.
-class MissionLaunchScreenController : public MissionLaunchBaseScreenController {
+class MissionLaunchScreenController : public MissionLaunchBaseScreenController, public ScreenWithQuestName {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
@@ -32,6 +33,8 @@ class MissionLaunchScreenController : public MissionLaunchBaseScreenController {
   void InitializeFromArenaTeam(MissionLaunchSetup setup, ArenaLaunch arena);
   /// A duel for fun, of which the server hears nothing.
   void InitializeFromFriendlyPVPTeam(const std::string& opponentID, const QxPVP_FullTeam& team);
+
+  std::string QuestName() const override;
 
  protected:
   void CheckRequirements(OnRequirementsMet then, std::function<void()> onFailure) override;

@@ -42,8 +42,8 @@ void RequiredHeroesPanel::SetNoXPText(std::string text) {
 }
 
 void RequiredHeroesPanel::RefreshText() {
-  std::string text = requirementText_ + (requirementText_.empty() ? "" : "\n") + noXPText_;
-  while (text.ends_with('\n')) text.pop_back();
+  std::string text = requirementText_ + noXPText_;
+  if (const auto last = text.rfind('\n'); last != std::string::npos) text.erase(last, 1);  // all lines end with one
   Object().SetActive(!text.empty());
   textmesh_->SetText(std::move(text));
 }
