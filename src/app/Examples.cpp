@@ -88,6 +88,14 @@ std::shared_ptr<QxRaidTask> SomeRaid() {
     if (result == Victory) segment.rewards = SomeRewards();
   }
   return std::make_shared<QxRaidTask>(raid);
+QxMission_MissionResultsResponse SomeResults() {
+  QxMission_MissionResultsResponse results;
+  results.result = QxMission_MissionResult::Victory;
+  results.rewards = SomeRewards();
+  results.rewards.heroXPReward = 240;
+  for (const auto& hero : LocalPlayer().getAllHeroes())
+    if (results.rewards.heroXpUpdatedHeroIDs.size() < 5) results.rewards.heroXpUpdatedHeroIDs.push_back(hero->uniqueID);
+  return results;
 }
 
 /// Each is called with the screens of its class, those of a base class first.
@@ -127,6 +135,7 @@ const OnScreenControllerLoaded examples[] = {
     [](CombatEffectDialog& dialog) { dialog.show(); },
     [](CombatEffectDetailedInfo& dialog) { dialog.SetEffect(EffectType::Stun); },
     [](CombatStatsController& dialog) { dialog.Init(SomeStatistics()); },
+    [](BattleResultDialog& dialog) { dialog.Show(SomeBattle(), SomeResults(), nullptr, false, nullptr); },
     [](DefeatDialog& dialog) { dialog.Show(SomeBattle(), true, nullptr); },
     [](ItemRewardDialog& dialog) { dialog.show(SomeRewards(), ItemRewardDialogStyle::NeverFloaty); },
     [](RewardInfoPopUpDialogController& dialog) { dialog.SetInfo("paladin_fire", -1, 1); },
