@@ -88,6 +88,8 @@ std::shared_ptr<QxRaidTask> SomeRaid() {
     if (result == Victory) segment.rewards = SomeRewards();
   }
   return std::make_shared<QxRaidTask>(raid);
+}
+
 QxMission_MissionResultsResponse SomeResults() {
   QxMission_MissionResultsResponse results;
   results.result = QxMission_MissionResult::Victory;

@@ -9,12 +9,6 @@
 #include "app/RateGameDialogController.h"
 #include "app/TermsOfServiceDialog.h"
 #include "battleview/RegisterBattleView.h"
-#include "battleview/hud/AdvancedStatsController.h"
-#include "battleview/hud/CombatEffectDialog.h"
-#include "battleview/hud/CombatStatsController.h"
-#include "battleview/results/CombatItemRewardDialog.h"
-#include "battleview/results/GameOverWindow.h"
-#include "battleview/results/RewardDialogController.h"
 #include "engine/Templates.h"
 #include "features/heroes/HeroRescueDialogController.h"
 #include "features/heroes/HeroViewer.h"
@@ -62,11 +56,6 @@ Screens::Screens(const std::string& firstScreenKey) {
   Templates::Register<HeroesScreen>("HeroesScreen");
   Templates::Register<HeroDialog>("CharacterSummaryDialog");
   Templates::Register<HeroRescueDialogController>("HeroRescue");
-  Templates::Register<AdvancedStatsController>(AdvancedStatsController::SCREEN_KEY);
-  Templates::Register<CombatEffectDialog>("CombatEffects");
-  Templates::Register<CombatEffectDetailedInfo>("CombatEffectInfoDialog");
-  Templates::Register<CombatStatsController>("CombatStats");
-  Templates::Register<GameOverWindow>("Defeat");
   Templates::Register<ItemRewardDialog>("ItemRewardDialog");
   Templates::Register<RewardInfoPopUpDialogController>("RewardInfo");
 

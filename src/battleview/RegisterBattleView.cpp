@@ -1,6 +1,11 @@
 #include "battleview/RegisterBattleView.h"
 
+#include "battleview/hud/AdvancedStatsController.h"
 #include "battleview/hud/CombatEffectDialog.h"
+#include "battleview/hud/CombatStatsController.h"
+#include "battleview/results/CombatItemRewardDialog.h"
+#include "battleview/results/GameOverWindow.h"
+#include "battleview/results/RewardDialogController.h"
 #include "battleview/stage/CombatTestScene.h"
 #include "battleview/steps/ActionCameraManager.h"
 #include "engine/Templates.h"
@@ -11,6 +16,14 @@ void RegisterBattleView() {
   using engine::Templates;
   Templates::Register<MissionInstanceVisualizer>("Combat");
   Templates::Register<CombatTestScene>("CombatTest");
+  Templates::Register<CombatEffectDialog>("CombatEffects");
+  Templates::Register<CombatEffectDetailedInfo>("CombatEffectInfoDialog");
+  Templates::Register<CombatStatsController>("CombatStats");
+  Templates::Register<AdvancedStatsController>(AdvancedStatsController::SCREEN_KEY);
+  Templates::Register<GameOverWindow>("Defeat");
+  for (const char* key : {"RewardDialog", "RewardDialogNoXP", "TournamentRewardDialog"})
+    Templates::Register<RewardDialogController>(key);
+  Templates::Register<CombatItemRewardDialog>("CombatItemRewardDialog");
   Templates::Component<CharacterSpawnController>("CharacterSpawnController");
   Templates::Component<WorldPointSpawnController>("WorldPointSpawnController");
   Templates::Component<CombatEffectsButton>("CombatEffectsButton");
