@@ -14,6 +14,7 @@
 #include "net/CommsManager.h"
 #include "protocol/reward.h"
 #include "ui/CorvaneDialogPresenter.h"
+#include "ui/FloatyTextManagerReward.h"
 
 namespace corvane {
 namespace {
@@ -194,7 +195,10 @@ void QxRaidTask::EndRaid(std::vector<QxWorldMap_RaidItemSellInfoRecord> sellInfo
       if (const auto region = FindRegion(self->regionID())) region->EndRaid();
       self->endRaidDelegate.Call(*self);
       self->ShutDownBattles();
-      before.TellThresholds(self->GetTotalCurrencyAwardedByRaid());
+      const auto awarded = self->GetTotalCurrencyAwardedByRaid();
+      before.TellThresholds(awarded);
+      const std::string points[] = {"conquest_points"};
+      if (auto* texts = FloatyTextManagerReward::Instance()) texts->factoryCurrency(awarded, points);
     });
   });
 }
