@@ -1,38 +1,55 @@
 #include "features/heroes/HeroViewer.h"
 
-#include "assets/SpriteLoaderManager.h"
+#include "assets/AssetBundleManager.h"
+#include "assets/Assets.h"
 #include "battle/units/Character.h"
-#include "engine/ui/Tween.h"
+#include "engine/Templates.h"
+#include "engine/space/Puppet.h"
+#include "engine/space/SpaceView.h"
+#include "engine/templates/Template.h"
 #include "gamedata/GameData.h"
 #include "ui/SafeSetActive.h"
 
 namespace corvane {
+namespace {
+
+constexpr float tallest = 2.5f;  // that the camera of the viewer sees
+
+}  // namespace
 
 using engine::Need;
-using engine::Tween;
+using LookPtr = std::shared_ptr<const engine::Template>;
 
 void HeroViewer::Bind(engine::Binding& bind) {
-  bind("heroImage", heroImage_);
+  bind("space", space_);
   bind("waitingSpinner", waitingSpinner_, Need::Optional);
   bind("playEffectOnLoad", playEffectOnLoad_, Need::Optional);
   bind.Value("playCelebrateOnLoad", playCelebrateOnLoad_, true);
 }
 
-void HeroViewer::OnCreated() { CleanUp(); }
+void HeroViewer::OnCreated() { CleanUp(false); }
 
 void HeroViewer::OnDisabled() { SafeSetActive(waitingSpinner_, false); }
 
-void HeroViewer::CleanUp() {
+void HeroViewer::CleanUp(bool unloadBundle) {
   loading_.Stop();
   isLoadingHero_ = false;
   loadedHero_ = nullptr;
-  SafeSetActive(heroImage_, false);
+  if (figure_) figure_->Object().Destroy();
+  if (unloadBundle) ForgetBundles();
   SafeSetActive(waitingSpinner_, false);
   SafeSetActive(playEffectOnLoad_, false);
 }
 
-void HeroViewer::SetHero(std::shared_ptr<BattleEntity> hero, bool, std::function<void()> onCharacterVisible) {
-  CleanUp();
+void HeroViewer::ForgetBundles() {
+  if (auto* manager = Services::Find<AssetBundleManager>())
+    for (const std::string& bundle : bundles_) manager->UnloadAssetBundle(bundle);
+  bundles_.clear();
+}
+
+void HeroViewer::SetHero(std::shared_ptr<BattleEntity> hero, bool unloadBundle,
+                         std::function<void()> onCharacterVisible) {
+  CleanUp(unloadBundle);
   if (!hero || !ActiveAndEnabled()) return;
   isLoadingHero_ = true;
   loading_ = Run(LoadAsync(std::static_pointer_cast<Character>(std::move(hero)), std::move(onCharacterVisible)));
@@ -40,17 +57,18 @@ void HeroViewer::SetHero(std::shared_ptr<BattleEntity> hero, bool, std::function
 
 engine::Routine HeroViewer::LoadAsync(std::shared_ptr<Character> hero, std::function<void()> onVisible) {
   SafeSetActive(waitingSpinner_, true);
-  engine::Answer<engine::SpritePtr> picture;
-  Services::Get<SpriteLoaderManager>().GetSprite("atlas-avatars", hero->Bundle(),
-                                                 [picture](const auto& sprite) mutable { picture.Set(sprite); });
-  const engine::SpritePtr sprite = co_await picture.Arrived();
+  const std::string bundle(hero->BundleParent());
+  const Loaded<LookPtr> look = co_await Assets::Load<LookPtr>(bundle, hero->Bundle()).Arrived();
   SafeSetActive(waitingSpinner_, false);
-  if (!sprite) {
+  if (!look) {
     isLoadingHero_ = false;
     co_return;
   }
-  heroImage_->SetSprite(sprite);
-  SafeSetActive(heroImage_, true);
+  // One use a bundle, however many heroes of it were shown.
+  if (!bundles_.insert(bundle).second)
+    if (auto* manager = Services::Find<AssetBundleManager>()) manager->UnloadAssetBundle(bundle);
+  look_ = look.asset;
+  Place(*hero);
   loadedHero_ = hero;
   SafeSetActive(playEffectOnLoad_, !DisablePlayEffectOnLoad);
   if (onVisible) onVisible();
@@ -62,17 +80,29 @@ engine::Routine HeroViewer::LoadAsync(std::shared_ptr<Character> hero, std::func
   isLoadingHero_ = false;
 }
 
+void HeroViewer::Place(const Character& hero) {
+  engine::SceneObject& figure = engine::Templates::Build(*look_, &space_->Object());
+  figure_ = &figure.GetOrAdd<engine::Spot>();
+  const auto* puppet = figure.Get<engine::Puppet>();
+  const float height = puppet && puppet->Rig() ? puppet->Rig()->height * figure_->scale : tallest;
+  figure_->scale *= std::min(1.0f, tallest / std::max(height, 0.1f));
+  figure_->scale *= hero.EntityData().heroViewerScale;
+  figure_->position.y += hero.EntityData().heroViewerOffsetY;
+  figure.SetActive(true);
+}
+
 void HeroViewer::PlayAnimation(std::string_view name) {
-  if (!loadedHero_) return;
-  engine::SceneObject& figure = heroImage_->Object();
-  figure.SetScale({1, 1});
-  const float stretch = name == "celebrate" ? 1.1f : 1.04f;
-  Tween::Scale(figure, {2 - stretch, stretch}, 0.14f).Ease("OutQuad").Loop(2, true);
+  if (!loadedHero_ || !figure_) return;
+  if (auto* puppet = figure_->Object().Get<engine::Puppet>()) puppet->Play(name);
 }
 
 void HeroViewer::OnPointerClick(const engine::PointerEvent&) {
   PlayAnimation("fidget");
   onHeroViewClicked();
+}
+
+void HeroViewer::OnDrag(const engine::PointerEvent& event) {
+  if (figure_) figure_->yaw -= event.delta.x;
 }
 
 }  // namespace corvane

@@ -2,28 +2,34 @@
 
 #include <functional>
 #include <memory>
+#include <set>
 #include <string>
 
 #include "engine/Binding.h"
 #include "engine/ui/Pointer.h"
 
 namespace engine {
-class Image;
-}
+class Puppet;
+class SpaceView;
+class Spot;
+class Template;
+}  // namespace engine
 
 namespace corvane {
 
 class BattleEntity;
 class Character;
 
-/// A hero large on the screen, who moves: it celebrates when it appears and fidgets when it is tapped.
+/// A hero large on the screen, as it looks in battle: it celebrates when it appears, fidgets when it is tapped and turns
+/// with the finger.
 ///
 ///   bind("heroViewer", viewer_);    viewer_->SetHero(hero);
-class HeroViewer : public engine::Component, public engine::ClickListener {
+class HeroViewer : public engine::Component, public engine::ClickListener, public engine::DragListener {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void OnDisabled() override;
+  void OnDestroyed() override { ForgetBundles(); }
 
   /// In place of the one shown; null leaves nobody. A hidden viewer stays empty. Only the last hero asked for appears,
   /// and only its callback is called. Who goes through several heroes keeps their bundles.
@@ -41,18 +47,26 @@ class HeroViewer : public engine::Component, public engine::ClickListener {
 
   engine::Callbacks<> onHeroViewClicked;
   void OnPointerClick(const engine::PointerEvent&) override;
+  /// Sideways: what lies around may scroll up and down.
+  bool TakesDrag(engine::Vec2 way) const override { return std::abs(way.x) > std::abs(way.y); }
+  void OnDrag(const engine::PointerEvent& event) override;
 
  private:
-  void CleanUp();
+  void CleanUp(bool unloadBundle);
+  void ForgetBundles();
+  void Place(const Character& hero);
   engine::Routine LoadAsync(std::shared_ptr<Character> hero, std::function<void()> onVisible);
 
-  engine::Ref<engine::Image> heroImage_;
+  engine::Ref<engine::SpaceView> space_;
   engine::Ref<engine::SceneObject> waitingSpinner_;
   engine::Ref<engine::SceneObject> playEffectOnLoad_;
   bool playCelebrateOnLoad_ = true;
 
   bool isLoadingHero_ = false;
   std::shared_ptr<Character> loadedHero_;
+  std::shared_ptr<const engine::Template> look_;
+  engine::Ref<engine::Spot> figure_;
+  std::set<std::string> bundles_;  // that are kept for this viewer
   engine::RoutineHandle loading_;
 };
 
