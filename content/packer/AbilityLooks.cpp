@@ -109,7 +109,9 @@ void GiveLooks(AbilityXML& ability, const std::string& element, bool near) {
   }
   if (leaps && !ability.Approach) ability.Approach = ApproachData{.ApproachPerc = 0.8f, .ResetTime = 0.3f};
   if (ability.ExtraHitsAnim.empty() && !ability.BaseDamagerMods.empty()) ability.ExtraHitsAnim = "again";
-  if (ability.ActionCamSequence.empty()) ability.ActionCamSequence = leaps ? "melee1" : "ranged1";
+  // What is done in every other turn needs no camera of its own.
+  if (ability.ActionCamSequence.empty() && ability.Cooldown >= 3)
+    ability.ActionCamSequence = leaps ? "melee1" : "ranged1";
 }
 
 }  // namespace corvane::content

@@ -132,7 +132,7 @@ class FigureMaker {
     }
 
     // Where the figure ends for those who hang something over it: wings and weapons may reach higher.
-    const float top = parts.at(parts.contains("head") ? "head" : "body").field.y;
+    const float top = std::min(parts.at("body").field.y, parts.at(parts.contains("head") ? "head" : "body").field.y);
 
     JsonObject locators;
     const auto locate = [&](const std::string& locator, const std::string& on, Vec2 where) {

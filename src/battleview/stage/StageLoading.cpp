@@ -4,6 +4,7 @@
 #include "account/Team.h"
 #include "account/events.h"
 #include "assets/Assets.h"
+#include "battle/effects/EffectVisuals.h"
 #include "battle/flow/BaseMissionData.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/flow/MissionManager.h"
@@ -51,6 +52,8 @@ std::vector<LoadingJob> BaseMissionVisualizer::GetLoadingJobsForFirstStage() {
     }
     job.SetProgress(0.5f);
     for (const auto& [path, count] : sharedEffects) co_await effects_->CacheAndPoolVFX(path, count);
+    for (int visual = 1; visual <= static_cast<int>(EffectVisual::VertLines); ++visual)
+      co_await effects_->CacheAndPoolVFX(VisualOf(static_cast<EffectVisual>(visual)).name, 2);
   });
   jobs.emplace_back([this](LoadingJob&) { return LoadCharacters(); });
   jobs.emplace_back([this](LoadingJob&) -> engine::Routine {
