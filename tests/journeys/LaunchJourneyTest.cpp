@@ -103,7 +103,8 @@ TEST_F(LaunchJourney, TheTeamAndItsOrderOfAttacksAreOfferedAgain) {
   Tap("enemy1");
   Tap("ConfirmButton");
   const std::int64_t energy = Has("energy");
-  Tap("confirmButton");
+  ASSERT_TRUE(game->Tap("confirmButton"));
+  game->Tap("confirmButton");  // as an impatient player does
   ASSERT_TRUE(Fights()) << log.Text();
   const auto battle = Services::Get<MissionManager>().currentVisibleInstance();
   EXPECT_EQ(battle->lastStageAttackOrder.front(), (std::vector{1, 0}));
@@ -182,6 +183,23 @@ TEST_F(LaunchJourney, DeletedTeamsAreGoneOnceThePlayerLeaves) {
   EXPECT_TRUE(game->Until([&] { return teams() == "1 "; })) << teams();
   Return();
   EXPECT_EQ(teams(), "1 ");
+}
+
+TEST_F(LaunchJourney, TheLastEditedTeamIsSavedToo) {
+  Begin();
+  const auto size = [] { return LocalPlayer().getAllTeams().front()->getAllEntities().size(); };
+  ScreenDirector::Director().PushDialogWithKey("TeamEditDialog");
+  game->driver.RunFor(1);
+  EXPECT_EQ(size(), 5u);
+  const QxGukey leaves = LocalPlayer().getAllTeams().front()->getAllEntities().front()->uniqueID;
+  auto& heroes = *game->Front().Find("characterChooser")->Get<CharacterChooserScrollViewController>();
+  const auto at =
+      std::ranges::find(heroes.GetDisplayedCharacters(), leaves, [](const auto& it) { return it->uniqueID; });
+  TapIn("characterChooser", Hero(static_cast<int>(at - heroes.GetDisplayedCharacters().begin())).c_str());
+  EXPECT_EQ(size(), 4u);
+  Tap("close");
+  Return();
+  EXPECT_EQ(size(), 4u);
 }
 
 TEST_F(LaunchJourney, AFriendsHeroHelpsOnceADay) {

@@ -9,12 +9,14 @@ namespace corvane {
 static engine::Ref<TipsAndSplashLoadScreenController> loadingScreen;
 
 void MissionLoadingScreen::Show(LoadingDestination destination, std::function<void()> onShown) {
+  // Until it covers them, buttons that begin battles must not begin another one.
+  const ShieldHold shield = ScreenDirector::Director().RequestWaitingShield();
   ScreenDirector::Director().LoadScreen("LoadScreen", [=](TipsAndSplashLoadScreenController& screen) {
     loadingScreen = &screen;
     screen.SetTitleText(Localized("missionload_loading_mission"));
     screen.SetIsReadyToLoad(false);
     screen.SetLoadingTipText();
-    screen.Init(destination, Bound(&screen, [&screen, onShown] {
+    screen.Init(destination, Bound(&screen, [&screen, onShown, shield] {
                   onShown();
                   if (loadingScreen.Get() == &screen) ScreenDirector::Director().PushScreen(screen);
                 }));

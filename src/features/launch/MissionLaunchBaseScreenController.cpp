@@ -108,6 +108,7 @@ void MissionLaunchBaseScreenController::EndScreen() {
 // --- set-up ---
 
 void MissionLaunchBaseScreenController::Initialize(MissionLaunchSetup setup) {
+  if (!setup.mission) throw NullError("There is no mission to launch");
   setup_ = std::move(setup);
   if (Services::Has<RunningTutorials>() && Services::Get<RunningTutorials>().ClearsProposedHeroes())
     setup_.initialIDs.clear();

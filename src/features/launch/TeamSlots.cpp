@@ -34,6 +34,7 @@ void TeamSlots::Set(std::size_t place, const Hero& hero) {
 }
 
 bool TeamSlots::Put(const Hero& hero) {
+  if (std::ranges::find(team_, hero) != team_.end()) return true;
   const auto isReplaced = [ally = hero->teamType == TeamType::Ally](const Hero& one) {
     return ally && one && one->teamType == TeamType::Ally;
   };
