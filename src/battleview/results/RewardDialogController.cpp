@@ -151,12 +151,21 @@ void RewardDialogController::ShowHeroes() {
   }
 }
 
+const BattleEntity* RewardDialogController::BeforeBattle(const Character& hero) const {
+  for (const auto& unit : info_->primaryTeam->getAllEntities())
+    if (unit->uniqueID == hero.uniqueID) return unit.get();
+  return nullptr;
+}
+
 void RewardDialogController::QueueUnlockedAbilities() {
   unlockQueue_.clear();
-  for (const auto& hero : TaughtHeroes())
+  for (const auto& hero : TaughtHeroes()) {
+    const BattleEntity* before = BeforeBattle(*hero);
+    if (!before) continue;
     for (const auto& ability : hero->Abilities)
-      if (ability->isUnlocked() && !ability->isUnlocked(hero->prevStars, hero->prevLevel))
+      if (ability->isUnlocked() && !ability->isUnlocked(before->Stars, before->Level()))
         unlockQueue_.push_back({hero, ability});
+  }
 }
 
 void RewardDialogController::OnTapped() {
@@ -181,13 +190,11 @@ void RewardDialogController::OnTapped() {
 }
 
 void RewardDialogController::TellOfMaximum() const {
-  const std::int64_t gained = results_.rewards.heroXPReward;
-  if (gained < 1) return;
+  if (results_.rewards.heroXPReward < 1) return;
   for (const auto& hero : TaughtHeroes()) {
-    if (!hero->isMaxStar() || !hero->IsMaxLevel()) continue;
-    for (const auto& unit : info_->primaryTeam->getAllEntities())
-      if (unit->uniqueID == hero->uniqueID && !hero->isLevelMaxLevel(hero->GetLevelForXp(unit->XP)))
-        EventManager::Fire(HeroReachedMaximum(hero));
+    const BattleEntity* before = BeforeBattle(*hero);
+    if (hero->isMaxStar() && hero->IsMaxLevel() && before && !hero->isLevelMaxLevel(before->Level()))
+      EventManager::Fire(HeroReachedMaximum(hero));
   }
 }
 

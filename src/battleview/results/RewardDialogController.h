@@ -18,6 +18,7 @@ namespace corvane {
 
 class Ability;
 class AbilityUnlockPanel;
+class BattleEntity;
 class Character;
 class CharacterPortraitContainer;
 class MissionInfo;
@@ -51,6 +52,8 @@ class RewardDialogController : public ScreenDialogController, public BattleResul
   void TellOfMaximum() const;
   void showNextPanel();
   std::vector<std::shared_ptr<Character>> TaughtHeroes() const;
+  /// As the hero went into the battle; null for one who was not there.
+  const BattleEntity* BeforeBattle(const Character& hero) const;
 
   engine::Ref<engine::Text> missionNameText_, missionResultText_, missionDefeatText_, softCurrencyText_;
   engine::Ref<engine::SceneObject> missionResultFlare_, missionDefeatFlare_;
