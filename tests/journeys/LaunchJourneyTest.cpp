@@ -174,6 +174,9 @@ TEST_F(LaunchJourney, DeletedTeamsAreGoneOnceThePlayerLeaves) {
   EXPECT_EQ(teams(), "1 Dawn ");
 
   tap("teamContextMenuButton");
+  Tap("teams");
+  EXPECT_FALSE(game->Front().Find(row)->Find("teamContextMenu")->ActiveSelf()) << "a tap elsewhere closes the menu";
+  tap("teamContextMenuButton");
   tap("deleteButton");
   tap("undoDeleteTeamButton");
   tap("teamContextMenuButton");

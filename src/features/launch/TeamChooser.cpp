@@ -9,7 +9,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "engine/ui/Touch.h"
 #include "features/teams/CreateTeamDialogController.h"
 #include "foundation/Localized.h"
 #include "net/CommsManager.h"
@@ -43,6 +42,7 @@ void TeamPortraitContentCell::Bind(engine::Binding& bind) {
 
 void TeamPortraitContentCell::OnCreated() {
   ScrollViewContentCell::OnCreated();
+  Button().onClick.Add([this] { SetTeamContextMenuActive(false); });
   for (const auto& portrait : characterPortraits_) {
     portrait->longPressEnabled = false;  // it chooses the team instead
     portrait->Object().GetOrAdd<LongPressEventTrigger>().onLongPress.Add([this] { OnContentCellSelected(); });
@@ -84,15 +84,7 @@ void TeamPortraitContentCell::SetIsDeleted(bool deleted) {
   SetSelectable(!deleted);
 }
 
-void TeamPortraitContentCell::SetTeamContextMenuActive(bool active) {
-  teamContextMenu_->SetActive(active);
-  elsewhere_.reset();
-  if (!active) return;
-  elsewhere_ = engine::Touch::OnFocusChanged([this](engine::SceneObject* tapped) {
-    const auto isIn = [tapped](const engine::SceneObject& object) { return tapped && tapped->IsInside(object); };
-    if (!isIn(*teamContextMenu_) && !isIn(teamContextMenuButton_->Object())) SetTeamContextMenuActive(false);
-  });
-}
+void TeamPortraitContentCell::SetTeamContextMenuActive(bool active) { teamContextMenu_->SetActive(active); }
 
 void TeamPortraitContentCell::Rename() {
   SetTeamContextMenuActive(false);

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Driver.h"
+#include "engine/ui/Pointer.h"
 #include "features/heroes/CharacterSorter.h"
 #include "foundation/QxGukey.h"
 #include "ui/ScrollViewContentController.h"
@@ -21,11 +21,12 @@ class Dropdown;
 class Team;
 
 /// A saved team in a list: its name, its heroes, and a menu to rename or delete it.
-class TeamPortraitContentCell : public ScrollViewContentCell {
+class TeamPortraitContentCell : public ScrollViewContentCell, public engine::FocusListener {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void OnDisabled() override { SetTeamContextMenuActive(false); }
+  void OnFocusLost() override { SetTeamContextMenuActive(false); }
 
   void SetTeam(std::shared_ptr<Team> team, const std::vector<QxGukey>& busyCharacterIDs);
   /// In place of the heroes, until the player taps elsewhere.
@@ -40,7 +41,6 @@ class TeamPortraitContentCell : public ScrollViewContentCell {
   std::vector<engine::Ref<CharacterPortraitContainer_CharacterChooser>> characterPortraits_;
   engine::Ref<engine::SceneObject> charsPanel_, busyImage_, teamContextMenu_, teamDeletedOverlay_;
   engine::Ref<engine::Button> teamContextMenuButton_, deleteButton_, renameButton_, undoDeleteTeamButton_;
-  engine::StepHold elsewhere_;
 };
 
 /// The teams that the player has saved. Deleted ones stay in view, and can be restored, until `RemoveDeletedTeams`.
