@@ -7,9 +7,12 @@
 #include "battleview/stage/MissionLoadingScreen.h"
 #include "engine/files/TemporaryFolder.h"
 #include "engine/ui/InputField.h"
+#include "features/friends/FriendsManager.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
+#include "features/launch/MissionLaunchScreenController.h"
 #include "features/launch/TeamSlots.h"
 #include "journeys/Game.h"
+#include "protocol/pvp.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
 
@@ -231,6 +234,31 @@ TEST_F(LaunchJourney, AFriendsHeroHelpsOnceADay) {
   EXPECT_EQ(game->Reads("friendsUsedText"), "Borrowed today: 1/5");
   TapIn("friendChooser", Hero(1).c_str());
   EXPECT_EQ(Team().size(), 4u) << "this one has helped today";
+}
+
+TEST_F(LaunchJourney, ADuelWithAFriendNeedsNoServer) {
+  Begin();
+  auto& friends = LocalPlayer().Get<FriendsManager>();
+  bool isListed = false;
+  friends.RequestListFriends([&] { isListed = true; }, TapShieldType::None);
+  ASSERT_TRUE(game->Until([&] { return isListed; }));
+  const QxFriends_FriendInfo& opponent = friends.GetFriends().front();
+  QxPVP_FullTeam team;
+  team.heroes = {opponent.platformHero};
+  ScreenDirector::Director().PushScreenWithKey("MissionLaunch", [&](MissionLaunchScreenController& launch) {
+    launch.InitializeFromFriendlyPVPTeam(opponent.accountSummary.playerID, team);
+  });
+  game->driver.RunFor(1);
+  EXPECT_EQ(game->Reads("playerNameText"), opponent.accountSummary.accountName);
+  ChooseHeroes(5);
+  const std::int64_t energy = Has("energy");
+  Tap("confirmButton");
+  ASSERT_TRUE(Fights()) << log.Text();
+  const auto battle = Services::Get<MissionManager>().currentVisibleInstance();
+  EXPECT_EQ(battle->missionInfo->missionDescription,
+            "Duel: " + LocalPlayer().AccountName() + " vs " + opponent.accountSummary.accountName);
+  EXPECT_EQ(Has("energy"), energy);
+  EXPECT_FALSE(ScreenDirector::Director().IsScreenActive("MissionLaunch"));
 }
 
 }  // namespace
