@@ -81,15 +81,22 @@ struct Program {
   const std::shared_ptr<Player> player = std::make_shared<Player>();
 };
 
+ScrollViewContentController& Heroes() {
+  return *ScreenDirector::Director().CurrentScreen()->Object().GetInChildren<ScrollViewContentController>();
+}
+
 void OpenLaunch(benchmark::State& state) {
   Program program;
+  std::size_t cells = 0;
   for (auto _ : state) {
     program.Open();
     state.PauseTiming();
+    cells = Heroes().GetCells().size();
     ScreenDirector::Director().PopScreen();
     program.driver.Step();
     state.ResumeTiming();
   }
+  state.counters["cells"] = static_cast<double>(cells);
 }
 BENCHMARK(OpenLaunch)->Unit(benchmark::kMillisecond);
 
@@ -97,9 +104,8 @@ void TapOnHero(benchmark::State& state) {
   Program program;
   program.Open();
   program.driver.RunFor(1);
-  auto& heroes = *ScreenDirector::Director().CurrentScreen()->Object().GetInChildren<ScrollViewContentController>();
   for (auto _ : state) {
-    heroes.GetCells().front()->OnContentCellSelected();
+    Heroes().GetCells().front()->OnContentCellSelected();
     program.driver.Step();
   }
 }
