@@ -1,6 +1,8 @@
 #include "account/ClientAccountData.h"
+#include "account/Team.h"
+#include "battle/flow/MissionInfo.h"
 #include "battle/flow/MissionManager.h"
-#include "battle/flow/events.h"
+#include "battle/units/Character.h"
 #include "foundation/Random.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
@@ -9,38 +11,72 @@
 namespace corvane {
 namespace {
 
-// The whole way on the screen: a node, its battle, and what it brought.
-TEST(VictoryJourney, ABattleEndsWithItsRewards) {
-  const LogLines log;
-  Random::Seed(1);
-  realm::Realm realm{{.content = Game::Content()}};
-  Game game(realm.LaunchRoot());
-  ASSERT_TRUE(game.SeesHeroes()) << log.Text();
-  game.driver.RunFor(3);
-  ASSERT_TRUE(game.Tap("HudStory")) << log.Text();
-  game.driver.RunFor(1);
-  ASSERT_TRUE(game.Tap("battleButton")) << log.Text();
-  game.driver.RunFor(1);
-  for (const char* hero : {"-0", "-1", "-2", "-3", "-4"})
-    EXPECT_TRUE(game.Tap((std::string("CharacterChooserScrollViewContentCell") + hero).c_str())) << log.Text();
-  game.driver.RunFor(0.5);
-  ASSERT_TRUE(game.Tap("confirmButton")) << log.Text();
+class VictoryJourney : public testing::Test {
+ protected:
+  VictoryJourney() { Random::Seed(1); }
 
-  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("Combat"); })) << log.Text();
+  /// From the story into the battle of its first node.
+  void Begin() {
+    ASSERT_TRUE(game.SeesHeroes()) << log.Text();
+    game.driver.RunFor(3);
+    ASSERT_TRUE(game.Tap("HudStory")) << log.Text();
+    game.driver.RunFor(1);
+    ASSERT_TRUE(game.Tap("battleButton")) << log.Text();
+    game.driver.RunFor(1);
+    for (const char* hero : {"-0", "-1", "-2", "-3", "-4"})
+      EXPECT_TRUE(game.Tap((std::string("CharacterChooserScrollViewContentCell") + hero).c_str())) << log.Text();
+    game.driver.RunFor(0.5);
+    ASSERT_TRUE(game.Tap("confirmButton")) << log.Text();
+    ASSERT_TRUE(game.Until([this] { return game.Front().Find("autoplayButton"); })) << log.Text();
+    game.driver.RunFor(8);  // the figures run in, and the banner goes
+  }
+  bool Sees(const char* dialog) {
+    const bool shows = game.Until([dialog] { return ScreenDirector::Director().IsDialogActive(dialog); });
+    game.driver.RunFor(1);
+    return shows;
+  }
+  static std::shared_ptr<MissionInstance> Battle() { return Services::Get<MissionManager>().currentVisibleInstance(); }
+
+  const LogLines log;
+  realm::Realm realm{{.content = Game::Content()}};
+  Game game{realm.LaunchRoot()};
+};
+
+TEST_F(VictoryJourney, ABattleEndsWithItsRewards) {
+  Begin();
   ASSERT_TRUE(game.Tap("autoplayButton")) << log.Text();
-  EXPECT_EQ(Services::Get<MissionManager>().currentVisibleInstance()->autoPlayState, AutoplayState::Active);
-  const auto dialogShows = [](const char* key) {
-    return [key] { return ScreenDirector::Director().IsDialogActive(key); };
-  };
-  ASSERT_TRUE(game.Until(dialogShows("RewardDialog"))) << log.Text();
-  game.driver.RunFor(1);
+  EXPECT_EQ(Battle()->autoPlayState, AutoplayState::Active);
+  ASSERT_TRUE(Sees("RewardDialog")) << log.Text();
   EXPECT_EQ(game.Reads("missionResultText"), "Victory");
   ASSERT_TRUE(game.Tap("continuePromptText")) << log.Text();
   game.driver.RunFor(1);
   ASSERT_TRUE(game.Tap("confirm")) << log.Text();
   ASSERT_TRUE(game.Until([] { return !ScreenDirector::Director().IsScreenActive("Combat"); })) << log.Text();
   game.driver.RunFor(3);
-  EXPECT_FALSE(Services::Get<MissionManager>().currentVisibleInstance());
+  EXPECT_FALSE(Battle());
+}
+
+TEST_F(VictoryJourney, WhoHasFallenGoesOnForAPriceOrGivesUp) {
+  Begin();
+  const auto battle = Battle();
+  battle->missionInfo->allowContinue = true;
+  for (const auto& hero : battle->playerTeam->getAllEntities()) {
+    hero->SetStatBaseValue(StatType::Power, 0.001f);
+    hero->SetCurrentHP(1);
+  }
+  ASSERT_TRUE(game.Tap("autoplayButton")) << log.Text();
+  ASSERT_TRUE(Sees("Defeat")) << log.Text();
+  const std::int64_t before = LocalPlayer().currency.getCurrency("hard_currency");
+  ASSERT_TRUE(game.Tap("continueButton")) << log.Text();
+  game.driver.RunFor(4);
+  EXPECT_EQ(LocalPlayer().currency.getCurrency("hard_currency"), before - 50);
+  EXPECT_TRUE(battle->IsRunning());
+
+  ASSERT_TRUE(game.Tap("quitButton")) << log.Text();
+  ASSERT_TRUE(Sees("Defeat")) << log.Text();
+  EXPECT_FALSE(game.Tap("continueButton")) << "who quits does not want to go on";
+  ASSERT_TRUE(game.Tap("endButton")) << log.Text();
+  EXPECT_TRUE(game.Until([] { return !ScreenDirector::Director().IsScreenActive("Combat"); })) << log.Text();
 }
 
 }  // namespace

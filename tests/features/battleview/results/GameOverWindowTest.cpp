@@ -6,7 +6,6 @@
 #include "battle/flow/MissionInfo.h"
 #include "battle/units/Character.h"
 #include "engine/Templates.h"
-#include "engine/ui/Button.h"
 #include "features/quests/QuestManager.h"
 #include "features/store/StoreManager.h"
 #include "ui/Widgets.h"
@@ -37,11 +36,7 @@ TEST_F(GameOverWindowTest, OffersToGoOnForWhatThePlayerHas) {
   EXPECT_FALSE(account().Get<StoreManager>().IsUpdating());  // as long as it is not allowed anyway
   const auto battle = std::make_shared<MissionInfo>(std::vector<std::shared_ptr<BattleEntity>>(), "mission_story_1_1",
                                                     MissionType::StoryBattle);
-  std::string answers;
-  const auto show = [&](bool allowContinue) {
-    window.Show(battle, allowContinue, [&](bool goesOn) { answers += goesOn ? "on " : "end "; });
-  };
-  show(true);
+  window.Show(battle, true, nullptr);
   EXPECT_EQ(shown(), "");
   ASSERT_TRUE(account().Get<StoreManager>().IsUpdating());
   driver.Step();
@@ -58,13 +53,8 @@ TEST_F(GameOverWindowTest, OffersToGoOnForWhatThePlayerHas) {
   account().currency.alterCurrency("hard_currency", 50);
   EventManager::Fire(AccountCurrencyData::Updated());
   EXPECT_EQ(shown(), "continueButton ");
-  object.Find("continueButton")->Get<engine::Button>()->Click();
-  object.Find("continueButton")->Get<engine::Button>()->Click();
-  EXPECT_EQ(answers, "on ");
-  show(false);
+  window.Show(battle, false, nullptr);
   EXPECT_EQ(shown(), "");
-  object.Find("endButton")->Get<engine::Button>()->Click();
-  EXPECT_EQ(answers, "on end ");
 }
 
 TEST_F(GameOverWindowTest, KnowsWhatWouldHelp) {
