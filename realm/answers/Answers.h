@@ -20,11 +20,12 @@ void AnswerQuests(GameServer& server);
 void AnswerRecovery(GameServer& server);
 void AnswerRifts(GameServer& server);
 void AnswerStore(GameServer& server);
+void AnswerTemples(GameServer& server);
 void AnswerWorld(GameServer& server);
 
-constexpr void (*allAnswers[])(GameServer&) = {AnswerLogin,      AnswerAccount, AnswerCommanderSkills, AnswerCurrency,
-                                               AnswerEquipment,  AnswerFriends, AnswerGuilds,          AnswerHeroes,
-                                               AnswerHeroGrowth, AnswerItems,   AnswerMissions,        AnswerQuests,
-                                               AnswerRecovery,   AnswerRifts,   AnswerStore,           AnswerWorld};
+constexpr void (*allAnswers[])(GameServer&) = {
+    AnswerLogin,    AnswerAccount, AnswerCommanderSkills, AnswerCurrency, AnswerEquipment, AnswerFriends,
+    AnswerGuilds,   AnswerHeroes,  AnswerHeroGrowth,      AnswerItems,    AnswerMissions,  AnswerQuests,
+    AnswerRecovery, AnswerRifts,   AnswerStore,           AnswerTemples,  AnswerWorld};
 
 }  // namespace corvane::realm

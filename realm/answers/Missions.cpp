@@ -4,11 +4,9 @@
 #include "foundation/TextTools.h"
 #include "protocol/worldmap.h"
 #include "realm/answers/Answers.h"
-#include "realm/game/BorrowedHeroes.h"
 #include "realm/game/GameServer.h"
-#include "realm/game/NewItems.h"
 #include "realm/game/QuestLog.h"
-#include "realm/game/Rewards.h"
+#include "realm/game/Tickets.h"
 
 namespace corvane::realm {
 namespace {
@@ -20,16 +18,6 @@ struct StoryNode {
   std::int32_t index;  ///< from 0, through all difficulties
   std::string key, difficulty;
   std::int32_t level;
-};
-
-/// What a player was allowed to fight, by the key of the ticket.
-struct Tickets {
-  struct Battle {
-    std::string region;
-    StoryNode node;
-    std::vector<QxGukey> heroes;
-  };
-  std::map<std::string, Battle> open;
 };
 
 Region& RegionOf(Player& player, const std::string& key) {
@@ -55,59 +43,6 @@ std::int32_t EnergyFor(const GameData& data, const StoryNode& node) {
       return TruncateToInt32(static_cast<float>(difficulty.GetOr("energyCost", 1)) *
                              data.nodeTypesData.At(node.key).GetOr("currencyCostMult", 1.0f));
   return 0;
-}
-
-QxMission_BeginStoryMissionResponse Refuse(QxMission_FailReasonCode reason, const char* text = "label_error") {
-  QxMission_BeginStoryMissionResponse answer;
-  answer.failReasonCode = reason;
-  answer.failReasonStr = text;
-  return answer;
-}
-
-QxMission_BeginStoryMissionResponse Begin(const QxMission_BeginStoryMissionRequest& ask, Player& player) {
-  Region& region = RegionOf(player, ask.regionKey);
-  const auto nodes = NodesOf(player.Data(), ask.regionKey);
-  const auto node = std::ranges::find(nodes, ask.nodeKey, &StoryNode::key);
-  if (node == nodes.end() || node->index > region.highestNode)
-    return Refuse(QxMission_FailReasonCode::WorldMapNodeNotFound);
-  if (ask.characterIDs.empty()) return Refuse(QxMission_FailReasonCode::EmptyCharacterList);
-  std::vector<QxGukey> own;
-  for (const QxGukey& id : ask.characterIDs)
-    if (std::ranges::count(ask.allyIDs, id) == 0) own.push_back(player.Hero(id).uniqueID);
-  const std::int32_t energy = EnergyFor(player.Data(), *node);
-  if (player.Balance("energy") < energy)
-    return Refuse(QxMission_FailReasonCode::NotEnoughEnergy, "currency_not_enough_energy_title");
-  player.Of<BorrowedHeroes>().Borrow(ask.allyIDs);
-  player.Pay("energy", energy);
-  Score(player, QxQuest_ObjectiveType::SpendEnergy, "energy", energy);
-
-  QxMission_BeginStoryMissionResponse answer;
-  answer.missionInfo.missionName = player.Data().nodeTypesData.At(node->key).Get<std::string>("missionFixed");
-  answer.missionInfo.missionXMLString = player.content.Mission(answer.missionInfo.missionName);
-  QxMission_Ticket& ticket = answer.missionInfo.ticket;
-  ticket.ticket = player.NewKey();
-  ticket.characterIDs = ask.characterIDs;
-  ticket.allyIDs = ask.allyIDs;
-  ticket.airshipID = ask.airshipID;
-  ticket.regionID = region.regionID;
-  ticket.nodeKey = node->key;
-  ticket.dateTime = Clock::UtcNow();
-  player.Of<Tickets>().open[ticket.ticket.ToString()] = {ask.regionKey, *node, own};
-
-  region.lastUsedTeam = own;
-  QxWorldMap_UpdateLastUsedTeamMessage team;
-  team.regionID = region.regionID;
-  team.lastUsedTeam = own;
-  player.Push(team);
-  return answer;
-}
-
-/// Every other victory brings something, each time the next of what drops there often.
-std::vector<Reward> Drops(const GameData& data, const StoryNode& node, std::uint64_t victory) {
-  const ItemDropData* drops = data.itemDropsData.Find(data.nodeTypesData.At(node.key).GetOr("itemDropsType", ""));
-  if (victory % 2 == 0 || !drops || drops->drops.empty()) return {};
-  const auto items = ReadRewards(drops->drops.front().items);
-  return items.empty() ? std::vector<Reward>() : std::vector{items[victory / 2 % items.size()]};
 }
 
 /// Opens what lies behind the node. True when it had not been won before.
@@ -158,30 +93,56 @@ void OpenNextRegion(Player& player, const std::string& key) {
   }
 }
 
+QxMission_BeginStoryMissionResponse Begin(const QxMission_BeginStoryMissionRequest& ask, Player& player) {
+  Region& region = RegionOf(player, ask.regionKey);
+  const auto nodes = NodesOf(player.Data(), ask.regionKey);
+  const auto found = std::ranges::find(nodes, ask.nodeKey, &StoryNode::key);
+  if (found == nodes.end() || found->index > region.highestNode)
+    return Refuse<QxMission_BeginStoryMissionResponse>(QxMission_FailReasonCode::WorldMapNodeNotFound);
+  const StoryNode& node = *found;
+  if (ask.characterIDs.empty())
+    return Refuse<QxMission_BeginStoryMissionResponse>(QxMission_FailReasonCode::EmptyCharacterList);
+  const std::int32_t energy = EnergyFor(player.Data(), node);
+  if (player.Balance("energy") < energy)
+    return Refuse<QxMission_BeginStoryMissionResponse>(QxMission_FailReasonCode::NotEnoughEnergy,
+                                                       "currency_not_enough_energy_title");
+
+  Battle battle{.regionID = region.regionID,
+                .nodeKey = node.key,
+                .level = node.level,
+                .characterIDs = ask.characterIDs,
+                .allyIDs = ask.allyIDs,
+                .airshipID = ask.airshipID,
+                .onEnd = [key = ask.regionKey, node](Player& player, bool isWon, auto& answer) {
+                  if (!isWon) return;
+                  answer.isFirstComplete = Advance(player, key, node);
+                  if (std::ranges::count(RegionOf(player, key).completedDifficulties, node.difficulty) > 0)
+                    OpenNextRegion(player, key);
+                }};
+  std::vector<QxGukey> team = battle.OwnHeroes();
+  QxMission_BeginStoryMissionResponse answer;
+  answer.missionInfo = IssueTicket(player, std::move(battle));
+  region.lastUsedTeam = std::move(team);
+  player.Pay("energy", energy);
+  Score(player, QxQuest_ObjectiveType::SpendEnergy, "energy", energy);
+  return answer;
+}
+
 QxMission_MissionResultsResponse End(const QxMission_MissionResultsRequest& ask, Player& player) {
   auto& open = player.Of<Tickets>().open;
+  const auto ticket = open.find(ask.ticket.ToString());
+  if (ticket == open.end())
+    return Refuse<QxMission_MissionResultsResponse>(QxMission_FailReasonCode::InvalidTicketNumber);
   QxMission_MissionResultsResponse answer;
   answer.result = ask.result;
-  const auto ticket = open.find(ask.ticket.ToString());
-  if (ticket == open.end()) {
-    answer.failReasonCode = QxMission_FailReasonCode::InvalidTicketNumber;
-    answer.failReasonStr = "label_error";
-    return answer;
-  }
-  const Tickets::Battle battle = std::move(open.extract(ticket).mapped());
-  Score(player, QxQuest_ObjectiveType::NodePlay, battle.node.key);
-  if (ask.result != QxMission_MissionResult::Victory) return answer;
+  const Battle battle = std::move(open.extract(ticket).mapped());
+  Score(player, QxQuest_ObjectiveType::NodePlay, battle.nodeKey);
+  const bool isWon = ask.result == QxMission_MissionResult::Victory;
+  if (battle.onEnd) battle.onEnd(player, isWon, answer);
+  if (!isWon) return answer;
 
-  answer.isFirstComplete = Advance(player, battle.region, battle.node);
-  if (std::ranges::count(RegionOf(player, battle.region).completedDifficulties, battle.node.difficulty) > 0)
-    OpenNextRegion(player, battle.region);
-  if (!ask.disableRewards) {
-    auto rewards = Drops(player.Data(), battle.node, player.NewKey().c1);
-    rewards.push_back({"soft_currency", 150 + 40 * battle.node.level});
-    answer.rewards = Grant(player, rewards, 5 + 2 * battle.node.level);
-    Teach(player, battle.heroes, 40 + 30 * battle.node.level, answer.rewards);
-  }
-  Score(player, QxQuest_ObjectiveType::NodeDefeat, battle.node.key);
+  if (!ask.disableRewards) answer.rewards = RewardVictory(player, battle);
+  Score(player, QxQuest_ObjectiveType::NodeDefeat, battle.nodeKey);
   return answer;
 }
 

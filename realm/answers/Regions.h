@@ -32,4 +32,7 @@ void Sell(Player& player, std::vector<QxGukey> items);
 /// A task that begins now.
 QxWorldMap_TimedTask Lasting(double seconds, std::vector<QxGukey> participants = {});
 
+/// Puts the temples, dungeons and hero events that are open now on the player's map, and takes the others off.
+void UpdateTimedRegions(Player& player);
+
 }  // namespace corvane::realm

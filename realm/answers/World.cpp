@@ -59,6 +59,7 @@ void AnswerWorld(GameServer& server) {
   server.On<QxWorldMap_LoginDataRequest>([](const QxWorldMap_LoginDataRequest&, Player& player) {
     SendRifts(player, Tell::No);
     QxWorldMap_LoginDataResponse answer;
+    UpdateTimedRegions(player);
     answer.loginData.map = player.map;
     return answer;
   });

@@ -40,9 +40,9 @@ constexpr struct {
     {"summon_epic_artifact_core", "", "1 epic_artifact_core", "@artifact:4"},
     {"summon_legendary_artifact_core", "", "1 legendary_artifact_core", "@artifact:6"},
     {"summon_shard_kitewing_nature", "", "40 shard_kitewing_nature", "kitewing_nature"},
-    {"summon_shard_hero_vault_tier_3", "", "30 shard_hero_vault_tier_3", "@vault_nat3"},
-    {"summon_shard_hero_vault_tier_4", "", "40 shard_hero_vault_tier_4", "@vault_nat4"},
-    {"summon_shard_hero_vault_tier_5", "", "50 shard_hero_vault_tier_5", "@vault_nat5"},
+    {"summon_shard_hero_vault_tier_1", "", "30 shard_hero_vault_tier_1", "@vault_nat3"},
+    {"summon_shard_hero_vault_tier_2", "", "40 shard_hero_vault_tier_2", "@vault_nat4"},
+    {"summon_shard_hero_vault_tier_3", "", "50 shard_hero_vault_tier_3", "@vault_nat5"},
     {"mission_continue", "", "50 hard_currency", ""},
 };
 

@@ -20,7 +20,9 @@
 #include "features/teams/CreateTeamDialogController.h"
 #include "features/teams/TeamSaveConfirmDialogController.h"
 #include "features/worldmap/rifts/ExploreRegionController.h"
+#include "features/worldmap/heroevents/HeroEventRegionsView.h"
 #include "features/worldmap/story/StoryScreen.h"
+#include "features/worldmap/temples/TempleRegionsView.h"
 #include "net/CommsManager.h"
 #include "ui/CorvaneScreenDirector.h"
 #include "ui/SoundManager.h"
@@ -58,6 +60,8 @@ Screens::Screens(const std::string& firstScreenKey) {
   Templates::Register<HeroRescueDialogController>("HeroRescue");
   Templates::Register<ItemRewardDialog>("ItemRewardDialog");
   Templates::Register<RewardInfoPopUpDialogController>("RewardInfo");
+  RegisterTemples();
+  RegisterHeroEvents();
 
   SceneObject& director = Templates::Build("ScreenDirector", nullptr);
   director.Get<ScreenDirector>()->initialScreenKey = firstScreenKey;

@@ -94,7 +94,7 @@ void ShowScreen(const Options& options) {
     engine::Templates::Build(options.screen, &canvas).SetActive(true);
   }
   if (!options.tour) return;
-  engine::Driver::Current().RunFor(0.5);
+  engine::Driver::Current().RunFor(3);  // until its pictures are there
   corvane::SavePictures(options.screen);
 }
 

@@ -1,37 +1,14 @@
 #include "account/ClientAccountData.h"
-#include "battle/flow/BriefStage.h"
-#include "battle/flow/MissionManager.h"
-#include "battle/flow/events.h"
-#include "battle/units/Character.h"
-#include "battleview/stage/MissionLoadingScreen.h"
 #include "engine/files/TemporaryFolder.h"
 #include "features/worldmap/regions/StoryRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "foundation/Random.h"
-#include "journeys/Game.h"
+#include "journeys/Battles.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
 
 namespace corvane {
 namespace {
-
-/// Plays the battle that is shown until the server has answered its result.
-std::optional<QxMission_MissionResultsResponse> PlayToTheEnd(Game& game, BriefScreen& screen) {
-  std::optional<QxMission_MissionResultsResponse> results;
-  const auto subscription =
-      EventManager::Listen<MissionCompleteEvent>([&](const auto& event) { results = event.results; });
-  auto& battles = Services::Get<MissionManager>();
-  if (!game.Until([&] { return battles.currentVisibleInstance() != nullptr; })) return {};
-  const auto battle = battles.currentVisibleInstance();
-  battle->autoPlayState = AutoplayState::Active;
-  for (int i = 0; i < 3000 && !results; ++i) {
-    game.driver.RunFor(1 / 30.0);
-    screen.stage->ShowAll(*battle);
-  }
-  EventManager::Fire(ShutdownMissionEvent(battle->missionInfo));
-  MissionLoadingScreen::Cancel();
-  return results;
-}
 
 TEST(StoryJourney, APlayerWinsTheFirstNodeAndFindsTheNextOneOpen) {
   const LogLines log;
@@ -48,11 +25,7 @@ TEST(StoryJourney, APlayerWinsTheFirstNodeAndFindsTheNextOneOpen) {
     game.driver.RunFor(1);
     EXPECT_EQ(game.Reads("title"), "Emberquay");
     ASSERT_TRUE(game.Tap("battleButton")) << log.Text();
-    game.driver.RunFor(1);
-    for (const char* hero : {"-0", "-1", "-2", "-3", "-4"})
-      EXPECT_TRUE(game.Tap((std::string("CharacterChooserScrollViewContentCell") + hero).c_str())) << log.Text();
-    game.driver.RunFor(0.5);
-    ASSERT_TRUE(game.Tap("confirmButton")) << log.Text();
+    ASSERT_TRUE(SendTeam(game)) << log.Text();
     const auto results = PlayToTheEnd(game, *screen);
     ASSERT_TRUE(results) << log.Text();
     EXPECT_TRUE(results->isFirstComplete);

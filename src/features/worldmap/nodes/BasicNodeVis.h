@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 
 #include "battle/flow/MissionType.h"
@@ -35,7 +36,15 @@ class BasicNodeVis : public engine::Component {
   void SetLevelNumber(std::int32_t floor, bool showFloor);
   std::string GetNodeKey() const { return setup_.node ? setup_.node->nodeKey : std::string(); }
 
-  /// The tap, also on behalf of others.
+  bool IsUnlocked() const { return setup_.unlocked; }
+  /// By the name of a sprite; that of the locked one ends with "_off".
+  void SetPictures(const std::string& spriteName);
+  /// Marked among others; nothing happens without such a mark.
+  void SetSelected(bool selected);
+  /// What a tap does instead of going to the launch.
+  std::function<void()> onTapped;
+
+  /// Goes to the launch, also on behalf of others.
   virtual void OnNodeClicked();
 
  protected:
@@ -51,7 +60,7 @@ class BasicNodeVis : public engine::Component {
   Setup setup_;
   engine::Ref<engine::Text> levelNumberText;
   engine::Ref<engine::Button> button;
-  engine::Ref<engine::SceneObject> newBadge, lockedVis, effects;
+  engine::Ref<engine::SceneObject> newBadge, lockedVis, effects, selectedVis;
   engine::Ref<SpriteSheetImage> unlockedImage, lockedImage;
 };
 

@@ -1,0 +1,59 @@
+#include "features/worldmap/heroevents/HeroEventButtonController.h"
+
+#include <limits>
+
+#include "assets/SpriteLoaderManager.h"
+#include "gamedata/EventLookups.h"
+#include "gamedata/GameData.h"
+#include "gamedata/Timespans.h"
+#include "ui/BasicDialogPresenter.h"
+
+namespace corvane {
+
+Row HeroEventButtonController::GetNextEventDataRow() {
+  const DateTime now = ClientTime::CurrentTime();
+  Row next;
+  DateTime first = Never;
+  for (const Row row : GameData::Current().heroEventsData) {
+    const std::string timespan = row.GetOr("activeTimespan", "");
+    if (timespan.empty() || IsTimeWithinTimespan(now, timespan)) continue;
+    const DateTime start = GetNextTimespanStart(now, timespan);
+    if (start >= first) continue;
+    first = start;
+    next = row;
+  }
+  return next;
+}
+
+std::vector<std::string> HeroEventButtonController::EventKeys() {
+  std::vector<std::string> keys;
+  if (const Row current = GetCurrentHeroEventData()) keys.emplace_back(current.Key());
+  const Row next = GetNextEventDataRow();
+  if (next && IsEventWithinEventDisplayLimitTimespan(next.GetOr("activeTimespan", ""), next))
+    keys.emplace_back(next.Key());
+  return keys;
+}
+
+Row HeroEventButtonController::GetDataRow() const { return GameData::Current().heroEventsData.Find(eventID); }
+
+void HeroEventButtonController::RefreshDisplay() {
+  const Row row = GetDataRow();
+  if (!row) return;
+  displayPriority = row.GetOr("displayPriority", std::numeric_limits<std::int32_t>::max());
+  SetEventName(row.GetOr("eventTitleKey", ""), false);
+  SetButtonImagery();
+}
+
+void HeroEventButtonController::SetButtonImagery() {
+  const std::string icon = GetDataRow().GetOr("hudIcon", "");
+  if (!icon.empty()) SafeSetSpriteAsync(eventImage, "events", icon);
+}
+
+void HeroEventButtonController::OnButtonClicked() {
+  const Row row = GetDataRow();
+  if (!row || (openEventDialog && openEventDialog(eventID, isActive))) return;
+  BasicDialogPresenter::PresentDefaultBasicDialog(
+      {.title = row.GetOr("eventTitleKey", "Hero Event"), .message = row.GetOr("eventDescKey", "Hero event")});
+}
+
+}  // namespace corvane

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Binding.h"
+
+namespace engine {
+class Button;
+class Image;
+class Text;
+}  // namespace engine
+
+namespace corvane {
+
+/// How many shards of a hero the player has, and the way to the summoning.
+class HeroEventShardSummonCell : public engine::Component {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  /// The icon and the offer may be left empty: they follow from the shard.
+  void SetUp(const std::string& shardKey, const std::string& icon, const std::string& storeOfferID);
+
+ private:
+  void ShowPicture(const std::string& shardKey, const std::string& heroKey, const std::string& icon) const;
+
+  engine::Ref<engine::Image> heroImage;
+  engine::Ref<engine::Text> statusText;
+  engine::Ref<engine::Button> summonButton;
+};
+
+}  // namespace corvane

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "features/worldmap/heroevents/HeroEventNodeVis.h"
+#include "features/worldmap/heroevents/HeroEventShardSummonCell.h"
+#include "features/worldmap/temples/TempleRegionDifficultySelectorCell.h"
+
+namespace corvane {
+
+/// A hero event or a hero vault: the hero to be won, who is needed for it, and the ladder of nodes.
+class ScrollableHeroEventRegionCell final : public TempleRegionDifficultySelectorCell {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  /// The place in the list.
+  void SetRegion(const HeroEventRegion& region, int index);
+
+ private:
+  void BindNodes(engine::Binding& bind) override { BindNodesAs<HeroEventNodeVis>(bind); }
+  std::string LockedText() const override;
+  void SetView() override;
+  void RefreshStatus() override;
+  BasicNodeVis::Setup SetupOf(std::int32_t floor) const override;
+  std::int32_t LastAttempted() const override;
+  void ShowShards(const HeroEventRegion& region, int index) const;
+
+  engine::Ref<engine::Button> heroButton;
+  engine::Ref<HeroEventShardSummonCell> shardCell;
+};
+
+}  // namespace corvane

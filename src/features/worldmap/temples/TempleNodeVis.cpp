@@ -1,0 +1,72 @@
+#include "features/worldmap/temples/TempleNodeVis.h"
+
+#include "account/ClientAccountData.h"
+#include "battleview/stage/MissionLoadingScreen.h"
+#include "engine/ui/Button.h"
+#include "features/worldmap/nodes/NodeBattle.h"
+#include "features/worldmap/nodes/NodeRaid.h"
+#include "protocol/dailydungeon.h"
+#include "ui/CorvaneDialogPresenter.h"
+
+namespace corvane {
+namespace {
+
+/// False, of which the player is told, when the server does not take it.
+template <class Request>
+engine::RoutineOf<bool> SpendKey(Request request) {
+  const auto reply = co_await CommsManager::Instance().Request(request, {.shield = TapShieldType::None});
+  if (!reply || !reply->success) MissionLoadingScreen::Cancel();  // which closes dialogs
+  if (!reply)
+    CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("worldmap_spend_temple_key_error");
+  else if (!reply->success)
+    BasicDialogPresenter::PresentDefaultBasicDialog(
+        {.title = "worldmap_spend_temple_key_error", .message = reply->failReasonStr});
+  co_return reply && reply->success;
+}
+
+template <class Request>
+auto PayWith(const QxGukey& regionID, const std::string& nodeKey) {
+  return [=](const QxMission_MissionInfo& mission) {
+    Request request;
+    request.regionID = regionID;
+    request.nodeKey = nodeKey;
+    request.ticket = mission.ticket.ticket;
+    return SpendKey(std::move(request));
+  };
+}
+
+}  // namespace
+
+void TempleNodeVis::SetUp(Setup setup) {
+  BasicNodeVis::SetUp(std::move(setup));
+  button->SetInteractable(true);  // locked floors can be looked at
+}
+
+std::string TempleNodeVis::GetLastUsedAttackerOrderID() const { return "region-" + setup_.region->regionKey; }
+
+void TempleNodeVis::OpenMissionScreen(HeroRequirements) { BasicNodeVis::OpenMissionScreen(setup_.node->reqHeroes); }
+
+void TempleNodeVis::BeginBattle(const MissionLaunchScreenResult& launch) {
+  const QxGukey& regionID = setup_.region->regionID;
+  const std::string& nodeKey = setup_.node->nodeKey;
+  QxMission_BeginTempleMissionRequest request;
+  request.regionID = regionID;
+  request.nodeKey = nodeKey;
+  request.characterIDs = launch.selectedHeroIDs;
+  request.airshipID = launch.selectedAirshipID;
+  const bool isEvent = setup_.region->GetCurrencyOverride() == "dungeon_event_key";
+  NodeBattle battle{.launch = launch,
+                    .destination = LoadingDestination::Temple,
+                    .missionType = isEvent ? MissionType::DungeonEventBattle : MissionType::TempleBattle};
+  if (isEvent)
+    battle.pay = PayWith<QxWorldMap_SpendDungeonEventKeyRequest>(regionID, nodeKey);
+  else
+    battle.pay = PayWith<QxWorldMap_SpendTempleKeyRequest>(regionID, nodeKey);
+  std::move(battle).Begin(std::move(request));
+}
+
+void TempleNodeVis::BeginRaid(const MissionLaunchScreenResult& launch) {
+  NodeRaid{.region = setup_.region, .nodeKey = setup_.node->nodeKey, .launch = launch}.Begin();
+}
+
+}  // namespace corvane

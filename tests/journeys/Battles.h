@@ -1,0 +1,41 @@
+#pragma once
+
+#include "account/ClientAccountData.h"
+#include "battle/flow/BriefStage.h"
+#include "battle/flow/MissionManager.h"
+#include "battle/flow/events.h"
+#include "battleview/stage/MissionLoadingScreen.h"
+#include "journeys/Game.h"
+
+namespace corvane {
+
+/// On the launch screen: the first five go. False when something of that cannot be tapped.
+inline bool SendTeam(Game& game) {
+  if (!game.Until([] { return ScreenDirector::Director().CurrentScreen()->ScreenKey() == "MissionLaunch"; }))
+    return false;
+  game.driver.RunFor(1);
+  for (const char* hero : {"-0", "-1", "-2", "-3", "-4"})
+    if (!game.Tap((std::string("CharacterChooserScrollViewContentCell") + hero).c_str())) return false;
+  game.driver.RunFor(0.5);
+  return game.Tap("confirmButton");
+}
+
+/// Plays the battle that is shown until the server has answered its result.
+inline std::optional<QxMission_MissionResultsResponse> PlayToTheEnd(Game& game, BriefScreen& screen) {
+  std::optional<QxMission_MissionResultsResponse> results;
+  const auto subscription =
+      EventManager::Listen<MissionCompleteEvent>([&](const auto& event) { results = event.results; });
+  auto& battles = Services::Get<MissionManager>();
+  if (!game.Until([&] { return battles.currentVisibleInstance() != nullptr; })) return {};
+  const auto battle = battles.currentVisibleInstance();
+  battle->autoPlayState = AutoplayState::Active;
+  for (int i = 0; i < 3000 && !results; ++i) {
+    game.driver.RunFor(1 / 30.0);
+    screen.stage->ShowAll(*battle);
+  }
+  EventManager::Fire(ShutdownMissionEvent(battle->missionInfo));
+  MissionLoadingScreen::Cancel();
+  return results;
+}
+
+}  // namespace corvane

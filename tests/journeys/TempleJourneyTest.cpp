@@ -1,0 +1,95 @@
+#include "features/worldmap/heroevents/events.h"
+#include "features/worldmap/nodes/BasicRegionCell.h"
+#include "features/worldmap/regions/DailyRegion.h"
+#include "features/worldmap/regions/WorldMap.h"
+#include "features/worldmap/temples/events.h"
+#include "foundation/Clock.h"
+#include "foundation/Random.h"
+#include "foundation/TimeTools.h"
+#include "journeys/Battles.h"
+#include "protocol/dailydungeon.h"
+#include "realm/Realm.h"
+#include "support/LogLines.h"
+
+namespace corvane {
+namespace {
+
+/// A player who is far enough for everything.
+class TempleJourney : public testing::Test {
+ protected:
+  void SetUp() override {
+    Random::Seed(1);
+    const auto now = Clock::UtcNow();
+    const auto wednesday = TimeTools::GetNextDateForDayOfWeek(now, DayOfWeek::Wednesday, 12);
+    Clock::Skip(wednesday - now);  // when all that is tested here is open
+    game.emplace(realm.LaunchRoot());
+    ASSERT_TRUE(game->SeesHeroes()) << log.Text();
+    BattleHost::SetCurrent(screen);
+  }
+  void TearDown() override { BattleHost::SetCurrent(nullptr); }
+  static std::int64_t Balance(const char* currency) { return LocalPlayer().currency.getCurrency(currency); }
+  static WorldMap& Map() { return LocalPlayer().Get<WorldMap>(); }
+
+  const LogLines log;
+  realm::Realm realm{{.content = Game::Content(), .newPlayer = R"({
+    "airships": 3, "currencies": {"temple_key": 5, "hero_event_energy": 5},
+    "storyRegions": [{"key": "story_2", "highestNode": 8, "completedDifficulties": ["story_diff01"]}],
+    "heroes": [
+      {"key": "mossback_shadow", "stars": 6, "level": 60}, {"key": "reedbow_nature", "stars": 6, "level": 60},
+      {"key": "stoker_dark", "stars": 6, "level": 60}, {"key": "knight_fire", "stars": 5, "level": 50},
+      {"key": "knight_light", "stars": 5, "level": 50}
+    ]
+  })"}};
+  std::optional<Game> game;
+  const std::shared_ptr<BriefScreen> screen = std::make_shared<BriefScreen>();
+};
+
+TEST_F(TempleJourney, AKeyOpensAFloorWhichCanBeRaidedOnceItIsWon) {
+  const std::string region = "region_temple_light", floor = "region_temple_light_1";
+  const auto canRaid = [&] { return game->Front().Find("raidAllButton")->ActiveInTree(); };
+  OpenTemples(TempleType::ElementalTemple, region, floor);
+  ASSERT_TRUE(SendTeam(*game)) << log.Text();
+  const auto won = PlayToTheEnd(*game, *screen);
+  ASSERT_TRUE(won) << log.Text();
+  EXPECT_TRUE(won->isFirstComplete);
+  EXPECT_EQ(Balance("temple_key"), 4);
+  EXPECT_EQ(Map().GetTempleProgressCurrentNode(region), 1);
+  EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("Temples"));
+
+  // The key is refused: the player is told, and there is no battle.
+  realm.Disturb({.request = &QxWorldMap_SpendTempleKeyRequest::Class, .reason = "label_error"});
+  game->driver.RunFor(1);
+  EventManager::Fire(ShowAndPlayTempleMessage(region, floor));
+  game->driver.RunFor(1);
+  EXPECT_TRUE(canRaid());
+  ASSERT_TRUE(SendTeam(*game)) << log.Text();
+  ASSERT_TRUE(game->SeesDialog()) << log.Text();
+  EXPECT_EQ(game->Reads("DialogTitleText"), "The key does not turn");
+  EXPECT_FALSE(Services::Get<MissionManager>().currentVisibleInstance());
+  EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("Temples"));
+}
+
+TEST_F(TempleJourney, OpenRegionsComeFirstAndLockedOnesSayWhatOpensThem) {
+  OpenTemples(TempleType::ElementalTemple);
+  game->driver.RunFor(1);
+  std::string shown;
+  game->Front().ForEachInChildren<BasicRegionCell>(
+      [&](BasicRegionCell& cell) { shown += cell.GetRegionKey().substr(14) + ' '; });
+  EXPECT_EQ(shown, "water light dark fire nature ");
+  OpenTemples(TempleType::EquipmentDungeon);
+  game->driver.RunFor(1);
+  EXPECT_EQ(game->Reads("statusText"), "Win Saltbell Reef 4 to open this.");
+}
+
+TEST_F(TempleJourney, AHeroEventIsPlayedThoughItsScreenCloses) {
+  OpenHeroEvents(false, "hero_event_1", "hero_event_1_1");
+  ASSERT_TRUE(SendTeam(*game)) << log.Text();
+  const auto won = PlayToTheEnd(*game, *screen);
+  ASSERT_TRUE(won) << log.Text();
+  EXPECT_FALSE(ScreenDirector::Director().IsScreenActive("HeroTemples"));
+  EXPECT_EQ(Balance("hero_event_energy"), 4);
+  EXPECT_EQ(Map().GetHeroEventRegions().at(0)->highestNode, 1);
+}
+
+}  // namespace
+}  // namespace corvane

@@ -1,0 +1,58 @@
+#include "protocol/dailydungeon.h"
+#include "protocol/mission.h"
+#include "protocol/worldmap.h"
+#include "realm/RealmTest.h"
+
+namespace corvane::realm {
+namespace {
+
+class TemplesTest : public RealmTest {
+ protected:
+  QxWorldMap_WorldMap Map(RawClient& client) {
+    QxWorldMap_LoginDataRequest ask;
+    return client.Ask<QxWorldMap_LoginDataResponse>(ask)->loginData.map;
+  }
+  std::vector<QxGukey> Team() {
+    return realm.WithPlayers([](Players& players) { return players.OfDevice("device").teams[0].heroes; });
+  }
+  std::int64_t Keys() {
+    return realm.WithPlayers([](Players& players) { return players.OfDevice("device").Balance("temple_key"); });
+  }
+};
+
+TEST_F(TemplesTest, AFloorCostsAKeyAndOpensTheNext) {
+  RawClient client = Player();
+  const auto map = Map(client);
+  const auto region =
+      std::ranges::find(map.dailyRegions, "region_temple_light", &QxWorldMap_ServerDailyRegion::regionKey);
+  ASSERT_NE(region, map.dailyRegions.end());
+  QxMission_BeginTempleMissionRequest first;
+  first.regionID = region->regionID;
+  first.nodeKey = "region_temple_light_1";
+  first.characterIDs = Team();
+  auto second = first;
+  second.nodeKey = "region_temple_light_2";
+  EXPECT_FALSE(client.Ask(second)->success);
+
+  const auto begun = client.Ask<QxMission_BeginTempleMissionResponse>(first);
+  ASSERT_TRUE(begun->success);
+  QxWorldMap_SpendTempleKeyRequest spend;
+  spend.ticket = begun->missionInfo.ticket.ticket;
+  EXPECT_TRUE(client.Ask(spend)->success);
+  EXPECT_FALSE(client.Ask(spend)->success);  // a battle is paid for once
+  EXPECT_EQ(Keys(), 4);
+  QxMission_MissionResultsRequest results;
+  results.ticket = spend.ticket;
+  results.result = QxMission_MissionResult::Victory;
+  EXPECT_TRUE(client.Ask<QxMission_MissionResultsResponse>(results)->isFirstComplete);
+  EXPECT_EQ(Map(client).templeProgress.at(0).currentNodeIndex, 1);
+
+  const auto unpaid = client.Ask<QxMission_BeginTempleMissionResponse>(second);
+  ASSERT_TRUE(unpaid->success);
+  results.ticket = unpaid->missionInfo.ticket.ticket;
+  EXPECT_FALSE(client.Ask(results)->success);
+  EXPECT_EQ(Map(client).templeProgress.at(0).currentNodeIndex, 1);
+}
+
+}  // namespace
+}  // namespace corvane::realm
