@@ -35,7 +35,7 @@ class TempleJourney : public testing::Test {
     "airships": 3, "currencies": {"temple_key": 5, "hero_event_energy": 5},
     "storyRegions": [{"key": "story_2", "highestNode": 8, "completedDifficulties": ["story_diff01"]}],
     "heroes": [
-      {"key": "mossback_shadow", "stars": 6, "level": 60}, {"key": "reedbow_nature", "stars": 6, "level": 60},
+      {"key": "mossback_nature", "stars": 6, "level": 60}, {"key": "reedbow_nature", "stars": 6, "level": 60},
       {"key": "stoker_dark", "stars": 6, "level": 60}, {"key": "knight_fire", "stars": 5, "level": 50},
       {"key": "knight_light", "stars": 5, "level": 50}
     ]
@@ -62,7 +62,7 @@ TEST_F(TempleJourney, AKeyOpensAFloorWhichCanBeRaidedOnceItIsWon) {
   EventManager::Fire(ShowAndPlayTempleMessage(region, floor));
   game->driver.RunFor(1);
   EXPECT_TRUE(canRaid());
-  ASSERT_TRUE(SendTeam(*game)) << log.Text();
+  ASSERT_TRUE(game->Tap("confirmButton")) << "the same team is offered again";
   ASSERT_TRUE(game->SeesDialog()) << log.Text();
   EXPECT_EQ(game->Reads("DialogTitleText"), "The key does not turn");
   EXPECT_FALSE(Services::Get<MissionManager>().currentVisibleInstance());
