@@ -17,6 +17,7 @@ void AnswerHeroGrowth(GameServer& server);
 void AnswerItems(GameServer& server);
 void AnswerMissions(GameServer& server);
 void AnswerQuests(GameServer& server);
+void AnswerRaids(GameServer& server);
 void AnswerRecovery(GameServer& server);
 void AnswerRifts(GameServer& server);
 void AnswerStore(GameServer& server);
@@ -24,8 +25,8 @@ void AnswerTemples(GameServer& server);
 void AnswerWorld(GameServer& server);
 
 constexpr void (*allAnswers[])(GameServer&) = {
-    AnswerLogin,    AnswerAccount, AnswerCommanderSkills, AnswerCurrency, AnswerEquipment, AnswerFriends,
-    AnswerGuilds,   AnswerHeroes,  AnswerHeroGrowth,      AnswerItems,    AnswerMissions,  AnswerQuests,
-    AnswerRecovery, AnswerRifts,   AnswerStore,           AnswerTemples,  AnswerWorld};
+    AnswerLogin,  AnswerAccount,  AnswerCommanderSkills, AnswerCurrency, AnswerEquipment, AnswerFriends,
+    AnswerGuilds, AnswerHeroes,   AnswerHeroGrowth,      AnswerItems,    AnswerMissions,  AnswerQuests,
+    AnswerRaids,  AnswerRecovery, AnswerRifts,           AnswerStore,    AnswerTemples,   AnswerWorld};
 
 }  // namespace corvane::realm

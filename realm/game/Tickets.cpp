@@ -56,7 +56,7 @@ std::vector<Reward> VictoryDrops(Player& player, const Battle& battle) {
 
 QxReward_RewardDefinition RewardVictory(Player& player, const Battle& battle) {
   QxReward_RewardDefinition granted = Grant(player, VictoryDrops(player, battle), 5 + 2 * battle.level);
-  Teach(player, battle.OwnHeroes(), 40 + 30 * battle.level, granted);
+  Teach(player, battle.OwnHeroes(), VictoryXp(battle), granted);
   return granted;
 }
 

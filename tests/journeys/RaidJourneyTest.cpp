@@ -1,0 +1,50 @@
+#include "account/ClientAccountData.h"
+#include "features/raids/QxTask.h"
+#include "features/worldmap/regions/StoryRegion.h"
+#include "features/worldmap/regions/WorldMap.h"
+#include "features/worldmap/story/StoryRegionView.h"
+#include "journeys/Game.h"
+#include "realm/Realm.h"
+#include "support/LogLines.h"
+
+namespace corvane {
+namespace {
+
+TEST(RaidJourney, HeroesFightOnWhileThePlayerDoesOtherThings) {
+  const LogLines log;
+  realm::Realm realm{{.content = Game::Content(), .newPlayer = R"({
+    "airships": 1, "currencies": {"energy": 60}, "perks": {"MaxEnergy": 60, "RaidAmountLimit": 3},
+    "storyRegions": [{"key": "story_1", "highestNode": 3}],
+    "heroes": [{"key": "knight_fire", "stars": 5, "level": 50}, {"key": "pistoleer_fire"}, {"key": "pistoleer_water"},
+               {"key": "reedbow_nature"}, {"key": "lampwright_water"}]})"}};
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesHeroes()) << log.Text();
+  ScreenDirector::Director().PushScreenWithKey("Story");
+  game.driver.RunFor(1);
+  const auto region = LocalPlayer().Get<WorldMap>().GetStoryRegionForKey("story_1");
+  game.Front().Find("storyRegionView")->Get<StoryRegionView>()->PlayMission("story_1_1");
+  game.driver.RunFor(1);
+  for (const char* hero : {"-0", "-1", "-2", "-3", "-4"})
+    ASSERT_TRUE(game.Tap((std::string("CharacterChooserScrollViewContentCell") + hero).c_str())) << log.Text();
+  ASSERT_TRUE(game.Tap("raidAllButton")) << log.Text();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(ScreenDirector::Director().IsDialogActive("RaidAmount")) << log.Text();
+  ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
+  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("Raid"); })) << log.Text();
+  ASSERT_TRUE(region->raidTask());
+  EXPECT_EQ(region->raidTask()->raidState(), QxWorldMap_RaidState::Active);
+  EXPECT_EQ(LocalPlayer().currency.getCurrency("energy"), 60 - 3 * 4);
+  EXPECT_TRUE(LocalPlayer().firstAvailableAirshipID(BusyContext::RiftExploreMission).IsEmpty());
+
+  game.driver.RunFor(90);  // one battle is over, the second is under way
+  const std::int64_t gold = LocalPlayer().currency.getCurrency("soft_currency");
+  ASSERT_TRUE(game.Tap("stopRaidBtn")) << log.Text();
+  game.driver.RunFor(2);
+  ASSERT_TRUE(game.Tap("claimRewardsBtn")) << log.Text();
+  ASSERT_TRUE(game.Until([] { return !ScreenDirector::Director().IsDialogActive("Raid"); })) << log.Text();
+  EXPECT_EQ(LocalPlayer().currency.getCurrency("soft_currency"), gold + 190) << "what one victory brings";
+  EXPECT_FALSE(region->raidTask());
+}
+
+}  // namespace
+}  // namespace corvane
