@@ -17,7 +17,9 @@ class TempleDifficultySelectorTest : public engine::Stage {
 
 TEST_F(TempleDifficultySelectorTest, LocksWhatIsNotOpenAndMarksWhatIsNew) {
   engine::Templates::Component<TempleDifficultySelector>("TempleDifficultySelector");
-  const auto source = engine::Template::Parse("Test", R"({ "components": { "TempleDifficultySelector": {} } })");
+  const auto source = engine::Template::Parse("Test", R"({
+    "components": { "TempleDifficultySelector": {} },
+    "children": [ { "name": "newLevelIconBadge", "components": { "Image": {} } } ] })");
   engine::SceneObject& object = engine::Templates::Build(*source, &root);
   object.SetActive(true);
   auto& selector = *object.Get<TempleDifficultySelector>();
