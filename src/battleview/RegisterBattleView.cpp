@@ -7,6 +7,7 @@
 #include "battleview/results/GameOverWindow.h"
 #include "battleview/results/RewardDialogController.h"
 #include "battleview/stage/CombatTestScene.h"
+#include "battleview/stage/SceneEffects.h"
 #include "battleview/steps/ActionCameraManager.h"
 #include "engine/Templates.h"
 
@@ -27,6 +28,8 @@ void RegisterBattleView() {
   Templates::Component<CharacterSpawnController>("CharacterSpawnController");
   Templates::Component<WorldPointSpawnController>("WorldPointSpawnController");
   Templates::Component<CombatEffectsButton>("CombatEffectsButton");
+  Templates::Component<LightDimmerAdapter>("LightDimmerAdapter");
+  Templates::Component<StageCamInputHandler>("StageCamInputHandler");
   Templates::Component<ActionCameraManager>("ActionCameraManager");
   Templates::Component<ActionCameraAdapter>("ActionCameraAdapter");
 }

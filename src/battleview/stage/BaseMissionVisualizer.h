@@ -79,6 +79,8 @@ class BaseMissionVisualizer : public ScreenController {
   /// How the first stage begins.
   virtual void SetAutoplay();
   virtual void OnStageTransitionComplete();
+  /// Whether a drag turns the stage's camera.
+  void AllowDrag(bool allow);
   /// Leaves the battle.
   void DoPopScreen();
 

@@ -269,6 +269,7 @@ void MissionInstanceVisualizer::ShowEnd() {
   const bool won = mission_->missionResult == QxMission_MissionResult::Victory;
   if (SoundManager::instance) SoundManager::instance->PlaySFX("sfx", won ? "battle_won" : "battle_lost");
   HideHUD(true);
+  AllowDrag(false);
   if (ActionCameraManager* cameras = Cameras()) cameras->activateCamera("victory");
   victoryCameraSince_ = engine::Driver::Current().Time();
 }

@@ -15,6 +15,7 @@
 #include "battleview/hud/MissionAbilityHUD.h"
 #include "battleview/stage/BaseMissionVisualizer.h"
 #include "battleview/stage/CharacterAnimationController.h"
+#include "battleview/stage/SceneEffects.h"
 #include "battleview/steps/ActionCameraManager.h"
 #include "battleview/steps/VFXPool.h"
 #include "engine/Driver.h"
@@ -24,6 +25,7 @@
 #include "foundation/Logger.h"
 #include "protocol/quest.h"
 #include "ui/FloatyTextManager.h"
+#include "ui/KeptBoard.h"
 #include "ui/SafeSetActive.h"
 #include "ui/ScreenDirector.h"
 
@@ -66,6 +68,7 @@ std::vector<LoadingJob> BaseMissionVisualizer::GetLoadingJobsForFirstStage() {
 
 engine::Routine BaseMissionVisualizer::LoadStage() {
   ClearStage();
+  KeptBoard::DestroyAll();  // both would need much room
   const auto& stages = missionData_->missionInfo->stages;
   const auto index = static_cast<std::size_t>(missionData_->currentStage());
   const std::string arena = index < stages.size() ? stages[index].arenaName : std::string();
@@ -147,7 +150,15 @@ void BaseMissionVisualizer::MakeBillboards() {
     for (const auto& board : bossHUD_->bossBillboards) billboards_.push_back(board);
 }
 
+void BaseMissionVisualizer::AllowDrag(bool allow) {
+  StageCamInputHandler* camera = stage_ ? stage_->GetInChildren<StageCamInputHandler>() : nullptr;
+  if (!camera) return;
+  camera->SetStageCenterPoint(getWorldPoint(WorldPointType::StageCenter));
+  camera->SetAllowDrag(allow);
+}
+
 void BaseMissionVisualizer::OnStageTransitionComplete() {
+  AllowDrag(true);
   if (!billboards_.empty() || !stageLoaded_) return;  // a banner of something else
   MakeBillboards();
   missionData_->beginStage();
