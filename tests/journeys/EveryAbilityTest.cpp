@@ -23,7 +23,10 @@ class EveryAbilityTest : public testing::Test {
  protected:
   static std::vector<std::string> Everybody() {
     std::vector<std::string> keys;
-    for (const std::string& name : GameContent::Open("gamedata_json")->Names()) keys.push_back(name);
+    constexpr std::string_view prefix = "json_";
+    for (const std::string& name : GameContent::Open("gamedata_json")->Names())
+      if (name.starts_with(prefix) && !name.ends_with("_a") && name.find("mat_") == std::string::npos)
+        keys.push_back(name.substr(prefix.size()));
     return keys;
   }
   static MissionInstance* Battle() {

@@ -279,7 +279,7 @@ void MissionInstanceVisualizer::ShowDefeat(bool quit) {
   const MissionType type = mission_->missionInfo->missionType;
   const bool showsWindow = type == MissionType::PathOfTheAncients
                                ? GameData::Current().gameDefs.GetOr("conquest_gameover_screen_defeat_enabled", false)
-                               : !IsCompetition(type);
+                               : !IsCompetition(type) && type != MissionType::TestBattle;
   if (!showsWindow || !engine::Templates::Has("Defeat")) return mission_->sendMissionResults(true);
   const bool allowContinue = !quit && mission_->missionInfo->allowContinue;
   Director().PushDialogWithKey("Defeat", Bound(this, [this, allowContinue](DefeatDialog& dialog) {
