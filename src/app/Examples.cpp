@@ -24,6 +24,8 @@
 #include "features/worldmap/rifts/RiftSummonScreenDialogController.h"
 #include "gamedata/Definitions.h"
 #include "net/ClientTime.h"
+#include "features/worldmap/board/MapUnlockDialog.h"
+#include "foundation/Localized.h"
 #include "ui/BasicDialogPresenter.h"
 #include "ui/CurrencyAmountDialogController.h"
 #include "ui/HeroDialogs.h"
@@ -111,6 +113,10 @@ const OnScreenControllerLoaded examples[] = {
     },
     [](TeamSaveConfirmDialogController& dialog) { dialog.Init("Dawn", nullptr); },
     [](CurrencyAmountDialogController& dialog) { dialog.Init(100, "soft_currency", 2, "hard_currency", nullptr); },
+    [](MapUnlockDialog& dialog) {
+      dialog.SetTarget(dialog.Object());
+      dialog.titleText->SetText(Localized("worldmap_unlocked_region", {Localized("story_2_title")}));
+    },
     [](HeroRescueDialogController& dialog) { dialog.Init("lost_crew"); },
     [](ItemDropsDialogController& dialog) { dialog.SetRowKey("story_1"); },
     [](MissionLaunchScreen& screen) {

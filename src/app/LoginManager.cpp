@@ -10,6 +10,7 @@
 #include "foundation/Logger.h"
 #include "net/CommsManager.h"
 #include "ui/CorvaneDialogPresenter.h"
+#include "ui/KeptBoard.h"
 #include "ui/ScreenDirector.h"
 
 namespace corvane {
@@ -171,6 +172,7 @@ void LoginManager::ForceLogout(std::string_view reason) {
   CancelLogin();
   ScreenDirector& director = ScreenDirector::Director();
   director.ReplaceRootScreenWithKey("LoginScreen");
+  KeptBoard::DestroyAll();
   ForgetAccount();  // the old screens could still read it while they ended
   director.EnableWaitShield(true);
   director.ClearCache();

@@ -8,10 +8,12 @@
 #include "engine/device/Device.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/Button.h"
+#include "features/worldmap/board/WorldMapBoard.h"
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
 #include "gamedata/GameDataManager.h"
 #include "net/CommsManager.h"
+#include "ui/KeptBoard.h"
 #include "ui/ScreenDialogController.h"
 #include "ui/ScreenDirector.h"
 #include "ui/TextLabelExtensions.h"
@@ -93,7 +95,10 @@ engine::Routine LoginScreenController::Enter() {
     if (!failure) break;
     answers = co_await AskHowToGoOn(*failure);
   }
-  Director().ReplaceRootScreenWithKey("HeroesScreen");
+  engine::Answer<bool> mapIsReady;
+  WorldMapBoard::Kept().Load([mapIsReady]() mutable { mapIsReady.Set(true); });
+  co_await mapIsReady.Arrived();
+  Director().ReplaceRootScreenWithKey("WorldMap");
 }
 
 engine::RoutineOf<LoginManager::Result> LoginScreenController::LogIn(DownloadAnswers answers) {

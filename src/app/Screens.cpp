@@ -21,6 +21,7 @@
 #include "features/teams/TeamSaveConfirmDialogController.h"
 #include "features/worldmap/rifts/ExploreRegionController.h"
 #include "features/worldmap/heroevents/HeroEventRegionsView.h"
+#include "features/worldmap/board/MapNotifications.h"
 #include "features/worldmap/story/StoryScreen.h"
 #include "features/worldmap/temples/TempleRegionsView.h"
 #include "net/CommsManager.h"
@@ -45,6 +46,7 @@ Screens::Screens(const std::string& firstScreenKey) {
   RegisterBattleView();
   RegisterWorldMap();
   RegisterRifts();
+  RegisterBoard();
   Templates::Register<StyleSheet>("StyleSheet");
   Templates::Register<StyleSheetHeroes>("StyleSheetHeroes");
   Templates::Register<LoginScreenController>("LoginScreen");

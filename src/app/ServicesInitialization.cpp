@@ -6,6 +6,8 @@
 #include "assets/SpriteLoaderManager.h"
 #include "battle/flow/MissionManager.h"
 #include "engine/Driver.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/space/Camera.h"
 #include "features/heroes/BarracksManager.h"
 #include "features/heroes/CommanderSkillsWalletManager.h"
 #include "features/quests/QuestConditions.h"
@@ -20,6 +22,7 @@
 #include "session/BuildConfig.h"
 #include "session/Dialogs.h"
 #include "ui/BasicDialogPresenter.h"
+#include "ui/CameraService.h"
 #include "ui/CorvaneDialogPresenter.h"
 
 namespace corvane {
@@ -54,6 +57,14 @@ void OnFocus(bool focused) {
     ClientTime::SyncClientTime();
 }
 
+/// What looks at the map and other boards; battles bring their own.
+engine::Camera& MakeMainCamera() {
+  engine::SceneObject& object = engine::SceneObject::Create("MainCamera");
+  object.Survive();
+  object.Add<engine::Spot>();
+  return object.Add<engine::Camera>();
+}
+
 /// Whose errors they are.
 void AddAdditionFields(JsonObject& record) {
   const LoginManager* login = Services::Find<LoginManager>();
@@ -78,6 +89,7 @@ ServicesInitialization::ServicesInitialization()
   Services::Set(std::make_shared<SpriteLoaderManager>());
   Services::Set(std::make_shared<LocalizationService>());
   Services::Set(std::make_shared<Logger>());
+  Services::Set(std::make_shared<CameraService>()).SetMainCamera(&MakeMainCamera());
   Services::Set(std::make_shared<MissionManager>());
   Services::Set(std::make_shared<CommanderSkillsWalletManager>());
   Services::Set(std::make_shared<BarracksManager>());

@@ -7,12 +7,14 @@
 #include "engine/drawing/Display.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Touch.h"
+#include "features/worldmap/board/WorldMapBoard.h"
 #include "foundation/Errors.h"
 #include "foundation/LocalizationService.h"
 #include "gamedata/events.h"
 #include "net/CommsManager.h"
 #include "session/Dialogs.h"
 #include "session/Session.h"
+#include "ui/KeptBoard.h"
 #include "ui/ScreenDialogController.h"
 #include "ui/ScreenDirector.h"
 
@@ -27,6 +29,13 @@ engine::SceneObject& Front() {
 void Tap(const char* name) {
   engine::SceneObject* part = Front().Find(name);
   if (!part || !engine::Touch::ClickOn(*part)) throw Error("The tour finds no way to tap '" + std::string(name) + "'");
+}
+
+/// One of the islands.
+void TapOnMap(const char* name) {
+  engine::SceneObject* place = WorldMapBoard::Kept().Get() ? WorldMapBoard::Kept().Get()->Find(name) : nullptr;
+  if (!place || !engine::Touch::ClickOn(*place->Find("riftOn")))
+    throw Error("The tour finds no way to '" + std::string(name) + "' on the map");
 }
 
 }  // namespace
@@ -59,11 +68,13 @@ void Tour() {
 
   AwaitLogin();
   driver.RunFor(2);
-  SavePictures("2-heroes");
-  Tap("water");
+  SavePictures("2-map");
+  TapOnMap("story_1");
   driver.RunFor(1);
-  SavePictures("3-water");
-  Tap("all");
+  SavePictures("3-story");
+  Tap("closeStory");
+  driver.RunFor(1);
+  Tap("HudHeroes");
   driver.RunFor(1);
   Tap("HeroCard-0");
   driver.RunFor(1);

@@ -2,6 +2,7 @@
 
 #include "assets/AssetBundleManager.h"
 #include "assets/Assets.h"
+#include "assets/SpriteLoaderManager.h"
 #include "engine/Templates.h"
 #include "foundation/Logger.h"
 #include "ui/ScreenController.h"
@@ -19,10 +20,21 @@ void Release(const std::string& bundle) {
   if (auto* manager = Services::Find<AssetBundleManager>()) manager->UnloadAssetBundle(bundle);
 }
 
+engine::Routine LoadAtlas(std::string atlas) {
+  auto* sprites = Services::Find<SpriteLoaderManager>();
+  if (!sprites) co_return;
+  engine::Answer<bool> isDone;
+  sprites->PreloadAtlasAndCacheAllSprites(atlas, [isDone](bool) mutable { isDone.Set(true); });
+  co_await isDone.Arrived();
+}
+
 }  // namespace
 
-KeptBoard::KeptBoard(std::string bundle, std::string asset, std::string screenKey)
-    : bundle_(std::move(bundle)), asset_(std::move(asset)), screenKey_(std::move(screenKey)) {
+KeptBoard::KeptBoard(std::string bundle, std::string asset, std::string screenKey, std::vector<std::string> atlases)
+    : bundle_(std::move(bundle)),
+      asset_(std::move(asset)),
+      screenKey_(std::move(screenKey)),
+      atlases_(std::move(atlases)) {
   Boards().push_back(this);
 }
 
@@ -41,13 +53,13 @@ void KeptBoard::Load(std::function<void()> then) {
 
 engine::Routine KeptBoard::LoadAsset() {
   const auto loaded = co_await Assets::Load<std::shared_ptr<const engine::Template>>(bundle_, asset_).Arrived();
-  if (!loaded) {
+  if (loaded) {
+    for (const std::string& atlas : atlases_) co_await LoadAtlas(atlas);
+    object_ = &engine::Templates::Build(*loaded.asset, nullptr);
+    object_->SetName(asset_);
+  } else {
     Logger::Error("Failed to load board", Logger::LocalAndRemote, {{"asset", asset_}, {"assetError", loaded.error}});
-    waiting_.clear();
-    co_return;
   }
-  object_ = &engine::Templates::Build(*loaded.asset, nullptr);
-  object_->SetName(asset_);
   for (const auto& then : std::exchange(waiting_, {})) Logger::Guard([&] { then(); });
 }
 

@@ -16,7 +16,7 @@ namespace corvane {
 ///   board.Load(Bound(this, [this] { board.Show(true); }));
 class KeptBoard {
  public:
-  KeptBoard(std::string bundle, std::string asset, std::string screenKey);
+  KeptBoard(std::string bundle, std::string asset, std::string screenKey, std::vector<std::string> atlases = {});
   ~KeptBoard();
   KeptBoard(const KeptBoard&) = delete;
   KeptBoard& operator=(const KeptBoard&) = delete;
@@ -27,7 +27,8 @@ class KeptBoard {
   T* Get() const {
     return object_ ? object_->Get<T>() : nullptr;
   }
-  /// Calls back at once when it is there. It begins hidden, and wakes when it first shows.
+  /// With its atlases, so that it shows complete. Calls back at once when it is there, and also when it could not be
+  /// loaded. It begins hidden, and wakes when it first shows.
   void Load(std::function<void()> then = {});
   void Show(bool shown);
   /// Unless its screen is in front.
@@ -38,6 +39,7 @@ class KeptBoard {
   engine::Routine LoadAsset();
 
   const std::string bundle_, asset_, screenKey_;
+  const std::vector<std::string> atlases_;
   engine::Ref<engine::SceneObject> object_;
   engine::RoutineHandle loading_;
   std::vector<std::function<void()>> waiting_;

@@ -7,7 +7,9 @@
 #include "engine/files/Files.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Touch.h"
+#include "features/worldmap/board/WorldMapBoard.h"
 #include "session/BuildConfig.h"
+#include "ui/KeptBoard.h"
 #include "ui/ScreenDialogController.h"
 #include "ui/ScreenDirector.h"
 
@@ -23,8 +25,20 @@ struct Game {
 
   static std::filesystem::path Content() { return engine::Files::BuiltInFolder().parent_path() / "bundles"; }
 
+  /// The first screen behind the login.
+  bool SeesMap() {
+    return Until([] { return ScreenDirector::Director().IsScreenActive("WorldMap"); });
+  }
+  /// Goes on from there to the list of heroes.
   bool SeesHeroes() {
-    return Until([] { return ScreenDirector::Director().IsScreenActive("HeroesScreen"); });
+    const auto seen = [] { return ScreenDirector::Director().IsScreenActive("HeroesScreen"); };
+    return seen() || (SeesMap() && Until([&] { return seen() || (Tap("HudHeroes") && seen()); }));
+  }
+  /// An island of the map, by its name on the board.
+  bool TapOnMap(const char* place) {
+    engine::SceneObject* board = WorldMapBoard::Kept().Get();
+    engine::SceneObject* island = board ? board->Find(place) : nullptr;
+    return island && engine::Touch::ClickOn(*island->Find("riftOn"));
   }
   bool SeesDialog() {
     return Until([] { return ScreenDirector::Director().CurrentDialog() != nullptr; });

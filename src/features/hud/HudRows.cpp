@@ -50,6 +50,10 @@ void RegisterHud() {
   Templates::Component<EventButtonController>("EventButtonController");
   Templates::Component<JoinGuildButton>("JoinGuildButton");
 
+  HudRows::Add({.order = -1, .icon = "HudHeroes", .opens = "HeroesScreen", .isShown = [] {
+                  const ScreenController* screen = ScreenDirector::Director().CurrentScreen();
+                  return !screen || screen->ScreenKey() != "HeroesScreen";
+                }});
   HudRows::Add({.order = 0, .unlockedBy = "main_hud_shop_unlock", .icon = "HudShop", .opens = "Store"});
   HudRows::Add({.order = 1, .unlockedBy = "main_hud_quests_unlock", .icon = "HudQuests", .opens = "Quests"});
   HudRows::Add({.order = 2, .unlockedBy = "main_hud_friends_unlock", .icon = "HudFriends", .opens = "Friends"});

@@ -4,6 +4,7 @@
 #include "engine/Templates.h"
 #include "features/notifications/NotificationsHandler.h"
 #include "features/quests/QuestManager.h"
+#include "features/raids/MultiRaidBillboard.h"
 #include "features/worldmap/board/AirshipCounter.h"
 #include "features/worldmap/board/FestivalWidget.h"
 #include "features/worldmap/board/MapUnlockDialog.h"
@@ -132,6 +133,7 @@ void RegisterBoard() {
   Templates::Component<AirshipCounter>("AirshipCounter");
   Templates::Component<FestivalWidget>("FestivalWidget");
   Templates::Component<Floating>("Floating");
+  Templates::Component<MultiRaidBillboard>("MultiRaidBillboard");
   Templates::Component<NotificationsHandler>("NotificationsHandler");
   Templates::Component<ParallaxLayer>("ParallaxLayer");
   Templates::Component<RiftRegionBillboard>("RiftRegionBillboard");

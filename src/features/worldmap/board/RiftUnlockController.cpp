@@ -14,6 +14,7 @@
 #include "features/worldmap/regions/events.h"
 #include "foundation/Localized.h"
 #include "gamedata/GameData.h"
+#include "gamedata/events.h"
 #include "ui/BasicDialogPresenter.h"
 #include "ui/SafeSetActive.h"
 #include "ui/ScreenDirector.h"
@@ -49,12 +50,18 @@ void RiftUnlockController::Bind(engine::Binding& bind) {
 
 void RiftUnlockController::OnCreated() {
   if (riftOn) riftOn->onClick.Add([this] { OnClick(); });
+  // A place whose feature is not built in does not show.
+  if (!onClickScreenKey.empty() && !engine::Templates::Has(onClickScreenKey)) return Object().SetActive(false);
   SafeSetActive(riftOn, false);
   SafeSetActive(riftOff, true);
   SafeSetActive(festivalWidget, false);
   CheckUnlockState(true);
   if (!unlocked_) {
-    NullSafeSetText(lockedText, GetUnlockMessageAndTitle().message);
+    const auto showText = [this](const auto&...) {
+      NullSafeSetText(lockedText, GetUnlockMessageAndTitle().message);
+    };
+    showText();
+    Listen<LocaleChanged>(showText);
     const auto check = [this](const auto&) { CheckUnlockState(false); };
     untilUnlocked_.push_back(EventManager::Listen<UpdateStoryProgressMessage>(check));
     untilUnlocked_.push_back(EventManager::Listen<WorldMapUpdatedMessage>(check));

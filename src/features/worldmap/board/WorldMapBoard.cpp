@@ -37,7 +37,7 @@ void RiftZone::Bind(engine::Binding& bind) {
 }
 
 KeptBoard& WorldMapBoard::Kept() {
-  static KeptBoard board("worldmapbase", "WorldMapBoard3", "WorldMap");
+  static KeptBoard board("worldmapbase", "WorldMapBoard3", "WorldMap", {"atlas-worldboard"});
   return board;
 }
 

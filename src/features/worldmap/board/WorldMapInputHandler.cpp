@@ -52,6 +52,10 @@ Vec2 PointerInViewport() {
   return ToViewport(pointers.empty() ? Input::Current().PointerPosition() : pointers.front().second);
 }
 
+const ScreenController* CurrentScreen() {
+  return ScreenDirector::ScreenDirectorIsInitialized() ? ScreenDirector::Director().CurrentScreen() : nullptr;
+}
+
 const char* Name(bool value) { return value ? "True" : "False"; }
 
 }  // namespace
@@ -80,7 +84,7 @@ void WorldMapInputHandler::OnEnabled() {
   wheel_.size = 0;
   float size = prevSize_;
   Vec3 position = prevPos_;
-  const ScreenController* screen = ScreenDirector::Director().CurrentScreen();
+  const ScreenController* screen = CurrentScreen();
   const bool hasPlayer = Session::Current().HasLocalPlayer();
   if (hasPlayer && screen) {
     const std::string& key = screen->ScreenKey();
@@ -104,8 +108,8 @@ void WorldMapInputHandler::OnEnabled() {
 
 void WorldMapInputHandler::OnDisabled() {
   moveTo_.Cancel();
-  const ScreenController* screen =
-      ScreenDirector::ScreenDirectorIsInitialized() ? ScreenDirector::Director().CurrentScreen() : nullptr;
+  if (!Services::Has<CameraService>()) return;  // the program ends
+  const ScreenController* screen = CurrentScreen();
   if (screen && (ownerScreen_.empty() || ownerScreen_ == screen->ScreenKey())) {
     const std::string& key = screen->ScreenKey();
     prevSize_ = Camera().GetOrthographicSize();

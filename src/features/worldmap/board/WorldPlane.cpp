@@ -59,7 +59,12 @@ void Floating::Bind(engine::Binding& bind) {
   bind.Value("phase", phase_);
 }
 
-void Floating::OnCreated() { place_ = Object().GetPlace().position; }
+void Floating::OnCreated() {
+  place_ = Object().GetPlace().position;
+  // Neighbours don't move as one.
+  const Vec2 around = Object().Parent() ? Object().Parent()->GetPlace().position : Vec2();
+  if (phase_ == 0) phase_ = std::fmod(std::abs(around.x * 0.37f + around.y * 0.61f), 100.0f) / 100;
+}
 
 void Floating::OnStep() {
   const engine::Driver& driver = engine::Driver::Current();

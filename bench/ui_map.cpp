@@ -1,0 +1,71 @@
+#include <benchmark/benchmark.h>
+
+#include "app/Screens.h"
+#include "app/Tour.h"
+#include "engine/Driver.h"
+#include "engine/files/Files.h"
+#include "engine/input/Input.h"
+#include "features/worldmap/board/events.h"
+#include "realm/Realm.h"
+#include "session/BuildConfig.h"
+
+// The world map of a new player, logged in to a realm beside it. Measured is all work of a step but the painting of the
+// display: steps, layout and the draw list.
+
+namespace {
+
+using namespace corvane;
+using engine::InputEvent;
+
+struct Map {
+  Map() {
+    AwaitLogin();
+    driver.RunFor(4);
+  }
+  void Send(InputEvent::Kind kind, float x) {
+    engine::Input::Current().Add({.kind = kind, .position = {x, 560}});
+    driver.Step();
+  }
+
+  const realm::Realm realm{{.content = engine::Files::BuiltInFolder().parent_path() / "bundles"}};
+  engine::Driver driver{{.offScreen = true}};
+  const Screens screens{(BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot()), "LoginScreen")};
+};
+
+/// Islands and clouds float in every other step; the one between has nothing to do.
+void Unchanged(benchmark::State& state) {
+  Map map;
+  for (auto _ : state) {
+    if (map.driver.Frame() % 2 == 0) continue;
+    map.driver.Step();
+    state.PauseTiming();
+    map.driver.Step();
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(Unchanged)->Unit(benchmark::kMicrosecond);
+
+void Floating(benchmark::State& state) {
+  Map map;
+  for (auto _ : state) map.driver.Step();
+}
+BENCHMARK(Floating)->Unit(benchmark::kMicrosecond);
+
+void Dragged(benchmark::State& state) {
+  Map map;
+  map.Send(InputEvent::Kind::PointerDown, 600);
+  float x = 0;
+  for (auto _ : state) map.Send(InputEvent::Kind::PointerMove, 600 + 200 * std::sin(x += 0.1f));
+}
+BENCHMARK(Dragged)->Unit(benchmark::kMicrosecond);
+
+void Refreshed(benchmark::State& state) {
+  Map map;
+  for (auto _ : state) {
+    EventManager::Fire(RefreshBoardMessage());
+    map.driver.Step();
+  }
+}
+BENCHMARK(Refreshed)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
