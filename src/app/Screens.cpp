@@ -24,6 +24,7 @@
 #include "features/worldmap/board/MapNotifications.h"
 #include "features/worldmap/story/StoryScreen.h"
 #include "features/worldmap/temples/TempleRegionsView.h"
+#include "features/worldmap/RegisterWorldMap.h"
 #include "net/CommsManager.h"
 #include "ui/CorvaneScreenDirector.h"
 #include "ui/SoundManager.h"

@@ -31,7 +31,8 @@ class LaunchJourney : public testing::Test {
   void Return() {
     Leave();
     game.emplace(realm->LaunchRoot(), device.Path());
-    ASSERT_TRUE(game->SeesHeroes()) << log.Text();
+    ASSERT_TRUE(game->SeesMap()) << log.Text();
+    game->driver.RunFor(1);
     BattleHost::SetCurrent(screen);
   }
   void Leave() {
@@ -40,7 +41,7 @@ class LaunchJourney : public testing::Test {
   }
 
   void OpenNode() {
-    ScreenDirector::Director().PushScreenWithKey("Story");
+    game->TapOnMap("story_1");  // unless it shows still
     game->driver.RunFor(1);
     Tap("battleButton");
     ASSERT_TRUE(ScreenDirector::Director().IsScreenActive("MissionLaunch")) << log.Text();
@@ -72,8 +73,6 @@ class LaunchJourney : public testing::Test {
   void EndBattle() {
     Services::Get<MissionManager>().Stop();
     MissionLoadingScreen::Cancel();
-    game->driver.RunFor(1);
-    ScreenDirector::Director().PopScreen();  // the story
     game->driver.RunFor(1);
   }
   static std::int64_t Has(const char* currency) { return LocalPlayer().currency.getCurrency(currency); }

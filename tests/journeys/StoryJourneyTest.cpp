@@ -17,24 +17,24 @@ TEST(StoryJourney, APlayerWinsTheFirstNodeAndFindsTheNextOneOpen) {
   const engine::TemporaryFolder device;
   {
     Game game(realm.LaunchRoot(), device.Path());
-    ASSERT_TRUE(game.SeesHeroes()) << log.Text();
+    ASSERT_TRUE(game.SeesMap()) << log.Text();
     const auto screen = std::make_shared<BriefScreen>();
     BattleHost::SetCurrent(screen);
-    game.driver.RunFor(3);  // the buttons at the edge come a moment later
-    ASSERT_TRUE(game.Tap("HudStory")) << log.Text();
     game.driver.RunFor(1);
-    EXPECT_EQ(game.Reads("title"), "Emberquay");
+    ASSERT_TRUE(game.TapOnMap("story_1")) << log.Text();
+    game.driver.RunFor(1);
+    EXPECT_EQ(game.Front().Find("storyRegionView")->Find("title")->Get<engine::Text>()->GetText(), "Emberquay");
     ASSERT_TRUE(game.Tap("battleButton")) << log.Text();
     ASSERT_TRUE(SendTeam(game)) << log.Text();
     const auto results = PlayToTheEnd(game, *screen);
     ASSERT_TRUE(results) << log.Text();
     EXPECT_TRUE(results->isFirstComplete);
     EXPECT_EQ(LocalPlayer().currency.getCurrency("energy"), 56);
-    EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("Story")) << "the launch screen has gone";
+    EXPECT_EQ(ScreenDirector::Director().CurrentScreen()->ScreenKey(), "WorldMap") << "the launch screen has gone";
     BattleHost::SetCurrent(nullptr);
   }
   Game game(realm.LaunchRoot(), device.Path());
-  ASSERT_TRUE(game.SeesHeroes()) << log.Text();
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
   const auto region = LocalPlayer().Get<WorldMap>().GetStoryRegionForKey("story_1");
   ASSERT_TRUE(region);
   EXPECT_TRUE(region->IsNodeUnlocked("story_diff01", 2));

@@ -1,19 +1,10 @@
 #include "features/worldmap/board/MapNotifications.h"
 
 #include "account/ClientAccountData.h"
-#include "engine/Templates.h"
 #include "features/notifications/NotificationsHandler.h"
 #include "features/quests/QuestManager.h"
-#include "features/raids/MultiRaidBillboard.h"
-#include "features/worldmap/board/AirshipCounter.h"
-#include "features/worldmap/board/FestivalWidget.h"
 #include "features/worldmap/board/MapUnlockDialog.h"
-#include "features/worldmap/board/RiftRegionBillboard.h"
-#include "features/worldmap/board/StoryRegionController.h"
-#include "features/worldmap/board/WorldMapBoard.h"
-#include "features/worldmap/board/WorldMapInputHandler.h"
-#include "features/worldmap/board/WorldMapScreenController.h"
-#include "features/worldmap/board/WorldPlane.h"
+#include "features/worldmap/board/events.h"
 #include "features/worldmap/regions/ExploreRegion.h"
 #include "features/worldmap/regions/StoryRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
@@ -126,27 +117,6 @@ void MapNotifications::Register() {
   Handler::On<RateGameEvent>([](const auto&) { ScreenDirector::Director().PushDialogWithKey("RateGameDialog"); });
   Handler::On<PlayMissionEvent>([](const auto& notif) { PlayMission(*notif); });
   Handler::On<RiftRegionKickedMessage>([](const auto& notif) { EventManager::Fire(*notif); });
-}
-
-void RegisterBoard() {
-  using engine::Templates;
-  Templates::Component<AirshipCounter>("AirshipCounter");
-  Templates::Component<FestivalWidget>("FestivalWidget");
-  Templates::Component<Floating>("Floating");
-  Templates::Component<MultiRaidBillboard>("MultiRaidBillboard");
-  Templates::Component<NotificationsHandler>("NotificationsHandler");
-  Templates::Component<ParallaxLayer>("ParallaxLayer");
-  Templates::Component<RiftRegionBillboard>("RiftRegionBillboard");
-  Templates::Component<RiftUnlockController>("RiftUnlockController");
-  Templates::Component<RiftZone>("RiftZone");
-  Templates::Component<SimpleRegionBillboard>("SimpleRegionBillboard");
-  Templates::Component<StoryRegionController>("StoryRegionController");
-  Templates::Component<WorldMapBoard>("WorldMapBoard");
-  Templates::Component<WorldMapInputHandler>("WorldMapInputHandler");
-  Templates::Component<WorldPlane>("WorldPlane");
-  Templates::Register<WorldMapScreenController>("WorldMap");
-  Templates::Register<MapUnlockDialog>("MapUnlockDialog");
-  MapNotifications::Register();
 }
 
 }  // namespace corvane

@@ -9,7 +9,4 @@ struct MapNotifications {
   static void Register();
 };
 
-/// Screens and parts of the board.
-void RegisterBoard();
-
 }  // namespace corvane

@@ -57,9 +57,7 @@ void RiftUnlockController::OnCreated() {
   SafeSetActive(festivalWidget, false);
   CheckUnlockState(true);
   if (!unlocked_) {
-    const auto showText = [this](const auto&...) {
-      NullSafeSetText(lockedText, GetUnlockMessageAndTitle().message);
-    };
+    const auto showText = [this](const auto&...) { NullSafeSetText(lockedText, GetUnlockMessageAndTitle().message); };
     showText();
     Listen<LocaleChanged>(showText);
     const auto check = [this](const auto&) { CheckUnlockState(false); };

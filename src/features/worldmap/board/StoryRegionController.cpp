@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "features/quests/QuestManager.h"
 #include "features/quests/events.h"
+#include "features/raids/RaidScreenController.h"
 #include "features/worldmap/board/MapUnlockDialog.h"
 #include "features/worldmap/board/RiftRegionBillboard.h"
 #include "features/worldmap/board/WorldPlane.h"
@@ -124,6 +125,7 @@ RiftUnlockController::LockedTexts StoryRegionController::GetUnlockMessageAndTitl
 void StoryRegionController::OnClick() {
   const auto region = Region();
   if (!region) return ShowLocked(GetUnlockMessageAndTitle());
+  if (region->raidTask()) return RaidScreenController::ShowRaidsOf({region->raidTask()});
   Run(MoveToAndOpenDialog());
 }
 

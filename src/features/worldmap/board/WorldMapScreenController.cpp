@@ -4,6 +4,7 @@
 #include "account/events.h"
 #include "engine/ui/Tween.h"
 #include "features/notifications/NotificationsManager.h"
+#include "features/raids/RaidScreenController.h"
 #include "features/worldmap/board/MapUnlockDialog.h"
 #include "features/worldmap/board/SpawnedRegion.h"
 #include "features/worldmap/board/StoryRegionController.h"
@@ -200,7 +201,9 @@ const WorldMapScreenController::Subscene WorldMapScreenController::subscenes[] =
      }},
     {"region",
      [](const auto& link) {
-       if (!LocalPlayer().Get<WorldMap>().GetStoryRegionForKey(link.extraData)) return link.Done();
+       const auto region = LocalPlayer().Get<WorldMap>().GetStoryRegionForKey(link.extraData);
+       if (region && region->raidTask()) RaidScreenController::ShowRaidsOf({region->raidTask()});
+       if (!region || region->raidTask()) return link.Done();
        link.map.Run(link.map.MoveToAndOpenDialog(link.extraData, link.onDone));
      }},
     {"quest", [](const auto& link) { ScreenDirector::Director().PushDialogWithKey("Quests", link.Whole()); }},

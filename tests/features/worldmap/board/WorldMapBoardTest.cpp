@@ -6,7 +6,7 @@
 #include "engine/ui/Canvas.h"
 #include "features/notifications/NotificationsManager.h"
 #include "features/quests/QuestManager.h"
-#include "features/worldmap/board/MapNotifications.h"
+#include "features/worldmap/RegisterWorldMap.h"
 #include "features/worldmap/board/RiftRegionBillboard.h"
 #include "features/worldmap/board/SpawnedRegion.h"
 #include "features/worldmap/board/StoryRegionController.h"
@@ -34,7 +34,7 @@ class WorldMapBoardTest : public ServerTest {
     session->account = std::make_unique<ClientAccountData>(Key(1), features);
     Services::Set(std::make_shared<CameraService>());
     RegisterWidgets();
-    RegisterBoard();
+    RegisterWorldMap();
     engine::Templates::Register<PlainRift>("ExploreRegionController");
     engine::Templates::Register<engine::Canvas>("RiftView");
   }
