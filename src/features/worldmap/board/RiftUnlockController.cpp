@@ -51,7 +51,8 @@ void RiftUnlockController::Bind(engine::Binding& bind) {
 void RiftUnlockController::OnCreated() {
   if (riftOn) riftOn->onClick.Add([this] { OnClick(); });
   // A place whose feature is not built in does not show.
-  if (!onClickScreenKey.empty() && !engine::Templates::Has(onClickScreenKey)) return Object().SetActive(false);
+  if (!onClickScreenKey.empty() && std::ranges::count(engine::Templates::Keys(), onClickScreenKey) == 0)
+    return Object().SetActive(false);
   SafeSetActive(riftOn, false);
   SafeSetActive(riftOff, true);
   SafeSetActive(festivalWidget, false);
