@@ -4,6 +4,7 @@
 #include "features/launch/CharacterChooserScrollViewController.h"
 #include "features/worldmap/regions/ExploreRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
+#include "features/worldmap/rifts/Exploration.h"
 #include "features/worldmap/rifts/RiftExploreDialogController.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
@@ -36,6 +37,17 @@ class RiftJourney : public testing::Test {
   CharacterChooserScrollViewController* Chooser() {
     return game.Front().GetInChildren<CharacterChooserScrollViewController>();
   }
+  /// The player's first hero goes there.
+  void Explore(const std::shared_ptr<ExploreRegion>& rift) {
+    Open(rift);
+    ASSERT_TRUE(game.Tap("exploreButton"));
+    ASSERT_TRUE(game.Until([&] { return Chooser() != nullptr; })) << log.Text();
+    game.driver.RunFor(1);
+    Chooser()->SelectCharacter(LocalPlayer().getAllHeroes().at(0), true);
+    game.driver.RunFor(0.5);
+    ASSERT_TRUE(game.Tap("confirmButton"));
+    ASSERT_TRUE(game.Until([&] { return rift->IsExploring(); })) << log.Text();
+  }
   bool Closes() {
     return game.Until([&] { return !panel->Object().ActiveSelf(); });
   }
@@ -49,14 +61,7 @@ class RiftJourney : public testing::Test {
 TEST_F(RiftJourney, HeroesExploreBringFindsAndMakeRoomForTheNextRift) {
   const auto first = Rifts().at(0), second = Rifts().at(1);
   const auto hero = LocalPlayer().getAllHeroes().at(0);
-  Open(first);
-  ASSERT_TRUE(game.Tap("exploreButton"));
-  ASSERT_TRUE(game.Until([&] { return Chooser() != nullptr; })) << log.Text();
-  game.driver.RunFor(1);
-  Chooser()->SelectCharacter(hero, true);
-  game.driver.RunFor(0.5);
-  ASSERT_TRUE(game.Tap("confirmButton"));
-  ASSERT_TRUE(game.Until([&] { return first->IsExploring(); })) << log.Text();
+  Explore(first);
   ASSERT_TRUE(game.SeesHeroes()) << "the launch screen has closed";
 
   // Whoever is there cannot go elsewhere.
@@ -94,6 +99,29 @@ TEST_F(RiftJourney, HeroesExploreBringFindsAndMakeRoomForTheNextRift) {
   const std::size_t places = Rifts().size();
   ASSERT_TRUE(game.Until([&] { return std::ranges::count(Rifts(), first) == 0; })) << "it drifts off";
   EXPECT_TRUE(game.Until([&] { return Rifts().size() == places; })) << "another one comes";
+}
+
+// The airships' overview waits for one of the two answers, whatever happens.
+TEST_F(RiftJourney, WhoIsCalledBackComesUnlessThePlayerOrTheServerThinksBetter) {
+  const auto rift = Rifts().at(0);
+  Explore(rift);
+  std::string told;
+  const auto stop = [&](const char* button) {
+    Exploration::StopExplore(
+        rift, [&] { told += "stopped "; }, [&] { told += "stays "; });
+    ASSERT_TRUE(game.SeesDialog());
+    game.driver.RunFor(1);
+    const std::size_t before = told.size();
+    ASSERT_TRUE(game.Tap(button));
+    ASSERT_TRUE(game.Until([&] { return told.size() > before; })) << log.Text();
+  };
+  stop("CancelButton");
+  realm.Disturb({.request = &QxWorldMap_CancelExploreRegionRequest::Class, .reason = "label_error"});
+  stop("ConfirmButton");
+  EXPECT_TRUE(rift->IsExploring());
+  stop("ConfirmButton");
+  EXPECT_EQ(told, "stays stays stopped ");
+  EXPECT_TRUE(rift->CanBeExplored());
 }
 
 }  // namespace
