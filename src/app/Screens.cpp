@@ -25,6 +25,7 @@
 #include "features/worldmap/story/StoryScreen.h"
 #include "features/worldmap/temples/TempleRegionsView.h"
 #include "features/worldmap/RegisterWorldMap.h"
+#include "features/worldmap/rifts/ExploreRegionController.h"
 #include "net/CommsManager.h"
 #include "ui/CorvaneScreenDirector.h"
 #include "ui/SoundManager.h"
@@ -47,7 +48,6 @@ Screens::Screens(const std::string& firstScreenKey) {
   RegisterBattleView();
   RegisterWorldMap();
   RegisterRifts();
-  RegisterBoard();
   Templates::Register<StyleSheet>("StyleSheet");
   Templates::Register<StyleSheetHeroes>("StyleSheetHeroes");
   Templates::Register<LoginScreenController>("LoginScreen");

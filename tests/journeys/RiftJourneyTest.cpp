@@ -1,7 +1,10 @@
 #include "account/ClientAccountData.h"
 #include "account/items/Equipment.h"
+#include "app/Tour.h"
 #include "battle/units/Character.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
+#include "features/worldmap/board/SpawnedRegion.h"
+#include "features/worldmap/board/WorldMapBoard.h"
 #include "features/worldmap/regions/ExploreRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "features/worldmap/rifts/Exploration.h"
@@ -9,6 +12,7 @@
 #include "journeys/Game.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
+#include "ui/KeptBoard.h"
 
 namespace corvane {
 namespace {
@@ -21,18 +25,24 @@ constexpr const char* traveller = R"({
 
 class RiftJourney : public testing::Test {
  protected:
-  void SetUp() override { ASSERT_TRUE(game.SeesHeroes()) << log.Text(); }
+  void SetUp() override { ASSERT_TRUE(game.SeesMap()) << log.Text(); }
 
   static const std::vector<std::shared_ptr<ExploreRegion>>& Rifts() {
     return LocalPlayer().Get<WorldMap>().GetExploreRegions();
   }
+  /// As a tap on it, which shows its panel.
   void Open(const std::shared_ptr<ExploreRegion>& rift) {
-    if (!panel)
-      panel =
-          &engine::Prototype<RiftExploreDialogController>().Copy(&ScreenDirector::Director().CurrentScreen()->Object());
-    panel->Object().SetActive(true);
-    panel->SetRegion(rift);
+    SpawnedRegion* place = nullptr;
+    ASSERT_TRUE(game.Until([&] {
+      const auto* board = WorldMapBoard::Kept().Get<WorldMapBoard>();
+      return (place = board ? board->ExploreControllerForID(rift->regionID) : nullptr) != nullptr;
+    })) << log.Text();
+    place->onButtonClicked();
     game.driver.RunFor(1);
+    ASSERT_TRUE(Panel().Object().ActiveSelf());
+  }
+  RiftExploreDialogController& Panel() {
+    return *ScreenDirector::Director().CurrentScreen()->Object().GetInChildren<RiftExploreDialogController>();
   }
   CharacterChooserScrollViewController* Chooser() {
     return game.Front().GetInChildren<CharacterChooserScrollViewController>();
@@ -47,24 +57,28 @@ class RiftJourney : public testing::Test {
     game.driver.RunFor(0.5);
     ASSERT_TRUE(game.Tap("confirmButton"));
     ASSERT_TRUE(game.Until([&] { return rift->IsExploring(); })) << log.Text();
+    game.driver.RunFor(1);
   }
   bool Closes() {
-    return game.Until([&] { return !panel->Object().ActiveSelf(); });
+    return game.Until([&] { return !Panel().Object().ActiveSelf(); });
   }
 
   LogLines log;
   realm::Realm realm{{.content = Game::Content(), .newPlayer = traveller}};
   Game game{realm.LaunchRoot()};
-  engine::Ref<RiftExploreDialogController> panel;
 };
 
 TEST_F(RiftJourney, HeroesExploreBringFindsAndMakeRoomForTheNextRift) {
   const auto first = Rifts().at(0), second = Rifts().at(1);
   const auto hero = LocalPlayer().getAllHeroes().at(0);
   Explore(first);
-  ASSERT_TRUE(game.SeesHeroes()) << "the launch screen has closed";
+  SavePictures("rift-exploring");
+  ASSERT_TRUE(game.SeesMap()) << "the launch screen has closed";
 
   // Whoever is there cannot go elsewhere.
+  ASSERT_TRUE(game.Tap("closeRift"));
+  game.driver.RunFor(2);
+  SavePictures("rift-map");
   Open(second);
   ASSERT_TRUE(game.Tap("exploreButton"));
   ASSERT_TRUE(game.Until([&] { return Chooser() != nullptr; }));
@@ -72,9 +86,11 @@ TEST_F(RiftJourney, HeroesExploreBringFindsAndMakeRoomForTheNextRift) {
   Chooser()->SelectCharacter(hero, true);
   EXPECT_TRUE(Chooser()->SelectedCharacterIDs().empty());
   ASSERT_TRUE(game.Tap("backButton"));
-  ASSERT_TRUE(game.SeesHeroes());
+  ASSERT_TRUE(game.SeesMap());
+  game.driver.RunFor(1);
 
   const auto gems = [] { return LocalPlayer().currency.getCurrency("hard_currency"); };
+  ASSERT_TRUE(game.Tap("closeRift"));
   Open(first);
   ASSERT_TRUE(game.Tap("speedUpButton"));
   ASSERT_TRUE(game.SeesDialog());

@@ -26,7 +26,6 @@ void RegisterWorldMap() {
   Templates::Component<MultiRaidBillboard>("MultiRaidBillboard");
   Templates::Component<NotificationsHandler>("NotificationsHandler");
   Templates::Component<ParallaxLayer>("ParallaxLayer");
-  Templates::Component<RiftRegionBillboard>("RiftRegionBillboard");
   Templates::Component<RiftUnlockController>("RiftUnlockController");
   Templates::Component<RiftZone>("RiftZone");
   Templates::Component<SimpleRegionBillboard>("SimpleRegionBillboard");
@@ -34,6 +33,7 @@ void RegisterWorldMap() {
   Templates::Component<WorldMapBoard>("WorldMapBoard");
   Templates::Component<WorldMapInputHandler>("WorldMapInputHandler");
   Templates::Component<WorldPlane>("WorldPlane");
+  Templates::Register<RiftRegionBillboard>("RiftRegionBillboard");
   Templates::Register<WorldMapScreenController>("WorldMap");
   Templates::Register<MapUnlockDialog>("MapUnlockDialog");
   Templates::Register<RaidScreenController>("Raid");
