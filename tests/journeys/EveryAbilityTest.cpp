@@ -3,6 +3,7 @@
 #include <set>
 
 #include "app/Screens.h"
+#include "assets/Assets.h"
 #include "battle/abilities/Ability.h"
 #include "battle/flow/MissionInstance.h"
 #include "battle/flow/events.h"
@@ -21,6 +22,9 @@ namespace {
 /// Everybody whom the content knows fights for the player, and uses one ability after the other.
 class EveryAbilityTest : public testing::Test {
  protected:
+  EveryAbilityTest() {
+    Assets::SetCatalogue(BundleCatalogue::OfFolder(engine::Files::BuiltInFolder().parent_path() / "bundles"));
+  }
   static std::vector<std::string> Everybody() {
     std::vector<std::string> keys;
     constexpr std::string_view prefix = "json_";
@@ -83,7 +87,7 @@ TEST_F(EveryAbilityTest, EndsWhatItShows) {
     if (HasFailure()) return;
   }
   if (!team.empty()) Fight(team);
-  EXPECT_GT(played_.size(), 60u);
+  EXPECT_GT(played_.size(), 60u) << log_.Text().substr(0, 3000);
 }
 
 }  // namespace

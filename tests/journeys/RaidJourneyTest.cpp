@@ -18,8 +18,9 @@ TEST(RaidJourney, HeroesFightOnWhileThePlayerDoesOtherThings) {
     "heroes": [{"key": "knight_fire", "stars": 5, "level": 50}, {"key": "pistoleer_fire"}, {"key": "pistoleer_water"},
                {"key": "reedbow_nature"}, {"key": "lampwright_water"}]})"}};
   Game game(realm.LaunchRoot());
-  ASSERT_TRUE(game.SeesHeroes()) << log.Text();
-  ScreenDirector::Director().PushScreenWithKey("Story");
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.TapOnMap("story_1")) << log.Text();
   game.driver.RunFor(1);
   const auto region = LocalPlayer().Get<WorldMap>().GetStoryRegionForKey("story_1");
   game.Front().Find("storyRegionView")->Get<StoryRegionView>()->PlayMission("story_1_1");

@@ -17,9 +17,9 @@ class VictoryJourney : public testing::Test {
 
   /// From the story into the battle of its first node.
   void Begin() {
-    ASSERT_TRUE(game.SeesHeroes()) << log.Text();
-    game.driver.RunFor(3);
-    ASSERT_TRUE(game.Tap("HudStory")) << log.Text();
+    ASSERT_TRUE(game.SeesMap()) << log.Text();
+    game.driver.RunFor(1);
+    ASSERT_TRUE(game.TapOnMap("story_1")) << log.Text();
     game.driver.RunFor(1);
     ASSERT_TRUE(game.Tap("battleButton")) << log.Text();
     game.driver.RunFor(1);

@@ -128,6 +128,7 @@ class ScreenFaults {
 
   /// Later in the order of drawing; what lies around an object lies behind it.
   static bool LiesInFront(const SceneObject& one, const SceneObject& other) {
+    if (engine::Canvas::Of(one) != engine::Canvas::Of(other)) return false;  // the map lies behind its screen
     const auto way = [](const SceneObject* object) {
       std::vector<std::size_t> indices;
       for (; object->Parent(); object = object->Parent()) indices.insert(indices.begin(), object->SiblingIndex());
