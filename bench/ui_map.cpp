@@ -35,8 +35,8 @@ struct Map {
 /// Islands and clouds float in every other step; the one between has nothing to do.
 void Unchanged(benchmark::State& state) {
   Map map;
+  while (map.driver.Frame() % 2 > 0) map.driver.Step();
   for (auto _ : state) {
-    if (map.driver.Frame() % 2 == 0) continue;
     map.driver.Step();
     state.PauseTiming();
     map.driver.Step();
