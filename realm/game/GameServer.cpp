@@ -5,6 +5,7 @@
 #include "foundation/Logger.h"
 #include "protocol/MessageClass.h"
 #include "protocol/login.h"
+#include "protocol/mission.h"
 #include "realm/web/Loop.h"
 
 namespace corvane::realm {
@@ -21,6 +22,9 @@ std::unique_ptr<QxServerResponse> EmptyAnswer(const QxNetMessageBase& request, s
   const MessageClass* answer = request.GetClass().answer;
   if (!answer) return nullptr;
   std::unique_ptr<QxServerResponse> response(dynamic_cast<QxServerResponse*>(answer->make().release()));
+  if (auto* results = dynamic_cast<QxMission_MissionResultsResponse*>(response.get());
+      results && reason == "TicketProcessing")
+    results->failReasonCode = QxMission_FailReasonCode::TicketProcessing;
   response->failReasonStr = std::move(reason);
   return response;
 }

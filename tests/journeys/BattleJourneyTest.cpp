@@ -33,6 +33,8 @@ TEST(BattleJourney, APlayerWinsTheFirstNodeAndTheServerHearsOfIt) {
   });
   ASSERT_TRUE(game.Until([&] { return permission.has_value(); })) << log.Text();
 
+  // The server is not ready for the result at first.
+  realm.Disturb({.request = &QxMission_MissionResultsRequest::Class, .times = 2, .reason = "TicketProcessing"});
   std::optional<QxMission_MissionResultsResponse> results;
   const auto subscription =
       EventManager::Listen<MissionCompleteEvent>([&](const auto& event) { results = event.results; });

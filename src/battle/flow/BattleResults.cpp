@@ -9,6 +9,7 @@
 #include "battle/flow/MissionManager.h"
 #include "battle/flow/events.h"
 #include "battle/units/BattleEntity.h"
+#include "engine/Routine.h"
 #include "foundation/Logger.h"
 #include "foundation/Numbers.h"
 #include "net/CommsManager.h"
@@ -149,6 +150,17 @@ void MissionInstance::Send(Request request, bool blockForResponse) {
 void MissionInstance::OnResults(const QxMission_MissionResultsResponse* response, const GuildConquest& conquestBefore) {
   if (state_ != State::PendingResults) return;
   if (!response) return DisplayCantSendResultsDialog();
+  if (!response->success && response->failReasonCode == QxMission_FailReasonCode::TicketProcessing) {
+    Logger::Log("Mission Results Request got a ticket processing response", Logger::LocalAndRemote);
+    if (++timesPutOff_ > 3) return DisplayCantSendResultsDialog();
+    engine::Run([](std::shared_ptr<MissionInstance> self) -> engine::Routine {
+      co_await engine::RealSeconds(3);
+      if (self->state_ != State::PendingResults) co_return;
+      self->state_ = State::Active;
+      self->sendMissionResults(true);
+    }(shared_from_this()));
+    return;
+  }
 
   BattleHost& host = BattleHost::Current();
   if (response->success) {
@@ -161,8 +173,6 @@ void MissionInstance::OnResults(const QxMission_MissionResultsResponse* response
     host.ShowMessage("Region Expired", "The region expired!  Exiting mission!", [&host, isShown = visualizerAttached] {
       if (isShown) host.LeaveBattleScreen();
     });
-  } else if (response->failReasonCode == QxMission_FailReasonCode::TicketProcessing) {
-    Logger::Log("Mission Results Request got a ticket processing response", Logger::LocalAndRemote);
   } else if (response->failReasonCode == QxMission_FailReasonCode::MissionDefeatedByAnotherPlayer) {
     host.ShowMessage("guildwar_already_defeated_title", "guildwar_already_defeated_message",
                      [info = missionInfo, answer = *response] { BattleHost::Current().ShowRewards(info, answer); });

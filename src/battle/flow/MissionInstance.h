@@ -215,6 +215,7 @@ class MissionInstance : public BaseMissionData, public Tracked, public std::enab
   bool instantCompleteRequested_ = false;
   bool debugWon_ = false;
   std::int32_t continueCount_ = 0;
+  std::int32_t timesPutOff_ = 0;  // by a server that still works on the battle's ticket
 
   float duration_ = 0;  // simulated seconds
   bool countsTowardsDuration_ = false;
