@@ -15,6 +15,7 @@ void AnswerGuilds(GameServer& server);
 void AnswerHeroes(GameServer& server);
 void AnswerHeroGrowth(GameServer& server);
 void AnswerItems(GameServer& server);
+void AnswerMine(GameServer& server);
 void AnswerMissions(GameServer& server);
 void AnswerQuests(GameServer& server);
 void AnswerRaids(GameServer& server);
@@ -25,8 +26,9 @@ void AnswerTemples(GameServer& server);
 void AnswerWorld(GameServer& server);
 
 constexpr void (*allAnswers[])(GameServer&) = {
-    AnswerLogin,  AnswerAccount,  AnswerCommanderSkills, AnswerCurrency, AnswerEquipment, AnswerFriends,
-    AnswerGuilds, AnswerHeroes,   AnswerHeroGrowth,      AnswerItems,    AnswerMissions,  AnswerQuests,
-    AnswerRaids,  AnswerRecovery, AnswerRifts,           AnswerStore,    AnswerTemples,   AnswerWorld};
+    AnswerLogin,   AnswerAccount,  AnswerCommanderSkills, AnswerCurrency,   AnswerEquipment,
+    AnswerFriends, AnswerGuilds,   AnswerHeroes,          AnswerHeroGrowth, AnswerItems,
+    AnswerMine,    AnswerMissions, AnswerQuests,          AnswerRaids,      AnswerRecovery,
+    AnswerRifts,   AnswerStore,    AnswerTemples,         AnswerWorld};
 
 }  // namespace corvane::realm

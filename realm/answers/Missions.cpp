@@ -4,6 +4,7 @@
 #include "foundation/TextTools.h"
 #include "protocol/worldmap.h"
 #include "realm/answers/Answers.h"
+#include "realm/answers/Regions.h"
 #include "realm/game/GameServer.h"
 #include "realm/game/QuestLog.h"
 #include "realm/game/Tickets.h"
@@ -116,8 +117,9 @@ QxMission_BeginStoryMissionResponse Begin(const QxMission_BeginStoryMissionReque
                 .onEnd = [key = ask.regionKey, node](Player& player, bool isWon, auto& answer) {
                   if (!isWon) return;
                   answer.isFirstComplete = Advance(player, key, node);
-                  if (std::ranges::count(RegionOf(player, key).completedDifficulties, node.difficulty) > 0)
-                    OpenNextRegion(player, key);
+                  if (std::ranges::count(RegionOf(player, key).completedDifficulties, node.difficulty) == 0) return;
+                  OpenNextRegion(player, key);
+                  SendMine(player);
                 }};
   std::vector<QxGukey> team = battle.OwnHeroes();
   QxMission_BeginStoryMissionResponse answer;

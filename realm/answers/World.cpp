@@ -58,6 +58,7 @@ void AnswerWorld(GameServer& server) {
   });
   server.On<QxWorldMap_LoginDataRequest>([](const QxWorldMap_LoginDataRequest&, Player& player) {
     SendRifts(player, Tell::No);
+    SendMine(player, Tell::No);
     QxWorldMap_LoginDataResponse answer;
     UpdateTimedRegions(player);
     answer.loginData.map = player.map;

@@ -1,0 +1,197 @@
+#include "protocol/mine.h"
+
+#include "foundation/Numbers.h"
+#include "foundation/TimeTools.h"
+#include "protocol/MessageJson.h"
+#include "protocol/mission.h"
+#include "protocol/worldmap.h"
+#include "realm/answers/Answers.h"
+#include "realm/answers/Regions.h"
+#include "realm/game/GameServer.h"
+#include "realm/game/Rewards.h"
+#include "realm/game/Tickets.h"
+
+namespace corvane::realm {
+namespace {
+
+using Region = QxWorldMap_ServerMineRegion;
+using Node = QxWorldMap_ServerMineNode;
+using enum QxWorldMap_ServerMineNodeState;
+
+// In seconds.
+constexpr double yields = 20 * 3600;
+constexpr double staysClosed = 3600;     ///< so that what is left can be collected
+constexpr double rivalsCome = 4 * 3600;  ///< to a mine that nobody defends
+
+const char* const nodeKey = "region_mine_1";
+
+/// The player's node, as it was asked for.
+Node& At(Player& player, const QxGukey& node) {
+  Node& mine = player.Of<Mine>().node;
+  return !player.map.mineRegion.isNull && mine.nodeID == node ? mine : throw Refusal("worldmap_mine_inactive");
+}
+
+bool IsOpen(const Region& region) { return !region.isNull && Clock::UtcNow() < region.expirationTask.endTime; }
+
+/// The map holds the node as a text.
+void Write(Player& player) {
+  JsonArray nodes;
+  nodes.Add(WriteRecord(player.Of<Mine>().node));
+  player.map.mineRegion.nodesJsonData = JsonObject{{"nodes", std::move(nodes)}}.ToJson();
+}
+
+double SecondsOfAYield(Player& player) {
+  const Table& levels = player.Data().minesData;
+  const auto level = static_cast<std::size_t>(player.Of<Mine>().node.nodeLevel);
+  return 60 * (level < levels.Size() ? levels[level].GetOr("yieldTime", 10.0f) : 10);
+}
+
+std::int32_t YieldsWaiting(Player& player) {
+  const Node& node = player.Of<Mine>().node;
+  if (node.lastCollectionTime <= TimeTools::javaStartDate) return 0;
+  const DateTime held = node.mineState == MineNodeStateOwnedByPlayer ? Clock::UtcNow() : node.captureTime;
+  const DateTime until = std::min(held, player.map.mineRegion.expirationTask.endTime);
+  return std::max(0, TruncateToInt32((until - node.lastCollectionTime).TotalSeconds() / SecondsOfAYield(player)));
+}
+
+void Lose(Player& player) {
+  Node& node = player.Of<Mine>().node;
+  node.mineState = MineNodeStateOwnedByEnemy;
+  node.captureTime = Clock::UtcNow();
+  node.defenders.clear();
+  node.raidedTask = {};
+  Write(player);
+  QxWorldMap_MineLostMessage lost;
+  lost.nodeID = node.nodeID;
+  lost.hasRewards = YieldsWaiting(player) > 0;
+  lost.mine = node;
+  player.Push(lost);
+}
+
+void Win(Player& player) {
+  Node& node = player.Of<Mine>().node;
+  node.mineState = MineNodeStateOwnedByPlayer;
+  node.captureTime = node.lastCollectionTime = Clock::UtcNow();
+  Write(player);
+  QxWorldMap_MineWonMessage won;
+  won.nodeID = node.nodeID;
+  won.mine = node;
+  player.Push(won);
+  player.After(rivalsCome, [taken = node.captureTime](Player& player) {
+    const Node& node = player.Of<Mine>().node;
+    if (node.mineState == MineNodeStateOwnedByPlayer && node.captureTime == taken && node.defenders.empty())
+      Lose(player);
+  });
+}
+
+void Close(Player& player, const QxGukey& id) {
+  if (player.map.mineRegion.regionID != id) return;
+  QxWorldMap_ExpiredMineRegionMessage expired;
+  expired.regionID = id;
+  expired.hasRewards = YieldsWaiting(player) > 0;
+  player.Push(expired);
+  player.After(staysClosed, [id](Player& player) {
+    if (player.map.mineRegion.regionID != id) return;
+    QxWorldMap_RemoveRegionMessage removed;
+    removed.regionID = id;
+    removed.riftLocation = -1;
+    player.map.mineRegion = {};
+    player.Of<Mine>() = {};
+    player.Push(removed);
+    SendMine(player);
+  });
+}
+
+QxMission_BeginMineMissionResponse Begin(const QxMission_BeginMineMissionRequest& ask, Player& player) {
+  const Node& node = At(player, ask.nodeID);
+  if (!IsOpen(player.map.mineRegion) || node.mineState != MineNodeStateOwnedByEnemy)
+    throw Refusal("worldmap_mine_inactive");
+  if (ask.characterIDs.empty())
+    return Refuse<QxMission_BeginMineMissionResponse>(QxMission_FailReasonCode::EmptyCharacterList);
+  QxMission_BeginMineMissionResponse answer;
+  answer.missionInfo = IssueTicket(player, {.regionID = ask.regionID,
+                                            .nodeKey = node.nodeKey,
+                                            .level = node.nodeLevel,
+                                            .characterIDs = ask.characterIDs,
+                                            .airshipID = ask.airshipID,
+                                            .onEnd = [id = ask.nodeID](Player& player, bool isWon, auto&) {
+                                              if (isWon && At(player, id).mineState == MineNodeStateOwnedByEnemy)
+                                                Win(player);
+                                            }});
+  return answer;
+}
+
+QxWorldMap_UpdateMineDefendersResponse Defend(const QxWorldMap_UpdateMineDefendersRequest& ask, Player& player) {
+  Node& node = At(player, ask.nodeID);
+  if (node.mineState != MineNodeStateOwnedByPlayer) throw Refusal("worldmap_mine_lost_body");
+  std::vector<QxGukey> defenders = ask.defenders;
+  for (const QxGukey& hero : defenders) player.Hero(hero);
+  if (!defenders.empty()) defenders.push_back(ask.airshipID);
+  const std::vector<QxGukey> before = std::exchange(node.defenders, {});
+  if (AnyBusy(player, defenders)) {
+    node.defenders = before;
+    throw Refusal("label_error");
+  }
+  node.defenders = defenders;
+  const double left = (player.map.mineRegion.expirationTask.endTime - Clock::UtcNow()).TotalSeconds();
+  node.raidedTask = defenders.empty() ? QxWorldMap_TimedTask() : Lasting(std::max(0.0, left), defenders);
+  Write(player);
+  QxWorldMap_UpdateMineDefendersResponse answer;
+  answer.raidTask = node.raidedTask;
+  return answer;
+}
+
+QxWorldMap_ClaimGemNodeRewardsResponse Claim(const QxWorldMap_ClaimGemNodeRewardsRequest& ask, Player& player) {
+  Node& node = At(player, ask.nodeID);
+  const std::int32_t count = YieldsWaiting(player);
+  if (count < 1) throw Refusal("label_error");
+  node.lastCollectionTime = node.lastCollectionTime + TimeSpan::FromSeconds(count * SecondsOfAYield(player));
+  Write(player);
+  QxWorldMap_ClaimGemNodeRewardsResponse answer;
+  answer.nodeID = ask.nodeID;
+  answer.lastCollectionTime = node.lastCollectionTime;
+  answer.rewards = Grant(player, {{"hard_currency", 2 * count}});
+  return answer;
+}
+
+}  // namespace
+
+void SendMine(Player& player, Tell tell) {
+  const JsonObject& defs = player.Data().gameDefs;
+  const auto& story = player.map.storyRegions;
+  const auto region = std::ranges::find(story, defs.Get<std::string>("mines_region_unlockedStoryKey"),
+                                        &QxWorldMap_ServerStoryRegion::regionKey);
+  if (!player.map.mineRegion.isNull || region == story.end() ||
+      std::ranges::count(region->completedDifficulties, defs.Get<std::string>("mines_region_unlockedStoryDiff")) == 0)
+    return;
+  Region& mine = player.map.mineRegion;
+  mine.isNull = false;
+  mine.regionID = player.NewKey();
+  mine.regionKey = "region_mine";
+  mine.regionLevel = AccountLevel(player);
+  mine.worldMapLocation = -1;
+  mine.expirationTask = Lasting(yields);
+  Node& node = player.Of<Mine>().node;
+  node.nodeID = player.NewKey();
+  node.ownerRegionID = mine.regionID;
+  node.nodeKey = nodeKey;
+  node.nodeLevel = mine.regionLevel;
+  node.missionFileName = player.Data().nodeTypesData.At(node.nodeKey).Get<std::string>("missionFixed");
+  node.mineState = MineNodeStateOwnedByEnemy;
+  node.captureTime = mine.expirationTask.startTime;
+  node.lastCollectionTime = TimeTools::javaStartDate;
+  Write(player);
+  player.After(yields, [id = mine.regionID](Player& player) { Close(player, id); });
+  if (tell == Tell::No) return;
+  QxWorldMap_AddMineRegionMessage added;
+  added.mineRegion = mine;
+  player.Push(added);
+}
+
+void AnswerMine(GameServer& server) {
+  server.On<QxMission_BeginMineMissionRequest>(Begin);
+  server.On<QxWorldMap_UpdateMineDefendersRequest>(Defend);
+  server.On<QxWorldMap_ClaimGemNodeRewardsRequest>(Claim);
+}
+
+}  // namespace corvane::realm

@@ -1,0 +1,76 @@
+#include "features/worldmap/board/RiftUnlockController.h"
+#include "features/worldmap/board/WorldMapBoard.h"
+#include "features/worldmap/regions/MineRegion.h"
+#include "features/worldmap/regions/WorldMap.h"
+#include "foundation/Clock.h"
+#include "foundation/Random.h"
+#include "journeys/Battles.h"
+#include "realm/Realm.h"
+#include "support/LogLines.h"
+#include "ui/KeptBoard.h"
+
+namespace corvane {
+namespace {
+
+using enum QxWorldMap_ServerMineNodeState;
+
+/// Somebody whose story has come to the mine, and who takes it.
+class MineJourney : public testing::Test {
+ protected:
+  void SetUp() override {
+    Random::Seed(1);
+    game.emplace(realm.LaunchRoot());
+    ASSERT_TRUE(game->SeesMap()) << log.Text();
+    BattleHost::SetCurrent(screen);
+    game->driver.RunFor(2);
+    TapOnMine();
+    ASSERT_TRUE(SendTeam(*game)) << log.Text();
+    ASSERT_TRUE(PlayToTheEnd(*game, *screen)) << log.Text();
+    ASSERT_TRUE(game->Until([&] { return Node().mineState == MineNodeStateOwnedByPlayer; })) << log.Text();
+  }
+  void TearDown() override { BattleHost::SetCurrent(nullptr); }
+
+  static MineNode& Node() { return *LocalPlayer().Get<WorldMap>().GetMineRegion()->mineNode(); }
+  static std::int64_t Gems() { return LocalPlayer().currency.getCurrency("hard_currency"); }
+  void TapOnMine() {
+    const auto* board = WorldMapBoard::Kept().Get<WorldMapBoard>();
+    ASSERT_TRUE(board && board->mineRegionController) << log.Text();
+    board->mineRegionController->OnClick();
+  }
+  void Pass(double minutes) {
+    Clock::Skip(TimeSpan::FromMinutes(minutes));
+    game->driver.RunFor(2);
+  }
+
+  const LogLines log;
+  realm::Realm realm{{.content = Game::Content(), .newPlayer = R"({
+    "storyRegions": [{"key": "story_2", "highestNode": 8, "completedDifficulties": ["story_diff01"]}],
+    "heroes": [
+      {"key": "mossback_nature", "stars": 6, "level": 60}, {"key": "reedbow_nature", "stars": 6, "level": 60},
+      {"key": "stoker_dark", "stars": 6, "level": 60}, {"key": "knight_fire", "stars": 5, "level": 50},
+      {"key": "knight_light", "stars": 5, "level": 50}
+    ]
+  })"}};
+  std::optional<Game> game;
+  const std::shared_ptr<BriefScreen> screen = std::make_shared<BriefScreen>();
+};
+
+TEST_F(MineJourney, WhatItYieldedStaysThePlayersWhenARivalTakesIt) {
+  Pass(250);
+  ASSERT_TRUE(game->Until([&] { return Node().mineState == MineNodeStateOwnedByEnemy; })) << log.Text();
+  const auto before = Gems();
+  TapOnMine();
+  EXPECT_TRUE(game->Until([&] { return Gems() > before; })) << log.Text();
+}
+
+TEST_F(MineJourney, DefendersKeepIt) {
+  TapOnMine();
+  ASSERT_TRUE(SendTeam(*game)) << log.Text();
+  ASSERT_TRUE(game->Until([&] { return Node().HasOccupiedItems(); })) << log.Text();
+  EXPECT_EQ(Node().defenderIDs.size(), 6u) << "five heroes and their airship";
+  Pass(250);
+  EXPECT_EQ(Node().mineState, MineNodeStateOwnedByPlayer);
+}
+
+}  // namespace
+}  // namespace corvane
