@@ -51,6 +51,11 @@ WebServices::WebServices(Loop& loop, Players& players, std::string address, std:
   server_.Handle("/launch/", [this](const HttpRequest& request) {
     return HttpReply{200, Launch(request).ToJson(), {{"Content-Type", "application/json"}}};
   });
+  server_.Handle("/pages/", [](const HttpRequest&) {
+    return HttpReply{200,
+                     "<h1>Corvane</h1>The game has its pages for players here. This realm has none.",
+                     {{"Content-Type", "text/html"}}};
+  });
   server_.Handle("/replays/", [this](const HttpRequest& request) { return Replay(request); });
   server_.Handle("/content/", [content = std::move(content)](const HttpRequest& request) {
     const std::string_view file = ContentFile(std::string_view(request.path).substr(9));
@@ -75,6 +80,9 @@ JsonObject WebServices::Launch(const HttpRequest& request) {
       {"replayUploadURL", Root() + "/replays/"},
       {"replayDownloadURL", Root() + "/replays/"},
       {"accountRegistryEnabled", true},
+      {"supportUrl", Root() + "/pages/support"},
+      {"forumUrl", Root() + "/pages/forum"},
+      {"googlePlayAppStoreId", Root() + "/pages/rating"},
       {"GuildWarBoostsEnabled", true},
       {"allowFriendGifting", true},
       {"heroVaultEnabled", true},

@@ -3,6 +3,7 @@
 #include "foundation/TimeTools.h"
 #include "realm/answers/Answers.h"
 #include "realm/game/GameServer.h"
+#include "realm/game/Offers.h"
 #include "realm/game/QuestLog.h"
 
 namespace corvane::realm {
@@ -11,6 +12,15 @@ namespace {
 bool NameIsTaken(const Players& players, const std::string& name) {
   return std::any_of(players.begin(), players.end(),
                      [&](const auto& entry) { return entry.second->account.accountName == name; });
+}
+
+/// The first new name is free.
+void Rename(const Players& players, Player& player, const std::string& name) {
+  if (NameIsTaken(players, name)) throw Refusal(std::string(QxAccount_ErrorConstants::NAME_UNAVAILABLE));
+  const bool isFirst = player.Of<Redeems>()["account_change_name_limited"] == 0;
+  Redeem(player, FindOffer(player.Data(), isFirst ? "account_change_name_limited" : "account_change_name"));
+  player.account.accountName = name;
+  Score(player, QxQuest_ObjectiveType::PlayerRename, {});
 }
 
 }  // namespace
@@ -47,12 +57,12 @@ void AnswerAccount(GameServer& server) {
   server.On<QxAccount_UpdateAccountNameRequest>(
       [&players = server.GetPlayers()](const QxAccount_UpdateAccountNameRequest& ask, Player& player) {
         QxAccount_UpdateAccountNameResponse answer;
-        if (NameIsTaken(players, ask.newAccountName))
-          answer.failReasonStr = QxAccount_ErrorConstants::NAME_UNAVAILABLE;
-        else
-          player.account.accountName = ask.newAccountName;
-        if (answer.failReasonStr.empty()) Score(player, QxQuest_ObjectiveType::PlayerRename, {});
-        answer.accountName = player.account.accountName;
+        try {
+          Rename(players, player, ask.newAccountName);
+        } catch (const Refusal& refusal) {
+          answer.failReasonStr = refusal.what();
+        }
+        answer.accountName = player.account.accountName;  // which the client may show as changed already
         return answer;
       });
   server.On<QxAccount_SetAccountImageRequest>([](const QxAccount_SetAccountImageRequest& ask, Player& player) {

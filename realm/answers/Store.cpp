@@ -33,7 +33,8 @@ void Dress(const GameData& data, const Offer& offer, QxStore_OfferItem& item) {
   }
 }
 
-QxStore_AvailableOffersResponse Catalogue(const GameData& data) {
+QxStore_AvailableOffersResponse Catalogue(Player& player) {
+  const GameData& data = player.Data();
   QxStore_AvailableOffersResponse answer;
   QxStore_ShopLayout& shop = answer.shopLayouts.emplace_back();
   shop.shopKey = "Gem";
@@ -42,6 +43,12 @@ QxStore_AvailableOffersResponse Catalogue(const GameData& data) {
     QxStore_OfferItem& item = answer.offers.emplace_back();
     item.offerID = offer.id;
     item.price.currencyPairs = item.originalPrice.currencyPairs = offer.price;
+    item.maxNumPurchases = offer.maxRedeems;
+    if (offer.maxRedeems > 0) {
+      QxStore_LimitedOffer& count = answer.limitedOffers.emplace_back();
+      count.offerGroup = offer.id;
+      count.redeems = player.Of<Redeems>()[offer.id];
+    }
     Dress(data, offer, item);
     const auto category = std::ranges::find(shop.categoryLayouts, offer.category, &QxStore_CategoryLayout::categoryKey);
     if (category != shop.categoryLayouts.end()) category->offerIDs.push_back(offer.id);
@@ -67,9 +74,7 @@ QxStore_PurchaseOfferResponse Buy(Player& player, const std::string& id, std::in
   const Offer offer = FindOffer(player.Data(), id);
   std::int32_t* storage = StorageSoldBy(player, id);
   if (storage) count = 1;
-  auto price = offer.price;
-  for (QxCurrency_Pair& pair : price) pair.currencyAmount *= count;
-  player.Pay(price);
+  Redeem(player, offer, count);
   std::vector<Reward> brought;
   for (std::int32_t i = 0; i < count; ++i)
     for (Reward& reward : Draw(player, offer.brings)) brought.push_back(std::move(reward));
@@ -86,7 +91,7 @@ QxStore_PurchaseOfferResponse Buy(Player& player, const std::string& id, std::in
 
 void AnswerStore(GameServer& server) {
   server.On<QxStore_AvailableOffersRequest>(
-      [](const QxStore_AvailableOffersRequest&, Player& player) { return Catalogue(player.Data()); });
+      [](const QxStore_AvailableOffersRequest&, Player& player) { return Catalogue(player); });
   server.On<QxStore_ContextualOffersScheduledRequest>(
       [](const QxStore_ContextualOffersScheduledRequest&, Player& player) {
         player.Push(QxStore_OnContextualOffersScheduledMessage());

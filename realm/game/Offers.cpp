@@ -44,6 +44,7 @@ constexpr struct {
     {"summon_shard_hero_vault_tier_2", "", "40 shard_hero_vault_tier_2", "@vault_nat4"},
     {"summon_shard_hero_vault_tier_3", "", "50 shard_hero_vault_tier_3", "@vault_nat5"},
     {"mission_continue", "", "50 hard_currency", ""},
+    {"account_change_name", "", "100 hard_currency", ""},
 };
 
 }  // namespace
@@ -54,6 +55,8 @@ std::vector<Offer> OffersOf(const GameData& data) {
                        const char* brings = "") {
     offers.push_back({id, category, getCurrencyPairsFromString(price), brings});
   };
+  add("account_change_name_limited", "0 hard_currency");
+  offers.back().maxRedeems = 1;
   for (const auto& row : shop) add(row.id, row.price, row.category, row.brings);
   for (int stars = 1; stars <= 6; ++stars) {
     const std::string target = "target_" + std::to_string(stars) + "star_material_";
@@ -83,6 +86,15 @@ Offer FindOffer(const GameData& data, const std::string& id) {
   const auto offers = OffersOf(data);
   const auto offer = std::ranges::find(offers, id, &Offer::id);
   return offer == offers.end() ? throw Refusal("store_purchase_offer_notavailable") : *offer;
+}
+
+void Redeem(Player& player, const Offer& offer, std::int32_t count) {
+  std::int32_t& redeems = player.Of<Redeems>()[offer.id];
+  if (offer.maxRedeems > 0 && redeems + count > offer.maxRedeems) throw Refusal("store_purchase_offer_notavailable");
+  auto price = offer.price;
+  for (QxCurrency_Pair& pair : price) pair.currencyAmount *= count;
+  player.Pay(price);
+  redeems += count;
 }
 
 }  // namespace corvane::realm

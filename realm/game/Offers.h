@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -20,12 +21,18 @@ struct Offer {
   std::string id;
   std::string category;  ///< in the shop; empty: sold elsewhere
   std::vector<QxCurrency_Pair> price;
-  std::string brings;  ///< as ReadRewards reads it, or one of a group: "@group_basic", "@artifact"
+  std::string brings;           ///< as ReadRewards reads it, or one of a group: "@group_basic", "@artifact"
+  std::int32_t maxRedeems = 0;  ///< how often one player may have it; 0: as often as they like
 };
 
 /// All there are, in the order in which the shop shows them.
 std::vector<Offer> OffersOf(const GameData& data);
 /// Throws Refusal when there is no such offer.
 Offer FindOffer(const GameData& data, const std::string& id);
+
+/// How often the player had those that are limited.
+struct Redeems : std::map<std::string, std::int32_t> {};
+/// Takes the price. Throws Refusal, and nothing is taken, when the player cannot pay or had it too often.
+void Redeem(Player& player, const Offer& offer, std::int32_t count = 1);
 
 }  // namespace corvane::realm

@@ -31,6 +31,7 @@ struct LoginAccountData {
   std::vector<QxTeam_TeamData> teams;
 
   std::optional<QxGuild> guild;
+  bool hasGuildRisen = false;  ///< to a higher level, since the player was here
   QxFriends_ListFriendsResponse friends;
   QxWorldMap_LoginData worldMap;
   std::optional<QxQuest_QuestInstanceStatusMessage> quests;  ///< nothing when the server did not say

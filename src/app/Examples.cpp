@@ -7,25 +7,31 @@
 #include "battleview/hud/AdvancedStatsController.h"
 #include "battleview/hud/CombatEffectDialog.h"
 #include "battleview/hud/CombatStatsController.h"
+#include "battleview/replays/ReplayDialogs.h"
 #include "battleview/results/ResultDialogs.h"
 #include "engine/ui/Text.h"
 #include "features/heroes/HeroRescueDialogController.h"
+#include "features/inventory/BuyInventoryCapacityDialogController.h"
 #include "features/launch/ItemDropsDialogController.h"
 #include "features/launch/MissionHelpDialogController.h"
 #include "features/launch/MissionLaunch.h"
 #include "features/launch/PickAttackOrderDialogController.h"
 #include "features/launch/TipsAndSplashLoadScreenController.h"
+#include "features/profile/AccountLevelUpDialogController.h"
+#include "features/profile/ChooseEmblemDialogController.h"
 #include "features/raids/RaidAmountDialogController.h"
 #include "features/raids/RaidScreenController.h"
 #include "features/raids/RaidStartDialogController.h"
 #include "features/rewards/ItemRewardDialog.h"
 #include "features/rewards/RewardItemVis.h"
 #include "features/teams/TeamSaveConfirmDialogController.h"
+#include "features/worldmap/board/MapUnlockDialog.h"
 #include "features/worldmap/rifts/RiftSummonScreenDialogController.h"
+#include "foundation/Localized.h"
 #include "gamedata/Definitions.h"
 #include "net/ClientTime.h"
-#include "features/worldmap/board/MapUnlockDialog.h"
-#include "foundation/Localized.h"
+#include "protocol/account.h"
+#include "protocol/item.h"
 #include "ui/BasicDialogPresenter.h"
 #include "ui/CurrencyAmountDialogController.h"
 #include "ui/HeroDialogs.h"
@@ -154,6 +160,23 @@ const OnScreenControllerLoaded examples[] = {
     [](RiftSummonScreenDialogController& dialog) {
       dialog.SetFreeLocations(1);
       dialog.SetRiftScrolls({"basic_scroll", "mystical_scroll"});
+    },
+    [](ReplayCompleteDialogController& dialog) {
+      dialog.show({.info = SomeBattle(), .playerID = LocalPlayer().KesplayerGukey(), .playerWon = true});
+    },
+    [](ReplayViewShareDialog& dialog) { dialog.SetReplayID({}); },
+    [](AccountLevelUpDialogController& dialog) {
+      QxAccount_AccountLevelUpMessage levelUp;
+      levelUp.newLevel = 12;
+      levelUp.addedAirships = 1;
+      levelUp.addedItems.currencyKey = "hard_currency";
+      levelUp.addedItems.quantity = 20;
+      dialog.Init(levelUp);
+    },
+    [](BuyInventoryCapacityDialogController& dialog) { dialog.SetInventoryType(QxItem_InventoryType::Equipment); },
+    [](ChooseEmblemDialogController& dialog) {
+      dialog.setFilter(ChooseEmblemDialogController::DisplayType::PlayerBaseAvatars);
+      dialog.setDefault(LocalPlayer().AccountEmblemID);
     },
     [](IHeroSummary& dialog) { dialog.SetCharacter(LocalPlayer().getAllHeroes().front()); },
     [](TipsAndSplashLoadScreenController& screen) {

@@ -3,7 +3,10 @@
 #include "account/ClientAccountData.h"
 #include "app/LoginManager.h"
 #include "battle/flow/MissionInfo.h"
+#include "battle/show/AnimationSequenceController.h"
+#include "battle/show/ReplayData.h"
 #include "battle/units/Character.h"
+#include "battleview/replays/ReplayDialogs.h"
 #include "battleview/results/ResultDialogs.h"
 #include "battleview/stage/MissionInstanceVisualizer.h"
 #include "engine/Templates.h"
@@ -55,6 +58,30 @@ std::int32_t GameAroundBattles::PathOfTheAncientsRank() {
 void GameAroundBattles::ShowBattle(std::shared_ptr<MissionInstance> battle,
                                    std::function<void(std::shared_ptr<Stagehand>)> onReady) {
   MissionInstanceVisualizer::AttachToInstance(std::move(battle), std::move(onReady));
+}
+
+std::shared_ptr<Stagehand> GameAroundBattles::Recorder(std::shared_ptr<MissionInfo> info, bool savesAlways,
+                                                       bool limitsSize) {
+  if (!savesAlways) return nullptr;
+  return std::make_shared<AnimationSequenceController>(
+      std::move(info),
+      AnimationSequenceController::Options{.forceSaveReplay = savesAlways, .limitReplaySize = limitsSize});
+}
+
+void GameAroundBattles::KeepReplay(std::shared_ptr<ReplayData> recording) {
+  Services::Get<ReplayManager>().SaveReplayDataToDisk(*recording);
+}
+
+void GameAroundBattles::ShowReplayComplete(std::shared_ptr<MissionInfo> info, bool victory) {
+  engine::Run([](std::shared_ptr<MissionInfo> info, bool victory) -> engine::Routine {
+    co_await engine::Seconds(1);
+    if (!Session::Current().HasLocalPlayer()) co_return;
+    ReplayCompleteDialogController::Show({.info = info,
+                                          .playerID = LocalPlayer().KesplayerGukey(),
+                                          .opponentID = info->opponentGukey,
+                                          .playerWon = victory},
+                                         [] { BattleHost::Current().LeaveBattleScreen(); });
+  }(std::move(info), victory));
 }
 
 void GameAroundBattles::LeaveBattleScreen() {

@@ -17,6 +17,9 @@ class GameAroundBattles final : public BattleHost {
 
   void ShowBattle(std::shared_ptr<MissionInstance> battle,
                   std::function<void(std::shared_ptr<Stagehand>)> onReady) override;
+  std::shared_ptr<Stagehand> Recorder(std::shared_ptr<MissionInfo> info, bool savesAlways, bool limitsSize) override;
+  void KeepReplay(std::shared_ptr<ReplayData> recording) override;
+  void ShowReplayComplete(std::shared_ptr<MissionInfo> info, bool victory) override;
   void LeaveBattleScreen() override;
   void AskToSendAgain(std::function<void(bool reconnected)> onTried) override;
   void ShowRewards(std::shared_ptr<MissionInfo> info, const QxMission_MissionResultsResponse& results) override;

@@ -69,6 +69,7 @@ engine::RoutineOf<LoginAccountData> LoadAccountData(LoginSteps& steps) {
   steps.Take("loading_guild", "loginstatus_loading_guild");
   auto guild = co_await Ask<QxGuild_GetMyGuildInfoRequest>(itemsTime, "error_loginfailed_corvane_data");
   if (guild.guild.guildID != QxGukey()) data.guild = std::move(guild.guild);
+  data.hasGuildRisen = guild.isLevelChanged;
   steps.Take("loading_perks", "loginstatus_loading_perks");
   auto perks = co_await Ask<QxAccount_GetMyPerksRequest>(itemsTime, "error_loginfailed_perk_data");
   data.perks = std::move(perks.perks);

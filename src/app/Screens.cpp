@@ -10,11 +10,17 @@
 #include "app/TermsOfServiceDialog.h"
 #include "battleview/RegisterBattleView.h"
 #include "engine/Templates.h"
+#include "features/events/EventActions.h"
 #include "features/heroes/HeroRescueDialogController.h"
+#include "features/heroes/HeroRescueHUDIcon.h"
 #include "features/heroes/HeroViewer.h"
 #include "features/hud/HudRows.h"
+#include "features/inventory/BuyInventoryCapacityDialogPresenter.h"
 #include "features/launch/LaunchScreens.h"
+#include "features/notifications/NotificationsManager.h"
+#include "features/profile/ProfileScreenDialogController.h"
 #include "features/quests/OnObjectEnabledQuestCondition.h"
+#include "features/raids/OOAScreen.h"
 #include "features/rewards/ItemRewardDialog.h"
 #include "features/rewards/RewardItemVis.h"
 #include "features/teams/CreateTeamDialogController.h"
@@ -41,6 +47,11 @@ Screens::Screens(const std::string& firstScreenKey) {
   RegisterWidgets();
   RegisterStandardScreens();
   RegisterHud();
+  RegisterEventActions();
+  RegisterProfile();
+  RegisterInventory();
+  ShowGuildNotifications();
+  HeroRescueHUDIcon::Register();
   RegisterLaunch();
   RegisterBattleView();
   RegisterWorldMap();
@@ -58,6 +69,7 @@ Screens::Screens(const std::string& firstScreenKey) {
   Templates::Register<HeroesScreen>("HeroesScreen");
   Templates::Register<HeroDialog>("CharacterSummaryDialog");
   Templates::Register<HeroRescueDialogController>("HeroRescue");
+  Templates::Register<OOAScreen>("OutOfAirships");
   Templates::Register<ItemRewardDialog>("ItemRewardDialog");
   Templates::Register<RewardInfoPopUpDialogController>("RewardInfo");
   RegisterTemples();

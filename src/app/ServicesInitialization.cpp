@@ -5,12 +5,14 @@
 #include "assets/AssetBundleManager.h"
 #include "assets/SpriteLoaderManager.h"
 #include "battle/flow/MissionManager.h"
+#include "battleview/replays/ReplayManager.h"
 #include "engine/Driver.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/space/Camera.h"
 #include "features/heroes/BarracksManager.h"
 #include "features/heroes/CommanderSkillsWalletManager.h"
 #include "features/quests/QuestConditions.h"
+#include "features/store/StoreManager.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "foundation/Json.h"
 #include "foundation/LocalizationService.h"
@@ -93,9 +95,11 @@ ServicesInitialization::ServicesInitialization()
   Services::Set(std::make_shared<MissionManager>());
   Services::Set(std::make_shared<CommanderSkillsWalletManager>());
   Services::Set(std::make_shared<BarracksManager>());
+  Services::Set(std::make_shared<ReplayManager>());
   BattleHost::SetCurrent(std::make_shared<GameAroundBattles>());
   ConditionsChecker::Add(QuestConditions());
   ConditionsChecker::Add(WorldMap::Conditions());
+  ConditionsChecker::Add(StoreManager::Conditions());
   const auto login = std::make_shared<LoginManager>();
   Services::Set(login);
   Session::SetCurrent(login);

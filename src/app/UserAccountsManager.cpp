@@ -9,8 +9,10 @@
 #include "engine/device/Device.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
+#include "features/store/StoreManager.h"
 #include "foundation/Localized.h"
 #include "foundation/Logger.h"
+#include "gamedata/GameData.h"
 #include "ui/BasicDialogPresenter.h"
 #include "ui/ScreenDirector.h"
 #include "ui/TextLabelExtensions.h"
@@ -108,6 +110,7 @@ void Rename(const std::string& name, engine::Ref<BasicDialogController> asking) 
       if (success) {
         RenameInSummary(name);
         if (asking) asking->CloseDialog();
+        LocalPlayer().Get<StoreManager>().RequestOffers();  // the next name may cost more
       } else {
         Tell("account_user_id_rename_failed_title", reason == QxAccount_ErrorConstants::NAME_UNAVAILABLE
                                                         ? "account_user_id_rename_failed_name_unavailable_message"
@@ -120,7 +123,9 @@ void Rename(const std::string& name, engine::Ref<BasicDialogController> asking) 
        .message = Localized("account_user_id_rename_confirm_message", {name}),
        .onConfirmed = rename,
        .showsCancelButton = true,
-       .confirmButtonTitle = "account_user_id_rename_confirm_confirm_button"});
+       .confirmButtonTitle =
+           UserAccountsManager::GetPlayerNameEditText("account_user_id_rename_confirm_confirm_button",
+                                                      "account_user_id_rename_confirm_confirm_button_with_price")});
 }
 
 }  // namespace
@@ -139,6 +144,26 @@ std::string UserAccountsManager::MaskEmail(const std::string& address) {
   const std::size_t at = address.find('@');
   if (at == address.npos || at < 3) return address;
   return address[0] + std::string(std::min<std::size_t>(at - 2, 10), '*') + address.substr(at - 1);
+}
+
+std::string UserAccountsManager::GetRenameOfferID() {
+  constexpr const char* limited = "account_change_name_limited";
+  return LocalPlayer().Get<StoreManager>().CanRedeemLimitedOffer(limited) ? limited : "account_change_name";
+}
+
+std::string UserAccountsManager::GetPlayerNameEditText(std::string_view renameStringID,
+                                                       std::string_view renameWithPriceStringID) {
+  const QxStore_OfferItem* offer = LocalPlayer().Get<StoreManager>().GetStoreOfferForOfferID(GetRenameOfferID());
+  if (!offer || offer->price.currencyPairs.empty()) {
+    Logger::Warning(offer ? "Player Name - Rename offer's price is null" : "Player Name - Rename offer is null",
+                    Logger::LocalAndRemote);
+    return {};
+  }
+  const QxCurrency_Pair& price = offer->price.currencyPairs[0];
+  const CurrencyData* currency = GameData::Current().currencyData.Find(price.currencyKey);
+  if (!currency || currency->IconString.empty()) return {};
+  return Localized(price.currencyAmount < 1 ? renameStringID : renameWithPriceStringID,
+                   {Localized(currency->IconString), price.currencyAmount});
 }
 
 void UserAccountsManager::ShowRegisterEmail() {

@@ -3,6 +3,8 @@
 #include "battleview/hud/AdvancedStatsController.h"
 #include "battleview/hud/CombatEffectDialog.h"
 #include "battleview/hud/CombatStatsController.h"
+#include "battleview/replays/ReplayDialogs.h"
+#include "battleview/replays/ReplayVisualizer.h"
 #include "battleview/results/CombatItemRewardDialog.h"
 #include "battleview/results/GameOverWindow.h"
 #include "battleview/results/RewardDialogController.h"
@@ -25,6 +27,10 @@ void RegisterBattleView() {
   for (const char* key : {"RewardDialog", "RewardDialogNoXP", "TournamentRewardDialog"})
     Templates::Register<RewardDialogController>(key);
   Templates::Register<CombatItemRewardDialog>("CombatItemRewardDialog");
+  Templates::Register<ReplayVisualizer>("Replay");
+  Templates::Register<ReplayListDialogController>("ReplayList");
+  Templates::Register<ReplayViewShareDialog>("ReplayViewShareDialog");
+  Templates::Register<ReplayCompleteDialogController>("ReplayComplete");
   Templates::Component<CharacterSpawnController>("CharacterSpawnController");
   Templates::Component<WorldPointSpawnController>("WorldPointSpawnController");
   Templates::Component<CombatEffectsButton>("CombatEffectsButton");

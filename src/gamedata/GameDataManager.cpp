@@ -25,13 +25,16 @@ struct {
   bool loaded = false;
 } resources;
 bool dataLoaded = false;
+bool contentMayDiffer = false;  // from what was loaded
+std::string loadedContent;      // its hashes; empty when nobody knows them
 
+constexpr const char* bundlesOfData[] = {"gamedata_json", "gamedatabase", "gamedata_xmldata", "gamedata"};
 constexpr const char* databaseKey = "GAME_DATABASE_KEY";
 
 /// Gets the bundles here with which a game is played, when there is a server to get them from.
 engine::Routine FetchBundles(AssetBundleManager& manager) {
   std::vector<std::pair<const char*, engine::Answer<std::string>>> errors;
-  for (const char* bundle : {"gamedata_json", "gamedatabase", "gamedata_xmldata", "gamedata"}) {
+  for (const char* bundle : bundlesOfData) {
     if (!manager.IsInCatalogue(bundle)) continue;
     errors.emplace_back(bundle, engine::Answer<std::string>());
     manager.LoadAssetBundle(
@@ -42,6 +45,13 @@ engine::Routine FetchBundles(AssetBundleManager& manager) {
     if (!text.empty()) throw Error("The bundle '" + std::string(bundle) + "' cannot be had: " + text);
     manager.UnloadAssetBundle(bundle);  // it is read right from its file
   }
+}
+
+std::string ContentOf(const AssetBundleManager* manager) {
+  std::string hashes;
+  for (const char* bundle : bundlesOfData)
+    if (manager) hashes += manager->GetAssetBundleHash(bundle);
+  return hashes;
 }
 
 /// A copy that cannot be read is replaced once more. Any thread.
@@ -78,10 +88,18 @@ const std::vector<std::string>& GameDataManager::initialDownloadBundles() { retu
 engine::Routine GameDataManager::LoadAllGameData() {
   // A login that is tried again may find new content.
   static const Subscription onReset =
-      EventManager::Listen<AssetBundlesReset>([](const AssetBundlesReset&) { dataLoaded = false; });
-  if (dataLoaded) co_return;
+      EventManager::Listen<AssetBundlesReset>([](const AssetBundlesReset&) { contentMayDiffer = true; });
+  if (dataLoaded && !contentMayDiffer) co_return;
   auto* manager = Services::Find<AssetBundleManager>();
   if (manager) co_await FetchBundles(*manager);
+  // The word filters are those of a language.
+  const std::string content = ContentOf(manager);
+  const std::string& locale = Services::Get<LocalizationService>().GetCurrentLocale();
+  if (dataLoaded && !content.empty() && loadedContent == content + locale) {
+    contentMayDiffer = false;
+    co_return;
+  }
+  dataLoaded = false;
   const std::string hash = manager ? manager->GetAssetBundleHash("gamedatabase") : "";
   const bool copyIsCurrent = !hash.empty() && hash == Preferences::GetString(databaseKey);
   const auto read = [copyIsCurrent] {
@@ -99,6 +117,8 @@ engine::Routine GameDataManager::LoadAllGameData() {
   Definitions::ClearCache();
   GameData::SetCurrent(data);
   dataLoaded = true;
+  contentMayDiffer = false;
+  loadedContent = content.empty() ? "" : content + texts.GetCurrentLocale();
   EventManager::Fire(LocaleChanged());  // every text may read otherwise now
   if (auto* bundles = Services::Find<AssetBundleManager>()) bundles->UnloadUnusedAssets();
 }

@@ -27,7 +27,6 @@ void RegisterStandardScreens() {
   Templates::Register<BasicDialogController>(BasicDialogPresenter::DEFAULT_BASIC_DIALOG_SCREEN_KEY);
   Templates::Register<BasicDialogController>(BasicDialogPresenter::DEFAULT_BASIC_DIALOG_CLOSE_SCREEN_KEY);
   Templates::Register<BasicDialogController>("BasicDialog02");
-  Templates::Register<BasicDialogController>("OutOfAirships");
   Templates::Register<CurrencyAmountDialogController>("CurrencyFusionAmount");
   Templates::Register<SystemDialogController>(CorvaneDialogPresenter::DEFAULT_SYSTEM_DIALOG_SCREEN_KEY);
   Templates::Register<LoadScreenController>("LoadScreen");

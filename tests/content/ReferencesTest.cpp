@@ -142,7 +142,7 @@ constexpr Reference pictures[] = {
     {"currencies", "icon", "items"},
     {"currencies", "inlineSpriteString", "inlinesprites"},
     {"dynamic_events", "background_image", "event-popups"},
-    {"emblems", "iconName", "guild-icons"},
+    {"emblems", "iconName", "guild-icons,avatars"},
     {"equipment", "equipmentKey", "equipment"},
     {"events", "icon", "events"},
     {"festival", "icon", "events"},
@@ -235,7 +235,7 @@ bool Means(std::string_view pattern, std::string_view column) {
 }
 
 /// The pictures of a bundle, or of all sheets of an atlas.
-Names CollectPictures(const std::string& of) {
+Names CollectPicturesOf(const std::string& of) {
   Names names;
   for (const auto& [bundle, entry] : GameContent::Catalogue().Manifest().Bundles()) {
     if (bundle != of && !bundle.starts_with("atlas-" + of)) continue;
@@ -247,6 +247,11 @@ Names CollectPictures(const std::string& of) {
       for (const auto& [name, sprite] : atlas.All()) names.insert(name);
     }
   }
+  return names;
+}
+Names CollectPictures(const std::string& ofAll) {
+  Names names;
+  for (const std::string_view one : Split(ofAll, ',')) names.merge(CollectPicturesOf(std::string(one)));
   return names;
 }
 

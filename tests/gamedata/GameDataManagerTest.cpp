@@ -108,6 +108,12 @@ TEST_F(GameDataManagerTest, TheDatabaseIsCopiedWhenItChangedOrCannotBeRead) {
     return Load();
   };
   EXPECT_EQ(reload(), "loaded");
+  // The next login finds the same content.
+  const GameData::Share data = GameData::CurrentShare();
+  EventManager::Fire(AssetBundlesReset());
+  EXPECT_EQ(Load(), "loaded");
+  EXPECT_EQ(GameData::CurrentShare(), data);
+
   const auto written = std::filesystem::last_write_time(copy);
   EXPECT_EQ(reload(), "loaded");
   EXPECT_EQ(std::filesystem::last_write_time(copy), written);

@@ -2,7 +2,9 @@
 #include "app/UserAccountsManager.h"
 #include "engine/files/TemporaryFolder.h"
 #include "engine/ui/InputField.h"
+#include "features/inventory/BuyInventoryCapacityDialogPresenter.h"
 #include "journeys/Game.h"
+#include "protocol/item.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
 
@@ -43,7 +45,7 @@ class AccountJourney : public testing::Test {
   }
 
   const LogLines log;
-  const realm::Realm realm{{.content = Game::Content()}};
+  realm::Realm realm{{.content = Game::Content()}};
 };
 
 TEST_F(AccountJourney, ANamedAndRegisteredAccountIsFoundOnAnotherDevice) {
@@ -86,6 +88,75 @@ TEST_F(AccountJourney, ANamedAndRegisteredAccountIsFoundOnAnotherDevice) {
   }
   ASSERT_TRUE(game.SeesHeroes());
   EXPECT_EQ(LocalPlayer().AccountName(), "Cassa");
+}
+
+TEST_F(AccountJourney, ThePlayerDecidesWhoToBeAndInWhichLanguage) {
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesHeroes());
+  game.driver.RunFor(1);
+  const auto openProfile = [&] {
+    ASSERT_TRUE(game.Tap("account"));
+    game.driver.RunFor(1);
+  };
+  openProfile();
+  EXPECT_EQ(game.Reads("nameEditButtonText"), "Rename");  // only the first name is free
+  ASSERT_TRUE(game.Tap("nameEditButton"));
+  Type(game, "Cassa");
+  Confirm(game);
+  Confirm(game);
+  EXPECT_EQ(game.Reads("nameLabel"), "Cassa");
+  EXPECT_TRUE(game.Reads("nameEditButtonText").ends_with("100")) << game.Reads("nameEditButtonText");
+
+  ASSERT_TRUE(game.Tap("editAvatarButton"));
+  game.driver.RunFor(1);
+  ASSERT_TRUE(engine::Touch::ClickOn(*game.Front().Find("content")->Children().at(0)));
+  ASSERT_TRUE(game.Tap("choose"));
+  game.driver.RunFor(1);
+  EXPECT_EQ(LocalPlayer().AccountEmblemID, "portrait_lantern");
+
+  ASSERT_TRUE(game.Tap("nextLanguage"));
+  EXPECT_EQ(game.Reads("languageText"), "Deutsch");
+  ASSERT_TRUE(game.Tap("close"));
+  Confirm(game);
+  ASSERT_TRUE(game.SeesHeroes()) << log.Text();
+  game.driver.RunFor(1);
+  openProfile();
+  EXPECT_TRUE(game.Reads("nameEditButtonText").starts_with("Umbenennen"));
+  EXPECT_EQ(LocalPlayer().AccountEmblemID, "portrait_lantern");
+}
+
+TEST_F(AccountJourney, WhoHasNoRoomLeftCanBuyMore) {
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesHeroes());
+  const auto type = QxItem_InventoryType::Jewel;
+  const std::int32_t limit = LocalPlayer().GetInventoryData().GetInventoryLimit(type);
+  int gained = 0;
+  const auto gain = [&] {
+    const std::int32_t wanted = limit + 1 - LocalPlayer().GetInventoryData().GetCurrentNumItems(type);
+    BuyInventoryCapacityDialogPresenter::ConsiderPresentBuyInventoryDialog(type, wanted, [&] { ++gained; });
+    game.driver.RunFor(1);
+  };
+  const auto have = [&](std::int64_t gems) {
+    realm.WithPlayers([gems](realm::Players& players) {
+      for (auto& [id, player] : players)
+        if (player->Online()) player->Earn("hard_currency", gems - player->Balance("hard_currency"));
+    });
+    return game.Until([gems] { return LocalPlayer().currency.getCurrency("hard_currency") == gems; });
+  };
+  ASSERT_TRUE(have(0));
+  gain();
+  EXPECT_EQ(game.Reads("undeadBuy0Text"), game.Reads("buy0Text"));
+  EXPECT_FALSE(game.Tap("buy0Button")) << "there is nothing to pay with";
+  ASSERT_TRUE(have(25));
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("buy0Button"));
+  game.driver.RunFor(1);
+  EXPECT_EQ(game.Reads("DialogTitleText"), "A larger box");
+  EXPECT_EQ(LocalPlayer().GetInventoryData().GetInventoryLimit(type), limit + 25);
+  EXPECT_EQ(LocalPlayer().currency.getCurrency("hard_currency"), 0);
+  Confirm(game);
+  gain();
+  EXPECT_EQ(gained, 1);
 }
 
 }  // namespace

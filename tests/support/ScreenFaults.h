@@ -12,6 +12,7 @@
 #include "engine/ui/Mask.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
+#include "ui/TextMarqueeComponent.h"
 
 namespace corvane {
 
@@ -47,6 +48,7 @@ class ScreenFaults {
   void Visit(SceneObject& object, Window window) {
     const auto* group = object.Get<engine::CanvasGroup>();
     if (!object.ActiveSelf() || (group && group->Opacity() == 0)) return;
+    if (object.Get<TextMarqueeComponent>()) return;  // long texts run through it
     if (auto* control = object.Get<engine::Control>(); control && control->HearsPointers()) Check(*control, window);
     if (auto* text = object.Get<engine::Text>(); text && text->Enabled() && !text->GetText().empty())
       Check(*text, window);

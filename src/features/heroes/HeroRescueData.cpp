@@ -27,6 +27,7 @@ HeroRescueData::HeroRescueData(const Row& row) {
     const std::string prefix = "hero_rescue_" + id + '_' + part.name;
     part.header = prefix + "_header";
     part.description = prefix + "_description";
+    part.goText = prefix + "_go";
     parts.push_back(std::move(part));
   }
 }

@@ -17,6 +17,7 @@ struct HeroRescueData {
     std::string name;   ///< the hero's key
     std::string quest;  ///< that brings the hero back
     std::string header, description;
+    std::string goText;  ///< for the way to this hero
     std::string heroSpriteOff() const { return name + "_off"; }
   };
 

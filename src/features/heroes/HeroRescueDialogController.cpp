@@ -4,8 +4,12 @@
 #include "assets/SpriteLoaderManager.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "features/events/EventActions.h"
 #include "features/quests/QuestManager.h"
 #include "features/quests/events.h"
+#include "features/worldmap/regions/StoryRegion.h"
+#include "features/worldmap/regions/WorldMap.h"
+#include "foundation/NumberText.h"
 #include "gamedata/FromGameData.h"
 #include "gamedata/HeroLookups.h"
 #include "ui/CurrencyItem.h"
@@ -24,6 +28,20 @@ namespace {
 QuestInstanceState StateOf(const std::string& quest) {
   const auto instance = LocalPlayer().Get<QuestManager>().GetQuestInstanceForKey(quest);
   return instance ? instance->state : QuestInstanceState::NotStarted;
+}
+
+/// "story_10" is further than "story_9".
+std::string MostAdvancedStory() {
+  constexpr std::string_view prefix = "story_";
+  std::string furthest;
+  std::int32_t highest = -1;
+  for (const auto& region : LocalPlayer().Get<WorldMap>().ActiveStoryRegions()) {
+    if (!region->regionKey.starts_with(prefix)) continue;
+    const std::int32_t number =
+        ParseInteger<std::int32_t>(std::string_view(region->regionKey).substr(prefix.size())).value_or(0);
+    if (number > highest) furthest = region->regionKey, highest = number;
+  }
+  return furthest;
 }
 
 }  // namespace
@@ -101,11 +119,14 @@ void HeroRescueDialogController::Bind(engine::Binding& bind) {
   bind("header", header_);
   bind("blurb", blurb_);
   bind.List("parts", parts_).Cells<HeroRescueContentCell>(this);
+  bind("goButton", goButton_);
+  bind("goButtonText", goButtonText_, Need::Optional);
 }
 
 void HeroRescueDialogController::OnCreated() {
   Listen<UpdatedStoryQuestEvent>([this](const auto&) { Refresh(); });
   Listen<QuestRewardsClaimedEvent>([this](const auto&) { Refresh(); });
+  goButton_->onClick.Add([] { PerformAction("worldmap|region|" + MostAdvancedStory()); });
 }
 
 void HeroRescueDialogController::Init(const std::string& heroRescueID) {
@@ -120,7 +141,12 @@ void HeroRescueDialogController::Refresh() {
   parts_->ReconfigureAllCells();
   const auto current = std::ranges::find_if(
       Items(), [](const auto& part) { return StateOf(part.quest) != QuestInstanceState::Rewarded; });
-  if (current != Items().end()) parts_->ScrollToIndexIE(static_cast<int>(current - Items().begin()), 25);
+  std::string label = "label_button_go";
+  if (current != Items().end()) {
+    parts_->ScrollToIndexIE(static_cast<int>(current - Items().begin()), 25);
+    if (StateOf(current->quest) != QuestInstanceState::Completed) label = current->goText;
+  }
+  NullSafeSetTextFromLoc(goButtonText_, label);
 }
 
 }  // namespace corvane

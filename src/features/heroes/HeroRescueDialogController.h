@@ -47,7 +47,8 @@ class HeroRescueDialogController : public ScreenDialogController,
   /// To the first hero who is still missing, or whose reward waits.
   void Refresh();
 
-  engine::Ref<engine::Text> header_, blurb_;
+  engine::Ref<engine::Text> header_, blurb_, goButtonText_;
+  engine::Ref<engine::Button> goButton_;
   engine::Ref<ScrollViewContentController> parts_;
 };
 

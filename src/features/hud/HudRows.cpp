@@ -8,6 +8,7 @@
 #include "features/hud/EventButtonController.h"
 #include "features/hud/JoinGuildButton.h"
 #include "features/hud/MainHUDController.h"
+#include "features/hud/StyleSheetHud.h"
 #include "ui/ScreenController.h"
 #include "ui/ScreenDirector.h"
 
@@ -49,6 +50,7 @@ void RegisterHud() {
   Templates::Component<MainHUDController>("MainHUDController");
   Templates::Component<EventButtonController>("EventButtonController");
   Templates::Component<JoinGuildButton>("JoinGuildButton");
+  Templates::Register<StyleSheetHud>("StyleSheetHud");
 
   HudRows::Add({.order = -1, .icon = "HudHeroes", .opens = "HeroesScreen", .isShown = [] {
                   const ScreenController* screen = ScreenDirector::Director().CurrentScreen();

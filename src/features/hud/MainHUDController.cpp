@@ -91,7 +91,8 @@ void MainHUDController::Refresh() {
     for (const std::string& key : KeysOf(row)) {
       const auto here = std::ranges::find_if(icons_, [&](const Icon& i) { return i.row == &row && i.key == key; });
       if (here == icons_.end()) {
-        shown.push_back(Make(row, key));
+        ColumnOf(row)->SetActive(true);
+        shown.push_back(Make(row, key, *ColumnOf(row)));
         continue;
       }
       shown.push_back(std::move(*here));
@@ -105,11 +106,11 @@ void MainHUDController::Refresh() {
   Sort();
 }
 
-MainHUDController::Icon MainHUDController::Make(const HudRow& row, const std::string& key) const {
+MainHUDController::Icon MainHUDController::Make(const HudRow& row, const std::string& key,
+                                                engine::SceneObject& column) {
   Icon icon{&row, key, {}, {}};
   try {
-    ColumnOf(row)->SetActive(true);
-    icon.object = &engine::Templates::Build(row.icon, ColumnOf(row).Get());
+    icon.object = &engine::Templates::Build(row.icon, &column);
     icon.icon = icon.object->Get<HudIcon>();
     icon.object->SetActive(true);
     if (auto* button = icon.object->Get<engine::Button>(); button && !row.opens.empty())

@@ -26,16 +26,16 @@ class MainHUDController : public engine::Component {
   /// Shows what there is now. Nothing is made or moved when nothing changed.
   void Refresh();
 
- private:
   struct Icon {
     const HudRow* row;
     std::string key;
-    engine::Ref<engine::SceneObject> object;  // null when it could not be made
-    engine::Ref<HudIcon> icon;                // null for those that are all template
+    engine::Ref<engine::SceneObject> object;  ///< null when it could not be made
+    engine::Ref<HudIcon> icon;                ///< null for those that are all template
   };
+  static Icon Make(const HudRow& row, const std::string& key, engine::SceneObject& column);
 
+ private:
   engine::Routine Follow();
-  Icon Make(const HudRow& row, const std::string& key) const;
   const engine::Ref<engine::SceneObject>& ColumnOf(const HudRow& row) const;
   void Sort();
   void ShowBoosts();

@@ -80,6 +80,7 @@ class NotificationsManager : public FeatureManager {
 class ClientNotificationsManager final : public NotificationsManager<EventManagerEvent> {
  public:
   explicit ClientNotificationsManager(ClientAccountData&) {}
+  void Start(const LoginAccountData& login) override;
 };
 
 /// What the server told. Of plain notifications only the newest are kept.
@@ -87,12 +88,21 @@ class ServerNotificationsManager final : public NotificationsManager<QxNetMessag
  public:
   static constexpr std::size_t MAX_SERVER_NOTIFS = 3;  ///< there can be one more
 
-  explicit ServerNotificationsManager(ClientAccountData&) {}
+  explicit ServerNotificationsManager(ClientAccountData& account) : account_(account) {}
+  void LocalPlayerDidLogin() override;
   void AddNotif(Notif notif) override {
     auto& plain = Queue(NotificationsPriority::Normal);
     if (plain.size() > MAX_SERVER_NOTIFS) plain.pop_front();
     NotificationsManager::AddNotif(std::move(notif));
   }
+
+ private:
+  template <class Message>
+  void Keep();
+  const ClientAccountData& account_;
 };
+
+/// What players are told of their guild.
+void ShowGuildNotifications();
 
 }  // namespace corvane

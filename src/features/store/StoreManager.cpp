@@ -1,26 +1,61 @@
 #include "features/store/StoreManager.h"
 
 #include "account/ClientAccountData.h"
+#include "account/PlayerGuild.h"
 #include "account/events.h"
 #include "foundation/Logger.h"
 #include "foundation/TimeTools.h"
 #include "gamedata/GameData.h"
+#include "gamedata/GuildLookups.h"
 #include "net/ClientTime.h"
 #include "net/CommsManager.h"
+#include "protocol/account.h"
 
 namespace corvane {
 namespace {
 
 constexpr float ThreeYears = 94'608'000;  // in seconds
 
+/// With its level.
+std::pair<QxGukey, std::int32_t> GuildOf(const ClientAccountData& account) {
+  const PlayerGuild* guild = account.guildData();
+  return guild ? std::pair(guild->guildID, GuildLevelForXP(guild->xp)) : std::pair(QxGukey(), 0);
+}
+
+bool Sells(const ConditionsChecker::Arguments& args) {
+  return LocalPlayer().Get<StoreManager>().IsStoreOfferPurchasable(args[0], true);
+}
+
+constexpr ConditionsChecker::Condition conditions[] = {
+    {"store_has_offer", "ValidateStoreHasOffer", 1, Sells},
+    {"store_does_not_have_offer", "ValidateStoreDoesNotHaveOffer", 1, [](const auto& args) { return !Sells(args); }}};
+
 }  // namespace
+
+std::span<const ConditionsChecker::Condition> StoreManager::Conditions() { return conditions; }
 
 void StoreManager::LocalPlayerDidLogin() {
   CommsManager& comms = CommsManager::Instance();
   WhileLoggedIn(comms.AddServerMessageListener<QxStore_OffersUpdatedMessage>(
       [this](const auto& message) { HandleStoreOffersUpdatedMessage(message); }));
   WhileLoggedIn(comms.AddServerMessageListener<QxStore_OffersAddedMessage>([this](const auto&) { RequestOffers(); }));
+  RequestOffersAfter<QxAccount_AccountLevelUpMessage>();
+  RequestOffersAfter<QxAccount_AccountVIPLevelUpMessage>();
+  RequestOffersAfter<QxAccount_CorvaneRaidVIPLevelUpMessage>();
+  RequestOffersAfter<QxGuild_LevelUpMessage>();
+  guild_ = GuildOf(account_);
+  WhileLoggedIn(EventManager::Listen<PlayerGuildInformationChanged>([this](const auto&) { OnGuildChanged(); }));
   RequestOffers();
+}
+
+template <class Message>
+void StoreManager::RequestOffersAfter() {
+  WhileLoggedIn(CommsManager::Instance().AddServerMessageListener<Message>([this](const auto&) { RequestOffers(); }));
+}
+
+void StoreManager::OnGuildChanged() {
+  const auto guild = GuildOf(account_);
+  if (std::exchange(guild_, guild) != guild) RequestOffers();
 }
 
 // --- the catalogue ---

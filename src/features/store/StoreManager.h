@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "account/ConditionsChecker.h"
 #include "account/FeatureManager.h"
 #include "gamedata/Keyed.h"
 #include "protocol/store.h"
@@ -76,8 +77,15 @@ class StoreManager final : public FeatureManager {
                                   OnPurchaseResponseReceived callback);
   void HandleOfferPurchased(const QxStore_OfferItem& offer);
 
+  /// What conditions may ask of the store.
+  static std::span<const ConditionsChecker::Condition> Conditions();
+
  private:
   void TakeCatalogue(QxStore_AvailableOffersResponse& response);
+  /// Some things are only sold to higher levels.
+  template <class Message>
+  void RequestOffersAfter();
+  void OnGuildChanged();
   void FileContextualOffer(QxStore_ContextualOffer contextualOffer);
 
   ClientAccountData& account_;
@@ -88,6 +96,7 @@ class StoreManager final : public FeatureManager {
   Keyed<std::string> offerIDsByIAPProductID_;
   Keyed<Shop> shops_;
   std::string iapProductIDSuffix_;
+  std::pair<QxGukey, std::int32_t> guild_;  // with its level, when the catalogue was asked for
   bool isUpdating_ = false;
   std::vector<OnStoreOfferRequestCompleted> requestsCompletedCallbacks_;
 };

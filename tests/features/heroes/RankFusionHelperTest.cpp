@@ -84,5 +84,21 @@ TEST_F(RankFusionHelperTest, EveryRecipeOfTheContentIsUnderstood) {
   EXPECT_EQ(log.Text(), "");
 }
 
+TEST_F(RankFusionHelperTest, EveryRecipeOfTheGameCanBeRead) {
+  TextTable texts;
+  for (SqliteStatement all = GameContent::Database().Prepare("SELECT id, text FROM localization_default"); all.Next();)
+    texts.Add(all.Text(0), all.Text(1));
+  auto& service = Services::Set(std::make_shared<LocalizationService>());
+  service.AddLang("default", [&] { return texts; });
+  std::set<std::string> read;
+  for (const Row row : GameData::Current().heroRankRecipeData) {
+    const auto recipe = RankFusionHelper::FactoryForRecipeID(std::string(row.Key()), *target);
+    for (const Cell& cell : recipe->requirements)
+      for (const bool tooltip : {false, true}) read.insert(cell.GetLocalizedDescription(tooltip));
+  }
+  EXPECT_TRUE(read.contains("Knight, 4 stars, or 20 Master's Seals"));
+  EXPECT_FALSE(read.contains("")) << "a text is missing";
+}
+
 }  // namespace
 }  // namespace corvane

@@ -4,8 +4,11 @@
 
 #include "account/ClientAccountData.h"
 #include "account/Player.h"
+#include "account/events.h"
+#include "features/notifications/events.h"
 #include "protocol/account.h"
 #include "protocol/events.h"
+#include "protocol/guild.h"
 
 namespace corvane {
 namespace {
@@ -68,6 +71,30 @@ TEST_F(NotificationsManagerTest, OfTheServerKeepsOnlyTheNewest) {
   for (int i = 1; i < 5; ++i) EXPECT_EQ(server.NextNotif(), added[i]);
   EXPECT_NE(server.NextNotif(), nullptr);
   EXPECT_EQ(server.NextNotif(), nullptr);
+}
+
+TEST_F(NotificationsManagerTest, KeepWhatTheGuildAndTheServerTell) {
+  LoginAccountData login;
+  queue.Start(login);
+  login.guild.emplace();
+  queue.Start(login);
+  EXPECT_EQ(queue.NextNotif(), nullptr);
+  login.hasGuildRisen = true;
+  queue.Start(login);
+  EXPECT_TRUE(queue.NextNotifWithType({typeid(GuildLevelUpMessage)}));
+
+  ServerNotificationsManager told(account());
+  told.LocalPlayerDidLogin();
+  QxAccount_AccountLevelUpMessage risen;
+  risen.newLevel = 7;
+  Push(risen);
+  EventManager::Fire(GuildMembershipChanged(false));
+  const auto first = std::dynamic_pointer_cast<const QxAccount_AccountLevelUpMessage>(told.NextNotif());
+  ASSERT_TRUE(first);
+  EXPECT_EQ(first->newLevel, 7);
+  const auto second = std::dynamic_pointer_cast<const QxGuild_GuildMembershipChangedMessage>(told.NextNotif());
+  ASSERT_TRUE(second);
+  EXPECT_EQ(second->membershipChangedStatus, QxGuild_MembershipChangedStatus::Removed);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "account/ClientAccountData.h"
 #include "battle/flow/MissionXML.h"
+#include "features/inventory/BuyInventoryCapacityDialogPresenter.h"
 #include "features/launch/LastUsedTeamManager.h"
 #include "features/worldmap/regions/BaseRiftRegion.h"
 #include "features/worldmap/regions/NodeData.h"
@@ -38,9 +39,7 @@ bool NodeLaunch::CheckAndBuyInventoryCapacity(Room wanted) {
                                                                  {HeroRegular, wanted.mortalHeroes}};
   for (const auto& [type, count] : kinds) {
     if (count < 1 || inventory.HasSufficientInventoryCapacity(type, count)) continue;
-    BasicDialogPresenter::PresentDefaultBasicDialog(
-        {.title = std::string(InventoryData::GetInventoryFullTitleStringID(type)),
-         .message = std::string(InventoryData::GetInventoryFullMessageStringID(type))});
+    BuyInventoryCapacityDialogPresenter::ConsiderPresentBuyInventoryDialog(type, count, nullptr);
     return false;
   }
   return true;

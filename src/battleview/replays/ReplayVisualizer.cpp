@@ -1,0 +1,157 @@
+#include "battleview/replays/ReplayVisualizer.h"
+
+#include "account/Team.h"
+#include "battle/flow/MissionInfo.h"
+#include "battle/flow/events.h"
+#include "battle/show/AnimationSequenceGroup.h"
+#include "battle/show/ReplayData.h"
+#include "battle/show/events.h"
+#include "battle/units/Character.h"
+#include "battleview/hud/BattleHUDs.h"
+#include "battleview/replays/ReplayDialogs.h"
+#include "battleview/stage/events.h"
+#include "features/launch/TipsAndSplashLoadScreenController.h"
+#include "foundation/Localized.h"
+#include "foundation/Logger.h"
+#include "ui/ScreenDirector.h"
+#include "ui/SoundManager.h"
+
+namespace corvane {
+namespace {
+
+constexpr float closingWait = 2;  // seconds to see the last blow
+
+void PlayMusic(const char* track) {
+  if (SoundManager::instance) SoundManager::instance->changeMusicTrack(track);
+}
+
+}  // namespace
+
+// --- the battle ---
+
+ReplayMission::ReplayMission(std::shared_ptr<ReplayData> replay)
+    : BaseMissionData(replay->missionInfo), replay_(std::move(replay)) {
+  visualizerAttached = true;
+}
+
+void ReplayMission::preStageBegin() {
+  BaseMissionData::preStageBegin();
+  for (BattleEntity* unit : allCharacters)
+    if (unit->maxHPOnMissionBegin) unit->SetCurrentHP(unit->getStatValue(StatType::HP));
+}
+
+// --- the way in ---
+
+void ReplayVisualizer::PlayReplay(std::shared_ptr<ReplayData> replay, const std::string& customLoadingScreenAsset,
+                                  const std::string& customLoadingScreenTip) {
+  ScreenDirector::Director().LoadScreen("Replay", [=](ReplayVisualizer& screen) {
+    screen.setReplayData(replay);
+    ScreenDirector::Director().LoadScreen("LoadScreen", [=, &screen](TipsAndSplashLoadScreenController& loading) {
+      if (customLoadingScreenAsset.empty())
+        loading.Init(LoadingDestination::Replay);
+      else
+        loading.InitWithAssetNamed(LoadingDestination::Replay, customLoadingScreenAsset);
+      loading.SetLoadingTipText(customLoadingScreenTip);
+      loading.SetTitleText(Localized("missionload_loading_mission"));
+      loading.AddLoadingJobs(screen.GetLoadingJobsForFirstStage());
+      loading.SetOnCompletionCallback(Bound(&screen, [&screen, &loading] {
+        ScreenDirector::Director().Close(loading);
+        screen.triggerRuns(3, true);
+      }));
+      ScreenDirector::Director().PushScreen(screen);
+      ScreenDirector::Director().PushScreen(loading);
+    });
+  });
+}
+
+void ReplayVisualizer::setReplayData(std::shared_ptr<ReplayData> replay) {
+  mission_ = std::make_shared<ReplayMission>(std::move(replay));
+  // Before the stage is told to go on.
+  Listen<StageCompleteMessage>([this](const auto&) { mission_->incCurrentStage(); });
+  SetMissionData(mission_, {});
+}
+
+void ReplayVisualizer::Bind(engine::Binding& bind) {
+  BaseMissionVisualizer::Bind(bind);
+  bind("autoplayHUD", autoplayHUD_);
+  bind.Action(
+      "quitMission", [this] { quitReplay(); }, engine::Need::Optional);
+}
+
+void ReplayVisualizer::BeginScreen() {
+  BaseMissionVisualizer::BeginScreen();
+  PlayMusic("combatmusic");
+  Listen<RequestAutoplayToggleMessage>([this](const auto&) {
+    if (!mission_) return;
+    mission_->toggleAutoplay();
+    EventManager::Fire(AutoplaySettingChangedMessage());
+  });
+  Listen<RequestAutoplaySpeedShiftMessage>([this](const auto&) {
+    if (!mission_) return;
+    using enum AutoplaySpeedSettings;
+    auto& speed = mission_->autoPlaySpeed;
+    speed = speed == Normal ? Fast : speed == Fast ? Fastest : Normal;
+    ShowSpeed();
+  });
+}
+
+void ReplayVisualizer::EndScreen() {
+  BaseMissionVisualizer::EndScreen();
+  PlayMusic("mainmusic");
+}
+
+void ReplayVisualizer::SetAutoplay() {
+  mission_->autoPlayState = AutoplayState::Off;
+  mission_->autoPlaySpeed = AutoplaySpeedSettings::Fastest;
+  ShowSpeed();
+}
+
+void ReplayVisualizer::ShowSpeed() {
+  AnimationSequenceController::playbackSpeed = mission_->autoPlaySpeedMultiplier();
+  EventManager::Fire(AutoplaySpeedSettingChangedMessage());
+}
+
+void ReplayVisualizer::OnStageTransitionComplete() {
+  if (mission_->currentStage() == 0)
+    for (BattleEntity* unit : mission_->allCharacters) unit->SetCurrentHP(unit->getStatValue(StatType::HP));
+  BaseMissionVisualizer::OnStageTransitionComplete();
+}
+
+bool ReplayVisualizer::OnBackButtonClicked() {
+  quitReplay();
+  return true;
+}
+
+// --- while it runs ---
+
+void ReplayVisualizer::OnStep() {
+  BaseMissionVisualizer::OnStep();
+  if (!mission_ || !stageLoaded_ || replayComplete_ || !controller_->DoingNothing() ||
+      mission_->autoPlayState != AutoplayState::Active)
+    return;
+  const ReplayData& replay = mission_->Replay();
+  if (currentReplayGroupIndex_ < replay.GroupCount()) {
+    // One that cannot be read is passed over.
+    Logger::Guard([&] { controller_->playAnimationGroup(replay.Group(currentReplayGroupIndex_), false); },
+                  Logger::LocalAndRemote);
+    ++currentReplayGroupIndex_;
+  } else if (std::exchange(didFakeWait_, true)) {
+    CompleteReplay();
+  } else {
+    const auto wait = std::make_shared<AnimationSequenceGroup>();
+    wait->getOrCreateSequenceForCharacter({}).At(closingWait);
+    controller_->playAnimationGroup(wait, false);
+  }
+}
+
+void ReplayVisualizer::CompleteReplay() {
+  if (std::exchange(replayComplete_, true)) return;
+  const ReplayData& replay = mission_->Replay();
+  ReplayCompleteDialogController::Show({.info = mission_->missionInfo,
+                                        .playerID = replay.recordingPlayerID,
+                                        .opponentID = replay.opponentPlayerID,
+                                        .playerWon = replay.playerWon},
+                                       Bound(this, [this] { DoPopScreen(); }));
+}
+
+}  // namespace corvane

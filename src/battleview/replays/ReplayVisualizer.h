@@ -1,0 +1,63 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "battle/flow/BaseMissionData.h"
+#include "battleview/stage/BaseMissionVisualizer.h"
+
+namespace corvane {
+
+class AutoplayHUD;
+class ReplayData;
+
+/// A recorded battle as the battle's screen wants it: who stood there, stage by stage. No rule runs.
+class ReplayMission final : public BaseMissionData {
+ public:
+  explicit ReplayMission(std::shared_ptr<ReplayData> replay);
+  const ReplayData& Replay() const { return *replay_; }
+
+  void preStageBegin() override;
+  void incCurrentStage() { ++currentStage_; }
+  void toggleAutoplay() {
+    autoPlayState = autoPlayState == AutoplayState::Active ? AutoplayState::Off : AutoplayState::Active;
+  }
+
+ private:
+  const std::shared_ptr<ReplayData> replay_;
+};
+
+/// "Replay": shows what was recorded, step by step, while the player lets it run.
+class ReplayVisualizer : public BaseMissionVisualizer {
+ public:
+  /// A loading screen covers the way. Nothing is named: any picture and any tip.
+  static void PlayReplay(std::shared_ptr<ReplayData> replay, const std::string& customLoadingScreenAsset = {},
+                         const std::string& customLoadingScreenTip = {});
+
+  void Bind(engine::Binding& bind) override;
+  void BeginScreen() override;
+  void EndScreen() override;
+  void OnStep() override;
+  bool OnBackButtonClicked() override;
+
+  void setReplayData(std::shared_ptr<ReplayData> replay);
+  void quitReplay() { DoPopScreen(); }
+
+ protected:
+  bool IsReplay() const override { return true; }
+  void SetAutoplay() override;
+  void OnStageTransitionComplete() override;
+  /// Once: says who won.
+  virtual void CompleteReplay();
+
+ private:
+  void ShowSpeed();
+
+  engine::Ref<AutoplayHUD> autoplayHUD_;
+  std::shared_ptr<ReplayMission> mission_;
+  std::size_t currentReplayGroupIndex_ = 0;
+  bool didFakeWait_ = false;
+  bool replayComplete_ = false;
+};
+
+}  // namespace corvane

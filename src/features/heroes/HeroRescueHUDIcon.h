@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/Binding.h"
+#include "features/hud/HudIcon.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+namespace corvane {
+
+/// A rescue that still misses somebody; a tap opens it.
+class HeroRescueHUDIcon : public HudIcon {
+ public:
+  /// With its place on the main screens.
+  static void Register();
+
+  void Bind(engine::Binding& bind) override;
+  void Init(const std::string& heroRescueID) override;
+
+ private:
+  engine::Ref<engine::Image> icon_;
+  engine::Ref<engine::Text> label_;
+};
+
+}  // namespace corvane

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+#include "ui/ScreenDirector.h"
+
+namespace corvane {
+
+enum class QxItem_InventoryType : std::uint8_t;
+
+/// Asked before the player gains items.
+struct BuyInventoryCapacityDialogPresenter {
+  /// Goes on when they fit. Otherwise the player may buy more room, or learns that there is no more, and has to begin
+  /// anew. The type is one that `InventoryData` counts.
+  static void ConsiderPresentBuyInventoryDialog(QxItem_InventoryType inventoryType, std::int32_t numNewItems,
+                                                const std::function<void()>& sufficientCapacityCallback,
+                                                OnScreenDialogLoaded callback = {});
+};
+
+/// The dialog, and what screens of items are made of.
+void RegisterInventory();
+
+}  // namespace corvane

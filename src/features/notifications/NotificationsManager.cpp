@@ -1,0 +1,60 @@
+#include "features/notifications/NotificationsManager.h"
+
+#include "account/ClientAccountData.h"
+#include "account/LoginAccountData.h"
+#include "account/PlayerGuild.h"
+#include "account/events.h"
+#include "features/notifications/NotificationsHandler.h"
+#include "features/notifications/events.h"
+#include "foundation/Localized.h"
+#include "gamedata/GuildLookups.h"
+#include "net/CommsManager.h"
+#include "ui/BasicDialogPresenter.h"
+
+namespace corvane {
+
+void ClientNotificationsManager::Start(const LoginAccountData& login) {
+  if (login.guild && login.hasGuildRisen) AddNotif(std::make_shared<GuildLevelUpMessage>());
+}
+
+void ServerNotificationsManager::LocalPlayerDidLogin() {
+  Keep<QxAccount_AccountLevelUpMessage>();
+  Keep<QxAccount_AccountVIPLevelUpMessage>();
+  Keep<QxAccount_CorvaneRaidVIPLevelUpMessage>();
+  Keep<QxGuild_LevelUpMessage>();
+  // Only now the account knows which guild it is.
+  WhileLoggedIn(EventManager::Listen<GuildMembershipChanged>([this](const GuildMembershipChanged& event) {
+    const bool isFounder = account_.guildLeaderGukey() == account_.KesplayerGukey().ToString();
+    if (event.added && isFounder) return;
+    auto message = std::make_shared<QxGuild_GuildMembershipChangedMessage>();
+    message->membershipChangedStatus =
+        event.added ? QxGuild_MembershipChangedStatus::Added : QxGuild_MembershipChangedStatus::Removed;
+    AddNotif(std::move(message));
+  }));
+}
+
+template <class Message>
+void ServerNotificationsManager::Keep() {
+  WhileLoggedIn(CommsManager::Instance().AddServerMessageListener<Message>(
+      [this](const Message& message) { AddNotif(std::make_shared<Message>(message)); }));
+}
+
+void ShowGuildNotifications() {
+  const auto tell = [](const char* title, const std::string& message) {
+    BasicDialogPresenter::PresentDefaultBasicDialog({.title = title, .message = message});
+  };
+  NotificationsHandler::On<GuildLevelUpMessage>([tell](const auto&) {
+    if (const PlayerGuild* guild = LocalPlayer().guildData())
+      tell("guild_level_up_dialog_title",
+           Localized("guild_level_up_dialog_message", {guild->name, GuildLevelForXP(guild->xp)}));
+  });
+  NotificationsHandler::On<QxGuild_GuildMembershipChangedMessage>([tell](const auto& message) {
+    const PlayerGuild* guild = LocalPlayer().guildData();
+    if (message->membershipChangedStatus == QxGuild_MembershipChangedStatus::Removed)
+      tell("guild_kicked_title", "guild_kicked_message");
+    else if (guild)
+      tell("guild_accepted_title", Localized("guild_accepted_message", {guild->name}));
+  });
+}
+
+}  // namespace corvane

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "ui/ScreenDialogController.h"
+
+namespace engine {
+class Button;
+class Text;
+}  // namespace engine
+
+namespace corvane {
+
+/// "DevNotes": the news of this version. Whoever opens it has read them.
+class DevNotesDialogController : public ScreenDialogController {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void BeginScreen() override;
+
+ private:
+  engine::Ref<engine::Text> messageText_;
+  engine::Ref<engine::Button> forumButton_;
+};
+
+}  // namespace corvane

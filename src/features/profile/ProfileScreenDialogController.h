@@ -1,0 +1,81 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "ui/ScreenDialogController.h"
+
+namespace engine {
+class Button;
+class Image;
+class Slider;
+class Text;
+class Toggle;
+}  // namespace engine
+
+namespace corvane {
+
+class GameLaunchData;
+
+/// "Profile": who the player is to others, and how the game shall be.
+class ProfileScreenDialogController : public ScreenDialogController {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void BeginScreen() override;
+  void DialogDidCancel() override;
+
+  // What links of events may begin, too.
+  static void OnEditPlayerNameSelected();
+  static void OnRegisterEmailSelected();
+
+  /// The neighbours among the languages, around the ends; an unknown one has none but itself.
+  static std::string GetNextLocaleForCurrentLocale(const std::string& currentLocale);
+  static std::string GetPreviousLocaleForCurrentLocale(const std::string& currentLocale);
+
+ private:
+  void BindPages(engine::Binding& bind);
+  void BindActions(engine::Binding& bind);
+  void Refresh();
+  void RefreshXP();
+  void RefreshRenameButtons();
+  void ShowSettings();
+  void ShowEmailState();
+
+  void OnEditAvatarSelected();
+  void OnToggleUserID();
+  void OnLanguageChanged(bool forward);
+  void OnDevNotesClicked();
+  static void OnUndeadPlayernameEditButtonClicked();
+
+  // --- who the player is ---
+  engine::Ref<engine::Text> nameLabel_, levelText_, vipLevelText_, xpText_, userIDText_;
+  engine::Ref<engine::Image> emblemImage_;
+  engine::Ref<engine::Slider> xpSlider_;
+  engine::Ref<engine::Button> nameEditButton_, undeadNameEditButton_, editAvatarButton_;
+  engine::Ref<engine::Text> nameEditButtonText_, undeadNameEditButtonText_;
+  engine::Ref<engine::Button> registerEmailButton_, recoverAccountButton_;
+  engine::Ref<engine::Text> registerEmailButtonText_, emailLabel_;
+
+  // --- settings ---
+  engine::Ref<engine::Toggle> actionCamToggle_, evolveDeselectToggle_, downloadingToggle_;
+  engine::Ref<engine::Slider> musicSlider_, sfxSlider_;
+  engine::Ref<engine::Text> languageText_, languageWarningText_, buildNumberText_;
+
+  // --- pages on the web, and the news ---
+  struct Page {
+    engine::Ref<engine::Button> button;
+    std::string GameLaunchData::*address;
+  };
+  std::vector<Page> pages_;
+  engine::Ref<engine::Button> viewReplaysButton_;
+  engine::Ref<engine::SceneObject> devNotesBadge_;
+
+  bool isShowingUserID_ = false;
+  std::string changedLocale_;
+};
+
+/// With the dialogs that it leads to.
+void RegisterProfile();
+
+}  // namespace corvane

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "ui/BasicDialogController.h"
+#include "ui/ScrollViewContentController.h"
+
+namespace engine {
+class Slider;
+}
+
+namespace corvane {
+
+class Airship;
+class BaseRiftRegion;
+class CharacterPortraitContainer;
+
+/// An airship that is away: with whom, where, and for how long. Whoever owns the task does what its buttons say.
+class OOACell : public ScrollViewContentCell {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void OnEnabled() override;
+
+  void SetupForAirship(const std::shared_ptr<Airship>& airship);
+  void SetupForBuyAirship();
+
+ private:
+  /// Null, which is reported, when it is nowhere.
+  std::shared_ptr<BaseRiftRegion> GetRegion() const;
+  engine::Routine Follow();
+  void RefreshAirship();
+  void SetupHeroes();
+  void EnableButtons(bool enable);
+  void OnStop();
+  void OnSpeedUp();
+  void OnComplete() const;
+
+  engine::Ref<engine::Slider> progressBar_;
+  engine::Ref<engine::Text> progressStatusText_, progressPercentText_, speedUpText_, teamName_;
+  engine::Ref<engine::Button> stopBut_, completeBut_, speedUpBut_, viewBut_, buyAirshipBut_;
+  std::vector<engine::Ref<CharacterPortraitContainer>> heroes_;
+  engine::Ref<engine::SceneObject> crewRoot_, buyRoot_;
+  std::shared_ptr<Airship> airship_;
+};
+
+/// "OutOfAirships": where all the airships are that fly over the world map, and one more for sale.
+class OOAScreen : public BasicDialogController, public ItemsOf<OOACell, std::shared_ptr<Airship>> {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void BeginScreen() override;
+  void Refresh();
+
+ private:
+  void Show(OOACell& cell, const std::shared_ptr<Airship>& airship) override;
+  engine::Ref<ScrollViewContentController> scrollview_;
+};
+
+}  // namespace corvane
