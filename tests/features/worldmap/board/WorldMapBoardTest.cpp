@@ -12,6 +12,7 @@
 #include "features/worldmap/board/StoryRegionController.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "features/worldmap/regions/events.h"
+#include "net/CommsManager.h"
 #include "protocol/region.h"
 #include "ui/CameraService.h"
 #include "ui/Widgets.h"
@@ -89,7 +90,7 @@ TEST_F(WorldMapBoardTest, EveryRiftGetsAPlaceWhichTheServerMayChange) {
   auto asked = Answer<QxWorldMap_PlaceRegionsRequest>(QxWorldMap_PlaceRegionsResponse());
   EXPECT_EQ(asked.regionIDs, std::vector{Key(21)});
   EXPECT_EQ(asked.locations, std::vector{0});
-  Steps(5);
+  StepUntil([] { return CommsManager::Instance().TotalInProgressRequests() == 0; });
   EXPECT_EQ(LocationOf(21), -1);
 
   EventManager::Fire(RefreshBoardMessage());
