@@ -151,7 +151,6 @@ const OnScreenControllerLoaded examples[] = {
     [](CombatStatsController& dialog) { dialog.Init(SomeStatistics()); },
     [](BattleResultDialog& dialog) { dialog.Show(SomeBattle(), SomeResults(), nullptr, false, nullptr); },
     [](DefeatDialog& dialog) { dialog.Show(SomeBattle(), true, nullptr); },
-    [](ItemRewardDialog& dialog) { dialog.show(SomeRewards(), ItemRewardDialogStyle::NeverFloaty); },
     [](RewardInfoPopUpDialogController& dialog) { dialog.SetInfo("paladin_fire", -1, 1); },
     [](ItemRewardDialog& dialog) { dialog.show(SomeRewards(), ItemRewardDialogStyle::NeverFloaty); },
     [](RewardInfoPopUpDialogController& dialog) { dialog.SetInfo("knight_fire", -1, 1); },
