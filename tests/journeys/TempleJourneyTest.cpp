@@ -31,15 +31,9 @@ class TempleJourney : public testing::Test {
   static WorldMap& Map() { return LocalPlayer().Get<WorldMap>(); }
 
   const LogLines log;
-  realm::Realm realm{{.content = Game::Content(), .newPlayer = R"({
-    "airships": 3, "currencies": {"temple_key": 5, "hero_event_energy": 5},
-    "storyRegions": [{"key": "story_2", "highestNode": 8, "completedDifficulties": ["story_diff01"]}],
-    "heroes": [
-      {"key": "mossback_nature", "stars": 6, "level": 60}, {"key": "reedbow_nature", "stars": 6, "level": 60},
-      {"key": "stoker_dark", "stars": 6, "level": 60}, {"key": "knight_fire", "stars": 5, "level": 50},
-      {"key": "knight_light", "stars": 5, "level": 50}
-    ]
-  })"}};
+  realm::Realm realm{
+      {.content = Game::Content(),
+       .newPlayer = FarPlayer(R"("airships": 3, "currencies": {"temple_key": 5, "hero_event_energy": 5},)")}};
   std::optional<Game> game;
   const std::shared_ptr<BriefScreen> screen = std::make_shared<BriefScreen>();
 };

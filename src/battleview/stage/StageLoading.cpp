@@ -118,6 +118,10 @@ void BaseMissionVisualizer::SetAutoplay() {}
 void BaseMissionVisualizer::KickOff() {
   EventManager::Fire(AutoplaySettingChangedMessage());
   EventManager::Fire(AutoplaySpeedSettingChangedMessage());
+  // The heads of a hydra are part of its body's picture.
+  for (const auto& spawner : opponentSpawners_)
+    if (spawner->character && spawner->character->XmlName().find("b_hydra_") != std::string::npos)
+      spawner->Spot().alpha = 0;
   const auto group = std::make_shared<AnimationSequenceGroup>();
   const std::int32_t stage = missionData_->currentStage() + 1;
   const MissionInfo& info = *missionData_->missionInfo;

@@ -32,6 +32,12 @@ Vec2 TurnedBy(Vec2 v, float degrees) {
 
 }  // namespace
 
+void LazySprite::Bind(Binding& bind) {
+  std::string name = name_;
+  bind.Value("sprite", name, name);
+  Set(std::move(name));
+}
+
 void LazySprite::Set(std::string sheetAndName) {
   name_ = std::move(sheetAndName);
   sprite_ = nullptr;
@@ -57,9 +63,7 @@ void SpaceGraphic::Bind(Binding& bind) {
 
 void SpaceImage::Bind(Binding& bind) {
   SpaceGraphic::Bind(bind);
-  std::string sprite = sprite_.Name();
-  bind.Value("sprite", sprite, sprite);
-  sprite_.Set(sprite);
+  sprite_.Bind(bind);
   bind.Value("size", size, size);
   bind.Value("pivot", pivot, pivot);
   bind.Value("angle", angle, angle);
@@ -106,9 +110,7 @@ std::optional<Rect> SpaceImage::Box() const {
 
 void SpaceLine::Bind(Binding& bind) {
   SpaceGraphic::Bind(bind);
-  std::string sprite = sprite_.Name();
-  bind.Value("sprite", sprite, sprite);
-  sprite_.Set(sprite);
+  sprite_.Bind(bind);
   bind.Value("startWidth", startWidth, startWidth);
   bind.Value("endWidth", endWidth, endWidth);
   bind.Value("startColor", startColor, startColor);
@@ -143,9 +145,7 @@ void SpaceLine::Paint(SpacePainter& painter) const {
 
 void SpaceParticles::Bind(Binding& bind) {
   SpaceGraphic::Bind(bind);
-  std::string sprite = sprite_.Name();
-  bind.Value("sprite", sprite, sprite);
-  sprite_.Set(sprite);
+  sprite_.Bind(bind);
   bind.Value("burst", burst_, burst_);
   bind.Value("rate", rate_, rate_);
   bind.Value("delay", delay_, delay_);

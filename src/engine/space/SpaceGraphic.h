@@ -15,6 +15,7 @@ class SpacePainter;
 /// A sprite by "sheet/name", as soon as it is loaded.
 class LazySprite {
  public:
+  void Bind(Binding& bind);  ///< "sprite"
   void Set(std::string sheetAndName);
   const std::string& Name() const { return name_; }
   /// Null until then, and without a name.
