@@ -82,6 +82,7 @@ class Player final : public Session {
   bool LoggedIn() const override { return true; }
   const GameLaunchData& LaunchData() const override { throw NullError("none"); }
   ClientAccountData& LocalPlayer() const override { return *account; }
+  bool HasLocalPlayer() const override { return account != nullptr; }
   void GiveUpReconnecting() override {}
   void ForceLogout(std::string_view) override {}
 

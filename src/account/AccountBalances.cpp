@@ -102,8 +102,8 @@ DateTime AccountBalances::CurrencyFullDate(std::string_view key) const {
   if (!FindRefilling(key)) return ClientTime::CurrentTime();
   constexpr std::int32_t noTick = std::numeric_limits<std::int32_t>::max();
   const std::int32_t tick = SecondsPerCurrencyTick(key);
-  const std::int64_t missing =
-      std::clamp<std::int64_t>(GetMaxForCurrency(key) - currency.getCurrency(key), -noTick, noTick);
+  const auto count = [](std::int64_t amount) { return std::clamp<std::int64_t>(amount, -noTick, noTick); };
+  const std::int64_t missing = count(GetMaxForCurrency(key) - count(currency.getCurrency(key)));
   if (missing > 0 && tick == noTick) return TimeTools::DEFAULT_TIME;
 
   const DateTime last = GetLastCurrencyTick(key);

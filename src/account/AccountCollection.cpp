@@ -92,18 +92,23 @@ engine::Routine ClientAccountData::LoadEquipmentOf(std::vector<QxGukey> heroIDs,
     if (checkInactiveHeroIDExists(id)) inReserve.heroIds.push_back(id);
   }
 
-  // The pieces come in batches before the answers. Those that are known already stay as they are.
+  // They come in batches before the answers, in any order: pieces are made when all jewels are there for their sockets.
+  // What is known already stays as it is.
   CommsManager& comms = CommsManager::Instance();
   const auto keep = [this](const auto& records, auto make) {
     for (const auto& record : records)
       if (!Owns(record.uniqueID)) Logger::Guard([&] { AddItem(make(record)); });
   };
-  const Subscription jewels = comms.AddServerMessageListener<QxEquipment_BatchJewelUpdateMessage>(
+  std::vector<QxItem_EquipmentItem> pieces;
+  const Subscription jewelBatches = comms.AddServerMessageListener<QxEquipment_BatchJewelUpdateMessage>(
       [&](const auto& batch) { keep(batch.updatedJewelBatch, Jewel::fromInventoryItem); });
-  const Subscription pieces = comms.AddServerMessageListener<QxEquipment_BatchUpdateMessage>(
-      [&](const auto& batch) { keep(batch.updatedEquipmentBatch, Equipment::fromInventoryItem); });
+  const Subscription pieceBatches =
+      comms.AddServerMessageListener<QxEquipment_BatchUpdateMessage>([&](const auto& batch) {
+        pieces.insert(pieces.end(), batch.updatedEquipmentBatch.begin(), batch.updatedEquipmentBatch.end());
+      });
   if (!active.heroIds.empty()) co_await comms.Request(std::move(active), Patiently);
   if (!inReserve.heroIds.empty()) co_await comms.Request(std::move(inReserve), Patiently);
+  keep(pieces, Equipment::fromInventoryItem);
   if (callback) callback();
 }
 

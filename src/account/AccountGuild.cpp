@@ -25,6 +25,7 @@ bool ClientAccountData::HasGuildOfficerPriviledges() const { return guildGrade_ 
 
 void ClientAccountData::setGuildData(std::optional<QxGuild> guild) {
   GlobalDataCache::removePlayerSummary(playerID_.ToString());  // which names the guild
+  if (!guild || !guild_ || guild_->guildID != guild->guildID) guildRequests_.clear();
   if (!guild) {
     guild_ = nullptr;
     guildLeaderGukey_.clear();
@@ -54,9 +55,9 @@ void ClientAccountData::reloadGuildInformation(std::function<void(bool success)>
     if (!response || !response->success) return false;
     const bool hadGuild = HasGuild();
     const bool hasGuild = !response->guild.guildID.IsEmpty();
-    if (hasGuild) setGuildData(std::move(response->guild));
-    if (!hasGuild && hadGuild) setGuildData(std::nullopt);
-    if (hasGuild || hadGuild) EventManager::Fire(PlayerGuildInformationChanged());
+    if (!hasGuild && !hadGuild) return true;  // also when the player has just left it
+    setGuildData(hasGuild ? std::optional(std::move(response->guild)) : std::nullopt);
+    EventManager::Fire(PlayerGuildInformationChanged());
     if (hasGuild != hadGuild || response->membershipChangedStatus != QxGuild_MembershipChangedStatus::Unchanged)
       EventManager::Fire(GuildMembershipChanged(hasGuild));
     return true;

@@ -52,18 +52,22 @@ bool isPlayerNameValid(std::string_view playerName) {
 }
 
 void ClientAccountData::RequestToUpdatePlayerName(const std::string& newPlayerName, AccountCallback callback) {
-  accountName_ = newPlayerName;  // screens show it while the server is being asked
+  // Screens show it while the server is being asked.
+  const std::string before = std::exchange(accountName_, newPlayerName);
   QxAccount_UpdateAccountNameRequest request;
   request.newAccountName = newPlayerName;
   CommsManager::Instance().Request(
       std::move(request), {},
-      Bound(this, [this, newPlayerName, callback = std::move(callback)](ResponseResult,
-                                                                        QxAccount_UpdateAccountNameResponse* response) {
+      Bound(this, [this, before, callback = std::move(callback)](ResponseResult,
+                                                                 QxAccount_UpdateAccountNameResponse* response) {
         if (response) {
-          if (!response->accountName.empty()) accountName_ = response->accountName;
+          if (!response->accountName.empty())
+            accountName_ = response->accountName;
+          else if (!response->success)
+            accountName_ = before;
           EventManager::Fire(Updated());
         } else {
-          Logger::Warning("Unable to update account name to " + newPlayerName, Logger::LocalAndRemote);
+          Logger::Warning("Unable to update account name", Logger::LocalAndRemote);
         }
         if (callback) callback(response && response->success, response ? response->failReasonStr : std::string());
       }));

@@ -91,7 +91,8 @@ void ClientAccountData::OnItemAdded(const QxItem_AddMessage& message) {
   }
   const auto item = InventoryItem::factory(json);
   if (!item) return Logger::Error("got a new InventoryItem, but could not create it", Logger::LocalAndRemote);
-  const bool isKept = Owns(item->uniqueID) || AddItem(item) ||
+  const bool isKept = Owns(item->uniqueID) ||
+                      (item->type != QxItem_InventoryType::Building && AddItem(item)) ||  // those come with the login
                       std::ranges::any_of(features_, [&](const auto& feature) { return feature->TakeItem(item); });
   if (!isKept)
     Logger::Error(
@@ -116,7 +117,9 @@ void ClientAccountData::SetAccountXP(std::int32_t xp) {
 
 std::int32_t ClientAccountData::RemainingXPToNextLevel() const {
   const std::int32_t level = AccountLevel();
-  return level >= level_.MaximumLevel() ? 0 : level_.XPForLevel(level + 1) - accountXP_;
+  if (level >= level_.MaximumLevel()) return 0;
+  const std::int64_t missing = std::int64_t{level_.XPForLevel(level + 1)} - accountXP_;
+  return static_cast<std::int32_t>(std::min<std::int64_t>(missing, INT32_MAX));
 }
 
 // --- who is busy ---

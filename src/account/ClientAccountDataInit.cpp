@@ -47,8 +47,9 @@ engine::Routine ClientAccountData::Init(LoginAccountData login, std::function<vo
   for (std::size_t i = 0; i < login.heroes.size(); ++i) {
     if (i % 50 == 49) co_await GiveWay(since);
     const QxItem_HeroItem& record = login.heroes[i];
-    if (!Logger::Guard([&] { AddHero(record); }))
-      Logger::Error("Failed to create hero", Logger::LocalAndRemote, {{"heroKey", record.heroKey}});
+    bool isThere = false;
+    Logger::Guard([&] { isThere = AddHero(record) != nullptr; });
+    if (!isThere) Logger::Error("Failed to create hero", Logger::LocalAndRemote, {{"hero item", record.ToString()}});
   }
 
   co_await begin("airships");

@@ -138,8 +138,11 @@ void GlobalDataCache::getPlayerData(const std::vector<std::string>& playerIDs, P
   std::vector<std::string> needed = playerIDs;
   if (!forceRefresh) std::erase_if(needed, [](const std::string& id) { return Find(Its().players, id) != nullptr; });
   const bool knowsAll = needed.empty();
-  const std::size_t bad = std::erase_if(needed, [](const std::string& id) { return !IsPlayerID(id); });
-  if (bad > 0) Logger::Warning("Requesting bad player id, either blank or zeros", Logger::LocalAndRemote);
+  std::erase_if(needed, [](const std::string& id) {
+    if (IsPlayerID(id)) return false;
+    Logger::Warning("Requesting bad player id, either blank or zeros", Logger::LocalAndRemote);
+    return true;
+  });
   if (needed.empty()) {
     if (callback)
       callback(knowsAll, knowsAll ? GetCachedPlayerSummaries(playerIDs) : Results<QxAccount_PlayerSummary>());

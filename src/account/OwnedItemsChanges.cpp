@@ -57,7 +57,8 @@ bool OwnedItems::AddItem(const std::shared_ptr<InventoryItem>& item) {
     auto its = std::dynamic_pointer_cast<T>(item);
     if (!its) return false;
     if (items.Has(id))
-      Logger::Error("The player has an item twice", Logger::LocalAndRemote, {{"itemID", id.ToString()}});
+      Logger::Error("Failed attempt to add key to value, unexpected collision", Logger::LocalAndRemote,
+                    {{"itemID", id.ToString()}});
     items.Put(id, std::move(its));
     return true;
   };

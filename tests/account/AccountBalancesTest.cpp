@@ -53,7 +53,7 @@ TEST_F(AccountBalancesTest, OthersRefillByTheTunables) {
   // One that never grows is never full, and no count from outside may run over the end.
   GameData::SetCurrent(SmallGameData({{"game_defs", R"({"heroVaultEnergyPerMin": 0})"}}));
   EXPECT_EQ(account().CurrencyFullDate("hero_vault_energy"), TimeTools::DEFAULT_TIME);
-  Have("hero_vault_energy", std::numeric_limits<std::int64_t>::min() / 2);
+  Have("hero_vault_energy", std::numeric_limits<std::int64_t>::min());
   EXPECT_EQ(account().CurrencyFullDate("hero_vault_energy"), TimeTools::DEFAULT_TIME);
 }
 

@@ -2,7 +2,11 @@
 #include "account/GlobalDataCache.h"
 #include "account/LeaderboardDataSource.h"
 #include "account/PlayerGuild.h"
+#include "account/events.h"
+#include "account/items/Equipment.h"
+#include "battle/units/Character.h"
 #include "protocol/leaderboard.h"
+#include "protocol/pvp.h"
 #include "session/Dialogs.h"
 
 namespace corvane {
@@ -70,6 +74,37 @@ TEST_F(AskingTheServerTest, AGuildIsAskedForOnce) {
   EXPECT_EQ(CommsManager::Instance().TotalInProgressRequests(), 0u);
 }
 
+TEST_F(AskingTheServerTest, TeamsForDuelsAreKeptUntilTheyAreForgotten) {
+  std::string told;
+  const auto ask = [&](std::initializer_list<std::uint64_t> players) {
+    std::vector<std::string> ids;
+    for (const std::uint64_t player : players) ids.push_back(ID(player));
+    GlobalDataCache::getPlayerDuelingTeamData(
+        ids,
+        [&](bool success, const auto& teams) {
+          told += success ? 'y' : 'n';
+          for (const auto* team : teams) told += team ? team->playerID.back() : '-';
+        },
+        TapShieldType::None);
+  };
+  const auto answer = [&](std::uint64_t player, bool success) {
+    QxPVP_GetPVPTeamsResponse response;
+    response.playerTeams.emplace_back().playerID = ID(player);
+    const std::size_t before = told.size();
+    EXPECT_EQ(Answer<QxPVP_GetPVPTeamsRequest>(response, success).playerIDs, std::vector{ID(player)});
+    StepUntil([&] { return told.size() > before; });
+  };
+  ask({2});
+  answer(2, true);
+  ask({3, 2});
+  answer(3, false);
+  ask({2});
+  GlobalDataCache::clearDuelingTeamCacheForPlayer(ID(2));
+  ask({2});
+  answer(2, true);
+  EXPECT_EQ(told, "y2n-2y2y2");
+}
+
 TEST_F(AskingTheServerTest, TheGuildIsWhatTheServerSays) {
   struct Shown final : Dialogs {
     void PresentMessage(const std::string& title, const std::string&) override { titles += title; }
@@ -92,6 +127,9 @@ TEST_F(AskingTheServerTest, TheGuildIsWhatTheServerSays) {
     say(guild, success);
     StepUntil([&] { return told.size() > before; });
   };
+  std::string membership;
+  const Subscription changes = EventManager::Listen<GuildMembershipChanged>(
+      [&](const GuildMembershipChanged& event) { membership += event.added ? '+' : '-'; });
   reload(Guild({{1, "member"}, {2, "owner"}}));
   EXPECT_EQ(account().guildGrade(), "member");
   EXPECT_EQ(account().guildLeaderGukey(), ID(2));
@@ -109,7 +147,9 @@ TEST_F(AskingTheServerTest, TheGuildIsWhatTheServerSays) {
   reload({});
   EXPECT_FALSE(account().HasGuild());
   EXPECT_EQ(account().guildGrade(), "");
-  EXPECT_EQ(told, "yny");
+  reload({});  // nothing new
+  EXPECT_EQ(told, "ynyy");
+  EXPECT_EQ(membership, "+-");
   Dialogs::SetCurrent(nullptr);
 }
 
@@ -159,6 +199,56 @@ TEST_F(AskingTheServerTest, HeroesInReserveComeWhenTheyAreWanted) {
   EXPECT_TRUE(account().getAllHeroes().empty());
   account().forceReserveBarracksLoaded([&] { ++told; });
   EXPECT_EQ(told, 2);
+}
+
+TEST_F(AskingTheServerTest, PiecesThatAreLoadedLaterHoldTheirJewels) {
+  QxItem_HeroItem record = Hero(10);
+  record.equippedSlots.emplace_back().itemID = Key(20);
+  record.equippedSlots[0].slotType = QxEquipment_SlotType::helm;
+  const auto hero = account().AddHero(record);
+  ASSERT_FALSE(hero->HasLoadedEquipment());
+  bool isLoaded = false;
+  Character::LoadEquipmentIfNeeded({hero}, [&] { isLoaded = true; });
+  driver.Step();
+
+  QxEquipment_BatchUpdateMessage pieces;
+  QxItem_EquipmentItem& helm = pieces.updatedEquipmentBatch.emplace_back();
+  helm.type = QxItem_InventoryType::Equipment;
+  helm.uniqueID = Key(20);
+  helm.slotType = QxEquipment_SlotType::helm;
+  helm.jewelSlots.emplace_back().jewelID = Key(30);
+  peer.Send(pieces);
+  QxEquipment_BatchJewelUpdateMessage jewels;
+  QxItem_JewelItem& jewel = jewels.updatedJewelBatch.emplace_back();
+  jewel.type = QxItem_InventoryType::Jewel;
+  jewel.uniqueID = Key(30);
+  peer.Send(jewels);
+  Answer<QxHero_LoadBarracksEquipmentRequest>(QxHero_LoadBarracksEquipmentResponse());
+  StepUntil([&] { return isLoaded; });
+  const auto worn = hero->getEquipmentInSlot(QxEquipment_SlotType::helm);
+  ASSERT_TRUE(worn);
+  EXPECT_TRUE(worn->jewelSlots[0].jewel);
+}
+
+TEST_F(AskingTheServerTest, ANewNameShowsAtOnceAndARefusedOneGoes) {
+  std::string told;
+  const auto rename = [&](const char* name, const char* nameOfServer, bool success) {
+    account().RequestToUpdatePlayerName(
+        name, [&](bool accepted, const std::string& reason) { told += accepted ? "yes " : reason + ' '; });
+    EXPECT_EQ(account().AccountName(), name);
+    const std::size_t before = told.size();
+    QxAccount_UpdateAccountNameResponse response;
+    response.accountName = nameOfServer;
+    response.failReasonStr = success ? "" : "taken";
+    Answer<QxAccount_UpdateAccountNameRequest>(response, success);
+    StepUntil([&] { return told.size() > before; });
+  };
+  rename("Rowan", "Rowan", true);
+  rename("Bo", "Rowan", false);
+  EXPECT_EQ(account().AccountName(), "Rowan");
+  rename("Cyd", "", false);
+  EXPECT_EQ(account().AccountName(), "Rowan");
+  EXPECT_EQ(told, "yes taken taken ");
 }
 
 }  // namespace

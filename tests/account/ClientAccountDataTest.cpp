@@ -147,6 +147,14 @@ TEST_F(ClientAccountDataTest, NewItemsAreKeptOnce) {
   EXPECT_EQ(account().getEquipmentByID(Key(20)), helm);
   EXPECT_FALSE(log.Contain("got a new InventoryItem"));
 
+  QxItem_BuildingItem building;  // none is built in play
+  building.type = QxItem_InventoryType::Building;
+  building.uniqueID = Key(60);
+  building.buildingKey = "tavern";
+  add(building);
+  EXPECT_TRUE(account().getAllBuildings().empty());
+  EXPECT_TRUE(log.Contain("got a new InventoryItem, but the type (Building)  was not handled"));
+
   QxItem_InventoryItem odd;
   odd.type = QxItem_InventoryType::RaidBounty;
   add(odd);

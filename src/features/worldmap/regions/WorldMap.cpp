@@ -267,6 +267,21 @@ bool WorldMap::CheckUnlockForUnlockKeyDiff(std::string_view regionKey, std::stri
 
 // --- rifts ---
 
+WorldMap::RiftCounts WorldMap::CountRifts() const {
+  using enum QxWorldMap_ServerRegionState;
+  RiftCounts counts;
+  for (const auto& region : ActiveRegions()) {
+    const auto* rift = dynamic_cast<const ExploreRegion*>(region.get());
+    if (!rift) continue;
+    counts.unexplored += rift->CanBeExplored();
+    counts.exploring += rift->IsExploring() && !rift->explorationTask()->IsComplete();
+    counts.ready += rift->regionState == RiftRegionStateExplored;
+    counts.active +=
+        rift->regionState == RiftRegionStateExploredRewardsClaimed || rift->regionState == RiftRegionRaiding;
+  }
+  return counts;
+}
+
 std::int32_t WorldMap::GetCountForRegionKey(std::string_view key) const {
   const auto isIt = [&](const auto& region) { return region->regionKey == key; };
   return static_cast<std::int32_t>(std::ranges::count_if(exploreRegions_, isIt) +

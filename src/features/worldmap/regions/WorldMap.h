@@ -76,6 +76,11 @@ class WorldMap final : public FeatureManager {
   bool CheckUnlockForUnlockKeyDiff(std::string_view regionKey, std::string_view difficulty, std::int32_t node) const;
 
   // --- rifts ---
+  /// By how far their exploration is; mines and epic ones are among them.
+  struct RiftCounts {
+    std::int32_t unexplored = 0, exploring = 0, ready = 0, active = 0;
+  };
+  RiftCounts CountRifts() const;
   std::int32_t GetCountForRegionKey(std::string_view key) const;
   std::int32_t GetOpenSlots() const;    ///< for further ones; can be below 0
   DateTime GetNextRefreshTime() const;  ///< when new ones appear

@@ -76,6 +76,32 @@ TEST_F(WorldMapTest, RegionsStayTheSameObjectsWhileTheServerSendsThem) {
   EXPECT_FALSE(StoryProgress::Reached("story_2", 1));
 }
 
+TEST_F(WorldMapTest, RiftsAreCountedByTheirExploration) {
+  using enum QxWorldMap_ServerRegionState;
+  QxWorldMap_WorldMap record;
+  const auto add = [&](QxWorldMap_ServerRegionState state) -> auto& {
+    auto region = Region<QxWorldMap_ServerExploreRegion>(20 + record.regions.size(), "region_rift_fire");
+    region.regionState = state;
+    return record.regions.emplace_back(std::move(region)).explorationTask;
+  };
+  add(RiftRegionStateUnexplored);
+  for (const int minutes : {5, -5}) {
+    QxWorldMap_TimedTask& task = add(RiftRegionStateUnexplored);
+    task.isNull = false;
+    task.endTime = noon + TimeSpan::FromMinutes(minutes);
+  }
+  add(RiftRegionStateExplored);
+  add(RiftRegionStateExploredRewardsClaimed);
+  add(RiftRegionRaiding);
+  record.storyRegions = {Story(10, "story_1")};
+  LogInWith(record);
+  const WorldMap::RiftCounts counts = map().CountRifts();
+  EXPECT_EQ(counts.unexplored, 1);
+  EXPECT_EQ(counts.exploring, 1) << "one is through";
+  EXPECT_EQ(counts.ready, 1);
+  EXPECT_EQ(counts.active, 2);
+}
+
 TEST_F(WorldMapTest, ARefusedRefreshTakesNothingAway) {
   QxWorldMap_WorldMap record;
   record.storyRegions = {Story(10, "story_1")};
