@@ -56,21 +56,20 @@ void ClientAccountData::RequestToUpdatePlayerName(const std::string& newPlayerNa
   const std::string before = std::exchange(accountName_, newPlayerName);
   QxAccount_UpdateAccountNameRequest request;
   request.newAccountName = newPlayerName;
-  CommsManager::Instance().Request(
-      std::move(request), {},
-      Bound(this, [this, before, callback = std::move(callback)](ResponseResult,
-                                                                 QxAccount_UpdateAccountNameResponse* response) {
-        if (response) {
-          if (!response->accountName.empty())
-            accountName_ = response->accountName;
-          else if (!response->success)
-            accountName_ = before;
-          EventManager::Fire(Updated());
-        } else {
-          Logger::Warning("Unable to update account name", Logger::LocalAndRemote);
-        }
-        if (callback) callback(response && response->success, response ? response->failReasonStr : std::string());
-      }));
+  const auto take = [this, before, callback = std::move(callback)](ResponseResult,
+                                                                   QxAccount_UpdateAccountNameResponse* response) {
+    if (response) {
+      if (!response->accountName.empty())
+        accountName_ = response->accountName;
+      else if (!response->success)
+        accountName_ = before;
+      EventManager::Fire(Updated());
+    } else {
+      Logger::Warning("Unable to update account name", Logger::LocalAndRemote);
+    }
+    if (callback) callback(response && response->success, response ? response->failReasonStr : std::string());
+  };
+  CommsManager::Instance().Request(std::move(request), {}, Bound(this, take));
 }
 
 }  // namespace corvane
