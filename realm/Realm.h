@@ -67,6 +67,9 @@ class Realm {
   void EditLaunch(std::function<void(JsonObject& reply)> edit) {
     loop_.Do([&] { web_->editLaunch = std::move(edit); });
   }
+  void FailReplays(int times) {
+    loop_.Do([&] { web_->replayFaults = times; });
+  }
   /// The bodies posted to paths that begin so, oldest first: "/bulk/" for log records, "/telemetry/" for events.
   std::vector<std::string> Posted(std::string_view path);
 

@@ -118,6 +118,7 @@ JsonObject WebServices::Launch(const HttpRequest& request) {
 }
 
 HttpReply WebServices::Replay(const HttpRequest& request) {
+  if (replayFaults > 0) return --replayFaults, HttpReply{500};
   if (request.method == "PUT") {
     replays_[request.path] = request.body;
     return {201};

@@ -25,6 +25,8 @@ class WebServices {
   std::function<void(JsonObject& reply)> editLaunch;
   /// Paths and bodies of what was posted, oldest first.
   std::vector<std::pair<std::string, std::string>> posted;
+  /// How many of the next requests for replays fail.
+  int replayFaults = 0;
 
  private:
   JsonObject Launch(const HttpRequest& request);

@@ -3,6 +3,7 @@
 #include "account/ClientAccountData.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/flow/MissionXML.h"
+#include "battle/show/ReplayData.h"
 #include "battle/units/Character.h"
 #include "battleview/hud/AdvancedStatsController.h"
 #include "battleview/hud/CombatEffectDialog.h"
@@ -108,6 +109,16 @@ QxMission_MissionResultsResponse SomeResults() {
   return results;
 }
 
+/// As if they had been fought and recorded.
+void KeepSomeReplays() {
+  for (const char* name :
+       {"The Harbour Gate", "A Duel at Dusk", "Captain Ember fights at Mosswick Terraces 12"}) {
+    ReplayData replay({}, SomeBattle(), name, true);
+    replay.playerWon = name[0] != 'A';
+    Services::Get<ReplayManager>().SaveReplayDataToDisk(replay);
+  }
+}
+
 /// Each is called with the screens of its class, those of a base class first.
 const OnScreenControllerLoaded examples[] = {
     [](BasicDialogController& dialog) {
@@ -162,6 +173,10 @@ const OnScreenControllerLoaded examples[] = {
     },
     [](ReplayCompleteDialogController& dialog) {
       dialog.show({.info = SomeBattle(), .playerID = LocalPlayer().KesplayerGukey(), .playerWon = true});
+    },
+    [](ReplayListDialogController& dialog) {
+      KeepSomeReplays();
+      dialog.BeginScreen();
     },
     [](ReplayViewShareDialog& dialog) { dialog.SetReplayID({}); },
     [](AccountLevelUpDialogController& dialog) {

@@ -1,13 +1,18 @@
+#include <set>
+
 #include "account/ClientAccountData.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/flow/MissionManager.h"
 #include "battle/show/ReplayData.h"
+#include "battle/show/events.h"
 #include "battle/units/Character.h"
 #include "battleview/replays/ReplayManager.h"
 #include "battleview/replays/ReplayVisualizer.h"
+#include "battleview/stage/events.h"
 #include "engine/files/Preferences.h"
+#include "engine/ui/Button.h"
 #include "foundation/Random.h"
-#include "journeys/Game.h"
+#include "journeys/Battles.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
 
@@ -39,12 +44,25 @@ TEST(ReplayJourney, ABattleIsRecordedSharedAndWatchedAgain) {
   auto& replays = Services::Get<ReplayManager>();
 
   std::string told;
-  replays.UploadReplay(id, [&](bool success) { told += success ? "up " : "refused "; });
+  replays.UploadReplay(QxGukey::NewRandom());
   replays.UploadReplay(QxGukey::NewRandom(), [&](bool success) { told += success ? "up " : "unknown "; });
-  ASSERT_TRUE(game.Until([&] { return told == "unknown up "; })) << told;
+  replays.tellGuild = [&](const QxGukey& shared) { told += shared == id ? "guild " : "wrong "; };
+  realm.FailReplays(1);
+  ScreenDirector::Director().PushDialogWithKey("ReplayList");
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("shareButton")) << log.Text();
+  const auto* share = game.Front().Find("shareButton")->Get<engine::Button>();
+  EXPECT_FALSE(share->Interactable()) << "it is on its way";
+  ASSERT_TRUE(game.Until([&] { return share->Interactable(); })) << "it can be tried again";
+  ASSERT_TRUE(game.Tap("shareButton"));
+  ASSERT_TRUE(game.Until([&] { return told == "unknown guild "; })) << told;
   EXPECT_TRUE(ReplayManager().sortedEntries().at(0).shared) << "the next start knows it";
-  replays.DeleteEntry(id);
+  ASSERT_TRUE(game.Tap("deleteButton"));
+  game.driver.RunFor(0.5);
+  EXPECT_FALSE(game.Tap("viewButton"));
   EXPECT_FALSE(replays.Load(id));
+  ASSERT_TRUE(game.Tap("close"));
+  game.driver.RunFor(0.5);
 
   std::shared_ptr<ReplayData> shared;
   const auto take = [&](std::shared_ptr<ReplayData> replay) {
@@ -68,6 +86,57 @@ TEST(ReplayJourney, ABattleIsRecordedSharedAndWatchedAgain) {
   ASSERT_TRUE(game.Tap("done"));
   game.driver.RunFor(1);
   EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("HeroesScreen"));
+}
+
+/// What the screen has said so far: whose turns came, and the words over their heads.
+struct Spoken {
+  std::multiset<std::string> words;
+  std::vector<std::string> turns;
+  std::vector<Subscription> subscriptions;
+  Spoken() {
+    subscriptions.push_back(EventManager::Listen<FloatyTextMessage>(
+        [this](const auto& it) { words.insert(it.uniqueID.ToString() + " " + it.text); }));
+    subscriptions.push_back(EventManager::Listen<SelectCharacterMessage>(
+        [this](const auto& it) { turns.push_back(it.uniqueID.ToString()); }));
+  }
+};
+
+TEST(ReplayJourney, ABattleOnTheScreenIsShownAgainAsItWas) {
+  const LogLines log;
+  Random::Seed(2);
+  realm::Realm realm{
+      {.content = Game::Content(), .newPlayer = engine::Files::Read("realm/players/experienced.json").value()}};
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesMap()) << ScreenDirector::Director().CurrentScreen()->ScreenKey() << log.Text();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.TapOnMap("story_1")) << log.Text();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("battleButton")) << log.Text();
+  ASSERT_TRUE(SendTeam(game)) << log.Text();
+  Spoken battle;
+  ASSERT_TRUE(game.Until([&] { return game.Front().Find("autoplayButton"); })) << log.Text();
+  game.driver.RunFor(8);
+  ASSERT_TRUE(game.Tap("autoplayButton")) << log.Text();
+  const auto& kept = Services::Get<ReplayManager>().sortedEntries();
+  ASSERT_TRUE(game.Until([&] { return ScreenDirector::Director().IsDialogActive("RewardDialog"); })) << log.Text();
+  game.driver.RunFor(2);
+  for (const char* part : {"continuePromptText", "confirm"}) {
+    ASSERT_TRUE(game.Tap(part)) << log.Text();
+    game.driver.RunFor(1);
+  }
+  ASSERT_TRUE(game.Until([&] { return !kept.empty() && !ScreenDirector::Director().IsScreenActive("Combat"); }))
+      << log.Text();
+  EXPECT_GT(battle.words.size(), 5u);
+
+  battle.subscriptions.clear();
+  const Spoken replay;
+  Services::Get<ReplayManager>().PlayEntryWithGukey(QxGukey(kept.front().uniqueID));
+  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("Replay"); })) << log.Text();
+  game.driver.RunFor(3);
+  ASSERT_TRUE(game.Tap("autoplayButton"));
+  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("ReplayComplete"); })) << log.Text();
+  EXPECT_EQ(replay.words, battle.words);
+  EXPECT_EQ(replay.turns, battle.turns);
 }
 
 // The index may be of another version, or damaged; room is made for the latest.

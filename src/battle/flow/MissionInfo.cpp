@@ -75,7 +75,10 @@ MissionInfo::MissionInfo(const JsonObject& json) : primaryTeam(Team::FactoryFrom
   const auto found = FindEnum(type, missionTypeMembers);
   if (!found) throw FormatError("There is no type of mission called '" + type + "'");
   missionType = *found;
-  for (const JsonValue& stage : json.GetArray("stages")) stages.emplace_back(*stage.AsObject());
+  for (const JsonValue& stage : json.GetArray("stages")) {
+    if (!stage.AsObject()) throw FormatError("A stage of a mission is no object");
+    stages.emplace_back(*stage.AsObject());
+  }
 }
 
 std::shared_ptr<MissionInfo> MissionInfo::FactoryFromJson(const JsonObject& json) {

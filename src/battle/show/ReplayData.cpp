@@ -22,7 +22,9 @@ ReplayData::ReplayData(const QxGukey& id, std::shared_ptr<MissionInfo> info, std
 }
 
 void ReplayData::addGroup(const AnimationSequenceGroup& group) {
-  group.Record(groups_.emplace_back());
+  text_.clear();  // keeps its room: a text that grows by and by would cost more than all else
+  group.Record(text_);
+  groups_.push_back(text_);
   itemCount_ += group.GetItemCount();
 }
 
@@ -70,6 +72,7 @@ std::shared_ptr<ReplayData> ReplayData::FromBytes(std::string_view packed) {
   replay->opponentPlayerID = QxGukey(json.Get<std::string>("opponentPlayerID"));
   replay->recordingDate = TimeTools::FromDouble(json.Get<double>("recordingDate", 0.0));
   replay->name = json.Get<std::string>("name", std::string());
+  replay->missionInfo->missionName = replay->name;  // the mission's own is not kept
   const auto id = json.Get<std::string>("uniqueID", std::string());
   replay->uniqueID = id.empty() ? QxGukey::NewRandom() : QxGukey(id);
   replay->playerWon = json.Get<bool>("playerWon", false);

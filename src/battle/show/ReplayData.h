@@ -45,6 +45,7 @@ class ReplayData {
   std::string missionInfoText_;
   std::vector<std::string> groups_;  // recorded
   JsonArray read_;                   // or out of a file
+  std::string text_;                 // of the one that is being added
   std::size_t itemCount_ = 0;
 };
 

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "account/ClientAccountData.h"
+#include "account/GlobalDataCache.h"
 #include "account/Team.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/show/ReplayData.h"
@@ -15,6 +16,8 @@
 #include "features/worldmap/regions/WorldMap.h"
 #include "foundation/Culture.h"
 #include "net/ClientTime.h"
+#include "protocol/account.h"
+#include "protocol/guildwar.h"
 #include "ui/CharacterPortraitContainer.h"
 #include "ui/PlayerInfoPanel.h"
 #include "ui/SafeSetActive.h"
@@ -30,6 +33,7 @@ using engine::Need;
 void ScrollViewContentCellReplay::Bind(engine::Binding& bind) {
   ScrollViewContentCell::Bind(bind);
   bind("viewButton", viewButton_);
+  bind("shareButton", shareButton_, Need::Optional);
   bind("deleteButton", deleteButton_);
   bind("replayName", replayName_);
   bind("replayDate", replayDate_, Need::Optional);
@@ -40,24 +44,64 @@ void ScrollViewContentCellReplay::OnCreated() {
   ScrollViewContentCell::OnCreated();
   SetSelectable(false);
   viewButton_->onClick.Add([this] { OnViewClicked(); });
+  if (shareButton_) shareButton_->onClick.Add([this] { OnShareClicked(); });
   deleteButton_->onClick.Add([this] { Services::Get<ReplayManager>().DeleteEntry(QxGukey(replayID_)); });
 }
 
 void ScrollViewContentCellReplay::ConfigureForReplayManagerEntry(const ReplayManagerEntry& entry) {
   replayID_ = entry.uniqueID;
+  defenseEvent_ = nullptr;
   NullSafeSetText(replayName_, AsTyped(entry.name));
-  NullSafeSetText(replayDate_, Culture::Current().Format("{0:g}", {entry.savedDate}));
-  NullSafeSetTextFromLoc(resultText_, entry.playerWon ? "label_win" : "label_loss");
+  Configure(entry.savedDate, entry.playerWon);
+}
+
+void ScrollViewContentCellReplay::ConfigureForDefenseEvent(ReplayListData::DefenseEvent event) {
+  replayID_ = event->attackerReplayID;
+  defenseEvent_ = event;
+  NullSafeSetText(replayName_, "...");
+  Configure(event->timestamp, event->defenseSuccess);
+  const auto show = [this, event](bool, const std::vector<const QxAccount_PlayerSummary*>& players) {
+    if (defenseEvent_ != event) return;  // the cell shows another one by now
+    if (players.empty() || !players.front())
+      return NullSafeSetTextFromLoc(replayName_, "guildwar_replay_default_title");
+    NullSafeSetTextFromLoc(replayName_, "guildwar_replay_vs_title",
+                           {AsTyped(players.front()->accountName), AsTyped(LocalPlayer().AccountName())});
+  };
+  GlobalDataCache::getPlayerData({event->attackerAccountID.ToString()}, Bound(this, show), TapShieldType::None);
+}
+
+void ScrollViewContentCellReplay::Configure(DateTime date, bool won) {
+  NullSafeSetText(replayDate_, Culture::Current().Format("{0:g}", {date}));
+  NullSafeSetTextFromLoc(resultText_, won ? "label_win" : "label_loss");
+  SafeSetActive(deleteButton_, !defenseEvent_);
+  SafeSetActive(shareButton_, Services::Get<ReplayManager>().CanShare());
+  if (shareButton_) shareButton_->SetInteractable(true);
 }
 
 void ScrollViewContentCellReplay::OnViewClicked() const {
-  if (auto replay = Services::Get<ReplayManager>().Load(replayID_)) ReplayVisualizer::PlayReplay(std::move(replay));
+  if (!defenseEvent_) return Services::Get<ReplayManager>().PlayEntryWithGukey(replayID_);
+  ScreenDirector::Director().PushDialogWithKey(
+      "ReplayViewShareDialog", [id = replayID_](ReplayViewShareDialog& dialog) { dialog.SetReplayID(id); });
+}
+
+void ScrollViewContentCellReplay::OnShareClicked() {
+  shareButton_->SetInteractable(false);
+  auto& replays = Services::Get<ReplayManager>();
+  if (defenseEvent_) return replays.tellGuild(replayID_);  // the attacker has sent it
+  auto retry = Bound(this, [this, id = replayID_] {
+    if (replayID_ == id) shareButton_->SetInteractable(true);
+  });
+  replays.UploadReplay(replayID_, [id = replayID_, retry = std::move(retry)](bool success) mutable {
+    if (!success) return retry();
+    if (const auto& tellGuild = Services::Get<ReplayManager>().tellGuild) tellGuild(id);
+  });
 }
 
 // --- the list ---
 
 void ReplayListDialogController::Bind(engine::Binding& bind) {
   ScreenDialogController::Bind(bind);
+  bind("titleText", titleText_, Need::Optional);
   bind.List("scrollView", scrollView_).Cells<ScrollViewContentCellReplay>(this);
 }
 
@@ -67,19 +111,54 @@ void ReplayListDialogController::OnCreated() {
 
 void ReplayListDialogController::BeginScreen() {
   ScreenDialogController::BeginScreen();
+  const bool isWar = mode_ == ReplayListDialogControllerMode::GuildWarDefense;
+  NullSafeSetTextFromLoc(titleText_, isWar ? "replay_title_war_replays" : "replay_title_saved_replays");
   if (Session::Current().HasLocalPlayer()) ShowItems(*scrollView_, EntriesToList());
 }
 
-std::vector<ReplayManagerEntry> ReplayListDialogController::EntriesToList() {
+void ReplayListDialogController::SetMode(ReplayListDialogControllerMode mode,
+                                         std::vector<QxGuildWar_DefenseEvent> events) {
+  mode_ = mode;
+  defenseEvents_.clear();
+  for (QxGuildWar_DefenseEvent& event : events) {
+    const bool isKnown = std::ranges::any_of(
+        defenseEvents_, [&](const auto& known) { return known->attackerReplayID == event.attackerReplayID; });
+    if (!isKnown) defenseEvents_.push_back(std::make_shared<QxGuildWar_DefenseEvent>(std::move(event)));
+  }
+}
+
+void ReplayListDialogController::Show(ScrollViewContentCellReplay& cell, const ReplayListData& item) {
+  if (item.defenseEvent)
+    cell.ConfigureForDefenseEvent(item.defenseEvent);
+  else
+    cell.ConfigureForReplayManagerEntry(item.entry);
+}
+
+std::vector<ReplayListData> ReplayListDialogController::AllSaved() {
+  std::vector<ReplayListData> items;
+  for (const ReplayManagerEntry& entry : Services::Get<ReplayManager>().sortedEntries())
+    items.push_back({entry, nullptr, entry.savedDate});
+  return items;
+}
+
+std::vector<ReplayListData> ReplayListDialogController::EntriesToList() const {
+  std::vector<ReplayListData> items = AllSaved();
+  if (mode_ == ReplayListDialogControllerMode::GuildWarDefense) {
+    using enum MissionType;
+    constexpr MissionType war[] = {GuildWarPvE, GuildWarPvP, GuildWar2PvE, GuildWar2PvP};
+    std::erase_if(items, [&](const auto& item) { return std::ranges::count(war, item.entry.missionType) == 0; });
+    for (const auto& event : defenseEvents_) items.push_back({{}, event, event->timestamp});
+    std::ranges::stable_sort(items, {}, &ReplayListData::timestamp);
+    return items;
+  }
   // Battles of raids are fought ahead: nobody shall see how they end.
   std::set<std::string> stillToCome;
   for (const auto& region : LocalPlayer().Get<WorldMap>().ActiveRegions())
     if (const auto& raid = region->raidTask())
       for (const auto& segment : raid->GetSegments())
         if (segment.endDate > ClientTime::CurrentTime()) stillToCome.insert(segment.ticket.ToString());
-  std::vector<ReplayManagerEntry> entries = Services::Get<ReplayManager>().sortedEntries();
-  std::erase_if(entries, [&](const auto& entry) { return stillToCome.contains(entry.uniqueID.ToString()); });
-  return entries;
+  std::erase_if(items, [&](const auto& item) { return stillToCome.contains(item.entry.uniqueID.ToString()); });
+  return items;
 }
 
 // --- somebody else's ---
@@ -165,7 +244,7 @@ void ReplayCompleteDialogController::Show(Result result, std::function<void()> o
 }
 
 void ReplayCompleteDialogController::show(const Result& result) {
-  NullSafeSetText(missionNameText_, result.info->missionName);
+  NullSafeSetText(missionNameText_, AsTyped(result.info->missionName));
   for (const auto& label : {playerVictoryText_, playerDefeatText_, opponentVictoryText_}) SafeSetActive(label, false);
   const auto say = [](const engine::Ref<engine::Text>& label, const char* key) {
     SafeSetActive(label, true);

@@ -19,35 +19,56 @@ class BattleEntity;
 class CharacterPortraitContainer;
 class MissionInfo;
 class PlayerInfoPanel;
+class QxGuildWar_DefenseEvent;
+
+/// One of the list: a battle that was kept here, or one in which somebody attacked the player's side.
+struct ReplayListData {
+  using DefenseEvent = std::shared_ptr<const QxGuildWar_DefenseEvent>;
+  ReplayManagerEntry entry;
+  DefenseEvent defenseEvent;  ///< null for a kept one
+  DateTime timestamp;
+};
 
 class ScrollViewContentCellReplay : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void ConfigureForReplayManagerEntry(const ReplayManagerEntry& entry);
+  void ConfigureForDefenseEvent(ReplayListData::DefenseEvent event);
 
  private:
+  void Configure(DateTime date, bool won);
   void OnViewClicked() const;
+  void OnShareClicked();
 
-  engine::Ref<engine::Button> viewButton_, deleteButton_;
+  engine::Ref<engine::Button> viewButton_, shareButton_, deleteButton_;
   engine::Ref<engine::Text> replayName_, replayDate_, resultText_;
   QxGukey replayID_;
+  ReplayListData::DefenseEvent defenseEvent_;
 };
 
-/// "ReplayList": the battles that were kept, the newest first.
+enum class ReplayListDialogControllerMode { AllSavedReplays, GuildWarDefense };
+
+/// "ReplayList": the battles that were kept, the newest first. Or those of the guild's war, from the first one on.
 class ReplayListDialogController : public ScreenDialogController,
-                                   public ItemsOf<ScrollViewContentCellReplay, ReplayManagerEntry> {
+                                   public ItemsOf<ScrollViewContentCellReplay, ReplayListData> {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void BeginScreen() override;
 
+  /// Before it opens. The events are those that the war knows of.
+  void SetMode(ReplayListDialogControllerMode mode, std::vector<QxGuildWar_DefenseEvent> events = {});
+
  private:
-  void Show(ScrollViewContentCellReplay& cell, const ReplayManagerEntry& entry) override {
-    cell.ConfigureForReplayManagerEntry(entry);
-  }
-  static std::vector<ReplayManagerEntry> EntriesToList();
+  void Show(ScrollViewContentCellReplay& cell, const ReplayListData& item) override;
+  std::vector<ReplayListData> EntriesToList() const;
+  static std::vector<ReplayListData> AllSaved();
+
+  engine::Ref<engine::Text> titleText_;
   engine::Ref<ScrollViewContentController> scrollView_;
+  ReplayListDialogControllerMode mode_ = ReplayListDialogControllerMode::AllSavedReplays;
+  std::vector<ReplayListData::DefenseEvent> defenseEvents_;
 };
 
 /// "ReplayViewShareDialog": loads a battle that another player has shared.

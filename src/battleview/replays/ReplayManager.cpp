@@ -1,7 +1,11 @@
 #include "battleview/replays/ReplayManager.h"
 
+#include "account/Team.h"
 #include "battle/flow/MissionInfo.h"
+#include "battle/show/Compressor.h"
 #include "battle/show/ReplayData.h"
+#include "battle/units/BattleEntity.h"
+#include "battleview/replays/ReplayVisualizer.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "engine/web/Web.h"
@@ -33,6 +37,13 @@ ReplayManagerEntry Read(const JsonObject& json) {
   entry.shared = json.GetOr("shared", false);
   entry.missionType = FindEnum(json.GetOr("missionType", ""), missionTypeMembers).value_or(MissionType::Unknown);
   return entry;
+}
+
+/// What cannot be deleted stays behind, and costs no other.
+void DeleteFile(const QxGukey& id) {
+  std::error_code error;
+  if (!Files::Delete(PathOf(id)) && std::filesystem::exists(PathOf(id), error))
+    Logger::Error("Unable to delete replay: " + id.ToString());
 }
 
 JsonObject Written(const ReplayManagerEntry& entry) {
@@ -69,7 +80,7 @@ const ReplayManagerEntry* ReplayManager::Find(const QxGukey& id) const {
 
 void ReplayManager::Save() {
   while (sortedEntries_.size() > MAXIMUM_ENTRIES) {
-    Files::Delete(PathOf(sortedEntries_.back().uniqueID));
+    DeleteFile(sortedEntries_.back().uniqueID);
     sortedEntries_.pop_back();
   }
   JsonArray entries;
@@ -79,13 +90,18 @@ void ReplayManager::Save() {
 
 void ReplayManager::SaveReplayDataToDisk(const ReplayData& data) {
   const MissionInfo& info = *data.missionInfo;
+  std::string bytes;
   try {
-    const std::string bytes = data.ToBytes();
+    bytes = data.ToBytes();
     Files::Write(PathOf(data.uniqueID), bytes, Files::Flush::No);
     Logger::Log("saved replay of " + std::to_string(bytes.size()) + " bytes");
   } catch (const std::exception& error) {
+    std::string units;
+    for (const auto& unit : info.primaryTeam->getAllEntities()) units += unit->XmlName() + ' ';
     return Logger::Exception(error, "Error saving replay data to disk", Logger::LocalAndRemote,
-                             {{"xmlFilename", info.missionXMLFilename},
+                             {{"fileSize", std::to_string(bytes.size())},
+                              {"characterIDs", units},
+                              {"xmlFilename", info.missionXMLFilename},
                               {"missionType", std::string(convertToString(info.missionType, missionTypeMembers))}});
   }
   std::erase_if(sortedEntries_, [&](const auto& entry) { return entry.uniqueID == data.uniqueID; });
@@ -99,7 +115,7 @@ void ReplayManager::SaveReplayDataToDisk(const ReplayData& data) {
 
 void ReplayManager::DeleteEntry(const QxGukey& id) {
   if (!Find(id)) return;
-  Files::Delete(PathOf(id));
+  DeleteFile(id);
   std::erase_if(sortedEntries_, [&](const auto& entry) { return entry.uniqueID == id; });
   Save();
   EventManager::Fire(ReplayDeletedMessage(id));
@@ -113,6 +129,14 @@ std::shared_ptr<ReplayData> ReplayManager::Load(const QxGukey& id) const {
   return replay;
 }
 
+void ReplayManager::PlayEntryWithGukey(const QxGukey& id) const {
+  if (auto replay = Load(id)) return ReplayVisualizer::PlayReplay(std::move(replay));
+  if (Find(id))
+    BasicDialogPresenter::PresentDefaultBasicCloseDialog({.title = "label_error", .message = "replays_failedtoload"});
+}
+
+bool ReplayManager::CanShare() const { return tellGuild && Session::Current().LaunchData().ReplaySharingEnabled; }
+
 void ReplayManager::UploadReplay(const QxGukey& id, std::function<void(bool success)> callback) {
   const auto done = [this, id](bool success) {
     const auto entry = std::ranges::find(sortedEntries_, id, &ReplayManagerEntry::uniqueID);
@@ -123,7 +147,8 @@ void ReplayManager::UploadReplay(const QxGukey& id, std::function<void(bool succ
   std::optional<std::string> bytes = Find(id) ? Files::Read(PathOf(id)) : std::nullopt;
   if (!bytes) {
     Logger::Warning("Upload replay called for a replay that doesn't exist: " + id.ToString());
-    return callback(false);
+    if (callback) callback(false);
+    return;
   }
   engine::WebRequest request;
   request.method = engine::WebRequest::Method::Put;
@@ -143,6 +168,7 @@ void ReplayManager::DownloadReplay(const QxGukey& id, OnReplayDownloaded callbac
   engine::WebRequest request;
   request.address = Session::Current().LaunchData().ReplayDownloadURL + ReplayManagerEntry::FileNameOf(id);
   request.timeoutSeconds = 0;
+  request.largestBody = Compressor::largestSize;
   engine::Web::Send(std::move(request), [id, callback = std::move(callback)](const engine::WebReply& reply) {
     if (reply.NetworkError() || reply.status != 200 || reply.body.empty()) {
       Logger::Error(reply.NetworkError()  ? "Unable to download replay: " + reply.error

@@ -51,11 +51,17 @@ class ReplayManager final : public IService, public Tracked {
   void DeleteEntry(const QxGukey& id);
   /// Null, which is reported, when there is none that can be read.
   std::shared_ptr<ReplayData> Load(const QxGukey& id) const;
+  /// Nothing happens without an entry of that id; one that cannot be read is told to the player.
+  void PlayEntryWithGukey(const QxGukey& id) const;
 
   /// Each calls back exactly once.
-  void UploadReplay(const QxGukey& id, std::function<void(bool success)> callback);
+  void UploadReplay(const QxGukey& id, std::function<void(bool success)> callback = {});
   using OnReplayDownloaded = std::function<void(std::shared_ptr<ReplayData> replay)>;  ///< null when it failed
   void DownloadReplay(const QxGukey& id, OnReplayDownloaded callback);
+
+  /// Tells the guild of a battle that others can load now. The chat fills it in; until then nobody can share any.
+  std::function<void(const QxGukey& replayID)> tellGuild;
+  bool CanShare() const;
 
  private:
   const ReplayManagerEntry* Find(const QxGukey& id) const;
