@@ -1,6 +1,8 @@
 #include "realm/game/Tickets.h"
 
+#include "foundation/TextTools.h"
 #include "protocol/worldmap.h"
+#include "realm/answers/Timespans.h"
 #include "realm/game/BorrowedHeroes.h"
 #include "realm/game/Player.h"
 
@@ -13,6 +15,17 @@ std::vector<Reward> Drops(const GameData& data, const std::string& nodeKey, std:
   if (victory % 2 == 0 || !drops || drops->drops.empty()) return {};
   const auto items = ReadRewards(drops->drops.front().items);
   return items.empty() ? std::vector<Reward>() : std::vector{items[victory / 2 % items.size()]};
+}
+
+/// What can only be found there while its festival runs.
+std::string FestivalCurrency(const GameData& data, const std::string& nodeKey) {
+  const Row region = data.regionSchedulesData.Find(nodeKey.substr(0, nodeKey.rfind('_')));
+  const std::string currency = region ? region.GetOr("festivalCurrency", "") : "";
+  for (const Row festival : data.festivalsData)
+    if (!currency.empty() && std::ranges::count(Split(festival.GetOr("currencies", ""), ','), currency) > 0 &&
+        IsOpen(festival.GetOr("timespan", ""), Clock::UtcNow()))
+      return currency;
+  return {};
 }
 
 }  // namespace
@@ -51,6 +64,8 @@ QxMission_MissionInfo IssueTicket(Player& player, Battle battle) {
 std::vector<Reward> VictoryDrops(Player& player, const Battle& battle) {
   auto rewards = Drops(player.Data(), battle.nodeKey, player.NewKey().c1);
   rewards.push_back({"soft_currency", 150 + 40 * battle.level});
+  if (std::string currency = FestivalCurrency(player.Data(), battle.nodeKey); !currency.empty())
+    rewards.push_back({std::move(currency), 5 + battle.level / 5});
   return rewards;
 }
 

@@ -23,7 +23,7 @@ std::optional<ElementType> FindElement(std::string_view name) {
   return lower.substr(1) == name.substr(1) ? FindEnum(lower, elementNames) : std::nullopt;
 }
 
-/// A hero takes the last requirement that it meets; so the ranks are sorted.
+/// A hero takes the last requirement that it meets; so they are sorted by rank, and none takes what a weaker one needs.
 template <class Req>
 bool Take(std::vector<Req>& open, const BattleEntity& hero, bool isTaken) {
   const auto met = std::find_if(open.rbegin(), open.rend(), [&](const Req& its) { return its.MeetsRequirement(hero); });
@@ -111,7 +111,11 @@ bool HeroRequirements::HasMetRequirements(std::span<const std::shared_ptr<Charac
   auto archetypes = archetypes_;
   auto ranks = ranks_;
   auto elements = elements_;
-  std::ranges::sort(ranks, {}, &RankReq::rank);
+  const auto byRank = [](const auto& a, const auto& b) { return a.rank < b.rank; };
+  std::ranges::stable_sort(characters, byRank);
+  std::ranges::stable_sort(archetypes, byRank);
+  std::ranges::stable_sort(ranks, byRank);
+  std::ranges::stable_sort(elements, byRank);
   std::int32_t met = 0;
   for (const auto& hero : heroes) {
     if (!hero || LocalPlayer().IsItemWithIDBusyInContext(hero->uniqueID, busyContext)) continue;

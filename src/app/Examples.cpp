@@ -11,6 +11,7 @@
 #include "battleview/replays/ReplayDialogs.h"
 #include "battleview/results/ResultDialogs.h"
 #include "engine/ui/Text.h"
+#include "features/events/EventDialog.h"
 #include "features/heroes/HeroRescueDialogController.h"
 #include "features/inventory/BuyInventoryCapacityDialogController.h"
 #include "features/launch/ItemDropsDialogController.h"
@@ -128,6 +129,7 @@ const OnScreenControllerLoaded examples[] = {
                          .showsCancelButton = true}
           .FillIn(dialog);
     },
+    [](EventDialogScreenDialogController& dialog) { dialog.dialog->InitFromData("hero_event_1", true); },
     [](TeamSaveConfirmDialogController& dialog) { dialog.Init("Dawn", nullptr); },
     [](CurrencyAmountDialogController& dialog) { dialog.Init(100, "soft_currency", 2, "hard_currency", nullptr); },
     [](MapUnlockDialog& dialog) {

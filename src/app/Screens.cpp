@@ -47,7 +47,7 @@ Screens::Screens(const std::string& firstScreenKey) {
   RegisterWidgets();
   RegisterStandardScreens();
   RegisterHud();
-  RegisterEventActions();
+  RegisterEvents();
   RegisterProfile();
   RegisterInventory();
   ShowGuildNotifications();

@@ -1,13 +1,20 @@
 #include "app/Tour.h"
 
+#include <chrono>
 #include <cstdio>
 #include <filesystem>
+#include <thread>
 
+#include "account/ClientAccountData.h"
 #include "engine/Driver.h"
 #include "engine/drawing/Display.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Touch.h"
+#include "features/events/EventActions.h"
 #include "features/worldmap/board/WorldMapBoard.h"
+#include "features/worldmap/regions/DailyRegion.h"
+#include "features/worldmap/regions/ExploreRegion.h"
+#include "features/worldmap/regions/WorldMap.h"
 #include "foundation/Errors.h"
 #include "foundation/LocalizationService.h"
 #include "gamedata/events.h"
@@ -26,16 +33,13 @@ engine::SceneObject& Front() {
   return director.CurrentDialog() ? director.CurrentDialog()->Object() : director.CurrentScreen()->Object();
 }
 
-void Tap(const char* name) {
-  engine::SceneObject* part = Front().Find(name);
-  if (!part || !engine::Touch::ClickOn(*part)) throw Error("The tour finds no way to tap '" + std::string(name) + "'");
-}
-
-/// One of the islands.
-void TapOnMap(const char* name) {
-  engine::SceneObject* place = WorldMapBoard::Kept().Get() ? WorldMapBoard::Kept().Get()->Find(name) : nullptr;
-  if (!place || !engine::Touch::ClickOn(*place->Find("riftOn")))
-    throw Error("The tour finds no way to '" + std::string(name) + "' on the map");
+/// At most two minutes. On a busy machine the realm and the workers need some of the time that is skipped here.
+bool PassUntil(const std::function<bool()>& done) {
+  for (int i = 0; i < 1200 && !done(); ++i) {
+    engine::Driver::Current().RunFor(0.1);
+    std::this_thread::sleep_for(std::chrono::milliseconds(3));
+  }
+  return done();
 }
 
 }  // namespace
@@ -44,8 +48,7 @@ void AwaitLogin() {
   const auto done = [] {
     return Session::Current().LoggedIn() && !ScreenDirector::Director().IsScreenActive("LoginScreen");
   };
-  for (int i = 0; i < 600 && !done(); ++i) engine::Driver::Current().RunFor(0.1);
-  if (!done()) throw Error("The player is not logged in after a minute");
+  if (!PassUntil(done)) throw Error("The player is not logged in after two minutes");
 }
 
 void SavePictures(const std::string& name) {
@@ -60,45 +63,160 @@ void SavePictures(const std::string& name) {
   }
 }
 
-void Tour() {
-  engine::Driver& driver = engine::Driver::Current();
-  const auto* bar = Front().Find("OverallLoadingBarSlider")->Get<engine::Slider>();
-  for (int i = 0; i < 600 && bar->Value() < 0.4f; ++i) driver.RunFor(driver.StepSeconds);
-  SavePictures("1-start");
+namespace {
 
-  AwaitLogin();
-  driver.RunFor(2);
-  SavePictures("2-map");
-  TapOnMap("story_1");
-  driver.RunFor(1);
-  SavePictures("3-story");
-  Tap("closeStory");
-  driver.RunFor(1);
-  Tap("HudHeroes");
-  driver.RunFor(1);
-  Tap("HeroCard-0");
-  driver.RunFor(1);
-  SavePictures("4-hero");
+/// Somebody who plays: taps what stands there, waits for what must come, and keeps pictures of it all.
+class Tourist {
+ public:
+  std::string album;  ///< what the names of the pictures begin with
 
+  void Wait(double seconds) { driver_.RunFor(seconds); }
+  void Until(const char* what, const std::function<bool()>& done) {
+    if (!PassUntil(done)) throw Error(std::string("The tour waits in vain for ") + what);
+  }
+  /// On the map: news may come up there by themselves, and would stand in the way.
+  void SeeTheMap() {
+    Until("the map", [] { return ScreenDirector::Director().IsScreenActive("WorldMap"); });
+    Wait(3);
+    ScreenDirector::Director().PopAllDialogs();
+    Wait(0.5);
+  }
+  /// Then what it opens has come.
+  void Tap(const char* name, double seconds = 1) {
+    engine::SceneObject* part = Front().Find(name);
+    if (!part || !engine::Touch::ClickOn(*part))
+      throw Error("The tour finds no way to tap '" + std::string(name) + "'");
+    Wait(seconds);
+  }
+  /// One of the islands.
+  void TapOnMap(const char* name) {
+    if (!engine::Touch::ClickOn(*IslandCalled(name).Find("riftOn")))
+      throw Error("The tour finds no way to '" + std::string(name) + "' on the map");
+    Wait(1.5);
+  }
+  /// The map, by one of its islands.
+  void Drag(const char* name, engine::Vec2 way) {
+    if (!engine::Touch::DragFrom(*IslandCalled(name).Find("riftOn"), way)) throw Error("The tour cannot drag the map");
+    Wait(3);
+  }
+  void Keep(const char* name) { SavePictures(album + std::to_string(++pictures_) + '-' + name); }
+
+  /// On the launch screen: the first five heroes go.
+  void ChooseTeam() {
+    Until("the launch screen", [] { return ScreenDirector::Director().IsScreenActive("MissionLaunch"); });
+    Wait(1);
+    for (const char* hero : {"-0", "-1", "-2", "-3", "-4"})
+      Tap((std::string("CharacterChooserScrollViewContentCell") + hero).c_str(), 0.2);
+    Wait(1);
+  }
+  /// To its end, which must be a victory.
+  void Fight() {
+    Until("the battle", [] { return Front().Find("autoplayButton") != nullptr; });
+    Wait(8);  // the figures run in
+    Tap("autoplayButton", 3);
+    Keep("battle");
+    Until("its end", [] { return ScreenDirector::Director().IsDialogActive("RewardDialog"); });
+    Wait(1.5);
+    Keep("victory");
+    Tap("continuePromptText");
+    Keep("rewards");
+    Tap("confirm");
+    SeeTheMap();
+  }
+
+ private:
+  static engine::SceneObject& IslandCalled(const char* name) {
+    engine::SceneObject* board = WorldMapBoard::Kept().Get();
+    engine::SceneObject* island = board ? board->Find(name) : nullptr;
+    return island ? *island : throw Error("There is no '" + std::string(name) + "' on the map");
+  }
+
+  engine::Driver& driver_ = engine::Driver::Current();
+  int pictures_ = 0;
+};
+
+/// The first hour: the first battle is won, and the next one waits.
+void PlayTheBeginning(Tourist& player) {
+  player.TapOnMap("story_1");
+  player.Keep("story");
+  player.Tap("battleButton");
+  player.ChooseTeam();
+  player.Keep("team");
+  player.Tap("confirmButton");
+  player.Fight();
+  player.Keep("next-node");
+  player.Tap("closeStory");
+}
+
+void LookAtHeroes(Tourist& player) {
+  player.Tap("HudHeroes");
+  player.Tap("HeroCard-0");
+  player.Keep("hero");
   Services::Get<LocalizationService>().RequestSetLocale("de");
   EventManager::Fire(LocaleChanged());
-  Tap("close");
-  driver.RunFor(1);
-  Tap("HeroCard-0");
-  driver.RunFor(1);
-  SavePictures("5-hero-in-german");
-  Tap("close");
-  driver.RunFor(1);
+  player.Tap("close");
+  player.Tap("HeroCard-0");
+  player.Keep("hero-in-german");
+  player.Tap("close");
+}
 
+void LoseTheConnection(Tourist& player) {
   CommsManager::Instance().Disconnect(true);
-  driver.Step();
-  SavePictures("6-connection-lost");
-  for (int i = 0; i < 600 && !Session::Current().LoggedIn(); ++i) driver.RunFor(0.1);
+  engine::Driver::Current().Step();
+  player.Keep("connection-lost");
+  player.Until("the connection", [] { return Session::Current().LoggedIn(); });
   Dialogs::Current().PresentBasicConnectionErrorDialog("");
-  driver.RunFor(1);
-  SavePictures("7-connection-error");
-  Tap("ConfirmButton");
+  player.Wait(1);
+  player.Keep("connection-error");
+  player.Tap("ConfirmButton");
   AwaitLogin();
+}
+
+/// As a link would: the way of the map's own links.
+void GoTo(Tourist& player, const std::string& place) {
+  PerformAction("worldmap|" + place);
+  player.Wait(2);
+}
+
+/// What opens to who has come far: temples and dungeons, rifts, the mine, and on most days a hero event.
+void VisitTheIslands(Tourist& player) {
+  player.Drag("story_1", {0, -330});
+  player.Keep("map-north");
+  GoTo(player, "temples");
+  player.Keep("temples");
+  player.Tap("backButton");
+  GoTo(player, "dungeons");
+  player.Keep("dungeons");
+  player.Tap("backButton");
+  const WorldMap& map = LocalPlayer().Get<WorldMap>();
+  GoTo(player, "herorift|" + map.GetExploreRegions().at(0)->regionKey);
+  player.Keep("rift");
+  player.Tap("closeRift");
+  GoTo(player, "gemmine");
+  player.Keep("mine");
+  player.Tap("backButton");
+  if (map.GetHeroEventRegions().empty()) return;
+  GoTo(player, "heroevent");
+  player.Keep("hero-event");
+  player.Tap("backButton");
+}
+
+}  // namespace
+
+void Tour() {
+  Tourist player;
+  const auto* bar = Front().Find("OverallLoadingBarSlider")->Get<engine::Slider>();
+  player.Until("the first progress", [bar] { return bar->Value() >= 0.4f; });
+  player.Keep("start");
+  AwaitLogin();
+  player.SeeTheMap();
+  const bool isFar = LocalPlayer().Get<WorldMap>().GetStoryRegionForKey("story_2") != nullptr;
+  if (isFar) player.album = "islands-";
+  player.Keep("map");
+  if (isFar) return VisitTheIslands(player);
+  PlayTheBeginning(player);
+  LookAtHeroes(player);
+  LoseTheConnection(player);
 }
 
 }  // namespace corvane

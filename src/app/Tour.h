@@ -7,7 +7,8 @@ namespace corvane {
 /// Until the player is logged in and sees the first screen. Throws Error when that does not happen.
 void AwaitLogin();
 
-/// Plays as somebody would who sees the game for the first time, and saves pictures of what shows in `pictures/`.
+/// Plays as somebody would who sees the game for the first time, up to the second battle, and saves pictures of what
+/// shows in `pictures/`. Who has come far already visits the islands that open later.
 /// Throws Error when the way is barred.
 void Tour();
 

@@ -33,6 +33,7 @@ TEST_F(HeroRequirementsTest, LetTeamsIn) {
       {"rank:5,rank:2", "knight_fire 2,crab_fire 5", true},
       {"rank:5,rank:2", "knight_fire 5,crab_fire 2", true},
       {"rank:5,rank:2", "knight_fire 4,crab_fire 4", false},
+      {"Fire:5,Fire:1", "knight_fire 5,crab_fire 1", true},  // the stronger one leaves the easy place
       {"settings:any:2,Fire", "knight_fire,crab_fire", true},
       {"settings:any:3,Fire", "knight_fire,crab_fire", false},
       {"settings:any:2,rank:3,Fire", "knight_fire 3", true},

@@ -104,7 +104,7 @@ constexpr Reference references[] = {
     {"referafriend", "rewardItems", "items"},
     {"referafriend", "titleID,descriptionID", "text"},
     {"region_schedule", "activeTimespan", "timespan"},
-    {"region_schedule", "awardedHeroShard,currency_override", "currencies"},
+    {"region_schedule", "awardedHeroShard,currency_override,festivalCurrency", "currencies"},
     {"region_schedule", "awardedHeroXML", "hero"},
     {"region_schedule", "dropsString,awardedHeroSummonText,requiredHeroesString", "text"},
     {"region_schedule", "node#", "node_types"},
@@ -220,6 +220,7 @@ std::vector<std::string> NamesIn(std::string_view cell, bool heroesWithStars) {
     if (heroesWithStars) part = part.substr(0, part.find(' '));  // "knight_fire 5 50 true"
     if (const std::size_t blank = part.find(' '); blank != part.npos) part.remove_prefix(blank + 1);
     part = part.substr(0, part.find(':'));
+    part.remove_prefix(part.find('|') + 1);  // "atlas-items|gold"
     if (!part.empty()) names.emplace_back(part);
   }
   return names;

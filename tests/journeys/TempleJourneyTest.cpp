@@ -1,3 +1,4 @@
+#include "features/events/EventDialog.h"
 #include "features/worldmap/heroevents/events.h"
 #include "features/worldmap/nodes/BasicRegionCell.h"
 #include "features/worldmap/regions/DailyRegion.h"
@@ -48,6 +49,7 @@ TEST_F(TempleJourney, AKeyOpensAFloorWhichCanBeRaidedOnceItIsWon) {
   EXPECT_TRUE(won->isFirstComplete);
   EXPECT_EQ(Balance("temple_key"), 4);
   EXPECT_EQ(Map().GetTempleProgressCurrentNode(region), 1);
+  EXPECT_GT(Balance("enchanted_ice_currency"), 0) << "the festival runs";
   EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("Temples"));
 
   // The key is refused: the player is told, and there is no battle.
@@ -70,9 +72,26 @@ TEST_F(TempleJourney, OpenRegionsComeFirstAndLockedOnesSayWhatOpensThem) {
   game->Front().ForEachInChildren<BasicRegionCell>(
       [&](BasicRegionCell& cell) { shown += cell.GetRegionKey().substr(14) + ' '; });
   EXPECT_EQ(shown, "water light dark fire nature ");
+  EXPECT_TRUE(game->Front().Find("festivalIndicator")->ActiveInTree()) << "its currency can be found here";
   OpenTemples(TempleType::EquipmentDungeon);
   game->driver.RunFor(1);
   EXPECT_EQ(game->Reads("statusText"), "Win Saltbell Reef 4 to open this.");
+}
+
+TEST_F(TempleJourney, AnEventTellsWhatItBringsAndLeadsThere) {
+  ScreenDirector::Director().PopScreen();
+  game->driver.RunFor(2);
+  EXPECT_FALSE(EventDialog::SpawnFromData("hero_event_0", true));
+  ASSERT_TRUE(EventDialog::SpawnFromData("hero_event_1", false));
+  game->driver.RunFor(1);
+  EXPECT_FALSE(game->Tap("button1")) << "it is still to come";
+  ASSERT_TRUE(game->Tap("okButton"));
+  ASSERT_TRUE(EventDialog::SpawnFromData("hero_event_1", true));
+  game->driver.RunFor(1);
+  EXPECT_EQ(game->Reads("countdownText"), "2d11h left");
+  ASSERT_TRUE(game->Tap("button1")) << log.Text();
+  game->driver.RunFor(1);
+  EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("HeroTemples")) << log.Text();
 }
 
 TEST_F(TempleJourney, AHeroEventIsPlayed) {

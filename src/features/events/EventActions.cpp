@@ -4,6 +4,8 @@
 
 #include "engine/Templates.h"
 #include "engine/device/Device.h"
+#include "features/events/EventDialog.h"
+#include "features/hud/EventButtonController.h"
 #include "foundation/Logger.h"
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
@@ -17,7 +19,12 @@ namespace corvane {
 namespace {
 
 using Action = EventActions::Action;
-using Actions = std::map<std::string, std::function<void(const Action&)>, std::less<>>;
+struct Way {
+  std::function<void(const Action&)> perform;
+  std::string screenKey;
+  bool IsOpen() const { return screenKey.empty() || engine::Templates::Has(screenKey); }
+};
+using Actions = std::map<std::string, Way, std::less<>>;
 
 Actions& All() {
   static Actions actions;
@@ -32,7 +39,6 @@ std::function<void(const Action&)> InsideOf(const char* screenKey) {
       if (director.CurrentDialog()) director.PopDialog();
       return director.CurrentScreen()->NavigateToSubscene(action.subData, action.extraData, action.onDone);
     }
-    if (!engine::Templates::Has(screenKey)) return;
     director.ReplaceRootScreenWithKey(screenKey, [action](ScreenController& screen) {
       screen.NavigateToSubscene(action.subData, action.extraData, action.onDone);
     });
@@ -48,8 +54,14 @@ std::function<void(const Action&)> PageOf(std::string GameLaunchData::*address) 
 
 }  // namespace
 
-void EventActions::Add(std::string key, std::function<void(const Action&)> perform) {
-  All()[std::move(key)] = std::move(perform);
+void EventActions::Add(std::string key, std::function<void(const Action&)> perform, std::string screenKey) {
+  All()[std::move(key)] = {std::move(perform), std::move(screenKey)};
+}
+
+bool LeadsOn(const std::string& action) {
+  const std::string key = action.substr(0, action.find('|'));
+  const auto found = All().find(key);
+  return found == All().end() ? GameData::Current().gameDefs.Has(key) : found->second.IsOpen();
 }
 
 void PerformAction(const std::string& text, std::function<void()> onDone) {
@@ -63,18 +75,21 @@ void PerformAction(const std::string& text, std::function<void()> onDone) {
     return;
   }
   const auto found = All().find(words[0]);
-  if (found == All().end()) return;
+  if (found == All().end() || !found->second.IsOpen()) return;
   PopUpManager::AllowPopups = false;
-  Logger::Guard([&] { found->second({words[1], words[2], onDone ? std::move(onDone) : [] {}}); });
+  Logger::Guard([&] { found->second.perform({words[1], words[2], onDone ? std::move(onDone) : [] {}}); });
   PopUpManager::AllowPopups = true;
 }
 
-void RegisterEventActions() {
-  EventActions::Add("worldmap", InsideOf("WorldMap"));
-  EventActions::Add("outpost", InsideOf("Outpost"));
+void RegisterEvents() {
+  for (const char* screenKey : {"WorldMap", "Outpost"})
+    EventActions::Add(LowerCase(screenKey), InsideOf(screenKey), screenKey);
   EventActions::Add("facebook", PageOf(&GameLaunchData::FacebookURL));
   EventActions::Add("gofundme", PageOf(&GameLaunchData::GoFundMeURL));
   EventActions::Add("twitch", PageOf(&GameLaunchData::TwitchURL));
+  engine::Templates::Register<EventDialogScreenDialogController>("EventDialog_Standard");
+  engine::Templates::Component<EventDialog>("EventDialog");
+  EventButtonController::openEventDialog = EventDialog::SpawnFromData;
 }
 
 }  // namespace corvane

@@ -4,6 +4,7 @@
 #include "battle/flow/BattleHost.h"
 #include "battle/flow/GuildConquest.h"
 #include "battle/units/Character.h"
+#include "battleview/replays/ReplayManager.h"
 #include "features/worldmap/nodes/NodeLaunch.h"
 #include "features/worldmap/regions/BaseRiftRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
@@ -134,12 +135,20 @@ void QxRaidTask::StopRaid(TapShieldType shield, std::function<void()> onStopped)
           Logger::Error("A raid could not be stopped: " + reason);
           return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
         }
+        self->DeleteReplaysOfWhatWasLeft();
         if (const auto region = FindRegion(self->regionID())) region->StopRaid();
         self->UpdateTask(response->raidTask);
         if (!self->HasRewards()) self->EndRaid();
         self->ShutDownBattles();
         if (onStopped) onStopped();
       });
+}
+
+void QxRaidTask::DeleteReplaysOfWhatWasLeft() const {
+  auto* replays = Services::Find<ReplayManager>();
+  const DateTime now = ClientTime::CurrentTime();
+  for (const Segment& segment : GetSegments())
+    if (replays && !segment.ticket.IsEmpty() && segment.endDate > now) replays->DeleteEntry(segment.ticket);
 }
 
 void QxRaidTask::SpeedUpRaid(std::function<void(bool)> onDone) {

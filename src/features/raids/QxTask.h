@@ -130,6 +130,8 @@ class QxRaidTask : public QxTask, public std::enable_shared_from_this<QxRaidTask
  private:
   DateTime ReferenceTime() const;  ///< until which battles count as fought
   std::span<const Segment> EndedSegments() const;
+  /// They were recorded ahead, and have never come to pass.
+  void DeleteReplaysOfWhatWasLeft() const;
 
   // --- the battles, fought ahead: in RaidPrecompute.cpp ---
   struct Precompute;

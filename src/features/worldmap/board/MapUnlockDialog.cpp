@@ -11,10 +11,12 @@ namespace corvane {
 
 using engine::Vec2;
 
-void MapUnlockDialog::ShowFor(engine::SceneObject& target, std::string title) {
-  const auto show = [target = engine::Ref(&target), title = std::move(title)](MapUnlockDialog& dialog) {
+void MapUnlockDialog::ShowFor(engine::SceneObject& target, std::string title, std::string message) {
+  const auto show = [target = engine::Ref(&target), title = std::move(title),
+                     message = std::move(message)](MapUnlockDialog& dialog) {
     if (target) dialog.SetTarget(*target);
     NullSafeSetText(dialog.titleText, title);
+    NullSafeSetText(dialog.msgText, message);
     dialog.onDialogCancelled.Add([] {
       const engine::Vec3 at = Services::Get<CameraService>().GetPosition();
       EventManager::Fire(CameraMoveToMessage({at.x, at.y}, MAP_UNLOCK_MOVE_SPEED));

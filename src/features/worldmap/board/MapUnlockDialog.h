@@ -16,7 +16,7 @@ class MapUnlockDialog : public ScreenDialogController {
   static constexpr float MAP_UNLOCK_MOVE_ZOOM = 450;
 
   /// The usual way: the dialog with a target and its words.
-  static void ShowFor(engine::SceneObject& target, std::string title);
+  static void ShowFor(engine::SceneObject& target, std::string title, std::string message = {});
 
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;

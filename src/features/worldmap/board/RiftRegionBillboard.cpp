@@ -16,6 +16,7 @@
 #include "features/worldmap/regions/CoopRegion.h"
 #include "features/worldmap/regions/ExploreRegion.h"
 #include "foundation/Localized.h"
+#include "foundation/Random.h"
 #include "foundation/TimeTools.h"
 #include "ui/CameraService.h"
 #include "ui/CurrencyFullIndicator.h"
@@ -261,12 +262,16 @@ void RiftRegionBillboard::UpdateFestivalIndicators() {
 void RiftRegionBillboard::UpdateFestivalIndicators(bool anyOthersActive) {
   try {
     const bool isActive = !setup_.checkIfActive || setup_.checkIfActive();
-    const Row row = isActive && !anyOthersActive && festivalWidget ? FindIndicator(setup_.indicatorLocation) : Row();
-    SafeSetActive(festivalWidget, bool(row));
-    if (row)
-      festivalWidget->SafeInitIcon(row.GetOr("iconBundle", ""), row.GetOr("icon", ""), [this] {
+    std::vector<MapIcon> icons;
+    if (isActive && !anyOthersActive && festivalWidget)
+      icons = FindIcons(setup_.indicatorLocation, setup_.festivalCurrencies);
+    SafeSetActive(festivalWidget, !icons.empty());
+    if (!icons.empty()) {
+      const auto& [bundle, icon] = icons[Random::Index(icons.size())];
+      festivalWidget->SafeInitIcon(bundle, icon, [this] {
         if (setup_.onClicked) setup_.onClicked();
       });
+    }
     Object().SetActive(isActive);
   } catch (const std::exception& error) {
     Object().SetActive(false);

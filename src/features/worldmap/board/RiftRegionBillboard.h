@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/Binding.h"
 #include "foundation/EventManager.h"
@@ -34,6 +35,7 @@ class RiftRegionBillboard : public engine::Component {
     std::function<void()> onClicked = {};
     std::function<bool()> checkIfActive = {};  ///< whether it may show at all; always, without
     std::string indicatorLocation = {};
+    std::vector<std::string> festivalCurrencies = {};  ///< that can be found here while their festival runs
     engine::Ref<CurrencyFullIndicator> currencyFullIndicator = {};
   };
   virtual void Init(Setup setup);

@@ -115,9 +115,10 @@ void RiftUnlockController::RefreshIndicator() {
 
 // --- when it opens before the player's eyes ---
 
-engine::Routine RiftUnlockController::MoveToAndShowUnlock(std::string unlockText) {
+engine::Routine RiftUnlockController::MoveToAndShowUnlock(std::string unlockText, std::string message) {
   showingUnlocking_ = true;
-  MapUnlockDialog::ShowFor(Object(), Localized("worldmap_unlocked_region", {Localized(unlockText)}));
+  MapUnlockDialog::ShowFor(Object(), Localized("worldmap_unlocked_region", {Localized(unlockText)}),
+                           std::move(message));
   co_await engine::NextFrame();
   co_await FadeShroud();
 }

@@ -36,7 +36,7 @@ class RiftUnlockController : public engine::Component {
   /// Opens the place once the story is there. Only at first it also decides whether the clouds show.
   virtual void CheckUnlockState(bool isInit);
   /// The camera goes there, a dialog names what has opened, and the clouds part. The text may be a key.
-  engine::Routine MoveToAndShowUnlock(std::string unlockText);
+  engine::Routine MoveToAndShowUnlock(std::string unlockText, std::string message = {});
   virtual void ExitShowUnlock();
   engine::Routine FadeShroud();
 

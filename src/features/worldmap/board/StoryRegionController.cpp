@@ -62,6 +62,10 @@ void StoryRegionController::OnCreated() {
     CheckUnlockState(false);
     CheckProgress();
   });
+  Listen<WorldMapUpdatedMessage>([this](const auto&) {
+    CheckUnlockState(false);
+    CheckProgress();
+  });
   Listen<StoryUnlockedMessage>([this, isThis](const auto& message) {
     // The tutorial leads the player to these two.
     if (!isThis(message.storyRegion) || storyKey_ == "story_2" || storyKey_ == "story_3") return;

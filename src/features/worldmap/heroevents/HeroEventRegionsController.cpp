@@ -2,8 +2,12 @@
 
 #include "account/ClientAccountData.h"
 #include "battle/units/Character.h"
+#include "engine/Driver.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
+#include "features/events/EventDialog.h"
 #include "features/heroes/HeroViewer.h"
-#include "features/hud/EventButtonController.h"
+#include "features/worldmap/heroevents/HeroEventButtonController.h"
 #include "features/worldmap/regions/DailyRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "foundation/Localized.h"
@@ -13,6 +17,7 @@
 #include "gamedata/Timespans.h"
 #include "session/GameLaunchData.h"
 #include "ui/BasicDialogPresenter.h"
+#include "ui/SafeSetActive.h"
 #include "ui/TextLabelExtensions.h"
 
 namespace corvane {
@@ -31,8 +36,7 @@ void ShowNextVaultStartDialog() {
     next = id;
   }
   const auto pieces = Split(next, '_');
-  const auto& openEventDialog = EventButtonController::openEventDialog;
-  if (pieces.size() > 2 && openEventDialog && openEventDialog("hero_vault_" + std::string(pieces[2]), false)) return;
+  if (pieces.size() > 2 && EventDialog::SpawnFromData("hero_vault_" + std::string(pieces[2]), false)) return;
   BasicDialogPresenter::PresentDefaultBasicDialog(
       {.title = "hero_vault_closed_title",
        .message = next.empty()
@@ -40,31 +44,63 @@ void ShowNextVaultStartDialog() {
                       : Localized("hero_vault_closed_next_time", {TimeTools::GetPrettyStringForTime(first - now)})});
 }
 
+/// False when none is to come.
+bool ShowNextEvent() {
+  const Row next = HeroEventButtonController::GetNextEventDataRow();
+  return next && EventDialog::SpawnFromData(std::string(next.Key()), false);
+}
+
 }  // namespace
 
 void HeroEventRegionsController::Bind(engine::Binding& bind) {
   RegionGroupController::Bind(bind);
   bind("heroViewer", heroViewer_, engine::Need::Optional);
+  bind("heroViewerImage", heroViewerImage_, engine::Need::Optional);
+  bind.Value("fadeSpeed", fadeSpeed_, 2);
   bind.Value("displayTimeInSecs", displayTimeInSecs_, 10);
   bind.Value("isVault", isVault_);
 }
 
-void HeroEventRegionsController::OnEnabled() {
-  if (heroViewer_ && Session::Current().LaunchData().ShowHeroIslandHeroes) Run(ShowHero());
+void HeroEventRegionsController::OnDisabled() {
+  RegionGroupController::OnDisabled();
+  show_.Stop();
+  shownHero_.clear();
+  SafeSetActive(heroViewerImage_, false);
 }
 
-engine::Routine HeroEventRegionsController::ShowHero() {
+std::string HeroEventRegionsController::AwardedHero() const {
+  std::string hero;
+  std::string last;
+  for (const std::string& key : unlocked_ ? RegionKeys() : std::vector<std::string>()) {
+    if (key < last) continue;
+    last = key;
+    hero = GameData::Current().regionSchedulesData[key].GetOr("awardedHeroXML", "");
+  }
+  return hero;
+}
+
+void HeroEventRegionsController::RefreshHero() {
+  if (!heroViewer_ || !ActiveAndEnabled() || !Session::Current().LaunchData().ShowHeroIslandHeroes) return;
+  const std::string hero = AwardedHero();
+  if (std::exchange(shownHero_, hero) == hero) return;
+  show_.Stop();
+  SafeSetActive(heroViewerImage_, !hero.empty());
+  if (!hero.empty()) show_ = Run(ShowHero(hero));
+}
+
+engine::Routine HeroEventRegionsController::ShowHero(std::string heroKey) {
+  if (heroViewerImage_) heroViewerImage_->SetOpacity(0);
   co_await engine::NextFrame();
-  std::vector<std::string> keys = RegionKeys();
-  if (keys.empty()) co_return;
-  std::ranges::sort(keys);
-  const std::string hero = GameData::Current().regionSchedulesData[keys.back()].GetOr("awardedHeroXML", "");
-  if (hero.empty()) co_return;
   heroViewer_->DisablePlayEffectOnLoad = true;
-  heroViewer_->SetHero(Character::FromHeroKey(hero));
+  heroViewer_->SetHero(Character::FromHeroKey(heroKey), false);
+  while (heroViewer_->IsLoadingHero()) co_await engine::NextFrame();
+  for (float opacity = 0; heroViewerImage_ && opacity < 1; co_await engine::NextFrame()) {
+    opacity += fadeSpeed_ * static_cast<float>(engine::Driver::Current().DeltaTime());
+    heroViewerImage_->SetOpacity(std::min(opacity, 1.0f));
+  }
   while (true) {
-    co_await engine::Seconds(displayTimeInSecs_);
     heroViewer_->PlayCelebrate();
+    co_await engine::Seconds(displayTimeInSecs_);
   }
 }
 
@@ -83,13 +119,18 @@ RiftUnlockController::LockedTexts HeroEventRegionsController::GetUnlockMessageAn
 
 void HeroEventRegionsController::OnClick() {
   if (!unlocked_) ShowLocked(GetUnlockMessageAndTitle());
-  if (isVault_ && (!unlocked_ || RegionKeys().empty()))
-    ShowNextVaultStartDialog();
-  else if (unlocked_)
-    OpenHeroEvents(isVault_);
+  const bool isOpen = !RegionKeys().empty();
+  if (isVault_ && (!unlocked_ || !isOpen)) return ShowNextVaultStartDialog();
+  if (unlocked_ && (isOpen || !ShowNextEvent())) OpenHeroEvents(isVault_);
 }
 
 void HeroEventRegionsController::UpdateView() {
+  RefreshHero();
+  if (isVault_ && unlocked_) {
+    const bool isOpen = !RegionKeys().empty();
+    SafeSetActive(riftOn, isOpen);
+    SafeSetActive(riftOff, !isOpen);
+  }
   const Row event = GetCurrentHeroEventData();
   if (isVault_)
     NullSafeSetTextFromLoc(title, "hero_vault");

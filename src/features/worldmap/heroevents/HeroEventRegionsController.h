@@ -3,6 +3,10 @@
 #include "features/worldmap/heroevents/events.h"
 #include "features/worldmap/temples/RegionGroupController.h"
 
+namespace engine {
+class CanvasGroup;
+}
+
 namespace corvane {
 
 class HeroViewer;
@@ -11,7 +15,8 @@ class HeroViewer;
 class HeroEventRegionsController final : public RegionGroupController {
  public:
   void Bind(engine::Binding& bind) override;
-  void OnEnabled() override;
+  void OnEnabled() override { RefreshHero(); }
+  void OnDisabled() override;
   void OnClick() override;
 
  private:
@@ -23,10 +28,17 @@ class HeroEventRegionsController final : public RegionGroupController {
   void OpenRaids() override { OpenHeroEventRaids(isVault_); }
   void UpdateView() override;
 
-  /// The hero to be won stands here, and is glad from time to time.
-  engine::Routine ShowHero();
+  /// The hero to be won; empty when there is none.
+  std::string AwardedHero() const;
+  /// It stands here, and is glad from time to time.
+  engine::Routine ShowHero(std::string heroKey);
+  void RefreshHero();
 
   engine::Ref<HeroViewer> heroViewer_;
+  engine::Ref<engine::CanvasGroup> heroViewerImage_;
+  engine::RoutineHandle show_;
+  std::string shownHero_;
+  float fadeSpeed_ = 0;  // a second
   float displayTimeInSecs_ = 0;
   bool isVault_ = false;
 };

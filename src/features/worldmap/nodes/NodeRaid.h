@@ -16,6 +16,7 @@ struct NodeRaid {
   std::string nodeKey;
   MissionLaunchScreenResult launch;
   bool refusalLogsOut = true;  ///< otherwise the player is told why and goes on
+  bool showsRaid = true;       ///< otherwise the screen below will do it
 
   void Begin() &&;
 };

@@ -16,7 +16,8 @@ namespace {
 std::optional<CoopRegion::CoopDungeonData> FirstWith(std::string (CoopRegion::CoopDungeonData::*timespan)() const) {
   for (const Row row : GameData::Current().coopDungeonData) {
     CoopRegion::CoopDungeonData data{std::string(row.Key()), {}, row};
-    for (const std::string_view key : Split(row.GetOr("timespans", ""), ',')) data.timespanKeys.emplace_back(key);
+    const std::string timespans = row.GetOr("timespans", "");
+    for (const std::string_view key : Split(timespans, ',')) data.timespanKeys.emplace_back(key);
     if (!(data.*timespan)().empty()) return data;
   }
   return std::nullopt;

@@ -119,7 +119,8 @@ void StoryNodeCell::OpenMissionScreen() {
         if (launch.raidAmount < 1)
           Play(*region, nodeKey, launch);
         else
-          NodeRaid{.region = region, .nodeKey = nodeKey, .launch = launch, .refusalLogsOut = false}.Begin();
+          NodeRaid{.region = region, .nodeKey = nodeKey, .launch = launch, .refusalLogsOut = false, .showsRaid = false}
+              .Begin();
       });
 }
 

@@ -11,6 +11,7 @@
 #include "protocol/worldmap.h"
 #include "ui/CorvaneDialogPresenter.h"
 #include "ui/SafeSetActive.h"
+#include "ui/ScreenDirector.h"
 #include "ui/StoryProgress.h"
 #include "ui/TextLabelExtensions.h"
 
@@ -40,6 +41,7 @@ void StoryRegionDifficultyScrollView::OnCreated() {
   difficultyButton_->onClick.Add([this] {
     engine::SceneObject& list = difficultyScrollView_->Object();
     list.SetActive(!list.ActiveSelf());
+    difficultyScrollView_->ScrollToIndex(0);
   });
 }
 
@@ -85,10 +87,7 @@ void StoryRegionView::Bind(engine::Binding& bind) {
 }
 
 void StoryRegionView::OnCreated() {
-  if (raidProgressButton_)
-    raidProgressButton_->onClick.Add([this] {
-      if (region_ && region_->raidTask()) RaidScreenController::ShowRaidsOf({region_->raidTask()});
-    });
+  if (raidProgressButton_) raidProgressButton_->onClick.Add([this] { ShowRaid(); });
   const auto refreshIf = [this](std::string_view storyKey) {
     if (region_ && region_->regionKey == storyKey) Refresh();
   };
@@ -118,6 +117,18 @@ void StoryRegionView::Refresh() {
   SafeSetActive(raidProgressButton_, region_->raidTask() != nullptr);
   scrollView_->RecreateAllCells();
   difficultyScrollView_->Init(region_);
+}
+
+/// While heroes raid the region there is nothing else to do here.
+void StoryRegionView::OnStep() {
+  if (region_ && region_->raidTask() && !openedRaidScreen_) ShowRaid();
+}
+
+void StoryRegionView::ShowRaid() {
+  if (!region_ || !region_->raidTask() || ScreenDirector::Director().CurrentDialog()) return;
+  openedRaidScreen_ = true;
+  RaidScreenController::ShowRaidsOf({region_->raidTask()});
+  EventManager::Fire(HideStoryRegionViewMessage());
 }
 
 void StoryRegionView::ConfigureCellForIndex(StoryNodeCell& cell, int index) {

@@ -47,6 +47,8 @@ class StoryRegionView : public engine::Component, public CellsOf<StoryNodeCell> 
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
+  void OnStep() override;
+  void OnDisabled() override { openedRaidScreen_ = false; }
 
   void Init(std::shared_ptr<StoryRegion> region);
   /// As a tap on the node's button.
@@ -56,6 +58,8 @@ class StoryRegionView : public engine::Component, public CellsOf<StoryNodeCell> 
   int NumberOfCellsInTable() override { return static_cast<int>(nodes_.size()); }
   void ConfigureCellForIndex(StoryNodeCell& cell, int index) override;
   void Refresh();
+  /// Which takes the place of the view.
+  void ShowRaid();
 
   engine::Ref<engine::Text> title_;
   engine::Ref<engine::Image> regionImage_;
@@ -65,6 +69,7 @@ class StoryRegionView : public engine::Component, public CellsOf<StoryNodeCell> 
   std::shared_ptr<StoryRegion> region_;
   std::vector<StoryRegion::Node> nodes_;
   Subscription regionUpdated_;
+  bool openedRaidScreen_ = false;
 };
 
 }  // namespace corvane

@@ -7,6 +7,7 @@
 #include "features/worldmap/regions/DailyRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "features/worldmap/regions/events.h"
+#include "gamedata/GameData.h"
 #include "ui/SafeSetActive.h"
 
 namespace corvane {
@@ -21,7 +22,9 @@ void RegionGroupController::OnCreated() {
   if (billBoard_)
     billBoard_->Init({.target = &Object(),
                       .onClicked = [this] { OpenRaids(); },
+                      .checkIfActive = [this] { return unlocked_ || isRaided_; },
                       .indicatorLocation = indicatorLocation,
+                      .festivalCurrencies = FestivalCurrencies(),
                       .currencyFullIndicator = currencyFullIndicator});
   Refresh();
   const auto refresh = [this](const auto&) { Refresh(); };
@@ -29,6 +32,7 @@ void RegionGroupController::OnCreated() {
   Listen<AddTempleRegionMessage>(refresh);
   Listen<AddHeroEventRegionMessage>(refresh);
   Listen<RemoveRegionMessage>(refresh);
+  Listen<UpdateStoryProgressMessage>(refresh);
   Listen<RaidBeganMessage>([this](const auto& message) {
     if (Has(message.region.get())) Follow(message.region);
   });
@@ -38,12 +42,22 @@ void RegionGroupController::OnCreated() {
   });
 }
 
+std::vector<std::string> RegionGroupController::FestivalCurrencies() const {
+  std::vector<std::string> currencies;
+  for (const std::string& key : RegionKeys()) {
+    std::string currency = GameData::Current().regionSchedulesData[key].GetOr("festivalCurrency", "");
+    if (!currency.empty() && std::ranges::count(currencies, currency) == 0) currencies.push_back(std::move(currency));
+  }
+  return currencies;
+}
+
 bool RegionGroupController::Has(const BaseRiftRegion* region) const {
   return region && std::ranges::count(RegionKeys(), region->regionKey) > 0;
 }
 
 void RegionGroupController::Follow(std::shared_ptr<BaseRiftRegion> region) {
   if (!billBoard_) return;
+  isRaided_ = true;
   SafeSetActive(billBoard_, true);
   billBoard_->AddRegion(std::move(region));
 }
@@ -54,6 +68,7 @@ void RegionGroupController::Refresh() {
     if (region && region->raidTask()) Follow(region);
   }
   CheckUnlockState(false);
+  if (unlocked_) SafeSetActive(billBoard_, true);
   UpdateView();
 }
 

@@ -28,11 +28,13 @@ class RegionGroupController : public RiftUnlockController {
   void SetUnlocked();
 
  private:
+  std::vector<std::string> FestivalCurrencies() const;
   bool Has(const BaseRiftRegion* region) const;
   void Follow(std::shared_ptr<BaseRiftRegion> region);
   void Refresh();
 
   engine::Ref<MultiRaidBillboard> billBoard_;
+  bool isRaided_ = false;  ///< or was
 };
 
 }  // namespace corvane

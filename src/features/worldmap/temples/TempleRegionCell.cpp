@@ -5,8 +5,10 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "features/events/Festivals.h"
 #include "features/raids/QxTask.h"
 #include "features/raids/events.h"
+#include "features/worldmap/board/FestivalWidget.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "features/worldmap/regions/events.h"
 #include "features/worldmap/temples/TempleUnlock.h"
@@ -67,6 +69,7 @@ void TempleRegionCell::Bind(engine::Binding& bind) {
   bind("progressText", progressText, engine::Need::Optional);
   bind("dropsText", dropsText, engine::Need::Optional);
   bind("progressSlider", progressSlider);
+  bind("festivalIndicator", festivalIndicator, engine::Need::Optional);
 }
 
 void TempleRegionCell::OnCreated() {
@@ -103,6 +106,7 @@ void TempleRegionCell::SetView() {
     SafeSetSpriteAsync(templeImage, atlas, image, {.hidePreviousSpriteWhenLoading = true});
   const Row schedule = data.regionSchedulesData[regionKey_];
   NullSafeSetTextFromLoc(dropsText, schedule.GetOr("dropsString", ""));
+  ShowFestival(schedule);
 
   const std::string locked = LockedText();
   unlocked_ = locked.empty();
@@ -121,6 +125,14 @@ void TempleRegionCell::SetView() {
   SetNodeContainerActive(templeRegion_ && !templeRegion_->raidTask());
   SetProgressBarShowing(templeRegion_ && templeRegion_->raidTask());
   if (templeRegion_) SetUpNodes();
+}
+
+void TempleRegionCell::ShowFestival(const Row& schedule) const {
+  const std::string currency[] = {schedule.GetOr("festivalCurrency", "")};
+  const bool runs = !currency->empty() && !FestivalCurrenciesAmong(currency).empty();
+  SafeSetActive(festivalIndicator, runs);
+  if (runs && festivalIndicator)
+    festivalIndicator->SafeInitIcon("atlas-items", GameData::Current().currencyData[*currency].Icon, nullptr);
 }
 
 void TempleRegionCell::ShowTime() {

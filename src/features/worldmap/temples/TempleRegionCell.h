@@ -10,6 +10,8 @@ class Slider;
 
 namespace corvane {
 
+class FestivalWidget;
+
 /// A temple or dungeon in the list of its group: when it is open, its floors, and how far a raid there is.
 class TempleRegionCell : public BasicRegionCell {
  public:
@@ -49,9 +51,11 @@ class TempleRegionCell : public BasicRegionCell {
   engine::Ref<engine::Button> viewProgressButton, completeButton;
   engine::Ref<engine::Text> progressText, dropsText;
   engine::Ref<engine::Slider> progressSlider;
+  engine::Ref<FestivalWidget> festivalIndicator;  ///< a currency that can be found there only now
 
  private:
   void ShowTime();
+  void ShowFestival(const Row& schedule) const;
 
   DateTime closes_ = Never, opens_ = Never;
   bool isProgressMode_ = false;

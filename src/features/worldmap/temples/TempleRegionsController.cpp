@@ -33,9 +33,15 @@ void TempleRegionsController::OnCreated() {
 }
 
 void TempleRegionsController::ShowUnlocked(const std::vector<std::string>& templeKeys) {
-  const Row region = GameData::Current().regionTypesData[templeKeys.front()];
-  const bool isOne = templeKeys.size() == 1 && region;
-  Run(MoveToAndShowUnlock(isOne ? Localized(region.GetOr("title", "")) : GetTitle(type_)));
+  std::vector<std::string> names;
+  for (const std::string& key : templeKeys)
+    if (const Row region = GameData::Current().regionTypesData[key])
+      names.push_back(Localized(region.GetOr("title", "")));
+  if (names.size() == 1) return void(Run(MoveToAndShowUnlock(names.front())));
+  std::string message;
+  for (const std::string& name : names)
+    message += (message.empty() ? "" : "\n") + Localized("worldmap_unlocked_region", {name});
+  Run(MoveToAndShowUnlock(GetTitle(type_), message));
 }
 
 void TempleRegionsController::CheckUnlockState(bool isInit) {

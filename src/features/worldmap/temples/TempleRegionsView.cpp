@@ -1,9 +1,9 @@
 #include "features/worldmap/temples/TempleRegionsView.h"
 
 #include "account/ClientAccountData.h"
-#include "assets/SpriteLoaderManager.h"
 #include "engine/Templates.h"
 #include "engine/ui/Text.h"
+#include "features/events/EventDialog.h"
 #include "features/launch/MissionHelpDialogController.h"
 #include "features/notifications/NotificationsManager.h"
 #include "features/raids/RaidScreenController.h"
@@ -180,8 +180,7 @@ BasicRegionCell* TempleRegionsView::FindCell(std::string_view regionKey) const {
 void TempleRegionsView_SingleEvent::Bind(engine::Binding& bind) {
   BaseTempleRegionsView::Bind(bind);
   bind("regionCell", regionCell);
-  bind("eventImage", eventImage, engine::Need::Optional);
-  bind("eventText", eventText, engine::Need::Optional);
+  bind("eventDialog", eventDialog, engine::Need::Optional);
   bind.Action("ShowHelp", [this] { ShowHelp(); });
 }
 
@@ -201,16 +200,10 @@ void TempleRegionsView_SingleEvent::Refresh() {
       regionKeys_, [](const auto& key) { return LocalPlayer().Get<WorldMap>().GetTempleRegionForKey(key) != nullptr; });
   const std::string& key = open == regionKeys_.end() ? regionKeys_.front() : *open;
   regionCell->SetTemple(key);  // one that is closed says when it opens
-  ShowEvent(key);
-}
-
-void TempleRegionsView_SingleEvent::ShowEvent(const std::string& regionKey) const {
-  const std::size_t prefix = regionKey.starts_with("region_") ? 7 : 0;
-  const Row event = GameData::Current().dynamicEventDialogData.Find(regionKey.substr(prefix));
-  if (!event) return;
-  SafeSetSpriteAsync(eventImage, "atlas-event-popups", event.GetOr("background_image", ""),
-                     {.hidePreviousSpriteWhenLoading = true});
-  NullSafeSetTextFromLoc(eventText, event.GetOr("desc1", ""));
+  const std::string event = key.substr(key.starts_with("region_") ? 7 : 0);
+  const bool hasEvent = GameData::Current().dynamicEventDialogData.Has(event);
+  SafeSetActive(eventDialog, hasEvent);
+  if (hasEvent && eventDialog) eventDialog->InitFromData(event, open != regionKeys_.end());
 }
 
 void TempleRegionsView_SingleEvent::ShowHelp() const {

@@ -9,12 +9,9 @@
 #include "ui/ScreenController.h"
 #include "ui/ScrollViewContentController.h"
 
-namespace engine {
-class Image;
-}
-
 namespace corvane {
 
+class EventDialog;
 class TempleRegionDifficultySelectorCell;
 
 /// Base of the screens that show the regions of a group. They follow the map, and go on to the launch of a node when
@@ -85,12 +82,10 @@ class TempleRegionsView_SingleEvent final : public BaseTempleRegionsView {
   void Refresh() override;
   BasicRegionCell* FindCell(std::string_view regionKey) const override;
 
-  void ShowEvent(const std::string& regionKey) const;
   void ShowHelp() const;
 
   engine::Ref<TempleRegionDifficultySelectorCell> regionCell;
-  engine::Ref<engine::Image> eventImage;
-  engine::Ref<engine::Text> eventText;
+  engine::Ref<EventDialog> eventDialog;
 };
 
 /// Screens and parts of temples and dungeons.
