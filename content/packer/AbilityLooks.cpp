@@ -60,8 +60,8 @@ std::shared_ptr<const AbilityHitData> Dressed(const AbilityHitData& hit, const s
     auto copy = dress(std::make_shared<AbilityHitData_Beam>(*beam), "burst");
     if (!copy->BeamVFXData.empty()) return copy;
     auto ray = Effect<BeamVFXDataBlock>("beam_" + element, 0.4f, Locator::locator_rightPalm);
-    ray->startWidth = 0.28f;
-    ray->endWidth = 0.12f;
+    ray->startWidth = 0.16f;
+    ray->endWidth = 0.1f;
     ray->hitEventOffset = 0.08f;
     ray->hitEventToFire = copy->hitEventName = arrival;
     copy->launchEventName = "launch";
@@ -107,6 +107,15 @@ void GiveLooks(AbilityXML& ability, const std::string& element, bool near) {
     const bool strong = ability.Cooldown >= 4 && hits <= 1;
     ability.Anim = leaps ? strong ? "heavy" : Move("attack", hits) : strong ? "cast" : Move("shot", hits);
   }
+  if (ability.Anim == "heavy" && ability.FXEvents.empty())
+    for (const auto& [event, active] : {std::pair("approachBegin", true), std::pair("cameraFlip", false)}) {
+      auto trail = std::make_shared<ComponentDataBlock>();
+      trail->ident = "XWeaponTrails";
+      trail->active = active;
+      trail->eventName = event;
+      trail->target = "attacker";
+      ability.FXEvents.push_back(std::move(trail));
+    }
   if (leaps && !ability.Approach) ability.Approach = ApproachData{.ApproachPerc = 0.8f, .ResetTime = 0.3f};
   if (ability.ExtraHitsAnim.empty() && !ability.BaseDamagerMods.empty()) ability.ExtraHitsAnim = "again";
   // What is done in every other turn needs no camera of its own.

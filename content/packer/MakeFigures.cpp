@@ -168,11 +168,21 @@ class FigureMaker {
                                                                                 {"pivot", Pair({0.5f, 0.5f})},
                                                                                 {"color", "#0E0818B0"},
                                                                                 {"sortingOrder", -1}}}}}};
+    JsonArray children{shadow};
+    if (parts.contains("weapon"))
+      children.Add(JsonObject{
+          {"name", "weaponTrail"},
+          {"components", JsonObject{{"Spot", JsonObject{}},
+                                    {"FXAdapter_XWeaponTrails", JsonObject{}},
+                                    {"SpaceLine", JsonObject{{"trail", 0.14},
+                                                             {"endWidth", 0.2},
+                                                             {"startColor", "#FFFFFFB0"},
+                                                             {"endColor", "#FFFFFF00"}}}}}});
     sources_.Put("bundles/" + archetype_ + '/' + name + ".json",
                  JsonObject{{"name", name},
                             {"components", JsonObject{{"Spot", JsonObject{{"whole", true}, {"scale", scale}}},
                                                       {"Puppet", JsonObject{{"rig", archetype_ + "/rig_" + name}}}}},
-                            {"children", JsonArray{shadow}}}
+                            {"children", std::move(children)}}
                      .ToJson());
   }
 

@@ -9,6 +9,7 @@
 #include "battleview/results/GameOverWindow.h"
 #include "battleview/results/RewardDialogController.h"
 #include "battleview/stage/CombatTestScene.h"
+#include "battleview/stage/FXAdapter.h"
 #include "battleview/stage/SceneEffects.h"
 #include "battleview/steps/ActionCameraManager.h"
 #include "engine/Templates.h"
@@ -34,6 +35,9 @@ void RegisterBattleView() {
   Templates::Component<CharacterSpawnController>("CharacterSpawnController");
   Templates::Component<WorldPointSpawnController>("WorldPointSpawnController");
   Templates::Component<CombatEffectsButton>("CombatEffectsButton");
+  Templates::Component<CombatEnvironment>("CombatEnvironment");
+  Templates::Component<FXAdapter>("FXAdapter");
+  Templates::Component<FXAdapter_XWeaponTrails>("FXAdapter_XWeaponTrails");
   Templates::Component<LightDimmerAdapter>("LightDimmerAdapter");
   Templates::Component<StageCamInputHandler>("StageCamInputHandler");
   Templates::Component<ActionCameraManager>("ActionCameraManager");

@@ -9,6 +9,7 @@
 #include "battle/units/BattleEntity.h"
 #include "battle/units/CharacterXML.h"
 #include "foundation/Random.h"
+#include "session/BuildConfig.h"
 
 namespace corvane {
 namespace {
@@ -98,6 +99,7 @@ class AbilityUse {
       ShowReaction(*target, *last);
 
       AttackPacket& hit = Strike(*target, number, *last);
+      ShowBlock(*target, hit, *last);
       Count(hit);
       total_.isCritical |= hit.isCritical;
       total_.killedTarget |= hit.killedTarget;
@@ -125,6 +127,7 @@ class AbilityUse {
       AttackPacket& hit = Strike(unit, number, moment);
       Count(hit);
       ShowReaction(unit, main);
+      ShowBlock(unit, hit, main);
       mission_.reportAttack(hit, moment, AttackPhase::Hit, &record_);
       mission_.ReleasePacketToPool(hit);
     }
@@ -216,6 +219,13 @@ class AbilityUse {
     hit.PlayHitSequence(*reacting);
   }
 
+  /// Who keeps off the worst of it does not reel.
+  void ShowBlock(const BattleEntity& target, const AttackPacket& hit, Show& moment) {
+    if (hit.isWeak && !hit.isCritical && !hit.killedTarget && moment.IsSeen() && IsEnemy(target) &&
+        !target.IsStunnedOrAsleep() && !(target.xml && !target.xml->RecoilParentName.empty()))
+      moment.PlayAnimation(target, "block");
+  }
+
   void Involve(const BattleEntity& unit) {
     if (!rules_.ActionCamSequence.empty() && std::ranges::find(involved_, &unit) == involved_.end())
       involved_.push_back(const_cast<BattleEntity*>(&unit));
@@ -223,14 +233,15 @@ class AbilityUse {
 
   void ShowActionCamera(Show& opening) {
     if (rules_.ActionCamSequence.empty() || !opening.IsSeen() || attacker_.teamType != TeamType::Player ||
-        attacker_.HasEffectOfAnyType({EffectType::Confuse, EffectType::ConfuseEmpowered}) ||
-        !mission_.actionCamAllowed())
+        attacker_.HasEffectOfAnyType({EffectType::Confuse, EffectType::ConfuseEmpowered}))
       return;
+    const bool always = BuildConfig::GetBoolConfigValue("CAMERA_DEBUG");
+    if (!always && !mission_.actionCamAllowed()) return;
     const char* const usual = total_.kills > 0   ? "actionCamKillChance"
                               : total_.crits > 0 ? "actionCamCritChance"
                                                  : "actionCamNonCritChance";
     const float chance = ability_.actionCamChance.value_or(mission_.data->gameDefs.GetOr(usual, 0.0f));
-    if (chance <= Random::rollPercent()) return;
+    if (chance <= Random::rollPercent() && !always) return;
     std::vector<QxGukey> others;
     for (const BattleEntity* unit : involved_) others.push_back(unit->uniqueID);
     group_.PlayAtNormalSpeed();

@@ -30,6 +30,13 @@ std::vector<std::shared_ptr<Character>> OwnHeroes(const MissionInfo& info) {
   return heroes;
 }
 
+void Trace(std::initializer_list<std::string_view> parts) {
+  if (!AnimationSequenceController::verboseVisualScriptDebug) return;
+  std::string line;
+  for (const std::string_view part : parts) line += part;
+  Logger::Log(line);
+}
+
 }  // namespace
 
 struct AnimationSequenceController::State : Tracked {
@@ -47,6 +54,14 @@ struct AnimationSequenceController::State : Tracked {
   std::shared_ptr<ReplayData> recording;
 
   void Begin(std::span<const EffectStep> steps) const {
+    if (verboseVisualScriptDebug) {
+      Trace({"playEffectsGroup ", std::to_string(steps.size())});
+      for (const EffectStep& step : steps) {
+        std::string text = "  eff ";
+        corvane::Record(step, text);
+        Trace({text});
+      }
+    }
     if (player) player->Begin(steps);
   }
   auto Beginning() {
@@ -91,13 +106,15 @@ struct AnimationSequenceController::State : Tracked {
 AnimationSequenceController::AnimationSequenceController(std::shared_ptr<MissionInfo> info, Options options,
                                                          std::unique_ptr<StepPlayer> player)
     : state_(std::make_unique<State>()) {
+  verboseVisualScriptDebug = BuildConfig::GetBoolConfigValue("VISUALSCRIPT_DEBUG");
   state_->info = std::move(info);
   state_->options = std::move(options);
   state_->player = std::move(player);
   if (state_->player)
     state_->events = EventManager::Listen<AnimationEventFired>([state = state_.get()](const auto& event) {
+      Trace({"reactToEvent ", event.evt, " ", event.uniqueID.ToString()});
       const auto group = state->current;  // which an event may end
-      if (!group) return;
+      if (!group) return Trace({"currentGroup is null, so not doing anything"});
       group->reactToEvent(event.evt, event.uniqueID, state->Beginning());
       if (group->complete() && state->current == group) state->FinishCurrent();
     });
@@ -117,6 +134,7 @@ void AnimationSequenceController::Play(std::shared_ptr<ShowGroup> group) {
 }
 
 void AnimationSequenceController::playAnimationGroup(std::shared_ptr<AnimationSequenceGroup> group, bool saveInReplay) {
+  if (!group) return Logger::Error("WTF?  got a null group");
   if (saveInReplay) state_->Record(*group);
   if (state_->player) state_->groups.push_back(std::move(group));
 }
@@ -130,7 +148,9 @@ void AnimationSequenceController::tick(float seconds) {
   group->tick(seconds, state_->Beginning());
   if (!group->complete() || state_->current != group) return;
   state_->FinishCurrent();
-  if (!state_->current && !state_->groups.empty()) state_->MakeNextCurrent();
+  if (state_->current || state_->groups.empty()) return;
+  Trace({"moving to next group"});
+  state_->MakeNextCurrent();
 }
 
 bool AnimationSequenceController::DoingNothing() const { return !state_->current && state_->groups.empty(); }

@@ -39,6 +39,8 @@ class AnimationSequenceController final : public Stagehand {
   static constexpr float EVENT_TIMEOUT = 4;
   /// Of everything that is shown of battles.
   static inline float playbackSpeed = 1;
+  /// Says in the log what begins and why. The setting VISUALSCRIPT_DEBUG.
+  static inline bool verboseVisualScriptDebug = false;
 
   struct Options {
     bool forceSaveReplay = false;

@@ -15,6 +15,7 @@
 #include "engine/device/Device.h"
 #include "engine/space/SpaceView.h"
 #include "foundation/Logger.h"
+#include "session/GameLaunchData.h"
 #include "session/Session.h"
 #include "ui/FloatyTextManager.h"
 #include "ui/SafeSetActive.h"
@@ -136,7 +137,8 @@ void BaseMissionVisualizer::triggerRuns(float timeMod, bool useInitialMove) {
 // --- what steps ask ---
 
 bool BaseMissionVisualizer::TakeHPUpdate(const QxGukey& unit, std::int32_t number) {
-  if (number == 0) return true;
+  const Session& session = Session::Current();
+  if (number == 0 || (session.LoggedIn() && !session.LaunchData().UseHPUpdateSeqNums)) return true;
   std::int32_t& last = lastHPUpdate_[unit];
   if (number < last) return false;
   last = number;

@@ -12,6 +12,7 @@
 #include "ui/ScreenController.h"
 
 namespace engine {
+class Camera;
 class SpaceView;
 }
 
@@ -103,6 +104,8 @@ class BaseMissionVisualizer : public ScreenController {
   // --- stages (StageLoading.cpp) ---
   engine::Routine LoadStage();
   engine::Routine LoadCharacters();
+  void AttachParts();
+  void nextCamera();
   void KickOff();
   engine::Routine LoadNextStage();
   void OnStageComplete();
@@ -111,6 +114,7 @@ class BaseMissionVisualizer : public ScreenController {
 
   engine::Prototype<CharacterBillboard> billboardPrefab_;
   engine::Ref<engine::SceneObject> stage_;
+  std::vector<engine::Ref<engine::Camera>> stageCameras_;
   engine::Ref<ActionCameraManager> cameras_;
   std::unique_ptr<VFXPool> effects_;
   Spawners playerSpawners_, opponentSpawners_;

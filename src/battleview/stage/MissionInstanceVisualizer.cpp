@@ -268,10 +268,15 @@ void MissionInstanceVisualizer::ShowEnd() {
   PlayMusic("");
   const bool won = mission_->missionResult == QxMission_MissionResult::Victory;
   if (SoundManager::instance) SoundManager::instance->PlaySFX("sfx", won ? "battle_won" : "battle_lost");
+  ToggleAbilities(false);
   HideHUD(true);
   AllowDrag(false);
-  if (ActionCameraManager* cameras = Cameras()) cameras->activateCamera("victory");
-  victoryCameraSince_ = engine::Driver::Current().Time();
+  constexpr double fall = 0.8;  // of the last one, which the player wants to see
+  victoryCameraSince_ = engine::Driver::Current().Time() + fall;
+  Run([](MissionInstanceVisualizer& screen) -> engine::Routine {
+    co_await engine::Seconds(fall);
+    if (ActionCameraManager* cameras = screen.Cameras()) cameras->activateCamera("victory");
+  }(*this));
 }
 
 void MissionInstanceVisualizer::ShowDefeat(bool quit) {

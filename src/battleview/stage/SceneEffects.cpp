@@ -6,6 +6,7 @@
 #include "engine/Driver.h"
 #include "engine/drawing/Display.h"
 #include "engine/input/Input.h"
+#include "engine/space/Camera.h"
 #include "engine/space/SpaceView.h"
 
 namespace corvane {
@@ -42,6 +43,26 @@ engine::Routine LightDimmerAdapter::Fade(bool dim) {
 }
 
 // --- camera ---
+
+void CombatEnvironment::Bind(engine::Binding& bind) {
+  bind.Value("away", away_, away_);
+  bind.Value("seconds", seconds_, seconds_);
+}
+
+void CombatEnvironment::PlayCameraAnimation(engine::Camera& camera) {
+  if (seconds_ > 0) Run(Come(&camera.Object().GetOrAdd<engine::Spot>()));
+}
+
+engine::Routine CombatEnvironment::Come(engine::Ref<engine::Spot> camera) {
+  const engine::Vec3 place = camera->position;
+  const double begin = engine::Driver::Current().Time();
+  for (float part = 0; part < 1;) {
+    part = std::min(static_cast<float>(engine::Driver::Current().Time() - begin) / seconds_, 1.0f);
+    const float left = (1 - part) * (1 - part) * (1 - part);
+    camera->position = place + engine::Vec3{0, away_.x * left, -away_.y * left};
+    co_await engine::NextFrame();
+  }
+}
 
 void StageCamInputHandler::Bind(engine::Binding& bind) {
   bind.Value("dragSpeed", dragSpeed_, dragSpeed_);

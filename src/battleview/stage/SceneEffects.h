@@ -5,6 +5,7 @@
 #include "engine/space/Spot.h"
 
 namespace engine {
+class Camera;
 class SpaceLight;
 }
 
@@ -23,6 +24,19 @@ class LightDimmerAdapter final : public engine::Component {
   bool reactToDimming_ = true;
   float dimIntensity_ = 0, defaultIntensity_ = 1;
   engine::RoutineHandle currentRoutine_;
+};
+
+/// On top of a stage: how its camera comes when the stage opens.
+class CombatEnvironment final : public engine::Component {
+ public:
+  void Bind(engine::Binding& bind) override;  ///< "away": where it comes from, beside its place; "seconds"
+  void PlayCameraAnimation(engine::Camera& camera);
+
+ private:
+  engine::Routine Come(engine::Ref<engine::Spot> camera);
+
+  engine::Vec2 away_;  // upwards, and back from what it sees
+  float seconds_ = 0;
 };
 
 /// A drag to the side lets the stage's camera look a little around the middle.

@@ -4,7 +4,10 @@
 #include "assets/Assets.h"
 #include "battle/units/Character.h"
 #include "battle/units/CharacterXML.h"
+#include "battleview/stage/BaseMissionVisualizer.h"
 #include "battleview/stage/CharacterAnimationController.h"
+#include "battleview/stage/FXAdapter.h"
+#include "battleview/steps/RunningStep.h"
 #include "engine/Binding.h"
 #include "engine/Driver.h"
 #include "engine/Templates.h"
@@ -40,6 +43,9 @@ void WorldPointSpawnController::Bind(engine::Binding& bind) {
   bind.Value("worldPointType", worldPointType, worldPointType, worldPointTypeNames);
 }
 
+CharacterSpawnController::CharacterSpawnController() = default;
+CharacterSpawnController::~CharacterSpawnController() = default;
+
 void CharacterSpawnController::Bind(engine::Binding& bind) {
   bind.Value("team", team, team, sides);
   bind.Value("placementOrder", placementOrder, placementOrder);
@@ -54,6 +60,7 @@ void CharacterSpawnController::setup() {
 void CharacterSpawnController::OnDestroyed() { CleanUpCharacterGo(); }
 
 void CharacterSpawnController::CleanUpCharacterGo() {
+  persistentEffects_.clear();
   if (figure_) figure_->Destroy();
   controller_ = nullptr;
   if (!bundle_.empty())
@@ -80,12 +87,50 @@ engine::Routine CharacterSpawnController::setCharacter(std::shared_ptr<BattleEnt
   controller_ = &figure_->Add<CharacterAnimationController>();
   controller_->setup(character);
   controller_->setCircles(Object().Find("SelectionCircle"), Object().Find("TargetCircle"));
+  fxAdapters.clear();
+  figure_->ForEachInChildren<FXAdapter>([this](FXAdapter& adapter) {
+    adapter.init(*this);
+    fxAdapters.emplace_back(&adapter);
+  });
+  ShowPersistentEffects();
   if (character->Dead || character->HP() <= 0) controller_->setKilled(true);
+}
+
+/// They have no end: they go with the figure.
+void CharacterSpawnController::ShowPersistentEffects() {
+  BaseMissionVisualizer* screen = BaseMissionVisualizer::GetCurrentVisualizer();
+  if (!screen || !character->xml) return;
+  for (const auto& block : character->xml->PersistentVFX) {
+    auto step = factoryFromData(character->uniqueID, character->uniqueID, *block);
+    if (!step) continue;
+    std::visit([](EffectSequence& times) { times.delay = 0; }, *step);
+    if (RunningStepPtr effect = MakeEffectStep(*step, *screen)) {
+      effect->Start();
+      persistentEffects_.push_back(std::move(effect));
+    }
+  }
 }
 
 engine::Vec3 CharacterSpawnController::LocatorPoint(Locator locator) const {
   const engine::Puppet* puppet = controller_ ? controller_->Puppet() : nullptr;
   return puppet ? puppet->LocatorPoint(convertToString(locator, locatorMembers)) : Spot().WorldPosition();
+}
+
+engine::SceneObject& CharacterSpawnController::LocatorObject(Locator locator) const {
+  engine::Puppet* puppet = controller_ ? controller_->Puppet() : nullptr;
+  return puppet ? puppet->LocatorObject(convertToString(locator, locatorMembers)) : Object();
+}
+
+float CharacterSpawnController::vfxScale() const { return character && character->xml ? character->xml->VFXScale.y : 1; }
+
+void CharacterSpawnController::AttachTo(const CharacterSpawnController& parent, Locator locator) {
+  if (parent.Object().IsInside(Object())) return;
+  const float yaw = Spot().WorldYaw(), scale = Spot().WorldScale();
+  Object().SetParent(&parent.LocatorObject(locator));
+  Spot().position = {};
+  Spot().scale *= scale / std::max(Spot().WorldScale(), 0.01f);
+  Spot().SetWorldYaw(yaw);
+  SpawnController::setup();  // it returns there after its blows
 }
 
 const engine::Spot& CharacterSpawnController::FigureSpot() const {

@@ -15,6 +15,8 @@ namespace corvane {
 
 class BattleEntity;
 class CharacterAnimationController;
+class FXAdapter;
+class RunningStep;
 
 /// A place on the stage, which its template gives a Spot.
 class SpawnController : public engine::Component {
@@ -43,6 +45,8 @@ class WorldPointSpawnController final : public SpawnController {
 /// a copy, which lags behind.
 class CharacterSpawnController final : public SpawnController {
  public:
+  CharacterSpawnController();
+  ~CharacterSpawnController() override;
   void Bind(engine::Binding& bind) override;  ///< "team", "placementOrder"
   void setup() override;
   void OnDestroyed() override;
@@ -54,6 +58,7 @@ class CharacterSpawnController final : public SpawnController {
   std::vector<EffectIcon> effects;
   std::int32_t lastEffectUpdate = -1;
   std::uint32_t effectsVersion = 0;  ///< changes with them
+  std::vector<engine::Ref<FXAdapter>> fxAdapters;
 
   /// Ends when the figure stands there, or when there is none.
   engine::Routine setCharacter(std::shared_ptr<BattleEntity> unit);
@@ -62,6 +67,11 @@ class CharacterSpawnController final : public SpawnController {
 
   /// Of the figure, now; the place itself for one that it lacks.
   engine::Vec3 LocatorPoint(Locator locator) const;
+  /// What is put beneath it stays there, however the figure moves.
+  engine::SceneObject& LocatorObject(Locator locator) const;
+  float vfxScale() const;  ///< of the effects that appear at its locators
+  /// Stands at that place of another figure from now on.
+  void AttachTo(const CharacterSpawnController& parent, Locator locator);
   /// Where it stands now, as it runs to and fro.
   const engine::Spot& FigureSpot() const;
   /// Of what is shown above its head, over its feet.
@@ -75,9 +85,11 @@ class CharacterSpawnController final : public SpawnController {
 
  private:
   void CleanUpCharacterGo();
+  void ShowPersistentEffects();
 
   engine::Ref<engine::SceneObject> figure_;
   engine::Ref<CharacterAnimationController> controller_;
+  std::vector<std::unique_ptr<RunningStep>> persistentEffects_;
   std::string bundle_;
   float idleTimeLeft_ = 10;
 };

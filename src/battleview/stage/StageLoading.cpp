@@ -11,6 +11,7 @@
 #include "battle/flow/events.h"
 #include "battle/show/AnimationSequenceGroup.h"
 #include "battle/units/Character.h"
+#include "battle/units/CharacterXML.h"
 #include "battleview/hud/BattleHUDs.h"
 #include "battleview/hud/MissionAbilityHUD.h"
 #include "battleview/stage/BaseMissionVisualizer.h"
@@ -20,6 +21,7 @@
 #include "battleview/steps/VFXPool.h"
 #include "engine/Driver.h"
 #include "engine/Templates.h"
+#include "engine/space/Camera.h"
 #include "engine/space/SpaceView.h"
 #include "engine/templates/Template.h"
 #include "foundation/Logger.h"
@@ -91,6 +93,23 @@ engine::Routine BaseMissionVisualizer::LoadStage() {
   });
   for (Spawners* side : {&playerSpawners_, &opponentSpawners_})
     std::ranges::stable_sort(*side, {}, [](const auto& spawner) { return spawner->placementOrder; });
+  stageCameras_.clear();
+  stage_->ForEachInChildren<engine::Camera>([this](engine::Camera& camera) {
+    if (camera.Object().tag != "MainCamera") return;
+    camera.Object().SetActive(false);
+    stageCameras_.emplace_back(&camera);
+  });
+}
+
+/// The stage's next one, or its first.
+void BaseMissionVisualizer::nextCamera() {
+  if (stageCameras_.empty()) return;
+  const auto shown = std::ranges::find_if(stageCameras_, [](const auto& camera) { return camera->ActiveAndEnabled(); });
+  const std::size_t next = shown == stageCameras_.end() ? 0 : shown - stageCameras_.begin() + 1;
+  if (shown != stageCameras_.end()) (*shown)->Object().SetActive(false);
+  engine::Camera& camera = *stageCameras_[next % stageCameras_.size()];
+  camera.Object().SetActive(true);
+  if (auto* environment = stage_->Get<CombatEnvironment>()) environment->PlayCameraAnimation(camera);
 }
 
 engine::Routine BaseMissionVisualizer::LoadCharacters() {
@@ -111,6 +130,19 @@ engine::Routine BaseMissionVisualizer::LoadCharacters() {
       co_await (*spawners)[i]->setCharacter(shown);
     }
   }
+  AttachParts();
+}
+
+/// Some stand on others: riders, the heads of one body.
+void BaseMissionVisualizer::AttachParts() {
+  for (const auto& part : opponentSpawners_) {
+    const CharacterXML* xml = part->character ? part->character->xml.get() : nullptr;
+    if (!xml || xml->AttachParent.empty()) continue;
+    const auto parent = std::ranges::find_if(opponentSpawners_, [&](const auto& spawner) {
+      return spawner != part && spawner->character && spawner->character->XmlName() == xml->AttachParent;
+    });
+    if (parent != opponentSpawners_.end()) part->AttachTo(**parent, xml->AttachParentLocator);
+  }
 }
 
 void BaseMissionVisualizer::SetAutoplay() {}
@@ -130,6 +162,7 @@ void BaseMissionVisualizer::KickOff() {
   group->desiredPlaybackSpeed = 1;
   controller_->playAnimationGroup(group, false);
   stageLoaded_ = true;
+  nextCamera();
   EventManager::Fire(
       QuestObjective(QxQuest_ObjectiveType::StartMissionStage, info.missionXMLFilename, std::to_string(stage)));
 }
@@ -155,10 +188,12 @@ void BaseMissionVisualizer::MakeBillboards() {
 }
 
 void BaseMissionVisualizer::AllowDrag(bool allow) {
-  StageCamInputHandler* camera = stage_ ? stage_->GetInChildren<StageCamInputHandler>() : nullptr;
-  if (!camera) return;
-  camera->SetStageCenterPoint(getWorldPoint(WorldPointType::StageCenter));
-  camera->SetAllowDrag(allow);
+  for (const auto& camera : stageCameras_) {
+    if (!camera) continue;
+    auto& drag = camera->Object().GetOrAdd<StageCamInputHandler>();
+    drag.SetStageCenterPoint(getWorldPoint(WorldPointType::StageCenter));
+    drag.SetAllowDrag(allow);
+  }
 }
 
 void BaseMissionVisualizer::OnStageTransitionComplete() {
@@ -171,6 +206,12 @@ void BaseMissionVisualizer::OnStageTransitionComplete() {
 void BaseMissionVisualizer::OnStageComplete() {
   engine::Driver::Current().SetTimeScale(1);
   SafeSetActive(missionAbilityHUD_, false);
+  for (const Spawners* side : {&playerSpawners_, &opponentSpawners_})
+    for (const auto& spawner : *side)
+      if (spawner && spawner->controller()) {
+        spawner->controller()->highlight(false);
+        spawner->controller()->setTargetted(false);
+      }
   const bool goesOn = static_cast<std::size_t>(missionData_->currentStage()) < missionData_->missionInfo->stages.size();
   if (goesOn) {
     triggerRuns(1, false);

@@ -11,7 +11,7 @@ namespace {
 /// The unit as it is shown, with its place.
 template <class Show>
 void WithUnit(BaseMissionVisualizer& screen, const QxGukey& uniqueID, const Show& show) {
-  CharacterSpawnController* spawner = screen.GetSpawnControllerForCharacter(uniqueID);
+  const Spawner spawner = Find(screen, uniqueID);
   if (spawner && spawner->character) show(*spawner, *spawner->character);
 }
 

@@ -2,22 +2,22 @@
 #include "battle/units/BattleEntity.h"
 #include "battleview/stage/BaseMissionVisualizer.h"
 #include "battleview/stage/CharacterAnimationController.h"
+#include "battleview/stage/FXAdapter.h"
 #include "battleview/stage/events.h"
 #include "battleview/steps/ActionCameraManager.h"
 #include "battleview/steps/RunningStep.h"
 #include "battleview/steps/VFXPool.h"
 #include "engine/space/Puppet.h"
 #include "engine/space/SpaceGraphic.h"
+#include "foundation/NumberText.h"
+#include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
 #include "ui/SoundManager.h"
 
 namespace corvane {
 namespace {
 
-using Spawner = engine::Ref<CharacterSpawnController>;
 using engine::Vec3;
-
-Spawner Find(BaseMissionVisualizer& screen, const QxGukey& unit) { return screen.GetSpawnControllerForCharacter(unit); }
 
 Vec3 PointOf(BaseMissionVisualizer& screen, WorldPointTargetType point, const CharacterSpawnController& attacker) {
   return screen.getWorldPoint(worldPointTypeFromWorldPointTargetType(point, *attacker.character));
@@ -62,10 +62,16 @@ class StandardEffect final : public EffectStepBase {
     if (block_->spawnWorldPoint != WorldPointTargetType::None) {
       spot_->SetWorldPosition(PointOf(screen, block_->spawnWorldPoint, *attacker_) + block_->spawnOffset);
     } else {
-      spot_->SetWorldPosition(carrier->LocatorPoint(block_->spawnLocator) + block_->spawnOffset);
-      spot_->SetWorldYaw(carrier->Spot().WorldYaw());
-      if (block_->orientation == Orientation::Full || block_->orientation == Orientation::FullOrient)
-        carrier_ = carrier;
+      if (block_->orientation == Orientation::Full || block_->orientation == Orientation::FullOrient) {
+        engine::SceneObject& place = carrier->LocatorObject(block_->spawnLocator);
+        object_->SetParent(&place);
+        object_->SetLayer(place.Layer(), true);
+        spot_->position = block_->spawnOffset;
+      } else {
+        spot_->SetWorldPosition(carrier->LocatorPoint(block_->spawnLocator) + block_->spawnOffset);
+        spot_->SetWorldYaw(carrier->Spot().WorldYaw());
+      }
+      spot_->scale *= carrier->vfxScale();
     }
     if (block_->orientation != Orientation::PointAtTarget) return;
     const Spawner& faced = block_->faceTarget == "attacker" ? attacker_ : target_;
@@ -74,12 +80,8 @@ class StandardEffect final : public EffectStepBase {
                          : PointOf(screen, block_->faceWorldPoint, *attacker_);
     spot_->PointAt(aim + block_->targetOffset);
   }
-  void Move(float) override {
-    if (carrier_ && spot_) spot_->SetWorldPosition(carrier_->LocatorPoint(block_->spawnLocator) + block_->spawnOffset);
-  }
 
   const std::shared_ptr<const VFXDataBlock> block_;
-  Spawner carrier_;  // whom it goes with
 };
 
 /// Its arrival is told in any case: what it hits waits for that.
@@ -91,7 +93,8 @@ class Projectile final : public EffectStepBase {
  private:
   void Fire() override {
     const ProjectileVFXDataBlock& block = step_.vfxData;
-    if (!attacker_ || !target_ || !Spawn(block.name)) return;
+    if (!attacker_ || !target_) return;
+    if (!Spawn(block.name)) return End();
     from_ = attacker_->LocatorPoint(block.spawnLocator) + block.spawnOffset;
     to_ = block.spawnWorldPoint == WorldPointTargetType::None ? target_->LocatorPoint(block.targetLocator)
                                                               : PointOf(screen, block.spawnWorldPoint, *attacker_);
@@ -119,10 +122,30 @@ class Beam final : public EffectStepBase {
  private:
   void Begin() override {
     const BeamVFXDataBlock& block = step_.beamFXData;
-    if (!attacker_ || !target_ || !Spawn(block.name)) return;
-    object_->ForEachInChildren<engine::SpaceLine>([&](engine::SpaceLine& line) {
-      line.SetPoints({attacker_->LocatorPoint(block.spawnLocator), target_->LocatorPoint(Locator::locator_hit)});
-    });
+    if (!attacker_ || !target_) return;
+    if (!Spawn(block.name)) return End();
+    std::vector<engine::SpaceLine*> lines;
+    object_->ForEachInChildren<engine::SpaceLine>([&](engine::SpaceLine& line) { lines.push_back(&line); });
+    if (lines.empty()) return;
+    // The last one is the beam itself, those before it are its glow.
+    const float start = block.startWidth / std::max(lines.back()->startWidth, 0.01f);
+    const float end = block.endWidth / std::max(lines.back()->endWidth, 0.01f);
+    for (engine::SpaceLine* line : lines) {
+      line->SetPoints({attacker_->LocatorPoint(block.spawnLocator), target_->LocatorPoint(Locator::locator_hit)});
+      line->startWidth *= start;
+      line->endWidth *= end;
+      Dye(line->startColor, block.startColor);
+      Dye(line->endColor, block.endColor);
+    }
+  }
+  /// Four numbers from 0 to 1: red, blue, green, alpha. Without them it keeps the colour of its template.
+  static void Dye(engine::Color& color, std::string_view text) {
+    const auto parts = Split(text, ',');
+    if (parts.size() != 4) return;
+    const auto part = [&](std::size_t i) {
+      return static_cast<std::uint8_t>(std::clamp(ParseFloat(parts[i]).value_or(0), 0.0f, 1.0f) * 255);
+    };
+    color = engine::Color{part(0), part(2), part(1), part(3)}.WithAlpha(static_cast<float>(color.a) / 255);
   }
   /// Once: at its time, or at the end.
   void Move(float part) override {
@@ -216,7 +239,10 @@ RunningStepPtr MakeEffectStep(const EffectStep& step, BaseMissionVisualizer& scr
             return std::make_unique<MaterialSwap>(it, screen);
           },
           [&](const EffectSequence_VFX_ScreenShake& it) {
-            return Once(it, screen, [it] { EventManager::Fire(ScreenShakeMessage(it.shakeDuration, it.intensity)); });
+            EffectSequence atItsEnd;
+            atItsEnd.delay = it.delay + it.duration;
+            return Once(atItsEnd, screen,
+                        [it] { EventManager::Fire(ScreenShakeMessage(it.shakeDuration, it.intensity)); });
           },
           [&](const EffectSequence_SFX& it) {
             return Once(it, screen, [it] {
@@ -226,8 +252,14 @@ RunningStepPtr MakeEffectStep(const EffectStep& step, BaseMissionVisualizer& scr
           [&](const EffectSequence_ToggleComponent& it) {
             return Once(it, screen, [&screen = screen, it] {
               const Spawner unit = Find(screen, it.uniqueID);
-              if (unit && unit->controller() && unit->controller()->Puppet())
-                unit->controller()->Puppet()->ShowPart(it.data.ident, it.data.active);
+              if (!unit) return;
+              for (const auto& adapter : unit->fxAdapters) {
+                if (!adapter || adapter->ident() != it.data.ident) continue;
+                if (it.data.active)
+                  adapter->activate();
+                else
+                  adapter->deactivate();
+              }
             });
           },
           [&](const EffectSequence_DimLights& it) -> RunningStepPtr { return std::make_unique<DimLights>(it, screen); },

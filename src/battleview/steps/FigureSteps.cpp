@@ -9,10 +9,6 @@
 namespace corvane {
 namespace {
 
-using Spawner = engine::Ref<CharacterSpawnController>;
-
-Spawner Find(BaseMissionVisualizer& screen, const QxGukey& unit) { return screen.GetSpawnControllerForCharacter(unit); }
-
 /// Only for movements that the figure has: others would begin the general one.
 void PlayIfKnown(const CharacterSpawnController& spawner, const char* name) {
   const engine::Puppet* puppet = spawner.controller() ? spawner.controller()->Puppet() : nullptr;
@@ -20,16 +16,21 @@ void PlayIfKnown(const CharacterSpawnController& spawner, const char* name) {
     spawner.controller()->playAnimation(name, AnimationSequenceController::playbackSpeed);
 }
 
+/// Further blows no longer move who has fallen.
+bool HasFallen(const CharacterSpawnController& spawner) {
+  return spawner.controller() && spawner.controller()->IsPlayingAnimation("death");
+}
+
 // --- what is done at once ---
 
 void Do(const EffectSequence_PlayAnimation& step, BaseMissionVisualizer& screen) {
-  if (const Spawner unit = Find(screen, step.charUniqueID))
+  if (const Spawner unit = Find(screen, step.charUniqueID); unit && !HasFallen(*unit))
     unit->playAnimation(step.animName, AnimationSequenceController::playbackSpeed);
 }
 
 void Do(const EffectSequence_PlayHitSequence& step, BaseMissionVisualizer& screen) {
   const Spawner unit = Find(screen, step.uniqueID);
-  if (!unit || !unit->character) return;
+  if (!unit || !unit->character || HasFallen(*unit)) return;
   const auto& xml = unit->character->xml;
   unit->playAnimation(xml ? xml->RecoilAnimName : "recoil", AnimationSequenceController::playbackSpeed);
 }
@@ -118,7 +119,7 @@ class MoveToRoot final : public MoveUnit {
   }
 };
 
-/// A figure fades out or in, always as fast.
+/// A figure falls and later fades, or comes back.
 class Fade final : public RunningStep {
  public:
   template <class Step>
@@ -132,13 +133,17 @@ class Fade final : public RunningStep {
  private:
   CharacterAnimationController* Figure() const { return unit_ ? unit_->controller() : nullptr; }
 
+  void Begin() override {
+    if (dies_ && unit_) PlayIfKnown(*unit_, "death");
+  }
   void Fire() override {
     if (!Figure()) return End();
     if (unit_->character) unit_->character->Dead = dies_;
     Figure()->highlight(false);
     Figure()->setTargetted(false);
-    if (!dies_) Figure()->setKilled(false);
-    PlayIfKnown(*unit_, dies_ ? "death" : "revival");
+    if (dies_) return;
+    Figure()->setKilled(false);
+    PlayIfKnown(*unit_, "revival");
   }
   void Move(float part) override {
     if (Figure()) Figure()->SetFade(dies_ ? 1 - part : part);
@@ -146,7 +151,11 @@ class Fade final : public RunningStep {
   void Complete() override {
     if (!Figure()) return;
     Figure()->revertMaterial();
-    if (dies_ && unit_->character && unit_->character->Dead) Figure()->setKilled(true);
+    if (!dies_ || !unit_->character) return;
+    if (unit_->character->Dead)
+      Figure()->setKilled(true);
+    else if (HasFallen(*unit_))
+      unit_->playAnimation("idle", 1);
   }
 
   const bool dies_;

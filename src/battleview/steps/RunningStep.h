@@ -3,10 +3,12 @@
 #include <memory>
 
 #include "battle/show/EffectSequence.h"
+#include "engine/scene/Ref.h"
 
 namespace corvane {
 
 class BaseMissionVisualizer;
+class CharacterSpawnController;
 
 /// A step of a battle that has begun: it acts after its delay and ends after its duration, or sooner when it says so.
 class RunningStep {
@@ -36,6 +38,10 @@ class RunningStep {
   bool fired_ = false, ended_ = false, completed_ = false;
 };
 using RunningStepPtr = std::unique_ptr<RunningStep>;
+
+/// Where a unit is shown. Null, which is logged, when it isn't.
+using Spawner = engine::Ref<CharacterSpawnController>;
+Spawner Find(const BaseMissionVisualizer& screen, const QxGukey& unit);
 
 // One family of kinds each. Null for a step that is none of theirs.
 RunningStepPtr MakeDisplayStep(const EffectStep& step, BaseMissionVisualizer& screen);  ///< what the display shows

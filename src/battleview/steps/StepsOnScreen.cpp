@@ -2,10 +2,17 @@
 
 #include <vector>
 
+#include "battleview/stage/BaseMissionVisualizer.h"
 #include "battleview/steps/RunningStep.h"
 #include "foundation/Logger.h"
 
 namespace corvane {
+
+Spawner Find(const BaseMissionVisualizer& screen, const QxGukey& unit) {
+  CharacterSpawnController* spawner = screen.GetSpawnControllerForCharacter(unit);
+  if (!spawner) Logger::Log("No CharacterSpawnController found for uniqueID: " + unit.ToString());
+  return spawner;
+}
 
 void RunningStep::Start() {
   Begin();
@@ -35,15 +42,20 @@ class StepsOnScreen final : public StepPlayer {
   explicit StepsOnScreen(BaseMissionVisualizer& screen) : screen_(screen) {}
 
   void Begin(std::span<const EffectStep> steps) override {
-    for (const EffectStep& step : steps)
-      Logger::Guard([&] {
+    for (const EffectStep& step : steps) try {
         RunningStepPtr running = MakeDisplayStep(step, screen_);
         if (!running) running = MakeFigureStep(step, screen_);
         if (!running) running = MakeEffectStep(step, screen_);
-        if (!running) return;
+        if (!running) continue;
         running->Start();
         running_.push_back(std::move(running));
-      });
+      } catch (const std::exception& error) {
+        std::string json;
+        Record(step, json);
+        const std::string_view type = std::visit([](const auto& it) { return it.classIdent; }, step);
+        Logger::Exception(error, "Exception in VisualScriptController.playEffectsGroup", Logger::LocalAndRemote,
+                          {{"effectType", std::string(type)}, {"effJson", json}});
+      }
   }
 
   /// Steps may begin others while they go on.

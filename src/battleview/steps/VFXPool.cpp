@@ -5,6 +5,7 @@
 #include "assets/Assets.h"
 #include "battle/abilities/Ability.h"
 #include "battle/abilities/AbilityHitData.h"
+#include "battle/flow/BattleHost.h"
 #include "battle/units/BattleEntity.h"
 #include "battle/units/CharacterXML.h"
 #include "engine/Templates.h"
@@ -34,11 +35,16 @@ engine::SceneObject& VFXPool::Copy(const Entry& entry) { return engine::Template
 
 engine::SceneObject* VFXPool::getVFXInstance(const std::string& path) {
   if (path.empty() || !space_) return nullptr;
-  const auto found = entries_->find(path);
+  auto found = entries_->find(path);
   if (found == entries_->end()) {
-    Logger::Warning("VFX not precached", Logger::LocalOnly, {{"vfxpath", path}});
+    if (path.find("_celebrate") == path.npos && !BattleHost::Current().IsLowQualityDevice())
+      Logger::Warning("VFX not precached", Logger::LocalAndRemote, {{"vfxpath", path}});
     engine::Run(CacheAndPoolVFX(path, 1));
-    return nullptr;
+    found = entries_->find(path);
+    if (found == entries_->end()) {
+      Logger::Error("Failed to cacheAndPoolVFX", Logger::LocalAndRemote, {{"path", path}});
+      return nullptr;
+    }
   }
   Entry& entry = found->second;
   while (!entry.ready.empty()) {
@@ -48,7 +54,7 @@ engine::SceneObject* VFXPool::getVFXInstance(const std::string& path) {
     copy->SetActive(true);
     return copy.Get();
   }
-  if (!entry.look) return nullptr;
+  if (!entry.look) return &engine::SceneObject::Create("VfxLoading", space_.Get());
   engine::SceneObject& copy = Copy(entry);
   copy.SetActive(true);
   return &copy;

@@ -23,8 +23,8 @@ class VFXPool {
   explicit VFXPool(engine::SceneObject& space);
   ~VFXPool();
 
-  /// Active, in the battle's space, and the caller's. Null for a path without an effect, and while that is still
-  /// loaded.
+  /// Active, in the battle's space, and the caller's. An empty one while the effect is still loaded; null for a path
+  /// that names none.
   engine::SceneObject* getVFXInstance(const std::string& path);
   /// Ends when as many copies wait; one that cannot be loaded is reported and asked for again later.
   engine::Routine CacheAndPoolVFX(std::string path, int count);

@@ -181,7 +181,6 @@ void Puppet::SetRig(std::shared_ptr<const PuppetRig> rig, std::shared_ptr<const 
   rig_ = std::move(rig);
   clips_ = std::move(clips);
   clip_ = nullptr;
-  hidden_.clear();
   bends_.assign(rig_->parts.size() + 1, {});
   earlier_ = bends_;
   joints_.assign(rig_->parts.size() + 1, {});
@@ -220,17 +219,6 @@ void Puppet::SetBool(std::string_view name, bool value) {
   else
     bools_.erase(bools_.find(name));
   if (rig_ && name_ == "idle") Begin("idle");
-}
-
-void Puppet::ShowPart(std::string_view name, bool shown) {
-  if (!rig_) return;
-  const auto part = std::ranges::find(rig_->parts, name, &PuppetRig::Part::name);
-  if (part == rig_->parts.end()) return;
-  const int index = static_cast<int>(part - rig_->parts.begin());
-  if (shown)
-    hidden_.erase(index);
-  else
-    hidden_.insert(index);
 }
 
 /// A listener may play something else: then what is left of this clip no longer happens.
@@ -289,6 +277,11 @@ void Puppet::Pose() {
     const Joint& on = part.on < 0 ? joints_.back() : joints_[static_cast<std::size_t>(part.on)];
     joints_[i] = joint(on, part.at + bends_[i].at, part.angle + bends_[i].angle, bends_[i].scale);
   }
+  for (const auto& [locator, carrier] : carriers_)
+    if (const auto found = rig_->locators.find(locator); carrier && found != rig_->locators.end()) {
+      const Vec2 at = Place(found->second);
+      carrier->position = {at.x, at.y, 0};
+    }
 }
 
 void Puppet::Paint(SpacePainter& painter) const {
@@ -296,7 +289,7 @@ void Puppet::Paint(SpacePainter& painter) const {
   for (const int index : rig_->painted) {
     const PuppetRig::Part& part = rig_->parts[static_cast<std::size_t>(index)];
     const Sprite* sprite = part.sprite.Get();
-    if (!sprite || hidden_.contains(index)) continue;
+    if (!sprite) continue;
     const Joint& joint = joints_[static_cast<std::size_t>(index)];
     const Vec2 low = Vec2{-part.pivot.x, -part.pivot.y} * part.size, high = low + part.size;
     painter.Upright(sprite, {joint.Of({low.x, high.y}), joint.Of(high), joint.Of({high.x, low.y}), joint.Of(low)},
@@ -309,16 +302,30 @@ std::optional<Rect> Puppet::Box() const {
   return Rect{-rig_->height * 0.35f, 0, rig_->height * 0.7f, rig_->height};
 }
 
+Vec2 Puppet::Place(const PuppetRig::Locator& locator) const {
+  return (locator.part < 0 ? joints_.back() : joints_[static_cast<std::size_t>(locator.part)]).Of(locator.at);
+}
+
 Vec3 Puppet::LocatorPoint(std::string_view name) const {
   const Spot* spot = Spot::Of(Object());
   if (!spot) return {};
   Vec2 at;
   if (rig_)
-    if (const auto found = rig_->locators.find(name); found != rig_->locators.end()) {
-      const auto& [part, place] = found->second;
-      at = (part < 0 ? joints_.back() : joints_[static_cast<std::size_t>(part)]).Of(place);
-    }
+    if (const auto found = rig_->locators.find(name); found != rig_->locators.end()) at = Place(found->second);
   return spot->ToWorld({at.x, at.y, 0});
+}
+
+SceneObject& Puppet::LocatorObject(std::string_view name) {
+  if (!HasLocator(name)) return Object();
+  Ref<Spot>& carrier = carriers_[std::string(name)];
+  if (!carrier) {
+    SceneObject& object = SceneObject::Create(std::string(name), &Object());
+    object.SetLayer(Object().Layer());
+    carrier = &object.Add<Spot>();
+    const Vec2 at = Place(rig_->locators.find(name)->second);
+    carrier->position = {at.x, at.y, 0};
+  }
+  return carrier->Object();
 }
 
 }  // namespace engine

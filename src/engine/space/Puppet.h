@@ -106,7 +106,9 @@ class Puppet : public SpaceGraphic {
   /// In the world, now; the spot itself for a locator that the rig lacks.
   Vec3 LocatorPoint(std::string_view name) const;
   bool HasLocator(std::string_view name) const { return rig_ && rig_->locators.contains(name); }
-  void ShowPart(std::string_view name, bool shown);
+  /// An object beneath this one that stays there: what is put beneath it goes with the figure. This object itself for a
+  /// locator that the rig lacks.
+  SceneObject& LocatorObject(std::string_view name);
 
  private:
   struct Bend {  // of a part, beside what the rig says
@@ -120,6 +122,7 @@ class Puppet : public SpaceGraphic {
   void Begin(std::string_view clip);
   void Raise(float from, float to);
   void Pose();
+  Vec2 Place(const PuppetRig::Locator& locator) const;
 
   std::shared_ptr<const PuppetRig> rig_;
   std::shared_ptr<const PuppetClips> clips_;
@@ -131,7 +134,7 @@ class Puppet : public SpaceGraphic {
   std::vector<Bend> earlier_, bends_;  // the last one is the whole
   std::vector<Joint> joints_;
   std::set<std::string, std::less<>> bools_;
-  std::set<int> hidden_;
+  std::map<std::string, Ref<Spot>, std::less<>> carriers_;  // by locator
 };
 
 }  // namespace engine
