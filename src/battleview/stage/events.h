@@ -21,6 +21,12 @@ struct ClickedCharacterMessage : EventManagerEvent {
   QxGukey uniqueID;
 };
 
+/// A unit has fallen and faded, at that place of its side.
+struct TutorialCountEnemyDeathMessage : EventManagerEvent {
+  explicit TutorialCountEnemyDeathMessage(std::int32_t placementOrder) : placementOrder(placementOrder) {}
+  std::int32_t placementOrder;
+};
+
 /// Nothing may cover what is to be seen now.
 struct HideHUDEvent : EventManagerEvent {
   explicit HideHUDEvent(bool hide) : hide(hide) {}

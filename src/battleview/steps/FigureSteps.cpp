@@ -3,6 +3,7 @@
 #include "battle/units/CharacterXML.h"
 #include "battleview/stage/BaseMissionVisualizer.h"
 #include "battleview/stage/CharacterAnimationController.h"
+#include "battleview/stage/events.h"
 #include "battleview/steps/RunningStep.h"
 #include "engine/space/Puppet.h"
 
@@ -152,10 +153,12 @@ class Fade final : public RunningStep {
     if (!Figure()) return;
     Figure()->revertMaterial();
     if (!dies_ || !unit_->character) return;
-    if (unit_->character->Dead)
+    if (unit_->character->Dead) {
       Figure()->setKilled(true);
-    else if (HasFallen(*unit_))
+      EventManager::Fire(TutorialCountEnemyDeathMessage(unit_->placementOrder));
+    } else if (HasFallen(*unit_)) {
       unit_->playAnimation("idle", 1);
+    }
   }
 
   const bool dies_;

@@ -3,10 +3,12 @@
 #include "assets/AssetBundleManager.h"
 #include "assets/Assets.h"
 #include "battle/units/Character.h"
+#include "battle/units/CharacterXML.h"
 #include "engine/Templates.h"
 #include "engine/space/Puppet.h"
 #include "engine/space/SpaceView.h"
 #include "engine/templates/Template.h"
+#include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
 #include "ui/SafeSetActive.h"
 
@@ -64,11 +66,10 @@ engine::Routine HeroViewer::LoadAsync(std::shared_ptr<Character> hero, std::func
     isLoadingHero_ = false;
     co_return;
   }
-  // One use a bundle, however many heroes of it were shown.
-  if (!bundles_.insert(bundle).second)
-    if (auto* manager = Services::Find<AssetBundleManager>()) manager->UnloadAssetBundle(bundle);
+  UseOnce(bundle);
   look_ = look.asset;
   Place(*hero);
+  co_await AddPersistentEffects(hero);
   loadedHero_ = hero;
   SafeSetActive(playEffectOnLoad_, !DisablePlayEffectOnLoad);
   if (onVisible) onVisible();
@@ -78,6 +79,30 @@ engine::Routine HeroViewer::LoadAsync(std::shared_ptr<Character> hero, std::func
   }
   co_await engine::NextFrame();
   isLoadingHero_ = false;
+}
+
+/// However many heroes of it were shown.
+void HeroViewer::UseOnce(const std::string& bundle) {
+  if (bundles_.insert(bundle).second) return;
+  if (auto* manager = Services::Find<AssetBundleManager>()) manager->UnloadAssetBundle(bundle);
+}
+
+engine::Routine HeroViewer::AddPersistentEffects(std::shared_ptr<Character> hero) {
+  if (!hero->xml) co_return;
+  for (const auto& block : hero->xml->PersistentVFX) {
+    const auto* effect = dynamic_cast<const VFXDataBlock*>(block.get());
+    const auto path = effect ? Split(effect->name, '\\') : std::vector<std::string_view>();
+    if (path.size() < 2) continue;
+    const std::string bundle(path[1]), asset(path.back());
+    const Loaded<LookPtr> look = co_await Assets::Load<LookPtr>(bundle, asset).Arrived();
+    auto* puppet = figure_ ? figure_->Object().Get<engine::Puppet>() : nullptr;
+    if (!look || !puppet) continue;
+    UseOnce(bundle);
+    engine::SceneObject& place = puppet->LocatorObject(convertToString(effect->spawnLocator, locatorMembers));
+    engine::SceneObject& shown = engine::Templates::Build(*look.asset, &place);
+    shown.GetOrAdd<engine::Spot>().position = effect->spawnOffset;
+    shown.SetActive(true);
+  }
 }
 
 void HeroViewer::Place(const Character& hero) {

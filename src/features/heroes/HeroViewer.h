@@ -54,7 +54,10 @@ class HeroViewer : public engine::Component, public engine::ClickListener, publi
  private:
   void CleanUp(bool unloadBundle);
   void ForgetBundles();
+  void UseOnce(const std::string& bundle);
   void Place(const Character& hero);
+  /// Such as the light of a torch.
+  engine::Routine AddPersistentEffects(std::shared_ptr<Character> hero);
   engine::Routine LoadAsync(std::shared_ptr<Character> hero, std::function<void()> onVisible);
 
   engine::Ref<engine::SpaceView> space_;
