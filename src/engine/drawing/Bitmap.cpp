@@ -24,6 +24,8 @@ inline Pair Times(Pair a, Pair b) {
   return (product + (product >> 8)) >> 8;
 }
 
+constexpr Premultiplied opaqueBlack = 0xff000000;
+
 /// Puts `work(a, b)` in the place of every two of `result`.
 template <class Work>
 inline void InPairs(Premultiplied* result, const Premultiplied* a, const Premultiplied* b, int count, Work work) {
@@ -54,38 +56,94 @@ void FillRow(Premultiplied* target, Premultiplied color, std::size_t count) {
 
 void BlendRow(Premultiplied* target, const Premultiplied* colors, int count, Blend blend) {
   if (blend == Blend::Add)
-    InPairs(target, target, colors, count, [](Pair under, Pair color) {
+    return InPairs(target, target, colors, count, [](Pair under, Pair color) {
       const Pair sum = under + color;
       return sum > 255 ? Pair{} + 255 : sum;
     });
-  else
-    InPairs(target, target, colors, count, [](Pair under, Pair color) {
-      const Pair alpha = __builtin_shuffle(color, Pair{3, 3, 3, 3, 7, 7, 7, 7});
-      return color + Times(under, 255 - alpha);
-    });
+  const auto over = [](Pair under, Pair color) {
+    const Pair alpha = __builtin_shuffle(color, Pair{3, 3, 3, 3, 7, 7, 7, 7});
+    return color + Times(under, 255 - alpha);
+  };
+  // Most of a picture either hides what is beneath it or shows it as it is.
+  int i = 0;
+  for (; i + 4 <= count; i += 4) {
+    const Premultiplied all = colors[i] & colors[i + 1] & colors[i + 2] & colors[i + 3];
+    if (all >= opaqueBlack)
+      std::memcpy(target + i, colors + i, 4 * sizeof *colors);
+    else if ((colors[i] | colors[i + 1] | colors[i + 2] | colors[i + 3]) != 0)
+      InPairs(target + i, target + i, colors + i, 4, over);
+  }
+  InPairs(target + i, target + i, colors + i, count - i, over);
 }
 
 void TintRow(Premultiplied* result, const Premultiplied* colors, const Premultiplied* tints, int count) {
   InPairs(result, colors, tints, count, Times);
 }
 
+/// From one row of texels towards the next.
+inline Pair Mixed(Pair upper, Pair lower, Pair down) { return (upper * (256 - down) + lower * down) >> 8; }
+
+/// `next` gives two neighbouring texels for each pixel, which are mixed by where it lies between them.
+template <class Next>
+int MixNeighbours(Premultiplied* result, std::int64_t x, std::int64_t stepX, int count, Next next) {
+  // Between texels lies the lower half of the place, which wraps as these do.
+  const auto part = [](std::int64_t at) { return static_cast<std::uint16_t>(at); };
+  Pair right = Pair{1, 1, 1, 1} * part(x) + Pair{0, 0, 0, 0, 1, 1, 1, 1} * part(x + stepX);
+  const std::uint16_t more = part(stepX * 2);
+  int i = 0;
+  for (; i + 2 <= count; i += 2, right += more) {
+    const Pair one = next(), other = next();
+    Store(result + i, Mixed(__builtin_shuffle(one, other, Pair{0, 1, 2, 3, 8, 9, 10, 11}),
+                            __builtin_shuffle(one, other, Pair{4, 5, 6, 7, 12, 13, 14, 15}), right >> 8));
+  }
+  return i;
+}
+
 void SampleRow(Premultiplied* result, const Bitmap& bitmap, std::int64_t x, std::int64_t y, std::int64_t stepX,
                std::int64_t stepY, int count) {
   const std::int64_t endX = std::int64_t{bitmap.Width()} << 16, endY = std::int64_t{bitmap.Height()} << 16;
   const Premultiplied* const first = bitmap.Row(0);
-  for (int i = 0; i < count; ++i, x += stepX, y += stepY) {
-    const std::int64_t atX = std::clamp<std::int64_t>(x, -65536, endX - 1);
-    const std::int64_t atY = std::clamp<std::int64_t>(y, -65536, endY - 1);
-    const Premultiplied* const upper = first + (atY >> 16) * bitmap.Stride() + (atX >> 16);
-    const auto right = static_cast<std::uint16_t>(atX >> 8 & 255), down = static_cast<std::uint16_t>(atY >> 8 & 255);
-    // From the upper two texels to the lower two, then from the left to the right.
-    const Pair column =
-        (Load(upper) * static_cast<std::uint16_t>(256 - down) + Load(upper + bitmap.Stride()) * down) >> 8;
-    const Pair weighted =
-        column * (Pair{1, 1, 1, 1} * static_cast<std::uint16_t>(256 - right) + Pair{0, 0, 0, 0, 1, 1, 1, 1} * right);
-    const Pair mixed = (weighted + __builtin_shuffle(weighted, Pair{4, 5, 6, 7, 0, 1, 2, 3})) >> 8;
+  const int stride = bitmap.Stride();
+  const auto isInside = [&](std::int64_t i) {
+    const std::int64_t atX = x + stepX * i, atY = y + stepY * i;
+    return atX >= -65536 && atX < endX && atY >= -65536 && atY < endY;
+  };
+  int done = 0;
+  if (count > 1 && isInside(0) && isInside(count - 1)) {
+    static thread_local std::array<Premultiplied, 2048> row;
+    const std::int64_t texels = ((x + stepX * (count - 1)) >> 16) - (x >> 16) + 2;
+    if (stepY == 0 && stepX > 0 && texels <= count + 2 && texels <= std::ssize(row)) {
+      // Enlarged and level: every texel serves several pixels, but is mixed with the one below it once.
+      const Premultiplied* const upper = first + (y >> 16) * stride + (x >> 16);
+      const Pair down = Pair{} + static_cast<std::uint16_t>(y >> 8 & 255);
+      InPairs(row.data(), upper, upper + stride, static_cast<int>(texels),
+              [down](Pair above, Pair below) { return Mixed(above, below, down); });
+      std::int64_t at = x & 65535;
+      done = MixNeighbours(result, x, stepX, count, [&] {
+        const Pair both = Load(row.data() + (at >> 16));
+        at += stepX;
+        return both;
+      });
+    } else {
+      std::int64_t atX = x, atY = y;
+      Pair down = Pair{} + static_cast<std::uint16_t>(y);
+      const auto moreDown = static_cast<std::uint16_t>(stepY);
+      done = MixNeighbours(result, x, stepX, count, [&] {
+        const Premultiplied* const upper = first + (atY >> 16) * stride + (atX >> 16);
+        const Pair both = Mixed(Load(upper), Load(upper + stride), down >> 8);
+        atX += stepX, atY += stepY, down += moreDown;
+        return both;
+      });
+    }
+  }
+  for (int i = done; i < count; ++i) {
+    const std::int64_t atX = std::clamp<std::int64_t>(x + stepX * i, -65536, endX - 1);
+    const std::int64_t atY = std::clamp<std::int64_t>(y + stepY * i, -65536, endY - 1);
+    const Premultiplied* const upper = first + (atY >> 16) * stride + (atX >> 16);
+    const Pair column = Mixed(Load(upper), Load(upper + stride), Pair{} + static_cast<std::uint16_t>(atY >> 8 & 255));
+    const Pair right = Pair{} + static_cast<std::uint16_t>(atX >> 8 & 255);
     Premultiplied both[2];
-    Store(both, mixed);
+    Store(both, Mixed(column, __builtin_shuffle(column, Pair{4, 5, 6, 7, 4, 5, 6, 7}), right));
     result[i] = both[0];
   }
 }

@@ -178,6 +178,8 @@ void Rasteriser::PaintTilted(std::span<const Vertex, 4> corners, const Surface& 
   const Plane across[] = {{a, b, d, 0, 1, 0}, {a, b, d, 0, 0, 1}};
   double pixels[2];
   for (int i = 0; i < 2; ++i) pixels[i] = 1 / std::hypot(across[i].dx, across[i].dy);
+  if (!std::isfinite(pixels[0]) || !std::isfinite(pixels[1])) return;  // it has no area
+  const bool isThin = std::min(pixels[0], pixels[1]) < 1;              // no pixel lies wholly inside
 
   Vec2 low = a.position, high = low;
   for (const Vertex& corner : corners) {
@@ -188,17 +190,38 @@ void Rasteriser::PaintTilted(std::span<const Vertex, 4> corners, const Surface& 
   const int right = FirstPixel(high.x + 1, clip_.left, clip_.right);
   const int end = FirstPixel(high.y + 1, clip_.top, clip_.bottom);
   for (int y = FirstPixel(low.y - 1, clip_.top, clip_.bottom); y < end; ++y) {
-    int first = right, last = left;
-    for (int x = left; x < right; ++x) {
-      double covered = 1;
-      for (int i = 0; i < 2; ++i) {
-        const double inside = across[i].AtCentre(x, y) * pixels[i];
-        covered *=
-            std::max(0.0, std::clamp(inside + 0.5, 0.0, 1.0) + std::clamp(pixels[i] - inside + 0.5, 0.0, 1.0) - 1);
-      }
-      coverage_[static_cast<std::size_t>(x)] = static_cast<Premultiplied>(covered * 255 + 0.5) * 0x01010101;
-      if (covered > 0) first = std::min(first, x), last = x + 1;
+    // Where the row meets the rectangle, and where the pixels lie wholly inside.
+    double from = left, to = right, wholeFrom = left, wholeTo = isThin ? left : right;
+    float inside[2], step[2];
+    for (int i = 0; i < 2; ++i) {
+      const double at = across[i].AtCentre(0, y) * pixels[i], more = across[i].dx * pixels[i];
+      const auto narrow = [&](double& from, double& to, double margin) {
+        const double one = (margin - at) / more, other = (pixels[i] - margin - at) / more;
+        from = std::max(from, std::min(one, other));
+        to = std::min(to, std::max(one, other));
+      };
+      narrow(from, to, -0.5);
+      if (!isThin) narrow(wholeFrom, wholeTo, 0.5);
+      inside[i] = static_cast<float>(at);
+      step[i] = static_cast<float>(more);
     }
+    if (!(from < to)) continue;
+    const int first = static_cast<int>(std::ceil(from)), last = std::min(static_cast<int>(to) + 1, right);
+    const int whole = wholeFrom < wholeTo ? std::min(static_cast<int>(std::ceil(wholeFrom)), last) : last;
+    const int wholeEnd = wholeFrom < wholeTo ? std::max(static_cast<int>(wholeTo), whole) : last;
+    const auto cover = [&](int x, int end) {
+      for (; x < end; ++x) {
+        float covered = 255;
+        for (int i = 0; i < 2; ++i) {
+          const float one = inside[i] + step[i] * static_cast<float>(x), other = static_cast<float>(pixels[i]) - one;
+          covered *= std::max(0.0f, std::clamp(one + 0.5f, 0.0f, 1.0f) + std::clamp(other + 0.5f, 0.0f, 1.0f) - 1);
+        }
+        coverage_[static_cast<std::size_t>(x)] = static_cast<Premultiplied>(covered + 0.5f) * 0x01010101;
+      }
+    };
+    cover(first, whole);
+    if (whole < wholeEnd) FillRow(coverage_.data() + whole, opaqueWhite, static_cast<std::size_t>(wholeEnd - whole));
+    cover(wholeEnd, last);
     if (first < last) PaintRow(surface, y, first, last, coverage_.data() + first);
   }
 }

@@ -3,6 +3,9 @@
 #include <gtest/gtest.h>
 
 #include <numbers>
+#include <random>
+
+#include "engine/drawing/Bitmap.h"
 
 namespace engine {
 namespace {
@@ -149,6 +152,45 @@ TEST(Rasteriser, tilted_rectangles_have_smooth_edges_and_the_right_weight) {
     }
     EXPECT_NEAR(sum / 255.0, 100, 1);
     EXPECT_GT(between, 20);
+  }
+}
+
+TEST(Rasteriser, tilted_bands_weigh_as_much_as_they_are_wide) {
+  for (const float width : {0.0f, 0.4f, 1.0f, 1.7f, 6.0f}) {
+    const auto at = [](float along, float across) {
+      return Vertex{{8 + along * 0.8f - across * 0.6f, 4 + along * 0.6f + across * 0.8f}, {}, white};
+    };
+    const Vertex corners[] = {at(0, 0), at(20, 0), at(20, width), at(0, width)};
+    DrawList list;
+    list.Quad(nullptr, corners);
+    Rasteriser rasteriser(30, 30);
+    rasteriser.Paint(list);
+    double sum = 0;
+    const Pixels picture = rasteriser.Picture();
+    for (std::size_t i = 0; i < picture.data.size(); i += 4) sum += picture.data[i] / 255.0;
+    EXPECT_NEAR(sum, 20 * width, 1.5) << width;
+  }
+}
+
+TEST(Rasteriser, a_row_of_texels_is_what_each_would_be_alone) {
+  std::mt19937 random(4);
+  Pixels pixels{23, 17, std::vector<std::uint8_t>(23 * 17 * 4)};
+  for (std::uint8_t& byte : pixels.data) byte = static_cast<std::uint8_t>(random());
+  Bitmap bitmap;
+  bitmap.Take(pixels, {0, 17}, 0);
+  const auto among = [&](int low, int high) {
+    return std::uniform_int_distribution<std::int64_t>(std::int64_t{low} << 16, std::int64_t{high} << 16)(random);
+  };
+  for (int i = 0; i < 2000; ++i) {
+    const std::int64_t x = among(-2, 24), y = among(-2, 18), stepX = among(-2, 2), stepY = i % 2 ? 0 : among(-1, 1);
+    Premultiplied row[21];
+    const int count = 1 + i % 21;
+    SampleRow(row, bitmap, x, y, stepX, stepY, count);
+    for (int k = 0; k < count; ++k) {
+      Premultiplied alone;
+      SampleRow(&alone, bitmap, x + stepX * k, y + stepY * k, 0, 0, 1);
+      ASSERT_EQ(row[k], alone) << i << ' ' << k;
+    }
   }
 }
 
