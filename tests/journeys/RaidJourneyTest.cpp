@@ -1,4 +1,5 @@
 #include "account/ClientAccountData.h"
+#include "battleview/replays/ReplayManager.h"
 #include "features/raids/QxTask.h"
 #include "features/worldmap/regions/StoryRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
@@ -10,29 +11,39 @@
 namespace corvane {
 namespace {
 
-TEST(RaidJourney, HeroesFightOnWhileThePlayerDoesOtherThings) {
+/// Somebody who has sent the only airship on a raid of three battles.
+class RaidJourney : public testing::Test {
+ protected:
+  void SetUp() override {
+    ASSERT_TRUE(game.SeesMap()) << log.Text();
+    game.driver.RunFor(1);
+    ASSERT_TRUE(game.TapOnMap("story_1")) << log.Text();
+    game.driver.RunFor(1);
+    region = LocalPlayer().Get<WorldMap>().GetStoryRegionForKey("story_1");
+    game.Front().Find("storyRegionView")->Get<StoryRegionView>()->PlayMission("story_1_1");
+    game.driver.RunFor(1);
+    for (const char* hero : {"-0", "-1", "-2", "-3", "-4"})
+      ASSERT_TRUE(game.Tap((std::string("CharacterChooserScrollViewContentCell") + hero).c_str())) << log.Text();
+    ASSERT_TRUE(game.Tap("raidAllButton")) << log.Text();
+    game.driver.RunFor(1);
+    ASSERT_TRUE(ScreenDirector::Director().IsDialogActive("RaidAmount")) << log.Text();
+    ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
+    ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("Raid"); })) << log.Text();
+    ASSERT_TRUE(region->raidTask());
+    game.driver.RunFor(1);
+  }
+
   const LogLines log;
   realm::Realm realm{{.content = Game::Content(), .newPlayer = R"({
     "airships": 1, "currencies": {"energy": 60}, "perks": {"MaxEnergy": 60, "RaidAmountLimit": 3},
     "storyRegions": [{"key": "story_1", "highestNode": 3}],
     "heroes": [{"key": "knight_fire", "stars": 5, "level": 50}, {"key": "pistoleer_fire"}, {"key": "pistoleer_water"},
                {"key": "reedbow_nature"}, {"key": "lampwright_water"}]})"}};
-  Game game(realm.LaunchRoot());
-  ASSERT_TRUE(game.SeesMap()) << log.Text();
-  game.driver.RunFor(1);
-  ASSERT_TRUE(game.TapOnMap("story_1")) << log.Text();
-  game.driver.RunFor(1);
-  const auto region = LocalPlayer().Get<WorldMap>().GetStoryRegionForKey("story_1");
-  game.Front().Find("storyRegionView")->Get<StoryRegionView>()->PlayMission("story_1_1");
-  game.driver.RunFor(1);
-  for (const char* hero : {"-0", "-1", "-2", "-3", "-4"})
-    ASSERT_TRUE(game.Tap((std::string("CharacterChooserScrollViewContentCell") + hero).c_str())) << log.Text();
-  ASSERT_TRUE(game.Tap("raidAllButton")) << log.Text();
-  game.driver.RunFor(1);
-  ASSERT_TRUE(ScreenDirector::Director().IsDialogActive("RaidAmount")) << log.Text();
-  ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
-  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("Raid"); })) << log.Text();
-  ASSERT_TRUE(region->raidTask());
+  Game game{realm.LaunchRoot()};
+  std::shared_ptr<StoryRegion> region;
+};
+
+TEST_F(RaidJourney, HeroesFightOnWhileThePlayerDoesOtherThings) {
   EXPECT_EQ(region->raidTask()->raidState(), QxWorldMap_RaidState::Active);
   EXPECT_EQ(LocalPlayer().currency.getCurrency("energy"), 60 - 3 * 4);
   EXPECT_TRUE(LocalPlayer().firstAvailableAirshipID(BusyContext::RiftExploreMission).IsEmpty());
@@ -46,6 +57,15 @@ TEST(RaidJourney, HeroesFightOnWhileThePlayerDoesOtherThings) {
   EXPECT_EQ(LocalPlayer().currency.getCurrency("soft_currency"), gold + 190) << "what one victory brings";
   EXPECT_FALSE(region->raidTask());
   EXPECT_FALSE(game.Front().Find("storyRegionView")->ActiveInTree()) << "the raid has taken its place";
+}
+
+TEST_F(RaidJourney, WhoStopsItAtOnceFindsNoTraceOfIt) {
+  const auto& replays = Services::Get<ReplayManager>().sortedEntries();
+  EXPECT_EQ(replays.size(), 1u) << "the first battle was fought ahead";
+  ASSERT_TRUE(game.Tap("stopRaidBtn")) << log.Text();
+  EXPECT_TRUE(game.Until([&] { return !region->raidTask(); })) << log.Text();
+  EXPECT_TRUE(replays.empty());
+  EXPECT_FALSE(LocalPlayer().firstAvailableAirshipID(BusyContext::RiftExploreMission).IsEmpty());
 }
 
 }  // namespace
