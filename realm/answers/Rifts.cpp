@@ -19,7 +19,11 @@ constexpr double staysEmpty = 60;
 /// How many there were. After every fifth comes an epic one.
 struct Seen {
   std::size_t rifts = 0, epics = 0;
+  std::vector<QxGukey> called;  ///< with scrolls; they take nobody's place
 };
+
+/// For so many more the board has places.
+constexpr std::ptrdiff_t mostCalled = 2, mostEpics = 2;
 
 /// Null when it has drifted off.
 Region* Find(Player& player, const QxGukey& id) {
@@ -63,22 +67,52 @@ void AwaitEnd(Player& player, const Region& region) {
   });
 }
 
-void Send(Player& player, std::vector<Region>& regions, QxWorldMap_RiftRegionType type, std::size_t& seen, Tell tell) {
-  const auto kinds = Kinds(player.Data(), type == QxWorldMap_RiftRegionType::EpicRegion);
-  if (kinds.empty()) return;
-  Region& region = regions.emplace_back();
+QxWorldMap_AddRegionMessage Add(Player& player, QxWorldMap_RiftRegionType type, std::string key) {
+  const bool isEpic = type == QxWorldMap_RiftRegionType::EpicRegion;
+  Region& region = (isEpic ? player.map.epicRegions : player.map.regions).emplace_back();
   region.isNull = false;
   region.regionID = player.NewKey();
-  region.regionKey = kinds[seen++ % kinds.size()];
+  region.regionKey = std::move(key);
   region.regionLevel = AccountLevel(player);
   region.worldMapLocation = -1;
   region.expirationTask = Lasting(stays);
   AwaitEnd(player, region);
-  if (tell == Tell::No) return;
   QxWorldMap_AddRegionMessage added;
   added.type = type;
   added.region = region;
-  player.Push(added);
+  return added;
+}
+
+/// False when there is no such kind.
+bool Send(Player& player, QxWorldMap_RiftRegionType type, std::size_t& seen, Tell tell) {
+  const auto kinds = Kinds(player.Data(), type == QxWorldMap_RiftRegionType::EpicRegion);
+  if (kinds.empty()) return false;
+  const auto added = Add(player, type, kinds[seen++ % kinds.size()]);
+  if (tell == Tell::Yes) player.Push(added);
+  return true;
+}
+
+/// How many of the called ones are still there.
+std::ptrdiff_t CountCalled(Player& player) {
+  auto& called = player.Of<Seen>().called;
+  std::erase_if(called, [&](const QxGukey& id) { return !Find(player, id); });
+  return std::ssize(called);
+}
+
+/// A scroll is called like the kind of rift that it brings.
+QxWorldMap_SpendRiftScrollResponse Call(const QxWorldMap_SpendRiftScrollRequest& ask, Player& player) {
+  const std::string& key = ask.riftScrollCurrencyKey;
+  const auto isOfKind = [&](bool epic) { return std::ranges::count(Kinds(player.Data(), epic), key) > 0; };
+  const bool isEpic = isOfKind(true);
+  if (!player.Data().currencyData.Find(key) || (!isEpic && !isOfKind(false))) throw Refusal("label_error");
+  if (isEpic ? std::ssize(player.map.epicRegions) >= mostEpics : CountCalled(player) >= mostCalled)
+    throw Refusal("riftsummon_too_many_rifts");
+  player.Pay(key, 1);
+  using enum QxWorldMap_RiftRegionType;
+  QxWorldMap_SpendRiftScrollResponse answer;
+  answer.addedRegionMessage = Add(player, isEpic ? EpicRegion : RiftRegion, key);
+  if (!isEpic) player.Of<Seen>().called.push_back(answer.addedRegionMessage.region.regionID);
+  return answer;
 }
 
 // --- explorations ---
@@ -130,7 +164,7 @@ std::int32_t SpeedUpPrice(const JsonObject& defs, double seconds) {
   return RoundToInt32(limit * (1 - limit / (limit + std::trunc(seconds) / 60 / factor)));
 }
 
-/// What the tables say of the region, and now and then a piece or a jewel.
+/// What the tables say of the region: something of the first row for each of its nodes, now and then of the second.
 std::vector<std::vector<Reward>> FindsOf(Player& player, const Region& region) {
   const GameData& data = player.Data();
   std::vector<std::vector<Reward>> nodes;
@@ -139,6 +173,9 @@ std::vector<std::vector<Reward>> FindsOf(Player& player, const Region& region) {
   const auto often = ReadRewards(drops->drops.front().items);
   for (int i = 0; i < data.regionTypesData.At(region.regionKey).GetOr("maxNodes", 0) && !often.empty(); ++i)
     nodes.push_back({often[static_cast<std::size_t>(i) % often.size()]});
+  constexpr std::uint64_t seldom = 4;
+  if (!nodes.empty() && drops->drops.size() > 1 && player.NewKey().c1 % seldom == 0)
+    for (const Reward& find : ReadRewards(drops->drops[1].items)) nodes.back().push_back(find);
   return nodes;
 }
 
@@ -195,19 +232,17 @@ void SendRifts(Player& player, Tell tell) {
   std::int32_t places = 0;
   for (const Row zone : player.Data().zoneData)
     if (AccountLevel(player) >= zone.GetOr("accountLevelUnlocked", 0)) places = zone.GetOr("regionCount", places);
-  auto& [rifts, epics] = player.Of<Seen>();
-  while (std::ssize(player.map.regions) < places) {
-    const std::size_t before = player.map.regions.size();
-    Send(player, player.map.regions, QxWorldMap_RiftRegionType::RiftRegion, rifts, tell);
-    if (player.map.regions.size() == before) break;
+  using enum QxWorldMap_RiftRegionType;
+  Seen& seen = player.Of<Seen>();
+  while (std::ssize(player.map.regions) < places + CountCalled(player) && Send(player, RiftRegion, seen.rifts, tell)) {
   }
-  if (rifts / 5 > epics && player.map.epicRegions.empty())
-    Send(player, player.map.epicRegions, QxWorldMap_RiftRegionType::EpicRegion, epics, tell);
+  if (seen.rifts / 5 > seen.epics && player.map.epicRegions.empty()) Send(player, EpicRegion, seen.epics, tell);
 }
 
 void AnswerRifts(GameServer& server) {
   server.On<QxWorldMap_ExploreRegionRequest>(Explore);
   server.On<QxWorldMap_ClaimExploreRewardsRequest>(Claim);
+  server.On<QxWorldMap_SpendRiftScrollRequest>(Call);
   server.On<QxWorldMap_CancelExploreRegionRequest>(
       [](const QxWorldMap_CancelExploreRegionRequest& ask, Player& player) {
         Region& region = Exploring(player, ask.regionID);

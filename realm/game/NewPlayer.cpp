@@ -23,7 +23,7 @@ constexpr const char* builtIn = R"({
   ],
   "jewels": [{"type": "Power"}, {"type": "HP"}, {"type": "Speed"}],
   "currencies": {
-    "soft_currency": 50000, "hard_currency": 500, "basic_scroll": 5, "mystical_scroll": 1,
+    "soft_currency": 50000, "hard_currency": 500, "basic_scroll": 5, "mystical_scroll": 1, "region_rift_nature": 1,
     "energy": 60, "temple_key": 5, "arena_energy": 5, "guild_war_energy": 5,
     "hero_event_energy": 5, "hero_vault_energy": 5, "dungeon_event_key": 5, "coop_dungeon_energy": 5
   }

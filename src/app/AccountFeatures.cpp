@@ -4,6 +4,7 @@
 
 #include "features/friends/FriendsManager.h"
 #include "features/notifications/NotificationsManager.h"
+#include "features/notifications/SystemMessageManager.h"
 #include "features/pathoftheancients/PathOfTheAncientsData.h"
 #include "features/quests/QuestManager.h"
 #include "features/store/StoreManager.h"
@@ -19,6 +20,7 @@ std::span<const FeatureManager::Maker> AccountFeatures() {
       FeatureManager::Make<ClientNotificationsManager>,
       FeatureManager::Make<ServerNotificationsManager>,
       FeatureManager::Make<QuestManager>,
+      FeatureManager::Make<SystemMessageManager>,
       FeatureManager::Make<WorldMap>,
       FeatureManager::Make<FriendsManager>,
       FeatureManager::Make<PathOfTheAncientsData>,

@@ -25,14 +25,15 @@
 #include "features/raids/RaidScreenController.h"
 #include "features/raids/RaidStartDialogController.h"
 #include "features/rewards/ItemRewardDialog.h"
+#include "features/rewards/LevelUpDialogs.h"
 #include "features/rewards/RewardItemVis.h"
 #include "features/teams/TeamSaveConfirmDialogController.h"
 #include "features/worldmap/board/MapUnlockDialog.h"
-#include "features/worldmap/rifts/RiftSummonScreenDialogController.h"
 #include "foundation/Localized.h"
 #include "gamedata/Definitions.h"
 #include "net/ClientTime.h"
 #include "protocol/account.h"
+#include "protocol/guild.h"
 #include "protocol/item.h"
 #include "ui/BasicDialogPresenter.h"
 #include "ui/CurrencyAmountDialogController.h"
@@ -169,10 +170,6 @@ const OnScreenControllerLoaded examples[] = {
     [](RewardInfoPopUpDialogController& dialog) { dialog.SetInfo("knight_fire", -1, 1); },
     [](RaidScreenController& dialog) { dialog.Initialize({SomeRaid()}); },
     [](RaidStartDialogController& dialog) { dialog.Init(SomeRaid(), nullptr); },
-    [](RiftSummonScreenDialogController& dialog) {
-      dialog.SetFreeLocations(1);
-      dialog.SetRiftScrolls({"basic_scroll", "mystical_scroll"});
-    },
     [](ReplayCompleteDialogController& dialog) {
       dialog.show({.info = SomeBattle(), .playerID = LocalPlayer().KesplayerGukey(), .playerWon = true});
     },
@@ -187,6 +184,19 @@ const OnScreenControllerLoaded examples[] = {
       levelUp.addedAirships = 1;
       levelUp.addedItems.currencyKey = "hard_currency";
       levelUp.addedItems.quantity = 20;
+      dialog.Init(levelUp);
+    },
+    [](VIPLevelUpDialogController& dialog) {
+      QxAccount_AccountVIPLevelUpMessage levelUp;
+      levelUp.newVIPLevel = 3;
+      levelUp.addedAirships = 1;
+      levelUp.rewards = SomeRewards();
+      dialog.Init(levelUp);
+    },
+    [](GuildLevelUpDialogController& dialog) {
+      QxGuild_LevelUpMessage levelUp;
+      levelUp.newGuildXp = 1000000;
+      levelUp.rewards = SomeRewards();
       dialog.Init(levelUp);
     },
     [](BuyInventoryCapacityDialogController& dialog) { dialog.SetInventoryType(QxItem_InventoryType::Equipment); },

@@ -22,6 +22,7 @@
 #include "features/quests/OnObjectEnabledQuestCondition.h"
 #include "features/raids/OOAScreen.h"
 #include "features/rewards/ItemRewardDialog.h"
+#include "features/rewards/LevelUpDialogs.h"
 #include "features/rewards/RewardItemVis.h"
 #include "features/teams/CreateTeamDialogController.h"
 #include "features/teams/TeamSaveConfirmDialogController.h"
@@ -51,6 +52,7 @@ Screens::Screens(const std::string& firstScreenKey) {
   RegisterProfile();
   RegisterInventory();
   ShowGuildNotifications();
+  RegisterLevelUpDialogs();
   HeroRescueHUDIcon::Register();
   RegisterLaunch();
   RegisterBattleView();

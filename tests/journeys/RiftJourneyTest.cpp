@@ -9,6 +9,7 @@
 #include "features/worldmap/regions/WorldMap.h"
 #include "features/worldmap/rifts/Exploration.h"
 #include "features/worldmap/rifts/RiftExploreDialogController.h"
+#include "features/worldmap/rifts/RiftSummonScreenDialogController.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
@@ -19,7 +20,8 @@ namespace {
 
 /// A player whose level has places for several rifts.
 constexpr const char* traveller = R"({
-  "accountXp": 42000, "currencies": {"hard_currency": 500},
+  "accountXp": 42000, "currencies": {"hard_currency": 500, "region_rift_light": 1},
+  "storyRegions": [{"key": "story_1", "highestNode": 8}],
   "heroes": [{"key": "knight_fire"}, {"key": "pistoleer_water"}, {"key": "reedbow_nature"}]
 })";
 
@@ -115,6 +117,29 @@ TEST_F(RiftJourney, HeroesExploreBringFindsAndMakeRoomForTheNextRift) {
   const std::size_t places = Rifts().size();
   ASSERT_TRUE(game.Until([&] { return std::ranges::count(Rifts(), first) == 0; })) << "it drifts off";
   EXPECT_TRUE(game.Until([&] { return Rifts().size() == places; })) << "another one comes";
+}
+
+TEST_F(RiftJourney, ABellCallsOneMoreRift) {
+  const std::size_t before = Rifts().size();
+  ASSERT_TRUE(game.Until([&] { return game.Front().Find("HudRiftSummon") != nullptr; })) << log.Text();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("HudRiftSummon"));
+  const auto bell = [&] { return game.Front().GetInChildren<RiftSummonCell>(); };
+  ASSERT_TRUE(game.SeesDialog() && game.Until([&] { return bell() != nullptr; })) << log.Text();
+  game.driver.RunFor(1);
+  SavePictures("rift-summon");
+  ASSERT_TRUE(engine::Touch::ClickOn(bell()->Object()));
+  ASSERT_TRUE(game.Until([&] { return Rifts().size() > before; })) << log.Text();
+  EXPECT_EQ(Rifts().back()->regionKey, "region_rift_light");
+  EXPECT_EQ(LocalPlayer().currency.getCurrency("region_rift_light"), 0);
+
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("ConfirmButton"));
+  EXPECT_TRUE(game.Until([&] {
+    const auto* board = WorldMapBoard::Kept().Get<WorldMapBoard>();
+    return board && board->ExploreControllerForID(Rifts().back()->regionID);
+  })) << "the board has a place for it";
+  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog()) << "there is no further bell";
 }
 
 // The airships' overview waits for one of the two answers, whatever happens.

@@ -9,6 +9,7 @@
 #include "features/heroes/HeroRescueDialogController.h"
 #include "features/hud/HudRows.h"
 #include "gamedata/FromGameData.h"
+#include "gamedata/events.h"
 #include "ui/TextLabelExtensions.h"
 
 namespace corvane {
@@ -31,7 +32,9 @@ void HeroRescueHUDIcon::Bind(engine::Binding& bind) {
 void HeroRescueHUDIcon::Init(const std::string& heroRescueID) {
   const HeroRescueData& rescue = FromGameData<HeroRescueDataManager>()->data(heroRescueID);
   SafeSetSpriteAsync(icon_, "shared", rescue.icon);
-  NullSafeSetTextFromLoc(label_, rescue.label);
+  const auto showLabel = [this, key = rescue.label](const auto&...) { NullSafeSetTextFromLoc(label_, key); };
+  showLabel();
+  Listen<LocaleChanged>(showLabel);
   Object().GetOrAdd<engine::Button>().onClick.Add(
       [heroRescueID] { HeroRescueDialogController::PushHeroRescueDialog(heroRescueID); });
 }

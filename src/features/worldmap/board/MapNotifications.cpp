@@ -1,8 +1,12 @@
 #include "features/worldmap/board/MapNotifications.h"
 
 #include "account/ClientAccountData.h"
+#include "engine/Templates.h"
 #include "features/notifications/NotificationsHandler.h"
+#include "features/quests/QuestInstance.h"
 #include "features/quests/QuestManager.h"
+#include "features/quests/events.h"
+#include "features/rewards/ItemRewardDialog.h"
 #include "features/worldmap/board/MapUnlockDialog.h"
 #include "features/worldmap/board/events.h"
 #include "features/worldmap/regions/ExploreRegion.h"
@@ -13,7 +17,9 @@
 #include "foundation/Localized.h"
 #include "gamedata/GameData.h"
 #include "ui/BasicDialogPresenter.h"
+#include "ui/RunningTutorials.h"
 #include "ui/ScreenDirector.h"
+#include "ui/StoryProgress.h"
 
 namespace corvane {
 namespace {
@@ -66,6 +72,40 @@ void PlayMission(const PlayMissionEvent& event) {
     EventManager::Fire(event);
 }
 
+bool TutorialRuns() {
+  const auto* tutorials = Services::Find<RunningTutorials>();
+  return tutorials && tutorials->ScriptIsActive();
+}
+
+/// The calendar opens once the story has come to it, and never in the middle of a lesson.
+void ShowCalendar(const std::shared_ptr<const DailyLoginRewardsEvent>& notif) {
+  if (!StoryProgress::OpenedBy("main_hud_daily_login_unlock")) return;
+  if (TutorialRuns()) return Queue().AddNotif(notif);
+  const char* const dialog = notif->isNewPlayerCalendar      ? "NewPlayerRewards"
+                             : notif->isLapsedPlayerCalendar ? "LapsedPlayerRewards"
+                                                             : "DailyLoginRewards";
+  if (engine::Templates::Has(dialog)) ScreenDirector::Director().PushDialogWithKey(dialog);
+}
+
+/// Who has the quests' dialogs hears of both by these events.
+void TellQuest(const AutoShowStoryDialogEvent& event) {
+  const QuestInstance& quest = *event.questInstance;
+  const bool isRunning = quest.IsActive() || quest.state == QuestInstanceState::Completed;
+  if (!isRunning || (event.allowCancel && quest.hasSeenStory) || !engine::Templates::Has("StoryQuestSummary")) return;
+  EventManager::Fire(HideStoryRegionViewMessage());
+  EventManager::Fire(event);
+}
+
+void BeginTalk(const AutoShowStoryConvoEvent& event) {
+  if (!engine::Templates::Has("NPCDialog")) return;
+  if (QuestInstance* quest = event.questInstance.get()) {
+    if (quest->state == QuestInstanceState::Rewarded || quest->hasSeenStory) return;
+    quest->hasSeenStory = true;
+  }
+  EventManager::Fire(HideStoryRegionViewMessage());
+  EventManager::Fire(QuestConvoRequested(event.convoID));
+}
+
 void Tell(const char* title, const std::string& message) {
   BasicDialogPresenter::PresentDefaultBasicDialog({.title = title, .message = message});
 }
@@ -115,6 +155,12 @@ void MapNotifications::Register() {
       Queue().AddNotif(std::make_shared<RateGameEvent>());
   });
   Handler::On<RateGameEvent>([](const auto&) { ScreenDirector::Director().PushDialogWithKey("RateGameDialog"); });
+  Handler::On<ShowPanelTimesEvent>([](const auto& notif) {
+    if (!TutorialRuns()) EventManager::Fire(*notif);
+  });
+  Handler::On<DailyLoginRewardsEvent>(ShowCalendar, toLookAt);
+  Handler::On<AutoShowStoryDialogEvent>([](const auto& notif) { TellQuest(*notif); });
+  Handler::On<AutoShowStoryConvoEvent>([](const auto& notif) { BeginTalk(*notif); });
   Handler::On<PlayMissionEvent>([](const auto& notif) { PlayMission(*notif); });
   Handler::On<RiftRegionKickedMessage>([](const auto& notif) { EventManager::Fire(*notif); });
 }

@@ -17,9 +17,11 @@ void MapUnlockDialog::ShowFor(engine::SceneObject& target, std::string title, st
     if (target) dialog.SetTarget(*target);
     NullSafeSetText(dialog.titleText, title);
     NullSafeSetText(dialog.msgText, message);
-    dialog.onDialogCancelled.Add([] {
+    // Nearer, places at the edge of the map come further to the middle.
+    dialog.onDialogCancelled.Add([target] {
       const engine::Vec3 at = Services::Get<CameraService>().GetPosition();
-      EventManager::Fire(CameraMoveToMessage({at.x, at.y}, MAP_UNLOCK_MOVE_SPEED));
+      const Vec2 place = target ? WorldPlane::PositionOf(*target) : Vec2{at.x, at.y};
+      EventManager::Fire(CameraMoveToMessage(place, MAP_UNLOCK_MOVE_SPEED));
     });
   };
   ScreenDirector::Director().PushDialogWithKey("MapUnlockDialog", show);

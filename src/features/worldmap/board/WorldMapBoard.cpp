@@ -13,11 +13,13 @@
 #include "features/worldmap/regions/events.h"
 #include "foundation/Random.h"
 #include "gamedata/GameData.h"
+#include "gamedata/GuildLookups.h"
 #include "net/CommsManager.h"
 #include "protocol/quest.h"
 #include "protocol/region.h"
 #include "ui/KeptBoard.h"
 #include "ui/SafeSetActive.h"
+#include "ui/ScreenDirector.h"
 
 namespace corvane {
 namespace {
@@ -59,6 +61,8 @@ void WorldMapBoard::Bind(engine::Binding& bind) {
   bind("coopController", coopController, Optional);
   bind("corvaneRaidRegionController", corvaneRaidRegionController, Optional);
   bind("arenaController", arenaController, Optional);
+  bind.Action(
+      "OnTorvelClicked", [] { OnTorvelClicked(); }, Optional);
 }
 
 void WorldMapBoard::OnCreated() {
@@ -69,6 +73,14 @@ void WorldMapBoard::OnCreated() {
   Listen<RemoveRegionMessage>([this](const auto& message) { RemoveRegion(message.regionID, message.riftLocation); });
   Listen<ClientAccountData::Updated>([this](const auto&) { OpenZones(); });
   Listen<RefreshBoardMessage>([this](const auto&) { needsRefresh_ = true; });
+}
+
+/// The guilds' herald: shows the own one, or those to join.
+void WorldMapBoard::OnTorvelClicked() {
+  if (LocalPlayer().HasGuild())
+    ScreenDirector::Director().PushDialogWithKey("GuildRank");
+  else if (!GetGuildsLocked(LocalPlayer().AccountLevel()))
+    ScreenDirector::Director().PushDialogWithKey("GuildSearch");
 }
 
 void WorldMapBoard::OnStep() {
@@ -130,6 +142,11 @@ void WorldMapBoard::Occupy(const ExploreRegion& region, std::int32_t location, b
   Pool& pool = PoolOf(region);
   if (location >= 0 && static_cast<std::size_t>(location) < pool.size())
     pool[static_cast<std::size_t>(location)].isOccupied = isOccupied;
+}
+
+std::int32_t WorldMapBoard::CountFreeLocations() const {
+  const auto free = [](const Pool& pool) { return std::ranges::count(pool, false, &RiftLocation::isOccupied); };
+  return static_cast<std::int32_t>(free(riftLocations_) + free(epicRiftLocations_));
 }
 
 void WorldMapBoard::RefreshBoard() {
@@ -220,6 +237,10 @@ void WorldMapBoard::PlaceRegions(std::vector<Wish> wishes) {
     for (std::size_t i = 0; answer && i < wishes.size(); ++i) {
       const bool accepted = i < answer->placed.size() && i < answer->locations.size() && answer->placed[i] == 1;
       const Wish& wish = wishes[i];
+      if (!accepted && wish.region->requestedZone != 0)
+        Logger::Warning(
+            "failed to place region", Logger::LocalAndRemote,
+            {{"region", wish.region->regionID.ToString()}, {"zone", std::to_string(wish.region->requestedZone)}});
       if (accepted && wish.region->WorldMapLocation() == -1) wish.region->SetWorldMapLocation(answer->locations[i]);
       if (!board) continue;
       if (!accepted || answer->locations[i] != wish.location) board->Occupy(*wish.region, wish.location, false);

@@ -41,6 +41,7 @@ class WorldMapBoard : public engine::Component {
   SpawnedRegion* ExploreControllerForID(const QxGukey& regionID) const;
   std::vector<SpawnedRegion*> ControllersForRegionKey(std::string_view regionKey, bool allowSubstring) const;
   void RefreshBoard();
+  std::int32_t CountFreeLocations() const;  ///< for further rifts
 
   // --- fixed places; each may be missing ---
   StoryRegionController* GetStoryRegionController(std::string_view storyKey) const;
@@ -59,6 +60,7 @@ class WorldMapBoard : public engine::Component {
   using Region = std::shared_ptr<ExploreRegion>;
   static constexpr std::int32_t EPIC_RIFT_ZONE_ID = -1;
 
+  static void OnTorvelClicked();
   void OpenZones();
   Pool& PoolOf(const ExploreRegion& region);
   void Occupy(const ExploreRegion& region, std::int32_t location, bool isOccupied);

@@ -2,8 +2,10 @@
 
 #include "account/ClientAccountData.h"
 #include "account/events.h"
+#include "app/LoginManager.h"
 #include "engine/ui/Tween.h"
 #include "features/notifications/NotificationsManager.h"
+#include "features/notifications/SystemMessageManager.h"
 #include "features/raids/RaidScreenController.h"
 #include "features/worldmap/board/MapUnlockDialog.h"
 #include "features/worldmap/board/SpawnedRegion.h"
@@ -87,12 +89,24 @@ void WorldMapScreenController::ScreenDidAppear() {
     if (message.callback) message.callback();
   });
   if (currencyHudController_) currencyHudController_->LoadScrollPosition();
+  Run(WatchContent());
+}
+
+/// Newer content needs a new login: here nothing is lost by it.
+engine::Routine WorldMapScreenController::WatchContent() {
+  const auto isOld = [] {
+    return Session::Current().HasLocalPlayer() && LocalPlayer().Get<SystemMessageManager>().HasNewerContent();
+  };
+  while (!isOld()) co_await engine::RealSeconds(1);
+  Services::Get<LoginManager>().ShowNeedsAssetBundleUpdate();
 }
 
 void WorldMapScreenController::ShowBoard() {
   WorldMapBoard::Kept().Show(true);
   EventManager::Fire(RefreshBoardMessage());
-  LocalPlayer().Get<ClientNotificationsManager>().AddNotif(std::make_shared<ShowPanelTimesEvent>());
+  auto& notifs = LocalPlayer().Get<ClientNotificationsManager>();
+  notifs.ClearNotifsWithTypes({typeid(ShowPanelTimesEvent)});
+  notifs.AddNotif(std::make_shared<ShowPanelTimesEvent>());
 }
 
 template <class Event, class Handler>
@@ -207,6 +221,8 @@ const WorldMapScreenController::Subscene WorldMapScreenController::subscenes[] =
        link.map.Run(link.map.MoveToAndOpenDialog(link.extraData, link.onDone));
      }},
     {"quest", [](const auto& link) { ScreenDirector::Director().PushDialogWithKey("Quests", link.Whole()); }},
+    {"store", [](const auto& link) { link.Push("Store"); }},
+    {"equipment", [](const auto& link) { link.Push("Equipment"); }},
     {"arena", [](const auto& link) { link.Push("Arena"); }},
     {"friends",
      [](const auto& link) {

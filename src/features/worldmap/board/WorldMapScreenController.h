@@ -36,6 +36,7 @@ class WorldMapScreenController : public ScreenController {
   /// Null when the player's map has no such region.
   StoryRegionView* ShowStory(const std::string& storyKey);
   void HideStory();
+  engine::Routine WatchContent();
   engine::Routine MoveToAndOpenDialog(std::string storyRegionKey, std::function<void()> onDone);
 
   engine::Ref<StoryRegionView> storyRegionView;

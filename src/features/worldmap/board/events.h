@@ -24,6 +24,12 @@ struct FeatureUnlockedMessage : EventManagerEvent {
   explicit FeatureUnlockedMessage(std::string feature) : feature(std::move(feature)) {}
   std::string feature;
 };
+/// The player got something for coming today.
+struct DailyLoginRewardsEvent : EventManagerEvent {
+  DailyLoginRewardsEvent(bool isNewPlayerCalendar, bool isLapsedPlayerCalendar)
+      : isNewPlayerCalendar(isNewPlayerCalendar), isLapsedPlayerCalendar(isLapsedPlayerCalendar) {}
+  bool isNewPlayerCalendar, isLapsedPlayerCalendar;  ///< or else that of the month
+};
 struct DifficultyUnlockedMessage : EventManagerEvent {
   explicit DifficultyUnlockedMessage(std::string difficulty) : difficulty(std::move(difficulty)) {}
   std::string difficulty;

@@ -111,8 +111,9 @@ class WorldMap final : public FeatureManager {
   void ListenForRegions();
   void ListenForProgress();
   void ListenForMine();
+  /// Null when it is there already, which is reported with the kind's name.
   template <class Region, class Record>
-  std::shared_ptr<Region> Add(Regions<Region>& regions, const Record& record);
+  std::shared_ptr<Region> Add(Regions<Region>& regions, const Record& record, const char* kind);
   void UpdateMine(const QxWorldMap_ServerMineNode& record, std::shared_ptr<const EventManagerEvent> notif);
   /// Keeps it until the map can show it.
   void Queue(std::shared_ptr<const EventManagerEvent> notif) const;

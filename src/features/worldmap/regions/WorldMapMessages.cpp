@@ -22,9 +22,9 @@ void WorldMap::FireAndQueue(std::shared_ptr<const EventManagerEvent> notif) cons
 }
 
 template <class Region, class Record>
-std::shared_ptr<Region> WorldMap::Add(Regions<Region>& regions, const Record& record) {
+std::shared_ptr<Region> WorldMap::Add(Regions<Region>& regions, const Record& record, const char* kind) {
   if (std::ranges::any_of(regions, [&](const auto& region) { return region->regionID == record.regionID; })) {
-    Logger::Warning("The map has this region already: " + record.regionKey);
+    Logger::Warning(kind + std::string(" already exists"), Logger::LocalOnly, {{"regionKey", record.regionKey}});
     return nullptr;
   }
   return regions.emplace_back(BaseRiftRegion::Make<Region>(record));
@@ -47,33 +47,37 @@ void WorldMap::ListenForRegions() {
   On<QxWorldMap_AddArenaRegionMessage>([this](const auto& message) {
     if (const auto region = Replace(arenaRegion_, message.arenaRegion))
       Queue(std::make_shared<AddArenaRegionMessage>(region));
+    else
+      Logger::Warning("arena region already exists");
   });
   On<QxWorldMap_AddDailyRegionMessage>([this](const auto& message) {
-    const auto region = Add(dailyRegions_, message.dailyRegion);
+    const auto region = Add(dailyRegions_, message.dailyRegion, "daily region");
     if (!region) return;
     Queue(std::make_shared<AddRegionMessage>(region));
     EventManager::Fire(AddTempleRegionMessage(region));
   });
   On<QxWorldMap_AddGuildTempleRegionMessage>([this](const auto& message) {
-    const auto region = Add(guildTempleRegions_, message.guildTempleRegion);
+    const auto region = Add(guildTempleRegions_, message.guildTempleRegion, "guild temple region");
     if (!region) return;
     Queue(std::make_shared<AddRegionMessage>(region));
     EventManager::Fire(AddTempleRegionMessage(region));
   });
   On<QxWorldMap_AddCoopRegionMessage>([this](const auto& message) {
-    const auto region = Add(coopRegions_, message.coopRegion);
+    const auto region = Add(coopRegions_, message.coopRegion, "coop region");
     if (!region) return;
     Queue(std::make_shared<AddRegionMessage>(region));
     EventManager::Fire(AddCoopRegionMessage(region));
   });
   On<QxWorldMap_AddHeroEventRegionMessage>([this](const auto& message) {
-    if (const auto region = Add(heroEventRegions_, message.heroEventRegion))
+    if (const auto region = Add(heroEventRegions_, message.heroEventRegion, "hero event region"))
       EventManager::Fire(AddHeroEventRegionMessage(region));
   });
   On<QxWorldMap_AddRegionMessage>([this](const auto& message) {
+    constexpr const char* kind = "region with the same regionID";
     if (message.type == QxWorldMap_RiftRegionType::EpicRegion) {
-      if (const auto region = Add(epicRegions_, message.region)) Queue(std::make_shared<AddEpicRegionMessage>(region));
-    } else if (const auto region = Add(exploreRegions_, message.region)) {
+      if (const auto region = Add(epicRegions_, message.region, kind))
+        Queue(std::make_shared<AddEpicRegionMessage>(region));
+    } else if (const auto region = Add(exploreRegions_, message.region, kind)) {
       Queue(std::make_shared<AddRegionMessage>(region));
     }
   });
@@ -118,8 +122,16 @@ void WorldMap::ListenForProgress() {
     EventManager::Fire(UpdateHeroRegionProgressMessage(message.heroRegionKey, message.currentNodeIndex));
   });
   On<QxWorldMap_UpdateCoopDungeonRegionProgressMessage>([this](const auto& message) {
-    if (const auto region = GetCoopRegionForKey(message.coopRegionKey))
+    if (const auto region = GetCoopRegionForKey(message.coopRegionKey)) {
+      const bool isWon = message.floorsDefeated > region->GetHighestPlayableNodeIndex();
       region->RefreshFloorsAttemptedDefeated(message.floorsAttempted, message.floorsDefeated);
+      if (isWon && !message.leader.IsEmpty() && message.leader == account_.KesplayerGukey()) {
+        const auto partner =
+            std::ranges::find_if(message.participants, [&](const auto& id) { return id != message.leader; });
+        EventManager::Fire(
+            CoopFloorWonMessage(message.floorsDefeated, partner == message.participants.end() ? QxGukey() : *partner));
+      }
+    }
     EventManager::Fire(UpdateCoopDungeonRegionProgressMessage(message.coopRegionKey));
   });
 }
@@ -128,6 +140,8 @@ void WorldMap::ListenForMine() {
   On<QxWorldMap_AddMineRegionMessage>([this](const auto& message) {
     if (const auto region = Replace(mineRegion_, message.mineRegion))
       Queue(std::make_shared<AddMineRegionMessage>(region));
+    else
+      Logger::Warning("mine region already exists");
   });
   On<QxWorldMap_MineWonMessage>(
       [this](const auto& message) { UpdateMine(message.mine, std::make_shared<MineWonMessage>(message.nodeID)); });

@@ -42,6 +42,13 @@ struct UpdateCoopDungeonRegionProgressMessage : EventManagerEvent {
   explicit UpdateCoopDungeonRegionProgressMessage(std::string regionKey) : regionKey(std::move(regionKey)) {}
   std::string regionKey;
 };
+/// The player led a team through a floor that it had never won before: news for the guild.
+struct CoopFloorWonMessage : EventManagerEvent {
+  CoopFloorWonMessage(std::int32_t floorsDefeated, const QxGukey& partner)
+      : floorsDefeated(floorsDefeated), partner(partner) {}
+  std::int32_t floorsDefeated;
+  QxGukey partner;  ///< zero: alone
+};
 /// Also for guild temples.
 struct AddTempleRegionMessage : RegionEvent<DailyRegion> {
   using RegionEvent::RegionEvent;

@@ -3,6 +3,7 @@
 #include "account/ClientAccountData.h"
 #include "engine/Templates.h"
 #include "engine/ui/Button.h"
+#include "features/hud/HudRows.h"
 #include "features/notifications/NotificationsManager.h"
 #include "features/worldmap/board/MapUnlockDialog.h"
 #include "features/worldmap/mine/GemMineBattleTeam.h"
@@ -133,6 +134,15 @@ void RegisterRifts() {
   Templates::Component<MineRegionController>("MineRegionController");
   Templates::Component<StaticMineRegionBillboard>("StaticMineRegionBillboard");
   Templates::Component<GemMineBattleTeam>("GemMineBattleTeam");
+  HudRows::Add({.order = 4,
+                .unlockedBy = "main_hud_rift_summon_unlock",
+                .icon = "HudRiftSummon",
+                .opens = "RiftSummon",
+                .isShown = [] {
+                  const ScreenController* screen = ScreenDirector::Director().CurrentScreen();
+                  return screen && screen->ScreenKey() == "WorldMap" &&
+                         !RiftSummonScreenDialogController::OrderedRiftScrolls().empty();
+                }});
 }
 
 }  // namespace corvane

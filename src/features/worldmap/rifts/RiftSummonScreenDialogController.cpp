@@ -4,6 +4,9 @@
 #include "assets/SpriteLoaderManager.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "features/worldmap/board/SpawnedRegion.h"
+#include "features/worldmap/board/WorldMapBoard.h"
+#include "features/worldmap/board/WorldPlane.h"
 #include "foundation/Localized.h"
 #include "foundation/TimeTools.h"
 #include "gamedata/GameData.h"
@@ -11,6 +14,8 @@
 #include "net/CommsManager.h"
 #include "protocol/worldmap.h"
 #include "ui/BasicDialogPresenter.h"
+#include "ui/CameraService.h"
+#include "ui/KeptBoard.h"
 #include "ui/SafeSetActive.h"
 #include "ui/TextLabelExtensions.h"
 
@@ -37,14 +42,46 @@ void RiftSummonCell::Show(const std::string& scrollKey) {
   const bool takesTime = seconds > 59;
   SafeSetActive(RiftScrollExploreTimeText_, takesTime);
   if (takesTime)
-    NullSafeSetText(RiftScrollExploreTimeText_,
-                    "Explore Time: " + TimeTools::GetPrettyStringForSeconds(static_cast<double>(seconds / 60 * 60)));
+    NullSafeSetTextFromLoc(RiftScrollExploreTimeText_, "riftsummon_explore_time",
+                           {TimeTools::GetPrettyStringForSeconds(static_cast<double>(seconds / 60 * 60))});
 }
 
 void RiftSummonScreenDialogController::Bind(engine::Binding& bind) {
   ScreenDialogController::Bind(bind);
   bind.List("scrollView", scrollView_).Cells<RiftSummonCell>(this);
 }
+
+void RiftSummonScreenDialogController::BeginScreen() {
+  ScreenDialogController::BeginScreen();
+  ShowItems(*scrollView_, OrderedRiftScrolls());
+  if (const auto* board = WorldMapBoard::Kept().Get<WorldMapBoard>()) freeLocations_ = board->CountFreeLocations();
+}
+
+std::vector<std::string> RiftSummonScreenDialogController::OrderedRiftScrolls() {
+  std::vector<std::string> scrolls;
+  const GameData& data = GameData::Current();
+  for (const Row region : data.regionTypesData)
+    if (data.currencyData.Find(region.Key()) && LocalPlayer().currency.getCurrency(region.Key()) > 0)
+      scrolls.emplace_back(region.Key());
+  return scrolls;
+}
+
+namespace {
+
+/// To the island, which gets its place once the player looks at the map again. Epic ones show themselves.
+engine::Routine FlyTo(QxGukey regionID) {
+  constexpr int most = 600;
+  for (int i = 0; i < most; ++i) {
+    co_await engine::RealSeconds(0.1);
+    const auto* board = WorldMapBoard::Kept().Get<WorldMapBoard>();
+    const SpawnedRegion* rift = board ? board->ExploreControllerForID(regionID) : nullptr;
+    if (!rift) continue;
+    EventManager::Fire(CameraMoveToMessage(WorldPlane::PositionOf(rift->Object()), 0.5f));
+    co_return;
+  }
+}
+
+}  // namespace
 
 void RiftSummonScreenDialogController::Selected(const std::string& scrollKey) {
   const auto tell = [](const char* title, const std::string& message) {
@@ -53,15 +90,19 @@ void RiftSummonScreenDialogController::Selected(const std::string& scrollKey) {
   if (freeLocations_ < 1) return tell("riftsummon_failed", "riftsummon_too_many_rifts");
   QxWorldMap_SpendRiftScrollRequest request;
   request.riftScrollCurrencyKey = scrollKey;
-  CommsManager::Instance().Request(
-      request, {}, Bound(this, [this, tell](ResponseResult, const auto* response) {
-        if (!response) return tell("riftsummon_failed", "connection_error_please_try_again");
-        if (!response->success) return tell("riftsummon_failed", response->failReasonStr);
-        CommsManager::Instance().ReceiveForwardedServerMessage(response->addedRegionMessage);
-        tell("riftsummon_success_title", "riftsummon_success_message");
-        scrollView_->ReconfigureAllCells();
-        --freeLocations_;
-      }));
+  CommsManager::Instance().Request(request, {}, Bound(this, [this, tell](ResponseResult, const auto* response) {
+                                     if (!response)
+                                       return tell("riftsummon_failed", "connection_error_please_try_again");
+                                     if (!response->success) return tell("riftsummon_failed", response->failReasonStr);
+                                     const QxWorldMap_AddRegionMessage& added = response->addedRegionMessage;
+                                     CommsManager::Instance().ReceiveForwardedServerMessage(added);
+                                     if (added.type != QxWorldMap_RiftRegionType::EpicRegion)
+                                       engine::Run(FlyTo(added.region.regionID));
+                                     --freeLocations_;
+                                     ShowItems(*scrollView_, OrderedRiftScrolls());
+                                     if (OrderedRiftScrolls().empty()) DialogDidCancel();
+                                     tell("riftsummon_success_title", "riftsummon_success_message");
+                                   }));
 }
 
 }  // namespace corvane

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "ui/ScreenDialogController.h"
 #include "ui/ScrollViewContentController.h"
@@ -23,13 +24,16 @@ class RiftSummonCell : public ScrollViewContentCell {
   engine::Ref<engine::Image> RiftScrollCurrencyIcon_;
 };
 
-/// "RiftSummon": the player spends one of these scrolls, and a rift drifts by. Who opens it says which there are.
+/// "RiftSummon": the player spends one of the own scrolls, and a rift drifts by.
 class RiftSummonScreenDialogController : public ScreenDialogController, public ItemsOf<RiftSummonCell, std::string> {
  public:
   void Bind(engine::Binding& bind) override;
-  /// How many more rifts the board can take.
+  void BeginScreen() override;
+  /// How many more rifts the board can take; who opens the dialog over the map need not say it.
   void SetFreeLocations(std::int32_t freeLocations) { freeLocations_ = freeLocations; }
-  void SetRiftScrolls(std::vector<std::string> currencyKeys) { ShowItems(*scrollView_, std::move(currencyKeys)); }
+
+  /// The player's scrolls, as currencies: each is called like the kind of region that it brings.
+  static std::vector<std::string> OrderedRiftScrolls();
 
  private:
   void Show(RiftSummonCell& cell, const std::string& scrollKey) override { cell.Show(scrollKey); }

@@ -152,6 +152,26 @@ TEST_F(WorldMapTest, AMineThatCannotBeReadSpoilsNothingElse) {
   EXPECT_EQ(map().ActiveRegions().size(), 1u) << "one that is closed is none";
 }
 
+TEST_F(WorldMapTest, AFloorThatThePlayerLedATeamThroughIsNews) {
+  QxWorldMap_WorldMap record;
+  record.coopRegions = {Region<QxWorldMap_CoopRegion>(20, "coop_dungeon_1")};
+  LogInWith(record);
+  std::vector<QxGukey> partners;
+  const auto heard =
+      EventManager::Listen<CoopFloorWonMessage>([&](const auto& message) { partners.push_back(message.partner); });
+  QxWorldMap_UpdateCoopDungeonRegionProgressMessage progress;
+  progress.coopRegionKey = "coop_dungeon_1";
+  progress.floorsDefeated = 1;
+  progress.leader = account().KesplayerGukey();
+  progress.participants = {progress.leader, Key(50)};
+  Push(progress);
+  Push(progress);  // the same floor again
+  progress.floorsDefeated = 2;
+  progress.leader = Key(50);
+  Push(progress);
+  EXPECT_EQ(partners, std::vector{Key(50)});
+}
+
 TEST_F(WorldMapTest, WhoIsInARegionIsBusy) {
   QxWorldMap_WorldMap record;
   record.regions = {Region<QxWorldMap_ServerExploreRegion>(20, "region_rift_fire")};

@@ -1,0 +1,53 @@
+#include "features/notifications/NotificationsManager.h"
+#include "journeys/Game.h"
+#include "protocol/account.h"
+#include "protocol/guild.h"
+#include "protocol/systemmessage.h"
+#include "realm/Realm.h"
+#include "support/LogLines.h"
+
+namespace corvane {
+namespace {
+
+class NewsJourney : public testing::Test {
+ protected:
+  void SetUp() override {
+    ASSERT_TRUE(game.SeesMap()) << log.Text();
+    game.driver.RunFor(2);
+  }
+  bool Sees(std::string_view dialog) {
+    return game.Until([&] { return ScreenDirector::Director().IsDialogActive(dialog); });
+  }
+
+  const LogLines log;
+  realm::Realm realm{{.content = Game::Content()}};
+  Game game{realm.LaunchRoot()};
+};
+
+TEST_F(NewsJourney, NewLevelsAreShownOneAfterTheOther) {
+  QxAccount_AccountVIPLevelUpMessage patron;
+  patron.newVIPLevel = 3;
+  patron.rewards.currencyAwarded.emplace_back().currencyKey = "hard_currency";
+  patron.rewards.currencyAwarded.back().currencyAmount = 20;
+  realm.Push(patron);
+  realm.Push(QxGuild_LevelUpMessage());
+  ASSERT_TRUE(Sees("VIPLevelUP")) << log.Text();
+  game.driver.RunFor(1);
+  EXPECT_EQ(game.Reads("NewLevelText"), "Patron level 3");
+  EXPECT_FALSE(ScreenDirector::Director().IsDialogActive("GuildLevelUp"));
+  ASSERT_TRUE(game.Tap("done"));
+  EXPECT_TRUE(Sees("GuildLevelUp")) << log.Text();
+}
+
+TEST_F(NewsJourney, NewerContentNeedsANewLogin) {
+  QxSystem_AssetBundleVersionChanged newer;
+  newer.assetBundleVersion = 1'000'000;
+  realm.Push(newer);
+  ASSERT_TRUE(game.SeesDialog()) << log.Text();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("ConfirmButton"));
+  EXPECT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("LoginScreen"); })) << log.Text();
+}
+
+}  // namespace
+}  // namespace corvane
