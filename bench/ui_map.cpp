@@ -1,5 +1,7 @@
 #include <benchmark/benchmark.h>
 
+#include <cmath>
+
 #include "app/Screens.h"
 #include "app/Tour.h"
 #include "engine/Driver.h"

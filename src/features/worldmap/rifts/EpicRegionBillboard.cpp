@@ -1,6 +1,7 @@
 #include "features/worldmap/rifts/EpicRegionBillboard.h"
 
 #include "assets/SpriteLoaderManager.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "features/worldmap/regions/ExploreRegion.h"
 #include "ui/SafeSetActive.h"
@@ -22,8 +23,10 @@ void EpicRegionBillboard::Init(Setup setup) {
 void EpicRegionBillboard::SyncAirshipOverlay() {
   PlaceAirshipOverlay(setup_.region != nullptr);
   const bool isBusy = setup_.region && setup_.region->HasOccupiedItems();
+  const bool isBeyondEdge = airshipPointerOverlay && airshipPointerOverlay->ActiveSelf();
   SafeSetActive(airshipIcon_, isBusy);
-  SafeSetActive(indicatorImage_, !isBusy && airshipPointerOverlay && airshipPointerOverlay->ActiveSelf());
+  SafeSetActive(indicatorImage_, !isBusy && isBeyondEdge);
+  SafeSetActive(airshipButton, isBusy || isBeyondEdge);  // there is nothing on it otherwise
 }
 
 }  // namespace corvane
