@@ -69,7 +69,12 @@ std::shared_ptr<Stagehand> GameAroundBattles::Recorder(std::shared_ptr<MissionIn
 }
 
 void GameAroundBattles::KeepReplay(std::shared_ptr<ReplayData> recording) {
-  Services::Get<ReplayManager>().SaveReplayDataToDisk(*recording);
+  auto& replays = Services::Get<ReplayManager>();
+  replays.SaveReplayDataToDisk(*recording);
+  // Whoever was attacked in a war can see how.
+  if (recording->missionInfo->missionType == MissionType::GuildWarPvP &&
+      Session::Current().LaunchData().GuildWarReplaySharingEnabled)
+    replays.UploadReplay(recording->uniqueID);
 }
 
 void GameAroundBattles::ShowReplayComplete(std::shared_ptr<MissionInfo> info, bool victory) {

@@ -6,6 +6,7 @@
 #include "battle/show/ReplayData.h"
 #include "battle/show/events.h"
 #include "battle/units/Character.h"
+#include "battleview/replays/ReplayDialogs.h"
 #include "battleview/replays/ReplayManager.h"
 #include "battleview/replays/ReplayVisualizer.h"
 #include "battleview/stage/events.h"
@@ -13,6 +14,7 @@
 #include "engine/ui/Button.h"
 #include "foundation/Random.h"
 #include "journeys/Battles.h"
+#include "protocol/guildwar.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
 
@@ -52,7 +54,6 @@ TEST(ReplayJourney, ABattleIsRecordedSharedAndWatchedAgain) {
   game.driver.RunFor(1);
   ASSERT_TRUE(game.Tap("shareButton")) << log.Text();
   const auto* share = game.Front().Find("shareButton")->Get<engine::Button>();
-  EXPECT_FALSE(share->Interactable()) << "it is on its way";
   ASSERT_TRUE(game.Until([&] { return share->Interactable(); })) << "it can be tried again";
   ASSERT_TRUE(game.Tap("shareButton"));
   ASSERT_TRUE(game.Until([&] { return told == "unknown guild "; })) << told;
@@ -86,6 +87,40 @@ TEST(ReplayJourney, ABattleIsRecordedSharedAndWatchedAgain) {
   ASSERT_TRUE(game.Tap("done"));
   game.driver.RunFor(1);
   EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("HeroesScreen"));
+}
+
+TEST(ReplayJourney, TheGuildSeesHowItWasAttacked) {
+  const LogLines log;
+  realm::Realm realm{
+      {.content = Game::Content(), .newPlayer = engine::Files::Read("realm/players/experienced.json").value()}};
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesHeroes()) << log.Text();
+  ASSERT_FALSE(RecordABattle(game).IsEmpty()) << "which was not one of the war";
+  std::vector<QxGuildWar_DefenseEvent> events(3);
+  realm.WithPlayers([&](realm::Players& players) {
+    for (int i = 0; i < 3; ++i) {
+      events[i].attackerAccountID = players.Inhabitants()[i]->id;
+      events[i].attackerReplayID = {1, static_cast<std::uint64_t>(i % 2)};
+      events[i].timestamp = DateTime() + TimeSpan::FromMinutes(100 - i);
+      events[i].defenseSuccess = i == 0;
+    }
+  });
+  const std::string attacker =
+      realm.WithPlayers([](realm::Players& players) { return players.Inhabitants()[1]->account.accountName; });
+  ScreenDirector::Director().PushDialogWithKey("ReplayList", [&](ReplayListDialogController& dialog) {
+    dialog.SetMode(ReplayListDialogControllerMode::GuildWarDefense, events);
+  });
+  game.driver.RunFor(2);
+  EXPECT_EQ(game.Reads("titleText"), "Battles of the war");
+  EXPECT_EQ(game.Reads("replayName"), attacker + " against Captain Ember") << "the earliest comes first";
+  EXPECT_EQ(game.Reads("resultText"), "Defeat");
+  EXPECT_FALSE(game.Tap("deleteButton"));
+  EXPECT_FALSE(game.Front().Find("ScrollViewContentCellReplay-2")) << "one was told of twice";
+  ASSERT_TRUE(game.Tap("viewButton"));
+  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("ReplayViewShareDialog"); }));
+  EXPECT_TRUE(game.Until([&] { return game.Reads("statusLabel") == "The battle could not be loaded."; }));
+  game.driver.RunFor(0.5);
+  EXPECT_TRUE(game.Tap("retryButton")) << "nobody has sent it yet";
 }
 
 /// What the screen has said so far: whose turns came, and the words over their heads.

@@ -111,6 +111,10 @@ void ReplayListDialogController::OnCreated() {
 
 void ReplayListDialogController::BeginScreen() {
   ScreenDialogController::BeginScreen();
+  Fill();
+}
+
+void ReplayListDialogController::Fill() {
   const bool isWar = mode_ == ReplayListDialogControllerMode::GuildWarDefense;
   NullSafeSetTextFromLoc(titleText_, isWar ? "replay_title_war_replays" : "replay_title_saved_replays");
   if (Session::Current().HasLocalPlayer()) ShowItems(*scrollView_, EntriesToList());
@@ -125,6 +129,7 @@ void ReplayListDialogController::SetMode(ReplayListDialogControllerMode mode,
         defenseEvents_, [&](const auto& known) { return known->attackerReplayID == event.attackerReplayID; });
     if (!isKnown) defenseEvents_.push_back(std::make_shared<QxGuildWar_DefenseEvent>(std::move(event)));
   }
+  Fill();
 }
 
 void ReplayListDialogController::Show(ScrollViewContentCellReplay& cell, const ReplayListData& item) {

@@ -57,11 +57,12 @@ class ReplayListDialogController : public ScreenDialogController,
   void OnCreated() override;
   void BeginScreen() override;
 
-  /// Before it opens. The events are those that the war knows of.
+  /// The events are those that the war knows of.
   void SetMode(ReplayListDialogControllerMode mode, std::vector<QxGuildWar_DefenseEvent> events = {});
 
  private:
   void Show(ScrollViewContentCellReplay& cell, const ReplayListData& item) override;
+  void Fill();
   std::vector<ReplayListData> EntriesToList() const;
   static std::vector<ReplayListData> AllSaved();
 

@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
 
+#include <random>
+
 #include "battle/flow/BattleHost.h"
 #include "battle/flow/ContentBattle.h"
 #include "battle/flow/events.h"
 #include "battle/show/AnimationSequenceController.h"
 #include "battle/show/AnimationSequenceGroup.h"
+#include "battle/show/Compressor.h"
 #include "battle/show/ReplayData.h"
 #include "foundation/Errors.h"
 #include "foundation/LocalizationService.h"
@@ -146,6 +149,27 @@ TEST(ReplayDataTest, ARecordedBattleComesBackStepByStep) {
   EXPECT_EQ(ReplayData::FromBytes(read->ToBytes())->GroupCount(), replay.GroupCount());
   for (const std::size_t length : {std::size_t{0}, packed.size() / 2, packed.size() - 1})
     EXPECT_THROW(ReplayData::FromBytes(packed.substr(0, length)), Error) << length;
+
+  // Those of other players may hold anything, which is refused or shown, but does no harm.
+  const std::string text = Compressor::DecompressBytesToString(packed);
+  constexpr std::string_view things[] = {"-1", "99999999999", "1e300", "null", "[]", "{}", "\"\"", "\"None\"", "true"};
+  std::mt19937 random(1);
+  int refused = 0;
+  for (int i = 0; i < 100; ++i) {
+    std::string other = text;
+    // The first part tells who fought, the rest what was shown.
+    const std::size_t some = random() % (i % 2 ? text.find("\"groups\"") : text.size());
+    const std::size_t begin = other.find(':', some) + 1, end = other.find_first_of(",]}", begin);
+    if (begin == 0 || end == other.npos) continue;
+    other.replace(begin, end - begin, things[random() % std::size(things)]);
+    try {
+      const auto strange = ReplayData::FromBytes(Compressor::CompressStringToBytes(other));
+      for (std::size_t k = 0; k < strange->GroupCount(); ++k) strange->Group(k);
+    } catch (const Error&) {
+      ++refused;
+    }
+  }
+  EXPECT_GT(refused, 15);
 }
 
 }  // namespace
