@@ -1,6 +1,7 @@
 #include "Player.h"
 #include "account/items/Building.h"
 #include "account/items/Equipment.h"
+#include "account/items/EquipmentSorter.h"
 #include "account/items/Jewel.h"
 #include "battle/units/StatSums.h"
 #include "foundation/Json.h"
@@ -73,6 +74,35 @@ TEST_F(ItemsTest, ArtifactsGrowAtTheirHighestLevelOrByTheStep) {
   EXPECT_EQ(Equipment(artifact).primaryStat.data, 540);
   artifact.level = 10;
   EXPECT_EQ(Equipment(artifact).primaryStat.data, 300);
+}
+
+TEST_F(ItemsTest, EquipmentIsSortedByWhatThePlayerLooksFor) {
+  UseSmallTables();
+  const auto piece = [this](std::int32_t stars, std::int32_t level, QxEquipment_SetType set, Stat stat) {
+    QxItem_EquipmentItem record = Piece(stat);
+    record.stars = stars;
+    record.level = level;
+    record.setType = set;
+    return std::make_shared<Equipment>(record);
+  };
+  using Set = QxEquipment_SetType;
+  const std::map<std::shared_ptr<Equipment>, char> names = {{piece(5, 12, Set::power, Stat::hpFlat), 'a'},
+                                                            {piece(6, 1, Set::armor, Stat::powerFlat), 'b'},
+                                                            {piece(6, 1, Set::power, Stat::critPercent), 'c'},
+                                                            {piece(6, 9, Set::hp, Stat::hpFlat), 'd'}};
+  const auto order = [&](EquipmentSorter sorter) {
+    std::vector<std::shared_ptr<Equipment>> pieces;
+    for (const auto& [its, name] : names) pieces.push_back(its);
+    std::ranges::sort(pieces, sorter);
+    std::string text;
+    for (const auto& its : pieces) text += names.at(its);
+    return text;
+  };
+  EXPECT_EQ(order({EquipmentSorter::SortByStars}), "dcba");
+  EXPECT_EQ(order({EquipmentSorter::SortByStars, -1}), "abcd");
+  EXPECT_EQ(order({EquipmentSorter::SortByLevel}), "adcb");
+  EXPECT_EQ(order({EquipmentSorter::SortBySet}), "cabd");
+  EXPECT_EQ(order({EquipmentSorter::SortByStat}), "bdac");
 }
 
 TEST_F(ItemsTest, WhatTheyAreSoldFor) {
