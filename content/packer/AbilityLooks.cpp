@@ -108,7 +108,7 @@ void GiveLooks(AbilityXML& ability, const std::string& element, bool near) {
     ability.Anim = leaps ? strong ? "heavy" : Move("attack", hits) : strong ? "cast" : Move("shot", hits);
   }
   if (ability.Anim == "heavy" && ability.FXEvents.empty())
-    for (const auto& [event, active] : {std::pair("approachBegin", true), std::pair("cameraFlip", false)}) {
+    for (const auto& [event, active] : {std::pair("approachComplete", true), std::pair("cameraFlip", false)}) {
       auto trail = std::make_shared<ComponentDataBlock>();
       trail->ident = "XWeaponTrails";
       trail->active = active;
