@@ -9,7 +9,9 @@
 #include "battleview/hud/CombatEffectDialog.h"
 #include "battleview/hud/CombatStatsController.h"
 #include "battleview/replays/ReplayDialogs.h"
+#include "battleview/results/NoEquipmentDialog.h"
 #include "battleview/results/ResultDialogs.h"
+#include "battleview/results/TreasureDialogController.h"
 #include "engine/ui/Text.h"
 #include "features/events/EventDialog.h"
 #include "features/heroes/HeroRescueDialogController.h"
@@ -55,7 +57,14 @@ QxReward_RewardDefinition SomeRewards() {
   pair("soft_currency", 2500);
   pair("hard_currency", 20);
   QxItem_HeroItem& hero = rewards.heroRewards.emplace_back();
-  hero.heroKey = "paladin_fire";
+  hero.type = QxItem_InventoryType::Hero;
+  hero.heroKey = "knight_fire";
+  hero.stars = 4;
+  QxItem_EquipmentItem& piece = rewards.equipmentRewards.emplace_back();
+  piece.type = QxItem_InventoryType::Equipment;
+  piece.equipmentKey = "power_weapon";
+  piece.stars = 3;
+  piece.level = 1;
   return rewards;
 }
 
@@ -165,9 +174,10 @@ const OnScreenControllerLoaded examples[] = {
     [](CombatStatsController& dialog) { dialog.Init(SomeStatistics()); },
     [](BattleResultDialog& dialog) { dialog.Show(SomeBattle(), SomeResults(), nullptr, false, nullptr); },
     [](DefeatDialog& dialog) { dialog.Show(SomeBattle(), true, nullptr); },
-    [](RewardInfoPopUpDialogController& dialog) { dialog.SetInfo("paladin_fire", -1, 1); },
     [](ItemRewardDialog& dialog) { dialog.show(SomeRewards(), ItemRewardDialogStyle::NeverFloaty); },
     [](RewardInfoPopUpDialogController& dialog) { dialog.SetInfo("knight_fire", -1, 1); },
+    [](TreasureDialogController& dialog) { dialog.show(SomeResults().rewards, Localized("item_reward_title")); },
+    [](NoEquipmentDialog& dialog) { dialog.init(*LocalPlayer().getAllHeroes().front()); },
     [](RaidScreenController& dialog) { dialog.Initialize({SomeRaid()}); },
     [](RaidStartDialogController& dialog) { dialog.Init(SomeRaid(), nullptr); },
     [](ReplayCompleteDialogController& dialog) {

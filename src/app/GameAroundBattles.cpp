@@ -18,6 +18,7 @@
 #include "features/worldmap/regions/BaseRiftRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "ui/BasicDialogPresenter.h"
+#include "ui/CorvaneDialogPresenter.h"
 #include "ui/ScreenDirector.h"
 
 namespace corvane {
@@ -104,8 +105,12 @@ void GameAroundBattles::AskToSendAgain(std::function<void(bool reconnected)> onT
                const ShieldHold waiting = ScreenDirector::Director().RequestWaitingShield();
                const LoginManager::Result result =
                    co_await Services::Get<LoginManager>().ReconnectAfterBattle().Arrived();
-               // Who needs a new version of the game has been told so.
-               if (result && result->status == QxLogin_LoginStatus::STATUS_NEW_ASSETS_REQUIRED) co_return;
+               using Status = QxLogin_LoginStatus;
+               if (result && result->status == Status::STATUS_NEW_ASSETS_REQUIRED) co_return;  // a dialog says so
+               if (result && result->status == Status::STATUS_LOGIN_FAILED_INCOMPATIBLE_VERSION) {
+                 CorvaneDialogPresenter::PresentBasicGameUpdatedErrorDialog();
+                 co_return;
+               }
                onTried(!result);
              }(onTried));
            },

@@ -7,7 +7,9 @@
 #include "battleview/replays/ReplayVisualizer.h"
 #include "battleview/results/CombatItemRewardDialog.h"
 #include "battleview/results/GameOverWindow.h"
+#include "battleview/results/NoEquipmentDialog.h"
 #include "battleview/results/RewardDialogController.h"
+#include "battleview/results/TreasureDialogController.h"
 #include "battleview/stage/CombatTestScene.h"
 #include "battleview/stage/FXAdapter.h"
 #include "battleview/stage/SceneEffects.h"
@@ -28,6 +30,8 @@ void RegisterBattleView() {
   for (const char* key : {"RewardDialog", "RewardDialogNoXP", "TournamentRewardDialog"})
     Templates::Register<RewardDialogController>(key);
   Templates::Register<CombatItemRewardDialog>("CombatItemRewardDialog");
+  Templates::Register<TreasureDialogController>("TreasureDialog");
+  Templates::Register<NoEquipmentDialog>("NoEquipmentDialog");
   Templates::Register<ReplayVisualizer>("Replay");
   Templates::Register<ReplayListDialogController>("ReplayList");
   Templates::Register<ReplayViewShareDialog>("ReplayViewShareDialog");

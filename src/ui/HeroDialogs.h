@@ -8,6 +8,7 @@ namespace corvane {
 
 class Character;
 struct HeroData;
+enum class QxEquipment_SlotType : std::uint8_t;
 
 /// The dialog "CharacterSummaryDialog", which tells all about a hero, adds this to its bases.
 class IHeroSummary {
@@ -23,6 +24,14 @@ class IHeroCollectionInfo {
  public:
   virtual ~IHeroCollectionInfo() = default;
   virtual void SetCharacterFromTemplate(const HeroData& kind, bool showAscended, bool showMax) = 0;
+};
+
+/// The screen "Equipment", where heroes are dressed, adds this to its bases.
+class IEquipmentScreen {
+ public:
+  virtual ~IEquipmentScreen() = default;
+  /// Without a hero it begins with the first one; the slot `none` chooses none.
+  virtual void InitializeEquipmentScreen(std::shared_ptr<Character> hero, QxEquipment_SlotType slot) = 0;
 };
 
 // Without a hero nothing happens.

@@ -13,6 +13,8 @@ class RunningTutorials : public IService {
   virtual void EndAllTutorials() = 0;
   /// Launch screens begin with an empty team, which the player is being shown how to fill.
   virtual bool ClearsProposedHeroes() const { return false; }
+  /// A tutorial leads on from a battle that has ended, and nobody else may.
+  virtual bool ControlsMissionExit() const { return false; }
 };
 
 }  // namespace corvane

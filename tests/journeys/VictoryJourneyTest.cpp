@@ -3,10 +3,13 @@
 #include "battle/flow/MissionInfo.h"
 #include "battle/flow/MissionManager.h"
 #include "battle/units/Character.h"
+#include "battleview/results/GameOverWindow.h"
+#include "engine/Templates.h"
 #include "foundation/Random.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
+#include "ui/HeroDialogs.h"
 
 namespace corvane {
 namespace {
@@ -77,6 +80,25 @@ TEST_F(VictoryJourney, WhoHasFallenGoesOnForAPriceOrGivesUp) {
   EXPECT_FALSE(game.Tap("continueButton")) << "who quits does not want to go on";
   ASSERT_TRUE(game.Tap("endButton")) << log.Text();
   EXPECT_TRUE(game.Until([] { return !ScreenDirector::Director().IsScreenActive("Combat"); })) << log.Text();
+}
+
+/// Stands where the screen will be.
+struct Wardrobe : ScreenController, IEquipmentScreen {
+  void InitializeEquipmentScreen(std::shared_ptr<Character> hero, QxEquipment_SlotType) override { of = hero; }
+  std::shared_ptr<Character> of;
+};
+
+TEST_F(VictoryJourney, WhoFellForWantOfArmourIsLedToIt) {
+  engine::Templates::Register<Wardrobe>("Equipment");
+  Begin();
+  const auto bare = GameOverWindow::HeroWithoutEquipment(*Battle()->missionInfo);
+  ASSERT_TRUE(game.Tap("quitButton")) << log.Text();
+  ASSERT_TRUE(Sees("Defeat")) << log.Text();
+  ASSERT_TRUE(game.Tap("equipNowButton")) << log.Text();
+  const auto front = [] { return dynamic_cast<Wardrobe*>(ScreenDirector::Director().CurrentScreen()); };
+  ASSERT_TRUE(game.Until(front)) << log.Text();
+  EXPECT_EQ(front()->of, LocalPlayer().getHeroByID(bare->uniqueID));
+  EXPECT_FALSE(Battle());
 }
 
 }  // namespace

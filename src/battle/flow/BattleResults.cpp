@@ -144,7 +144,9 @@ void MissionInstance::Send(Request request, bool blockForResponse) {
                         self->OnResults(response, before);
                       });
       });
-  if (visualizerAttached && !blockForResponse) BattleHost::Current().LeaveBattleScreen();
+  // Without a connection the player is being asked to send it again, which ends with the screen.
+  if (visualizerAttached && !blockForResponse && CommsManager::Instance().IsConnected())
+    BattleHost::Current().LeaveBattleScreen();
 }
 
 void MissionInstance::OnResults(const QxMission_MissionResultsResponse* response, const GuildConquest& conquestBefore) {

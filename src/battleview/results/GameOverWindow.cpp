@@ -6,8 +6,10 @@
 #include "account/Team.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/units/Character.h"
+#include "engine/Templates.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "features/events/EventActions.h"
 #include "features/quests/QuestManager.h"
 #include "features/store/StoreManager.h"
 #include "features/store/StorePresenter.h"
@@ -37,6 +39,7 @@ void GameOverWindow::Bind(engine::Binding& bind) {
   bind("missionNameText", missionNameText_, Optional);
   bind("equipMessage", equipMessage_, Optional);
   bind("tipMessage", tipMessage_, Optional);
+  bind("equipNowButton", equipNowButton_, Optional);
 }
 
 void GameOverWindow::OnCreated() {
@@ -45,6 +48,8 @@ void GameOverWindow::OnCreated() {
   continueButton_->onClick.Add([this] { Answer(true); });
   endButton_->onClick.Add([this] { Answer(false); });
   if (undeadContinueButton_) undeadContinueButton_->onClick.Add([this] { OnUndeadContinueButtonClicked(); });
+  if (equipNowButton_) equipNowButton_->onClick.Add([this] { EquipNow(); });
+  SafeSetActive(equipNowButton_, false);
   SafeSetActive(equipMessage_, false);
   SafeSetActive(tipMessage_, false);
   Listen<StoreManager::Updated>([this](const auto&) { InitContinueButton(); });
@@ -109,6 +114,13 @@ bool GameOverWindow::OnBackButtonClicked() {
 
 // --- what would help ---
 
+/// The battle is lost with that, and the way leads over the map.
+void GameOverWindow::EquipNow() {
+  const std::string action = "worldmap|equipment|" + couldWearMore_.ToString();
+  Answer(false);
+  PerformAction(action);
+}
+
 std::shared_ptr<Character> GameOverWindow::HeroWithoutEquipment(const MissionInfo& mission) {
   using enum QxEquipment_SlotType;
   const auto& allies = mission.ticket().allyIDs;
@@ -131,6 +143,8 @@ void GameOverWindow::ShowAdvice(const MissionInfo& mission) {
     const bool asks = hero && GameData::Current().gameDefs.GetOr("prompt_hero_missing_equipment", false) &&
                       mission.missionType != MissionType::Coop2VBoss;
     SafeSetActive(equipMessage_, asks);
+    SafeSetActive(equipNowButton_, asks && engine::Templates::Has("Equipment"));
+    if (asks) couldWearMore_ = hero->uniqueID;
     if (asks) NullSafeSetTextFromLoc(equipMessage_, "no_equipment_message", {Localized(hero->GetName(false, true))});
   }
   SafeSetActive(tipMessage_, !tip.empty());

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "battleview/results/ResultDialogs.h"
+#include "foundation/QxGukey.h"
 #include "foundation/Table.h"
 #include "ui/ScreenDialogController.h"
 
@@ -37,14 +38,17 @@ class GameOverWindow : public ScreenDialogController, public DefeatDialog {
   void InitContinueButton();
   void ShowAdvice(const MissionInfo& mission);
   void OnUndeadContinueButtonClicked();
+  void EquipNow();
   void Answer(bool continueRequested);
   static const QxCurrency_Pair* Price();  ///< null while nobody sells it
 
-  engine::Ref<engine::Button> continueButton_, undeadContinueButton_, endButton_;  // the second: it costs too much
+  engine::Ref<engine::Button> continueButton_, undeadContinueButton_;  // the second: it costs too much
+  engine::Ref<engine::Button> endButton_, equipNowButton_;
   engine::Ref<engine::Text> continueButtonPriceText_, undeadContinueButtonPriceText_;
   engine::Ref<engine::Text> missionNameText_, equipMessage_, tipMessage_;
   engine::Ref<engine::SceneObject> currencyDisplay_;
   std::function<void(bool continueRequested)> onResult_;
+  QxGukey couldWearMore_;
   bool allowContinue_ = false;
   bool hasAskedForOffers_ = false;
 };

@@ -44,6 +44,14 @@ const char* OutcomeKey(QxMission_MissionResult result) {
 
 }  // namespace
 
+std::vector<std::shared_ptr<Character>> TaughtHeroes(const QxReward_RewardDefinition& rewards) {
+  std::vector<std::shared_ptr<Character>> heroes;
+  for (const QxGukey& id : QxRewardDefinitionExtensions::AllXpUpdatedHeroIDs(rewards))
+    if (auto hero = LocalPlayer().getHeroByID(id, true); hero && !std::ranges::count(heroes, hero))
+      heroes.push_back(std::move(hero));
+  return heroes;
+}
+
 void RewardDialogController::Bind(engine::Binding& bind) {
   using enum engine::Need;
   ScreenDialogController::Bind(bind);
@@ -133,16 +141,9 @@ bool RewardDialogController::ShowEnemies() {
   return true;
 }
 
-std::vector<std::shared_ptr<Character>> RewardDialogController::TaughtHeroes() const {
-  std::vector<std::shared_ptr<Character>> heroes;
-  for (const QxGukey& id : QxRewardDefinitionExtensions::AllXpUpdatedHeroIDs(results_.rewards))
-    if (auto hero = LocalPlayer().getHeroByID(id, true); hero && !std::ranges::count(heroes, hero))
-      heroes.push_back(std::move(hero));
-  return heroes;
-}
-
 void RewardDialogController::ShowHeroes() {
-  const auto heroes = results_.rewards.heroXPReward < 1 ? std::vector<std::shared_ptr<Character>>() : TaughtHeroes();
+  const auto heroes =
+      results_.rewards.heroXPReward < 1 ? std::vector<std::shared_ptr<Character>>() : TaughtHeroes(results_.rewards);
   for (std::size_t i = 0; i < characterRewardPanels_.size(); ++i) {
     const auto& panel = characterRewardPanels_[i];
     panel->Object().SetActive(i < heroes.size());
@@ -159,7 +160,7 @@ const BattleEntity* RewardDialogController::BeforeBattle(const Character& hero) 
 
 void RewardDialogController::QueueUnlockedAbilities() {
   unlockQueue_.clear();
-  for (const auto& hero : TaughtHeroes()) {
+  for (const auto& hero : TaughtHeroes(results_.rewards)) {
     const BattleEntity* before = BeforeBattle(*hero);
     if (!before) continue;
     for (const auto& ability : hero->Abilities)
@@ -191,7 +192,7 @@ void RewardDialogController::OnTapped() {
 
 void RewardDialogController::TellOfMaximum() const {
   if (results_.rewards.heroXPReward < 1) return;
-  for (const auto& hero : TaughtHeroes()) {
+  for (const auto& hero : TaughtHeroes(results_.rewards)) {
     const BattleEntity* before = BeforeBattle(*hero);
     if (hero->isMaxStar() && hero->IsMaxLevel() && before && !hero->isLevelMaxLevel(before->Level()))
       EventManager::Fire(HeroReachedMaximum(hero));

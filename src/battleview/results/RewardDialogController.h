@@ -31,6 +31,9 @@ struct HeroReachedMaximum : EventManagerEvent {
   std::shared_ptr<Character> hero;
 };
 
+/// The player's heroes who have learnt something, each once.
+std::vector<std::shared_ptr<Character>> TaughtHeroes(const QxReward_RewardDefinition& rewards);
+
 /// How a battle ended and what it brought: first what the heroes have learnt, then by a tap what was found, then the
 /// abilities that have opened.
 class RewardDialogController : public ScreenDialogController, public BattleResultDialog {
@@ -51,7 +54,6 @@ class RewardDialogController : public ScreenDialogController, public BattleResul
   void OnTapped();
   void TellOfMaximum() const;
   void showNextPanel();
-  std::vector<std::shared_ptr<Character>> TaughtHeroes() const;
   /// As the hero went into the battle; null for one who was not there.
   const BattleEntity* BeforeBattle(const Character& hero) const;
 

@@ -26,6 +26,7 @@
 #include "net/CommsManager.h"
 #include "protocol/store.h"
 #include "ui/FloatyTextManager.h"
+#include "ui/RunningTutorials.h"
 #include "ui/SafeSetActive.h"
 #include "ui/ScreenDialogController.h"
 #include "ui/ScreenDirector.h"
@@ -325,14 +326,19 @@ engine::Routine MissionInstanceVisualizer::ShowResults(QxMission_MissionResultsR
                           : isGuildWar || IsOneOf(type, {Arena, PathOfTheAncients}) ? "RewardDialogNoXP"
                                                                                     : "RewardDialog";
   if (!(shows || isGuildWar) || !engine::Templates::Has(key)) {
-    DoRemoveScreenActions();
+    LeaveAfterResults();
     co_return;
   }
   const bool showEnemyInfo = IsOneOf(type, {Tournament, Arena, GuildWarPvP, GuildWar2PvP});
   Director().PushDialogWithKey(key, Bound(this, [this, results, showEnemyInfo](BattleResultDialog& dialog) {
                                  dialog.Show(mission_->missionInfo, results, mission_, showEnemyInfo,
-                                             Bound(this, [this] { DoRemoveScreenActions(); }));
+                                             Bound(this, [this] { LeaveAfterResults(); }));
                                }));
+}
+
+void MissionInstanceVisualizer::LeaveAfterResults() {
+  const auto* tutorials = Services::Find<RunningTutorials>();
+  if (!tutorials || !tutorials->ControlsMissionExit()) DoRemoveScreenActions();
 }
 
 void MissionInstanceVisualizer::DoRemoveScreenActions() { DoPopScreen(); }

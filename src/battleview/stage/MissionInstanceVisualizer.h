@@ -28,7 +28,7 @@ class MissionInstanceVisualizer : public BaseMissionVisualizer {
 
   void setMissionInstance(std::shared_ptr<MissionInstance> mission);
   const std::shared_ptr<MissionInstance>& getMissionInstance() const { return mission_; }
-  /// Leaves the battle, when nobody else leads on from here.
+  /// Leaves the battle.
   void DoRemoveScreenActions();
 
   bool ignoreCharacterInput = false;  ///< tutorials set it
@@ -46,6 +46,7 @@ class MissionInstanceVisualizer : public BaseMissionVisualizer {
   void ShowEnd();
   void ShowDefeat(bool quit);
   void BuyContinue();
+  void LeaveAfterResults();
   engine::Routine ShowResults(QxMission_MissionResultsResponse results);
 
   std::shared_ptr<MissionInstance> mission_;

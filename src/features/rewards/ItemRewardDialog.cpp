@@ -10,7 +10,6 @@
 #include "features/rewards/RewardItemPanel.h"
 #include "foundation/Numbers.h"
 #include "gamedata/GameData.h"
-#include "net/CommsManager.h"
 #include "protocol/item.h"
 #include "ui/CurrencyItem.h"
 #include "ui/FloatyTextManagerReward.h"
@@ -143,13 +142,6 @@ void ItemRewardDialog::addReward(std::shared_ptr<InventoryItem> item, std::size_
                     {{"itemType", std::to_string(static_cast<int>(item->type))}});
 }
 
-std::vector<QxGukey> ItemRewardDialog::GetSellIDs() const {
-  std::vector<QxGukey> ids;
-  for (const auto& panel : rewardItemPanels_)
-    if (panel->IsToBeSold()) ids.push_back(panel->Item()->uniqueID);
-  return ids;
-}
-
 QxWorldMap_RaidItemSellInfoRecord ItemRewardDialog::GetSellInfo() const {
   const auto sells = [&](QxItem_InventoryType type) {
     return std::ranges::any_of(rewardItemPanels_, [type](const auto& panel) { return panel->GetSell(type); });
@@ -162,21 +154,10 @@ QxWorldMap_RaidItemSellInfoRecord ItemRewardDialog::GetSellInfo() const {
 
 void ItemRewardDialog::DialogDidConfirm() {
   if (std::exchange(confirmed_, true)) return;
-  if (sellOnConfirm) Sell();
+  if (sellOnConfirm) SellMarkedItems(rewardItemPanels_);
   const std::string talk = std::exchange(postScreenQuestConvoKey_, {});
   ScreenDialogController::DialogDidConfirm();
   if (!talk.empty()) EventManager::Fire(QuestConvoRequested(talk));
-}
-
-void ItemRewardDialog::Sell() {
-  QxItem_SellItemsRequest request;
-  request.itemIDs = GetSellIDs();
-  if (request.itemIDs.empty()) return;
-  CommsManager::Instance().Request(std::move(request), {.shield = TapShieldType::None, .timeout = 10},
-                                   [](ResponseResult, QxItem_SellItemsResponse* response) {
-                                     if (response && !response->success)
-                                       Logger::Error("sell item error: " + response->failReasonStr);
-                                   });
 }
 
 }  // namespace corvane

@@ -40,7 +40,6 @@ class ItemRewardDialog : public ScreenDialogController {
   };
   void show(const QxReward_RewardDefinition& rewards, const Presentation& how);
 
-  std::vector<QxGukey> GetSellIDs() const;
   QxWorldMap_RaidItemSellInfoRecord GetSellInfo() const;
   /// A talk that begins when the dialog has closed.
   void SetConvoToPlayAfterScreen(std::string key) { postScreenQuestConvoKey_ = std::move(key); }
@@ -51,8 +50,6 @@ class ItemRewardDialog : public ScreenDialogController {
   void addReward(std::shared_ptr<InventoryItem> item, std::size_t index, bool useRewardPanel);
 
  private:
-  void Sell();
-
   std::vector<engine::Ref<RewardItemPanel>> rewardItemPanels_;
   bool canSell_ = true;
   bool confirmed_ = false;

@@ -6,6 +6,8 @@
 #include "battle/units/Character.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "net/CommsManager.h"
+#include "protocol/item.h"
 #include "ui/CharacterPortraitContainer.h"
 #include "ui/CurrencyItem.h"
 #include "ui/EquipmentVis.h"
@@ -101,5 +103,18 @@ bool RewardItemPanel::GetSell(QxItem_InventoryType itemType) const {
 }
 
 bool RewardItemPanel::IsToBeSold() const { return sellItem_ && item_ && Object().ActiveSelf(); }
+
+void SellMarkedItems(const std::vector<engine::Ref<RewardItemPanel>>& panels) {
+  QxItem_SellItemsRequest request;
+  for (const auto& panel : panels)
+    if (panel->IsToBeSold()) request.itemIDs.push_back(panel->Item()->uniqueID);
+  if (request.itemIDs.empty()) return;
+  CommsManager::Instance().Request(std::move(request), {.shield = TapShieldType::None, .timeout = 10},
+                                   [](ResponseResult, QxItem_SellItemsResponse* response) {
+                                     if (response && !response->success)
+                                       Logger::Error("sell item error: " + response->failReasonStr,
+                                                     Logger::LocalAndRemote);
+                                   });
+}
 
 }  // namespace corvane

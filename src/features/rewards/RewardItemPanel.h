@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "account/items/InventoryItem.h"
 #include "ui/ToolTipXController.h"
@@ -55,5 +56,8 @@ class RewardItemPanel : public engine::Component, public IToolTipXInjectable {
   bool sellItem_ = false;
   bool showSellButton_ = false;
 };
+
+/// Sells what the player has marked. Nobody needs to wait for it.
+void SellMarkedItems(const std::vector<engine::Ref<RewardItemPanel>>& panels);
 
 }  // namespace corvane

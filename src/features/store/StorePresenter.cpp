@@ -1,5 +1,6 @@
 #include "features/store/StorePresenter.h"
 
+#include "engine/Templates.h"
 #include "gamedata/GameData.h"
 #include "ui/ScreenDialogController.h"
 #include "ui/ScreenDirector.h"
@@ -8,7 +9,7 @@ namespace corvane {
 
 bool PresentStoreContextualDialogForCurrencyID(const std::string& currencyID) {
   const CurrencyData* currency = GameData::Current().currencyData.Find(currencyID);
-  if (!currency || currency->ContextualStoreShopKey.empty()) return false;
+  if (!currency || currency->ContextualStoreShopKey.empty() || !engine::Templates::Has("StoreContextual")) return false;
   ScreenDirector::Director().PushDialogWithKey(
       "StoreContextual",
       [shop = currency->ContextualStoreShopKey](IContextualStore& store) { store.SetShopKey(shop); });

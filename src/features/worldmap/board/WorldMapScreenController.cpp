@@ -20,9 +20,11 @@
 #include "features/worldmap/story/events.h"
 #include "foundation/Localized.h"
 #include "gamedata/GameData.h"
+#include "protocol/equipment.h"
 #include "ui/BasicDialogPresenter.h"
 #include "ui/CameraService.h"
 #include "ui/CurrencyHudController.h"
+#include "ui/HeroDialogs.h"
 #include "ui/KeptBoard.h"
 #include "ui/PopUpManager.h"
 #include "ui/SafeSetActive.h"
@@ -224,6 +226,15 @@ const WorldMapScreenController::Subscene WorldMapScreenController::subscenes[] =
     {"store", [](const auto& link) { link.Push("Store"); }},
     {"equipment", [](const auto& link) { link.Push("Equipment"); }},
     {"arena", [](const auto& link) { link.Push("Arena"); }},
+    {"equipment",
+     [](const auto& link) {
+       ScreenDirector::Director().PushScreenWithKey(
+           "Equipment", [heroID = link.extraData, done = link.Whole()](IEquipmentScreen& screen) {
+             const auto hero = QxGukey::IsGukey(heroID) ? LocalPlayer().getHeroByID(QxGukey(heroID), true) : nullptr;
+             screen.InitializeEquipmentScreen(hero, QxEquipment_SlotType::none);
+             done();
+           });
+     }},
     {"friends",
      [](const auto& link) {
        ScreenDirector::Director().PushScreenWithKey("Friends");

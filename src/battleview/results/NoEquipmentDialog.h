@@ -1,0 +1,15 @@
+#pragma once
+
+#include "ui/BasicDialogController.h"
+
+namespace corvane {
+
+class Character;
+
+/// "NoEquipmentDialog": a hero could wear more.
+class NoEquipmentDialog : public BasicDialogController {
+ public:
+  void init(const Character& hero);
+};
+
+}  // namespace corvane

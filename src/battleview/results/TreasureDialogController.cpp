@@ -1,0 +1,72 @@
+#include "battleview/results/TreasureDialogController.h"
+
+#include "battle/units/Character.h"
+#include "battleview/results/RewardDialogController.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "foundation/Numbers.h"
+#include "ui/CurrencyItem.h"
+#include "ui/SafeSetActive.h"
+#include "ui/TextLabelExtensions.h"
+
+namespace corvane {
+
+void TreasureDialogController::Bind(engine::Binding& bind) {
+  using enum engine::Need;
+  ScreenDialogController::Bind(bind);
+  bind("okButton", okButton_);
+  bind("titleText", titleText_, Optional);
+  bind("softCurrencyText", softCurrencyText_, Optional);
+  bind("softCurrencyIconImage", softCurrencyIconImage_, Optional);
+  bind("itemRewardPanelsContainer", itemRewardPanelsContainer_);
+  bind("characterRewardPanelsContainer", characterRewardPanelsContainer_);
+  bind("rewardItemPanel", rewardItemPanel_);
+  bind("characterRewardPanel", characterRewardPanel_);
+}
+
+void TreasureDialogController::OnCreated() {
+  ScreenDialogController::OnCreated();
+  okButton_->onClick.Add([this] { DialogDidConfirm(); });
+}
+
+void TreasureDialogController::show(const QxReward_RewardDefinition& rewards, const std::string& title) {
+  NullSafeSetText(titleText_, title);
+  std::int64_t gold = 0;
+  for (const QxCurrency_Pair& pair : rewards.currencyAwarded)
+    if (pair.currencyKey == "soft_currency")
+      gold = SaturatingAdd(gold, pair.currencyAmount);
+    else if (pair.currencyAmount > 0)
+      addReward(std::make_shared<CurrencyItem>(pair.currencyKey,
+                                               TruncateToInt32(static_cast<double>(pair.currencyAmount)), 0));
+  NullSafeSetText(softCurrencyText_, gold < 1 ? "" : "Gold: " + std::to_string(gold));
+  SafeSetActive(softCurrencyIconImage_, gold > 0);
+  const auto addAll = [this](const auto& records) {
+    for (const auto& record : records)
+      if (auto item = InventoryItem::factory(record)) addReward(std::move(item));
+  };
+  addAll(rewards.equipmentRewards);
+  addAll(rewards.jewelRewards);
+  addAll(rewards.heroRewards);
+
+  const auto heroes = TaughtHeroes(rewards);
+  characterRewardPanelsContainer_->SetActive(!heroes.empty());
+  for (const auto& hero : heroes) {
+    RewardWindowCharacterPanel& panel = characterRewardPanel_.Copy(characterRewardPanelsContainer_.Get());
+    panel.Object().SetActive(true);
+    panel.setCharacter(hero, rewards, true, false);
+  }
+}
+
+void TreasureDialogController::addReward(std::shared_ptr<InventoryItem> item) {
+  RewardItemPanel& panel = rewardItemPanel_.Copy(itemRewardPanelsContainer_.Get());
+  panel.Object().SetActive(true);
+  panel.setItem(std::move(item), true);
+  rewardItemPanels_.emplace_back(&panel);
+}
+
+void TreasureDialogController::DialogDidConfirm() {
+  SellMarkedItems(rewardItemPanels_);
+  ScreenDialogController::DialogDidConfirm();
+}
+
+}  // namespace corvane
