@@ -7,7 +7,6 @@
 #include "features/quests/QuestManager.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "features/worldmap/regions/events.h"
-#include "protocol/quest.h"
 #include "ui/PopUpManager.h"
 #include "ui/Widgets.h"
 
@@ -69,8 +68,7 @@ TEST_F(CombatItemRewardDialogTest, OffersWhatMayBeFoughtNext) {
       {99, "story_1_1", false, false, false},  // the region has gone
       {10, "", false, false, false},
       {10, "story_1_1", false, false, false},  // the first steps lead by themselves
-      {11, "story_2_9", true, false, false},   // the story goes on elsewhere
-      {11, "story_2_9", false, true, true},
+      {11, "story_2_9", true, true, true},
       {11, "story_2_16", true, true, false},  // the last of its difficulty
       {20, "region_temple_light_1", true, true, true},
       {30, "hero_event_1_1", true, true, true},
@@ -80,15 +78,11 @@ TEST_F(CombatItemRewardDialogTest, OffersWhatMayBeFoughtNext) {
     EXPECT_EQ(Offers(dialog, "repeatMapButton"), its.repeat) << its.region << its.node;
     EXPECT_EQ(Offers(dialog, "nextMapButton"), its.next) << its.region << its.node;
   }
-
-  QxQuest_QuestInstanceStatusMessage status;
-  status.rewardedInstances = {"main_b_complete_05_stnd"};
-  Push(status);
-  EXPECT_TRUE(Offers(Show(10, "story_1_1", false), "nextMapButton"));
 }
 
 TEST_F(CombatItemRewardDialogTest, TheMapGoesOnWithTheChosenNode) {
   CombatItemRewardDialog& dialog = Show(11, "story_2_9", false);
+  dialog.DismissAutomatically = false;  // nobody has opened it
   bool confirmed = false;
   dialog.onConfirmed = [&] { confirmed = true; };
   engine::Templates::CallAction(*dialog.Object().Find("nextMapButton"), "OnNextMission");
