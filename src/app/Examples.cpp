@@ -63,6 +63,8 @@ QxReward_RewardDefinition SomeRewards() {
   QxItem_EquipmentItem& piece = rewards.equipmentRewards.emplace_back();
   piece.type = QxItem_InventoryType::Equipment;
   piece.equipmentKey = "power_weapon";
+  piece.slotType = QxEquipment_SlotType::weapon;
+  piece.setType = QxEquipment_SetType::power;
   piece.stars = 3;
   piece.level = 1;
   return rewards;

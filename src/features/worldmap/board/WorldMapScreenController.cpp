@@ -224,7 +224,6 @@ const WorldMapScreenController::Subscene WorldMapScreenController::subscenes[] =
      }},
     {"quest", [](const auto& link) { ScreenDirector::Director().PushDialogWithKey("Quests", link.Whole()); }},
     {"store", [](const auto& link) { link.Push("Store"); }},
-    {"equipment", [](const auto& link) { link.Push("Equipment"); }},
     {"arena", [](const auto& link) { link.Push("Arena"); }},
     {"equipment",
      [](const auto& link) {
