@@ -99,11 +99,16 @@ void Paint(benchmark::State& state) {
   BattleOnScreen battle;
   const auto display = engine::Display::OffScreen({1280, 720});
   engine::DrawList list;
-  for (auto _ : state) {
-    state.PauseTiming();
+  const auto next = [&] {
     battle.Step();
     list.Clear();
     engine::Canvas::PaintAll(list);
+  };
+  next();
+  display->Show(list);  // takes its copies of the textures
+  for (auto _ : state) {
+    state.PauseTiming();
+    next();
     state.ResumeTiming();
     display->Show(list);
   }
