@@ -170,14 +170,13 @@ class FigureMaker {
                                                                                 {"sortingOrder", -1}}}}}};
     JsonArray children{shadow};
     if (parts.contains("weapon"))
-      children.Add(JsonObject{
-          {"name", "weaponTrail"},
-          {"components", JsonObject{{"Spot", JsonObject{}},
-                                    {"FXAdapter_XWeaponTrails", JsonObject{}},
-                                    {"SpaceLine", JsonObject{{"trail", 0.14},
-                                                             {"endWidth", 0.2},
-                                                             {"startColor", "#FFFFFFB0"},
-                                                             {"endColor", "#FFFFFF00"}}}}}});
+      children.Add(JsonObject{{"name", "weaponTrail"},
+                              {"components", JsonObject{{"Spot", JsonObject{}},
+                                                        {"FXAdapter_XWeaponTrails", JsonObject{}},
+                                                        {"SpaceLine", JsonObject{{"trail", 0.14},
+                                                                                 {"endWidth", 0.2},
+                                                                                 {"startColor", "#FFFFFFB0"},
+                                                                                 {"endColor", "#FFFFFF00"}}}}}});
     sources_.Put("bundles/" + archetype_ + '/' + name + ".json",
                  JsonObject{{"name", name},
                             {"components", JsonObject{{"Spot", JsonObject{{"whole", true}, {"scale", scale}}},

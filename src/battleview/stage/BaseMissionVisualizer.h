@@ -14,7 +14,7 @@
 namespace engine {
 class Camera;
 class SpaceView;
-}
+}  // namespace engine
 
 namespace corvane {
 

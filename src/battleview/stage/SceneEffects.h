@@ -7,7 +7,7 @@
 namespace engine {
 class Camera;
 class SpaceLight;
-}
+}  // namespace engine
 
 namespace corvane {
 

@@ -121,16 +121,43 @@ engine::SceneObject& CharacterSpawnController::LocatorObject(Locator locator) co
   return puppet ? puppet->LocatorObject(convertToString(locator, locatorMembers)) : Object();
 }
 
-float CharacterSpawnController::vfxScale() const { return character && character->xml ? character->xml->VFXScale.y : 1; }
+float CharacterSpawnController::vfxScale() const {
+  return character && character->xml ? character->xml->VFXScale.y : 1;
+}
 
 void CharacterSpawnController::AttachTo(const CharacterSpawnController& parent, Locator locator) {
   if (parent.Object().IsInside(Object())) return;
   const float yaw = Spot().WorldYaw(), scale = Spot().WorldScale();
+  if (!ground_.parent) ground_ = {Object().Parent(), Spot().position, Spot().yaw, Spot().scale};
   Object().SetParent(&parent.LocatorObject(locator));
   Spot().position = {};
   Spot().scale *= scale / std::max(Spot().WorldScale(), 0.01f);
   Spot().SetWorldYaw(yaw);
   SpawnController::setup();  // it returns there after its blows
+}
+
+void CharacterSpawnController::Dismount() {
+  if (!ground_.parent) return;
+  const engine::Vec3 from = Spot().WorldPosition();
+  Object().SetParent(ground_.parent.Get());
+  Spot().position = ground_.position;
+  Spot().yaw = ground_.yaw;
+  Spot().scale = ground_.scale;
+  ground_.parent = nullptr;
+  SpawnController::setup();
+  Run(JumpDown(from));
+}
+
+engine::Routine CharacterSpawnController::JumpDown(engine::Vec3 from) {
+  constexpr float seconds = 0.3f;
+  for (float passed = 0; passed < seconds; passed += static_cast<float>(engine::Driver::Current().DeltaTime())) {
+    const float part = passed / seconds;
+    engine::Vec3 way = from + (rootPos() - from) * part;
+    way.y += part * (1 - part);
+    Spot().SetWorldPosition(way);
+    co_await engine::NextFrame();
+  }
+  Spot().SetWorldPosition(rootPos());
 }
 
 const engine::Spot& CharacterSpawnController::FigureSpot() const {

@@ -72,6 +72,8 @@ class CharacterSpawnController final : public SpawnController {
   float vfxScale() const;  ///< of the effects that appear at its locators
   /// Stands at that place of another figure from now on.
   void AttachTo(const CharacterSpawnController& parent, Locator locator);
+  /// Who carried it has fallen: it jumps down to its own place.
+  void Dismount();
   /// Where it stands now, as it runs to and fro.
   const engine::Spot& FigureSpot() const;
   /// Of what is shown above its head, over its feet.
@@ -86,11 +88,17 @@ class CharacterSpawnController final : public SpawnController {
  private:
   void CleanUpCharacterGo();
   void ShowPersistentEffects();
+  engine::Routine JumpDown(engine::Vec3 from);
 
   engine::Ref<engine::SceneObject> figure_;
   engine::Ref<CharacterAnimationController> controller_;
   std::vector<std::unique_ptr<RunningStep>> persistentEffects_;
   std::string bundle_;
+  struct {
+    engine::Ref<engine::SceneObject> parent;
+    engine::Vec3 position;
+    float yaw = 0, scale = 1;
+  } ground_;  // where it stood before it was attached
   float idleTimeLeft_ = 10;
 };
 

@@ -183,6 +183,28 @@ class MaterialSwap final : public RunningStep {
   const Spawner unit_;
 };
 
+/// Comes at its end.
+class ScreenShake final : public RunningStep {
+ public:
+  ScreenShake(const EffectSequence_VFX_ScreenShake& step, BaseMissionVisualizer& screen)
+      : RunningStep(step, screen), message_(step.shakeDuration, step.intensity) {}
+
+ private:
+  void Complete() override { EventManager::Fire(message_); }
+  const ScreenShakeMessage message_;
+};
+
+void Toggle(const ComponentDataBlock& block, const Spawner& unit) {
+  if (!unit) return;
+  for (const auto& adapter : unit->fxAdapters) {
+    if (!adapter || adapter->ident() != block.ident) continue;
+    if (block.active)
+      adapter->activate();
+    else
+      adapter->deactivate();
+  }
+}
+
 class DimLights final : public RunningStep {
  public:
   using RunningStep::RunningStep;
@@ -238,11 +260,8 @@ RunningStepPtr MakeEffectStep(const EffectStep& step, BaseMissionVisualizer& scr
           [&](const EffectSequence_VFX_MaterialSwap& it) -> RunningStepPtr {
             return std::make_unique<MaterialSwap>(it, screen);
           },
-          [&](const EffectSequence_VFX_ScreenShake& it) {
-            EffectSequence atItsEnd;
-            atItsEnd.delay = it.delay + it.duration;
-            return Once(atItsEnd, screen,
-                        [it] { EventManager::Fire(ScreenShakeMessage(it.shakeDuration, it.intensity)); });
+          [&](const EffectSequence_VFX_ScreenShake& it) -> RunningStepPtr {
+            return std::make_unique<ScreenShake>(it, screen);
           },
           [&](const EffectSequence_SFX& it) {
             return Once(it, screen, [it] {
@@ -250,17 +269,7 @@ RunningStepPtr MakeEffectStep(const EffectStep& step, BaseMissionVisualizer& scr
             });
           },
           [&](const EffectSequence_ToggleComponent& it) {
-            return Once(it, screen, [&screen = screen, it] {
-              const Spawner unit = Find(screen, it.uniqueID);
-              if (!unit) return;
-              for (const auto& adapter : unit->fxAdapters) {
-                if (!adapter || adapter->ident() != it.data.ident) continue;
-                if (it.data.active)
-                  adapter->activate();
-                else
-                  adapter->deactivate();
-              }
-            });
+            return Once(it, screen, [&screen = screen, it] { Toggle(it.data, Find(screen, it.uniqueID)); });
           },
           [&](const EffectSequence_DimLights& it) -> RunningStepPtr { return std::make_unique<DimLights>(it, screen); },
           [&](const EffectSequence_ActionCameraSequence& it) -> RunningStepPtr {

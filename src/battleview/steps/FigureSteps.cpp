@@ -135,7 +135,10 @@ class Fade final : public RunningStep {
   CharacterAnimationController* Figure() const { return unit_ ? unit_->controller() : nullptr; }
 
   void Begin() override {
-    if (dies_ && unit_) PlayIfKnown(*unit_, "death");
+    if (!dies_ || !unit_) return;
+    PlayIfKnown(*unit_, "death");
+    for (const auto& rider : screen.SpawnersOf(unit_->team))
+      if (rider && rider != unit_ && rider->Object().IsInside(unit_->Object())) rider->Dismount();
   }
   void Fire() override {
     if (!Figure()) return End();

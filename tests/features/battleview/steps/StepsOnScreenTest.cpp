@@ -40,7 +40,9 @@ class StepsOnScreenTest : public testing::Test {
   std::unique_ptr<StepPlayer> steps_;
 };
 
-float Distance(engine::Vec3 a, engine::Vec3 b) { return std::abs(a.x - b.x) + std::abs(a.y - b.y) + std::abs(a.z - b.z); }
+float Distance(engine::Vec3 a, engine::Vec3 b) {
+  return std::abs(a.x - b.x) + std::abs(a.y - b.y) + std::abs(a.z - b.z);
+}
 
 TEST_F(StepsOnScreenTest, WhoIsStruckDownStaysDownUntilBroughtBack) {
   CharacterSpawnController& enemy = Place(TeamType::Opponent, 0);
@@ -67,7 +69,8 @@ TEST_F(StepsOnScreenTest, WhoIsStruckDownStaysDownUntilBroughtBack) {
 
 TEST_F(StepsOnScreenTest, AShotWithoutAPictureHitsAtOnce) {
   int hits = 0;
-  const auto heard = EventManager::Listen<AnimationEventFired>([&](const auto& event) { hits += event.evt == "landed"; });
+  const auto heard =
+      EventManager::Listen<AnimationEventFired>([&](const auto& event) { hits += event.evt == "landed"; });
   EffectSequence_LaunchProjectile shot;
   shot.attackerUniqueID = Place(TeamType::Player, 0).character->uniqueID;
   shot.targetUniqueID = Place(TeamType::Opponent, 0).character->uniqueID;
@@ -86,6 +89,7 @@ TEST_F(StepsOnScreenTest, FiguresCarryLightsAndRiders) {
   EXPECT_FALSE(holder.Children().empty()) << "nothing glows at its torch";
 
   CharacterSpawnController &rider = Place(TeamType::Opponent, 0), &mount = Place(TeamType::Opponent, 1);
+  const engine::Vec3 ground = rider.Spot().WorldPosition();
   rider.AttachTo(mount, Locator::locator_hit);
   mount.AttachTo(rider, Locator::locator_hit);  // content that goes in a circle changes nothing
   lampwright.playAnimation("celebrate", 1);
@@ -93,6 +97,12 @@ TEST_F(StepsOnScreenTest, FiguresCarryLightsAndRiders) {
   EXPECT_LT(Distance(holder.Get<engine::Spot>()->WorldPosition(), lampwright.LocatorPoint(torch)), 0.001f);
   EXPECT_LT(Distance(rider.Spot().WorldPosition(), mount.LocatorPoint(Locator::locator_hit)), 0.001f);
   EXPECT_NEAR(rider.Spot().WorldScale(), 1, 0.01f);
+
+  EffectSequence_KillCharacter kill;
+  kill.uniqueID = mount.character->uniqueID;
+  Begin(kill);
+  driver_.RunFor(0.4);
+  EXPECT_LT(Distance(rider.Spot().WorldPosition(), ground), 0.001f) << "who rode stands on the ground again";
 }
 
 }  // namespace
