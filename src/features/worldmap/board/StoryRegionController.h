@@ -24,7 +24,6 @@ class StoryRegionController : public RiftUnlockController {
 
  private:
   std::shared_ptr<StoryRegion> Region() const;
-  void MakeBillboard();
   void MakeStars();
   void CheckProgress();
   engine::Routine MoveToAndOpenDialog();

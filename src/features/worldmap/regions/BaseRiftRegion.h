@@ -77,7 +77,6 @@ class BaseRiftRegion : public std::enable_shared_from_this<BaseRiftRegion> {
 
  private:
   void UpdateRaidTask(const QxWorldMap_RaidTask& record);
-  void SetRaidTask(const QxWorldMap_RaidTask& record);
 
   std::vector<QxGukey> lastUsedTeam_;
   std::shared_ptr<QxRaidTask> raidTask_;
