@@ -22,13 +22,13 @@ namespace corvane {
 namespace {
 
 /// Fought in the background, and recorded.
-QxGukey RecordABattle(Game& game) {
+QxGukey RecordABattle(Game& game, MissionType type = MissionType::Battle) {
   Random::Seed(1);
   std::vector<std::shared_ptr<BattleEntity>> team;
   for (const auto& hero : LocalPlayer().getAllHeroes())
     if (hero->IsUsableInCombat() && team.size() < 5) team.push_back(hero);
   const std::size_t before = Services::Get<ReplayManager>().sortedEntries().size();
-  const auto info = std::make_shared<MissionInfo>(team, "mission_story_1_1", MissionType::Battle);
+  const auto info = std::make_shared<MissionInfo>(team, "mission_story_1_1", type);
   info->missionDescription = "Rats!";
   Services::Get<MissionManager>().SimulateCombat(info, {.forceReplaySave = true});
   const auto& kept = Services::Get<ReplayManager>().sortedEntries();
@@ -95,7 +95,11 @@ TEST(ReplayJourney, TheGuildSeesHowItWasAttacked) {
       {.content = Game::Content(), .newPlayer = engine::Files::Read("realm/players/experienced.json").value()}};
   Game game(realm.LaunchRoot());
   ASSERT_TRUE(game.SeesHeroes()) << log.Text();
-  ASSERT_FALSE(RecordABattle(game).IsEmpty()) << "which was not one of the war";
+  ASSERT_FALSE(RecordABattle(game).IsEmpty());
+  ASSERT_FALSE(RecordABattle(game, MissionType::GuildWarPvP).IsEmpty());
+  const auto& kept = Services::Get<ReplayManager>().sortedEntries();
+  EXPECT_TRUE(game.Until([&] { return kept.front().shared; })) << "whom the player attacked wants to see it, too";
+  EXPECT_FALSE(kept.back().shared);
   std::vector<QxGuildWar_DefenseEvent> events(3);
   realm.WithPlayers([&](realm::Players& players) {
     for (int i = 0; i < 3; ++i) {
@@ -115,7 +119,8 @@ TEST(ReplayJourney, TheGuildSeesHowItWasAttacked) {
   EXPECT_EQ(game.Reads("replayName"), attacker + " against Captain Ember") << "the earliest comes first";
   EXPECT_EQ(game.Reads("resultText"), "Defeat");
   EXPECT_FALSE(game.Tap("deleteButton"));
-  EXPECT_FALSE(game.Front().Find("ScrollViewContentCellReplay-2")) << "one was told of twice";
+  EXPECT_TRUE(game.Front().Find("ScrollViewContentCellReplay-2")) << "the player's own attack";
+  EXPECT_FALSE(game.Front().Find("ScrollViewContentCellReplay-3")) << "one was told of twice";
   ASSERT_TRUE(game.Tap("viewButton"));
   ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("ReplayViewShareDialog"); }));
   EXPECT_TRUE(game.Until([&] { return game.Reads("statusLabel") == "The battle could not be loaded."; }));
@@ -172,6 +177,15 @@ TEST(ReplayJourney, ABattleOnTheScreenIsShownAgainAsItWas) {
   ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("ReplayComplete"); })) << log.Text();
   EXPECT_EQ(replay.words, battle.words);
   EXPECT_EQ(replay.turns, battle.turns);
+
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("done"));
+  game.driver.RunFor(1);
+  Services::Get<ReplayManager>().PlayEntryWithGukey(QxGukey(kept.front().uniqueID));
+  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("Replay"); })) << log.Text();
+  game.driver.RunFor(3);
+  ASSERT_TRUE(game.Tap("quitButton"));
+  EXPECT_TRUE(game.Until([] { return !ScreenDirector::Director().IsScreenActive("Replay"); }));
 }
 
 // The index may be of another version, or damaged; room is made for the latest.
@@ -192,6 +206,12 @@ TEST(ReplayJourney, TheLatestBattlesAreKept) {
   EXPECT_FALSE(replays.HasEntryForUniqueID(first));
   EXPECT_FALSE(std::filesystem::exists(engine::Files::DataFolder() / ReplayManagerEntry::FileNameOf(first)));
   EXPECT_EQ(replays.sortedEntries().front().uniqueID, battle->uniqueID);
+
+  engine::Files::Write(engine::Files::DataFolder() / ReplayManagerEntry::FileNameOf(battle->uniqueID), "rubbish");
+  replays.PlayEntryWithGukey(first);
+  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog());
+  replays.PlayEntryWithGukey(battle->uniqueID);
+  EXPECT_TRUE(game.SeesDialog()) << "that it cannot be loaded";
 
   engine::Preferences::SetString("ReplayManager", R"({"entries": [
     {"savedDate": 1e9, "name": "old", "saveFileName": "00000000000000010000000000000002.replay"},
