@@ -1,6 +1,8 @@
 #include "app/GameAroundBattles.h"
 
 #include "account/ClientAccountData.h"
+#include "account/LeaderboardDataSource.h"
+#include "account/PlayerGuild.h"
 #include "app/LoginManager.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/show/AnimationSequenceController.h"
@@ -17,6 +19,8 @@
 #include "features/raids/RaidStartDialogController.h"
 #include "features/worldmap/regions/BaseRiftRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
+#include "gamedata/GameData.h"
+#include "net/CommsManager.h"
 #include "ui/BasicDialogPresenter.h"
 #include "ui/CorvaneDialogPresenter.h"
 #include "ui/ScreenDirector.h"
@@ -93,6 +97,23 @@ void GameAroundBattles::ShowReplayComplete(std::shared_ptr<MissionInfo> info, bo
 void GameAroundBattles::LeaveBattleScreen() {
   if (auto* screen = dynamic_cast<MissionInstanceVisualizer*>(BaseMissionVisualizer::GetCurrentVisualizer()))
     screen->DoRemoveScreenActions();
+}
+
+void GameAroundBattles::LoadGuildConquest(std::function<void(const GuildConquest&)> onLoaded) {
+  if (!Session::Current().HasLocalPlayer() || !LocalPlayer().HasGuild() || !CommsManager::Instance().IsConnected())
+    return onLoaded({});
+  const std::string guild = LocalPlayer().guildData()->guildID.ToString();
+  LocalPlayer()
+      .getLeaderboardData(FormatLeaderboardIDForGuildConquest(guild, false))
+      .loadStatsWithCallback([onLoaded = std::move(onLoaded)](const LeaderboardDataSource& board, bool success) {
+        GuildConquest conquest;
+        const std::string boardKey = FormatLeaderboardIDForGuildConquest({}, true);
+        if (const auto* row = GameData::Current().leaderboardData.Find(boardKey); success && row) {
+          conquest.score = board.total;
+          conquest.rewardTableID = row->RewardTableID;
+        }
+        onLoaded(conquest);
+      });
 }
 
 void GameAroundBattles::AskToSendAgain(std::function<void(bool reconnected)> onTried) {

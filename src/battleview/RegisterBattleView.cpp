@@ -24,7 +24,7 @@ void RegisterBattleView() {
   Templates::Register<CombatTestScene>("CombatTest");
   Templates::Register<CombatEffectDialog>("CombatEffects");
   Templates::Register<CombatEffectDetailedInfo>("CombatEffectInfoDialog");
-  Templates::Register<CombatStatsController>("CombatStats");
+  for (const char* key : {"CombatStats", "CombatStats_mini"}) Templates::Register<CombatStatsController>(key);
   Templates::Register<AdvancedStatsController>(AdvancedStatsController::SCREEN_KEY);
   Templates::Register<GameOverWindow>("Defeat");
   for (const char* key : {"RewardDialog", "RewardDialogNoXP", "TournamentRewardDialog"})
@@ -42,6 +42,8 @@ void RegisterBattleView() {
   Templates::Component<CombatEnvironment>("CombatEnvironment");
   Templates::Component<FXAdapter>("FXAdapter");
   Templates::Component<FXAdapter_XWeaponTrails>("FXAdapter_XWeaponTrails");
+  Templates::Component<HeroesInfoButton>("HeroesInfoButton");
+  Templates::Component<AnimTestButton>("AnimTestButton");
   Templates::Component<LightDimmerAdapter>("LightDimmerAdapter");
   Templates::Component<StageCamInputHandler>("StageCamInputHandler");
   Templates::Component<ActionCameraManager>("ActionCameraManager");

@@ -88,14 +88,14 @@ FloatyTextPrefab& FloatyTextManager::factory(FloatyTextType type, const std::str
   made.SetStars(0);
   made.from_ = {0, height};
   const double now = engine::Driver::Current().Time();
-  if (delay < 0) {
+  if (delay <= 0) {
     const auto waiting = std::ranges::count_if(shown_, [](const auto& it) { return it && it->delay_ > 0; });
     const double spacing = waiting > defs.GetOr("floaty_text_quick_delay_threshold", 3)
                                ? defs.GetOr("floaty_text_quick_delay_time", 0.15f)
                                : defs.GetOr("floaty_text_min_delay_time", 0.3f);
     auto last = std::ranges::find_if(lastSpawn_, [&](const auto& entry) { return entry.first == &container; });
     if (last == lastSpawn_.end()) last = lastSpawn_.insert(last, {&container, now - spacing});
-    last->second = std::max(now, last->second + spacing);
+    last->second = delay < 0 ? std::max(now, last->second + spacing) : now;
     delay = static_cast<float>(last->second - now);
   }
   made.delay_ = delay;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
 #include "foundation/QxGukey.h"
 
@@ -17,6 +18,14 @@ class IHeroSummary {
   virtual void SetCharacter(std::shared_ptr<Character> hero) = 0;
   /// The hero belongs to somebody who may have changed it meanwhile.
   virtual void RequestCharacterUpdate(const QxGukey& /*ownerID*/, const QxGukey& /*heroID*/) {}
+};
+
+/// The dialog "CharacterSummaryDialogCombat", which shows the heroes of both sides of a battle.
+class IHeroesOfBattle {
+ public:
+  virtual ~IHeroesOfBattle() = default;
+  using Heroes = std::vector<std::shared_ptr<Character>>;
+  virtual void Setup(const Heroes& enemyTeam, const Heroes& yourTeam) = 0;
 };
 
 /// The dialog "HeroCollectionHeroInfo", which shows a kind of hero at its best.

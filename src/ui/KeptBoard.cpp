@@ -73,10 +73,20 @@ void KeptBoard::Destroy() {
   if (screen && screen->ScreenKey() == screenKey_) return;
   object_->Destroy();
   Release(bundle_);
+  wasDestroyed_ = true;
 }
 
 void KeptBoard::DestroyAll() {
   for (KeptBoard* board : Boards()) board->Destroy();
+}
+
+engine::Routine KeptBoard::LoadDestroyed() {
+  const std::vector<KeptBoard*> boards = Boards();
+  for (KeptBoard* board : boards) {
+    if (!std::exchange(board->wasDestroyed_, false)) continue;
+    board->Load();
+    co_await board->loading_.Finished();
+  }
 }
 
 }  // namespace corvane

@@ -34,6 +34,8 @@ class KeptBoard {
   /// Unless its screen is in front.
   void Destroy();
   static void DestroyAll();
+  /// What a battle took away, so that the way back ends in a complete world.
+  static engine::Routine LoadDestroyed();
 
  private:
   engine::Routine LoadAsset();
@@ -42,6 +44,7 @@ class KeptBoard {
   const std::vector<std::string> atlases_;
   engine::Ref<engine::SceneObject> object_;
   engine::RoutineHandle loading_;
+  bool wasDestroyed_ = false;
   std::vector<std::function<void()>> waiting_;
 };
 

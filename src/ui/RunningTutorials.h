@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "foundation/Services.h"
 
 namespace corvane {
@@ -15,6 +17,8 @@ class RunningTutorials : public IService {
   virtual bool ClearsProposedHeroes() const { return false; }
   /// A tutorial leads on from a battle that has ended, and nobody else may.
   virtual bool ControlsMissionExit() const { return false; }
+  /// In a tutorial's battle: whether that unit, by the name of its definition, can be tapped now.
+  virtual bool CanClickCharacter(std::string_view /*xmlName*/) const { return true; }
 };
 
 }  // namespace corvane

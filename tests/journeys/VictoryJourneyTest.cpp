@@ -1,5 +1,6 @@
 #include "account/ClientAccountData.h"
 #include "account/Team.h"
+#include "app/LoginManager.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/flow/MissionManager.h"
 #include "battle/units/Character.h"
@@ -7,6 +8,7 @@
 #include "engine/Templates.h"
 #include "foundation/Random.h"
 #include "journeys/Game.h"
+#include "protocol/login.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
 #include "ui/HeroDialogs.h"
@@ -99,6 +101,22 @@ TEST_F(VictoryJourney, WhoFellForWantOfArmourIsLedToIt) {
   ASSERT_TRUE(game.Until(front)) << log.Text();
   EXPECT_EQ(front()->of, LocalPlayer().getHeroByID(bare->uniqueID));
   EXPECT_FALSE(Battle());
+}
+
+TEST_F(VictoryJourney, ABattleOutlastsALostLine) {
+  Begin();
+  // As often as the client tries by itself.
+  const int tries = LoginManager::MAXIMUM_RETRIES + 1;
+  realm.Disturb({.kind = realm::Fault::Kind::HangUp, .request = &QxLogin_LoginPlayerRequest::Class, .times = tries});
+  realm.HangUp();
+  game.driver.RunFor(60);
+  EXPECT_TRUE(Services::Get<MissionManager>().NeedsReconnectToSendMissionResults) << log.Text();
+  ASSERT_TRUE(ScreenDirector::Director().IsScreenActive("Combat")) << log.Text();
+  ASSERT_TRUE(game.Tap("autoplayButton")) << log.Text();
+  ASSERT_TRUE(game.SeesDialog()) << log.Text();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("confirm")) << "it asks whether to connect again\n" << log.Text();
+  EXPECT_TRUE(Sees("RewardDialog")) << log.Text();
 }
 
 }  // namespace

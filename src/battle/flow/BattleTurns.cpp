@@ -244,6 +244,13 @@ void MissionInstance::useActiveCharacter(Ability& ability, BattleEntity& target)
   QueueAnimationGroup();
 }
 
+void MissionInstance::Interfere(const std::function<void(ShowGroup& group)>& change) {
+  if (state_ != State::Active) return;
+  group_ = stagehand->NewGroup();
+  change(group());
+  QueueAnimationGroup();
+}
+
 void MissionInstance::requestAutoplayToggleMessage() {
   autoPlayState = autoPlayState == AutoplayState::Off ? AutoplayState::Active : AutoplayState::Off;
   if (autoPlayState == AutoplayState::Active && acceptingUserClicks_) doAIAction();

@@ -87,6 +87,8 @@ class MissionInstance : public BaseMissionData, public Tracked, public std::enab
   /// For testers, and for effects that end a battle.
   void instantWinStage();
   void instantWinBattle(bool allowOverride);
+  /// The same for whatever they want to see out of turn. No turn follows from it.
+  void Interfere(const std::function<void(ShowGroup& group)>& change);
   /// Sends the result to the server, or asks the player to connect again first.
   void sendMissionResults(bool blockForResponse);
   void Shutdown();

@@ -56,6 +56,7 @@ void CharacterBillboard::Bind(engine::Binding& bind) {
   bind("attackOrderText", attackOrderText_, Optional);
   bind("healthText", healthText_, Optional);
   bind("nameText", nameText_, Optional);
+  bind("debugText", debugText_, Optional);
   bind("effectSprites", effectSprites_, Optional);
   bind.Value("is3dPos", is3dPos_, true);
   bind.Value("enemyColor", enemyColor_);
@@ -84,7 +85,10 @@ void CharacterBillboard::setSpawner(CharacterSpawnController* spawner) {
   tick(0, 1);
 }
 
-void CharacterBillboard::setHighlight(bool shown) { SafeSetActive(highlightImage_, shown); }
+void CharacterBillboard::setHighlight(bool shown) {
+  SafeSetActive(highlightImage_, shown);
+  if (shown && is3dPos_) Object().SetAsLastSibling();  // it will stand among the others
+}
 
 void CharacterBillboard::setArrow(ArrowType type) {
   if (!arrow_) return;
@@ -105,6 +109,18 @@ void CharacterBillboard::tick(float seconds, float speed) {
   ShowHealth();
   ShowTurn(seconds, speed);
   ShowEffects();
+  SafeSetActive(debugText_, showsStats);
+  if (showsStats) ShowStats();
+}
+
+void CharacterBillboard::ShowStats() {
+  const auto stat = [this](StatType type) { return static_cast<double>(character_->getStatValue(type)); };
+  using enum StatType;
+  constexpr const char* lines =
+      "{0}\nhp: {1:N0} / {2:N0}\npower: {3:N0}\narmor: {4:N0}\naim: {5:N2}\ndodge: {6:N2}\nspeed: {7:N0}\ninit: {8:N1}";
+  NullSafeSetText(debugText_, Culture::Invariant().Format(lines, {character_->BaseXMLName, stat(CurrentHP), stat(HP),
+                                                                  stat(Power), stat(Armor), stat(Aim), stat(Dodge),
+                                                                  stat(Speed), stat(Initiative)}));
 }
 
 void CharacterBillboard::ShowHealth() {
@@ -144,7 +160,7 @@ void CharacterBillboard::syncPosition() {
   if (!camera || !canvas) return;
   // Figures are painted upright, as tall as their feet are far.
   const engine::Projection look = camera->Look();
-  const engine::Vec3 feet = look.ToPicture(spawner_->FigureSpot().WorldPosition());
+  const engine::Vec3 feet = look.ToPicture(spawner_->BillboardPoint());
   const float top = feet.y + spawner_->BillboardHeight() * look.HeightOfUnit(feet.z);
   const engine::Vec2 size = camera->PixelSize();
   // Over the largest ones, arrows and texts must still show.

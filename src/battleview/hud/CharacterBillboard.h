@@ -45,8 +45,10 @@ class CharacterBillboard : public engine::Component {
   void setArrow(ArrowType type);
   /// Once a frame, by the battle screen.
   void tick(float seconds, float speed);
+  static inline bool showsStats = false;  ///< for testers
 
  private:
+  void ShowStats();
   void ShowHealth();
   void ShowTurn(float seconds, float speed);
   void ShowEffects();
@@ -54,7 +56,7 @@ class CharacterBillboard : public engine::Component {
 
   engine::Ref<engine::SceneObject> mainPanel_, highlightImage_, nameplate_;
   engine::Ref<engine::Image> healthBar_, burndownBar_, initBar_, factorImage_, rankImage_, arrow_;
-  engine::Ref<engine::Text> levelText_, attackOrderText_, healthText_, nameText_;
+  engine::Ref<engine::Text> levelText_, attackOrderText_, healthText_, nameText_, debugText_;
   std::vector<engine::Ref<EffectSprite>> effectSprites_;
   bool is3dPos_ = true;
   engine::Color ownColor_, enemyColor_;  // of the health bar

@@ -1,19 +1,23 @@
 #include "battleview/hud/CombatEffectDialog.h"
 
 #include <algorithm>
+#include <set>
 
+#include "account/Team.h"
 #include "assets/SpriteLoaderManager.h"
 #include "battle/effects/CombatEffect.h"
 #include "battle/effects/EffectTypeAttribute.h"
 #include "battle/flow/BaseMissionData.h"
 #include "battle/flow/events.h"
-#include "battle/units/BattleEntity.h"
+#include "battle/units/Character.h"
 #include "battleview/stage/BaseMissionVisualizer.h"
+#include "engine/Templates.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "foundation/EnumTable.h"
 #include "foundation/Localized.h"
 #include "gamedata/FromGameData.h"
+#include "ui/HeroDialogs.h"
 #include "ui/SafeSetActive.h"
 #include "ui/ScreenDirector.h"
 #include "ui/TextLabelExtensions.h"
@@ -24,6 +28,15 @@ namespace {
 constexpr int cellsPerFrame = 5;
 
 std::string NameOf(EffectType type) { return Localized(CombatEffect::AttributeOf(type).nameStringID); }
+
+bool IsEmpowered(EffectType type) {
+  return convertToString(type, effectTypeMembers).find("Empowered") != std::string_view::npos;
+}
+
+/// What a player can tell it by.
+auto LooksOf(EffectType type) {
+  return std::tuple(NameOf(type), CombatEffect::AttributeOf(type).iconPath, IsEmpowered(type));
+}
 
 }  // namespace
 
@@ -40,8 +53,8 @@ void CombatEffectVis::SetEffect(EffectType type) {
   const EffectTypeAttribute& about = CombatEffect::AttributeOf(type);
   NullSafeSetTextFromLoc(name_, about.nameStringID);
   NullSafeSetTextFromLoc(desc_, about.descStringID);
-  SafeSetSpriteAsync(image_, "combat-ui", about.iconPath, {.clearWhenLoading = true});
-  SafeSetActive(empowered_, convertToString(type, effectTypeMembers).find("Empowered") != std::string_view::npos);
+  SafeSetSpriteAsync(image_, "atlas-combat", about.iconPath, {.clearWhenLoading = true});
+  SafeSetActive(empowered_, IsEmpowered(type));
 }
 
 void CombatEffectCell::Bind(engine::Binding& bind) {
@@ -126,9 +139,12 @@ engine::Routine CombatEffectDialog::Fill() {
     for (const auto& part : {tab->activeTitle_, tab->inactiveTitle_, tab->activeContainer_, tab->inactiveContainer_})
       part->SetActive(false);
   }
-  std::vector<EffectType> others = FromGameData<EffectTypeAttributes>()->allActiveEffects();
-  std::erase_if(
-      others, [this](EffectType type) { return !CanShowEffect(type) || std::ranges::count(activeEffects_, type) > 0; });
+  // Some differ only in how they are reckoned, which nobody could see here.
+  std::set<decltype(LooksOf(EffectType::None))> seen;
+  for (const EffectType type : activeEffects_) seen.insert(LooksOf(type));
+  std::vector<EffectType> others;
+  for (const EffectType type : FromGameData<EffectTypeAttributes>()->allActiveEffects())
+    if (CanShowEffect(type) && seen.insert(LooksOf(type)).second) others.push_back(type);
   int placed = 0;
   for (const bool isActive : {true, false}) {
     const std::vector<EffectType> effects = isActive ? activeEffects_ : others;
@@ -150,12 +166,40 @@ engine::Routine CombatEffectDialog::Fill() {
   }
 }
 
+// --- what leads there ---
+
+/// The player wants to read: the AI must not go on meanwhile.
+static const BaseMissionData* StopAutoplay() {
+  const auto* screen = BaseMissionVisualizer::GetCurrentVisualizer();
+  const BaseMissionData* mission = screen ? screen->GetMissionData().get() : nullptr;
+  if (mission && mission->autoPlayState == AutoplayState::Active) EventManager::Fire(RequestAutoplayToggleMessage());
+  return mission;
+}
+
 void CombatEffectsButton::OnCreated() {
   Object().GetOrAdd<engine::Button>().onClick.Add([] {
-    const auto* screen = BaseMissionVisualizer::GetCurrentVisualizer();
-    if (screen && screen->GetMissionData() && screen->GetMissionData()->autoPlayState == AutoplayState::Active)
-      EventManager::Fire(RequestAutoplayToggleMessage());
+    StopAutoplay();
     ScreenDirector::Director().PushDialogWithKey("CombatEffects");
+  });
+}
+
+void HeroesInfoButton::OnCreated() {
+  constexpr const char* dialogKey = "CharacterSummaryDialogCombat";
+  if (!engine::Templates::Has(dialogKey)) return Object().SetActive(false);
+  Object().GetOrAdd<engine::Button>().onClick.Add([] {
+    const BaseMissionData* mission = StopAutoplay();
+    if (!mission) return;
+    const auto living = [mission](TeamType side) {
+      std::vector<std::shared_ptr<Character>> heroes;
+      if (const auto& team = mission->getTeam(side))
+        for (const auto& unit : team->getAllEntities())
+          if (unit->HP() > 0) heroes.push_back(std::static_pointer_cast<Character>(unit));
+      return heroes;
+    };
+    ScreenDirector::Director().PushDialogWithKey(
+        dialogKey, [enemies = living(TeamType::Opponent), yours = living(TeamType::Player)](IHeroesOfBattle& dialog) {
+          dialog.Setup(enemies, yours);
+        });
   });
 }
 

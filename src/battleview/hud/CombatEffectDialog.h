@@ -96,4 +96,10 @@ class CombatEffectsButton : public engine::Component {
   void OnCreated() override;
 };
 
+/// The same for what the heroes of both sides can do; hidden while there is no such dialog.
+class HeroesInfoButton : public engine::Component {
+ public:
+  void OnCreated() override;
+};
+
 }  // namespace corvane

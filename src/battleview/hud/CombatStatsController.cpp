@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "account/GlobalDataCache.h"
+#include "account/Team.h"
+#include "battle/flow/MissionInstance.h"
 #include "battle/units/Character.h"
 #include "engine/Driver.h"
 #include "engine/ui/Slider.h"
@@ -116,34 +118,64 @@ void CombatStatsController::OnCombatStatsButtonClick(const QxMission_MissionDama
   director.PushDialogWithKey("CombatStats", [summary](CombatStatsController& dialog) { dialog.Init(summary); });
 }
 
+void CombatStatsController::ToggleLiveView(const std::shared_ptr<const MissionInstance>& battle) {
+  auto& director = ScreenDirector::Director();
+  if (director.IsDialogActive("CombatStats_mini")) return director.PopDialog();
+  director.PushDialogWithKey("CombatStats_mini", [battle](CombatStatsController& dialog) {
+    using enum BattleDetail::Type;
+    dialog.SwitchDamageType({DamageDone, EffectiveHealing, DamagePrevented});
+    dialog.Run(dialog.Follow(battle));
+  });
+}
+
 void CombatStatsController::Bind(engine::Binding& bind) {
   ScreenDialogController::Bind(bind);
+  bind.Value("showsDivider", showsDivider_, true);
   bind("teams", teams_, engine::Need::Required, 2);
-  bind("types", types_);
-  ExpectTabs(types_, {"DamageDone", "DamageTaken", "EffectiveHealing"});
+  bind("types", types_, engine::Need::Optional);
+  if (types_) ExpectTabs(types_, {"DamageDone", "DamageTaken", "EffectiveHealing"});
 }
 
 void CombatStatsController::OnCreated() {
   ScreenDialogController::OnCreated();
+  if (!types_) return;
   types_->onSelected.Add([this](const TabButton& tab) {
     if (const auto type = FindEnum(tab.tabData, battleDetailNames)) SwitchDamageType({*type});
   });
 }
 
 void CombatStatsController::Init(const QxMission_MissionDamageSummary& summary, const Heroes& overrides) {
+  Records records;
+  for (const QxMission_HeroDamage& record : summary.heroDamages)
+    records.emplace_back(HeroOf(record, overrides), HeroDamageExtended(record));
+  ShowSides(std::move(records));
+}
+
+engine::Routine CombatStatsController::Follow(std::shared_ptr<const MissionInstance> battle) {
+  while (true) {
+    Records records;
+    for (const Team* team : {battle->playerTeam.get(), battle->opponentTeam.get()})
+      for (const auto& unit : team ? team->getAllEntities() : std::vector<std::shared_ptr<BattleEntity>>())
+        for (const BattleDetailTracker::UnitDetails& done : battle->battleDetailTracker().units())
+          if (done.unit == unit.get())
+            records.emplace_back(std::static_pointer_cast<Character>(unit), done.details);
+    ShowSides(std::move(records));
+    co_await engine::Seconds(0.5);
+  }
+}
+
+void CombatStatsController::ShowSides(Records records) {
   std::vector<std::int32_t> order;  // the sides as they appear
   std::map<std::int32_t, std::vector<HeroStats>> sides;
   std::map<std::int32_t, std::shared_ptr<HeroDamageExtended>> sums;
-  for (const QxMission_HeroDamage& record : summary.heroDamages) {
-    if (!sums.contains(record.teamID)) {
-      order.push_back(record.teamID);
-      sums[record.teamID] = std::make_shared<HeroDamageExtended>();
+  for (auto& [hero, done] : records) {
+    if (!sums.contains(done.teamID)) {
+      order.push_back(done.teamID);
+      sums[done.teamID] = std::make_shared<HeroDamageExtended>();
     }
-    const HeroDamageExtended done(record);
-    sums[record.teamID]->Add(done);
+    sums[done.teamID]->Add(done);
     // Without a face there is nobody to show, but what they did belongs to the side's sum.
-    if (auto hero = HeroOf(record, overrides))
-      sides[record.teamID].push_back({std::move(hero), done, sums[record.teamID]});
+    if (hero) sides[done.teamID].push_back({std::move(hero), done, sums[done.teamID]});
   }
   for (std::size_t i = 0; i < std::min(order.size(), teams_.size()); ++i) teams_[i]->Init(std::move(sides[order[i]]));
 }

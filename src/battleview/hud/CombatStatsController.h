@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "battle/flow/BattleDetailTracker.h"
+#include "engine/Routine.h"
 #include "ui/ScreenDialogController.h"
 #include "ui/ScrollViewContentController.h"
 
@@ -18,6 +19,7 @@ namespace corvane {
 
 class Character;
 class CharacterPortraitContainer;
+class MissionInstance;
 class TabButtonGroup;
 
 /// What a hero did, with its bars measured against its whole side.
@@ -71,11 +73,13 @@ class CombatStatsTeam : public engine::Component, public ItemsOf<CombatStatsCont
   bool needsRefresh_ = false;
 };
 
-/// "CombatStats": who did how much in a battle.
+/// "CombatStats": who did how much in a battle. "CombatStats_mini" follows one that is being fought.
 class CombatStatsController : public ScreenDialogController {
  public:
   /// Opens it, unless it is open.
   static void OnCombatStatsButtonClick(const QxMission_MissionDamageSummary& summary);
+  /// Opens the small one beside the battle, or closes it.
+  static void ToggleLiveView(const std::shared_ptr<const MissionInstance>& battle);
 
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
@@ -84,8 +88,15 @@ class CombatStatsController : public ScreenDialogController {
   /// `overrides` are heroes that the client cannot know, such as a raid's boss.
   void Init(const QxMission_MissionDamageSummary& summary, const Heroes& overrides = {});
   void SwitchDamageType(const CombatStatsContentCell::Types& types);
+  bool ShowsDialogDivider() const override { return showsDivider_; }
 
  private:
+  /// What each hero did, in the order of the battle.
+  using Records = std::vector<std::pair<std::shared_ptr<Character>, HeroDamageExtended>>;
+  void ShowSides(Records records);
+  engine::Routine Follow(std::shared_ptr<const MissionInstance> battle);
+
+  bool showsDivider_ = true;
   std::vector<engine::Ref<CombatStatsTeam>> teams_;  // one a side
   engine::Ref<TabButtonGroup> types_;                // called by the names of the statistics
 };

@@ -10,6 +10,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Text.h"
+#include "foundation/Numbers.h"
 #include "ui/SafeSetActive.h"
 #include "ui/TextLabelExtensions.h"
 
@@ -19,15 +20,17 @@ namespace {
 using engine::Need;
 constexpr float panelTime = 7, fadeIn = 0.25f, fadeOut = 0.5f;
 
+const SpriteOptions hiddenMeanwhile{.clearWhenLoading = true, .hidePreviousSpriteWhenLoading = true};
+
 /// What equipment gives looks like the piece.
 void ShowIcon(const engine::Ref<engine::Image>& image, const Ability& ability) {
   const auto* hero = dynamic_cast<const Character*>(&ability.parent());
   if (hero && hero->IsArtifactEquipped && hero->GetArtifactAbility() == &ability)
     for (const auto& piece : hero->GetEquipment())
       if (piece && piece->IsArtifact() && !piece->GetImageName().empty())
-        return SafeSetSpriteAsync(image, "atlas-equipment", piece->GetImageName());
+        return SafeSetSpriteAsync(image, "atlas-equipment", piece->GetImageName(), hiddenMeanwhile);
   SafeSetSpriteAsync(image, ability.source == Ability::Source::Xml ? "atlas-skills" : "atlas-equipment",
-                     ability.rules().Icon);
+                     ability.rules().Icon, hiddenMeanwhile);
 }
 
 }  // namespace
@@ -48,11 +51,12 @@ void MissionAbilityHUDButton::OnCreated() {
   button_->onClick.Add([this] { onTapped(*this); });
 }
 
-void MissionAbilityHUDButton::configure(const Ability* ability, bool isSilenced, bool isBasic) {
+void MissionAbilityHUDButton::configure(const Ability* ability, std::int32_t cooldownRemaining, bool isSilenced,
+                                        bool isBasic) {
   ability_ = ability;
   Object().SetActive(ability);
   if (!ability) return;
-  const bool cools = !isBasic && ability->cooldown() > 0 && ability->cooldownRemaining > 0;
+  const bool cools = !isBasic && ability->cooldown() > 0 && cooldownRemaining > 0;
   canBeUsed_ = isBasic || (ability->isSelectable() && !isSilenced && !cools);
   const bool rests = ability->leaderOnly && !ability->parent().IsLeader;  // only a leader's helps
   ShowIcon(skillIcon_, *ability);
@@ -60,7 +64,7 @@ void MissionAbilityHUDButton::configure(const Ability* ability, bool isSilenced,
   SafeSetActive(specialIconOverlay_, isSilenced && !isBasic && !ability->passive);
   SafeSetActive(cooldownOverlay_, ability->passive ? rests : !canBeUsed_);
   SafeSetActive(cooldownText_, cools);
-  NullSafeSetText(cooldownText_, std::to_string(ability->cooldownRemaining));
+  NullSafeSetText(cooldownText_, std::to_string(cooldownRemaining));
   setSelected(false);
 }
 
@@ -74,15 +78,17 @@ void MissionAbilityHUD::Bind(engine::Binding& bind) {
   bind("abilityNameText", abilityNameText_);
   bind("abilityDescText", abilityDescText_);
   bind("characterNameText", characterNameText_, Need::Optional);
+  bind("fpsText", fpsText_, Need::Optional);
 }
 
 void MissionAbilityHUD::OnCreated() {
   CloseDescription();
+  fps_.ResumeTracking();
   for (const auto& button : abilityButtons_)
     button->onTapped.Add([this](MissionAbilityHUDButton& tapped) { clickedAbility(tapped); });
 }
 
-void MissionAbilityHUD::setCharacter(std::shared_ptr<BattleEntity> unit) {
+void MissionAbilityHUD::setCharacter(std::shared_ptr<BattleEntity> unit, std::span<const std::int32_t> cooldowns) {
   CloseDescription();
   unit_ = std::move(unit);
   const bool isOurs = unit_ && !BattleEntity::IsSameTeam(unit_->teamType, TeamType::Opponent);
@@ -90,12 +96,14 @@ void MissionAbilityHUD::setCharacter(std::shared_ptr<BattleEntity> unit) {
   if (!isOurs) return;
   if (const auto hero = std::dynamic_pointer_cast<Character>(unit_))
     NullSafeSetText(characterNameText_, hero->LocalizedName());
-  std::vector<const Ability*> abilities;
+  std::vector<std::pair<const Ability*, std::int32_t>> shown;
   for (const bool passive : {false, true})
-    for (const auto& ability : unit_->Abilities)
-      if (ability->passive == passive && ability->rules().ShowInCombat) abilities.push_back(ability.get());
-  for (std::size_t i = 0; i < abilityButtons_.size(); ++i)
-    abilityButtons_[i]->configure(i < abilities.size() ? abilities[i] : nullptr, unit_->IsSilenced, i == 0);
+    for (std::size_t i = 0; i < unit_->Abilities.size(); ++i)
+      if (const Ability& ability = *unit_->Abilities[i]; ability.passive == passive && ability.rules().ShowInCombat)
+        shown.emplace_back(&ability, i < cooldowns.size() ? cooldowns[i] : ability.cooldownRemaining);
+  shown.resize(abilityButtons_.size());
+  for (std::size_t i = 0; i < shown.size(); ++i)
+    abilityButtons_[i]->configure(shown[i].first, shown[i].second, unit_->IsSilenced, i == 0);
   abilityButtons_.front()->setSelected(true);
 }
 
@@ -120,7 +128,20 @@ void MissionAbilityHUD::CloseDescription() {
   abilityDescriptionPanel_->Object().SetActive(false);
 }
 
+void MissionAbilityHUD::ShowFrameRate(float seconds) {
+  constexpr float interval = 0.5f;
+  fps_.Update();
+  if ((untilNextRate_ -= seconds) > 0) return;
+  untilNextRate_ = interval;
+  const int rate = TruncateToInt32(fps_.runningAverage());
+  NullSafeSetText(fpsText_, std::to_string(rate));
+  fpsText_->SetColor(rate < 10 ? engine::Color{255, 80, 80, 255}
+                     : rate < 30 ? engine::Color{255, 220, 70, 255}
+                               : engine::Color{90, 230, 90, 255});
+}
+
 void MissionAbilityHUD::tick(float seconds) {
+  if (fpsText_) ShowFrameRate(seconds);
   if (left_ < 0) return;
   left_ -= seconds;
   if (left_ < 0) return CloseDescription();

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <memory>
+#include <span>
 #include <vector>
 
+#include "battleview/stage/CombatFPSTracker.h"
 #include "engine/Binding.h"
 
 namespace engine {
@@ -23,8 +25,8 @@ class MissionAbilityHUDButton : public engine::Component {
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
-  /// Null hides it. The basic one can always be used.
-  void configure(const Ability* ability, bool isSilenced, bool isBasic);
+  /// Null hides it. The basic one can always be used; any other when it has rested for `cooldownRemaining` turns.
+  void configure(const Ability* ability, std::int32_t cooldownRemaining, bool isSilenced, bool isBasic);
   const Ability* GetAbility() const { return ability_; }
   bool CanBeUsed() const { return canBeUsed_; }
   void setSelected(bool selected);
@@ -45,8 +47,9 @@ class MissionAbilityHUD : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
-  /// Of a unit of the battle itself. Opponents have none to show.
-  void setCharacter(std::shared_ptr<BattleEntity> unit);
+  /// Of a unit of the battle itself, which may be ahead of what is seen: `cooldowns` are those of the turn that is
+  /// shown, in the order of its abilities. Opponents have none to show.
+  void setCharacter(std::shared_ptr<BattleEntity> unit, std::span<const std::int32_t> cooldowns = {});
   void tick(float seconds);
 
  private:
@@ -59,6 +62,12 @@ class MissionAbilityHUD : public engine::Component {
   std::shared_ptr<BattleEntity> unit_;
   const Ability* described_ = nullptr;
   float left_ = -1;  // seconds of the description
+
+  // For testers, where the template has a place for it.
+  void ShowFrameRate(float seconds);
+  engine::Ref<engine::Text> fpsText_;
+  CombatFPSTracker fps_;
+  float untilNextRate_ = 0;
 };
 
 }  // namespace corvane

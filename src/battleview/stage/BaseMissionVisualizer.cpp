@@ -8,6 +8,7 @@
 #include "battleview/hud/BattleHUDs.h"
 #include "battleview/hud/MissionAbilityHUD.h"
 #include "battleview/stage/CharacterAnimationController.h"
+#include "battleview/stage/events.h"
 #include "battleview/steps/ActionCameraManager.h"
 #include "battleview/steps/StepsOnScreen.h"
 #include "battleview/steps/VFXPool.h"
@@ -15,6 +16,7 @@
 #include "engine/device/Device.h"
 #include "engine/space/SpaceView.h"
 #include "foundation/Logger.h"
+#include "foundation/Numbers.h"
 #include "session/GameLaunchData.h"
 #include "session/Session.h"
 #include "ui/FloatyTextManager.h"
@@ -46,19 +48,21 @@ void BaseMissionVisualizer::Bind(engine::Binding& bind) {
   bind("missionAbilityHUD", missionAbilityHUD_);
   bind("bossHUD", bossHUD_, Optional);
   bind("abilityUsePanel", abilityUsePanel_, Optional);
-  bind("fade", fade_, Optional);
 }
 
 void BaseMissionVisualizer::BeginScreen() {
   ScreenController::BeginScreen();
   SafeSetActive(missionAbilityHUD_, false);
   SafeSetActive(abilityUsePanel_, false);
-  SafeSetActive(fade_, false);
+  awake_ = engine::Device::KeepAwake();
 }
 
 void BaseMissionVisualizer::EndScreen() {
   engine::Driver::Current().SetTimeScale(1);
   AnimationSequenceController::playbackSpeed = 1;
+  awake_ = nullptr;
+  Fade(false);
+  ReleaseBundles();
   if (current == this) current = nullptr;
   ScreenController::EndScreen();
 }
@@ -82,10 +86,22 @@ void BaseMissionVisualizer::SetMissionData(std::shared_ptr<BaseMissionData> data
   Listen<StageTransitionCompleteMessage>([this](const auto&) { OnStageTransitionComplete(); });
   Listen<ClearAnimationGroupCallbacksMessage>([this](const auto&) { controller_->ClearAnimationGroupCallbacks(); });
   Listen<FloatyTextMessage>([this](const auto& message) { ShowFloatyText(message); });
+  Listen<BattleFinalized>([this](const auto&) {
+    if (IsReplay()) return;
+    fps_.StopTracking();
+    CombatPerformance performance;
+    performance.minFPS = TruncateToInt32(fps_.minFPS());
+    performance.maxFPS = TruncateToInt32(fps_.maxFPS());
+    performance.averageFPS = TruncateToInt32(fps_.runningAverage());
+    performance.loadMilliseconds = loadMilliseconds_;
+    performance.missionFilename = missionData_->missionInfo->missionXMLFilename;
+    EventManager::Fire(performance);
+  });
 }
 
 void BaseMissionVisualizer::OnStep() {
   if (!missionData_) return;
+  fps_.Update();
   const auto step = static_cast<float>(engine::Driver::Current().DeltaTime());
   missionAbilityHUD_->tick(step);
   if (stageLoaded_) controller_->tick(step);
@@ -132,6 +148,14 @@ void BaseMissionVisualizer::triggerRuns(float timeMod, bool useInitialMove) {
   for (const auto& spawner : playerSpawners_)
     if (spawner && spawner->character && spawner->controller())
       spawner->controller()->doRun(runDistance, timeMod * 0.25f, useInitialMove ? -runDistance : 0);
+  if (!IsReplay() && useInitialMove) Run(ResumeTracking());
+}
+
+/// When the new stage has come to rest.
+engine::Routine BaseMissionVisualizer::ResumeTracking() {
+  co_await engine::Seconds(2);
+  const Session& session = Session::Current();
+  if (session.HasLocalPlayer() && session.LaunchData().FPSLoggingEnabled) fps_.ResumeTracking();
 }
 
 // --- what steps ask ---

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "battle/show/AnimationSequenceController.h"
+#include "battleview/stage/CombatFPSTracker.h"
 #include "battleview/stage/SpawnController.h"
 #include "ui/LoadingJob.h"
 #include "ui/ScreenController.h"
@@ -82,6 +83,7 @@ class BaseMissionVisualizer : public ScreenController {
   virtual void OnStageTransitionComplete();
   /// Whether a drag turns the stage's camera.
   void AllowDrag(bool allow);
+  void RemoveBillboards();
   /// Leaves the battle.
   void DoPopScreen();
 
@@ -98,11 +100,11 @@ class BaseMissionVisualizer : public ScreenController {
   engine::Ref<MissionAbilityHUD> missionAbilityHUD_;
   engine::Ref<BossHUD> bossHUD_;
   engine::Ref<AbilityUsePanel> abilityUsePanel_;
-  engine::Ref<engine::SceneObject> fade_;  // covers the change of stages
 
  private:
   // --- stages (StageLoading.cpp) ---
   engine::Routine LoadStage();
+  engine::Routine InitializeMission(LoadingJob& job);
   engine::Routine LoadCharacters();
   void AttachParts();
   void nextCamera();
@@ -111,6 +113,9 @@ class BaseMissionVisualizer : public ScreenController {
   void OnStageComplete();
   void ClearStage();
   void MakeBillboards();
+  void Fade(bool toBlack);
+  void ReleaseBundles();
+  engine::Routine ResumeTracking();
 
   engine::Prototype<CharacterBillboard> billboardPrefab_;
   engine::Ref<engine::SceneObject> stage_;
@@ -120,6 +125,12 @@ class BaseMissionVisualizer : public ScreenController {
   Spawners playerSpawners_, opponentSpawners_;
   std::map<WorldPointType, engine::Vec3> worldPoints_;
   std::unordered_map<QxGukey, std::int32_t> lastHPUpdate_;
+  std::vector<std::string> heldBundles_;  // until the battle is left
+  std::shared_ptr<void> awake_;           // nobody touches the display while a battle plays by itself
+  bool isBlack_ = false, isLeaving_ = false;
+
+  CombatFPSTracker fps_;
+  std::int64_t loadMilliseconds_ = 0;
 };
 
 }  // namespace corvane

@@ -1,7 +1,9 @@
 #include "battleview/stage/MissionInstanceVisualizer.h"
 
 #include "account/Team.h"
+#include "account/events.h"
 #include "battle/abilities/Ability.h"
+#include "battle/abilities/events.h"
 #include "battle/flow/BattleHost.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/flow/MissionManager.h"
@@ -98,6 +100,8 @@ void MissionInstanceVisualizer::setMissionInstance(std::shared_ptr<MissionInstan
 void MissionInstanceVisualizer::Bind(engine::Binding& bind) {
   BaseMissionVisualizer::Bind(bind);
   bind("autoplayHUD", autoplayHUD_);
+  bind("combatEffectsButton", combatEffectsButton_, engine::Need::Optional);
+  bind("heroesInfoButton", heroesInfoButton_, engine::Need::Optional);
   const auto quit = [this] {
     if (mission_) mission_->quitMission();
   };
@@ -107,6 +111,8 @@ void MissionInstanceVisualizer::Bind(engine::Binding& bind) {
 void MissionInstanceVisualizer::BeginScreen() {
   BaseMissionVisualizer::BeginScreen();
   PlayMusic("combatmusic");
+  if (mission_ && IsTutorial())  // it shows what there is to see
+    for (const auto& button : {combatEffectsButton_, heroesInfoButton_}) SafeSetActive(button, false);
   if (mission_ && !space_->Object().Get<FigureTaps>()) {
     space_->Object().Add<FigureTaps>();
     ListenToBattle();
@@ -141,6 +147,7 @@ void MissionInstanceVisualizer::ListenToBattle() {
         spawner->controller()->setKilled(arrow == arrows.end());
     }
   };
+  commands_->showSelected = [this](const QxGukey& uniqueID) { OnSelect(uniqueID, {}); };
   commands_->showPreferred = [this](const QxGukey& uniqueID) {
     const auto mark = [this](const QxGukey& unit, bool shown) {
       if (unit.IsEmpty()) return;
@@ -151,11 +158,22 @@ void MissionInstanceVisualizer::ListenToBattle() {
     mark(preferred_ = uniqueID, true);
   };
   Listen<ClickedCharacterMessage>([this](const auto& message) {
-    if (!ignoreCharacterInput && !Director().IsWaitingShieldActive()) commands_->Click(message.uniqueID);
+    if (!ignoreCharacterInput && !Director().IsWaitingShieldActive() && TutorialAllows(message.uniqueID))
+      commands_->Click(message.uniqueID);
   });
+  Listen<TutorialCountPlayerAttackMessage>(
+      [](const auto&) { EventManager::Fire(TutorialSignal(TutorialSignal::Kind::PlayerAttack)); });
+  Listen<TutorialCountEnemyAttackMessage>(
+      [](const auto&) { EventManager::Fire(TutorialSignal(TutorialSignal::Kind::EnemyAttack)); });
   Listen<CharacterRequestUseAbilityMessage>([this](const auto& message) { commands_->Choose(message.abilityIndexID); });
   Listen<SelectCharacterMessage>([this](const auto& message) { OnSelect(message.uniqueID, message.abilityCooldowns); });
   Listen<ToggleAbilityHUD>([this](const auto& message) { ToggleAbilities(message.show); });
+  Listen<AutoplaySettingChangedMessage>([this](const auto&) {
+    if (mission_->autoPlayState == AutoplayState::Active)
+      commands_->ShowPreferred();
+    else if (mission_->acceptingUserClicks() && mission_->autoPlayState == AutoplayState::Off)
+      AskPlayer();
+  });
   Listen<HideHUDEvent>([this](const auto& message) { HideHUD(message.hide); });
   Listen<AbilityUsedMessage>([this](const auto& message) {
     const bool isOurs = BattleEntity::IsSameTeam(message.attacker->teamType, TeamType::Player);
@@ -177,12 +195,23 @@ void MissionInstanceVisualizer::ListenToBattle() {
   });
 }
 
+bool MissionInstanceVisualizer::TutorialAllows(const QxGukey& unit) const {
+  const auto* tutorials = Services::Find<RunningTutorials>();
+  if (!IsTutorial() || !tutorials) return true;
+  const BattleEntity* tapped = mission_->getCharacterByID(unit);
+  return tapped && tutorials->CanClickCharacter(tapped->XmlName());
+}
+
+bool MissionInstanceVisualizer::IsTutorial() const {
+  return mission_->missionInfo->missionType == MissionType::QuestMission;
+}
+
 void MissionInstanceVisualizer::OnStep() {
   BaseMissionVisualizer::OnStep();
   if (mission_ && stageLoaded_) PlayFidgets();
 }
 
-void MissionInstanceVisualizer::OnSelect(const QxGukey& uniqueID, const std::vector<std::int32_t>&) {
+void MissionInstanceVisualizer::OnSelect(const QxGukey& uniqueID, const std::vector<std::int32_t>& cooldowns) {
   CharacterSpawnController* acting = GetSpawnControllerForCharacter(uniqueID);
   if (!acting) return;
   for (const auto& board : billboards_) {
@@ -192,11 +221,17 @@ void MissionInstanceVisualizer::OnSelect(const QxGukey& uniqueID, const std::vec
     if (auto* figure = board->getSpawner()->controller()) figure->highlight(isIt);
   }
   ToggleAbilities(true);
-  // The battle itself knows how long its abilities still rest.
   for (const Team* team : {mission_->playerTeam.get(), mission_->opponentTeam.get()})
     if (team)
       for (const auto& unit : team->getAllEntities())
-        if (unit->uniqueID == uniqueID) missionAbilityHUD_->setCharacter(unit);
+        if (unit->uniqueID == uniqueID) missionAbilityHUD_->setCharacter(unit, cooldowns);
+}
+
+/// The battle waits for the player's choice.
+void MissionInstanceVisualizer::AskPlayer() {
+  const BattleEntity& actor = *mission_->currentlyActiveEntity;
+  OnSelect(actor.uniqueID, {});
+  commands_->Choose(actor.Abilities.front()->indexID);
 }
 
 void MissionInstanceVisualizer::ToggleAbilities(bool show) {
@@ -217,8 +252,8 @@ void MissionInstanceVisualizer::HideHUD(bool hide) {
   SafeSetActive(billboardParent_, !hide);
 }
 
-/// A figure's movement, with the effects that its definition ties to moments of it.
-static void PlayWithEffects(const BattleEntity& unit, std::string_view animation, AnimationSequenceGroup& group) {
+void MissionInstanceVisualizer::playAnimationForCharacter(const BattleEntity& unit, std::string_view animation,
+                                                          AnimationSequenceGroup& group) {
   AnimationSequence& sequence = group.getOrCreateSequenceForCharacter(unit.uniqueID);
   EffectSequence_PlayAnimation step;
   step.charUniqueID = unit.uniqueID;
@@ -240,7 +275,7 @@ void MissionInstanceVisualizer::PlayFidgets() {
       if (!spawner || !spawner->character || spawner->character->Dead || !spawner->checkIdle()) continue;
       if (!spawner->controller() || !spawner->controller()->IsPlayingAnimation("idle")) continue;
       if (!group) group = std::make_shared<AnimationSequenceGroup>();
-      PlayWithEffects(*spawner->character, "fidget", *group);
+      playAnimationForCharacter(*spawner->character, "fidget", *group);
     }
   if (!group) return;
   group->desiredPlaybackSpeed = std::max(1.0f, Speed());
@@ -258,7 +293,8 @@ void MissionInstanceVisualizer::Celebrate() {
   const auto group = std::make_shared<AnimationSequenceGroup>();
   for (const auto& spawner : SpawnersOf(TeamType::Player))
     if (spawner && spawner->character && !spawner->character->Dead)
-      PlayWithEffects(*spawner->character, "celebrate", *group);
+      playAnimationForCharacter(*spawner->character, "celebrate", *group);
+  group->completeSequences.emplace_back().At(0.5f);
   group->desiredPlaybackSpeed = 1;
   group->scriptCompleteDelegate = Bound(this, [this] { ShowEnd(); });
   controller_->playAnimationGroup(group, false);
@@ -302,6 +338,7 @@ void MissionInstanceVisualizer::BuyContinue() {
   QxStore_PurchaseOfferRequest request;
   request.transactionType = QxItem_TransactionType::MissionContinue;
   request.offerID = "mission_continue";
+  request.telemetryContext = QxTelemetry_TelemetryPurchaseContext::CUSTOM;
   CommsManager::Instance().Request(std::move(request), {},
                                    Bound(this, [this](ResponseResult, QxStore_PurchaseOfferResponse* response) {
                                      if (response && response->success) return mission_->continueMission();
@@ -312,8 +349,18 @@ void MissionInstanceVisualizer::BuyContinue() {
 
 engine::Routine MissionInstanceVisualizer::ShowResults(QxMission_MissionResultsResponse results) {
   engine::Driver::Current().SetTimeScale(1);
+  AllowDrag(false);
+  if (mission_->missionResult == QxMission_MissionResult::Victory) {
+    constexpr double longest = 8;  // of a celebration
+    const double began = engine::Driver::Current().Time();
+    const auto isCelebrated = [this, began] {
+      return victoryCameraSince_ > 0 || engine::Driver::Current().Time() > began + longest;
+    };
+    co_await engine::Until(isCelebrated);
+  }
   const double delay = GameData::Current().gameDefs.GetOr("victory_cam_delay", 0.0);
   while (engine::Driver::Current().Time() - victoryCameraSince_ < delay) co_await engine::Seconds(0.5);
+  RemoveBillboards();
   const MissionType type = mission_->missionInfo->missionType;
   using enum MissionType;
   const QxReward_RewardDefinition& rewards = results.rewards;

@@ -35,10 +35,17 @@ class MissionInstanceVisualizer : public BaseMissionVisualizer {
 
  protected:
   void SetAutoplay() override;
+  /// Shows whose turn it is, and what that unit can do.
+  void OnSelect(const QxGukey& uniqueID, const std::vector<std::int32_t>& cooldowns);
+  /// A figure's movement, with the effects that its definition ties to moments of it.
+  static void playAnimationForCharacter(const BattleEntity& unit, std::string_view animation,
+                                        AnimationSequenceGroup& group);
 
  private:
   void ListenToBattle();
-  void OnSelect(const QxGukey& uniqueID, const std::vector<std::int32_t>& cooldowns);
+  bool IsTutorial() const;
+  bool TutorialAllows(const QxGukey& unit) const;
+  void AskPlayer();
   void ToggleAbilities(bool show);
   void HideHUD(bool hide);
   void PlayFidgets();
@@ -52,6 +59,7 @@ class MissionInstanceVisualizer : public BaseMissionVisualizer {
   std::shared_ptr<MissionInstance> mission_;
   std::unique_ptr<PlayerCommands> commands_;
   engine::Ref<AutoplayHUD> autoplayHUD_;
+  engine::Ref<engine::SceneObject> combatEffectsButton_, heroesInfoButton_;
   QxGukey preferred_;  // whom the AI shall strike
   double victoryCameraSince_ = 0;
   bool allHUDHidden_ = false;

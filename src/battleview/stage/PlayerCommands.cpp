@@ -6,6 +6,7 @@
 #include "battle/abilities/TargettingFilter.h"
 #include "battle/flow/MissionInstance.h"
 #include "battle/units/BattleEntity.h"
+#include "battle/units/HeroAIManager.h"
 #include "foundation/Logger.h"
 
 namespace corvane {
@@ -29,14 +30,19 @@ Arrow ArrowFor(const BattleEntity& unit, const BattleEntity& target) {
 
 }  // namespace
 
-std::vector<BattleEntity*> PlayerCommands::Targets(const BattleEntity* tapped) const {
+BattleEntity* PlayerCommands::Actor() const {
+  return mission_->autoPlayState == AutoplayState::Paused ? mission_->getCharacterByID(selected_)
+                                                          : mission_->currentlyActiveEntity;
+}
+
+std::vector<BattleEntity*> PlayerCommands::Targets(const BattleEntity& actor, const BattleEntity* tapped) const {
   std::vector<BattleEntity*> units = mission_->allCharacters;
-  const BattleEntity& actor = *mission_->currentlyActiveEntity;
   bool ignoresStealth = false, ignoresTaunt = false;
-  for (const auto& filter : *ability_->rules().TargettingRestrictions) {
-    ignoresStealth |= filter->ignoreStealth;
-    ignoresTaunt |= filter->ignoreTaunt;
-  }
+  if (const auto& filters = ability_->rules().TargettingRestrictions)
+    for (const auto& filter : *filters) {
+      ignoresStealth |= filter->ignoreStealth;
+      ignoresTaunt |= filter->ignoreTaunt;
+    }
   if (!ignoresStealth) TargettingFilter_RemoveStealthedEnemies().filterTargets(units, actor, false, tapped);
   if (!ignoresTaunt) TargettingFilter_EnemiesTaunting().filterTargets(units, actor, false, tapped);
   ability_->filterTargets(units, *mission_, false);
@@ -44,31 +50,55 @@ std::vector<BattleEntity*> PlayerCommands::Targets(const BattleEntity* tapped) c
 }
 
 void PlayerCommands::Choose(std::int32_t abilityIndexID) {
-  BattleEntity* actor = mission_->currentlyActiveEntity;
+  BattleEntity* actor = Actor();
   ability_ = actor ? actor->AbilityForIndexID(abilityIndexID) : nullptr;
   Arrows arrows;
-  if (ability_ && mission_->acceptingUserClicks())
-    for (const BattleEntity* target : Targets(nullptr)) arrows[target->uniqueID] = ArrowFor(*actor, *target);
+  if (ability_ && (mission_->acceptingUserClicks() || mission_->autoPlayState == AutoplayState::Paused))
+    for (const BattleEntity* target : Targets(*actor, nullptr)) arrows[target->uniqueID] = ArrowFor(*actor, *target);
   showArrows(arrows);
 }
 
+void PlayerCommands::ShowPreferred() const {
+  const BattleEntity* preferred = mission_->autoPlayTargettedCharacter;
+  showPreferred(preferred ? preferred->uniqueID : QxGukey());
+}
+
 void PlayerCommands::Click(const QxGukey& uniqueID) {
-  BattleEntity* tapped = mission_->getCharacterByID(uniqueID);
+  BattleEntity* tapped = mission_->IsRunning() ? mission_->getCharacterByID(uniqueID) : nullptr;
   if (!tapped || tapped->hasEffectOfType(EffectType::Immutable)) return;
   if (mission_->autoPlayState == AutoplayState::Active) {
     if (BattleEntity::IsSameTeam(tapped->teamType, TeamType::Player) || tapped->hasEffectOfType(EffectType::Stealth))
       return;
     BattleEntity*& preferred = mission_->autoPlayTargettedCharacter;
     preferred = preferred == tapped ? nullptr : tapped;
-    return showPreferred(preferred ? preferred->uniqueID : QxGukey());
+    return ShowPreferred();
   }
-  if (!mission_->acceptingUserClicks() || !mission_->currentlyActiveEntity || !ability_)
+  if (mission_->autoPlayState == AutoplayState::Paused) return ClickWhilePaused(*tapped);
+  BattleEntity* actor = Actor();
+  if (!mission_->acceptingUserClicks() || !actor || !ability_)
     return Logger::Log("User clicked on character, but we aren't having that right now " + tapped->XmlName());
-  const auto targets = Targets(tapped);
+  const auto targets = Targets(*actor, tapped);
   if (std::ranges::find(targets, tapped) == targets.end())
     return Logger::Log("Clicked character is not in the valid targets list for the current ability");
   showArrows({});
   mission_->useActiveCharacter(*std::exchange(ability_, nullptr), *tapped);
+}
+
+/// A target for the selected hero's ability, which it will use in its next turn; or else the hero to select.
+void PlayerCommands::ClickWhilePaused(BattleEntity& tapped) {
+  if (BattleEntity* actor = Actor(); actor && ability_ && &ability_->parent() == actor) {
+    const auto targets = Targets(*actor, &tapped);
+    if (std::ranges::find(targets, &tapped) != targets.end()) {
+      actor->CachedAction = std::make_shared<CharacterActionInfo>(
+          CharacterActionInfo{&tapped, std::exchange(ability_, nullptr), CharacterActionInfo::certain});
+      selected_ = {};
+      return showArrows({});
+    }
+  }
+  if (tapped.teamType != TeamType::Player || tapped.Dead || tapped.Abilities.empty()) return;
+  selected_ = tapped.uniqueID;
+  showSelected(selected_);
+  Choose(tapped.Abilities.front()->indexID);
 }
 
 }  // namespace corvane

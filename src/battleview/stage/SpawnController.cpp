@@ -164,9 +164,19 @@ const engine::Spot& CharacterSpawnController::FigureSpot() const {
   return figure_ ? *figure_->Get<engine::Spot>() : Spot();
 }
 
+static Locator BillboardLocator(const BattleEntity* unit) {
+  return unit && unit->xml ? unit->xml->BillboardLocator : Locator::none;
+}
+
+engine::Vec3 CharacterSpawnController::BillboardPoint() const {
+  const Locator locator = BillboardLocator(character.get());
+  return locator == Locator::none ? FigureSpot().WorldPosition() : LocatorPoint(locator);
+}
+
 float CharacterSpawnController::BillboardHeight() const {
   const engine::Puppet* puppet = controller_ ? controller_->Puppet() : nullptr;
-  const float height = puppet && puppet->Rig() ? puppet->Rig()->height : 2;
+  const bool fromFeet = BillboardLocator(character.get()) == Locator::none;
+  const float height = !fromFeet ? 0 : puppet && puppet->Rig() ? puppet->Rig()->height : 2;
   const float offset = character && character->xml ? character->xml->BillboardOffset : 0;
   return (height + offset) * FigureSpot().WorldScale();
 }

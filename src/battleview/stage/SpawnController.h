@@ -76,7 +76,9 @@ class CharacterSpawnController final : public SpawnController {
   void Dismount();
   /// Where it stands now, as it runs to and fro.
   const engine::Spot& FigureSpot() const;
-  /// Of what is shown above its head, over its feet.
+  /// Over which the unit's bars hang: its feet, or the part of a large one that its definition names.
+  engine::Vec3 BillboardPoint() const;
+  /// How high above it.
   float BillboardHeight() const;
 
   /// Starts the time to the next fidget anew. Idling, celebrating and fidgeting are never played faster.

@@ -1,11 +1,15 @@
 // How stages come and go on the battle's screen.
 #include <algorithm>
+#include <set>
 
 #include "account/Team.h"
 #include "account/events.h"
+#include "assets/AssetBundleManager.h"
 #include "assets/Assets.h"
+#include "assets/SpriteLoaderManager.h"
 #include "battle/effects/EffectVisuals.h"
 #include "battle/flow/BaseMissionData.h"
+#include "battle/flow/BattleHost.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/flow/MissionManager.h"
 #include "battle/flow/events.h"
@@ -24,12 +28,14 @@
 #include "engine/space/Camera.h"
 #include "engine/space/SpaceView.h"
 #include "engine/templates/Template.h"
+#include "features/launch/TipsAndSplashLoadScreenController.h"
+#include "foundation/Localized.h"
 #include "foundation/Logger.h"
 #include "protocol/quest.h"
+#include "ui/CorvaneScreenDirector.h"
 #include "ui/FloatyTextManager.h"
 #include "ui/KeptBoard.h"
 #include "ui/SafeSetActive.h"
-#include "ui/ScreenDirector.h"
 
 namespace corvane {
 namespace {
@@ -46,21 +52,10 @@ constexpr std::pair<const char*, int> sharedEffects[] = {{R"(vfx\vfx_shared\hitf
 
 std::vector<LoadingJob> BaseMissionVisualizer::GetLoadingJobsForFirstStage() {
   std::vector<LoadingJob> jobs;
-  jobs.emplace_back([this](LoadingJob&) { return LoadStage(); });
-  jobs.emplace_back([this](LoadingJob& job) -> engine::Routine {
-    const auto rig = co_await Assets::Load<TemplatePtr>("actioncameras", "actionCameraManager").Arrived();
-    if (rig && !cameras_) {
-      engine::SceneObject& object = engine::Templates::Build(*rig.asset, &Space());
-      object.SetActive(true);
-      cameras_ = object.Get<ActionCameraManager>();
-    }
-    job.SetProgress(0.5f);
-    for (const auto& [path, count] : sharedEffects) co_await effects_->CacheAndPoolVFX(path, count);
-    for (int visual = 1; visual <= static_cast<int>(EffectVisual::VertLines); ++visual)
-      co_await effects_->CacheAndPoolVFX(VisualOf(static_cast<EffectVisual>(visual)).name, 2);
-  });
-  jobs.emplace_back([this](LoadingJob&) { return LoadCharacters(); });
-  jobs.emplace_back([this](LoadingJob&) -> engine::Routine {
+  jobs.emplace_back(Localized("missionload_loading_env"), [this](LoadingJob&) { return LoadStage(); });
+  jobs.emplace_back(Localized("missionload_loading_chars"), [this](LoadingJob& job) { return InitializeMission(job); });
+  jobs.emplace_back(Localized("missionload_loading_chars"), [this](LoadingJob&) { return LoadCharacters(); });
+  jobs.emplace_back(Localized("missionload_finalizing_load"), [this](LoadingJob&) -> engine::Routine {
     SetAutoplay();
     KickOff();
     co_await engine::NextFrame();
@@ -77,10 +72,12 @@ engine::Routine BaseMissionVisualizer::LoadStage() {
   TemplatePtr look;
   if (!arena.empty()) {
     const auto loaded = co_await Assets::Load<TemplatePtr>(arena, arena).Arrived();
+    heldBundles_.push_back(arena);
     if (loaded)
       look = loaded.asset;
     else
-      Logger::Error("There is no arena of that name", Logger::LocalAndRemote, {{"arena", arena}});
+      Logger::Error("There is no arena of that name", Logger::LocalAndRemote,
+                    {{"arena", arena}, {"mission", missionData_->missionInfo->missionXMLFilename}});
   }
   stage_ = look ? &engine::Templates::Build(*look, &Space()) : &engine::Templates::Build("Arena", &Space());
   stage_->SetActive(true);
@@ -110,6 +107,56 @@ void BaseMissionVisualizer::nextCamera() {
   engine::Camera& camera = *stageCameras_[next % stageCameras_.size()];
   camera.Object().SetActive(true);
   if (auto* environment = stage_->Get<CombatEnvironment>()) environment->PlayCameraAnimation(camera);
+}
+
+
+/// Once a battle: gets everything here that its stages will need, so that nobody waits between them.
+engine::Routine BaseMissionVisualizer::InitializeMission(LoadingJob& job) {
+  const auto began = CombatFPSTracker::Clock::now();
+  const auto rig = co_await Assets::Load<TemplatePtr>("actioncameras", "actionCameraManager").Arrived();
+  heldBundles_.emplace_back("actioncameras");
+  if (rig && !cameras_) {
+    engine::SceneObject& object = engine::Templates::Build(*rig.asset, &Space());
+    object.SetActive(true);
+    cameras_ = object.Get<ActionCameraManager>();
+  }
+  if (auto* sprites = Services::Find<SpriteLoaderManager>())
+    for (const char* atlas : {"atlas-skills", "atlas-combat"})
+      sprites->PreloadAtlasAndCacheAllSprites(atlas, [](bool) {});
+  const bool isLowQuality = BattleHost::Current().IsLowQualityDevice();
+  for (const auto& [path, count] : sharedEffects)
+    if (!isLowQuality || std::string_view(path).ends_with("projectile01"))
+      co_await effects_->CacheAndPoolVFX(path, count);
+  for (int visual = 1; visual <= static_cast<int>(EffectVisual::VertLines); ++visual)
+    co_await effects_->CacheAndPoolVFX(VisualOf(static_cast<EffectVisual>(visual)).name, isLowQuality ? 0 : 2);
+
+  const std::vector<MissionStage>& stages = missionData_->missionInfo->stages;
+  std::set<std::string> known;
+  for (const MissionStage& stage : stages) {
+    job.SetProgress(job.Progress() + 1 / static_cast<float>(stages.size() + 1));
+    const std::string arena = stage.arenaName;
+    if (!arena.empty() && known.insert(arena).second) {
+      co_await Assets::Load<TemplatePtr>(arena, arena).Arrived();
+      heldBundles_.push_back(arena);
+    }
+    if (!stage.opposingTeam) continue;
+    const auto opponents = stage.opposingTeam->getAllEntities();
+    for (const auto& unit : opponents) {
+      const std::string figure = unit->Bundle(), bundle(unit->BundleParent());
+      if (!known.insert(figure).second) continue;
+      co_await Assets::Load<TemplatePtr>(bundle, figure).Arrived();
+      heldBundles_.push_back(bundle);
+      co_await effects_->precacheVFXForCharacter(unit, 2);
+    }
+  }
+  const auto took = CombatFPSTracker::Clock::now() - began;
+  loadMilliseconds_ = std::chrono::duration_cast<std::chrono::milliseconds>(took).count();
+}
+
+void BaseMissionVisualizer::ReleaseBundles() {
+  if (auto* bundles = Services::Find<AssetBundleManager>())
+    for (const std::string& bundle : heldBundles_) bundles->UnloadAssetBundle(bundle);
+  heldBundles_.clear();
 }
 
 engine::Routine BaseMissionVisualizer::LoadCharacters() {
@@ -157,32 +204,36 @@ void BaseMissionVisualizer::KickOff() {
   const auto group = std::make_shared<AnimationSequenceGroup>();
   const std::int32_t stage = missionData_->currentStage() + 1;
   const MissionInfo& info = *missionData_->missionInfo;
-  group->getOrCreateSequenceForCharacter({}).items.push_back(
-      {AnimationSequenceItem_StageTransition{info.missionName, stage}, {}});
+  AnimationSequenceItem& banner = group->getOrCreateSequenceForCharacter({}).At(0);
+  banner.when.emplace<AnimationSequenceItem_StageTransition>(info.missionName, stage);
   group->desiredPlaybackSpeed = 1;
   controller_->playAnimationGroup(group, false);
   stageLoaded_ = true;
   nextCamera();
-  EventManager::Fire(
-      QuestObjective(QxQuest_ObjectiveType::StartMissionStage, info.missionXMLFilename, std::to_string(stage)));
+  if (!IsReplay())  // whoever watches a battle has not fought it
+    EventManager::Fire(
+        QuestObjective(QxQuest_ObjectiveType::StartMissionStage, info.missionXMLFilename, std::to_string(stage)));
 }
 
 void BaseMissionVisualizer::MakeBillboards() {
-  for (const Spawners* side : {&playerSpawners_, &opponentSpawners_})
-    for (const auto& spawner : *side) {
-      if (!spawner->character) continue;
-      if (spawner->character->IsBoss && bossHUD_)
-        for (const auto& board : bossHUD_->bossBillboards)
-          if (!board->Object().ActiveSelf()) {
-            board->Object().SetActive(true);
-            board->setSpawner(spawner.Get());
-            break;
-          }
-      CharacterBillboard& board = billboardPrefab_.Copy(billboardParent_.Get());
-      board.Object().SetActive(true);
-      board.setSpawner(spawner.Get());
-      billboards_.emplace_back(&board);
-    }
+  Spawners all = playerSpawners_;
+  all.insert(all.end(), opponentSpawners_.begin(), opponentSpawners_.end());
+  std::erase_if(all, [](const auto& spawner) { return !spawner->character; });
+  // Those in front cover those behind them.
+  std::ranges::stable_sort(all, std::greater(), [](const auto& spawner) { return spawner->rootPos().z; });
+  for (const auto& spawner : all) {
+    if (spawner->character->IsBoss && bossHUD_)
+      for (const auto& board : bossHUD_->bossBillboards)
+        if (!board->Object().ActiveSelf()) {
+          board->Object().SetActive(true);
+          board->setSpawner(spawner.Get());
+          break;
+        }
+    CharacterBillboard& board = billboardPrefab_.Copy(billboardParent_.Get());
+    board.Object().SetActive(true);
+    board.setSpawner(spawner.Get());
+    billboards_.emplace_back(&board);
+  }
   if (bossHUD_)
     for (const auto& board : bossHUD_->bossBillboards) billboards_.push_back(board);
 }
@@ -213,36 +264,60 @@ void BaseMissionVisualizer::OnStageComplete() {
         spawner->controller()->setTargetted(false);
       }
   const bool goesOn = static_cast<std::size_t>(missionData_->currentStage()) < missionData_->missionInfo->stages.size();
-  if (goesOn) {
-    triggerRuns(1, false);
-    Run(LoadNextStage());
-  }
+  if (!goesOn) return;
+  RemoveBillboards();
+  triggerRuns(1, false);
+  Run(LoadNextStage());
 }
 
 engine::Routine BaseMissionVisualizer::LoadNextStage() {
   stageLoaded_ = false;
-  co_await engine::Seconds(0.25);
-  SafeSetActive(fade_, true);
+  fps_.StopTracking();
+  Fade(true);
   co_await engine::Seconds(0.25);
   co_await LoadStage();
   co_await LoadCharacters();
   KickOff();
-  SafeSetActive(fade_, false);
   triggerRuns(3, true);
+  Fade(false);
 }
 
-void BaseMissionVisualizer::ClearStage() {
+/// The fade belongs to all screens, and must not stay when this one goes.
+void BaseMissionVisualizer::Fade(bool toBlack) {
+  if (std::exchange(isBlack_, toBlack) != toBlack) CorvaneScreenDirector::Director().RequestFade(toBlack);
+}
+
+void BaseMissionVisualizer::RemoveBillboards() {
   if (floatyTexts_) floatyTexts_->clear();
   for (const auto& board : billboards_)
     if (board && board->Object().Parent() == billboardParent_.Get()) board->Object().Destroy();
   billboards_.clear();
   if (bossHUD_) bossHUD_->Reset();
+}
+
+void BaseMissionVisualizer::ClearStage() {
+  RemoveBillboards();
   playerSpawners_.clear();
   opponentSpawners_.clear();
   worldPoints_.clear();
   if (stage_) stage_->Destroy();
 }
 
-void BaseMissionVisualizer::DoPopScreen() { Director().Close(*this); }
+/// Back to the world, whose landscape had to go for the battle.
+void BaseMissionVisualizer::DoPopScreen() {
+  if (std::exchange(isLeaving_, true)) return;
+  const engine::Ref<BaseMissionVisualizer> self = this;
+  Director().LoadScreen("LoadScreen", [self](TipsAndSplashLoadScreenController& loading) {
+    if (!self) return loading.Object().Destroy();
+    loading.SetTitleText(Localized("missionload_loading_mission"));
+    loading.SetLoadingTipText();
+    loading.AddLoadingJob(LoadingJob([](LoadingJob&) { return KeptBoard::LoadDestroyed(); }));
+    loading.SetOnCompletionCallback([&loading] { ScreenDirector::Director().Close(loading); });
+    loading.Init(LoadingDestination::World);
+    ScreenDirector& director = ScreenDirector::Director();
+    director.PushScreen(loading);
+    director.Close(*self);
+  });
+}
 
 }  // namespace corvane

@@ -45,4 +45,11 @@ struct DimLightsEvent : EventManagerEvent {
   bool dim;
 };
 
+/// How a battle ran on this device, told when it is decided. Rates are frames a second.
+struct CombatPerformance : EventManagerEvent {
+  std::int32_t minFPS = 0, maxFPS = 0, averageFPS = 0;
+  std::int64_t loadMilliseconds = 0;
+  std::string missionFilename;
+};
+
 }  // namespace corvane
