@@ -14,6 +14,7 @@ namespace corvane {
 namespace {
 
 constexpr float fadeTime = 0.4f, popTime = 0.16f;
+constexpr float lineHeight = 40, pushSpeed = 300;  // units a second
 
 }  // namespace
 
@@ -40,10 +41,15 @@ void FloatyTextPrefab::SetStars(int stars) {
 }
 
 void FloatyTextPrefab::Begin() {
-  age_ = 0;
+  age_ = push_ = pushed_ = 0;
   group_ = &Object().GetOrAdd<engine::CanvasGroup>();
   Object().SetActive(true);
   Go(0);
+}
+
+float FloatyTextPrefab::Risen() const {
+  const float way = std::min(age_ / life_, 1.0f);
+  return rise_ * (1 - (1 - way) * (1 - way));
 }
 
 bool FloatyTextPrefab::Go(float seconds) {
@@ -53,8 +59,8 @@ bool FloatyTextPrefab::Go(float seconds) {
     return true;
   }
   age_ += seconds;
-  const float way = std::min(age_ / life_, 1.0f);
-  Object().SetPosition(from_ + engine::Vec2{0, rise_ * (1 - (1 - way) * (1 - way))});
+  pushed_ = std::min(push_, pushed_ + pushSpeed * seconds);
+  Object().SetPosition(from_ + engine::Vec2{0, Risen() + pushed_});
   const float size = age_ < popTime ? engine::Lerp(pop_, 1, age_ / popTime) : 1;
   Object().SetScale({size, size});
   group_->SetOpacity(std::clamp((life_ - age_) / fadeTime, 0.0f, 1.0f));
@@ -100,21 +106,42 @@ FloatyTextPrefab& FloatyTextManager::factory(FloatyTextType type, const std::str
   }
   made.delay_ = delay;
   made.Object().SetActive(false);
-  if (delay <= 0) made.Begin();
+  if (delay <= 0) {
+    made.Begin();
+    MakeRoom(made);
+  }
   shown_.emplace_back(&made);
   return made;
 }
 
+/// Where several rise at once, each can still be read.
+void FloatyTextManager::MakeRoom(const FloatyTextPrefab& below) {
+  float free = below.from_.y + lineHeight;
+  for (auto text = shown_.rbegin(); text != shown_.rend(); ++text) {
+    if (!*text || text->Get() == &below || (*text)->delay_ > 0) continue;
+    if ((*text)->Object().Parent() != below.Object().Parent()) continue;
+    const float height = (*text)->from_.y + (*text)->Risen();
+    (*text)->push_ = std::max((*text)->push_, free - height);
+    free = height + (*text)->push_ + lineHeight;
+  }
+}
+
 void FloatyTextManager::OnStep() {
+  if (shown_.empty()) return;
   const auto step = static_cast<float>(engine::Driver::Current().DeltaTime());
-  std::erase_if(shown_, [&](const engine::Ref<FloatyTextPrefab>& text) {
-    if (text && text->Go(step)) return false;
-    if (text) {
+  std::vector<engine::Ref<FloatyTextPrefab>> stay;
+  for (const auto& text : shown_) {
+    if (!text) continue;
+    const bool waited = text->delay_ > 0;
+    if (text->Go(step)) {
+      stay.push_back(text);
+      if (waited && text->delay_ <= 0) MakeRoom(*text);
+    } else {
       text->Object().SetActive(false);
       free_[text->type_].push_back(text);
     }
-    return true;
-  });
+  }
+  shown_ = std::move(stay);
   std::erase_if(lastSpawn_, [](const auto& entry) { return !entry.first; });
 }
 

@@ -31,6 +31,7 @@ class FloatyTextPrefab : public engine::Component {
   friend class FloatyTextManager;
   void Begin();
   bool Go(float seconds);  ///< false when it has gone
+  float Risen() const;
 
   engine::Ref<engine::Text> text_;
   engine::Ref<engine::Image> image_;
@@ -38,6 +39,7 @@ class FloatyTextPrefab : public engine::Component {
   engine::Ref<engine::CanvasGroup> group_;
   float rise_ = 0, life_ = 0, pop_ = 0;
   float age_ = 0, delay_ = 0;
+  float push_ = 0, pushed_ = 0;  // by later ones below it: how far, and how far it has come
   engine::Vec2 from_;
   FloatyTextType type_ = FloatyTextType::Normal;
 };
@@ -57,6 +59,7 @@ class FloatyTextManager : public engine::Component {
 
  private:
   FloatyTextPrefab& Take(FloatyTextType type, engine::SceneObject& container);
+  void MakeRoom(const FloatyTextPrefab& below);
 
   std::map<FloatyTextType, engine::Prototype<FloatyTextPrefab>> prototypes_;
   std::vector<engine::Ref<FloatyTextPrefab>> shown_;

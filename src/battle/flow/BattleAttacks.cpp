@@ -277,6 +277,11 @@ void MissionInstance::ReportDamageTaken(BattleEntity& target, AttackPacket& pack
                       .affector = packet.affector ? packet.affector : packet.attacker,
                       .affectee = &target,
                       .note = note});
+  ReportBattleDetail({.type = BattleDetail::Type::DamageTaken,
+                      .amount = TruncateToInt64(packet.actualDamageDealt),
+                      .affector = &target,
+                      .affectee = &target,
+                      .note = note});
 }
 
 void MissionInstance::ReportBattleDetail(const BattleDetail& detail) { tracker_->Report(detail); }
