@@ -107,15 +107,15 @@ TEST_F(VictoryJourney, ABattleOutlastsALostLine) {
   Begin();
   // As often as the client tries by itself.
   const int tries = LoginManager::MAXIMUM_RETRIES + 1;
-  realm.Disturb({.kind = realm::Fault::Kind::HangUp, .request = &QxLogin_LoginPlayerRequest::Class, .times = tries});
+  realm.Disturb({.kind = realm::Fault::Kind::Drop, .request = &QxLogin_LoginPlayerRequest::Class, .times = tries});
   realm.HangUp();
-  game.driver.RunFor(60);
+  game.driver.RunFor(260);
   EXPECT_TRUE(Services::Get<MissionManager>().NeedsReconnectToSendMissionResults) << log.Text();
   ASSERT_TRUE(ScreenDirector::Director().IsScreenActive("Combat")) << log.Text();
   ASSERT_TRUE(game.Tap("autoplayButton")) << log.Text();
   ASSERT_TRUE(game.SeesDialog()) << log.Text();
   game.driver.RunFor(1);
-  ASSERT_TRUE(game.Tap("confirm")) << "it asks whether to connect again\n" << log.Text();
+  ASSERT_TRUE(game.Tap("ConfirmButton")) << "it asks whether to connect again\n" << log.Text();
   EXPECT_TRUE(Sees("RewardDialog")) << log.Text();
 }
 
