@@ -59,6 +59,17 @@ TEST_F(RaidJourney, HeroesFightOnWhileThePlayerDoesOtherThings) {
   EXPECT_FALSE(game.Front().Find("storyRegionView")->ActiveInTree()) << "the raid has taken its place";
 }
 
+TEST_F(RaidJourney, ABattleThatIsOverCanBeLookedInto) {
+  EXPECT_FALSE(game.Tap("showBattleDetailsButton")) << "it is still fought";
+  game.driver.RunFor(90);
+  ASSERT_TRUE(game.Tap("showBattleDetailsButton")) << log.Text();
+  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("CombatStats"); })) << log.Text();
+  ScreenDirector::Director().CurrentDialog()->CloseDialog();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("replayButton")) << log.Text();
+  EXPECT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("Replay"); })) << log.Text();
+}
+
 TEST_F(RaidJourney, WhoStopsItAtOnceFindsNoTraceOfIt) {
   const auto& replays = Services::Get<ReplayManager>().sortedEntries();
   EXPECT_EQ(replays.size(), 1u) << "the first battle was fought ahead";

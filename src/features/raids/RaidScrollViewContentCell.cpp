@@ -1,5 +1,8 @@
 #include "features/raids/RaidScrollViewContentCell.h"
 
+#include "battleview/hud/CombatStatsController.h"
+#include "battleview/replays/ReplayManager.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "features/rewards/RewardItemPanel.h"
@@ -39,11 +42,25 @@ void RaidScrollViewContentCell::Bind(engine::Binding& bind) {
   bind("progressText", progressText_, engine::Need::Optional);
   bind("rewardsContainer", rewardsContainer_, engine::Need::Optional);
   bind("rewardItemPanels", rewardItemPanels_);
+  bind("replayButton", replayButton_, engine::Need::Optional);
+  bind("showBattleDetailsButton", showBattleDetailsButton_, engine::Need::Optional);
 }
 
 void RaidScrollViewContentCell::OnCreated() {
   ScrollViewContentCell::OnCreated();
   SetSelectable(false);
+  const auto onTap = [this](const engine::Ref<engine::Button>& button, auto show) {
+    if (button)
+      button->onClick.Add([this, show] {
+        if (raid_ && index_ < raid_->GetSegments().size()) show(raid_->GetSegments()[index_]);
+      });
+  };
+  onTap(replayButton_,
+        [](const QxRaidTask::Segment& segment) { Services::Get<ReplayManager>().PlayEntryWithGukey(segment.ticket); });
+  onTap(showBattleDetailsButton_, [](const QxRaidTask::Segment& segment) {
+    if (!segment.damageSummaries.empty())
+      CombatStatsController::OnCombatStatsButtonClick(segment.damageSummaries.back());
+  });
 }
 
 void RaidScrollViewContentCell::OnEnabled() { Run(KeepRefreshing(*this)); }
@@ -68,7 +85,9 @@ void RaidScrollViewContentCell::Refresh() {
     for (const auto& panel : rewardItemPanels_) panel->SetSellBtnVisibilty(isOver);
 
   const RaidSegmentStatus status = raid_->GetRaidSegmentStatus(segment);
-  if (raid_->raidState() == QxWorldMap_RaidState::PreComputing)
+  const bool isComputing = raid_->raidState() == QxWorldMap_RaidState::PreComputing;
+  ShowButtons(segment, !isComputing && status == RaidSegmentStatus::RAIDED);
+  if (isComputing)
     ShowStatus("worldmap_raid_updating");
   else if (status == RaidSegmentStatus::RAIDED)
     ShowEnd(segment);
@@ -114,6 +133,12 @@ void RaidScrollViewContentCell::ShowEnd(const QxRaidTask::Segment& segment) {
     default:
       return ShowStatus("worldmap_raid_updating");
   }
+}
+
+void RaidScrollViewContentCell::ShowButtons(const QxRaidTask::Segment& segment, bool isFought) {
+  const auto* replays = Services::Find<ReplayManager>();
+  SafeSetActive(replayButton_, isFought && replays && replays->HasEntryForUniqueID(segment.ticket));
+  SafeSetActive(showBattleDetailsButton_, isFought && !segment.damageSummaries.empty());
 }
 
 void RaidScrollViewContentCell::ShowRewards(const QxReward_RewardDefinition& rewards) {

@@ -8,6 +8,7 @@
 #include "ui/ScrollViewContentCell.h"
 
 namespace engine {
+class Button;
 class Slider;
 class Text;
 }  // namespace engine
@@ -36,12 +37,14 @@ class RaidScrollViewContentCell : public ScrollViewContentCell {
   void ShowStatus(const char* waiting, const char* ending = nullptr);
   void ShowProgress(const QxRaidTask::Segment& segment);
   void ShowEnd(const QxRaidTask::Segment& segment);
+  void ShowButtons(const QxRaidTask::Segment& segment, bool isFought);
   void ShowRewards(const QxReward_RewardDefinition& rewards);
   void Show(std::shared_ptr<InventoryItem> item, std::size_t& tile);
 
   engine::Ref<engine::Text> headerText_, waitingText_, defeatText_, progressText_;
   engine::Ref<engine::SceneObject> rewardsContainer_, progressContainer_;
   engine::Ref<engine::Slider> progressSlider_;
+  engine::Ref<engine::Button> replayButton_, showBattleDetailsButton_;
   std::vector<engine::Ref<RewardItemPanel>> rewardItemPanels_;
 
   std::shared_ptr<QxRaidTask> raid_;
