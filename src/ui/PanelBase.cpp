@@ -15,4 +15,12 @@ void TemplatePanelBase::setCharacter(std::shared_ptr<Character> hero) {
   if (instance_) instance_->setCharacter(std::move(hero));
 }
 
+void TemplatePanelBase::ParentScreenDidPresentDialog() {
+  if (instance_) instance_->ParentScreenDidPresentDialog();
+}
+
+void TemplatePanelBase::ParentScreenDidHideDialog() {
+  if (instance_) instance_->ParentScreenDidHideDialog();
+}
+
 }  // namespace corvane

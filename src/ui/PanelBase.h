@@ -29,6 +29,8 @@ class TemplatePanelBase : public PanelBase {
 
   void setCharacter(std::shared_ptr<Character> hero) override;
   bool CanDisplayHero(const Character&) const override { return true; }
+  void ParentScreenDidPresentDialog() override;
+  void ParentScreenDidHideDialog() override;
 
  private:
   engine::Prototype<PanelBase> panelTemplate_;

@@ -30,6 +30,7 @@ void ScrollVis::setScroll(const CurrencyItem& scroll) {
     NullSafeSetTextFromLoc(quantityText_, "scrollvis_quantity", {scroll.quantity});
   SafeSetActive(rewardFragmentIcon_, ItemManager::IsCurrencyFragmentItem(key));
 
+  SafeSetActive(scrollImage_, true);
   const auto show = [this](std::string_view bundle, std::string_view sprite) {
     SafeSetSpriteAsync(scrollImage_, bundle, sprite, {.clearWhenLoading = true, .hidePreviousSpriteWhenLoading = true});
   };
@@ -42,6 +43,9 @@ void ScrollVis::setScroll(const CurrencyItem& scroll) {
   } else if (const HeroData* hero = data.heroData.Find(key)) {
     NullSafeSetTextFromLoc(nameText_, hero->heroNameKey);
     show("atlas-avatars", hero->bundle);
+  } else {
+    NullSafeSetText(nameText_, "");  // not what a used cell showed before
+    SafeSetActive(scrollImage_, false);
   }
 }
 

@@ -4,7 +4,6 @@
 #include "engine/ui/Stage.h"
 #include "engine/ui/Text.h"
 #include "features/heroes/CharacterPortraitRankup.h"
-#include "protocol/hero.h"
 #include "protocol/reward.h"
 #include "support/LogLines.h"
 #include "support/SmallGameData.h"
@@ -101,29 +100,20 @@ TEST_F(CharacterPortraitTest, BarracksShowTheLastHeroGivenWithinTwoFrames) {
 TEST_F(CharacterPortraitTest, ARecipeShowsWhatItAsksForAndWhatStandsIn) {
   const TestPlayer player;
   auto& slot = Build<CharacterPortraitContainer_Clickable_Rankup>("CharacterPortraitContainer_Clickable_Rankup");
-  const auto recipe = std::make_shared<QxHero_FusionRecipeCell>();
-  using Kind = QxHero_FusionRecipeCellGroupPartType;
-  const auto ask = [&](std::initializer_list<std::pair<Kind, const char*>> parts) {
-    auto& group = recipe->groups.emplace_back();
-    for (const auto& [kind, data] : parts) {
-      auto& part = group.parts.emplace_back();
-      part.type = kind;
-      part.data = data;
-    }
+  const auto ask = [&](const char* requirement) {
+    slot.setRecipe(RankFusionHelper::RecipeCell::FactoryFromRequirement(requirement, nullptr));
   };
   const auto shown = [&] {
     return Shown(slot, {"h_container", "h_natstars", "h_level", "h_starRankWidget", "h_useWildcardButton",
                         "h_wildcardPortrait", "h_wildcardCurrencyCost"});
   };
-  ask({{Kind::Gold, "5"}, {static_cast<Kind>(77), ""}, {Kind::NatStars, "5"}, {Kind::RankUnlocked, "True"}});
-  slot.setRecipe(recipe, "Any hero");
+  ask("jam natstars:5 rankunlocked");
   EXPECT_EQ(shown(), "h_container five 60 h_starRankWidget") << "what nobody knows is left out";
-  EXPECT_TRUE(log.Contain("Nothing shows the requirement 77"));
+  EXPECT_TRUE(log.Contain("Nothing shows the requirement 0"));
   slot.SetWildcarded(true);
   EXPECT_TRUE(log.Contain("Wildcard set for non-wildcardable recipe"));
 
-  ask({{Kind::Wildcard, "100"}});
-  slot.setRecipe(recipe, "Any hero");
+  ask("natstars:5 rankunlocked|wildcard:100");
   EXPECT_EQ(shown(), "h_container five 60 h_starRankWidget h_useWildcardButton");
   slot.SetWildcarded(true);
   EXPECT_EQ(shown(), "h_wildcardPortrait 100");

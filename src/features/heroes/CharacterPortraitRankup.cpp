@@ -1,7 +1,5 @@
 #include "features/heroes/CharacterPortraitRankup.h"
 
-#include <charconv>
-
 #include "account/ClientAccountData.h"
 #include "account/items/ItemTexts.h"
 #include "assets/SpriteLoaderManager.h"
@@ -9,7 +7,6 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Text.h"
 #include "gamedata/HeroLookups.h"
-#include "protocol/hero.h"
 #include "ui/CurrencyTextControl.h"
 #include "ui/SafeSetActive.h"
 #include "ui/StarWidget.h"
@@ -18,20 +15,13 @@
 namespace corvane {
 
 using engine::Need;
-using Part = QxHero_FusionRecipeCellGroupPart;
-using Kind = QxHero_FusionRecipeCellGroupPartType;
+using Part = RankFusionHelper::RecipeCellGroupPart;
+using Kind = RankFusionHelper::PartType;
 
 namespace {
 
 constexpr const char* wildcardCurrency = "shard_hero_rank_wildcard_mythic";
 constexpr float tooExpensiveOpacity = 0.55f;
-
-template <class Number>
-Number NumberIn(const std::string& text) {
-  Number number = 0;
-  std::from_chars(text.data(), text.data() + text.size(), number);
-  return number;
-}
 
 }  // namespace
 
@@ -81,49 +71,48 @@ void CharacterPortraitContainer_Clickable_Rankup::HideRequirements() {
   SafeSetActive(useWildcardButton_, false);
 }
 
-void CharacterPortraitContainer_Clickable_Rankup::setRecipe(std::shared_ptr<const QxHero_FusionRecipeCell> recipe,
-                                                            std::string description) {
+void CharacterPortraitContainer_Clickable_Rankup::setRecipe(std::optional<RankFusionHelper::RecipeCell> recipe) {
   recipe_ = std::move(recipe);
   wildcardable_ = false;
   setCharacter(nullptr);
   HideRequirements();
   if (!recipe_ || recipe_->groups.empty()) return;
-  SafeRequest(tooltip_, std::move(description));
+  SafeRequest(tooltip_, recipe_->GetLocalizedDescription(true));
   for (const auto& group : recipe_->groups) {
     const bool isAscended = std::ranges::any_of(group.parts, [](const Part& it) { return it.type == Kind::Ascended; });
-    for (const Part& part : group.parts) TurnOn(part.type, part.data, isAscended);
+    for (const Part& part : group.parts) TurnOn(part, isAscended);
   }
 }
 
-void CharacterPortraitContainer_Clickable_Rankup::TurnOn(Kind type, const std::string& data, bool isAscended) {
+void CharacterPortraitContainer_Clickable_Rankup::TurnOn(const Part& part, bool isAscended) {
+  const std::string& data = part.data;
   const auto showStars = [&](int stars, int rank, StarRankWidgetColor color) {
     if (starRankWidget_) starRankWidget_->SetStars(stars, rank, color);
     SafeSetActive(starRankWidget_, true);
   };
-  switch (type) {
+  switch (part.type) {
     case Kind::NatStars:
       return ShowText(natstars_, Localized("natstars_" + data));
     case Kind::RankUnlocked:
-      TurnOn(Kind::Level, "60", isAscended);
-      return TurnOn(Kind::Stars, "6", isAscended);
+      TurnOn({Kind::Level, "60", 60}, isAscended);
+      return TurnOn({Kind::Stars, "6", 6}, isAscended);
     case Kind::Ascended:
       return;  // shown by the others of its group
     case Kind::Wildcard:
       wildcardable_ = true;
       ShowText(wildcardMiniIcon_, Localized("fusion_rankup_wildcard"));
-      return ShowWildcardPrice(NumberIn<std::int64_t>(data));
+      return ShowWildcardPrice(part.number);
     case Kind::Archetype:
       if (const HeroData* hero = FindHero(data + "_light"))
         ShowPicture(archetype_, "atlas-avatars", isAscended ? hero->bundleAscended : hero->bundle);
       return;
     case Kind::Rank:
-      return showStars(6, NumberIn<int>(data), StarRankWidgetColor::Normal);
+      return showStars(6, part.number, StarRankWidgetColor::Normal);
     case Kind::Level:
       ShowText(requiredLevel_, data);
       return ShowPicture(requiredLevelBadge_, "shared-dynamic", "levelBadgeAny");
     case Kind::Stars:
-      return showStars(NumberIn<int>(data), 1,
-                       isAscended ? StarRankWidgetColor::HighRank : StarRankWidgetColor::Normal);
+      return showStars(part.number, 1, isAscended ? StarRankWidgetColor::HighRank : StarRankWidgetColor::Normal);
     case Kind::Faction:
       return ShowPicture(faction_, "atlas-avatars", "fusion_" + data);
     case Kind::Max:
@@ -136,7 +125,7 @@ void CharacterPortraitContainer_Clickable_Rankup::TurnOn(Kind type, const std::s
     case Kind::Gold:
       break;
   }
-  Logger::Error("Nothing shows the requirement " + std::to_string(static_cast<int>(type)), Logger::LocalAndRemote);
+  Logger::Error("Nothing shows the requirement " + std::to_string(static_cast<int>(part.type)), Logger::LocalAndRemote);
 }
 
 void CharacterPortraitContainer_Clickable_Rankup::ShowPicture(const engine::Ref<engine::Image>& image,
@@ -153,17 +142,7 @@ void CharacterPortraitContainer_Clickable_Rankup::ShowText(const engine::Ref<eng
 
 // --- the currency in place of a hero ---
 
-const Part* CharacterPortraitContainer_Clickable_Rankup::GetWildcardPart(const QxHero_FusionRecipeCell& recipe) {
-  for (const auto& group : recipe.groups)
-    if (group.parts.size() == 1 && group.parts.front().type == Kind::Wildcard) return &group.parts.front();
-  return nullptr;
-}
-
-std::int64_t CharacterPortraitContainer_Clickable_Rankup::GetCostFromPart(const Part& part) {
-  return NumberIn<std::int64_t>(part.data);
-}
-
-void CharacterPortraitContainer_Clickable_Rankup::ShowWildcardPrice(std::int64_t cost) {
+void CharacterPortraitContainer_Clickable_Rankup::ShowWildcardPrice(std::int32_t cost) {
   if (!useWildcardButton_) return;
   SafeSetActive(useWildcardButton_, true);
   const bool canPay = LocalPlayer().currency.getCurrency(wildcardCurrency) >= cost;
@@ -175,14 +154,14 @@ void CharacterPortraitContainer_Clickable_Rankup::ShowWildcardPrice(std::int64_t
 
 void CharacterPortraitContainer_Clickable_Rankup::SetWildcarded(bool wildcarded) {
   setCharacter(nullptr);
-  const Part* wildcard = recipe_ ? GetWildcardPart(*recipe_) : nullptr;
+  const Part* wildcard = recipe_ ? recipe_->GetWildcardPart() : nullptr;
   if (!wildcard) return Logger::Error("Wildcard set for non-wildcardable recipe", Logger::LocalAndRemote);
   SafeSetActive(wildcardPortrait_, wildcarded);
   SafeSetActive(container_, !wildcarded);
   SafeSetActive(useWildcardButton_, !wildcarded);
   SafeSetActive(wildcardCurrencyCost_, wildcarded);
   NullSafeSetTextFromLoc(wildcardCurrencyCost_, "fusion_rankup_wildcard_amount",
-                         {CurrencyTextControl::GetPrettyStringForNumber(GetCostFromPart(*wildcard), true)});
+                         {CurrencyTextControl::GetPrettyStringForNumber(wildcard->number, true)});
 }
 
 }  // namespace corvane

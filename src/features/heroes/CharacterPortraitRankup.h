@@ -1,14 +1,12 @@
 #pragma once
 
+#include <optional>
+
+#include "features/heroes/RankFusionHelper.h"
 #include "ui/CharacterPortraitKinds.h"
 #include "ui/ToolTipXController.h"
 
 namespace corvane {
-
-class QxHero_FusionRecipeCell;
-class QxHero_FusionRecipeCellGroupPart;
-class StarRankWidget2;
-enum class QxHero_FusionRecipeCellGroupPartType : std::uint8_t;
 
 /// A slot of the recipe by which a hero rises in rank. It shows what the recipe asks for until a hero lies in it, or
 /// the currency that stands in for any hero.
@@ -20,9 +18,9 @@ class CharacterPortraitContainer_Clickable_Rankup : public CharacterPortraitCont
   void InjectTTX(ToolTipXController& controller) override { tooltip_ = &controller; }
 
   void setCharacter(std::shared_ptr<BattleEntity> hero, int rankModifier = 1) override;
-  /// Null asks for nothing. The description is what its tooltip says.
-  void setRecipe(std::shared_ptr<const QxHero_FusionRecipeCell> recipe, std::string description);
-  const std::shared_ptr<const QxHero_FusionRecipeCell>& Recipe() const { return recipe_; }
+  /// Its tooltip says the same in words. Nothing asks for nothing.
+  void setRecipe(std::optional<RankFusionHelper::RecipeCell> recipe);
+  const std::optional<RankFusionHelper::RecipeCell>& Recipe() const { return recipe_; }
   /// The currency lies in it.
   void SetWildcarded(bool wildcarded);
   void SetSelected(bool selected);
@@ -30,14 +28,10 @@ class CharacterPortraitContainer_Clickable_Rankup : public CharacterPortraitCont
   engine::Callbacks<CharacterPortraitContainer_Clickable_Rankup&> onClick;
   engine::Callbacks<CharacterPortraitContainer_Clickable_Rankup&> onMythicWildcard;
 
-  /// What the recipe takes of the currency in place of a hero: a group of its own. Null when no currency will do.
-  static const QxHero_FusionRecipeCellGroupPart* GetWildcardPart(const QxHero_FusionRecipeCell& recipe);
-  static std::int64_t GetCostFromPart(const QxHero_FusionRecipeCellGroupPart& part);
-
  private:
   void HideRequirements();
-  void TurnOn(QxHero_FusionRecipeCellGroupPartType type, const std::string& data, bool isAscended);
-  void ShowWildcardPrice(std::int64_t cost);
+  void TurnOn(const RankFusionHelper::RecipeCellGroupPart& part, bool isAscended);
+  void ShowWildcardPrice(std::int32_t cost);
   static void ShowPicture(const engine::Ref<engine::Image>& image, const char* bundle, const std::string& sprite);
   static void ShowText(const engine::Ref<engine::Text>& label, const std::string& text);
 
@@ -48,7 +42,7 @@ class CharacterPortraitContainer_Clickable_Rankup : public CharacterPortraitCont
   engine::Ref<engine::Button> useWildcardButton_;
   engine::Ref<ToolTipXController> tooltip_;
 
-  std::shared_ptr<const QxHero_FusionRecipeCell> recipe_;
+  std::optional<RankFusionHelper::RecipeCell> recipe_;
   bool wildcardable_ = false;
 };
 

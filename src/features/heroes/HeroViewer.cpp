@@ -16,6 +16,10 @@ namespace corvane {
 namespace {
 
 constexpr float tallest = 2.5f;  // that the camera of the viewer sees
+constexpr float usualEffectSeconds = 2;
+
+/// Shots and beams need somebody to hit.
+bool IsPlain(const VFXDataBlock& effect) { return typeid(effect) == typeid(VFXDataBlock); }
 
 }  // namespace
 
@@ -27,9 +31,13 @@ void HeroViewer::Bind(engine::Binding& bind) {
   bind("waitingSpinner", waitingSpinner_, Need::Optional);
   bind("playEffectOnLoad", playEffectOnLoad_, Need::Optional);
   bind.Value("playCelebrateOnLoad", playCelebrateOnLoad_, true);
+  bind.Value("useHeroEventScale", useHeroEventScale_);
 }
 
-void HeroViewer::OnCreated() { CleanUp(false); }
+void HeroViewer::OnCreated() {
+  CleanUp(false);
+  lowMemory_ = engine::Driver::Current().OnLowMemory([this] { ForgetBundles(false); });
+}
 
 void HeroViewer::OnDisabled() { SafeSetActive(waitingSpinner_, false); }
 
@@ -38,15 +46,21 @@ void HeroViewer::CleanUp(bool unloadBundle) {
   isLoadingHero_ = false;
   loadedHero_ = nullptr;
   if (figure_) figure_->Object().Destroy();
-  if (unloadBundle) ForgetBundles();
+  effects_.clear();
+  for (auto& [bundle, isInUse] : bundles_) isInUse = false;
+  if (unloadBundle) ForgetBundles(true);
   SafeSetActive(waitingSpinner_, false);
   SafeSetActive(playEffectOnLoad_, false);
 }
 
-void HeroViewer::ForgetBundles() {
-  if (auto* manager = Services::Find<AssetBundleManager>())
-    for (const std::string& bundle : bundles_) manager->UnloadAssetBundle(bundle);
-  bundles_.clear();
+void HeroViewer::ForgetBundles(bool all) {
+  auto* manager = Services::Find<AssetBundleManager>();
+  std::erase_if(bundles_, [&](const auto& entry) {
+    const auto& [bundle, isInUse] = entry;
+    if (isInUse && !all) return false;
+    if (manager) manager->UnloadAssetBundle(bundle);
+    return true;
+  });
 }
 
 void HeroViewer::SetHero(std::shared_ptr<BattleEntity> hero, bool unloadBundle,
@@ -69,7 +83,7 @@ engine::Routine HeroViewer::LoadAsync(std::shared_ptr<Character> hero, std::func
   UseOnce(bundle);
   look_ = look.asset;
   Place(*hero);
-  co_await AddPersistentEffects(hero);
+  co_await AddPersistentEffects(hero->xml);
   loadedHero_ = hero;
   SafeSetActive(playEffectOnLoad_, !DisablePlayEffectOnLoad);
   if (onVisible) onVisible();
@@ -83,26 +97,44 @@ engine::Routine HeroViewer::LoadAsync(std::shared_ptr<Character> hero, std::func
 
 /// However many heroes of it were shown.
 void HeroViewer::UseOnce(const std::string& bundle) {
-  if (bundles_.insert(bundle).second) return;
+  if (bundles_.insert_or_assign(bundle, true).second) return;
   if (auto* manager = Services::Find<AssetBundleManager>()) manager->UnloadAssetBundle(bundle);
 }
 
-engine::Routine HeroViewer::AddPersistentEffects(std::shared_ptr<Character> hero) {
-  if (!hero->xml) co_return;
-  for (const auto& block : hero->xml->PersistentVFX) {
-    const auto* effect = dynamic_cast<const VFXDataBlock*>(block.get());
-    const auto path = effect ? Split(effect->name, '\\') : std::vector<std::string_view>();
-    if (path.size() < 2) continue;
-    const std::string bundle(path[1]), asset(path.back());
-    const Loaded<LookPtr> look = co_await Assets::Load<LookPtr>(bundle, asset).Arrived();
-    auto* puppet = figure_ ? figure_->Object().Get<engine::Puppet>() : nullptr;
-    if (!look || !puppet) continue;
-    UseOnce(bundle);
-    engine::SceneObject& place = puppet->LocatorObject(convertToString(effect->spawnLocator, locatorMembers));
-    engine::SceneObject& shown = engine::Templates::Build(*look.asset, &place);
-    shown.GetOrAdd<engine::Spot>().position = effect->spawnOffset;
-    shown.SetActive(true);
+engine::RoutineOf<engine::Ref<engine::SceneObject>> HeroViewer::ObjectOf(VFXPtr effect) {
+  if (const auto& known = effects_[effect]) co_return known;
+  const auto path = Split(effect->name, '\\');
+  if (path.size() < 2) {
+    Logger::Warning("Unable to resolve asset bundle and asset name from vfx path: ", Logger::LocalAndRemote,
+                    {{"vfxPath", effect->name}});
+    co_return nullptr;
   }
+  const std::string bundle(path[1]), asset(path.back());
+  const Loaded<LookPtr> look = co_await Assets::Load<LookPtr>(bundle, asset).Arrived();
+  auto* puppet = figure_ ? figure_->Object().Get<engine::Puppet>() : nullptr;
+  if (!look || !puppet) co_return nullptr;
+  UseOnce(bundle);
+  engine::SceneObject& place = puppet->LocatorObject(convertToString(effect->spawnLocator, locatorMembers));
+  engine::SceneObject& made = engine::Templates::Build(*look.asset, &place);
+  made.GetOrAdd<engine::Spot>().position = effect->spawnOffset;
+  effects_[effect] = &made;
+  co_return &made;
+}
+
+engine::Routine HeroViewer::AddPersistentEffects(std::shared_ptr<const CharacterXML> looks) {
+  if (!looks) co_return;
+  for (const auto& block : looks->PersistentVFX)
+    if (const auto effect = std::dynamic_pointer_cast<const VFXDataBlock>(block))
+      if (const auto shown = co_await ObjectOf(effect)) shown->SetActive(true);
+}
+
+engine::Routine HeroViewer::FireAnimationVFX(VFXPtr effect) {
+  const auto shown = co_await ObjectOf(effect);
+  if (effect->delay > 0) co_await engine::Seconds(effect->delay);
+  if (!shown) co_return;
+  shown->SetActive(true);
+  co_await engine::Seconds(effect->duration > 0 ? effect->duration : usualEffectSeconds);
+  if (shown) shown->SetActive(false);
 }
 
 void HeroViewer::Place(const Character& hero) {
@@ -111,14 +143,22 @@ void HeroViewer::Place(const Character& hero) {
   const auto* puppet = figure.Get<engine::Puppet>();
   const float height = puppet && puppet->Rig() ? puppet->Rig()->height * figure_->scale : tallest;
   figure_->scale *= std::min(1.0f, tallest / std::max(height, 0.1f));
-  figure_->scale *= hero.EntityData().heroViewerScale;
-  figure_->position.y += hero.EntityData().heroViewerOffsetY;
+  const HeroData& data = hero.EntityData();
+  figure_->scale *= useHeroEventScale_ ? data.heroEventViewerScale : data.heroViewerScale;
+  figure_->position.y += data.heroViewerOffsetY;
   figure.SetActive(true);
 }
 
 void HeroViewer::PlayAnimation(std::string_view name) {
   if (!loadedHero_ || !figure_) return;
   if (auto* puppet = figure_->Object().Get<engine::Puppet>()) puppet->Play(name);
+  if (!loadedHero_->xml) return;
+  for (const AnimationEntry& entry : loadedHero_->xml->AnimationEntries)
+    if (entry.Name == name)
+      for (const AnimationEventFXList& event : entry.AnimationFX)
+        for (const auto& block : event.FXList)
+          if (auto effect = std::dynamic_pointer_cast<const VFXDataBlock>(block); effect && IsPlain(*effect))
+            engine::Run(FireAnimationVFX(std::move(effect)), figure_.Get());
 }
 
 void HeroViewer::OnPointerClick(const engine::PointerEvent&) {

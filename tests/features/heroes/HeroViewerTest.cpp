@@ -1,0 +1,65 @@
+#include "features/heroes/HeroViewer.h"
+
+#include <gtest/gtest.h>
+
+#include "app/Screens.h"
+#include "assets/Assets.h"
+#include "battle/units/Character.h"
+#include "content/GameContent.h"
+#include "engine/Templates.h"
+#include "engine/space/Puppet.h"
+#include "engine/space/SpaceGraphic.h"
+#include "ui/ScreenController.h"
+#include "ui/ScreenDirector.h"
+
+namespace corvane {
+namespace {
+
+class HeroViewerTest : public testing::Test {
+ protected:
+  HeroViewerTest() {
+    Assets::SetCatalogue(BundleCatalogue::OfFolder(engine::Files::BuiltInFolder().parent_path() / "bundles"));
+    GameData::SetCurrent(std::make_shared<const GameData>(
+        [bundle = GameContent::Open("gamedata")](std::string_view name) { return bundle->Read(name); }));
+    driver_.RunFor(0.5);
+    engine::Templates::Register<HeroViewer>("HeroViewer");
+    engine::SceneObject& object =
+        engine::Templates::Build("HeroViewer", &ScreenDirector::Director().CurrentScreen()->Object());
+    object.SetActive(true);
+    viewer_ = object.Get<HeroViewer>();
+  }
+  ~HeroViewerTest() override { GameData::SetCurrent(nullptr); }
+  engine::Puppet* Figure() { return viewer_->Object().GetInChildren<engine::Puppet>(); }
+  /// The circle on the ground that belongs to a celebration of fire.
+  bool CircleShows() {
+    const engine::SceneObject* circle = viewer_->Object().Find("circle");
+    return circle && circle->ActiveInTree();
+  }
+
+  engine::Driver driver_{{.offScreen = true}};
+  const Screens screens_{"StyleSheet"};
+  engine::Ref<HeroViewer> viewer_;
+};
+
+TEST_F(HeroViewerTest, TheLastHeroAppearsAndCelebratesWithItsEffects) {
+  std::string appeared;
+  for (const char* key : {"lampwright_fire", "knight_fire"})
+    viewer_->SetHero(Character::FromHeroKey(key), true, [&appeared, key] { appeared += key; });
+  EXPECT_TRUE(viewer_->IsLoadingHero());
+  driver_.RunFor(0.5);
+  EXPECT_EQ(appeared, "knight_fire");
+  EXPECT_FALSE(viewer_->IsLoadingHero());
+  EXPECT_TRUE(Figure()->IsPlaying("celebrate"));
+  EXPECT_TRUE(CircleShows());
+  driver_.RunFor(2);
+  EXPECT_FALSE(CircleShows());
+  viewer_->PlayCelebrate();
+  driver_.RunFor(0.1);
+  EXPECT_TRUE(CircleShows()) << "the same effect serves again";
+  viewer_->SetHero(nullptr);
+  driver_.RunFor(0.1);
+  EXPECT_FALSE(Figure());
+}
+
+}  // namespace
+}  // namespace corvane
