@@ -83,6 +83,7 @@ engine::Routine HeroViewer::LoadAsync(std::shared_ptr<Character> hero, std::func
   UseOnce(bundle);
   look_ = look.asset;
   Place(*hero);
+  co_await engine::NextFrame();  // another one may be asked for in this one
   co_await AddPersistentEffects(hero->xml);
   loadedHero_ = hero;
   SafeSetActive(playEffectOnLoad_, !DisablePlayEffectOnLoad);
