@@ -22,16 +22,31 @@ bool HasFallen(const CharacterSpawnController& spawner) {
   return spawner.controller() && spawner.controller()->IsPlayingAnimation("death");
 }
 
+// Others wait for the moments of a blow, last of all for that of the way back: no smaller movement takes its place.
+constexpr std::string_view wayBack = "resetToRoot";
+
+bool IsStriking(const CharacterSpawnController& spawner) {
+  const engine::Puppet* puppet = spawner.controller() ? spawner.controller()->Puppet() : nullptr;
+  return puppet && puppet->WillRaise(wayBack);
+}
+bool IsBlow(const CharacterSpawnController& spawner, std::string_view movement) {
+  const engine::Puppet* puppet = spawner.controller() ? spawner.controller()->Puppet() : nullptr;
+  return puppet && puppet->Clips() && std::ranges::any_of(puppet->Clips()->Find(movement).events, [](const auto& its) {
+           return its.second == wayBack;
+         });
+}
+
 // --- what is done at once ---
 
 void Do(const EffectSequence_PlayAnimation& step, BaseMissionVisualizer& screen) {
-  if (const Spawner unit = Find(screen, step.charUniqueID); unit && !HasFallen(*unit))
+  const Spawner unit = Find(screen, step.charUniqueID);
+  if (unit && (IsBlow(*unit, step.animName) || !(HasFallen(*unit) || IsStriking(*unit))))
     unit->playAnimation(step.animName, AnimationSequenceController::playbackSpeed);
 }
 
 void Do(const EffectSequence_PlayHitSequence& step, BaseMissionVisualizer& screen) {
   const Spawner unit = Find(screen, step.uniqueID);
-  if (!unit || !unit->character || HasFallen(*unit)) return;
+  if (!unit || !unit->character || HasFallen(*unit) || IsStriking(*unit)) return;
   const auto& xml = unit->character->xml;
   unit->playAnimation(xml ? xml->RecoilAnimName : "recoil", AnimationSequenceController::playbackSpeed);
 }
@@ -136,6 +151,7 @@ class Fade final : public RunningStep {
 
   void Begin() override {
     if (!dies_ || !unit_) return;
+    if (IsStriking(*unit_)) unit_->controller()->Puppet()->RaiseRest();
     PlayIfKnown(*unit_, "death");
     for (const auto& rider : screen.SpawnersOf(unit_->team))
       if (rider && rider != unit_ && rider->Object().IsInside(unit_->Object())) rider->Dismount();

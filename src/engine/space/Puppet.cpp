@@ -196,6 +196,15 @@ void Puppet::Play(std::string_view clip, float speed) {
   if (rig_) Begin(clip);
 }
 
+bool Puppet::WillRaise(std::string_view event) const {
+  return clip_ &&
+         std::ranges::any_of(clip_->events, [&](const auto& its) { return its.first > time_ && its.second == event; });
+}
+
+void Puppet::RaiseRest() {
+  if (clip_ && !clip_->loop) Raise(std::exchange(time_, clip_->length), clip_->length);
+}
+
 void Puppet::Begin(std::string_view clip) {
   ++plays_;
   name_ = clip;

@@ -97,6 +97,10 @@ class Puppet : public SpaceGraphic {
   void Play(std::string_view clip, float speed = 1);
   void SetSpeed(float speed) { speed_ = speed; }
   bool IsPlaying(std::string_view clip) const { return name_ == clip; }
+  /// Whether the clip has still to come to that event.
+  bool WillRaise(std::string_view event) const;
+  /// Raises at once what the clip has left: who waits for it must not wait in vain when another takes its place.
+  void RaiseRest();
   /// Of switches there is "stunned": instead of "idle" the clip of that name plays.
   void SetBool(std::string_view name, bool value);
   bool GetBool(std::string_view name) const { return bools_.contains(name); }

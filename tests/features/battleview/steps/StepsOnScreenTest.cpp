@@ -67,6 +67,23 @@ TEST_F(StepsOnScreenTest, WhoIsStruckDownStaysDownUntilBroughtBack) {
   EXPECT_TRUE(enemy.controller()->IsPlayingAnimation("revival"));
 }
 
+TEST_F(StepsOnScreenTest, ABlowEndsWhateverHappensToWhoStrikes) {
+  CharacterSpawnController& hero = Place(TeamType::Player, 1);
+  std::string heard;
+  const auto events = EventManager::Listen<AnimationEventFired>([&](const auto& event) { heard += event.evt + ' '; });
+  hero.playAnimation("attack", 1);
+  EffectSequence_PlayHitSequence hit;
+  hit.uniqueID = hero.character->uniqueID;
+  Begin(hit);
+  EXPECT_TRUE(hero.controller()->IsPlayingAnimation("attack")) << "a blow back does not stop it";
+  EXPECT_EQ(heard.find("resetToRoot"), heard.npos);
+  EffectSequence_KillCharacter kill;
+  kill.uniqueID = hit.uniqueID;
+  Begin(kill);
+  EXPECT_TRUE(hero.controller()->IsPlayingAnimation("death"));
+  EXPECT_NE(heard.find("resetToRoot animComplete"), heard.npos) << heard;
+}
+
 TEST_F(StepsOnScreenTest, AShotWithoutAPictureHitsAtOnce) {
   int hits = 0;
   const auto heard =
