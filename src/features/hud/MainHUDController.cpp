@@ -16,6 +16,7 @@
 #include "ui/ScreenDirector.h"
 #include "ui/StoryProgress.h"
 #include "ui/TextLabelExtensions.h"
+#include "ui/events.h"
 
 namespace corvane {
 namespace {
@@ -70,6 +71,8 @@ void MainHUDController::OnCreated() {
   Listen<PlayerGuildInformationChanged>([this](const auto&) { Refresh(); });
   Listen<EventsUpdatedEvent>([this](const auto&) { Refresh(); });
   Listen<UpdateStoryProgressMessage>([this](const auto&) { Refresh(); });
+  // Some icons lead to the screen that has just come, and it was not the current one when this began.
+  Listen<ScreenEntered>([this](const auto&) { Refresh(); });
 }
 
 void MainHUDController::OnEnabled() { Run(Follow()); }

@@ -195,6 +195,7 @@ void ProfileScreenDialogController::BeginScreen() {
   if (!Session::Current().HasLocalPlayer()) return;
   Refresh();
   ShowSettings();
+  ShowUserID();
   ShowEmailState();
   for (const Page& page : pages_) SafeSetActive(page.button, !(Launch().*page.address).empty());
   SafeSetActive(viewReplaysButton_, engine::Templates::Has("ReplayList"));
@@ -265,6 +266,10 @@ void ProfileScreenDialogController::OnToggleUserID() {
                                                             .message = "account_user_id_warning_desc",
                                                             .confirmButtonTitle = "account_user_id_warning_confirm"});
   isShowingUserID_ = !isShowingUserID_;
+  ShowUserID();
+}
+
+void ProfileScreenDialogController::ShowUserID() {
   NullSafeSetTextFromLoc(userIDText_, "account_user_id_prefix",
                          {isShowingUserID_ ? LocalPlayer().KesplayerGukey().ToString() : "******"});
 }

@@ -44,6 +44,7 @@ class ProfileScreenDialogController : public ScreenDialogController {
 
   void OnEditAvatarSelected();
   void OnToggleUserID();
+  void ShowUserID();
   void OnLanguageChanged(bool forward);
   void OnDevNotesClicked();
   static void OnUndeadPlayernameEditButtonClicked();

@@ -44,7 +44,7 @@ void RewardItemPanel::setItem(std::shared_ptr<InventoryItem> item, bool showSell
   const auto show = [&](const auto& view, const char* title, const char* kind, const auto& fill) {
     if (!view) return Logger::Error("missing " + std::string(kind) + " reward");
     SafeSetActive(view, true);
-    NullSafeSetText(title_, title);
+    NullSafeSetTextFromLoc(title_, title);
     fill(*view);
   };
   SafeSetActive(jewelVis_, false);
@@ -53,16 +53,19 @@ void RewardItemPanel::setItem(std::shared_ptr<InventoryItem> item, bool showSell
   SafeSetActive(scrollVis_, false);
   SafeSetActive(storeItemVis_, false);
   if (const auto hero = std::dynamic_pointer_cast<Character>(item_)) {
-    show(characterVis_, "New Hero!", "characterVis for character", [&](auto& view) { view.setCharacter(hero); });
+    show(characterVis_, "item_reward_new_hero", "characterVis for character",
+         [&](auto& view) { view.setCharacter(hero); });
     name = hero->LocalizedName();
   } else if (const auto piece = std::dynamic_pointer_cast<Equipment>(item_)) {
-    show(equipmentVis_, "New Item!", "equipmentVis for equipment", [&](auto& view) { view.setEquipment(piece); });
+    show(equipmentVis_, "item_reward_new_item", "equipmentVis for equipment",
+         [&](auto& view) { view.setEquipment(piece); });
     name = piece->name();
   } else if (const auto jewel = std::dynamic_pointer_cast<Jewel>(item_)) {
-    show(jewelVis_, "New Jewel!", "jewelVis for jewel", [&](auto& view) { view.setJewel(jewel, jewel->jewelType); });
+    show(jewelVis_, "item_reward_new_jewel", "jewelVis for jewel",
+         [&](auto& view) { view.setJewel(jewel, jewel->jewelType); });
     name = jewel->name();
   } else if (const auto currency = std::dynamic_pointer_cast<CurrencyItem>(item_)) {
-    show(scrollVis_, "New Item!", "scrollVis for currency", [&](auto& view) { view.setScroll(*currency); });
+    show(scrollVis_, "item_reward_new_item", "scrollVis for currency", [&](auto& view) { view.setScroll(*currency); });
     name = currency->localizedName();
   }
   SafeRequest(toolTip_, name);
