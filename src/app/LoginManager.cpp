@@ -185,7 +185,7 @@ void LoginManager::ForgetAccount() {
 }
 
 void LoginManager::AccountRecovered() {
-  if (launch_) abandonedAccount_ = QxGukey(launch_->KesplayerGukey);
+  if (account_) abandonedAccount_ = account_->KesplayerGukey();
   ForceLogout("account recovered");
 }
 

@@ -61,6 +61,18 @@ bool ShouldOfferFullDownloads(const GameLaunchData& launch) {
          !DoNotOfferEnablingFullDownloadsAgain();
 }
 
+/// What goes wrong in that work, other than by a failure with words of its own, ends the login with this reason.
+engine::Routine OrFail(engine::Routine work, const char* reason) {
+  try {
+    co_await work;
+  } catch (const LoginFailure&) {
+    throw;
+  } catch (const std::exception& error) {
+    Logger::Exception(error, "The login cannot go on", Logger::LocalAndRemote);
+    throw LoginFailure(reason);
+  }
+}
+
 }  // namespace
 
 engine::Routine LoginManager::GoThroughLogin(LoginSteps& steps) {
@@ -72,11 +84,11 @@ engine::Routine LoginManager::GoThroughLogin(LoginSteps& steps) {
   co_await AskForLaunch(steps);
   if (!reconnects) co_await PrepareContent(steps);
   steps.Take("loading_game_data", "loginstatus_loadinggamedata");
-  co_await GameDataManager::LoadAllGameData();
+  co_await OrFail(GameDataManager::LoadAllGameData(), "error_pleasetryagain");
   CombatEffect::CheckTables();
   engine::Run(DevNotesManager::LoadDevNotes(ContentAddress()));
 
-  co_await ConnectToGameServer(*launch_);
+  co_await OrFail(ConnectToGameServer(*launch_), "error_failedtoconnect");
   steps.Take("logging_in", "loginstatus_loggingin");
   serverRegion_ =
       co_await LogPlayerIn(*launch_, abandonedAccount_, reconnects ? TapShieldType::Show : TapShieldType::None);

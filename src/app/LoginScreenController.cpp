@@ -95,9 +95,6 @@ engine::Routine LoginScreenController::Enter() {
     if (!failure) break;
     answers = co_await AskHowToGoOn(*failure);
   }
-  engine::Answer<bool> mapIsReady;
-  WorldMapBoard::Kept().Load([mapIsReady]() mutable { mapIsReady.Set(true); });
-  co_await mapIsReady.Arrived();
   Director().ReplaceRootScreenWithKey("WorldMap");
 }
 
@@ -113,6 +110,10 @@ engine::RoutineOf<LoginManager::Result> LoginScreenController::LogIn(DownloadAns
   if (Manager().LoggedIn() && MustAcceptTerms()) co_await AcceptTerms();
   if (Manager().LoggedIn() && !Manager().IsReturningPlayer() && Manager().LaunchData().AccountRegistryEnabled)
     co_await GreetNewPlayer();
+
+  engine::Answer<bool> mapIsReady;
+  WorldMapBoard::Kept().Load([mapIsReady]() mutable { mapIsReady.Set(true); });
+  co_await mapIsReady.Arrived();
   co_return Result();
 }
 

@@ -1,12 +1,15 @@
 #include "app/ServicesInitialization.h"
 
+#include "account/events.h"
 #include "app/GameAroundBattles.h"
 #include "app/LoginManager.h"
+#include "app/events.h"
 #include "assets/AssetBundleManager.h"
 #include "assets/SpriteLoaderManager.h"
 #include "battle/flow/MissionManager.h"
 #include "battleview/replays/ReplayManager.h"
 #include "engine/Driver.h"
+#include "engine/device/Device.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/space/Camera.h"
 #include "features/heroes/BarracksManager.h"
@@ -20,7 +23,9 @@
 #include "gamedata/Definitions.h"
 #include "gamedata/GameDataManager.h"
 #include "net/ClientTime.h"
+#include "net/CommsManager.h"
 #include "net/Loggly.h"
+#include "protocol/pushnotification.h"
 #include "session/BuildConfig.h"
 #include "session/Dialogs.h"
 #include "ui/BasicDialogPresenter.h"
@@ -47,8 +52,8 @@ std::unique_ptr<Loggly> MakeLoggly() {
 
 void OnLowMemoryWarning() {
   if (auto* bundles = Services::Find<AssetBundleManager>()) bundles->UnloadUnusedAssets();
-  const Session& session = Session::Current();
-  if (!session.LoggedIn() || !session.LaunchData().DisableLowMemoryCacheWipe) Definitions::ClearCache();
+  const auto* login = Services::Find<LoginManager>();
+  if (!login || !login->HasLaunchData() || !login->LaunchData().DisableLowMemoryCacheWipe) Definitions::ClearCache();
 }
 
 /// The server's time stands still while nobody looks.
@@ -74,7 +79,7 @@ void AddAdditionFields(JsonObject& record) {
   record.Put("server", "n/a");
   if (!login) return;
   for (const auto& [name, value] : login->LastConnectStatus())
-    if (!value.IsNull()) record.Put(name, value.To<std::string>());
+    if (!value.IsNull()) record.Put(name, value.ToOr<std::string>(""));
   if (!login->HasLaunchData()) return;
   record.Put("kesPlayer", login->LaunchData().KesplayerGukey);
   record.Put("country", login->LaunchData().CountryCode);
@@ -105,6 +110,19 @@ ServicesInitialization::ServicesInitialization()
   Session::SetCurrent(login);
   Dialogs::SetCurrent(std::make_shared<ShownDialogs>());
   GameDataManager::LoadAllResourcesData();
+  deviceToken_ = EventManager::Listen<DeviceTokenReceived>([this](const DeviceTokenReceived& received) {
+    deviceTokenToUpdate_ = received.deviceToken;
+    UpdateDeviceToken();
+  });
+  login_ = EventManager::Listen<PlayerDidLoginMessage>([this](const auto&) { UpdateDeviceToken(); });
+}
+
+void ServicesInitialization::UpdateDeviceToken() {
+  if (deviceTokenToUpdate_.empty() || !CommsManager::Instance().IsConnected()) return;
+  QxPushNotification_UpdateDeviceTokenRequest update;
+  update.deviceToken = std::exchange(deviceTokenToUpdate_, {});
+  update.platform = engine::Device::Current().channel;
+  CommsManager::Instance().SendServerMessage(std::move(update));
 }
 
 ServicesInitialization::~ServicesInitialization() {

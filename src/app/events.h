@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
+#include <utility>
 
 #include "foundation/EventManager.h"
 
@@ -10,6 +12,12 @@ namespace corvane {
 struct RequestShowLoginLoadingScreens : EventManagerEvent {
   explicit RequestShowLoginLoadingScreens(std::int32_t downloadSizeInMB) : downloadSizeInMB(downloadSizeInMB) {}
   std::int32_t downloadSizeInMB;
+};
+
+/// The device's push service has given this program a new address, which the server is to know.
+struct DeviceTokenReceived : EventManagerEvent {
+  explicit DeviceTokenReceived(std::string deviceToken) : deviceToken(std::move(deviceToken)) {}
+  std::string deviceToken;
 };
 
 }  // namespace corvane

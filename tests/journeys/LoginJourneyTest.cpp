@@ -1,12 +1,17 @@
 #include "account/ClientAccountData.h"
 #include "app/LoginManager.h"
+#include "app/events.h"
 #include "assets/AssetBundleManager.h"
 #include "engine/device/Device.h"
+#include "engine/files/Preferences.h"
 #include "engine/files/TemporaryFolder.h"
+#include "engine/ui/InputField.h"
 #include "foundation/Clock.h"
 #include "journeys/Game.h"
 #include "net/CommsManager.h"
+#include "protocol/pushnotification.h"
 #include "protocol/quest.h"
+#include "protocol/systemmessage.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
 #include "support/ScreenFaults.h"
@@ -22,6 +27,15 @@ class LoginJourney : public testing::Test {
   LoginManager& Manager() { return Services::Get<LoginManager>(); }
   bool IsIn() { return Manager().LoggedIn(); }
   bool HasDialog() { return ScreenDirector::Director().CurrentDialog() != nullptr; }
+  /// By the player's own page.
+  static void TakeName(Game& game, const std::string& name) {
+    for (const char* leadsOn : {"account", "nameEditButton", "ConfirmButton", "ConfirmButton", "close"}) {
+      game.driver.RunFor(1);
+      if (const auto* field = game.Front().Find("InputField"); field && field->ActiveInTree())
+        field->Get<engine::InputField>()->SetText(name);
+      EXPECT_TRUE(game.Tap(leadsOn)) << leadsOn;
+    }
+  }
 
   LogLines log;
   Realm realm{{.content = Game::Content()}};
@@ -110,21 +124,32 @@ TEST_F(LoginJourney, EachRefusalOfTheLaunchHasItsOwnWords) {
   }
 }
 
-TEST_F(LoginJourney, ALineThatEndsWhileTheBarFillsIsAFailedLogin) {
+TEST_F(LoginJourney, ALineThatEndsBeforeTheGameIsEnteredIsAFailedLogin) {
+  realm.EditLaunch([](JsonObject& reply) { reply.Put("country", "KR"); });
   Game game(realm.LaunchRoot());
   const auto second = Manager().Login(nullptr);  // changes nothing
   ASSERT_TRUE(second.IsSet());
   EXPECT_EQ(second.Get()->status, QxLogin_LoginStatus::STATUS_LOGIN_UNABLE_TO_BEGIN);
-  ASSERT_TRUE(game.Until([this] { return IsIn(); }));
-  realm.HangUp();
-  ASSERT_TRUE(game.SeesDialog());
+  const auto losesTheLineAndTriesAgain = [&](const char* closesTheDialogBefore) {
+    realm.HangUp();
+    ASSERT_TRUE(game.Until([this] { return !IsIn(); }));
+    EXPECT_TRUE(!closesTheDialogBefore || game.Tap(closesTheDialogBefore));
+    game.driver.RunFor(1);
+    ASSERT_TRUE(game.SeesDialog());
+    game.driver.RunFor(1);
+    EXPECT_EQ(game.Reads("DialogTitleText"), "You could not be logged in");
+    EXPECT_TRUE(game.Tap("ConfirmButton"));
+  };
+  ASSERT_TRUE(game.Until([this] { return IsIn(); }));  // the bar still fills
+  losesTheLineAndTriesAgain(nullptr);
+  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("TermsOfService"); }));
   game.driver.RunFor(1);
-  EXPECT_TRUE(game.Tap("ConfirmButton"));
+  losesTheLineAndTriesAgain("accept");
   EXPECT_TRUE(game.SeesHeroes());
   EXPECT_TRUE(IsIn());
 }
 
-TEST_F(LoginJourney, ANewPlayerAcceptsTheTermsAndBegins) {
+TEST_F(LoginJourney, ANewPlayerAcceptsTheTermsTakesANameAndIsKnownAfterwards) {
   realm.EditLaunch([](JsonObject& reply) { reply.Put("country", "KR"); });
   realm.On<QxQuest_LoginDataRequest>(
       [](const QxQuest_LoginDataRequest&, realm::Player&) { return QxQuest_LoginDataResponse(); });
@@ -141,7 +166,9 @@ TEST_F(LoginJourney, ANewPlayerAcceptsTheTermsAndBegins) {
     game.driver.RunFor(1);
     EXPECT_EQ(ScreenFaults::Of(game.Front()), std::vector<std::string>());
     EXPECT_TRUE(game.Tap("PlayButton"));
-    EXPECT_TRUE(game.SeesHeroes());
+    ASSERT_TRUE(game.SeesHeroes());
+    if (first) TakeName(game, "Cassa");
+    EXPECT_EQ(LocalPlayer().AccountName(), "Cassa");
   }
 }
 
@@ -213,6 +240,51 @@ TEST_F(LoginJourney, InPlayALostConnectionIsMadeAnewWithEverythingStillThere) {
   EXPECT_FALSE(HasDialog());
   EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("HeroesScreen"));
   EXPECT_TRUE(CommsManager::Instance().IsConnected());
+  const GameLaunchData& launch = Manager().LaunchData();
+  for (const std::string& secret : {Manager().NetworkID(), launch.PlayerAccessToken, launch.ChatPassword})
+    EXPECT_FALSE(log.Contain(secret));
+}
+
+// The server tells of it while the player is on the map, or the connection was lost and the next launch does.
+TEST_F(LoginJourney, NewerContentComesWithAFullLogin) {
+  Game game(realm.LaunchRoot());
+  for (const int version : {2, 3}) {
+    SCOPED_TRACE(version);
+    ASSERT_TRUE(game.SeesMap());
+    game.driver.RunFor(3);
+    EXPECT_FALSE(HasDialog());
+    realm.EditLaunch([version](JsonObject& reply) {
+      JsonObject variables = reply.GetObject("clientvars");
+      variables.Put(engine::Device::Current().buildNumber + ":assetBundleVersion", version);
+      reply.Put("clientvars", variables);
+    });
+    QxSystem_AssetBundleVersionChanged news;
+    news.assetBundleVersion = version;
+    version == 2 ? realm.Push(news) : realm.HangUp();
+    ASSERT_TRUE(game.SeesDialog());
+    game.driver.RunFor(1);
+    EXPECT_EQ(game.Reads("DialogMessage"), "There is new content. The game starts anew.");
+    EXPECT_TRUE(game.Tap("ConfirmButton"));
+  }
+  ASSERT_TRUE(game.SeesMap());
+  EXPECT_EQ(engine::Preferences::GetInt("AssetBundleVersion"), 3);
+}
+
+TEST_F(LoginJourney, TheServerLearnsWhereToSendNotifications) {
+  std::vector<std::string> tokens;  // the realm's thread writes it before a later answer is read here
+  realm.On<QxPushNotification_UpdateDeviceTokenRequest>(
+      [&](const QxPushNotification_UpdateDeviceTokenRequest& ask, realm::Player&) {
+        tokens.push_back(ask.platform + ' ' + ask.deviceToken);
+      });
+  Game game(realm.LaunchRoot());
+  EventManager::Fire(DeviceTokenReceived("early"));
+  ASSERT_TRUE(game.SeesHeroes());
+  EventManager::Fire(DeviceTokenReceived("late"));
+  game.driver.RunFor(1);
+  realm.WithPlayers([&](realm::Players&) {
+    EXPECT_EQ(tokens, (std::vector<std::string>{"aos early", "aos late"}));
+    return 0;
+  });
 }
 
 TEST_F(LoginJourney, AServerThatStaysAwayLeadsBackToTheLogin) {
@@ -228,6 +300,12 @@ TEST_F(LoginJourney, AServerThatStaysAwayLeadsBackToTheLogin) {
   BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot());
   EXPECT_TRUE(game.Tap("ConfirmButton"));
   EXPECT_TRUE(game.SeesHeroes());
+  game.driver.RunFor(1);
+  {
+    const ShieldHold waiting = ScreenDirector::Director().RequestWaitingShield();
+    EXPECT_FALSE(game.Tap("HeroCard-0")) << "the dialog let all taps through, but only until then";
+  }
+  EXPECT_TRUE(game.Tap("HeroCard-0"));
 }
 
 TEST_F(LoginJourney, WhoPlaysElsewhereIsLoggedOutHereUntilTheNextLogin) {

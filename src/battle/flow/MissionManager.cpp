@@ -52,6 +52,13 @@ void SetNameAndData(MissionInfo& info, std::string description) {
   }
 }
 
+/// The next login begins with them.
+void SaveAutoplaySettings(const MissionManager::Battle& shown) {
+  if (!shown) return;
+  engine::Preferences::SetInt("autoplay_speed", static_cast<std::int32_t>(shown->autoPlaySpeed));
+  engine::Preferences::SetInt("autoplay_on", shown->autoPlayState == AutoplayState::Active ? 1 : 0);
+}
+
 }  // namespace
 
 MissionManager::MissionManager()
@@ -71,6 +78,10 @@ MissionManager::MissionManager()
     engine::Preferences::SetInt("autoplay_speed", static_cast<std::int32_t>(visible_->autoPlaySpeed));
     EventManager::Fire(AutoplaySpeedSettingChangedMessage());
   }));
+  subscriptions_.push_back(
+      EventManager::Listen<AutoplaySettingChangedMessage>([this](const auto&) { SaveAutoplaySettings(visible_); }));
+  subscriptions_.push_back(EventManager::Listen<AutoplaySpeedSettingChangedMessage>(
+      [this](const auto&) { SaveAutoplaySettings(visible_); }));
   subscriptions_.push_back(EventManager::Listen<PlayerDidLoginMessage>([this](const auto&) {
     defaultAutoplaySpeed = static_cast<AutoplaySpeedSettings>(engine::Preferences::GetInt("autoplay_speed", 1));
     actionCamEnabled = engine::Preferences::GetInt("actioncam_enabled", 1) == 1;

@@ -2,6 +2,7 @@
 
 #include "account/Player.h"
 #include "account/Team.h"
+#include "account/events.h"
 #include "battle/flow/BriefStage.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/flow/events.h"
@@ -55,6 +56,17 @@ TEST_F(MissionManagerTest, ALogoutEndsAllBattlesWithoutAResult) {
   driver.RunFor(1);
   EXPECT_TRUE(battles.instances().empty());
   EXPECT_FALSE(hasResult);
+}
+
+TEST_F(MissionManagerTest, TheNextLoginBeginsWithTheAutoplayOfTheLastBattle) {
+  battles.BeginVisualizedCombat(MissionManager::CreateMissionInfo(Story({Key(11)})), {});
+  EventManager::Fire(RequestAutoplayToggleMessage());
+  EventManager::Fire(RequestAutoplaySpeedShiftMessage());
+  battles.OnLogout();
+  EXPECT_EQ(battles.DefaultAutoplayState, AutoplayState::Off);
+  EventManager::Fire(PlayerDidLoginMessage());
+  EXPECT_EQ(battles.DefaultAutoplayState, AutoplayState::Active);
+  EXPECT_EQ(MissionManager::defaultAutoplaySpeed, AutoplaySpeedSettings::Fast);
 }
 
 TEST_F(MissionManagerTest, OneBattleIsShownAndItsResultWaitsForTheConnection) {
