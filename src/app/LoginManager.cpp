@@ -112,8 +112,9 @@ void LoginManager::CancelLogin() {
 // --- lost connections ---
 
 void LoginManager::OnConnectionLost() {
+  // A login under way finds out by itself. It counts on, or a server that always hangs up would be asked for ever.
+  if (attempt_.Running() || !LoggedIn()) return;
   retries_ = 0;
-  if (attempt_.Running() || !LoggedIn()) return;                       // a login under way finds out by itself
   if (!hasLoggedInBefore_) return ChangeState(LoginState::LoggedOut);  // the login screen offers to try again
   ChangeState(LoginState::LoggingInReconnecting);
   reconnecting_ = engine::Run(Reconnect(), this);

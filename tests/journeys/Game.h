@@ -2,8 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
+#include <thread>
+
 #include "app/Screens.h"
 #include "engine/Driver.h"
+#include "engine/Routine.h"
 #include "engine/files/Files.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Touch.h"
@@ -44,7 +48,11 @@ struct Game {
     return Until([] { return ScreenDirector::Director().CurrentDialog() != nullptr; });
   }
   bool Until(const std::function<bool()>& done) {
-    for (int i = 0; i < 1000 && !done(); ++i) driver.RunFor(0.1);
+    for (int i = 0; i < 1000 && !done(); ++i) {
+      driver.RunFor(0.1);
+      // Skipped time loses patience with what takes long, as large pictures do on a busy machine.
+      if (engine::OutsideWork::Pending() > 0) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
     return done();
   }
   engine::SceneObject& Front() {

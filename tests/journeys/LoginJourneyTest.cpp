@@ -289,17 +289,23 @@ TEST_F(LoginJourney, TheServerLearnsWhereToSendNotifications) {
 
 TEST_F(LoginJourney, AServerThatStaysAwayLeadsBackToTheLogin) {
   Game game(realm.LaunchRoot());
+  for (const bool canBeReached : {false, true}) {
+    SCOPED_TRACE(canBeReached);
+    ASSERT_TRUE(game.SeesHeroes());
+    const int attempts = Manager().LoginAttemptsSinceAppLaunch();
+    if (canBeReached)
+      realm.Disturb(Fault::Parse("hangup:QxLogin_LoginPlayerRequest:5"));
+    else
+      BuildConfig::Set("PLATFORM_CANVAS_URL", "http://127.0.0.1:1/");
+    realm.HangUp();
+    ASSERT_TRUE(game.SeesDialog());
+    EXPECT_EQ(Manager().LoginAttemptsSinceAppLaunch(), attempts + 5);
+    EXPECT_EQ(Manager().State(), LoginState::LoggedOut);
+    game.driver.RunFor(1);
+    BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot());
+    EXPECT_TRUE(game.Tap("ConfirmButton"));
+  }
   ASSERT_TRUE(game.SeesHeroes());
-  const int attempts = Manager().LoginAttemptsSinceAppLaunch();
-  BuildConfig::Set("PLATFORM_CANVAS_URL", "http://127.0.0.1:1/");
-  realm.HangUp();
-  ASSERT_TRUE(game.SeesDialog());
-  EXPECT_EQ(Manager().LoginAttemptsSinceAppLaunch(), attempts + 5);
-  EXPECT_EQ(Manager().State(), LoginState::LoggedOut);
-  game.driver.RunFor(1);
-  BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot());
-  EXPECT_TRUE(game.Tap("ConfirmButton"));
-  EXPECT_TRUE(game.SeesHeroes());
   game.driver.RunFor(1);
   {
     const ShieldHold waiting = ScreenDirector::Director().RequestWaitingShield();
