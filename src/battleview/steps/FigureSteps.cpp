@@ -90,6 +90,9 @@ class MoveUnit : public RunningStep {
   float approach_ = 1;
 };
 
+/// How near a figure comes to another: nearer, one would cover the other.
+constexpr float armsLength = 1.7f;
+
 class ApproachTarget final : public MoveUnit {
  public:
   ApproachTarget(const EffectSequence_ApproachTarget& step, BaseMissionVisualizer& screen)
@@ -115,6 +118,12 @@ class ApproachTarget final : public MoveUnit {
     if (begin < 0 || complete < begin) return;
     delay = begin;
     duration = complete - begin;
+  }
+  void Fire() override {
+    MoveUnit::Fire();
+    const engine::Vec3 way = to_ - from_;
+    const float length = std::hypot(way.x, way.y, way.z);
+    approach_ = std::min(step_.approachPerc, std::max(1 - armsLength / std::max(length, armsLength), 0.0f));
   }
 
   const EffectSequence_ApproachTarget step_;

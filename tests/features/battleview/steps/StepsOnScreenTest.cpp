@@ -84,6 +84,19 @@ TEST_F(StepsOnScreenTest, ABlowEndsWhateverHappensToWhoStrikes) {
   EXPECT_NE(heard.find("resetToRoot animComplete"), heard.npos) << heard;
 }
 
+TEST_F(StepsOnScreenTest, WhoStrikesStandsBesideWhomItStrikes) {
+  CharacterSpawnController &hero = Place(TeamType::Player, 1), &enemy = Place(TeamType::Opponent, 0);
+  EffectSequence_ApproachTarget approach;
+  approach.charToMove = hero.character->uniqueID;
+  approach.destinationCharacter = enemy.character->uniqueID;
+  approach.whatAnim = "attack";
+  approach.approachPerc = 1;
+  Begin(approach);
+  steps_->Tick(2);
+  const engine::Vec3 gap = hero.Spot().WorldPosition() - enemy.Spot().WorldPosition();
+  EXPECT_NEAR(std::hypot(gap.x, gap.y, gap.z), 1.7f, 0.01f);
+}
+
 TEST_F(StepsOnScreenTest, AShotWithoutAPictureHitsAtOnce) {
   int hits = 0;
   const auto heard =
