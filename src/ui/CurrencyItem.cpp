@@ -1,7 +1,9 @@
 #include "ui/CurrencyItem.h"
 
 #include "account/items/ItemTexts.h"
+#include "foundation/Numbers.h"
 #include "gamedata/GameData.h"
+#include "protocol/currency.h"
 #include "protocol/item.h"
 
 namespace corvane {
@@ -12,6 +14,10 @@ CurrencyItem::CurrencyItem(std::string key, std::int32_t quantity, std::int32_t 
       bonusQuantity(bonusQuantity) {
   this->quantity = quantity;
 }
+
+CurrencyItem::CurrencyItem(const QxCurrency_Pair& pair, std::int64_t bonus)
+    : CurrencyItem(pair.currencyKey, TruncateToInt32(static_cast<double>(pair.currencyAmount)),
+                   TruncateToInt32(static_cast<double>(bonus))) {}
 
 std::string CurrencyItem::localizedName() const {
   const GameData& data = GameData::Current();

@@ -6,10 +6,13 @@
 
 namespace corvane {
 
+class QxCurrency_Pair;
+
 /// An amount of a currency, or of copies of a hero, that is shown among items.
 class CurrencyItem : public InventoryItem {
  public:
   CurrencyItem(std::string key, std::int32_t quantity, std::int32_t bonusQuantity);
+  explicit CurrencyItem(const QxCurrency_Pair& pair, std::int64_t bonus = 0);
 
   const std::string scrollCurrencyKey;  ///< of the currency or the hero
   const std::int32_t bonusQuantity;     ///< how much of the quantity is a bonus

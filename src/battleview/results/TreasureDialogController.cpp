@@ -4,6 +4,7 @@
 #include "battleview/results/RewardDialogController.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "features/rewards/RewardItems.h"
 #include "foundation/Numbers.h"
 #include "ui/CurrencyItem.h"
 #include "ui/SafeSetActive.h"
@@ -36,17 +37,10 @@ void TreasureDialogController::show(const QxReward_RewardDefinition& rewards, co
     if (pair.currencyKey == "soft_currency")
       gold = SaturatingAdd(gold, pair.currencyAmount);
     else if (pair.currencyAmount > 0)
-      addReward(std::make_shared<CurrencyItem>(pair.currencyKey,
-                                               TruncateToInt32(static_cast<double>(pair.currencyAmount)), 0));
+      addReward(std::make_shared<CurrencyItem>(pair));
   NullSafeSetText(softCurrencyText_, gold < 1 ? "" : "Gold: " + std::to_string(gold));
   SafeSetActive(softCurrencyIconImage_, gold > 0);
-  const auto addAll = [this](const auto& records) {
-    for (const auto& record : records)
-      if (auto item = InventoryItem::factory(record)) addReward(std::move(item));
-  };
-  addAll(rewards.equipmentRewards);
-  addAll(rewards.jewelRewards);
-  addAll(rewards.heroRewards);
+  for (auto& item : RewardedItems(rewards)) addReward(std::move(item));
 
   const auto heroes = TaughtHeroes(rewards);
   characterRewardPanelsContainer_->SetActive(!heroes.empty());

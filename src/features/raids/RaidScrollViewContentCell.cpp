@@ -6,7 +6,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "features/rewards/RewardItemPanel.h"
-#include "foundation/Numbers.h"
+#include "features/rewards/RewardItems.h"
 #include "net/ClientTime.h"
 #include "ui/CurrencyItem.h"
 #include "ui/SafeSetActive.h"
@@ -16,12 +16,6 @@ namespace corvane {
 namespace {
 
 constexpr double refreshInterval = 0.5;
-
-/// What matters most comes first.
-int RankOf(std::string_view currency) {
-  constexpr std::string_view first[] = {"hard_currency", "conquest_points", "soft_currency"};
-  return static_cast<int>(std::ranges::find(first, currency) - std::begin(first));
-}
 
 engine::Routine KeepRefreshing(RaidScrollViewContentCell& cell) {
   while (true) {
@@ -142,31 +136,15 @@ void RaidScrollViewContentCell::ShowButtons(const QxRaidTask::Segment& segment, 
 }
 
 void RaidScrollViewContentCell::ShowRewards(const QxReward_RewardDefinition& rewards) {
-  auto currencies = rewards.currencyAwarded;
-  std::ranges::stable_sort(currencies, {}, [](const QxCurrency_Pair& pair) {
-    return std::pair(RankOf(pair.currencyKey), pair.currencyKey);
-  });
   std::size_t tile = 0;
-  for (const QxCurrency_Pair& pair : currencies) {
-    if (pair.currencyAmount <= 0) continue;
-    std::int64_t bonus = 0;
-    if (pair.currencyKey == "soft_currency") {
-      const auto& extra = rewards.currencyAwardedFromLootTables;
-      const auto its = std::ranges::find(extra, pair.currencyKey, &QxCurrency_Pair::currencyKey);
-      if (its != extra.end()) bonus = its->currencyAmount;
-    }
-    Show(std::make_shared<CurrencyItem>(pair.currencyKey, TruncateToInt32(static_cast<double>(pair.currencyAmount)),
-                                        TruncateToInt32(static_cast<double>(bonus))),
-         tile);
-  }
-  for (const auto& item : rewards.equipmentRewards) Show(InventoryItem::factory(item), tile);
-  for (const auto& item : rewards.jewelRewards) Show(InventoryItem::factory(item), tile);
-  for (const auto& item : rewards.heroRewards) Show(InventoryItem::factory(item), tile);
+  for (const QxCurrency_Pair& pair : CurrenciesInOrder(rewards))
+    if (pair.currencyAmount > 0) Show(std::make_shared<CurrencyItem>(pair, BonusOf(rewards, pair.currencyKey)), tile);
+  for (auto& item : RewardedItems(rewards)) Show(std::move(item), tile);
   rewardsShown_ = tile > 0;
 }
 
 void RaidScrollViewContentCell::Show(std::shared_ptr<InventoryItem> item, std::size_t& tile) {
-  if (!item || tile >= rewardItemPanels_.size()) return;
+  if (tile >= rewardItemPanels_.size()) return;
   const auto& panel = rewardItemPanels_[tile++];
   SafeSetActive(panel, true);
   panel->setItem(std::move(item), canSell_);

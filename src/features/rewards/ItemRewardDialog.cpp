@@ -8,7 +8,7 @@
 #include "battle/units/Character.h"
 #include "engine/ui/Graphic.h"
 #include "features/rewards/RewardItemPanel.h"
-#include "foundation/Numbers.h"
+#include "features/rewards/RewardItems.h"
 #include "gamedata/GameData.h"
 #include "protocol/item.h"
 #include "ui/CurrencyItem.h"
@@ -40,12 +40,6 @@ bool VouchersFloat(const QxReward_RewardDefinition& rewards) {
   if (IsSmall(rewards) && std::ranges::none_of(rewards.heroRewards, IsUsableInCombat)) return true;
   const auto& currencies = rewards.currencyAwarded;
   return !currencies.empty() && ItemManager::IsCurrencyFragmentItem(currencies.front().currencyKey);
-}
-
-std::int64_t BonusOf(const QxReward_RewardDefinition& rewards, const std::string& key) {
-  if (key != "soft_currency") return 0;
-  const auto found = std::ranges::find(rewards.currencyAwardedFromLootTables, key, &QxCurrency_Pair::currencyKey);
-  return found == rewards.currencyAwardedFromLootTables.end() ? 0 : found->currencyAmount;
 }
 
 }  // namespace
@@ -94,22 +88,18 @@ void ItemRewardDialog::show(const QxReward_RewardDefinition& rewards, ItemReward
 void ItemRewardDialog::show(const QxReward_RewardDefinition& rewards, const Presentation& how) {
   canSell_ = how.canSell;
   std::size_t shown = 0;
-  const auto addAll = [&](const auto& records) {
-    for (const auto& record : records)
-      if (auto item = InventoryItem::factory(record)) addReward(std::move(item), shown++, !how.floaty);
+  for (auto& item : RewardedItems(rewards)) addReward(std::move(item), shown++, !how.floaty);
+  const auto addCurrency = [&](const QxCurrency_Pair& pair) {
+    if (pair.currencyAmount >= 1)
+      addReward(std::make_shared<CurrencyItem>(pair, BonusOf(rewards, pair.currencyKey)), shown++, !how.floaty);
   };
-  addAll(rewards.equipmentRewards);
-  addAll(rewards.jewelRewards);
-  addAll(rewards.heroRewards);
-  const auto addCurrency = [&](const std::string& key, std::int64_t amount, std::int64_t bonus) {
-    if (amount < 1) return;
-    addReward(std::make_shared<CurrencyItem>(key, TruncateToInt32(static_cast<double>(amount)),
-                                             TruncateToInt32(static_cast<double>(bonus))),
-              shown++, !how.floaty);
-  };
-  for (const QxCurrency_Pair& pair : rewards.currencyAwarded)
-    addCurrency(pair.currencyKey, pair.currencyAmount, BonusOf(rewards, pair.currencyKey));
-  if (how.floaty) addCurrency("account_xp", rewards.accountXPReward, 0);
+  std::ranges::for_each(rewards.currencyAwarded, addCurrency);
+  if (how.floaty) {
+    QxCurrency_Pair experience;
+    experience.currencyKey = "account_xp";
+    experience.currencyAmount = rewards.accountXPReward;
+    addCurrency(experience);
+  }
   for (std::size_t i = shown; i < rewardItemPanels_.size(); ++i) rewardItemPanels_[i]->Object().SetActive(false);
 
   if (shown == 0 && !how.disableAutoConfirmOnZeroRewards) return DialogDidConfirm();

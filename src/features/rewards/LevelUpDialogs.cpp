@@ -8,8 +8,8 @@
 #include "engine/ui/Text.h"
 #include "features/notifications/NotificationsHandler.h"
 #include "features/rewards/RewardItemPanel.h"
+#include "features/rewards/RewardItems.h"
 #include "foundation/Localized.h"
-#include "foundation/Numbers.h"
 #include "gamedata/GameData.h"
 #include "gamedata/GuildLookups.h"
 #include "gamedata/Lookups.h"
@@ -45,17 +45,8 @@ RewardItemPanel& RewardedLevelUpDialog::AddTile() {
 
 void RewardedLevelUpDialog::ShowRewards(const QxReward_RewardDefinition& rewards) {
   for (const QxCurrency_Pair& pair : rewards.currencyAwarded)
-    if (pair.currencyAmount > 0)
-      AddTile().setItem(std::make_shared<CurrencyItem>(pair.currencyKey,
-                                                       TruncateToInt32(static_cast<double>(pair.currencyAmount)), 0),
-                        false);
-  const auto add = [this](const auto& records) {
-    for (const auto& record : records)
-      if (auto item = InventoryItem::factory(record)) AddTile().setItem(std::move(item), false);
-  };
-  add(rewards.equipmentRewards);
-  add(rewards.jewelRewards);
-  add(rewards.heroRewards);
+    if (pair.currencyAmount > 0) AddTile().setItem(std::make_shared<CurrencyItem>(pair), false);
+  for (auto& item : RewardedItems(rewards)) AddTile().setItem(std::move(item), false);
 }
 
 // --- patrons, and those whom the raven knows ---

@@ -9,6 +9,7 @@
 #include "engine/ui/Text.h"
 #include "features/raids/QxTask.h"
 #include "features/rewards/RewardItemPanel.h"
+#include "features/rewards/RewardItems.h"
 #include "features/worldmap/nodes/NodeLaunch.h"
 #include "features/worldmap/rifts/Exploration.h"
 #include "features/worldmap/rifts/events.h"
@@ -31,28 +32,11 @@ namespace {
 
 using enum QxWorldMap_ServerRegionState;
 
-int RankOf(std::string_view currency) {
-  constexpr std::string_view first[] = {"hard_currency", "conquest_points", "soft_currency"};
-  return static_cast<int>(std::ranges::find(first, currency) - std::begin(first));
-}
-
 /// Everything in the order in which it is shown.
 std::vector<std::shared_ptr<InventoryItem>> InOrder(const QxReward_RewardDefinition& rewards) {
   std::vector<std::shared_ptr<InventoryItem>> items;
-  auto currencies = rewards.currencyAwarded;
-  std::ranges::stable_sort(currencies, [](const QxCurrency_Pair& a, const QxCurrency_Pair& b) {
-    return std::pair(RankOf(a.currencyKey), a.currencyKey) < std::pair(RankOf(b.currencyKey), b.currencyKey);
-  });
-  for (const QxCurrency_Pair& pair : currencies)
-    items.push_back(
-        std::make_shared<CurrencyItem>(pair.currencyKey, TruncateToInt32(static_cast<double>(pair.currencyAmount)), 0));
-  const auto add = [&](const auto& records) {
-    for (const auto& record : records)
-      if (auto item = InventoryItem::factory(record)) items.push_back(std::move(item));
-  };
-  add(rewards.equipmentRewards);
-  add(rewards.jewelRewards);
-  add(rewards.heroRewards);
+  for (const QxCurrency_Pair& pair : CurrenciesInOrder(rewards)) items.push_back(std::make_shared<CurrencyItem>(pair));
+  std::ranges::move(RewardedItems(rewards), std::back_inserter(items));
   return items;
 }
 
