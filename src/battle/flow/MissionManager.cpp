@@ -69,13 +69,11 @@ MissionManager::MissionManager()
     if (!visible_) return;
     visible_->requestAutoplayToggleMessage();
     DefaultAutoplayState = visible_->autoPlayState;
-    engine::Preferences::SetInt("autoplay_on", DefaultAutoplayState == AutoplayState::Active);
     EventManager::Fire(AutoplaySettingChangedMessage());
   }));
   subscriptions_.push_back(EventManager::Listen<RequestAutoplaySpeedShiftMessage>([this](const auto&) {
     if (!visible_) return;
     visible_->requestAutoplaySpeedShiftMessage();
-    engine::Preferences::SetInt("autoplay_speed", static_cast<std::int32_t>(visible_->autoPlaySpeed));
     EventManager::Fire(AutoplaySpeedSettingChangedMessage());
   }));
   subscriptions_.push_back(

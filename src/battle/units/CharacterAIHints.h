@@ -6,7 +6,7 @@
 
 namespace corvane {
 
-/// What the player asks of a hero's automatic play. The AI does not follow it yet.
+/// What the player asks of a hero's automatic play. Only testers see it: the AI does not follow it.
 struct CharacterAIHints {
   std::array<bool, 4> abilityLocks{};  ///< by the place of the ability; the basic one comes first
   QxGukey focusTargetID;               ///< the zero key: nobody in particular

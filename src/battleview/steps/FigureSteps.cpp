@@ -10,9 +10,14 @@
 namespace corvane {
 namespace {
 
+/// Null for a unit without a figure that moves.
+engine::Puppet* PuppetOf(const CharacterSpawnController& spawner) {
+  return spawner.controller() ? spawner.controller()->Puppet() : nullptr;
+}
+
 /// Only for movements that the figure has: others would begin the general one.
 void PlayIfKnown(const CharacterSpawnController& spawner, const char* name) {
-  const engine::Puppet* puppet = spawner.controller() ? spawner.controller()->Puppet() : nullptr;
+  const engine::Puppet* puppet = PuppetOf(spawner);
   if (puppet && puppet->Clips() && puppet->Clips()->clips.contains(name))
     spawner.controller()->playAnimation(name, AnimationSequenceController::playbackSpeed);
 }
@@ -26,11 +31,11 @@ bool HasFallen(const CharacterSpawnController& spawner) {
 constexpr std::string_view wayBack = "resetToRoot";
 
 bool IsStriking(const CharacterSpawnController& spawner) {
-  const engine::Puppet* puppet = spawner.controller() ? spawner.controller()->Puppet() : nullptr;
+  const engine::Puppet* puppet = PuppetOf(spawner);
   return puppet && puppet->WillRaise(wayBack);
 }
 bool IsBlow(const CharacterSpawnController& spawner, std::string_view movement) {
-  const engine::Puppet* puppet = spawner.controller() ? spawner.controller()->Puppet() : nullptr;
+  const engine::Puppet* puppet = PuppetOf(spawner);
   return puppet && puppet->Clips() && std::ranges::any_of(puppet->Clips()->Find(movement).events, [](const auto& its) {
            return its.second == wayBack;
          });
@@ -108,7 +113,7 @@ class ApproachTarget final : public MoveUnit {
     const bool toRoot = target->character && target->character->xml && target->character->xml->ApproachUsesRootPos;
     to_ = toRoot ? target->rootPos() : target->Spot().WorldPosition();
     unit_->Spot().SetWorldYaw(engine::Spot::YawBetween(unit_->rootPos(), to_));
-    const engine::Puppet* puppet = unit_->controller() ? unit_->controller()->Puppet() : nullptr;
+    const engine::Puppet* puppet = PuppetOf(*unit_);
     if (!puppet || !puppet->Clips()) return;
     float begin = -1, complete = -1;
     for (const auto& [time, event] : puppet->Clips()->Find(step_.whatAnim).events) {
@@ -160,7 +165,7 @@ class Fade final : public RunningStep {
 
   void Begin() override {
     if (!dies_ || !unit_) return;
-    if (IsStriking(*unit_)) unit_->controller()->Puppet()->RaiseRest();
+    if (IsStriking(*unit_)) PuppetOf(*unit_)->RaiseRest();
     PlayIfKnown(*unit_, "death");
     for (const auto& rider : screen.SpawnersOf(unit_->team))
       if (rider && rider != unit_ && rider->Object().IsInside(unit_->Object())) rider->Dismount();

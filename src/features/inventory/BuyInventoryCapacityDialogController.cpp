@@ -5,10 +5,10 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "features/events/EventActions.h"
+#include "features/store/OfferTexts.h"
 #include "features/store/StoreManager.h"
 #include "features/store/StorePresenter.h"
 #include "foundation/Localized.h"
-#include "gamedata/GameData.h"
 #include "net/CommsManager.h"
 #include "protocol/item.h"
 #include "ui/BasicDialogPresenter.h"
@@ -114,12 +114,7 @@ void BuyInventoryCapacityDialogController::Refresh() {
     SafeSetActive(option.buy, offer && canPay);
     SafeSetActive(option.undeadBuy, offer && !canPay);
     if (!offer) continue;
-    std::string price = Localized("store_purchases_label_free");
-    if (!isFree) {
-      const QxCurrency_Pair& pair = offer->price.currencyPairs[0];
-      const std::string& icon = GameData::Current().currencyData[pair.currencyKey].IconString;
-      price = Localized("store_purchases_price", {Localized(icon), pair.currencyAmount});
-    }
+    const std::string price = GetCurrencyPriceStringForOffer(*offer);
     NullSafeSetText(option.buyText, price);
     NullSafeSetText(option.undeadBuyText, price);
   }
