@@ -4,7 +4,7 @@ file(GLOB packer_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/packer/*.
 list(REMOVE_ITEM packer_sources ${CMAKE_SOURCE_DIR}/content/packer/main.cpp)
 add_library(content_packing STATIC ${packer_sources})
 target_include_directories(content_packing PUBLIC ${CMAKE_SOURCE_DIR})
-target_precompile_headers(content_packing PRIVATE ${CMAKE_SOURCE_DIR}/src/foundation/Standard.h)
+corvane_standard_headers(content_packing)
 pkg_check_modules(VORBIS REQUIRED IMPORTED_TARGET vorbisenc vorbis ogg)
 target_link_libraries(content_packing PUBLIC battle PkgConfig::VORBIS)
 

@@ -24,5 +24,5 @@ corvane_library(features FOLDERS battleview features services LINKS ui)
 # The client itself: all of it but for `main`, so that tests can start it.
 corvane_library(app LINKS features)
 add_executable(corvane src/app/main.cpp)
-target_precompile_headers(corvane REUSE_FROM app)
+corvane_standard_headers(corvane)
 target_link_libraries(corvane PRIVATE app)

@@ -1,7 +1,7 @@
 # What stands in for everything the client talks to: a library for the tests, a program for playing.
 function(realm_library name)
   target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR})
-  target_precompile_headers(${name} PRIVATE ${CMAKE_SOURCE_DIR}/src/foundation/Standard.h)
+  corvane_standard_headers(${name})
   target_link_libraries(${name} PUBLIC ${ARGN})
 endfunction()
 

@@ -1,3 +1,4 @@
+#include "gamedata/GameData.h"
 #include "protocol/commanderskills.h"
 
 #include <algorithm>

@@ -1,3 +1,4 @@
+#include "gamedata/GameData.h"
 #include "protocol/currency.h"
 
 #include <cmath>

@@ -1,3 +1,4 @@
+#include "gamedata/GameData.h"
 #include "protocol/hero.h"
 
 #include "protocol/account.h"

@@ -1,3 +1,4 @@
+#include "gamedata/GameData.h"
 #include "protocol/mine.h"
 
 #include "foundation/Numbers.h"

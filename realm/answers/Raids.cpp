@@ -1,3 +1,4 @@
+#include "gamedata/GameData.h"
 #include "protocol/raid.h"
 
 #include "foundation/Numbers.h"

@@ -1,4 +1,5 @@
 #include "foundation/Numbers.h"
+#include "gamedata/GameData.h"
 #include "protocol/worldmap.h"
 #include "realm/answers/Answers.h"
 #include "realm/answers/Regions.h"

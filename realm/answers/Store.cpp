@@ -1,3 +1,4 @@
+#include "gamedata/GameData.h"
 #include "protocol/store.h"
 
 #include "foundation/TextTools.h"

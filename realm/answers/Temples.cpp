@@ -1,5 +1,6 @@
 #include "foundation/Numbers.h"
 #include "foundation/TextTools.h"
+#include "gamedata/GameData.h"
 #include "protocol/dailydungeon.h"
 #include "protocol/worldmap.h"
 #include "realm/answers/Answers.h"

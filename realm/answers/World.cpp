@@ -1,3 +1,4 @@
+#include "gamedata/GameData.h"
 #include "protocol/worldmap.h"
 
 #include "protocol/copy.h"

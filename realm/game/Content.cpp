@@ -5,6 +5,7 @@
 #include "engine/files/TemporaryFolder.h"
 #include "foundation/Errors.h"
 #include "foundation/Logger.h"
+#include "gamedata/GameData.h"
 #include "gamedata/Sqlite.h"
 
 namespace corvane::realm {
@@ -40,6 +41,8 @@ Content::Content(const std::filesystem::path& folder) {
   data_ = std::make_unique<const GameData>([this](std::string_view name) { return Read("gamedata", name); });
   quests_ = ReadQuests(Read("gamedatabase", "db"));
 }
+
+Content::~Content() = default;
 
 AssetData Content::Read(std::string_view bundle, std::string_view asset) const {
   for (const auto& catalogue : catalogues_)

@@ -7,10 +7,11 @@
 #include <vector>
 
 #include "assets/AssetData.h"
-#include "gamedata/GameData.h"
+#include "gamedata/GameDatabase.h"
 
 namespace corvane {
 class BundleCatalogue;
+class GameData;
 }
 
 namespace corvane::realm {
@@ -21,6 +22,7 @@ class Content {
  public:
   /// What the folder lacks is taken from beside the program.
   explicit Content(const std::filesystem::path& folder);
+  ~Content();
 
   const GameData& Data() const { return *data_; }
   /// All there are, in their order.

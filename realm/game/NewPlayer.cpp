@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "gamedata/GameData.h"
 #include "protocol/EnumNames.h"
 #include "realm/game/Guilds.h"
 #include "realm/game/NewItems.h"

@@ -3,6 +3,7 @@
 #include "foundation/Logger.h"
 #include "foundation/NumberText.h"
 #include "foundation/TextTools.h"
+#include "gamedata/GameData.h"
 #include "protocol/EnumNames.h"
 #include "protocol/hero.h"
 #include "realm/game/NewItems.h"

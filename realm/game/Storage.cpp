@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "foundation/TextTools.h"
+#include "gamedata/GameData.h"
 #include "realm/game/Player.h"
 
 namespace corvane::realm {

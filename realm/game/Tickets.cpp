@@ -1,6 +1,7 @@
 #include "realm/game/Tickets.h"
 
 #include "foundation/TextTools.h"
+#include "gamedata/GameData.h"
 #include "protocol/worldmap.h"
 #include "realm/answers/Timespans.h"
 #include "realm/game/BorrowedHeroes.h"

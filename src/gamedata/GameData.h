@@ -11,20 +11,15 @@
 #include "assets/Assets.h"
 #include "foundation/Json.h"
 #include "foundation/Table.h"
+#include "gamedata/AutoplaySettings.h"
 #include "gamedata/DataRows.h"
-#include "gamedata/GameDatabase.h"
 #include "gamedata/HeroData.h"
 #include "gamedata/Keyed.h"
 #include "gamedata/WordFilter.h"
 
 namespace corvane {
 
-enum class AutoplaySpeedSettings : std::int32_t { Normal = 1, Fast, Fastest };
-
-struct AutoplaySettings {
-  float mult = 1;
-  bool actionCamAllowed = true;
-};
+class GameDatabase;
 
 /// The game's static definitions: one immutable object, built aside, checked, and swapped in when complete. Whoever
 /// works with it over several frames holds a share; whoever looks something up calls `Current()`:

@@ -10,6 +10,7 @@
 #include "gamedata/BuiltInTable.h"
 #include "gamedata/Definitions.h"
 #include "gamedata/GameData.h"
+#include "gamedata/GameDatabase.h"
 #include "gamedata/Localization.h"
 #include "gamedata/events.h"
 

@@ -4,6 +4,7 @@
 
 #include "engine/Driver.h"
 #include "foundation/LocalizationService.h"
+#include "gamedata/GameData.h"
 #include "realm/web/HttpServer.h"
 #include "support/LogLines.h"
 #include "support/SmallGameData.h"

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "gamedata/GameData.h"
 #include "gamedata/Timespans.h"
 #include "protocol/copy.h"
 #include "support/SmallGameData.h"

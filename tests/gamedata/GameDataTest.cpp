@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "gamedata/GameDatabase.h"
 #include "support/LogLines.h"
 #include "support/SmallGameData.h"
 

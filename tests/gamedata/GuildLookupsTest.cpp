@@ -1,3 +1,4 @@
+#include "gamedata/GameData.h"
 #include "gamedata/GuildLookups.h"
 
 #include <gtest/gtest.h>

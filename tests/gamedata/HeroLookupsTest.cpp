@@ -1,3 +1,4 @@
+#include "gamedata/GameData.h"
 #include "gamedata/HeroLookups.h"
 
 #include <gtest/gtest.h>

@@ -1,3 +1,4 @@
+#include "gamedata/GameData.h"
 #include "gamedata/LeaderboardRewardTable.h"
 
 #include <gtest/gtest.h>

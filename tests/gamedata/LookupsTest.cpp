@@ -1,3 +1,4 @@
+#include "gamedata/GameData.h"
 #include "gamedata/Lookups.h"
 
 #include <gtest/gtest.h>

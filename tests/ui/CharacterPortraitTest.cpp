@@ -4,6 +4,7 @@
 #include "engine/ui/Stage.h"
 #include "engine/ui/Text.h"
 #include "features/heroes/CharacterPortraitRankup.h"
+#include "gamedata/GameData.h"
 #include "protocol/reward.h"
 #include "support/LogLines.h"
 #include "support/SmallGameData.h"

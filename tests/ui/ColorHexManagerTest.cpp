@@ -1,3 +1,4 @@
+#include "gamedata/GameData.h"
 #include "ui/ColorHexManager.h"
 
 #include <gtest/gtest.h>

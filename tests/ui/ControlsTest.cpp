@@ -4,6 +4,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Stage.h"
 #include "engine/ui/Text.h"
+#include "gamedata/GameData.h"
 #include "net/ClientTime.h"
 #include "support/LogLines.h"
 #include "support/SmallGameData.h"

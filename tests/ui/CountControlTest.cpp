@@ -1,3 +1,4 @@
+#include "gamedata/GameData.h"
 #include "ui/CountControl.h"
 
 #include "engine/Templates.h"

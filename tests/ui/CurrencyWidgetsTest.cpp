@@ -5,6 +5,7 @@
 #include "engine/ui/Stage.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Touch.h"
+#include "gamedata/GameData.h"
 #include "net/ClientTime.h"
 #include "protocol/currency.h"
 #include "support/LogLines.h"

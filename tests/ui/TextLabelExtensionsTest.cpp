@@ -1,3 +1,4 @@
+#include "gamedata/GameData.h"
 #include "ui/TextLabelExtensions.h"
 
 #include "engine/Templates.h"

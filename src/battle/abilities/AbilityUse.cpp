@@ -9,6 +9,7 @@
 #include "battle/units/BattleEntity.h"
 #include "battle/units/CharacterXML.h"
 #include "foundation/Random.h"
+#include "gamedata/GameData.h"
 #include "session/BuildConfig.h"
 
 namespace corvane {

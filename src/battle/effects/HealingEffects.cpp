@@ -5,6 +5,7 @@
 #include "battle/units/BattleEntity.h"
 #include "foundation/Numbers.h"
 #include "foundation/Random.h"
+#include "gamedata/GameData.h"
 
 namespace corvane {
 namespace {

@@ -7,6 +7,7 @@
 #include "battle/units/Character.h"
 #include "foundation/Json.h"
 #include "foundation/Logger.h"
+#include "gamedata/GameData.h"
 #include "session/BuildConfig.h"
 
 namespace corvane {

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "account/TeamType.h"
-#include "gamedata/GameData.h"
+#include "gamedata/AutoplaySettings.h"
 
 namespace corvane {
 

@@ -10,6 +10,7 @@
 #include "battle/units/Passives.h"
 #include "foundation/Numbers.h"
 #include "foundation/Random.h"
+#include "gamedata/GameData.h"
 
 namespace corvane {
 

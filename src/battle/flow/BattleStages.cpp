@@ -11,6 +11,7 @@
 #include "battle/flow/events.h"
 #include "battle/units/Character.h"
 #include "foundation/Logger.h"
+#include "gamedata/GameData.h"
 #include "protocol/account.h"
 
 namespace corvane {

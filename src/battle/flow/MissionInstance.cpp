@@ -3,6 +3,7 @@
 #include "battle/flow/BattleDetailTracker.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/units/BattleEntity.h"
+#include "gamedata/GameData.h"
 
 namespace corvane {
 

@@ -20,6 +20,7 @@ class Ability;
 class AttackRecord;
 class BattleDetailTracker;
 class CombatEffect;
+class GameData;
 class PerkManager;
 struct GuildConquest;
 
@@ -114,7 +115,7 @@ class MissionInstance : public BaseMissionData, public Tracked, public std::enab
 
   // --- what rules ask ---
   BattleMemory& memory();  ///< of the mission's info, which outlives the battle
-  const GameData::Share data;
+  const std::shared_ptr<const GameData> data;
   const BattleNumbers numbers;
   AttackRecord* currentAttackRecord = nullptr;  ///< of the last action
   BattleEntity* currentlyActiveEntity = nullptr;

@@ -9,6 +9,7 @@
 #include "engine/files/Preferences.h"
 #include "foundation/Localized.h"
 #include "foundation/Logger.h"
+#include "gamedata/GameData.h"
 
 namespace corvane {
 

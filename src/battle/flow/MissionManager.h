@@ -14,6 +14,7 @@
 namespace corvane {
 
 class QxCorvaneRaid_RaidBoss;
+class Row;
 
 /// What a battle in the background is made of. Without a ticket it gets a new one.
 struct MissionParams {

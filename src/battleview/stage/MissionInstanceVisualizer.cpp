@@ -25,6 +25,7 @@
 #include "features/launch/TipsAndSplashLoadScreenController.h"
 #include "foundation/Localized.h"
 #include "foundation/Logger.h"
+#include "gamedata/GameData.h"
 #include "net/CommsManager.h"
 #include "protocol/store.h"
 #include "ui/FloatyTextManager.h"

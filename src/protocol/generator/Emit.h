@@ -16,5 +16,7 @@ std::string EmitRegistry(const Schema& schema);
 
 /// The form with a part in the place of each @.
 std::string Fill(std::string_view form, std::initializer_list<std::string_view> parts);
+/// The form with the same part in the place of every @.
+std::string FillAll(std::string_view form, std::string_view part);
 
 }  // namespace schema

@@ -73,7 +73,19 @@ std::string EmitClass(const Schema& schema, const Type& type) {
   for (const Field& field : type.fields) text += EmitField(schema, field);
 
   // The constructor is written out: with one of the compiler's own, lists of records would be filled with zeros first.
-  if (!type.fields.empty()) text += Fill("\n  @() {}\n", {type.name});
+  // What copies and frees lists stands in the source, or every file that uses a message would compile it again.
+  if (!measure.fixed)
+    text += FillAll(R"(
+  @();
+  @(const @&);
+  @(@&&) noexcept;
+  @& operator=(const @&);
+  @& operator=(@&&) noexcept;
+  ~@() override;
+)",
+                    type.name);
+  else if (!type.fields.empty())
+    text += Fill("\n  @() {}\n", {type.name});
   text += "  static const MessageClass Class;\n  const MessageClass& GetClass() const override;\n";
   if (HasBody(type))
     text +=
@@ -94,6 +106,16 @@ std::string Fill(std::string_view form, std::initializer_list<std::string_view> 
     form.remove_prefix(place + 1);
   }
   return text.append(form);
+}
+
+std::string FillAll(std::string_view form, std::string_view part) {
+  std::string text;
+  for (const char letter : form)
+    if (letter == '@')
+      text += part;
+    else
+      text += letter;
+  return text;
 }
 
 std::string EmitHeader(const Schema& schema, const Domain& domain) {

@@ -114,6 +114,15 @@ const MessageClass& @::GetClass() const { return Class; }
                {type.name, type.domain, type.name, std::to_string(type.id.value_or(0)), Flag(measure.fixed),
                 std::to_string(measure.length), Flag(type.ClientReads()), Flag(type.RealmReads()), type.name,
                 classOf(type.base), classOf(answer), type.fields.empty() ? "{}" : type.name + "_Fields", type.name});
+  if (!measure.fixed)
+    text += FillAll(R"(@::@() {}
+@::@(const @&) = default;
+@::@(@&&) noexcept = default;
+@& @::operator=(const @&) = default;
+@& @::operator=(@&&) noexcept = default;
+@::~@() = default;
+)",
+                    type.name);
   if (HasBody(type))
     text += Fill(
         R"(std::size_t @::GetBinarySize() const { return @; }

@@ -8,6 +8,7 @@
 #include "battle/units/AttackRecord.h"
 #include "battle/units/SmallHeroes.h"
 #include "foundation/Random.h"
+#include "gamedata/GameData.h"
 
 namespace corvane {
 

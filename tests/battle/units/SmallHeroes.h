@@ -4,6 +4,7 @@
 
 #include "assets/Assets.h"
 #include "battle/units/Character.h"
+#include "gamedata/GameData.h"
 #include "support/LogLines.h"
 #include "support/SmallGameData.h"
 

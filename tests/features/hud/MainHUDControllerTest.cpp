@@ -6,6 +6,7 @@
 #include "engine/ui/Text.h"
 #include "features/hud/EventButtonController.h"
 #include "foundation/TimeTools.h"
+#include "gamedata/GameData.h"
 #include "gamedata/Timespans.h"
 #include "protocol/copy.h"
 #include "support/LogLines.h"
