@@ -119,7 +119,7 @@ void Driver::RunFor(double seconds) {
     next = std::max(next + StepSeconds, Clock::Seconds());
     const double ahead = next - Clock::Seconds();
     if (ahead > 0) Clock::Skip({static_cast<std::int64_t>(std::ceil(ahead * TimeSpan::TicksPerSecond))});
-    Step();
+    Step(i + 1 == steps);  // nobody sees the others
   }
   state_->skipping = false;
 }

@@ -40,6 +40,12 @@ int OutsideWork::Pending() {
   return static_cast<int>(TheRegister().patience.size());
 }
 
+void OutsideWork::AwaitOne(double seconds) {
+  Register& all = TheRegister();
+  std::unique_lock lock(all.mutex);
+  if (!all.patience.empty()) all.changed.wait_for(lock, std::chrono::duration<double>(seconds));
+}
+
 bool OutsideWork::Await(double seconds) {
   using Clock = std::chrono::steady_clock;
   Register& all = TheRegister();

@@ -222,6 +222,8 @@ class OutsideWork {
   static int Pending();
   /// Really waits that long, or until an answer came. False, at once, when none is pending that deserves more patience.
   static bool Await(double seconds);
+  /// Really waits until one of them has ended, however long it took already, but no longer than that from now on.
+  static void AwaitOne(double seconds);
 
  private:
   std::shared_ptr<void> hold_;

@@ -8,6 +8,7 @@
 #include "net/InProgressRequests.h"
 #include "net/ProtocolBase.h"
 #include "net/QxNetMessageDistributor.h"
+#include "protocol/MessageClass.h"
 #include "protocol/login.h"
 
 namespace corvane {
@@ -57,7 +58,8 @@ struct CommsManager::State {
     protocol->SendBytes(frame);
   }
   void SendRequest(CommsManagerRequest& request) {
-    request.onItsWay.emplace();  // one that cannot be written, or has no connection, ends by its time-out
+    request.sent = true;  // one that cannot be written, or has no connection, ends by its time-out
+    if (request.message->GetClass().answer) request.awaited.emplace();
     Logger::Guard([&] { Write(*request.message); });
   }
   void Flush() {
@@ -216,7 +218,7 @@ void CommsManager::Tick() {
   if (state.IsOpen() && engine::Device::Connection() == engine::Reachability::None) return Disconnect(true);
   if (state.IsOpen())
     for (const auto& request : state.requests.All())
-      if (!request->onItsWay) state.SendRequest(*request);
+      if (!request->sent) state.SendRequest(*request);
   state.requests.Tick(engine::Driver::Current().UnscaledDeltaTime());
 }
 

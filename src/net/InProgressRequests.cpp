@@ -13,7 +13,7 @@ bool IsOrDerives(const MessageClass* type, const MessageClass* from) {
 }
 
 void Finish(CommsManagerRequest& request, ResponseResult result, QxServerResponse* response = nullptr) {
-  request.onItsWay.reset();
+  request.awaited.reset();
   try {
     if (const auto finish = std::exchange(request.finish, nullptr)) finish(result, response);
   } catch (const std::exception& error) {
@@ -54,7 +54,7 @@ bool InProgressRequests::Answer(QxServerResponse& response) {
 
 void InProgressRequests::Tick(double seconds) {
   for (const auto& request : All()) {
-    if (!request->onItsWay) continue;
+    if (!request->sent) continue;
     request->elapsed += seconds;
     if (request->elapsed < request->timeout) continue;
     requests_.erase(request->message->requestId);

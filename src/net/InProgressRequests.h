@@ -22,7 +22,8 @@ struct CommsManagerRequest {
   std::shared_ptr<void> shield = nullptr;
 
   double elapsed = 0;                                          ///< since it was sent
-  std::optional<engine::OutsideWork> onItsWay = std::nullopt;  ///< the same
+  bool sent = false;
+  std::optional<engine::OutsideWork> awaited = std::nullopt;  ///< since then, when there will be an answer
 };
 
 /// The requests that await their answer. Each ends in one way, and its callback is guarded from the others.

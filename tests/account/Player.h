@@ -42,7 +42,7 @@ class PlayerTest : public testing::Test {
   /// Takes over what the login brings, then follows the server.
   void LogIn(LoginAccountData login) {
     engine::Run(account().Init(std::move(login)));
-    driver.RunFor(1);
+    for (int i = 0; i < 30; ++i) driver.Step();  // not RunFor: answers that only the test could give are not awaited
     account().LocalPlayerDidLogin();
   }
 

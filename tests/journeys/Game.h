@@ -2,9 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <chrono>
-#include <thread>
-
 #include "app/Screens.h"
 #include "engine/Driver.h"
 #include "engine/Routine.h"
@@ -51,7 +48,7 @@ struct Game {
     for (int i = 0; i < 1000 && !done(); ++i) {
       driver.RunFor(0.1);
       // Skipped time loses patience with what takes long, as large pictures do on a busy machine.
-      if (engine::OutsideWork::Pending() > 0) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+      engine::OutsideWork::AwaitOne(0.01);
     }
     return done();
   }
