@@ -26,7 +26,7 @@
 #include "foundation/Random.h"
 #include "foundation/Services.h"
 #include "session/BuildConfig.h"
-#include "ui/ScreenDirector.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace {
 

@@ -15,7 +15,7 @@
 #include "foundation/Logger.h"
 #include "gamedata/Definitions.h"
 #include "gamedata/GameData.h"
-#include "ui/ScreenDirector.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace {
 

@@ -11,9 +11,9 @@
 #include "foundation/LocalizationService.h"
 #include "foundation/Logger.h"
 #include "gamedata/GameData.h"
-#include "ui/CharacterPortraitContainer.h"
-#include "ui/ScrollViewContentController.h"
 #include "ui/Widgets.h"
+#include "ui/heroes/CharacterPortraitContainer.h"
+#include "ui/lists/ScrollViewContentController.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "app/Screens.h"
 #include "engine/Driver.h"
-#include "ui/ScreenDirector.h"
+#include "ui/screens/ScreenDirector.h"
 
 // Screens as the client has them: the style sheet holds every kind of widget, some 150 objects. Pushing includes the
 // layout and the draw list of the first frame, without the display that paints it.

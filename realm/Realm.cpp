@@ -31,7 +31,7 @@ void Realm::Open(const std::string& address, const std::filesystem::path& conten
     probe_ = std::move(probe);
     game_ = std::move(game);
     web_ = std::move(web);
-    for (const auto answer : allAnswers) answer(*game_);
+    AnswerAll(*game_);
     game_->Open();
     loop_.Watch(probe_.Handle(), POLLIN, [this](short) {
       while (Accept(probe_)) {

@@ -1,4 +1,5 @@
-#include "account/ClientAccountData.h"
+#include "account/AccountEvents.h"
+
 #include "account/events.h"
 #include "account/items/ItemTexts.h"
 #include "foundation/Logger.h"
@@ -9,7 +10,13 @@
 
 namespace corvane {
 
-void ClientAccountData::LoadEventsInformation(std::function<void(bool success)> callback) {
+void AccountEvents::LocalPlayerDidLogin() {
+  WhileLoggedIn(CommsManager::Instance().AddServerMessageListener<QxEvents_EventsUpdateMessage>(
+      [this](const auto& message) { OnEvents(message); }));
+  LoadEventsInformation();
+}
+
+void AccountEvents::LoadEventsInformation(std::function<void(bool success)> callback) {
   // The events themselves come as a message of their own.
   CommsManager::Instance().Request(
       QxEvents_EventsDataRequest(), {.shield = TapShieldType::None},
@@ -18,7 +25,7 @@ void ClientAccountData::LoadEventsInformation(std::function<void(bool success)> 
       }));
 }
 
-void ClientAccountData::OnEvents(const QxEvents_EventsUpdateMessage& message) {
+void AccountEvents::OnEvents(const QxEvents_EventsUpdateMessage& message) {
   const auto take = [](std::vector<std::string>& ids, const std::vector<QxEvents_EventRecord>& events) {
     ids.clear();
     for (const QxEvents_EventRecord& event : events) ids.push_back(event.eventID);
@@ -29,7 +36,7 @@ void ClientAccountData::OnEvents(const QxEvents_EventsUpdateMessage& message) {
   EventManager::Fire(EventsUpdatedEvent());
 }
 
-void ClientAccountData::DEBUG_PrintEvents() const {
+void AccountEvents::DEBUG_PrintEvents() const {
   const DateTime now = ClientTime::CurrentTime();
   const auto print = [now](const std::string& id, bool isNext) {
     const Row row = GameData::Current().eventsData[id];

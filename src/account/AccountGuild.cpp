@@ -1,8 +1,11 @@
+#include "account/AccountGuild.h"
+
 #include <algorithm>
+#include <set>
 
 #include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
-#include "account/LeaderboardDataSource.h"
+#include "account/LoginAccountData.h"
 #include "account/PlayerGuild.h"
 #include "account/events.h"
 #include "account/items/ItemTexts.h"
@@ -21,10 +24,15 @@ constexpr std::string_view Owner = convertToString(QxGuild_Grade::owner);
 
 }  // namespace
 
-bool ClientAccountData::HasGuildOfficerPriviledges() const { return guildGrade_ == Officer || guildGrade_ == Owner; }
+AccountGuild::AccountGuild(ClientAccountData& account) : account_(account) {}
+AccountGuild::~AccountGuild() = default;
 
-void ClientAccountData::setGuildData(std::optional<QxGuild> guild) {
-  GlobalDataCache::removePlayerSummary(playerID_.ToString());  // which names the guild
+void AccountGuild::Start(const LoginAccountData& login) { setGuildData(login.guild); }
+
+bool AccountGuild::HasGuildOfficerPriviledges() const { return guildGrade_ == Officer || guildGrade_ == Owner; }
+
+void AccountGuild::setGuildData(std::optional<QxGuild> guild) {
+  GlobalDataCache::removePlayerSummary(account_.KesplayerGukey().ToString());  // which names the guild
   if (!guild || !guild_ || guild_->guildID != guild->guildID) guildRequests_.clear();
   if (!guild) {
     guild_ = nullptr;
@@ -33,7 +41,7 @@ void ClientAccountData::setGuildData(std::optional<QxGuild> guild) {
     return refillFriendsAndGuildmates();
   }
   guild_ = std::make_unique<PlayerGuild>(std::move(*guild));
-  if (const QxGuildMembership* own = guild_->FindMember(playerID_.ToString())) guildGrade_ = own->grade;
+  if (const QxGuildMembership* own = guild_->FindMember(account_.KesplayerGukey().ToString())) guildGrade_ = own->grade;
   const auto owner = std::ranges::find(guild_->members, Owner, &QxGuildMembership::grade);
   if (owner != guild_->members.end()) guildLeaderGukey_ = owner->playerID;
 
@@ -45,12 +53,12 @@ void ClientAccountData::setGuildData(std::optional<QxGuild> guild) {
   GetGuildRequests(nullptr, TapShieldType::None);
 }
 
-void ClientAccountData::removeGuildData() {
+void AccountGuild::removeGuildData() {
   setGuildData(std::nullopt);
   EventManager::Fire(PlayerGuildInformationChanged());
 }
 
-void ClientAccountData::reloadGuildInformation(std::function<void(bool success)> callback) {
+void AccountGuild::reloadGuildInformation(std::function<void(bool success)> callback) {
   const auto take = [this](QxGuild_GetMyGuildInfoResponse* response) {
     if (!response || !response->success) return false;
     const bool hadGuild = HasGuild();
@@ -70,13 +78,13 @@ void ClientAccountData::reloadGuildInformation(std::function<void(bool success)>
       }));
 }
 
-void ClientAccountData::OnGuildOwnerChanged(std::string_view newOwner) {
-  if (guildGrade_ == Owner && newOwner != playerID_.ToString()) guildGrade_ = Officer;
+void AccountGuild::OnGuildOwnerChanged(std::string_view newOwner) {
+  if (guildGrade_ == Owner && newOwner != account_.KesplayerGukey().ToString()) guildGrade_ = Officer;
   QxGuildMembership* member = guild_ ? guild_->FindMember(newOwner) : nullptr;
   if (member) member->grade = Owner;
 }
 
-void ClientAccountData::GetGuildRequests(GuildRequestsCallback callback, TapShieldType shield) {
+void AccountGuild::GetGuildRequests(GuildRequestsCallback callback, TapShieldType shield) {
   CommsManager::Instance().Request(QxGuild_GetGuildRequestsRequest(), {.shield = shield},
                                    Bound(this, [this, callback = std::move(callback)](
                                                    ResponseResult result, QxGuild_GetGuildRequestsResponse* response) {
@@ -92,15 +100,15 @@ void ClientAccountData::GetGuildRequests(GuildRequestsCallback callback, TapShie
                                    }));
 }
 
-void ClientAccountData::RemoveGuildRequest(std::string_view playerID) {
+void AccountGuild::RemoveGuildRequest(std::string_view playerID) {
   const auto found = guildRequests_.find(playerID);
   if (found != guildRequests_.end()) guildRequests_.erase(found);
 }
 
-void ClientAccountData::ListenForGuild() {
+void AccountGuild::LocalPlayerDidLogin() {
   CommsManager& comms = CommsManager::Instance();
   const auto on = [&]<class Message>(std::function<void(const Message&)> handle) {
-    whileLoggedIn_.push_back(comms.AddServerMessageListener<Message>(std::move(handle)));
+    WhileLoggedIn(comms.AddServerMessageListener<Message>(std::move(handle)));
   };
   on(std::function([this](const QxGuild_GuildXPUpdateMessage& message) { OnGuildXP(message.guildXPTotal); }));
   on(std::function([this](const QxGuild_GuildMaxNumMembersUpdateMessage& message) {
@@ -109,11 +117,10 @@ void ClientAccountData::ListenForGuild() {
   on(std::function([this](const QxGuild_GuildMembershipChangedMessage&) { reloadGuildInformation(); }));
   on(std::function([this](const QxGuild_GuildGradeChangedMessage&) { OnGuildGradeChanged(); }));
   on(std::function([this](const QxGuild_LevelUpMessage&) { OnGuildLevelUp(); }));
-  whileLoggedIn_.push_back(
-      EventManager::Listen<FriendsUpdated>([this](const FriendsUpdated&) { refillFriendsAndGuildmates(); }));
+  WhileLoggedIn(EventManager::Listen<FriendsUpdated>([this](const FriendsUpdated&) { refillFriendsAndGuildmates(); }));
 }
 
-void ClientAccountData::OnGuildXP(std::int32_t xp) {
+void AccountGuild::OnGuildXP(std::int32_t xp) {
   if (!guild_ || guild_->xp == xp) return;
   const std::int32_t earlier = std::exchange(guild_->xp, xp);
   if (GuildLevelForXP(xp) > GuildLevelForXP(earlier))
@@ -122,7 +129,7 @@ void ClientAccountData::OnGuildXP(std::int32_t xp) {
     EventManager::Fire(PlayerGuildInformationChanged());
 }
 
-void ClientAccountData::OnGuildGradeChanged() {
+void AccountGuild::OnGuildGradeChanged() {
   const bool wasOwner = guildGrade_ == Owner;
   reloadGuildInformation([this, wasOwner](bool success) {
     if (!success || !guild_ || wasOwner || guildGrade_ != Owner) return;
@@ -131,7 +138,7 @@ void ClientAccountData::OnGuildGradeChanged() {
   });
 }
 
-void ClientAccountData::OnGuildLevelUp() {
+void AccountGuild::OnGuildLevelUp() {
   // The server wants the guild's settings back, and they must be those of now.
   reloadGuildInformation([this](bool success) {
     if (!success || !guild_) return;
@@ -145,15 +152,8 @@ void ClientAccountData::OnGuildLevelUp() {
   });
 }
 
-LeaderboardDataSource& ClientAccountData::getLeaderboardData(const std::string& leaderboardID,
-                                                             std::int32_t periodOffset) {
-  auto& source = leaderboards_[{leaderboardID, periodOffset}];
-  if (!source) source = std::make_unique<LeaderboardDataSource>(leaderboardID, periodOffset);
-  return *source;
-}
-
-void ClientAccountData::refillFriendsAndGuildmates() {
-  const std::string own = playerID_.ToString();
+void AccountGuild::refillFriendsAndGuildmates() {
+  const std::string own = account_.KesplayerGukey().ToString();
   guildmateSummaries_.clear();
   if (guild_)
     for (const QxGuildMembership& member : guild_->members) {
@@ -164,7 +164,7 @@ void ClientAccountData::refillFriendsAndGuildmates() {
     guildmateSummaries_.push_back(*summary);
 
   friendSummaries_.clear();
-  for (const auto& feature : features_) feature->AddFriends(friendSummaries_);
+  account_.AddFriends(friendSummaries_);
 
   friendAndGuildmateSummaries_ = guildmateSummaries_;
   std::ranges::copy(friendSummaries_, std::back_inserter(friendAndGuildmateSummaries_));

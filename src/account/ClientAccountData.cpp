@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "account/AccountEvents.h"
+#include "account/AccountGuild.h"
+#include "account/HeroCollection.h"
 #include "account/LeaderboardDataSource.h"
-#include "account/PlayerGuild.h"
 #include "account/events.h"
 #include "account/items/Airship.h"
 #include "account/items/InventoryItem.h"
@@ -24,6 +26,9 @@ ClientAccountData::ClientAccountData(const QxGukey& playerID, std::span<const Fe
     : OwnedItems(playerID),
       AutoDeselectAfterEvolution(engine::Preferences::GetInt("autodeselectafterevolution") == 1),
       playerID_(playerID) {
+  for (const FeatureManager::Maker make :
+       {FeatureManager::Make<HeroCollection>, FeatureManager::Make<AccountGuild>, FeatureManager::Make<AccountEvents>})
+    features_.push_back(make(*this));
   for (const FeatureManager::Maker make : features) features_.push_back(make(*this));
 }
 
@@ -40,7 +45,6 @@ FeatureManager* ClientAccountData::FindFeature(const std::type_info& type) const
 void ClientAccountData::LocalPlayerDidLogin() {
   ListenToServer();
   LoadInventoryInformation();
-  LoadEventsInformation();
   for (const auto& feature : features_) Logger::Guard([&] { feature->LocalPlayerDidLogin(); });
   EventManager::Fire(PlayerDidLoginMessage());
 }
@@ -62,7 +66,6 @@ void ClientAccountData::ShutdownLocalPlayer() {
 void ClientAccountData::ListenToServer() {
   whileLoggedIn_ = ListenForItems();
   std::ranges::move(ListenForBalances(), std::back_inserter(whileLoggedIn_));
-  ListenForGuild();
 
   CommsManager& comms = CommsManager::Instance();
   whileLoggedIn_.push_back(
@@ -78,8 +81,6 @@ void ClientAccountData::ListenToServer() {
     accountVIPXP_ = static_cast<std::int32_t>(message.accountVIPXp);
     EventManager::Fire(Updated());
   }));
-  whileLoggedIn_.push_back(
-      comms.AddServerMessageListener<QxEvents_EventsUpdateMessage>([this](const auto& message) { OnEvents(message); }));
 }
 
 void ClientAccountData::OnItemAdded(const QxItem_AddMessage& message) {
@@ -104,7 +105,7 @@ void ClientAccountData::OnHeroAdded(QxItem_HeroItem record) {
   const bool isUpdate = FindAnyHero(record.uniqueID) != nullptr;
   const auto hero = AddHero(std::move(record));
   if (!hero) return;
-  if (!isUpdate) addPossibleHeroToCollection(hero->XmlName());
+  if (!isUpdate) Get<HeroCollection>().addPossibleHeroToCollection(hero->XmlName());
   EventManager::Fire(CharacterRosterChangeMessage(isUpdate ? hero : nullptr));
 }
 
@@ -148,7 +149,18 @@ std::int32_t ClientAccountData::getAirshipsBusyByContext(BusyContext context) co
       getAllAirships(), [&](const auto& airship) { return IsItemWithIDBusyInContext(airship->uniqueID, context); }));
 }
 
-// --- teams against other players ---
+// --- other players ---
+
+void ClientAccountData::AddFriends(std::vector<QxAccount_PlayerSummary>& friends) const {
+  for (const auto& feature : features_) feature->AddFriends(friends);
+}
+
+LeaderboardDataSource& ClientAccountData::getLeaderboardData(const std::string& leaderboardID,
+                                                             std::int32_t periodOffset) {
+  auto& source = leaderboards_[{leaderboardID, periodOffset}];
+  if (!source) source = std::make_unique<LeaderboardDataSource>(leaderboardID, periodOffset);
+  return *source;
+}
 
 const OwnedItems::Heroes& ClientAccountData::getHeroesForPVPTeam(QxPVP_TeamType type) const {
   static const Heroes none;

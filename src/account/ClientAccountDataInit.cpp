@@ -1,8 +1,8 @@
 #include <chrono>
 
+#include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
 #include "account/LoginAccountData.h"
-#include "account/PlayerGuild.h"
 #include "account/Team.h"
 #include "account/items/Airship.h"
 #include "account/items/Building.h"
@@ -56,13 +56,9 @@ engine::Routine ClientAccountData::Init(LoginAccountData login, std::function<vo
   for (const auto& record : login.account.airships) add(record, Airship::fromInventoryItem);
   co_await begin("teams");
   AddTeams(login);
-  co_await begin("hero collection");
-  SyncHeroCollectionInfo();
-  co_await begin("guild");
-  setGuildData(login.guild);
   co_await begin("managers");
   for (const auto& feature : features_) feature->Start(login);
-  refillFriendsAndGuildmates();
+  Get<AccountGuild>().refillFriendsAndGuildmates();
 }
 
 void ClientAccountData::SetProfile(const LoginAccountData& login) {

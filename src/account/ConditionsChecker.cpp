@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
 #include "foundation/Logger.h"
 #include "foundation/NumberText.h"
@@ -30,8 +31,10 @@ constexpr ConditionsChecker::Condition ofTheAccount[] = {
      [](const Arguments& args) { return IsAtLeast(LocalPlayer().AccountVIPLevel(), args); }},
     {"max_vip_level", "ValidateMaxVIPLevel", 1,
      [](const Arguments& args) { return IsAtMost(LocalPlayer().AccountVIPLevel(), args); }},
-    {"is_in_corvane", "ValidateIsInCorvane", 0, [](const Arguments&) { return LocalPlayer().HasGuild(); }},
-    {"is_not_in_corvane", "ValidateIsNotInCorvane", 0, [](const Arguments&) { return !LocalPlayer().HasGuild(); }},
+    {"is_in_corvane", "ValidateIsInCorvane", 0,
+     [](const Arguments&) { return LocalPlayer().Get<AccountGuild>().HasGuild(); }},
+    {"is_not_in_corvane", "ValidateIsNotInCorvane", 0,
+     [](const Arguments&) { return !LocalPlayer().Get<AccountGuild>().HasGuild(); }},
     {"is_in_test_group", "ValidateIsInTestGroup", 1, [](const Arguments& args) {
        return std::ranges::any_of(LocalPlayer().testGroups,
                                   [&](const std::string& group) { return EqualsIgnoringCase(group, args[0]); });

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <algorithm>
 #include <memory>
+#include <span>
 #include <utility>
 #include <vector>
 
@@ -31,12 +33,18 @@ enum class BusyContext : std::int32_t {
 /// is found by its class: `LocalPlayer().Get<QuestManager>()`.
 class FeatureManager : public Tracked {
  public:
-  /// Makes one; `app/` gives the account a list of `FeatureManager::Make<QuestManager>`.
+  /// Makes one: `FeatureManager::Make<QuestManager>`.
   using Maker = std::unique_ptr<FeatureManager> (*)(ClientAccountData& account);
   template <class T>
   static std::unique_ptr<FeatureManager> Make(ClientAccountData& account) {
     return std::make_unique<T>(account);
   }
+  /// Features name theirs at the start. The player's account gets one of each, in that order.
+  template <class T>
+  static void Add() {
+    if (std::ranges::find(all_, &Make<T>) == all_.end()) all_.push_back(&Make<T>);
+  }
+  static std::span<const Maker> All() { return all_; }
 
   virtual ~FeatureManager() = default;
 
@@ -69,6 +77,7 @@ class FeatureManager : public Tracked {
 
  private:
   friend class ClientAccountData;
+  static inline std::vector<Maker> all_;
   std::vector<Subscription> whileLoggedIn_;
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
 #include "account/PlayerGuild.h"
@@ -85,8 +86,8 @@ engine::RoutineOf<bool> LeaderboardDataSource::FetchRanks(Part part) {
     const ClientAccountData& player = LocalPlayer();
     if (!areGuilds)
       request.entityID = player.KesplayerGukey().ToString();
-    else if (player.HasGuild())
-      request.entityID = player.guildData()->guildID.ToString();
+    else if (player.Get<AccountGuild>().HasGuild())
+      request.entityID = player.Get<AccountGuild>().guildData()->guildID.ToString();
   }
   const auto reply = co_await CommsManager::Instance().Request(std::move(request), Quietly);
   if (!reply || !reply->success) co_return false;

@@ -1,5 +1,6 @@
 #include "app/GameAroundBattles.h"
 
+#include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
 #include "account/LeaderboardDataSource.h"
 #include "account/PlayerGuild.h"
@@ -21,9 +22,9 @@
 #include "features/worldmap/regions/WorldMap.h"
 #include "gamedata/GameData.h"
 #include "net/CommsManager.h"
-#include "ui/BasicDialogPresenter.h"
-#include "ui/CorvaneDialogPresenter.h"
-#include "ui/ScreenDirector.h"
+#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/screens/CorvaneDialogPresenter.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 
@@ -100,9 +101,10 @@ void GameAroundBattles::LeaveBattleScreen() {
 }
 
 void GameAroundBattles::LoadGuildConquest(std::function<void(const GuildConquest&)> onLoaded) {
-  if (!Session::Current().HasLocalPlayer() || !LocalPlayer().HasGuild() || !CommsManager::Instance().IsConnected())
+  if (!Session::Current().HasLocalPlayer() || !LocalPlayer().Get<AccountGuild>().HasGuild() ||
+      !CommsManager::Instance().IsConnected())
     return onLoaded({});
-  const std::string guild = LocalPlayer().guildData()->guildID.ToString();
+  const std::string guild = LocalPlayer().Get<AccountGuild>().guildData()->guildID.ToString();
   LocalPlayer()
       .getLeaderboardData(FormatLeaderboardIDForGuildConquest(guild, false))
       .loadStatsWithCallback([onLoaded = std::move(onLoaded)](const LeaderboardDataSource& board, bool success) {

@@ -9,9 +9,9 @@
 #include "foundation/Errors.h"
 #include "foundation/Logger.h"
 #include "net/CommsManager.h"
-#include "ui/CorvaneDialogPresenter.h"
-#include "ui/KeptBoard.h"
-#include "ui/ScreenDirector.h"
+#include "ui/screens/CorvaneDialogPresenter.h"
+#include "ui/screens/KeptBoard.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 namespace {

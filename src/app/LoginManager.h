@@ -54,19 +54,15 @@ class LoginManager final : public Session, public IService, public Tracked {
   int LoginAttemptsSinceAppLaunch() const { return attempts_; }
   bool HasLoggedInSuccessfullySinceAppLaunch() const { return hasSucceeded_; }
 
-  /// There is newer content, which only a full login brings here.
-  void ShowNeedsAssetBundleUpdate();
-  /// The player is another one from now on, whom the server knew by an e-mail address.
-  void AccountRecovered();
-
   // --- as everyone sees it ---
   bool LoggedIn() const override { return state_ == LoginState::LoggedIn; }
   bool HasLaunchData() const { return launch_.has_value(); }
   const GameLaunchData& LaunchData() const override;
   ClientAccountData& LocalPlayer() const override;
   bool HasLocalPlayer() const override { return account_ != nullptr; }
-  /// By which the platform service knows this device. It belongs in no log.
-  const std::string& NetworkID();
+  void ShowNeedsAssetBundleUpdate() override;
+  const std::string& NetworkID() override;
+  void AccountRecovered() override;
   void GiveUpReconnecting() override;
   void ForceLogout(std::string_view reason) override;
 

@@ -6,9 +6,9 @@
 #include "engine/device/Device.h"
 #include "foundation/Localized.h"
 #include "foundation/Logger.h"
-#include "ui/BasicDialogPresenter.h"
-#include "ui/CorvaneDialogPresenter.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/screens/CorvaneDialogPresenter.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 namespace {

@@ -1,8 +1,8 @@
 #include <algorithm>
 
+#include "account/AccountGuild.h"
 #include "account/AccountLevels.h"
 #include "account/ClientAccountData.h"
-#include "app/AccountFeatures.h"
 #include "app/DeviceIdentity.h"
 #include "app/LoginAccountLoading.h"
 #include "app/LoginConnection.h"
@@ -24,7 +24,7 @@
 #include "net/QxPlatformRequest.h"
 #include "net/ServerLatencyProbe.h"
 #include "session/BuildConfig.h"
-#include "ui/BasicDialogPresenter.h"
+#include "ui/screens/BasicDialogPresenter.h"
 
 namespace corvane {
 namespace {
@@ -171,7 +171,7 @@ engine::Routine LoginManager::MakeAccount(LoginSteps& steps) {
   balances.accountCurrencyData = data.currencies.accountCurrencyData;
 
   ForgetAccount();
-  account_ = std::make_shared<ClientAccountData>(QxGukey(launch_->KesplayerGukey), AccountFeatures());
+  account_ = std::make_shared<ClientAccountData>(QxGukey(launch_->KesplayerGukey), FeatureManager::All());
   co_await account_->Init(std::move(data));
   ChangeState(LoginState::LoggedIn);
   comms.ReceiveForwardedServerMessage(balances);  // for all who listen to balances
@@ -187,7 +187,7 @@ void LoginManager::ReuseAccount() {
     throw LoginFailure(Status::STATUS_NEW_ASSETS_REQUIRED, "new_asset_bundles_required");
   }
   ChangeState(LoginState::LoggedIn);
-  account_->reloadGuildInformation();
+  account_->Get<AccountGuild>().reloadGuildInformation();
 }
 
 void LoginManager::ShowNeedsAssetBundleUpdate() {

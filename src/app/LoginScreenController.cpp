@@ -2,21 +2,21 @@
 
 #include "account/ClientAccountData.h"
 #include "app/LoginSlideshow.h"
-#include "app/UserAccountsManager.h"
 #include "app/events.h"
 #include "engine/Binding.h"
 #include "engine/device/Device.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/Button.h"
+#include "features/profile/UserAccountsManager.h"
 #include "features/worldmap/board/WorldMapBoard.h"
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
 #include "gamedata/GameDataManager.h"
 #include "net/CommsManager.h"
-#include "ui/KeptBoard.h"
-#include "ui/ScreenDialogController.h"
-#include "ui/ScreenDirector.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/screens/KeptBoard.h"
+#include "ui/screens/ScreenDialogController.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 namespace {

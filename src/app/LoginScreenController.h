@@ -3,7 +3,7 @@
 #include "app/LoginManager.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
-#include "ui/ScreenController.h"
+#include "ui/screens/ScreenController.h"
 
 namespace engine {
 class Button;

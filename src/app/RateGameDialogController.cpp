@@ -3,7 +3,7 @@
 #include "engine/device/Device.h"
 #include "session/GameLaunchData.h"
 #include "session/Session.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

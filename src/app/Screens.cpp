@@ -1,43 +1,21 @@
 #include "app/Screens.h"
 
-#include "app/Examples.h"
-#include "app/HeroDialog.h"
-#include "app/HeroesScreen.h"
+#include "app/Features.h"
 #include "app/LoginScreenController.h"
 #include "app/LoginSlideshow.h"
 #include "app/NetworkNotice.h"
 #include "app/RateGameDialogController.h"
 #include "app/TermsOfServiceDialog.h"
-#include "battleview/RegisterBattleView.h"
 #include "engine/Templates.h"
-#include "features/events/EventActions.h"
-#include "features/heroes/HeroRescueDialogController.h"
-#include "features/heroes/HeroRescueHUDIcon.h"
-#include "features/heroes/HeroViewer.h"
-#include "features/hud/HudRows.h"
-#include "features/inventory/BuyInventoryCapacityDialogPresenter.h"
-#include "features/launch/LaunchScreens.h"
-#include "features/notifications/NotificationsManager.h"
-#include "features/profile/ProfileScreenDialogController.h"
-#include "features/quests/OnObjectEnabledQuestCondition.h"
-#include "features/raids/OOAScreen.h"
-#include "features/rewards/ItemRewardDialog.h"
-#include "features/rewards/LevelUpDialogs.h"
-#include "features/rewards/RewardItemVis.h"
-#include "features/teams/CreateTeamDialogController.h"
-#include "features/teams/TeamSaveConfirmDialogController.h"
-#include "features/worldmap/RegisterWorldMap.h"
-#include "features/worldmap/heroevents/HeroEventRegionsView.h"
-#include "features/worldmap/rifts/ExploreRegionController.h"
-#include "features/worldmap/temples/TempleRegionsView.h"
 #include "net/CommsManager.h"
-#include "ui/CorvaneScreenDirector.h"
 #include "ui/SoundManager.h"
 #include "ui/StandardScreens.h"
 #include "ui/StyleSheet.h"
 #include "ui/StyleSheetHeroes.h"
-#include "ui/SystemDialogController.h"
 #include "ui/Widgets.h"
+#include "ui/screens/CorvaneScreenDirector.h"
+#include "ui/screens/Examples.h"
+#include "ui/screens/SystemDialogController.h"
 
 namespace corvane {
 
@@ -47,35 +25,13 @@ using engine::Templates;
 Screens::Screens(const std::string& firstScreenKey) {
   RegisterWidgets();
   RegisterStandardScreens();
-  RegisterHud();
-  RegisterEvents();
-  RegisterProfile();
-  RegisterInventory();
-  ShowGuildNotifications();
-  RegisterLevelUpDialogs();
-  HeroRescueHUDIcon::Register();
-  RegisterLaunch();
-  RegisterBattleView();
-  RegisterWorldMap();
-  RegisterRifts();
+  RegisterFeatures();
   Templates::Register<StyleSheet>("StyleSheet");
   Templates::Register<StyleSheetHeroes>("StyleSheetHeroes");
   Templates::Register<LoginScreenController>("LoginScreen");
   Templates::Register<TermsOfServiceDialog>("TermsOfService");
   Templates::Register<RateGameDialogController>("RateGameDialog");
-  Templates::Component<LoginSlideshow>("LoginSlideshow");
-  Templates::Component<LoginLoadingScreen>("LoginLoadingScreen");
-  Templates::Component<NetworkNotice>("NetworkNotice");
-  Templates::Component<OnObjectEnabledQuestCondition>("OnObjectEnabledQuestCondition");
-  Templates::Component<HeroViewer>("HeroViewer");
-  Templates::Register<HeroesScreen>("HeroesScreen");
-  Templates::Register<HeroDialog>("CharacterSummaryDialog");
-  Templates::Register<HeroRescueDialogController>("HeroRescue");
-  Templates::Register<OOAScreen>("OutOfAirships");
-  Templates::Register<ItemRewardDialog>("ItemRewardDialog");
-  Templates::Register<RewardInfoPopUpDialogController>("RewardInfo");
-  RegisterTemples();
-  RegisterHeroEvents();
+  Templates::Components<LoginSlideshow, LoginLoadingScreen, NetworkNotice>();
 
   SceneObject& director = Templates::Build("ScreenDirector", nullptr);
   director.Get<ScreenDirector>()->initialScreenKey = firstScreenKey;
@@ -110,7 +66,7 @@ void Screens::Open(const std::string& screenKey) {
       director.PushDialog(*dialog);
     else
       director.PushScreen(screen);
-    ShowExample(screen);
+    Examples::Show(screen);
   });
 }
 

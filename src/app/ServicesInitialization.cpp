@@ -14,9 +14,6 @@
 #include "engine/space/Camera.h"
 #include "features/heroes/BarracksManager.h"
 #include "features/heroes/CommanderSkillsWalletManager.h"
-#include "features/quests/QuestConditions.h"
-#include "features/store/StoreManager.h"
-#include "features/worldmap/regions/WorldMap.h"
 #include "foundation/Json.h"
 #include "foundation/LocalizationService.h"
 #include "foundation/Logger.h"
@@ -28,9 +25,9 @@
 #include "protocol/pushnotification.h"
 #include "session/BuildConfig.h"
 #include "session/Dialogs.h"
-#include "ui/BasicDialogPresenter.h"
 #include "ui/CameraService.h"
-#include "ui/CorvaneDialogPresenter.h"
+#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/screens/CorvaneDialogPresenter.h"
 
 namespace corvane {
 namespace {
@@ -102,9 +99,6 @@ ServicesInitialization::ServicesInitialization()
   Services::Set(std::make_shared<BarracksManager>());
   Services::Set(std::make_shared<ReplayManager>());
   BattleHost::SetCurrent(std::make_shared<GameAroundBattles>());
-  ConditionsChecker::Add(QuestConditions());
-  ConditionsChecker::Add(WorldMap::Conditions());
-  ConditionsChecker::Add(StoreManager::Conditions());
   const auto login = std::make_shared<LoginManager>();
   Services::Set(login);
   Session::SetCurrent(login);

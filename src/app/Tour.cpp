@@ -10,7 +10,7 @@
 #include "engine/drawing/Display.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Touch.h"
-#include "features/events/EventActions.h"
+#include "features/festivals/EventActions.h"
 #include "features/worldmap/board/WorldMapBoard.h"
 #include "features/worldmap/regions/DailyRegion.h"
 #include "features/worldmap/regions/ExploreRegion.h"
@@ -21,9 +21,9 @@
 #include "net/CommsManager.h"
 #include "session/Dialogs.h"
 #include "session/Session.h"
-#include "ui/KeptBoard.h"
-#include "ui/ScreenDialogController.h"
-#include "ui/ScreenDirector.h"
+#include "ui/screens/KeptBoard.h"
+#include "ui/screens/ScreenDialogController.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 namespace {

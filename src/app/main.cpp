@@ -14,7 +14,7 @@
 #include "engine/ui/Canvas.h"
 #include "foundation/Errors.h"
 #include "session/BuildConfig.h"
-#include "ui/ScreenDirector.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace {
 

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/Prototype.h"
+#include "foundation/TypeName.h"
 
 namespace corvane {
 class JsonObject;
@@ -26,6 +27,11 @@ class Templates {
   template <class T>
   static void Component(std::string name, std::string plain = {}) {
     AddKind({std::move(name), ComponentClass::Of<T>(), std::move(plain)});
+  }
+  /// The same for classes that templates name as the code does.
+  template <class... T>
+  static void Components() {
+    (Component<T>(corvane::ClassName(typeid(T))), ...);
   }
   /// Ties the key of a screen, dialog or widget to its class:
   /// `Templates::Register<BarracksScreenController>("BarracksScreen")`.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <string_view>
 
 namespace corvane {
@@ -24,6 +25,15 @@ class Session {
   virtual bool HasLocalPlayer() const { return false; }
   /// A connection that is lost stays lost until the next login.
   virtual void GiveUpReconnecting() = 0;
+  /// There is newer content, which only a full login brings here.
+  virtual void ShowNeedsAssetBundleUpdate() {}
+  /// By which the platform service knows this device. It belongs in no log.
+  virtual const std::string& NetworkID() {
+    static const std::string none;
+    return none;
+  }
+  /// The player is another one from now on, whom the server knew by an e-mail address.
+  virtual void AccountRecovered() {}
   /// Back to the login screen. The reason is a localisation key or a text for the log, never a secret.
   virtual void ForceLogout(std::string_view reason) = 0;
 };

@@ -2,13 +2,16 @@
 
 #include "account/ConditionsChecker.h"
 #include "engine/Templates.h"
+#include "engine/ui/Text.h"
 #include "foundation/EnumTable.h"
-#include "ui/CorvaneDialogPresenter.h"
-#include "ui/CorvaneScreenDirector.h"
-#include "ui/CurrencyAmountDialogController.h"
-#include "ui/LoadScreenController.h"
-#include "ui/ScreenNavigator.h"
-#include "ui/SystemDialogController.h"
+#include "ui/currency/CurrencyAmountDialogController.h"
+#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/screens/CorvaneDialogPresenter.h"
+#include "ui/screens/CorvaneScreenDirector.h"
+#include "ui/screens/Examples.h"
+#include "ui/screens/LoadScreenController.h"
+#include "ui/screens/ScreenNavigator.h"
+#include "ui/screens/SystemDialogController.h"
 
 namespace corvane {
 namespace {
@@ -29,13 +32,18 @@ void RegisterStandardScreens() {
   Templates::Register<BasicDialogController>("BasicDialog02");
   Templates::Register<CurrencyAmountDialogController>("CurrencyFusionAmount");
   Templates::Register<SystemDialogController>(CorvaneDialogPresenter::DEFAULT_SYSTEM_DIALOG_SCREEN_KEY);
-  Templates::Register<LoadScreenController>("LoadScreen");
-
-  Templates::Component<BasicDialogPresenter>("BasicDialogPresenter");
-  Templates::Component<DialogPopper>("DialogPopper");
-  Templates::Component<ScreenDialogPresenter>("ScreenDialogPresenter");
-  Templates::Component<ScreenNavigator>("ScreenNavigator");
+  Templates::Components<BasicDialogPresenter, DialogPopper, ScreenDialogPresenter, ScreenNavigator>();
   ConditionsChecker::Add(loadingConditions);
+
+  Examples::Add([](BasicDialogController& dialog) {
+    if (!dialog.DialogTitleText->GetText().empty()) return;  // it has words of its own
+    BasicDialogContent{.title = "default_dialog_quit_game_confirm_title",
+                       .message = "default_dialog_quit_game_confirm_message",
+                       .showsCancelButton = true}
+        .FillIn(dialog);
+  });
+  Examples::Add(
+      [](CurrencyAmountDialogController& dialog) { dialog.Init(100, "soft_currency", 2, "hard_currency", nullptr); });
 }
 
 }  // namespace corvane

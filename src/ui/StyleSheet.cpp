@@ -1,8 +1,8 @@
 #include "ui/StyleSheet.h"
 
 #include "gamedata/GameData.h"
-#include "ui/CurrencyTextControl.h"
-#include "ui/Dropdown.h"
+#include "ui/controls/Dropdown.h"
+#include "ui/currency/CurrencyTextControl.h"
 
 namespace corvane {
 

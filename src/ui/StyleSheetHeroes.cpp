@@ -5,13 +5,13 @@
 #include "account/items/Jewel.h"
 #include "battle/units/Character.h"
 #include "protocol/reward.h"
-#include "ui/CharacterPortraitKinds.h"
-#include "ui/CurrencyItem.h"
-#include "ui/EquipmentVis.h"
-#include "ui/JewelVis.h"
-#include "ui/PlayerInfoPanel.h"
-#include "ui/RewardWindowCharacterPanel.h"
-#include "ui/ScrollVis.h"
+#include "ui/currency/CurrencyItem.h"
+#include "ui/heroes/CharacterPortraitKinds.h"
+#include "ui/heroes/EquipmentVis.h"
+#include "ui/heroes/JewelVis.h"
+#include "ui/heroes/PlayerInfoPanel.h"
+#include "ui/heroes/RewardWindowCharacterPanel.h"
+#include "ui/heroes/ScrollVis.h"
 
 namespace corvane {
 

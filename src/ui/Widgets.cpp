@@ -2,94 +2,60 @@
 
 #include "engine/Templates.h"
 #include "engine/ui/Text.h"
-#include "ui/CanvasFitting.h"
-#include "ui/CharacterPortraitKinds.h"
-#include "ui/CountControl.h"
-#include "ui/CurrencyFullIndicator.h"
-#include "ui/CurrencyHudController.h"
-#include "ui/CurrencyTextControl.h"
-#include "ui/CurrencyTimer.h"
-#include "ui/CustomCheckmarkToggle.h"
-#include "ui/DependantActive.h"
-#include "ui/Dropdown.h"
-#include "ui/EquipmentVis.h"
-#include "ui/FireEventController.h"
-#include "ui/FloatyTextManagerReward.h"
-#include "ui/GenericTooltip.h"
-#include "ui/Gradient.h"
-#include "ui/IfThen.h"
-#include "ui/JewelVis.h"
-#include "ui/PanelBase.h"
-#include "ui/PlainParts.h"
-#include "ui/PlayerInfoPanel.h"
-#include "ui/RewardWindowCharacterPanel.h"
-#include "ui/ScrollVis.h"
 #include "ui/SoundManager.h"
-#include "ui/SpriteSheetButton.h"
-#include "ui/SpriteSheetImage.h"
-#include "ui/StarWidget.h"
-#include "ui/TabButtonGroup.h"
-#include "ui/TextLocalizationController.h"
-#include "ui/TextMarqueeComponent.h"
-#include "ui/ToggleButton.h"
-#include "ui/ToolTipXController.h"
-#include "ui/ToolTipXManager.h"
-#include "ui/TweenAdditions.h"
-#include "ui/UIDimmer.h"
-#include "ui/WaitingSpinner.h"
+#include "ui/controls/CountControl.h"
+#include "ui/controls/CustomCheckmarkToggle.h"
+#include "ui/controls/DependantActive.h"
+#include "ui/controls/Dropdown.h"
+#include "ui/controls/FireEventController.h"
+#include "ui/controls/Gradient.h"
+#include "ui/controls/IfThen.h"
+#include "ui/controls/PanelBase.h"
+#include "ui/controls/SpriteSheetButton.h"
+#include "ui/controls/SpriteSheetImage.h"
+#include "ui/controls/ToggleButton.h"
+#include "ui/controls/TweenAdditions.h"
+#include "ui/currency/CurrencyFullIndicator.h"
+#include "ui/currency/CurrencyHudController.h"
+#include "ui/currency/CurrencyTextControl.h"
+#include "ui/currency/CurrencyTimer.h"
+#include "ui/heroes/CharacterPortraitKinds.h"
+#include "ui/heroes/EquipmentVis.h"
+#include "ui/heroes/JewelVis.h"
+#include "ui/heroes/PlayerInfoPanel.h"
+#include "ui/heroes/RewardWindowCharacterPanel.h"
+#include "ui/heroes/ScrollVis.h"
+#include "ui/heroes/StarWidget.h"
+#include "ui/lists/TabButtonGroup.h"
+#include "ui/screens/CanvasFitting.h"
+#include "ui/screens/PlainParts.h"
+#include "ui/screens/UIDimmer.h"
+#include "ui/screens/WaitingSpinner.h"
+#include "ui/texts/FloatyTextManagerReward.h"
+#include "ui/texts/GenericTooltip.h"
+#include "ui/texts/TextLocalizationController.h"
+#include "ui/texts/TextMarqueeComponent.h"
+#include "ui/texts/ToolTipXController.h"
+#include "ui/texts/ToolTipXManager.h"
 
 namespace corvane {
 
 void RegisterWidgets() {
   using engine::Templates;
-  Templates::Component<BasicWaitingSpinner>("BasicWaitingSpinner");
-  Templates::Component<CharacterPortraitContainer>("CharacterPortraitContainer");
-  Templates::Component<CharacterPortraitContainer_CharacterChooser>("CharacterPortraitContainer_CharacterChooser");
-  Templates::Component<CharacterPortraitContainer_Barracks>("CharacterPortraitContainer_Barracks");
-  Templates::Component<CharacterPortraitContainer_Clickable_MissionLaunch>(
-      "CharacterPortraitContainer_Clickable_MissionLaunch");
-  Templates::Component<CompoundCountControl>("CompoundCountControl");
-  Templates::Component<CurrencyFullIndicator>("CurrencyFullIndicator");
-  Templates::Component<CurrencyHudController>("CurrencyHudController");
+  Templates::Components<
+      BasicWaitingSpinner, CharacterPortraitContainer, CharacterPortraitContainer_CharacterChooser,
+      CharacterPortraitContainer_Barracks, CharacterPortraitContainer_Clickable_MissionLaunch, CompoundCountControl,
+      CurrencyFullIndicator, CurrencyHudController, CurrencyTextControl, CurrencyTimer, CurrencyTimerToggle,
+      CustomCheckmarkToggle, DependantActive, EquipmentVis, ExtraWideScreenCanvasScaler, FireEventController,
+      FloatyTextManagerReward, GenericTooltipTapTarget, Gradient, ITActionActivateObjects, ITConditionalGameDef,
+      JewelVis, LongPressEventTrigger, PlayerInfoPanel, PlaySoundEffect, PressAndReleaseTrigger,
+      RewardWindowCharacterPanel, RootCanvasHelper, ScrollVis, SimpleStateCyclingButton, SpriteSheetButton,
+      SpriteSheetImage, StarRankWidget, StarRankWidget3, TemplatePanelBase, TextLocalizationController,
+      TextLocalizationControllerRemote, TextMarqueeComponent, ToolTipXController, ToolTipXControllerLongPress,
+      ToolTipXManager, TweenAdditions, UIDimmer, WaitingSpinner>();
   Templates::Component<CurrencyPairControl>("CurrencyPairControl", "CurrencyPairControl");
-  Templates::Component<CurrencyTextControl>("CurrencyTextControl");
-  Templates::Component<CurrencyTimer>("CurrencyTimer");
-  Templates::Component<CurrencyTimerToggle>("CurrencyTimerToggle");
-  Templates::Component<CustomCheckmarkToggle>("CustomCheckmarkToggle");
-  Templates::Component<DependantActive>("DependantActive");
   Templates::Component<Dropdown>("Dropdown", "Dropdown");
-  Templates::Component<EquipmentVis>("EquipmentVis");
-  Templates::Component<ExtraWideScreenCanvasScaler>("ExtraWideScreenCanvasScaler");
-  Templates::Component<FireEventController>("FireEventController");
-  Templates::Component<FloatyTextManagerReward>("FloatyTextManagerReward");
-  Templates::Component<GenericTooltipTapTarget>("GenericTooltipTapTarget");
-  Templates::Component<Gradient>("Gradient");
-  Templates::Component<ITActionActivateObjects>("ITActionActivateObjects");
-  Templates::Component<ITConditionalGameDef>("ITConditionalGameDef");
-  Templates::Component<JewelVis>("JewelVis");
-  Templates::Component<LongPressEventTrigger>("LongPressEventTrigger");
-  Templates::Component<PlayerInfoPanel>("PlayerInfoPanel");
-  Templates::Component<PlaySoundEffect>("PlaySoundEffect");
-  Templates::Component<PressAndReleaseTrigger>("PressAndReleaseTrigger");
-  Templates::Component<RewardWindowCharacterPanel>("RewardWindowCharacterPanel");
-  Templates::Component<RootCanvasHelper>("RootCanvasHelper");
-  Templates::Component<ScrollVis>("ScrollVis");
-  Templates::Component<SimpleStateCyclingButton>("SimpleStateCyclingButton");
-  Templates::Component<SpriteSheetButton>("SpriteSheetButton");
-  Templates::Component<SpriteSheetImage>("SpriteSheetImage");
-  Templates::Component<StarRankWidget>("StarRankWidget");
-  Templates::Component<StarRankWidget3>("StarRankWidget3");
-  Templates::Component<TemplatePanelBase>("TemplatePanelBase");
   Templates::Component<TabButtonGroup>("TabButtonGroup", "TabButtonGroup");
-  Templates::Component<TextLocalizationController>("TextLocalizationController");
-  Templates::Component<TextLocalizationControllerRemote>("TextLocalizationControllerRemote");
-  Templates::Component<TextMarqueeComponent>("TextMarqueeComponent");
-  Templates::Component<ToolTipXController>("ToolTipXController");
-  Templates::Component<ToolTipXControllerLongPress>("ToolTipXControllerLongPress");
-  Templates::Component<ToolTipXManager>("ToolTipXManager");
-  Templates::Component<TweenAdditions>("TweenAdditions");
-  Templates::Component<UIDimmer>("UIDimmer");
-  Templates::Component<WaitingSpinner>("WaitingSpinner");
 
   Templates::Register<PlainParts>("PlainParts");
 

@@ -1,4 +1,5 @@
 #include "ServerTest.h"
+#include "account/AccountGuild.h"
 #include "account/GlobalDataCache.h"
 #include "account/LeaderboardDataSource.h"
 #include "account/PlayerGuild.h"
@@ -123,7 +124,7 @@ TEST_F(AskingTheServerTest, TheGuildIsWhatTheServerSays) {
   };
   const auto reload = [&](const QxGuild& guild, bool success = true) {
     const std::size_t before = told.size();
-    account().reloadGuildInformation([&](bool answered) { told += answered ? 'y' : 'n'; });
+    account().Get<AccountGuild>().reloadGuildInformation([&](bool answered) { told += answered ? 'y' : 'n'; });
     say(guild, success);
     StepUntil([&] { return told.size() > before; });
   };
@@ -131,22 +132,22 @@ TEST_F(AskingTheServerTest, TheGuildIsWhatTheServerSays) {
   const Subscription changes = EventManager::Listen<GuildMembershipChanged>(
       [&](const GuildMembershipChanged& event) { membership += event.added ? '+' : '-'; });
   reload(Guild({{1, "member"}, {2, "owner"}}));
-  EXPECT_EQ(account().guildGrade(), "member");
-  EXPECT_EQ(account().guildLeaderGukey(), ID(2));
-  EXPECT_FALSE(account().HasGuildOfficerPriviledges());
+  EXPECT_EQ(account().Get<AccountGuild>().guildGrade(), "member");
+  EXPECT_EQ(account().Get<AccountGuild>().guildLeaderGukey(), ID(2));
+  EXPECT_FALSE(account().Get<AccountGuild>().HasGuildOfficerPriviledges());
   reload({}, false);  // a refusal is no news
-  EXPECT_TRUE(account().HasGuild());
+  EXPECT_TRUE(account().Get<AccountGuild>().HasGuild());
 
   for (const char* grade : {"officer", "owner"}) {
     Push(QxGuild_GuildGradeChangedMessage());
     say(Guild({{1, grade}}));
-    StepUntil([&] { return account().guildGrade() == grade; });
+    StepUntil([&] { return account().Get<AccountGuild>().guildGrade() == grade; });
   }
   EXPECT_EQ(shown->titles, "guild_promoted_owner_title");
 
   reload({});
-  EXPECT_FALSE(account().HasGuild());
-  EXPECT_EQ(account().guildGrade(), "");
+  EXPECT_FALSE(account().Get<AccountGuild>().HasGuild());
+  EXPECT_EQ(account().Get<AccountGuild>().guildGrade(), "");
   reload({});  // nothing new
   EXPECT_EQ(told, "ynyy");
   EXPECT_EQ(membership, "+-");

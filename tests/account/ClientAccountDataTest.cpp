@@ -1,6 +1,7 @@
 #include "account/ClientAccountData.h"
 
 #include "Player.h"
+#include "account/HeroCollection.h"
 #include "account/PlayerGuild.h"
 #include "account/Team.h"
 #include "account/events.h"
@@ -136,11 +137,11 @@ TEST_F(ClientAccountDataTest, NewItemsAreKeptOnce) {
   const QxItem_HeroItem hero = Hero(14, ElementType::Nature);
   add(hero);
   EXPECT_EQ(Counts(), "3 0 | 0 1");
-  EXPECT_TRUE(account().isHeroUnseen(hero.heroKey));
+  EXPECT_TRUE(account().Get<HeroCollection>().isHeroUnseen(hero.heroKey));
   const auto owned = account().getHeroByID(Key(14));
   add(hero);  // again: an update
   EXPECT_EQ(account().getHeroByID(Key(14)), owned);
-  EXPECT_EQ(account().getHeroCollection(), ',' + hero.heroKey + ',');
+  EXPECT_EQ(account().Get<HeroCollection>().getHeroCollection(), ',' + hero.heroKey + ',');
 
   const auto helm = account().getEquipmentByID(Key(20));
   add(Login().equipment[0]);

@@ -14,7 +14,7 @@
 #include "engine/Driver.h"
 #include "session/BuildConfig.h"
 #include "support/LogLines.h"
-#include "ui/ScreenDirector.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 namespace {

@@ -12,8 +12,8 @@
 #include "session/BuildConfig.h"
 #include "support/LogLines.h"
 #include "support/ScreenFaults.h"
-#include "ui/CorvaneScreenDirector.h"
-#include "ui/ScreenDialogController.h"
+#include "ui/screens/CorvaneScreenDirector.h"
+#include "ui/screens/ScreenDialogController.h"
 
 namespace corvane {
 namespace {

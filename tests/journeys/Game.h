@@ -10,9 +10,9 @@
 #include "engine/ui/Touch.h"
 #include "features/worldmap/board/WorldMapBoard.h"
 #include "session/BuildConfig.h"
-#include "ui/KeptBoard.h"
-#include "ui/ScreenDialogController.h"
-#include "ui/ScreenDirector.h"
+#include "ui/screens/KeptBoard.h"
+#include "ui/screens/ScreenDialogController.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 

@@ -1,3 +1,4 @@
+#include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
 #include "app/LoginManager.h"
 #include "app/events.h"
@@ -84,7 +85,7 @@ TEST_F(LoginJourney, RefusedDataIsNoData) {
   EXPECT_EQ(game.Reads("DialogMessage"), "Your heroes could not be loaded.");
   EXPECT_TRUE(game.Tap("ConfirmButton"));
   ASSERT_TRUE(game.SeesHeroes());
-  EXPECT_FALSE(LocalPlayer().HasGuild());
+  EXPECT_FALSE(LocalPlayer().Get<AccountGuild>().HasGuild());
   EXPECT_FALSE(LocalPlayer().getAllHeroes().empty());
 }
 

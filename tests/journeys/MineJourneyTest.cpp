@@ -7,7 +7,7 @@
 #include "journeys/Battles.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
-#include "ui/KeptBoard.h"
+#include "ui/screens/KeptBoard.h"
 
 namespace corvane {
 namespace {

@@ -13,7 +13,7 @@
 #include "journeys/Game.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
-#include "ui/KeptBoard.h"
+#include "ui/screens/KeptBoard.h"
 
 namespace corvane {
 namespace {

@@ -13,7 +13,7 @@
 #include "realm/Realm.h"
 #include "session/BuildConfig.h"
 #include "support/LogLines.h"
-#include "ui/ScreenDirector.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 namespace {

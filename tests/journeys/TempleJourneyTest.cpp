@@ -1,4 +1,4 @@
-#include "features/events/EventDialog.h"
+#include "features/festivals/EventDialog.h"
 #include "features/worldmap/heroevents/events.h"
 #include "features/worldmap/nodes/BasicRegionCell.h"
 #include "features/worldmap/regions/DailyRegion.h"

@@ -11,7 +11,7 @@
 #include "protocol/login.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
-#include "ui/HeroDialogs.h"
+#include "ui/heroes/HeroDialogs.h"
 
 namespace corvane {
 namespace {

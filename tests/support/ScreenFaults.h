@@ -12,7 +12,7 @@
 #include "engine/ui/Mask.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
-#include "ui/TextMarqueeComponent.h"
+#include "ui/texts/TextMarqueeComponent.h"
 
 namespace corvane {
 

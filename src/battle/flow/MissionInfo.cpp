@@ -4,7 +4,7 @@
 #include "account/GlobalDataCache.h"
 #include "account/Team.h"
 #include "battle/flow/BattleHost.h"
-#include "battle/flow/StageEnemies.h"
+#include "battle/flow/EnemyMaking.h"
 #include "battle/units/Character.h"
 #include "foundation/EnumTable.h"
 #include "foundation/Json.h"

@@ -1,8 +1,8 @@
 #include "battle/flow/MissionStage.h"
 
 #include "account/Team.h"
+#include "battle/flow/EnemyMaking.h"
 #include "battle/flow/MissionInfo.h"
-#include "battle/flow/StageEnemies.h"
 #include "battle/units/Character.h"
 #include "foundation/Json.h"
 

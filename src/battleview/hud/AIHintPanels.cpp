@@ -7,8 +7,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "foundation/EnumTable.h"
-#include "ui/SafeSetActive.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 namespace {

@@ -5,8 +5,8 @@
 #include "assets/SpriteLoaderManager.h"
 #include "battle/abilities/Ability.h"
 #include "engine/ui/Text.h"
-#include "ui/SafeSetActive.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

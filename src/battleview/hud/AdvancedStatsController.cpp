@@ -6,7 +6,7 @@
 #include "engine/ui/Text.h"
 #include "foundation/EnumTable.h"
 #include "foundation/Localized.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 namespace {

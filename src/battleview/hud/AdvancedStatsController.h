@@ -6,7 +6,7 @@
 
 #include "battle/units/BattleEntity.h"
 #include "gamedata/StatType.h"
-#include "ui/ScreenDialogController.h"
+#include "ui/screens/ScreenDialogController.h"
 
 namespace engine {
 class Text;

@@ -10,9 +10,9 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Text.h"
-#include "ui/CharacterPortraitContainer.h"
-#include "ui/SafeSetActive.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/heroes/CharacterPortraitContainer.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

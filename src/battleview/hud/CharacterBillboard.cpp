@@ -12,9 +12,9 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
 #include "foundation/Numbers.h"
-#include "ui/ColorHexManager.h"
-#include "ui/SafeSetActive.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/ColorHexManager.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 namespace {
@@ -118,9 +118,9 @@ void CharacterBillboard::ShowStats() {
   using enum StatType;
   constexpr const char* lines =
       "{0}\nhp: {1:N0} / {2:N0}\npower: {3:N0}\narmor: {4:N0}\naim: {5:N2}\ndodge: {6:N2}\nspeed: {7:N0}\ninit: {8:N1}";
-  NullSafeSetText(debugText_, Culture::Invariant().Format(lines, {character_->BaseXMLName, stat(CurrentHP), stat(HP),
-                                                                  stat(Power), stat(Armor), stat(Aim), stat(Dodge),
-                                                                  stat(Speed), stat(Initiative)}));
+  NullSafeSetText(debugText_, Culture::Invariant().Format(
+                                  lines, {character_->BaseXMLName, stat(CurrentHP), stat(HP), stat(Power), stat(Armor),
+                                          stat(Aim), stat(Dodge), stat(Speed), stat(Initiative)}));
 }
 
 void CharacterBillboard::ShowHealth() {

@@ -17,10 +17,10 @@
 #include "foundation/EnumTable.h"
 #include "foundation/Localized.h"
 #include "gamedata/FromGameData.h"
-#include "ui/HeroDialogs.h"
-#include "ui/SafeSetActive.h"
-#include "ui/ScreenDirector.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/heroes/HeroDialogs.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 namespace {

@@ -5,7 +5,7 @@
 
 #include "battle/effects/EffectType.h"
 #include "engine/Routine.h"
-#include "ui/ScreenDialogController.h"
+#include "ui/screens/ScreenDialogController.h"
 
 namespace engine {
 class Button;

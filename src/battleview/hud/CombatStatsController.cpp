@@ -13,11 +13,11 @@
 #include "foundation/EnumTable.h"
 #include "foundation/Json.h"
 #include "foundation/Logger.h"
-#include "ui/CharacterPortraitContainer.h"
-#include "ui/SafeSetActive.h"
-#include "ui/ScreenDirector.h"
-#include "ui/TabButtonGroup.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/heroes/CharacterPortraitContainer.h"
+#include "ui/lists/TabButtonGroup.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 namespace {
@@ -157,8 +157,7 @@ engine::Routine CombatStatsController::Follow(std::shared_ptr<const MissionInsta
     for (const Team* team : {battle->playerTeam.get(), battle->opponentTeam.get()})
       for (const auto& unit : team ? team->getAllEntities() : std::vector<std::shared_ptr<BattleEntity>>())
         for (const BattleDetailTracker::UnitDetails& done : battle->battleDetailTracker().units())
-          if (done.unit == unit.get())
-            records.emplace_back(std::static_pointer_cast<Character>(unit), done.details);
+          if (done.unit == unit.get()) records.emplace_back(std::static_pointer_cast<Character>(unit), done.details);
     ShowSides(std::move(records));
     co_await engine::Seconds(0.5);
   }

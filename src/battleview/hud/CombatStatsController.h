@@ -7,8 +7,8 @@
 
 #include "battle/flow/BattleDetailTracker.h"
 #include "engine/Routine.h"
-#include "ui/ScreenDialogController.h"
-#include "ui/ScrollViewContentController.h"
+#include "ui/lists/ScrollViewContentController.h"
+#include "ui/screens/ScreenDialogController.h"
 
 namespace engine {
 class Slider;

@@ -11,8 +11,8 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Text.h"
 #include "foundation/Numbers.h"
-#include "ui/SafeSetActive.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 namespace {
@@ -135,9 +135,9 @@ void MissionAbilityHUD::ShowFrameRate(float seconds) {
   untilNextRate_ = interval;
   const int rate = TruncateToInt32(fps_.runningAverage());
   NullSafeSetText(fpsText_, std::to_string(rate));
-  fpsText_->SetColor(rate < 10 ? engine::Color{255, 80, 80, 255}
+  fpsText_->SetColor(rate < 10   ? engine::Color{255, 80, 80, 255}
                      : rate < 30 ? engine::Color{255, 220, 70, 255}
-                               : engine::Color{90, 230, 90, 255});
+                                 : engine::Color{90, 230, 90, 255});
 }
 
 void MissionAbilityHUD::tick(float seconds) {

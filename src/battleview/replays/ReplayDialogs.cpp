@@ -18,11 +18,11 @@
 #include "net/ClientTime.h"
 #include "protocol/account.h"
 #include "protocol/guildwar.h"
-#include "ui/CharacterPortraitContainer.h"
-#include "ui/PlayerInfoPanel.h"
-#include "ui/SafeSetActive.h"
-#include "ui/ScreenDirector.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/heroes/CharacterPortraitContainer.h"
+#include "ui/heroes/PlayerInfoPanel.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

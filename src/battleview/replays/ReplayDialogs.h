@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "battleview/replays/ReplayManager.h"
-#include "ui/ScreenDialogController.h"
-#include "ui/ScrollViewContentController.h"
+#include "ui/lists/ScrollViewContentController.h"
+#include "ui/screens/ScreenDialogController.h"
 
 namespace engine {
 class Button;

@@ -16,7 +16,7 @@
 #include "foundation/TimeTools.h"
 #include "session/GameLaunchData.h"
 #include "session/Session.h"
-#include "ui/BasicDialogPresenter.h"
+#include "ui/screens/BasicDialogPresenter.h"
 
 namespace corvane {
 namespace {

@@ -13,8 +13,8 @@
 #include "features/launch/TipsAndSplashLoadScreenController.h"
 #include "foundation/Localized.h"
 #include "foundation/Logger.h"
-#include "ui/ScreenDirector.h"
 #include "ui/SoundManager.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 namespace {

@@ -2,8 +2,8 @@
 
 #include "battle/abilities/Ability.h"
 #include "engine/ui/Text.h"
-#include "ui/CharacterPortraitContainer.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/heroes/CharacterPortraitContainer.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

@@ -8,8 +8,8 @@
 #include "features/worldmap/regions/StoryRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "features/worldmap/regions/events.h"
-#include "ui/PopUpManager.h"
-#include "ui/SafeSetActive.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/screens/PopUpManager.h"
 
 namespace corvane {
 namespace {

@@ -9,16 +9,16 @@
 #include "engine/Templates.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "features/events/EventActions.h"
+#include "features/festivals/EventActions.h"
 #include "features/quests/QuestManager.h"
 #include "features/store/StoreManager.h"
 #include "features/store/StorePresenter.h"
 #include "foundation/Localized.h"
 #include "foundation/Random.h"
 #include "gamedata/GameData.h"
-#include "ui/BasicDialogPresenter.h"
-#include "ui/SafeSetActive.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 namespace {

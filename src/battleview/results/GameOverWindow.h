@@ -5,7 +5,7 @@
 #include "battleview/results/ResultDialogs.h"
 #include "foundation/QxGukey.h"
 #include "foundation/Table.h"
-#include "ui/ScreenDialogController.h"
+#include "ui/screens/ScreenDialogController.h"
 
 namespace engine {
 class Button;

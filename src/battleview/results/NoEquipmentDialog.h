@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/BasicDialogController.h"
+#include "ui/screens/BasicDialogController.h"
 
 namespace corvane {
 

@@ -17,12 +17,12 @@
 #include "features/quests/QuestManager.h"
 #include "features/raids/QxTask.h"
 #include "foundation/Numbers.h"
-#include "ui/CharacterPortraitContainer.h"
-#include "ui/PlayerInfoPanel.h"
-#include "ui/RewardWindowCharacterPanel.h"
-#include "ui/SafeSetActive.h"
-#include "ui/ScreenDirector.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/heroes/CharacterPortraitContainer.h"
+#include "ui/heroes/PlayerInfoPanel.h"
+#include "ui/heroes/RewardWindowCharacterPanel.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 namespace {

@@ -7,7 +7,7 @@
 
 #include "battleview/results/ResultDialogs.h"
 #include "protocol/mission.h"
-#include "ui/ScreenDialogController.h"
+#include "ui/screens/ScreenDialogController.h"
 
 namespace engine {
 class Button;

@@ -6,9 +6,9 @@
 #include "engine/ui/Text.h"
 #include "features/rewards/RewardItems.h"
 #include "foundation/Numbers.h"
-#include "ui/CurrencyItem.h"
-#include "ui/SafeSetActive.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/currency/CurrencyItem.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

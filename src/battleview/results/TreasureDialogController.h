@@ -6,8 +6,8 @@
 
 #include "engine/Prototype.h"
 #include "features/rewards/RewardItemPanel.h"
-#include "ui/RewardWindowCharacterPanel.h"
-#include "ui/ScreenDialogController.h"
+#include "ui/heroes/RewardWindowCharacterPanel.h"
+#include "ui/screens/ScreenDialogController.h"
 
 namespace engine {
 class Button;

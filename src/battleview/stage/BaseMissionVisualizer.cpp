@@ -19,8 +19,8 @@
 #include "foundation/Numbers.h"
 #include "session/GameLaunchData.h"
 #include "session/Session.h"
-#include "ui/FloatyTextManager.h"
-#include "ui/SafeSetActive.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/texts/FloatyTextManager.h"
 
 namespace corvane {
 namespace {

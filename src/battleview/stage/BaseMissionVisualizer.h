@@ -9,8 +9,8 @@
 #include "battle/show/AnimationSequenceController.h"
 #include "battleview/stage/CombatFPSTracker.h"
 #include "battleview/stage/SpawnController.h"
-#include "ui/LoadingJob.h"
-#include "ui/ScreenController.h"
+#include "ui/screens/LoadingJob.h"
+#include "ui/screens/ScreenController.h"
 
 namespace engine {
 class Camera;

@@ -5,7 +5,7 @@
 #include "engine/Driver.h"
 #include "engine/space/Puppet.h"
 #include "foundation/EventManager.h"
-#include "ui/SafeSetActive.h"
+#include "ui/controls/SafeSetActive.h"
 
 namespace corvane {
 namespace {

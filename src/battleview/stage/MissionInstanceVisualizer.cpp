@@ -28,12 +28,12 @@
 #include "gamedata/GameData.h"
 #include "net/CommsManager.h"
 #include "protocol/store.h"
-#include "ui/FloatyTextManager.h"
 #include "ui/RunningTutorials.h"
-#include "ui/SafeSetActive.h"
-#include "ui/ScreenDialogController.h"
-#include "ui/ScreenDirector.h"
 #include "ui/SoundManager.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/screens/ScreenDialogController.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/FloatyTextManager.h"
 
 namespace corvane {
 namespace {

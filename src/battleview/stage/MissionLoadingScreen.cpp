@@ -2,7 +2,7 @@
 
 #include "features/launch/TipsAndSplashLoadScreenController.h"
 #include "foundation/Localized.h"
-#include "ui/ScreenDirector.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "ui/LoadScreenController.h"
+#include "ui/screens/LoadScreenController.h"
 
 namespace corvane {
 

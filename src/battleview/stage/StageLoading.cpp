@@ -32,10 +32,10 @@
 #include "foundation/Localized.h"
 #include "foundation/Logger.h"
 #include "protocol/quest.h"
-#include "ui/CorvaneScreenDirector.h"
-#include "ui/FloatyTextManager.h"
-#include "ui/KeptBoard.h"
-#include "ui/SafeSetActive.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/screens/CorvaneScreenDirector.h"
+#include "ui/screens/KeptBoard.h"
+#include "ui/texts/FloatyTextManager.h"
 
 namespace corvane {
 namespace {
@@ -108,7 +108,6 @@ void BaseMissionVisualizer::nextCamera() {
   camera.Object().SetActive(true);
   if (auto* environment = stage_->Get<CombatEnvironment>()) environment->PlayCameraAnimation(camera);
 }
-
 
 /// Once a battle: gets everything here that its stages will need, so that nobody waits between them.
 engine::Routine BaseMissionVisualizer::InitializeMission(LoadingJob& job) {

@@ -9,7 +9,7 @@
 #include "net/CommsManager.h"
 #include "protocol/account.h"
 #include "protocol/hero.h"
-#include "ui/ScreenDirector.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 

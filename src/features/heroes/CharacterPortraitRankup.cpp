@@ -7,10 +7,10 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Text.h"
 #include "gamedata/HeroLookups.h"
-#include "ui/CurrencyTextControl.h"
-#include "ui/SafeSetActive.h"
-#include "ui/StarWidget.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/currency/CurrencyTextControl.h"
+#include "ui/heroes/StarWidget.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

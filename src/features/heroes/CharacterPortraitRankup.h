@@ -3,8 +3,8 @@
 #include <optional>
 
 #include "features/heroes/RankFusionHelper.h"
-#include "ui/CharacterPortraitKinds.h"
-#include "ui/ToolTipXController.h"
+#include "ui/heroes/CharacterPortraitKinds.h"
+#include "ui/texts/ToolTipXController.h"
 
 namespace corvane {
 

@@ -4,7 +4,7 @@
 #include "assets/SpriteLoaderManager.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "features/events/EventActions.h"
+#include "features/festivals/EventActions.h"
 #include "features/quests/QuestManager.h"
 #include "features/quests/events.h"
 #include "features/worldmap/regions/StoryRegion.h"
@@ -12,12 +12,12 @@
 #include "foundation/NumberText.h"
 #include "gamedata/FromGameData.h"
 #include "gamedata/HeroLookups.h"
-#include "ui/CurrencyItem.h"
-#include "ui/SafeSetActive.h"
-#include "ui/ScreenDirector.h"
-#include "ui/ScrollVis.h"
-#include "ui/StarWidget.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/currency/CurrencyItem.h"
+#include "ui/heroes/ScrollVis.h"
+#include "ui/heroes/StarWidget.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

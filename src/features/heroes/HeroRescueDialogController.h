@@ -1,8 +1,8 @@
 #pragma once
 
 #include "features/heroes/HeroRescueData.h"
-#include "ui/ScreenDialogController.h"
-#include "ui/ScrollViewContentController.h"
+#include "ui/lists/ScrollViewContentController.h"
+#include "ui/screens/ScreenDialogController.h"
 
 namespace engine {
 class Image;

@@ -13,9 +13,6 @@ namespace corvane {
 /// A rescue that still misses somebody; a tap opens it.
 class HeroRescueHUDIcon : public HudIcon {
  public:
-  /// With its place on the main screens.
-  static void Register();
-
   void Bind(engine::Binding& bind) override;
   void Init(const std::string& heroRescueID) override;
 

@@ -10,7 +10,7 @@
 #include "engine/templates/Template.h"
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
-#include "ui/SafeSetActive.h"
+#include "ui/controls/SafeSetActive.h"
 
 namespace corvane {
 namespace {

@@ -5,9 +5,9 @@
 #include "battle/abilities/Ability.h"
 #include "battle/units/Character.h"
 #include "engine/ui/Text.h"
-#include "ui/SafeSetActive.h"
-#include "ui/TabButtonGroup.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/lists/TabButtonGroup.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

@@ -9,7 +9,7 @@
 #include "gamedata/GameData.h"
 #include "gamedata/Lookups.h"
 #include "gamedata/events.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

@@ -9,8 +9,8 @@
 #include "gamedata/GameData.h"
 #include "gamedata/Timespans.h"
 #include "gamedata/events.h"
-#include "ui/BasicDialogPresenter.h"
-#include "ui/TextMarqueeComponent.h"
+#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/texts/TextMarqueeComponent.h"
 
 namespace corvane {
 namespace {

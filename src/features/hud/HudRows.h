@@ -14,8 +14,10 @@ struct HudRow {
   Column column = Column::Left;
   std::int32_t order = 0;       ///< within the column; who has the same are sorted among each other, by `HudIcon::Rank`
   std::string unlockedBy = {};  ///< the tunables that name its place in the story; none: from the start
-  std::string icon = {};        ///< the key of its template
-  std::string opens = {};       ///< by a tap: the key of a screen or dialog. Nothing shows until there is one
+  std::string icon = {};        ///< its name, and without a sprite the key of its template
+  std::string text = {};        ///< this and the next of a plain button
+  std::string sprite = {};
+  std::string opens = {};  ///< by a tap: the key of a screen or dialog. Nothing shows until there is one
   std::function<bool()> isShown = {};
   /// One icon for each, which is told its key. Without it there is one icon.
   std::function<std::vector<std::string>()> keys = {};
@@ -35,8 +37,5 @@ class HudRows {
  private:
   static std::deque<HudRow>& Rows();
 };
-
-/// The game's own rows: the buttons of the main screens, and the events of the account.
-void RegisterHud();
 
 }  // namespace corvane

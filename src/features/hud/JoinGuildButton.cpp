@@ -5,7 +5,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "gamedata/GuildLookups.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

@@ -7,16 +7,18 @@
 #include "account/items/ItemTexts.h"
 #include "engine/Templates.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "features/hud/HudIcon.h"
 #include "foundation/TimeTools.h"
 #include "gamedata/events.h"
 #include "protocol/account.h"
-#include "ui/ScreenDialogController.h"
-#include "ui/ScreenDirector.h"
 #include "ui/StoryProgress.h"
-#include "ui/TextLabelExtensions.h"
 #include "ui/events.h"
+#include "ui/screens/ScreenDialogController.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/TextLabelExtensions.h"
+#include "ui/texts/TextLocalizationController.h"
 
 namespace corvane {
 namespace {
@@ -46,6 +48,15 @@ std::vector<std::string> KeysOf(const HudRow& row) {
       },
       Logger::LocalAndRemote);
   return keys;
+}
+
+engine::SceneObject& Build(const HudRow& row, engine::SceneObject& column) {
+  if (row.sprite.empty()) return engine::Templates::Build(row.icon, &column);
+  engine::SceneObject& button = engine::Templates::Build("HudButton", &column);
+  button.SetName(row.icon);
+  button.Find("icon")->Get<engine::Image>()->SetSprite(row.sprite);
+  button.Find("caption")->GetOrAdd<TextLocalizationController>().textId = row.text;
+  return button;
 }
 
 void Open(const std::string& screenKey) {
@@ -113,7 +124,7 @@ MainHUDController::Icon MainHUDController::Make(const HudRow& row, const std::st
                                                 engine::SceneObject& column) {
   Icon icon{&row, key, {}, {}};
   try {
-    icon.object = &engine::Templates::Build(row.icon, &column);
+    icon.object = &Build(row, column);
     icon.icon = icon.object->Get<HudIcon>();
     icon.object->SetActive(true);
     if (auto* button = icon.object->Get<engine::Button>(); button && !row.opens.empty())

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/ScreenController.h"
+#include "ui/screens/ScreenController.h"
 
 namespace corvane {
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "ui/ScreenDialogController.h"
+#include "ui/screens/ScreenDialogController.h"
 
 namespace engine {
 class Button;

@@ -1,12 +1,9 @@
 #include "features/inventory/BuyInventoryCapacityDialogPresenter.h"
 
 #include "account/ClientAccountData.h"
-#include "engine/Templates.h"
 #include "features/inventory/BuyInventoryCapacityDialogController.h"
-#include "features/inventory/InventoryNavigationPanel.h"
-#include "features/inventory/JewelTypePanel.h"
 #include "protocol/item.h"
-#include "ui/BasicDialogPresenter.h"
+#include "ui/screens/BasicDialogPresenter.h"
 
 namespace corvane {
 
@@ -30,14 +27,6 @@ void BuyInventoryCapacityDialogPresenter::ConsiderPresentBuyInventoryDialog(
            .message = std::string(InventoryData::GetInventoryFullMessageStringID(inventoryType))},
           [callback = std::move(callback)](BasicDialogController& dialog) { callback(&dialog); });
   }
-}
-
-void RegisterInventory() {
-  using engine::Templates;
-  Templates::Register<BuyInventoryCapacityDialogController>("BuyInventoryCapacityDialog");
-  Templates::Component<InventoryNavigationPanel>("InventoryNavigationPanel");
-  Templates::Component<JewelTypeButton>("JewelTypeButton");
-  Templates::Component<JewelTypePanel>("JewelTypePanel");
 }
 
 }  // namespace corvane

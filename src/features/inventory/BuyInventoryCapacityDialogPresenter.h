@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <functional>
 
-#include "ui/ScreenDirector.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 
@@ -17,8 +17,5 @@ struct BuyInventoryCapacityDialogPresenter {
                                                 const std::function<void()>& sufficientCapacityCallback,
                                                 OnScreenDialogLoaded callback = {});
 };
-
-/// The dialog, and what screens of items are made of.
-void RegisterInventory();
 
 }  // namespace corvane

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Text.h"
 #include "protocol/equipment.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "ui/FilterButton.h"
+#include "ui/controls/FilterButton.h"
 
 namespace engine {
 class Text;

@@ -12,11 +12,11 @@
 #include "foundation/Json.h"
 #include "foundation/Localized.h"
 #include "foundation/Logger.h"
-#include "ui/CharacterPortraitKinds.h"
-#include "ui/Dropdown.h"
-#include "ui/SafeSetActive.h"
-#include "ui/ScreenDirector.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/Dropdown.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/heroes/CharacterPortraitKinds.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 namespace {

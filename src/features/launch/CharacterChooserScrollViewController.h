@@ -7,7 +7,7 @@
 
 #include "battle/units/CharacterFilter.h"
 #include "features/heroes/CharacterSorter.h"
-#include "ui/ScrollViewContentController.h"
+#include "ui/lists/ScrollViewContentController.h"
 
 namespace engine {
 class Button;

@@ -12,11 +12,11 @@
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
 #include "gamedata/Lookups.h"
-#include "ui/HeroDialogs.h"
-#include "ui/LongPressEventTrigger.h"
-#include "ui/SafeSetActive.h"
-#include "ui/StarWidget.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/LongPressEventTrigger.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/heroes/HeroDialogs.h"
+#include "ui/heroes/StarWidget.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

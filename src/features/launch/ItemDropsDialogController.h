@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "gamedata/DataRows.h"
-#include "ui/BasicDialogController.h"
-#include "ui/ScrollViewContentController.h"
+#include "ui/lists/ScrollViewContentController.h"
+#include "ui/screens/BasicDialogController.h"
 
 namespace engine {
 class Image;

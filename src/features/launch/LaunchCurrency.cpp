@@ -8,7 +8,7 @@
 #include "gamedata/GameData.h"
 #include "net/CommsManager.h"
 #include "protocol/currency.h"
-#include "ui/CorvaneDialogPresenter.h"
+#include "ui/screens/CorvaneDialogPresenter.h"
 
 namespace corvane {
 namespace {

@@ -4,8 +4,8 @@
 #include "engine/ui/Text.h"
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
-#include "ui/CharacterPortraitContainer.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/heroes/CharacterPortraitContainer.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "ui/ScreenDialogController.h"
+#include "ui/screens/ScreenDialogController.h"
 
 namespace engine {
 class Text;

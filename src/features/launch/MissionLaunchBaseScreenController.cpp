@@ -20,13 +20,13 @@
 #include "features/launch/TeamSlots.h"
 #include "features/teams/CreateTeamDialogController.h"
 #include "gamedata/GameData.h"
-#include "ui/BasicDialogPresenter.h"
-#include "ui/CharacterPortraitKinds.h"
 #include "ui/RunningTutorials.h"
-#include "ui/SafeSetActive.h"
-#include "ui/ScreenDirector.h"
-#include "ui/TabButtonGroup.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/heroes/CharacterPortraitKinds.h"
+#include "ui/lists/TabButtonGroup.h"
+#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 namespace {

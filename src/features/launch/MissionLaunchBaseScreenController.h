@@ -10,7 +10,7 @@
 #include "features/heroes/BarracksManager.h"
 #include "features/launch/MissionLaunch.h"
 #include "features/launch/StageEnemies.h"
-#include "ui/ScreenController.h"
+#include "ui/screens/ScreenController.h"
 
 namespace engine {
 class Button;

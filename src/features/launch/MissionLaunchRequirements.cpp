@@ -8,8 +8,8 @@
 #include "features/raids/RaidAmountDialogController.h"
 #include "protocol/account.h"
 #include "session/GameLaunchData.h"
-#include "ui/CorvaneDialogPresenter.h"
-#include "ui/ScreenDirector.h"
+#include "ui/screens/CorvaneDialogPresenter.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 

@@ -23,13 +23,13 @@
 #include "features/worldmap/regions/RiftNode.h"
 #include "foundation/EnumTable.h"
 #include "foundation/Localized.h"
-#include "ui/CurrencyTextControl.h"
-#include "ui/CurrencyTimer.h"
-#include "ui/PlayerInfoPanel.h"
-#include "ui/SafeSetActive.h"
-#include "ui/ScreenDirector.h"
-#include "ui/TabButton.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/currency/CurrencyTextControl.h"
+#include "ui/currency/CurrencyTimer.h"
+#include "ui/heroes/PlayerInfoPanel.h"
+#include "ui/lists/TabButton.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

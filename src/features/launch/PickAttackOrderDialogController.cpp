@@ -5,8 +5,8 @@
 #include "battle/units/Character.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "ui/CharacterPortraitKinds.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/heroes/CharacterPortraitKinds.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

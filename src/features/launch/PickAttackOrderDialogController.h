@@ -5,8 +5,8 @@
 
 #include "features/launch/MissionLaunch.h"
 #include "features/launch/StageEnemies.h"
-#include "ui/BasicDialogController.h"
-#include "ui/ScrollViewContentController.h"
+#include "ui/lists/ScrollViewContentController.h"
+#include "ui/screens/BasicDialogController.h"
 
 namespace corvane {
 

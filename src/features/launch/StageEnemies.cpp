@@ -1,6 +1,6 @@
 #include "features/launch/StageEnemies.h"
 
-#include "battle/flow/StageEnemies.h"
+#include "battle/flow/EnemyMaking.h"
 #include "battle/units/Character.h"
 
 namespace corvane {

@@ -13,12 +13,12 @@
 #include "foundation/Localized.h"
 #include "net/CommsManager.h"
 #include "protocol/team.h"
-#include "ui/CharacterPortraitKinds.h"
-#include "ui/Dropdown.h"
-#include "ui/LongPressEventTrigger.h"
-#include "ui/SafeSetActive.h"
-#include "ui/ScreenDirector.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/Dropdown.h"
+#include "ui/controls/LongPressEventTrigger.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/heroes/CharacterPortraitKinds.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

@@ -8,7 +8,7 @@
 #include "engine/ui/Pointer.h"
 #include "features/heroes/CharacterSorter.h"
 #include "foundation/QxGukey.h"
-#include "ui/ScrollViewContentController.h"
+#include "ui/lists/ScrollViewContentController.h"
 
 namespace engine {
 class Image;

@@ -4,7 +4,7 @@
 
 #include "battle/units/Character.h"
 #include "engine/ui/Button.h"
-#include "ui/CharacterPortraitKinds.h"
+#include "ui/heroes/CharacterPortraitKinds.h"
 
 namespace corvane {
 

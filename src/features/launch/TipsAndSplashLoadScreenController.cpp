@@ -9,8 +9,8 @@
 #include "foundation/Logger.h"
 #include "foundation/Random.h"
 #include "gamedata/GameData.h"
-#include "ui/StarWidget.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/heroes/StarWidget.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 namespace {

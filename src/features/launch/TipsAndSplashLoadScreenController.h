@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/LoadScreenController.h"
+#include "ui/screens/LoadScreenController.h"
 
 namespace corvane {
 

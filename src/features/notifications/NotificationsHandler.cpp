@@ -3,7 +3,7 @@
 #include "account/ClientAccountData.h"
 #include "engine/Driver.h"
 #include "foundation/Logger.h"
-#include "ui/ScreenDirector.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 

@@ -1,5 +1,6 @@
 #include "features/notifications/NotificationsManager.h"
 
+#include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
 #include "account/LoginAccountData.h"
 #include "account/PlayerGuild.h"
@@ -9,7 +10,7 @@
 #include "foundation/Localized.h"
 #include "gamedata/GuildLookups.h"
 #include "net/CommsManager.h"
-#include "ui/BasicDialogPresenter.h"
+#include "ui/screens/BasicDialogPresenter.h"
 
 namespace corvane {
 
@@ -24,7 +25,7 @@ void ServerNotificationsManager::LocalPlayerDidLogin() {
   Keep<QxGuild_LevelUpMessage>();
   // Only now the account knows which guild it is.
   WhileLoggedIn(EventManager::Listen<GuildMembershipChanged>([this](const GuildMembershipChanged& event) {
-    const bool isFounder = account_.guildLeaderGukey() == account_.KesplayerGukey().ToString();
+    const bool isFounder = account_.Get<AccountGuild>().guildLeaderGukey() == account_.KesplayerGukey().ToString();
     if (event.added && isFounder) return;
     auto message = std::make_shared<QxGuild_GuildMembershipChangedMessage>();
     message->membershipChangedStatus =
@@ -37,24 +38,6 @@ template <class Message>
 void ServerNotificationsManager::Keep() {
   WhileLoggedIn(CommsManager::Instance().AddServerMessageListener<Message>(
       [this](const Message& message) { AddNotif(std::make_shared<Message>(message)); }));
-}
-
-void ShowGuildNotifications() {
-  const auto tell = [](const char* title, const std::string& message) {
-    BasicDialogPresenter::PresentDefaultBasicDialog({.title = title, .message = message});
-  };
-  NotificationsHandler::On<GuildLevelUpMessage>([tell](const auto&) {
-    if (const PlayerGuild* guild = LocalPlayer().guildData())
-      tell("guild_level_up_dialog_title",
-           Localized("guild_level_up_dialog_message", {guild->name, GuildLevelForXP(guild->xp)}));
-  });
-  NotificationsHandler::On<QxGuild_GuildMembershipChangedMessage>([tell](const auto& message) {
-    const PlayerGuild* guild = LocalPlayer().guildData();
-    if (message->membershipChangedStatus == QxGuild_MembershipChangedStatus::Removed)
-      tell("guild_kicked_title", "guild_kicked_message");
-    else if (guild)
-      tell("guild_accepted_title", Localized("guild_accepted_message", {guild->name}));
-  });
 }
 
 }  // namespace corvane

@@ -102,7 +102,4 @@ class ServerNotificationsManager final : public NotificationsManager<QxNetMessag
   const ClientAccountData& account_;
 };
 
-/// What players are told of their guild.
-void ShowGuildNotifications();
-
 }  // namespace corvane

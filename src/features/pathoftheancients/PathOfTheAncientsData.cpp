@@ -20,7 +20,7 @@ void PathOfTheAncientsData::setPlayerData(QxPathOfTheAncients_PlayerData playerD
   if (playerData_.currentPathID.empty()) return;
 
   bool isReached = false;
-  for (const PotaPhase& phase : PotaPhase::PhasesOf(playerData_.currentPathID)) {
+  for (const PathPhase& phase : PathPhase::PhasesOf(playerData_.currentPathID)) {
     isReached |= phase.PhaseID == playerData_.currentPhaseID;
     if (phase.PhaseType != PhaseType::checkpoint) continue;
     ++numCheckpoints_;

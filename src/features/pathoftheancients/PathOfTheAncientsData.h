@@ -1,7 +1,7 @@
 #pragma once
 
 #include "account/FeatureManager.h"
-#include "features/pathoftheancients/PotaData.h"
+#include "features/pathoftheancients/PathNode.h"
 
 namespace corvane {
 

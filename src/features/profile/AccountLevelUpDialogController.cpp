@@ -8,8 +8,8 @@
 #include "gamedata/GameData.h"
 #include "gamedata/RewardTexts.h"
 #include "protocol/account.h"
-#include "ui/SafeSetActive.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

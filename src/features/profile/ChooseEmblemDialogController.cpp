@@ -1,6 +1,7 @@
 #include "features/profile/ChooseEmblemDialogController.h"
 
 #include "account/ClientAccountData.h"
+#include "account/HeroCollection.h"
 #include "assets/SpriteLoaderManager.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/Button.h"
@@ -10,10 +11,10 @@
 #include "foundation/NumberText.h"
 #include "gamedata/GameData.h"
 #include "gamedata/Lookups.h"
-#include "ui/BasicDialogPresenter.h"
-#include "ui/SafeSetActive.h"
-#include "ui/TabButtonGroup.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/lists/TabButtonGroup.h"
+#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 
@@ -34,7 +35,8 @@ void ShowEmblem(const engine::Ref<engine::Image>& image, const std::string& embl
 bool IsCollected(std::string_view emblemID) {
   if (!emblemID.starts_with(heroPrefix)) return true;
   const std::string hero(emblemID.substr(heroPrefix.size()));
-  return LocalPlayer().isHeroInCollection(hero) || LocalPlayer().isHeroInCollection(hero + "_a");
+  return LocalPlayer().Get<HeroCollection>().isHeroInCollection(hero) ||
+         LocalPlayer().Get<HeroCollection>().isHeroInCollection(hero + "_a");
 }
 
 bool HasPortrait(const HeroData& hero) {
@@ -96,7 +98,7 @@ void ChooseEmblemDialogController::setFilter(DisplayType kind) {
   NullSafeSetTextFromLoc(BaseAscendedToggleButtonText_, ascended ? "chooseEmblemDialog_show_base_avatar_button"
                                                                  : "chooseEmblemDialog_show_ascended_avatar_button");
   if (ShowsGuilds()) return MakeGuildEmblems();
-  LocalPlayer().SyncHeroCollectionInfo(Bound(this, [this](bool success) {
+  LocalPlayer().Get<HeroCollection>().SyncHeroCollectionInfo(Bound(this, [this](bool success) {
     if (!success || ShowsGuilds()) return;
     MakePlayerEmblems();
     if (!Preferences::Has(refreshedKey)) RefreshEmblems();
@@ -127,15 +129,16 @@ void ChooseEmblemDialogController::MakePlayerEmblems() {
 }
 
 void ChooseEmblemDialogController::RefreshEmblems() {
-  LocalPlayer().SearchForNewHeroCollectionHeroes(Bound(this, [this](bool success, std::int32_t newHeroes) {
-    if (!success) return;
-    Preferences::SetInt(refreshedKey, 1);
-    if (newHeroes < 1) return;
-    BasicDialogPresenter::PresentDefaultBasicDialog(
-        {.title = "emblemDialogRefresh_newHeroesTitle",
-         .message = Localized("emblemDialogRefresh_newHeroesDesc", {newHeroes})});
-    setFilter(DisplayType::PlayerBaseAvatars);
-  }));
+  LocalPlayer().Get<HeroCollection>().SearchForNewHeroCollectionHeroes(
+      Bound(this, [this](bool success, std::int32_t newHeroes) {
+        if (!success) return;
+        Preferences::SetInt(refreshedKey, 1);
+        if (newHeroes < 1) return;
+        BasicDialogPresenter::PresentDefaultBasicDialog(
+            {.title = "emblemDialogRefresh_newHeroesTitle",
+             .message = Localized("emblemDialogRefresh_newHeroesDesc", {newHeroes})});
+        setFilter(DisplayType::PlayerBaseAvatars);
+      }));
 }
 
 void ChooseEmblemDialogController::OnAscendedBaseButtonPressed() {

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "ui/ScreenDialogController.h"
-#include "ui/ScrollViewContentController.h"
+#include "ui/lists/ScrollViewContentController.h"
+#include "ui/screens/ScreenDialogController.h"
 
 namespace engine {
 class Button;

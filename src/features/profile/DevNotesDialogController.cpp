@@ -6,7 +6,7 @@
 #include "engine/ui/Text.h"
 #include "foundation/Localized.h"
 #include "gamedata/DevNotesManager.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

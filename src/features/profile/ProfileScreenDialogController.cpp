@@ -5,7 +5,6 @@
 #include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
 #include "account/events.h"
-#include "app/UserAccountsManager.h"
 #include "assets/AssetBundleManager.h"
 #include "assets/SpriteLoaderManager.h"
 #include "battle/flow/MissionManager.h"
@@ -16,11 +15,12 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
-#include "features/events/EventActions.h"
+#include "features/festivals/EventActions.h"
 #include "features/notifications/NotificationsHandler.h"
 #include "features/profile/AccountLevelUpDialogController.h"
 #include "features/profile/ChooseEmblemDialogController.h"
 #include "features/profile/DevNotesDialogController.h"
+#include "features/profile/UserAccountsManager.h"
 #include "features/store/StoreManager.h"
 #include "features/store/StorePresenter.h"
 #include "foundation/LocalizationService.h"
@@ -30,11 +30,11 @@
 #include "net/CommsManager.h"
 #include "protocol/account.h"
 #include "session/GameLaunchData.h"
-#include "ui/BasicDialogPresenter.h"
-#include "ui/SafeSetActive.h"
-#include "ui/ScreenDirector.h"
 #include "ui/SoundManager.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 
@@ -330,25 +330,6 @@ void ProfileScreenDialogController::DialogDidCancel() {
 void ProfileScreenDialogController::OnDevNotesClicked() {
   Director().PushDialogWithKey("DevNotes");
   SafeSetActive(devNotesBadge_, false);
-}
-
-void RegisterProfile() {
-  using engine::Templates;
-  Templates::Register<ProfileScreenDialogController>("Profile");
-  Templates::Register<ChooseEmblemDialogController>("ChooseEmblemDialog");
-  Templates::Register<DevNotesDialogController>("DevNotes");
-  Templates::Register<AccountLevelUpDialogController>("AccountLevelUp");
-  NotificationsHandler::On<QxAccount_AccountLevelUpMessage>([](const auto& message) {
-    ScreenDirector::Director().PushDialogWithKey(
-        "AccountLevelUp", [message](AccountLevelUpDialogController& dialog) { dialog.Init(*message); });
-  });
-  EventActions::Add("profile", [](const EventActions::Action& action) {
-    ScreenDirector::Director().PushDialogWithKey("Profile", [action] {
-      if (action.subData == "rename") ProfileScreenDialogController::OnEditPlayerNameSelected();
-      if (action.subData == "email") ProfileScreenDialogController::OnRegisterEmailSelected();
-      action.onDone();
-    });
-  });
 }
 
 }  // namespace corvane

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "ui/ScreenDialogController.h"
+#include "ui/screens/ScreenDialogController.h"
 
 namespace engine {
 class Button;
@@ -75,8 +75,5 @@ class ProfileScreenDialogController : public ScreenDialogController {
   bool isShowingUserID_ = false;
   std::string changedLocale_;
 };
-
-/// With the dialogs that it leads to.
-void RegisterProfile();
 
 }  // namespace corvane

@@ -3,8 +3,8 @@
 #include "account/events.h"
 #include "engine/scene/SceneObject.h"
 #include "protocol/quest.h"
-#include "ui/ScreenController.h"
-#include "ui/ScreenDirector.h"
+#include "ui/screens/ScreenController.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 

@@ -6,7 +6,7 @@
 #include "net/CommsManager.h"
 #include "protocol/quest.h"
 #include "session/Dialogs.h"
-#include "ui/BasicDialogPresenter.h"
+#include "ui/screens/BasicDialogPresenter.h"
 
 namespace corvane {
 namespace {

@@ -6,8 +6,8 @@
 #include "features/raids/QxTask.h"
 #include "features/worldmap/regions/BaseRiftRegion.h"
 #include "foundation/Localized.h"
-#include "ui/SafeSetActive.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

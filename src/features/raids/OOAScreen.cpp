@@ -7,7 +7,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
-#include "features/events/EventActions.h"
+#include "features/festivals/EventActions.h"
 #include "features/raids/QxTask.h"
 #include "features/raids/RaidScreenController.h"
 #include "features/worldmap/regions/MineRegion.h"
@@ -17,10 +17,10 @@
 #include "foundation/Logger.h"
 #include "foundation/TimeTools.h"
 #include "net/ClientTime.h"
-#include "ui/CharacterPortraitContainer.h"
-#include "ui/SafeSetActive.h"
-#include "ui/ScreenDirector.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/heroes/CharacterPortraitContainer.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

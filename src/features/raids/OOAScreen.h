@@ -3,8 +3,8 @@
 #include <memory>
 #include <vector>
 
-#include "ui/BasicDialogController.h"
-#include "ui/ScrollViewContentController.h"
+#include "ui/lists/ScrollViewContentController.h"
+#include "ui/screens/BasicDialogController.h"
 
 namespace engine {
 class Slider;

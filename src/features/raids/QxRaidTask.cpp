@@ -14,8 +14,8 @@
 #include "gamedata/Timespans.h"
 #include "net/CommsManager.h"
 #include "protocol/reward.h"
-#include "ui/CorvaneDialogPresenter.h"
-#include "ui/FloatyTextManagerReward.h"
+#include "ui/screens/CorvaneDialogPresenter.h"
+#include "ui/texts/FloatyTextManagerReward.h"
 
 namespace corvane {
 namespace {

@@ -9,8 +9,8 @@
 #include "foundation/Numbers.h"
 #include "gamedata/GameData.h"
 #include "protocol/account.h"
-#include "ui/SafeSetActive.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

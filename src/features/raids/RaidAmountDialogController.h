@@ -4,7 +4,7 @@
 #include <functional>
 #include <string>
 
-#include "ui/BasicDialogController.h"
+#include "ui/screens/BasicDialogController.h"
 
 namespace engine {
 class Slider;

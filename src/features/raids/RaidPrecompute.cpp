@@ -8,7 +8,7 @@
 #include "foundation/Random.h"
 #include "gamedata/Definitions.h"
 #include "net/CommsManager.h"
-#include "ui/CorvaneDialogPresenter.h"
+#include "ui/screens/CorvaneDialogPresenter.h"
 
 namespace corvane {
 

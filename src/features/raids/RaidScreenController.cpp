@@ -10,10 +10,10 @@
 #include "features/worldmap/regions/NodeData.h"
 #include "foundation/Logger.h"
 #include "foundation/Numbers.h"
-#include "ui/RewardWindowCharacterPanel.h"
-#include "ui/SafeSetActive.h"
-#include "ui/ScreenDirector.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/heroes/RewardWindowCharacterPanel.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 namespace {

@@ -7,8 +7,8 @@
 #include "features/raids/QxTask.h"
 #include "features/raids/RaidScrollViewContentCell.h"
 #include "features/raids/events.h"
-#include "ui/ScreenDialogController.h"
-#include "ui/ScrollViewContentController.h"
+#include "ui/lists/ScrollViewContentController.h"
+#include "ui/screens/ScreenDialogController.h"
 
 namespace corvane {
 

@@ -8,9 +8,9 @@
 #include "features/rewards/RewardItemPanel.h"
 #include "features/rewards/RewardItems.h"
 #include "net/ClientTime.h"
-#include "ui/CurrencyItem.h"
-#include "ui/SafeSetActive.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/currency/CurrencyItem.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 namespace {

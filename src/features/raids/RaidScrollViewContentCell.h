@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "features/raids/QxTask.h"
-#include "ui/ScrollViewContentCell.h"
+#include "ui/lists/ScrollViewContentCell.h"
 
 namespace engine {
 class Button;

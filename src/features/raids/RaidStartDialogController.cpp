@@ -3,7 +3,7 @@
 #include "engine/Driver.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

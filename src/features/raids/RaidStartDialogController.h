@@ -4,7 +4,7 @@
 #include <memory>
 
 #include "features/raids/QxTask.h"
-#include "ui/ScreenDialogController.h"
+#include "ui/screens/ScreenDialogController.h"
 
 namespace engine {
 class Slider;

@@ -11,8 +11,8 @@
 #include "features/rewards/RewardItems.h"
 #include "gamedata/GameData.h"
 #include "protocol/item.h"
-#include "ui/CurrencyItem.h"
-#include "ui/FloatyTextManagerReward.h"
+#include "ui/currency/CurrencyItem.h"
+#include "ui/texts/FloatyTextManagerReward.h"
 
 namespace corvane {
 namespace {

@@ -6,7 +6,7 @@
 #include "foundation/EventManager.h"
 #include "protocol/raid.h"
 #include "protocol/reward.h"
-#include "ui/ScreenDialogController.h"
+#include "ui/screens/ScreenDialogController.h"
 
 namespace corvane {
 

@@ -1,5 +1,6 @@
 #include "features/rewards/LevelUpDialogs.h"
 
+#include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
 #include "account/PlayerGuild.h"
 #include "assets/SpriteLoaderManager.h"
@@ -15,10 +16,10 @@
 #include "gamedata/Lookups.h"
 #include "protocol/account.h"
 #include "protocol/guild.h"
-#include "ui/CurrencyItem.h"
-#include "ui/SafeSetActive.h"
-#include "ui/ScreenDirector.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/currency/CurrencyItem.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 
@@ -81,7 +82,7 @@ void GuildLevelUpDialogController::Bind(engine::Binding& bind) {
 
 void GuildLevelUpDialogController::Init(const QxGuild_LevelUpMessage& levelUp) {
   const std::int32_t level = GuildLevelForXP(levelUp.newGuildXp);
-  const PlayerGuild* guild = LocalPlayer().guildData();
+  const PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData();
   ShowLevel(Localized("guild_level_up_dialog_title"),
             Localized("guild_level_up_dialog_message", {guild ? guild->name : std::string(), level}));
   if (guild) SafeSetSpriteAsync(guildAvatar_, "guild-icons", emblemIDToPath(guild->emblemID, true));
@@ -98,27 +99,6 @@ void GuildLevelUpDialogController::ShowNewShopRewards(std::int32_t newGuildLevel
     const std::string icon = cell("newShopItemIcon"), text = cell("newShopItemText");
     if (!icon.empty() && !text.empty()) AddTile().showUnlockItem(cell("assetBundleIcon"), icon, Localized(text));
   }
-}
-
-// --- when the map has time for them ---
-
-namespace {
-
-template <class Dialog, class Message>
-void Open(const char* dialogKey) {
-  NotificationsHandler::On<Message>([dialogKey](const std::shared_ptr<const Message>& message) {
-    ScreenDirector::Director().PushDialogWithKey(dialogKey, [message](Dialog& dialog) { dialog.Init(*message); });
-  });
-}
-
-}  // namespace
-
-void RegisterLevelUpDialogs() {
-  engine::Templates::Register<VIPLevelUpDialogController>("VIPLevelUP");
-  engine::Templates::Register<GuildLevelUpDialogController>("GuildLevelUp");
-  Open<VIPLevelUpDialogController, QxAccount_AccountVIPLevelUpMessage>("VIPLevelUP");
-  Open<VIPLevelUpDialogController, QxAccount_CorvaneRaidVIPLevelUpMessage>("VIPLevelUP");
-  Open<GuildLevelUpDialogController, QxGuild_LevelUpMessage>("GuildLevelUp");
 }
 
 }  // namespace corvane

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "ui/ScreenDialogController.h"
+#include "ui/screens/ScreenDialogController.h"
 
 namespace engine {
 class Image;
@@ -56,8 +56,5 @@ class GuildLevelUpDialogController final : public RewardedLevelUpDialog {
   void ShowNewShopRewards(std::int32_t newGuildLevel);
   engine::Ref<engine::Image> guildAvatar_;
 };
-
-/// With the notifications that open them.
-void RegisterLevelUpDialogs();
 
 }  // namespace corvane

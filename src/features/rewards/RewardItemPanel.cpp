@@ -8,13 +8,13 @@
 #include "engine/ui/Text.h"
 #include "net/CommsManager.h"
 #include "protocol/item.h"
-#include "ui/CharacterPortraitContainer.h"
-#include "ui/CurrencyItem.h"
-#include "ui/EquipmentVis.h"
-#include "ui/JewelVis.h"
-#include "ui/SafeSetActive.h"
-#include "ui/ScrollVis.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/currency/CurrencyItem.h"
+#include "ui/heroes/CharacterPortraitContainer.h"
+#include "ui/heroes/EquipmentVis.h"
+#include "ui/heroes/JewelVis.h"
+#include "ui/heroes/ScrollVis.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

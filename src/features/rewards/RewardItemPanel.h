@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "account/items/InventoryItem.h"
-#include "ui/ToolTipXController.h"
+#include "ui/texts/ToolTipXController.h"
 
 namespace engine {
 class Button;

@@ -5,11 +5,11 @@
 #include "engine/ui/Text.h"
 #include "features/store/OfferTexts.h"
 #include "foundation/Localized.h"
-#include "ui/CurrencyTextControl.h"
-#include "ui/SafeSetActive.h"
-#include "ui/ScreenDirector.h"
-#include "ui/StarWidget.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/currency/CurrencyTextControl.h"
+#include "ui/heroes/StarWidget.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 namespace {

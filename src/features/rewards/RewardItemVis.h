@@ -6,9 +6,9 @@
 
 #include "account/items/InventoryItem.h"
 #include "protocol/store.h"
-#include "ui/BasicDialogController.h"
-#include "ui/ScrollViewContentController.h"
-#include "ui/ToolTipXController.h"
+#include "ui/lists/ScrollViewContentController.h"
+#include "ui/screens/BasicDialogController.h"
+#include "ui/texts/ToolTipXController.h"
 
 namespace engine {
 class Image;

@@ -3,9 +3,9 @@
 #include "assets/SpriteLoaderManager.h"
 #include "engine/ui/Text.h"
 #include "foundation/NumberText.h"
-#include "ui/SafeSetActive.h"
-#include "ui/StarWidget.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/heroes/StarWidget.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

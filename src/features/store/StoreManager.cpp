@@ -1,5 +1,6 @@
 #include "features/store/StoreManager.h"
 
+#include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
 #include "account/PlayerGuild.h"
 #include "account/events.h"
@@ -18,7 +19,7 @@ constexpr float ThreeYears = 94'608'000;  // in seconds
 
 /// With its level.
 std::pair<QxGukey, std::int32_t> GuildOf(const ClientAccountData& account) {
-  const PlayerGuild* guild = account.guildData();
+  const PlayerGuild* guild = account.Get<AccountGuild>().guildData();
   return guild ? std::pair(guild->guildID, GuildLevelForXP(guild->xp)) : std::pair(QxGukey(), 0);
 }
 

@@ -2,8 +2,8 @@
 
 #include "engine/Templates.h"
 #include "gamedata/GameData.h"
-#include "ui/ScreenDialogController.h"
-#include "ui/ScreenDirector.h"
+#include "ui/screens/ScreenDialogController.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 

@@ -11,7 +11,7 @@
 #include "features/teams/TeamSaveConfirmDialogController.h"
 #include "net/CommsManager.h"
 #include "protocol/team.h"
-#include "ui/ScreenDirector.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 

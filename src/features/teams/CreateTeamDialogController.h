@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "foundation/QxGukey.h"
-#include "ui/BasicDialogController.h"
+#include "ui/screens/BasicDialogController.h"
 
 namespace corvane {
 

@@ -12,8 +12,8 @@
 #include "gamedata/GameData.h"
 #include "net/CommsManager.h"
 #include "protocol/team.h"
-#include "ui/ScreenDirector.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "ui/ScreenDialogController.h"
+#include "ui/screens/ScreenDialogController.h"
 
 namespace engine {
 class Text;

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "ui/BasicDialogController.h"
+#include "ui/screens/BasicDialogController.h"
 
 namespace corvane {
 

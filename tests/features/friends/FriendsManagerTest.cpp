@@ -1,3 +1,4 @@
+#include "account/AccountGuild.h"
 #include "features/friends/FriendsManager.h"
 
 #include "account/ServerTest.h"
@@ -76,7 +77,7 @@ TEST_F(FriendsManagerTest, TheListFollowsTheServer) {
     return peer.Receive();  // with room left the player can be found, and then the invitations are asked for
   }()
                                                                   .get()));
-  EXPECT_EQ(account().friendSummaries()[0].accountName, "P2");
+  EXPECT_EQ(account().Get<AccountGuild>().friendSummaries()[0].accountName, "P2");
 
   std::string told;
   const auto events = EventManager::Listen<FriendsUpdated>([&](const auto&) { told += 'f'; });
@@ -86,7 +87,7 @@ TEST_F(FriendsManagerTest, TheListFollowsTheServer) {
   Answer<QxFriends_ListFriendsRequest>(Friends({2, 3, 50}));
   StepUntil([&] { return told == "af"; });
   EXPECT_EQ(friends().GetNumFriends(), 3);
-  EXPECT_EQ(account().friendSummaries().size(), 3u);
+  EXPECT_EQ(account().Get<AccountGuild>().friendSummaries().size(), 3u);
   EXPECT_EQ(CommsManager::Instance().TotalInProgressRequests(), 5u) << "those of the login";
 
   friends().RequestListFriends([&] { told += '!'; }, TapShieldType::None);

@@ -9,8 +9,8 @@
 #include "engine/Templates.h"
 #include "engine/space/Puppet.h"
 #include "engine/space/SpaceGraphic.h"
-#include "ui/ScreenController.h"
-#include "ui/ScreenDirector.h"
+#include "ui/screens/ScreenController.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 namespace {

@@ -1,3 +1,4 @@
+#include "app/Features.h"
 #include "features/hud/MainHUDController.h"
 
 #include "engine/Templates.h"
@@ -40,7 +41,7 @@ class MainHUDControllerTest : public engine::Stage {
          {"game_defs", R"({"shop_unlock_story_key": "meadow", "shop_unlock_node_index": 2,
                            "open_unlock_story_key": "meadow"})"}}));
     RegisterWidgets();
-    RegisterHud();
+    RegisterFeatures();
     HudRows::Clear();
   }
   ~MainHUDControllerTest() override {

@@ -1,3 +1,4 @@
+#include "app/Features.h"
 #include "engine/Templates.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Stage.h"
@@ -28,7 +29,7 @@ class InventoryPanelsTest : public engine::Stage {
   InventoryPanelsTest() {
     SpeakWords({{"jewel_shape_displayname_oval", "Opal"}, {"jewel_shape_displayname_crown", "Crown"}});
     RegisterWidgets();
-    RegisterInventory();
+    RegisterFeatures();
     engine::Templates::Component<Jewels>("Jewels");
   }
   ~InventoryPanelsTest() override { Services::DeleteAll(); }

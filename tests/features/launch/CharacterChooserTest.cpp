@@ -5,8 +5,8 @@
 #include "engine/Templates.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/Canvas.h"
-#include "ui/CharacterPortraitContainer.h"
 #include "ui/Widgets.h"
+#include "ui/heroes/CharacterPortraitContainer.h"
 
 namespace corvane {
 namespace {

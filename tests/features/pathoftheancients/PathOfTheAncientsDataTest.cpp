@@ -60,21 +60,21 @@ TEST_F(PathOfTheAncientsDataTest, HeroesAreSpentByTheRulesOfThePhase) {
 }
 
 TEST_F(PathOfTheAncientsDataTest, NodesGoByTheRankOfThePlayer) {
-  const auto phases = PotaPhase::PhasesOf("p");
+  const auto phases = PathPhase::PhasesOf("p");
   ASSERT_EQ(phases.size(), 4u);
   EXPECT_EQ(phases[0].nodes[0].GlobalID(), "A|node1");
-  const PotaData& node = phases[1].nodes[0];
+  const PathNode& node = phases[1].nodes[0];
   EXPECT_EQ(node.PhaseType, Phase::standard);
-  EXPECT_EQ(node.CostForRank[PotaData::ColumnForRank(1)], "1 key");
-  EXPECT_EQ(node.CostForRank[PotaData::ColumnForRank(3)], "2 key");  // the third is closed
+  EXPECT_EQ(node.CostForRank[PathNode::ColumnForRank(1)], "1 key");
+  EXPECT_EQ(node.CostForRank[PathNode::ColumnForRank(3)], "2 key");  // the third is closed
 
   QxTimeSpanData timespan;
   timespan.key = "third";
   timespan.startTime = "20291231-00-00";
   timespan.endTime = "20300102-00-00";
   SetTimeSpan(timespan);
-  EXPECT_EQ(node.NodeLevelForRank[PotaData::ColumnForRank(5)], 30);
-  EXPECT_EQ(PotaData::ColumnForRank(2), 1u);
+  EXPECT_EQ(node.NodeLevelForRank[PathNode::ColumnForRank(5)], 30);
+  EXPECT_EQ(PathNode::ColumnForRank(2), 1u);
 }
 
 }  // namespace

@@ -2,7 +2,7 @@
 
 #include "account/ClientAccountData.h"
 #include "foundation/Localized.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

@@ -1,7 +1,7 @@
 #include "features/worldmap/board/Indicators.h"
 
 #include "account/ConditionsChecker.h"
-#include "features/events/Festivals.h"
+#include "features/festivals/Festivals.h"
 #include "gamedata/GameData.h"
 #include "gamedata/Timespans.h"
 

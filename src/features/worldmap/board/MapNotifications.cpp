@@ -16,10 +16,10 @@
 #include "features/worldmap/story/events.h"
 #include "foundation/Localized.h"
 #include "gamedata/GameData.h"
-#include "ui/BasicDialogPresenter.h"
 #include "ui/RunningTutorials.h"
-#include "ui/ScreenDirector.h"
 #include "ui/StoryProgress.h"
+#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 namespace {

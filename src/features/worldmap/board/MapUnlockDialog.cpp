@@ -3,9 +3,9 @@
 #include "engine/Driver.h"
 #include "features/worldmap/board/WorldPlane.h"
 #include "ui/CameraService.h"
-#include "ui/SafeSetActive.h"
-#include "ui/ScreenDirector.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

@@ -4,7 +4,7 @@
 
 #include "engine/ui/Text.h"
 #include "foundation/EventManager.h"
-#include "ui/ScreenDialogController.h"
+#include "ui/screens/ScreenDialogController.h"
 
 namespace corvane {
 

@@ -19,10 +19,10 @@
 #include "foundation/Random.h"
 #include "foundation/TimeTools.h"
 #include "ui/CameraService.h"
-#include "ui/CurrencyFullIndicator.h"
-#include "ui/QxSliderExtensions.h"
-#include "ui/SafeSetActive.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/QxSliderExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/currency/CurrencyFullIndicator.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 namespace {

@@ -15,10 +15,10 @@
 #include "foundation/Localized.h"
 #include "gamedata/GameData.h"
 #include "gamedata/events.h"
-#include "ui/BasicDialogPresenter.h"
-#include "ui/SafeSetActive.h"
-#include "ui/ScreenDirector.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 namespace {

@@ -6,7 +6,7 @@
 #include "engine/Binding.h"
 #include "engine/Routine.h"
 #include "foundation/EventManager.h"
-#include "ui/CurrencyFullIndicator.h"
+#include "ui/currency/CurrencyFullIndicator.h"
 
 namespace engine {
 class Button;

@@ -17,9 +17,9 @@
 #include "gamedata/GameData.h"
 #include "gamedata/events.h"
 #include "ui/CameraService.h"
-#include "ui/SafeSetActive.h"
-#include "ui/ScreenDirector.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

@@ -1,5 +1,6 @@
 #include "features/worldmap/board/WorldMapBoard.h"
 
+#include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
 #include "account/events.h"
 #include "engine/Templates.h"
@@ -17,9 +18,9 @@
 #include "net/CommsManager.h"
 #include "protocol/quest.h"
 #include "protocol/region.h"
-#include "ui/KeptBoard.h"
-#include "ui/SafeSetActive.h"
-#include "ui/ScreenDirector.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/screens/KeptBoard.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 namespace {
@@ -77,7 +78,7 @@ void WorldMapBoard::OnCreated() {
 
 /// The guilds' herald: shows the own one, or those to join.
 void WorldMapBoard::OnTorvelClicked() {
-  if (LocalPlayer().HasGuild())
+  if (LocalPlayer().Get<AccountGuild>().HasGuild())
     ScreenDirector::Director().PushDialogWithKey("GuildRank");
   else if (!GetGuildsLocked(LocalPlayer().AccountLevel()))
     ScreenDirector::Director().PushDialogWithKey("GuildSearch");

@@ -11,8 +11,8 @@
 #include "engine/ui/Touch.h"
 #include "features/quests/QuestManager.h"
 #include "ui/CameraService.h"
-#include "ui/ScreenController.h"
-#include "ui/ScreenDirector.h"
+#include "ui/screens/ScreenController.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 namespace {

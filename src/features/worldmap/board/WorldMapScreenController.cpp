@@ -2,7 +2,6 @@
 
 #include "account/ClientAccountData.h"
 #include "account/events.h"
-#include "app/LoginManager.h"
 #include "engine/ui/Tween.h"
 #include "features/notifications/NotificationsManager.h"
 #include "features/notifications/SystemMessageManager.h"
@@ -21,15 +20,15 @@
 #include "foundation/Localized.h"
 #include "gamedata/GameData.h"
 #include "protocol/equipment.h"
-#include "ui/BasicDialogPresenter.h"
 #include "ui/CameraService.h"
-#include "ui/CurrencyHudController.h"
-#include "ui/HeroDialogs.h"
-#include "ui/KeptBoard.h"
-#include "ui/PopUpManager.h"
-#include "ui/SafeSetActive.h"
-#include "ui/ScreenDirector.h"
 #include "ui/SoundManager.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/currency/CurrencyHudController.h"
+#include "ui/heroes/HeroDialogs.h"
+#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/screens/KeptBoard.h"
+#include "ui/screens/PopUpManager.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 namespace {
@@ -100,7 +99,7 @@ engine::Routine WorldMapScreenController::WatchContent() {
     return Session::Current().HasLocalPlayer() && LocalPlayer().Get<SystemMessageManager>().HasNewerContent();
   };
   while (!isOld()) co_await engine::RealSeconds(1);
-  Services::Get<LoginManager>().ShowNeedsAssetBundleUpdate();
+  Session::Current().ShowNeedsAssetBundleUpdate();
 }
 
 void WorldMapScreenController::ShowBoard() {

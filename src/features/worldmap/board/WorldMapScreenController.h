@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "foundation/EventManager.h"
-#include "ui/ScreenController.h"
+#include "ui/screens/ScreenController.h"
 
 namespace corvane {
 

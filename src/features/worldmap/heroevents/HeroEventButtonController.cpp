@@ -6,7 +6,7 @@
 #include "gamedata/EventLookups.h"
 #include "gamedata/GameData.h"
 #include "gamedata/Timespans.h"
-#include "ui/BasicDialogPresenter.h"
+#include "ui/screens/BasicDialogPresenter.h"
 
 namespace corvane {
 

@@ -3,8 +3,8 @@
 #include "account/ClientAccountData.h"
 #include "features/worldmap/nodes/NodeBattle.h"
 #include "features/worldmap/nodes/NodeRaid.h"
-#include "ui/BasicDialogPresenter.h"
-#include "ui/ScreenDirector.h"
+#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 namespace {

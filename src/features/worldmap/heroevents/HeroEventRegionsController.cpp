@@ -5,7 +5,7 @@
 #include "engine/Driver.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
-#include "features/events/EventDialog.h"
+#include "features/festivals/EventDialog.h"
 #include "features/heroes/HeroViewer.h"
 #include "features/worldmap/heroevents/HeroEventButtonController.h"
 #include "features/worldmap/regions/DailyRegion.h"
@@ -16,9 +16,9 @@
 #include "gamedata/GameData.h"
 #include "gamedata/Timespans.h"
 #include "session/GameLaunchData.h"
-#include "ui/BasicDialogPresenter.h"
-#include "ui/SafeSetActive.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 namespace {

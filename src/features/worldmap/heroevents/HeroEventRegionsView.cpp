@@ -12,28 +12,13 @@
 #include "foundation/Localized.h"
 #include "gamedata/EventLookups.h"
 #include "gamedata/GameData.h"
-#include "ui/BasicDialogController.h"
-#include "ui/ScreenDirector.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/screens/BasicDialogController.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 
 constexpr double noEndInSight = 56 * TimeTools::SECONDS_PER_DAY;
-
-void RegisterHeroEvents() {
-  using engine::Templates;
-  Templates::Register<HeroEventRegionsView>("HeroTemples");
-  Templates::Register<HeroEventRegionsView>("HeroReuseTemple");
-  Templates::Register<BasicDialogController>("HeroEventHelp");
-  Templates::Register<BasicDialogController>("HeroVaultHelp");
-  Templates::Component<HeroEventButtonController>("HeroEventButtonController");
-  Templates::Component<HeroEventRegionsController>("HeroEventRegionsController");
-  HudRows::Add({.column = HudRow::Column::Right,
-                .order = 10,
-                .unlockedBy = "main_hud_hero_events_unlock",
-                .icon = "HeroEventButtonController",
-                .keys = HeroEventButtonController::EventKeys});
-}
 
 static void Open(bool isVault, std::function<void(HeroEventRegionsView& view)> then) {
   ScreenDirector::Director().PushScreenWithKey(isVault ? "HeroReuseTemple" : "HeroTemples",

@@ -38,7 +38,4 @@ class HeroEventRegionsView final : public BaseTempleRegionsView, public CellsOf<
   bool hadRegions_ = false;
 };
 
-/// Screens and parts of hero events.
-void RegisterHeroEvents();
-
 }  // namespace corvane

@@ -7,10 +7,10 @@
 #include "engine/ui/Text.h"
 #include "features/store/StoreManager.h"
 #include "gamedata/GameData.h"
-#include "ui/SafeSetActive.h"
-#include "ui/ScreenController.h"
-#include "ui/ScreenDirector.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/screens/ScreenController.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

@@ -8,9 +8,9 @@
 #include "engine/ui/Text.h"
 #include "foundation/Localized.h"
 #include "gamedata/GameData.h"
-#include "ui/HeroDialogs.h"
-#include "ui/SafeSetActive.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/heroes/HeroDialogs.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 namespace {

@@ -12,8 +12,8 @@
 #include "foundation/Logger.h"
 #include "gamedata/GameData.h"
 #include "protocol/quest.h"
-#include "ui/CorvaneDialogPresenter.h"
-#include "ui/ScreenDirector.h"
+#include "ui/screens/CorvaneDialogPresenter.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 namespace {

@@ -6,7 +6,7 @@
 #include "engine/ui/Image.h"
 #include "features/worldmap/regions/RiftNode.h"
 #include "foundation/TextTools.h"
-#include "ui/SafeSetActive.h"
+#include "ui/controls/SafeSetActive.h"
 
 namespace corvane {
 

@@ -12,8 +12,8 @@
 #include "features/worldmap/regions/events.h"
 #include "foundation/Localized.h"
 #include "gamedata/GameData.h"
-#include "ui/BasicDialogPresenter.h"
-#include "ui/SafeSetActive.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/screens/BasicDialogPresenter.h"
 
 namespace corvane {
 

@@ -4,8 +4,8 @@
 #include "engine/ui/Text.h"
 #include "features/raids/QxTask.h"
 #include "features/worldmap/regions/MineRegion.h"
-#include "ui/SafeSetActive.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

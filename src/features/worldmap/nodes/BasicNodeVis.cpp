@@ -3,9 +3,9 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "features/worldmap/nodes/NodeLaunch.h"
-#include "ui/SafeSetActive.h"
-#include "ui/SpriteSheetImage.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/controls/SpriteSheetImage.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

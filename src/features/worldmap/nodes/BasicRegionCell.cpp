@@ -4,8 +4,8 @@
 #include "engine/ui/Text.h"
 #include "foundation/Logger.h"
 #include "gamedata/GameData.h"
-#include "ui/SafeSetActive.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "features/worldmap/nodes/BasicNodeVis.h"
-#include "ui/ScrollViewContentCell.h"
+#include "ui/lists/ScrollViewContentCell.h"
 
 namespace engine {
 class Image;

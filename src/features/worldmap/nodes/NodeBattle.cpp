@@ -4,8 +4,8 @@
 #include "battle/flow/MissionManager.h"
 #include "battleview/stage/MissionLoadingScreen.h"
 #include "foundation/Logger.h"
-#include "ui/CorvaneDialogPresenter.h"
-#include "ui/ScreenDirector.h"
+#include "ui/screens/CorvaneDialogPresenter.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 

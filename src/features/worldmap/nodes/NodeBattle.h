@@ -7,7 +7,7 @@
 #include "features/launch/MissionLaunch.h"
 #include "net/CommsManager.h"
 #include "protocol/mission.h"
-#include "ui/LoadScreenController.h"
+#include "ui/screens/LoadScreenController.h"
 
 namespace corvane {
 

@@ -10,8 +10,8 @@
 #include "foundation/Logger.h"
 #include "gamedata/Definitions.h"
 #include "protocol/item.h"
-#include "ui/CorvaneDialogPresenter.h"
-#include "ui/ScreenDirector.h"
+#include "ui/screens/CorvaneDialogPresenter.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 

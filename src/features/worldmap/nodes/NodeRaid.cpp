@@ -6,8 +6,8 @@
 #include "foundation/Logger.h"
 #include "net/CommsManager.h"
 #include "protocol/raid.h"
-#include "ui/CorvaneDialogPresenter.h"
-#include "ui/ScreenDirector.h"
+#include "ui/screens/CorvaneDialogPresenter.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 

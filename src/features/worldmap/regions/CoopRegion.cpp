@@ -7,7 +7,7 @@
 #include "gamedata/GameData.h"
 #include "gamedata/Timespans.h"
 #include "session/GameLaunchData.h"
-#include "ui/BasicDialogPresenter.h"
+#include "ui/screens/BasicDialogPresenter.h"
 
 namespace corvane {
 namespace {

@@ -4,7 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "features/worldmap/regions/ExploreRegion.h"
-#include "ui/SafeSetActive.h"
+#include "ui/controls/SafeSetActive.h"
 
 namespace corvane {
 

@@ -18,9 +18,9 @@
 #include "foundation/Localized.h"
 #include "foundation/Logger.h"
 #include "gamedata/GameData.h"
-#include "ui/BasicDialogPresenter.h"
-#include "ui/SafeSetActive.h"
-#include "ui/ScreenDirector.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 
@@ -122,27 +122,5 @@ void EpicRegionController::SetRegion(std::shared_ptr<ExploreRegion> region) {
 }
 
 void EpicRegionController::OnShowUnlock() { MapUnlockDialog::ShowFor(Object(), Localized("worldmap_epic_appeared")); }
-
-void RegisterRifts() {
-  using engine::Templates;
-  Templates::Register<ExploreRegionController>("ExploreRegionController");
-  Templates::Register<EpicRegionController>("EpicRegionController");
-  Templates::Register<EpicRegionBillboard>("EpicRegionBillboard");
-  Templates::Register<RiftSummonScreenDialogController>("RiftSummon");
-  Templates::Component<BasicUnlockableRiftRegionController>("BasicUnlockableRiftRegionController");
-  Templates::Component<RiftExploreDialogController>("RiftExploreDialogController");
-  Templates::Component<MineRegionController>("MineRegionController");
-  Templates::Component<StaticMineRegionBillboard>("StaticMineRegionBillboard");
-  Templates::Component<GemMineBattleTeam>("GemMineBattleTeam");
-  HudRows::Add({.order = 4,
-                .unlockedBy = "main_hud_rift_summon_unlock",
-                .icon = "HudRiftSummon",
-                .opens = "RiftSummon",
-                .isShown = [] {
-                  const ScreenController* screen = ScreenDirector::Director().CurrentScreen();
-                  return screen && screen->ScreenKey() == "WorldMap" &&
-                         !RiftSummonScreenDialogController::OrderedRiftScrolls().empty();
-                }});
-}
 
 }  // namespace corvane

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "features/worldmap/board/SpawnedRegion.h"
-#include "ui/CurrencyFullIndicator.h"
+#include "ui/currency/CurrencyFullIndicator.h"
 
 namespace corvane {
 
@@ -56,8 +56,5 @@ class EpicRegionController final : public ExploreRegionController {
  private:
   void OnShowUnlock();
 };
-
-/// Everything of rifts and of the mine that templates name.
-void RegisterRifts();
 
 }  // namespace corvane

@@ -21,11 +21,11 @@
 #include "net/CommsManager.h"
 #include "protocol/item.h"
 #include "protocol/quest.h"
-#include "ui/CorvaneDialogPresenter.h"
-#include "ui/CurrencyItem.h"
-#include "ui/RewardWindowCharacterPanel.h"
-#include "ui/SafeSetActive.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/currency/CurrencyItem.h"
+#include "ui/heroes/RewardWindowCharacterPanel.h"
+#include "ui/screens/CorvaneDialogPresenter.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 namespace {

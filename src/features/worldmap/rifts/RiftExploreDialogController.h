@@ -6,7 +6,7 @@
 
 #include "features/worldmap/regions/ExploreRegion.h"
 #include "protocol/reward.h"
-#include "ui/ScrollViewContentController.h"
+#include "ui/lists/ScrollViewContentController.h"
 
 namespace engine {
 class Button;

@@ -13,11 +13,11 @@
 #include "gamedata/Lookups.h"
 #include "net/CommsManager.h"
 #include "protocol/worldmap.h"
-#include "ui/BasicDialogPresenter.h"
 #include "ui/CameraService.h"
-#include "ui/KeptBoard.h"
-#include "ui/SafeSetActive.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/screens/KeptBoard.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

@@ -14,9 +14,9 @@
 #include "features/worldmap/nodes/NodeLaunch.h"
 #include "features/worldmap/nodes/NodeRaid.h"
 #include "foundation/Localized.h"
-#include "ui/CharacterPortraitContainer.h"
-#include "ui/SafeSetActive.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/heroes/CharacterPortraitContainer.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 namespace {

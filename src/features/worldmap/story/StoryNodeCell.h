@@ -6,7 +6,7 @@
 
 #include "features/launch/MissionLaunch.h"
 #include "features/worldmap/regions/StoryRegion.h"
-#include "ui/ScrollViewContentCell.h"
+#include "ui/lists/ScrollViewContentCell.h"
 
 namespace engine {
 class Image;

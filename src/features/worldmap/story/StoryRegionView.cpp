@@ -9,11 +9,11 @@
 #include "gamedata/events.h"
 #include "net/CommsManager.h"
 #include "protocol/worldmap.h"
-#include "ui/CorvaneDialogPresenter.h"
-#include "ui/SafeSetActive.h"
-#include "ui/ScreenDirector.h"
 #include "ui/StoryProgress.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/screens/CorvaneDialogPresenter.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "features/worldmap/story/StoryNodeCell.h"
-#include "ui/ScrollViewContentController.h"
+#include "ui/lists/ScrollViewContentController.h"
 
 namespace corvane {
 

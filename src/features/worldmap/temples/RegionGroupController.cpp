@@ -8,7 +8,7 @@
 #include "features/worldmap/regions/WorldMap.h"
 #include "features/worldmap/regions/events.h"
 #include "gamedata/GameData.h"
-#include "ui/SafeSetActive.h"
+#include "ui/controls/SafeSetActive.h"
 
 namespace corvane {
 

@@ -3,8 +3,8 @@
 #include "assets/SpriteLoaderManager.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "ui/SafeSetActive.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 

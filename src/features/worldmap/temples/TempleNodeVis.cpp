@@ -6,7 +6,7 @@
 #include "features/worldmap/nodes/NodeBattle.h"
 #include "features/worldmap/nodes/NodeRaid.h"
 #include "protocol/dailydungeon.h"
-#include "ui/CorvaneDialogPresenter.h"
+#include "ui/screens/CorvaneDialogPresenter.h"
 
 namespace corvane {
 namespace {

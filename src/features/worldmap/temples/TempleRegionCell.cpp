@@ -5,7 +5,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
-#include "features/events/Festivals.h"
+#include "features/festivals/Festivals.h"
 #include "features/raids/QxTask.h"
 #include "features/raids/events.h"
 #include "features/worldmap/board/FestivalWidget.h"
@@ -15,8 +15,8 @@
 #include "foundation/Logger.h"
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
-#include "ui/SafeSetActive.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 namespace {

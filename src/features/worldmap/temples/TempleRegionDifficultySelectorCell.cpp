@@ -7,7 +7,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollView.h"
 #include "features/worldmap/regions/WorldMap.h"
-#include "ui/SafeSetActive.h"
+#include "ui/controls/SafeSetActive.h"
 
 namespace corvane {
 namespace {

@@ -7,7 +7,7 @@
 #include "foundation/Localized.h"
 #include "gamedata/GameData.h"
 #include "protocol/quest.h"
-#include "ui/SafeSetActive.h"
+#include "ui/controls/SafeSetActive.h"
 
 namespace corvane {
 

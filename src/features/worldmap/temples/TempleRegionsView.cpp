@@ -3,7 +3,7 @@
 #include "account/ClientAccountData.h"
 #include "engine/Templates.h"
 #include "engine/ui/Text.h"
-#include "features/events/EventDialog.h"
+#include "features/festivals/EventDialog.h"
 #include "features/launch/MissionHelpDialogController.h"
 #include "features/notifications/NotificationsManager.h"
 #include "features/raids/RaidScreenController.h"
@@ -15,10 +15,10 @@
 #include "foundation/Localized.h"
 #include "gamedata/GameData.h"
 #include "gamedata/events.h"
-#include "ui/PopUpManager.h"
-#include "ui/SafeSetActive.h"
-#include "ui/ScreenDirector.h"
-#include "ui/TextLabelExtensions.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/screens/PopUpManager.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 
@@ -51,12 +51,6 @@ void OpenTemples(TempleType type, const std::string& regionKey, const std::strin
 
 void OpenTempleRaids(TempleType type, ViewRaidsEvent::StartAction startAction) {
   Open(type, [=](BaseTempleRegionsView& view) { view.OnViewRaids(ViewRaidsEvent({}, startAction)); });
-}
-
-void RegisterTemples() {
-  engine::Templates::Register<TempleRegionsView>("Temples");
-  engine::Templates::Register<TempleRegionsView_SingleEvent>("TempleLostDungeon");
-  engine::Templates::Component<TempleRegionsController>("TempleRegionsController");
 }
 
 // --- what they have in common ---

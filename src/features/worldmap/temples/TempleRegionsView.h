@@ -6,8 +6,8 @@
 
 #include "features/worldmap/temples/TempleRegionCell.h"
 #include "features/worldmap/temples/events.h"
-#include "ui/ScreenController.h"
-#include "ui/ScrollViewContentController.h"
+#include "ui/lists/ScrollViewContentController.h"
+#include "ui/screens/ScreenController.h"
 
 namespace corvane {
 
@@ -87,8 +87,5 @@ class TempleRegionsView_SingleEvent final : public BaseTempleRegionsView {
   engine::Ref<TempleRegionDifficultySelectorCell> regionCell;
   engine::Ref<EventDialog> eventDialog;
 };
-
-/// Screens and parts of temples and dungeons.
-void RegisterTemples();
 
 }  // namespace corvane

@@ -1,3 +1,4 @@
+#include "app/Features.h"
 #include "features/worldmap/board/WorldMapBoard.h"
 
 #include "account/ServerTest.h"
@@ -6,7 +7,6 @@
 #include "engine/ui/Canvas.h"
 #include "features/notifications/NotificationsManager.h"
 #include "features/quests/QuestManager.h"
-#include "features/worldmap/RegisterWorldMap.h"
 #include "features/worldmap/board/RiftRegionBillboard.h"
 #include "features/worldmap/board/SpawnedRegion.h"
 #include "features/worldmap/board/StoryRegionController.h"
@@ -35,7 +35,7 @@ class WorldMapBoardTest : public ServerTest {
     session->account = std::make_unique<ClientAccountData>(Key(1), features);
     Services::Set(std::make_shared<CameraService>());
     RegisterWidgets();
-    RegisterWorldMap();
+    RegisterFeatures();
     engine::Templates::Register<PlainRift>("ExploreRegionController");
     engine::Templates::Register<engine::Canvas>("RiftView");
   }

@@ -1,0 +1,34 @@
+#include "realm/answers/Answers.h"
+
+namespace corvane::realm {
+
+/// Calls the function of that domain, which stands in the file of its name.
+#define ANSWER(domain)                \
+  {                                   \
+    void Answer##domain(GameServer&); \
+    Answer##domain(server);           \
+  }
+
+void AnswerAll(GameServer& server) {
+  ANSWER(Login)
+  ANSWER(Account)
+  ANSWER(CommanderSkills)
+  ANSWER(Currency)
+  ANSWER(Equipment)
+  ANSWER(Friends)
+  ANSWER(Guilds)
+  ANSWER(Heroes)
+  ANSWER(HeroGrowth)
+  ANSWER(Items)
+  ANSWER(Mine)
+  ANSWER(Missions)
+  ANSWER(Quests)
+  ANSWER(Raids)
+  ANSWER(Recovery)
+  ANSWER(Rifts)
+  ANSWER(Store)
+  ANSWER(Temples)
+  ANSWER(World)
+}
+
+}  // namespace corvane::realm

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "account/FeatureManager.h"
+
+namespace corvane {
+
+class QxEvents_EventsUpdateMessage;
+
+/// The events that run for the player, and those that come next.
+class AccountEvents final : public FeatureManager {
+ public:
+  explicit AccountEvents(ClientAccountData&) {}
+  void LocalPlayerDidLogin() override;
+
+  const std::vector<std::string>& GetActiveEventIDs() const { return activeEventIDs_; }
+  const std::vector<std::string>& GetNextEventIDs() const { return nextEventIDs_; }
+  const std::string& GetNextEventID() const { return nextEventID_; }
+  void LoadEventsInformation(std::function<void(bool success)> callback = nullptr);
+  void DEBUG_PrintEvents() const;
+
+ private:
+  void OnEvents(const QxEvents_EventsUpdateMessage& message);
+
+  std::vector<std::string> activeEventIDs_, nextEventIDs_;
+  std::string nextEventID_;
+};
+
+}  // namespace corvane

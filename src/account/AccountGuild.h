@@ -1,0 +1,66 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "account/FeatureManager.h"
+#include "net/TapShieldType.h"
+#include "protocol/account.h"
+
+namespace corvane {
+
+class QxGuild;
+class QxGuildRequest;
+struct PlayerGuild;
+
+/// The player's guild, and who belongs together: its members and the player's friends.
+class AccountGuild final : public FeatureManager {
+ public:
+  explicit AccountGuild(ClientAccountData& account);
+  ~AccountGuild() override;
+  void Start(const LoginAccountData& login) override;
+  void LocalPlayerDidLogin() override;
+
+  bool HasGuild() const { return guild_ != nullptr; }
+  /// Null without a guild. Screens may change it after a successful edit; it is replaced whenever the server tells.
+  PlayerGuild* guildData() const { return guild_.get(); }
+  const std::string& guildGrade() const { return guildGrade_; }  ///< the player's own: the name of a QxGuild_Grade
+  const std::string& guildLeaderGukey() const { return guildLeaderGukey_; }  ///< the owner's key as text
+  bool HasGuildOfficerPriviledges() const;
+  void setGuildData(std::optional<QxGuild> guild);
+  /// The player has left, or the guild is no more.
+  void removeGuildData();
+  /// Asks the server. Calls back in any case, and says whether it answered.
+  void reloadGuildInformation(std::function<void(bool success)> callback = nullptr);
+  void OnGuildOwnerChanged(std::string_view newOwner);
+
+  /// Players who ask to join; null when the server refuses to say.
+  using GuildRequestsCallback = std::function<void(bool success, const std::vector<QxGuildRequest>* requests)>;
+  void GetGuildRequests(GuildRequestsCallback callback, TapShieldType shield);
+  std::int32_t GetNumGuildRequests() const { return static_cast<std::int32_t>(guildRequests_.size()); }
+  void RemoveGuildRequest(std::string_view playerID);
+
+  using Summaries = std::vector<QxAccount_PlayerSummary>;
+  const Summaries& friendSummaries() const { return friendSummaries_; }  ///< the player comes last
+  const Summaries& guildmateSummaries() const { return guildmateSummaries_; }
+  const Summaries& friendAndGuildmateSummaries() const { return friendAndGuildmateSummaries_; }  ///< by name
+  void refillFriendsAndGuildmates();
+
+ private:
+  void OnGuildXP(std::int32_t xp);
+  void OnGuildGradeChanged();
+  void OnGuildLevelUp();
+
+  const ClientAccountData& account_;
+  std::unique_ptr<PlayerGuild> guild_;
+  std::string guildGrade_;
+  std::string guildLeaderGukey_;
+  std::map<std::string, QxGuildRequest, std::less<>> guildRequests_;  // by player
+  Summaries friendSummaries_, guildmateSummaries_, friendAndGuildmateSummaries_;
+};
+
+}  // namespace corvane

@@ -1,0 +1,67 @@
+#include "account/ClientAccountData.h"
+#include "account/items/Equipment.h"
+#include "account/items/Jewel.h"
+#include "battle/units/Character.h"
+#include "foundation/Logger.h"
+#include "net/CommsManager.h"
+#include "protocol/inventory.h"
+
+namespace corvane {
+
+static constexpr RequestOptions Patiently{.shield = TapShieldType::Show, .timeout = 60};
+
+engine::Routine ClientAccountData::LoadEquipmentOf(std::vector<QxGukey> heroIDs, std::function<void()> callback) {
+  QxHero_LoadBarracksEquipmentRequest active;
+  QxHero_LoadReserveBarracksEquipmentRequest inReserve;
+  for (const QxGukey& id : heroIDs) {
+    if (checkHeroIDExists(id)) active.heroIds.push_back(id);
+    if (checkInactiveHeroIDExists(id)) inReserve.heroIds.push_back(id);
+  }
+
+  // They come in batches before the answers, in any order: pieces are made when all jewels are there for their sockets.
+  // What is known already stays as it is.
+  CommsManager& comms = CommsManager::Instance();
+  const auto keep = [this](const auto& records, auto make) {
+    for (const auto& record : records)
+      if (!Owns(record.uniqueID)) Logger::Guard([&] { AddItem(make(record)); });
+  };
+  std::vector<QxItem_EquipmentItem> pieces;
+  const Subscription jewelBatches = comms.AddServerMessageListener<QxEquipment_BatchJewelUpdateMessage>(
+      [&](const auto& batch) { keep(batch.updatedJewelBatch, Jewel::fromInventoryItem); });
+  const Subscription pieceBatches =
+      comms.AddServerMessageListener<QxEquipment_BatchUpdateMessage>([&](const auto& batch) {
+        pieces.insert(pieces.end(), batch.updatedEquipmentBatch.begin(), batch.updatedEquipmentBatch.end());
+      });
+  if (!active.heroIds.empty()) co_await comms.Request(std::move(active), Patiently);
+  if (!inReserve.heroIds.empty()) co_await comms.Request(std::move(inReserve), Patiently);
+  keep(pieces, Equipment::fromInventoryItem);
+  if (callback) callback();
+}
+
+void ClientAccountData::LoadCharacterEquipment(const std::vector<QxGukey>& heroIDs, std::function<void()> callback) {
+  engine::Run(LoadEquipmentOf(heroIDs, std::move(callback)), this);
+}
+
+engine::Routine ClientAccountData::LoadReserve(std::function<void()> callback) {
+  CommsManager& comms = CommsManager::Instance();
+  const Subscription heroes = comms.AddServerMessageListener<QxHero_BatchUpdateMessage>([this](const auto& batch) {
+    for (const QxItem_HeroItem& record : batch.heros)
+      if (!record.isActive && !FindAnyHero(record.uniqueID)) AddHero(record);
+  });
+  const auto reply = co_await comms.Request(QxHero_LoadReserveBarracksRequest(), Patiently);
+  if (reply && reply->success) reserveBarracksLoaded_ = true;
+  callback();
+}
+
+void ClientAccountData::forceReserveBarracksLoaded(std::function<void()> callback) {
+  if (reserveBarracksLoaded_) return callback();
+  engine::Run(LoadReserve(std::move(callback)), this);
+}
+
+void ClientAccountData::LoadInventoryInformation() {
+  // What it asks for comes as a message of its own.
+  CommsManager::Instance().Request(QxInventory_InventoryDataRequest(), {.shield = TapShieldType::None},
+                                   [](ResponseResult, QxInventory_InventoryDataResponse*) {});
+}
+
+}  // namespace corvane

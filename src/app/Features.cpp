@@ -1,0 +1,32 @@
+#include "app/Features.h"
+
+namespace corvane {
+
+/// Calls the function of that feature, wherever it stands.
+#define ANNOUNCE(feature)     \
+  {                           \
+    void Register##feature(); \
+    Register##feature();      \
+  }
+
+// Their parts of the account hear of logins in this order.
+void RegisterFeatures() {
+  ANNOUNCE(Hud)
+  ANNOUNCE(Store)
+  ANNOUNCE(Notifications)
+  ANNOUNCE(Quests)
+  ANNOUNCE(WorldMap)
+  ANNOUNCE(Friends)
+  ANNOUNCE(PathOfTheAncients)
+  ANNOUNCE(BattleView)
+  ANNOUNCE(Festivals)
+  ANNOUNCE(Heroes)
+  ANNOUNCE(Inventory)
+  ANNOUNCE(Launch)
+  ANNOUNCE(Profile)
+  ANNOUNCE(Raids)
+  ANNOUNCE(Rewards)
+  ANNOUNCE(Teams)
+}
+
+}  // namespace corvane

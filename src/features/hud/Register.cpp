@@ -1,0 +1,83 @@
+#include "account/AccountEvents.h"
+#include "account/AccountGuild.h"
+#include "account/ClientAccountData.h"
+#include "engine/Templates.h"
+#include "features/hud/AccountInfoPanel.h"
+#include "features/hud/EventButtonController.h"
+#include "features/hud/HudRows.h"
+#include "features/hud/JoinGuildButton.h"
+#include "features/hud/MainHUDController.h"
+#include "features/hud/StyleSheetHud.h"
+#include "ui/screens/ScreenDirector.h"
+
+namespace corvane {
+namespace {
+
+/// The guild's own screens need no way to them.
+bool IsAtGuild() {
+  const ScreenController* screen = ScreenDirector::Director().CurrentScreen();
+  constexpr std::string_view guildScreens[] = {"GuildMain", "GuildContributeScreen", "GuildMembersScreen"};
+  return screen && std::ranges::find(guildScreens, screen->ScreenKey()) != std::end(guildScreens);
+}
+
+std::vector<std::string> EventIDs() {
+  std::vector<std::string> ids = LocalPlayer().Get<AccountEvents>().GetActiveEventIDs();
+  for (const std::string& next : LocalPlayer().Get<AccountEvents>().GetNextEventIDs())
+    if (std::ranges::find(ids, next) == ids.end()) ids.push_back(next);
+  return ids;
+}
+
+}  // namespace
+
+void RegisterHud() {
+  using engine::Templates;
+  Templates::Components<AccountInfoPanel, MainHUDController, EventButtonController, JoinGuildButton>();
+  Templates::Register<StyleSheetHud>("StyleSheetHud");
+
+  HudRows::Add({.order = -1,
+                .icon = "HudHeroes",
+                .text = "hud_heroes",
+                .sprite = "atlas-hud/heroes",
+                .opens = "HeroesScreen",
+                .isShown = [] {
+                  const ScreenController* screen = ScreenDirector::Director().CurrentScreen();
+                  return !screen || screen->ScreenKey() != "HeroesScreen";
+                }});
+  HudRows::Add({.order = 0,
+                .unlockedBy = "main_hud_shop_unlock",
+                .icon = "HudShop",
+                .text = "hud_shop",
+                .sprite = "atlas-hud/shop",
+                .opens = "Store"});
+  HudRows::Add({.order = 1,
+                .unlockedBy = "main_hud_quests_unlock",
+                .icon = "HudQuests",
+                .text = "hud_quests",
+                .sprite = "atlas-hud/quests",
+                .opens = "Quests"});
+  HudRows::Add({.order = 2,
+                .unlockedBy = "main_hud_friends_unlock",
+                .icon = "HudFriends",
+                .text = "hud_friends",
+                .sprite = "atlas-hud/friends",
+                .opens = "Friends"});
+  HudRows::Add({.order = 3,
+                .icon = "HudViewGuild",
+                .text = "hud_guild",
+                .sprite = "atlas-hud/guild",
+                .opens = "GuildMain",
+                .isShown = [] { return LocalPlayer().Get<AccountGuild>().HasGuild() && !IsAtGuild(); }});
+  HudRows::Add({.order = 3,
+                .unlockedBy = "main_hud_corvane_unlock",
+                .icon = "HudJoinGuild",
+                .opens = "GuildSearch",
+                .isShown = [] { return !LocalPlayer().Get<AccountGuild>().HasGuild() && !IsAtGuild(); }});
+
+  HudRows::Add({.column = HudRow::Column::Right,
+                .order = 10,
+                .unlockedBy = "main_hud_events_unlock",
+                .icon = "EventButtonController",
+                .keys = EventIDs});
+}
+
+}  // namespace corvane

@@ -1,0 +1,18 @@
+#include "engine/Templates.h"
+#include "features/inventory/BuyInventoryCapacityDialogController.h"
+#include "features/inventory/InventoryNavigationPanel.h"
+#include "features/inventory/JewelTypePanel.h"
+#include "protocol/item.h"
+#include "ui/screens/Examples.h"
+
+namespace corvane {
+
+void RegisterInventory() {
+  using engine::Templates;
+  Templates::Register<BuyInventoryCapacityDialogController>("BuyInventoryCapacityDialog");
+  Templates::Components<InventoryNavigationPanel, JewelTypeButton, JewelTypePanel>();
+  Examples::Add(
+      [](BuyInventoryCapacityDialogController& dialog) { dialog.SetInventoryType(QxItem_InventoryType::Equipment); });
+}
+
+}  // namespace corvane

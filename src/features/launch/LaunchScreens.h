@@ -1,8 +1,0 @@
-#pragma once
-
-namespace corvane {
-
-/// Makes the screens and dialogs before battles known.
-void RegisterLaunch();
-
-}  // namespace corvane

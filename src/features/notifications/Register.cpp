@@ -1,0 +1,39 @@
+#include "account/AccountGuild.h"
+#include "account/ClientAccountData.h"
+#include "account/PlayerGuild.h"
+#include "engine/Templates.h"
+#include "features/notifications/NotificationsHandler.h"
+#include "features/notifications/NotificationsManager.h"
+#include "features/notifications/SystemMessageManager.h"
+#include "features/notifications/events.h"
+#include "foundation/Localized.h"
+#include "gamedata/GuildLookups.h"
+#include "ui/screens/BasicDialogPresenter.h"
+
+namespace corvane {
+
+void RegisterNotifications() {
+  engine::Templates::Components<NotificationsHandler>();
+  FeatureManager::Add<ClientNotificationsManager>();
+  FeatureManager::Add<ServerNotificationsManager>();
+  FeatureManager::Add<SystemMessageManager>();
+
+  // What players are told of their guild.
+  const auto tell = [](const char* title, const std::string& message) {
+    BasicDialogPresenter::PresentDefaultBasicDialog({.title = title, .message = message});
+  };
+  NotificationsHandler::On<GuildLevelUpMessage>([tell](const auto&) {
+    if (const PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData())
+      tell("guild_level_up_dialog_title",
+           Localized("guild_level_up_dialog_message", {guild->name, GuildLevelForXP(guild->xp)}));
+  });
+  NotificationsHandler::On<QxGuild_GuildMembershipChangedMessage>([tell](const auto& message) {
+    const PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData();
+    if (message->membershipChangedStatus == QxGuild_MembershipChangedStatus::Removed)
+      tell("guild_kicked_title", "guild_kicked_message");
+    else if (guild)
+      tell("guild_accepted_title", Localized("guild_accepted_message", {guild->name}));
+  });
+}
+
+}  // namespace corvane

@@ -1,0 +1,82 @@
+#include "account/ConditionsChecker.h"
+#include "engine/Templates.h"
+#include "features/hud/HudRows.h"
+#include "features/worldmap/board/AirshipCounter.h"
+#include "features/worldmap/board/FestivalWidget.h"
+#include "features/worldmap/board/MapNotifications.h"
+#include "features/worldmap/board/MapUnlockDialog.h"
+#include "features/worldmap/board/RiftRegionBillboard.h"
+#include "features/worldmap/board/StoryRegionController.h"
+#include "features/worldmap/board/WorldMapBoard.h"
+#include "features/worldmap/board/WorldMapInputHandler.h"
+#include "features/worldmap/board/WorldMapScreenController.h"
+#include "features/worldmap/board/WorldPlane.h"
+#include "features/worldmap/heroevents/HeroEventButtonController.h"
+#include "features/worldmap/heroevents/HeroEventRegionsController.h"
+#include "features/worldmap/heroevents/HeroEventRegionsView.h"
+#include "features/worldmap/mine/GemMineBattleTeam.h"
+#include "features/worldmap/mine/MineRegionController.h"
+#include "features/worldmap/mine/StaticMineRegionBillboard.h"
+#include "features/worldmap/regions/WorldMap.h"
+#include "features/worldmap/rifts/EpicRegionBillboard.h"
+#include "features/worldmap/rifts/ExploreRegionController.h"
+#include "features/worldmap/rifts/RiftExploreDialogController.h"
+#include "features/worldmap/rifts/RiftSummonScreenDialogController.h"
+#include "features/worldmap/temples/TempleRegionsController.h"
+#include "features/worldmap/temples/TempleRegionsView.h"
+#include "foundation/Localized.h"
+#include "gamedata/GameData.h"
+#include "ui/screens/BasicDialogController.h"
+#include "ui/screens/Examples.h"
+#include "ui/screens/ScreenDirector.h"
+
+namespace corvane {
+
+void RegisterWorldMap() {
+  using engine::Templates;
+  Templates::Components<AirshipCounter, BasicUnlockableRiftRegionController, FestivalWidget, Floating,
+                        GemMineBattleTeam, HeroEventButtonController, HeroEventRegionsController, MineRegionController,
+                        ParallaxLayer, RiftExploreDialogController, RiftUnlockController, RiftZone,
+                        SimpleRegionBillboard, StaticMineRegionBillboard, StoryRegionController,
+                        TempleRegionsController, WorldMapBoard, WorldMapInputHandler, WorldPlane>();
+  Templates::Register<RiftRegionBillboard>("RiftRegionBillboard");
+  Templates::Register<WorldMapScreenController>("WorldMap");
+  Templates::Register<MapUnlockDialog>("MapUnlockDialog");
+  Templates::Register<TempleRegionsView>("Temples");
+  Templates::Register<TempleRegionsView_SingleEvent>("TempleLostDungeon");
+  Templates::Register<ExploreRegionController>("ExploreRegionController");
+  Templates::Register<EpicRegionController>("EpicRegionController");
+  Templates::Register<EpicRegionBillboard>("EpicRegionBillboard");
+  Templates::Register<RiftSummonScreenDialogController>("RiftSummon");
+  Templates::Register<HeroEventRegionsView>("HeroTemples");
+  Templates::Register<HeroEventRegionsView>("HeroReuseTemple");
+  Templates::Register<BasicDialogController>("HeroEventHelp");
+  Templates::Register<BasicDialogController>("HeroVaultHelp");
+
+  FeatureManager::Add<WorldMap>();
+  ConditionsChecker::Add(WorldMap::Conditions());
+  MapNotifications::Register();
+  HudRows::Add({.order = 4,
+                .unlockedBy = "main_hud_rift_summon_unlock",
+                .icon = "HudRiftSummon",
+                .text = "hud_rift_summon",
+                .sprite = "atlas-items/icon_region_rift_light",
+                .opens = "RiftSummon",
+                .isShown = [] {
+                  const ScreenController* screen = ScreenDirector::Director().CurrentScreen();
+                  return screen && screen->ScreenKey() == "WorldMap" &&
+                         !RiftSummonScreenDialogController::OrderedRiftScrolls().empty();
+                }});
+  HudRows::Add({.column = HudRow::Column::Right,
+                .order = 10,
+                .unlockedBy = "main_hud_hero_events_unlock",
+                .icon = "HeroEventButtonController",
+                .keys = HeroEventButtonController::EventKeys});
+
+  Examples::Add([](MapUnlockDialog& dialog) {
+    dialog.SetTarget(dialog.Object());
+    dialog.titleText->SetText(Localized("worldmap_unlocked_region", {Localized("story_2_title")}));
+  });
+}
+
+}  // namespace corvane

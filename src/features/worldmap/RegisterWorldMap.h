@@ -1,8 +1,0 @@
-#pragma once
-
-namespace corvane {
-
-/// Screens and parts of the world map, and what it does about notifications.
-void RegisterWorldMap();
-
-}  // namespace corvane

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "ui/heroes/CharacterPortraitContainer.h"
+
+namespace engine {
+class Button;
+}
+
+namespace corvane {
+
+/// In lists out of which heroes are chosen.
+class CharacterPortraitContainer_CharacterChooser : public CharacterPortraitContainer {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+
+  void setCharacter(std::shared_ptr<BattleEntity> hero, int rankModifier = 1) override;
+  void showLeaderSkillIcon(bool show);
+  virtual void setBusy(bool busy);
+  void setEnabled(bool enabled);
+  bool IsEnabled() const { return enabled_; }
+  virtual void setSelected(bool selected);
+
+ protected:
+  engine::Ref<engine::Image> selectedFrame_;
+
+ private:
+  void ShowWhetherNew();
+  engine::Ref<engine::Image> checkmark_;
+  engine::Ref<engine::Image> disabledImage_;
+  engine::Ref<engine::Text> newText_;
+  bool enabled_ = true;
+};
+
+/// In the barracks, whose lists are filled several times in a row: only the last hero is shown, two frames later.
+class CharacterPortraitContainer_Barracks : public CharacterPortraitContainer_CharacterChooser {
+ public:
+  void OnCreated() override { SetReady(); }
+  void OnEnabled() override;
+
+  void setCharacter(std::shared_ptr<BattleEntity> hero, int rankModifier = 1) override;
+  void setCharacterNow(std::shared_ptr<BattleEntity> hero);
+  void setBusy(bool) override {}
+  void setSelected(bool selected) override;
+
+ private:
+  engine::Routine ShowNext();
+  std::shared_ptr<BattleEntity> next_;
+  bool hasNext_ = false;
+};
+
+/// A slot to tap.
+class CharacterPortraitContainer_Clickable : public CharacterPortraitContainer {
+ public:
+  engine::Button& Button() const;
+};
+
+/// A place in the team that is about to fight.
+class CharacterPortraitContainer_Clickable_MissionLaunch : public CharacterPortraitContainer_Clickable {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+
+  void setCharacter(std::shared_ptr<BattleEntity> hero, int rankModifier = 1) override;
+  /// A negative one hides it.
+  void setAttackOrder(int order);
+
+  engine::Ref<engine::Button> abilityLockButton, focusTargetButton;
+  int data = 0;  ///< whatever the screen knows it by
+
+ private:
+  engine::Ref<engine::SceneObject> attackOrderObject_;
+  engine::Ref<engine::Text> attackOrderText_;
+  engine::Ref<engine::Text> leaderSkillText_;
+};
+
+}  // namespace corvane

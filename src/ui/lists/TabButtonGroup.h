@@ -1,0 +1,50 @@
+#pragma once
+
+#include <initializer_list>
+#include <vector>
+
+#include "engine/Binding.h"
+#include "ui/lists/TabButton.h"
+
+namespace corvane {
+
+/// A row of tabs, one of which is chosen.
+class TabButtonGroup : public engine::Component {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void OnStarted() override;
+
+  /// After every tap, also one on the chosen tab.
+  engine::Callbacks<TabButton&> onSelected;
+  std::vector<engine::Ref<TabButton>> tabButtonList;
+  engine::Ref<TabButton> defaultTab;
+
+  TabButton* CurrentlySelectedTabButton() const;  ///< null when there is none
+  /// A tab that isn't the group's leaves the chosen one. Forced, that one is left and chosen anew.
+  void OnTabButtonClicked(const TabButton& button, bool forceSelect);
+  void setSelectedByData(std::string_view data);
+  void SetDefaultTabSelected();
+  void RefreshVisualState();
+  void ClickDefaultAndMakeAllOthersUninteractable() { ClickDefault(false); }
+  void ClickDefaultAndMakeAllOthersInteractable() { ClickDefault(true); }
+
+ private:
+  friend void ExpectTabs(const engine::Ref<TabButtonGroup>&, std::initializer_list<struct ExpectedTab>);
+  void ClickDefault(bool othersInteractable);
+
+  engine::Prototype<TabButton> tab_;
+  std::int32_t curActiveTabIndex_ = 0;
+  bool disableDefaultState_ = false;
+};
+
+struct ExpectedTab {
+  ExpectedTab(const char* data, engine::SceneObject* content = nullptr) : data(data), content(content) {}
+  const char* data;
+  engine::SceneObject* content;
+};
+/// For the `Bind` of a screen: the tabs that it counts on, made plainly where its template gives the group none.
+/// `ExpectTabs(heroTypeTabGroup, {"normalHeroes", "shadowHeroes"})`
+void ExpectTabs(const engine::Ref<TabButtonGroup>& group, std::initializer_list<ExpectedTab> tabs);
+
+}  // namespace corvane

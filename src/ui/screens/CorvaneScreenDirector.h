@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/ui/Tween.h"
+#include "ui/screens/ScreenDirector.h"
+
+namespace corvane {
+
+/// The director as the game needs it: with system dialogs above everything else, the question before quitting, and
+/// fades. It fires `ScreenEntered`.
+class CorvaneScreenDirector : public ScreenDirector {
+ public:
+  static CorvaneScreenDirector& Director();
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+
+  /// Above the dialogs: where tutorials show the way.
+  engine::Ref<engine::SceneObject> tutorialOverlay;
+
+  /// Loads the atlases that the dialog shows, so that it opens complete.
+  void PushDialogPreloadAtlases(const std::string& dialogKey, std::vector<std::string> atlases,
+                                OnScreenDialogLoaded then = {}, TapShieldType shield = TapShieldType::Show) {
+    Run(PushWithAtlases(dialogKey, std::move(atlases), std::move(then), shield));
+  }
+  /// To black, or back from it.
+  void RequestFade(bool fadeToBlack);
+
+  // --- system dialogs ---
+  void PushSystemDialog(ScreenDialogController& dialog);
+  void PopSystemDialog();
+  ScreenDialogController* CurrentSystemDialog() const { return systemDialogStack_.Top(); }
+
+  void PushScreen(ScreenController& screen) override;
+  void PopScreen() override;
+  void ClearCache() override;
+  void ApplicationQuitRequested() override;
+
+ protected:
+  bool OnBackButtonClicked() override;
+
+ private:
+  static constexpr float fadeTime = 0.25f;
+  engine::Routine PushWithAtlases(std::string dialogKey, std::vector<std::string> atlases, OnScreenDialogLoaded then,
+                                  TapShieldType shield);
+
+  engine::Ref<engine::SceneObject> systemOverlay_;
+  engine::Ref<engine::SceneObject> screenFader_;
+  ScreenStack<ScreenDialogController> systemDialogStack_;
+  engine::Tween fade_;
+};
+
+}  // namespace corvane

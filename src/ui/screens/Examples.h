@@ -1,0 +1,27 @@
+#pragma once
+
+#include <typeinfo>
+
+#include "ui/screens/ScreenController.h"
+#include "ui/screens/ScreenDirector.h"
+
+namespace corvane {
+
+/// Fills screens and dialogs that show nothing until somebody gives them something, so that testers see them as players
+/// do. Features add at the start what theirs get:
+///
+///   Examples::Add([](RaidAmountDialogController& dialog) { dialog.Init(4, "energy", nullptr, -1, true); });
+class Examples {
+ public:
+  template <class Fill>
+  static void Add(Fill fill) {
+    Add(typeid(Fill), OnScreenControllerLoaded(fill));
+  }
+  /// In the order in which they were added: those for a base class come first.
+  static void Show(ScreenController& screen);
+
+ private:
+  static void Add(const std::type_info& fill, OnScreenControllerLoaded example);
+};
+
+}  // namespace corvane

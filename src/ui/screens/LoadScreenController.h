@@ -1,0 +1,77 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "ui/screens/LoadingJob.h"
+#include "ui/screens/ScreenController.h"
+
+namespace engine {
+class Slider;
+class Text;
+}  // namespace engine
+
+namespace corvane {
+
+enum class LoadingDestination : std::int32_t { None, Mission, World, Coop, Replay, POTA, HeroEvent, GemMine, Temple };
+
+constexpr std::pair<LoadingDestination, std::string_view> loadingDestinationNames[] = {
+    {LoadingDestination::None, "None"},           {LoadingDestination::Mission, "Mission"},
+    {LoadingDestination::World, "World"},         {LoadingDestination::Coop, "Coop"},
+    {LoadingDestination::Replay, "Replay"},       {LoadingDestination::POTA, "POTA"},
+    {LoadingDestination::HeroEvent, "HeroEvent"}, {LoadingDestination::GemMine, "GemMine"},
+    {LoadingDestination::Temple, "Temple"}};
+
+/// Covers the way into something heavy: does the jobs one after another, shows how far they are, and then calls its
+/// owner, who pops it.
+class LoadScreenController : public ScreenController {
+ public:
+  LoadScreenController() { LoadingDestination = corvane::LoadingDestination::None; }
+  void Bind(engine::Binding& bind) override;
+  void OnStep() override;
+
+  // --- for the owner, before it begins ---
+  void AddLoadingJob(LoadingJob job);
+  void AddLoadingJobs(std::vector<LoadingJob> jobs);
+  void SetOnCompletionCallback(std::function<void()> callback) { onCompletion_ = std::move(callback); }
+  void SetTitleText(std::string_view text);
+  /// False holds it back until everything is prepared.
+  void SetIsReadyToLoad(bool ready) { readyToLoad_ = ready; }
+
+  /// Where the load now under way leads.
+  static inline corvane::LoadingDestination LoadingDestination = corvane::LoadingDestination::None;
+
+  void BeginScreen() override;
+  bool OnBackButtonClicked() override { return true; }
+  bool RequiresCanvasOverlay() const override { return requiresCanvasOverlay_; }
+
+ protected:
+  engine::Ref<engine::Text> LoadingDescriptionText;  ///< for tips
+
+ private:
+  engine::Routine PerformJobs();
+  bool JobsAreDone() const { return completedJobs_ == jobs_.size(); }
+  float ProgressToShow() const;
+  void ShowDownload();
+
+  engine::Ref<engine::Slider> loadingBarSlider_;
+  engine::Ref<engine::Text> TitleText_;
+  engine::Ref<engine::Text> DownloadingText_;
+  float minimumLoadTime_ = 2;  // seconds
+  bool requiresCanvasOverlay_ = false;
+
+  std::deque<LoadingJob> jobs_;
+  std::size_t completedJobs_ = 0;
+  std::function<void()> onCompletion_;
+  float timeElapsed_ = 0;
+  bool readyToLoad_ = true;
+  bool loadingStarted_ = false;
+  bool finished_ = false;
+};
+
+}  // namespace corvane

@@ -1,0 +1,159 @@
+#include "ui/texts/FloatyTextManager.h"
+
+#include <algorithm>
+
+#include "assets/SpriteLoaderManager.h"
+#include "engine/Driver.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Text.h"
+#include "gamedata/GameData.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/heroes/StarWidget.h"
+
+namespace corvane {
+namespace {
+
+constexpr float fadeTime = 0.4f, popTime = 0.16f;
+constexpr float lineHeight = 40, pushSpeed = 300;  // units a second
+
+}  // namespace
+
+void FloatyTextPrefab::Bind(engine::Binding& bind) {
+  using enum engine::Need;
+  bind("text", text_);
+  bind("image", image_, Optional);
+  bind("stars", stars_, Optional);
+  bind.Value("rise", rise_, 60);
+  bind.Value("life", life_, 1.2f);
+  bind.Value("pop", pop_, 1.3f);
+}
+
+void FloatyTextPrefab::setText(const std::string& text) { text_->SetText(text); }
+
+void FloatyTextPrefab::setImage(const std::string& bundle, const std::string& asset) {
+  SafeSetActive(image_, !bundle.empty() && !asset.empty());
+  if (!bundle.empty() && !asset.empty()) SafeSetSpriteAsync(image_, bundle, asset);
+}
+
+void FloatyTextPrefab::SetStars(int stars) {
+  SafeSetActive(stars_, stars > 0);
+  if (stars_ && stars > 0) stars_->SetStars(stars, 1, StarRankWidgetColor::Normal);
+}
+
+void FloatyTextPrefab::Begin() {
+  age_ = push_ = pushed_ = 0;
+  group_ = &Object().GetOrAdd<engine::CanvasGroup>();
+  Object().SetActive(true);
+  Go(0);
+}
+
+float FloatyTextPrefab::Risen() const {
+  const float way = std::min(age_ / life_, 1.0f);
+  return rise_ * (1 - (1 - way) * (1 - way));
+}
+
+bool FloatyTextPrefab::Go(float seconds) {
+  if (delay_ > 0) {
+    delay_ -= seconds;
+    if (delay_ <= 0) Begin();
+    return true;
+  }
+  age_ += seconds;
+  pushed_ = std::min(push_, pushed_ + pushSpeed * seconds);
+  Object().SetPosition(from_ + engine::Vec2{0, Risen() + pushed_});
+  const float size = age_ < popTime ? engine::Lerp(pop_, 1, age_ / popTime) : 1;
+  Object().SetScale({size, size});
+  group_->SetOpacity(std::clamp((life_ - age_) / fadeTime, 0.0f, 1.0f));
+  return age_ < life_;
+}
+
+void FloatyTextManager::Bind(engine::Binding& bind) {
+  for (const auto& [type, name] : floatyTextTypeNames) bind(name, prototypes_[type]);
+}
+
+FloatyTextPrefab& FloatyTextManager::Take(FloatyTextType type, engine::SceneObject& container) {
+  auto& free = free_[type];
+  while (!free.empty()) {
+    const engine::Ref<FloatyTextPrefab> text = free.back();
+    free.pop_back();
+    if (!text) continue;
+    text->Object().SetParent(&container);
+    return *text;
+  }
+  FloatyTextPrefab& text = prototypes_[type].Copy(&container);
+  text.type_ = type;
+  return text;
+}
+
+FloatyTextPrefab& FloatyTextManager::factory(FloatyTextType type, const std::string& text, float delay,
+                                             engine::SceneObject& container, float height) {
+  const JsonObject& defs = GameData::Current().gameDefs;
+  FloatyTextPrefab& made = Take(type, container);
+  made.setText(text);
+  made.setImage({}, {});
+  made.SetStars(0);
+  made.from_ = {0, height};
+  const double now = engine::Driver::Current().Time();
+  if (delay <= 0) {
+    const auto waiting = std::ranges::count_if(shown_, [](const auto& it) { return it && it->delay_ > 0; });
+    const double spacing = waiting > defs.GetOr("floaty_text_quick_delay_threshold", 3)
+                               ? defs.GetOr("floaty_text_quick_delay_time", 0.15f)
+                               : defs.GetOr("floaty_text_min_delay_time", 0.3f);
+    auto last = std::ranges::find_if(lastSpawn_, [&](const auto& entry) { return entry.first == &container; });
+    if (last == lastSpawn_.end()) last = lastSpawn_.insert(last, {&container, now - spacing});
+    last->second = delay < 0 ? std::max(now, last->second + spacing) : now;
+    delay = static_cast<float>(last->second - now);
+  }
+  made.delay_ = delay;
+  made.Object().SetActive(false);
+  if (delay <= 0) {
+    made.Begin();
+    MakeRoom(made);
+  }
+  shown_.emplace_back(&made);
+  return made;
+}
+
+/// Where several rise at once, each can still be read.
+void FloatyTextManager::MakeRoom(const FloatyTextPrefab& below) {
+  float free = below.from_.y + lineHeight;
+  for (auto text = shown_.rbegin(); text != shown_.rend(); ++text) {
+    if (!*text || text->Get() == &below || (*text)->delay_ > 0) continue;
+    if ((*text)->Object().Parent() != below.Object().Parent()) continue;
+    const float height = (*text)->from_.y + (*text)->Risen();
+    (*text)->push_ = std::max((*text)->push_, free - height);
+    free = height + (*text)->push_ + lineHeight;
+  }
+}
+
+void FloatyTextManager::OnStep() {
+  if (shown_.empty()) return;
+  const auto step = static_cast<float>(engine::Driver::Current().DeltaTime());
+  std::vector<engine::Ref<FloatyTextPrefab>> stay;
+  for (const auto& text : shown_) {
+    if (!text) continue;
+    const bool waited = text->delay_ > 0;
+    if (text->Go(step)) {
+      stay.push_back(text);
+      if (waited && text->delay_ <= 0) MakeRoom(*text);
+    } else {
+      text->Object().SetActive(false);
+      free_[text->type_].push_back(text);
+    }
+  }
+  shown_ = std::move(stay);
+  std::erase_if(lastSpawn_, [](const auto& entry) { return !entry.first; });
+}
+
+void FloatyTextManager::clear() {
+  for (const auto& text : shown_)
+    if (text) text->Object().Destroy();
+  for (const auto& [type, texts] : free_)
+    for (const auto& text : texts)
+      if (text) text->Object().Destroy();
+  shown_.clear();
+  free_.clear();
+  lastSpawn_.clear();
+}
+
+}  // namespace corvane

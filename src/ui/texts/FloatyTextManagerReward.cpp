@@ -1,0 +1,70 @@
+#include "ui/texts/FloatyTextManagerReward.h"
+
+#include "account/items/Equipment.h"
+#include "battle/units/Character.h"
+#include "engine/ui/Canvas.h"
+#include "foundation/Localized.h"
+#include "foundation/Numbers.h"
+#include "gamedata/GameData.h"
+#include "protocol/currency.h"
+#include "ui/currency/CurrencyItem.h"
+
+namespace corvane {
+namespace {
+
+engine::Ref<FloatyTextManagerReward> instance;
+
+}  // namespace
+
+FloatyTextManagerReward* FloatyTextManagerReward::Instance() { return instance.Get(); }
+
+void FloatyTextManagerReward::OnCreated() { instance = this; }
+
+void FloatyTextManagerReward::factoryCurrency(const CurrencyItem& currency, engine::SceneObject* container) {
+  const CurrencyData* data = GameData::Current().currencyData.Find(currency.scrollCurrencyKey);
+  if (!data) return;
+  Add({data->FloatyType == FloatyTextType::RewardSpecial ? FloatyTextType::RewardSpecial : FloatyTextType::Reward,
+       Localized("rewardVis_item_with_quantity", {Localized(data->TitleSingularKey), currency.quantity}), "atlas-items",
+       data->Icon, 0, container});
+}
+
+void FloatyTextManagerReward::factoryCurrency(std::span<const QxCurrency_Pair> currencies,
+                                              std::span<const std::string> keys, engine::SceneObject* container) {
+  for (const std::string& key : keys) {
+    std::int64_t sum = 0;
+    for (const QxCurrency_Pair& pair : currencies)
+      if (pair.currencyKey == key && pair.currencyAmount > 0) sum = SaturatingAdd(sum, pair.currencyAmount);
+    if (sum > 0) factoryCurrency(CurrencyItem(key, TruncateToInt32(static_cast<double>(sum)), 0), container);
+  }
+}
+
+void FloatyTextManagerReward::factoryHero(const Character& hero, engine::SceneObject* container) {
+  Add({FloatyTextType::RewardSpecial, hero.LocalizedName(), "atlas-avatars", hero.Bundle(), hero.Stars, container});
+}
+
+void FloatyTextManagerReward::factoryEquipment(const Equipment& piece, engine::SceneObject* container) {
+  Add({FloatyTextType::RewardSpecial, piece.GetNameWithoutLevel(), "atlas-equipment", piece.GetImageName(), piece.stars,
+       container});
+}
+
+void FloatyTextManagerReward::Add(FloatyReward reward) {
+  if (!reward.container) reward.container = &Object();
+  queue_.push_back(std::move(reward));
+  if (!loop_.Running()) loop_ = Run(ShowOneAfterAnother());
+}
+
+engine::Routine FloatyTextManagerReward::ShowOneAfterAnother() {
+  while (!queue_.empty()) {
+    const FloatyReward reward = std::move(queue_.front());
+    queue_.pop_front();
+    if (reward.container) {
+      FloatyTextPrefab& text = factory(reward.type, reward.text, 0, *reward.container);
+      text.setImage(reward.bundle, reward.sprite);
+      text.SetStars(reward.stars);
+    }
+    const auto waiting = static_cast<double>(std::min<std::size_t>(queue_.size(), 4));
+    co_await engine::Seconds(1 - 0.2 * waiting);  // the more there are, the faster they come
+  }
+}
+
+}  // namespace corvane

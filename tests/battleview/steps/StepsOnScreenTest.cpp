@@ -1,0 +1,139 @@
+#include "battleview/steps/StepsOnScreen.h"
+
+#include <gtest/gtest.h>
+
+#include "app/Screens.h"
+#include "assets/Assets.h"
+#include "battle/units/BattleEntity.h"
+#include "battleview/stage/BaseMissionVisualizer.h"
+#include "battleview/stage/CharacterAnimationController.h"
+#include "battleview/stage/FXAdapter.h"
+#include "content/GameContent.h"
+#include "engine/Driver.h"
+#include "engine/space/Puppet.h"
+#include "session/BuildConfig.h"
+#include "ui/screens/ScreenDirector.h"
+
+namespace corvane {
+namespace {
+
+/// A stage whose battle has not begun yet.
+class StepsOnScreenTest : public testing::Test {
+ protected:
+  StepsOnScreenTest() {
+    Assets::SetCatalogue(BundleCatalogue::OfFolder(engine::Files::BuiltInFolder().parent_path() / "bundles"));
+    BuildConfig::Set("COMBAT_TEST", "mission_story_1_8 lampwright_fire knight_fire");
+    ScreenDirector::Director().ReplaceRootScreenWithKey("CombatTest");
+    driver_.RunFor(1);
+    steps_ = MakeStepsOnScreen(Screen());
+  }
+  static BaseMissionVisualizer& Screen() { return *BaseMissionVisualizer::GetCurrentVisualizer(); }
+  static CharacterSpawnController& Place(TeamType team, std::size_t index) { return *Screen().SpawnersOf(team)[index]; }
+  template <class Step>
+  void Begin(Step step) {
+    const EffectStep steps[] = {std::move(step)};
+    steps_->Begin(steps);
+  }
+
+  engine::Driver driver_{{.offScreen = true}};
+  const Screens screens_{"StyleSheet"};
+  std::unique_ptr<StepPlayer> steps_;
+};
+
+float Distance(engine::Vec3 a, engine::Vec3 b) {
+  return std::abs(a.x - b.x) + std::abs(a.y - b.y) + std::abs(a.z - b.z);
+}
+
+TEST_F(StepsOnScreenTest, WhoIsStruckDownStaysDownUntilBroughtBack) {
+  CharacterSpawnController& enemy = Place(TeamType::Opponent, 0);
+  const QxGukey id = enemy.character->uniqueID;
+  EffectSequence_KillCharacter kill;
+  kill.uniqueID = id;
+  kill.delay = 1.2f;
+  Begin(kill);
+  EffectSequence_PlayHitSequence hit;
+  hit.uniqueID = id;
+  Begin(hit);
+  EXPECT_TRUE(enemy.controller()->IsPlayingAnimation("death"));
+  steps_->Tick(1.3f);
+  EXPECT_TRUE(enemy.controller()->Object().ActiveSelf());
+  steps_->Tick(1);
+  EXPECT_FALSE(enemy.controller()->Object().ActiveSelf());
+
+  EffectSequence_ResurrectCharacter back;
+  back.uniqueID = id;
+  Begin(back);
+  EXPECT_TRUE(enemy.controller()->Object().ActiveSelf());
+  EXPECT_TRUE(enemy.controller()->IsPlayingAnimation("revival"));
+}
+
+TEST_F(StepsOnScreenTest, ABlowEndsWhateverHappensToWhoStrikes) {
+  CharacterSpawnController& hero = Place(TeamType::Player, 1);
+  std::string heard;
+  const auto events = EventManager::Listen<AnimationEventFired>([&](const auto& event) { heard += event.evt + ' '; });
+  hero.playAnimation("attack", 1);
+  EffectSequence_PlayHitSequence hit;
+  hit.uniqueID = hero.character->uniqueID;
+  Begin(hit);
+  EXPECT_TRUE(hero.controller()->IsPlayingAnimation("attack")) << "a blow back does not stop it";
+  EXPECT_EQ(heard.find("resetToRoot"), heard.npos);
+  EffectSequence_KillCharacter kill;
+  kill.uniqueID = hit.uniqueID;
+  Begin(kill);
+  EXPECT_TRUE(hero.controller()->IsPlayingAnimation("death"));
+  EXPECT_NE(heard.find("resetToRoot animComplete"), heard.npos) << heard;
+}
+
+TEST_F(StepsOnScreenTest, WhoStrikesStandsBesideWhomItStrikes) {
+  CharacterSpawnController &hero = Place(TeamType::Player, 1), &enemy = Place(TeamType::Opponent, 0);
+  EffectSequence_ApproachTarget approach;
+  approach.charToMove = hero.character->uniqueID;
+  approach.destinationCharacter = enemy.character->uniqueID;
+  approach.whatAnim = "attack";
+  approach.approachPerc = 1;
+  Begin(approach);
+  steps_->Tick(2);
+  const engine::Vec3 gap = hero.Spot().WorldPosition() - enemy.Spot().WorldPosition();
+  EXPECT_NEAR(std::hypot(gap.x, gap.y, gap.z), 1.7f, 0.01f);
+}
+
+TEST_F(StepsOnScreenTest, AShotWithoutAPictureHitsAtOnce) {
+  int hits = 0;
+  const auto heard =
+      EventManager::Listen<AnimationEventFired>([&](const auto& event) { hits += event.evt == "landed"; });
+  EffectSequence_LaunchProjectile shot;
+  shot.attackerUniqueID = Place(TeamType::Player, 0).character->uniqueID;
+  shot.targetUniqueID = Place(TeamType::Opponent, 0).character->uniqueID;
+  shot.duration = 3;
+  shot.vfxData.name = "nowhere";
+  shot.vfxData.hitEventToFire = "landed";
+  Begin(shot);
+  steps_->Tick(0.1f);
+  EXPECT_EQ(hits, 1);
+}
+
+TEST_F(StepsOnScreenTest, FiguresCarryLightsAndRiders) {
+  CharacterSpawnController& lampwright = Place(TeamType::Player, 0);
+  const Locator torch = Locator::locator_weapon01_end;
+  engine::SceneObject& holder = lampwright.LocatorObject(torch);
+  EXPECT_FALSE(holder.Children().empty()) << "nothing glows at its torch";
+
+  CharacterSpawnController &rider = Place(TeamType::Opponent, 0), &mount = Place(TeamType::Opponent, 1);
+  const engine::Vec3 ground = rider.Spot().WorldPosition();
+  rider.AttachTo(mount, Locator::locator_hit);
+  mount.AttachTo(rider, Locator::locator_hit);  // content that goes in a circle changes nothing
+  lampwright.playAnimation("celebrate", 1);
+  driver_.RunFor(0.4);
+  EXPECT_LT(Distance(holder.Get<engine::Spot>()->WorldPosition(), lampwright.LocatorPoint(torch)), 0.001f);
+  EXPECT_LT(Distance(rider.Spot().WorldPosition(), mount.LocatorPoint(Locator::locator_hit)), 0.001f);
+  EXPECT_NEAR(rider.Spot().WorldScale(), 1, 0.01f);
+
+  EffectSequence_KillCharacter kill;
+  kill.uniqueID = mount.character->uniqueID;
+  Begin(kill);
+  driver_.RunFor(0.4);
+  EXPECT_LT(Distance(rider.Spot().WorldPosition(), ground), 0.001f) << "who rode stands on the ground again";
+}
+
+}  // namespace
+}  // namespace corvane

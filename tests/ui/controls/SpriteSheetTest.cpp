@@ -1,0 +1,79 @@
+#include "engine/Templates.h"
+#include "engine/templates/Template.h"
+#include "engine/ui/Stage.h"
+#include "engine/ui/Touch.h"
+#include "ui/Widgets.h"
+#include "ui/controls/SpriteSheetButton.h"
+#include "ui/controls/SpriteSheetImage.h"
+
+namespace corvane {
+namespace {
+
+/// Sprites are a pixel of their own colour, once the sheet is loaded.
+class SpriteSheetTest : public engine::Stage {
+ protected:
+  SpriteSheetTest() {
+    RegisterWidgets();
+    engine::Sprites::SetSource([this](std::string_view sheet, std::string_view name) -> engine::SpritePtr {
+      asked += std::string(sheet) + '/' + std::string(name) + ' ';
+      if (!loaded) return nullptr;
+      const std::uint8_t shade = name == "up" ? 100 : name == "down" ? 200 : 150;
+      const auto pixel = std::make_shared<engine::Texture>(engine::Pixels{1, 1, {shade, 0, 0, 255}});
+      return std::make_shared<engine::Sprite>(pixel, engine::Rect{0, 0, 1, 1});
+    });
+  }
+  ~SpriteSheetTest() override { engine::Sprites::SetSource({}); }
+  engine::SceneObject& Build(const char* json) {
+    engine::SceneObject& object = engine::Templates::Build(*engine::Template::Parse("test", json), &root);
+    object.SetActive(true);
+    return object;
+  }
+  /// In the middle of the display.
+  int Shown() {
+    driver.Step();
+    return driver.GetDisplay().Picture().data[(360 * 1280 + 640) * 4];
+  }
+  bool loaded = false;
+  std::string asked;
+};
+
+TEST_F(SpriteSheetTest, ImagesShowNothingUntilTheirSheetIsThere) {
+  auto& image = *Build(R"({"components": {"SpriteSheetImage": {"spriteSheet": "items", "spriteName": "gold"}}})")
+                     .Get<SpriteSheetImage>();
+  EXPECT_EQ(Shown(), 0);
+  EXPECT_FALSE(image.HasSprite());
+  loaded = true;
+  engine::Sprites::Arrived();
+  EXPECT_EQ(Shown(), 150);
+  EXPECT_TRUE(image.HasSprite());
+  EXPECT_TRUE(asked.starts_with("atlas-items/gold "));
+  image.spriteSheet = "atlas-store";
+  image.ReloadSprite();
+  driver.Step();
+  EXPECT_TRUE(asked.ends_with(" atlas-store/gold "));
+}
+
+TEST_F(SpriteSheetTest, ButtonsShowTheirState) {
+  loaded = true;
+  auto& button = *Build(R"({"components": {"SpriteSheetButton": {"SpriteSheet": "ui", "NormalSprite": "up",
+                       "PressedSprite": "down"}}, "children": [{"name": "SpriteTarget", "place": {"anchors": "stretch"},
+                       "components": {"Image": {}}}]})")
+                      .Get<SpriteSheetButton>();
+  EXPECT_EQ(Shown(), 100);
+  const engine::PointerEvent here;
+  button.OnPointerEnter(here);
+  EXPECT_EQ(Shown(), 100);  // has no picture for that
+  button.OnPointerDown(here);
+  EXPECT_EQ(Shown(), 200);
+  loaded = false;
+  button.OnPointerUp(here);
+  EXPECT_EQ(Shown(), 200);  // until the other one is there again
+  loaded = true;
+  engine::Sprites::Arrived();
+  EXPECT_EQ(Shown(), 100);
+  button.SetInteractable(false);
+  EXPECT_EQ(Shown(), 100);
+}
+
+}  // namespace
+}  // namespace corvane
