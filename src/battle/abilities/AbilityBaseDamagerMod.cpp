@@ -229,24 +229,12 @@ float AbilityBaseDamagerMod_Standard_BasedOnNumberOfEffects_Landed::Weigh(const 
 
 void AbilityBaseDamagerMod_Standard_BasedOnStat::Describe(Fields& f) {
   Standard::Describe(f);
-  DescribeTargetChar(f, {"target_char", "targetChar"}, targetChar);
-  f({"target_stat", "targetStat"}, targetStat);
-  f({"target_scale", "targetScalingFactor"}, targetScalingFactor);
-  f({"threshold_compare", "thresholdCompare"}, thresholdCompare);
-  f({"abs", "absoluteValue"}, absoluteValue);
-  DescribeTargetChar(f, {"threshold_char", "thresholdChar"}, thresholdChar);
-  f({"threshold_stat", "thresholdStat"}, thresholdStat);
-  f({"threshold_scale", "thresholdScalingFactor"}, thresholdScalingFactor);
+  StatComparison::Describe(f);
 }
 
 float AbilityBaseDamagerMod_Standard_BasedOnStat::Weigh(const Hit& hit, BattleEntity& unit) const {
-  const float value =
-      getCharacter(targetChar, &hit.attacker, &unit, &hit.record)->getStatValue(targetStat) * targetScalingFactor;
-  const float threshold =
-      absoluteValue != noAbsoluteValue
-          ? absoluteValue
-          : SourceOf(thresholdChar, hit.attacker, unit).getStatValue(thresholdStat) * thresholdScalingFactor;
-  return DoCompare(thresholdCompare, value, threshold) ? 1 : 0;
+  const BattleEntity& other = SourceOf(thresholdChar, hit.attacker, unit);
+  return Holds(*getCharacter(targetChar, &hit.attacker, &unit, &hit.record), &other) ? 1 : 0;
 }
 
 void AbilityBaseDamagerMod_Standard_BasedOnUses::Describe(Fields& f) {

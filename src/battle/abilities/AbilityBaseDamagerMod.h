@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/abilities/AbilityBaseDamager.h"
+#include "battle/abilities/StatComparison.h"
 #include "battle/abilities/Targetting.h"
 #include "battle/effects/EffectFilter.h"
 
@@ -169,18 +170,7 @@ struct AbilityBaseDamagerMod_Standard_BasedOnNumberOfEffects_Landed final : Abil
   float Weigh(const Hit& hit, BattleEntity& unit) const override;
 };
 
-/// A stat against a number or another stat.
-struct AbilityBaseDamagerMod_Standard_BasedOnStat final : AbilityBaseDamagerMod_Standard {
-  static constexpr float noAbsoluteValue = -1000000;
-
-  TargetChar targetChar = TargetChar::Target;
-  StatType targetStat = StatType::None;
-  float targetScalingFactor = 1;
-  Compare thresholdCompare = Compare::LessThanOrEqual;
-  float absoluteValue = noAbsoluteValue;
-  TargetChar thresholdChar = TargetChar::Target;
-  StatType thresholdStat = StatType::None;
-  float thresholdScalingFactor = 1;
+struct AbilityBaseDamagerMod_Standard_BasedOnStat final : AbilityBaseDamagerMod_Standard, StatComparison {
   void Describe(Fields& f) override;
 
  protected:

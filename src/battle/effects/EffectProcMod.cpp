@@ -30,14 +30,7 @@ float EffectProcMod::getAppliedMod(const MissionInstance& mission, BattleEntity*
 
 void EffectProcMod_BasedOnStat::Describe(Fields& f) {
   EffectProcMod::Describe(f);
-  DescribeTargetChar(f, {"target_char", "targetChar"}, targetChar);
-  f({"target_stat", "targetStat"}, targetStat);
-  f({"target_scale", "targetScalingFactor"}, targetScalingFactor);
-  f({"threshold_compare", "thresholdCompare"}, thresholdCompare);
-  f({"abs", "absoluteValue"}, absoluteValue);
-  DescribeTargetChar(f, {"threshold_char", "thresholdChar"}, thresholdChar);
-  f({"threshold_stat", "thresholdStat"}, thresholdStat);
-  f({"threshold_scale", "thresholdScalingFactor"}, thresholdScalingFactor);
+  StatComparison::Describe(f);
 }
 
 bool EffectProcMod_BasedOnStat::Passes(BattleEntity* attacker, BattleEntity& target, const AttackRecord* record) const {
@@ -46,13 +39,8 @@ bool EffectProcMod_BasedOnStat::Passes(BattleEntity* attacker, BattleEntity& tar
   if (!subject) return false;
   const BattleEntity* unit = getCharacter(targetChar, attacker, subject, record);
   if (!unit) return false;
-  float threshold = absoluteValue;
-  if (absoluteValue == noAbsoluteValue) {
-    const BattleEntity* other = getCharacter(thresholdChar, attacker, subject, record);
-    if (!other) return false;
-    threshold = other->getStatValue(thresholdStat) * thresholdScalingFactor;
-  }
-  return DoCompare(thresholdCompare, unit->getStatValue(targetStat) * targetScalingFactor, threshold);
+  const BattleEntity* other = IsWithNumber() ? nullptr : getCharacter(thresholdChar, attacker, subject, record);
+  return (other || IsWithNumber()) && Holds(*unit, other);
 }
 
 float EffectProcMod_BasedOnStat::Check(const Situation& now) const {

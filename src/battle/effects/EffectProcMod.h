@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/abilities/StatComparison.h"
 #include "battle/abilities/TargetChar.h"
 #include "battle/abilities/Targetting.h"
 #include "battle/units/AttackRecord.h"
@@ -40,19 +41,7 @@ struct EffectProcMod : Rule {
 };
 extern const Kinds<EffectProcMod> effectProcModKinds;
 
-/// A stat against a number or another stat.
-struct EffectProcMod_BasedOnStat final : EffectProcMod {
-  static constexpr float noAbsoluteValue = -1000000;
-
-  TargetChar targetChar = TargetChar::Target;
-  StatType targetStat = StatType::None;
-  float targetScalingFactor = 1;
-  Compare thresholdCompare = Compare::LessThanOrEqual;
-  float absoluteValue = noAbsoluteValue;
-  TargetChar thresholdChar = TargetChar::Target;
-  StatType thresholdStat = StatType::None;
-  float thresholdScalingFactor = 1;
-
+struct EffectProcMod_BasedOnStat final : EffectProcMod, StatComparison {
   void Describe(Fields& f) override;
   std::int32_t evaluateTarget(BattleEntity& attacker, BattleEntity& target) const override;
 
