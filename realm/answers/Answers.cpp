@@ -19,6 +19,7 @@ void AnswerAll(GameServer& server) {
   ANSWER(Guilds)
   ANSWER(Heroes)
   ANSWER(HeroGrowth)
+  ANSWER(HeroRanks)
   ANSWER(Items)
   ANSWER(Mine)
   ANSWER(Missions)

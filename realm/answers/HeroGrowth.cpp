@@ -1,9 +1,11 @@
-#include "gamedata/GameData.h"
-#include "protocol/hero.h"
+#include "realm/answers/HeroGrowth.h"
 
 #include "foundation/Numbers.h"
+#include "gamedata/GameData.h"
 #include "gamedata/RewardTexts.h"
+#include "protocol/hero.h"
 #include "realm/answers/Answers.h"
+#include "realm/answers/Regions.h"
 #include "realm/answers/Timespans.h"
 #include "realm/game/GameServer.h"
 #include "realm/game/NewItems.h"
@@ -43,26 +45,14 @@ void AscendStat(Player& player, QxItem_HeroItem& hero, const std::string& stat) 
   Score(player, QxQuest_ObjectiveType::HeroAscendStat, hero.heroKey);
 }
 
-/// They must be the player's own and unlocked, each there once, and none of them the target.
-void CheckMaterials(Player& player, const QxItem_HeroItem& target, const std::vector<QxGukey>& materials) {
-  if (materials.empty()) throw Refusal("label_error");
-  for (const QxGukey& id : materials)
-    if (id == target.uniqueID || player.Hero(id).isLocked || std::ranges::count(materials, id) > 1)
-      throw Refusal("label_error");
-}
-
-std::int32_t LevelOf(const GameData& data, const QxItem_HeroItem& hero) {
-  std::int32_t level = 1;
-  while (level < hero.stars * 10 && hero.xp >= HeroXp(data, hero.stars, level + 1)) ++level;
-  return level;
-}
-
 /// What a hero teaches the one that it is used up for.
-std::int64_t Lesson(const GameData& data, const QxItem_HeroItem& material, const QxItem_HeroItem& target) {
+std::int64_t Lesson(const Player& player, const QxItem_HeroItem& material, const QxItem_HeroItem& target) {
+  const GameData& data = player.Data();
   const HeroData& kind = data.heroData[material.heroKey];
   const Row level =
       data.heroLevelsData.At(std::to_string(material.stars) + '_' + std::to_string(LevelOf(data, material)));
-  std::int32_t xp = RoundToInt32((material.isAscended ? kind.ascendedFusionXpBonus : kind.fusionXpBonus) *
+  const float bonus = static_cast<float>(player.Perk(QxAccount_PerkType::FusionXPIncrease));
+  std::int32_t xp = RoundToInt32(((material.isAscended ? kind.ascendedFusionXpBonus : kind.fusionXpBonus) + bonus) *
                                  level.GetOr("sacrificeXp", 0.0f));
   if (kind.isXpHero && kind.element == data.heroData[target.heroKey].element)
     xp = RoundToInt32(static_cast<float>(xp) * data.gameDefs.Get<float>("sameElementNonBattleHeroFusionBonus"));
@@ -80,19 +70,25 @@ void Skill(const GameData& data, QxItem_HeroItem& hero) {
 QxHero_FusionResponse Train(const QxHero_FusionRequest& ask, Player& player) {
   const GameData& data = player.Data();
   QxItem_HeroItem hero = player.Hero(ask.targetHeroId);
+  if (ask.heroIds.empty()) throw Refusal("label_error");
   CheckMaterials(player, hero, ask.heroIds);
   std::vector<QxCurrency_Pair> price;
   QxHero_FusionResponse answer;
+  std::int64_t rankXP = 0;
   for (const QxGukey& id : ask.heroIds) {
     const QxItem_HeroItem& material = player.Hero(id);
     const Offer offer = FindOffer(data, "train_target_" + std::to_string(hero.stars) + "star_material_" +
                                             std::to_string(material.stars) + "star");
     price.insert(price.end(), offer.price.begin(), offer.price.end());
-    answer.totalXP += Lesson(data, material, hero);
+    answer.totalXP += Lesson(player, material, hero);
     const HeroData& kind = data.heroData[material.heroKey];
+    if (kind.isRankXpHero) rankXP += kind.rankXp;
     if (kind.isSkillHero || kind.archetype == data.heroData[hero.heroKey].archetype) Skill(data, hero);
   }
+  const bool isReadyForRanks = hero.rank > 1 || (hero.stars >= 6 && LevelOf(data, hero) >= 60);
+  if (rankXP > 0 && !isReadyForRanks) throw Refusal("label_error");
   player.Pay(price);
+  hero.rankXP = std::min(hero.rankXP + rankXP, std::max(hero.rankXP, MostRankXP(data, hero)));
   hero.xp = std::min(hero.xp + answer.totalXP, std::max(hero.xp, HeroXp(data, hero.stars, hero.stars * 10)));
   player.Remove(ask.heroIds);
   player.Changed(player.Hero(hero.uniqueID) = hero);
@@ -120,6 +116,25 @@ QxHero_EvolveResponse Evolve(const QxHero_EvolveRequest& ask, Player& player) {
 }
 
 }  // namespace
+
+void CheckMaterials(Player& player, const QxItem_HeroItem& target, const std::vector<QxGukey>& materials) {
+  for (const QxGukey& id : materials)
+    if (id == target.uniqueID || player.Hero(id).isLocked || std::ranges::count(materials, id) > 1)
+      throw Refusal("label_error");
+  if (AnyBusy(player, materials)) throw Refusal("label_error");
+}
+
+std::int32_t LevelOf(const GameData& data, const QxItem_HeroItem& hero) {
+  std::int32_t level = 1;
+  while (level < hero.stars * 10 && hero.xp >= HeroXp(data, hero.stars, level + 1)) ++level;
+  return level;
+}
+
+std::int64_t MostRankXP(const GameData& data, const QxItem_HeroItem& hero) {
+  const std::string stars = std::to_string(data.heroData[hero.heroKey].natStars);
+  const Row rank = data.rankStatsData.Find("nat" + stars + "_r" + std::to_string(hero.rank));
+  return rank ? rank.GetOr("maxRankXP", std::int64_t{0}) : 0;
+}
 
 void AnswerHeroGrowth(GameServer& server) {
   server.On<QxHero_LockHeroRequest>([](const QxHero_LockHeroRequest& ask, Player& player) {

@@ -73,6 +73,7 @@ void AddHero(Player& player, const JsonObject& row) {
   QxItem_HeroItem& hero =
       player.Add(NewHero(player.Data(), row.Get<std::string>("key"), row.Get("stars", 0), row.Get("level", 1)));
   hero.rank = row.Get("rank", 1);
+  hero.rankXP = row.Get("rankXp", std::int64_t{0});
   hero.isAscended = row.Get("ascended", false);
   hero.isActive = !row.Get("reserve", false);
   std::fill_n(hero.abilityUpgradeCount.begin(), 4, row.Get("skills", 0));

@@ -14,8 +14,8 @@ class Player;
 ///   "name", "accountXp", "vipXp", "emblem", "airships", "capacity"
 ///   "guild": {"name": "Lamplighters", "grade": "officer"}
 ///   "currencies": {"energy": 60}    "perks": {"MaxEnergy": 60}    "buildings": {"barracks": 1}
-///   "heroes": [{"key": "knight_fire", "stars": 4, "level": 30, "rank": 1, "ascended": true, "skills": 2,
-///               "reserve": true, "wears": "armor"}]     six pieces of that set
+///   "heroes": [{"key": "knight_fire", "stars": 4, "level": 30, "rank": 1, "rankXp": 200, "ascended": true,
+///               "skills": 2, "reserve": true, "wears": "armor"}]     six pieces of that set
 ///   "equipment": [{"key": "hp_helm", "stars": 3, "level": 5, "rarity": "Rare", "wornBy": 0}]   a hero's place, from 0
 ///   "jewels": [{"type": "Power", "stars": 2, "level": 3}]
 ///   "storyRegions": [{"key": "story_1", "highestNode": 7, "completedDifficulties": ["story_diff01"]}]

@@ -21,6 +21,7 @@ void RegisterFeatures() {
   ANNOUNCE(BattleView)
   ANNOUNCE(Festivals)
   ANNOUNCE(Heroes)
+  ANNOUNCE(Fusion)
   ANNOUNCE(Inventory)
   ANNOUNCE(Launch)
   ANNOUNCE(Profile)

@@ -1,0 +1,101 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "features/heroes/BarracksManager.h"
+#include "gamedata/StatType.h"
+#include "ui/screens/ScreenController.h"
+
+namespace engine {
+class Button;
+class Text;
+}  // namespace engine
+
+namespace corvane {
+
+class CharacterChooserScrollViewController;
+class FloatyTextManager;
+class FusionState;
+class HeroViewer;
+class MaterialSlots;
+class TabButton;
+class TabButtonGroup;
+class XPGainedInfoPanel;
+
+/// In which way the hero grows now.
+enum class FusionStateEnum : std::int32_t {
+  Empty,
+  Evolution,
+  Training,
+  Ranking,
+  SkillUp,
+  Fusion,
+  EvolutionOrTraining,
+  RankXpUp
+};
+
+/// Where one hero grows and others are given for it: it is trained, evolves, improves its abilities and rises in rank.
+/// What comes next for the hero decides which of the states below is the current one.
+///
+///   Director().ReplaceCurrentScreenWithKey("Fusion", [hero](auto&) { EventManager::Fire(ShowFusionMessage(hero)); });
+class FusionScreenController : public ScreenController {
+ public:
+  using Hero = std::shared_ptr<Character>;
+
+  FusionScreenController();
+  ~FusionScreenController() override;
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void BeginScreen() override;
+  void ScreenDidAppear() override;
+  void ScreenDidHideDialog() override;
+
+  /// The hero grows in whichever way comes next.
+  void SetFusionTarget(Hero target);
+  void EnterState(FusionStateEnum state);
+  /// Every tap on a hero, in the list or in a slot.
+  void toggleCharacter(const Hero& hero, bool selected);
+
+  // --- for the states ---
+  engine::Ref<CharacterChooserScrollViewController> characterChooser;
+  engine::Ref<MaterialSlots> materials;
+  engine::Ref<engine::Button> button;
+  engine::Ref<engine::Text> buttonText;
+  engine::Ref<XPGainedInfoPanel> xpGainedInfoPanel;
+  engine::Ref<FloatyTextManager> floatyTextManager;
+  void RefreshBusyHeroes();
+  void onPreRequestSend();
+  void onRequestFailure();
+  void onRequestSuccess();
+
+ private:
+  void UpdateChooser(bool wipePreviousSelections);
+  void UpdateChooserHeroCounts();
+  void OnTabSelected(const TabButton& tab);
+  void Show(HeroBarracksType type);
+  void ShowTarget();
+  /// With those of the heroes chosen so far, and this one, that suit it.
+  void SwitchTo(FusionStateEnum state, const Hero& hero, const std::function<bool(const Character&)>& suits);
+  void CheckOldStats();
+  void ShowGains();
+
+  engine::Ref<engine::SceneObject> materialContainer_;
+  engine::Ref<engine::Text> mainText_, heroCountText_;
+  engine::Ref<HeroViewer> heroViewer_;
+  engine::Ref<engine::SceneObject> fusionVFXAnimator_;
+  engine::Ref<TabButtonGroup> tabButtonGroup_;
+
+  std::vector<std::unique_ptr<FusionState>> states_;
+  FusionState* currentState_;
+  Hero currentTargetCharacter_;
+  BarracksManager::Heroes selectedCharacters_;
+  HeroBarracksType selectedHeroType_ = HeroBarracksType::RGBOC;
+  std::map<StatType, std::int32_t> oldStats_;
+};
+
+}  // namespace corvane

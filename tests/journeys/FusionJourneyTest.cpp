@@ -1,0 +1,145 @@
+#include "account/ClientAccountData.h"
+#include "battle/units/Character.h"
+#include "engine/ui/Button.h"
+#include "features/heroes/CharacterPortraitRankup.h"
+#include "features/heroes/events.h"
+#include "features/launch/CharacterChooserScrollViewController.h"
+#include "journeys/Game.h"
+#include "net/CommsManager.h"
+#include "protocol/hero.h"
+#include "realm/Realm.h"
+#include "support/LogLines.h"
+#include "ui/heroes/CharacterPortraitKinds.h"
+
+namespace corvane {
+namespace {
+
+class FusionJourney : public testing::Test {
+ protected:
+  void Begin(const std::string& heroes) {
+    realm.emplace(realm::Realm::Options{.content = Game::Content(),
+                                        .newPlayer = R"({"accountXp": 42000, "currencies": {"soft_currency": 900000,
+                         "shard_hero_rank_wildcard_mythic": 300}, "heroes": [)" +
+                                                     heroes + R"(,
+          {"key": "bellringer_light"}, {"key": "stoker_dark"}, {"key": "pistoleer_light"}]})"});
+    game.emplace(realm->LaunchRoot());
+    ASSERT_TRUE(game->SeesMap()) << log.Text();
+    game->driver.RunFor(1);
+    ScreenDirector::Director().PushScreenWithKey("Fusion");
+    game->driver.RunFor(1);
+  }
+  /// Taps the first of that kind in the list who is not chosen yet.
+  void Choose(std::string_view key) {
+    auto* list = game->Front().Find("characterChooser")->Get<CharacterChooserScrollViewController>();
+    auto* cells = list->Object().GetInChildren<ScrollViewContentController>();
+    for (auto* cell : cells->GetCells<CharacterChooserScrollViewContentCell>()) {
+      const auto& hero = cell->characterPortraitContainer->GetCharacter();
+      if (hero->BaseXMLName != key || std::ranges::count(list->SelectedCharacterIDs(), hero->uniqueID) > 0) continue;
+      ASSERT_TRUE(engine::Touch::ClickOn(cell->Object())) << key;
+      return game->driver.RunFor(0.5);
+    }
+    FAIL() << key << " is not there";
+  }
+  void Tap(const char* part) {
+    ASSERT_TRUE(game->Tap(part)) << part << '\n' << log.Text();
+    game->driver.RunFor(1);
+  }
+  static std::shared_ptr<Character> Hero(std::string_view key) {
+    for (const auto& hero : LocalPlayer().getAllHeroes())
+      if (hero->BaseXMLName == key) return hero;
+    return nullptr;
+  }
+  static std::size_t Count() { return LocalPlayer().getAllHeroes().size(); }
+  bool ButtonWorks() { return game->Front().Find("button")->Get<engine::Button>()->Interactable(); }
+
+  const LogLines log;
+  std::optional<realm::Realm> realm;
+  std::optional<Game> game;
+};
+
+TEST_F(FusionJourney, AHeroIsTrainedToItsHighestLevelAndEvolves) {
+  Begin(R"({"key": "knight_fire", "stars": 3, "level": 28}, {"key": "xpmat_large"}, {"key": "xpmat_large"},
+           {"key": "evomat_3"}, {"key": "evomat_3"}, {"key": "evomat_3"}, {"key": "reedbow_nature"})");
+  QxHero_LockHeroRequest lock;
+  lock.heroID = Hero("reedbow_nature")->uniqueID;
+  lock.isLocked = true;
+  CommsManager::Instance().Request(std::move(lock), {}, [](ResponseResult, auto*) {});
+  game->driver.RunFor(1);
+
+  Choose("knight_fire");
+  EXPECT_FALSE(ButtonWorks()) << "nobody is given yet";
+  Choose("reedbow_nature");
+  EXPECT_NE(game->Reads("DialogMessage").find("locked"), std::string::npos);
+  Tap("ConfirmButton");
+
+  Choose("xpmat_large");
+  Choose("xpmat_large");
+  EXPECT_EQ(game->Reads("levelChangeText"), "Highest level");
+  realm->Disturb({.request = &QxHero_FusionRequest::Class, .reason = "Not today"});
+  Tap("button");
+  EXPECT_EQ(game->Reads("DialogMessage"), "Not today");
+  Tap("ConfirmButton");
+  EXPECT_FALSE(game->Front().Find("fusion_loop")->ActiveInTree());
+  Tap("button");  // all is still in its place
+  EXPECT_EQ(Hero("knight_fire")->Level(), 30);
+  EXPECT_FALSE(Hero("xpmat_large"));
+
+  const std::size_t before = Count();
+  const float health = Hero("knight_fire")->getBaseValue(StatType::HP);
+  Choose("evomat_3");
+  Choose("evomat_3");
+  Tap("button");
+  EXPECT_EQ(game->Reads("DialogMessage"), "Some heroes are still missing.");
+  Tap("ConfirmButton");
+  Choose("evomat_3");
+  Tap("button");
+  EXPECT_EQ(Hero("knight_fire")->Stars, 4);
+  EXPECT_EQ(Count(), before - 3);
+  EXPECT_NE(Hero("knight_fire")->getBaseValue(StatType::HP), health);
+  EXPECT_EQ(game->Reads("levelText"), "1") << "and is trained again";
+}
+
+TEST_F(FusionJourney, AHeroWhoHasLearntAllRisesInRank) {
+  Begin(R"({"key": "reedbow_nature", "stars": 6, "level": 60, "ascended": true, "skills": 9, "rankXp": 500},
+           {"key": "rankxpmat_large"}, {"key": "rankmat_any"}, {"key": "knight_fire", "stars": 4},
+           {"key": "mossback_nature", "stars": 4}, {"key": "knight_light", "stars": 5})");
+  std::int32_t told = 0;
+  const auto news = EventManager::Listen<HeroNews>([&](const HeroNews& its) { told = its.reached; });
+  Choose("reedbow_nature");
+  Choose("rankxpmat_large");
+  Tap("button");
+  const auto hero = Hero("reedbow_nature");
+  ASSERT_TRUE(hero->IsMaxRankXP()) << hero->RankXP;
+
+  // A drummer would do alone; but the player thinks better of it.
+  const auto slots = [&] {
+    std::vector<engine::SceneObject*> shown;
+    for (engine::SceneObject* slot : game->Front().Find("materials")->Children())
+      if (slot->ActiveSelf()) shown.push_back(slot);
+    return shown;
+  };
+  EXPECT_EQ(slots().size(), 4u);
+  Choose("rankmat_any");
+  ASSERT_EQ(slots().size(), 1u);
+  EXPECT_TRUE(ButtonWorks());
+  ASSERT_TRUE(engine::Touch::ClickOn(*slots()[0]));
+  game->driver.RunFor(0.5);
+  ASSERT_EQ(slots().size(), 4u);
+  EXPECT_FALSE(ButtonWorks());
+
+  Choose("mossback_nature");
+  Choose("knight_fire");
+  Choose("knight_light");  // who has more stars than needed
+  Tap("ConfirmButton");
+  EXPECT_FALSE(ButtonWorks());
+  ASSERT_TRUE(engine::Touch::ClickOn(*slots()[0]->Find("h_useWildcardButton")));
+  Tap("button");
+  EXPECT_EQ(Hero("reedbow_nature")->Rank, 2);
+  EXPECT_EQ(told, 2);
+  EXPECT_EQ(LocalPlayer().currency.getCurrency("shard_hero_rank_wildcard_mythic"), 280);
+  EXPECT_FALSE(Hero("knight_light"));
+  EXPECT_TRUE(Hero("rankmat_any"));
+}
+
+}  // namespace
+}  // namespace corvane
