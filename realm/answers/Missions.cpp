@@ -153,7 +153,7 @@ QxMission_MissionResultsResponse End(const QxMission_MissionResultsRequest& ask,
 
 void AnswerMissions(GameServer& server) {
   server.On<QxMission_BeginStoryMissionRequest>(Begin);
-  server.On<QxMission_MissionResultsRequest>(End);
+  server.OnClaim<QxMission_MissionResultsRequest>(&QxMission_MissionResultsRequest::ticket, End);
   server.On<QxMission_MissionXMLsRequest>([](const QxMission_MissionXMLsRequest& ask, Player& player) {
     QxMission_MissionXMLsResponse answer;
     for (const std::string& name : ask.missionNames) {

@@ -57,6 +57,7 @@ void AnswerQuests(GameServer& server) {
   server.On<QxQuest_CompletedQuestRewardsRequest>([](const QxQuest_CompletedQuestRewardsRequest& ask, Player& player) {
     const DB_quest_Entry& quest = QuestOf(player, ask.questKey);
     QuestLog::Entry& entry = player.Of<QuestLog>().quests[ask.questKey];
+    if (entry.rewards) return *entry.rewards;
     if (entry.state != QuestState::Completed) throw Refusal("label_error");
     entry.state = QuestState::Rewarded;
     entry.told = false;
@@ -68,6 +69,7 @@ void AnswerQuests(GameServer& server) {
                             {quest.rewardItem3, quest.rewardAmt3}},
                            quest.accountXpReward);
     answer.status = StatusOfQuests(player, QuestNews::Fresh);
+    entry.rewards = answer;
     return answer;
   });
 }

@@ -180,10 +180,12 @@ QxWorldMap_RaidTask SpeedUp(Player& player, Region& region) {
 
 void Collect(const QxWorldMap_RaidRegionEndConfirmedRequest& ask, Player& player) {
   Region& region = Find(player, ask.regionID);
+  constexpr auto collected = QxWorldMap_ServerRegionState::RiftRegionStateExploredRewardsClaimed;
+  if (region.raidTask.isNull && region.regionState == collected) return;  // the answer to that got lost
   const DateTime now = Clock::UtcNow();
   if (RaidOf(region, {Active, Stopped}).stoppedDate > now) throw Refusal("label_error");
   const QxWorldMap_RaidTask raid = std::exchange(region.raidTask, {});
-  region.regionState = QxWorldMap_ServerRegionState::RiftRegionStateExploredRewardsClaimed;
+  region.regionState = collected;
   std::vector<QxGukey> sold;
   const auto sell = [&](const auto& items) {
     for (const auto& item : items) sold.push_back(item.uniqueID);

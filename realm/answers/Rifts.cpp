@@ -242,7 +242,7 @@ void SendRifts(Player& player, Tell tell) {
 
 void AnswerRifts(GameServer& server) {
   server.On<QxWorldMap_ExploreRegionRequest>(Explore);
-  server.On<QxWorldMap_ClaimExploreRewardsRequest>(Claim);
+  server.OnClaim<QxWorldMap_ClaimExploreRewardsRequest>(&QxWorldMap_ClaimExploreRewardsRequest::regionID, Claim);
   server.On<QxWorldMap_SpendRiftScrollRequest>(Call);
   server.On<QxWorldMap_CancelExploreRegionRequest>(
       [](const QxWorldMap_CancelExploreRegionRequest& ask, Player& player) {

@@ -52,6 +52,32 @@ class GameServer {
                                      }};
   }
 
+  /// For what is granted but once: when the answer got lost the client asks again, and hears the same as before.
+  /// `about` points to the key of what is granted, which no other grant has.
+  template <class Request, class Owner, class Key, class Handler>
+  void OnClaim(Key Owner::*about, Handler handler) {
+    using Given = std::invoke_result_t<Handler, const Request&, Player&>;
+    struct Last {
+      Key about;
+      Given answer;
+    };
+    On<Request>([about, handler](const Request& ask, Player& player) {
+      auto& last = player.Of<std::optional<Last>>();
+      const bool isKnown = last && last->about == ask.*about;
+      try {
+        Given answer = handler(ask, player);
+        if (answer.failReasonStr.empty())
+          last.emplace(Last{ask.*about, answer});
+        else if (isKnown)
+          return last->answer;
+        return answer;
+      } catch (const Refusal&) {
+        if (!isKnown) throw;
+        return last->answer;
+      }
+    });
+  }
+
   /// Faults are used up in the order in which they were given.
   void Disturb(Fault fault) { faults_.push_back(std::move(fault)); }
   /// To everybody who is logged in; the bytes as they are, also such as no message has.

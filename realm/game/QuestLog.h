@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -20,6 +21,8 @@ struct QuestLog {
     std::int32_t count = 0;
     bool hasSeenStory = false;
     bool told = false;  ///< the client knows that it is active
+    std::optional<QxQuest_CompletedQuestRewardsResponse> rewards =
+        {};  ///< as they were granted; the answer may get lost
   };
   std::map<std::string, Entry, std::less<>> quests;
 };

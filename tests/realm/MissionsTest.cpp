@@ -25,7 +25,11 @@ class MissionsTest : public RealmTest {
     results.ticket = begun->missionInfo.ticket.ticket;
     results.result = result;
     auto answer = client.Ask<QxMission_MissionResultsResponse>(results);
-    EXPECT_FALSE(client.Ask(results)->success);  // a ticket counts once
+    const std::int64_t gold = Balance("soft_currency");
+    const auto again = client.Ask<QxMission_MissionResultsResponse>(results);
+    EXPECT_TRUE(again->success) << "who did not hear the answer could not go on";
+    EXPECT_EQ(again->rewards, answer->rewards);
+    EXPECT_EQ(Balance("soft_currency"), gold) << "a ticket counts once";
     return answer;
   }
   std::int64_t Balance(const char* currency) {

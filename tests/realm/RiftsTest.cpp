@@ -55,7 +55,12 @@ TEST_F(RiftsTest, IsExploredInItsTimeClaimedOnceAndMakesRoomForTheNext) {
   EXPECT_EQ(found->rewards.heroXpUpdatedHeroIDs, team.heroParticipantIDs);
   EXPECT_EQ(found->rewards.equipmentRewards.size(), 1);
   EXPECT_EQ(found->nodeRewards.size(), 3);
-  EXPECT_FALSE(Ask<QxWorldMap_ClaimExploreRewardsRequest>(client, rift)->success);
+  const auto pieces = [&] {
+    return realm.WithPlayers([](Players& all) { return all.OfDevice("device").equipment.size(); });
+  };
+  const std::size_t before = pieces();
+  EXPECT_EQ(Ask<QxWorldMap_ClaimExploreRewardsRequest>(client, rift)->rewards, found->rewards) << "which got lost";
+  EXPECT_EQ(pieces(), before);
 
   Clock::Skip(TimeSpan::FromMinutes(2));
   ASSERT_TRUE(Await<QxWorldMap_RemoveRegionMessage>(client));
