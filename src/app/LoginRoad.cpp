@@ -7,12 +7,14 @@
 #include "app/LoginAccountLoading.h"
 #include "app/LoginConnection.h"
 #include "app/LoginManager.h"
+#include "app/MissedChanges.h"
 #include "app/events.h"
 #include "assets/AssetBundleManager.h"
 #include "assets/BundleNames.h"
 #include "assets/SpriteLoaderManager.h"
 #include "battle/effects/CombatEffect.h"
 #include "engine/device/Device.h"
+#include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "foundation/LocalizationService.h"
 #include "foundation/Logger.h"
@@ -67,6 +69,8 @@ engine::Routine OrFail(engine::Routine work, const char* reason) {
     co_await work;
   } catch (const LoginFailure&) {
     throw;
+  } catch (const engine::DiskFullError&) {
+    throw;
   } catch (const std::exception& error) {
     Logger::Exception(error, "The login cannot go on", Logger::LocalAndRemote);
     throw LoginFailure(reason);
@@ -103,7 +107,10 @@ engine::Routine LoginManager::GoThroughLogin(LoginSteps& steps) {
   // The line may have ended in the same moment in which the last answer came.
   if (!ready || !CommsManager::Instance().IsConnected())
     throw LoginFailure(Status::STATUS_LOGGED_OUT_SERVER_ERROR, "error_cannotconnect");
-  if (reconnects) engine::Run(RefreshServerTables(), this);
+  if (reconnects) {
+    engine::Run(RefreshServerTables(), this);
+    TellMissedChanges();
+  }
   steps.Take("logged_in", "loginstatus_logged_in");
 }
 

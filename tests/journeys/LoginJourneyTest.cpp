@@ -1,8 +1,11 @@
 #include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
+#include "account/events.h"
+#include "account/items/Equipment.h"
 #include "app/LoginManager.h"
 #include "app/events.h"
 #include "assets/AssetBundleManager.h"
+#include "battle/units/Character.h"
 #include "engine/device/Device.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/TemporaryFolder.h"
@@ -244,6 +247,35 @@ TEST_F(LoginJourney, InPlayALostConnectionIsMadeAnewWithEverythingStillThere) {
   const GameLaunchData& launch = Manager().LaunchData();
   for (const std::string& secret : {Manager().NetworkID(), launch.PlayerAccessToken, launch.ChatPassword})
     EXPECT_FALSE(log.Contain(secret));
+}
+
+TEST_F(LoginJourney, WhatHappenedWhileTheLineWasLostIsThereAfterwards) {
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesHeroes());
+  ClientAccountData& account = LocalPlayer();
+  const std::size_t heroes = account.getAllHeroes().size(), pieces = account.getAllEquipment().size();
+  const std::int64_t gems = account.currency.getCurrency("hard_currency");
+  const auto untouched = account.getAllHeroes()[1];
+  int changes = 0;
+  const auto counting = EventManager::Listen<CharacterRosterChangeMessage>([&](const auto&) { ++changes; });
+  realm.HangUp();
+  const auto [grown, gone, fresh] = realm.WithPlayers([&](realm::Players& players) {
+    realm::Player& player = *players.Find(account.KesplayerGukey());
+    player.Earn("hard_currency", 5);
+    player.heroes[0].xp += 1000;
+    const QxGukey gone = player.heroes.back().uniqueID;
+    player.Remove({gone});
+    return std::tuple(player.heroes[0], gone, player.Add(player.equipment.front()).uniqueID);
+  });
+  ASSERT_TRUE(game.Until([&] { return account.currency.getCurrency("hard_currency") == gems + 5; })) << log.Text();
+  game.driver.RunFor(3);
+  EXPECT_EQ(account.getHeroByID(grown.uniqueID)->XP, grown.xp);
+  EXPECT_FALSE(account.FindAnyHero(gone));
+  EXPECT_TRUE(account.getEquipmentByID(fresh));
+  EXPECT_EQ(account.getAllHeroes().size(), heroes - 1);
+  EXPECT_EQ(account.getAllEquipment().size(), pieces + 1);
+  EXPECT_EQ(account.getAllHeroes()[1], untouched);
+  EXPECT_EQ(changes, 2) << "only what differs is told";
 }
 
 // The server tells of it while the player is on the map, or the connection was lost and the next launch does.

@@ -1,0 +1,202 @@
+#include "app/MissedChanges.h"
+
+#include <unordered_set>
+
+#include "account/ClientAccountData.h"
+#include "account/items/Equipment.h"
+#include "account/items/Jewel.h"
+#include "battle/units/Character.h"
+#include "foundation/Numbers.h"
+#include "net/CommsManager.h"
+#include "protocol/MessageJson.h"
+#include "protocol/account.h"
+#include "protocol/currency.h"
+#include "protocol/equipment.h"
+#include "protocol/hero.h"
+#include "session/BuildConfig.h"
+
+namespace corvane {
+namespace {
+
+using IDs = std::unordered_set<QxGukey>;
+
+void Tell(const QxNetMessageBase& message) { CommsManager::Instance().ReceiveForwardedServerMessage(message); }
+
+template <class Message, class Value>
+void Tell(Value Message::*field, const Value& value) {
+  Message message;
+  message.*field = value;
+  Tell(message);
+}
+
+void TellNew(const QxItem_InventoryItem& item) { Tell(&QxItem_AddMessage::itemJson, WriteRecord(item).ToJson()); }
+
+template <class Item>
+IDs Keys(const std::vector<Item>& items) {
+  IDs keys;
+  for (const Item& item : items) keys.insert(item.uniqueID);
+  return keys;
+}
+
+// --- balances and levels ---
+
+void TakeBalances(const QxAccount_CurrencyLoginData& now) {
+  Tell(&QxCurrency_UpdateEnergyTimerMessage::lastEnergyTickDate, now.lastEnergyTickDate);
+  Tell(&QxCurrency_UpdateArenaKeyTimerMessage::lastArenaKeyTickDate, now.lastArenaKeyTickDate);
+  Tell(&QxCurrency_UpdateTempleKeyTimerMessage::lastTempleKeyTickDate, now.lastTempleKeyTickDate);
+  Tell(&QxCurrency_UpdateGuildWarEnergyTimerMessage::lastGuildWarEnergyTickDate, now.lastGuildWarEnergyTickDate);
+  Tell(&QxCurrency_UpdateHeroEventEnergyTimerMessage::lastHeroEventEnergyTickDate, now.lastHeroEventEnergyTickDate);
+  Tell(&QxCurrency_UpdateHeroVaultEnergyTimerMessage::lastHeroVaultEnergyTickDate, now.lastHeroVaultEnergyTickDate);
+  Tell(&QxCurrency_UpdateDungeonEventKeyTimerMessage::lastDungeonEventKeyTickDate, now.lastDungeonEventKeyTickDate);
+  Tell(&QxCurrency_UpdateCoopDungeonEnergyTimerMessage::lastCoopDungeonEnergyTickDate,
+       now.lastCoopDungeonEnergyTickDate);
+  Tell(&QxAccount_CurrencyUpdateMessage::accountCurrencyData, now.accountCurrencyData);
+}
+
+void TakeProfile(const QxAccount_AccountLoginData& now) {
+  QxAccount_AccountUpdateMessage update;
+  update.accountName = now.accountName;
+  update.accountXp = now.accountXp;
+  update.accountVIPXp = now.accountVIPXp;
+  Tell(update);
+}
+
+// --- items ---
+
+/// The login says nothing of what heroes in reserve wear.
+bool IsInReserve(const Equipment* piece) {
+  return piece && LocalPlayer().checkInactiveHeroIDExists(piece->equippedHeroID);
+}
+
+void TellGone(std::vector<QxGukey> ids) {
+  if (!ids.empty()) Tell(&QxEquipment_ItemsRemovedMessage::itemIDs, ids);
+}
+
+void TakeJewels(const std::vector<QxItem_JewelItem>& jewels) {
+  const ClientAccountData& account = LocalPlayer();
+  for (const QxItem_JewelItem& now : jewels) {
+    const auto jewel = account.getJewelByID(now.uniqueID, false);
+    if (!jewel)
+      TellNew(now);
+    else if (jewel->stars != now.stars || jewel->level != now.level || jewel->abilityKey != now.abilityKey ||
+             jewel->equippedEquipmentID != now.equippedEquipmentID)
+      Tell(&QxEquipment_JewelUpdateMessage::updatedJewel, now);
+  }
+  const IDs there = Keys(jewels);
+  std::vector<QxGukey> gone;
+  for (const auto& jewel : account.getAllJewels())
+    if (!there.contains(jewel->uniqueID) && !IsInReserve(account.getEquipmentByID(jewel->equippedEquipmentID).get()))
+      gone.push_back(jewel->uniqueID);
+  TellGone(std::move(gone));
+}
+
+bool Differs(const Equipment& piece, const QxItem_EquipmentItem& now) {
+  const auto holds = [](const Equipment::JewelSlot& socket, const QxEquipment_JewelSlot& told) {
+    return (socket.jewel ? socket.jewel->uniqueID : QxGukey()) == told.jewelID;
+  };
+  return piece.stars != now.stars || piece.level != now.level || piece.equippedHeroID != now.equippedHeroID ||
+         !std::ranges::equal(piece.jewelSlots, now.jewelSlots, holds);
+}
+
+void TakePieces(const std::vector<QxItem_EquipmentItem>& pieces) {
+  const ClientAccountData& account = LocalPlayer();
+  for (const QxItem_EquipmentItem& now : pieces) {
+    const auto piece = account.getEquipmentByID(now.uniqueID);
+    if (!piece)
+      TellNew(now);
+    else if (Differs(*piece, now))
+      Tell(&QxEquipment_UpdateMessage::updatedEquipment, now);
+  }
+  const IDs there = Keys(pieces);
+  std::vector<QxGukey> gone;
+  for (const auto& piece : account.getAllEquipment())
+    if (!there.contains(piece->uniqueID) && !IsInReserve(piece.get())) gone.push_back(piece->uniqueID);
+  TellGone(std::move(gone));
+}
+
+bool WearsOther(const Character& hero, const QxItem_HeroItem& now) {
+  if (!hero.HasLoadedEquipment()) return true;
+  IDs told;
+  for (const QxEquipment_EquipmentSlot& slot : now.equippedSlots)
+    if (!slot.itemID.IsEmpty()) told.insert(slot.itemID);
+  return told != [&] {
+    IDs worn;
+    for (const auto& piece : hero.GetEquipment()) worn.insert(piece->uniqueID);
+    return worn;
+  }();
+}
+
+bool Differs(const Character& hero, const QxItem_HeroItem& now) {
+  const auto isAscendedSo = [&](const QxFloatProperty& count) {
+    const auto stat = FindEnum(count.key, statTypeNames);
+    return !stat || hero.getAscensionLevelForStat(*stat) == TruncateToInt32(count.value);
+  };
+  return hero.Stars != now.stars || hero.XP != now.xp || hero.RankXP != now.rankXP ||
+         hero.Rank != std::max(1, now.rank) || hero.IsAscended != now.isAscended || hero.IsLocked != now.isLocked ||
+         hero.CommanderSkillDisabled != now.commanderSkillDisabled ||
+         (!now.abilityUpgradeCount.empty() && hero.AbilityUpgradeCount != now.abilityUpgradeCount) ||
+         !std::ranges::all_of(now.statAscensionCount, isAscendedSo) || WearsOther(hero, now);
+}
+
+void TakeHeroes(const std::vector<QxItem_HeroItem>& heroes) {
+  const ClientAccountData& account = LocalPlayer();
+  for (const QxItem_HeroItem& now : heroes) {
+    const auto hero = account.FindAnyHero(now.uniqueID);
+    if (hero && (now.isActive != account.checkHeroIDExists(now.uniqueID) || Differs(*hero, now)))
+      Tell(&QxHero_UpdateMessage::hero, now);
+    else if (!hero && now.isActive)  // the reserve is loaded when somebody looks at it
+      TellNew(now);
+  }
+  const IDs there = Keys(heroes);
+  std::vector<QxGukey> gone;
+  for (const auto* mine : {&account.getAllHeroes(), &account.getAllInactiveHeroes()})
+    for (const auto& hero : *mine)
+      if (!there.contains(hero->uniqueID)) gone.push_back(hero->uniqueID);
+  for (const QxGukey& id : gone) Tell(&QxHero_RemovedMessage::uniqueID, id);
+}
+
+// --- asking ---
+
+constexpr RequestOptions Quietly{.shield = TapShieldType::None, .timeout = BuildConfig::LOAD_PLAYER_ITEMS_TIMEOUT};
+
+/// Items come in batches ahead of the answers. They are compared within the last answer, since what the server says
+/// behind it is newer; and not at all when one of the answers is missing.
+template <class... Requests, class Batch, class Item>
+void AskForItems(std::vector<Item> Batch::*batch, void (*take)(const std::vector<Item>&)) {
+  struct Told {
+    std::vector<Item> items;
+    Subscription batches;
+    std::size_t missing = sizeof...(Requests);
+    bool isWhole = true;
+  };
+  CommsManager& comms = CommsManager::Instance();
+  const auto told = std::make_shared<Told>();
+  told->batches = comms.AddServerMessageListener<Batch>([batch, items = &told->items](const Batch& message) {
+    items->insert(items->end(), (message.*batch).begin(), (message.*batch).end());
+  });
+  const auto answered = [told, take](ResponseResult, const QxServerResponse* response) {
+    told->isWhole &= response && response->success;
+    if (--told->missing == 0 && told->isWhole) take(told->items);
+  };
+  (comms.Request(Requests(), Quietly, answered), ...);
+}
+
+}  // namespace
+
+void TellMissedChanges() {
+  CommsManager& comms = CommsManager::Instance();
+  comms.Request(QxAccount_CurrencyLoginDataRequest(), Quietly, [](ResponseResult, const auto* response) {
+    if (response && response->success) TakeBalances(response->loginData);
+  });
+  comms.Request(QxAccount_AccountLoginDataRequest(), Quietly, [](ResponseResult, const auto* response) {
+    if (response && response->success) TakeProfile(response->loginData);
+  });
+  // Pieces look for their jewels, and heroes for their pieces.
+  AskForItems<QxEquipment_JewelLoginDataRequest>(&QxEquipment_BatchJewelUpdateMessage::updatedJewelBatch, TakeJewels);
+  AskForItems<QxEquipment_EquipmentLoginDataRequest>(&QxEquipment_BatchUpdateMessage::updatedEquipmentBatch,
+                                                     TakePieces);
+  AskForItems<QxHero_HeroLoginDataRequest, QxHero_LoadReserveBarracksRequest>(&QxHero_BatchUpdateMessage::heros,
+                                                                              TakeHeroes);
+}
+
+}  // namespace corvane
