@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "engine/files/Files.h"
+#include "engine/files/FolderLock.h"
 #include "foundation/Errors.h"
 #include "foundation/Logger.h"
 #include "foundation/QxGukey.h"
@@ -12,19 +13,24 @@ namespace corvane {
 using engine::Files;
 
 std::string GetOrCreateUniqueIdentity() {
+  const engine::FolderLock alone(Files::DataFolder());  // or two first starts at once would be two players
   const std::filesystem::path file = Files::DataFolder() / "resource0812.pi";
   const std::optional<std::string> kept = Files::Read(file);
   if (!kept && std::filesystem::exists(file)) throw Error("The identity of the device cannot be read");
-  if (kept && QxGukey::IsGukey(*kept)) return *kept;
+  if (kept && QxGukey::IsGukey(*kept)) {
+    std::error_code unimportant;  // older versions let everybody read it
+    std::filesystem::permissions(file, std::filesystem::perms(0600), unimportant);
+    return *kept;
+  }
 
   if (kept && !kept->empty()) {
     // Perhaps somebody can still tell from it who the player was.
-    Files::Write(file.string() + ".rejected", *kept);
+    Files::WriteSecret(file.string() + ".rejected", *kept);
     Logger::Error("user tried to login with an invalid gukey", Logger::LocalAndRemote,
                   {{"length", std::to_string(kept->size())}});
   }
   const std::string identity = QxGukey::NewRandom().ToString();
-  Files::Write(file, identity);
+  Files::WriteSecret(file, identity);
   return identity;
 }
 

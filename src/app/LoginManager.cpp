@@ -5,6 +5,7 @@
 #include "app/DeviceIdentity.h"
 #include "assets/AssetBundleManager.h"
 #include "battle/flow/MissionManager.h"
+#include "engine/files/Files.h"
 #include "features/quests/QuestManager.h"
 #include "foundation/Errors.h"
 #include "foundation/Logger.h"
@@ -89,6 +90,9 @@ engine::Routine LoginManager::Attempt(LoginSteps steps, engine::Answer<Result> r
     co_await GoThroughLogin(steps);
   } catch (const LoginFailure& known) {
     failure = known;
+  } catch (const engine::DiskFullError& error) {
+    Logger::Exception(error, "The login cannot go on", Logger::LocalAndRemote);
+    failure.emplace(Status::STATUS_DOWNLOAD_INSUFFICIENT_SPACE, "bundles_insufficientSpace");
   } catch (const std::exception& error) {
     Logger::Exception(error, "The login cannot go on", Logger::LocalAndRemote);
     failure.emplace("error_loginfailed_general_data");

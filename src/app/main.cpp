@@ -1,3 +1,5 @@
+#include <malloc.h>
+
 #include <cstdio>
 #include <filesystem>
 #include <optional>
@@ -129,6 +131,9 @@ void Play(const Options& options) {
 }  // namespace
 
 int main(int count, char** arguments) {
+  // Or each thread would keep for itself what it has freed, and memory would grow with every login and every picture.
+  mallopt(M_ARENA_MAX, 2);
+  mallopt(M_MMAP_THRESHOLD, 1 << 20);
   try {
     Play(Read(count, arguments));
   } catch (const std::exception& error) {

@@ -71,6 +71,9 @@ engine::Routine AssetBundleManager::Start(StartUp start) {
   std::optional<Failure> failure;
   try {
     failure = co_await Prepare(start);
+  } catch (const engine::DiskFullError& error) {
+    Logger::Exception(error, "There is no room for the content bundles", Logger::LocalAndRemote);
+    failure = Failure{Status::INSUFFICIENT_SPACE, Localized("bundles_insufficientSpace")};
   } catch (const std::exception& error) {
     Logger::Exception(error, "The content bundles cannot be prepared", Logger::LocalAndRemote);
     failure = Failure{Status::CDN_SERVICE_UNAVAILABLE, Localized("bundles_unableToReachCDN")};
@@ -119,6 +122,7 @@ engine::RoutineOf<bool> AssetBundleManager::LoadManifest(const StartUp& start) {
   const std::filesystem::path file = CacheFolder() / BundleManifest::name;
   const BundleDownload download({name, baseDownloadingURL_ + name, file, {}});
   std::string error = co_await download.Error().Arrived();
+  if (download.LacksSpace()) throw engine::DiskFullError(error);
   try {
     if (!error.empty()) throw Error(error);
     auto manifest = BundleManifest::Parse(Bundle::Open(name, file)->Read(BundleManifest::name).Text());
@@ -185,6 +189,7 @@ engine::RoutineOf<bool> AssetBundleManager::DownloadAll(const StartUp& start, co
     for (const Part& part : parts) {
       if (!part.download->Error().IsSet()) continue;
       if (const std::string& error = part.download->Error().Get(); !error.empty()) {
+        if (part.download->LacksSpace()) throw engine::DiskFullError(error);
         Logger::Error("Failed to download initial bundles", Logger::LocalAndRemote, {{"error", error}});
         co_return false;
       }

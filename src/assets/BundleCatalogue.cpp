@@ -57,8 +57,13 @@ BundlePtr BundleCatalogue::Open(std::string_view bundle) {
   const std::lock_guard lock(mutex_);
   if (const auto open = open_.find(bundle); open != open_.end()) return open->second;
   try {
-    BundlePtr opened = Bundle::Open(std::string(bundle), FileOf(bundle));
-    return opened ? open_.emplace(bundle, std::move(opened)).first->second : nullptr;
+    auto file = engine::MappedFile::Open(FileOf(bundle));
+    if (!file) return nullptr;
+    const auto bytes = file->Bytes();
+    if (fileNames_ == FileNames::WithHash &&  // what the program was packed with is not checked at each start
+        ContentHash({reinterpret_cast<const char*>(bytes.data()), bytes.size()}) != manifest_.Find(bundle)->hash)
+      throw FormatError("The bundle '" + std::string(bundle) + "' is not what was downloaded");
+    return open_.emplace(bundle, std::make_shared<const Bundle>(std::string(bundle), *std::move(file))).first->second;
   } catch (const FormatError& error) {
     Logger::Exception(error, "A damaged bundle is thrown away");
     Files::Delete(FileOf(bundle));

@@ -23,6 +23,7 @@ constexpr double longestSilence = 15;
 struct Outcome {
   std::string error;
   bool worthAnotherTry = false;
+  bool lacksSpace = false;
 };
 
 /// Puts what came in its place, as far as it came.
@@ -65,8 +66,10 @@ engine::Routine BundleDownload::Run() {
     const auto keep = [order = order_, unfinished = unfinished_, reply = call_.Reply()] {
       try {
         return Keep(order, unfinished, reply.Get());
+      } catch (const engine::DiskFullError& error) {
+        return Outcome{.error = error.what(), .lacksSpace = true};
       } catch (const std::exception& error) {
-        return Outcome{error.what()};  // no room, perhaps
+        return Outcome{error.what()};
       }
     };
     outcome = co_await engine::InBackground(keep);
@@ -76,6 +79,7 @@ engine::Routine BundleDownload::Run() {
                       " - response code " + std::to_string(reply.status) + " bytes downloaded " +
                       std::to_string(reply.body.size());
   }
+  lacksSpace_ = outcome.lacksSpace;
   error_.Set(outcome.error);
 }
 

@@ -25,6 +25,8 @@ class BundleDownload : public Tracked {
   float Progress() const;  ///< from 0 to 1
   /// Empty when the file is there, else why it is not.
   const engine::Answer<std::string>& Error() const { return error_; }
+  /// Whether that was for want of room on this device.
+  bool LacksSpace() const { return lacksSpace_; }
 
  private:
   engine::Routine Run();
@@ -36,6 +38,7 @@ class BundleDownload : public Tracked {
   std::uintmax_t before_ = 0;  // what earlier attempts brought
   engine::WebCall call_;
   engine::Answer<std::string> error_;
+  bool lacksSpace_ = false;
 };
 
 }  // namespace corvane

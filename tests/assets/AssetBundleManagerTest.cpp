@@ -208,6 +208,17 @@ TEST_F(AssetBundleManagerTest, EveryFaultOfTheNetworkEndsInAFailureOrIsMended) {
   EXPECT_EQ(Start({"arena"}), "1");
 }
 
+TEST_F(AssetBundleManagerTest, AFullDiskIsNoBadConnection) {
+  const auto cache = Files::DataFolder() / "bundles";
+  std::filesystem::create_directories(cache);
+  // Whoever writes there begins with a file of this name.
+  const auto unfinished = [&](int thread) { return cache / (".unfinished-" + std::to_string(thread)); };
+  for (int i = 0; i < 200; ++i) std::filesystem::create_symlink("/dev/full", unfinished(i));
+  EXPECT_EQ(Start({"arena"}), "0");
+  for (int i = 0; i < 200; ++i) std::filesystem::remove(unfinished(i));
+  EXPECT_EQ(Start({"arena"}), "ready");
+}
+
 TEST_F(AssetBundleManagerTest, ABrokenDownloadGoesOnInTheNextRun) {
   Disturb(
       "sky", [](HttpReply& reply) { reply.cutAfter = 60'000; }, 3);
@@ -345,8 +356,6 @@ TEST_F(AssetBundleManagerTest, ADamagedFileOfTheCacheIsDownloadedAgain) {
   };
   Start({"gamedata"});
   damage(2);  // in the table
-  Start({"gamedata"});
-  EXPECT_EQ(Load("gamedata", "heroes"), "['heroes' in the bundle 'gamedata' is damaged]");
   Start({"gamedata"});
   EXPECT_EQ(Load("gamedata", "heroes"), "key\nknight\n");
   damage(30);  // in the index

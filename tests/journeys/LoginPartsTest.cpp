@@ -1,3 +1,5 @@
+#include <thread>
+
 #include "app/DeviceIdentity.h"
 #include "app/LoginConnection.h"
 #include "app/LoginSlideshow.h"
@@ -39,6 +41,25 @@ TEST(DeviceIdentity, IsMadeOnceAndOnlyReplacedWhenItIsNone) {
   std::filesystem::remove(file);
   std::filesystem::create_directory(file);  // there, but it cannot be read
   EXPECT_THROW(GetOrCreateUniqueIdentity(), Error);
+  Files::SetDataFolder({});
+}
+
+TEST(DeviceIdentity, IsOneForAllWhoStartAtOnceAndNobodyElseCanReadIt) {
+  for (int round = 0; round < 10; ++round) {
+    const engine::TemporaryFolder folder;
+    Files::SetDataFolder(folder.Path());
+    std::array<std::string, 8> made;
+    {
+      std::vector<std::jthread> starts;
+      for (std::string& identity : made) starts.emplace_back([&] { identity = GetOrCreateUniqueIdentity(); });
+    }
+    EXPECT_EQ(made, [&] {
+      decltype(made) same;
+      same.fill(*Files::Read(folder / "resource0812.pi"));
+      return same;
+    }());
+    EXPECT_EQ(std::filesystem::status(folder / "resource0812.pi").permissions(), std::filesystem::perms(0600));
+  }
   Files::SetDataFolder({});
 }
 

@@ -28,7 +28,10 @@ const std::string& UnfinishedName() {
 }
 
 [[noreturn]] void Fail(const char* what, const fs::path& path) {
-  throw corvane::Error(std::string(what) + ' ' + path.string() + ": " + std::system_category().message(errno));
+  const int reason = errno;
+  const std::string text = std::string(what) + ' ' + path.string() + ": " + std::system_category().message(reason);
+  if (reason == ENOSPC || reason == EDQUOT) throw DiskFullError(text);
+  throw corvane::Error(text);
 }
 
 /// An open file, closed again in every case.
@@ -60,6 +63,20 @@ class Descriptor {
  private:
   int number_;
 };
+
+void Replace(const fs::path& path, std::string_view data, Files::Flush flush, mode_t readers) {
+  if (path.has_parent_path()) fs::create_directories(path.parent_path());
+  const fs::path beside = path.parent_path() / UnfinishedName();
+  const Descriptor file(beside, O_WRONLY | O_CREAT | O_TRUNC);
+  // Flushed before the move, or a loss of power could leave the new name on an empty file.
+  if (file && (readers == 0644 || fchmod(file, readers) == 0) && file.WriteAll(data) &&
+      (flush == Files::Flush::No || fdatasync(file) == 0) && rename(beside.c_str(), path.c_str()) == 0)
+    return;
+  const int reason = errno;
+  unlink(beside.c_str());
+  errno = reason;
+  Fail("Cannot write", path);
+}
 
 fs::path DefaultDataFolder() {
   if (const char* folder = std::getenv("XDG_DATA_HOME"); folder && *folder) return fs::path(folder) / "corvane";
@@ -125,19 +142,8 @@ std::optional<std::string> Files::Read(const fs::path& path) {
   return data;
 }
 
-void Files::Write(const fs::path& path, std::string_view data, Flush flush) {
-  if (path.has_parent_path()) fs::create_directories(path.parent_path());
-  const fs::path beside = path.parent_path() / UnfinishedName();
-  const Descriptor file(beside, O_WRONLY | O_CREAT | O_TRUNC);
-  // Flushed before the move, or a loss of power could leave the new name on an empty file.
-  if (file && file.WriteAll(data) && (flush == Flush::No || fdatasync(file) == 0) &&
-      rename(beside.c_str(), path.c_str()) == 0)
-    return;
-  const int reason = errno;
-  unlink(beside.c_str());
-  errno = reason;
-  Fail("Cannot write", path);
-}
+void Files::Write(const fs::path& path, std::string_view data, Flush flush) { Replace(path, data, flush, 0644); }
+void Files::WriteSecret(const fs::path& path, std::string_view data) { Replace(path, data, Flush::Yes, 0600); }
 
 void Files::Append(const fs::path& path, std::string_view data) {
   if (path.has_parent_path()) fs::create_directories(path.parent_path());

@@ -9,7 +9,15 @@
 #include <string_view>
 #include <vector>
 
+#include "foundation/Errors.h"
+
 namespace engine {
+
+/// There is no room for what was to be written.
+class DiskFullError : public corvane::Error {
+ public:
+  using Error::Error;
+};
 
 /// Files of the program. Names from outside are refused when they lead out of the folder they are given with.
 /// Any thread.
@@ -29,11 +37,13 @@ class Files {
   /// The whole file; nothing when there is none or it cannot be read.
   static std::optional<std::string> Read(const std::filesystem::path& path);
   /// Written beside and moved into place: a crash leaves the old file or the new one, never half of one. Makes the
-  /// folders on the way. Throws Error, naming the file, when it cannot be written.
+  /// folders on the way. Throws Error, naming the file, when it cannot be written; without room a DiskFullError.
   /// Small files of little worth need not be flushed, which takes milliseconds: after a loss of power they may be
   /// empty.
   enum class Flush : bool { No, Yes };
   static void Write(const std::filesystem::path& path, std::string_view data, Flush flush = Flush::Yes);
+  /// The same, for what no other user of the machine may read.
+  static void WriteSecret(const std::filesystem::path& path, std::string_view data);
   /// Adds to the end of the file. Throws like Write.
   static void Append(const std::filesystem::path& path, std::string_view data);
   /// False when there was no such file.

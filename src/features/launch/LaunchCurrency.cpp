@@ -49,8 +49,8 @@ constexpr LaunchCurrency currencies[] = {
 
 /// For all that is missing.
 std::int64_t GemCost(const LaunchCurrency& currency) {
-  const std::int64_t missing =
-      std::int64_t{LocalPlayer().GetMaxForCurrency(currency.key)} - LocalPlayer().currency.getCurrency(currency.key);
+  const std::int64_t held = std::max<std::int64_t>(LocalPlayer().currency.getCurrency(currency.key), 0);
+  const std::int64_t missing = LocalPlayer().GetMaxForCurrency(currency.key) - held;
   const double each =
       GameData::Current().gameDefs.GetOr(std::string(currency.priceKey) + "_gem_cost_per_currency", currency.gemCost);
   return missing > 0 ? std::llrint(static_cast<double>(missing) * each) : 0;

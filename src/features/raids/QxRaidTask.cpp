@@ -15,6 +15,7 @@
 #include "net/CommsManager.h"
 #include "protocol/reward.h"
 #include "ui/screens/CorvaneDialogPresenter.h"
+#include "ui/screens/ScreenDirector.h"
 #include "ui/texts/FloatyTextManagerReward.h"
 
 namespace corvane {
@@ -197,8 +198,11 @@ void QxRaidTask::EndRaid(std::vector<QxWorldMap_RaidItemSellInfoRecord> sellInfo
   QxWorldMap_RaidRegionEndConfirmedRequest request;
   request.regionID = regionID();
   request.sellInfos = std::move(sellInfos);
-  BattleHost::Current().LoadGuildConquest([self = shared_from_this(), request](const GuildConquest& before) {
-    CommsManager::Instance().Request(request, {.timeout = 20}, [self, before](ResponseResult, const auto* response) {
+  // From the tap on, or a second one would collect again.
+  const ShieldHold waiting = ScreenDirector::Director().RequestWaitingShield();
+  BattleHost::Current().LoadGuildConquest([self = shared_from_this(), request, waiting](const GuildConquest& before) {
+    const RequestOptions options{.shield = TapShieldType::None, .timeout = 20};
+    CommsManager::Instance().Request(request, options, [self, before, waiting](ResponseResult, const auto* response) {
       if (!response) return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(noAnswer);
       if (!response->success) return Logger::Error("The server keeps a raid that is over: " + response->failReasonStr);
       if (const auto region = FindRegion(self->regionID())) region->EndRaid();
