@@ -18,11 +18,6 @@ auto FindTeam(Player& player, const QxGukey& id) {
 }  // namespace
 
 void AnswerItems(GameServer& server) {
-  server.On<QxBuilding_BuildingLoginDataRequest>([](const QxBuilding_BuildingLoginDataRequest&, Player& player) {
-    QxBuilding_BuildingLoginDataResponse answer;
-    answer.buildings = player.buildings;
-    return answer;
-  });
   // What heroes in reserve wear comes when somebody looks at them.
   server.On<QxEquipment_EquipmentLoginDataRequest>([](const QxEquipment_EquipmentLoginDataRequest&, Player& player) {
     PushInBatches(player, player.equipment, &QxEquipment_BatchUpdateMessage::updatedEquipmentBatch,

@@ -14,8 +14,24 @@ namespace {
 
 constexpr std::int32_t mostAtOnce = 100;
 
+/// For a building its name, what it is good for and how it will look.
+bool DressBuilding(const GameData& data, const Offer& offer, QxStore_OfferItem& item) {
+  for (const Row level : data.buildingLevelsData) {
+    if (level.GetOr("upgradeOffer", "") != offer.id) continue;
+    const std::string building(level.Key().substr(0, level.Key().rfind('_')));
+    item.displayID = data.buildingsData[building].GetOr("displayNameID", "");
+    item.displaySubtitle = "building_build_subtitle";
+    item.displayDesc = "building_" + building + "_desc";
+    item.displayImageBundle = "outpost-dynamic";
+    item.displayImage = level.GetOr("image", "");
+    return true;
+  }
+  return false;
+}
+
 /// A picture and a name for it: those of the first thing that it brings.
 void Dress(const GameData& data, const Offer& offer, QxStore_OfferItem& item) {
+  if (DressBuilding(data, offer, item)) return;
   const auto things = ReadRewards(offer.brings);
   if (things.empty()) return;
   const std::string& key = things.front().key;

@@ -69,6 +69,10 @@ std::vector<Offer> OffersOf(const GameData& data) {
         !id.empty())
       add(id, std::to_string(2000 * stars * stars) + " soft_currency");
   }
+  int built = 0;
+  for (const Row level : data.buildingLevelsData)
+    if (const std::string id = level.GetOr("upgradeOffer", ""); !id.empty())
+      add(id, std::to_string(2500 * ++built) + " soft_currency");
   for (const Table* storage :
        {&data.heroRegularInventoryData, &data.heroShadowEtherealInventoryData, &data.heroRegularInactiveInventoryData,
         &data.heroShadowEtherealInactiveInventoryData, &data.equipmentInventoryData, &data.jewelInventoryData}) {

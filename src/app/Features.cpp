@@ -24,6 +24,7 @@ void RegisterFeatures() {
   ANNOUNCE(Fusion)
   ANNOUNCE(Inventory)
   ANNOUNCE(Launch)
+  ANNOUNCE(Outpost)
   ANNOUNCE(Profile)
   ANNOUNCE(Raids)
   ANNOUNCE(Rewards)

@@ -56,7 +56,12 @@ void SavePictures(const std::string& name) {
   std::filesystem::create_directories("pictures");
   for (const engine::Vec2 size : {engine::Vec2{1280, 720}, engine::Vec2{2340, 1080}}) {
     driver.GetDisplay().SetSize(size);
-    driver.Step();
+    // Sprites are asked for when they are first painted, and some bring others along.
+    for (int quiet = 0, i = 0; quiet < 5 && i < 200; ++i) {
+      driver.RunFor(engine::Driver::StepSeconds);
+      quiet = engine::OutsideWork::Pending() > 0 ? 0 : quiet + 1;
+      engine::OutsideWork::AwaitOne(0.05);
+    }
     const std::string file = "pictures/" + name + "-" + std::to_string(static_cast<int>(size.x)) + ".png";
     driver.GetDisplay().SavePicture(file);
     std::puts(file.c_str());

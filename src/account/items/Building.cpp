@@ -75,6 +75,9 @@ bool Building::IsMet(std::string_view text) const {
   }
 }
 
-void Building::AddCondition(Condition condition) { Conditions().push_back(std::move(condition)); }
+void Building::AddCondition(Condition condition) {
+  if (std::ranges::find(Conditions(), condition.name, &Condition::name) == Conditions().end())
+    Conditions().push_back(std::move(condition));
+}
 
 }  // namespace corvane

@@ -9,7 +9,7 @@ namespace corvane {
 
 /// What a feature shows at the edge of the main screens: a button, or an icon for each of its quests, events or offers.
 struct HudRow {
-  enum class Column : std::uint8_t { Left, Right };
+  enum class Column : std::uint8_t { Left, Right, Bottom };  ///< at the bottom lie the ways to the main screens
 
   Column column = Column::Left;
   std::int32_t order = 0;       ///< within the column; who has the same are sorted among each other, by `HudIcon::Rank`

@@ -74,6 +74,7 @@ void MainHUDController::Bind(engine::Binding& bind) {
   using enum engine::Need;
   bind("questIconHolder", questIconHolder_, Optional);
   bind("eventButtonsParent", eventButtonsParent_, Optional);
+  bind("navigation", navigation_, Optional);
   bind("eventBanner", eventBanner_, Optional);
   bind("eventBannerText", eventBannerText_, Optional);
 }
@@ -139,7 +140,15 @@ MainHUDController::Icon MainHUDController::Make(const HudRow& row, const std::st
 }
 
 const engine::Ref<engine::SceneObject>& MainHUDController::ColumnOf(const HudRow& row) const {
-  return row.column == HudRow::Column::Left ? questIconHolder_ : eventButtonsParent_;
+  switch (row.column) {
+    case HudRow::Column::Left:
+      return questIconHolder_;
+    case HudRow::Column::Right:
+      return eventButtonsParent_;
+    case HudRow::Column::Bottom:
+      return navigation_;
+  }
+  return questIconHolder_;
 }
 
 void MainHUDController::Sort() {
@@ -149,7 +158,7 @@ void MainHUDController::Sort() {
       order.push_back({{icon.row->order, icon.icon ? icon.icon->GetRank() : HudIcon::Rank()}, icon.object.Get()});
   std::ranges::stable_sort(
       order, {}, [](const auto& entry) -> const auto& { return entry.first; });
-  for (const auto& column : {questIconHolder_, eventButtonsParent_}) {
+  for (const auto& column : {questIconHolder_, eventButtonsParent_, navigation_}) {
     if (!column) continue;
     std::vector<engine::SceneObject*> wanted;
     for (const auto& [rank, object] : order)

@@ -14,7 +14,7 @@ namespace corvane {
 
 class HudIcon;
 
-/// What surrounds the main screens: a column of icons on either side, made of what features add to `HudRows`, and the
+/// What surrounds the main screens: a column of icons on either side and a row below, made of what features add to `HudRows`, and the
 /// player's running boosts. It follows the account within two seconds, and at once where an event tells of a change.
 /// Templates of screens begin with "HudPage" to have it.
 class MainHUDController : public engine::Component {
@@ -40,7 +40,7 @@ class MainHUDController : public engine::Component {
   void Sort();
   void ShowBoosts();
 
-  engine::Ref<engine::SceneObject> questIconHolder_, eventButtonsParent_;  // the columns, left and right
+  engine::Ref<engine::SceneObject> questIconHolder_, eventButtonsParent_, navigation_;  // left, right, at the bottom
   engine::Ref<engine::SceneObject> eventBanner_;
   engine::Ref<engine::Text> eventBannerText_;
   std::vector<Icon> icons_;

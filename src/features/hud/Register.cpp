@@ -34,7 +34,8 @@ void RegisterHud() {
   Templates::Components<AccountInfoPanel, MainHUDController, EventButtonController, JoinGuildButton>();
   Templates::Register<StyleSheetHud>("StyleSheetHud");
 
-  HudRows::Add({.order = -1,
+  HudRows::Add({.column = HudRow::Column::Bottom,
+                .order = -1,
                 .icon = "HudHeroes",
                 .text = "hud_heroes",
                 .sprite = "atlas-hud/heroes",
@@ -43,31 +44,36 @@ void RegisterHud() {
                   const ScreenController* screen = ScreenDirector::Director().CurrentScreen();
                   return !screen || screen->ScreenKey() != "HeroesScreen";
                 }});
-  HudRows::Add({.order = 0,
+  HudRows::Add({.column = HudRow::Column::Bottom,
+                .order = 0,
                 .unlockedBy = "main_hud_shop_unlock",
                 .icon = "HudShop",
                 .text = "hud_shop",
                 .sprite = "atlas-hud/shop",
                 .opens = "Store"});
-  HudRows::Add({.order = 1,
+  HudRows::Add({.column = HudRow::Column::Bottom,
+                .order = 1,
                 .unlockedBy = "main_hud_quests_unlock",
                 .icon = "HudQuests",
                 .text = "hud_quests",
                 .sprite = "atlas-hud/quests",
                 .opens = "Quests"});
-  HudRows::Add({.order = 2,
+  HudRows::Add({.column = HudRow::Column::Bottom,
+                .order = 2,
                 .unlockedBy = "main_hud_friends_unlock",
                 .icon = "HudFriends",
                 .text = "hud_friends",
                 .sprite = "atlas-hud/friends",
                 .opens = "Friends"});
-  HudRows::Add({.order = 3,
+  HudRows::Add({.column = HudRow::Column::Bottom,
+                .order = 3,
                 .icon = "HudViewGuild",
                 .text = "hud_guild",
                 .sprite = "atlas-hud/guild",
                 .opens = "GuildMain",
                 .isShown = [] { return LocalPlayer().Get<AccountGuild>().HasGuild() && !IsAtGuild(); }});
-  HudRows::Add({.order = 3,
+  HudRows::Add({.column = HudRow::Column::Bottom,
+                .order = 3,
                 .unlockedBy = "main_hud_corvane_unlock",
                 .icon = "HudJoinGuild",
                 .opens = "GuildSearch",

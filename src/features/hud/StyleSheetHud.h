@@ -12,7 +12,7 @@ class StyleSheetHud : public ScreenController {
   void BeginScreen() override;
 
  private:
-  engine::Ref<engine::SceneObject> left_, right_;
+  engine::Ref<engine::SceneObject> left_, right_, bottom_;
 };
 
 }  // namespace corvane

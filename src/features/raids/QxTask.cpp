@@ -1,6 +1,7 @@
 #include "features/raids/QxTask.h"
 
 #include "account/ClientAccountData.h"
+#include "account/items/Airship.h"
 #include "battle/units/Character.h"
 #include "net/ClientTime.h"
 #include "protocol/reward.h"
@@ -11,7 +12,9 @@ bool QxTask::GetParticipantHeroes(std::vector<std::shared_ptr<Character>>& heroe
   heroes.clear();
   std::size_t wanted = 0;
   for (const QxGukey& id : participantIDs_) {
-    if (id == QxGukey()) continue;
+    const bool isAirship = std::ranges::any_of(LocalPlayer().getAllAirships(),
+                                               [&](const auto& airship) { return airship->uniqueID == id; });
+    if (id == QxGukey() || isAirship) continue;
     ++wanted;
     if (!LocalPlayer().checkHeroIDExists(id)) continue;
     if (auto hero = LocalPlayer().getHeroByID(id, true)) heroes.push_back(std::move(hero));

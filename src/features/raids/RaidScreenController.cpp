@@ -4,7 +4,9 @@
 
 #include "account/AccountCurrencyData.h"
 #include "account/items/InventoryItem.h"
+#include "battle/flow/BattleDetailTracker.h"
 #include "battle/units/Character.h"
+#include "battleview/hud/CombatStatsController.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "features/worldmap/regions/NodeData.h"
@@ -17,8 +19,6 @@
 
 namespace corvane {
 namespace {
-
-constexpr double refreshInterval = 0.5;
 
 /// All that the raid has taught a hero, as one reward.
 QxReward_RewardDefinition SumOf(const QxRaidTask& raid, const QxGukey& heroID) {
@@ -43,42 +43,17 @@ void RaidScreenController::ShowRaidsOf(Raids raids, StartAction startAction, std
 }
 
 void RaidScreenController::Bind(engine::Binding& bind) {
-  ScreenDialogController::Bind(bind);
-  bind.List("segments", segments_).Cells<RaidScrollViewContentCell>(this);
-  bind("heroContainers", heroContainers_);
-  bind("titleText", titleText_);
-  bind("stopRaidBtn", stopRaidBtn_);
-  bind("claimRewardsBtn", claimRewardsBtn_);
-  bind("claimRewardsText", claimRewardsText_);
-  bind("sellAllBtn", sellAllBtn_);
-  bind("sellAmountText", sellAmountText_);
-  bind("speedUpButton", speedUpButton_);
-  bind("speedUpPriceText", speedUpPriceText_);
+  RaidBaseScreenController::Bind(bind);
+  bind("averageCombatStatsBtn", averageCombatStatsBtn_, engine::Need::Optional);
   bind("leftRaid", leftRaid_, engine::Need::Optional);
   bind("rightRaid", rightRaid_, engine::Need::Optional);
 }
 
 void RaidScreenController::OnCreated() {
-  stopRaidBtn_->onClick.Add([this] { StopRaid(); });
-  claimRewardsBtn_->onClick.Add([this] { EndRaid(); });
-  speedUpButton_->onClick.Add([this] {
-    if (raid_) raid_->SpeedUpRaid();
-  });
-  sellAllBtn_->onClick.Add([this] {
-    for (RaidScrollViewContentCell* row : Rows()) row->SellAll();
-    sellAllBtn_->SetInteractable(false);
-  });
+  RaidBaseScreenController::OnCreated();
+  if (averageCombatStatsBtn_) averageCombatStatsBtn_->onClick.Add([this] { ShowAverageRaid(); });
   if (leftRaid_) leftRaid_->onClick.Add([this] { ShowRaid(index_ - 1); });
   if (rightRaid_) rightRaid_->onClick.Add([this] { ShowRaid(index_ + 1); });
-}
-
-void RaidScreenController::BeginScreen() {
-  Run([](RaidScreenController& screen) -> engine::Routine {
-    while (true) {
-      screen.Refresh();
-      co_await engine::RealSeconds(refreshInterval);
-    }
-  }(*this));
 }
 
 void RaidScreenController::Initialize(Raids raids, std::size_t start, StartAction startAction) {
@@ -86,7 +61,7 @@ void RaidScreenController::Initialize(Raids raids, std::size_t start, StartActio
   if (raids.empty()) return Logger::Warning("Can not initialize raid screen with 0 raids");
   raids_ = std::move(raids);
   ShowRaid(start);
-  if (startAction == StartAction::Stop) StopRaid();
+  if (startAction == StartAction::Stop && raid_) StopRaid();
   if (startAction == StartAction::SpeedUp && raid_) raid_->SpeedUpRaid();
   if (startAction == StartAction::Complete) EndRaid();
 }
@@ -96,25 +71,15 @@ void RaidScreenController::ShowRaid(std::size_t index) {
   index_ = index;
   raid_ = raids_[index];
   ended_ = raid_->endRaidDelegate.Add(Bound(this, [this](const QxRaidTask&) { OnEndRaid(); }));
-  lastSegment_ = -1;
-  sellingItems_.clear();
-  sellAllBtn_->SetInteractable(true);
-  if (const std::string title = NodeTypeData::Of(raid_->GetNodeKey()).TitleKey; !title.empty())
-    NullSafeSetTextFromLocOverride(titleText_, title);
   SafeSetActive(leftRaid_, index > 0);
   SafeSetActive(rightRaid_, index + 1 < raids_.size());
-  segments_->RecreateAllCells();
-  segments_->ScrollToIndex(0);
-  Refresh();
+  RaidBaseScreenController::ShowRaid();
 }
 
+std::string RaidScreenController::TitleKey() const { return NodeTypeData::Of(raid_->GetNodeKey()).TitleKey; }
+
 void RaidScreenController::ConfigureCellForIndex(RaidScrollViewContentCell& cell, int index) {
-  cell.SetSegment(raid_, static_cast<std::size_t>(index),
-                  Bound(this, [this](const std::shared_ptr<InventoryItem>& item, bool sell) {
-                    std::erase(sellingItems_, item);
-                    if (sell) sellingItems_.push_back(item);
-                    UpdateSellText();
-                  }));
+  cell.SetSegment(raid_, static_cast<std::size_t>(index), OnSellItemInfoUpdated());
 }
 
 void RaidScreenController::SetUpHeros(bool showResults) {
@@ -128,51 +93,26 @@ void RaidScreenController::SetUpHeros(bool showResults) {
 }
 
 void RaidScreenController::Refresh() {
-  if (!raid_) return;
-  const bool isComplete = raid_->IsComplete();
-  const bool isUnderWay = !isComplete && raid_->raidState() != QxWorldMap_RaidState::PreComputing;
-  NullSafeSetTextFromLocOverride(claimRewardsText_,
-                                 raid_->HasRewards() ? "worldmap_raid_collect" : "worldmap_raid_complete_no_rewards");
-  SafeSetActive(claimRewardsBtn_, isComplete);
-  SafeSetActive(sellAllBtn_, isComplete);
-  SafeSetActive(stopRaidBtn_, isUnderWay);
-  SafeSetActive(speedUpButton_, isUnderWay);
-  if (isUnderWay) NullSafeSetTextFromLoc(speedUpPriceText_, "worldmap_speedup_price_text", {raid_->GetSpeedUpCost()});
-  const bool isNews = std::exchange(lastSegment_, raid_->GetCurrentSegment()) != lastSegment_;
-  if (std::exchange(showsResults_, isComplete) != isComplete || isNews) {
-    SetUpHeros(isComplete);
-    UpdateSellText();
-  }
+  RaidBaseScreenController::Refresh();
+  SafeSetActive(averageCombatStatsBtn_, raid_ && raid_->IsComplete());
 }
 
-void RaidScreenController::UpdateSellText() {
-  AccountCurrencyData price;
-  for (const auto& item : sellingItems_) price += item->getSellPrice();
-  const auto count = static_cast<std::int32_t>(sellingItems_.size());
-  if (count == 0)
-    NullSafeSetTextFromLocOverride(sellAmountText_, raid_->IsComplete() ? "raid_no_items_sold" : "");
-  else if (count == 1)
-    NullSafeSetTextFromLocOverride(sellAmountText_, "raid_selling_1_item_for", {price.ToPriceString()});
-  else
-    NullSafeSetTextFromLocOverride(sellAmountText_, "raid_selling_X_items_for", {count, price.ToPriceString()});
+void RaidScreenController::ShowAverageRaid() const {
+  std::vector<QxMission_MissionDamageSummary> battles;
+  for (const QxRaidTask::Segment& segment : raid_->GetSegments())
+    battles.insert(battles.end(), segment.damageSummaries.begin(), segment.damageSummaries.end());
+  const auto average = BattleDetailTracker::AverageSummaries(battles);
+  if (!average) return;
+  ScreenDirector::Director().PushDialogWithKey(
+      "CombatStats", [average = *average](CombatStatsController& dialog) { dialog.Init(average); });
 }
 
 void RaidScreenController::StopRaid() {
-  if (raid_) raid_->StopRaid(TapShieldType::Show, Bound(this, [this] { Refresh(); }));
+  raid_->StopRaid(TapShieldType::Show, Bound(this, [this] { Refresh(); }));
 }
 
-void RaidScreenController::EndRaid() {
-  if (!raid_) return DialogDidCancel();
-  std::vector<QxWorldMap_RaidItemSellInfoRecord> sold;
-  const auto rows = Rows();
-  for (std::size_t i = 0; i < rows.size(); ++i) {
-    QxWorldMap_RaidItemSellInfoRecord record;
-    record.segmentIndex = static_cast<std::int32_t>(i);
-    record.sellEquipment = rows[i]->GetSell(QxItem_InventoryType::Equipment);
-    record.sellJewel = rows[i]->GetSell(QxItem_InventoryType::Jewel);
-    if (record.sellEquipment || record.sellJewel) sold.push_back(record);
-  }
-  raid_->EndRaid(std::move(sold));
+void RaidScreenController::DoEndRaid(std::vector<QxWorldMap_RaidItemSellInfoRecord> sellInfos) {
+  raid_->EndRaid(std::move(sellInfos));
 }
 
 void RaidScreenController::OnEndRaid() {

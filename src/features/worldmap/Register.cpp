@@ -1,4 +1,6 @@
+#include "account/ClientAccountData.h"
 #include "account/ConditionsChecker.h"
+#include "account/items/Building.h"
 #include "engine/Templates.h"
 #include "features/hud/HudRows.h"
 #include "features/worldmap/board/AirshipCounter.h"
@@ -17,6 +19,7 @@
 #include "features/worldmap/mine/GemMineBattleTeam.h"
 #include "features/worldmap/mine/MineRegionController.h"
 #include "features/worldmap/mine/StaticMineRegionBillboard.h"
+#include "features/worldmap/regions/StoryRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "features/worldmap/rifts/EpicRegionBillboard.h"
 #include "features/worldmap/rifts/ExploreRegionController.h"
@@ -55,7 +58,20 @@ void RegisterWorldMap() {
 
   FeatureManager::Add<WorldMap>();
   ConditionsChecker::Add(WorldMap::Conditions());
+  Building::AddCondition({"MinStoryRegionCompleted", 3, [](std::span<const std::string_view> words) {
+                            const auto region =
+                                LocalPlayer().Get<WorldMap>().GetStoryRegionForKey(std::string(words[1]));
+                            return region && region->HasCompleted(words[2]);
+                          }});
   MapNotifications::Register();
+  HudRows::Add({.order = 5,
+                .unlockedBy = "main_hud_airship_unlock",
+                .icon = "HudAirships",
+                .opens = "OutOfAirships",
+                .isShown = [] {
+                  const ScreenController* screen = ScreenDirector::Director().CurrentScreen();
+                  return screen && screen->ScreenKey() == "WorldMap";
+                }});
   HudRows::Add({.order = 4,
                 .unlockedBy = "main_hud_rift_summon_unlock",
                 .icon = "HudRiftSummon",

@@ -5,6 +5,7 @@
 #include "engine/ui/Tween.h"
 #include "features/notifications/NotificationsManager.h"
 #include "features/notifications/SystemMessageManager.h"
+#include "features/outpost/OutpostScreenController.h"
 #include "features/raids/RaidScreenController.h"
 #include "features/worldmap/board/MapUnlockDialog.h"
 #include "features/worldmap/board/SpawnedRegion.h"
@@ -108,6 +109,7 @@ void WorldMapScreenController::ShowBoard() {
   auto& notifs = LocalPlayer().Get<ClientNotificationsManager>();
   notifs.ClearNotifsWithTypes({typeid(ShowPanelTimesEvent)});
   notifs.AddNotif(std::make_shared<ShowPanelTimesEvent>());
+  OutpostScreenController::Kept().Load();  // ahead of need
 }
 
 template <class Event, class Handler>

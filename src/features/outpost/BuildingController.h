@@ -1,0 +1,61 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/Binding.h"
+#include "ui/controls/VisibilityControl.h"
+
+namespace engine {
+class Button;
+class Image;
+class Text;
+}  // namespace engine
+
+namespace corvane {
+
+class Building;
+class ScreenController;
+
+/// A building on the outpost's board: how it looks at its level, whether it can be built, and where a tap leads. One
+/// whose screen is not there is scenery.
+class BuildingController : public engine::Component {
+ public:
+  using OnBuildingOpened = std::function<void(ScreenController& screen)>;
+
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void OnEnabled() override { RefreshDisplay(); }
+
+  void RefreshDisplay();
+  /// As a tap does it, for who wants to go on with the screen that opens.
+  void DoClick(OnBuildingOpened callback = nullptr);
+
+  const std::string& BuildingKey() const { return buildingKey_; }
+  std::int32_t GetBuildingLevel() const { return level_; }
+
+ private:
+  void ShowLevel(const Building& building);
+
+  std::string buildingKey_;
+  engine::Ref<engine::Text> nameText_;
+  engine::Ref<engine::Image> levelImage_;
+  engine::Ref<engine::SceneObject> lockIcon_, buildTooltip_, levelObject_;
+  engine::Ref<engine::Button> button_;
+  std::int32_t level_ = 0;
+};
+
+/// Shows a badge only while its building has certain levels.
+class BuildingVisibilityControl final : public VisibilityControl {
+ public:
+  void Bind(engine::Binding& bind) override;
+  bool IsVisible() const override;
+
+ private:
+  engine::Ref<BuildingController> building_;
+  std::int32_t minVisibleLevel_ = 0;
+  std::int32_t maxVisibleLevel_ = -1;  // none
+};
+
+}  // namespace corvane

@@ -1,0 +1,68 @@
+#include "account/ClientAccountData.h"
+#include "account/items/Building.h"
+#include "engine/Templates.h"
+#include "engine/files/TemporaryFolder.h"
+#include "features/outpost/BuildingController.h"
+#include "features/outpost/OutpostScreenController.h"
+#include "journeys/Game.h"
+#include "realm/Realm.h"
+#include "support/LogLines.h"
+
+namespace corvane {
+namespace {
+
+/// Far enough for the training yard, but not for the treasure vault.
+constexpr const char* secondLevel = R"({"heroes": [{"key": "knight_fire"}], "accountXp": 500,
+                                        "currencies": {"soft_currency": 12000}})";
+
+std::int32_t LevelOf(const char* building) { return LocalPlayer().GetBuildingByBuildingKey(building)->GetLevel(); }
+
+struct OutpostJourney : testing::Test {
+  BuildingController& GoTo(Game& game, const char* building) {
+    const auto isThere = [] { return ScreenDirector::Director().IsScreenActive("Outpost"); };
+    if (!isThere()) {
+      EXPECT_TRUE(game.SeesMap()) << log.Text();
+      for (const char* key : {"Fusion", "ArtifactSummon"})
+        if (!engine::Templates::Has(key)) engine::Templates::Register<ScreenController>(key);
+      EXPECT_TRUE(game.Until([&] { return isThere() || (game.Tap("HudOutpost") && isThere()); })) << log.Text();
+    }
+    BuildingController* found = nullptr;
+    EXPECT_TRUE(game.Until([&] {
+      found = OutpostScreenController::findBuildingControllerForBuildingKey(building);
+      return found && found->ActiveAndEnabled();
+    })) << log.Text();
+    return *found;
+  }
+
+  const LogLines log;
+  const engine::TemporaryFolder device;
+  realm::Realm realm{{.content = Game::Content(), .newPlayer = secondLevel}};
+};
+
+TEST_F(OutpostJourney, ABuildingIsPaidForAndStandsFromThenOn) {
+  {
+    Game game(realm.LaunchRoot(), device.Path());
+    GoTo(game, "artifactSummon").DoClick();
+    ASSERT_TRUE(game.SeesDialog());
+    EXPECT_EQ(game.Reads("DialogMessage"), "Reach account level 15 and win every battle on Saltbell Reef.");
+    ScreenDirector::Director().PopAllDialogs();
+
+    const std::int64_t before = LocalPlayer().currency.getCurrency("soft_currency");
+    BuildingController& yard = GoTo(game, "fusion");
+    yard.DoClick();
+    ASSERT_TRUE(game.SeesDialog());
+    game.driver.RunFor(0.5);  // until its card has grown
+    ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
+    ASSERT_TRUE(game.Until([] { return LevelOf("fusion") == 1; })) << log.Text();
+    EXPECT_LT(LocalPlayer().currency.getCurrency("soft_currency"), before);
+    ScreenDirector::Director().PopAllDialogs();
+    yard.DoClick();
+    EXPECT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("Fusion"); })) << log.Text();
+  }
+  Game game(realm.LaunchRoot(), device.Path());
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  EXPECT_EQ(LevelOf("fusion"), 1);
+}
+
+}  // namespace
+}  // namespace corvane
