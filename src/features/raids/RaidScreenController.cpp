@@ -3,12 +3,14 @@
 #include <set>
 
 #include "account/AccountCurrencyData.h"
+#include "account/ClientAccountData.h"
 #include "account/items/InventoryItem.h"
 #include "battle/flow/BattleDetailTracker.h"
 #include "battle/units/Character.h"
 #include "battleview/hud/CombatStatsController.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "features/heroes/events.h"
 #include "features/worldmap/regions/NodeData.h"
 #include "foundation/Logger.h"
 #include "foundation/Numbers.h"
@@ -33,6 +35,19 @@ QxReward_RewardDefinition SumOf(const QxRaidTask& raid, const QxGukey& heroID) {
       if (ranked.insert({id.c0, id.c1}).second) sum.rankXpUpdatedHeroIDs.push_back(id);
   }
   return sum;
+}
+
+/// Of heroes with all their stars who have reached their last level in it.
+void TellWhoIsGrown(const QxRaidTask& raid) {
+  const auto& participants = raid.GetParticipants();
+  for (std::size_t i = 0; i < participants.size() && i < raid.heroStartXPs().size(); ++i) {
+    if (!LocalPlayer().checkHeroIDExists(participants[i])) continue;
+    const auto hero = LocalPlayer().getHeroByID(participants[i], true);
+    const std::int64_t before = raid.heroStartXPs()[i], after = before + raid.TotalHeroXpAquired(participants[i]);
+    if (hero && hero->isMaxStar() && !hero->isLevelMaxLevel(hero->GetLevelForXp(before)) &&
+        hero->isLevelMaxLevel(hero->GetLevelForXp(after)))
+      EventManager::Fire(HeroNews(HeroNews::Kind::ReachedMaxLevel, hero));
+  }
 }
 
 }  // namespace
@@ -116,6 +131,7 @@ void RaidScreenController::DoEndRaid(std::vector<QxWorldMap_RaidItemSellInfoReco
 }
 
 void RaidScreenController::OnEndRaid() {
+  TellWhoIsGrown(*raid_);
   std::erase(raids_, raid_);
   raid_ = nullptr;
   if (!raids_.empty())
