@@ -6,6 +6,7 @@
 #include "protocol/EnumNames.h"
 #include "realm/answers/Answers.h"
 #include "realm/game/GameServer.h"
+#include "realm/game/QuestLog.h"
 
 namespace corvane::realm {
 namespace {
@@ -101,6 +102,28 @@ void AnswerRefill(GameServer& server, const char* key, const char* gemsForOne) {
   });
 }
 
+/// Essences into others, so many times.
+QxCurrency_CurrencyFusionResponse Fuse(const QxCurrency_CurrencyFusionRequest& ask, Player& player) {
+  const Row recipe = player.Data().essenceFusionData.Find(ask.fusionRecipeID);
+  if (!recipe || ask.operationCount < 1) throw Refusal("label_error");
+  const std::string gate = recipe.GetOr("quest_gate", "");
+  const auto& quests = player.Of<QuestLog>().quests;
+  if (const auto quest = quests.find(gate);
+      !gate.empty() && (quest == quests.end() || quest->second.state != QuestState::Rewarded))
+    throw Refusal("label_error");
+  const auto times = std::int64_t{ask.operationCount};
+  const double decrease = player.Perk(QxAccount_PerkType::EssenceFusionCostDecrease);
+  std::vector<QxCurrency_Pair> price(2);
+  price[0].currencyKey = recipe.Get<std::string>("source_currency_key");
+  price[0].currencyAmount = times * recipe.Get<std::int32_t>("source_currency_count");
+  price[1].currencyKey = recipe.Get<std::string>("cost_currency_key");
+  price[1].currencyAmount = times * std::llrint(recipe.Get<double>("cost_currency_count") * (1 - decrease));
+  player.Pay(price);
+  player.Earn(recipe.Get<std::string>("destination_currency_key"),
+              times * recipe.Get<std::int32_t>("destination_currency_count"));
+  return {};
+}
+
 void KeepGrowing(Player& player) {
   Grow(player);
   player.Of<Growth>().watched = player.Online();
@@ -119,6 +142,7 @@ void AnswerCurrency(GameServer& server) {
   });
   server.On<QxCurrency_VerifyCurrencyRequest>(
       [](const QxCurrency_VerifyCurrencyRequest&, Player& player) { Grow(player); });
+  server.On<QxCurrency_CurrencyFusionRequest>(Fuse);
   AnswerRefill<QxCurrency_RefillEnergyRequest, QxCurrency_RefillEnergyResponse>(server, "energy",
                                                                                 "energy_gem_cost_per_currency");
   AnswerRefill<QxCurrency_RefillArenaEnergyRequest, QxCurrency_RefillArenaEnergyResponse>(
