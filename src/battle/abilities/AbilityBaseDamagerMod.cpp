@@ -75,7 +75,7 @@ void AbilityBaseDamagerMod_AddMoreHits::afterHit(const Hit& hit, Course& course)
 BattleEntity* AbilityBaseDamagerMod_RandomHitsMod::chooseTarget(MissionInstance& mission, BattleEntity& target) const {
   UnitList side;
   mission.getEntitiesFromTeam(target.teamType, false, true, side);
-  return side.empty() ? &target : side[Random::Index(side.size())];
+  return side.empty() ? nullptr : side[Random::Index(side.size())];
 }
 
 void AbilityBaseDamagerMod_ShortenCooldown::Describe(Fields& f) {

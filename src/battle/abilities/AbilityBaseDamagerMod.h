@@ -44,8 +44,8 @@ struct AbilityBaseDamagerMod : Rule {
     const std::int32_t ownHits;  ///< of its damager
     std::int32_t hits;
   };
-  /// Before a hit: it may strike somebody else.
-  virtual BattleEntity* chooseTarget(MissionInstance&, BattleEntity& target) const { return &target; }
+  /// Before a hit: whom it strikes; null when the kind does not choose.
+  virtual BattleEntity* chooseTarget(MissionInstance&, BattleEntity& /*target*/) const { return nullptr; }
   virtual void afterHit(const Hit&, Course&) const {}
 
   bool ActsOnHit(std::int32_t number) const {

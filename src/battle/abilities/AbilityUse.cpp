@@ -90,8 +90,9 @@ class AbilityUse {
     for (std::int32_t number = 1; number <= course.hits; ++number) {
       BattleEntity* target = &target_;
       for (const auto& mod : rules_.BaseDamagerMods)
-        if (mod->ActsOnHit(number) && Rolls(*mod)) target = mod->chooseTarget(mission_, *target);
-      if (target != &target_) record_.originalTarget = target;
+        if (mod->ActsOnHit(number) && Rolls(*mod))
+          if (BattleEntity* const chosen = mod->chooseTarget(mission_, *target))
+            record_.originalTarget = target = chosen;
       Involve(*target);
 
       if (number > ownHits && !rules_.ExtraHitsAnim.empty())

@@ -94,17 +94,22 @@ void BaseMissionData::preStageBegin() {
 
   for (const auto& unit : playerTeam->getAllEntities()) allCharacters.push_back(unit.get());
   if (opponentTeam) {
-    std::size_t place = 0;
     for (const auto& unit : opponentTeam->getAllEntities()) {
       allCharacters.push_back(unit.get());
       if (auto& enemy = static_cast<Character&>(*unit); enemy.OwnerGukey().IsEmpty())
         enemy.SetOwnerGukey(missionInfo->opponentGukey);
-      if (place < enemyStartHealthFractions_.size()) BringHealth(*unit, enemyStartHealthFractions_[place++]);
     }
+    BringHealthOfEnemies();
   }
   std::int32_t serial = 0;
   for (BattleEntity* unit : allCharacters) unit->serial = serial++;
   if (!visualizerAttached) beginStage();
+}
+
+void BaseMissionData::BringHealthOfEnemies() {
+  std::size_t place = 0;
+  for (const auto& unit : opponentTeam->getAllEntities())
+    if (place < enemyStartHealthFractions_.size()) BringHealth(*unit, enemyStartHealthFractions_[place++]);
 }
 
 void BaseMissionData::BringHealth(BattleEntity& unit, float fraction) {

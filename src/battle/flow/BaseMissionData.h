@@ -56,6 +56,7 @@ class BaseMissionData {
  protected:
   /// A unit that was hurt before the battle, or fell.
   static void BringHealth(BattleEntity& unit, float fraction);
+  void BringHealthOfEnemies();
 
   std::int32_t currentStage_ = 0;
   bool combatIsPaused_ = false;

@@ -45,11 +45,11 @@ void MissionInstance::beginMission(const HealthFractions& ofHeroes, std::vector<
 }
 
 void MissionInstance::BeginWithTeam(const HealthFractions& ofHeroes) {
-  for (const auto& unit : playerTeam->getAllEntities()) {
-    BeginMissionFor(*unit);
+  for (const auto& unit : playerTeam->getAllEntities()) BeginMissionFor(*unit);
+  // After all of them, whose passives may raise the health of the whole team and fill it up.
+  for (const auto& unit : playerTeam->getAllEntities())
     if (const auto brought = ofHeroes.find(unit->uniqueID); brought != ofHeroes.end())
       BringHealth(*unit, brought->second);
-  }
   applyPerksToTeam(*playerTeam, missionInfo->playerTeamPerkManager);
   QueueAnimationGroup();
   preStageBegin();
@@ -95,6 +95,7 @@ void MissionInstance::beginStage() {
       if (rank > 0) unit->Rank = rank;
       if (!unit->Dead) BeginMissionFor(*unit);
     }
+    BringHealthOfEnemies();  // again, for the same reason as the heroes'
   }
   for (BattleEntity* unit : allCharacters)
     unit->SetStatBaseValue(StatType::Initiative, unit->getStatValue(StatType::Speed));

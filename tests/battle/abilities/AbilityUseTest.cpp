@@ -83,6 +83,17 @@ TEST_F(AbilityUseTest, AnAttackOnAFriendGoesToAnEnemyUnlessConfused) {
   EXPECT_EQ(Lost(ally), 1000);
 }
 
+TEST_F(AbilityUseTest, WhoeverARandomHitStrikesLastIsTheTarget) {
+  BattleEntity& foe = Foe();
+  Foe();
+  Ability& ability = Give(Friend(), R"(<base_damager><standard primary_scale="0.01" hits="2"/></base_damager>
+                                       <base_damager_mods><randomhits/></base_damager_mods>)");
+  for (int i = 0; i < 20; ++i) {
+    const auto record = Strike(ability, foe);
+    EXPECT_EQ(record->originalTarget, record->lastTargetStruck);
+  }
+}
+
 TEST_F(AbilityUseTest, ModifiersChangeThePower) {
   BattleEntity& knight = Friend();
   BattleEntity& foe = Foe();

@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "battle/abilities/Ability.h"
 #include "battle/effects/CombatEffect.h"
+#include "gamedata/StoredForms.h"
 #include "support/LogLines.h"
 
 namespace corvane {
@@ -84,6 +86,24 @@ TEST(ContentBattleTest, TheDarkKnightSurvivesOneDeadlyHit) {
   knight.TurnEnds(mission, Show::Silent());
   hit();
   EXPECT_TRUE(knight.Dead);
+}
+
+/// Whose passives raise the health of a whole side also fill it up.
+TEST(ContentBattleTest, WoundsFromBeforeTheBattleStay) {
+  ContentBattle battle(1, {"knight_fire 5 30 false", "knight_light 5 30 false"}, "mission_story_1_1");
+  const auto& heroes = battle.info->primaryTeam->getAllEntities();
+  const auto& enemies = battle.info->stages.front().opposingTeam->getAllEntities();
+  const auto health = std::make_shared<const AbilityXML>(FromXml<AbilityXML>(
+      R"(<ability><passive_effects><statbuff stat="hp" perc="0.5"/></passive_effects></ability>)", "test"));
+  for (BattleEntity* last : {heroes.back().get(), enemies.back().get()}) {
+    last->Abilities.push_back(std::make_shared<Ability>(health, *last, 0, 9));
+    last->PassiveAbilities.push_back(last->Abilities.back());
+    last->PassivesChanged();
+  }
+  battle.instance->beginMission({{heroes.front()->uniqueID, 0.5f}}, {0.25f});
+  EXPECT_FLOAT_EQ(heroes.front()->getStatValue(StatType::HPPercent), 0.5f);
+  EXPECT_FLOAT_EQ(heroes.back()->getStatValue(StatType::HPPercent), 1);
+  EXPECT_FLOAT_EQ(enemies.front()->getStatValue(StatType::HPPercent), 0.25f);
 }
 
 TEST(ContentBattleTest, TheSameSeedGivesTheSameBattle) {

@@ -1,0 +1,126 @@
+#include <gtest/gtest.h>
+
+#include "battle/abilities/Ability.h"
+#include "battle/abilities/AbilityPassiveEffect.h"
+#include "battle/abilities/AbilitySecondaryEffect.h"
+#include "battle/effects/EffectKind.h"
+#include "battle/flow/ContentBattle.h"
+#include "battle/units/CharacterXML.h"
+#include "foundation/LocalizationService.h"
+#include "gamedata/StoredForms.h"
+
+namespace corvane {
+namespace {
+
+/// A battle in which a burning hero stands beside one who is wounded and shielded, and one who fell.
+class AbilitiesTest : public testing::Test {
+ protected:
+  AbilitiesTest()
+      : battle(1, {"knight_fire 5 30 false", "stoker_fire 5 30 false", "reedbow_nature 5 30 false"},
+               "mission_story_1_1"),
+        mission(*battle.instance) {
+    mission.beginMission();
+    const auto& team = mission.playerTeam->getAllEntities();
+    user = team.at(0).get();
+    Put(EffectType::DamageOverTime, *user);
+    BattleEntity& wounded = *team.at(1);
+    wounded.SetCurrentHP(1);
+    wounded.AIName = "servant";
+    Put(EffectType::Shield, wounded);
+    team.at(2)->SetCurrentHP(0);
+    team.at(2)->Dead = true;
+  }
+
+  void Put(EffectType type, BattleEntity& on) {
+    on.addEffect(mission, nullptr,
+                 CombatEffect::factory(mission, nullptr, on, {.type = type, .duration = 9, .data1 = 9}), Show::Silent(),
+                 nullptr);
+  }
+
+  /// Those of heroes and enemies, and those that have a definition of their own.
+  template <class Look>
+  static void ForEachAbility(Look&& look) {
+    const BundlePtr heroes = GameContent::Open("gamedata_json");
+    for (const std::string& name : heroes->Names()) {
+      if (name.ends_with("_a")) continue;  // the same ones
+      std::size_t number = 0;
+      for (const AbilityXML& rules : FromJson<CharacterXML>(heroes->Read(name).Text(), name).Abilities) {
+        SCOPED_TRACE(name + ", ability " + std::to_string(++number));
+        look(std::make_shared<const AbilityXML>(rules));
+      }
+    }
+    const BundlePtr others = GameContent::Open("gamedata_xmldata");
+    for (const std::string& name : others->Names()) {
+      const AssetData text = others->Read(name);
+      if (!text.Text().starts_with("<ability>")) continue;
+      SCOPED_TRACE(name);
+      look(std::make_shared<const AbilityXML>(FromXml<AbilityXML>(text.Text(), name)));
+    }
+  }
+
+  ContentBattle battle;
+  MissionInstance& mission;
+  BattleEntity* user;
+};
+
+TEST_F(AbilitiesTest, AnActiveAbilityFindsItsTargets) {
+  ForEachAbility([this](const std::shared_ptr<const AbilityXML>& xml) {
+    Ability ability(xml, *user, 0, 0);
+    if (ability.passive) return;
+    std::vector<BattleEntity*> targets = mission.allCharacters;
+    ability.filterTargets(targets, mission, false);
+    EXPECT_FALSE(targets.empty());
+    EXPECT_TRUE(targets != std::vector{user} || ability.rules().AimsAt(Targetting::Self)) << "it reaches nobody else";
+    for (const BattleEntity* target : targets)
+      EXPECT_TRUE(target->teamType != user->teamType || !ability.canHitEnemies()) << "it can strike its own side";
+  });
+}
+
+/// The rules without numbers that change nothing: chances beyond certainty, values that the table of effects has, and
+/// how long something instant lasts.
+std::string WhatCounts(const PreparedAbility& ability) {
+  AbilityXML rules = ability;
+  rules.Upgrades.reset();
+  rules.TargettingRestrictions.reset();
+  const auto strip = [](Rules<AbilitySecondaryEffect>& effects) {
+    ChangeEach(effects, secondaryEffectKinds, [](AbilitySecondaryEffect& effect) {
+      if (!effect.useAim || !effect.useAimBlock()) effect.proc = std::min(effect.proc, 1.0f);
+      const EffectKind* const kind = EffectKind::Of(effect.requestedType());
+      if (kind && kind->its.percent) effect.data1 = 0;
+      if (kind && kind->its.duration == instant) effect.duration = 0;
+    });
+  };
+  for (auto* effects : {&rules.PreDamagerEffects, &rules.PreHitEffects, &rules.HitEffects, &rules.SecondaryEffects})
+    strip(*effects);
+  if (rules.PassiveEffects)
+    ChangeEach(*rules.PassiveEffects, passiveEffectKinds, [&](AbilityPassiveEffect& passive) {
+      passive.duration = 0;
+      if (auto* effects = passive.effectList()) strip(*effects);
+    });
+  return ToXml(rules) + std::to_string(ability.initialCooldown);
+}
+
+TEST_F(AbilitiesTest, EachSkillLevelChangesSomethingAndHasAName) {
+  std::set<std::string, std::less<>> texts;
+  for (SqliteStatement ids = GameContent::Database().Prepare("SELECT id FROM localization_default"); ids.Next();)
+    texts.emplace(ids.Text(0));
+  Services::Set(std::make_shared<LocalizationService>()).SetLocalizationFallback([&texts](std::string_view key) {
+    return std::string(texts.contains(key) ? key : "");
+  });
+  ForEachAbility([this](const std::shared_ptr<const AbilityXML>& xml) {
+    const auto levels = xml->Upgrades ? static_cast<std::int32_t>(xml->Upgrades->size()) : 0;
+    std::string before = WhatCounts(Ability(xml, *user, 0, 0).rules());
+    for (std::int32_t level = 1; level <= levels; ++level) {
+      const Ability ability(xml, *user, level, 0);
+      std::string now = WhatCounts(ability.rules());
+      EXPECT_FALSE(now == before) << "level " << level << " is like the one before";
+      EXPECT_FALSE((*xml->Upgrades)[static_cast<std::size_t>(level) - 1]->getName().empty()) << "level " << level;
+      before = std::move(now);
+    }
+    EXPECT_NE(Ability(xml, *user, levels, 0).cooldown(), 1) << "whoever has it in every turn does nothing else";
+  });
+  Services::Delete<LocalizationService>();
+}
+
+}  // namespace
+}  // namespace corvane
