@@ -120,7 +120,8 @@ void GiveLooks(AbilityXML& ability, const std::string& element, bool near) {
   if (ability.ExtraHitsAnim.empty() && !ability.BaseDamagerMods.empty()) ability.ExtraHitsAnim = "again";
   // What is done in every other turn needs no camera of its own.
   if (ability.ActionCamSequence.empty() && ability.Cooldown >= 3)
-    ability.ActionCamSequence = leaps ? "melee1" : "ranged1";
+    // The long one is made for the long movement: with others it would wait for a blow that has landed.
+    ability.ActionCamSequence = !leaps ? "ranged1" : ability.Anim == "heavy" ? "melee1" : "quickmelee1";
 }
 
 }  // namespace corvane::content

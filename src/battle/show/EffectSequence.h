@@ -29,7 +29,7 @@ struct EffectSequence_UpdateHP : EffectSequence {
   static constexpr std::string_view classIdent = "EffectSequence_UpdateHP";
   enum Direction : std::int32_t { DIR_FORCE, DIR_HEAL, DIR_DAMAGE };
   QxGukey uniqueID;
-  float maxHp = 0;  ///< its base value; 0 leaves it alone
+  float maxHp = 0;  ///< with all that effects do to it; 0 leaves it alone
   bool dead = false;
   bool resurrectable = true;
   float currentHP = -1;     ///< below 0: `perc` and `dir` tell how it changes

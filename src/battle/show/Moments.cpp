@@ -48,7 +48,7 @@ class Moments::Moment final : public Show {
   void UpdateHP(const BattleEntity& unit) override {
     EffectSequence_UpdateHP step;
     step.uniqueID = unit.uniqueID;
-    step.maxHp = unit.getBaseValue(StatType::HP, true);
+    step.maxHp = unit.getStatValue(StatType::HP);
     step.dead = unit.Dead;
     step.resurrectable = unit.isResurrectable();
     step.currentHP = std::max(unit.HP(), 0.0f);

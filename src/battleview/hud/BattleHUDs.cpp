@@ -81,6 +81,12 @@ void AbilityUsePanel::show(std::shared_ptr<BattleEntity> who, const std::string&
   expiry_ = Run(Expire(seconds));
 }
 
+void AbilityUsePanel::MakeRoomForBosses(bool areThere) {
+  constexpr float edge = -18;
+  if (!below_) below_ = Object().GetPlace().position.y;
+  Object().SetPosition({Object().GetPlace().position.x, areThere ? *below_ : edge});
+}
+
 engine::Routine AbilityUsePanel::Expire(float seconds) {
   co_await engine::Seconds(seconds);
   Object().SetActive(false);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -47,12 +48,15 @@ class AbilityUsePanel : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void show(std::shared_ptr<BattleEntity> who, const std::string& abilityName, float seconds);
+  /// The template places it below the bars of bosses. Without them it stands higher, out of the way of rising numbers.
+  void MakeRoomForBosses(bool areThere);
 
  private:
   engine::Routine Expire(float seconds);
   engine::Ref<CharacterPortraitContainer> characterPortrait_;
   engine::Ref<engine::Text> abilityNameText_;
   engine::RoutineHandle expiry_;
+  std::optional<float> below_;  // bosses
 };
 
 /// Autoplay on and off, its speed, and the way out of the battle.

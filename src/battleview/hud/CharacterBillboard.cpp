@@ -19,8 +19,8 @@
 namespace corvane {
 namespace {
 
-constexpr float burndownSpeed = 0.35f;  // of the whole bar, a second
-constexpr float roomAbove = 190;        // in units of the canvas
+constexpr float burndownSpeed = 1;  // of the whole bar, a second
+constexpr float roomAbove = 190;    // in units of the canvas
 
 }  // namespace
 
@@ -102,7 +102,8 @@ void CharacterBillboard::tick(float seconds, float speed) {
   if (!character_ || !spawner_) return;
   if (is3dPos_) syncPosition();  // texts rise and arrows point there, too
   // Bosses have their large bars, which stay when they fall.
-  const bool shown = is3dPos_ ? !character_->Dead && !character_->IsBoss : true;
+  const bool isDown = character_->Dead || character_->HP() <= 0;
+  const bool shown = is3dPos_ ? !isDown && !character_->IsBoss : true;
   SafeSetActive(mainPanel_, shown);
   if (!shown) return;
   burndown_ = std::max(burndown_ - burndownSpeed * seconds, 0.0f);

@@ -82,6 +82,7 @@ void MissionAbilityHUD::Bind(engine::Binding& bind) {
 }
 
 void MissionAbilityHUD::OnCreated() {
+  widestDescription_ = abilityDescriptionPanel_->Object().GetPlace().size.x;
   CloseDescription();
   fps_.ResumeTracking();
   for (const auto& button : abilityButtons_)
@@ -118,8 +119,16 @@ void MissionAbilityHUD::clickedAbility(MissionAbilityHUDButton& button) {
   tick(0);
   NullSafeSetText(abilityNameText_, ability->name());
   NullSafeSetText(abilityDescText_, ability->GetDescription(true, false, false));
+  FitDescription();
   if (button.CanBeUsed() && ability->isSelectable())
     EventManager::Fire(CharacterRequestUseAbilityMessage(unit_->uniqueID, ability->indexID));
+}
+
+/// As wide as its longer line, up to what the template gives it.
+void MissionAbilityHUD::FitDescription() {
+  constexpr float edges = 44;
+  const float line = std::max(abilityNameText_->PreferredSize().x, abilityDescText_->PreferredSize().x);
+  abilityDescriptionPanel_->Object().SetSize({std::min(line + edges, widestDescription_), 0});
 }
 
 void MissionAbilityHUD::CloseDescription() {

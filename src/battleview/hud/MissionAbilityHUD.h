@@ -54,6 +54,7 @@ class MissionAbilityHUD : public engine::Component {
 
  private:
   void clickedAbility(MissionAbilityHUDButton& button);
+  void FitDescription();
   void CloseDescription();
 
   std::vector<engine::Ref<MissionAbilityHUDButton>> abilityButtons_;
@@ -62,6 +63,7 @@ class MissionAbilityHUD : public engine::Component {
   std::shared_ptr<BattleEntity> unit_;
   const Ability* described_ = nullptr;
   float left_ = -1;  // seconds of the description
+  float widestDescription_ = 0;
 
   // For testers, where the template has a place for it.
   void ShowFrameRate(float seconds);

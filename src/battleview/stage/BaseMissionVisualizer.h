@@ -106,8 +106,10 @@ class BaseMissionVisualizer : public ScreenController {
   engine::Routine LoadStage();
   engine::Routine InitializeMission(LoadingJob& job);
   engine::Routine LoadCharacters();
+  void StepBack(std::size_t count);
   void AttachParts();
   void nextCamera();
+  void PlayCameraAnimation();
   void KickOff();
   engine::Routine LoadNextStage();
   void OnStageComplete();

@@ -1,5 +1,7 @@
 #include "battleview/stage/MissionInstanceVisualizer.h"
 
+#include <cmath>
+
 #include "account/Team.h"
 #include "account/events.h"
 #include "battle/abilities/Ability.h"
@@ -41,6 +43,10 @@ namespace {
 /// Tells who was tapped on the stage.
 struct FigureTaps : engine::Component, engine::ClickListener {
   void OnPointerClick(const engine::PointerEvent& event) override {
+    // Who turns the camera and lets go over an enemy does not mean it.
+    constexpr float tremble = 20;
+    const engine::Vec2 way = event.position - event.pressed;
+    if (std::hypot(way.x, way.y) > tremble) return;
     const auto* view = Object().Get<engine::SpaceView>();
     const engine::SceneObject* figure = view->ObjectAt(event.pixels, engine::Layers::Rift);
     const auto* spawner = figure ? figure->GetInParents<CharacterSpawnController>() : nullptr;
@@ -167,7 +173,11 @@ void MissionInstanceVisualizer::ListenToBattle() {
   Listen<TutorialCountEnemyAttackMessage>(
       [](const auto&) { EventManager::Fire(TutorialSignal(TutorialSignal::Kind::EnemyAttack)); });
   Listen<CharacterRequestUseAbilityMessage>([this](const auto& message) { commands_->Choose(message.abilityIndexID); });
-  Listen<SelectCharacterMessage>([this](const auto& message) { OnSelect(message.uniqueID, message.abilityCooldowns); });
+  Listen<SelectCharacterMessage>([this](const auto& message) {
+    OnSelect(message.uniqueID, message.abilityCooldowns);
+    // Who acts by itself leaves nothing to choose, and the marked ability would seldom be the one that is used.
+    if (mission_->autoPlayState == AutoplayState::Active) SafeSetActive(missionAbilityHUD_, false);
+  });
   Listen<ToggleAbilityHUD>([this](const auto& message) { ToggleAbilities(message.show); });
   Listen<AutoplaySettingChangedMessage>([this](const auto&) {
     if (mission_->autoPlayState == AutoplayState::Active)
@@ -184,6 +194,7 @@ void MissionInstanceVisualizer::ListenToBattle() {
     const CharacterSpawnController* spawner = GetSpawnControllerForCharacter(message.attacker->uniqueID);
     if (!abilityUsePanel_ || !spawner || !defs.GetOr(allowed, false) || flags_.contains("abilityNameUIDisabled"))
       return;
+    abilityUsePanel_->MakeRoomForBosses(bossHUD_ && bossHUD_->HasActiveBillboards());
     abilityUsePanel_->show(spawner->character, message.ability->name(),
                            defs.GetOr("mission_ability_use_panel_duration_seconds", 1.0f));
   });

@@ -31,6 +31,7 @@
 #include "features/launch/TipsAndSplashLoadScreenController.h"
 #include "foundation/Localized.h"
 #include "foundation/Logger.h"
+#include "gamedata/GameData.h"
 #include "protocol/quest.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/screens/CorvaneScreenDirector.h"
@@ -68,9 +69,11 @@ engine::Routine BaseMissionVisualizer::LoadStage() {
   KeptBoard::DestroyAll();  // both would need much room
   const auto& stages = missionData_->missionInfo->stages;
   const auto index = static_cast<std::size_t>(missionData_->currentStage());
-  const std::string arena = index < stages.size() ? stages[index].arenaName : std::string();
+  const std::string wanted = index < stages.size() ? stages[index].arenaName : std::string();
+  const std::string usual = GameData::Current().gameDefs.GetOr("defaultStageName", "");
   TemplatePtr look;
-  if (!arena.empty()) {
+  for (const std::string& arena : {wanted, usual}) {
+    if (look || arena.empty()) continue;
     const auto loaded = co_await Assets::Load<TemplatePtr>(arena, arena).Arrived();
     heldBundles_.push_back(arena);
     if (loaded)
@@ -106,7 +109,13 @@ void BaseMissionVisualizer::nextCamera() {
   if (shown != stageCameras_.end()) (*shown)->Object().SetActive(false);
   engine::Camera& camera = *stageCameras_[next % stageCameras_.size()];
   camera.Object().SetActive(true);
-  if (auto* environment = stage_->Get<CombatEnvironment>()) environment->PlayCameraAnimation(camera);
+}
+
+/// Once the stage can be seen.
+void BaseMissionVisualizer::PlayCameraAnimation() {
+  auto* environment = stage_ ? stage_->Get<CombatEnvironment>() : nullptr;
+  const auto shown = std::ranges::find_if(stageCameras_, [](const auto& it) { return it && it->ActiveAndEnabled(); });
+  if (environment && shown != stageCameras_.end()) environment->PlayCameraAnimation(**shown);
 }
 
 /// Once a battle: gets everything here that its stages will need, so that nobody waits between them.
@@ -169,6 +178,7 @@ engine::Routine BaseMissionVisualizer::LoadCharacters() {
     if (units.size() > spawners->size())
       Logger::Error("loadStage ran out of spawn locations in this arena", Logger::LocalAndRemote,
                     {{"units", std::to_string(units.size())}});
+    if (type == TeamType::Opponent) StepBack(units.size());
     for (std::size_t i = 0; i < std::min(units.size(), spawners->size()); ++i) {
       co_await effects_->precacheVFXForCharacter(units[i], 2);
       // Named, since GCC 12 frees what a condition yields within co_await twice.
@@ -177,6 +187,24 @@ engine::Routine BaseMissionVisualizer::LoadCharacters() {
     }
   }
   AttachParts();
+}
+
+/// Up to three enemies take the room behind them instead of standing nose to nose with the heroes.
+void BaseMissionVisualizer::StepBack(std::size_t count) {
+  constexpr std::size_t few = 3;
+  constexpr float most = 1.6f;
+  float furthest = 0, taken = 0;
+  for (std::size_t i = 0; i < opponentSpawners_.size(); ++i) {
+    const float x = opponentSpawners_[i]->rootPos().x;
+    furthest = std::max(furthest, x);
+    if (i < count) taken = std::max(taken, x);
+  }
+  const float way = std::min(furthest - taken, most);
+  if (count == 0 || count > few || way <= 0) return;
+  for (const auto& spawner : opponentSpawners_) {
+    spawner->Spot().SetWorldPosition(spawner->rootPos() + engine::Vec3{way, 0, 0});
+    spawner->setup();
+  }
 }
 
 /// Some stand on others: riders, the heads of one body.

@@ -84,8 +84,16 @@ void ActionCameraAdapter::Bind(engine::Binding& bind) {
 
 void ActionCameraAdapter::OnCreated() { Object().GetOrAdd<engine::Spot>(); }
 
-void ActionCameraAdapter::OnStep() {
-  age_ += static_cast<float>(engine::Driver::Current().DeltaTime());
+/// It is seen through at once, before its first step.
+void ActionCameraAdapter::OnEnabled() {
+  age_ = 0;
+  Go(0);
+}
+
+void ActionCameraAdapter::OnStep() { Go(static_cast<float>(engine::Driver::Current().DeltaTime())); }
+
+void ActionCameraAdapter::Go(float seconds) {
+  age_ += seconds;
   const float part = seconds_ > 0 ? std::min(age_ / seconds_, 1.0f) : 1;
   const float way = part * part * (3 - 2 * part);
   auto& spot = camera_->Object().GetOrAdd<engine::Spot>();
@@ -101,6 +109,17 @@ void ActionCameraAdapter::PlaceAt(const engine::Spot& figure, bool matchFacing) 
   spot.SetWorldYaw(matchFacing ? figure.WorldYaw() : 0);
 }
 
+bool ActionCameraAdapter::WillSee(engine::Vec3 feet) {
+  constexpr float halfFigure = 0.8f;
+  Go(seconds_);
+  const engine::Projection look = camera_->Look();
+  const float middle = look.ToPicture(feet).x;
+  const float side = std::abs(look.ToPicture(feet + look.right * halfFigure).x - middle);
+  age_ = 0;
+  Go(0);
+  return middle - side > 0 && middle + side < 1;
+}
+
 // --- a shot ---
 
 class ActionCameraManager::Shot final : public CameraSequence {
@@ -111,10 +130,10 @@ class ActionCameraManager::Shot final : public CameraSequence {
     units_.insert(units_.end(), others.begin(), others.end());
     if (!data) return;
     moments_.assign(data->moments.begin(), data->moments.end());
-    SetLayers(engine::Layers::ActionCameraHidden);
     if (data->at == ShotData::At::Attacker) cameras.PlaceOnCharacter(data->camera, attacker, false);
     if (data->at == ShotData::At::TargetFacing) cameras.PlaceOnCharacter(data->camera, target, true);
     cameras.activateCamera(data->camera);
+    ShowUnits();
     isOn_ = true;
   }
 
@@ -141,7 +160,8 @@ class ActionCameraManager::Shot final : public CameraSequence {
     if (std::exchange(complete_, true) || !isOn_) return;
     engine::Driver::Current().SetTimeScale(1);
     cameras_.activateCamera({});
-    SetLayers(engine::Layers::Rift);
+    for (const QxGukey& unit : units_)
+      if (CharacterSpawnController* place = PlaceOf(unit)) place->Object().SetLayer(engine::Layers::Rift, true);
   }
 
  private:
@@ -149,11 +169,18 @@ class ActionCameraManager::Shot final : public CameraSequence {
     moments_.pop_front();
     elapsed_ = 0;
   }
-  void SetLayers(int layer) const {
+  static CharacterSpawnController* PlaceOf(const QxGukey& unit) {
     const auto* screen = BaseMissionVisualizer::GetCurrentVisualizer();
-    for (const QxGukey& unit : units_)
-      if (CharacterSpawnController* spawner = screen ? screen->GetSpawnControllerForCharacter(unit) : nullptr)
-        spawner->Object().SetLayer(layer, true);
+    return screen ? screen->GetSpawnControllerForCharacter(unit) : nullptr;
+  }
+  /// Of the others only those who have room in the picture.
+  void ShowUnits() const {
+    for (std::size_t i = 0; i < units_.size(); ++i) {
+      CharacterSpawnController* place = PlaceOf(units_[i]);
+      const bool isMain = i < 2 || units_[i] == units_[0] || units_[i] == units_[1];
+      if (place && (isMain || !cameras_.current_ || cameras_.current_->WillSee(place->rootPos())))
+        place->Object().SetLayer(engine::Layers::ActionCameraHidden, true);
+    }
   }
 
   ActionCameraManager& cameras_;

@@ -28,14 +28,18 @@ class ActionCameraAdapter : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
-  void OnEnabled() override { age_ = 0; }
+  void OnEnabled() override;
   void OnStep() override;
 
   const std::string& Ident() const { return Object().Name(); }
   /// At a figure; with its own direction, or the one in which it looks.
   void PlaceAt(const engine::Spot& figure, bool matchFacing);
+  /// Whether a figure that stands there is whole in the picture when the way is done.
+  bool WillSee(engine::Vec3 feet);
 
  private:
+  void Go(float seconds);
+
   engine::Ref<engine::Spot> from_, to_;
   engine::Ref<engine::Camera> camera_;
   float seconds_ = 1, age_ = 0;

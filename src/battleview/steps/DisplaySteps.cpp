@@ -15,13 +15,20 @@ void WithUnit(BaseMissionVisualizer& screen, const QxGukey& uniqueID, const Show
   if (spawner && spawner->character) show(*spawner, *spawner->character);
 }
 
+/// The unit that is shown has no effects, only their pictures. What it adds by itself is in the number, too.
+void SetMaxHP(BattleEntity& unit, float most) {
+  unit.SetStatBaseValue(StatType::HP, most);
+  const float shown = unit.getStatValue(StatType::HP);
+  if (shown > 0) unit.SetStatBaseValue(StatType::HP, most * (most / shown));
+}
+
 void Do(const EffectSequence_UpdateHP& step, BaseMissionVisualizer& screen) {
   if (!screen.TakeHPUpdate(step.uniqueID, step.seqNum)) return;
   WithUnit(screen, step.uniqueID, [&](auto&, BattleEntity& unit) {
     unit.Dead = step.dead;
     unit.allowResurrect = step.resurrectable;
     const float before = unit.HP() / std::max(unit.getStatValue(StatType::HP), 1.0f);
-    if (step.maxHp > 0) unit.SetStatBaseValue(StatType::HP, step.maxHp);
+    if (step.maxHp > 0) SetMaxHP(unit, step.maxHp);
     const float most = unit.getStatValue(StatType::HP);
     if (step.currentHP >= 0) return unit.SetCurrentHP(step.currentHP);
     if (step.dir == EffectSequence_UpdateHP::DIR_DAMAGE) unit.SetCurrentHP(std::max(before + step.perc, 0.0f) * most);

@@ -180,6 +180,7 @@ class Fade final : public RunningStep {
     PlayIfKnown(*unit_, "revival");
   }
   void Move(float part) override {
+    if (dies_ && unit_ && unit_->character && !unit_->character->Dead) return;  // brought back meanwhile
     if (Figure()) Figure()->SetFade(dies_ ? 1 - part : part);
   }
   void Complete() override {

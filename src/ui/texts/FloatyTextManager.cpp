@@ -4,6 +4,7 @@
 
 #include "assets/SpriteLoaderManager.h"
 #include "engine/Driver.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Text.h"
 #include "gamedata/GameData.h"
@@ -13,8 +14,11 @@
 namespace corvane {
 namespace {
 
-constexpr float fadeTime = 0.4f, popTime = 0.16f;
-constexpr float lineHeight = 40, pushSpeed = 300;  // units a second
+constexpr float fadeTime = 0.12f, popTime = 0.16f;
+constexpr float pushSpeed = 600;  // units a second
+constexpr float gap = 12;         // between two side by side, which would read as one number
+
+bool StandOverEachOther(const engine::Rect& a, const engine::Rect& b) { return a.x < b.Right() && b.x < a.Right(); }
 
 }  // namespace
 
@@ -44,7 +48,14 @@ void FloatyTextPrefab::Begin() {
   age_ = push_ = pushed_ = 0;
   group_ = &Object().GetOrAdd<engine::CanvasGroup>();
   Object().SetActive(true);
+  letters_ = {text_->PreferredSize().x + gap, text_->FontSize() * 1.05f};
   Go(0);
+}
+
+engine::Rect FloatyTextPrefab::Goal() const {
+  const engine::Vec2 middle =
+      Object().Parent()->CanvasRect().Center() + from_ + engine::Vec2{0, rise_ + push_} - letters_ * 0.5f;
+  return {middle.x, middle.y, letters_.x, letters_.y};
 }
 
 float FloatyTextPrefab::Risen() const {
@@ -104,6 +115,8 @@ FloatyTextPrefab& FloatyTextManager::factory(FloatyTextType type, const std::str
     last->second = delay < 0 ? std::max(now, last->second + spacing) : now;
     delay = static_cast<float>(last->second - now);
   }
+  // Over what is hidden it begins when that shows again, and where that then is.
+  if (delay <= 0 && !container.ActiveInTree()) delay = 0.001f;
   made.delay_ = delay;
   made.Object().SetActive(false);
   if (delay <= 0) {
@@ -114,15 +127,48 @@ FloatyTextPrefab& FloatyTextManager::factory(FloatyTextType type, const std::str
   return made;
 }
 
-/// Where several rise at once, each can still be read.
-void FloatyTextManager::MakeRoom(const FloatyTextPrefab& below) {
-  float free = below.from_.y + lineHeight;
-  for (auto text = shown_.rbegin(); text != shown_.rend(); ++text) {
-    if (!*text || text->Get() == &below || (*text)->delay_ > 0) continue;
-    if ((*text)->Object().Parent() != below.Object().Parent()) continue;
-    const float height = (*text)->from_.y + (*text)->Risen();
-    (*text)->push_ = std::max((*text)->push_, free - height);
-    free = height + (*text)->push_ + lineHeight;
+/// Also over who stands at the edge.
+void FloatyTextManager::KeepOnScreen(FloatyTextPrefab& begun) {
+  const engine::Canvas* canvas = engine::Canvas::Of(begun.Object());
+  if (!canvas) return;
+  const engine::Rect goal = begun.Goal(), screen = canvas->Object().CanvasRect();
+  if (goal.width > screen.width) return;
+  const float way = std::clamp(goal.x, screen.x, screen.Right() - goal.width) - goal.x;
+  if (way == 0) return;
+  begun.from_.x += way;
+  begun.Go(0);
+}
+
+/// Where several rise at once, each can still be read: what stands lower already keeps its place, what would stand in
+/// the way above makes room.
+void FloatyTextManager::MakeRoom(FloatyTextPrefab& begun) {
+  KeepOnScreen(begun);
+  std::vector<std::pair<engine::Rect, float>> lower;  // and how far each has risen, which the new one still has to
+  const engine::Rect goal = begun.Goal();
+  for (const auto& text : shown_) {
+    if (!text || text.Get() == &begun || text->delay_ > 0) continue;
+    const engine::Rect other = text->Goal();
+    if (StandOverEachOther(other, goal) && text->Object().Parent() != begun.Object().Parent())
+      lower.emplace_back(other, text->Risen());
+  }
+  std::ranges::sort(lower, {}, [](const auto& it) { return it.first.y; });
+  float lift = 0;
+  for (const auto& [other, risen] : lower)
+    if (other.y < goal.y + lift - goal.height / 2) lift = std::max(lift, other.Top() + risen - goal.y);
+  begun.push_ = begun.pushed_ = lift;
+  if (lift > 0) begun.Go(0);
+  PushOthers(begun);
+}
+
+void FloatyTextManager::PushOthers(const FloatyTextPrefab& below) {
+  const engine::Rect goal = below.Goal();
+  for (const auto& text : shown_) {
+    if (!text || text.Get() == &below || text->delay_ > 0) continue;
+    const engine::Rect other = text->Goal();
+    if (!StandOverEachOther(other, goal) || other.y < goal.y - goal.height / 2 || other.y >= goal.Top()) continue;
+    text->push_ += goal.Top() - other.y + 0.5f;
+    if (text->age_ < popTime) text->pushed_ = text->push_;  // both have just begun
+    PushOthers(*text);
   }
 }
 
@@ -132,6 +178,10 @@ void FloatyTextManager::OnStep() {
   std::vector<engine::Ref<FloatyTextPrefab>> stay;
   for (const auto& text : shown_) {
     if (!text) continue;
+    if (!text->Object().Parent()->ActiveInTree()) {  // nobody could read it
+      stay.push_back(text);
+      continue;
+    }
     const bool waited = text->delay_ > 0;
     if (text->Go(step)) {
       stay.push_back(text);

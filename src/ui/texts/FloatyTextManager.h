@@ -32,6 +32,8 @@ class FloatyTextPrefab : public engine::Component {
   void Begin();
   bool Go(float seconds);  ///< false when it has gone
   float Risen() const;
+  /// Where it will have risen to, in units of the canvas.
+  engine::Rect Goal() const;
 
   engine::Ref<engine::Text> text_;
   engine::Ref<engine::Image> image_;
@@ -40,12 +42,12 @@ class FloatyTextPrefab : public engine::Component {
   float rise_ = 0, life_ = 0, pop_ = 0;
   float age_ = 0, delay_ = 0;
   float push_ = 0, pushed_ = 0;  // by later ones below it: how far, and how far it has come
-  engine::Vec2 from_;
+  engine::Vec2 from_, letters_;  // where it began, and what its text measures
   FloatyTextType type_ = FloatyTextType::Normal;
 };
 
 /// Makes the texts that rise over units, rewards and places of a screen: "-120", "Stunned". Those over the same thing
-/// come one after another.
+/// come one after another, and none covers another one. What is hidden with the thing below it waits.
 class FloatyTextManager : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -59,7 +61,9 @@ class FloatyTextManager : public engine::Component {
 
  private:
   FloatyTextPrefab& Take(FloatyTextType type, engine::SceneObject& container);
-  void MakeRoom(const FloatyTextPrefab& below);
+  static void KeepOnScreen(FloatyTextPrefab& begun);
+  void MakeRoom(FloatyTextPrefab& begun);
+  void PushOthers(const FloatyTextPrefab& below);
 
   std::map<FloatyTextType, engine::Prototype<FloatyTextPrefab>> prototypes_;
   std::vector<engine::Ref<FloatyTextPrefab>> shown_;

@@ -67,6 +67,17 @@ TEST_F(StepsOnScreenTest, WhoIsStruckDownStaysDownUntilBroughtBack) {
   EXPECT_TRUE(enemy.controller()->IsPlayingAnimation("revival"));
 }
 
+TEST_F(StepsOnScreenTest, HealthIsShownAgainstAllThatThereCanBe) {
+  BattleEntity& unit = *Place(TeamType::Player, 0).character;
+  unit.AddPassiveMod(StatType::HP, 0.5f, true);
+  EffectSequence_UpdateHP update;
+  update.uniqueID = unit.uniqueID;
+  update.maxHp = 2000;
+  update.currentHP = 1500;
+  Begin(update);
+  EXPECT_NEAR(unit.HP() / unit.getStatValue(StatType::HP), 0.75f, 0.001f);
+}
+
 TEST_F(StepsOnScreenTest, ABlowEndsWhateverHappensToWhoStrikes) {
   CharacterSpawnController& hero = Place(TeamType::Player, 1);
   std::string heard;

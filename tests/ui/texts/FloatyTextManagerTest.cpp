@@ -3,6 +3,7 @@
 #include "account/Player.h"
 #include "engine/Templates.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Text.h"
 #include "ui/Widgets.h"
 
 namespace corvane {
@@ -46,6 +47,42 @@ TEST_F(FloatyTextManagerTest, ThoseOverOneUnitComeOneAfterAnother) {
   EXPECT_EQ(Shown(), 1) << "the second waits for the first, whatever that waited for";
   texts->clear();
   driver.RunFor(1);
+  EXPECT_EQ(Shown(), 0);
+}
+
+TEST_F(FloatyTextManagerTest, NoneCoversAnother) {
+  engine::SceneObject& neighbour = engine::SceneObject::Create("neighbour", &canvas);
+  neighbour.SetPosition({70, 12});
+  const std::pair<engine::SceneObject*, const char*> begun[] = {
+      {&unit, "1,118"}, {&neighbour, "1,076"}, {&unit, "884"}, {&neighbour, "2,480"}};
+  std::vector<const FloatyTextPrefab*> all;
+  for (int frame = 0; frame < 40; ++frame) {
+    if (frame % 5 == 0 && all.size() < std::size(begun)) {
+      const auto& [over, text] = begun[all.size()];
+      all.push_back(&texts->factory(FloatyTextType::Normal, text, 0, *over));
+    }
+    driver.RunFor(1 / 30.0);
+    if (frame % 5 < 4) continue;  // those before make room
+    std::vector<engine::Rect> letters;
+    for (const FloatyTextPrefab* text : all) {
+      if (!text->Object().ActiveSelf()) continue;
+      const engine::Vec2 middle = text->Object().CanvasRect().Center();
+      const engine::Vec2 size = text->Object().Find("text")->Get<engine::Text>()->PreferredSize() * 0.9f;
+      for (const engine::Rect& other : letters)
+        EXPECT_TRUE(other.Intersected({middle.x - size.x / 2, middle.y - 15, size.x, 30}).IsEmpty())
+            << "in frame " << frame;
+      letters.push_back({middle.x - size.x / 2, middle.y - 15, size.x, 30});
+    }
+  }
+}
+
+TEST_F(FloatyTextManagerTest, WhatIsHiddenMeanwhileIsSeenAfterwards) {
+  Ask(0);
+  unit.SetActive(false);
+  driver.RunFor(4);
+  unit.SetActive(true);
+  EXPECT_EQ(Shown(), 1);
+  driver.RunFor(3);
   EXPECT_EQ(Shown(), 0);
 }
 
