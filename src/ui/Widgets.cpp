@@ -9,6 +9,7 @@
 #include "ui/controls/Dropdown.h"
 #include "ui/controls/FireEventController.h"
 #include "ui/controls/Gradient.h"
+#include "ui/controls/GrowIn.h"
 #include "ui/controls/IfThen.h"
 #include "ui/controls/PanelBase.h"
 #include "ui/controls/SpriteSheetButton.h"
@@ -29,6 +30,7 @@
 #include "ui/lists/TabButtonGroup.h"
 #include "ui/screens/CanvasFitting.h"
 #include "ui/screens/PlainParts.h"
+#include "ui/screens/ScreenFade.h"
 #include "ui/screens/UIDimmer.h"
 #include "ui/screens/WaitingSpinner.h"
 #include "ui/texts/FloatyTextManagerReward.h"
@@ -47,9 +49,9 @@ void RegisterWidgets() {
       CharacterPortraitContainer_Barracks, CharacterPortraitContainer_Clickable_MissionLaunch, CompoundCountControl,
       CurrencyFullIndicator, CurrencyHudController, CurrencyTextControl, CurrencyTimer, CurrencyTimerToggle,
       CustomCheckmarkToggle, DependantActive, EquipmentVis, ExtraWideScreenCanvasScaler, FireEventController,
-      FloatyTextManagerReward, GenericTooltipTapTarget, Gradient, ITActionActivateObjects, ITConditionalGameDef,
+      FloatyTextManagerReward, GenericTooltipTapTarget, Gradient, GrowIn, ITActionActivateObjects, ITConditionalGameDef,
       JewelVis, LongPressEventTrigger, PlayerInfoPanel, PlaySoundEffect, PressAndReleaseTrigger,
-      RewardWindowCharacterPanel, RootCanvasHelper, ScrollVis, SimpleStateCyclingButton, SpriteSheetButton,
+      RewardWindowCharacterPanel, RootCanvasHelper, ScreenFade, ScrollVis, SimpleStateCyclingButton, SpriteSheetButton,
       SpriteSheetImage, StarRankWidget, StarRankWidget3, TemplatePanelBase, TextLocalizationController,
       TextLocalizationControllerRemote, TextMarqueeComponent, ToolTipXController, ToolTipXControllerLongPress,
       ToolTipXManager, TweenAdditions, UIDimmer, WaitingSpinner>();

@@ -35,8 +35,14 @@ class EveryScreenTest : public testing::Test {
     if (director.CurrentDialog()) return *director.CurrentDialog();
     return *director.CurrentScreen();
   }
+  /// As painting does.
+  static void AskForSprites() {
+    engine::DrawList list;
+    engine::Canvas::PaintAll(list);
+  }
   void Check(const std::string& key, const char* language) {
     driver.RunFor(0.5);
+    AskForSprites();
     for (const engine::Vec2 size : {engine::Vec2{1280, 720}, engine::Vec2{2340, 1080}}) {
       driver.GetDisplay().SetSize(size);
       driver.RunFor(0.1);
@@ -81,12 +87,16 @@ TEST_F(EveryScreenTest, EachFaultIsNamedWithItsPart) {
       { "name": "long", "use": "BodyText", "text": "Far too long for its box", "place": { "anchors": "topLeft", "size": [90, 40] } },
       { "name": "far", "use": "BodyText", "text": "Outside", "place": { "anchors": "top", "size": [200, 40], "position": [0, 30] } },
       { "name": "dead", "use": "PrimaryButton", "text": "Dead", "place": { "anchors": "bottomLeft" } },
-      { "name": "misspelt", "use": "PrimaryButton", "text": "Misspelt", "place": { "anchors": "bottomRight" },
+      { "name": "misspelt", "use": "SecondaryButton", "text": "Misspelt", "place": { "anchors": "bottomRight" },
         "components": { "Button": { "onClick": "OnBakClicked" } } },
       { "name": "below", "use": "PrimaryButton", "text": "Below", "place": { "anchors": "center" } },
       { "name": "lid", "use": "Card", "place": { "anchors": "center", "size": 60 } },
       { "name": "one", "use": "BodyText", "text": "One text", "place": { "anchors": "left", "size": [200, 40] } },
-      { "name": "other", "use": "BodyText", "text": "Another text", "place": { "anchors": "left", "size": [200, 40], "position": [20, 10] } }
+      { "name": "other", "use": "BodyText", "text": "Another text", "place": { "anchors": "left", "size": [200, 40], "position": [20, 10] } },
+      { "name": "word", "use": "BodyText", "text": "Narrowness", "place": { "anchors": "right", "size": [60, 140] } },
+      { "name": "gold", "place": { "anchors": "topRight", "size": [200, 60] }, "components": { "Image": { "color": "$Accent" } },
+        "children": [ { "name": "text", "use": "BodyText", "text": "Unseen", "components": { "Text": { "color": "$Accent" } } } ] },
+      { "name": "wide", "place": { "anchors": "right", "size": [200, 60], "position": [-100, 0] }, "components": { "Image": { "sprite": "startup/title" } } }
     ]})");
   SceneObject& object = engine::Templates::Build(*broken, nullptr);
   auto& screen = object.Add<ScreenController>();
@@ -94,6 +104,12 @@ TEST_F(EveryScreenTest, EachFaultIsNamedWithItsPart) {
   object.SetActive(true);
   ScreenDirector::Director().PushScreen(screen);
   driver.RunFor(0.3);
+  AskForSprites();
+  const auto& picture = *object.Find("wide")->Get<engine::Image>();
+  for (int i = 0; i < 50 && !picture.GetSprite(); ++i) {
+    driver.RunFor(0.1);
+    AskForSprites();
+  }
   std::string faults;
   for (const std::string& fault : ScreenFaults::Of(object)) faults += fault + '\n';
   EXPECT_EQ(faults,
@@ -102,7 +118,11 @@ TEST_F(EveryScreenTest, EachFaultIsNamedWithItsPart) {
             "dead has no effect when it is tapped\n"
             "misspelt calls 'OnBakClicked', which nobody bound\n"
             "below is covered by /ScreenDirector/directorParent/Broken/lid\n"
+            "below is as golden as dead\n"
             "below/caption is covered by /ScreenDirector/directorParent/Broken/lid\n"
+            "word breaks a word of 'Narrowness'\n"
+            "gold/text has the colour of gold\n"
+            "wide distorts its picture\n"
             "other 'Another text' overlaps 'One text'\n");
 }
 

@@ -4,14 +4,18 @@
 #include <string>
 #include <vector>
 
+#include "engine/ColorText.h"
 #include "engine/Templates.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Mask.h"
+#include "engine/ui/RichText.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
+#include "ui/lists/ScrollViewContentController.h"
 #include "ui/texts/TextMarqueeComponent.h"
 
 namespace corvane {
@@ -52,7 +56,9 @@ class ScreenFaults {
     if (auto* control = object.Get<engine::Control>(); control && control->HearsPointers()) Check(*control, window);
     if (auto* text = object.Get<engine::Text>(); text && text->Enabled() && !text->GetText().empty())
       Check(*text, window);
+    if (auto* image = object.Get<engine::Image>(); image && image->Enabled()) Check(*image);
     const auto* scroll = object.Get<engine::ScrollView>();
+    if (scroll) CheckRows(*scroll);
     if (scroll || object.Get<engine::Mask>())
       window = {object.Path(), window.rect.Intersected(object.CanvasRect()),
                 window.scrollsX || (scroll && scroll->Horizontal()), window.scrollsY || (scroll && scroll->Vertical())};
@@ -71,6 +77,11 @@ class ScreenFaults {
         std::ranges::none_of(object.Components(), listens))
       Add(object, "has no effect when it is tapped");
     CheckPlace(object, object.CanvasRect(), window);
+    const auto* face = object.Get<engine::Image>();
+    if (!button || !face || face->GetColor() != gold_) return;
+    if (window.scrollsX || window.scrollsY) return;  // each row has its own
+    if (golden_) Add(object, "is as golden as " + golden_->Name());
+    golden_ = &object;
   }
 
   void Check(engine::Text& text, const Window& window) {
@@ -81,6 +92,52 @@ class ScreenFaults {
     }
     if (!CheckPlace(text.Object(), letters, window)) return;
     texts_.push_back({&text.Object(), text.GetText(), letters.Intersected(window.rect)});
+    const std::u32string words = LettersIn(text);
+    for (std::size_t i = 1; i < words.size(); ++i) {
+      if (!IsLetter(words[i - 1]) || !IsLetter(words[i]) || text.CaretAt(i).y == text.CaretAt(i - 1).y) continue;
+      Add(text.Object(), "breaks a word of '" + text.GetText() + "'");
+      break;
+    }
+    for (const SceneObject* ground = text.Object().Parent(); ground; ground = ground->Parent()) {
+      const auto* image = ground->Get<engine::Image>();
+      if (!image || !image->Enabled() || image->GetColor().a < 128) continue;
+      if (!image->GetSprite() && text.GetColor() == image->GetColor())
+        Add(text.Object(), "has the colour of " + ground->Name());
+      break;
+    }
+  }
+
+  /// Pictures keep their shape, but for those made to be stretched.
+  void Check(engine::Image& image) {
+    const engine::Mesh& mesh = image.GetMesh(image.Object().Size(), 1, 1);  // looks for the sprite
+    const engine::SpritePtr& sprite = image.GetSprite();
+    if (!sprite || sprite->IsSliced() || !sprite->shape.empty()) return;
+    Rect box, part;
+    for (const auto& run : mesh.runs) {
+      if (run.texture != sprite->texture.get()) continue;
+      const auto corners = std::span(mesh.vertices).subspan(run.firstVertex, run.vertexCount);
+      const auto reach = [&](auto value) {
+        const auto [low, high] = std::ranges::minmax(corners, {}, value);
+        return value(high) - value(low);
+      };
+      box = {0, 0, reach([](const auto& c) { return c.position.x; }),
+             reach([](const auto& c) { return c.position.y; })};
+      part = {0, 0, reach([](const auto& c) { return c.uv.x; }), reach([](const auto& c) { return c.uv.y; })};
+    }
+    const engine::Vec2 size = part.Size() * sprite->texture->Size();
+    const float shape = box.width * size.y / (box.height * size.x);
+    if (shape < 0.94f || shape > 1.06f) Add(image.Object(), "distorts its picture");
+  }
+
+  /// At least two and a half rows, unless each fills a quarter of the screen.
+  void CheckRows(const engine::ScrollView& list) {
+    if (!list.Vertical() || list.Hidden().y <= 0 || !list.Object().Get<ScrollViewContentController>()) return;
+    for (SceneObject* row : list.Content()->Children())
+      if (row->ActiveSelf() && row->Size().y > 0) {
+        if (list.Object().Size().y < 2.5f * row->Size().y && row->Size().y < canvas_.Size().y / 4)
+          Add(list.Object(), "shows less than two and a half rows");
+        return;
+      }
   }
 
   /// False when it is scrolled out of sight, where nothing can be said.
@@ -110,6 +167,15 @@ class ScreenFaults {
       }
   }
 
+  static std::u32string LettersIn(const engine::Text& text) {
+    std::u32string words;
+    for (const auto& letter : engine::RichText::Parse(text.GetText(), true).letters) words += letter.code;
+    return words;
+  }
+  /// Of scripts that write their words apart.
+  static bool IsLetter(char32_t code) {
+    return (code | 32) - U'a' < 26 || (code >= 0xC0 && code < 0x0E00) || code - U'0' < 10;
+  }
   /// The box around the letters, on the canvas.
   static Rect LettersOf(engine::Text& text) {
     const Rect box = text.Object().CanvasRect();
@@ -147,6 +213,8 @@ class ScreenFaults {
 
   SceneObject& screen_;
   engine::Canvas& canvas_;
+  const engine::Color gold_ = *engine::ColorFromText(*engine::Templates::Look().Find("Accent")->AsString());
+  const SceneObject* golden_ = nullptr;  ///< the button that is
   std::vector<ShownText> texts_;
   std::vector<std::string> lines_;
 };

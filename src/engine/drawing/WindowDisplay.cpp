@@ -65,7 +65,10 @@ class CardPainter {
     }
   }
 
-  void ForgetTextures() { copies_.Clear(); }
+  void ForgetTextures() {
+    copies_.Clear();
+    runs_.clear();  // they hold some of them
+  }
 
  private:
   SDL_Texture* Copy(const Texture& texture, int level) {

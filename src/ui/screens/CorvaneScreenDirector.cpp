@@ -9,6 +9,7 @@
 #include "ui/lists/ScrollViewContentController.h"
 #include "ui/screens/CorvaneDialogPresenter.h"
 #include "ui/screens/ScreenDialogController.h"
+#include "ui/screens/ScreenFade.h"
 
 namespace corvane {
 
@@ -55,6 +56,7 @@ engine::Routine CorvaneScreenDirector::PushWithAtlases(std::string dialogKey, st
 // --- system dialogs ---
 
 void CorvaneScreenDirector::PushSystemDialog(ScreenDialogController& dialog) {
+  ScreenFade::Begin(ScreenFade::Until::Painted);
   if (ScreenDialogController* covered = CurrentSystemDialog())
     covered->Disappear();
   else if (CurrentScreen() && !CurrentDialog())
@@ -70,6 +72,7 @@ void CorvaneScreenDirector::PushSystemDialog(ScreenDialogController& dialog) {
 void CorvaneScreenDirector::PopSystemDialog() {
   ScreenDialogController* dialog = CurrentSystemDialog();
   if (!dialog) return;
+  ScreenFade::Begin(ScreenFade::Until::Painted);
   dialog->Disappear();
   dialog->End();
   systemDialogStack_.Remove(*dialog);

@@ -7,6 +7,7 @@
 #include "foundation/Logger.h"
 #include "ui/screens/ScreenCache.h"
 #include "ui/screens/ScreenDialogController.h"
+#include "ui/screens/ScreenFade.h"
 
 namespace corvane {
 namespace {
@@ -109,6 +110,7 @@ void ScreenDirector::Place(ScreenController& screen) {
 void ScreenDirector::PushScreen(ScreenController& screen) {
   if (dynamic_cast<ScreenDialogController*>(&screen))
     return Logger::Error("Screen is a Dialog.  Use PushDialogWithKey instead.");
+  ScreenFade::Begin(ScreenFade::Until::PicturesAreThere);
   PopAllDialogs();
   if (ScreenController* covered = CurrentScreen()) {
     covered->Disappear();
@@ -121,6 +123,7 @@ void ScreenDirector::PushScreen(ScreenController& screen) {
 }
 
 void ScreenDirector::RemoveCurrentScreen() {
+  ScreenFade::Begin(ScreenFade::Until::PicturesAreThere);
   PopAllDialogs();
   ScreenController& screen = *CurrentScreen();
   screen.Disappear();
@@ -153,6 +156,7 @@ void ScreenDirector::PushBelowCurrentScreen(ScreenController& screen) {
 // --- dialogs ---
 
 void ScreenDirector::PushDialog(ScreenDialogController& dialog) {
+  ScreenFade::Begin(ScreenFade::Until::Painted);
   if (ScreenDialogController* covered = CurrentDialog())
     covered->Disappear();
   else if (ScreenController* screen = CurrentScreen())
@@ -168,6 +172,7 @@ void ScreenDirector::PopDialog() { RemoveCurrentDialog(true); }
 void ScreenDirector::RemoveCurrentDialog(bool showsQueued) {
   ScreenDialogController* dialog = CurrentDialog();
   if (!dialog) return;
+  ScreenFade::Begin(ScreenFade::Until::Painted);
   dialog->Disappear();
   dialog->End();
   Forget(*dialog);

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "engine/ui/Tween.h"
+
+namespace corvane {
+
+/// A panel that grows into its place whenever it comes up.
+class GrowIn : public engine::Component {
+ public:
+  void OnEnabled() override {
+    Object().SetScale({0.9f, 0.9f});
+    growth_ = engine::Tween::Scale(Object(), {1, 1}, 0.2f).Ease("OutBack").RealTime();
+  }
+  void OnDisabled() override { growth_.Stop(); }
+
+ private:
+  engine::Tween growth_;
+};
+
+}  // namespace corvane
