@@ -26,7 +26,10 @@ struct Greeting {
   std::int32_t udpPort = 0;
 };
 
+ProtocolType lastProtocol = ProtocolType::TCP;
+
 engine::RoutineOf<Greeting> Connect(ProtocolOptions options) {
+  lastProtocol = options.ProtocolType;
   CommsManager& comms = CommsManager::Instance();
   if (!comms.CanConnect()) comms.Disconnect();
   engine::Answer<Greeting> greeting;
@@ -62,6 +65,8 @@ QxLogin_ClientInfo ThisDevice(const GameLaunchData& launch) {
 }
 
 }  // namespace
+
+ProtocolType LastProtocol() { return lastProtocol; }
 
 engine::Routine ConnectToGameServer(const GameLaunchData& launch) {
   ProtocolOptions options;

@@ -4,6 +4,7 @@
 
 #include "engine/Routine.h"
 #include "foundation/QxGukey.h"
+#include "net/ProtocolOptions.h"
 #include "net/TapShieldType.h"
 
 namespace corvane {
@@ -14,6 +15,9 @@ class GameLaunchData;
 
 /// Over TCP first, and then over ENet when launch and server offer it.
 engine::Routine ConnectToGameServer(const GameLaunchData& launch);
+
+/// How the server was reached last.
+ProtocolType LastProtocol();
 
 /// Says who the player is, and which account a recovery has left behind, if any. Gives the server's region.
 engine::RoutineOf<std::string> LogPlayerIn(const GameLaunchData& launch, QxGukey abandonedAccount,

@@ -45,6 +45,7 @@ LoginManager::LoginManager() {
   comms.RegisterOnSocketDisconnectedUnexpectedlyCallback(Bound(this, [this] { OnConnectionLost(); }));
   connectStatus_ = comms.AddServerMessageListener<QxLogin_ConnectStatusMessage>(
       [this](const QxLogin_ConnectStatusMessage& message) { OnConnectStatus(message); });
+  step_ = engine::Driver::Current().OnStep(engine::Phase::Update, [this] { EndVainWaits(); });
 }
 
 LoginManager::~LoginManager() = default;
@@ -163,6 +164,14 @@ void LoginManager::OnConnectStatus(const QxLogin_ConnectStatusMessage& message) 
   if (errorCode.empty() && !message.statusString.starts_with('{')) errorCode = message.statusString;
   CorvaneDialogPresenter::PresentBasicConnectionErrorDialogWithLog(errorCode, true, "Client forced to logout",
                                                                    attempts_, hasSucceeded_);
+}
+
+/// Requests wait for the next login, however long it takes. When nobody logs in they would wait for ever, and who
+/// awaits them would never get on.
+void LoginManager::EndVainWaits() {
+  if (state_ != LoginState::LoggedOut || attempt_.Running() || reconnecting_.Running()) return;
+  CommsManager& comms = CommsManager::Instance();
+  if (comms.CanConnect() && comms.TotalInProgressRequests() > 0) comms.Disconnect();
 }
 
 void LoginManager::GiveUpReconnecting() {

@@ -6,6 +6,7 @@
 
 #include "app/LoginFailure.h"
 #include "app/LoginSteps.h"
+#include "engine/Driver.h"
 #include "engine/Routine.h"
 #include "foundation/EventManager.h"
 #include "foundation/Json.h"
@@ -84,6 +85,7 @@ class LoginManager final : public Session, public IService, public Tracked {
   void GiveUp(const LoginFailure& failure);
   void OnConnectStatus(const QxLogin_ConnectStatusMessage& message);
   void ForgetAccount();
+  void EndVainWaits();
 
   LoginState state_ = LoginState::LoggedOut;
   bool hasLoggedInBefore_ = false;
@@ -102,6 +104,7 @@ class LoginManager final : public Session, public IService, public Tracked {
   JsonObject lastConnectStatus_;
   std::shared_ptr<ClientAccountData> account_;  // outlives a lost connection
   Subscription connectStatus_;
+  engine::StepHold step_;
 };
 
 }  // namespace corvane

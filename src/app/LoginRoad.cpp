@@ -13,6 +13,7 @@
 #include "assets/BundleNames.h"
 #include "assets/SpriteLoaderManager.h"
 #include "battle/effects/CombatEffect.h"
+#include "battle/units/StatCheck.h"
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
@@ -131,6 +132,7 @@ engine::Routine LoginManager::AskForLaunch(LoginSteps& steps) {
   GameLaunchData launch(*reply);  // the last one stays when this one cannot be read
   launch_ = std::move(launch);
   if (!launch_->Success) throw LoginFailure(StatusOfLaunch(launch_->ErrorCode), "");
+  StatCheck::isOn = launch_->ValidateCachedCharacterStats;
   InitLocale(*launch_);
 }
 

@@ -2,6 +2,7 @@
 
 #include "account/events.h"
 #include "app/GameAroundBattles.h"
+#include "app/LoginConnection.h"
 #include "app/LoginManager.h"
 #include "app/events.h"
 #include "assets/AssetBundleManager.h"
@@ -74,6 +75,7 @@ void AddAdditionFields(JsonObject& record) {
   const LoginManager* login = Services::Find<LoginManager>();
   record.Put("canvasURL", BuildConfig::GetStrConfigValue("PLATFORM_CANVAS_URL"));
   record.Put("server", "n/a");
+  record.Put("networkProtocol", LastProtocol() == ProtocolType::ENet ? "ENet" : "TCP");
   if (!login) return;
   for (const auto& [name, value] : login->LastConnectStatus())
     if (!value.IsNull()) record.Put(name, value.ToOr<std::string>(""));

@@ -1,5 +1,8 @@
 #include "net/ClientTime.h"
 
+#include <cstdio>
+#include <cstdlib>
+
 #include "foundation/Clock.h"
 #include "foundation/Logger.h"
 #include "foundation/TimeTools.h"
@@ -22,10 +25,16 @@ State& Get() {
 }
 
 void Take(const QxAccount_DateResponse& response) {
-  ClientTime::Set(TimeTools::JavaMillisecondsToDateTime(response.dateMS));
-  Get().debugOffset = response.offsetSeconds_DEBUG;
-  Logger::Log("response lastSyncTime " + std::to_string(response.dateMS) + "  debug offset " +
-              std::to_string(response.offsetSeconds_DEBUG) + " s");
+  const DateTime now = TimeTools::JavaMillisecondsToDateTime(response.dateMS);
+  ClientTime::Set(now);
+  const std::int32_t offset = Get().debugOffset = response.offsetSeconds_DEBUG;
+  const long long seconds = std::abs(static_cast<long long>(offset));
+  char text[160];
+  std::snprintf(text, sizeof text,
+                "response lastSyncTime %04d-%02d-%02d %02d:%02d:%02d  debug offset %d s   %s%lld.%02lld:%02lld:%02lld",
+                now.Year(), now.Month(), now.Day(), now.Hour(), now.Minute(), now.Second(), offset,
+                offset < 0 ? "-" : "", seconds / 86400, seconds / 3600 % 24, seconds / 60 % 60, seconds % 60);
+  Logger::Log(text);
 }
 
 }  // namespace

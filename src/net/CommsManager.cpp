@@ -232,10 +232,13 @@ std::size_t CommsManager::TotalInProgressRequests() const { return state_->reque
 
 std::vector<std::pair<std::string, std::string>> CommsManager::GetInProgressRequestData() const {
   std::vector<std::pair<std::string, std::string>> data;
-  for (const auto& request : state_->requests.All())
-    data.emplace_back(std::to_string(request->message->requestId),
-                      std::string(request->message->QualifiedName()) + " - " +
-                          ToText(std::round(request->elapsed * 10) / 10) + "/" + ToText(request->timeout));
+  for (const auto& request : state_->requests.All()) {
+    char elapsed[32];
+    std::snprintf(elapsed, sizeof elapsed, "%.1f", request->elapsed);
+    data.emplace_back(
+        std::to_string(request->message->requestId),
+        std::string(request->message->QualifiedName()) + " - " + elapsed + "/" + ToText(request->timeout));
+  }
   return data;
 }
 

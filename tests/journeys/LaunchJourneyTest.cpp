@@ -139,6 +139,7 @@ TEST_F(LaunchJourney, WhoHasNoGemsEitherKeepsTheTeam) {
   Begin(std::string("{\"currencies\": {\"hard_currency\": 2}, ") + fiveHeroes + "}");
   OpenNode();
   ChooseHeroes(5);
+  LocalPlayer().currency.alterCurrency("energy", INT64_MIN);  // a debt beyond all prices
   Tap("confirmButton");
   Tap("ConfirmButton");
   EXPECT_NE(Says(), "nothing");
@@ -193,8 +194,9 @@ TEST_F(LaunchJourney, DeletedTeamsAreGoneOnceThePlayerLeaves) {
 TEST_F(LaunchJourney, TheLastEditedTeamIsSavedToo) {
   Begin();
   const auto size = [] { return LocalPlayer().getAllTeams().front()->getAllEntities().size(); };
-  ScreenDirector::Director().PushDialogWithKey("TeamEditDialog");
-  game->driver.RunFor(1);
+  OpenNode();
+  Tap("teams");
+  Tap("editTeamsButton");
   EXPECT_EQ(size(), 5u);
   const QxGukey leaves = LocalPlayer().getAllTeams().front()->getAllEntities().front()->uniqueID;
   auto& heroes = *game->Front().Find("characterChooser")->Get<CharacterChooserScrollViewController>();

@@ -334,7 +334,10 @@ TEST_F(LoginJourney, AServerThatStaysAwayLeadsBackToTheLogin) {
     ASSERT_TRUE(game.SeesDialog());
     EXPECT_EQ(Manager().LoginAttemptsSinceAppLaunch(), attempts + 5);
     EXPECT_EQ(Manager().State(), LoginState::LoggedOut);
+    bool hasEnded = false;
+    CommsManager::Instance().Request(QxAccount_DateRequest(), {}, [&](ResponseResult, auto*) { hasEnded = true; });
     game.driver.RunFor(1);
+    EXPECT_TRUE(hasEnded) << "there will be no connection for which it could wait";
     BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot());
     EXPECT_TRUE(game.Tap("ConfirmButton"));
   }

@@ -35,7 +35,7 @@ class RaidJourney : public testing::Test {
 
   const LogLines log;
   realm::Realm realm{{.content = Game::Content(), .newPlayer = R"({
-    "airships": 1, "currencies": {"energy": 60}, "perks": {"MaxEnergy": 60, "RaidAmountLimit": 3},
+    "airships": 1, "guild": {"name": "Lamplighters"}, "currencies": {"energy": 60}, "perks": {"MaxEnergy": 60, "RaidAmountLimit": 3},
     "storyRegions": [{"key": "story_1", "highestNode": 3}],
     "heroes": [{"key": "knight_fire", "stars": 5, "level": 50}, {"key": "pistoleer_fire"}, {"key": "pistoleer_water"},
                {"key": "reedbow_nature"}, {"key": "lampwright_water"}]})"}};
@@ -53,6 +53,7 @@ TEST_F(RaidJourney, HeroesFightOnWhileThePlayerDoesOtherThings) {
   ASSERT_TRUE(game.Tap("stopRaidBtn")) << log.Text();
   game.driver.RunFor(2);
   ASSERT_TRUE(game.Tap("claimRewardsBtn")) << log.Text();
+  EXPECT_FALSE(game.Tap("claimRewardsBtn")) << "the first tap collects, once the guild's points are known";
   ASSERT_TRUE(game.Until([] { return !ScreenDirector::Director().IsDialogActive("Raid"); })) << log.Text();
   EXPECT_EQ(LocalPlayer().currency.getCurrency("soft_currency"), gold + 190) << "what one victory brings";
   EXPECT_FALSE(region->raidTask());

@@ -114,6 +114,7 @@ TEST_F(StartJourney, AnErrorReachesTheLogServiceOnceInALogin) {
   };
   ASSERT_TRUE(game.SeesHeroes());
   EXPECT_EQ(recordsAfterTwoErrors(), 1);
+  EXPECT_NE(realm.Posted("/bulk/").back().find(R"("networkProtocol":"ENet")"), std::string::npos);
   Session::Current().ForceLogout("test");
   EXPECT_EQ(recordsAfterTwoErrors(), 2);
 }

@@ -1,4 +1,5 @@
 #include "features/festivals/EventDialog.h"
+#include "features/worldmap/board/WorldMapBoard.h"
 #include "features/worldmap/heroevents/events.h"
 #include "features/worldmap/nodes/BasicRegionCell.h"
 #include "features/worldmap/regions/DailyRegion.h"
@@ -11,6 +12,7 @@
 #include "protocol/dailydungeon.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
+#include "ui/currency/CurrencyFullIndicator.h"
 
 namespace corvane {
 namespace {
@@ -63,6 +65,23 @@ TEST_F(TempleJourney, AKeyOpensAFloorWhichCanBeRaidedOnceItIsWon) {
   EXPECT_EQ(game->Reads("DialogTitleText"), "The key does not turn");
   EXPECT_FALSE(Services::Get<MissionManager>().currentVisibleInstance());
   EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("Temples"));
+}
+
+TEST_F(TempleJourney, PlacesWhoseKeysAreFullCallForThePlayer) {
+  game->driver.RunFor(1);
+  ASSERT_TRUE(game->Tap("backButton") && game->SeesMap()) << log.Text();
+  game->driver.RunFor(2);
+  const auto calls = [](const char* place) {
+    const auto* mark =
+        WorldMapBoard::Kept().Get()->Find(place)->Find("currencyFullIndicator")->Get<CurrencyFullIndicator>();
+    return mark->ActiveAndEnabled() && mark->IsActive();
+  };
+  EXPECT_TRUE(calls("elementalTemplesController")) << log.Text();
+  EXPECT_FALSE(calls("lostDungeonController"));
+  realm.WithPlayers(
+      [](realm::Players& players) { players.Find(LocalPlayer().KesplayerGukey())->Pay("temple_key", 1); });
+  game->driver.RunFor(1);
+  EXPECT_FALSE(calls("elementalTemplesController"));
 }
 
 TEST_F(TempleJourney, OpenRegionsComeFirstAndLockedOnesSayWhatOpensThem) {

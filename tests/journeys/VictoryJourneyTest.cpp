@@ -6,12 +6,15 @@
 #include "battle/units/Character.h"
 #include "battleview/results/GameOverWindow.h"
 #include "engine/Templates.h"
+#include "engine/input/Input.h"
+#include "features/rewards/RewardItemPanel.h"
 #include "foundation/Random.h"
 #include "journeys/Game.h"
 #include "protocol/login.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
 #include "ui/heroes/HeroDialogs.h"
+#include "ui/texts/ToolTipXManager.h"
 
 namespace corvane {
 namespace {
@@ -59,6 +62,23 @@ TEST_F(VictoryJourney, ABattleEndsWithItsRewards) {
   ASSERT_TRUE(game.Until([] { return !ScreenDirector::Director().IsScreenActive("Combat"); })) << log.Text();
   game.driver.RunFor(3);
   EXPECT_FALSE(Battle());
+}
+
+TEST_F(VictoryJourney, WhatWasWonTellsItsNameUnderAFinger) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  Screens::Open("ItemRewardDialog");
+  game.driver.RunFor(1);
+  std::vector<std::string> names;
+  game.Front().ForEachInChildren<RewardItemPanel>([&](RewardItemPanel& won) {
+    const engine::Vec2 at = won.Object().CanvasRect().Center();
+    engine::Input::Current().Add({.kind = engine::InputEvent::Kind::PointerDown, .position = at});
+    game.driver.Step();
+    engine::SceneObject& tooltip = *ToolTipXManager::Instance()->Object().Find("tooltip");
+    if (tooltip.ActiveSelf()) names.push_back(tooltip.Find("caption")->Get<engine::Text>()->GetText());
+    engine::Input::Current().Add({.kind = engine::InputEvent::Kind::PointerUp, .position = at});
+    game.driver.Step();
+  });
+  EXPECT_EQ(names, (std::vector<std::string>{"Ember Weapon", "Marks", "Starglass"}));  // a hero shows its own page
 }
 
 TEST_F(VictoryJourney, WhoHasFallenGoesOnForAPriceOrGivesUp) {

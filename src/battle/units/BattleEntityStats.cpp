@@ -5,6 +5,9 @@
 #include "battle/units/BattleEntity.h"
 #include "battle/units/EnhancementBonus.h"
 #include "battle/units/HeroTables.h"
+#include "battle/units/StatCheck.h"
+#include "foundation/Logger.h"
+#include "foundation/NumberText.h"
 #include "gamedata/FromGameData.h"
 
 namespace corvane {
@@ -14,9 +17,31 @@ constexpr StatPart::Source lastingSources[] = {StatPart::Source::StatAscension, 
                                                StatPart::Source::EquipmentBonus, StatPart::Source::EnhancementBonus};
 constexpr StatPart::Source battleSources[] = {StatPart::Source::PassiveAbility, StatPart::Source::CombatEffect};
 
+void ReportOutOfSync(const BattleEntity& unit, StatType stat, const std::pair<float, StatSums::Sum>& kept,
+                     const std::pair<float, StatSums::Sum>& now) {
+  const auto value = [](const std::pair<float, StatSums::Sum>& of) {
+    const auto& [base, sum] = of;
+    return ToText((base + sum.add + sum.share * base) * (1 + sum.mult));
+  };
+  Logger::Error("stat value out of sync", Logger::LocalAndRemote,
+                {{"statType", std::string(convertToString(stat, statTypeMembers))},
+                 {"character", unit.XmlName()},
+                 {"cachedValue", value(kept)},
+                 {"currentValue", value(now)}});
+}
+
 }  // namespace
 
 float BattleEntity::getStatValue(StatType stat) const {
+  if (StatCheck::isOn && !sumsAreOld_) {
+    const StatSums::Sum kept = sums_[stat];
+    const float keptBase = fullBases_[stat];
+    growthIsOld_ = true;
+    PutStatsTogether();
+    const StatSums::Sum& now = sums_[stat];
+    if (keptBase != fullBases_[stat] || kept.add != now.add || kept.share != now.share || kept.mult != now.mult)
+      ReportOutOfSync(*this, stat, {keptBase, kept}, {fullBases_[stat], now});
+  }
   if (sumsAreOld_) PutStatsTogether();
   const float base = fullBases_[stat];
   const StatSums::Sum& sum = sums_[stat];

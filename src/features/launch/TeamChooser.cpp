@@ -103,6 +103,7 @@ void TeamChooser::Bind(engine::Binding& bind) {
   bind("sortStyleDropdown", sortStyleDropdown_, Need::Optional);
   bind("sortDirectionButton", sortDirectionButton_, Need::Optional);
   bind("sortDirectionImage", sortDirectionImage_, Need::Optional);
+  bind("editTeamsButton", editTeamsButton_, Need::Optional);
 }
 
 void TeamChooser::OnCreated() {
@@ -112,6 +113,8 @@ void TeamChooser::OnCreated() {
     sortStyleDropdown_->onChosen.Add([this](int style) { SetSorter({TeamSorter::Style{style}, sorter_.dir}); });
   }
   if (sortDirectionButton_) sortDirectionButton_->onClick.Add([this] { SetSorter({sorter_.style, -sorter_.dir}); });
+  if (editTeamsButton_)
+    editTeamsButton_->onClick.Add([] { ScreenDirector::Director().PushDialogWithKey("TeamEditDialog"); });
   Listen<TeamAddedMessage>([this](const auto&) { refresh(); });
   Listen<TeamUpdatedMessage>([this](const auto&) { refresh(); });
   Listen<TeamRemovedMessage>([this](const auto&) { refresh(); });
@@ -128,6 +131,7 @@ void TeamChooser::init(TeamSelectFunc func, bool editMode) {
   teamSelectFunc_ = std::move(func);
   emptyTeam_ = editMode ? std::make_shared<Team>(QxGukey(), Localized("team_chooser_create")) : nullptr;
   SelectedTeam = nullptr;
+  SafeSetActive(editTeamsButton_, !editMode);
   refresh();
 }
 

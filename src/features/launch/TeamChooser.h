@@ -81,7 +81,7 @@ class TeamChooser : public engine::Component, public ItemsOf<TeamPortraitContent
 
   engine::Ref<ScrollViewContentController> scrollView_;
   engine::Ref<Dropdown> sortStyleDropdown_;
-  engine::Ref<engine::Button> sortDirectionButton_;
+  engine::Ref<engine::Button> sortDirectionButton_, editTeamsButton_;
   engine::Ref<engine::Image> sortDirectionImage_;
 };
 

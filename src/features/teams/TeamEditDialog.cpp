@@ -4,6 +4,7 @@
 
 #include "account/ClientAccountData.h"
 #include "account/Team.h"
+#include "account/events.h"
 #include "battle/units/Character.h"
 #include "engine/ui/Text.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
@@ -67,6 +68,7 @@ void TeamEditDialog::SendChanges() {
   QxTeam_UpdateTeamRequest request;
   request.team = currentTeam_->getTeamData();
   CommsManager::Instance().Request(std::move(request), {}, [](ResponseResult, auto*) {});
+  EventManager::Fire(TeamUpdatedMessage(currentTeam_));
 }
 
 }  // namespace corvane

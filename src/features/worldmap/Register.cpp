@@ -16,6 +16,7 @@
 #include "features/worldmap/heroevents/HeroEventButtonController.h"
 #include "features/worldmap/heroevents/HeroEventRegionsController.h"
 #include "features/worldmap/heroevents/HeroEventRegionsView.h"
+#include "features/worldmap/heroevents/HeroVaultSwitches.h"
 #include "features/worldmap/mine/GemMineBattleTeam.h"
 #include "features/worldmap/mine/MineRegionController.h"
 #include "features/worldmap/mine/StaticMineRegionBillboard.h"
@@ -38,10 +39,11 @@ namespace corvane {
 void RegisterWorldMap() {
   using engine::Templates;
   Templates::Components<AirshipCounter, BasicUnlockableRiftRegionController, FestivalWidget, Floating,
-                        GemMineBattleTeam, HeroEventButtonController, HeroEventRegionsController, MineRegionController,
-                        ParallaxLayer, RiftExploreDialogController, RiftUnlockController, RiftZone,
-                        SimpleRegionBillboard, StaticMineRegionBillboard, StoryRegionController,
-                        TempleRegionsController, WorldMapBoard, WorldMapInputHandler, WorldPlane>();
+                        GemMineBattleTeam, HeroEventButtonController, HeroEventRegionsController,
+                        HeroVaultEnabledChecker, HeroVaultHeroAvatarEnabled, MineRegionController, ParallaxLayer,
+                        RiftExploreDialogController, RiftUnlockController, RiftZone, SimpleRegionBillboard,
+                        StaticMineRegionBillboard, StoryRegionController, TempleRegionsController, WorldMapBoard,
+                        WorldMapInputHandler, WorldPlane>();
   Templates::Register<RiftRegionBillboard>("RiftRegionBillboard");
   Templates::Register<WorldMapScreenController>("WorldMap");
   Templates::Register<MapUnlockDialog>("MapUnlockDialog");

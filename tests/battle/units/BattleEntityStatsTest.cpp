@@ -1,5 +1,7 @@
 #include "battle/units/BattleOfProbes.h"
+#include "battle/units/StatCheck.h"
 #include "content/GameContent.h"
+#include "support/LogLines.h"
 
 namespace corvane {
 namespace {
@@ -84,6 +86,21 @@ TEST_F(BattleEntityStatsTest, WhoFollowEachOtherComeToAnEnd) {
   EXPECT_EQ(a->getStatValue(StatType::HP), 20000);
   b->AppendEffect(Make<Follower>(*b, a.get()));
   EXPECT_EQ(a->getStatValue(StatType::HP), 35000);
+}
+
+TEST_F(BattleEntityStatsTest, TestersHearOfKeptValuesThatAreNoLongerRight) {
+  const LogLines log;
+  StatCheck::isOn = true;
+  const auto knight = Knight();
+  auto& effect = Make<Giver>(*knight);
+  effect.stat = StatType::Armor;
+  knight->AppendEffect(effect);
+  for (int i = 0; i < 2; ++i) EXPECT_FLOAT_EQ(knight->getStatValue(StatType::Armor), 450);
+  EXPECT_FALSE(log.Contain("out of sync"));
+  effect.gives.add = 50;  // and tells nobody
+  EXPECT_FLOAT_EQ(knight->getStatValue(StatType::Armor), 500);
+  EXPECT_TRUE(log.Contain("stat value out of sync")) << log.Text();
+  StatCheck::isOn = false;
 }
 
 TEST_F(BattleEntityStatsTest, TheBarOfInitiativeHasAnEnd) {
