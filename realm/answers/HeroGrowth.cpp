@@ -100,7 +100,11 @@ QxHero_EvolveResponse Evolve(const QxHero_EvolveRequest& ask, Player& player) {
   const GameData& data = player.Data();
   QxItem_HeroItem hero = player.Hero(ask.targetHeroId);
   CheckMaterials(player, hero, ask.heroIds);
-  const auto fits = [&](const QxGukey& id) { return player.Hero(id).stars == hero.stars; };
+  const auto fits = [&](const QxGukey& id) {
+    const QxItem_HeroItem& material = player.Hero(id);
+    const HeroData& kind = data.heroData[material.heroKey];
+    return material.stars == hero.stars && !kind.isXpHero && !kind.isSkillHero && !kind.isRankHero;
+  };
   if (hero.stars >= 6 || LevelOf(data, hero) < hero.stars * 10 || std::ssize(ask.heroIds) != hero.stars ||
       !std::ranges::all_of(ask.heroIds, fits))
     throw Refusal("fusion_evolution_insufficient_materials");

@@ -174,8 +174,8 @@ std::vector<std::vector<Reward>> FindsOf(Player& player, const Region& region) {
   const auto often = ReadRewards(drops->drops.front().items);
   for (int i = 0; i < data.regionTypesData.At(region.regionKey).GetOr("maxNodes", 0) && !often.empty(); ++i)
     nodes.push_back({often[static_cast<std::size_t>(i) % often.size()]});
-  constexpr std::uint64_t seldom = 4;
-  if (!nodes.empty() && drops->drops.size() > 1 && player.NewKey().c1 % seldom == 0)
+  constexpr std::size_t seldom = 4;
+  if (!nodes.empty() && drops->drops.size() > 1 && player.Draw(seldom) == 0)
     for (const Reward& find : ReadRewards(drops->drops[1].items)) nodes.back().push_back(find);
   return nodes;
 }
@@ -195,7 +195,7 @@ QxWorldMap_ClaimExploreRewardsResponse Claim(const QxWorldMap_ClaimExploreReward
   const std::int32_t level = region.regionLevel;
   constexpr const char* pieces[] = {"power_ring", "hp_chest", "speed_boots", "crit_gloves", "armor_helm"};
   answer.rewards =
-      Grant(player, {{"soft_currency", 400 + 60 * level}, {pieces[player.NewKey().c1 % std::size(pieces)]}}, 10);
+      Grant(player, {{"soft_currency", 400 + 60 * level}, {pieces[player.Draw(std::size(pieces))]}}, 10);
   std::vector<QxGukey> heroes;
   for (const QxItem_HeroItem& hero : player.heroes)
     if (std::ranges::count(participants, hero.uniqueID) > 0) heroes.push_back(hero.uniqueID);

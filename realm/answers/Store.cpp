@@ -82,7 +82,7 @@ std::vector<Reward> Draw(Player& player, const std::string& brings) {
     for (const Row artifact : player.Data().equipmentArtifactData) group.emplace_back(artifact.Key());
   else
     group = player.Data().heroGroups[drawn.key];
-  drawn.key = group.at((player.NewKey().c1 * 0x9E3779B97F4A7C15 >> 33) % group.size());
+  drawn.key = group.at(player.Draw(group.size()));
   return {drawn};
 }
 

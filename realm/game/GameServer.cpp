@@ -93,18 +93,22 @@ GameServer::Response GameServer::Handle(const std::shared_ptr<Link>& link, const
     if (login && answer->failReasonStr.empty()) LogIn(link, QxGukey(login->userName));
     return answer;
   }
-  if (!link->player) return EmptyAnswer(message, "notLoggedIn");
+  return link->player ? Ask(*link->player, message) : EmptyAnswer(message, "notLoggedIn");
+}
+
+GameServer::Response GameServer::Ask(Player& player, const QxNetMessageBase& request) {
+  const auto handler = handlers_.find(request.TypeId());
   if (handler == handlers_.end()) {
-    const MessageClass* answer = message.GetClass().answer;
-    return EmptyAnswer(message, answer && HoldsMoreThanLists(*answer) ? "label_error" : "");
+    const MessageClass* answer = request.GetClass().answer;
+    return EmptyAnswer(request, answer && HoldsMoreThanLists(*answer) ? "label_error" : "");
   }
   try {
-    return handler->second.answer(message, link->player.get());
+    return handler->second.answer(request, &player);
   } catch (const Refusal& refusal) {
-    return EmptyAnswer(message, refusal.what());
+    return EmptyAnswer(request, refusal.what());
   } catch (const std::exception& error) {
-    Logger::Exception(error, "The realm failed at " + std::string(message.QualifiedName()) + ".");
-    return EmptyAnswer(message, "serverError");
+    Logger::Exception(error, "The realm failed at " + std::string(request.QualifiedName()) + ".");
+    return EmptyAnswer(request, "serverError");
   }
 }
 

@@ -78,6 +78,11 @@ class GameServer {
     });
   }
 
+  using Response = std::unique_ptr<QxServerResponse>;
+  /// As if the player had asked over a connection. Null when nobody waits for an answer; one with a `failReasonStr`
+  /// refuses.
+  Response Ask(Player& player, const QxNetMessageBase& request);
+
   /// Faults are used up in the order in which they were given.
   void Disturb(Fault fault) { faults_.push_back(std::move(fault)); }
   /// To everybody who is logged in; the bytes as they are, also such as no message has.
@@ -87,7 +92,6 @@ class GameServer {
   void HangUp();
 
  private:
-  using Response = std::unique_ptr<QxServerResponse>;
   struct Handler {
     bool beforeLogin;
     std::function<Response(const QxNetMessageBase&, Player*)> answer;

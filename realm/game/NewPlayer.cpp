@@ -8,6 +8,7 @@
 #include "realm/game/NewItems.h"
 #include "realm/game/Player.h"
 #include "realm/game/QuestLog.h"
+#include "realm/game/Rewards.h"
 
 namespace corvane::realm {
 namespace {
@@ -15,8 +16,8 @@ namespace {
 constexpr const char* builtIn = R"({
   "heroes": [
     {"key": "pistoleer_fire"}, {"key": "mossback_nature"}, {"key": "lampwright_water"}, {"key": "reedbow_nature"},
-    {"key": "knight_fire"}, {"key": "pistoleer_water"}, {"key": "pistoleer_light"}, {"key": "stoker_dark"},
-    {"key": "kitewing_shadow"}, {"key": "mothseer_ethereal"}, {"key": "xpmat_fire"}, {"key": "xpmat_water"}
+    {"key": "knight_fire"}, {"key": "pistoleer_water"}, {"key": "reedbow_nature"}, {"key": "mossback_nature"},
+    {"key": "pistoleer_water"}, {"key": "knight_fire"}, {"key": "xpmat_fire"}, {"key": "xpmat_water"}
   ],
   "equipment": [
     {"key": "power_weapon", "wornBy": 0}, {"key": "armor_chest", "wornBy": 0}, {"key": "hp_helm", "wornBy": 1},
@@ -41,7 +42,7 @@ constexpr const char* everybody = R"({
   "perks": {
     "MaxEnergy": 60, "EnergyPerMin": 0.2, "MaxKeys": 5, "TempleKeysPerMin": 0.02,
     "MaxArenaTokens": 5, "ArenaTokensPerMin": 0.02, "MaxGuildWarEnergy": 5, "GuildWarEnergyPerMin": 0.02,
-    "MaxHeroEventEnergy": 5, "HeroCoreMultiOpenCount": 10, "RaidAmountLimit": 10, "MaxAscensionLevel": 5,
+    "MaxHeroEventEnergy": 5, "HeroCoreMultiOpenCount": 10, "RaidAmountLimit": 10, "MaxAscensionLevel": 20,
     "AttackOrderSelectorUnlocked": 1
   }
 })";
@@ -109,12 +110,7 @@ void NewPlayer::Equip(Player& player, Guilds& guilds) const {
   player.account.accountVIPXp = table.Get("vipXp", 0);
   player.account.accountEmblemID = table.Get<std::string>("emblem", "");
   player.capacity = table.Get("capacity", 0);
-  for (int i = table.Get<int>("airships"); i > 0; --i) {
-    auto& airship = player.account.airships.emplace_back();
-    airship.type = QxItem_InventoryType::Airship;
-    airship.uniqueID = player.NewKey();
-    airship.quantity = 1;
-  }
+  for (int i = table.Get<int>("airships"); i > 0; --i) player.Add(QxItem_AirshipItem());
   for (const auto& [key, amount] : Members(table, "currencies")) player.currencies[key] = amount.To<std::int64_t>();
 
   ForEach(table, "heroes", [&](const JsonObject& row) { AddHero(player, row); });
@@ -144,6 +140,7 @@ void NewPlayer::Equip(Player& player, Guilds& guilds) const {
     mod.data = value.To<float>();
     mod.source = "account";
   }
+  for (std::int32_t level = 1; level <= AccountLevel(player); ++level) AddLevelPerks(player, level);
   const JsonObject quests = Members(table, "quests");
   for (const auto& [list, state] :
        {std::pair("rewarded", QuestState::Rewarded), std::pair("completed", QuestState::Completed)})

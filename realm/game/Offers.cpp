@@ -15,6 +15,7 @@ constexpr struct {
 } shop[] = {
     {"basic_scrolls_5", "lanterns", "90 hard_currency", "5 basic_scroll"},
     {"mystical_scroll_1", "lanterns", "150 hard_currency", "1 mystical_scroll"},
+    {"mystical_scroll_ice", "lanterns", "150 enchanted_ice_currency", "1 mystical_scroll"},
     {"mystical_scrolls_10", "lanterns", "1350 hard_currency", "10 mystical_scroll"},
     {"legendary_scroll_1", "lanterns", "600 hard_currency", "1 legendary_scroll"},
     {"marks_small", "marks", "40 hard_currency", "20000 soft_currency"},
@@ -27,6 +28,7 @@ constexpr struct {
     {"chest_boots", "equipment", "15000 soft_currency", "speed_boots:3"},
     {"chest_weapon", "equipment", "15000 soft_currency", "power_weapon:3"},
     {"artifact_core_1", "equipment", "120 hard_currency", "1 artifact_core"},
+    {"epic_artifact_core_1", "equipment", "400 hard_currency", "1 epic_artifact_core"},
     {"wisp_large", "heroes", "9000 soft_currency", "1 xpmat_large"},
     {"wisp_skill", "heroes", "80 hard_currency", "1 skillmat_any"},
     {"guild_essence", "guild", "200 guild_currency", "10 essence_guild_small"},
@@ -36,6 +38,7 @@ constexpr struct {
     {"summon_mystical_scroll", "", "1 mystical_scroll", "@group_mystical"},
     {"summon_legendary_scroll", "", "1 legendary_scroll", "@group_legendary"},
     {"summon_light_dark_scroll", "", "1 light_dark_scroll", "@group_light_dark"},
+    {"summon_shard_friends_currency", "", "25 shard_friends_currency", "@group_mystical"},
     {"summon_artifact_core", "", "1 artifact_core", "@artifact:2"},
     {"summon_epic_artifact_core", "", "1 epic_artifact_core", "@artifact:4"},
     {"summon_legendary_artifact_core", "", "1 legendary_artifact_core", "@artifact:6"},

@@ -69,6 +69,14 @@ double Player::Perk(QxAccount_PerkType type) const {
   return sum;
 }
 
+std::size_t Player::Draw(std::size_t count) {
+  const QxGukey key = NewKey();
+  std::uint64_t lot = key.c0 + key.c1 * 0x9E3779B97F4A7C15;
+  lot = (lot ^ lot >> 30) * 0xBF58476D1CE4E5B9;
+  lot = (lot ^ lot >> 27) * 0x94D049BB133111EB;
+  return (lot ^ lot >> 31) % count;
+}
+
 void Player::Push(const QxNetMessageBase& message) {
   const auto link = link_.lock();
   if (!link) return;
@@ -158,6 +166,9 @@ QxItem_EquipmentItem& Player::Add(QxItem_EquipmentItem piece) {
 }
 QxItem_JewelItem& Player::Add(QxItem_JewelItem jewel) {
   return AddTo(jewels, std::move(jewel), QxItem_InventoryType::Jewel);
+}
+QxItem_AirshipItem& Player::Add(QxItem_AirshipItem airship) {
+  return AddTo(account.airships, std::move(airship), QxItem_InventoryType::Airship);
 }
 
 void Player::Remove(std::vector<QxGukey> keys) {

@@ -70,6 +70,8 @@ class Player : public std::enable_shared_from_this<Player> {
 
   /// The key of the next new thing. The same things have the same keys when the realm was started anew.
   QxGukey NewKey() { return {id.c0 ^ id.c1, ++keys_}; }
+  /// A lot drawn for the player, below `count`. Others draw other lots, but the same again in a realm started anew.
+  std::size_t Draw(std::size_t count);
 
   /// What one domain keeps of the player, made when first asked for.
   template <class T>
@@ -103,6 +105,7 @@ class Player : public std::enable_shared_from_this<Player> {
   QxItem_HeroItem& Add(QxItem_HeroItem hero);
   QxItem_EquipmentItem& Add(QxItem_EquipmentItem piece);
   QxItem_JewelItem& Add(QxItem_JewelItem jewel);
+  QxItem_AirshipItem& Add(QxItem_AirshipItem airship);
   /// Things of any kind, pieces with their jewels. Who is gone leaves behind what it wore.
   void Remove(std::vector<QxGukey> keys);
 

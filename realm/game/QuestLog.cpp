@@ -26,6 +26,14 @@ bool Asks(const DB_quest_Entry& quest, std::string_view argument) {
   return wanted.empty() || wanted.front() == "all" || std::ranges::count(wanted, argument) > 0;
 }
 
+/// Regions can be conquered before anybody asks for it, and only once.
+bool IsConquered(const Player& player, const DB_quest_Entry& quest) {
+  if (quest.questObjective != convertToString(QxQuest_ObjectiveType::RegionDefeat)) return false;
+  return quest.questQuantity <= std::ranges::count_if(player.map.storyRegions, [&](const auto& region) {
+           return !region.completedDifficulties.empty() && Asks(quest, region.regionKey);
+         });
+}
+
 }  // namespace
 
 QxQuest_QuestInstanceStatusMessage StatusOfQuests(Player& player, QuestNews news) {
@@ -34,7 +42,10 @@ QxQuest_QuestInstanceStatusMessage StatusOfQuests(Player& player, QuestNews news
   QxQuest_DailyQuestCounts& daily = status.dailyQuestCounts;
   for (const DB_quest_Entry& quest : player.content.Quests()) {
     QuestLog::Entry& entry = player.Of<QuestLog>().quests[quest.questKey];
-    if (entry.state == QuestState::Open && !MayBegin(player, quest)) continue;
+    if (entry.state == QuestState::Open) {
+      if (!MayBegin(player, quest)) continue;
+      if (IsConquered(player, quest)) entry.state = QuestState::Completed, entry.told = false;
+    }
     if (quest.questType == QxQuest_Constants::QUESTTYPE_DAILY) {
       ++daily.dailyQuestsCount;
       daily.dailyQuestsCompletedCount += entry.state != QuestState::Open;

@@ -20,8 +20,16 @@ void AddAccountXp(Player& player, std::int32_t xp) {
   update.accountVIPXp = player.account.accountVIPXp;
   player.Push(update);
   for (std::int32_t level = before + 1; level <= AccountLevel(player); ++level) {
+    const double airships = player.Perk(QxAccount_PerkType::TotalAirshipsIncrease);
+    AddLevelPerks(player, level);
+    QxAccount_PerksMessage perks;
+    perks.perks = player.perks;
+    player.Push(perks);
     QxAccount_AccountLevelUpMessage risen;
     risen.newLevel = level;
+    risen.addedAirships =
+        static_cast<std::int32_t>(player.Perk(QxAccount_PerkType::TotalAirshipsIncrease) - airships);
+    for (std::int32_t i = 0; i < risen.addedAirships; ++i) player.Add(QxItem_AirshipItem());
     risen.addedEnergy = static_cast<std::int32_t>(player.Perk(QxAccount_PerkType::MaxEnergy));
     player.Earn("energy", risen.addedEnergy);
     player.Push(risen);
@@ -108,6 +116,27 @@ std::int32_t AccountLevel(const Player& player) {
   for (const Row row : player.Data().accountData)
     if (player.account.accountXp >= row.GetOr("xpRequired", 0)) level = row.GetOr("level", level);
   return level;
+}
+
+void AddLevelPerks(Player& player, std::int32_t level) {
+  const std::string cell = player.Data().accountData[static_cast<std::size_t>(level) - 1].GetOr("perks", "");
+  for (const std::string_view bonus : Split(cell, ',')) {
+    const auto parts = Split(bonus, ' ');
+    const auto type = FindEnum<QxAccount_PerkType>(parts.front());
+    const auto amount = ParseFloat(parts.back());
+    if (!type || !amount) {
+      Logger::Warning("The realm does not know the bonus \"" + std::string(bonus) + "\".");
+      continue;
+    }
+    auto perk = std::ranges::find(player.perks, *type, &QxAccount_Perk::perkType);
+    if (perk == player.perks.end()) {
+      perk = player.perks.emplace(perk);
+      perk->perkType = *type;
+    }
+    QxAccount_PerkMod& mod = perk->mods.emplace_back();
+    mod.data = *amount;
+    mod.source = "level_" + std::to_string(level);
+  }
 }
 
 }  // namespace corvane::realm

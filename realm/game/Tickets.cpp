@@ -10,12 +10,22 @@
 namespace corvane::realm {
 namespace {
 
-/// Every other victory brings something, each time the next of what drops there often.
-std::vector<Reward> Drops(const GameData& data, const std::string& nodeKey, std::uint64_t victory) {
-  const ItemDropData* drops = data.itemDropsData.Find(data.nodeTypesData.At(nodeKey).GetOr("itemDropsType", ""));
-  if (victory % 2 == 0 || !drops || drops->drops.empty()) return {};
-  const auto items = ReadRewards(drops->drops.front().items);
-  return items.empty() ? std::vector<Reward>() : std::vector{items[victory / 2 % items.size()]};
+struct Victories {
+  std::size_t count = 0;
+};
+
+/// Every other victory brings something: the next of what drops there often, or each eighth time of what seldom does.
+std::vector<Reward> Drops(const GameData& data, const Battle& battle, std::size_t victory) {
+  constexpr std::size_t seldom = 8;
+  const ItemDropData* table = data.itemDropsData.Find(data.nodeTypesData.At(battle.nodeKey).GetOr("itemDropsType", ""));
+  if (victory % 2 != 0 || !table || table->drops.empty()) return {};
+  const std::size_t drop = victory / 2;
+  const bool isSeldom = drop % seldom == 0 && table->drops.size() > 1;
+  const auto items = ReadRewards(table->drops[isSeldom].items);
+  if (items.empty()) return {};
+  Reward found = items[(isSeldom ? drop / seldom : drop) % items.size()];
+  if (found.key.starts_with("essence_") || found.key.starts_with("shard_")) found.quantity += battle.level / 15;
+  return {std::move(found)};
 }
 
 /// What can only be found there while its festival runs.
@@ -63,7 +73,7 @@ QxMission_MissionInfo IssueTicket(Player& player, Battle battle) {
 }
 
 std::vector<Reward> VictoryDrops(Player& player, const Battle& battle) {
-  auto rewards = Drops(player.Data(), battle.nodeKey, player.NewKey().c1);
+  auto rewards = Drops(player.Data(), battle, ++player.Of<Victories>().count);
   rewards.push_back({"soft_currency", 150 + 40 * battle.level});
   if (std::string currency = FestivalCurrency(player.Data(), battle.nodeKey); !currency.empty())
     rewards.push_back({std::move(currency), 5 + battle.level / 5});
@@ -71,7 +81,7 @@ std::vector<Reward> VictoryDrops(Player& player, const Battle& battle) {
 }
 
 QxReward_RewardDefinition RewardVictory(Player& player, const Battle& battle) {
-  QxReward_RewardDefinition granted = Grant(player, VictoryDrops(player, battle), 5 + 2 * battle.level);
+  QxReward_RewardDefinition granted = Grant(player, VictoryDrops(player, battle), 4 + battle.level / 3);
   Teach(player, battle.OwnHeroes(), VictoryXp(battle), granted);
   return granted;
 }

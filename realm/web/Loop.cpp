@@ -67,6 +67,18 @@ void Loop::After(double seconds, std::function<void()> action) {
   state_->timers.emplace(Clock::Seconds() + seconds, std::move(action));
 }
 
+void Loop::RunDue() {
+  State& s = *state_;
+  std::vector<std::function<void()>> due;
+  {
+    std::lock_guard guard(s.lock);
+    due.swap(s.posted);
+  }
+  while (!s.timers.empty() && s.timers.begin()->first <= Clock::Seconds())
+    due.push_back(std::move(s.timers.extract(s.timers.begin()).mapped()));
+  for (const auto& action : due) Logger::Guard(action);
+}
+
 void Loop::Run() {
   State& s = *state_;
   std::vector<pollfd> sockets;
@@ -78,14 +90,7 @@ void Loop::Run() {
     poll(sockets.data(), sockets.size(), wait);
 
     s.wake.Clear();
-    std::vector<std::function<void()>> due;
-    {
-      std::lock_guard guard(s.lock);
-      due.swap(s.posted);
-    }
-    while (!s.timers.empty() && s.timers.begin()->first <= Clock::Seconds())
-      due.push_back(std::move(s.timers.extract(s.timers.begin()).mapped()));
-    for (const auto& action : due) Logger::Guard(action);
+    RunDue();
 
     for (std::size_t i = 1; i < sockets.size(); ++i) {
       const auto watched = s.watched.find(sockets[i].fd);

@@ -17,6 +17,8 @@ class Loop {
 
   /// Ends the thread. What is done afterwards is done by the caller.
   void Stop();
+  /// Runs what is due by now, as the thread does: for a caller who has stopped it and moves the clock.
+  void RunDue();
 
   /// Any thread.
   void Post(std::function<void()> action);

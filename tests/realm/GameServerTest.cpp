@@ -6,6 +6,8 @@
 #include "protocol/performance.h"
 #include "protocol/quest.h"
 #include "realm/RealmTest.h"
+#include "realm/game/QuestLog.h"
+#include "realm/game/Rewards.h"
 
 namespace corvane::realm {
 namespace {
@@ -121,6 +123,30 @@ TEST_F(GameServerTest, GivesTheLoginAllThatItAsksFor) {
   // What an empty answer would be taken for is refused.
   QxMission_BeginArenaBattleRequest battle;
   EXPECT_FALSE(client.Ask(battle)->success);
+}
+
+TEST_F(GameServerTest, ARegionConqueredEarlyCountsForTheQuestThatAsksForIt) {
+  realm.WithPlayers([](Players& players) {
+    class Player& player = players.OfDevice("device");
+    player.map.storyRegions[0].completedDifficulties = {"story_diff01"};
+    player.Of<QuestLog>().quests["first_steps"].state = QuestState::Rewarded;
+  });
+  RawClient client = Player();
+  QxQuest_LoginDataRequest quests;
+  const auto status = client.Ask<QxQuest_LoginDataResponse>(quests)->status;
+  EXPECT_TRUE(std::ranges::count(status.completedInstances, "harbour_master"));
+  EXPECT_FALSE(std::ranges::count(status.completedInstances, "story_2_done"));
+}
+
+TEST_F(GameServerTest, GrantsTheBonusesOfAccountLevels) {
+  realm.WithPlayers([](Players& players) {
+    class Player& player = players.OfDevice("device");
+    Grant(player, {}, 2810);
+    ASSERT_EQ(AccountLevel(player), 10);
+    EXPECT_EQ(player.Perk(QxAccount_PerkType::MaxEnergy), 70);
+    EXPECT_EQ(player.Perk(QxAccount_PerkType::MaxHerosIncrease), 4);
+    EXPECT_EQ(player.account.airships.size(), 4);
+  });
 }
 
 TEST_F(GameServerTest, GrowsEnergyWithTheClock) {

@@ -74,5 +74,20 @@ TEST_F(MissionsTest, TheEndOfADifficultyOpensTheNextRegion) {
   EXPECT_TRUE(Fight(client, "story_1", 9, QxMission_MissionResult::Victory)->isFirstComplete);
 }
 
+TEST_F(MissionsTest, EveryOtherVictoryDropsSomethingAndEachEighthDropIsSeldom) {
+  RawClient client = Player();
+  realm.WithPlayers([](Players& players) { players.OfDevice("device").Earn("energy", 500); });
+  std::size_t often = 0, seldom = 0;
+  for (int victory = 0; victory < 32; ++victory) {
+    const auto rewards = Fight(client, "story_1", 1, QxMission_MissionResult::Victory)->rewards;
+    often += rewards.equipmentRewards.size();
+    seldom += rewards.heroRewards.size() + std::ranges::count_if(rewards.currencyAwarded, [](const auto& pair) {
+                return pair.currencyKey == "basic_scroll" || pair.currencyKey == "essence_fire_small";
+              });
+  }
+  EXPECT_EQ(often, 14);
+  EXPECT_EQ(seldom, 2);
+}
+
 }  // namespace
 }  // namespace corvane::realm

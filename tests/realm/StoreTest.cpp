@@ -26,7 +26,7 @@ TEST_F(StoreTest, SellsWhatItShows) {
   const auto catalogue = client.Ask<QxStore_AvailableOffersResponse>(ask);
   ASSERT_EQ(catalogue->shopLayouts.size(), 1);
   With([](class Player& player) {
-    for (const char* money : {"hard_currency", "soft_currency", "guild_currency"}) player.Earn(money, 100'000);
+    for (const char* money : {"hard_currency", "soft_currency", "guild_currency", "enchanted_ice_currency"}) player.Earn(money, 100'000);
   });
   for (const auto& category : catalogue->shopLayouts[0].categoryLayouts)
     for (const std::string& offer : category.offerIDs)
@@ -43,6 +43,17 @@ TEST_F(StoreTest, SellsWhatItShows) {
   EXPECT_FALSE(Buy(client, "jewel_inventory_2")->success);
   EXPECT_TRUE(Buy(client, "jewel_inventory_1")->success);
   EXPECT_TRUE(Buy(client, "jewel_inventory_2")->success);
+}
+
+TEST_F(StoreTest, EverybodyDrawsOtherHeroes) {
+  const auto lots = [&](const char* device) {
+    return realm.WithPlayers([&](Players& players) {
+      std::vector<std::size_t> drawn(10);
+      for (std::size_t& lot : drawn) lot = players.OfDevice(device).Draw(6);
+      return drawn;
+    });
+  };
+  EXPECT_NE(lots("one"), lots("two"));
 }
 
 TEST_F(StoreTest, HeroesAreTrainedAndEvolvedWithOthers) {
@@ -62,6 +73,12 @@ TEST_F(StoreTest, HeroesAreTrainedAndEvolvedWithOthers) {
   });
   EXPECT_FALSE(client.Ask(evolve)->success);  // not before the highest level
   With([](class Player& player) { player.heroes[0].xp = HeroXp(player.Data(), 3, 30); });
+  QxHero_EvolveRequest withWisp = evolve;
+  withWisp.heroIds[0] = With([](class Player& player) {
+    player.heroes.back().stars = 3;
+    return player.heroes.back().uniqueID;
+  });
+  EXPECT_FALSE(client.Ask(withWisp)->success) << "a wisp is no hero";
   EXPECT_TRUE(client.Ask(evolve)->success);
   EXPECT_EQ(With([](class Player& player) { return player.heroes[0].stars; }), 4);
   EXPECT_FALSE(client.Ask(evolve)->success);
