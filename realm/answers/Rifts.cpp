@@ -194,8 +194,7 @@ QxWorldMap_ClaimExploreRewardsResponse Claim(const QxWorldMap_ClaimExploreReward
   answer.expirationTask = region.expirationTask;
   const std::int32_t level = region.regionLevel;
   constexpr const char* pieces[] = {"power_ring", "hp_chest", "speed_boots", "crit_gloves", "armor_helm"};
-  answer.rewards =
-      Grant(player, {{"soft_currency", 400 + 60 * level}, {pieces[player.Draw(std::size(pieces))]}}, 10);
+  answer.rewards = Grant(player, {{"soft_currency", 400 + 60 * level}, {pieces[player.Draw(std::size(pieces))]}}, 10);
   std::vector<QxGukey> heroes;
   for (const QxItem_HeroItem& hero : player.heroes)
     if (std::ranges::count(participants, hero.uniqueID) > 0) heroes.push_back(hero.uniqueID);

@@ -27,8 +27,7 @@ void AddAccountXp(Player& player, std::int32_t xp) {
     player.Push(perks);
     QxAccount_AccountLevelUpMessage risen;
     risen.newLevel = level;
-    risen.addedAirships =
-        static_cast<std::int32_t>(player.Perk(QxAccount_PerkType::TotalAirshipsIncrease) - airships);
+    risen.addedAirships = static_cast<std::int32_t>(player.Perk(QxAccount_PerkType::TotalAirshipsIncrease) - airships);
     for (std::int32_t i = 0; i < risen.addedAirships; ++i) player.Add(QxItem_AirshipItem());
     risen.addedEnergy = static_cast<std::int32_t>(player.Perk(QxAccount_PerkType::MaxEnergy));
     player.Earn("energy", risen.addedEnergy);

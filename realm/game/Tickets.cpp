@@ -14,12 +14,13 @@ struct Victories {
   std::size_t count = 0;
 };
 
-/// Every other victory brings something: the next of what drops there often, or each eighth time of what seldom does.
+/// Every other victory from the first on brings something: the next of what drops there often, or each eighth time of
+/// what seldom does.
 std::vector<Reward> Drops(const GameData& data, const Battle& battle, std::size_t victory) {
   constexpr std::size_t seldom = 8;
   const ItemDropData* table = data.itemDropsData.Find(data.nodeTypesData.At(battle.nodeKey).GetOr("itemDropsType", ""));
-  if (victory % 2 != 0 || !table || table->drops.empty()) return {};
-  const std::size_t drop = victory / 2;
+  if (victory % 2 == 0 || !table || table->drops.empty()) return {};
+  const std::size_t drop = victory / 2 + 1;
   const bool isSeldom = drop % seldom == 0 && table->drops.size() > 1;
   const auto items = ReadRewards(table->drops[isSeldom].items);
   if (items.empty()) return {};

@@ -31,7 +31,7 @@ TEST_F(StartJourney, TheSecondStartDownloadsNothing) {
     game.driver.RunFor(2);
     EXPECT_TRUE(game.Tap("HeroCard-0"));
     game.driver.RunFor(1);
-    EXPECT_EQ(game.Reads("heroName"), "Noon Varga");
+    EXPECT_EQ(game.Reads("heroName"), "Cassa Tinderlock");
     EXPECT_EQ(ScreenFaults::Of(game.Front()), std::vector<std::string>());
     EXPECT_TRUE(game.Until([] { return !Services::Get<AssetBundleManager>().IsLoadingAssets(); }));
   }

@@ -26,7 +26,8 @@ TEST_F(StoreTest, SellsWhatItShows) {
   const auto catalogue = client.Ask<QxStore_AvailableOffersResponse>(ask);
   ASSERT_EQ(catalogue->shopLayouts.size(), 1);
   With([](class Player& player) {
-    for (const char* money : {"hard_currency", "soft_currency", "guild_currency", "enchanted_ice_currency"}) player.Earn(money, 100'000);
+    for (const char* money : {"hard_currency", "soft_currency", "guild_currency", "enchanted_ice_currency"})
+      player.Earn(money, 100'000);
   });
   for (const auto& category : catalogue->shopLayouts[0].categoryLayouts)
     for (const std::string& offer : category.offerIDs)
