@@ -7,6 +7,7 @@
 #include <mutex>
 
 #include "foundation/Clock.h"
+#include "foundation/LocalLog.h"
 #include "foundation/TypeName.h"
 
 namespace corvane {
@@ -64,11 +65,30 @@ class LoggerCache {
   std::unordered_map<std::string, double> expirations_;
 };
 
+/// One who hears the local log.
+struct Listener {
+  std::shared_ptr<const LocalSink> sink;
+  bool isCalled = false;
+
+  void Call(LogKind kind, std::string_view line) {
+    const auto called = sink;
+    if (!called || std::exchange(isCalled, true)) return;
+    try {
+      (*called)(kind, line);
+    } catch (...) {
+      // Who reports cannot help it, and has worries of its own.
+    }
+    isCalled = false;
+  }
+};
+
 // Never destroyed: threads may report until the very end.
 struct State {
   std::mutex mutex;  // guards the sinks
   std::shared_ptr<const LocalSink> local = std::make_shared<const LocalSink>(WriteToStandardError);
   std::shared_ptr<const RemoteSink> remote;
+  std::vector<std::shared_ptr<Listener>> listeners;
+  std::recursive_mutex listening;  // held while listeners are called, so that one can end on another thread
   std::atomic<Level> level = Level::All;
   LoggerCache cache;
 };
@@ -103,19 +123,23 @@ void Report(LogKind kind, std::string_view message, Logger::ReportingMethod meth
   std::unique_lock lock(state.mutex);
   const auto local = state.local;
   const auto remote = leaves ? state.remote : nullptr;
+  const auto listeners = state.listeners;
   lock.unlock();
-  if (!local && !remote) return;
+  if (!local && !remote && listeners.empty()) return;
 
   const std::string place = PlaceOf(where);
   std::string line = place + "  ";
   line += message;
   for (const auto& [name, value] : data) line += "\n    " + name + ": " + value;
-  if (local) (*local)(kind, line);
+  const auto tell = [&](LogKind as, std::string_view text) {
+    if (local) (*local)(as, text);
+    if (listeners.empty()) return;
+    const std::scoped_lock calling(state.listening);
+    for (const auto& listener : listeners) listener->Call(as, text);
+  };
+  tell(kind, line);
   if (!remote) return;
-  if (state.cache.IsCached(line)) {
-    if (local) (*local)(LogKind::Log, "ignoring duplicate error because it is cached\n" + place);
-    return;
-  }
+  if (state.cache.IsCached(line)) return tell(LogKind::Log, "ignoring duplicate error because it is cached\n" + place);
   (*remote)({std::string(message), place + ' ' + where.function_name(), kind, data});
 }
 
@@ -164,6 +188,19 @@ Logger::LocalSink Logger::SetLocalSink(LocalSink sink) {
   const std::scoped_lock lock(GetState().mutex);
   const auto earlier = std::exchange(GetState().local, Shared(std::move(sink)));
   return earlier ? *earlier : LocalSink();
+}
+
+Subscription ListenLocally(LocalSink sink) {
+  const auto listener = std::make_shared<Listener>();
+  listener->sink = Shared(std::move(sink));
+  const std::scoped_lock lock(GetState().mutex);
+  GetState().listeners.push_back(listener);
+  return Subscription(std::shared_ptr<void>(listener.get(), [listener](void*) {
+    State& state = GetState();
+    const std::scoped_lock lock(state.listening, state.mutex);
+    listener->sink = nullptr;
+    std::erase(state.listeners, listener);
+  }));
 }
 
 void Logger::OnLogout() { GetState().cache.Clear(); }

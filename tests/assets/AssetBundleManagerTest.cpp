@@ -355,12 +355,14 @@ TEST_F(AssetBundleManagerTest, ADamagedFileOfTheCacheIsDownloadedAgain) {
     Files::Write(Files::DataFolder() / "bundles" / name, data);
   };
   Start({"gamedata"});
-  damage(2);  // in the table
-  Start({"gamedata"});
-  EXPECT_EQ(Load("gamedata", "heroes"), "key\nknight\n");
-  damage(30);  // in the index
-  Start({"gamedata"});
-  EXPECT_EQ(Load("gamedata", "heroes"), "key\nknight\n");
+  for (const std::size_t where : {2, 30}) {  // in the table, and in the index
+    damage(where);
+    EXPECT_EQ(Start({"gamedata"}), "ready");
+    EXPECT_EQ(Assets::Read("gamedata", "heroes").Text(), "key\nknight\n") << "what the start needs is read at once";
+    damage(where);
+    Start();
+    EXPECT_EQ(Load("gamedata", "heroes"), "key\nknight\n") << "the rest is fetched when it is needed";
+  }
 }
 
 }  // namespace

@@ -1,6 +1,10 @@
 #include "foundation/Logger.h"
 
+#include <atomic>
+#include <thread>
+
 #include "foundation/Clock.h"
+#include "foundation/LocalLog.h"
 #include "support/LogLines.h"
 
 namespace corvane {
@@ -41,6 +45,31 @@ TEST_F(LoggerTest, SendsTheSameRecordOnceIn15Minutes) {
   EXPECT_EQ(SentAfter(report), 0u);
   Logger().OnLogout();
   EXPECT_EQ(SentAfter(report), 1u);
+}
+
+TEST_F(LoggerTest, OthersHearTheLocalLogTooUntilTheyEnd) {
+  std::string heard;
+  Subscription console;
+  console = ListenLocally([&](LogKind, std::string_view line) {
+    heard += line.substr(line.rfind(' ') + 1);
+    Logger::Log("written");  // would never end if it heard itself
+    if (line.ends_with("end")) console.Cancel();
+  });
+  const Subscription file = ListenLocally([&](LogKind, std::string_view line) { heard += line.ends_with("written"); });
+  for (const char* line : {"a", "end", "b"}) Logger::Log(line);
+  EXPECT_EQ(heard, std::string({'a', 1, 0, 'e', 'n', 'd', 1, 0, 0}));
+  EXPECT_TRUE(lines.Contain("b"));
+
+  // One that ends on another thread than the one that reports.
+  std::atomic<bool> stop = false;
+  std::jthread reporter([&] {
+    while (!stop) Logger::Log("again");
+  });
+  for (int i = 0; i < 200; ++i) {
+    auto count = std::make_unique<int>();
+    const Subscription brief = ListenLocally([&count = *count](LogKind, std::string_view) { ++count; });
+  }
+  stop = true;
 }
 
 TEST_F(LoggerTest, TheLevelDecidesWhichKindsLeaveTheDevice) {
