@@ -154,6 +154,10 @@ void AnswerHeroGrowth(GameServer& server) {
     return QxHero_DisableCommanderSkillResponse();
   });
   server.On<QxHero_ActivateRequest>([](const QxHero_ActivateRequest& ask, Player& player) {
+    const auto stays = [&](const QxItem_HeroItem& hero) {
+      return hero.isActive && !std::ranges::count(ask.heroIds, hero.uniqueID);
+    };
+    if (!ask.activate && std::ranges::none_of(player.heroes, stays)) throw Refusal("abandoned_barracks_message");
     for (const QxGukey& id : ask.heroIds) {
       player.Hero(id).isActive = ask.activate;
       QxHero_ActivationStateChangedMessage message;

@@ -37,6 +37,16 @@ struct Ratings {
   std::map<std::string, std::string> byHero;
 };
 
+/// Everybody who lives here has an opinion of every hero, always the same one.
+std::string_view OpinionOf(std::size_t inhabitant, const std::string& hero) {
+  constexpr std::string_view opinions[] = {
+      QxLeaderboard_Definitions::GLOBAL_HIGH_HERO_RATINGS, QxLeaderboard_Definitions::GLOBAL_HIGH_HERO_RATINGS,
+      QxLeaderboard_Definitions::GLOBAL_MID_HERO_RATINGS, QxLeaderboard_Definitions::GLOBAL_LOW_HERO_RATINGS};
+  std::size_t sum = inhabitant * inhabitant;
+  for (const char c : hero) sum = sum * 31 + static_cast<unsigned char>(c);
+  return opinions[sum / 7 % std::size(opinions)];
+}
+
 template <class Request, class Response>
 void AnswerWithEquipment(GameServer& server) {
   server.On<Request>([](const Request& ask, Player& player) {
@@ -108,13 +118,15 @@ void AnswerHeroes(GameServer& server) {
   server.On<QxHero_GetHeroRatingRequest>(
       [&players = server.GetPlayers()](const QxHero_GetHeroRatingRequest& ask, Player&) {
         QxHero_GetHeroRatingResponse answer;
+        const auto count = [&rating = answer.rating](std::string_view opinion) {
+          rating.highRatingCount += opinion == QxLeaderboard_Definitions::GLOBAL_HIGH_HERO_RATINGS;
+          rating.midRatingCount += opinion == QxLeaderboard_Definitions::GLOBAL_MID_HERO_RATINGS;
+          rating.lowRatingCount += opinion == QxLeaderboard_Definitions::GLOBAL_LOW_HERO_RATINGS;
+        };
+        for (std::size_t i = 0; i < players.Inhabitants().size(); ++i) count(OpinionOf(i, ask.key));
         for (const auto& [device, player] : players) {
           const auto& ratings = player->Of<Ratings>().byHero;
-          const auto given = ratings.find(ask.key);
-          if (given == ratings.end()) continue;
-          answer.rating.highRatingCount += given->second == QxLeaderboard_Definitions::GLOBAL_HIGH_HERO_RATINGS;
-          answer.rating.midRatingCount += given->second == QxLeaderboard_Definitions::GLOBAL_MID_HERO_RATINGS;
-          answer.rating.lowRatingCount += given->second == QxLeaderboard_Definitions::GLOBAL_LOW_HERO_RATINGS;
+          if (const auto given = ratings.find(ask.key); given != ratings.end()) count(given->second);
         }
         return answer;
       });

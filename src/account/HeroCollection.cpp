@@ -1,5 +1,6 @@
 #include "account/HeroCollection.h"
 
+#include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
 #include "net/CommsManager.h"
 #include "protocol/hero.h"
@@ -26,6 +27,9 @@ RequestOptions ShieldedWhen(bool somebodyWaits) {
 
 bool HeroCollection::isHeroInCollection(std::string_view xmlName) const { return Holds(heroCollection_, xmlName); }
 bool HeroCollection::isHeroUnseen(std::string_view xmlName) const { return Holds(unseenHeroes_, xmlName); }
+std::int32_t HeroCollection::UnseenHeroesCount() const {
+  return static_cast<std::int32_t>(Split(unseenHeroes_, ',').size());
+}
 
 void HeroCollection::addHeroToCollection(std::string_view xmlName, bool addToUnseenCollectionToo) {
   const std::string_view baseName = xmlName.ends_with("_a") ? xmlName.substr(0, xmlName.size() - 2) : xmlName;

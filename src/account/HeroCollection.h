@@ -18,6 +18,7 @@ class HeroCollection final : public FeatureManager {
   const std::string& getHeroCollection() const { return heroCollection_; }
   bool isHeroInCollection(std::string_view xmlName) const;
   bool isHeroUnseen(std::string_view xmlName) const;
+  std::int32_t UnseenHeroesCount() const;
   void addHeroToCollection(std::string_view xmlName, bool addToUnseenCollectionToo);
   /// A new hero: also unseen, unless the player had one before.
   void addPossibleHeroToCollection(std::string_view xmlName);

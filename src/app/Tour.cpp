@@ -154,15 +154,14 @@ void PlayTheBeginning(Tourist& player) {
 }
 
 void LookAtHeroes(Tourist& player) {
-  player.Tap("HudHeroes");
-  player.Tap("HeroCard-0");
-  player.Keep("hero");
+  player.Tap("HudHeroes", 2);
+  player.Keep("barracks");
+  player.Tap("abilitiesTab");
+  player.Tap("CharacterChooserScrollViewContentCell-2", 2);
   Services::Get<LocalizationService>().RequestSetLocale("de");
   EventManager::Fire(LocaleChanged());
-  player.Tap("close");
-  player.Tap("HeroCard-0");
-  player.Keep("hero-in-german");
-  player.Tap("close");
+  player.Tap("CharacterChooserScrollViewContentCell-1", 2);
+  player.Keep("barracks-in-german");
 }
 
 void LoseTheConnection(Tourist& player) {

@@ -69,7 +69,7 @@ std::string DecimalNumber::Format(std::string_view form, const NumberSigns& sign
       return fixed(*this, nullptr);
     case 'P': {
       DecimalNumber percent = *this;
-      percent.point_ += 2;
+      if (!digits_.empty()) percent.point_ += 2;
       return fixed(percent, &signs) + signs.percent;
     }
     case 'G':
@@ -121,7 +121,7 @@ std::string DecimalNumber::Pattern(std::string_view pattern, const NumberSigns& 
   };
 
   DecimalNumber number = *this;
-  if (pattern.find('%') != pattern.npos) number.point_ += 2;
+  if (pattern.find('%') != pattern.npos && !digits_.empty()) number.point_ += 2;
   number = number.Rounded(count(decimals, "0#"));
   const std::size_t firstZero = std::min(whole.find('0'), whole.size());
   const std::string wholePart =

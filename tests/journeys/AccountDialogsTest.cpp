@@ -51,7 +51,7 @@ class AccountJourney : public testing::Test {
 TEST_F(AccountJourney, ANamedAndRegisteredAccountIsFoundOnAnotherDevice) {
   {
     Game game(realm.LaunchRoot());
-    ASSERT_TRUE(game.SeesHeroes());
+    ASSERT_TRUE(game.SeesMap());
     UserAccountsManager::ShowEditPlayerName();
     Type(game, "Cassa");
     Confirm(game);
@@ -68,13 +68,13 @@ TEST_F(AccountJourney, ANamedAndRegisteredAccountIsFoundOnAnotherDevice) {
     Confirm(game);
     EXPECT_EQ(game.Reads("DialogTitleText"), "On its way");
     Confirm(game);
-    ASSERT_TRUE(game.SeesHeroes());
+    ASSERT_TRUE(game.SeesMap());
     UserAccountsManager::ShowRegisterEmail();
     game.driver.RunFor(1);
     EXPECT_EQ(game.Reads("DialogMessage"), "Your account is saved with c***a@lamps.example.");
   }
   Game game(realm.LaunchRoot());
-  ASSERT_TRUE(game.SeesHeroes());
+  ASSERT_TRUE(game.SeesMap());
   EXPECT_NE(LocalPlayer().AccountName(), "Cassa");
   for (const char* code : {"wrong", "1234"}) {
     UserAccountsManager::ShowRecoverAccount();
@@ -86,13 +86,13 @@ TEST_F(AccountJourney, ANamedAndRegisteredAccountIsFoundOnAnotherDevice) {
     EXPECT_EQ(game.Reads("DialogTitleText"), "Not found");
     Confirm(game);
   }
-  ASSERT_TRUE(game.SeesHeroes());
+  ASSERT_TRUE(game.SeesMap());
   EXPECT_EQ(LocalPlayer().AccountName(), "Cassa");
 }
 
 TEST_F(AccountJourney, ThePlayerDecidesWhoToBeAndInWhichLanguage) {
   Game game(realm.LaunchRoot());
-  ASSERT_TRUE(game.SeesHeroes());
+  ASSERT_TRUE(game.SeesMap());
   game.driver.RunFor(1);
   const auto openProfile = [&] {
     ASSERT_TRUE(game.Tap("account"));
@@ -118,7 +118,7 @@ TEST_F(AccountJourney, ThePlayerDecidesWhoToBeAndInWhichLanguage) {
   EXPECT_EQ(game.Reads("languageText"), "Deutsch");
   ASSERT_TRUE(game.Tap("close"));
   Confirm(game);
-  ASSERT_TRUE(game.SeesHeroes()) << log.Text();
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
   game.driver.RunFor(1);
   openProfile();
   EXPECT_TRUE(game.Reads("nameEditButtonText").starts_with("Umbenennen"));
@@ -127,7 +127,7 @@ TEST_F(AccountJourney, ThePlayerDecidesWhoToBeAndInWhichLanguage) {
 
 TEST_F(AccountJourney, WhoHasNoRoomLeftCanBuyMore) {
   Game game(realm.LaunchRoot());
-  ASSERT_TRUE(game.SeesHeroes());
+  ASSERT_TRUE(game.SeesMap());
   const auto type = QxItem_InventoryType::Jewel;
   const std::int32_t limit = LocalPlayer().GetInventoryData().GetInventoryLimit(type);
   int gained = 0;

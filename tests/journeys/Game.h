@@ -30,9 +30,9 @@ struct Game {
   bool SeesMap() {
     return Until([] { return ScreenDirector::Director().IsScreenActive("WorldMap"); });
   }
-  /// Goes on from there to the list of heroes.
+  /// Goes on from there to the barracks.
   bool SeesHeroes() {
-    const auto seen = [] { return ScreenDirector::Director().IsScreenActive("HeroesScreen"); };
+    const auto seen = [] { return ScreenDirector::Director().IsScreenActive("Barracks"); };
     return seen() || (SeesMap() && Until([&] { return seen() || (Tap("HudHeroes") && seen()); }));
   }
   /// An island of the map, by its name on the board.

@@ -170,7 +170,7 @@ TEST_F(LoginJourney, ANewPlayerAcceptsTheTermsTakesANameAndIsKnownAfterwards) {
     game.driver.RunFor(1);
     EXPECT_EQ(ScreenFaults::Of(game.Front()), std::vector<std::string>());
     EXPECT_TRUE(game.Tap("PlayButton"));
-    ASSERT_TRUE(game.SeesHeroes());
+    ASSERT_TRUE(game.SeesMap());
     if (first) TakeName(game, "Cassa");
     EXPECT_EQ(LocalPlayer().AccountName(), "Cassa");
   }
@@ -242,7 +242,7 @@ TEST_F(LoginJourney, InPlayALostConnectionIsMadeAnewWithEverythingStillThere) {
   EXPECT_TRUE(IsIn());
   EXPECT_EQ(&LocalPlayer(), account);
   EXPECT_FALSE(HasDialog());
-  EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("HeroesScreen"));
+  EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("Barracks"));
   EXPECT_TRUE(CommsManager::Instance().IsConnected());
   const GameLaunchData& launch = Manager().LaunchData();
   for (const std::string& secret : {Manager().NetworkID(), launch.PlayerAccessToken, launch.ChatPassword})
@@ -345,9 +345,10 @@ TEST_F(LoginJourney, AServerThatStaysAwayLeadsBackToTheLogin) {
   game.driver.RunFor(1);
   {
     const ShieldHold waiting = ScreenDirector::Director().RequestWaitingShield();
-    EXPECT_FALSE(game.Tap("HeroCard-0")) << "the dialog let all taps through, but only until then";
+    EXPECT_FALSE(game.Tap("CharacterChooserScrollViewContentCell-0"))
+        << "the dialog let all taps through, but only until then";
   }
-  EXPECT_TRUE(game.Tap("HeroCard-0"));
+  EXPECT_TRUE(game.Tap("CharacterChooserScrollViewContentCell-0"));
 }
 
 TEST_F(LoginJourney, WhoPlaysElsewhereIsLoggedOutHereUntilTheNextLogin) {

@@ -86,7 +86,7 @@ TEST(ReplayJourney, ABattleIsRecordedSharedAndWatchedAgain) {
   game.driver.RunFor(1);
   ASSERT_TRUE(game.Tap("done"));
   game.driver.RunFor(1);
-  EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("HeroesScreen"));
+  EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("Barracks"));
 }
 
 TEST(ReplayJourney, TheGuildSeesHowItWasAttacked) {

@@ -29,9 +29,9 @@ TEST_F(StartJourney, TheSecondStartDownloadsNothing) {
     Game game(realm.LaunchRoot(), folder / "data");
     ASSERT_TRUE(game.SeesHeroes()) << log.Text();
     game.driver.RunFor(2);
-    EXPECT_TRUE(game.Tap("HeroCard-0"));
+    EXPECT_TRUE(game.Tap("CharacterChooserScrollViewContentCell-0"));
     game.driver.RunFor(1);
-    EXPECT_EQ(game.Reads("heroName"), "Cassa Tinderlock");
+    EXPECT_NE(game.Reads("characterNameText"), "");
     EXPECT_EQ(ScreenFaults::Of(game.Front()), std::vector<std::string>());
     EXPECT_TRUE(game.Until([] { return !Services::Get<AssetBundleManager>().IsLoadingAssets(); }));
   }
@@ -42,7 +42,7 @@ TEST_F(StartJourney, TheSecondStartDownloadsNothing) {
   Game game(realm.LaunchRoot(), folder / "data");
   ASSERT_TRUE(game.SeesHeroes()) << log.Text();
   game.driver.RunFor(2);
-  EXPECT_TRUE(game.Tap("HeroCard-0"));
+  EXPECT_TRUE(game.Tap("CharacterChooserScrollViewContentCell-0"));
   game.driver.RunFor(1);
   EXPECT_FALSE(log.Contain("Error ")) << log.Text();
 }

@@ -106,7 +106,7 @@ void CombatEffectDialog::BeginScreen() {
   for (const TeamType team : {TeamType::Player, TeamType::Opponent})
     for (const auto& spawner : screen->SpawnersOf(team))
       if (spawner && spawner->character && !spawner->character->Dead)
-        for (const EffectIcon& effect : spawner->effects) AddActiveEffect(effect.type);
+        for (const EffectIcon& effect : spawner->effects) AddTo(activeEffects_, effect.type);
   show();
 }
 
@@ -114,16 +114,22 @@ bool CombatEffectDialog::CanShowEffect(EffectType type) {
   return type != EffectType::GuardedSynergy && !CombatEffect::AttributeOf(type).iconPath.empty();
 }
 
-void CombatEffectDialog::AddActiveEffect(EffectType type) {
-  if (!CanShowEffect(type) || std::ranges::count(activeEffects_, type)) return;
+void CombatEffectDialog::AddTo(std::vector<EffectType>& effects, EffectType type) {
+  if (!CanShowEffect(type) || std::ranges::count(effects, type)) return;
   const auto comesBefore = [](EffectType a, EffectType b) {
     return Culture::Current().Compare(NameOf(a), NameOf(b)) > 0;
   };
-  activeEffects_.insert(std::ranges::upper_bound(activeEffects_, type, comesBefore), type);
+  effects.insert(std::ranges::upper_bound(effects, type, comesBefore), type);
 }
 
 void CombatEffectDialog::AddActiveEffectsForCharacter(const BattleEntity& unit) {
-  for (const CombatEffect* effect : unit.Effects()) AddActiveEffect(effect->type);
+  for (const CombatEffect* effect : unit.Effects()) AddTo(activeEffects_, effect->type);
+}
+
+std::vector<EffectType> CombatEffectDialog::EffectsOf(const BattleEntity& unit) {
+  std::vector<EffectType> effects;
+  for (const CombatEffect* effect : unit.Effects()) AddTo(effects, effect->type);
+  return effects;
 }
 
 void CombatEffectDialog::show() {

@@ -79,10 +79,12 @@ class CombatEffectDialog : public ScreenDialogController {
   void show();
 
   static bool CanShowEffect(EffectType type);
+  /// Those that lie on it and can be shown, each once, in the order of the dialog.
+  static std::vector<EffectType> EffectsOf(const BattleEntity& unit);
   const std::vector<EffectType>& ActiveEffects() const { return activeEffects_; }
 
  private:
-  void AddActiveEffect(EffectType type);
+  static void AddTo(std::vector<EffectType>& effects, EffectType type);
   engine::Routine Fill();
 
   std::vector<engine::Ref<CombatEffectTab>> tabs_;

@@ -39,7 +39,10 @@ void HeroViewer::OnCreated() {
   lowMemory_ = engine::Driver::Current().OnLowMemory([this] { ForgetBundles(false); });
 }
 
-void HeroViewer::OnDisabled() { SafeSetActive(waitingSpinner_, false); }
+void HeroViewer::OnDisabled() {
+  isLoadingHero_ = false;  // its loading ends here, and whoever waits for it would wait in vain
+  SafeSetActive(waitingSpinner_, false);
+}
 
 void HeroViewer::CleanUp(bool unloadBundle) {
   loading_.Stop();

@@ -1,11 +1,18 @@
 #include "account/ClientAccountData.h"
+#include "battle/units/Character.h"
 #include "engine/Templates.h"
-#include "features/heroes/HeroDialog.h"
+#include "features/heroes/AbilityPanel.h"
+#include "features/heroes/BarracksPanels.h"
+#include "features/heroes/BarracksScreenController.h"
+#include "features/heroes/CharacterSummaryDialog.h"
+#include "features/heroes/HeroRatingManager.h"
+#include "features/heroes/HeroRatingPanel.h"
 #include "features/heroes/HeroRescueData.h"
 #include "features/heroes/HeroRescueDialogController.h"
 #include "features/heroes/HeroRescueHUDIcon.h"
 #include "features/heroes/HeroViewer.h"
-#include "features/heroes/HeroesScreen.h"
+#include "features/heroes/RankHelpDialog.h"
+#include "features/heroes/ReserveBarracksScreenController.h"
 #include "features/hud/HudRows.h"
 #include "gamedata/FromGameData.h"
 #include "ui/heroes/HeroDialogs.h"
@@ -15,10 +22,23 @@ namespace corvane {
 
 void RegisterHeroes() {
   using engine::Templates;
-  Templates::Components<HeroRescueHUDIcon, HeroViewer>();
-  Templates::Register<HeroesScreen>("HeroesScreen");
-  Templates::Register<HeroDialog>("CharacterSummaryDialog");
+  Templates::Components<AbilityPanel, Barracks_InfoPanel, HeroRatingPanel, HeroRescueHUDIcon, HeroViewer,
+                        UnseenCharacterCountControl>();
+  Templates::Register<BarracksScreenController>("Barracks");
+  Templates::Register<ReserveBarracksScreenController>("ReserveBarracks");
+  Templates::Register<CharacterSummaryDialog>("CharacterSummaryDialog");
+  Templates::Register<CharacterSummaryDialogCombat>("CharacterSummaryDialogCombat");
+  Templates::Register<HeroRatingDialog>("HeroRating");
+  Templates::Register<RankHelpDialog>("RankHelp");
   Templates::Register<HeroRescueDialogController>("HeroRescue");
+  FeatureManager::Add<HeroRatingManager>();
+  HudRows::Add({.column = HudRow::Column::Bottom,
+                .order = -1,
+                .icon = "HudHeroes",
+                .text = "hud_heroes",
+                .sprite = "atlas-hud/heroes",
+                .badge = "UnseenCharacterCountControl",
+                .opens = "Barracks"});
   HudRows::Add({.order = 10, .unlockedBy = "main_hud_hero_rescue_unlock", .icon = "HeroRescueHUDIcon", .keys = [] {
                   std::vector<std::string> ids;
                   for (const HeroRescueData* rescue : FromGameData<HeroRescueDataManager>()->ActiveHeroRescues())
@@ -28,6 +48,13 @@ void RegisterHeroes() {
 
   Examples::Add([](HeroRescueDialogController& dialog) { dialog.Init("lost_crew"); });
   Examples::Add([](IHeroSummary& dialog) { dialog.SetCharacter(LocalPlayer().getAllHeroes().front()); });
+  Examples::Add([](IHeroesOfBattle& dialog) {
+    const auto& own = LocalPlayer().getAllHeroes();
+    const IHeroesOfBattle::Heroes team(own.begin(), own.begin() + std::min<std::ptrdiff_t>(5, std::ssize(own)));
+    dialog.Setup(team, team);
+  });
+  Examples::Add([](HeroRatingDialog& dialog) { dialog.Init(LocalPlayer().getAllHeroes().front()->BaseXMLName); });
+  Examples::Add([](RankHelpDialog& dialog) { dialog.SetHero(*LocalPlayer().getAllHeroes().front()); });
 }
 
 }  // namespace corvane

@@ -17,6 +17,7 @@ struct HudRow {
   std::string icon = {};        ///< its name, and without a sprite the key of its template
   std::string text = {};        ///< this and the next of a plain button
   std::string sprite = {};
+  std::string badge = {};  ///< the template of what counts on its corner, if anything
   std::string opens = {};  ///< by a tap: the key of a screen or dialog. Nothing shows until there is one
   std::function<bool()> isShown = {};
   /// One icon for each, which is told its key. Without it there is one icon.

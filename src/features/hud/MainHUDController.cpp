@@ -56,6 +56,7 @@ engine::SceneObject& Build(const HudRow& row, engine::SceneObject& column) {
   button.SetName(row.icon);
   button.Find("icon")->Get<engine::Image>()->SetSprite(row.sprite);
   button.Find("caption")->GetOrAdd<TextLocalizationController>().textId = row.text;
+  if (!row.badge.empty()) engine::Templates::Build(row.badge, &button).SetActive(true);
   return button;
 }
 

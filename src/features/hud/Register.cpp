@@ -35,16 +35,6 @@ void RegisterHud() {
   Templates::Register<StyleSheetHud>("StyleSheetHud");
 
   HudRows::Add({.column = HudRow::Column::Bottom,
-                .order = -1,
-                .icon = "HudHeroes",
-                .text = "hud_heroes",
-                .sprite = "atlas-hud/heroes",
-                .opens = "HeroesScreen",
-                .isShown = [] {
-                  const ScreenController* screen = ScreenDirector::Director().CurrentScreen();
-                  return !screen || screen->ScreenKey() != "HeroesScreen";
-                }});
-  HudRows::Add({.column = HudRow::Column::Bottom,
                 .order = 0,
                 .unlockedBy = "main_hud_shop_unlock",
                 .icon = "HudShop",

@@ -79,6 +79,7 @@ void CharacterChooserScrollViewController::Bind(engine::Binding& bind) {
   bind("sortStyleDropdown", sortStyleDropdown_, Need::Optional);
   bind("sortDirectionButton", sortDirectionButton_, Need::Optional);
   bind("sortDirectionImage", sortDirectionImage_, Need::Optional);
+  bind("heroCountText", heroCountText, Need::Optional);
 }
 
 void CharacterChooserScrollViewController::OnCreated() {

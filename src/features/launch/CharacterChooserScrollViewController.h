@@ -103,6 +103,8 @@ class CharacterChooserScrollViewController : public engine::Component,
   /// Scrolls to the first hero of that kind; false when there is none.
   bool FocusOnCharacter(std::string_view baseXMLName);
   bool IsLoading() const { return scrollView_->IsLoading(); }
+  /// For screens that say how many heroes there are, and how many there can be; not every list has it.
+  engine::Ref<engine::Text> heroCountText;
 
  private:
   int NumberOfCellsInTable() override { return static_cast<int>(displayed_.size()); }

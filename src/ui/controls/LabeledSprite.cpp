@@ -25,6 +25,8 @@ void LabeledSprite::Set(std::string_view titleText, std::string_view descText, s
   Set(titleText, descText);
 }
 
+void LabeledSprite::SetLabel(std::string_view text) { NullSafeSetText(label_, text); }
+
 void LabeledSprite::SetActive(bool active) {
   if (sprite_) sprite_->Object().SetActive(active);
   for (const auto& text : {title_, label_})

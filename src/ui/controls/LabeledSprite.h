@@ -21,6 +21,8 @@ class LabeledSprite : public engine::Component {
   void Set(std::string_view titleText, std::string_view descText);
   void Set(std::string_view titleText, std::string_view descText, std::string_view spriteBundle,
            std::string_view spriteName);
+  /// A text that was put together.
+  void SetLabel(std::string_view text);
   void SetActive(bool active);
 
  private:

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "ui/controls/CountControl.h"
+#include "ui/controls/PanelBase.h"
+
+namespace engine {
+class Button;
+class Image;
+class Text;
+}  // namespace engine
+
+namespace corvane {
+
+class HeroInfoControl;
+class HeroViewer;
+class StarRankWidget;
+class StarRankWidget2;
+class TabButton;
+class TabButtonGroup;
+
+/// Null for a tab that shows something else.
+PanelBase* PanelOf(const TabButton* tab);
+/// Tabs whose panel has nothing to say about the hero cannot be chosen.
+void OfferPanels(TabButtonGroup& tabs, const Character& hero);
+
+/// The tab that tells who the hero is and how it has grown.
+class Barracks_InfoPanel : public PanelBase {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+
+  void setCharacter(std::shared_ptr<Character> hero) override;
+  bool CanDisplayHero(const Character&) const override { return true; }
+
+ private:
+  engine::Ref<HeroInfoControl> heroInfo_;
+  engine::Ref<engine::Button> rateButton_;
+};
+
+/// The hero itself, large.
+class ViewPanel : public PanelBase {
+ public:
+  void Bind(engine::Binding& bind) override;
+
+  void setCharacter(std::shared_ptr<Character> hero) override;
+  bool CanDisplayHero(const Character&) const override { return true; }
+
+ private:
+  std::string look_;  // the name of the form that is shown
+
+  engine::Ref<engine::Text> levelText_, characterNameText_;
+  engine::Ref<engine::Image> factorImage_;
+  engine::Ref<StarRankWidget> stars_;
+  engine::Ref<StarRankWidget2> stars2_;
+  engine::Ref<HeroViewer> heroViewer_;
+};
+
+/// How many heroes the player has not looked at yet.
+class UnseenCharacterCountControl : public CountControl {
+ public:
+  std::int32_t GetCount() override;
+};
+
+}  // namespace corvane

@@ -1,0 +1,157 @@
+#include "features/heroes/ReserveBarracksScreenController.h"
+
+#include <algorithm>
+
+#include "account/ClientAccountData.h"
+#include "account/HeroCollection.h"
+#include "account/Team.h"
+#include "account/events.h"
+#include "battle/units/Character.h"
+#include "engine/files/Preferences.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "features/friends/FriendsManager.h"
+#include "features/inventory/BuyInventoryCapacityDialogPresenter.h"
+#include "features/launch/CharacterChooserScrollViewController.h"
+#include "foundation/Logger.h"
+#include "net/CommsManager.h"
+#include "session/Dialogs.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/lists/TabButtonGroup.h"
+#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/texts/TextLabelExtensions.h"
+
+namespace corvane {
+namespace {
+
+constexpr const char* tabPreference = "ReserveBarracksTab";
+constexpr const char* spiritTab = "otherHeroes";
+constexpr int mostSelected = 30;
+
+/// Who is away, in a team, or lent to friends has to stay.
+std::vector<QxGukey> BusyHeroes() {
+  const ClientAccountData& player = LocalPlayer();
+  std::vector<QxGukey> ids = player.getOccupiedItemIDs();
+  for (const auto& team : player.getAllTeams())
+    for (const auto& hero : team->getAllEntities()) ids.push_back(hero->uniqueID);
+  const auto* friends = player.Find<FriendsManager>();
+  if (friends && !friends->GetLocalRepresentativeHeroGukey().IsEmpty())
+    ids.push_back(friends->GetLocalRepresentativeHeroGukey());
+  return ids;
+}
+
+}  // namespace
+
+void ReserveBarracksScreenController::Bind(engine::Binding& bind) {
+  ScreenController::Bind(bind);
+  bind("heroTypeTabGroup", heroTypeTabGroup_);
+  ExpectTabs(heroTypeTabGroup_, {"normalHeroes", spiritTab});
+  bind("activeChooser", sides_[0].chooser);
+  bind("deactivateButton", sides_[0].button);
+  bind("inactiveChooser", sides_[1].chooser);
+  bind("activateButton", sides_[1].button);
+}
+
+void ReserveBarracksScreenController::OnCreated() {
+  heroTypeTabGroup_->onSelected.Add([this](TabButton&) { OnHeroTypeSelected(); });
+  for (const Side& side : sides_) side.button->onClick.Add([this, &side] { OnMoveClicked(side); });
+  Listen<CharacterRosterChangeMessage>([this](const auto&) { UpdateCharacterChoosers(); });
+  Listen<InventoryDataChangeMessage>([this](const auto&) { UpdateCharacterChoosers(); });
+}
+
+void ReserveBarracksScreenController::BeginScreen() {
+  for (const Side& side : sides_) side.button->Object().SetActive(false);
+  LocalPlayer().forceReserveBarracksLoaded(Bound(this, [this] { Start(); }));
+}
+
+void ReserveBarracksScreenController::Start() {
+  isLoaded_ = true;
+  busyCharacterIDs_ = BusyHeroes();
+  heroTypeTabGroup_->setSelectedByData(engine::Preferences::GetInt(tabPreference) == 1 ? spiritTab : "normalHeroes");
+}
+
+void ReserveBarracksScreenController::ScreenDidAppear() {
+  ScreenController::ScreenDidAppear();
+  UpdateCharacterChoosers();
+}
+
+void ReserveBarracksScreenController::OnHeroTypeSelected() {
+  for (const Side& side : sides_) {
+    side.chooser->ClearSelectedCharacters();
+    ShowButton(side);
+  }
+  const TabButton* tab = heroTypeTabGroup_->CurrentlySelectedTabButton();
+  selectedHeroType_ = tab && tab->tabData == spiritTab ? HeroBarracksType::SE : HeroBarracksType::RGBOC;
+  engine::Preferences::SetInt(tabPreference, IsSpirits());
+  engine::Preferences::Save();
+  UpdateCharacterChoosers();
+}
+
+void ReserveBarracksScreenController::UpdateCharacterChoosers() {
+  if (!isLoaded_) return;
+  auto& barracks = Services::Get<BarracksManager>();
+  barracks.LoadBarracks();
+  sides_[0].heroes = barracks.GetHeroesInBarracks(selectedHeroType_);
+  sides_[1].heroes = LocalPlayer().getAllInactiveHeroes();
+  std::erase_if(sides_[1].heroes, [this](const auto& hero) { return GetBarracksType(*hero) != selectedHeroType_; });
+  for (Side& side : sides_) ShowSide(side);
+}
+
+void ReserveBarracksScreenController::ShowSide(Side& side) {
+  side.chooser->Init({.maxSelected = mostSelected,
+                      .optionsContext = ScreenKey(),
+                      .selectFunc = [this, &side](const auto&, bool) { ShowButton(side); },
+                      .listFunc = [&side] { return side.heroes; },
+                      .busyCharacterIDs = side.isActive ? busyCharacterIDs_ : std::vector<QxGukey>()});
+  const std::int32_t limit = side.isActive ? BarracksManager::GetHeroLimit(selectedHeroType_)
+                                           : BarracksManager::GetInactiveHeroLimit(selectedHeroType_);
+  const auto count = static_cast<std::int32_t>(side.heroes.size());
+  SafeSetActive(side.chooser->heroCountText, true);
+  if (limit == InventoryData::UNLIMITED)
+    NullSafeSetTextFromLoc(side.chooser->heroCountText, "barracks_hero_count_no_limit", {count});
+  else
+    NullSafeSetTextFromLoc(side.chooser->heroCountText,
+                           side.isActive ? "reserve_barracks_hero_count" : "reserve_barracks_inactive_hero_count",
+                           {count, limit});
+}
+
+void ReserveBarracksScreenController::ShowButton(const Side& side) {
+  side.button->Object().SetActive(!side.chooser->SelectedCharacterIDs().empty());
+}
+
+void ReserveBarracksScreenController::OnMoveClicked(const Side& side) {
+  const auto count = side.chooser->SelectedCharacterIDs().size();
+  if (side.isActive && count >= side.heroes.size())
+    return BasicDialogPresenter::PresentDefaultBasicDialog(
+        {.title = "abandoned_barracks_title", .message = "abandoned_barracks_message"});
+  using enum QxItem_InventoryType;
+  const QxItem_InventoryType room = side.isActive ? (IsSpirits() ? HeroShadowEtherealInactive : HeroRegularInactive)
+                                                  : (IsSpirits() ? HeroShadowEthereal : HeroRegular);
+  BuyInventoryCapacityDialogPresenter::ConsiderPresentBuyInventoryDialog(room, static_cast<std::int32_t>(count),
+                                                                         Bound(this, [this, &side] { Move(side); }));
+}
+
+/// The lists follow when the server tells of each hero.
+void ReserveBarracksScreenController::Move(const Side& side) {
+  QxHero_ActivateRequest request;
+  request.activate = !side.isActive;
+  request.isShadowEtherealHero = IsSpirits();
+  request.heroIds = side.chooser->SelectedCharacterIDs();
+  CommsManager::Instance().Request(
+      std::move(request), {}, Bound(this, [this, &side](ResponseResult, QxHero_ActivateResponse* response) {
+        const std::string error = side.isActive ? "** deactivate heroes error: " : "** activate heroes error: ";
+        if (!response) {
+          Logger::Error(error + "timed out");
+          return Dialogs::Current().PresentBasicConnectionErrorDialog("");
+        }
+        if (!response->success) return Logger::Error(error + response->failReasonStr, Logger::LocalAndRemote);
+        side.chooser->ClearSelectedCharacters();
+        ShowButton(side);
+        if (side.isActive)
+          LocalPlayer().Get<HeroCollection>().SyncHeroCollectionInfo(Bound(this, [this](bool success) {
+            if (success) sides_[1].chooser->RecreateAllCells();
+          }));
+      }));
+}
+
+}  // namespace corvane
