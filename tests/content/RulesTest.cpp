@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "battle/abilities/AbilitySecondaryEffect.h"
 #include "battle/flow/MissionXML.h"
 #include "battle/units/CharacterXML.h"
 #include "content/GameContent.h"
@@ -10,6 +11,27 @@
 
 namespace corvane {
 namespace {
+
+/// Types of effect that no definition needs to put on anybody.
+constexpr EffectType needNoDefinition[] = {
+    // they follow from other effects
+    EffectType::AuraDamageReductionTarget, EffectType::AuraDamageTarget, EffectType::AuraHealingTarget,
+    EffectType::CounterAttacking, EffectType::DeathMark, EffectType::FreeAttacking, EffectType::Guarding,
+    EffectType::PurgedBuff, EffectType::PurgedDebuff, EffectType::RevengeAttacking, EffectType::StatStealBuff,
+    EffectType::StunBomb,
+    // rules of their own give them
+    EffectType::AttackMode, EffectType::Bomb, EffectType::CounterDisplay, EffectType::DefenseMode,
+    EffectType::InstantHeal, EffectType::LeaderStatEffect, EffectType::Shield, EffectType::SoulCut,
+    EffectType::StatDamageAbsolute,
+    // perks of guilds, and battles that last too long
+    EffectType::AllDamageBuff, EffectType::PassiveAllDamageBuff, EffectType::PassiveAllDamageReduction,
+    EffectType::PassiveCritBuff, EffectType::PassiveSpeedBuff,
+    // they change nothing: nobody has Aim or a reduction to multiply, and only the plain taunt draws attacks
+    EffectType::AimBuffMult, EffectType::AimDebuffMult, EffectType::AuraDamageReduction, EffectType::TauntEmpowered,
+    // no hero would have an answer to them
+    EffectType::DeathSentenceEmpowered, EffectType::DeathSentenceSoulCutEmpowered,
+    // for testers
+    EffectType::DEBUG_EndBattle, EffectType::DEBUG_InstantKill, EffectType::None};
 
 /// Notes which rules a definition is made of, and which there might have been.
 class RuleNotes final : public Fields {
@@ -20,6 +42,12 @@ class RuleNotes final : public Fields {
       for (const RuleKinds::Row& kind : family->Rows())
         if (!kind.element.empty() && !used_.contains(kind.type) && !IsOnlySeen(kind))
           unused.insert(ClassName(*kind.type));
+    return unused;
+  }
+  std::set<std::string_view> UnusedEffects() const {
+    std::set<std::string_view> unused;
+    for (const auto& [type, name] : effectTypeNames)
+      if (effects_.contains(type) == (std::ranges::count(needNoDefinition, type) > 0)) unused.insert(name);
     return unused;
   }
 
@@ -34,6 +62,12 @@ class RuleNotes final : public Fields {
   bool OpenItem(const RuleKinds& family, std::shared_ptr<Rule>& rule) override {
     families_.insert(&family);
     if (rule) used_.insert(&typeid(*rule));
+    if (const auto effect = std::dynamic_pointer_cast<AbilitySecondaryEffect>(rule)) {
+      const EffectType type = effect->requestedType();
+      if (type != EffectType::None) effects_.insert(type);
+      if (type == EffectType::RandomBuff || type == EffectType::RandomDebuff)
+        effects_.insert(effect->str1.Types().begin(), effect->str1.Types().end());
+    }
     return rule != nullptr;
   }
   void Close() override {}
@@ -44,9 +78,10 @@ class RuleNotes final : public Fields {
 
   std::set<const RuleKinds*> families_;
   std::set<const std::type_info*> used_;
+  std::set<EffectType> effects_;
 };
 
-TEST(RulesTest, TheContentUsesEveryKind) {
+TEST(RulesTest, TheContentUsesEveryKindOfRuleAndEffect) {
   RuleNotes notes;
   const auto read = [&]<class Record>(Record record) { record.Describe(notes); };
   const BundlePtr heroes = GameContent::Open("gamedata_json");
@@ -58,6 +93,7 @@ TEST(RulesTest, TheContentUsesEveryKind) {
     if (text.Text().starts_with("<ability>")) read(FromXml<AbilityXML>(text.Text(), name));
   }
   EXPECT_EQ(notes.Unused(), std::set<std::string>());
+  EXPECT_EQ(notes.UnusedEffects(), std::set<std::string_view>()) << "unused, or used and in the list of exceptions";
 }
 
 }  // namespace
