@@ -62,8 +62,9 @@ void PlayerInfoPanel::setPlayer(const QxAccount_PlayerSummary* summary, bool sho
   tellsMore_ = showSummary;
   ShowGuild(nullptr);
   SafeSetActive(playerAccountImage_, summary_.has_value());
+  SafeSetActive(playerVIPLevelText_, summary_.has_value());
   if (!summary_) {
-    for (const auto& text : {playerNameText_, playerVIPLevelText_, playerAccountLevelText_}) NullSafeSetText(text, "");
+    for (const auto& text : {playerNameText_, playerAccountLevelText_}) NullSafeSetText(text, "");
     return;
   }
   const std::string name = AsTyped(summary_->accountName);

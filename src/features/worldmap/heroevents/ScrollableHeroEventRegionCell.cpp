@@ -3,6 +3,7 @@
 #include "account/ClientAccountData.h"
 #include "assets/SpriteLoaderManager.h"
 #include "battle/units/Character.h"
+#include "engine/Templates.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
@@ -27,11 +28,12 @@ void ScrollableHeroEventRegionCell::Bind(engine::Binding& bind) {
 
 void ScrollableHeroEventRegionCell::OnCreated() {
   TempleRegionDifficultySelectorCell::OnCreated();
-  if (heroButton)
-    heroButton->onClick.Add([this] {
-      const std::string hero = ScheduleOf(regionKey_).GetOr("awardedHeroXML", "");
-      if (!hero.empty()) PresentHeroCollectionDialogForCharacter(Character::FromHeroKey(hero));
-    });
+  if (!heroButton) return;
+  heroButton->SetEnabled(engine::Templates::Has("HeroCollectionHeroInfo"));  // else it is only a picture
+  heroButton->onClick.Add([this] {
+    const std::string hero = ScheduleOf(regionKey_).GetOr("awardedHeroXML", "");
+    if (!hero.empty()) PresentHeroCollectionDialogForCharacter(Character::FromHeroKey(hero));
+  });
 }
 
 void ScrollableHeroEventRegionCell::SetRegion(const HeroEventRegion& region, int index) {

@@ -119,8 +119,14 @@ void StoryRegionView::Refresh() {
   difficultyScrollView_->Init(region_);
 }
 
+void StoryRegionView::OnDisabled() {
+  openedRaidScreen_ = false;
+  nodeToPlay_.clear();
+}
+
 /// While heroes raid the region there is nothing else to do here.
 void StoryRegionView::OnStep() {
+  if (!nodeToPlay_.empty()) PlayAwaited();
   if (region_ && region_->raidTask() && !openedRaidScreen_) ShowRaid();
 }
 
@@ -136,6 +142,13 @@ void StoryRegionView::ConfigureCellForIndex(StoryNodeCell& cell, int index) {
 }
 
 void StoryRegionView::PlayMission(std::string_view nodeKey) {
+  nodeToPlay_ = nodeKey;
+  PlayAwaited();
+}
+
+void StoryRegionView::PlayAwaited() {
+  if (scrollView_->IsLoading()) return;
+  const std::string nodeKey = std::exchange(nodeToPlay_, {});
   for (StoryNodeCell* cell : scrollView_->GetCells<StoryNodeCell>())
     if (cell->GetNodeKey() == nodeKey) return cell->CheckRequirements();
 }

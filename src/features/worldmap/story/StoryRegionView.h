@@ -48,16 +48,17 @@ class StoryRegionView : public engine::Component, public CellsOf<StoryNodeCell> 
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void OnStep() override;
-  void OnDisabled() override { openedRaidScreen_ = false; }
+  void OnDisabled() override;
 
   void Init(std::shared_ptr<StoryRegion> region);
-  /// As a tap on the node's button.
+  /// As a tap on the node's button, once the list has made it.
   void PlayMission(std::string_view nodeKey);
 
  private:
   int NumberOfCellsInTable() override { return static_cast<int>(nodes_.size()); }
   void ConfigureCellForIndex(StoryNodeCell& cell, int index) override;
   void Refresh();
+  void PlayAwaited();
   /// Which takes the place of the view.
   void ShowRaid();
 
@@ -70,6 +71,7 @@ class StoryRegionView : public engine::Component, public CellsOf<StoryNodeCell> 
   std::vector<StoryRegion::Node> nodes_;
   Subscription regionUpdated_;
   bool openedRaidScreen_ = false;
+  std::string nodeToPlay_;
 };
 
 }  // namespace corvane

@@ -1,0 +1,18 @@
+#include "account/PersonalText.h"
+
+#include "account/Player.h"
+
+namespace corvane {
+namespace {
+
+TEST_F(PlayerTest, TextsAddressThePlayerByAnyName) {
+  LoginAccountData login;
+  login.account.accountName = "$1 %p";
+  LogIn(std::move(login));
+  EXPECT_EQ(getPersonalizedLocalizedString("%p, wait! %p?"), "$1 %p, wait! $1 %p?");
+  session->account = nullptr;
+  EXPECT_EQ(getPersonalizedLocalizedString("Wait, %p!"), "Wait, %p!");
+}
+
+}  // namespace
+}  // namespace corvane
