@@ -76,11 +76,13 @@ class HeroMaker {
     for (const JsonObject* from : {&At(roles_, sheet.Get<std::string>("role")), &At(archetypes_, archetype), &sheet})
       if (from->Has("columns"))
         for (const auto& [column, cell] : from->GetObject("columns")) cells.Put(column, cell);
+    const CharacterXML rules = fights ? Rules(key, archetype) : CharacterXML();
+    if (fights) CountLessons(rules, cells);
     AddRow(cells);
 
     AddText("hero_displayname_" + key, sheet.GetObject("name"));
     if (fights) AddText("hero_displayname_" + key + '_' + element + "_a", sheet.GetObject("name"));  // ascended
-    Define(key, archetype, element, sheet);
+    Define(key, archetype, element, sheet, rules);
     Draw(key, element, sheet, fights);
   }
 
@@ -114,12 +116,22 @@ class HeroMaker {
         key + ',' + Quoted(languages.Get<std::string>("en_us")) + ',' + Quoted(languages.Get<std::string>("de")) + '\n';
   }
 
+  /// An ability can be improved as often as its rules have steps.
+  static void CountLessons(const CharacterXML& rules, JsonObject& cells) {
+    constexpr std::size_t mostAbilities = 4;
+    for (std::size_t i = 0; i < mostAbilities; ++i) {
+      const AbilityXML* ability = i < rules.Abilities.size() ? &rules.Abilities[i] : nullptr;
+      const std::string column = "ability" + std::to_string(i + 1) + "upgrades";
+      const auto steps = static_cast<std::int32_t>(ability && ability->Upgrades ? ability->Upgrades->size() : 0);
+      cells.Put(column, steps);
+      cells.Put(column + 'A', steps);
+    }
+  }
+
   /// The definition of the hero's model, plain and ascended. Materials have one without abilities.
-  void Define(const std::string& key, const std::string& archetype, const std::string& element,
-              const JsonObject& sheet) {
-    CharacterXML model;
+  void Define(const std::string& key, const std::string& archetype, const std::string& element, const JsonObject& sheet,
+              CharacterXML model) {
     if (sheet.Has("abilities")) {
-      model = Rules(key, archetype);
       const JsonObject* figure = At(archetypes_, archetype).FindObject("figure");
       const bool isNear = !figure || figure->GetOr("fights", "near") == "near";
       const JsonArray& abilities = sheet.GetArray("abilities");

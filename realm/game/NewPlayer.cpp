@@ -77,7 +77,9 @@ void AddHero(Player& player, const JsonObject& row) {
   hero.rankXP = row.Get("rankXp", std::int64_t{0});
   hero.isAscended = row.Get("ascended", false);
   hero.isActive = !row.Get("reserve", false);
-  std::fill_n(hero.abilityUpgradeCount.begin(), 4, row.Get("skills", 0));
+  const HeroData& kind = player.Data().heroData[hero.heroKey];
+  const auto& most = hero.isAscended ? kind.abilityUpgradesAscended : kind.abilityUpgrades;
+  for (std::size_t i = 0; i < 4; ++i) hero.abilityUpgradeCount[i] = std::min(row.Get("skills", 0), most[i + 1]);
   if (!row.Has("wears")) return;
   for (const char* slot : {"helm", "chest", "boots", "weapon", "ring", "gloves"})
     PutOn(hero, player.Add(NewEquipment(player.Data(), row.Get<std::string>("wears") + '_' + slot, hero.stars,
