@@ -1,4 +1,5 @@
-// The launch screen over a barracks of 310 heroes: what opening it costs with its first frame, and a tap on a hero.
+// Screens over a barracks of 310 heroes, for the launch and for the fusion: what opening one costs with its first
+// frame, and a tap on a hero.
 #include <benchmark/benchmark.h>
 
 #include "account/ClientAccountData.h"
@@ -9,9 +10,11 @@
 #include "battle/flow/MissionXML.h"
 #include "battle/units/Character.h"
 #include "engine/Driver.h"
+#include "features/fusion/FusionScreenController.h"
 #include "features/heroes/BarracksManager.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
 #include "features/launch/MissionLaunchScreenController.h"
+#include "features/store/StoreManager.h"
 #include "foundation/Logger.h"
 #include "gamedata/Definitions.h"
 #include "gamedata/GameData.h"
@@ -50,7 +53,8 @@ struct Program {
       hero.stars = 5;
       hero.isActive = true;
     }
-    player->account = std::make_unique<ClientAccountData>(QxGukey::NewRandom());
+    const FeatureManager::Maker features[] = {FeatureManager::Make<StoreManager>};
+    player->account = std::make_unique<ClientAccountData>(QxGukey::NewRandom(), features);
     Session::SetCurrent(player);
     engine::Run(player->account->Init(std::move(login)));
     driver.RunFor(1);
@@ -76,6 +80,11 @@ struct Program {
     driver.Step();
   }
 
+  void OpenFusion() {
+    ScreenDirector::Director().PushScreenWithKey("Fusion");
+    driver.Step();
+  }
+
   engine::Driver driver{{.offScreen = true, .size = {160, 90}}};  // painting is the graphics chip's work
   const Screens screens{"StyleSheet"};
   const std::shared_ptr<Player> player = std::make_shared<Player>();
@@ -85,11 +94,11 @@ ScrollViewContentController& Heroes() {
   return *ScreenDirector::Director().CurrentScreen()->Object().GetInChildren<ScrollViewContentController>();
 }
 
-void OpenLaunch(benchmark::State& state) {
+void Open(benchmark::State& state, void (Program::*open)()) {
   Program program;
   std::size_t cells = 0;
   for (auto _ : state) {
-    program.Open();
+    (program.*open)();
     state.PauseTiming();
     cells = Heroes().GetCells().size();
     ScreenDirector::Director().PopScreen();
@@ -98,7 +107,8 @@ void OpenLaunch(benchmark::State& state) {
   }
   state.counters["cells"] = static_cast<double>(cells);
 }
-BENCHMARK(OpenLaunch)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Open, Launch, &Program::Open)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Open, Fusion, &Program::OpenFusion)->Unit(benchmark::kMillisecond);
 
 void TapOnHero(benchmark::State& state) {
   Program program;
@@ -110,5 +120,21 @@ void TapOnHero(benchmark::State& state) {
   }
 }
 BENCHMARK(TapOnHero)->Unit(benchmark::kMillisecond);
+
+/// Who is put into a slot and taken out again, while another one stays.
+void TapOnMaterial(benchmark::State& state) {
+  Program program;
+  program.OpenFusion();
+  const auto cells = Heroes().GetCells();
+  for (const std::size_t place : {0, 1}) {
+    cells[place]->OnContentCellSelected();
+    program.driver.RunFor(1);
+  }
+  for (auto _ : state) {
+    cells[2]->OnContentCellSelected();
+    program.driver.Step();
+  }
+}
+BENCHMARK(TapOnMaterial)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -70,7 +70,7 @@ TEST_F(FusionJourney, AHeroIsTrainedToItsHighestLevelAndEvolves) {
   EXPECT_FALSE(ButtonWorks()) << "nobody is given yet";
   Choose("reedbow_nature");
   EXPECT_NE(game->Reads("DialogMessage").find("locked"), std::string::npos);
-  Tap("ConfirmButton");
+  Tap("CancelButton");  // the other one leads to the barracks
 
   Choose("xpmat_large");
   Choose("xpmat_large");

@@ -1,6 +1,6 @@
 #include "account/ClientAccountData.h"
 #include "engine/Templates.h"
-#include "features/fusion/CurrencyFusionScreenController2.h"
+#include "features/fusion/CurrencyFusionScreenController.h"
 #include "features/fusion/FusionScreenController.h"
 #include "features/fusion/SkillUpDialogController.h"
 #include "ui/screens/Examples.h"
@@ -11,6 +11,7 @@ void RegisterFusion() {
   using engine::Templates;
   Templates::Register<FusionScreenController>("Fusion");
   Templates::Register<SkillUpDialogController>("SkillUpDialog");
+  Templates::Register<CurrencyFusionScreenController>("CurrencyFusion");
   Templates::Register<CurrencyFusionScreenController2>("CurrencyFusion2");
 
   Examples::Add([](FusionScreenController& screen) { screen.SetFusionTarget(LocalPlayer().getAllHeroes().front()); });
