@@ -22,6 +22,7 @@ void RegisterFeatures() {
   ANNOUNCE(Festivals)
   ANNOUNCE(Heroes)
   ANNOUNCE(Fusion)
+  ANNOUNCE(Ascension)
   ANNOUNCE(Inventory)
   ANNOUNCE(Launch)
   ANNOUNCE(Outpost)

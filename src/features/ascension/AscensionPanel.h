@@ -1,0 +1,55 @@
+#pragma once
+
+#include "features/ascension/AscensionMaterialControl.h"
+#include "foundation/QxGukey.h"
+#include "ui/controls/PanelBase.h"
+
+namespace engine {
+class Button;
+}
+
+namespace corvane {
+
+class Ability;
+class HeroViewer;
+class QxHero_AscendStatResponse;
+
+/// The ability that the ascended form brings; hidden for heroes to whom it brings none.
+class AscensionAbilityPanel : public engine::Component {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void SetAscendedHero(const Character& hero);
+
+ private:
+  void setAbility(const Ability& ability);
+  engine::Ref<engine::Text> abilityNameText_, abilityDescText_;
+  engine::Ref<engine::Image> abilityImage_;
+};
+
+/// Shows what a hero would become, what that takes, and lets it ascend.
+class AscensionPanel : public PanelBase {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+
+  void setCharacter(std::shared_ptr<Character> hero) override;
+  bool CanDisplayHero(const Character&) const override;
+  void ParentScreenDidHideDialog() override;
+
+ private:
+  void ShowForm(const std::shared_ptr<Character>& hero);
+  void RequestAscendHero();
+  void OnAscended(const QxGukey& heroID);
+
+  engine::Ref<engine::Text> ascendsTo_, noAscendText_, requirementsText_, ascensionEffectDescription_;
+  engine::Ref<engine::Button> awakenButton_;
+  engine::Ref<AscensionAbilityPanel> abilityPanel_;
+  engine::Ref<HeroViewer> heroViewer_;
+  AscensionMaterialSlots materialSlots_;
+  engine::Ref<engine::SceneObject> ascendedObject_, notAscendedObject_;
+};
+
+/// Those who are there to be given to others.
+bool IsMaterialHero(const Character& hero);
+
+}  // namespace corvane
