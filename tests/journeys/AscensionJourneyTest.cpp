@@ -1,7 +1,8 @@
 #include "account/ClientAccountData.h"
 #include "battle/units/Character.h"
-#include "features/ascension/AscensionCompleteController.h"
-#include "features/ascension/StatAscensionPanel.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Slider.h"
+#include "features/fusion/CurrencyFusionScreenController2.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
@@ -11,45 +12,64 @@ namespace {
 
 class AscensionJourney : public testing::Test {
  protected:
-  void Begin(const char* guild) {
-    realm.emplace(realm::Realm::Options{.content = Game::Content(), .newPlayer = std::string(R"({
-      "accountXp": 42000, )") + guild + R"("currencies": {"essence_fire_small": 500, "essence_fire_medium": 100,
-        "essence_fire_large": 20, "essence_guild_small": 300},
-      "heroes": [{"key": "knight_fire", "ascended": true}]})"});
-    game.emplace(realm->LaunchRoot());
-    ASSERT_TRUE(game->SeesMap()) << log.Text();
-    game->driver.RunFor(1);
-    ShowAscendedHero(Hero());
-    game->driver.RunFor(1);
+  void Open(const char* screen) {
+    ScreenDirector::Director().PushScreenWithKey(screen);
+    game.driver.RunFor(1);
   }
-  static const std::shared_ptr<Character>& Hero() { return LocalPlayer().getAllHeroes().front(); }
-  /// The cell of Power.
+  void Tap(const char* part, engine::SceneObject* within = nullptr) {
+    engine::SceneObject* found = (within ? *within : game.Front()).Find(part);
+    ASSERT_TRUE(found && engine::Touch::ClickOn(*found)) << part << '\n' << log.Text();
+    game.driver.RunFor(1.5);
+  }
+  /// The first of the stats that can rise.
   engine::SceneObject& Power() {
-    return game->Front().Find("scrollView")->Get<ScrollViewContentController>()->GetCells().front()->Object();
-  }
-  void Tap(const char* part) {
-    ASSERT_TRUE(engine::Touch::ClickOn(*Power().Find(part))) << part << '\n' << log.Text();
-    game->driver.RunFor(1);
+    return game.Front().Find("scrollView")->Get<ScrollViewContentController>()->GetCells().front()->Object();
   }
 
   const LogLines log;
-  std::optional<realm::Realm> realm;
-  std::optional<Game> game;
+  realm::Realm realm{{.content = Game::Content(), .newPlayer = R"({
+    "accountXp": 42000, "guild": {"name": "Lamplighters"},
+    "perks": {"MaxAscensionLevel": 2, "MaxEnergy": 60, "EnergyPerMin": 1},
+    "currencies": {"essence_fire_small": 30, "essence_fire_medium": 20, "soft_currency": 90000},
+    "heroes": [{"key": "knight_fire"}]})"}};
+  Game game{realm.LaunchRoot()};
 };
 
-TEST_F(AscensionJourney, AStatRisesStepByStepAsFarAsTheGuildAllows) {
-  Begin(R"("guild": {"name": "Lamplighters"}, "perks": {"MaxAscensionLevel": 2, "MaxEnergy": 60, "EnergyPerMin": 1},)");
-  const float power = Hero()->getStatValue(StatType::Power);
+TEST_F(AscensionJourney, AHeroAscendsAndItsStatsRiseAsFarAsTheGuildAllows) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  game.driver.RunFor(1);
+  const auto hero = LocalPlayer().getAllHeroes().front();
+  Open("Barracks");
+  Tap("ascendTab");
+  EXPECT_FALSE(game.Front().Find("awakenButton")->Get<engine::Button>()->Interactable()) << "one essence is missing";
+
+  Open("CurrencyFusion2");
+  game.Front().Get<CurrencyFusionScreenController2>()->SetCurrencyID("essence_fire_medium");
+  Tap("FusionElement/actions/ActionButton");
+  game.Front().Find("amountSlider")->Get<engine::Slider>()->SetValue(1);
+  Tap("ConfirmButton");
+  game.driver.RunFor(1);
+  ScreenDirector::Director().PopScreen();
+  game.driver.RunFor(1);
+
+  Tap("awakenButton");
+  EXPECT_TRUE(hero->IsAscended);
+  ASSERT_TRUE(ScreenDirector::Director().IsScreenActive("HeroAscend"));
+  const float power = hero->getStatValue(StatType::Power);
   EXPECT_FALSE(Power().Find("ascendButton")->ActiveInTree());
-  Tap("statNameText");
-  Tap("ascendButton");
-  EXPECT_EQ(Hero()->getAscensionLevelForStat(StatType::Power), 1);
-  EXPECT_GT(Hero()->getStatValue(StatType::Power), power);
-  EXPECT_EQ(Power().Find("statBonusText")->Get<engine::Text>()->GetText(), "+2.5%");
-  Tap("ascendButton");  // still open
-  EXPECT_EQ(Hero()->getAscensionLevelForStat(StatType::Power), 2);
+  Tap("statNameText", &Power());
+  Tap("ascendButton", &Power());
+  EXPECT_EQ(hero->getAscensionLevelForStat(StatType::Power), 1);
+  EXPECT_GT(hero->getStatValue(StatType::Power), power);
+  const std::string shown = game.Reads("powerText");
+  Tap("ascendButton", &Power());  // it is still open
+  EXPECT_EQ(hero->getAscensionLevelForStat(StatType::Power), 2);
+  EXPECT_NE(game.Reads("powerText"), shown);
   EXPECT_FALSE(Power().Find("ascendButton")->ActiveInTree()) << "the guild must grow first";
-  EXPECT_FALSE(Power().Find("Badge")->ActiveInTree());
+
+  ScreenDirector::Director().PopScreen();
+  game.driver.RunFor(1);
+  EXPECT_TRUE(game.Front().Find("statAscensionPanel")->ActiveInTree()) << "from now on the tab offers that";
 }
 
 }  // namespace

@@ -73,7 +73,6 @@ void FusionScreenController::Bind(engine::Binding& bind) {
   bind("buttonText", buttonText);
   bind("tabButtonGroups", tabButtonGroup_);
   bind("characterChooser", characterChooser);
-  bind("heroCountText", heroCountText_, Need::Optional);
   bind("floatyTextManager", floatyTextManager);
   bind("fusionVFXAnimator", fusionVFXAnimator_, Need::Optional);
   ExpectTabs(tabButtonGroup_, {"Mortal", spirits});
@@ -131,10 +130,12 @@ void FusionScreenController::UpdateChooser(bool wipePreviousSelections) {
 void FusionScreenController::UpdateChooserHeroCounts() {
   const std::int32_t limit = BarracksManager::GetHeroLimit(selectedHeroType_);
   const auto count = static_cast<std::int32_t>(selectedCharacters_.size());
+  const auto& label = characterChooser->heroCountText;
+  SafeSetActive(label, true);
   if (limit == InventoryData::UNLIMITED)
-    NullSafeSetTextFromLoc(heroCountText_, "label_number", {count});
+    NullSafeSetTextFromLoc(label, "label_number", {count});
   else
-    NullSafeSetTextFromLoc(heroCountText_, "fusion_hero_count", {count, limit});
+    NullSafeSetTextFromLoc(label, "fusion_hero_count", {count, limit});
 }
 
 void FusionScreenController::OnTabSelected(const TabButton& tab) {
@@ -178,6 +179,7 @@ void FusionScreenController::EnterState(FusionStateEnum state) {
   }
   SafeSetActive(mainText_, isEmpty);
   materialContainer_->SetActive(!isEmpty);
+  button->Object().SetActive(!isEmpty);
   currentState_->PreEnterState(currentTargetCharacter_);
   RefreshBusyHeroes();
   CheckOldStats();

@@ -85,7 +85,7 @@ class FusionScreenController : public ScreenController {
   void ShowGains();
 
   engine::Ref<engine::SceneObject> materialContainer_;
-  engine::Ref<engine::Text> mainText_, heroCountText_;
+  engine::Ref<engine::Text> mainText_;
   engine::Ref<HeroViewer> heroViewer_;
   engine::Ref<engine::SceneObject> fusionVFXAnimator_;
   engine::Ref<TabButtonGroup> tabButtonGroup_;

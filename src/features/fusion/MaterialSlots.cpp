@@ -1,9 +1,17 @@
 #include "features/fusion/MaterialSlots.h"
 
+#include <algorithm>
+
 #include "battle/units/Character.h"
 #include "features/heroes/CharacterPortraitRankup.h"
+#include "ui/controls/SafeSetActive.h"
 
 namespace corvane {
+
+void MaterialSlots::Bind(engine::Binding& bind) {
+  bind("slot", slot_);
+  bind("wildcardRoom", wildcardRoom_, engine::Need::Optional);
+}
 
 void MaterialSlots::Show(const std::vector<std::optional<RankFusionHelper::RecipeCell>>& recipes) {
   while (made_.size() < recipes.size()) {
@@ -18,6 +26,8 @@ void MaterialSlots::Show(const std::vector<std::optional<RankFusionHelper::Recip
     made_[i]->SetSelected(false);
     made_[i]->setRecipe(i < recipes.size() ? recipes[i] : std::nullopt);
   }
+  SafeSetActive(wildcardRoom_,
+                std::ranges::any_of(recipes, [](const auto& recipe) { return recipe && recipe->GetWildcardPart(); }));
 }
 
 void MaterialSlots::Clear() {

@@ -17,7 +17,7 @@ class MaterialSlots : public engine::Component {
   using Slot = CharacterPortraitContainer_Clickable_Rankup;
   using Hero = std::shared_ptr<Character>;
 
-  void Bind(engine::Binding& bind) override { bind("slot", slot_); }
+  void Bind(engine::Binding& bind) override;
 
   /// Empty ones, each with what it asks for.
   void Show(const std::vector<std::optional<RankFusionHelper::RecipeCell>>& recipes);
@@ -33,6 +33,7 @@ class MaterialSlots : public engine::Component {
  private:
   engine::Prototype<Slot> slot_;
   std::vector<engine::Ref<Slot>> made_, shown_;
+  engine::Ref<engine::SceneObject> wildcardRoom_;  // below the slots, for their buttons
 };
 
 }  // namespace corvane
