@@ -2,6 +2,7 @@
 
 #include "foundation/Logger.h"
 #include "foundation/NumberText.h"
+#include "foundation/Numbers.h"
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
 #include "protocol/EnumNames.h"
@@ -97,9 +98,7 @@ void Teach(Player& player, const std::vector<QxGukey>& heroes, std::int64_t xp, 
   for (const QxGukey& id : heroes) {
     QxItem_HeroItem& hero = player.Hero(id);
     if (player.Data().heroData[hero.heroKey].heroType == HeroType::material) continue;
-    const std::int64_t most = HeroXp(player.Data(), hero.stars, hero.stars * 10);
-    if (hero.xp >= most) continue;
-    hero.xp = std::min(hero.xp + xp, most);
+    hero.xp = SaturatingAdd(hero.xp, xp);  // also beyond the highest level: who fought is named
     QxHero_XpUpdateMessage update;
     update.heroID = id;
     update.newXp = hero.xp;

@@ -38,11 +38,13 @@ void ScrollViewContentCellReplay::Bind(engine::Binding& bind) {
   bind("replayName", replayName_);
   bind("replayDate", replayDate_, Need::Optional);
   bind("resultText", resultText_, Need::Optional);
+  bind.Value("lostColor", lostColor_);
 }
 
 void ScrollViewContentCellReplay::OnCreated() {
   ScrollViewContentCell::OnCreated();
   SetSelectable(false);
+  if (resultText_) wonColor_ = resultText_->GetColor();
   viewButton_->onClick.Add([this] { OnViewClicked(); });
   if (shareButton_) shareButton_->onClick.Add([this] { OnShareClicked(); });
   deleteButton_->onClick.Add([this] { Services::Get<ReplayManager>().DeleteEntry(QxGukey(replayID_)); });
@@ -73,6 +75,7 @@ void ScrollViewContentCellReplay::ConfigureForDefenseEvent(ReplayListData::Defen
 void ScrollViewContentCellReplay::Configure(DateTime date, bool won) {
   NullSafeSetText(replayDate_, Culture::Current().Format("{0:g}", {date}));
   NullSafeSetTextFromLoc(resultText_, won ? "label_win" : "label_loss");
+  if (resultText_) resultText_->SetColor(won ? wonColor_ : lostColor_);
   SafeSetActive(deleteButton_, !defenseEvent_);
   SafeSetActive(shareButton_, Services::Get<ReplayManager>().CanShare());
   if (shareButton_) shareButton_->SetInteractable(true);

@@ -43,6 +43,7 @@ class ScrollViewContentCellReplay : public ScrollViewContentCell {
 
   engine::Ref<engine::Button> viewButton_, shareButton_, deleteButton_;
   engine::Ref<engine::Text> replayName_, replayDate_, resultText_;
+  engine::Color wonColor_, lostColor_;
   QxGukey replayID_;
   ReplayListData::DefenseEvent defenseEvent_;
 };

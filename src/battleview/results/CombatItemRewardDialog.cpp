@@ -39,6 +39,8 @@ void CombatItemRewardDialog::Bind(engine::Binding& bind) {
   ItemRewardDialog::Bind(bind);
   bind("repeatMapButton", repeatMapButton_);
   bind("nextMapButton", nextMapButton_);
+  bind("confirm", confirm_, engine::Need::Optional);
+  bind("collectButton", collectButton_, engine::Need::Optional);
   bind.Action("OnRepeatMission", [this] { OnRepeatMission(); });
   bind.Action("OnNextMission", [this] { OnNextMission(); });
 }
@@ -67,7 +69,11 @@ void CombatItemRewardDialog::ShowButtons(bool isFirstComplete) {
     allowed = region_->ShowExtraButtons(node);
   if (allowed && story && story->currentDifficulty == firstDifficulty) allowed = HasDone(endOfFirstSteps);
   SafeSetActive(repeatMapButton_, allowed);
-  SafeSetActive(nextMapButton_, allowed && !NextNodeKey(*region_, node).empty());
+  const bool goesOn = allowed && !NextNodeKey(*region_, node).empty();
+  SafeSetActive(nextMapButton_, goesOn);
+  if (!collectButton_) return;
+  SafeSetActive(collectButton_, goesOn);
+  SafeSetActive(confirm_, !goesOn);
 }
 
 void CombatItemRewardDialog::Play(const std::string& nodeKey) const {

@@ -27,6 +27,7 @@ class CombatItemRewardDialog : public ItemRewardDialog {
   void Play(const std::string& nodeKey) const;
 
   engine::Ref<engine::SceneObject> repeatMapButton_, nextMapButton_;
+  engine::Ref<engine::SceneObject> confirm_, collectButton_;  // the same, golden and plain
   std::shared_ptr<MissionInfo> info_;
   std::shared_ptr<BaseRiftRegion> region_;
 };

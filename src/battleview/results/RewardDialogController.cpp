@@ -1,6 +1,7 @@
 #include "battleview/results/RewardDialogController.h"
 
 #include <algorithm>
+#include "foundation/Culture.h"
 
 #include "account/ClientAccountData.h"
 #include "account/Team.h"
@@ -106,7 +107,8 @@ void RewardDialogController::Show(std::shared_ptr<MissionInfo> info, const QxMis
   std::int64_t gold = 0;
   for (const QxCurrency_Pair& pair : results_.rewards.currencyAwarded)
     if (pair.currencyKey == "soft_currency") gold += pair.currencyAmount;
-  NullSafeSetText(softCurrencyText_, gold < 1 ? "" : R"(<sprite="InlineSprites" name="gold">)" + std::to_string(gold));
+  constexpr const char* amount = R"(<sprite="InlineSprites" name="gold">{0:N0})";
+  NullSafeSetText(softCurrencyText_, gold < 1 ? "" : Culture::Current().Format(amount, {gold}));
   ShowHeroes();
   QueueUnlockedAbilities();
 }

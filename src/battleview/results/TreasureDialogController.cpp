@@ -1,10 +1,12 @@
 #include "battleview/results/TreasureDialogController.h"
 
+#include "account/items/ItemTexts.h"
 #include "battle/units/Character.h"
 #include "battleview/results/RewardDialogController.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "features/rewards/RewardItems.h"
+#include "foundation/Culture.h"
 #include "foundation/Numbers.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/currency/CurrencyItem.h"
@@ -38,7 +40,8 @@ void TreasureDialogController::show(const QxReward_RewardDefinition& rewards, co
       gold = SaturatingAdd(gold, pair.currencyAmount);
     else if (pair.currencyAmount > 0)
       addReward(std::make_shared<CurrencyItem>(pair));
-  NullSafeSetText(softCurrencyText_, gold < 1 ? "" : "Gold: " + std::to_string(gold));
+  const std::string coin = softCurrencyIconImage_ ? "" : CurrencySprite("soft_currency");
+  NullSafeSetText(softCurrencyText_, gold < 1 ? "" : coin + Culture::Current().Format("{0:N0}", {gold}));
   SafeSetActive(softCurrencyIconImage_, gold > 0);
   for (auto& item : RewardedItems(rewards)) addReward(std::move(item));
 

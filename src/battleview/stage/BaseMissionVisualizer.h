@@ -110,6 +110,7 @@ class BaseMissionVisualizer : public ScreenController {
   void AttachParts();
   void nextCamera();
   void PlayCameraAnimation();
+  engine::Routine AwaitPictures();
   void KickOff();
   engine::Routine LoadNextStage();
   void OnStageComplete();

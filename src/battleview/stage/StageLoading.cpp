@@ -26,6 +26,7 @@
 #include "engine/Driver.h"
 #include "engine/Templates.h"
 #include "engine/space/Camera.h"
+#include "engine/space/SpaceGraphic.h"
 #include "engine/space/SpaceView.h"
 #include "engine/templates/Template.h"
 #include "features/launch/TipsAndSplashLoadScreenController.h"
@@ -57,6 +58,7 @@ std::vector<LoadingJob> BaseMissionVisualizer::GetLoadingJobsForFirstStage() {
   jobs.emplace_back(Localized("missionload_loading_chars"), [this](LoadingJob& job) { return InitializeMission(job); });
   jobs.emplace_back(Localized("missionload_loading_chars"), [this](LoadingJob&) { return LoadCharacters(); });
   jobs.emplace_back(Localized("missionload_finalizing_load"), [this](LoadingJob&) -> engine::Routine {
+    co_await AwaitPictures();
     SetAutoplay();
     KickOff();
     co_await engine::NextFrame();
@@ -219,6 +221,18 @@ void BaseMissionVisualizer::AttachParts() {
   }
 }
 
+/// Nobody shall see the stage fill up. One that never comes keeps nobody waiting for long.
+engine::Routine BaseMissionVisualizer::AwaitPictures() {
+  constexpr double longest = 3;
+  const double began = engine::Driver::Current().Time();
+  const auto areThere = [this, began] {
+    bool all = true;
+    Space().ForEachInChildren<engine::SpaceGraphic>([&all](auto& graphic) { all &= graphic.HasPictures(); });
+    return all || engine::Driver::Current().Time() > began + longest;
+  };
+  co_await engine::Until(areThere);
+}
+
 void BaseMissionVisualizer::SetAutoplay() {}
 
 void BaseMissionVisualizer::KickOff() {
@@ -304,6 +318,7 @@ engine::Routine BaseMissionVisualizer::LoadNextStage() {
   co_await engine::Seconds(0.25);
   co_await LoadStage();
   co_await LoadCharacters();
+  co_await AwaitPictures();
   KickOff();
   triggerRuns(3, true);
   Fade(false);

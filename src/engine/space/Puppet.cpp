@@ -306,6 +306,10 @@ void Puppet::Paint(SpacePainter& painter) const {
   }
 }
 
+bool Puppet::HasPictures() const {
+  return !rig_ || std::ranges::all_of(rig_->parts, [](const auto& part) { return part.sprite.IsThere(); });
+}
+
 std::optional<Rect> Puppet::Box() const {
   if (!rig_) return std::nullopt;
   return Rect{-rig_->height * 0.35f, 0, rig_->height * 0.7f, rig_->height};

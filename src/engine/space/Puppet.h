@@ -87,6 +87,7 @@ class Puppet : public SpaceGraphic {
   void Bind(Binding& bind) override;  ///< "rig": the name of its asset; "clip": what it begins with
   void OnStep() override;
   void Paint(SpacePainter& painter) const override;
+  bool HasPictures() const override;
   std::optional<Rect> Box() const override;
 
   void SetRig(std::shared_ptr<const PuppetRig> rig, std::shared_ptr<const PuppetClips> clips);

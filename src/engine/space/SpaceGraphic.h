@@ -20,6 +20,7 @@ class LazySprite {
   const std::string& Name() const { return name_; }
   /// Null until then, and without a name.
   const Sprite* Get() const;
+  bool IsThere() const { return name_.empty() || Get(); }
 
  private:
   std::string name_;
@@ -38,6 +39,8 @@ class SpaceGraphic : public Component {
   Color color{};
 
   virtual void Paint(SpacePainter& painter) const = 0;
+  /// False while some are missing, which are asked for.
+  virtual bool HasPictures() const = 0;
   /// What can be tapped of it, in units from its spot: x to where it looks, y up.
   virtual std::optional<Rect> Box() const { return std::nullopt; }
 };
@@ -56,6 +59,7 @@ class SpaceImage : public SpaceGraphic {
   void OnEnabled() override { age_ = 0; }
   void OnStep() override;
   void Paint(SpacePainter& painter) const override;
+  bool HasPictures() const override { return sprite_.IsThere(); }
   std::optional<Rect> Box() const override;
 
   void SetSprite(std::string sheetAndName) { sprite_.Set(std::move(sheetAndName)); }
@@ -81,6 +85,7 @@ class SpaceLine : public SpaceGraphic {
   }
   void OnStep() override;
   void Paint(SpacePainter& painter) const override;
+  bool HasPictures() const override { return sprite_.IsThere(); }
 
   void SetPoints(std::vector<Vec3> world) { points_ = std::move(world); }
   float startWidth = 0.1f, endWidth = 0.1f;
@@ -106,6 +111,7 @@ class SpaceParticles : public SpaceGraphic {
   void OnEnabled() override;
   void OnStep() override;
   void Paint(SpacePainter& painter) const override;
+  bool HasPictures() const override { return sprite_.IsThere(); }
 
   /// No more come; those that fly end by themselves.
   void Stop() { stopped_ = true; }

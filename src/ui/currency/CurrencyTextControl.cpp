@@ -84,7 +84,7 @@ void CurrencyPairControl::Bind(engine::Binding& bind) {
 }
 
 void CurrencyPairControl::SetWithCurrencyPair(const std::string& key, std::int64_t amount) {
-  NullSafeSetText(amountText_, std::to_string(amount));
+  NullSafeSetText(amountText_, Culture::Current().Format("{0:N0}", {amount}));
   SafeSetSpriteAsync(icon_, "atlas-items", AccountCurrencyData::GetIconSpritePathForCurrencyKey(key),
                      {.clearWhenLoading = true});
 }

@@ -77,6 +77,7 @@ TEST_F(CombatItemRewardDialogTest, OffersWhatMayBeFoughtNext) {
     const CombatItemRewardDialog& dialog = Show(its.region, its.node, its.isFirstComplete);
     EXPECT_EQ(Offers(dialog, "repeatMapButton"), its.repeat) << its.region << its.node;
     EXPECT_EQ(Offers(dialog, "nextMapButton"), its.next) << its.region << its.node;
+    EXPECT_EQ(Offers(dialog, "confirm"), !its.next) << "one golden button";
   }
 }
 

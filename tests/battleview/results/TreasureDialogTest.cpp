@@ -30,7 +30,7 @@ TEST_F(ServerTest, ATreasureShowsAllThatItHoldsAndSellsWhatIsMarked) {
     piece.equipmentKey = "power_weapon";
   }
   dialog.show(rewards, "A chest");
-  EXPECT_EQ(object.Find("softCurrencyText")->Get<engine::Text>()->GetText(), "Gold: 250");
+  EXPECT_EQ(object.Find("softCurrencyText")->Get<engine::Text>()->GetText(), "250");
   const auto& tiles = object.Find("itemRewardPanelsContainer")->Children();
   ASSERT_EQ(tiles.size(), 3u) << "the other currency and two pieces";
   EXPECT_FALSE(tiles[0]->Find("sellButton")->ActiveSelf());
