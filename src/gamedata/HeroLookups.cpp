@@ -76,6 +76,13 @@ const HeroData* GetHeroCollectionTemplate(std::string_view xmlName) {
   return found;
 }
 
+bool IsReleased(const HeroData& hero) {
+  const std::string& when = hero.releasedTimespanStartOrBool;
+  if (EqualsIgnoringCase(when, "true")) return true;
+  if (EqualsIgnoringCase(when, "false")) return false;
+  return IsAfterOrAtEarliestTimespanStart(when);
+}
+
 std::vector<std::string> heroesForNatStars(std::int32_t stars) {
   std::vector<std::string> keys;
   for (const auto& [key, hero] : GameData::Current().heroData)

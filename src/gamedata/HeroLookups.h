@@ -19,6 +19,8 @@ Row FindRankStats(std::int32_t naturalStars, std::int32_t rank);
 
 /// Null when there is none. Missions put names together of a family and an element: "knight_Fire" is knight_fire.
 const HeroData* FindHero(std::string_view name);
+/// Whether players can have it by now.
+bool IsReleased(const HeroData& hero);
 
 // --- ascension ---
 /// How much of a stat one ascension of it is worth; most stats have none.

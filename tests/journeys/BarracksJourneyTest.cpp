@@ -3,6 +3,7 @@
 #include "engine/files/TemporaryFolder.h"
 #include "engine/ui/Toggle.h"
 #include "features/heroes/BarracksManager.h"
+#include "features/launch/CharacterChooserScrollViewController.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
@@ -53,28 +54,39 @@ TEST(BarracksJourney, AHeroIsLockedAndStillIsAfterANewLogin) {
   EXPECT_TRUE(Lock(game).IsOn());
 }
 
-TEST(BarracksJourney, SomebodyElsesBarracksAreLookedAtAboveThePlayersOwn) {
+TEST(BarracksJourney, SomebodyElsesBarracksAreLookedAtAboveAnOpenScreenOfHeroes) {
   const LogLines log;
   realm::Realm realm{{.content = Game::Content()}};
   Game game(realm.LaunchRoot());
   ASSERT_TRUE(game.SeesHeroes()) << log.Text();
   game.driver.RunFor(1);
-  const std::string own = game.Reads("heroCountText");
-  const ScreenController* ownScreen = ScreenDirector::Director().CurrentScreen();
   const QxGukey neighbour =
       realm.WithPlayers([](realm::Players& players) { return players.Inhabitants().front()->id; });
-  Services::Get<BarracksManager>().ShowBarracks(neighbour);
-  ASSERT_TRUE(game.Until([&] { return ScreenDirector::Director().CurrentScreen() != ownScreen; })) << log.Text();
-  game.driver.RunFor(1);
-  EXPECT_TRUE(game.Reads("dialogTitleText").ends_with("'s heroes")) << game.Reads("dialogTitleText");
-  for (const char* part : {"lockedToggle", "powerUpButton", "goldCurrency", "reserveButton"})
-    EXPECT_FALSE(game.Front().Find(part)->ActiveInTree()) << part;
-  ASSERT_TRUE(game.Tap("backButton"));
-  game.driver.RunFor(1);
-  EXPECT_TRUE(Services::Get<BarracksManager>().ViewingLocalPlayer());
-  EXPECT_EQ(game.Reads("heroCountText"), own);
-  EXPECT_TRUE(game.Front().Find("lockedToggle")->ActiveInTree());
-  EXPECT_TRUE(game.Tap(Cell(1).c_str()));
+  for (const char* below : {"Barracks", "Fusion"}) {
+    SCOPED_TRACE(below);
+    if (!ScreenDirector::Director().IsScreenActive(below)) {
+      ASSERT_TRUE(game.Tap("powerUpButton"));
+    }
+    game.driver.RunFor(1);
+    const auto& chooser = *game.Front().GetInChildren<CharacterChooserScrollViewController>();
+    const std::size_t count = chooser.GetDisplayedCharacters().size();
+    EXPECT_GT(count, 5u);
+    const ScreenController* own = ScreenDirector::Director().CurrentScreen();
+
+    Services::Get<BarracksManager>().ShowBarracks(neighbour);
+    ASSERT_TRUE(game.Until([&] { return ScreenDirector::Director().CurrentScreen() != own; })) << log.Text();
+    game.driver.RunFor(1);
+    EXPECT_TRUE(game.Reads("dialogTitleText").ends_with("'s heroes")) << game.Reads("dialogTitleText");
+    for (const char* part : {"lockedToggle", "powerUpButton", "goldCurrency", "reserveButton"})
+      EXPECT_FALSE(game.Front().Find(part)->ActiveInTree()) << part;
+    ASSERT_TRUE(game.Tap("backButton"));
+    game.driver.RunFor(1);
+    EXPECT_EQ(ScreenDirector::Director().CurrentScreen(), own);
+    EXPECT_TRUE(Services::Get<BarracksManager>().ViewingLocalPlayer());
+    EXPECT_EQ(chooser.GetDisplayedCharacters().size(), count);
+    EXPECT_TRUE(game.Tap(Cell(1).c_str()));
+    game.driver.RunFor(0.5);
+  }
 }
 
 TEST(BarracksJourney, HeroesRestInTheReserveButNeverAll) {

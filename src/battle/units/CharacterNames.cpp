@@ -1,7 +1,7 @@
 #include "battle/units/Character.h"
 #include "foundation/EnumTable.h"
 #include "foundation/Localized.h"
-#include "gamedata/Timespans.h"
+#include "gamedata/HeroLookups.h"
 
 namespace corvane {
 std::string Character::GetName(bool forceAscended, bool forceUnascended) const {
@@ -27,12 +27,7 @@ std::string Character::heroTypeStr() const {
 
 std::string Character::heroSubTypeStr() const { return Localized("hero_subtype_" + EntitySubType); }
 
-bool Character::IsReleased() const {
-  const std::string& when = EntityData().releasedTimespanStartOrBool;
-  if (EqualsIgnoringCase(when, "true")) return true;
-  if (EqualsIgnoringCase(when, "false")) return false;
-  return IsAfterOrAtEarliestTimespanStart(when);
-}
+bool Character::IsReleased() const { return corvane::IsReleased(EntityData()); }
 
 bool Character::IsUsableInCombat() const {
   const HeroData& kind = EntityData();

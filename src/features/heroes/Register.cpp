@@ -1,10 +1,13 @@
 #include "account/ClientAccountData.h"
 #include "battle/units/Character.h"
 #include "engine/Templates.h"
+#include "features/festivals/EventActions.h"
 #include "features/heroes/AbilityPanel.h"
 #include "features/heroes/BarracksPanels.h"
 #include "features/heroes/BarracksScreenController.h"
 #include "features/heroes/CharacterSummaryDialog.h"
+#include "features/heroes/EquipmentPanel.h"
+#include "features/heroes/HeroCollectionDialogs.h"
 #include "features/heroes/HeroRatingManager.h"
 #include "features/heroes/HeroRatingPanel.h"
 #include "features/heroes/HeroRescueData.h"
@@ -15,23 +18,38 @@
 #include "features/heroes/ReserveBarracksScreenController.h"
 #include "features/hud/HudRows.h"
 #include "gamedata/FromGameData.h"
+#include "gamedata/HeroLookups.h"
 #include "ui/heroes/HeroDialogs.h"
 #include "ui/screens/Examples.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 
 void RegisterHeroes() {
   using engine::Templates;
-  Templates::Components<AbilityPanel, Barracks_InfoPanel, HeroRatingPanel, HeroRescueHUDIcon, HeroViewer,
-                        UnseenCharacterCountControl>();
+  Templates::Components<AbilityPanel, Barracks_InfoPanel, EquipmentPanel, HeroRatingPanel, HeroRescueHUDIcon,
+                        HeroViewer, UnseenCharacterCountControl>();
   Templates::Register<BarracksScreenController>("Barracks");
   Templates::Register<ReserveBarracksScreenController>("ReserveBarracks");
   Templates::Register<CharacterSummaryDialog>("CharacterSummaryDialog");
   Templates::Register<CharacterSummaryDialogCombat>("CharacterSummaryDialogCombat");
+  Templates::Register<HeroCollectionDialogController>("HeroCollection");
+  Templates::Register<AllstarHeroCollectionDialogController>("AllStarCollection");
+  Templates::Register<HeroCollectionCharacterSummaryDialog>("HeroCollectionHeroInfo");
   Templates::Register<HeroRatingDialog>("HeroRating");
   Templates::Register<RankHelpDialog>("RankHelp");
   Templates::Register<HeroRescueDialogController>("HeroRescue");
   FeatureManager::Add<HeroRatingManager>();
+  EventActions::Add(
+      "allstarcollection",
+      [](const EventActions::Action& action) {
+        ScreenDirector::Director().PushDialogWithKey("AllStarCollection",
+                                                     [action](AllstarHeroCollectionDialogController& dialog) {
+                                                       dialog.SetHeroGroup(action.subData);
+                                                       action.onDone();
+                                                     });
+      },
+      "AllStarCollection");
   HudRows::Add({.column = HudRow::Column::Bottom,
                 .order = -1,
                 .icon = "HudHeroes",
@@ -54,6 +72,10 @@ void RegisterHeroes() {
     dialog.Setup(team, team);
   });
   Examples::Add([](HeroRatingDialog& dialog) { dialog.Init(LocalPlayer().getAllHeroes().front()->BaseXMLName); });
+  Examples::Add([](AllstarHeroCollectionDialogController& dialog) { dialog.SetHeroGroup("group_mystical"); });
+  Examples::Add([](IHeroCollectionInfo& dialog) {
+    dialog.SetCharacterFromTemplate(*GetHeroCollectionTemplate("knight_fire"), true, true);
+  });
   Examples::Add([](RankHelpDialog& dialog) { dialog.SetHero(*LocalPlayer().getAllHeroes().front()); });
 }
 

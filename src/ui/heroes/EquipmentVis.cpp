@@ -67,6 +67,11 @@ void EquipmentVis::setEquipment(std::shared_ptr<Equipment> piece) {
   ShowRarity(static_cast<std::size_t>(shown.rarity));
 }
 
+void EquipmentVis::ShowPlaceholder(const std::string& sprite) {
+  SafeSetActive(equipmentImage_, true);
+  SafeSetSpriteAsync(equipmentImage_, "atlas-equipment", sprite, hiddenMeanwhile);
+}
+
 void EquipmentVis::ShowRarity(std::size_t rarity) {
   if (rarity >= equipmentRarityImages_.size()) return;
   for (std::size_t i = 0; i < equipmentRarityImages_.size(); ++i) SafeSetActive(equipmentRarityImages_[i], i == rarity);

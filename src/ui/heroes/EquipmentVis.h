@@ -22,6 +22,10 @@ class EquipmentVis : public ItemVis {
   const std::shared_ptr<Equipment>& GetEquipment() const { return equipment_; }
   const std::shared_ptr<Character>& GetCharacter() const { return hero_; }
 
+ protected:
+  /// A picture of what belongs in the empty place.
+  void ShowPlaceholder(const std::string& sprite);
+
  private:
   void ShowRarity(std::size_t rarity);
   void ShowSockets();

@@ -1,0 +1,99 @@
+#include "features/heroes/EquipmentPanel.h"
+
+#include <algorithm>
+
+#include "account/ClientAccountData.h"
+#include "account/items/Equipment.h"
+#include "battle/units/Character.h"
+#include "battle/units/EnhancementBonus.h"
+#include "engine/Templates.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "features/heroes/LeaderAbilityTabControl.h"
+#include "foundation/Localized.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/heroes/HeroDialogs.h"
+#include "ui/screens/ScreenController.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/TextLabelExtensions.h"
+
+namespace corvane {
+namespace {
+
+bool IsOwn(const Character& hero) { return LocalPlayer().checkHeroIDExists(hero.uniqueID); }
+
+}  // namespace
+
+// --- one place ---
+
+void EquipmentPanelItem::Bind(engine::Binding& bind) {
+  EquipmentVis::Bind(bind);
+  bind.Value("slot", slot, slot, NamesOf(slot));
+  bind("availableItemsIndicator", availableItemsIndicator_, engine::Need::Optional);
+}
+
+engine::Button& EquipmentPanelItem::Button() const { return Object().GetOrAdd<engine::Button>(); }
+
+void EquipmentPanelItem::setEquipment(std::shared_ptr<Equipment> piece) {
+  EquipmentVis::setEquipment(piece);
+  SafeSetActive(availableItemsIndicator_, !piece && GetCharacter() && HasAnythingFor(*GetCharacter()));
+  if (!piece) ShowPlaceholder("itemGeneric_" + std::string(convertToString(slot)));
+}
+
+bool EquipmentPanelItem::HasAnythingFor(const Character& hero) const {
+  return IsOwn(hero) && std::ranges::any_of(LocalPlayer().getEquipmentBySlots({slot}), [&](const auto& piece) {
+           return !piece->IsEquipped() && hero.CanEquipItem(*piece);
+         });
+}
+
+// --- all of them ---
+
+void EquipmentPanel::Bind(engine::Binding& bind) {
+  using enum engine::Need;
+  bind("equipment", equipment_);
+  bind("setText", setText_, Optional);
+  bind("inventoryButton", inventoryButton_, Optional);
+  bind("leaderAbilityPanel", leaderAbilityPanel_, Optional);
+  bind("nonLeaderAbilityPanel", nonLeaderAbilityPanel_, Optional);
+}
+
+void EquipmentPanel::OnCreated() {
+  for (const auto& item : equipment_) {
+    item->Button().SetTints(false);  // what others wear can be seen as well
+    item->Button().onClick.Add([this, slot = item->slot] { GoToInventory(slot); });
+  }
+  if (inventoryButton_) inventoryButton_->onClick.Add([this] { GoToInventory(QxEquipment_SlotType::none); });
+}
+
+bool EquipmentPanel::CanDisplayHero(const Character& hero) const {
+  const HeroData& kind = hero.EntityData();
+  return !kind.isSkillHero && !kind.isEvoHero && !kind.isXpHero && !kind.isRankHero;
+}
+
+void EquipmentPanel::setCharacter(std::shared_ptr<Character> hero) {
+  PanelBase::setCharacter(hero);
+  if (!hero) return;
+  const bool canChange = IsOwn(*hero) && engine::Templates::Has("Equipment");
+  for (const auto& item : equipment_) {
+    item->setEquipment(hero, hero->getEquipmentInSlot(item->slot));
+    item->Button().SetInteractable(canChange);
+  }
+  SafeSetActive(inventoryButton_, canChange);
+
+  std::string bonuses;
+  for (const auto& bonus : hero->EnhancementBonuses) bonuses += '\n' + bonus->getDesc();
+  if (!bonuses.empty()) bonuses = Localized("equipment_inventory_set_bonus_header") + bonuses;
+  SafeSetActive(setText_, !bonuses.empty());
+  NullSafeSetText(setText_, bonuses);
+  for (const auto& abilities : {leaderAbilityPanel_, nonLeaderAbilityPanel_})
+    if (abilities) SafeSetActive(abilities, abilities->setCharacter(hero, {}, true));
+}
+
+void EquipmentPanel::GoToInventory(QxEquipment_SlotType slot) const {
+  ScreenDirector::Director().PushScreenWithKey("Equipment", [hero = currentCharacter_, slot](IEquipmentScreen& screen) {
+    screen.InitializeEquipmentScreen(hero, slot);
+  });
+}
+
+}  // namespace corvane
