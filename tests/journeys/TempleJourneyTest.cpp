@@ -84,6 +84,19 @@ TEST_F(TempleJourney, PlacesWhoseKeysAreFullCallForThePlayer) {
   EXPECT_FALSE(calls("elementalTemplesController"));
 }
 
+TEST_F(TempleJourney, TheServerCanTakeTheVaultOffTheMap) {
+  realm.EditLaunch([](JsonObject& reply) {
+    JsonObject variables = reply.GetObject("clientvars");
+    variables.Put("heroVaultEnabled", false);
+    reply.Put("clientvars", variables);
+  });
+  EXPECT_TRUE(WorldMapBoard::Kept().Get()->Find("heroVaultRegionsCtrl")->ActiveSelf());
+  Session::Current().ForceLogout("test");
+  ASSERT_TRUE(game->SeesMap()) << log.Text();
+  game->driver.RunFor(1);
+  EXPECT_FALSE(WorldMapBoard::Kept().Get()->Find("heroVaultRegionsCtrl")->ActiveSelf());
+}
+
 TEST_F(TempleJourney, OpenRegionsComeFirstAndLockedOnesSayWhatOpensThem) {
   OpenTemples(TempleType::ElementalTemple);
   game->driver.RunFor(1);

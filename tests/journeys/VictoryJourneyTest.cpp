@@ -64,6 +64,19 @@ TEST_F(VictoryJourney, ABattleEndsWithItsRewards) {
   EXPECT_FALSE(Battle());
 }
 
+TEST_F(VictoryJourney, AWinnerWhoDidNotHearTheAnswerIsPaidAllTheSame) {
+  Begin();
+  realm.Disturb(realm::Fault::Parse("delay=20:QxMission_MissionResultsRequest"));  // longer than anybody waits
+  ASSERT_TRUE(game.Tap("autoplayButton")) << log.Text();
+  ASSERT_TRUE(game.SeesDialog()) << log.Text();
+  game.driver.RunFor(1);
+  EXPECT_FALSE(ScreenDirector::Director().IsDialogActive("RewardDialog"));
+  ASSERT_TRUE(game.Tap("ConfirmButton")) << "to send it again";
+  ASSERT_TRUE(Sees("RewardDialog")) << log.Text();
+  EXPECT_EQ(game.Reads("missionResultText"), "Victory");
+  EXPECT_TRUE(Session::Current().LoggedIn());
+}
+
 TEST_F(VictoryJourney, WhatWasWonTellsItsNameUnderAFinger) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   Screens::Open("ItemRewardDialog");
