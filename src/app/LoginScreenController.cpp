@@ -3,6 +3,7 @@
 #include "account/ClientAccountData.h"
 #include "app/LoginSlideshow.h"
 #include "app/events.h"
+#include "assets/events.h"
 #include "engine/Binding.h"
 #include "engine/device/Device.h"
 #include "engine/files/Preferences.h"
@@ -57,6 +58,8 @@ void LoginScreenController::OnCreated() {
     if (request.downloadSizeInMB < worthASlideshow) return;
     slideShow_->Show(!Preferences::Has(hasLaunchedBefore) && !Preferences::Has("lastUsedTeamManager"));
   });
+  // The map of a login that failed in the end may look otherwise by now.
+  Listen<AssetBundlesReset>([](const AssetBundlesReset&) { KeptBoard::DestroyAll(); });
 }
 
 void LoginScreenController::BeginScreen() {
@@ -104,6 +107,7 @@ engine::RoutineOf<LoginManager::Result> LoginScreenController::LogIn(DownloadAns
   const auto login = Manager().Login(Bound(this, show), answers);
   const Result failure = co_await login.Arrived();
   if (failure) co_return failure;
+  WorldMapBoard::Kept().Load();  // while the bar fills
 
   const auto barIsFull = [this] { return shown_ >= 1 || !Manager().LoggedIn(); };
   co_await engine::Until(barIsFull);

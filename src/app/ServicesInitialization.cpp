@@ -49,6 +49,7 @@ std::unique_ptr<Loggly> MakeLoggly() {
 }
 
 void OnLowMemoryWarning() {
+  if (auto* sprites = Services::Find<SpriteLoaderManager>()) sprites->ForgetUnused();
   if (auto* bundles = Services::Find<AssetBundleManager>()) bundles->UnloadUnusedAssets();
   const auto* login = Services::Find<LoginManager>();
   if (!login || !login->HasLaunchData() || !login->LaunchData().DisableLowMemoryCacheWipe) Definitions::ClearCache();

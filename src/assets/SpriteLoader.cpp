@@ -101,6 +101,26 @@ void SpriteLoader::ClearCache() {
   segmentsKnown_.reset();
 }
 
+void SpriteLoader::ForgetUnused() {
+  const auto forEachSprite = [this](const auto& visit) {
+    for (const auto& [key, item] : Cached()) visit(item->sprite);
+    for (const auto& [key, item] : AtlasLoader.Cached())
+      for (const auto& [name, sprite] : item->atlas->All()) visit(sprite);
+  };
+  std::map<const engine::Sprite*, long> shares;  // that the caches have in it
+  std::set<const engine::Texture*> used;
+  forEachSprite([&](const engine::SpritePtr& sprite) { ++shares[sprite.get()]; });
+  forEachSprite([&](const engine::SpritePtr& sprite) {
+    if (sprite.use_count() > shares[sprite.get()]) used.insert(sprite->texture.get());
+  });
+  const auto isUnused = [&](const engine::SpritePtr& sprite) { return !used.contains(sprite->texture.get()); };
+  Forget([&](const Item& item) { return isUnused(item->sprite); });
+  AtlasLoader.Forget([&](const SpriteAtlasLoader::Item& item) {
+    const SpriteAtlas::Sprites& sprites = item->atlas->All();
+    return item.use_count() == 1 && (sprites.empty() || isUnused(sprites.begin()->second));
+  });
+}
+
 engine::Routine SpriteLoader::LoadPicture(std::string bundle, std::string sprite, engine::Sprite::Border border,
                                           OnLoaded onLoaded) {
   if (!std::ranges::count(Assets::BuiltInNames("bundles/" + bundle), "bundles/" + bundle + '/' + sprite))

@@ -27,6 +27,7 @@ class SpriteAtlasLoader : public Loader<SpriteAtlasItem> {
  public:
   std::int32_t Get(const std::string& key, Callback callback);
   engine::Answer<Item> Get(const std::string& key);
+  using Loader::Cached;
 
  private:
   static engine::Routine Load(std::string bundle, OnLoaded onLoaded);
@@ -46,6 +47,8 @@ class SpriteLoader : public Loader<SpriteItem> {
   Item GetCached(const std::string& bundle, std::string_view sprite) const;
   void RemoveLoaderCallback(const std::string& bundle, const std::string& sprite, std::int32_t id);
   void ClearCache();
+  /// Lets go of the sheets and pictures of which nobody else holds a sprite.
+  void ForgetUnused();
   /// All sheets of an atlas.
   engine::Routine LoadAtlas(std::string bundle, std::function<void(bool success)> onLoaded);
 

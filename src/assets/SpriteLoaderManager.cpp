@@ -108,6 +108,11 @@ void SpriteLoaderManager::ClearCache() {
   named_.clear();
 }
 
+void SpriteLoaderManager::ForgetUnused() {
+  std::erase_if(named_, [](const auto& entry) { return entry.second.sprite != nullptr; });  // found again at once
+  loader_.ForgetUnused();
+}
+
 /// Asked while a picture is painted, and again after every arrival.
 engine::SpritePtr SpriteLoaderManager::Find(std::string_view sheet, std::string_view name) {
   const std::string key = std::string(sheet) + '/' + std::string(name);

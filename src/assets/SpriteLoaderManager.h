@@ -52,6 +52,8 @@ class SpriteLoaderManager : public IService, public Tracked {
   SpriteAtlasLoader& AtlasLoader() { return loader_.AtlasLoader; }
   /// Images keep what they show.
   void ClearCache();
+  /// Gives back the memory of sheets that nobody shows; they load again when they are wanted.
+  void ForgetUnused();
 
  private:
   struct TargetSpriteInfo {

@@ -53,6 +53,14 @@ class Loader : public Tracked {
     if (item) cache_.insert_or_assign(key, std::move(item));
   }
   void ClearCache() { std::exchange(cache_, {}); }
+  /// Lets go of the cached items for which it holds.
+  template <class Condition>
+  void Forget(Condition condition) {
+    std::erase_if(cache_, [&](const auto& entry) { return condition(entry.second); });
+  }
+
+ protected:
+  const auto& Cached() const { return cache_; }
 
  private:
   using Waiting = std::vector<std::pair<std::int32_t, Callback>>;

@@ -98,7 +98,7 @@ TEST_F(PackTest, PicturesOfAnAtlasShareASheet) {
   EXPECT_EQ(gold->border, (engine::Sprite::Border{10, 12, 0, 0}));
   EXPECT_EQ(gold->texture, gem->texture);
   for (const auto& [x, y] : {std::pair{-2, -2}, {0, 0}, {31, 21}}) EXPECT_EQ(ColorAt(*gold, x, y), red);
-  EXPECT_EQ(ColorAt(*gem, 4, 49), blue);
+  EXPECT_EQ(ColorAt(*gem, 4, 49), (engine::Color{0, 0, 78, 100})) << "multiplied with alpha";
   EXPECT_FALSE(items.GetSprite("none"));
   const engine::Pixels logo = ReadPicture(catalogue->Open("startup")->Read("logo").Bytes());
   EXPECT_EQ(logo.width, 3);

@@ -154,6 +154,30 @@ TEST_F(SpriteLoaderManagerTest, AnAtlasCanBeHadBeforeItIsShown) {
   EXPECT_EQ(WidthOf(image), 13);
 }
 
+TEST_F(SpriteLoaderManagerTest, SheetsThatNobodyShowsAreForgotten) {
+  engine::Image &gold = NewImage(), &queen = NewImage(), &picture = NewImage();
+  SafeSetSpriteAsync(&gold, "items", "gold");
+  SafeSetSpriteAsync(&queen, "avatars", "queen");
+  SafeSetSpriteAsync(&picture, "shared", "picture3");
+  driver_.RunFor(1);
+  const std::weak_ptr<const engine::Texture> avatars = queen.GetSprite()->texture;
+  engine::Sprites::Find("avatars", "queen");
+  queen.Object().Destroy();
+  driver_.Step();
+  sprites_->ForgetUnused();
+  EXPECT_TRUE(avatars.expired());
+
+  engine::Image &gem = NewImage(), &same = NewImage(), &newQueen = NewImage();
+  SafeSetSpriteAsync(&gem, "items", "gem");
+  SafeSetSpriteAsync(&same, "shared", "picture3");
+  SafeSetSpriteAsync(&newQueen, "avatars", "queen");
+  EXPECT_EQ(WidthOf(gem), 14) << "is on a sheet that shows";
+  EXPECT_EQ(WidthOf(same), 4);
+  EXPECT_EQ(WidthOf(newQueen), 0);
+  driver_.RunFor(1);
+  EXPECT_EQ(WidthOf(newQueen), 15);
+}
+
 TEST(AtlasSegmentsDataTest, TellsTheSheetOfASprite) {
   const LogLines log;
   AtlasSegmentsData segments;

@@ -50,6 +50,12 @@ constexpr std::pair<const char*, int> sharedEffects[] = {{R"(vfx\vfx_shared\hitf
                                                          {R"(vfx\vfx_status\prefabs\basic_heal)", 4},
                                                          {R"(vfx\vfx_shared\projectile01)", 10}};
 
+/// Pictures of screens that have just closed.
+engine::Routine ForgetOldSprites() {
+  co_await engine::NextFrame();  // they are gone by then
+  if (auto* sprites = Services::Find<SpriteLoaderManager>()) sprites->ForgetUnused();
+}
+
 }  // namespace
 
 std::vector<LoadingJob> BaseMissionVisualizer::GetLoadingJobsForFirstStage() {
@@ -130,6 +136,7 @@ engine::Routine BaseMissionVisualizer::InitializeMission(LoadingJob& job) {
     object.SetActive(true);
     cameras_ = object.Get<ActionCameraManager>();
   }
+  co_await ForgetOldSprites();
   if (auto* sprites = Services::Find<SpriteLoaderManager>())
     for (const char* atlas : {"atlas-skills", "atlas-combat"})
       sprites->PreloadAtlasAndCacheAllSprites(atlas, [](bool) {});
@@ -353,6 +360,7 @@ void BaseMissionVisualizer::DoPopScreen() {
     if (!self) return loading.Object().Destroy();
     loading.SetTitleText(Localized("missionload_loading_mission"));
     loading.SetLoadingTipText();
+    loading.AddLoadingJob(LoadingJob([](LoadingJob&) { return ForgetOldSprites(); }));
     loading.AddLoadingJob(LoadingJob([](LoadingJob&) { return KeptBoard::LoadDestroyed(); }));
     loading.SetOnCompletionCallback([&loading] { ScreenDirector::Director().Close(loading); });
     loading.Init(LoadingDestination::World);

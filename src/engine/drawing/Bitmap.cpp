@@ -47,6 +47,14 @@ Premultiplied Premultiply(Color color) {
   return result[0];
 }
 
+void PremultiplyRow(std::uint8_t* pixels, std::size_t count) {
+  auto* const colors = reinterpret_cast<Premultiplied*>(pixels);
+  InPairs(colors, colors, colors, static_cast<int>(count), [](Pair color, Pair) {
+    const Pair alpha = __builtin_shuffle(color, Pair{3, 3, 3, 3, 7, 7, 7, 7});
+    return Times(color | Pair{0, 0, 0, 255, 0, 0, 0, 255}, alpha);
+  });
+}
+
 void FillRow(Premultiplied* target, Premultiplied color, std::size_t count) {
   using Four [[gnu::vector_size(16)]] = Premultiplied;
   const Four four = Four{} + color;
@@ -155,15 +163,22 @@ void Bitmap::Resize(int width, int height) {
 }
 
 void Bitmap::Take(const Pixels& pixels, Texture::Rows rows, int level) {
-  if (level > 0) rows = {0, pixels.height};
-  Resize(pixels.width, pixels.height);
-  for (int y = rows.first; y < rows.end; ++y) {
-    const std::uint8_t* byte = &pixels.data[std::size_t(y) * std::size_t(width_) * 4];
-    Premultiplied* const row = Writable(y);
-    for (int x = 0; x < width_; ++x, byte += 4) row[x] = Premultiply({byte[0], byte[1], byte[2], byte[3]});
+  const auto* const first = reinterpret_cast<const Premultiplied*>(pixels.data.data());
+  if (level > 0 && pixels.width > 1 && pixels.height > 1) {
+    TakeHalf(first, pixels.width, pixels.height, pixels.width);
+    --level;
+  } else {
+    if (level > 0) rows = {0, pixels.height};
+    Resize(pixels.width, pixels.height);
+    for (int y = rows.first; y < rows.end; ++y)
+      std::memcpy(Writable(y), first + std::size_t(y) * std::size_t(width_), std::size_t(width_) * sizeof *first);
+    Surround(rows);
   }
-  Surround(rows);
-  for (; level > 0; --level) *this = Halved();
+  for (; level > 0; --level) {
+    Bitmap half;
+    half.TakeHalf(Row(0), width_, height_, Stride());
+    *this = std::move(half);
+  }
 }
 
 void Bitmap::Surround(Texture::Rows rows) {
@@ -175,18 +190,19 @@ void Bitmap::Surround(Texture::Rows rows) {
   if (rows.end == height_) std::copy_n(Row(height_ - 1) - 1, Stride(), Writable(height_) - 1);
 }
 
-Bitmap Bitmap::Halved() const {
-  Bitmap half;
-  half.Resize(std::max(1, width_ / 2), std::max(1, height_ / 2));
-  for (int y = 0; y < half.height_; ++y)
-    for (int x = 0; x < half.width_; ++x) {
-      const Pair sum = Load(Row(y * 2) + x * 2) + Load(Row(y * 2 + 1) + x * 2);  // of the columns
+void Bitmap::TakeHalf(const Premultiplied* first, int width, int height, int stride) {
+  Resize(std::max(1, width / 2), std::max(1, height / 2));
+  for (int y = 0; y < height_; ++y) {
+    const Premultiplied* upper = first + std::size_t(y) * 2 * std::size_t(stride);
+    Premultiplied* const row = Writable(y);
+    for (int x = 0; x < width_; ++x, upper += 2) {
+      const Pair sum = Load(upper) + Load(upper + stride);  // of the columns
       Premultiplied both[2];
       Store(both, (sum + __builtin_shuffle(sum, Pair{4, 5, 6, 7, 0, 1, 2, 3}) + 2) >> 2);
-      half.Writable(y)[x] = both[0];
+      row[x] = both[0];
     }
-  half.Surround({0, half.height_});
-  return half;
+  }
+  Surround({0, height_});
 }
 
 }  // namespace engine

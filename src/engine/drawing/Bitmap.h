@@ -23,14 +23,15 @@ class Bitmap {
   /// From -1 to the height.
   const Premultiplied* Row(int y) const { return &texels_[std::size_t(y + 1) * std::size_t(Stride()) + 1]; }
 
-  /// Takes those rows anew; at a level above 0 all of them, halved so many times.
+  /// Takes those rows of a texture anew; at a level above 0 all of them, halved so many times.
   void Take(const Pixels& pixels, Texture::Rows rows, int level);
 
  private:
   Premultiplied* Writable(int y) { return const_cast<Premultiplied*>(Row(y)); }
   void Resize(int width, int height);
   void Surround(Texture::Rows rows);
-  Bitmap Halved() const;
+  /// A side of a single texel must be followed by its repetition.
+  void TakeHalf(const Premultiplied* first, int width, int height, int stride);
 
   int width_ = 0;
   int height_ = 0;
@@ -38,6 +39,8 @@ class Bitmap {
 };
 
 // Rows of pixels.
+/// Four bytes each, as `Pixels` have them.
+void PremultiplyRow(std::uint8_t* pixels, std::size_t count);
 void FillRow(Premultiplied* target, Premultiplied color, std::size_t count);
 void BlendRow(Premultiplied* target, const Premultiplied* colors, int count, Blend blend);
 /// Each colour times the one at its place in `tints`. The result may replace either.

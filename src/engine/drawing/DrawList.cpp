@@ -2,6 +2,7 @@
 
 #include <atomic>
 
+#include "engine/drawing/Bitmap.h"
 #include "foundation/Errors.h"
 
 namespace engine {
@@ -34,6 +35,7 @@ Texture::Texture(Pixels pixels) : pixels_(std::move(pixels)), id_(NextId()) {
     throw corvane::ArgumentError("A texture of " + std::to_string(pixels_.width) + " x " +
                                  std::to_string(pixels_.height) + " cannot have " +
                                  std::to_string(pixels_.data.size()) + " bytes");
+  PremultiplyRow(pixels_.data.data(), pixels_.data.size() / 4);
 }
 
 Pixels& Texture::Change(int firstRow, int rowCount) {
@@ -77,8 +79,10 @@ void DrawList::Triangles(const Texture* texture, std::span<const Vertex> vertice
                 .blend = blend_,
                 .level = texture ? LevelFor(*texture, vertices[indices[0]], vertices[indices[1]], vertices[indices[2]])
                                  : std::uint8_t{0},
+                .firstVertex = static_cast<std::uint32_t>(vertices_.size()),
                 .firstIndex = static_cast<std::uint32_t>(indices_.size())};
   if (runs_.empty() || !runs_.back().DrawnLike(run)) runs_.push_back(run);
+  runs_.back().vertexCount += static_cast<std::uint32_t>(vertices.size());
   runs_.back().indexCount += static_cast<std::uint32_t>(indices.size());
 
   const auto first = static_cast<std::uint32_t>(vertices_.size());

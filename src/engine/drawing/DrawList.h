@@ -9,7 +9,8 @@
 
 namespace engine {
 
-/// Pixels in memory: four bytes each (red, green, blue, alpha, not multiplied), rows from the top.
+/// Pixels in memory: four bytes each (red, green, blue, alpha), rows from the top. Only those of a texture have their
+/// colours multiplied with alpha.
 struct Pixels {
   int width = 0;
   int height = 0;
@@ -19,7 +20,9 @@ struct Pixels {
 /// A picture that displays can draw. A display makes its own copy when it first meets one or when `version` grew.
 class Texture {
  public:
-  explicit Texture(Pixels pixels);  ///< throws ArgumentError when data and size do not agree
+  /// Multiplies the colours, so large ones are best made on a worker. Throws ArgumentError when data and size do not
+  /// agree.
+  explicit Texture(Pixels pixels);
   Texture(const Texture&) = delete;
   Texture& operator=(const Texture&) = delete;
 
@@ -59,7 +62,9 @@ class DrawList {
     Rect clip;                         ///< in whole pixels; empty for none
     Blend blend = Blend::Normal;
     std::uint8_t level = 0;  ///< how many times the texture is to be halved: it is shown so much smaller
-    std::uint32_t firstIndex = 0;
+    std::uint32_t firstVertex = 0;
+    std::uint32_t vertexCount = 0;
+    std::uint32_t firstIndex = 0;  ///< its indices count from the first vertex of all
     std::uint32_t indexCount = 0;
 
     bool DrawnLike(const Run& o) const {

@@ -15,7 +15,8 @@ GlyphAtlas::Place GlyphAtlas::Add(int width, int height, std::span<const std::ui
   Pixels& page = shelf.page->Change(top, height);
   for (int y = 0; y < height; ++y)
     for (int x = 0; x < width; ++x)
-      page.data[std::size_t((top + y) * page.width + left + x) * 4 + 3] = coverage[std::size_t(y * width + x)];
+      std::fill_n(&page.data[std::size_t((top + y) * page.width + left + x) * 4], 4,
+                  coverage[std::size_t(y * width + x)]);
   const float scaleX = 1 / float(page.width), scaleY = 1 / float(page.height);
   return {shelf.page, {float(left) * scaleX, float(top) * scaleY, float(width) * scaleX, float(height) * scaleY}};
 }
@@ -28,9 +29,8 @@ GlyphAtlas::Shelf& GlyphAtlas::ShelfFor(int width, int height) {
 
   if (pages_.empty() || freeRow_ + height > pages_.back()->GetPixels().height) {
     const int size = std::max({pageSize, width, height});
-    Pixels page{size, size, std::vector<std::uint8_t>(std::size_t(size) * std::size_t(size) * 4, 255)};
-    for (std::size_t i = 3; i < page.data.size(); i += 4) page.data[i] = 0;
-    pages_.push_back(std::make_unique<Texture>(std::move(page)));
+    pages_.push_back(std::make_unique<Texture>(
+        Pixels{size, size, std::vector<std::uint8_t>(std::size_t(size) * std::size_t(size) * 4)}));
     freeRow_ = 0;
   }
   const int taken = std::min(height + height / 8, pages_.back()->GetPixels().height - freeRow_);

@@ -41,6 +41,7 @@ struct Named {
 };
 
 constexpr int largest = 1024;
+constexpr int largestSoft = 128;  // nobody sees a difference when it is enlarged
 constexpr float iconSize = 64;  // in units of the canvas, where nobody says otherwise
 
 const std::vector<Named>& Table() {
@@ -144,8 +145,9 @@ const Texture& Shape(std::string_view name, int pixels) {
   static std::map<std::pair<std::string_view, int>, std::unique_ptr<Texture>> drawn;
   const Named* const shape = Find(name);
   if (!shape) throw corvane::KeyError("No shape " + std::string(name));
-  std::unique_ptr<Texture>& texture = drawn[{shape->name, std::clamp(pixels, 1, largest)}];
-  if (!texture) texture = std::make_unique<Texture>(Draw(*shape, std::clamp(pixels, 1, largest)));
+  const int size = std::clamp(pixels, 1, shape->soft ? largestSoft : largest);
+  std::unique_ptr<Texture>& texture = drawn[{shape->name, size}];
+  if (!texture) texture = std::make_unique<Texture>(Draw(*shape, size));
   return *texture;
 }
 

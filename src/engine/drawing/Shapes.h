@@ -8,7 +8,8 @@
 namespace engine {
 
 /// A picture that many screens need, drawn for exactly that many pixels a side when first asked for, and kept. Shapes
-/// are white with grey shades, to be tinted. An unknown name throws KeyError.
+/// are white with grey shades, to be tinted. Those with soft edges are never large, and get enlarged. An unknown name
+/// throws KeyError.
 const Texture& Shape(std::string_view name, int pixels);
 std::vector<std::string_view> ShapeNames();
 

@@ -39,6 +39,9 @@ class CardPainter {
     for (Vertex& vertex : vertices_) vertex.color = std::bit_cast<Color>(Premultiply(vertex.color));
     indices_.assign(list.Indices().begin(), list.Indices().end());
     runs_.assign(list.Runs().begin(), list.Runs().end());
+    // SDL looks at every vertex that it is given, so each run hands over its own only.
+    for (const DrawList::Run& run : runs_)
+      for (std::uint32_t& index : std::span(indices_).subspan(run.firstIndex, run.indexCount)) index -= run.firstVertex;
     textures_.clear();
     for (const DrawList::Run& run : runs_) textures_.push_back(run.texture ? Copy(*run.texture, run.level) : nullptr);
     copies_.EndFrame();
@@ -57,11 +60,11 @@ class CardPainter {
       const SDL_BlendMode mode = run.blend == Blend::Add ? add_ : normal_;
       if (textures_[i]) SDL_SetTextureBlendMode(textures_[i], mode);
       SDL_SetRenderDrawBlendMode(renderer_, mode);
-      const Vertex* const first = vertices_.data();
+      const Vertex* const first = vertices_.data() + run.firstVertex;
       SDL_RenderGeometryRaw(renderer_, textures_[i], &first->position.x, sizeof(Vertex),
                             reinterpret_cast<const SDL_Color*>(&first->color), sizeof(Vertex), &first->uv.x,
-                            sizeof(Vertex), int(vertices_.size()), indices_.data() + run.firstIndex,
-                            int(run.indexCount), sizeof(std::uint32_t));
+                            sizeof(Vertex), int(run.vertexCount), indices_.data() + run.firstIndex, int(run.indexCount),
+                            sizeof(std::uint32_t));
     }
   }
 
@@ -75,16 +78,23 @@ class CardPainter {
     return copies_
         .Get(texture, level,
              [this, level](const Pixels& pixels, Texture::Rows rows, SdlTexture& copy) {
-               upload_.Take(pixels, rows, level);
-               if (level > 0) rows = {0, upload_.Height()};
+               Bitmap half;
+               if (level > 0) half.Take(pixels, rows, level);
+               const int width = level > 0 ? half.Width() : pixels.width;
+               const int height = level > 0 ? half.Height() : pixels.height;
                if (!copy) {
-                 copy.reset(SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC,
-                                              upload_.Width(), upload_.Height()));
+                 copy.reset(
+                     SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, width, height));
                  if (!copy) return corvane::Logger::Error(std::string("Cannot draw a texture: ") + SDL_GetError());
                  SDL_SetTextureScaleMode(copy.get(), SDL_ScaleModeLinear);
                }
-               const SDL_Rect changed{0, rows.first, upload_.Width(), rows.end - rows.first};
-               SDL_UpdateTexture(copy.get(), &changed, upload_.Row(rows.first), upload_.Stride() * 4);
+               if (level > 0) {
+                 SDL_UpdateTexture(copy.get(), nullptr, half.Row(0), half.Stride() * 4);
+               } else {
+                 const SDL_Rect changed{0, rows.first, width, rows.end - rows.first};
+                 SDL_UpdateTexture(copy.get(), &changed,
+                                   pixels.data.data() + std::size_t(rows.first) * std::size_t(width) * 4, width * 4);
+               }
              })
         .get();
   }
@@ -98,7 +108,6 @@ class CardPainter {
 
   SDL_Renderer* renderer_;
   TextureCopies<SdlTexture> copies_;
-  Bitmap upload_;
   // The last picture, so that it can be painted again for whoever asks for its pixels.
   std::vector<Vertex> vertices_;
   std::vector<std::uint32_t> indices_;
@@ -156,7 +165,13 @@ class WindowDisplay final : public Display {
     SDL_UpdateWindowSurface(window_.get());
   }
 
+  /// Nobody looks at a hidden window, and no display would hold the painting back.
+  bool IsWatched() const override {
+    return (SDL_GetWindowFlags(window_.get()) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) == 0;
+  }
+
   Pixels Picture() const override {
+    if (beforePicture) beforePicture();
     if (!card_) return rasteriser_ ? rasteriser_->Picture() : Rasteriser(int(pixels_.x), int(pixels_.y)).Picture();
     card_->Repaint();
     Pixels picture{int(pixels_.x), int(pixels_.y), {}};
@@ -179,7 +194,9 @@ class WindowDisplay final : public Display {
           break;
         case SDL_WINDOWEVENT:
           if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) MeasureWindow();
-          if (event.window.event == SDL_WINDOWEVENT_EXPOSED) Resized();
+          if (event.window.event == SDL_WINDOWEVENT_EXPOSED || event.window.event == SDL_WINDOWEVENT_SHOWN ||
+              event.window.event == SDL_WINDOWEVENT_RESTORED)
+            Resized();
           if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Driver::Current().SetFocused(true);
           if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Driver::Current().SetFocused(false);
           break;

@@ -45,6 +45,17 @@ TEST(Window, shows_pictures_and_tells_what_the_system_says) {
   EXPECT_EQ(heard, (std::vector<std::string>{"no focus", "focus", "show anew", "low memory"}));
   EXPECT_EQ(Input::Current().PointerPosition(), (Vec2{3.5f, 0.5f}));
 
+  EXPECT_TRUE(display.IsWatched());
+  SDL_Window* const window = SDL_GetWindowFromID(1);
+  SDL_HideWindow(window);
+  EXPECT_FALSE(display.IsWatched());
+  heard.clear();
+  SDL_ShowWindow(window);
+  driver.Step();
+  EXPECT_TRUE(display.IsWatched());
+  EXPECT_FALSE(heard.empty()) << "it must be painted again";
+
+  heard.resize(4);
   display.SetSize({100, 50});
   EXPECT_EQ(heard.size(), 5u);
   EXPECT_EQ(display.Size(), (Vec2{100, 50}));
