@@ -27,7 +27,6 @@ class BattleCameraTest : public testing::Test {
     Assets::SetCatalogue(BundleCatalogue::OfFolder(engine::Files::BuiltInFolder().parent_path() / "bundles"));
     BuildConfig::Set("COMBAT_TEST", "mission_story_1_8 lampwright_fire knight_fire");
     ScreenDirector::Director().ReplaceRootScreenWithKey("CombatTest");
-    driver_.RunFor(2.5);
   }
   static BaseMissionVisualizer& Screen() { return *BaseMissionVisualizer::GetCurrentVisualizer(); }
   double Brightness() {
@@ -39,7 +38,21 @@ class BattleCameraTest : public testing::Test {
   const Screens screens_{"StyleSheet"};
 };
 
+TEST_F(BattleCameraTest, TheStageIsCompleteWhenItIsFirstSeen) {
+  const auto isSeen = [] {
+    const BaseMissionVisualizer* screen = BaseMissionVisualizer::GetCurrentVisualizer();
+    return screen && screen->Space().Get<engine::SpaceView>()->ShownCamera();
+  };
+  for (int i = 0; i < 3000 && !isSeen(); ++i) {
+    driver_.Step();
+    engine::OutsideWork::AwaitOne(0.01);
+  }
+  ASSERT_TRUE(isSeen());
+  EXPECT_GT(Brightness(), 120);
+}
+
 TEST_F(BattleCameraTest, NoCutGoesThroughTheDark) {
+  driver_.RunFor(2.5);
   driver_.Step();
   double before = Brightness();
   for (const char* camera : {"victory", "", "melee"}) {
@@ -59,6 +72,7 @@ TEST_F(BattleCameraTest, NoCutGoesThroughTheDark) {
 }
 
 TEST_F(BattleCameraTest, TurningItAttacksNobody) {
+  driver_.RunFor(2.5);
   engine::SceneObject& space = Screen().Space();
   CharacterSpawnController& enemy = *Screen().SpawnersOf(TeamType::Opponent)[0];
   int tapped = 0;
