@@ -1,5 +1,5 @@
-// Screens over a barracks of 310 heroes, for the launch and for the fusion: what opening one costs with its first
-// frame, and a tap on a hero.
+// Screens over a barracks of 310 heroes, for the launch, for the fusion and the barracks themselves: what opening one
+// costs with its first frame, and a tap on a hero.
 #include <benchmark/benchmark.h>
 
 #include "account/ClientAccountData.h"
@@ -85,6 +85,11 @@ struct Program {
     driver.Step();
   }
 
+  void OpenBarracks() {
+    ScreenDirector::Director().PushScreenWithKey("Barracks");
+    driver.Step();
+  }
+
   engine::Driver driver{{.offScreen = true, .size = {160, 90}}};  // painting is the graphics chip's work
   const Screens screens{"StyleSheet"};
   const std::shared_ptr<Player> player = std::make_shared<Player>();
@@ -109,6 +114,7 @@ void Open(benchmark::State& state, void (Program::*open)()) {
 }
 BENCHMARK_CAPTURE(Open, Launch, &Program::Open)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(Open, Fusion, &Program::OpenFusion)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Open, Barracks, &Program::OpenBarracks)->Unit(benchmark::kMillisecond);
 
 void TapOnHero(benchmark::State& state) {
   Program program;
@@ -120,6 +126,20 @@ void TapOnHero(benchmark::State& state) {
   }
 }
 BENCHMARK(TapOnHero)->Unit(benchmark::kMillisecond);
+
+/// One after the other, each with all that is said about it and without its figure, which comes later.
+void TapInBarracks(benchmark::State& state) {
+  Program program;
+  program.OpenBarracks();
+  program.driver.RunFor(1);
+  const auto cells = Heroes().GetCells();
+  std::size_t next = 0;
+  for (auto _ : state) {
+    cells[next++ % 12]->OnContentCellSelected();
+    program.driver.Step();
+  }
+}
+BENCHMARK(TapInBarracks)->Unit(benchmark::kMillisecond);
 
 /// Who is put into a slot and taken out again, while another one stays.
 void TapOnMaterial(benchmark::State& state) {

@@ -1,6 +1,7 @@
 #include "account/ClientAccountData.h"
 #include "battle/units/Character.h"
 #include "engine/files/TemporaryFolder.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
 #include "features/heroes/BarracksManager.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
@@ -123,6 +124,60 @@ TEST(BarracksJourney, HeroesRestInTheReserveButNeverAll) {
   ASSERT_TRUE(game.Tap("activateButton"));
   game.driver.RunFor(1);
   EXPECT_EQ(LocalPlayer().getAllHeroes().size(), left + 1);
+}
+
+// What heroes wear is fetched when they are first looked at, and answers may come in any order.
+TEST(BarracksJourney, TheHeroTappedLastIsShownHoweverLongTheServerTakes) {
+  realm::Realm realm{
+      {.content = Game::Content(), .newPlayer = engine::Files::Read("realm/players/experienced.json").value()}};
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesHeroes());
+  game.driver.RunFor(1);
+  const auto& chooser = *game.Front().GetInChildren<CharacterChooserScrollViewController>();
+  realm.Disturb(realm::Fault::Parse("delay=3:QxHero_LoadBarracksEquipmentRequest"));
+  ASSERT_TRUE(game.Tap(Cell(4).c_str()));
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap(Cell(5).c_str()));
+  const std::string last = chooser.GetCharacterDisplayedAtIndex(5)->LocalizedName();
+  ASSERT_TRUE(game.Until([&] { return game.Reads("characterNameText") == last; }));
+  game.driver.RunFor(4);
+  EXPECT_EQ(game.Reads("characterNameText"), last);
+}
+
+TEST(BarracksJourney, APlayerRatesAHeroAndBrowsesAllKinds) {
+  const LogLines log;
+  realm::Realm realm{{.content = Game::Content()}};
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesHeroes()) << log.Text();
+  for (const char* part : {"rateButton", "lowRatingButton", "highRatingButton", "rateHeroButton"}) {
+    game.driver.RunFor(1);
+    ASSERT_TRUE(game.Tap(part)) << part;
+  }
+  game.driver.RunFor(1);
+  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog()) << "the dialog goes with the vote";
+  ASSERT_TRUE(game.Tap("rateButton"));
+  game.driver.RunFor(1);
+  EXPECT_TRUE(game.Front().Find("highOn")->ActiveSelf());
+  EXPECT_TRUE(game.Front().Find("currentRatingContainer")->ActiveInTree()) << "others have voted, too";
+  EXPECT_FALSE(game.Front().Find("rateHeroButton")->Get<engine::Button>()->Interactable()) << "nothing is new";
+  ASSERT_TRUE(game.Tap("midRatingButton"));
+  EXPECT_TRUE(game.Tap("rateHeroButton"));
+  game.driver.RunFor(1);
+
+  ASSERT_TRUE(game.Tap("heroCollectionButton"));
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("HeroCollectionContentCell-0"));
+  game.driver.RunFor(1);
+  const std::string first = game.Reads("characterNameText");
+  EXPECT_EQ(game.Reads("levelText"), "Level 1");
+  ASSERT_TRUE(game.Tap("showMaxButton"));
+  game.driver.RunFor(0.5);
+  EXPECT_EQ(game.Reads("levelText"), "Level 60");
+  EXPECT_FALSE(game.Tap("leftButton"));
+  ASSERT_TRUE(game.Tap("rightButton"));
+  game.driver.RunFor(0.5);
+  EXPECT_NE(game.Reads("characterNameText"), first);
+  EXPECT_EQ(game.Reads("levelText"), "Level 60");
 }
 
 }  // namespace
