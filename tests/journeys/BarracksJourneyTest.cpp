@@ -142,6 +142,16 @@ TEST(BarracksJourney, TheHeroTappedLastIsShownHoweverLongTheServerTakes) {
   ASSERT_TRUE(game.Until([&] { return game.Reads("characterNameText") == last; }));
   game.driver.RunFor(4);
   EXPECT_EQ(game.Reads("characterNameText"), last);
+
+  // Who wears nothing is shown on another tab.
+  ASSERT_TRUE(game.Tap("equipmentTab"));
+  EXPECT_TRUE(game.Front().Find("equipmentPanel")->ActiveInTree());
+  int fodder = 0;
+  while (chooser.GetCharacterDisplayedAtIndex(fodder)->IsUsableInCombat()) ++fodder;
+  ASSERT_TRUE(game.Tap(Cell(fodder).c_str()));
+  game.driver.RunFor(0.5);
+  EXPECT_FALSE(game.Front().Find("equipmentPanel")->ActiveInTree());
+  EXPECT_TRUE(game.Front().Find("lockedToggle")->ActiveInTree());
 }
 
 TEST(BarracksJourney, APlayerRatesAHeroAndBrowsesAllKinds) {

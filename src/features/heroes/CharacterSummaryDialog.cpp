@@ -87,6 +87,7 @@ void CharacterSummaryDialogCombat::Bind(engine::Binding& bind) {
   bind("enemyTeam", enemyTeam_);
   bind("yourTeam", yourTeam_);
   bind("combatEffects", combatEffects_);
+  bind("effectsTab", effectsTab_, engine::Need::Optional);
 }
 
 void CharacterSummaryDialogCombat::Setup(const Heroes& enemyTeam, const Heroes& yourTeam) {
@@ -117,8 +118,9 @@ void CharacterSummaryDialogCombat::SelectCharacter(const Portrait& portrait) {
   portrait->setSelected(true);
   previouslySelectedCharacter_ = portrait;
   SetCharacter(hero);
-  tabButtonGroup_->SetDefaultTabSelected();
   const std::vector<EffectType> effects = CombatEffectDialog::EffectsOf(*hero);
+  if (effectsTab_) effectsTab_->SetInteractable(!effects.empty());
+  tabButtonGroup_->SetDefaultTabSelected();
   for (std::size_t i = 0; i < combatEffects_.size(); ++i) {
     combatEffects_[i]->Object().SetActive(i < effects.size());
     if (i < effects.size()) combatEffects_[i]->SetEffect(effects[i]);

@@ -63,6 +63,7 @@ class CharacterSummaryDialogCombat : public CharacterSummaryDialog, public IHero
 
   std::vector<Portrait> enemyTeam_, yourTeam_;
   std::vector<engine::Ref<CombatEffectCell>> combatEffects_;
+  engine::Ref<TabButton> effectsTab_;
   Portrait previouslySelectedCharacter_;
 };
 

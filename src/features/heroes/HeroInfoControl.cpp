@@ -119,6 +119,8 @@ void HeroInfoControl::ShowKind() {
       shown->Set("", "", icons, IconOf(hero.EntitySubType));
       shown->SetLabel(Localized("heroinfo_type_subtype", {hero.heroTypeStr(), hero.heroSubTypeStr()}));
     } else if (shown->alias == "Faction") {
+      shown->Object().SetActive(hero.Faction != FactionType::None);
+      if (hero.Faction == FactionType::None) continue;
       const auto faction = convertToString(hero.Faction, factionNames);
       shown->Set("", "faction_" + std::string(faction), icons, IconOf(faction));
     } else if (shown->alias == "Quality") {
