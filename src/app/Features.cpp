@@ -29,6 +29,7 @@ void RegisterFeatures() {
   ANNOUNCE(Profile)
   ANNOUNCE(Raids)
   ANNOUNCE(Rewards)
+  ANNOUNCE(Summon)
   ANNOUNCE(Teams)
 }
 

@@ -1,0 +1,16 @@
+#include "engine/Templates.h"
+#include "features/summon/ArtifactSummonScreenController.h"
+#include "features/summon/PossiblitiesCarousel.h"
+#include "features/summon/SummonScreenController.h"
+#include "ui/heroes/CharacterPortraitContainer.h"
+
+namespace corvane {
+
+void RegisterSummon() {
+  using engine::Templates;
+  Templates::Components<PossiblitiesCarousel, SummonButtonOffer, SummonCountControl, SummonScreen_ItemsPanel>();
+  Templates::Register<SummonScreenController>("Summon");
+  Templates::Register<ArtifactSummonScreenController>("ArtifactSummon");
+}
+
+}  // namespace corvane

@@ -1,0 +1,110 @@
+#include "features/summon/SummonOffers.h"
+
+#include "account/ClientAccountData.h"
+#include "engine/Templates.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "features/store/StoreManager.h"
+#include "foundation/EnumTable.h"
+#include "foundation/Localized.h"
+#include "foundation/Logger.h"
+#include "gamedata/GameData.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/screens/ScreenDialogController.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/TextLabelExtensions.h"
+
+namespace corvane {
+
+void SummonButtonOffer::Bind(engine::Binding& bind) {
+  std::string type;
+  bind.Value("offerID", offerID_, "");
+  bind.Value("allowsMultiSummon", allowsMultiSummon, false);
+  bind.Value("inventoryType", type, "Hero");
+  bind("selectedMark", selectedMark_, engine::Need::Optional);
+  bind("summonPriceText", summonPriceText_, engine::Need::Optional);
+  if (!type.empty()) inventoryType = FindEnum(type, QxItem_InventoryType_Names).value_or(QxItem_InventoryType::Hero);
+}
+
+engine::Button& SummonButtonOffer::Button() const { return Object().GetOrAdd<engine::Button>(); }
+void SummonButtonOffer::SetSelected(bool selected) { SafeSetActive(selectedMark_, selected); }
+
+std::string SummonButtonOffer::StoreOfferID() const { return GameData::Current().gameDefs.GetOr(offerID_, ""); }
+
+void SummonButtonOffer::ShowPrice() {
+  if (!summonPriceText_) return;
+  const QxStore_OfferItem* offer = LocalPlayer().Get<StoreManager>().GetStoreOfferForOfferID(StoreOfferID());
+  const bool isSold = offer && !offer->price.currencyPairs.empty();
+  Button().SetInteractable(offer != nullptr);
+  if (!offer) return NullSafeSetText(summonPriceText_, "...");
+  if (!isSold) return;
+  const QxCurrency_Pair& price = offer->price.currencyPairs.front();
+  const CurrencyData* currency = GameData::Current().currencyData.Find(price.currencyKey);
+  if (currency && !currency->IconString.empty())
+    NullSafeSetTextFromLoc(summonPriceText_, "store_purchases_price",
+                           {Localized(currency->IconString), price.currencyAmount});
+}
+
+void SummonScreen_ItemsPanel::Bind(engine::Binding& bind) {
+  bind("offers", offers_, engine::Need::Optional);
+  bind("shardButton", shardButton_, engine::Need::Optional);
+  bind.Value("shardPrefix", shardPrefix_, "shard_");
+  bind.Value("shardDialog", shardDialog_, "HeroShardsDialog");
+}
+
+void SummonScreen_ItemsPanel::OnCreated() {
+  for (const auto& offer : offers_) offer->Button().onClick.Add([this, offer] { Select(*offer); });
+  if (shardButton_) {
+    const auto& balances = LocalPlayer().currency;
+    const bool hasShards = std::ranges::any_of(GameData::Current().currencyData, [&](const auto& currency) {
+      return std::string_view(currency.first).starts_with(shardPrefix_) && balances.getCurrency(currency.first) > 0;
+    });
+    SafeSetActive(shardButton_, hasShards && engine::Templates::Has(shardDialog_));
+    shardButton_->onClick.Add([this] { OpenShards(); });
+  }
+  Listen<StoreManager::Updated>([this](const auto&) { ConfigureCurrencyOffers(); });
+  auto& store = LocalPlayer().Get<StoreManager>();
+  store.HasAvailableOffers() ? ConfigureCurrencyOffers() : store.RequestOffers();
+}
+
+void SummonScreen_ItemsPanel::ConfigureCurrencyOffers() {
+  for (const auto& offer : offers_) offer->ShowPrice();
+}
+
+void SummonScreen_ItemsPanel::SetSummonOfferId(const std::string& storeOfferID, QxItem_InventoryType type,
+                                               bool allowMulti, bool summon) {
+  storeOfferID_ = storeOfferID;
+  inventoryType_ = type;
+  for (const auto& offer : offers_) offer->SetSelected(!storeOfferID.empty() && offer->StoreOfferID() == storeOfferID);
+  if (onSelect_) onSelect_(allowMulti, summon);
+}
+
+void SummonScreen_ItemsPanel::Select(const SummonButtonOffer& offer) {
+  SetSummonOfferId(offer.StoreOfferID(), offer.inventoryType, offer.allowsMultiSummon, false);
+}
+
+void SummonScreen_ItemsPanel::SelectDefault() {
+  if (!offers_.empty()) Select(*offers_.front());
+}
+
+void SummonScreen_ItemsPanel::SetEnableSelection(bool enable) {
+  for (const auto& offer : offers_) offer->Button().SetInteractable(enable);
+  if (shardButton_) shardButton_->SetInteractable(enable);
+}
+
+void SummonScreen_ItemsPanel::OpenShards() {
+  SetSummonOfferId({}, inventoryType_, false, false);
+  ScreenDirector::Director().PushDialogWithKey(
+      shardDialog_, Bound(this, [this](ScreenDialogController& dialog) {
+        auto* shards = dynamic_cast<IShardsDialog*>(&dialog);
+        if (!shards) return;
+        const engine::Ref shown(&dialog);
+        shards->SetSelectedCallback(Bound(this, [this, shown](const std::string& offerID, QxItem_InventoryType type) {
+          Logger::Log("selected " + offerID);
+          if (shown) ScreenDirector::Director().Close(*shown);
+          SetSummonOfferId(offerID, type, false, true);
+        }));
+      }));
+}
+
+}  // namespace corvane

@@ -1,0 +1,225 @@
+#include "features/summon/SummonScreenBase.h"
+
+#include "account/ClientAccountData.h"
+#include "account/events.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "features/store/StoreManager.h"
+#include "features/store/StorePresenter.h"
+#include "foundation/Localized.h"
+#include "foundation/Logger.h"
+#include "foundation/Numbers.h"
+#include "gamedata/GameData.h"
+#include "net/CommsManager.h"
+#include "protocol/account.h"
+#include "protocol/telemetry.h"
+#include "ui/RunningTutorials.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/screens/CorvaneDialogPresenter.h"
+#include "ui/texts/TextLabelExtensions.h"
+
+namespace corvane {
+
+void SummonScreenBase::Bind(engine::Binding& bind) {
+  ScreenController::Bind(bind);
+  using enum engine::Need;
+  bind("itemsPanel", itemsPanel);
+  bind("backButton", closeButton_, Optional);
+  bind("okButton", okButton_, Optional);
+  bind("summon1Button", summon1Button_);
+  bind("summon1ButtonText", summon1ButtonText_, Optional);
+  bind("undeadSummon1Button", undeadSummon1Button_, Optional);
+  bind("undeadSummon1ButtonText", undeadSummon1ButtonText_, Optional);
+  bind("summon10Button", summon10Button_, Optional);
+  bind("summon10ButtonText", summon10ButtonText_, Optional);
+  bind("undeadSummon10Button", undeadSummon10Button_, Optional);
+  bind("undeadSummon10ButtonText", undeadSummon10ButtonText_, Optional);
+  bind("effects", effects_, Optional);
+}
+
+void SummonScreenBase::OnCreated() {
+  summon1Button_->onClick.Add([this] { Summon(1); });
+  if (summon10Button_) summon10Button_->onClick.Add([this] { Summon(MultiQuantity()); });
+  for (const auto& button : {undeadSummon1Button_, undeadSummon10Button_})
+    if (button) button->onClick.Add([this] { OnUndeadSummonButtonClicked(); });
+  if (okButton_)
+    okButton_->onClick.Add([this] {
+      HideResults();
+      SetSummonButtonVisibility();
+    });
+  Listen<CharacterRosterChangeMessage>([this](const auto&) { ShowCounts(); });
+  Listen<InventoryDataChangeMessage>([this](const auto&) { ShowCounts(); });
+  Listen<StoreManager::Updated>([this](const auto&) { SetSummonButtonVisibility(); });
+  Listen<AccountCurrencyData::Updated>([this](const auto&) { SetSummonButtonVisibility(); });
+}
+
+void SummonScreenBase::BeginScreen() {
+  SetBusy(false);
+  itemsPanel->SetOnSelectCallback([this](bool allowMulti, bool summon) {
+    offerAllowsMulti_ = allowMulti;
+    HideResults();
+    PlayEffect("summon_reset");
+    OnOfferSelected();
+    SetSummonButtonVisibility();
+    if (summon) Summon(1);
+  });
+  HideResults();
+  ShowCounts();
+  itemsPanel->SelectDefault();
+}
+
+void SummonScreenBase::NavigateToSubscene(const std::string& buttonName, const std::string&,
+                                          std::function<void()> onDone) {
+  if (engine::SceneObject* found = itemsPanel->Object().Find(buttonName))
+    if (auto* button = found->Get<engine::Button>(); button && found->ActiveInTree()) button->Click();
+  if (onDone) onDone();
+}
+
+// --- prices ---
+
+std::int32_t SummonScreenBase::TimesAffordable() const {
+  const auto& store = LocalPlayer().Get<StoreManager>();
+  const std::string& offer = itemsPanel->GetSummonOfferId();
+  // What is not in the catalogue counts as affordable there.
+  if (offer.empty() || !store.GetStoreOfferForOfferID(offer, true)) return 0;
+  return store.GetNumberOfTimesStoreOfferCanBeAfforded(offer);
+}
+
+std::int32_t SummonScreenBase::MultiQuantity() const {
+  return TruncateToInt32(LocalPlayer().perkManager.getPerkData(QxAccount_PerkType::HeroCoreMultiOpenCount));
+}
+
+void SummonScreenBase::SetSummonButtonVisibility() {
+  const std::string& id = itemsPanel->GetSummonOfferId();
+  const bool isKnown = !id.empty() && LocalPlayer().Get<StoreManager>().GetStoreOfferForOfferID(id, true);
+  const bool shown = isKnown && !isBusy_;
+  const bool multi = shown && offerAllowsMulti_ && MultiQuantity() >= 1;
+  const std::int32_t times = shown ? TimesAffordable() : 0;
+  SafeSetActive(summon1Button_, shown && times >= 1);
+  SafeSetActive(undeadSummon1Button_, shown && times < 1);
+  SafeSetActive(summon10Button_, multi && times >= 2);
+  SafeSetActive(undeadSummon10Button_, multi && times < 2);
+  summon1Button_->SetInteractable(true);
+  if (shown) RefreshSummonButtonText();
+}
+
+void SummonScreenBase::RefreshSummonButtonText() {
+  const QxStore_OfferItem* offer =
+      LocalPlayer().Get<StoreManager>().GetStoreOfferForOfferID(itemsPanel->GetSummonOfferId(), true);
+  if (!offer || offer->price.currencyPairs.empty()) return;
+  const QxCurrency_Pair& price = offer->price.currencyPairs.front();
+  const CurrencyData* currency = GameData::Current().currencyData.Find(price.currencyKey);
+  std::string icon = currency ? currency->IconString : "";
+  if (icon.empty() && price.currencyKey.starts_with("shard_")) icon = "icon_fragment";
+  if (icon.empty()) return;
+  for (const auto& text : {summon1ButtonText_, undeadSummon1ButtonText_})
+    NullSafeSetTextFromLoc(text, "summon_button_with_price", {Localized(icon), price.currencyAmount});
+  const std::int32_t quantity = std::min(std::max(TimesAffordable(), 2), MultiQuantity());
+  for (const auto& text : {summon10ButtonText_, undeadSummon10ButtonText_})
+    NullSafeSetTextFromLoc(text, "summon_button_with_price_with_quantity",
+                           {Localized(icon), price.currencyAmount * quantity, quantity});
+}
+
+void SummonScreenBase::OnUndeadSummonButtonClicked() {
+  const auto* tutorials = Services::Find<RunningTutorials>();
+  const QxStore_OfferItem* offer =
+      LocalPlayer().Get<StoreManager>().GetStoreOfferForOfferID(itemsPanel->GetSummonOfferId(), true);
+  if ((tutorials && tutorials->ScriptIsActive()) || !offer || offer->price.currencyPairs.empty()) return;
+  const auto& pairs = offer->price.currencyPairs;
+  const auto isHeld = [](const QxCurrency_Pair& pair) {
+    return LocalPlayer().currency.getCurrency(pair.currencyKey) >= pair.currencyAmount;
+  };
+  const bool isSecond = pairs.size() > 1 && (isHeld(pairs[0]) || !isHeld(pairs[1]));
+  if (!isSecond && PresentStoreContextualDialogForCurrencyID(pairs[0].currencyKey)) return;
+  const std::string& missing = pairs[isSecond ? 1 : 0].currencyKey;
+  const CurrencyData* currency = GameData::Current().currencyData.Find(missing);
+  BasicDialogPresenter::PresentDefaultBasicDialog(
+      {.title = "summon_error_insufficient_items_title",
+       .message = Localized("summon_error_insufficient_items_message",
+                            {currency ? Localized(currency->TitlePluralKey) : missing})});
+}
+
+// --- the summon ---
+
+void SummonScreenBase::PlayEffect(const char* name) {
+  engine::SceneObject* effect = effects_ ? effects_->Find(name) : nullptr;
+  if (!effect) return;
+  effect->SetActive(false);
+  effect->SetActive(true);
+}
+
+void SummonScreenBase::SetBusy(bool busy) {
+  isBusy_ = busy;
+  itemsPanel->SetEnableSelection(!busy);
+  if (closeButton_) closeButton_->SetInteractable(!busy);
+  if (okButton_) SafeSetActive(okButton_, false);
+}
+
+void SummonScreenBase::Summon(std::int32_t maxQuantity) {
+  if (isBusy_ || itemsPanel->GetSummonOfferId().empty()) return;
+  HideResults();
+  const std::int32_t times = TimesAffordable();
+  if (times < 1) {
+    SetSummonButtonVisibility();
+    return BasicDialogPresenter::PresentDefaultBasicDialog(
+        {.title = "insufficient_currency", .message = "summon_error_insufficient_currency_generic"});
+  }
+  WithRoom(Bound(this, [this, quantity = std::min(std::max(times, 2), maxQuantity)] { Buy(quantity); }));
+}
+
+void SummonScreenBase::Buy(std::int32_t quantity) {
+  const std::string offerID = itemsPanel->GetSummonOfferId();
+  Logger::Log("summon purchase offer " + offerID);
+  PlayEffect("summon_activate");
+  SetBusy(true);
+  SetSummonButtonVisibility();
+  const auto send = [&](auto request, QxItem_TransactionType type, double timeout) {
+    request.offerID = offerID;
+    request.transactionType = type;
+    request.telemetryContext = QxTelemetry_TelemetryPurchaseContext::SUMMON;
+    CommsManager::Instance().Request(
+        std::move(request), {.shield = TapShieldType::None, .timeout = timeout},
+        Bound(this, [this, quantity](ResponseResult result, QxStore_PurchaseOfferResponse* response) {
+          OnAnswer(response, result == ResponseResult::CANCELLED, quantity);
+        }));
+  };
+  if (quantity > 1) {
+    QxStore_MultiPurchaseOfferRequest request;
+    request.purchaseCount = quantity;
+    send(std::move(request), QxItem_TransactionType::MultiSummon, 20);
+  } else {
+    send(QxStore_PurchaseOfferRequest(), QxItem_TransactionType::Summon, 10);
+  }
+}
+
+void SummonScreenBase::OnAnswer(const QxStore_PurchaseOfferResponse* response, bool isCancelled,
+                                std::int32_t quantity) {
+  const std::function<void()> goOn = Bound(this, [this] {
+    SetBusy(false);
+    ShowCounts();
+    SetSummonButtonVisibility();
+  });
+  if (response && response->success) {
+    const auto came =
+        static_cast<std::int32_t>(response->rewards.heroRewards.size() + response->rewards.equipmentRewards.size() +
+                                  response->rewards.jewelRewards.size());
+    Logger::Log("summon quantity request " + std::to_string(quantity) + "  response " + std::to_string(came));
+    if (came != quantity)
+      Logger::Error("summon quantity mismatch", Logger::LocalAndRemote,
+                    {{"requestQuantity", std::to_string(quantity)}, {"responseQuantty", std::to_string(came)}});
+    if (came > 0)
+      return Reveal(*response, Bound(this, [this, goOn] {
+        goOn();
+        SafeSetActive(okButton_, true);
+      }));
+  }
+  goOn();
+  PlayEffect("summon_reset");
+  if (isCancelled) return;  // the login makes the connection anew
+  if (!response) return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("", true);
+  BasicDialogPresenter::PresentDefaultBasicDialog(
+      {.title = "error", .message = response->success ? "label_error" : response->failReasonStr});
+}
+
+}  // namespace corvane

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "features/summon/SummonOffers.h"
+#include "ui/screens/ScreenController.h"
+
+namespace corvane {
+
+class QxStore_PurchaseOfferResponse;
+
+/// What both summon screens share: an offer is chosen, checked and bought, once or several times; what comes is shown
+/// one by one. However it ends, the player can go on.
+class SummonScreenBase : public ScreenController {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void BeginScreen() override;
+  /// Chooses the offer whose button has that name.
+  void NavigateToSubscene(const std::string& buttonName, const std::string& extraData,
+                          std::function<void()> onDone) override;
+
+ protected:
+  /// Calls it when there is room for what the offer brings; else more room is offered, or the player told.
+  virtual void WithRoom(std::function<void()> summon) = 0;
+  virtual void ShowCounts() = 0;
+  /// Shows nothing that was summoned any more.
+  virtual void HideResults() = 0;
+  /// Takes what came. `onDone` must be called once all of it was seen.
+  virtual void Reveal(const QxStore_PurchaseOfferResponse& response, std::function<void()> onDone) = 0;
+  virtual void OnOfferSelected() {}
+
+  void Summon(std::int32_t maxQuantity);
+  /// By what the player can pay for now.
+  void SetSummonButtonVisibility();
+  /// Switches the effects of that name off and on.
+  void PlayEffect(const char* name);
+
+  engine::Ref<SummonScreen_ItemsPanel> itemsPanel;
+
+ private:
+  std::int32_t TimesAffordable() const;
+  std::int32_t MultiQuantity() const;  ///< that one tap of the other button summons
+  void Buy(std::int32_t quantity);
+  void OnAnswer(const QxStore_PurchaseOfferResponse* response, bool isCancelled, std::int32_t quantity);
+  void RefreshSummonButtonText();
+  void OnUndeadSummonButtonClicked();
+  void SetBusy(bool busy);
+
+  engine::Ref<engine::Button> closeButton_, okButton_;
+  engine::Ref<engine::Button> summon1Button_, undeadSummon1Button_, summon10Button_, undeadSummon10Button_;
+  engine::Ref<engine::Text> summon1ButtonText_, undeadSummon1ButtonText_, summon10ButtonText_,
+      undeadSummon10ButtonText_;
+  engine::Ref<engine::SceneObject> effects_;
+  bool offerAllowsMulti_ = true;
+  bool isBusy_ = false;  // from the request until all was seen
+};
+
+}  // namespace corvane

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <deque>
+#include <memory>
+
+#include "features/summon/SummonScreenBase.h"
+
+namespace engine {
+class Image;
+}
+
+namespace corvane {
+
+class Character;
+class HeroViewer;
+class PossiblitiesCarousel;
+class StarRankWidget;
+
+/// "Summon": calls new heroes. They step out of the light one by one, the weakest first.
+class SummonScreenController : public SummonScreenBase {
+ public:
+  void Bind(engine::Binding& bind) override;
+
+ private:
+  using Heroes = std::deque<std::shared_ptr<Character>>;
+
+  void WithRoom(std::function<void()> summon) override;
+  void ShowCounts() override;
+  void HideResults() override;
+  void Reveal(const QxStore_PurchaseOfferResponse& response, std::function<void()> onDone) override;
+  void OnOfferSelected() override;
+
+  engine::Routine ShowHeroes(Heroes heroes, bool isSpecial, std::function<void()> onDone);
+  void ShowHero(const std::shared_ptr<Character>& hero, bool isSpecial);
+  void ShowBanner(const Character& hero);
+
+  engine::Ref<HeroViewer> heroViewer_;
+  engine::Ref<PossiblitiesCarousel> carousel_;
+  engine::Ref<engine::SceneObject> resultsPanel_, heroInfo_, waiting_;
+  engine::Ref<engine::Text> normalHeroCountText_, shadowEtherealHeroCountText_;
+  engine::Ref<engine::Text> heroNameText_, bannerText_, bannerSubtitleText_;
+  engine::Ref<engine::Image> heroFactor_;
+  engine::Ref<engine::SceneObject> elementLights_;  // one for each element, by its name
+  engine::Ref<StarRankWidget> stars_;
+  engine::RoutineHandle reveal_;
+};
+
+}  // namespace corvane

@@ -1,0 +1,59 @@
+#include "account/ClientAccountData.h"
+#include "account/HeroCollection.h"
+#include "battle/units/Character.h"
+#include "features/heroes/HeroViewer.h"
+#include "journeys/Game.h"
+#include "realm/Realm.h"
+#include "support/LogLines.h"
+
+namespace corvane {
+namespace {
+
+struct SummonJourney : testing::Test {
+  void SetUp() override {
+    ASSERT_TRUE(game.SeesMap()) << log.Text();
+    ScreenDirector::Director().PushScreenWithKey("Summon");
+    ASSERT_TRUE(game.Until([&] { return Has("summon10Button"); })) << log.Text();
+    game.driver.RunFor(0.5);
+  }
+  bool Has(const char* part) { return game.Front().Find(part)->ActiveInTree(); }
+
+  const LogLines log;
+  realm::Realm realm{{.content = Game::Content()}};
+  Game game{realm.LaunchRoot()};
+};
+
+TEST_F(SummonJourney, FiveHeroesComeAtOnceTheWeakestFirstAndAreNew) {
+  const std::size_t before = LocalPlayer().getAllHeroes().size();
+  ASSERT_TRUE(game.Tap("summon10Button"));
+  std::vector<std::shared_ptr<Character>> seen;
+  const auto* viewer = game.Front().Find("heroViewer")->Get<HeroViewer>();
+  ASSERT_TRUE(game.Until([&] {
+    if (viewer->LoadedHero() && (seen.empty() || seen.back() != viewer->LoadedHero()))
+      seen.push_back(viewer->LoadedHero());
+    return Has("okButton");
+  })) << log.Text();
+  EXPECT_EQ(seen.size(), 5u);
+  EXPECT_TRUE(std::ranges::is_sorted(seen, {}, [](const auto& hero) { return hero->Stars; }));
+  EXPECT_EQ(LocalPlayer().getAllHeroes().size(), before + 5);
+  EXPECT_EQ(LocalPlayer().currency.getCurrency("basic_scroll"), 0);
+
+  // The way back to the offers; nothing is left to pay with.
+  ASSERT_TRUE(game.Tap("okButton"));
+  EXPECT_TRUE(Has("undeadSummon1Button"));
+  EXPECT_FALSE(Has("summon1Button"));
+}
+
+TEST_F(SummonJourney, ARefusedOneSaysWhyAndCanBeTriedAgain) {
+  realm.Disturb(realm::Fault::Parse("refuse:QxStore_PurchaseOfferRequest"));
+  ASSERT_TRUE(game.Tap("summon1Button"));
+  ASSERT_TRUE(game.SeesDialog());
+  ScreenDirector::Director().PopAllDialogs();
+  ASSERT_TRUE(game.Until([&] { return Has("summon1Button"); }));
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("summon1Button"));
+  EXPECT_TRUE(game.Until([&] { return Has("okButton"); })) << log.Text();
+}
+
+}  // namespace
+}  // namespace corvane
