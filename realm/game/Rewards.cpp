@@ -67,10 +67,11 @@ QxReward_RewardDefinition Describe(const GameData& data, const std::vector<Rewar
       heroes.insert(heroes.end(), count, NewHero(data, reward.key, reward.stars));
     } else if (data.equipmentData.Has(reward.key)) {
       auto& pieces = described.equipmentRewards;
-      pieces.insert(pieces.end(), count, NewEquipment(data, reward.key, std::max(reward.stars, 1)));
+      pieces.insert(pieces.end(), count, NewEquipment(data, reward.key, std::max(reward.stars, 1), 1, reward.rarity));
     } else if (jewel) {
       auto& jewels = described.jewelRewards;
-      jewels.insert(jewels.end(), count, NewJewel(static_cast<QxEquipment_JewelType>(*jewel)));
+      jewels.insert(jewels.end(), count,
+                    NewJewel(static_cast<QxEquipment_JewelType>(*jewel), std::max(reward.stars, 1)));
     } else if (!reward.key.empty()) {
       Logger::Warning("The realm cannot grant \"" + reward.key + "\".");
     }

@@ -19,7 +19,8 @@ class Player;
 struct Reward {
   std::string key;
   std::int32_t quantity = 1;
-  std::int32_t stars = 0;  ///< of heroes and equipment; 0: as they naturally have
+  std::int32_t stars = 0;          ///< of heroes, equipment and jewels; 0: as they naturally have
+  QxEquipment_Rarity rarity = {};  ///< of equipment: rare pieces have sockets
 };
 /// "5 basic_scroll, power_helm:3": the last has three stars.
 std::vector<Reward> ReadRewards(std::string_view cell);

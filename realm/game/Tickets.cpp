@@ -1,5 +1,7 @@
 #include "realm/game/Tickets.h"
 
+#include <bit>
+
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
 #include "protocol/worldmap.h"
@@ -75,6 +77,8 @@ QxMission_MissionInfo IssueTicket(Player& player, Battle battle) {
 
 std::vector<Reward> VictoryDrops(Player& player, const Battle& battle) {
   auto rewards = Drops(player.Data(), battle, ++player.Of<Victories>().count);
+  // Half of all pieces are normal, half of the others uncommon, and so on.
+  for (Reward& found : rewards) found.rarity = static_cast<QxEquipment_Rarity>(std::countr_zero(player.Draw(31) + 1));
   rewards.push_back({"soft_currency", 150 + 40 * battle.level});
   if (std::string currency = FestivalCurrency(player.Data(), battle.nodeKey); !currency.empty())
     rewards.push_back({std::move(currency), 5 + battle.level / 5});

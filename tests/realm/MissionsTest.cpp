@@ -77,16 +77,19 @@ TEST_F(MissionsTest, TheEndOfADifficultyOpensTheNextRegion) {
 TEST_F(MissionsTest, EveryOtherVictoryDropsSomethingAndEachEighthDropIsSeldom) {
   RawClient client = Player();
   realm.WithPlayers([](Players& players) { players.OfDevice("device").Earn("energy", 500); });
-  std::size_t often = 0, seldom = 0;
+  std::size_t often = 0, seldom = 0, withSockets = 0;
   for (int victory = 0; victory < 32; ++victory) {
     const auto rewards = Fight(client, "story_1", 1, QxMission_MissionResult::Victory)->rewards;
     often += rewards.equipmentRewards.size();
+    for (const auto& piece : rewards.equipmentRewards) withSockets += !piece.jewelSlots.empty();
     seldom += rewards.heroRewards.size() + std::ranges::count_if(rewards.currencyAwarded, [](const auto& pair) {
                 return pair.currencyKey == "basic_scroll" || pair.currencyKey == "essence_fire_small";
               });
   }
   EXPECT_EQ(often, 14);
   EXPECT_EQ(seldom, 2);
+  EXPECT_GT(withSockets, 0);
+  EXPECT_LT(withSockets, often);
 }
 
 }  // namespace
