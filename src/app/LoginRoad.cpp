@@ -163,8 +163,9 @@ engine::Routine LoginManager::PrepareContent(LoginSteps& steps) {
   const auto ready = bundles.InitializeAssetBundleManager(std::move(start));
   const auto failure = co_await ready.Arrived();
   if (failure) throw LoginFailure(StatusOfBundles(failure->statusCode), failure->failedReason);
-  // The portraits that the first screen shows get ready meanwhile.
-  Services::Get<SpriteLoaderManager>().PreloadAtlasAndCacheAllSprites("atlas-avatars", nullptr);
+  // The portraits that the first screen shows get ready meanwhile, and what texts show between their letters.
+  for (const char* atlas : {"atlas-avatars", "atlas-inlinesprites"})
+    Services::Get<SpriteLoaderManager>().PreloadAtlasAndCacheAllSprites(atlas, nullptr);
 }
 
 engine::Routine LoginManager::MakeAccount(LoginSteps& steps) {

@@ -54,6 +54,8 @@ void AwaitLogin() {
 void SavePictures(const std::string& name) {
   engine::Driver& driver = engine::Driver::Current();
   std::filesystem::create_directories("pictures");
+  driver.GetDisplay().Picture();  // only what is painted asks for its sprites
+  driver.RunFor(0.3);
   for (const engine::Vec2 size : {engine::Vec2{1280, 720}, engine::Vec2{2340, 1080}}) {
     driver.GetDisplay().SetSize(size);
     // Sprites are asked for when they are first painted, and some bring others along.

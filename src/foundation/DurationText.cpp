@@ -1,5 +1,7 @@
 #include "foundation/Errors.h"
+#include "foundation/LocalizationService.h"
 #include "foundation/Localized.h"
+#include "foundation/TextTools.h"
 #include "foundation/TimeTools.h"
 
 namespace corvane {
@@ -41,14 +43,19 @@ DateTime DateOf(DateTime now, int days, std::int32_t hour) {
 }  // namespace
 
 std::string TimeTools::GetPrettyStringForTime(TimeSpan span) {
+  // What stands between two parts, then the units: "|d|h|m|s".
+  auto* texts = Services::Find<LocalizationService>();
+  const std::string words = texts ? texts->GetLocalizedString("duration_units", {}) : std::string();
+  std::vector<std::string_view> units = SplitAll(words, '|');
+  if (units.size() != 5) units = {"", "d", "h", "m", "s"};
   std::string text;
-  const auto append = [&](std::int32_t number, char unit) {
-    if (number > 0) (text += std::to_string(number)) += unit;
+  const auto append = [&](std::int32_t number, std::size_t unit) {
+    if (number > 0) ((text += text.empty() ? "" : units[0]) += std::to_string(number)) += units[unit];
   };
-  append(span.Days(), 'd');
-  append(span.Hours(), 'h');
-  if (span.Days() < 1) append(span.Minutes(), 'm');
-  if (span.Days() < 1 && span.Hours() < 1) append(span.Seconds(), 's');
+  append(span.Days(), 1);
+  append(span.Hours(), 2);
+  if (span.Days() < 1) append(span.Minutes(), 3);
+  if (span.Days() < 1 && span.Hours() < 1) append(span.Seconds(), 4);
   return text.empty() ? "0" : text;
 }
 

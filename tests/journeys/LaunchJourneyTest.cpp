@@ -43,7 +43,7 @@ class LaunchJourney : public testing::Test {
   void OpenNode() {
     game->TapOnMap("story_1");  // unless it shows still
     game->driver.RunFor(1);
-    Tap("battleButton");
+    Tap(game->Front().Find("battleButton")->ActiveSelf() ? "battleButton" : "againButton");
     ASSERT_TRUE(ScreenDirector::Director().IsScreenActive("MissionLaunch")) << log.Text();
   }
   void Tap(const char* part) {

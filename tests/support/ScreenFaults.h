@@ -52,7 +52,8 @@ class ScreenFaults {
   void Visit(SceneObject& object, Window window) {
     const auto* group = object.Get<engine::CanvasGroup>();
     if (!object.ActiveSelf() || (group && group->Opacity() == 0)) return;
-    if (object.Get<TextMarqueeComponent>()) return;  // long texts run through it
+    if (const auto* marquee = object.Get<TextMarqueeComponent>(); marquee && marquee->Velocity != engine::Vec2())
+      return;  // long texts run through it
     if (auto* control = object.Get<engine::Control>(); control && control->HearsPointers()) Check(*control, window);
     if (auto* text = object.Get<engine::Text>(); text && text->Enabled() && !text->GetText().empty())
       Check(*text, window);

@@ -13,7 +13,8 @@ std::string Equipment::GetNameWithoutLevel() const {
   if (IsCrown() && !abilityKey.empty())
     if (const auto ability = Definitions::Load<AbilityXML>(abilityKey)) return Localized(ability->Name);
   if (IsArtifact())
-    return Localized("equipment_set_displayname_" + set) + ' ' + Localized("equipment_displayname_" + artifactKey);
+    return Localized("equipment_displayname_" + artifactKey) + " (" + Localized("equipment_set_displayname_" + set) +
+           ')';
   return Localized("equipment_displayname_" + set + '_' + std::string(convertToString(slot)));
 }
 

@@ -3,8 +3,11 @@
 #include "account/ConditionsChecker.h"
 #include "assets/AssetBundleManager.h"
 #include "assets/Assets.h"
+#include "assets/SpriteLoaderManager.h"
+#include "engine/Driver.h"
 #include "engine/Templates.h"
 #include "engine/templates/Template.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "foundation/Logger.h"
 #include "foundation/Random.h"
@@ -41,6 +44,16 @@ void ShowHero(engine::SceneObject& splash, const Row& row) {
                      row.GetOr("isAscended", false) ? StarRankWidgetColor::HighRank : StarRankWidgetColor::Normal);
 }
 
+/// Until they are there, so that nobody looks at an empty screen.
+engine::Routine PicturesOf(engine::SceneObject& splash) {
+  const auto* sprites = Services::Find<SpriteLoaderManager>();
+  constexpr float longest = 1;
+  splash.ForEachInChildren<engine::Image>([](engine::Image& image) { image.GetMesh({1, 1}, 1, 1); });  // asks for them
+  const double latest = engine::Driver::Current().UnscaledTime() + longest;
+  while (sprites && sprites->isCurrentlyLoadingSprites() && engine::Driver::Current().UnscaledTime() < latest)
+    co_await engine::NextFrame();
+}
+
 }  // namespace
 
 void TipsAndSplashLoadScreenController::Bind(engine::Binding& bind) {
@@ -61,13 +74,15 @@ engine::Routine TipsAndSplashLoadScreenController::ShowSplash(std::string assetN
     using TemplatePtr = std::shared_ptr<const engine::Template>;
     const auto request = Assets::Load<TemplatePtr>(bundleName, row.GetOr("assetBundle", ""));
     const Loaded<TemplatePtr> splash = co_await request.Arrived();
-    for (engine::SceneObject* before : loadingScreenPrefab_->Children()) before->SetActive(false);
     if (splash) {
       CleanupLoadingScreen();
       loadingScreen_ = &engine::Templates::Build(*splash.asset, loadingScreenPrefab_.Get());
+      co_await PicturesOf(*loadingScreen_);
       loadingScreen_->SetActive(true);
       ShowHero(*loadingScreen_, row);
     }
+    for (engine::SceneObject* child : loadingScreenPrefab_->Children())
+      if (!loadingScreen_ || child != loadingScreen_.Get()) child->SetActive(false);
     if (auto* bundles = Services::Find<AssetBundleManager>()) bundles->UnloadAssetBundle(bundleName);
   }
   if (onFinished) onFinished();

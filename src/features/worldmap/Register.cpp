@@ -38,7 +38,7 @@ namespace corvane {
 
 void RegisterWorldMap() {
   using engine::Templates;
-  Templates::Components<AirshipCounter, BasicUnlockableRiftRegionController, FestivalWidget, Floating,
+  Templates::Components<AirshipCounter, BasicUnlockableRiftRegionController, FadesAtEdges, FestivalWidget, Floating,
                         GemMineBattleTeam, HeroEventButtonController, HeroEventRegionsController,
                         HeroVaultEnabledChecker, HeroVaultHeroAvatarEnabled, MineRegionController, ParallaxLayer,
                         RiftExploreDialogController, RiftUnlockController, RiftZone, SimpleRegionBillboard,

@@ -20,13 +20,13 @@ class TextMarqueeComponent : public engine::Component {
 
   void SetText(const std::string& text);
 
-  engine::Vec2 Velocity;  ///< in units a second
+  engine::Vec2 Velocity;  ///< in units a second; none lets the text stand, whatever its length
   std::int32_t Padding = 1;
   bool StationaryIfFullyContained = true;
 
  private:
   void CalculateFinalPosition();
-  bool Still() const { return fits_ && StationaryIfFullyContained; }
+  bool Still() const { return Velocity == engine::Vec2() || (fits_ && StationaryIfFullyContained); }
 
   engine::Ref<engine::Text> textLabel;
   engine::Ref<engine::Text> follower_;

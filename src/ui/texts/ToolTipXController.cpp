@@ -1,5 +1,6 @@
 #include "ui/texts/ToolTipXController.h"
 
+#include "engine/ui/Touch.h"
 #include "foundation/LocalizationService.h"
 #include "ui/texts/ToolTipXManager.h"
 
@@ -38,12 +39,20 @@ void ToolTipXController::OnDisabled() {
 void ToolTipXControllerLongPress::Bind(engine::Binding& bind) {
   ToolTipXController::Bind(bind);
   bind("_longPress", longPress_, engine::Need::Optional);
+  bind.Value("hint", hint_);
 }
 
 void ToolTipXControllerLongPress::AddListeners() {
-  if (!longPress_) longPress_ = Object().Get<LongPressEventTrigger>();
+  if (!longPress_)
+    longPress_ = hint_.empty() ? Object().Get<LongPressEventTrigger>() : &Object().GetOrAdd<LongPressEventTrigger>();
   if (!longPress_) return;
-  longPress_->onLongPress.Add(Bound(this, [this] { OnPress(); }));
+  longPress_->onLongPress.Add(Bound(this, [this] {
+    if (!hint_.empty()) {
+      SafeRequest(this, hint_, {}, true);
+      engine::Touch::DropClicks();  // who reads the hint did not mean the button
+    }
+    OnPress();
+  }));
   onRelease.Add([this] { OnRelease(); });
 }
 

@@ -37,6 +37,7 @@ class ToolTipXControllerLongPress : public ToolTipXController {
 
  private:
   engine::Ref<LongPressEventTrigger> longPress_;
+  std::string hint_;  // key of a text, for icons that say nothing else
 };
 
 /// For widgets: they get the tooltip of the object that they sit on, and give it its texts whenever they are filled.

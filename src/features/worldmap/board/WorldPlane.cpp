@@ -5,6 +5,7 @@
 
 #include "engine/Driver.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
 #include "foundation/Services.h"
 #include "ui/CameraService.h"
 
@@ -26,6 +27,7 @@ void WorldPlane::Follow() {
   const View view{{at.x, at.y}, canvas->Size(), camera->GetOrthographicSize()};
   if (view == shown_ || view.size <= 0) return;
   shown_ = view;
+  ++moves_;
 
   const auto move = [&](engine::SceneObject& object, float nearness) {
     constexpr float farSize = 300;  // what lies at the sky's distance doesn't grow when the camera comes nearer
@@ -47,6 +49,24 @@ Vec2 WorldPlane::PositionOf(const engine::SceneObject& object) {
   const engine::Place& place = plane->content->GetPlace();
   const Vec2 fromMiddle = object.CanvasRect().Center() - canvas->Size() * 0.5f - place.position;
   return {fromMiddle.x / place.scale.x, fromMiddle.y / place.scale.y};
+}
+
+// --- what makes room ---
+
+void FadesAtEdges::Bind(engine::Binding& bind) {
+  bind.Value("side", side_, 172);
+  bind.Value("top", top_, 92);
+}
+
+void FadesAtEdges::OnLateStep() {
+  if (!plane_) plane_ = Object().GetInParents<WorldPlane>();
+  const engine::Canvas* canvas = plane_ ? engine::Canvas::Of(Object()) : nullptr;
+  if (!canvas || std::exchange(seen_, plane_->Moves()) == plane_->Moves()) return;
+  constexpr float way = 40;  // on which it fades
+  const engine::Rect box = Object().CanvasRect(), free = canvas->SafeArea();
+  const float beyond =
+      std::max({free.x + side_ - box.x, box.Right() - free.Right() + side_, box.Top() - free.Top() + top_});
+  Object().GetOrAdd<engine::CanvasGroup>().SetOpacity(std::clamp(1 - beyond / way, 0.0f, 1.0f));
 }
 
 // --- what moves by itself ---

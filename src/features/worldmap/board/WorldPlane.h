@@ -17,6 +17,8 @@ class WorldPlane : public engine::Component {
 
   /// Where an object of a board stands in the world; 0, 0 when it lies on none.
   static engine::Vec2 PositionOf(const engine::SceneObject& object);
+  /// Grows whenever the board has moved beneath the screen.
+  std::uint32_t Moves() const { return moves_; }
 
  private:
   struct View {
@@ -29,6 +31,20 @@ class WorldPlane : public engine::Component {
   engine::Ref<engine::SceneObject> content;
   std::vector<engine::Ref<class ParallaxLayer>> layers_;
   View shown_;
+  std::uint32_t moves_ = 0;
+};
+
+/// Keeps names that stand in the world out of the edges, which belong to the buttons: they fade on their way there.
+class FadesAtEdges : public engine::Component {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnEnabled() override { seen_ = 0; }
+  void OnLateStep() override;
+
+ private:
+  float side_ = 0, top_ = 0;  // how much belongs to the buttons
+  engine::Ref<WorldPlane> plane_;
+  std::uint32_t seen_ = 0;  // which of the board's moves
 };
 
 /// Lies nearer or farther than the board, and so moves more or less than it when the camera does.

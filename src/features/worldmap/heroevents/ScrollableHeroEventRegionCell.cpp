@@ -7,6 +7,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "features/heroes/HeroViewer.h"
 #include "foundation/Localized.h"
 #include "gamedata/GameData.h"
 #include "ui/controls/SafeSetActive.h"
@@ -23,6 +24,7 @@ Row ScheduleOf(const std::string& regionKey) { return GameData::Current().region
 void ScrollableHeroEventRegionCell::Bind(engine::Binding& bind) {
   TempleRegionDifficultySelectorCell::Bind(bind);
   bind("heroButton", heroButton, engine::Need::Optional);
+  bind("heroViewer", heroViewer_, engine::Need::Optional);
   bind("shardCell", shardCell, engine::Need::Optional);
 }
 
@@ -79,6 +81,9 @@ void ScrollableHeroEventRegionCell::SetView() {
 
   const std::string icon = schedule.GetOr("awardedHeroIcon", "");
   if (!icon.empty()) SafeSetSpriteAsync(templeImage, "atlas-avatars", icon, {.hidePreviousSpriteWhenLoading = true});
+  const std::string hero = schedule.GetOr("awardedHeroXML", "");
+  if (heroViewer_ && std::exchange(shownHero_, hero) != hero)
+    heroViewer_->SetHero(hero.empty() ? nullptr : Character::FromHeroKey(hero));
   if (unlocked_) NullSafeSetText(statusText, "");  // the screen says when it ends
   SafeSetActive(goButton, unlocked_);
   SafeSetActive(leftButton, unlocked_);

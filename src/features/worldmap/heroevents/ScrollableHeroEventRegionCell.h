@@ -6,6 +6,8 @@
 
 namespace corvane {
 
+class HeroViewer;
+
 /// A hero event or a hero vault: the hero to be won, who is needed for it, and the ladder of nodes.
 class ScrollableHeroEventRegionCell final : public TempleRegionDifficultySelectorCell {
  public:
@@ -24,6 +26,8 @@ class ScrollableHeroEventRegionCell final : public TempleRegionDifficultySelecto
   void ShowShards(const HeroEventRegion& region, int index) const;
 
   engine::Ref<engine::Button> heroButton;
+  engine::Ref<HeroViewer> heroViewer_;
+  std::string shownHero_;
   engine::Ref<HeroEventShardSummonCell> shardCell;
 };
 

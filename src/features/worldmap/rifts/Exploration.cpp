@@ -8,6 +8,7 @@
 #include "features/worldmap/regions/ExploreRegion.h"
 #include "foundation/Localized.h"
 #include "foundation/Logger.h"
+#include "foundation/TimeTools.h"
 #include "gamedata/GameData.h"
 #include "net/CommsManager.h"
 #include "ui/screens/CorvaneDialogPresenter.h"
@@ -70,6 +71,10 @@ void Exploration::Begin(const Region& region) {
   setup.type = MissionType::Explore;
   setup.context = BusyContext::RiftExploreMission;
   setup.mission = mission;
+  setup.title = Localized(
+      "missionlaunch_title_explore_region",
+      {region->RegionTitle(),
+       TimeTools::GetPrettyStringForSeconds(static_cast<double>(region->ExplorationSecondsTotalForHeroes()))});
   setup.heroRequirements = region->GetHeroRequirements();
   setup.onResult = [region](const MissionLaunchScreenResult& launch) { Send(region, launch); };
   ScreenDirector::Director().PushScreenWithKey("MissionLaunch", [region, setup](MissionLaunchScreen& screen) {

@@ -38,6 +38,8 @@ void StoryNodeCell::Bind(engine::Binding& bind) {
   bind("titleText", titleText_);
   bind("nameText", nameText_, engine::Need::Optional);
   bind("battleButton", battleButton_);
+  bind("againButton", againButton_, engine::Need::Optional);
+  bind("wonMark", wonMark_, engine::Need::Optional);
   bind("lockedButton", lockedButton_);
   bind("badge", badge_, engine::Need::Optional);
   bind("enemyPortraits", enemyPortraits_);
@@ -48,7 +50,8 @@ void StoryNodeCell::Bind(engine::Binding& bind) {
 void StoryNodeCell::OnCreated() {
   ScrollViewContentCell::OnCreated();
   SetSelectable(false);
-  battleButton_->onClick.Add([this] { CheckRequirements(); });
+  for (const auto& button : {battleButton_, againButton_})
+    if (button) button->onClick.Add([this] { CheckRequirements(); });
 }
 
 bool StoryNodeCell::IsNodeNewlyUnlocked() const {
@@ -63,11 +66,15 @@ void StoryNodeCell::SetNode(std::shared_ptr<StoryRegion> region, StoryRegion::No
   const NodeTypeData type = NodeTypeData::Of(node_->nodeKey);
   NullSafeSetTextFromLoc(nameText_, type.TitleKey);
   SafeSetActive(lockedButton_, !node_->unlocked);
-  SafeSetActive(battleButton_, node_->unlocked);
+  const bool isWon = node_->unlocked && region_->IsNodeRaidable(node_->nodeKey);
+  SafeSetActive(wonMark_, isWon);
+  SafeSetActive(battleButton_, node_->unlocked && !(isWon && againButton_));
+  SafeSetActive(againButton_, isWon);
   const std::int32_t energy = region_->CurrencyCostForNodeKey(node_->nodeKey);
-  if (engine::Text* caption = GetTextLabel(battleButton_))
-    caption->SetText(energy < 1 ? Localized("worldmap_story_battle_free")
-                                : Localized("worldmap_story_battle_energy_cost", {energy}));
+  for (const auto& button : {battleButton_, againButton_})
+    if (engine::Text* caption = button ? GetTextLabel(button) : nullptr)
+      caption->SetText(energy < 1 ? Localized("worldmap_story_battle_free")
+                                  : Localized("worldmap_story_battle_energy_cost", {energy}));
   SafeSetSpriteAsync(endCapImage_, "atlas-worldmap",
                      Localized("story_region_default_loot_" + std::to_string(index + 1)));
   SafeSetActive(

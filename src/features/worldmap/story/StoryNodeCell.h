@@ -36,8 +36,8 @@ class StoryNodeCell : public ScrollViewContentCell {
   void OpenMissionScreen();
 
   engine::Ref<engine::Text> titleText_, nameText_;
-  engine::Ref<engine::Button> battleButton_;
-  engine::Ref<engine::SceneObject> lockedButton_, badge_;
+  engine::Ref<engine::Button> battleButton_, againButton_;  // the latter for what is won already, if there is one
+  engine::Ref<engine::SceneObject> lockedButton_, badge_, wonMark_;
   std::vector<engine::Ref<CharacterPortraitContainer>> enemyPortraits_;
   engine::Ref<engine::Image> endCapImage_;  // what is found here
   engine::Ref<FestivalWidget> widget_;

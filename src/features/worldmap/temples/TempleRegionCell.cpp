@@ -70,6 +70,7 @@ void TempleRegionCell::Bind(engine::Binding& bind) {
   bind("dropsText", dropsText, engine::Need::Optional);
   bind("progressSlider", progressSlider);
   bind("festivalIndicator", festivalIndicator, engine::Need::Optional);
+  bind.Value("lockedFloorsShown", lockedFloorsShown_, std::numeric_limits<std::int32_t>::max());
 }
 
 void TempleRegionCell::OnCreated() {
@@ -151,12 +152,15 @@ void TempleRegionCell::ShowTime() {
 void TempleRegionCell::SetUpNodes() {
   if (!templeRegion_) return;
   const std::int32_t floors = templeRegion_->GetNodeCount();
+  std::int32_t locked = 0;
   for (std::int32_t i = 0; i < static_cast<std::int32_t>(nodeVisList.size()); ++i) {
     const auto& vis = nodeVisList[static_cast<std::size_t>(i)];
-    SafeSetActive(vis, i < floors);
-    if (i >= floors) continue;
-    vis->SetUp(SetupOf(i));
-    vis->SetLevelNumber(i + 1, true);
+    if (i < floors) {
+      vis->SetUp(SetupOf(i));
+      vis->SetLevelNumber(i + 1, true);
+      if (!vis->IsUnlocked()) ++locked;
+    }
+    SafeSetActive(vis, i < floors && locked <= lockedFloorsShown_);
   }
 }
 

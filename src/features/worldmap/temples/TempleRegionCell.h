@@ -54,6 +54,7 @@ class TempleRegionCell : public BasicRegionCell {
   engine::Ref<FestivalWidget> festivalIndicator;  ///< a currency that can be found there only now
 
  private:
+  std::int32_t lockedFloorsShown_ = 0;
   void ShowTime();
   void ShowFestival(const Row& schedule) const;
 
