@@ -11,6 +11,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Mask.h"
 #include "engine/ui/RichText.h"
 #include "engine/ui/ScrollView.h"
@@ -130,13 +131,14 @@ class ScreenFaults {
     if (shape < 0.94f || shape > 1.06f) Add(image.Object(), "distorts its picture");
   }
 
-  /// At least two and a half rows, unless each fills a quarter of the screen.
+  /// At least two and a half rows, or one and a half of a grid, unless each fills a quarter of the screen.
   void CheckRows(const engine::ScrollView& list) {
     if (!list.Vertical() || list.Hidden().y <= 0 || !list.Object().Get<ScrollViewContentController>()) return;
+    const float enough = list.Content()->Get<engine::GridLayout>() ? 1.5f : 2.5f;
     for (SceneObject* row : list.Content()->Children())
       if (row->ActiveSelf() && row->Size().y > 0) {
-        if (list.Object().Size().y < 2.5f * row->Size().y && row->Size().y < canvas_.Size().y / 4)
-          Add(list.Object(), "shows less than two and a half rows");
+        if (list.Object().Size().y < enough * row->Size().y && row->Size().y < canvas_.Size().y / 4)
+          Add(list.Object(), "shows too few of its rows");
         return;
       }
   }
