@@ -77,7 +77,11 @@ class HeroMaker {
       if (from->Has("columns"))
         for (const auto& [column, cell] : from->GetObject("columns")) cells.Put(column, cell);
     const CharacterXML rules = fights ? Rules(key, archetype) : CharacterXML();
-    if (fights) CountLessons(rules, cells);
+    if (fights) {
+      CountLessons(rules, cells);
+      const JsonObject& gain = At(roles_, sheet.Get<std::string>("role")).GetObject("ascended");
+      cells.Put("ascendHint", "ability," + gain.Get<std::string>("ability"));
+    }
     AddRow(cells);
 
     AddText("hero_displayname_" + key, sheet.GetObject("name"));
@@ -128,12 +132,11 @@ class HeroMaker {
     }
   }
 
-  /// The definition of the hero's model, plain and ascended. Materials have one without abilities.
+  /// The definitions of the hero's model, plain and ascended. Materials have one without abilities.
   void Define(const std::string& key, const std::string& archetype, const std::string& element, const JsonObject& sheet,
               CharacterXML model) {
+    CharacterXML ascended;
     if (sheet.Has("abilities")) {
-      const JsonObject* figure = At(archetypes_, archetype).FindObject("figure");
-      const bool isNear = !figure || figure->GetOr("fights", "near") == "near";
       const JsonArray& abilities = sheet.GetArray("abilities");
       if (abilities.Size() != model.Abilities.size())
         throw FormatError("The sheet has " + std::to_string(abilities.Size()) + " abilities, its rules " +
@@ -142,12 +145,34 @@ class HeroMaker {
         if (!abilities.At(i).AsObject()) throw FormatError("An ability has fields: {\"name\": ...}");
         Describe("ability_" + key + '_' + std::to_string(i + 1), element, *abilities.At(i).AsObject(),
                  model.Abilities[i]);
-        GiveLooks(model.Abilities[i], element, isNear);
       }
+      ascended = model;
+      Ascend(ascended, sheet);
+      const JsonObject* figure = At(archetypes_, archetype).FindObject("figure");
+      const bool isNear = !figure || figure->GetOr("fights", "near") == "near";
+      for (CharacterXML* form : {&model, &ascended})
+        for (AbilityXML& ability : form->Abilities) GiveLooks(ability, element, isNear);
+      sources_.Put("bundles/gamedata_json/json_" + key + "_a.json", ToJson(ascended));
     }
-    const std::string json = ToJson(model);
-    sources_.Put("bundles/gamedata_json/json_" + key + ".json", json);
-    if (sheet.Has("abilities")) sources_.Put("bundles/gamedata_json/json_" + key + "_a.json", json);
+    sources_.Put("bundles/gamedata_json/json_" + key + ".json", ToJson(model));
+  }
+
+  /// One ability of the ascended form does something more, as the hero's role says.
+  void Ascend(CharacterXML& model, const JsonObject& sheet) {
+    const std::string role = sheet.Get<std::string>("role");
+    const JsonObject& gain = At(roles_, role).GetObject("ascended");
+    const std::size_t place = gain.Get<std::size_t>("ability") - 1;
+    const std::string path = "heroes/rules/ascended_" + role + ".xml";
+    const auto more = AboutFile(path, [&] { return FromXml<AbilityXML>(sources_.Read(path), path); });
+    AbilityXML& ability = model.Abilities.at(place);
+    ability.SecondaryEffects.insert(ability.SecondaryEffects.end(), more.SecondaryEffects.begin(),
+                                    more.SecondaryEffects.end());
+    JsonObject text;
+    const JsonObject& plain = sheet.GetArray("abilities").At(place).AsObject()->GetObject("text");
+    for (const auto& [language, words] : gain.GetObject("text"))
+      text.Put(language, plain.Get<std::string>(language) + ' ' + words.To<std::string>());
+    ability.Description = ability.Name + "_a_desc";
+    AddText(ability.Description, text);
   }
 
   /// What the hero's abilities do: its own file, or that of its archetype.

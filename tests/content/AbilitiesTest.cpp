@@ -42,7 +42,6 @@ class AbilitiesTest : public testing::Test {
   static void ForEachAbility(Look&& look) {
     const BundlePtr heroes = GameContent::Open("gamedata_json");
     for (const std::string& name : heroes->Names()) {
-      if (name.ends_with("_a")) continue;  // the same ones
       std::size_t number = 0;
       for (const AbilityXML& rules : FromJson<CharacterXML>(heroes->Read(name).Text(), name).Abilities) {
         SCOPED_TRACE(name + ", ability " + std::to_string(++number));

@@ -1,4 +1,5 @@
 #include "account/ClientAccountData.h"
+#include "battle/abilities/Ability.h"
 #include "battle/units/Character.h"
 #include "engine/ui/Button.h"
 #include "features/heroes/CharacterPortraitRankup.h"
@@ -136,6 +137,7 @@ TEST_F(FusionJourney, AHeroWhoHasLearntAllRisesInRank) {
   Tap("button");
   EXPECT_EQ(Hero("reedbow_nature")->Rank, 2);
   EXPECT_EQ(told, 2);
+  EXPECT_EQ(Hero("reedbow_nature")->Clone()->Abilities.back()->name(), "Old Hand") << "what it takes into battles";
   EXPECT_EQ(LocalPlayer().currency.getCurrency("shard_hero_rank_wildcard_mythic"), 280);
   EXPECT_FALSE(Hero("knight_light"));
   EXPECT_TRUE(Hero("rankmat_any"));
