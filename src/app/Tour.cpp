@@ -158,6 +158,11 @@ void PlayTheBeginning(Tourist& player) {
 void LookAtHeroes(Tourist& player) {
   player.Tap("HudHeroes", 2);
   player.Keep("barracks");
+  player.Tap("powerUpButton", 2);
+  player.Tap("CharacterChooserScrollViewContentCell-9");
+  player.Keep("fusion");
+  player.Tap("backButton");
+  player.Tap("HudHeroes", 2);
   player.Tap("abilitiesTab");
   player.Tap("CharacterChooserScrollViewContentCell-2", 2);
   Services::Get<LocalizationService>().RequestSetLocale("de");
