@@ -160,8 +160,8 @@ TEST(ReplayJourney, ABattleOnTheScreenIsShownAgainAsItWas) {
   const auto& kept = Services::Get<ReplayManager>().sortedEntries();
   ASSERT_TRUE(game.Until([&] { return ScreenDirector::Director().IsDialogActive("RewardDialog"); })) << log.Text();
   game.driver.RunFor(2);
-  for (const char* part : {"continuePromptText", "confirm"}) {
-    ASSERT_TRUE(game.Tap(part)) << log.Text();
+  for (const char* part : {"continuePromptText", "collectButton"}) {
+    ASSERT_TRUE(game.Tap(part)) << part << log.Text();
     game.driver.RunFor(1);
   }
   ASSERT_TRUE(game.Until([&] { return !kept.empty() && !ScreenDirector::Director().IsScreenActive("Combat"); }))
