@@ -29,6 +29,7 @@
 #include "ui/heroes/StarWidget.h"
 #include "ui/screens/ScreenDirector.h"
 #include "ui/texts/TextLabelExtensions.h"
+#include "ui/texts/ToolTipXController.h"
 
 namespace corvane {
 namespace {
@@ -36,6 +37,14 @@ namespace {
 constexpr const char* icons = "shared-dynamic";
 
 std::string IconOf(std::string_view name) { return "icon" + std::string(name); }
+
+/// Most of what can be tapped here is an icon: a long press tells what it does.
+template <class Control>
+void Explain(const engine::Ref<Control>& control, const std::string& key) {
+  if (!control) return;
+  control->Object().template GetOrAdd<LongPressEventTrigger>();
+  control->Object().template GetOrAdd<ToolTipXControllerLongPress>().Request(Localized(key), Localized(key + "_desc"));
+}
 
 }  // namespace
 
@@ -73,6 +82,10 @@ void HeroInfoControl::Bind(engine::Binding& bind) {
 }
 
 void HeroInfoControl::OnCreated() {
+  Explain(lockedToggle_, "heroinfo_lock");
+  Explain(disableCommanderSkillsToggle_, "heroinfo_without_skills");
+  Explain(advancedStatsButton_, "heroinfo_advanced_stats");
+  Explain(rankHelpButton_, "heroinfo_ranks");
   if (powerUpButton_) powerUpButton_->onClick.Add([this] { OnPowerUpClicked(); });
   if (lockedToggle_) lockedToggle_->onChanged.Add([this](bool) { OnLockToggled(); });
   if (disableCommanderSkillsToggle_)

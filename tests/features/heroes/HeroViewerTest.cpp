@@ -61,5 +61,12 @@ TEST_F(HeroViewerTest, TheLastHeroAppearsAndCelebratesWithItsEffects) {
   EXPECT_FALSE(Figure());
 }
 
+TEST_F(HeroViewerTest, NobodyWaitsForAHeroWhoseViewerWasHidden) {
+  viewer_->SetHero(Character::FromHeroKey("knight_fire"));
+  ASSERT_TRUE(viewer_->IsLoadingHero());
+  viewer_->Object().SetActive(false);
+  EXPECT_FALSE(viewer_->IsLoadingHero());
+}
+
 }  // namespace
 }  // namespace corvane
