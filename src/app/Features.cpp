@@ -23,6 +23,7 @@ void RegisterFeatures() {
   ANNOUNCE(Heroes)
   ANNOUNCE(Fusion)
   ANNOUNCE(Ascension)
+  ANNOUNCE(Equipment)
   ANNOUNCE(Inventory)
   ANNOUNCE(Launch)
   ANNOUNCE(Outpost)

@@ -164,7 +164,8 @@ void AbilityPanel::OnUnlockClicked() {
   if (abilities_[lastSkillViewed_].kind == Entry::Kind::NeedsAscension)
     return heroInfoTabs_->setSelectedByData("ascend");
   ScreenDirector::Director().PushScreenWithKey("Equipment", [hero = currentCharacter_](IEquipmentScreen& screen) {
-    screen.InitializeEquipmentScreen(hero, QxEquipment_SlotType::none);
+    screen.InitializeEquipmentScreenWithStringData(hero->uniqueID.ToString() + "|artifacts",
+                                                   QxEquipment_SlotType::none);
   });
 }
 

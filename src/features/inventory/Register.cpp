@@ -1,5 +1,6 @@
 #include "engine/Templates.h"
 #include "features/inventory/BuyInventoryCapacityDialogController.h"
+#include "features/inventory/InventoryLists.h"
 #include "features/inventory/InventoryNavigationPanel.h"
 #include "features/inventory/JewelTypePanel.h"
 #include "protocol/item.h"
@@ -10,7 +11,8 @@ namespace corvane {
 void RegisterInventory() {
   using engine::Templates;
   Templates::Register<BuyInventoryCapacityDialogController>("BuyInventoryCapacityDialog");
-  Templates::Components<InventoryNavigationPanel, JewelTypeButton, JewelTypePanel>();
+  Templates::Components<EquipmentScrollViewCell, InventoryJewelCell, InventoryNavigationPanel, JewelTypeButton,
+                        JewelTypePanel>();
   Examples::Add(
       [](BuyInventoryCapacityDialogController& dialog) { dialog.SetInventoryType(QxItem_InventoryType::Equipment); });
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "foundation/QxGukey.h"
@@ -41,6 +42,8 @@ class IEquipmentScreen {
   virtual ~IEquipmentScreen() = default;
   /// Without a hero it begins with the first one; the slot `none` chooses none.
   virtual void InitializeEquipmentScreen(std::shared_ptr<Character> hero, QxEquipment_SlotType slot) = 0;
+  /// "ID" or "ID|artifacts": the hero, and the tab to begin with.
+  virtual void InitializeEquipmentScreenWithStringData(const std::string& extraData, QxEquipment_SlotType slot) = 0;
 };
 
 // Without a hero nothing happens.

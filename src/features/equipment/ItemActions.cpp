@@ -1,0 +1,248 @@
+#include "features/equipment/ItemActions.h"
+
+#include "account/ClientAccountData.h"
+#include "account/events.h"
+#include "account/items/Equipment.h"
+#include "account/items/Jewel.h"
+#include "battle/units/Character.h"
+#include "features/equipment/ItemDialogs.h"
+#include "features/equipment/events.h"
+#include "features/store/StorePresenter.h"
+#include "foundation/Localized.h"
+#include "foundation/Logger.h"
+#include "foundation/Services.h"
+#include "net/CommsManager.h"
+#include "protocol/hero.h"
+#include "protocol/item.h"
+#include "ui/RunningTutorials.h"
+#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/screens/CorvaneDialogPresenter.h"
+#include "ui/screens/ScreenDirector.h"
+
+namespace corvane {
+namespace {
+
+using Then = std::function<void()>;
+
+/// Calls one of the two back. A connection that went down is dealt with by who logs in again.
+template <class Request>
+void Ask(Request request, const char* what, Then done, std::function<void(ResponseResult result)> failed = {}) {
+  CommsManager::Instance().Request(
+      std::move(request), {},
+      [what, done = std::move(done), failed = std::move(failed)](ResponseResult result, auto* response) {
+        if (response && response->success) return done();
+        if (result == ResponseResult::CANCELLED) return;
+        Logger::Error(std::string("Could not ") + what + ": " + (response ? response->failReasonStr : "timed out"));
+        if (failed) failed(result);
+      });
+}
+
+void ShowConnectionError(ResponseResult) { CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(""); }
+
+bool HasRoomFor(std::size_t pieces) {
+  if (LocalPlayer().GetInventoryData().HasSufficientInventoryCapacity(QxItem_InventoryType::Equipment,
+                                                                      static_cast<std::int32_t>(pieces)))
+    return true;
+  BasicDialogPresenter::PresentDefaultBasicDialog(
+      {.title = "inventory_full_start_mission_title", .message = "inventory_full_unequipall_equipment_message"});
+  return false;
+}
+
+void SendEquip(const QxGukey& heroID, const Equipment& piece, bool destroyConfirmed) {
+  QxHero_EquipEquipmentRequest request;
+  request.heroId = heroID;
+  request.equipmentId = piece.uniqueID;
+  request.slot = piece.slot;
+  request.destroyConfirmed = destroyConfirmed;
+  Ask(
+      std::move(request), "put a piece on",
+      [] {
+        EventManager::Fire(EquipmentEquippedEvent());
+        EventManager::Fire(TutorialSignal(TutorialSignal::Kind::ItemEquip));
+      },
+      [](ResponseResult) {
+        const auto* tutorials = Services::Find<RunningTutorials>();
+        if (tutorials && tutorials->ScriptIsActive())
+          CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("errormessage_serverfailedrespond");
+      });
+}
+
+void SendUnequip(const std::vector<QxGukey>& pieces, const QxGukey& heroID, Then done) {
+  QxHero_UnequipEquipmentMultiRequest request;
+  request.heroId = heroID;
+  request.equipmentIds = pieces;
+  Ask(std::move(request), "take equipment off", std::move(done), [](ResponseResult result) {
+    if (result == ResponseResult::FAILURE) return ShowConnectionError(result);
+    BasicDialogPresenter::PresentDefaultBasicDialog({.title = "equipment_inventory_auto_equip_failure_title",
+                                                     .message = "equipment_inventory_unequip_all_failure_message"});
+  });
+}
+
+void SendEquipJewel(const QxGukey& jewelID, const QxGukey& pieceID, std::int32_t slotNum) {
+  QxEquipment_EquipJewelRequest request;
+  request.jewelID = jewelID;
+  request.equipmentID = pieceID;
+  request.slot = slotNum;
+  Ask(std::move(request), "set a jewel", [] { EventManager::Fire(EquipJewelResponseEvent()); });
+}
+
+void SendUnequipJewel(const Jewel& jewel, Then done) {
+  QxEquipment_UnequipJewelRequest request;
+  request.jewelID = jewel.uniqueID;
+  request.equipmentID = jewel.equippedEquipmentID;
+  Ask(std::move(request), "take a jewel out", std::move(done));
+}
+
+/// Who wears an item with an ability can do something else now.
+void ReloadAbilitiesOfWearer(const QxGukey& pieceID) {
+  const auto piece = LocalPlayer().getEquipmentByID(pieceID);
+  const auto hero = piece ? LocalPlayer().getHeroByID(piece->equippedHeroID) : nullptr;
+  if (hero) hero->ReloadAbilities();
+}
+
+void Refresh() { EventManager::Fire(RefreshEquipmentScreenEvent()); }
+
+void Upgraded(const Then& then) {
+  Refresh();
+  if (then) then();
+  EventManager::Fire(TutorialSignal(TutorialSignal::Kind::ItemUpgrade));
+}
+
+}  // namespace
+
+// --- equipment ---
+
+void EquipPiece(const std::shared_ptr<Character>& hero, const std::shared_ptr<Equipment>& piece) {
+  if (!hero || !piece) return;
+  Character::LoadEquipmentIfNeeded({hero}, [hero, piece] {
+    const auto worn = hero->getEquipmentInSlot(piece->slot);
+    if (!worn || worn->uniqueID == piece->uniqueID) return SendEquip(hero->uniqueID, *piece, false);
+    ScreenDirector::Director().PushDialogWithKey(
+        "EquipmentDestroyConfirm", [hero, piece, worn](EquipmentDestroyConfirmDialog& dialog) {
+          dialog.setEquipment(worn, piece, !worn->IsArtifact() && worn->abilityKey.empty());
+          dialog.onConfirmed = [hero, piece] { SendEquip(hero->uniqueID, *piece, true); };
+          dialog.onDialogConfirmedReplace = [hero, piece, worn] {
+            if (!HasRoomFor(1)) return;
+            SendUnequip({worn->uniqueID}, hero->uniqueID, [hero, piece] {
+              Refresh();
+              SendEquip(hero->uniqueID, *piece, true);
+            });
+          };
+        });
+  });
+}
+
+void DoUnEquip(const std::vector<std::shared_ptr<Equipment>>& pieces, const QxGukey& heroID) {
+  std::int64_t cost = 0;
+  std::vector<QxGukey> ids;
+  for (const auto& piece : pieces) {
+    if (!piece) continue;
+    cost += piece->UnequipPrice();
+    ids.push_back(piece->uniqueID);
+  }
+  if (ids.empty() || !HasRoomFor(ids.size())) return;
+  ScreenDirector::Director().PushDialogWithKey("UnequipConfirm", [=](UnequipConfirmDialog& dialog) {
+    dialog.setCost(cost, ids.size() > 1);
+    dialog.onConfirmed = [ids, heroID] {
+      SendUnequip(ids, heroID, [] {
+        EventManager::Fire(EquipmentUnequippedEvent());
+        Refresh();
+      });
+    };
+  });
+}
+
+void UpgradePiece(const std::shared_ptr<Equipment>& piece, Then then) {
+  if (!piece) return;
+  QxEquipment_UpgradeEquipmentRequest request;
+  request.equipmentID = piece->uniqueID;
+  request.equippedHeroID = piece->equippedHeroID;
+  Ask(
+      std::move(request), "upgrade a piece",
+      [piece, then = std::move(then)] {
+        if (!piece->abilityKey.empty()) ReloadAbilitiesOfWearer(piece->uniqueID);
+        Upgraded(then);
+      },
+      ShowConnectionError);
+}
+
+// --- jewels ---
+
+void EquipJewel(const std::shared_ptr<Jewel>& jewel, const std::shared_ptr<Equipment>& piece, std::int32_t slotNum) {
+  if (!jewel || !piece || slotNum < 0 || static_cast<std::size_t>(slotNum) >= piece->jewelSlots.size()) return;
+  const auto old = piece->jewelSlots[static_cast<std::size_t>(slotNum)].jewel;
+  const auto send = [jewelID = jewel->uniqueID, pieceID = piece->uniqueID, slotNum] {
+    SendEquipJewel(jewelID, pieceID, slotNum);
+  };
+  if (!old) return send();
+  ScreenDirector::Director().PushDialogWithKey(
+      "JewelDestroyConfirm", [old, jewel, send](JewelDestroyConfirmDialog& dialog) {
+        dialog.setJewel(old, jewel, old->jewelType != QxEquipment_JewelType::Ability);
+        dialog.onConfirmed = send;
+        dialog.onDialogConfirmedReplace = [old, send] { SendUnequipJewel(*old, send); };
+      });
+}
+
+void UnequipJewel(const std::shared_ptr<Jewel>& jewel) {
+  if (!jewel) return;
+  ScreenDirector::Director().PushDialogWithKey("UnequipConfirm", [jewel](UnequipConfirmDialog& dialog) {
+    dialog.setCost(jewel->UnequipPrice(), false);
+    dialog.onConfirmed = [jewel] {
+      SendUnequipJewel(*jewel, [pieceID = jewel->equippedEquipmentID] {
+        ReloadAbilitiesOfWearer(pieceID);
+        Refresh();
+      });
+    };
+  });
+}
+
+void UpgradeJewel(const std::shared_ptr<Jewel>& jewel, Then then) {
+  if (!jewel) return;
+  QxEquipment_UpgradeJewelRequest request;
+  request.jewelID = jewel->uniqueID;
+  Ask(
+      std::move(request), "upgrade a jewel",
+      [jewel, then = std::move(then)] {
+        if (!jewel->abilityKey.empty()) ReloadAbilitiesOfWearer(jewel->equippedEquipmentID);
+        Refresh();
+        if (then) then();
+      },
+      ShowConnectionError);
+}
+
+// --- for money ---
+
+void SellSingleItem(const InventoryItem& item, std::int32_t stars, bool isLegendary, Then then) {
+  std::string message;
+  if (stars > 6) message += Localized("label_sell_item_single_high_star_rank", {stars - 5}) + '\n';
+  if (stars == 6) message += Localized("label_sell_item_single_high_star", {stars}) + '\n';
+  if (isLegendary) message += Localized("label_sell_item_single_legendary") + '\n';
+  message += Localized("label_sell_item_single_message", {item.GetSellPriceString()});
+  BasicDialogPresenter::PresentDefaultBasicDialog(
+      {.title = "label_sell_item_single_title",
+       .message = message,
+       .onConfirmed =
+           [id = item.uniqueID, then = std::move(then)] {
+             QxItem_SellItemsRequest request;
+             request.itemIDs = {id};
+             Ask(
+                 std::move(request), "sell",
+                 [then] {
+                   Refresh();
+                   if (then) then();
+                 },
+                 [](ResponseResult) {
+                   BasicDialogPresenter::PresentDefaultBasicDialog(
+                       {.title = "Error", .message = "Error selling items"});
+                 });
+           },
+       .showsCancelButton = true});
+}
+
+void OfferCurrencyForUpgrade(const std::string& currency) {
+  if (PresentStoreContextualDialogForCurrencyID(currency)) return;
+  BasicDialogPresenter::PresentDefaultBasicDialog(
+      {.title = "equipment_inventory_upgrade", .message = "insufficient_currency"});
+}
+
+}  // namespace corvane

@@ -1,0 +1,124 @@
+#pragma once
+
+#include <set>
+#include <vector>
+
+#include "protocol/equipment.h"
+#include "ui/controls/FilterButton.h"
+#include "ui/lists/ScrollViewContentController.h"
+
+namespace engine {
+class Text;
+}
+
+namespace corvane {
+
+class Equipment;
+class EquipmentVis;
+class Jewel;
+class JewelVis;
+
+/// An item in such a list, which can be marked for sale.
+class InventoryCell : public ScrollViewContentCell {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void ShowSale(bool isForSale, bool isMarked, const std::string& price);
+
+ private:
+  engine::Ref<engine::Text> softCurrencyPriceText_;
+  engine::Ref<engine::SceneObject> checkMarkImage_;
+};
+
+class EquipmentScrollViewCell : public InventoryCell {
+ public:
+  void Bind(engine::Binding& bind) override;
+  engine::Ref<EquipmentVis> equipmentVis;
+};
+
+/// The jewel with what it gives.
+class InventoryJewelCell : public InventoryCell {
+ public:
+  void Bind(engine::Binding& bind) override;
+  engine::Ref<JewelVis> jewelVis;
+};
+
+/// The items that lie in the inventory, best first. They are looked up before a frame is drawn, once a change was told
+/// and while the list shows.
+class BaseInventoryScrollView : public engine::Component, public IFilterableStarLevelCollection {
+ public:
+  void OnLateStep() override;
+
+  /// The items may have changed.
+  void Refresh() { needsRefresh_ = true; }
+  void EnableStarLevel(int starLevel) override;
+  void DisableStarLevel(int starLevel) override;
+
+  /// In sell mode a tap marks: whoever set it decides, and is asked again for every cell.
+  struct Sale {
+    std::function<bool(const QxGukey& item)> isMarked;
+    std::function<void(const QxGukey& item)> onTapped;
+  };
+  void SetSellMode(Sale sale);
+
+ protected:
+  /// Other items are wanted: the list begins at its top.
+  void FilterChanged() { needsRefresh_ = filterChanged_ = true; }
+  virtual void RefreshList(bool keepsPlace) = 0;
+  bool HasStars(int stars) const { return starLevels_.empty() || starLevels_.contains(stars); }
+  bool IsSelling() const { return sale_.isMarked != nullptr; }
+  void ShowSale(InventoryCell& cell, const QxGukey& item, const std::string& price) const;
+  /// False outside sell mode.
+  bool MarkedForSale(const QxGukey& item);
+
+  engine::Ref<ScrollViewContentController> scrollView_;
+
+ private:
+  std::set<int> starLevels_;
+  Sale sale_;
+  bool needsRefresh_ = true;
+  bool filterChanged_ = true;
+};
+
+/// Ordinary equipment and crowns.
+class InventoryEquipmentScrollView : public BaseInventoryScrollView,
+                                     public ItemsOf<EquipmentScrollViewCell, std::shared_ptr<Equipment>> {
+ public:
+  void Bind(engine::Binding& bind) override;
+  /// Only pieces for that slot; `none` shows all.
+  void SetInventorySlotTypeFilter(QxEquipment_SlotType slotType);
+
+ protected:
+  void RefreshList(bool keepsPlace) override;
+  virtual bool isValidEquipmentForScrollView(const Equipment& piece) const;
+  virtual void Sort(std::vector<std::shared_ptr<Equipment>>& pieces) const;
+  QxEquipment_SlotType SlotFilter() const { return slotType_; }
+
+ private:
+  void Show(EquipmentScrollViewCell& cell, const std::shared_ptr<Equipment>& piece) override;
+  void Selected(const std::shared_ptr<Equipment>& piece) override;
+  QxEquipment_SlotType slotType_{};
+};
+
+class InventoryArtifactScrollView final : public InventoryEquipmentScrollView {
+ public:
+  /// The artifacts of that family of heroes come first.
+  void SetArchetype(std::string archetype);
+
+ private:
+  bool isValidEquipmentForScrollView(const Equipment& piece) const override;
+  void Sort(std::vector<std::shared_ptr<Equipment>>& pieces) const override;
+  std::string archetype_;
+};
+
+class InventoryJewelScrollView final : public BaseInventoryScrollView,
+                                       public ItemsOf<InventoryJewelCell, std::shared_ptr<Jewel>> {
+ public:
+  void Bind(engine::Binding& bind) override;
+
+ private:
+  void RefreshList(bool keepsPlace) override;
+  void Show(InventoryJewelCell& cell, const std::shared_ptr<Jewel>& jewel) override;
+  void Selected(const std::shared_ptr<Jewel>& jewel) override;
+};
+
+}  // namespace corvane

@@ -1,0 +1,101 @@
+#include "account/ClientAccountData.h"
+#include "account/items/Equipment.h"
+#include "account/items/Jewel.h"
+#include "battle/units/Character.h"
+#include "engine/files/TemporaryFolder.h"
+#include "features/inventory/InventoryLists.h"
+#include "journeys/Game.h"
+#include "realm/Realm.h"
+#include "support/LogLines.h"
+
+namespace corvane {
+namespace {
+
+class EquipmentJourney : public testing::Test {
+ protected:
+  void Begin(const std::string& gold, const std::string& equipment) {
+    realm.emplace(
+        realm::Realm::Options{.content = Game::Content(),
+                              .newPlayer = R"({"accountXp": 42000, "currencies": {"soft_currency": )" + gold + R"(},
+                         "heroes": [{"key": "knight_fire", "stars": 3, "level": 10}], "equipment": [)" +
+                                           equipment + R"(], "jewels": [{"type": "Power"}, {"type": "HP"}]})"});
+    Login();
+  }
+  void Login() {
+    game.reset();
+    game.emplace(realm->LaunchRoot(), data.Path());
+    ASSERT_TRUE(game->SeesMap()) << log.Text();
+    game->driver.RunFor(1);
+    ScreenDirector::Director().PushScreenWithKey("Equipment");
+    game->driver.RunFor(1);
+  }
+  void Tap(const char* part) {
+    ASSERT_TRUE(game->Tap(part)) << part << '\n' << log.Text();
+    game->driver.RunFor(1);
+  }
+  /// The first piece of the list that shows.
+  void TapFirstPiece() {
+    auto* list = game->Front().Find("inventoryEquipmentScrollView")->GetInChildren<ScrollViewContentController>();
+    ASSERT_FALSE(list->GetCells().empty());
+    ASSERT_TRUE(engine::Touch::ClickOn(list->GetCells().front()->Object()));
+    game->driver.RunFor(1);
+  }
+  static Character& Hero() { return *LocalPlayer().getAllHeroes().front(); }
+  static std::int64_t Gold() { return LocalPlayer().currency.getCurrency("soft_currency"); }
+
+  const LogLines log;
+  const engine::TemporaryFolder data;
+  std::optional<realm::Realm> realm;
+  std::optional<Game> game;
+};
+
+TEST_F(EquipmentJourney, ARingIsPutOnUpgradedAndStillWornAfterTheNextLogin) {
+  Begin("50000", R"({"key": "power_ring", "stars": 3}, {"key": "power_helm", "stars": 3})");
+  const float before = Hero().GetPowerScore();
+  Tap("ring");
+  TapFirstPiece();
+  Tap("equipButton");
+  const auto worn = Hero().getEquipmentInSlot(QxEquipment_SlotType::ring);
+  ASSERT_TRUE(worn) << log.Text();
+  EXPECT_GT(Hero().GetPowerScore(), before);
+
+  Tap("ring");
+  const std::int64_t gold = Gold();
+  const std::int32_t price = worn->GetUpgradePrice();
+  const float stat = worn->primaryStat.data;
+  Tap("upgradeButton");
+  EXPECT_EQ(worn->level, 2);
+  EXPECT_GT(worn->primaryStat.data, stat);
+  EXPECT_EQ(Gold(), gold - price);
+
+  Login();
+  ASSERT_TRUE(Hero().getEquipmentInSlot(QxEquipment_SlotType::ring));
+  EXPECT_EQ(Hero().getEquipmentInSlot(QxEquipment_SlotType::ring)->level, 2);
+
+  // And off again, and sold.
+  const std::int64_t held = Gold();
+  const std::int32_t cost = Hero().getEquipmentInSlot(QxEquipment_SlotType::ring)->UnequipPrice();
+  Tap("ring");
+  Tap("unequipButton");
+  Tap("confirmButton");
+  EXPECT_FALSE(Hero().getEquipmentInSlot(QxEquipment_SlotType::ring)) << log.Text();
+  EXPECT_EQ(Gold(), held - cost);
+  Tap("ring");
+  TapFirstPiece();
+  Tap("sellButton");
+  Tap("ConfirmButton");
+  EXPECT_EQ(LocalPlayer().getAllEquipment().size(), 1U) << log.Text();
+  EXPECT_GT(Gold(), held - cost);
+}
+
+TEST_F(EquipmentJourney, WhoseGoldComesLateCanStillUpgrade) {
+  Begin("0", R"({"key": "power_ring", "stars": 3})");
+  TapFirstPiece();
+  EXPECT_FALSE(game->Front().Find("upgradeButton")->ActiveInTree());
+  LocalPlayer().currency.alterCurrency("soft_currency", 90000);
+  EventManager::Fire(AccountCurrencyData::Updated());
+  EXPECT_TRUE(game->Front().Find("upgradeButton")->ActiveInTree());
+}
+
+}  // namespace
+}  // namespace corvane
