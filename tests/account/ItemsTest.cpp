@@ -157,7 +157,7 @@ TEST_F(ItemsTest, NamesTellRaritySetAndSlot) {
   record.rarity = QxEquipment_Rarity::Rare;
   EXPECT_EQ(Equipment(record).name(), "equipment_rarity_displayname_rare equipment_displayname_power_helm");
   record.artifactKey = "artifact_inkwitch";
-  EXPECT_EQ(Equipment(record).name(), "equipment_set_displayname_power equipment_displayname_artifact_inkwitch");
+  EXPECT_EQ(Equipment(record).name(), "equipment_displayname_artifact_inkwitch (equipment_set_displayname_power)");
   EXPECT_EQ(Equipment(record).GetImageName(), "inkwitch_power");
 }
 

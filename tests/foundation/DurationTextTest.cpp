@@ -39,12 +39,14 @@ TEST(DurationText, ComesInThePlayersLanguage) {
     texts.Add("unit_hr", "Stunde");
     texts.Add("unit_days", "Tagen");
     texts.Add("label_mins", "{0} minutes");
+    texts.Add("duration_units", " | T| Std| Min| Sek");
     return texts;
   });
   Services::Set(service);
   EXPECT_EQ(TimeTools::GetStringForPastTime(TimeSpan::FromMinutes(90)), "vor 1 Stunde");
   EXPECT_EQ(TimeTools::GetStringForFutureTime(TimeSpan::FromDays(3)), "in 3 Tagen");
   EXPECT_EQ(TimeTools::GetPrettyLongStringForSeconds(90 * 60), "90 minutes");
+  EXPECT_EQ(TimeTools::GetPrettyStringForSeconds(93784), "1 T 2 Std");
   Services::Delete<LocalizationService>();
 }
 

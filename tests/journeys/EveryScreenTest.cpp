@@ -86,7 +86,7 @@ TEST_F(EveryScreenTest, EachFaultIsNamedWithItsPart) {
     "children": [
       { "name": "long", "use": "BodyText", "text": "Far too long for its box", "place": { "anchors": "topLeft", "size": [90, 40] } },
       { "name": "far", "use": "BodyText", "text": "Outside", "place": { "anchors": "top", "size": [200, 40], "position": [0, 30] } },
-      { "name": "dead", "use": "PrimaryButton", "text": "Dead", "place": { "anchors": "bottomLeft" } },
+      { "name": "dead", "use": "PrimaryButton", "text": "Now <sprite name=icon_hard_currency> 2500", "place": { "anchors": "bottomLeft" } },
       { "name": "misspelt", "use": "SecondaryButton", "text": "Misspelt", "place": { "anchors": "bottomRight" },
         "components": { "Button": { "onClick": "OnBakClicked" } } },
       { "name": "below", "use": "PrimaryButton", "text": "Below", "place": { "anchors": "center" } },
@@ -116,6 +116,8 @@ TEST_F(EveryScreenTest, EachFaultIsNamedWithItsPart) {
             "long is cut off: 'Far too long for its box'\n"
             "far lies partly outside the screen\n"
             "dead has no effect when it is tapped\n"
+            "dead is golden and spends Starglass\n"
+            "dead/caption has an amount without separators: 'Now <sprite name=icon_hard_currency> 2500'\n"
             "misspelt calls 'OnBakClicked', which nobody bound\n"
             "below is covered by /ScreenDirector/directorParent/Broken/lid\n"
             "below is as golden as dead\n"

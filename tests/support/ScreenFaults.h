@@ -81,6 +81,7 @@ class ScreenFaults {
     CheckPlace(object, object.CanvasRect(), window);
     const auto* face = object.Get<engine::Image>();
     if (!button || !face || face->GetColor() != gold_) return;
+    if (!IsShop() && SpendsStarglass(object)) Add(object, "is golden and spends Starglass");
     if (window.scrollsX || window.scrollsY) return;  // each row has its own
     if (golden_) Add(object, "is as golden as " + golden_->Name());
     golden_ = &object;
@@ -100,6 +101,7 @@ class ScreenFaults {
       Add(text.Object(), "breaks a word of '" + text.GetText() + "'");
       break;
     }
+    if (HasBareAmount(words)) Add(text.Object(), "has an amount without separators: '" + text.GetText() + "'");
     for (const SceneObject* ground = text.Object().Parent(); ground; ground = ground->Parent()) {
       const auto* image = ground->Get<engine::Image>();
       if (!image || !image->Enabled() || image->GetColor().a < 128) continue;
@@ -170,6 +172,14 @@ class ScreenFaults {
       }
   }
 
+  /// Who comes here wants to spend.
+  bool IsShop() const { return screen_.Name().starts_with("Buy") || screen_.Name().starts_with("Store"); }
+  static bool SpendsStarglass(const SceneObject& button) {
+    const auto* text = button.Get<engine::Text>();
+    return (text && text->GetText().find("icon_hard_currency") != std::string::npos) ||
+           std::ranges::any_of(button.Children(),
+                               [](SceneObject* child) { return child->ActiveSelf() && SpendsStarglass(*child); });
+  }
   static std::u32string LettersIn(const engine::Text& text) {
     std::u32string words;
     for (const auto& letter : engine::RichText::Parse(text.GetText(), true).letters) words += letter.code;
@@ -179,6 +189,20 @@ class ScreenFaults {
   static bool IsLetter(char32_t code) {
     return (code | 32) - U'a' < 26 || (code >= 0xC0 && code < 0x0E00) || code - U'0' < 10;
   }
+  /// Four digits or more that are no year.
+  static bool HasBareAmount(const std::u32string& words) {
+    std::u32string digits;
+    for (std::size_t i = 0; i <= words.size(); ++i) {
+      if (i < words.size() && words[i] - U'0' < 10) {
+        digits += words[i];
+        continue;
+      }
+      if (digits.size() > 4 || (digits.size() == 4 && !digits.starts_with(U"20"))) return true;
+      digits.clear();
+    }
+    return false;
+  }
+
   /// The box around the letters, on the canvas.
   static Rect LettersOf(engine::Text& text) {
     const Rect box = text.Object().CanvasRect();

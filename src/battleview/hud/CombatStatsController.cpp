@@ -10,6 +10,7 @@
 #include "engine/Driver.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "foundation/Culture.h"
 #include "foundation/EnumTable.h"
 #include "foundation/Json.h"
 #include "foundation/Logger.h"
@@ -96,7 +97,8 @@ void CombatStatsContentCell::ShowBar(BattleDetail::Type type) {
     bar.slider->SetRange(0, static_cast<float>(std::max(bar.maximum.shown, 1.0)));
     bar.slider->SetValue(static_cast<float>(bar.value.shown), false);
   }
-  if (type == types_.front()) NullSafeSetText(valueText_, std::to_string(std::llrint(bar.value.shown)));
+  if (type == types_.front())
+    NullSafeSetText(valueText_, Culture::Current().Format("{0:N0}", {std::llrint(bar.value.shown)}));
 }
 
 // --- a side ---

@@ -223,8 +223,12 @@ void MissionLaunchBaseScreenController::OnTeamChanged() {
   characterChooser->SetSelectedCharacterIDs(chosen);  // who found no place is not chosen
   const bool isEmpty = teamSlots->Heroes().empty();
   SafeSetActive(emptyTeamHint_, isEmpty);
-  SafeSetActive(leaderPanel_, !isEmpty);
-  if (leaderPanel_) ShowLeader(*leaderPanel_, teamSlots->Team());
+  if (leaderPanel_) {
+    const Heroes team = teamSlots->Team();
+    const Hero leader = team.empty() ? nullptr : team.front();
+    const bool helps = ShowLeader(*leaderPanel_, team);  // says so only of a new one
+    if (std::exchange(shownLeader_, leader) != leader || isEmpty) SafeSetActive(leaderPanel_, !isEmpty && helps);
+  }
   EventManager::Fire(
       TutorialSignal(TutorialSignal::Kind::SelectedCharacters, {}, static_cast<std::int32_t>(chosen.size())));
 }

@@ -113,6 +113,7 @@ class MissionLaunchBaseScreenController : public ScreenController, public Missio
   static bool ShowLeader(LeaderAbilityTabControl& panel, const Heroes& team);
 
   engine::Ref<engine::SceneObject> emptyTeamHint_;
+  Hero shownLeader_;
   engine::Ref<TeamChooser> teamChooser_;
   engine::Ref<engine::Text> selectedTeamLabel_;
   engine::Ref<engine::Button> saveTeamsButton_, itemDropsButton_, tipsButton_, changeAttackOrderButton_;

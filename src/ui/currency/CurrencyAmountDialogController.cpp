@@ -3,12 +3,15 @@
 #include "account/ClientAccountData.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "foundation/Culture.h"
 #include "foundation/Numbers.h"
 #include "gamedata/GameData.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 namespace {
+
+std::string WithSeparators(std::int32_t amount) { return Culture::Current().Format("{0:N0}", {amount}); }
 
 constexpr std::int64_t Unlimited = std::numeric_limits<std::int64_t>::max();
 
@@ -52,8 +55,8 @@ std::int32_t CurrencyAmountDialogController::SelectedCurrencyAmount() const {
 
 void CurrencyAmountDialogController::ShowAmount() {
   NullSafeSetTextFromLoc(amountText_, "multifusion_currency_cost_button_label",
-                         {currencyInlineSpriteString_, std::to_string(SelectedCurrencyAmount())});
-  NullSafeSetText(currencyText_, std::to_string(TruncateToInt32(amountSlider_->Value())));
+                         {currencyInlineSpriteString_, WithSeparators(SelectedCurrencyAmount())});
+  NullSafeSetText(currencyText_, WithSeparators(TruncateToInt32(amountSlider_->Value())));
 }
 
 void CurrencyAmountDialogController::DialogDidConfirm() {

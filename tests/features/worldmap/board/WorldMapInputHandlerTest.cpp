@@ -4,6 +4,7 @@
 #include "engine/input/Input.h"
 #include "engine/space/Spot.h"
 #include "engine/templates/Template.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Stage.h"
 #include "engine/ui/Touch.h"
 #include "features/worldmap/board/WorldPlane.h"
@@ -24,6 +25,7 @@ class WorldMapInputHandlerTest : public engine::Stage {
     eye.Add<engine::Spot>();
     camera.SetMainCamera(&eye.Add<engine::Camera>());
     engine::Templates::Component<WorldPlane>("WorldPlane");
+    engine::Templates::Component<FadesAtEdges>("FadesAtEdges");
     engine::Templates::Component<WorldMapInputHandler>("WorldMapInputHandler");
     board.SetActive(true);
     driver.Step();
@@ -44,7 +46,8 @@ class WorldMapInputHandlerTest : public engine::Stage {
       "place": {"anchors": "stretch"},
       "components": {"WorldPlane": {}, "WorldMapInputHandler": {"startZoom": 360, "boundsSize": [3000, 1600]}},
       "children": [{"name": "content", "place": {"size": 0},
-                    "children": [{"name": "island", "place": {"size": 80, "position": [300, 100]}}]}]})"),
+                    "children": [{"name": "island", "place": {"size": 80, "position": [300, 100]},
+                                  "components": {"FadesAtEdges": {"side": 172, "top": 92}}}]}]})"),
                                                         &root);
   engine::SceneObject& island = *board.Find("island");
 };
@@ -66,6 +69,19 @@ TEST_F(WorldMapInputHandlerTest, TheBoardFollowsTheFingerGlidesOnAndStopsAtItsEd
   driver.RunFor(1);
   EXPECT_NEAR(At().x, 1500 - 640, 20);
   EXPECT_NEAR(At().y, 800 - 360, 20);
+}
+
+TEST_F(WorldMapInputHandlerTest, NamesAreGoneWhereTheButtonsAre) {
+  const auto opacityFrom = [this](Vec2 camera) {
+    EventManager::Fire(CameraMoveToMessage(camera, 0));
+    driver.RunFor(0.1);
+    return island.Get<engine::CanvasGroup>()->Opacity();
+  };
+  EXPECT_EQ(opacityFrom({0, 0}), 1);
+  EXPECT_EQ(opacityFrom({-200, 0}), 0) << "at the right edge";
+  EXPECT_EQ(opacityFrom({800, 0}), 0) << "at the left one";
+  EXPECT_EQ(opacityFrom({300, -200}), 0) << "beneath the upper bar";
+  EXPECT_EQ(opacityFrom({300, 300}), 1) << "the lower edge is free";
 }
 
 TEST_F(WorldMapInputHandlerTest, FliesToAPlaceAsFarAsTheBoundsAllow) {
