@@ -11,7 +11,10 @@ target_link_libraries(content_packing PUBLIC battle PkgConfig::VORBIS)
 add_executable(content_packer ${CMAKE_SOURCE_DIR}/content/packer/main.cpp)
 target_link_libraries(content_packer PRIVATE content_packing)
 
+option(CORVANE_SMALL_CONTENT "Pack the content as small as players should download it, which takes long" OFF)
 add_custom_target(content ALL
   COMMAND content_packer ${CMAKE_SOURCE_DIR}/content ${CMAKE_BINARY_DIR}/content
+    $<$<BOOL:${CORVANE_SMALL_CONTENT}>:--small>
+  COMMAND_EXPAND_LISTS
   COMMENT "Packing the content")
 add_dependencies(corvane content)

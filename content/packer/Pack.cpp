@@ -1,6 +1,5 @@
 #include "content/packer/Pack.h"
 
-#include "assets/Bundle.h"
 #include "content/packer/SourceBundle.h"
 #include "content/packer/Steps.h"
 #include "engine/files/Files.h"
@@ -36,13 +35,14 @@ void WriteBuiltIn(const Sources& sources, const fs::path& folder) {
 }
 
 /// Packs the bundle unless an earlier build did, whose line says from what.
-BundleManifest::Entry WriteBundle(const SourceBundle& bundle, const Row& earlier, const fs::path& file) {
+BundleManifest::Entry WriteBundle(const SourceBundle& bundle, const Row& earlier, const fs::path& file,
+                                  Bundle::Packing packing) {
   BundleManifest::Entry entry{.dependencies = bundle.Dependencies()};
-  if (earlier && earlier.GetOr("key", "") == bundle.Key() && fs::exists(file)) {
+  if (earlier && earlier.GetOr("key", "") == bundle.Key(packing) && fs::exists(file)) {
     entry.hash = earlier.Get<std::string>("hash");
     entry.bytes = earlier.Get<std::uint64_t>("bytes");
   } else {
-    const std::string data = bundle.Pack();
+    const std::string data = bundle.Pack(packing);
     Files::Write(file, data, Files::Flush::No);
     entry.hash = ContentHash(data);
     entry.bytes = data.size();
@@ -50,12 +50,12 @@ BundleManifest::Entry WriteBundle(const SourceBundle& bundle, const Row& earlier
   return entry;
 }
 
-void WriteBundles(const std::vector<SourceBundle>& bundles, const fs::path& folder) {
+void WriteBundles(const std::vector<SourceBundle>& bundles, const fs::path& folder, Bundle::Packing packing) {
   const fs::path log = folder.parent_path() / "packed.csv";
   const CSVRowByKey earlier(log, Files::Read(log).value_or("bundle\n"), Table::Cells::Plain);
   std::vector<BundleManifest::Entry> entries(bundles.size());
   OnAllCores(bundles.size(), [&](std::size_t i) {
-    entries[i] = WriteBundle(bundles[i], earlier.Find(bundles[i].Name()), folder / bundles[i].Name());
+    entries[i] = WriteBundle(bundles[i], earlier.Find(bundles[i].Name()), folder / bundles[i].Name(), packing);
   });
 
   std::string lines = "bundle,key,hash,bytes\n";
@@ -63,7 +63,8 @@ void WriteBundles(const std::vector<SourceBundle>& bundles, const fs::path& fold
   BundleManifest::Entries manifest;
   for (std::size_t i = 0; i < bundles.size(); ++i) {
     const std::string& name = bundles[i].Name();
-    lines += name + ',' + bundles[i].Key() + ',' + entries[i].hash + ',' + std::to_string(entries[i].bytes) + '\n';
+    lines +=
+        name + ',' + bundles[i].Key(packing) + ',' + entries[i].hash + ',' + std::to_string(entries[i].bytes) + '\n';
     files.insert(name);
     manifest.emplace(name, std::move(entries[i]));
   }
@@ -75,7 +76,7 @@ void WriteBundles(const std::vector<SourceBundle>& bundles, const fs::path& fold
 
 }  // namespace
 
-void Pack(const fs::path& content, const fs::path& target) {
+void Pack(const fs::path& content, const fs::path& target, Bundle::Packing packing) {
   Sources sources(content, target / "kept");
   for (const auto step : steps) step(sources);
   for (const std::string& path : sources.Find("*"))
@@ -83,7 +84,7 @@ void Pack(const fs::path& content, const fs::path& target) {
       throw FormatError("No step of the packer knows what to do with content/" + path);
 
   WriteBuiltIn(sources, target / "builtin");
-  WriteBundles(SourceBundle::FindAll(sources), target / "bundles");
+  WriteBundles(SourceBundle::FindAll(sources), target / "bundles", packing);
   sources.ForgetUnused();
 }
 

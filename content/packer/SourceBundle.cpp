@@ -1,6 +1,5 @@
 #include "content/packer/SourceBundle.h"
 
-#include "assets/Bundle.h"
 #include "foundation/Errors.h"
 #include "foundation/TextTools.h"
 
@@ -35,19 +34,19 @@ void SourceBundle::Add(const std::string& path, const SourceFilePtr& file) {
   if (!added) throw FormatError("Two files of one name: content/" + other->second.path + " and content/" + path);
 }
 
-std::string SourceBundle::Key() const {
-  std::string all = "1";  // of this way to pack
+std::string SourceBundle::Key(Bundle::Packing packing) const {
+  std::string all = packing == Bundle::Packing::Small ? "1 small" : "1";
   for (const auto& [name, asset] : assets_) all += '\n' + name + ' ' + asset.file->Hash();
   return ContentHash(all);
 }
 
-std::string SourceBundle::Pack() const {
+std::string SourceBundle::Pack(Bundle::Packing packing) const {
   std::vector<SourceFilePtr> files;
   for (const auto& [name, asset] : assets_) files.push_back(asset.file);
   OnAllCores(files.size(), [&](std::size_t i) { files[i]->Data(); });  // some take long to make
   std::map<std::string, std::string_view> assets;
   for (const auto& [name, asset] : assets_) assets.emplace(name, asset.file->Data());
-  return Bundle::Pack(assets);
+  return Bundle::Pack(assets, packing);
 }
 
 }  // namespace corvane::content

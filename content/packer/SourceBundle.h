@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "assets/Bundle.h"
 #include "assets/BundleManifest.h"
 #include "content/packer/Sources.h"
 
@@ -17,10 +18,10 @@ class SourceBundle {
 
   const std::string& Name() const { return name_; }
   const std::vector<std::string>& Dependencies() const { return dependencies_; }
-  /// Changes with anything inside it.
-  std::string Key() const;
+  /// Changes with anything inside it, and with the way to pack.
+  std::string Key(Bundle::Packing packing) const;
   /// The file. Any thread.
-  std::string Pack() const;
+  std::string Pack(Bundle::Packing packing) const;
 
  private:
   struct Asset {

@@ -3,6 +3,7 @@
 #include "account/ClientAccountData.h"
 #include "app/LoginSlideshow.h"
 #include "app/events.h"
+#include "assets/SpriteLoaderManager.h"
 #include "assets/events.h"
 #include "engine/Binding.h"
 #include "engine/device/Device.h"
@@ -107,7 +108,8 @@ engine::RoutineOf<LoginManager::Result> LoginScreenController::LogIn(DownloadAns
   const auto login = Manager().Login(Bound(this, show), answers);
   const Result failure = co_await login.Arrived();
   if (failure) co_return failure;
-  WorldMapBoard::Kept().Load();  // while the bar fills
+  // While the bar fills. A first login does not wait for the portraits, which most screens will want.
+  WorldMapBoard::Kept().Load([] { Services::Get<SpriteLoaderManager>().FetchAtlas("atlas-avatars"); });
 
   const auto barIsFull = [this] { return shown_ >= 1 || !Manager().LoggedIn(); };
   co_await engine::Until(barIsFull);

@@ -16,11 +16,10 @@ namespace {
 constexpr std::string_view mark = "corvane bundle 1 ";
 constexpr std::size_t largestAsset = std::size_t{1} << 30;
 constexpr std::size_t largestIndex = std::size_t{1} << 24;
-constexpr int compression = 12;
 
-std::string Compress(std::string_view data) {
+std::string Compress(std::string_view data, Bundle::Packing packing) {
   const std::unique_ptr<ZSTD_CCtx, decltype(&ZSTD_freeCCtx)> context(ZSTD_createCCtx(), ZSTD_freeCCtx);
-  ZSTD_CCtx_setParameter(context.get(), ZSTD_c_compressionLevel, compression);
+  ZSTD_CCtx_setParameter(context.get(), ZSTD_c_compressionLevel, packing == Bundle::Packing::Small ? 19 : 12);
   ZSTD_CCtx_setParameter(context.get(), ZSTD_c_checksumFlag, 1);
   std::string packed(ZSTD_compressBound(data.size()), '\0');
   const std::size_t size = ZSTD_compress2(context.get(), packed.data(), packed.size(), data.data(), data.size());
@@ -97,14 +96,14 @@ std::vector<std::string> Bundle::Names() const {
   return names;
 }
 
-std::string Bundle::Pack(const std::map<std::string, std::string_view>& assets) {
+std::string Bundle::Pack(const std::map<std::string, std::string_view>& assets, Packing packing) {
   std::string index, content;
   for (const auto& [name, data] : assets) {
-    const std::string packed = Compress(data);
+    const std::string packed = Compress(data, packing);
     index += LowerCase(name) + '\t' + std::to_string(packed.size()) + '\t' + std::to_string(data.size()) + '\n';
     content += packed;
   }
-  const std::string packedIndex = Compress(index);
+  const std::string packedIndex = Compress(index, packing);
   return std::string(mark) + std::to_string(packedIndex.size()) + ' ' + std::to_string(index.size()) + '\n' +
          packedIndex + content;
 }

@@ -29,8 +29,12 @@ class Bundle {
   /// In order, in lower case.
   std::vector<std::string> Names() const;
 
+  enum class Packing : std::uint8_t {
+    Quick,
+    Small  ///< takes ten times as long: for what players download
+  };
   /// Builds the file. Names are kept in lower case.
-  static std::string Pack(const std::map<std::string, std::string_view>& assets);
+  static std::string Pack(const std::map<std::string, std::string_view>& assets, Packing packing = Packing::Quick);
 
  private:
   struct Place {

@@ -157,6 +157,19 @@ engine::Routine SpriteLoader::LoadAtlas(std::string bundle, std::function<void(b
   onLoaded(all);
 }
 
+engine::Routine SpriteLoader::FetchAtlas(std::string bundle) {
+  co_await SegmentsAreKnown();
+  AssetBundleManager* manager = Services::Find<AssetBundleManager>();
+  if (!manager) co_return;
+  for (const std::string& part : segments_.PartsOf(WithoutStart(bundle))) {
+    const std::string sheet = std::string(start) + part;
+    if (!manager->IsInCatalogue(sheet)) continue;
+    manager->LoadAssetBundle(sheet, [manager, sheet](const BundlePtr& here, const std::string&) {
+      if (here) manager->UnloadAssetBundle(sheet);
+    });
+  }
+}
+
 engine::Routine SpriteLoader::SegmentsAreKnown() {
   if (!segmentsKnown_) engine::Run(LoadSegments(segmentsKnown_.emplace()), this);
   co_await segmentsKnown_->Arrived();

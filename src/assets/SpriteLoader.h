@@ -51,6 +51,8 @@ class SpriteLoader : public Loader<SpriteItem> {
   void ForgetUnused();
   /// All sheets of an atlas.
   engine::Routine LoadAtlas(std::string bundle, std::function<void(bool success)> onLoaded);
+  /// Only downloads them.
+  engine::Routine FetchAtlas(std::string bundle);
 
   SpriteAtlasLoader AtlasLoader;
 

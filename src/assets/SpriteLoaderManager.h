@@ -49,6 +49,8 @@ class SpriteLoaderManager : public IService, public Tracked {
 
   /// For screens that want all at hand before they show.
   void PreloadAtlasAndCacheAllSprites(const std::string& atlasName, std::function<void(bool success)> onLoaded);
+  /// Downloads an atlas ahead of need, so that its sprites come at once later.
+  void FetchAtlas(const std::string& atlasName) { engine::Run(loader_.FetchAtlas(atlasName), this); }
   SpriteAtlasLoader& AtlasLoader() { return loader_.AtlasLoader; }
   /// Images keep what they show.
   void ClearCache();

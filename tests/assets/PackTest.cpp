@@ -70,6 +70,17 @@ TEST_F(PackTest, FoldersBecomeBundlesThatFollowTheirSources) {
             (std::vector<std::string>{"AssetBundleManifest", "atlas-segment-mapping", "gamedata"}));
 }
 
+TEST_F(PackTest, WhatPlayersDownloadIsPackedSmaller) {
+  std::string text;
+  for (int i = 0; i < 20000; ++i) text += std::to_string(i * i % 7919) + (i % 3 ? " and " : "\n");
+  Put("bundles/gamedata/text.txt", text);
+  const std::uint64_t quick = Pack()->Manifest().Find("gamedata")->bytes;
+  content::Pack(source_.Path(), target_.Path(), Bundle::Packing::Small);
+  const auto catalogue = BundleCatalogue::OfFolder(target_.Path() / "bundles");
+  EXPECT_LT(catalogue->Manifest().Find("gamedata")->bytes, quick);
+  EXPECT_EQ(catalogue->Open("gamedata")->Read("text").Text(), text);
+}
+
 std::string Png(int width, int height, engine::Color color) {
   engine::Pixels pixels{width, height, {}};
   for (int i = 0; i < width * height; ++i) pixels.data.insert(pixels.data.end(), {color.r, color.g, color.b, color.a});

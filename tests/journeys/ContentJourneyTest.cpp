@@ -64,6 +64,16 @@ TEST_F(ContentJourney, AFreshClientGetsItsDataAndPictures) {
   EXPECT_TRUE(ready);
   EXPECT_TRUE(portrait);
   EXPECT_TRUE(GameData::Current().heroData.Find("knight_fire"));
+  const auto sheets = [] {
+    const auto files = engine::Files::List(engine::Files::DataFolder() / "bundles");
+    return std::ranges::count_if(files, [](const std::string& file) {
+      return file.starts_with("atlas-avatars-") && !file.ends_with(BundleDownload::unfinished);
+    });
+  };
+  EXPECT_EQ(sheets(), 1) << "the others can wait";
+  Services::Get<SpriteLoaderManager>().FetchAtlas("atlas-avatars");
+  for (int i = 0; i < 600 && sheets() < 3; ++i) driver.RunFor(0.1);
+  EXPECT_GE(sheets(), 3);
   EXPECT_NE(said, "bundles_downloadingProgress");
   EXPECT_NE(said, "");
 }

@@ -195,12 +195,26 @@ void Bitmap::TakeHalf(const Premultiplied* first, int width, int height, int str
   for (int y = 0; y < height_; ++y) {
     const Premultiplied* upper = first + std::size_t(y) * 2 * std::size_t(stride);
     Premultiplied* const row = Writable(y);
-    for (int x = 0; x < width_; ++x, upper += 2) {
-      const Pair sum = Load(upper) + Load(upper + stride);  // of the columns
-      Premultiplied both[2];
-      Store(both, (sum + __builtin_shuffle(sum, Pair{4, 5, 6, 7, 0, 1, 2, 3}) + 2) >> 2);
-      row[x] = both[0];
+    const auto columns = [&] {  // two, each summed
+      const Pair sum = Load(upper) + Load(upper + stride);
+      upper += 2;
+      return sum;
+    };
+    const auto mixed = [](Pair one, Pair other) {
+      return (__builtin_shuffle(one, other, Pair{0, 1, 2, 3, 8, 9, 10, 11}) +
+              __builtin_shuffle(one, other, Pair{4, 5, 6, 7, 12, 13, 14, 15}) + 2) >>
+             2;
+    };
+    int x = 0;
+    for (; x + 2 <= width_; x += 2) {
+      const Pair one = columns();
+      Store(row + x, mixed(one, columns()));
     }
+    if (x == width_) continue;
+    const Pair last = columns();
+    Premultiplied both[2];
+    Store(both, mixed(last, last));
+    row[x] = both[0];
   }
   Surround({0, height_});
 }
