@@ -66,7 +66,7 @@ TEST_F(RewardDialogControllerTest, TellsOnceWhoHasReachedTheTopAndLeavesWithoutR
   driver.RunFor(1);
   EXPECT_EQ(told, std::vector{Key(10)});
   EXPECT_TRUE(left);
-  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog());
+  EXPECT_FALSE(ScreenDirector::Director().IsDialogActive("RewardDialog"));
   EXPECT_TRUE(ScreenDirector::Director().CurrentScreen());
 }
 
