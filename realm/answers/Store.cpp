@@ -1,5 +1,5 @@
-#include "gamedata/GameData.h"
 #include "protocol/store.h"
+#include "gamedata/GameData.h"
 
 #include "foundation/TextTools.h"
 #include "realm/answers/Answers.h"
@@ -13,6 +13,7 @@ namespace corvane::realm {
 namespace {
 
 constexpr std::int32_t mostAtOnce = 100;
+constexpr float never = 4 * 365 * 86400;  // seconds: longer than any period after which an offer comes again
 
 /// For a building its name, what it is good for and how it will look.
 bool DressBuilding(const GameData& data, const Offer& offer, QxStore_OfferItem& item) {
@@ -33,6 +34,10 @@ bool DressBuilding(const GameData& data, const Offer& offer, QxStore_OfferItem& 
 void Dress(const GameData& data, const Offer& offer, QxStore_OfferItem& item) {
   if (DressBuilding(data, offer, item)) return;
   const auto things = ReadRewards(offer.brings);
+  if (!offer.category.empty()) {
+    item.confirmDialogName = things.size() > 1 ? "StoreEquipmentPurchaseConfirm" : "StorePurchaseConfirm";
+    item.showBadge = offer.category == "offers";
+  }
   if (things.empty()) return;
   const std::string& key = things.front().key;
   if (const CurrencyData* currency = data.currencyData.Find(key)) {
@@ -48,28 +53,58 @@ void Dress(const GameData& data, const Offer& offer, QxStore_OfferItem& item) {
     item.displayImageBundle = "atlas-equipment";
     item.displayImage = key;
   }
+  if (offer.category.empty()) return;
+  item.displayID = "offer_" + offer.id + "_title";
+  item.displaySubtitle = item.displayDesc = "offer_" + offer.id + "_text";
 }
+
+QxStore_LimitedOffer CountOf(Player& player, const Offer& offer) {
+  QxStore_LimitedOffer count;
+  count.offerGroup = offer.id;
+  count.redeems = player.Of<Redeems>()[offer.id];
+  return count;
+}
+
+/// The shops that open where a currency lacks, as the currencies name them.
+constexpr struct {
+  std::string_view shop, category, offers;  // those offers of the category whose ids contain that
+} contextualShops[] = {
+    {"currency_soft", "marks", ""},
+    {"energy", "energy", ""},
+    {"lanterns", "lanterns", ""},
+    {"artifacts", "equipment", "artifact"},
+};
 
 QxStore_AvailableOffersResponse Catalogue(Player& player) {
   const GameData& data = player.Data();
   QxStore_AvailableOffersResponse answer;
-  QxStore_ShopLayout& shop = answer.shopLayouts.emplace_back();
+  QxStore_ShopLayout shop;
   shop.shopKey = "Gem";
   for (const Row category : data.storeCategoryData) shop.categoryLayouts.emplace_back().categoryKey = category.Key();
   for (const Offer& offer : OffersOf(data)) {
     QxStore_OfferItem& item = answer.offers.emplace_back();
     item.offerID = offer.id;
-    item.price.currencyPairs = item.originalPrice.currencyPairs = offer.price;
+    item.price.currencyPairs = offer.price;
+    item.originalPrice.currencyPairs = offer.originalPrice;
     item.maxNumPurchases = offer.maxRedeems;
     if (offer.maxRedeems > 0) {
-      QxStore_LimitedOffer& count = answer.limitedOffers.emplace_back();
-      count.offerGroup = offer.id;
-      count.redeems = player.Of<Redeems>()[offer.id];
+      item.refreshDurationSeconds = never;
+      item.refreshClientStoreOnPurchase = true;
+      answer.limitedOffers.push_back(CountOf(player, offer));
     }
     Dress(data, offer, item);
     const auto category = std::ranges::find(shop.categoryLayouts, offer.category, &QxStore_CategoryLayout::categoryKey);
     if (category != shop.categoryLayouts.end()) category->offerIDs.push_back(offer.id);
   }
+  for (const auto& its : contextualShops) {
+    QxStore_ShopLayout& small = answer.shopLayouts.emplace_back();
+    small.shopKey = its.shop;
+    const auto all = std::ranges::find(shop.categoryLayouts, its.category, &QxStore_CategoryLayout::categoryKey);
+    if (all == shop.categoryLayouts.end()) continue;
+    std::erase_if(small.categoryLayouts.emplace_back(*all).offerIDs,
+                  [&](const std::string& id) { return id.find(its.offers) == std::string::npos; });
+  }
+  answer.shopLayouts.insert(answer.shopLayouts.begin(), std::move(shop));
   return answer;
 }
 
@@ -101,6 +136,19 @@ QxStore_PurchaseOfferResponse Buy(Player& player, const std::string& id, std::in
   if (offer.brings.starts_with('@') && !answer.rewards.heroRewards.empty())
     Score(player, QxQuest_ObjectiveType::HeroSummon, id, count);
   if (storage) ++*storage, player.Push(Capacities(player));
+  if (offer.maxRedeems > 0) answer.updatedOffersMessage.limitedOffersUpdated.push_back(CountOf(player, offer));
+  return answer;
+}
+
+QxStore_GetStoreOfferItemsResponse ContentsOf(const GameData& data, const std::string& id) {
+  QxStore_GetStoreOfferItemsResponse answer;
+  for (const Reward& thing : ReadRewards(FindOffer(data, id).brings)) {
+    QxItem_ItemDefinition& item = answer.items.emplace_back();
+    item.quantity = thing.quantity;
+    (data.currencyData.Has(thing.key) ? item.currencyKey
+     : data.heroData.Has(thing.key)   ? item.heroKey
+                                      : item.equipmentKey) = thing.key;
+  }
   return answer;
 }
 
@@ -117,6 +165,9 @@ void AnswerStore(GameServer& server) {
   server.On<QxStore_CheckOfferEligibilityRequest>([](const QxStore_CheckOfferEligibilityRequest& ask, Player& player) {
     FindOffer(player.Data(), ask.storeOfferID);
     return QxStore_CheckOfferEligibilityResponse();
+  });
+  server.On<QxStore_GetStoreOfferItemsRequest>([](const QxStore_GetStoreOfferItemsRequest& ask, Player& player) {
+    return ContentsOf(player.Data(), ask.offerId);
   });
   server.On<QxStore_PurchaseOfferRequest>(
       [](const QxStore_PurchaseOfferRequest& ask, Player& player) { return Buy(player, ask.offerID, 1); });

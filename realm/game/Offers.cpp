@@ -12,6 +12,8 @@ namespace {
 
 constexpr struct {
   const char *id, *category, *price, *brings;
+  std::int32_t maxRedeems = 0;
+  const char* originalPrice = "";
 } shop[] = {
     {"basic_scrolls_5", "lanterns", "90 hard_currency", "5 basic_scroll"},
     {"mystical_scroll_1", "lanterns", "150 hard_currency", "1 mystical_scroll"},
@@ -33,7 +35,8 @@ constexpr struct {
     {"wisp_skill", "heroes", "80 hard_currency", "1 skillmat_any"},
     {"guild_artifact_core", "guild", "2000 guild_currency", "1 legendary_artifact_core"},
     {"guild_essence", "guild", "200 guild_currency", "10 essence_guild_small"},
-    {"welcome_pack", "offers", "250 hard_currency", "3 basic_scroll, 30000 soft_currency, 1 mystical_scroll"},
+    {"welcome_pack", "offers", "250 hard_currency", "3 basic_scroll, 30000 soft_currency, 1 mystical_scroll", 1,
+     "400 hard_currency"},
 
     {"summon_basic_scroll", "", "1 basic_scroll", "@group_basic"},
     {"summon_mystical_scroll", "", "1 mystical_scroll", "@group_mystical"},
@@ -61,7 +64,11 @@ std::vector<Offer> OffersOf(const GameData& data) {
   };
   add("account_change_name_limited", "0 hard_currency");
   offers.back().maxRedeems = 1;
-  for (const auto& row : shop) add(row.id, row.price, row.category, row.brings);
+  for (const auto& row : shop) {
+    add(row.id, row.price, row.category, row.brings);
+    offers.back().maxRedeems = row.maxRedeems;
+    offers.back().originalPrice = getCurrencyPairsFromString(row.originalPrice);
+  }
   for (int stars = 1; stars <= 6; ++stars) {
     const std::string target = "target_" + std::to_string(stars) + "star_material_";
     for (int material = 1; material <= 6; ++material) {

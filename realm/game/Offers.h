@@ -23,6 +23,7 @@ struct Offer {
   std::vector<QxCurrency_Pair> price;
   std::string brings;           ///< as ReadRewards reads it, or one of a group: "@group_basic", "@artifact"
   std::int32_t maxRedeems = 0;  ///< how often one player may have it; 0: as often as they like
+  std::vector<QxCurrency_Pair> originalPrice = {};  ///< of one that is cheaper now
 };
 
 /// All there are, in the order in which the shop shows them.

@@ -24,7 +24,9 @@ TEST_F(StoreTest, SellsWhatItShows) {
   RawClient client = Player();
   QxStore_AvailableOffersRequest ask;
   const auto catalogue = client.Ask<QxStore_AvailableOffersResponse>(ask);
-  ASSERT_EQ(catalogue->shopLayouts.size(), 1);
+  ASSERT_EQ(catalogue->shopLayouts.at(0).shopKey, "Gem");
+  for (const QxStore_ShopLayout& shop : catalogue->shopLayouts)
+    EXPECT_FALSE(shop.categoryLayouts.at(0).offerIDs.empty()) << shop.shopKey;
   With([](class Player& player) {
     for (const char* money : {"hard_currency", "soft_currency", "guild_currency", "enchanted_ice_currency"})
       player.Earn(money, 100'000);

@@ -19,6 +19,7 @@ struct HudRow {
   std::string sprite = {};
   std::string badge = {};  ///< the template of what counts on its corner, if anything
   std::string opens = {};  ///< by a tap: the key of a screen or dialog. Nothing shows until there is one
+  std::function<void()> onTap = {};  ///< in place of opening it by its key
   std::function<bool()> isShown = {};
   /// One icon for each, which is told its key. Without it there is one icon.
   std::function<std::vector<std::string>()> keys = {};

@@ -129,7 +129,9 @@ MainHUDController::Icon MainHUDController::Make(const HudRow& row, const std::st
     icon.object = &Build(row, column);
     icon.icon = icon.object->Get<HudIcon>();
     icon.object->SetActive(true);
-    if (auto* button = icon.object->Get<engine::Button>(); button && !row.opens.empty())
+    if (auto* button = icon.object->Get<engine::Button>(); button && row.onTap)
+      button->onClick.Add(row.onTap);
+    else if (button && !row.opens.empty())
       button->onClick.Add([opens = row.opens] { Open(opens); });
     if (icon.icon) icon.icon->Init(key);
   } catch (const std::exception& error) {

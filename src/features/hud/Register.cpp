@@ -8,6 +8,7 @@
 #include "features/hud/JoinGuildButton.h"
 #include "features/hud/MainHUDController.h"
 #include "features/hud/StyleSheetHud.h"
+#include "features/store/StorePresenter.h"
 #include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
@@ -40,7 +41,9 @@ void RegisterHud() {
                 .icon = "HudShop",
                 .text = "hud_shop",
                 .sprite = "atlas-hud/shop",
-                .opens = "Store"});
+                .badge = "StoreOfferNewCountControl",
+                .opens = "Store",
+                .onTap = PresentStoreForCurrentScreen});
   HudRows::Add({.column = HudRow::Column::Bottom,
                 .order = 1,
                 .unlockedBy = "main_hud_quests_unlock",

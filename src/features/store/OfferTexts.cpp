@@ -1,8 +1,10 @@
 #include "features/store/OfferTexts.h"
 
+#include "account/ClientAccountData.h"
 #include "features/store/StoreManager.h"
 #include "foundation/EnumTable.h"
 #include "foundation/LocalizationService.h"
+#include "foundation/Localized.h"
 #include "foundation/Logger.h"
 #include "foundation/Numbers.h"
 #include "foundation/TimeTools.h"
@@ -97,6 +99,40 @@ TimeSpan GetTimeUntilNextOfferRefresh(QxStore_OfferRefreshType refreshType) {
   }
   if (refreshType == Type::none)
     Logger::Error("invalid refresh type", Logger::LocalAndRemote, {{"refreshType", "none"}});
+  return {};
+}
+
+std::string GetLimitText(const QxStore_OfferItem& offer, bool closely) {
+  constexpr float day = 86400;
+  const std::int32_t most = offer.maxNumPurchases;
+  const float period = offer.refreshDurationSeconds;
+  switch (offer.refreshType) {
+    case QxStore_OfferRefreshType::daily:
+      return Localized("store_purchases_refresh_daily", {most});
+    case QxStore_OfferRefreshType::weekly:
+      return Localized("store_purchases_refresh_weekly", {most});
+    case QxStore_OfferRefreshType::monthly:
+      return Localized("store_purchases_refresh_monthly", {most});
+    default:
+      break;
+  }
+  // What has no period never comes again.
+  if (period <= 0 || LocalPlayer().Get<StoreManager>().IsExclusiveOffer(offer.offerID))
+    return most == 1 ? Localized("store_purchases_exclusive") : Localized("store_purchases_exclusive_plural", {most});
+  if (period == day) return Localized("store_purchases_per_day", {most});
+  if (period > day) return Localized("store_purchases_per_day_plural", {most, period / day});
+  if (closely) return Localized("store_purchases_per_day", {static_cast<float>(most) * day / period});
+  return Localized("store_purchases_per_hour", {most, TruncateToInt32(period / 3600)});
+}
+
+std::string GetRefreshTimeText(const QxStore_OfferItem& offer) {
+  if (offer.refreshType == QxStore_OfferRefreshType::contextual) return {};
+  auto& store = LocalPlayer().Get<StoreManager>();
+  const bool hasOwnPeriod = offer.refreshType == QxStore_OfferRefreshType::none;
+  const TimeSpan left = hasOwnPeriod ? store.GetTimeRemainingForLimitedOffer(offer.offerID)
+                                     : GetTimeUntilNextOfferRefresh(offer.refreshType);
+  if (left > TimeSpan()) return Localized("store_refresh_time_remaining", {TimeTools::GetPrettyStringForTime(left)});
+  if (hasOwnPeriod) store.RequestOffersAfterPeriodOf(offer.offerID);
   return {};
 }
 

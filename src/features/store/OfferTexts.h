@@ -26,6 +26,12 @@ std::string GetCurrencyPriceStringForOffer(const QxStore_OfferItem& offer);
 /// Until the next period of offers that come every day, week or month.
 TimeSpan GetTimeUntilNextOfferRefresh(QxStore_OfferRefreshType refreshType);
 
+/// How often a limited offer can be had. Closely, what comes several times a day is counted by the day.
+std::string GetLimitText(const QxStore_OfferItem& offer, bool closely = false);
+/// When one that is sold out comes again; empty when that is not known. Once it should have, the catalogue is asked
+/// for.
+std::string GetRefreshTimeText(const QxStore_OfferItem& offer);
+
 std::string GetBundleNameForStoreOffer(const QxStore_OfferItem& offer);
 std::string GetImageNameForStoreOfferImageString(std::string_view offerImage);
 

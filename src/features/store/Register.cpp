@@ -1,12 +1,48 @@
+#include "account/ClientAccountData.h"
+#include "engine/Templates.h"
+#include "features/festivals/EventActions.h"
+#include "features/store/StoreContextualDialogController.h"
 #include "features/store/StoreManager.h"
+#include "features/store/StoreOfferNewCountControl.h"
+#include "features/store/StorePresenter.h"
+#include "features/store/StorePurchaseConfirmDialog.h"
+#include "features/store/StoreScreenController.h"
 #include "features/store/VoucherManager.h"
+#include "ui/screens/Examples.h"
 
 namespace corvane {
 
 void RegisterStore() {
+  using engine::Templates;
   FeatureManager::Add<StoreManager>();
   FeatureManager::Add<VoucherManager>();
   ConditionsChecker::Add(StoreManager::Conditions());
+
+  Templates::Register<StoreScreenController>("Store");
+  Templates::Register<StoreContextualDialogController>("StoreContextual");
+  Templates::Register<StorePurchaseConfirmDialog>("StorePurchaseConfirm");
+  Templates::Register<StoreEquipmentPurchaseConfirmDialog>("StoreEquipmentPurchaseConfirm");
+  Templates::Components<StoreOfferNewCountControl, StorePresenter, DataDrivenStorePresenter,
+                        StoreContextualCurrencyPresenter, StoreCategoryButton>();
+
+  EventActions::Add(
+      "store", [](const EventActions::Action& action) { PresentStore("Gem", action.subData, action.onDone); }, "Store");
+  EventActions::Add(
+      "contextualstore",
+      [](const EventActions::Action& action) {
+        PresentStoreContextualDialog("StoreContextual", action.subData, [done = action.onDone](bool) { done(); });
+      },
+      "StoreContextual");
+
+  Examples::Add([](StoreScreenController& screen) {
+    screen.SetShopKey("Gem");
+    screen.ScreenDidAppear();
+  });
+  Examples::Add([](StoreContextualDialogController& dialog) { dialog.SetShopKey("currency_soft"); });
+  Examples::Add([](StorePurchaseConfirmDialog& dialog) {
+    if (const auto* offer = LocalPlayer().Get<StoreManager>().GetStoreOfferForOfferID("welcome_pack", true))
+      dialog.SetOffer(*offer);
+  });
 }
 
 }  // namespace corvane

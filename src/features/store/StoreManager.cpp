@@ -230,6 +230,16 @@ bool StoreManager::CanRedeemLimitedOffer(std::string_view offerID) const {
   return GetRedeemsRemainingForLimitedOffer(offerID) >= 1 && GetTimeRemainingForLimitedOffer(offerID) <= TimeSpan();
 }
 
+void StoreManager::RequestOffersAfterPeriodOf(std::string_view offerID) {
+  const QxStore_LimitedOffer* count = GetLimitedOffer(offerID);
+  if (!count || count->refreshTask.endTime <= TimeTools::javaStartDate) return;  // it has none
+  const DateTime now = ClientTime::CurrentTime();
+  AskedAfterPeriod& asked = askedAfterPeriods_[std::string(offerID)];
+  if (asked.end == count->refreshTask.endTime && now < asked.askedAt + TimeSpan::FromMinutes(1)) return;
+  asked = {count->refreshTask.endTime, now};
+  RequestOffers();
+}
+
 // --- whether the player can buy it ---
 
 bool StoreManager::IsStoreOfferPurchasable(std::string_view offerID, bool nullOK) const {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -58,6 +59,8 @@ class StoreManager final : public FeatureManager {
   /// Until the count starts over; 0 or less when it has.
   TimeSpan GetTimeRemainingForLimitedOffer(std::string_view offerID) const;
   bool CanRedeemLimitedOffer(std::string_view offerID) const;
+  /// Its period is over and the count should start anew: asks for the catalogue, once and then every minute.
+  void RequestOffersAfterPeriodOf(std::string_view offerID);
 
   // --- whether the player can buy it ---
   bool IsStoreOfferPurchasable(std::string_view offerID, bool nullOK = false) const;
@@ -95,6 +98,10 @@ class StoreManager final : public FeatureManager {
   Keyed<std::string> contextualIDsByOfferID_;
   Keyed<std::string> offerIDsByIAPProductID_;
   Keyed<Shop> shops_;
+  struct AskedAfterPeriod {
+    DateTime end, askedAt;
+  };
+  std::map<std::string, AskedAfterPeriod, std::less<>> askedAfterPeriods_;
   std::string iapProductIDSuffix_;
   std::pair<QxGukey, std::int32_t> guild_;  // with its level, when the catalogue was asked for
   bool isUpdating_ = false;

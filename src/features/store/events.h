@@ -22,4 +22,13 @@ struct StoreContextualOfferExpiredMessage : EventManagerEvent {
   std::string contextualOfferID;
 };
 
+/// The cell that a tutorial waits for shows its offer.
+struct OfferCellIsReadyEvent : EventManagerEvent {
+  explicit OfferCellIsReadyEvent(std::string offerID) : offerID(std::move(offerID)) {}
+  std::string offerID;
+};
+
+/// The player bought something that brings gifts to the whole guild.
+struct GuildGiftBought : EventManagerEvent {};
+
 }  // namespace corvane

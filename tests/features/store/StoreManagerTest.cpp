@@ -4,6 +4,7 @@
 #include "account/events.h"
 #include "features/store/OfferTexts.h"
 #include "foundation/Numbers.h"
+#include "ui/Words.h"
 
 namespace corvane {
 namespace {
@@ -160,6 +161,49 @@ TEST_F(StoreManagerTest, OffersAreShownWithTheirPrices) {
   EXPECT_EQ(GetBundleNameForStoreOffer(offer), "atlas-items");
   EXPECT_EQ(GetImageNameForStoreOfferImageString(offer.displayImage), "gem_pack");
   EXPECT_EQ(GetImageNameForStoreOfferImageString("gem"), "gem");
+}
+
+TEST_F(StoreManagerTest, LimitsAreToldByTheirPeriods) {
+  const struct {
+    float period;
+    const char *text, *closely;
+  } cases[] = {{0, "exclusive", "exclusive"},  // and nothing is divided by it
+               {43200, "3 in 12 hours", "6 a day"},
+               {86400, "3 a day", "3 a day"},
+               {172800, "3 in 2 days", "3 in 2 days"},
+               {4e8f, "exclusive", "exclusive"}};
+  SpeakWords({{"store_purchases_exclusive_plural", "exclusive"},
+              {"store_purchases_per_day", "{0} a day"},
+              {"store_purchases_per_hour", "{0} in {1} hours"},
+              {"store_purchases_per_day_plural", "{0} in {1} days"}});
+  for (const auto& c : cases) {
+    Catalogue catalogue;
+    catalogue.offers = {Offer("a")};
+    catalogue.offers[0].maxNumPurchases = 3;
+    catalogue.offers[0].refreshDurationSeconds = c.period;
+    Load(catalogue);
+    EXPECT_EQ(GetLimitText(*store().GetStoreOfferForOfferID("a")), c.text);
+    EXPECT_EQ(GetLimitText(*store().GetStoreOfferForOfferID("a"), true), c.closely);
+  }
+}
+
+TEST_F(StoreManagerTest, APeriodThatIsOverAsksForTheCatalogueOnceAMinute) {
+  Catalogue catalogue;
+  catalogue.offers = {Offer("a")};
+  catalogue.offers[0].maxNumPurchases = 1;
+  catalogue.limitedOffers.emplace_back().offerGroup = "a";
+  catalogue.limitedOffers[0].redeems = 1;
+  catalogue.limitedOffers[0].refreshTask.endTime = ClientTime::CurrentTime() - TimeSpan::FromHours(1);
+  Load(catalogue);
+  const auto ask = [&] {
+    GetRefreshTimeText(*store().GetStoreOfferForOfferID("a"));
+    return store().IsUpdating();
+  };
+  EXPECT_TRUE(ask());
+  Load(catalogue);  // which still says the same
+  EXPECT_FALSE(ask());
+  ClientTime::Set(ClientTime::CurrentTime() + TimeSpan::FromMinutes(2));
+  EXPECT_TRUE(ask());
 }
 
 TEST_F(StoreManagerTest, PeriodsOfOffersBeginAnew) {

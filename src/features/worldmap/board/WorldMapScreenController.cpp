@@ -7,6 +7,7 @@
 #include "features/notifications/SystemMessageManager.h"
 #include "features/outpost/OutpostScreenController.h"
 #include "features/raids/RaidScreenController.h"
+#include "features/store/StorePresenter.h"
 #include "features/worldmap/board/MapUnlockDialog.h"
 #include "features/worldmap/board/SpawnedRegion.h"
 #include "features/worldmap/board/StoryRegionController.h"
@@ -224,7 +225,7 @@ const WorldMapScreenController::Subscene WorldMapScreenController::subscenes[] =
        link.map.Run(link.map.MoveToAndOpenDialog(link.extraData, link.onDone));
      }},
     {"quest", [](const auto& link) { ScreenDirector::Director().PushDialogWithKey("Quests", link.Whole()); }},
-    {"store", [](const auto& link) { link.Push("Store"); }},
+    {"store", [](const auto& link) { PresentStore("Gem", link.extraData, link.Whole()); }},
     {"arena", [](const auto& link) { link.Push("Arena"); }},
     {"equipment",
      [](const auto& link) {

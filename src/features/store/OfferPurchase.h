@@ -1,0 +1,34 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "protocol/store.h"
+
+namespace corvane {
+
+/// How an offer is bought, and who wants to know.
+struct PurchaseOptions {
+  /// In the contextual store the goods come at once; elsewhere they may be kept for the player.
+  QxStore_PurchaseContext context = QxStore_PurchaseContext::Store;
+  /// In place of the dialog that the offer names; empty: the usual one.
+  std::optional<std::string> confirmDialogName = {};
+  /// How it ended. Not called when nothing was tried.
+  std::function<void(bool success)> onResponse = {};
+};
+
+/// The one way to buy an offer: asks the player, checks what can be checked here, buys, and tells how it went. Who
+/// cannot pay is led to the shop for what is missing.
+void ConsiderPurchaseOffer(const QxStore_OfferItem& offer, PurchaseOptions options = {});
+
+struct ConfirmDialogCallbacks {
+  std::function<void()> onConfirmed = {};
+  std::function<void()> onCancelled = {};
+  std::function<void()> onCloseClicked = {};  ///< who sets it closes the dialog
+};
+/// The key is that of a `StorePurchaseConfirmDialog`.
+void DisplayConfirmOfferDialogWithOfferAndName(const QxStore_OfferItem& offer, const std::string& confirmDialogName,
+                                               ConfirmDialogCallbacks callbacks);
+
+}  // namespace corvane

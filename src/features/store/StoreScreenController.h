@@ -1,0 +1,55 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "features/store/OfferList.h"
+#include "ui/screens/ScreenController.h"
+
+namespace corvane {
+
+class StoreOfferNewCountControl;
+class TabButton;
+class TabButtonGroup;
+
+/// On the tab of a category: its name, and how much is new there.
+class StoreCategoryButton final : public engine::Component {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void SetStoreCategoryKey(const std::string& key);
+
+ private:
+  engine::Ref<engine::Text> categoryTitleText_;
+  engine::Ref<StoreOfferNewCountControl> newCount_;
+};
+
+/// A shop with a tab and a list for each of its categories. `PresentStore` opens it.
+class StoreScreenController final : public ScreenController {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void ScreenDidAppear() override;
+
+  void SetShopKey(const std::string& shopKey) { selectedShopKey_ = shopKey; }
+  void SetCategory(const std::string& category) { selectedCategory_ = category; }
+  void SetTutorialWaitForOfferID(const std::string& offerID) { tutorialWaitForOfferID_ = offerID; }
+
+ private:
+  /// To the first category, or the one that shows.
+  void ReloadOffersAndCategories(bool replaceSelectedCategory);
+  void OnStoreCategoryButtonSelected(const TabButton& tab);
+  engine::Routine ReloadSoon();
+
+  struct Category {
+    OfferList offers;
+    bool isFilled = false;  // hidden ones are filled when they show
+  };
+  std::vector<Category> categories_;
+  engine::Ref<TabButtonGroup> tabButtonGroup_;
+  std::vector<engine::Ref<ScrollViewContentController>> offersScrollViews_;
+  std::string selectedShopKey_, selectedCategory_, tutorialWaitForOfferID_;
+  bool hasExpiredContextualOffers_ = false;
+  bool loadsOffers_ = false;
+};
+
+}  // namespace corvane

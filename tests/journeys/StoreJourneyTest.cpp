@@ -1,0 +1,81 @@
+#include "account/ClientAccountData.h"
+#include "account/items/Building.h"
+#include "features/outpost/BuildingController.h"
+#include "features/outpost/OutpostScreenController.h"
+#include "features/store/StoreOfferCell.h"
+#include "features/store/StorePresenter.h"
+#include "journeys/Game.h"
+#include "realm/Realm.h"
+#include "support/LogLines.h"
+
+namespace corvane {
+namespace {
+
+/// Far enough for the training yard, but without a mark.
+constexpr const char* withoutMarks = R"({"heroes": [{"key": "knight_fire"}], "accountXp": 500,
+                                         "currencies": {"hard_currency": 500}})";
+
+struct StoreJourney : testing::Test {
+  static std::int64_t Has(const char* currency) { return LocalPlayer().currency.getCurrency(currency); }
+  StoreOfferCell* CellOf(const std::string& offerID) {
+    StoreOfferCell* found = nullptr;
+    game.Front().ForEachInChildren<StoreOfferCell>([&](StoreOfferCell& cell) {
+      if (cell.Object().ActiveInTree() && cell.Offer().offerID == offerID) found = &cell;
+    });
+    return found;
+  }
+  /// Taps the offer, and then what the dialogs ask for.
+  void Buy(const std::string& offerID) {
+    ASSERT_TRUE(game.Until([&] { return CellOf(offerID); })) << log.Text();
+    game.driver.RunFor(0.5);
+    ASSERT_TRUE(engine::Touch::ClickOn(CellOf(offerID)->Object()));
+    ASSERT_TRUE(game.Until([&] { return game.Front().Find("offerPurchaseButton"); })) << log.Text();
+    game.driver.RunFor(0.5);
+    ASSERT_TRUE(game.Tap("offerPurchaseButton"));
+    ASSERT_TRUE(game.Until([&] { return ScreenDirector::Director().IsDialogActive("BasicDialog"); })) << log.Text();
+    ScreenDirector::Director().PopDialog();
+  }
+
+  const LogLines log;
+  realm::Realm realm{{.content = Game::Content(), .newPlayer = withoutMarks}};
+  Game game{realm.LaunchRoot()};
+};
+
+TEST_F(StoreJourney, WhoLacksMarksBuysThemOnTheWayAndGoesOn) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  ScreenDirector::Director().PushScreenWithKey("Outpost");
+  BuildingController* yard = nullptr;
+  ASSERT_TRUE(game.Until([&] {
+    yard = OutpostScreenController::findBuildingControllerForBuildingKey("fusion");
+    return yard && yard->ActiveAndEnabled();
+  })) << log.Text();
+  yard->DoClick();
+  ASSERT_TRUE(game.SeesDialog());
+  game.driver.RunFor(0.5);
+  EXPECT_FALSE(game.Tap("ConfirmButton"));
+  ASSERT_TRUE(game.Tap("UndeadConfirmButton"));
+
+  Buy("marks_small");
+  EXPECT_EQ(Has("soft_currency"), 20000);
+  EXPECT_EQ(Has("hard_currency"), 460);
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("close"));
+  ASSERT_TRUE(game.Until([&] { return game.Front().Find("ConfirmButton"); }));
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
+  EXPECT_TRUE(game.Until([] { return LocalPlayer().GetBuildingByBuildingKey("fusion")->GetLevel() == 1; }))
+      << log.Text();
+}
+
+TEST_F(StoreJourney, TheStoreOpensWhereItIsAskedForAndSellsPacksOnce) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  PresentStore("Gem", "offers");
+  Buy("welcome_pack");
+  EXPECT_EQ(Has("hard_currency"), 250);
+  EXPECT_EQ(Has("basic_scroll"), 3);
+  // It is gone, and the store begins at its first tab again.
+  EXPECT_TRUE(game.Until([&] { return CellOf("basic_scrolls_5") && !CellOf("welcome_pack"); })) << log.Text();
+}
+
+}  // namespace
+}  // namespace corvane
