@@ -10,6 +10,7 @@
 #include "battle/flow/MissionXML.h"
 #include "battle/units/Character.h"
 #include "engine/Driver.h"
+#include "engine/ui/Text.h"
 #include "features/fusion/FusionScreenController.h"
 #include "features/heroes/BarracksManager.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
@@ -138,6 +139,8 @@ void TapInBarracks(benchmark::State& state) {
     cells[next++ % 12]->OnContentCellSelected();
     program.driver.Step();
   }
+  const auto* name = ScreenDirector::Director().CurrentScreen()->Object().Find("characterNameText");
+  if (name->Get<engine::Text>()->GetText().empty()) state.SkipWithError("No hero is shown");
 }
 BENCHMARK(TapInBarracks)->Unit(benchmark::kMillisecond);
 

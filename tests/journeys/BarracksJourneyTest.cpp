@@ -143,6 +143,15 @@ TEST(BarracksJourney, TheHeroTappedLastIsShownHoweverLongTheServerTakes) {
   game.driver.RunFor(4);
   EXPECT_EQ(game.Reads("characterNameText"), last);
 
+  // What it lacks is seen before, and leads on.
+  ASSERT_TRUE(game.Tap("abilitiesTab"));
+  ASSERT_TRUE(game.Tap("ability4"));
+  EXPECT_EQ(game.Reads("unlockHelper"), "A higher rank awakens this ability.");
+  EXPECT_FALSE(game.Tap("unlockButton"));
+  ASSERT_TRUE(game.Tap("ability3"));
+  ASSERT_TRUE(game.Tap("unlockButton"));
+  EXPECT_FALSE(game.Front().Find("unlockHelper")->ActiveInTree()) << "the ascension is shown in its place";
+
   // Who wears nothing is shown on another tab.
   ASSERT_TRUE(game.Tap("equipmentTab"));
   EXPECT_TRUE(game.Front().Find("equipmentPanel")->ActiveInTree());

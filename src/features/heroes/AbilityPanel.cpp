@@ -146,17 +146,24 @@ std::string AbilityPanel::UpgradesOf(const Entry& entry) const {
 // --- what is still locked ---
 
 void AbilityPanel::ShowHelp(const Entry& entry) {
-  const bool needsArtifact = entry.kind == Entry::Kind::NeedsArtifact;
-  if (!needsArtifact && entry.kind != Entry::Kind::NeedsAscension) return;
-  const std::string key =
-      needsArtifact ? "barracks_ability_panel_unlock_help_artifact" : "barracks_ability_panel_unlock_help_ascend";
+  if (!entry.IsLocked()) return;
+  const auto leadsToAscension = [](const auto& tab) { return tab && tab->tabData == "ascend" && tab->Interactable(); };
+  std::string key = "barracks_ability_panel_unlock_help_";
+  bool leadsOn = false;
+  if (entry.kind == Entry::Kind::NeedsArtifact) {
+    key += "artifact";
+    leadsOn = engine::Templates::Has("Equipment");
+  } else if (entry.kind == Entry::Kind::NeedsAscension) {
+    key += "ascend";
+    leadsOn = heroInfoTabs_ && std::ranges::any_of(heroInfoTabs_->tabButtonList, leadsToAscension);
+  } else {
+    key += "rank";
+  }
   SafeSetActive(unlockHelper_, true);
   NullSafeSetTextFromLoc(unlockHelper_, key + "_desc");
-  const auto leadsToAscension = [](const auto& tab) { return tab && tab->tabData == "ascend" && tab->Interactable(); };
-  SafeSetActive(unlockButton_,
-                needsArtifact ? engine::Templates::Has("Equipment")
-                              : heroInfoTabs_ && std::ranges::any_of(heroInfoTabs_->tabButtonList, leadsToAscension));
-  if (engine::Text* caption = GetTextLabel(unlockButton_)) caption->SetText(Localized(key + "_button"));
+  SafeSetActive(unlockButton_, leadsOn);
+  if (engine::Text* caption = leadsOn ? GetTextLabel(unlockButton_) : nullptr)
+    caption->SetText(Localized(key + "_button"));
 }
 
 void AbilityPanel::OnUnlockClicked() {
