@@ -10,6 +10,7 @@
 #include "realm/answers/Regions.h"
 #include "realm/game/GameServer.h"
 #include "realm/game/QuestLog.h"
+#include "realm/game/Storage.h"
 
 namespace corvane::realm {
 namespace {
@@ -103,16 +104,33 @@ void SetIn(Player& player, const QxGukey& pieceID, const QxGukey& jewelID, std::
   player.Changed(piece);
 }
 
+std::int64_t UpgradePrice(const Player& player, const QxItem_EquipmentItem& piece, std::int32_t level) {
+  return getUpgradeCostForEquipment(piece.stars, piece.level, level, !piece.artifactKey.empty(), IsCrown(piece),
+                                    static_cast<float>(player.Perk(Perk::EquipmentUpgradeCostDecrease)), player.Data());
+}
+std::int64_t UpgradePrice(const Player& player, const QxItem_JewelItem& jewel, std::int32_t level) {
+  return getUpgradeCostForJewel(jewel.stars, jewel.level, level, IsAbility(jewel),
+                                static_cast<float>(player.Perk(Perk::JewelUpgradeCostDecrease)), player.Data());
+}
+
+/// The best one that lies loose, isn't spoken for and fits any piece; empty when there is none.
+QxGukey BestJewelFor(const Player& player, QxEquipment_JewelType type, const std::vector<QxGukey>& spoken) {
+  const QxItem_JewelItem* best = nullptr;
+  for (const QxItem_JewelItem& jewel : player.jewels) {
+    if (jewel.jewelType != type || !jewel.equippedEquipmentID.IsEmpty() || jewel.stars >= 7) continue;
+    if (std::ranges::count(spoken, jewel.uniqueID) > 0) continue;
+    if (!best || std::pair(jewel.stars, jewel.level) > std::pair(best->stars, best->level)) best = &jewel;
+  }
+  return best ? best->uniqueID : QxGukey();
+}
+
 /// To that level, or as far as the stars allow.
 void Upgrade(Player& player, QxItem_EquipmentItem& piece, std::int32_t level) {
   const std::int32_t highest = getMaxLevelForEquipmentOfStars(piece.stars, piece.slotType, player.Data());
   level = std::min(level, highest);
   if (level <= piece.level) throw Refusal("equipment_inventory_max_lvl");
   const bool isArtifact = !piece.artifactKey.empty();
-  player.Pay(
-      CurrencyOf(piece),
-      getUpgradeCostForEquipment(piece.stars, piece.level, level, isArtifact, IsCrown(piece),
-                                 static_cast<float>(player.Perk(Perk::EquipmentUpgradeCostDecrease)), player.Data()));
+  player.Pay(CurrencyOf(piece), UpgradePrice(player, piece, level));
   const std::int32_t steps = level - std::exchange(piece.level, level);
   player.Changed(piece);
   using Objective = QxQuest_ObjectiveType;
@@ -126,9 +144,7 @@ void Upgrade(Player& player, QxItem_JewelItem& jewel, std::int32_t level) {
   const std::int32_t highest = getMaxLevelForJewelOfStars(jewel.stars, player.Data());
   level = std::min(level, highest);
   if (level <= jewel.level) throw Refusal("equipment_inventory_max_lvl");
-  player.Pay(CurrencyOf(jewel),
-             getUpgradeCostForJewel(jewel.stars, jewel.level, level, IsAbility(jewel),
-                                    static_cast<float>(player.Perk(Perk::JewelUpgradeCostDecrease)), player.Data()));
+  player.Pay(CurrencyOf(jewel), UpgradePrice(player, jewel, level));
   const std::int32_t steps = level - std::exchange(jewel.level, level);
   player.Changed(jewel);
   Score(player, QxQuest_ObjectiveType::JewelUpgrade, convertToString(jewel.jewelType), steps);
@@ -189,6 +205,7 @@ void AnswerEquipment(GameServer& server) {
     return answer;
   });
   server.On<QxHero_UnequipEquipmentRequest>([](const QxHero_UnequipEquipmentRequest& ask, Player& player) {
+    if (!HasRoomForEquipment(player, 1)) throw Refusal("equipment_inventory_full_title");
     TakeOff(player, player.Equipment(ask.equipmentId));
     QxHero_UnequipEquipmentResponse answer;
     answer.heroId = ask.heroId;
@@ -196,6 +213,7 @@ void AnswerEquipment(GameServer& server) {
     return answer;
   });
   server.On<QxHero_UnequipEquipmentMultiRequest>([](const QxHero_UnequipEquipmentMultiRequest& ask, Player& player) {
+    if (!HasRoomForEquipment(player, ask.equipmentIds.size())) throw Refusal("equipment_inventory_full_title");
     for (const QxGukey& piece : ask.equipmentIds) TakeOff(player, player.Equipment(piece));
     QxHero_UnequipEquipmentMultiResponse answer;
     answer.heroId = ask.heroId;
@@ -255,24 +273,55 @@ void AnswerEquipment(GameServer& server) {
       if (!chosen || worth(piece) > worth(*chosen)) chosen = &piece;
     }
     QxEquipment_AutoEquipSetupResponse answer;
+    std::vector<QxGukey> spoken;  // a jewel goes into one socket only
     for (const auto& [slot, piece] : best) {
-      if (piece->equippedHeroID == hero.uniqueID) continue;
-      QxEquipment_AutoEquipInfo& info = answer.proposedEquipment.emplace_back();
+      QxEquipment_AutoEquipInfo info;
       info.slot = slot;
       info.equipmentID = piece->uniqueID;
-      for (const QxEquipment_JewelSlot& socket : piece->jewelSlots) info.jewelIDs.push_back(socket.jewelID);
+      bool brings = piece->equippedHeroID != hero.uniqueID;
+      for (const QxEquipment_JewelSlot& socket : piece->jewelSlots) {
+        const QxGukey jewel = socket.jewelID.IsEmpty() ? BestJewelFor(player, socket.jewelType, spoken) : QxGukey();
+        info.jewelIDs.push_back(jewel);
+        if (jewel.IsEmpty()) continue;
+        spoken.push_back(jewel);
+        brings = true;
+      }
+      if (brings) answer.proposedEquipment.push_back(std::move(info));
     }
     return answer;
   });
   server.On<QxEquipment_AutoUpgradeSetupRequest>([](const QxEquipment_AutoUpgradeSetupRequest& ask, Player& player) {
     QxEquipment_AutoUpgradeSetupResponse answer;
+    std::map<std::string, std::int64_t> left;  // no more is proposed than can be paid
+    const auto pays = [&](const std::string& currency, std::int64_t price) {
+      const auto budget = left.try_emplace(currency, player.Balance(currency)).first;
+      if (budget->second < price) return false;
+      budget->second -= price;
+      return true;
+    };
     for (const QxItem_EquipmentItem& piece : player.equipment) {
       if (piece.equippedHeroID != ask.heroID) continue;
-      if (piece.level >= getMaxLevelForEquipmentOfStars(piece.stars, piece.slotType, player.Data())) continue;
-      QxEquipment_AutoUpgradeInfo& info = answer.proposedEquipmentUpgrades.emplace_back();
+      QxEquipment_AutoUpgradeInfo info;
       info.equipmentID = piece.uniqueID;
       info.slot = piece.slotType;
-      info.level = piece.level + 1;
+      info.level = piece.level;
+      if (piece.level < getMaxLevelForEquipmentOfStars(piece.stars, piece.slotType, player.Data()) &&
+          pays(CurrencyOf(piece), UpgradePrice(player, piece, piece.level + 1)))
+        ++info.level;
+      const std::size_t before = answer.proposedJewelUpgrades.size();
+      for (const QxEquipment_JewelSlot& socket : piece.jewelSlots) {
+        if (socket.jewelID.IsEmpty()) continue;
+        const QxItem_JewelItem& jewel = player.Jewel(socket.jewelID);
+        if (jewel.level >= getMaxLevelForJewelOfStars(jewel.stars, player.Data()) ||
+            !pays(CurrencyOf(jewel), UpgradePrice(player, jewel, jewel.level + 1)))
+          continue;
+        QxEquipment_AutoUpgradeInfo& upgrade = answer.proposedJewelUpgrades.emplace_back();
+        upgrade.equipmentID = jewel.uniqueID;
+        upgrade.level = jewel.level + 1;
+      }
+      // Jewels are shown beside their piece, which must be named even if it stays as it is.
+      if (info.level > piece.level || answer.proposedJewelUpgrades.size() > before)
+        answer.proposedEquipmentUpgrades.push_back(info);
     }
     return answer;
   });

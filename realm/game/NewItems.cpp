@@ -22,7 +22,7 @@ constexpr std::pair<Jewel, Stat> jewelStats[] = {{Jewel::Power, Stat::powerFlat}
                                                  {Jewel::Amp, Stat::ampPercent},      {Jewel::Speed, Stat::speedFlat},
                                                  {Jewel::AimDodge, Stat::aimPercent}, {Jewel::Ability, Stat::ability}};
 
-/// The sockets of a piece, of which rarer ones have more.
+/// The sockets of a piece, of which rarer ones have more. Crowns begin with one for a jewel with an ability.
 constexpr Jewel sockets[] = {Jewel::Power, Jewel::HP, Jewel::Armor, Jewel::Speed};
 
 template <class Key, std::size_t Size>
@@ -61,7 +61,8 @@ QxItem_EquipmentItem NewEquipment(const GameData& data, const std::string& key, 
   piece.rarity = rarity;
   if (data.equipmentArtifactData.Has(key)) piece.artifactKey = key;
   if (piece.slotType == Slot::crown) piece.abilityKey = key;
-  for (std::size_t i = 0; i < std::min<std::size_t>(std::size(sockets), static_cast<std::size_t>(rarity)); ++i)
+  if (piece.slotType == Slot::crown) piece.jewelSlots.emplace_back().jewelType = Jewel::Ability;
+  for (std::size_t i = 0; i < static_cast<std::size_t>(rarity) && piece.jewelSlots.size() < std::size(sockets); ++i)
     piece.jewelSlots.emplace_back().jewelType = sockets[i];
   return piece;
 }

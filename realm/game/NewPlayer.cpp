@@ -21,12 +21,12 @@ constexpr const char* builtIn = R"({
   ],
   "equipment": [
     {"key": "power_weapon", "wornBy": 0}, {"key": "armor_chest", "wornBy": 0}, {"key": "hp_helm", "wornBy": 1},
-    {"key": "speed_boots"}, {"key": "crit_ring"}
+    {"key": "speed_boots"}, {"key": "crit_ring", "rarity": "Rare"}, {"key": "crown_fire"}
   ],
-  "jewels": [{"type": "Power"}, {"type": "HP"}, {"type": "Speed"}],
+  "jewels": [{"type": "Power"}, {"type": "HP"}, {"type": "Speed"}, {"type": "Ability"}],
   "currencies": {
     "soft_currency": 50000, "hard_currency": 500, "basic_scroll": 5, "mystical_scroll": 1, "region_rift_nature": 1,
-    "energy": 60, "temple_key": 5, "arena_energy": 5, "guild_war_energy": 5,
+    "crown_currency": 20, "energy": 60, "temple_key": 5, "arena_energy": 5, "guild_war_energy": 5,
     "hero_event_energy": 5, "hero_vault_energy": 5, "dungeon_event_key": 5, "coop_dungeon_energy": 5
   }
 })";

@@ -31,6 +31,17 @@ QxInventory_InventoryDataMessage Capacities(const Player& player) {
   return message;
 }
 
+bool HasRoomForEquipment(const Player& player, std::size_t added) {
+  const auto bought = player.storageLevels.find("Equipment");
+  const std::int32_t reached = player.capacity + (bought == player.storageLevels.end() ? 0 : bought->second);
+  std::int64_t room = 0;
+  for (const Row level : player.Data().equipmentInventoryData)
+    if (level.GetOr("inventoryLevel", 0) <= reached) room += level.GetOr("addedCapacity", 0);
+  const auto lying =
+      std::ranges::count_if(player.equipment, [](const auto& piece) { return piece.equippedHeroID.IsEmpty(); });
+  return lying + static_cast<std::int64_t>(added) <= room;
+}
+
 std::int32_t* StorageSoldBy(Player& player, std::string_view offer) {
   for (const auto& [type, table] : storages) {
     std::int32_t& bought = player.storageLevels[type];

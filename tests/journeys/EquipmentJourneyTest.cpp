@@ -97,5 +97,49 @@ TEST_F(EquipmentJourney, WhoseGoldComesLateCanStillUpgrade) {
   EXPECT_TRUE(game->Front().Find("upgradeButton")->ActiveInTree());
 }
 
+TEST_F(EquipmentJourney, AProposalIsTakenJewelsAreSetAndAllIsTakenOffAndSold) {
+  Begin("90000", R"({"key": "power_ring", "stars": 3, "rarity": "Rare"}, {"key": "power_helm", "stars": 3})");
+  Tap("_autoEquip");
+  EXPECT_TRUE(ScreenDirector::Director().IsDialogActive("AutoEquip")) << log.Text();
+  Tap("confirmButton");
+  Tap("ConfirmButton");  // what is told of it
+  EXPECT_EQ(Hero().GetEquipmentCount(), 2) << log.Text();
+  const auto ring = Hero().getEquipmentInSlot(QxEquipment_SlotType::ring);
+  ASSERT_TRUE(ring);
+  EXPECT_TRUE(ring->jewelSlots.at(0).jewel && ring->jewelSlots.at(1).jewel) << "the jewels that fit came with it";
+
+  Tap("ring");
+  engine::SceneObject* socket = game->Front().Find("socket0");
+  ASSERT_TRUE(engine::Touch::ClickOn(*socket->Find("unequipButton")));
+  game->driver.RunFor(1);
+  Tap("confirmButton");
+  EXPECT_FALSE(ring->jewelSlots.at(0).jewel) << log.Text();
+  ASSERT_TRUE(engine::Touch::ClickOn(*socket->Find("equipButton")));
+  game->driver.RunFor(1);
+  ASSERT_TRUE(engine::Touch::ClickOn(*game->Front().Find("equipJewelsScrollView")->Find("equipButton")));
+  game->driver.RunFor(1);
+  EXPECT_TRUE(ring->jewelSlots.at(0).jewel) << log.Text();
+
+  Tap("closeScreenButton");
+  Tap("_autoUpgrade");
+  Tap("confirmButton");
+  Tap("ConfirmButton");
+  EXPECT_EQ(ring->level, 2) << log.Text();
+  EXPECT_EQ(ring->jewelSlots.at(0).jewel->level, 2);
+
+  Tap("_unequipAll");
+  Tap("confirmButton");
+  EXPECT_EQ(Hero().GetEquipmentCount(), 0) << log.Text();
+  Tap("sellItemsModeButton");
+  const std::int64_t gold = Gold();
+  for (auto* cell :
+       game->Front().Find("inventoryEquipmentScrollView")->GetInChildren<ScrollViewContentController>()->GetCells())
+    EXPECT_TRUE(engine::Touch::ClickOn(cell->Object()));
+  Tap("sellItemsNowButton");
+  EXPECT_TRUE(LocalPlayer().getAllEquipment().empty()) << log.Text();
+  EXPECT_TRUE(LocalPlayer().getAllJewels().empty()) << "they go with their piece";
+  EXPECT_GT(Gold(), gold);
+}
+
 }  // namespace
 }  // namespace corvane

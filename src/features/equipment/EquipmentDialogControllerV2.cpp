@@ -4,13 +4,13 @@
 #include "account/items/Equipment.h"
 #include "account/items/Jewel.h"
 #include "battle/units/Character.h"
-#include "engine/Templates.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "features/equipment/EquippedItemsPanel.h"
 #include "features/equipment/ItemActions.h"
 #include "features/equipment/ItemInfoView.h"
+#include "features/equipment/Proposals.h"
 #include "features/equipment/events.h"
 #include "features/inventory/EquipJewelScrollView.h"
 #include "features/inventory/InventoryLists.h"
@@ -71,6 +71,8 @@ void EquipmentDialogControllerV2::OnCreated() {
     unequipAll_->onClick.Add([this] {
       if (focusedCharacter_) DoUnEquip(focusedCharacter_->GetEquipment(), focusedCharacter_->uniqueID);
     });
+  if (autoEquip_) autoEquip_->onClick.Add([this] { ShowAutoEquip(focusedCharacter_); });
+  if (autoUpgrade_) autoUpgrade_->onClick.Add([this] { ShowAutoUpgradeEquipment(focusedCharacter_); });
   if (sellItemsModeButton_)
     sellItemsModeButton_->onClick.Add([] { ScreenDirector::Director().PushDialogWithKey("EquipmentSellDialog"); });
   heroTypeTabGroup_->onSelected.Add([this] { OnHeroTypeSelected(); });
@@ -112,7 +114,6 @@ void EquipmentDialogControllerV2::OnCreated() {
 
 void EquipmentDialogControllerV2::BeginScreen() {
   inventoryCrownScrollView_->SetInventorySlotTypeFilter(crown);
-  SafeSetActive(sellItemsModeButton_, engine::Templates::Has("EquipmentSellDialog"));
   CloseDialogs();
   ShowChooser(false);
   const bool showsSpirits = engine::Preferences::GetInt(heroTypePreference) == 1;
@@ -245,8 +246,8 @@ void EquipmentDialogControllerV2::Refresh() {
   RefreshCapText();
   const bool wearsSomething = focusedCharacter_ && focusedCharacter_->GetEquipmentCount() > 0;
   SafeSetActive(unequipAll_, wearsSomething);
-  SafeSetActive(autoUpgrade_, wearsSomething && engine::Templates::Has("AutoUpgradeEquipmentAndJewelsConfirmDialog"));
-  SafeSetActive(autoEquip_, !wearsSomething && engine::Templates::Has("AutoEquip"));
+  SafeSetActive(autoUpgrade_, wearsSomething);
+  SafeSetActive(autoEquip_, !wearsSomething);
 }
 
 void EquipmentDialogControllerV2::RefreshCapText() {

@@ -4,6 +4,7 @@
 #include "engine/Templates.h"
 #include "features/equipment/EquipmentDialogControllerV2.h"
 #include "features/equipment/ItemDialogs.h"
+#include "features/equipment/Proposals.h"
 #include "ui/screens/Examples.h"
 
 namespace corvane {
@@ -14,6 +15,9 @@ void RegisterEquipment() {
   Templates::Register<UnequipConfirmDialog>("UnequipConfirm");
   Templates::Register<EquipmentDestroyConfirmDialog>("EquipmentDestroyConfirm");
   Templates::Register<JewelDestroyConfirmDialog>("JewelDestroyConfirm");
+  Templates::Register<AutoEquipConfirmDialogController>("AutoEquip");
+  Templates::Register<AutoUpgradeEquipmentAndJewelsConfirmDialogController>(
+      "AutoUpgradeEquipmentAndJewelsConfirmDialog");
   Examples::Add([](UnequipConfirmDialog& dialog) { dialog.setCost(350, true); });
   Examples::Add([](EquipmentDestroyConfirmDialog& dialog) {
     const auto& pieces = LocalPlayer().getAllEquipment();
@@ -22,6 +26,28 @@ void RegisterEquipment() {
   Examples::Add([](JewelDestroyConfirmDialog& dialog) {
     const auto& jewels = LocalPlayer().getAllJewels();
     if (!jewels.empty()) dialog.setJewel(jewels.front(), jewels.back(), true);
+  });
+  // As the server proposes: what lies in the inventory, or the next level of what is worn.
+  Examples::Add([](AutoEquipConfirmDialogController& dialog) {
+    std::vector<QxEquipment_AutoEquipInfo> proposed;
+    for (const auto& piece : LocalPlayer().getUnequippedEquipment()) {
+      QxEquipment_AutoEquipInfo& info = proposed.emplace_back();
+      info.equipmentID = piece->uniqueID;
+      for (const auto& socket : piece->jewelSlots) {
+        const auto fitting = LocalPlayer().getJewelsByType(socket.slotType, true);
+        info.jewelIDs.push_back(fitting.empty() ? QxGukey() : fitting.front()->uniqueID);
+      }
+    }
+    dialog.SetData(LocalPlayer().getAllHeroes().front(), proposed);
+  });
+  Examples::Add([](AutoUpgradeEquipmentAndJewelsConfirmDialogController& dialog) {
+    std::vector<QxEquipment_AutoUpgradeInfo> pieces;
+    for (const auto& piece : LocalPlayer().getAllEquipment()) {
+      QxEquipment_AutoUpgradeInfo& info = pieces.emplace_back();
+      info.equipmentID = piece->uniqueID;
+      info.level = piece->level + 1;
+    }
+    dialog.SetData(pieces, {});
   });
 }
 

@@ -10,6 +10,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "features/equipment/Proposals.h"
+#include "features/equipment/events.h"
 #include "features/heroes/LeaderAbilityTabControl.h"
 #include "foundation/Localized.h"
 #include "ui/controls/SafeSetActive.h"
@@ -54,6 +56,8 @@ void EquipmentPanel::Bind(engine::Binding& bind) {
   bind("equipment", equipment_);
   bind("setText", setText_, Optional);
   bind("inventoryButton", inventoryButton_, Optional);
+  bind("autoEquipButton", autoEquipButton_, Optional);
+  bind("autoUpgradeButton", autoUpgradeButton_, Optional);
   bind("leaderAbilityPanel", leaderAbilityPanel_, Optional);
   bind("nonLeaderAbilityPanel", nonLeaderAbilityPanel_, Optional);
 }
@@ -64,6 +68,11 @@ void EquipmentPanel::OnCreated() {
     item->Button().onClick.Add([this, slot = item->slot] { GoToInventory(slot); });
   }
   if (inventoryButton_) inventoryButton_->onClick.Add([this] { GoToInventory(QxEquipment_SlotType::none); });
+  if (autoEquipButton_) autoEquipButton_->onClick.Add([this] { ShowAutoEquip(currentCharacter_); });
+  if (autoUpgradeButton_) autoUpgradeButton_->onClick.Add([this] { ShowAutoUpgradeEquipment(currentCharacter_); });
+  Listen<RefreshEquipmentScreenEvent>([this](const auto&) {
+    if (Object().ActiveInTree()) setCharacter(currentCharacter_);
+  });
 }
 
 bool EquipmentPanel::CanDisplayHero(const Character& hero) const {
@@ -80,6 +89,9 @@ void EquipmentPanel::setCharacter(std::shared_ptr<Character> hero) {
     item->Button().SetInteractable(canChange);
   }
   SafeSetActive(inventoryButton_, canChange);
+  const bool wearsSomething = hero->GetEquipmentCount() > 0;
+  SafeSetActive(autoEquipButton_, canChange && !wearsSomething);
+  SafeSetActive(autoUpgradeButton_, canChange && wearsSomething);
 
   std::string bonuses;
   for (const auto& bonus : hero->EnhancementBonuses) bonuses += '\n' + bonus->getDesc();

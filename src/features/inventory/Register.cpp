@@ -1,5 +1,6 @@
 #include "engine/Templates.h"
 #include "features/inventory/BuyInventoryCapacityDialogController.h"
+#include "features/inventory/EquipmentSellDialogController.h"
 #include "features/inventory/InventoryLists.h"
 #include "features/inventory/InventoryNavigationPanel.h"
 #include "features/inventory/JewelTypePanel.h"
@@ -11,6 +12,7 @@ namespace corvane {
 void RegisterInventory() {
   using engine::Templates;
   Templates::Register<BuyInventoryCapacityDialogController>("BuyInventoryCapacityDialog");
+  Templates::Register<EquipmentSellDialogController>("EquipmentSellDialog");
   Templates::Components<EquipmentScrollViewCell, InventoryJewelCell, InventoryNavigationPanel, JewelTypeButton,
                         JewelTypePanel>();
   Examples::Add(

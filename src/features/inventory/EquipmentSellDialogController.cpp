@@ -1,0 +1,123 @@
+#include "features/inventory/EquipmentSellDialogController.h"
+
+#include <algorithm>
+
+#include "account/ClientAccountData.h"
+#include "account/items/Equipment.h"
+#include "account/items/Jewel.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "features/equipment/events.h"
+#include "features/inventory/InventoryLists.h"
+#include "foundation/Localized.h"
+#include "gamedata/GameData.h"
+#include "net/CommsManager.h"
+#include "protocol/item.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/lists/TabButtonGroup.h"
+#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/screens/CorvaneDialogPresenter.h"
+#include "ui/texts/TextLabelExtensions.h"
+
+namespace corvane {
+
+void EquipmentSellDialogController::Bind(engine::Binding& bind) {
+  ScreenDialogController::Bind(bind);
+  bind("inventoryEquipmentScrollView", inventoryEquipmentScrollView_);
+  bind("inventoryArtifactScrollView", inventoryArtifactScrollView_);
+  bind("inventoryCrownsScrollView", inventoryCrownsScrollView_);
+  bind("inventoryJewelScrollView", inventoryJewelScrollView_);
+  bind("tabs", tabs_);
+  bind("sellItemsText", sellItemsText_);
+  bind("sellItemsNowButton", sellItemsNowButton_);
+  bind("sellResultFloatyText", sellResultText_, engine::Need::Optional);
+  ExpectTabs(tabs_, {{"equipment", &inventoryEquipmentScrollView_->Object()},
+                     {"artifacts", &inventoryArtifactScrollView_->Object()},
+                     {"crowns", &inventoryCrownsScrollView_->Object()},
+                     {"jewels", &inventoryJewelScrollView_->Object()}});
+}
+
+void EquipmentSellDialogController::OnCreated() {
+  maxSellItemsCount_ = static_cast<std::size_t>(std::max(0, GameData::Current().gameDefs.GetOr("max_sell_count", 50)));
+  inventoryCrownsScrollView_->SetInventorySlotTypeFilter(QxEquipment_SlotType::crown);
+  const BaseInventoryScrollView::Sale sale{
+      .isMarked = [this](const QxGukey& item) { return std::ranges::count(marked_, item) > 0; },
+      .onTapped = [this](const QxGukey& item) { OnTapped(item); }};
+  inventoryEquipmentScrollView_->SetSellMode(sale);
+  inventoryArtifactScrollView_->SetSellMode(sale);
+  inventoryCrownsScrollView_->SetSellMode(sale);
+  inventoryJewelScrollView_->SetSellMode(sale);
+  sellItemsNowButton_->onClick.Add([this] { OnSellItemsNowButtonClicked(); });
+  SafeSetActive(sellResultText_, false);
+  UpdateFooter();
+}
+
+void EquipmentSellDialogController::OnTapped(const QxGukey& item) {
+  if (std::erase(marked_, item) == 0 && marked_.size() < maxSellItemsCount_) marked_.push_back(item);
+  SafeSetActive(sellResultText_, false);
+  UpdateFooter();
+}
+
+std::shared_ptr<InventoryItem> EquipmentSellDialogController::Find(const QxGukey& item) {
+  if (const auto piece = LocalPlayer().getEquipmentByID(item)) return piece->IsEquipped() ? nullptr : piece;
+  const auto jewel = LocalPlayer().getJewelByID(item, false);
+  return jewel && !jewel->IsEquipped() ? jewel : nullptr;
+}
+
+void EquipmentSellDialogController::UpdateFooter() {
+  sellItemsNowButton_->SetInteractable(!marked_.empty());
+  if (marked_.empty()) return NullSafeSetTextFromLocOverride(sellItemsText_, "equipment_inventory_sell_some_items");
+  AccountCurrencyData price;
+  for (const QxGukey& id : marked_)
+    if (const auto item = Find(id)) price += item->getSellPrice();
+  lastSellPrice_ = price.ToPriceString();
+  NullSafeSetTextFromLocOverride(
+      sellItemsText_, marked_.size() == 1 ? "equipment_inventory_sell_item_for" : "equipment_inventory_sell_items_for",
+      {static_cast<std::int64_t>(marked_.size()), static_cast<std::int64_t>(maxSellItemsCount_), lastSellPrice_});
+}
+
+void EquipmentSellDialogController::OnSellItemsNowButtonClicked() {
+  std::erase_if(marked_, [](const QxGukey& id) { return !Find(id); });
+  if (marked_.empty()) return UpdateFooter();
+  std::int32_t stars = 0;
+  bool hasLegendary = false;
+  for (const QxGukey& id : marked_) {
+    const auto piece = LocalPlayer().getEquipmentByID(id);
+    stars = std::max(stars, piece ? piece->stars : LocalPlayer().getJewelByID(id)->stars);
+    hasLegendary = hasLegendary || (piece && piece->rarity == QxEquipment_Rarity::Legendary);
+  }
+  if (stars <= 5 && !hasLegendary) return Sell();
+  std::string message;
+  if (stars == 6) message += Localized("label_sell_item_multi_high_star", {stars}) + '\n';
+  if (stars > 6) message += Localized("label_sell_item_multi_high_star_rank", {stars - 5}) + '\n';
+  if (hasLegendary) message += Localized("label_sell_item_multi_legendary") + '\n';
+  BasicDialogPresenter::PresentDefaultBasicDialog({.title = "label_sell_item_single_title",
+                                                   .message = message + Localized("label_sell_item_multi_message"),
+                                                   .onConfirmed = Bound(this, [this] { Sell(); }),
+                                                   .showsCancelButton = true});
+}
+
+void EquipmentSellDialogController::Sell() {
+  QxItem_SellItemsRequest request;
+  request.itemIDs = marked_;
+  CommsManager::Instance().Request(std::move(request), {.timeout = 30},
+                                   Bound(this, [this](ResponseResult result, QxItem_SellItemsResponse* response) {
+                                     if (response && response->success) return ShowSold();
+                                     if (result != ResponseResult::CANCELLED)
+                                       CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("Error selling items");
+                                   }));
+}
+
+void EquipmentSellDialogController::ShowSold() {
+  marked_.clear();
+  EventManager::Fire(RefreshEquipmentScreenEvent());
+  SafeSetActive(sellResultText_, true);
+  NullSafeSetTextFromLoc(sellResultText_, "equipment_inventory_sell_items_price_gained", {lastSellPrice_});
+  inventoryEquipmentScrollView_->Refresh();
+  inventoryArtifactScrollView_->Refresh();
+  inventoryCrownsScrollView_->Refresh();
+  inventoryJewelScrollView_->Refresh();
+  UpdateFooter();
+}
+
+}  // namespace corvane

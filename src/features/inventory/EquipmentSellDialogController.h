@@ -1,0 +1,47 @@
+#pragma once
+
+#include <vector>
+
+#include "foundation/QxGukey.h"
+#include "ui/screens/ScreenDialogController.h"
+
+namespace engine {
+class Button;
+class Text;
+}  // namespace engine
+
+namespace corvane {
+
+class InventoryArtifactScrollView;
+class InventoryEquipmentScrollView;
+class InventoryItem;
+class InventoryJewelScrollView;
+class TabButtonGroup;
+
+/// "EquipmentSellDialog": the player marks what lies in the inventory, and sells it all at once.
+class EquipmentSellDialogController : public ScreenDialogController {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+
+ private:
+  void OnTapped(const QxGukey& item);
+  void UpdateFooter();
+  void OnSellItemsNowButtonClicked();
+  void Sell();
+  void ShowSold();
+  /// Null for one that is gone, or that somebody has put on.
+  static std::shared_ptr<InventoryItem> Find(const QxGukey& item);
+
+  engine::Ref<TabButtonGroup> tabs_;
+  engine::Ref<InventoryEquipmentScrollView> inventoryEquipmentScrollView_, inventoryCrownsScrollView_;
+  engine::Ref<InventoryArtifactScrollView> inventoryArtifactScrollView_;
+  engine::Ref<InventoryJewelScrollView> inventoryJewelScrollView_;
+  engine::Ref<engine::Text> sellItemsText_, sellResultText_;
+  engine::Ref<engine::Button> sellItemsNowButton_;
+  std::vector<QxGukey> marked_;
+  std::size_t maxSellItemsCount_ = 0;
+  std::string lastSellPrice_;
+};
+
+}  // namespace corvane
