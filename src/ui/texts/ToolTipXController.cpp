@@ -1,6 +1,5 @@
 #include "ui/texts/ToolTipXController.h"
 
-#include "engine/ui/Touch.h"
 #include "foundation/LocalizationService.h"
 #include "ui/texts/ToolTipXManager.h"
 
@@ -47,10 +46,7 @@ void ToolTipXControllerLongPress::AddListeners() {
     longPress_ = hint_.empty() ? Object().Get<LongPressEventTrigger>() : &Object().GetOrAdd<LongPressEventTrigger>();
   if (!longPress_) return;
   longPress_->onLongPress.Add(Bound(this, [this] {
-    if (!hint_.empty()) {
-      SafeRequest(this, hint_, {}, true);
-      engine::Touch::DropClicks();  // who reads the hint did not mean the button
-    }
+    if (!hint_.empty()) SafeRequest(this, hint_, {}, true);
     OnPress();
   }));
   onRelease.Add([this] { OnRelease(); });

@@ -107,6 +107,27 @@ TEST_F(TooltipsTest, OneOfThemWaitsForALongPress) {
   EXPECT_FALSE(tooltip().ActiveSelf());
 }
 
+TEST_F(TooltipsTest, AnIconTellsItsWordToWhoHoldsIt) {
+  SpeakWords({{"order_hint", "Whom to attack first?"}});
+  engine::Templates::Component<ToolTipXControllerLongPress>("ToolTipXControllerLongPress");
+  const auto icon = engine::Template::Parse("Icon", R"({
+    "place": {"size": 76},
+    "components": {"Image": {}, "Button": {}, "ToolTipXControllerLongPress": {"hint": "order_hint"}}})");
+  engine::SceneObject& object = engine::Templates::Build(*icon, &root);
+  object.SetSiblingIndex(0);
+  object.SetActive(true);
+  auto& button = *object.Get<engine::Button>();
+  int clicks = 0;
+  button.onClick.Add([&] { ++clicks; });
+  Touch(InputEvent::Kind::PointerDown, button);
+  driver.RunFor(1);
+  EXPECT_EQ(tooltip().Find("caption")->Get<engine::Text>()->GetText(), "Whom to attack first?");
+  Touch(InputEvent::Kind::PointerUp, button);
+  EXPECT_EQ(clicks, 0);
+  EXPECT_TRUE(engine::Touch::ClickOn(object));
+  EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(TooltipsTest, ALabelOfItsOwn) {
   engine::Templates::Component<GenericTooltipTapTarget>("GenericTooltipTapTarget");
   engine::SceneObject& object = engine::Templates::Build(*engine::Template::Parse("Test", R"({
