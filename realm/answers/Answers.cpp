@@ -30,6 +30,7 @@ void AnswerAll(GameServer& server) {
   ANSWER(Rifts)
   ANSWER(Store)
   ANSWER(Temples)
+  ANSWER(Vouchers)
   ANSWER(World)
 }
 

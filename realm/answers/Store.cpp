@@ -8,6 +8,7 @@
 #include "realm/game/QuestLog.h"
 #include "realm/game/Rewards.h"
 #include "realm/game/Storage.h"
+#include "realm/game/Vouchers.h"
 
 namespace corvane::realm {
 namespace {
@@ -30,6 +31,8 @@ bool DressBuilding(const GameData& data, const Offer& offer, QxStore_OfferItem& 
   return false;
 }
 
+std::string TitleOf(const Offer& offer) { return "offer_" + offer.id + "_title"; }
+
 /// A picture and a name for it: those of the first thing that it brings.
 void Dress(const GameData& data, const Offer& offer, QxStore_OfferItem& item) {
   if (DressBuilding(data, offer, item)) return;
@@ -40,6 +43,10 @@ void Dress(const GameData& data, const Offer& offer, QxStore_OfferItem& item) {
   }
   if (things.empty()) return;
   const std::string& key = things.front().key;
+  if (key == "airshipItem") {
+    item.displayImageBundle = "atlas-items";
+    item.displayImage = key;
+  }
   if (const CurrencyData* currency = data.currencyData.Find(key)) {
     item.displayID = things.front().quantity == 1 ? currency->TitleSingularKey : currency->TitlePluralKey;
     item.displayImageBundle = "atlas-items";
@@ -54,7 +61,7 @@ void Dress(const GameData& data, const Offer& offer, QxStore_OfferItem& item) {
     item.displayImage = key;
   }
   if (offer.category.empty()) return;
-  item.displayID = "offer_" + offer.id + "_title";
+  item.displayID = TitleOf(offer);
   item.displaySubtitle = item.displayDesc = "offer_" + offer.id + "_text";
 }
 
@@ -121,7 +128,8 @@ std::vector<Reward> Draw(Player& player, const std::string& brings) {
   return {drawn};
 }
 
-QxStore_PurchaseOfferResponse Buy(Player& player, const std::string& id, std::int32_t count) {
+QxStore_PurchaseOfferResponse Buy(Player& player, const std::string& id, std::int32_t count,
+                                  bool waitsInInbox = false) {
   if (count < 1 || count > mostAtOnce) throw Refusal("label_error");
   const Offer offer = FindOffer(player.Data(), id);
   std::int32_t* storage = StorageSoldBy(player, id);
@@ -131,7 +139,10 @@ QxStore_PurchaseOfferResponse Buy(Player& player, const std::string& id, std::in
   for (std::int32_t i = 0; i < count; ++i)
     for (Reward& reward : Draw(player, offer.brings)) brought.push_back(std::move(reward));
   QxStore_PurchaseOfferResponse answer;
-  answer.rewards = Grant(player, brought);
+  if (waitsInInbox && !offer.category.empty())
+    for (const Reward& reward : brought) SendVoucher(player, reward, "voucher_subject_store", TitleOf(offer));
+  else
+    answer.rewards = Grant(player, brought);
   Score(player, QxQuest_ObjectiveType::OfferRedeem, id, count);
   if (offer.brings.starts_with('@') && !answer.rewards.heroRewards.empty())
     Score(player, QxQuest_ObjectiveType::HeroSummon, id, count);
@@ -169,8 +180,10 @@ void AnswerStore(GameServer& server) {
   server.On<QxStore_GetStoreOfferItemsRequest>([](const QxStore_GetStoreOfferItemsRequest& ask, Player& player) {
     return ContentsOf(player.Data(), ask.offerId);
   });
-  server.On<QxStore_PurchaseOfferRequest>(
-      [](const QxStore_PurchaseOfferRequest& ask, Player& player) { return Buy(player, ask.offerID, 1); });
+  // Who buys what is needed at once gets it at once.
+  server.On<QxStore_PurchaseOfferRequest>([](const QxStore_PurchaseOfferRequest& ask, Player& player) {
+    return Buy(player, ask.offerID, 1, ask.transactionType == QxItem_TransactionType::StoreOffer);
+  });
   server.On<QxStore_TutorialPurchaseOfferRequest>(
       [](const QxStore_TutorialPurchaseOfferRequest& ask, Player& player) { return Buy(player, ask.offerID, 1); });
   server.On<QxStore_MultiPurchaseOfferRequest>([](const QxStore_MultiPurchaseOfferRequest& ask, Player& player) {

@@ -9,6 +9,7 @@
 #include "realm/game/Player.h"
 #include "realm/game/QuestLog.h"
 #include "realm/game/Rewards.h"
+#include "realm/game/Vouchers.h"
 
 namespace corvane::realm {
 namespace {
@@ -24,6 +25,10 @@ constexpr const char* builtIn = R"({
     {"key": "speed_boots"}, {"key": "crit_ring", "rarity": "Rare"}, {"key": "crown_fire"}
   ],
   "jewels": [{"type": "Power"}, {"type": "HP"}, {"type": "Speed"}, {"type": "Ability"}],
+  "vouchers": [
+    {"brings": "5000 soft_currency"}, {"brings": "speed_ring:2"}, {"boost": "MissionXPIncrease", "minutes": 60},
+    {"brings": "1 mystical_scroll", "waitsFor": "festival_lanterns"}
+  ],
   "currencies": {
     "soft_currency": 50000, "hard_currency": 500, "basic_scroll": 5, "mystical_scroll": 1, "region_rift_nature": 1,
     "crown_currency": 20, "energy": 60, "temple_key": 5, "arena_energy": 5, "guild_war_energy": 5,
@@ -86,6 +91,18 @@ void AddHero(Player& player, const JsonObject& row) {
                                         hero.stars * 2, QxEquipment_Rarity::Rare)));
 }
 
+void AddVouchers(Player& player, const JsonObject& row) {
+  constexpr const char* subject = "voucher_subject_welcome";
+  for (int i = row.Get("count", 1); i > 0; --i) {
+    if (row.Has("boost"))
+      SendBoost(player, convertToEnum<QxAccount_PerkType>(row.Get<std::string>("boost")), row.Get("minutes", 60),
+                subject);
+    else
+      SendVoucher(player, ReadRewards(row.Get<std::string>("brings")).at(0), subject);
+    player.Of<Vouchers>().back().waitsFor = row.Get("waitsFor", std::string());
+  }
+}
+
 void AddStoryRegion(Player& player, const JsonObject& row) {
   auto& region = player.map.storyRegions.emplace_back();
   region.isNull = false;
@@ -126,6 +143,7 @@ void NewPlayer::Equip(Player& player, Guilds& guilds) const {
     player.Add(NewJewel(convertToEnum<QxEquipment_JewelType>(row.Get<std::string>("type")), row.Get("stars", 1),
                         row.Get("level", 1)));
   });
+  ForEach(table, "vouchers", [&](const JsonObject& row) { AddVouchers(player, row); });
   for (const auto& [key, level] : Members(table, "buildings")) {
     auto& building = player.buildings.emplace_back();
     building.type = QxItem_InventoryType::Building;

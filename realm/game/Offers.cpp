@@ -35,6 +35,7 @@ constexpr struct {
     {"wisp_skill", "heroes", "80 hard_currency", "1 skillmat_any"},
     {"guild_artifact_core", "guild", "2000 guild_currency", "1 legendary_artifact_core"},
     {"guild_essence", "guild", "200 guild_currency", "10 essence_guild_small"},
+    {"airship_1", "offers", "300 hard_currency", "1 airshipItem", 3},
     {"welcome_pack", "offers", "250 hard_currency", "3 basic_scroll, 30000 soft_currency, 1 mystical_scroll", 1,
      "400 hard_currency"},
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "foundation/TimeTools.h"
 #include "protocol/MessageJson.h"
 #include "protocol/inventory.h"
 #include "realm/game/Link.h"
@@ -63,9 +64,11 @@ QxItem_PlatformHeroItem Player::Shown(const QxItem_HeroItem& hero) const {
 
 double Player::Perk(QxAccount_PerkType type) const {
   double sum = 0;
+  const std::int64_t now = std::int64_t{1000} * TimeTools::GetUnixTimeStampUTCSeconds(Clock::UtcNow());
   for (const QxAccount_Perk& perk : perks)
     if (perk.perkType == type)
-      for (const QxAccount_PerkMod& mod : perk.mods) sum += mod.data;
+      for (const QxAccount_PerkMod& mod : perk.mods)
+        if (mod.expires == 0 || now < mod.expires) sum += mod.data;
   return sum;
 }
 

@@ -95,6 +95,7 @@ QxReward_RewardDefinition Grant(Player& player, const std::vector<Reward>& rewar
 }
 
 void Teach(Player& player, const std::vector<QxGukey>& heroes, std::int64_t xp, QxReward_RewardDefinition& rewards) {
+  xp = TruncateToInt64(static_cast<double>(xp) * (1 + player.Perk(QxAccount_PerkType::MissionXPIncrease)));
   rewards.heroXPReward = xp;
   for (const QxGukey& id : heroes) {
     QxItem_HeroItem& hero = player.Hero(id);

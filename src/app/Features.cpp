@@ -13,6 +13,7 @@ namespace corvane {
 void RegisterFeatures() {
   ANNOUNCE(Hud)
   ANNOUNCE(Store)
+  ANNOUNCE(Vouchers)
   ANNOUNCE(Notifications)
   ANNOUNCE(Quests)
   ANNOUNCE(WorldMap)

@@ -4,7 +4,9 @@
 #include "features/outpost/OutpostScreenController.h"
 #include "features/store/StoreOfferCell.h"
 #include "features/store/StorePresenter.h"
+#include "features/vouchers/VoucherClaims.h"
 #include "journeys/Game.h"
+#include "protocol/voucher.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
 
@@ -67,14 +69,56 @@ TEST_F(StoreJourney, WhoLacksMarksBuysThemOnTheWayAndGoesOn) {
       << log.Text();
 }
 
-TEST_F(StoreJourney, TheStoreOpensWhereItIsAskedForAndSellsPacksOnce) {
+TEST_F(StoreJourney, WhatTheStoreSellsWaitsInTheInbox) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   PresentStore("Gem", "offers");
   Buy("welcome_pack");
   EXPECT_EQ(Has("hard_currency"), 250);
-  EXPECT_EQ(Has("basic_scroll"), 3);
+  EXPECT_EQ(Has("basic_scroll"), 0);
   // It is gone, and the store begins at its first tab again.
   EXPECT_TRUE(game.Until([&] { return CellOf("basic_scrolls_5") && !CellOf("welcome_pack"); })) << log.Text();
+
+  const auto count = [] { return LocalPlayer().Get<VoucherManager>().GetNumVouchers(); };
+  EXPECT_EQ(count(), 3);
+  ScreenDirector::Director().PushDialogWithKey("Inbox");
+  ASSERT_TRUE(game.Until([&] { return game.Front().Find("redeemButton"); })) << log.Text();
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("redeemButton"));
+  ASSERT_TRUE(game.Until([&] { return count() == 2; })) << log.Text();
+  ASSERT_TRUE(game.Until([&] { return game.Front().Find("redeemAllButton"); })) << log.Text();
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("redeemAllButton"));
+  ASSERT_TRUE(game.Until([&] { return count() == 0; })) << log.Text();
+  EXPECT_EQ(Has("basic_scroll"), 3);
+  EXPECT_EQ(Has("soft_currency"), 30000);
+  EXPECT_EQ(Has("mystical_scroll"), 1);
+}
+
+TEST(InboxJourney, WhatCannotBeOpenedYetKeepsTheOthersFromGettingLost) {
+  const LogLines log;
+  const realm::Realm realm{
+      {.content = Game::Content(), .newPlayer = R"({"heroes": [{"key": "knight_fire"}], "vouchers": [
+                                {"boost": "MissionXPIncrease", "minutes": 60},
+                                {"brings": "7 trophy", "waitsFor": "anniversary"}]})"}};
+  Game game{realm.LaunchRoot()};
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  const auto& vouchers = LocalPlayer().Get<VoucherManager>();
+  ScreenDirector::Director().PushDialogWithKey("Inbox");
+  ASSERT_TRUE(game.Until([&] { return game.Front().Find("redeemButton"); })) << log.Text();
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("redeemAllButton"));
+  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("BasicDialog"); })) << log.Text();
+  ScreenDirector::Director().PopDialog();
+  EXPECT_TRUE(game.Until([&] { return vouchers.GetNumVouchers() == 2; })) << log.Text();
+
+  // The boost alone can, and runs from now on.
+  for (const auto& voucher : std::vector(vouchers.GetOrderedVouchers()))
+    if (voucher->voucherType == QxVoucher_VoucherType::SpecialPerk) ClaimVoucher(voucher);
+  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("BasicDialog"); })) << log.Text();
+  ScreenDirector::Director().CurrentDialog()->DialogDidConfirm();
+  ASSERT_TRUE(game.Until([&] { return vouchers.GetNumVouchers() == 1; })) << log.Text();
+  EXPECT_TRUE(LocalPlayer().perkManager.GetPerkModByTypeAndSource(QxAccount_PerkType::MissionXPIncrease,
+                                                                  "voucher perk MissionXPIncrease"));
 }
 
 }  // namespace

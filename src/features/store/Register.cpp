@@ -7,7 +7,6 @@
 #include "features/store/StorePresenter.h"
 #include "features/store/StorePurchaseConfirmDialog.h"
 #include "features/store/StoreScreenController.h"
-#include "features/store/VoucherManager.h"
 #include "ui/screens/Examples.h"
 
 namespace corvane {
@@ -15,7 +14,6 @@ namespace corvane {
 void RegisterStore() {
   using engine::Templates;
   FeatureManager::Add<StoreManager>();
-  FeatureManager::Add<VoucherManager>();
   ConditionsChecker::Add(StoreManager::Conditions());
 
   Templates::Register<StoreScreenController>("Store");

@@ -6,9 +6,6 @@
 
 namespace corvane {
 
-/// The vouchers that the player holds have changed.
-struct VoucherDataChangeMessage : EventManagerEvent {};
-
 /// Something was bought in the contextual store.
 struct StoreOfferRequestCompletedMessage : EventManagerEvent {
   explicit StoreOfferRequestCompletedMessage(bool success) : success(success) {}

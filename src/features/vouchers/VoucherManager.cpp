@@ -1,10 +1,10 @@
-#include "features/store/VoucherManager.h"
+#include "features/vouchers/VoucherManager.h"
 
 #include <algorithm>
 
 #include "engine/files/Preferences.h"
-#include "features/store/Voucher.h"
-#include "features/store/events.h"
+#include "features/vouchers/Voucher.h"
+#include "features/vouchers/events.h"
 #include "foundation/Json.h"
 #include "foundation/Logger.h"
 #include "foundation/TimeTools.h"

@@ -1,9 +1,9 @@
-#include "features/store/VoucherManager.h"
+#include "features/vouchers/VoucherManager.h"
 
 #include "account/ServerTest.h"
 #include "engine/files/Preferences.h"
-#include "features/store/Voucher.h"
-#include "features/store/events.h"
+#include "features/vouchers/Voucher.h"
+#include "features/vouchers/events.h"
 #include "foundation/Json.h"
 #include "protocol/MessageJson.h"
 

@@ -1,0 +1,54 @@
+#include "realm/game/Vouchers.h"
+
+#include <algorithm>
+
+#include "foundation/Clock.h"
+#include "gamedata/GameData.h"
+#include "realm/answers/Answers.h"
+#include "realm/answers/Timespans.h"
+#include "realm/game/GameServer.h"
+#include "realm/game/Player.h"
+
+namespace corvane::realm {
+
+static bool IsFestivalOn(const Player& player, const std::string& festival) {
+  const Row row = player.Data().festivalsData.Find(festival);
+  return row && IsOpen(row.GetOr("timespan", ""), Clock::UtcNow());
+}
+
+void AnswerVouchers(GameServer& server) {
+  server.On<QxVoucher_VoucherDataRequest>([](const QxVoucher_VoucherDataRequest&, Player& player) {
+    for (const Voucher& voucher : player.Of<Vouchers>()) {
+      QxVoucher_UpdateMessage news;
+      news.voucher = voucher.record;
+      player.Push(news);
+    }
+    return QxVoucher_VoucherDataResponse();
+  });
+  server.On<QxVoucher_RedeemRequest>([](const QxVoucher_RedeemRequest& ask, Player& player) {
+    auto& kept = player.Of<Vouchers>();
+    const auto find = [&](const QxGukey& id) {
+      return std::ranges::find(kept, id, [](const Voucher& voucher) { return voucher.record.uniqueID; });
+    };
+    QxVoucher_RedeemResponse answer;
+    answer.uniqueIDs = ask.uniqueIDs;
+    for (const QxGukey& id : ask.uniqueIDs) {
+      const auto voucher = find(id);
+      if (voucher == kept.end()) throw Refusal("giftbox_claim_error_message");
+      if (!voucher->waitsFor.empty() && !IsFestivalOn(player, voucher->waitsFor))
+        answer.currentlyUnredeemableVouchers.push_back(voucher->waitsFor);
+    }
+    if (!answer.currentlyUnredeemableVouchers.empty()) return answer;  // nothing is opened then
+    answer.uniqueIDs.clear();
+    for (const QxGukey& id : ask.uniqueIDs) {
+      const auto found = find(id);
+      if (found == kept.end()) continue;  // named twice
+      const Voucher voucher = *found;
+      kept.erase(found);
+      answer.uniqueIDs.push_back(voucher.open(player));
+    }
+    return answer;
+  });
+}
+
+}  // namespace corvane::realm

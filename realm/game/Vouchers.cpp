@@ -1,0 +1,104 @@
+#include "realm/game/Vouchers.h"
+
+#include <algorithm>
+
+#include "foundation/Clock.h"
+#include "foundation/Json.h"
+#include "foundation/TimeTools.h"
+#include "protocol/EnumNames.h"
+#include "protocol/MessageJson.h"
+#include "realm/game/Player.h"
+#include "realm/game/Rewards.h"
+
+namespace corvane::realm {
+namespace {
+
+using Type = QxVoucher_VoucherType;
+
+void Send(Player& player, QxItem_VoucherItem record, std::function<QxGukey(Player&)> open) {
+  record.type = QxItem_InventoryType::Voucher;
+  record.uniqueID = player.NewKey();
+  record.expirationTime = Clock::UtcNow() + TimeSpan::FromDays(30);
+  QxVoucher_UpdateMessage news;
+  news.voucher = record;
+  player.Push(news);
+  player.Of<Vouchers>().push_back({std::move(record), std::move(open)});
+}
+
+/// As an item is written into texts, with its kind.
+template <class Item>
+std::string Write(Item item, QxItem_InventoryType type) {
+  item.type = type;
+  return WriteRecord(item).ToJson();
+}
+
+}  // namespace
+
+void SendVoucher(Player& player, const Reward& thing, const std::string& subject, const std::string& offerTitle) {
+  QxItem_VoucherItem voucher;
+  voucher.subjectStringID = subject;
+  voucher.offerDisplayID = offerTitle;
+  voucher.voucherType = Type::Item;
+  if (thing.key == "airshipItem") {
+    voucher.serializedItemJSON = Write(QxItem_AirshipItem(), QxItem_InventoryType::Airship);
+    voucher.iconName = thing.key;
+    return Send(player, voucher, [](Player& its) { return its.Add(QxItem_AirshipItem()).uniqueID; });
+  }
+  const QxReward_RewardDefinition contents = Describe(player.Data(), {thing});
+  if (!contents.heroRewards.empty()) {
+    voucher.itemQuantity = static_cast<std::int32_t>(contents.heroRewards.size());
+    voucher.serializedItemJSON = Write(contents.heroRewards[0], QxItem_InventoryType::Hero);
+  } else if (!contents.equipmentRewards.empty()) {
+    voucher.itemQuantity = static_cast<std::int32_t>(contents.equipmentRewards.size());
+    voucher.serializedItemJSON = Write(contents.equipmentRewards[0], QxItem_InventoryType::Equipment);
+  } else if (!contents.jewelRewards.empty()) {
+    voucher.itemQuantity = static_cast<std::int32_t>(contents.jewelRewards.size());
+    voucher.serializedItemJSON = Write(contents.jewelRewards[0], QxItem_InventoryType::Jewel);
+  } else {
+    voucher.voucherType = Type::Currency;
+    JsonObject currency;
+    currency.Put("currencyKey", thing.key);
+    currency.Put("quantity", thing.quantity);
+    voucher.serializedItemJSON = currency.ToJson();
+  }
+  Send(player, voucher, [contents](Player& its) {
+    QxReward_RewardDefinition given = contents;
+    Give(its, given);
+    return !given.heroRewards.empty()        ? given.heroRewards[0].uniqueID
+           : !given.equipmentRewards.empty() ? given.equipmentRewards[0].uniqueID
+           : !given.jewelRewards.empty()     ? given.jewelRewards[0].uniqueID
+                                             : its.NewKey();
+  });
+}
+
+void SendBoost(Player& player, QxAccount_PerkType type, std::int32_t minutes, const std::string& subject) {
+  const std::string name(convertToString(type));
+  QxItem_VoucherItem voucher;
+  voucher.subjectStringID = subject;
+  voucher.voucherType = Type::SpecialPerk;
+  JsonObject perk;
+  perk.Put("perkType", name);
+  perk.Put("durationInMinutes", minutes);
+  voucher.serializedItemJSON = perk.ToJson();
+  Send(player, voucher, [=](Player& its) {
+    auto kept = std::ranges::find(its.perks, type, &QxAccount_Perk::perkType);
+    if (kept == its.perks.end()) {
+      kept = its.perks.emplace(kept);
+      kept->perkType = type;
+    }
+    const std::string source = "voucher perk " + name;
+    auto mod = std::ranges::find(kept->mods, source, &QxAccount_PerkMod::source);
+    if (mod == kept->mods.end()) mod = kept->mods.emplace(mod);
+    mod->source = source;
+    mod->data = 0.5f;
+    // A second one lasts longer.
+    mod->expires = std::max(mod->expires, std::int64_t{1000} * TimeTools::GetUnixTimeStampUTCSeconds(Clock::UtcNow())) +
+                   std::int64_t{60'000} * minutes;
+    QxAccount_PerksMessage news;
+    news.perks = its.perks;
+    its.Push(news);
+    return its.NewKey();
+  });
+}
+
+}  // namespace corvane::realm

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "foundation/QxGukey.h"
+#include "protocol/account.h"
+#include "protocol/voucher.h"
+
+namespace corvane::realm {
+
+class Player;
+struct Reward;
+
+/// Something that waits in the player's inbox.
+struct Voucher {
+  QxItem_VoucherItem record;
+  /// Gives the player what is in it, and says the key of that.
+  std::function<QxGukey(Player&)> open;
+  std::string waitsFor = {};  ///< the festival in which it can be opened
+};
+struct Vouchers : std::vector<Voucher> {};
+
+/// The subject is the key of a text.
+void SendVoucher(Player& player, const Reward& thing, const std::string& subject, const std::string& offerTitle = {});
+/// A bonus that begins when it is opened.
+void SendBoost(Player& player, QxAccount_PerkType type, std::int32_t minutes, const std::string& subject);
+
+}  // namespace corvane::realm

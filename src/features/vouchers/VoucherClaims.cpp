@@ -1,0 +1,91 @@
+#include "features/vouchers/VoucherClaims.h"
+
+#include "account/ClientAccountData.h"
+#include "features/inventory/BuyInventoryCapacityDialogPresenter.h"
+#include "features/rewards/ItemRewardDialog.h"
+#include "features/vouchers/VoucherContent.h"
+#include "features/vouchers/events.h"
+#include "foundation/Localized.h"
+#include "gamedata/GameData.h"
+#include "net/CommsManager.h"
+#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/screens/CorvaneDialogPresenter.h"
+
+namespace corvane {
+namespace {
+
+using Record = VoucherManager::Record;
+
+/// One among them waits for something, such as a festival.
+void TellWhatIsAwaited(const std::string& key) {
+  const Row festival = GameData::Current().festivalsData.Find(key);
+  BasicDialogPresenter::PresentDefaultBasicDialog(
+      {.title = "voucher_not_currently_redeemable_title",
+       .message = Localized("voucher_not_currently_redeemable_msg",
+                            {festival ? Localized(festival.GetOr("titleSingular", key)) : key})});
+}
+
+/// Sends them, and calls back when they were opened. They stay until then.
+void Send(const std::vector<Record>& vouchers, std::function<void(const QxVoucher_RedeemResponse&)> opened) {
+  QxVoucher_RedeemRequest request;
+  for (const Record& voucher : vouchers) request.uniqueIDs.push_back(voucher->uniqueID);
+  if (request.uniqueIDs.empty()) return;
+  CommsManager::Instance().Request(
+      std::move(request), {.timeout = 10},
+      [ids = request.uniqueIDs, opened = std::move(opened)](ResponseResult, const QxVoucher_RedeemResponse* response) {
+        if (!response)
+          return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("giftbox_claim_error_message", true);
+        auto& manager = LocalPlayer().Get<VoucherManager>();
+        if (response->success && !response->currentlyUnredeemableVouchers.empty()) {
+          TellWhatIsAwaited(response->currentlyUnredeemableVouchers.front());
+          return manager.LoadVoucherInformation();
+        }
+        if (!response->success || response->uniqueIDs.empty()) {
+          EventManager::Fire(VoucherRedeemFailureMessage());
+          BasicDialogPresenter::PresentDefaultBasicDialog(
+              {.title = "giftbox_claim_error_title", .message = "giftbox_claim_error_message"});
+          return manager.LoadVoucherInformation();
+        }
+        opened(*response);
+        for (const QxGukey& id : ids) manager.RemoveVoucherByID(id);
+      });
+}
+
+void ShowWhatWasIn(const VoucherContent& content, const QxGukey& id) {
+  QxReward_RewardDefinition reward = content.reward;
+  for (auto& hero : reward.heroRewards) hero.uniqueID = id;
+  for (auto& piece : reward.equipmentRewards) piece.uniqueID = id;
+  for (auto& jewel : reward.jewelRewards) jewel.uniqueID = id;
+  ScreenDirector::Director().PushDialogWithKey(
+      "ItemRewardDialog", [reward](ItemRewardDialog& dialog) { dialog.show(reward, ItemRewardDialogStyle::Voucher); });
+}
+
+void Open(const Record& voucher) {
+  Send({voucher}, [voucher](const QxVoucher_RedeemResponse& response) {
+    ShowWhatWasIn(VoucherContent(*voucher), response.uniqueIDs.front());
+  });
+}
+
+}  // namespace
+
+void ClaimVoucher(const Record& voucher) {
+  const VoucherContent content(*voucher);
+  if (content.inventory != QxItem_InventoryType::Unknown)
+    return BuyInventoryCapacityDialogPresenter::ConsiderPresentBuyInventoryDialog(
+        content.inventory, voucher->itemQuantity, [voucher] { Open(voucher); });
+  if (voucher->voucherType != QxVoucher_VoucherType::SpecialPerk) return Open(voucher);
+  // Its time begins at once.
+  BasicDialogPresenter::PresentDefaultBasicDialog(
+      {.title = "voucher_redeem_confirm_title",
+       .message = Localized("voucher_redeem_confirm_message", {content.name}),
+       .onConfirmed = [voucher] { Open(voucher); },
+       .showsCancelButton = true,
+       .confirmButtonTitle = "voucher_redeem_confirm_button_confirm",
+       .cancelButtonTitle = "voucher_redeem_confirm_button_cancel"});
+}
+
+void ClaimVouchers(const std::vector<Record>& vouchers) {
+  Send(vouchers, [](const auto&) {});
+}
+
+}  // namespace corvane
