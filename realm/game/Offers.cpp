@@ -51,6 +51,8 @@ constexpr struct {
     {"summon_shard_hero_vault_tier_1", "", "30 shard_hero_vault_tier_1", "@vault_nat3"},
     {"summon_shard_hero_vault_tier_2", "", "40 shard_hero_vault_tier_2", "@vault_nat4"},
     {"summon_shard_hero_vault_tier_3", "", "50 shard_hero_vault_tier_3", "@vault_nat5"},
+    {"summon_equipment_shard_power", "", "30 equipment_shard_power", "power_weapon:5"},
+    {"summon_equipment_shard_hp", "", "30 equipment_shard_hp", "hp_chest:5"},
     {"mission_continue", "", "50 hard_currency", ""},
     {"account_change_name", "", "100 hard_currency", ""},
 };

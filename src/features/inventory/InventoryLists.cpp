@@ -79,6 +79,18 @@ void InventoryEquipmentScrollView::SetInventorySlotTypeFilter(QxEquipment_SlotTy
   if (std::exchange(slotType_, slotType) != slotType) FilterChanged();
 }
 
+void InventoryEquipmentScrollView::SetEnabledSetType(QxEquipment_SetType set) {
+  if (std::exchange(setType_, set) != set) FilterChanged();
+}
+
+void InventoryEquipmentScrollView::EnableRarity(QxEquipment_Rarity rarity) {
+  if (rarities_.insert(rarity).second) FilterChanged();
+}
+
+void InventoryEquipmentScrollView::DisableRarity(QxEquipment_Rarity rarity) {
+  if (rarities_.erase(rarity) > 0) FilterChanged();
+}
+
 bool InventoryEquipmentScrollView::isValidEquipmentForScrollView(const Equipment& piece) const {
   return !piece.IsArtifact() && (slotType_ == QxEquipment_SlotType::none || piece.slot == slotType_);
 }
@@ -89,9 +101,12 @@ void InventoryEquipmentScrollView::Sort(std::vector<std::shared_ptr<Equipment>>&
 
 void InventoryEquipmentScrollView::RefreshList(bool keepsPlace) {
   std::vector<std::shared_ptr<Equipment>> pieces;
+  const auto isWanted = [this](const Equipment& piece) {
+    return (setType_ == QxEquipment_SetType::Unknown || piece.setType == setType_) &&
+           (rarities_.empty() || rarities_.contains(piece.rarity)) && HasStars(piece.stars);
+  };
   for (const auto& piece : LocalPlayer().getAllEquipment())
-    if (!piece->IsEquipped() && HasStars(piece->stars) && isValidEquipmentForScrollView(*piece))
-      pieces.push_back(piece);
+    if (!piece->IsEquipped() && isWanted(*piece) && isValidEquipmentForScrollView(*piece)) pieces.push_back(piece);
   Sort(pieces);
   if (keepsPlace)
     RefreshItems(*scrollView_, std::move(pieces));
@@ -128,9 +143,24 @@ void InventoryJewelScrollView::Bind(engine::Binding& bind) {
   bind.List("scrollView", scrollView_).Cells<InventoryJewelCell>(this);
 }
 
+void InventoryJewelScrollView::EnableJewelShape(QxEquipment_JewelShape shape) {
+  if (shapes_.insert(shape).second) FilterChanged();
+}
+
+void InventoryJewelScrollView::DisableJewelShape(QxEquipment_JewelShape shape) {
+  if (shapes_.erase(shape) > 0) FilterChanged();
+}
+
+void InventoryJewelScrollView::SetEnabledJewelShape(QxEquipment_JewelShape shape) {
+  shapes_ = {shape};
+  FilterChanged();
+}
+
 void InventoryJewelScrollView::RefreshList(bool keepsPlace) {
   auto jewels = LocalPlayer().getUnequippedJewels();
-  std::erase_if(jewels, [this](const auto& jewel) { return !HasStars(jewel->stars); });
+  std::erase_if(jewels, [this](const auto& jewel) {
+    return !HasStars(jewel->stars) || (!shapes_.empty() && !shapes_.contains(jewel->GetShape()));
+  });
   std::ranges::sort(jewels, JewelList_SortByBest());
   if (keepsPlace)
     RefreshItems(*scrollView_, std::move(jewels));

@@ -3,8 +3,8 @@
 #include <set>
 #include <vector>
 
-#include "protocol/equipment.h"
-#include "ui/controls/FilterButton.h"
+#include "features/inventory/EquipmentFilters.h"
+#include "features/inventory/JewelTypePanel.h"
 #include "ui/lists/ScrollViewContentController.h"
 
 namespace engine {
@@ -81,22 +81,27 @@ class BaseInventoryScrollView : public engine::Component, public IFilterableStar
 
 /// Ordinary equipment and crowns.
 class InventoryEquipmentScrollView : public BaseInventoryScrollView,
+                                     public IFilterableEquipmentCollection,
                                      public ItemsOf<EquipmentScrollViewCell, std::shared_ptr<Equipment>> {
  public:
   void Bind(engine::Binding& bind) override;
   /// Only pieces for that slot; `none` shows all.
   void SetInventorySlotTypeFilter(QxEquipment_SlotType slotType);
+  void SetEnabledSetType(QxEquipment_SetType set) override;
+  void EnableRarity(QxEquipment_Rarity rarity) override;
+  void DisableRarity(QxEquipment_Rarity rarity) override;
 
  protected:
   void RefreshList(bool keepsPlace) override;
   virtual bool isValidEquipmentForScrollView(const Equipment& piece) const;
   virtual void Sort(std::vector<std::shared_ptr<Equipment>>& pieces) const;
-  QxEquipment_SlotType SlotFilter() const { return slotType_; }
 
  private:
   void Show(EquipmentScrollViewCell& cell, const std::shared_ptr<Equipment>& piece) override;
   void Selected(const std::shared_ptr<Equipment>& piece) override;
   QxEquipment_SlotType slotType_{};
+  QxEquipment_SetType setType_{};
+  std::set<QxEquipment_Rarity> rarities_;
 };
 
 class InventoryArtifactScrollView final : public InventoryEquipmentScrollView {
@@ -111,14 +116,19 @@ class InventoryArtifactScrollView final : public InventoryEquipmentScrollView {
 };
 
 class InventoryJewelScrollView final : public BaseInventoryScrollView,
+                                       public IFilterableJewelCollection,
                                        public ItemsOf<InventoryJewelCell, std::shared_ptr<Jewel>> {
  public:
   void Bind(engine::Binding& bind) override;
+  void EnableJewelShape(QxEquipment_JewelShape shape) override;
+  void SetEnabledJewelShape(QxEquipment_JewelShape shape) override;
+  void DisableJewelShape(QxEquipment_JewelShape shape) override;
 
  private:
   void RefreshList(bool keepsPlace) override;
   void Show(InventoryJewelCell& cell, const std::shared_ptr<Jewel>& jewel) override;
   void Selected(const std::shared_ptr<Jewel>& jewel) override;
+  std::set<QxEquipment_JewelShape> shapes_;  // all while there are none
 };
 
 }  // namespace corvane

@@ -1,6 +1,8 @@
 #include "engine/Templates.h"
 #include "features/inventory/BuyInventoryCapacityDialogController.h"
+#include "features/inventory/EquipmentFilters.h"
 #include "features/inventory/EquipmentSellDialogController.h"
+#include "features/inventory/EquipmentShardsDialogController.h"
 #include "features/inventory/InventoryLists.h"
 #include "features/inventory/InventoryNavigationPanel.h"
 #include "features/inventory/JewelTypePanel.h"
@@ -13,8 +15,9 @@ void RegisterInventory() {
   using engine::Templates;
   Templates::Register<BuyInventoryCapacityDialogController>("BuyInventoryCapacityDialog");
   Templates::Register<EquipmentSellDialogController>("EquipmentSellDialog");
-  Templates::Components<EquipmentScrollViewCell, InventoryJewelCell, InventoryNavigationPanel, JewelTypeButton,
-                        JewelTypePanel>();
+  Templates::Register<EquipmentShardsDialogController>("EquipmentShardsDialog");
+  Templates::Components<EquipmentRarityFilterButton, EquipmentScrollViewCell, EquipmentSetPanel, SetTypeButton,
+                        InventoryJewelCell, InventoryNavigationPanel, JewelTypeButton, JewelTypePanel>();
   Examples::Add(
       [](BuyInventoryCapacityDialogController& dialog) { dialog.SetInventoryType(QxItem_InventoryType::Equipment); });
 }
