@@ -117,22 +117,15 @@ TEST_F(VictoryJourney, WhoHasFallenGoesOnForAPriceOrGivesUp) {
   EXPECT_TRUE(game.Until([] { return !ScreenDirector::Director().IsScreenActive("Combat"); })) << log.Text();
 }
 
-/// Stands where the screen will be.
-struct Wardrobe : ScreenController, IEquipmentScreen {
-  void InitializeEquipmentScreen(std::shared_ptr<Character> hero, QxEquipment_SlotType) override { of = hero; }
-  std::shared_ptr<Character> of;
-};
-
 TEST_F(VictoryJourney, WhoFellForWantOfArmourIsLedToIt) {
-  engine::Templates::Register<Wardrobe>("Equipment");
   Begin();
   const auto bare = GameOverWindow::HeroWithoutEquipment(*Battle()->missionInfo);
   ASSERT_TRUE(game.Tap("quitButton")) << log.Text();
   ASSERT_TRUE(Sees("Defeat")) << log.Text();
   ASSERT_TRUE(game.Tap("equipNowButton")) << log.Text();
-  const auto front = [] { return dynamic_cast<Wardrobe*>(ScreenDirector::Director().CurrentScreen()); };
-  ASSERT_TRUE(game.Until(front)) << log.Text();
-  EXPECT_EQ(front()->of, LocalPlayer().getHeroByID(bare->uniqueID));
+  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("Equipment"); })) << log.Text();
+  game.driver.RunFor(1);
+  EXPECT_EQ(game.Reads("characterNameText"), LocalPlayer().getHeroByID(bare->uniqueID)->LocalizedName());
   EXPECT_FALSE(Battle());
 }
 
