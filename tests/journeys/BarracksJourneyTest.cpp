@@ -1,4 +1,5 @@
 #include "account/ClientAccountData.h"
+#include "account/HeroCollection.h"
 #include "battle/units/Character.h"
 #include "engine/files/TemporaryFolder.h"
 #include "engine/ui/Button.h"
@@ -197,6 +198,21 @@ TEST(BarracksJourney, APlayerRatesAHeroAndBrowsesAllKinds) {
   game.driver.RunFor(0.5);
   EXPECT_NE(game.Reads("characterNameText"), first);
   EXPECT_EQ(game.Reads("levelText"), "Level 60");
+}
+
+TEST(BarracksJourney, TheButtonThatLeadsThereCountsNewHeroes) {
+  realm::Realm realm{{.content = Game::Content()}};
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesMap());
+  game.driver.RunFor(3);
+  ScreenDirector::Director().PopAllDialogs();
+  engine::SceneObject& badge = *game.Front().Find("HudHeroes")->Find("countObjectParent");
+  EXPECT_FALSE(badge.ActiveInTree());
+  for (const char* hero : {"stoker_fire", "inkwitch_dark"})
+    LocalPlayer().Get<HeroCollection>().addPossibleHeroToCollection(hero);
+  game.driver.RunFor(1.5);
+  EXPECT_TRUE(badge.ActiveInTree());
+  EXPECT_EQ(badge.Find("countText")->Get<engine::Text>()->GetText(), "2");
 }
 
 }  // namespace
