@@ -1,6 +1,8 @@
 #include "protocol/store.h"
 #include "gamedata/GameData.h"
+#include "protocol/inapppurchases.h"
 
+#include "foundation/Numbers.h"
 #include "foundation/TextTools.h"
 #include "realm/answers/Answers.h"
 #include "realm/game/GameServer.h"
@@ -14,6 +16,7 @@ namespace corvane::realm {
 namespace {
 
 constexpr std::int32_t mostAtOnce = 100;
+constexpr float vipXpPerUnit = 10;        // of real money
 constexpr float never = 4 * 365 * 86400;  // seconds: longer than any period after which an offer comes again
 
 /// For a building its name, what it is good for and how it will look.
@@ -76,10 +79,8 @@ QxStore_LimitedOffer CountOf(Player& player, const Offer& offer) {
 constexpr struct {
   std::string_view shop, category, offers;  // those offers of the category whose ids contain that
 } contextualShops[] = {
-    {"currency_soft", "marks", ""},
-    {"energy", "energy", ""},
-    {"lanterns", "lanterns", ""},
-    {"artifacts", "equipment", "artifact"},
+    {"currency_soft", "marks", ""}, {"currency_hard", "gems", ""},          {"energy", "energy", ""},
+    {"lanterns", "lanterns", ""},   {"artifacts", "equipment", "artifact"},
 };
 
 QxStore_AvailableOffersResponse Catalogue(Player& player) {
@@ -92,6 +93,7 @@ QxStore_AvailableOffersResponse Catalogue(Player& player) {
     QxStore_OfferItem& item = answer.offers.emplace_back();
     item.offerID = offer.id;
     item.price.currencyPairs = offer.price;
+    item.iapProductID = offer.iapProductID;
     item.originalPrice.currencyPairs = offer.originalPrice;
     item.maxNumPurchases = offer.maxRedeems;
     if (offer.maxRedeems > 0) {
@@ -163,6 +165,33 @@ QxStore_GetStoreOfferItemsResponse ContentsOf(const GameData& data, const std::s
   return answer;
 }
 
+/// Transactions of the phone's store that were seen already.
+struct Receipts : std::set<std::string> {};
+
+/// What was paid with real money. The product says what it was, whatever else the client tells.
+QxInAppPurchases_PurchaseValidatedWithResult TakeReceipt(
+    Player& player, const QxInAppPurchases_ProcessPurchaseWithReceiptMessage& ask) {
+  const auto offers = OffersOf(player.Data());
+  const auto offer = std::ranges::find(offers, ask.productID, &Offer::iapProductID);
+  if (ask.productID.empty() || offer == offers.end() || ask.receipt != ask.productID + '|' + ask.transactionID)
+    throw Refusal("RESPONSE_FAILURE_INVALID_IAP_RECEIPT");
+  QxInAppPurchases_PurchaseValidatedWithResult answer;
+  answer.transactionId = ask.transactionID;
+  auto& receipts = player.Of<Receipts>();
+  if (receipts.insert(ask.transactionID).second) {  // one that comes again brings nothing more
+    for (const Reward& reward : ReadRewards(offer->brings))
+      if (ask.context == QxStore_PurchaseContext::StoreContextual)
+        Grant(player, {reward});
+      else
+        SendVoucher(player, reward, "voucher_subject_store", TitleOf(*offer));
+    AddVipXp(player, TruncateToInt32(ask.price * vipXpPerUnit));
+  }
+  answer.iapPurchaseCount = static_cast<std::int32_t>(receipts.size());
+  answer.adSDKCurrencyCode = ask.currencyCode;
+  answer.adSDKRevenue = ask.price;
+  return answer;
+}
+
 }  // namespace
 
 void AnswerStore(GameServer& server) {
@@ -177,6 +206,10 @@ void AnswerStore(GameServer& server) {
     FindOffer(player.Data(), ask.storeOfferID);
     return QxStore_CheckOfferEligibilityResponse();
   });
+  server.On<QxInAppPurchases_ProcessPurchaseWithReceiptMessage>(
+      [](const QxInAppPurchases_ProcessPurchaseWithReceiptMessage& ask, Player& player) {
+        return TakeReceipt(player, ask);
+      });
   server.On<QxStore_GetStoreOfferItemsRequest>([](const QxStore_GetStoreOfferItemsRequest& ask, Player& player) {
     return ContentsOf(player.Data(), ask.offerId);
   });

@@ -20,6 +20,10 @@ constexpr struct {
     {"mystical_scroll_ice", "lanterns", "150 enchanted_ice_currency", "1 mystical_scroll"},
     {"mystical_scrolls_10", "lanterns", "1350 hard_currency", "10 mystical_scroll"},
     {"legendary_scroll_1", "lanterns", "600 hard_currency", "1 legendary_scroll"},
+    {"starglass_80", "gems", "", "80 hard_currency"},
+    {"starglass_500", "gems", "", "500 hard_currency"},
+    {"starglass_1200", "gems", "", "1200 hard_currency"},
+    {"starglass_3000", "gems", "", "3000 hard_currency"},
     {"marks_small", "marks", "40 hard_currency", "20000 soft_currency"},
     {"marks_medium", "marks", "180 hard_currency", "100000 soft_currency"},
     {"marks_large", "marks", "800 hard_currency", "500000 soft_currency"},
@@ -70,6 +74,7 @@ std::vector<Offer> OffersOf(const GameData& data) {
   for (const auto& row : shop) {
     add(row.id, row.price, row.category, row.brings);
     offers.back().maxRedeems = row.maxRedeems;
+    if (offers.back().price.empty()) offers.back().iapProductID = std::string("game.corvane.") + row.id;
     offers.back().originalPrice = getCurrencyPairsFromString(row.originalPrice);
   }
   for (int stars = 1; stars <= 6; ++stars) {
@@ -107,6 +112,7 @@ Offer FindOffer(const GameData& data, const std::string& id) {
 }
 
 void Redeem(Player& player, const Offer& offer, std::int32_t count) {
+  if (!offer.iapProductID.empty()) throw Refusal("store_purchase_offer_notavailable");  // not without a receipt
   std::int32_t& redeems = player.Of<Redeems>()[offer.id];
   if (offer.maxRedeems > 0 && redeems + count > offer.maxRedeems) throw Refusal("store_purchase_offer_notavailable");
   auto price = offer.price;

@@ -24,6 +24,7 @@ struct Offer {
   std::string brings;           ///< as ReadRewards reads it, or one of a group: "@group_basic", "@artifact"
   std::int32_t maxRedeems = 0;  ///< how often one player may have it; 0: as often as they like
   std::vector<QxCurrency_Pair> originalPrice = {};  ///< of one that is cheaper now
+  std::string iapProductID = {};                    ///< in the phone's store, for what costs real money
 };
 
 /// All there are, in the order in which the shop shows them.

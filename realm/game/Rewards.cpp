@@ -118,8 +118,8 @@ std::int32_t AccountLevel(const Player& player) {
   return level;
 }
 
-void AddLevelPerks(Player& player, std::int32_t level) {
-  const std::string cell = player.Data().accountData[static_cast<std::size_t>(level) - 1].GetOr("perks", "");
+/// In place of what the same source gave before.
+static void AddPerks(Player& player, const std::string& cell, const std::string& source) {
   for (const std::string_view bonus : Split(cell, ',')) {
     const auto parts = Split(bonus, ' ');
     const auto type = FindEnum<QxAccount_PerkType>(parts.front());
@@ -133,9 +133,36 @@ void AddLevelPerks(Player& player, std::int32_t level) {
       perk = player.perks.emplace(perk);
       perk->perkType = *type;
     }
+    std::erase_if(perk->mods, [&](const QxAccount_PerkMod& mod) { return mod.source == source; });
     QxAccount_PerkMod& mod = perk->mods.emplace_back();
     mod.data = *amount;
-    mod.source = "level_" + std::to_string(level);
+    mod.source = source;
+  }
+}
+
+void AddLevelPerks(Player& player, std::int32_t level) {
+  AddPerks(player, player.Data().accountData[static_cast<std::size_t>(level) - 1].GetOr("perks", ""),
+           "level_" + std::to_string(level));
+}
+
+void AddVipXp(Player& player, std::int32_t xp) {
+  const auto before = player.account.accountVIPXp;
+  player.account.accountVIPXp += xp;
+  QxAccount_AccountUpdateMessage update;
+  update.accountXp = player.account.accountXp;
+  update.accountVIPXp = player.account.accountVIPXp;
+  player.Push(update);
+  for (const Row row : player.Data().vipLevelsData) {
+    const auto required = row.GetOr("xpRequired", 0);
+    if (required <= before || required > player.account.accountVIPXp) continue;
+    AddPerks(player, row.GetOr("perks", ""), "vip");
+    QxAccount_PerksMessage perks;
+    perks.perks = player.perks;
+    player.Push(perks);
+    QxAccount_AccountVIPLevelUpMessage risen;
+    risen.newVIPLevel = row.GetOr("level", 0);
+    risen.rewards = Grant(player, ReadRewards(row.GetOr("levelUpReward", "")));
+    player.Push(risen);
   }
 }
 

@@ -36,6 +36,8 @@ QxReward_RewardDefinition Grant(Player& player, const std::vector<Reward>& rewar
 void Teach(Player& player, const std::vector<QxGukey>& heroes, std::int64_t xp, QxReward_RewardDefinition& rewards);
 
 std::int32_t AccountLevel(const Player& player);
+/// For real money, with what its levels bring.
+void AddVipXp(Player& player, std::int32_t xp);
 /// Those that the account keeps from the day on which it reached the level.
 void AddLevelPerks(Player& player, std::int32_t level);
 

@@ -1,5 +1,6 @@
 #include "account/ClientAccountData.h"
 #include "account/items/Building.h"
+#include "engine/files/Preferences.h"
 #include "features/outpost/BuildingController.h"
 #include "features/outpost/OutpostScreenController.h"
 #include "features/store/StoreOfferCell.h"
@@ -9,6 +10,7 @@
 #include "protocol/voucher.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
+#include "ui/screens/CorvaneScreenDirector.h"
 
 namespace corvane {
 namespace {
@@ -92,6 +94,47 @@ TEST_F(StoreJourney, WhatTheStoreSellsWaitsInTheInbox) {
   EXPECT_EQ(Has("basic_scroll"), 3);
   EXPECT_EQ(Has("soft_currency"), 30000);
   EXPECT_EQ(Has("mystical_scroll"), 1);
+}
+
+TEST_F(StoreJourney, WhatWasPaidComesOnceAlsoWhenTheLineBreaks) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  PresentStore("Gem", "gems");
+  const auto payment = [] { return CorvaneScreenDirector::Director().CurrentSystemDialog(); };
+  const auto toPayment = [&] {
+    ASSERT_TRUE(game.Until([&] { return CellOf("starglass_500"); })) << log.Text();
+    game.driver.RunFor(0.5);
+    ASSERT_TRUE(engine::Touch::ClickOn(CellOf("starglass_500")->Object()));
+    ASSERT_TRUE(game.Until([&] { return game.Front().Find("offerPurchaseButton"); })) << log.Text();
+    game.driver.RunFor(0.5);
+    ASSERT_TRUE(game.Tap("offerPurchaseButton"));
+    ASSERT_TRUE(game.Until(payment)) << log.Text();
+    game.driver.RunFor(1);
+  };
+  const auto count = [] { return LocalPlayer().Get<VoucherManager>().GetNumVouchers(); };
+
+  toPayment();
+  payment()->DialogDidCancel();
+  game.driver.RunFor(1);
+  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog());
+  EXPECT_FALSE(ScreenDirector::Director().IsWaitingShieldActive());
+
+  toPayment();
+  payment()->DialogDidConfirm();
+  ASSERT_TRUE(game.SeesDialog()) << log.Text();
+  EXPECT_EQ(count(), 1);
+  ScreenDirector::Director().PopAllDialogs();
+
+  realm.Disturb(realm::Fault::Parse("garble:QxInAppPurchases_ProcessPurchaseWithReceiptMessage"));  // granted, unheard
+  realm.Disturb(realm::Fault::Parse("hangup:QxInAppPurchases_ProcessPurchaseWithReceiptMessage"));
+  toPayment();
+  payment()->DialogDidConfirm();
+  ASSERT_TRUE(game.SeesDialog()) << log.Text();
+  EXPECT_EQ(count(), 2);
+  EXPECT_NE(engine::Preferences::GetString("open_purchases"), "{}");
+  ScreenDirector::Director().PopAllDialogs();
+  realm.HangUp();
+  EXPECT_TRUE(game.Until([] { return engine::Preferences::GetString("open_purchases") == "{}"; })) << log.Text();
+  EXPECT_EQ(count(), 2);
 }
 
 TEST(InboxJourney, WhatCannotBeOpenedYetKeepsTheOthersFromGettingLost) {

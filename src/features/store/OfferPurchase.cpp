@@ -2,12 +2,16 @@
 
 #include "account/ClientAccountData.h"
 #include "engine/Templates.h"
+#include "features/store/InAppPurchasesManager.h"
 #include "features/store/StoreManager.h"
 #include "features/store/StorePresenter.h"
 #include "features/store/StorePurchaseConfirmDialog.h"
 #include "features/store/events.h"
 #include "foundation/Localized.h"
+#include "foundation/Logger.h"
 #include "gamedata/GameData.h"
+#include "net/CommsManager.h"
+#include "session/Session.h"
 #include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/ScreenDirector.h"
 
@@ -20,6 +24,7 @@ struct Purchase {
   PurchaseOptions options;
 
   bool IsContextual() const { return options.context == QxStore_PurchaseContext::StoreContextual; }
+  bool IsForMoney() const { return !offer.iapProductID.empty(); }
   std::string Name() const { return Localized(offer.displayID); }
   void Tell(bool success) const {
     if (options.onResponse) options.onResponse(success);
@@ -48,9 +53,11 @@ bool CanBuy(const QxStore_OfferItem& offer) {
 void ShowThanks(const Purchase& purchase) {
   BasicDialogPresenter::PresentDefaultBasicDialog(
       {.title = "store_purchase_successful",
-       .message = Localized(purchase.IsContextual() ? "store_purchase_contextual_success_message"
-                                                    : "store_purchase_voucher_success_message",
-                            {purchase.Name()})});
+       .message =
+           Localized(purchase.IsContextual() ? purchase.IsForMoney() ? "store_purchase_contextual_iap_success_message"
+                                                                     : "store_purchase_contextual_success_message"
+                                             : "store_purchase_voucher_success_message",
+                     {purchase.Name()})});
   if (purchase.offer.hasGuildMemberItems) EventManager::Fire(GuildGiftBought());
 }
 
@@ -69,7 +76,43 @@ void Finish(const Purchase& purchase, const QxStore_PurchaseOfferResponse* respo
   if (purchase.IsContextual()) purchase.Tell(success);
 }
 
+void FinishPayment(const Purchase& purchase, QxStore_PurchaseResponseResult result) {
+  using Result = QxStore_PurchaseResponseResult;
+  if (result == Result::RESPONSE_FAILURE_USER_CANCELLED_IN_APP_PURCHASE) return;
+  const bool success = result == Result::RESPONSE_SUCCESS;
+  if (!purchase.IsContextual()) purchase.Tell(success);
+  if (success) {
+    ShowThanks(purchase);
+    if (purchase.IsContextual()) EventManager::Fire(StoreOfferRequestCompletedMessage(true));
+    return;
+  }
+  const std::string why(convertToString(result, NamesOf(result)));
+  Fail(why);
+  Logger::Error("Store purchase failed", Logger::LocalAndRemote, {{"error", why}, {"offerID", purchase.offer.offerID}});
+}
+
+void Pay(const PurchasePtr& purchase) {
+  if (!Session::Current().LoggedIn()) return Fail("store_purchase_failed_not_loggedIn");
+  QxStore_CheckOfferEligibilityRequest ask;
+  ask.storeOfferID = purchase->offer.offerID;
+  CommsManager::Instance().Request(std::move(ask), {.timeout = 10},
+                                   [purchase](ResponseResult, const QxStore_CheckOfferEligibilityResponse* response) {
+                                     if (!response) return;
+                                     if (!response->success)
+                                       return BasicDialogPresenter::PresentDefaultBasicDialog(
+                                           {.title = "label_error", .message = "store_purchase_offer_notavailable"});
+                                     LocalPlayer().Get<InAppPurchasesManager>().PerformInAppPurchaseWithResult(
+                                         purchase->offer, purchase->options.context,
+                                         [purchase, shield = ScreenDirector::Director().RequestWaitingShield()](
+                                             QxStore_PurchaseResponseResult result, const std::string&) mutable {
+                                           shield.reset();
+                                           FinishPayment(*purchase, result);
+                                         });
+                                   });
+}
+
 void Buy(const PurchasePtr& purchase) {
+  if (purchase->IsForMoney()) return Pay(purchase);
   LocalPlayer().Get<StoreManager>().RequestPurchaseWithOfferId(
       purchase->offer.offerID, purchase->IsContextual(),
       [purchase](const QxStore_PurchaseOfferResponse* response) { Finish(*purchase, response); });
@@ -77,6 +120,8 @@ void Buy(const PurchasePtr& purchase) {
 
 /// With the price on it.
 std::string ConfirmButtonTitle(const QxStore_OfferItem& offer) {
+  if (!offer.iapProductID.empty())
+    return Localized("store_confirm_purchase_with_iap_price", {getLocalizedIAPPrice(offer)});
   if (offer.price.currencyPairs.empty()) return Localized("store_confirm_purchase");
   const QxCurrency_Pair& price = offer.price.currencyPairs[0];
   const CurrencyData* currency = GameData::Current().currencyData.Find(price.currencyKey);
@@ -87,7 +132,8 @@ std::string ConfirmButtonTitle(const QxStore_OfferItem& offer) {
 void AskPlainly(const PurchasePtr& purchase) {
   const QxStore_OfferItem& offer = purchase->offer;
   if (!CanBuy(offer)) return;
-  const bool isFree = offer.price.currencyPairs.empty() || offer.price.currencyPairs[0].currencyAmount < 1;
+  const bool isFree =
+      !purchase->IsForMoney() && (offer.price.currencyPairs.empty() || offer.price.currencyPairs[0].currencyAmount < 1);
   if (isFree && offer.isContextual && !purchase->IsContextual()) return Buy(purchase);
   BasicDialogPresenter::PresentDefaultBasicDialog(
       {.title = "store_purchase_confirm_title",
@@ -102,8 +148,10 @@ void AskPlainly(const PurchasePtr& purchase) {
 
 void ConsiderPurchaseOffer(const QxStore_OfferItem& offer, PurchaseOptions options) {
   const auto purchase = std::make_shared<Purchase>(Purchase{offer, std::move(options)});
-  if (!offer.iapProductID.empty()) return Fail("store_purchase_offer_notavailable");  // there is nobody to pay
-  const std::string dialog = purchase->options.confirmDialogName.value_or(offer.confirmDialogName);
+  const PurchaseOptions& its = purchase->options;
+  const std::string dialog = !purchase->IsForMoney() ? its.confirmDialogName.value_or(offer.confirmDialogName)
+                             : its.showConfirmDialog ? offer.confirmDialogName
+                                                     : std::string();
   if (dialog.empty() || !engine::Templates::Has(dialog)) return AskPlainly(purchase);
   DisplayConfirmOfferDialogWithOfferAndName(offer, dialog, {.onConfirmed = [purchase] {
                                               if (CanBuy(purchase->offer)) Buy(purchase);

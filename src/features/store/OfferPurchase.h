@@ -14,6 +14,7 @@ struct PurchaseOptions {
   QxStore_PurchaseContext context = QxStore_PurchaseContext::Store;
   /// In place of the dialog that the offer names; empty: the usual one.
   std::optional<std::string> confirmDialogName = {};
+  bool showConfirmDialog = true;  ///< false: the usual dialog for what costs real money
   /// How it ended. Not called when nothing was tried.
   std::function<void(bool success)> onResponse = {};
 };

@@ -1,12 +1,14 @@
 #include "account/ClientAccountData.h"
 #include "engine/Templates.h"
 #include "features/festivals/EventActions.h"
+#include "features/store/InAppPurchasesManager.h"
 #include "features/store/StoreContextualDialogController.h"
 #include "features/store/StoreManager.h"
 #include "features/store/StoreOfferNewCountControl.h"
 #include "features/store/StorePresenter.h"
 #include "features/store/StorePurchaseConfirmDialog.h"
 #include "features/store/StoreScreenController.h"
+#include "services/PurchaseStandIn.h"
 #include "ui/screens/Examples.h"
 
 namespace corvane {
@@ -14,6 +16,8 @@ namespace corvane {
 void RegisterStore() {
   using engine::Templates;
   FeatureManager::Add<StoreManager>();
+  FeatureManager::Add<InAppPurchasesManager>();
+  engine::PurchaseService::SetCurrent(std::make_unique<PurchaseStandIn>());
   ConditionsChecker::Add(StoreManager::Conditions());
 
   Templates::Register<StoreScreenController>("Store");

@@ -1,6 +1,7 @@
 #include "features/store/StoreContextualDialogController.h"
 
 #include "account/ClientAccountData.h"
+#include "features/store/InAppPurchasesManager.h"
 #include "features/store/OfferPurchase.h"
 #include "features/store/StoreManager.h"
 #include "features/store/events.h"
@@ -20,6 +21,8 @@ void StoreContextualDialogController::OnCreated() {
   Listen<StoreManager::Updated>([this](const auto&) {
     if (!offers_.category.empty()) ReloadOffersAndCategories();
   });
+  Listen<InAppPurchasesManager::IAPProductsBecameAvailable>(
+      [this](const auto&) { offersScrollView_->ReconfigureAllCells(); });
   Listen<StoreOfferRequestCompletedMessage>([this](const auto&) { offersScrollView_->RecreateAllCells(); });
 }
 

@@ -5,6 +5,7 @@
 #include "assets/SpriteLoaderManager.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "features/store/InAppPurchasesManager.h"
 #include "features/store/OfferTexts.h"
 #include "features/store/StoreManager.h"
 #include "features/store/StoreOfferNewCountControl.h"
@@ -42,8 +43,10 @@ void StoreOfferCell::SetOffer(const QxStore_OfferItem& offer) {
     newCount_->Configure();
   }
   NullSafeSetText(offerTitleText_, getPersonalizedLocalizedString(offer.displayID));
-  NullSafeSetText(offerCurrencyAmountText_,
-                  offer.iapProductID.empty() ? GetCurrencyPriceStringForOffer(offer) : std::string("..."));
+  const std::string money = offer.iapProductID.empty() ? std::string() : getLocalizedIAPPrice(offer);
+  NullSafeSetText(offerCurrencyAmountText_, offer.iapProductID.empty() ? GetCurrencyPriceStringForOffer(offer)
+                                            : money.empty()            ? "..."
+                                                                       : money);
   SafeSetActive(offerImage_, !offer.displayImage.empty());
   if (!offer.displayImage.empty()) {
     SpriteOptions options{.clearWhenLoading = true, .hidePreviousSpriteWhenLoading = true};

@@ -7,6 +7,7 @@
 #include "assets/SpriteLoaderManager.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "features/store/InAppPurchasesManager.h"
 #include "features/store/OfferTexts.h"
 #include "features/store/StoreManager.h"
 #include "foundation/Localized.h"
@@ -69,7 +70,14 @@ void StorePurchaseConfirmDialog::ShowPrice() {
   const std::int64_t original = isForMoney ? 0 : GetOriginalPrice(offer_);
   const bool isReduced = original > amount;
   if (isForMoney) {
-    NullSafeSetTextFromLoc(offerCurrencyAmountText_, "store_prices_loading");
+    const auto* product = LocalPlayer().Get<InAppPurchasesManager>().ProductForProductID(offer_.iapProductID);
+    const std::string before =
+        product ? GetOriginalPriceForIAP(product->price, product->currencyCode, offer_) : std::string();
+    NullSafeSetTextFromLoc(offerCurrencyAmountText_,
+                           !product         ? "store_prices_loading"
+                           : before.empty() ? "store_confirm_purchase_with_iap_price"
+                                            : "store_confirm_purchase_with_iap_price_with_original",
+                           {getLocalizedIAPPrice(offer_), before});
   } else {
     const CurrencyData* currency =
         prices.empty() ? nullptr : GameData::Current().currencyData.Find(prices[0].currencyKey);

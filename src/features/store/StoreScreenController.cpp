@@ -2,6 +2,7 @@
 
 #include "account/ClientAccountData.h"
 #include "engine/ui/Text.h"
+#include "features/store/InAppPurchasesManager.h"
 #include "features/store/OfferPurchase.h"
 #include "features/store/StoreManager.h"
 #include "features/store/StoreOfferNewCountControl.h"
@@ -51,6 +52,9 @@ void StoreScreenController::OnCreated() {
     // What the screen loaded itself is shown already, at the category that was asked for.
     if (!std::exchange(loadsOffers_, false) && ActiveAndEnabled() && !selectedCategory_.empty())
       ReloadOffersAndCategories(true);
+  });
+  Listen<InAppPurchasesManager::IAPProductsBecameAvailable>([this](const auto&) {
+    if (ActiveAndEnabled() && !selectedCategory_.empty()) ReloadOffersAndCategories(false);
   });
   Listen<StoreContextualOfferExpiredMessage>([this](const auto&) {
     if (ActiveAndEnabled() && !std::exchange(hasExpiredContextualOffers_, true)) Run(ReloadSoon());
