@@ -19,6 +19,7 @@ void AnswerQuests(GameServer& server) {
     QxQuest_LoginDataResponse answer;
     answer.status = StatusOfQuests(player, QuestNews::All);
     answer.status.introTutorialStatus.isStatusAtLogin = true;
+    AwaitNextDay(player);
     return answer;
   });
   server.On<QxQuest_QuestInstancesRequest>([](const QxQuest_QuestInstancesRequest& ask, Player& player) {
@@ -69,6 +70,10 @@ void AnswerQuests(GameServer& server) {
                             {quest.rewardItem3, quest.rewardAmt3}},
                            quest.accountXpReward);
     answer.status = StatusOfQuests(player, QuestNews::Fresh);
+    QxQuest_QuestInstance& claimed = answer.status.activeInstances.emplace_back();  // so its last lesson can begin
+    claimed.questKey = quest.questKey;
+    claimed.questStatus = QxQuest_Constants::REWARDED_QUEST_KEY;
+    claimed.hasSeenStory = entry.hasSeenStory;
     entry.rewards = answer;
     return answer;
   });

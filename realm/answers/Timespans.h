@@ -14,6 +14,7 @@ struct Timespan {
 constexpr Timespan timespans[] = {
     {"always", "20200101-0-0", "20991231-0-0"},
     {"ascension_sale", "Sunday-0", "Monday-0"},
+    {"friday", "Friday-0", "Saturday-0"},
     {"hero_event_1", "Monday-0", "Saturday-0"},
     {"hero_vault_1", "Tuesday-0", "Sunday-0"},
     {"hero_vault_week_1", "Monday-0", "Wednesday-0"},
@@ -22,12 +23,18 @@ constexpr Timespan timespans[] = {
     {"lantern_festival", "Wednesday-0", "Sunday-0"},
     {"lantern_night", "Friday-18", "Sunday-0"},
     {"lost_dungeon", "Thursday-0", "Monday-0"},
+    {"monday", "Monday-0", "Tuesday-0"},
+    {"saturday", "Saturday-0", "Sunday-0"},
     {"speed_up_sale", "Saturday-0", "Sunday-0"},
+    {"sunday", "Sunday-0", "Monday-0"},
     {"temple_dark", "Friday-0", "Saturday-0"},
     {"temple_fire", "Monday-0", "Tuesday-0"},
     {"temple_light", "Thursday-0", "Friday-0"},
     {"temple_nature", "Tuesday-0", "Wednesday-0"},
     {"temple_water", "Wednesday-0", "Thursday-0"},
+    {"thursday", "Thursday-0", "Friday-0"},
+    {"tuesday", "Tuesday-0", "Wednesday-0"},
+    {"wednesday", "Wednesday-0", "Thursday-0"},
     {"weekend", "Saturday-0", "Monday-0"},
 };
 

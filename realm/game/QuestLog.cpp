@@ -2,17 +2,41 @@
 
 #include <algorithm>
 
+#include "foundation/Clock.h"
 #include "foundation/TextTools.h"
 #include "protocol/EnumNames.h"
+#include "realm/answers/Timespans.h"
 #include "realm/game/Player.h"
 #include "realm/game/Rewards.h"
 
 namespace corvane::realm {
 namespace {
 
+bool IsDaily(const DB_quest_Entry& quest) { return quest.questType == QxQuest_Constants::QUESTTYPE_DAILY; }
+
+/// The one that asks for others does not count among them.
+bool AsksForDailies(const DB_quest_Entry& quest) {
+  return quest.questObjective == convertToString(QxQuest_ObjectiveType::CompleteDailyQuests);
+}
+
+void BeginDay(Player& player) {
+  QuestLog& log = player.Of<QuestLog>();
+  const DateTime today = Clock::UtcNow().Date();
+  const DateTime before = std::exchange(log.day, today);
+  if (before == today || !before.IsSet()) return;
+  for (const DB_quest_Entry& quest : player.content.Quests())
+    if (IsDaily(quest)) log.quests.erase(quest.questKey);
+}
+
+bool IsInSeason(const DB_quest_Entry& quest) {
+  const auto timespans = Split(quest.activeTimespan, ',');
+  return timespans.empty() ||
+         std::ranges::any_of(timespans, [](std::string_view timespan) { return IsOpen(timespan, Clock::UtcNow()); });
+}
+
 bool MayBegin(Player& player, const DB_quest_Entry& quest) {
   const std::int32_t level = AccountLevel(player);
-  if (!quest.isLive || level < quest.prereqAccountLevel) return false;
+  if (!quest.isLive || level < quest.prereqAccountLevel || !IsInSeason(quest)) return false;
   if (quest.prereqMaxAccountLevel > 0 && level > quest.prereqMaxAccountLevel) return false;
   const auto& quests = player.Of<QuestLog>().quests;
   return std::ranges::all_of(Split(quest.prereqQuestComplete, ','), [&](std::string_view key) {
@@ -37,6 +61,7 @@ bool IsConquered(const Player& player, const DB_quest_Entry& quest) {
 }  // namespace
 
 QxQuest_QuestInstanceStatusMessage StatusOfQuests(Player& player, QuestNews news) {
+  BeginDay(player);
   QxQuest_QuestInstanceStatusMessage status;
   status.introTutorialStatus.introTutorialCompleted = true;
   QxQuest_DailyQuestCounts& daily = status.dailyQuestCounts;
@@ -46,10 +71,8 @@ QxQuest_QuestInstanceStatusMessage StatusOfQuests(Player& player, QuestNews news
       if (!MayBegin(player, quest)) continue;
       if (IsConquered(player, quest)) entry.state = QuestState::Completed, entry.told = false;
     }
-    if (quest.questType == QxQuest_Constants::QUESTTYPE_DAILY) {
-      ++daily.dailyQuestsCount;
-      daily.dailyQuestsCompletedCount += entry.state != QuestState::Open;
-    }
+    if (IsDaily(quest) && !AsksForDailies(quest)) daily.dailyQuestsCompletedCount += entry.state != QuestState::Open;
+    if (IsDaily(quest) && AsksForDailies(quest)) daily.dailyQuestsCount = quest.questQuantity;
     if (news == QuestNews::Fresh && entry.told) continue;
     if (entry.state == QuestState::Open) {
       QxQuest_QuestInstance& active = status.activeInstances.emplace_back();
@@ -63,22 +86,43 @@ QxQuest_QuestInstanceStatusMessage StatusOfQuests(Player& player, QuestNews news
     }
     entry.told = true;
   }
+  daily.dailyQuestsCompletedCount = std::min(daily.dailyQuestsCompletedCount, daily.dailyQuestsCount);
   daily.allCompleted = daily.dailyQuestsCompletedCount == daily.dailyQuestsCount;
   return status;
 }
 
+void AwaitNextDay(Player& player) {
+  const DateTime now = Clock::UtcNow(), midnight = now.Date() + TimeSpan::FromHours(24);
+  DateTime& awaited = player.Of<QuestLog>().awaited;
+  if (std::exchange(awaited, midnight) == midnight) return;
+  player.After((midnight - now).TotalSeconds() + 1, [](Player& later) {
+    BeginDay(later);
+    for (const DB_quest_Entry& quest : later.content.Quests())
+      if (IsDaily(quest)) later.Of<QuestLog>().quests[quest.questKey].told = false;
+    later.Push(QxQuest_DailyQuestResetMessage());
+    later.Push(StatusOfQuests(later, QuestNews::Fresh));
+    AwaitNextDay(later);
+  });
+}
+
 void Score(Player& player, QxQuest_ObjectiveType objective, std::string_view argument, std::int32_t amount) {
+  BeginDay(player);
   bool scored = false;
+  std::int32_t dailiesDone = 0;
   for (const DB_quest_Entry& quest : player.content.Quests()) {
     if (quest.questObjective != convertToString(objective) || !Asks(quest, argument)) continue;
     if (quest.questType == QxQuest_Constants::QUESTTYPE_CLIENT || !MayBegin(player, quest)) continue;
     QuestLog::Entry& entry = player.Of<QuestLog>().quests[quest.questKey];
     if (entry.state != QuestState::Open) continue;
     entry.count = std::min(entry.count + amount, quest.questQuantity);
-    if (entry.count == quest.questQuantity) entry.state = QuestState::Completed;
+    if (entry.count == quest.questQuantity) {
+      entry.state = QuestState::Completed;
+      dailiesDone += IsDaily(quest) && !AsksForDailies(quest);
+    }
     entry.told = false;
     scored = true;
   }
+  if (dailiesDone > 0) Score(player, QxQuest_ObjectiveType::CompleteDailyQuests, "all", dailiesDone);
   if (scored) player.Push(StatusOfQuests(player, QuestNews::Fresh));
 }
 

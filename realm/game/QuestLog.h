@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 
+#include "foundation/DateTime.h"
 #include "protocol/quest.h"
 
 namespace corvane::realm {
@@ -25,11 +26,16 @@ struct QuestLog {
         {};  ///< as they were granted; the answer may get lost
   };
   std::map<std::string, Entry, std::less<>> quests;
+  DateTime day;      ///< to which the daily quests belong
+  DateTime awaited;  ///< midnight, when the next ones begin
 };
 
 /// Where all quests stand, or only those that the client has not heard of.
 enum class QuestNews : bool { All, Fresh };
 QxQuest_QuestInstanceStatusMessage StatusOfQuests(Player& player, QuestNews news);
+
+/// Daily quests begin anew at midnight, also for a player who is there then. Called at each login.
+void AwaitNextDay(Player& player);
 
 /// Whoever lets a player do something that quests ask for says so here: Score(player, NodeDefeat, "story_1_3").
 void Score(Player& player, QxQuest_ObjectiveType objective, std::string_view argument, std::int32_t amount = 1);

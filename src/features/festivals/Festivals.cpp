@@ -9,9 +9,7 @@
 
 namespace corvane {
 
-std::vector<std::string> FestivalCurrenciesAmong(std::span<const std::string> currencyKeys) {
-  std::vector<std::string> found;
-  if (currencyKeys.empty()) return found;
+std::vector<std::string> CurrentFestivalCurrencies() {
   std::string ofFestival;
   for (const Row festival : GameData::Current().festivalsData) {
     const std::string currencies = festival.GetOr("currencies", "");
@@ -19,7 +17,15 @@ std::vector<std::string> FestivalCurrenciesAmong(std::span<const std::string> cu
         ConditionsChecker::HasMetAllConditions(festival.GetOr("conditions", "")))
       ofFestival = currencies;
   }
-  const auto current = Split(ofFestival, ',');
+  std::erase(ofFestival, ' ');
+  const auto keys = Split(ofFestival, ',');
+  return {keys.begin(), keys.end()};
+}
+
+std::vector<std::string> FestivalCurrenciesAmong(std::span<const std::string> currencyKeys) {
+  std::vector<std::string> found;
+  if (currencyKeys.empty()) return found;
+  const auto current = CurrentFestivalCurrencies();
   std::ranges::copy_if(currencyKeys, std::back_inserter(found),
                        [&](const std::string& key) { return std::ranges::count(current, key) > 0; });
   return found;

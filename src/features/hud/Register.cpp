@@ -50,6 +50,7 @@ void RegisterHud() {
                 .icon = "HudQuests",
                 .text = "hud_quests",
                 .sprite = "atlas-hud/quests",
+                .badge = "QuestBadges",
                 .opens = "Quests"});
   HudRows::Add({.column = HudRow::Column::Bottom,
                 .order = 2,

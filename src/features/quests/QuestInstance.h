@@ -23,6 +23,7 @@ struct QuestInstance {
   const QuestInfo questInfo;
   std::int32_t objectiveCount = 0;  ///< of `questQuantity`
   bool hasSeenStory = false;
+  bool isClaimed = false;  ///< the server has not said yet that its rewards were given
 
   // Of the story quests' widgets, until the next login.
   bool viewedHudInfo = false;

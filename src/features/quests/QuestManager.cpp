@@ -126,8 +126,10 @@ QuestManager::Quest QuestManager::UpdateFrom(const QxQuest_QuestInstance& record
   if (status == QxQuest_Constants::COMPLETED_QUEST_KEY) {
     Change(*quest, State::Completed);
   } else if (status == QxQuest_Constants::REWARDED_QUEST_KEY) {
+    // Logins and reconnects tell again what was so before.
+    const bool isNews = std::exchange(quest->isClaimed, false) || quest->IsActive() || quest->state == State::Completed;
     Change(*quest, State::Rewarded);
-    if (!quest->questInfo.IsClientQuest()) PlayTutorialOnComplete(*quest);
+    if (isNews && !quest->questInfo.IsClientQuest()) PlayTutorialOnComplete(*quest);
   } else if (status == QxQuest_Constants::NOPREREQS_QUEST_KEY) {
     Change(*quest, State::NotStarted, 0);
   } else if (const auto count = ParseInteger<std::int32_t>(status)) {
@@ -176,6 +178,7 @@ void QuestManager::ClaimQuestRewards(const Quest& quest, OnQuestRewardsClaimedCa
     return;
   }
   Change(*quest, State::Rewarded);
+  quest->isClaimed = true;
   QxQuest_CompletedQuestRewardsRequest request;
   request.questKey = quest->questInfo.questKey;
   CommsManager::Instance().Request(request, {},

@@ -40,13 +40,17 @@ class RewardItemVis : public engine::Component, public IToolTipXInjectable {
   void HideFragmentIcon();
   void OnClickReward();
 
+ protected:
+  engine::Ref<engine::Image> rewardIcon_;
+  engine::Ref<engine::Text> rewardQuantity_;
+  engine::Ref<ToolTipXController> toolTip_;
+
  private:
   void ShowStars(std::int32_t stars);
 
-  engine::Ref<engine::Image> rewardIcon_, rewardFragmentIcon_;
-  engine::Ref<engine::Text> rewardName_, rewardNameWithQuantity_, rewardQuantity_, rewardSubText_;
+  engine::Ref<engine::Image> rewardFragmentIcon_;
+  engine::Ref<engine::Text> rewardName_, rewardNameWithQuantity_, rewardSubText_;
   engine::Ref<StarWidget> starsWidget2_, starsWidget3_;
-  engine::Ref<ToolTipXController> toolTip_;
   bool usePrettyStringForQuantity_ = false;
 
   struct Shown {

@@ -166,6 +166,8 @@ TEST_F(QuestManagerTest, ANewQuestTellsItsStory) {
   AddActive(status, "story", "r");
   Push(status);
   EXPECT_EQ(told, "begin intro achievement_story end ");
+  Push(status);  // as after a lost connection
+  EXPECT_EQ(told, "begin intro achievement_story end ");
 }
 
 TEST_F(QuestManagerTest, QuestsBeginWhenThePlayerIsReady) {

@@ -1,4 +1,5 @@
 #include "features/worldmap/board/WorldMapScreenController.h"
+#include "features/quests/QuestDialogController.h"
 
 #include "account/ClientAccountData.h"
 #include "account/events.h"
@@ -224,7 +225,14 @@ const WorldMapScreenController::Subscene WorldMapScreenController::subscenes[] =
        if (!region || region->raidTask()) return link.Done();
        link.map.Run(link.map.MoveToAndOpenDialog(link.extraData, link.onDone));
      }},
-    {"quest", [](const auto& link) { ScreenDirector::Director().PushDialogWithKey("Quests", link.Whole()); }},
+    {"quest",
+     [](const auto& link) {
+       ScreenDirector::Director().PushDialogWithKey(
+           "Quests", [tab = link.extraData, done = link.Whole()](QuestDialogController& log) {
+             log.SetInitialTab(tab);
+             done();
+           });
+     }},
     {"store", [](const auto& link) { PresentStore("Gem", link.extraData, link.Whole()); }},
     {"arena", [](const auto& link) { link.Push("Arena"); }},
     {"equipment",

@@ -1,0 +1,61 @@
+#include "account/ClientAccountData.h"
+#include "features/festivals/EventActions.h"
+#include "features/quests/QuestDialogController.h"
+#include "foundation/Clock.h"
+#include "journeys/Game.h"
+#include "realm/Realm.h"
+#include "realm/game/QuestLog.h"
+#include "support/LogLines.h"
+
+namespace corvane {
+namespace {
+
+using State = QuestInstanceState;
+
+struct QuestJourney : testing::Test {
+  void SetUp() override { ASSERT_TRUE(game.SeesMap()) << log.Text(); }
+
+  void HasDone(QxQuest_ObjectiveType objective, const char* what, int times) {
+    realm.WithPlayers([&, id = LocalPlayer().KesplayerGukey()](realm::Players& players) {
+      Score(*players.Find(id), objective, what, times);
+    });
+  }
+  static State StateOf(const char* quest) { return LocalPlayer().Get<QuestManager>().GetStateForQuest(quest); }
+  /// The log in front, without what opens over it.
+  static const QuestDialogController* Log() {
+    return dynamic_cast<const QuestDialogController*>(ScreenDirector::Director().CurrentDialog());
+  }
+  int Rows() { return const_cast<QuestDialogController*>(Log())->NumberOfCellsInTable(); }
+
+  const LogLines log;
+  realm::Realm realm{{.content = Game::Content()}};
+  Game game{realm.LaunchRoot()};
+};
+
+TEST_F(QuestJourney, DailiesAreClaimedAndFollowedAndBeginAnewTheNextDay) {
+  HasDone(QxQuest_ObjectiveType::NodeDefeat, "story_9_9", 10);
+  HasDone(QxQuest_ObjectiveType::HeroSummon, "basic", 1);
+  ASSERT_TRUE(game.Until([] { return StateOf("daily_lantern") == State::Completed; })) << log.Text();
+  PerformAction("worldmap|quest|daily");
+  ASSERT_TRUE(game.Until([&] { return Log() && Rows() == 7; })) << log.Text();
+
+  const std::int64_t gold = LocalPlayer().currency.getCurrency("soft_currency");
+  for (const int rowsLeft : {6, 5}) {
+    game.driver.RunFor(0.5);
+    ASSERT_TRUE(game.Tap("claimRewardsButton"));
+    ASSERT_TRUE(game.Until([&] { return Log() && Rows() == rowsLeft; })) << log.Text();
+  }
+  EXPECT_EQ(LocalPlayer().currency.getCurrency("soft_currency"), gold + 5000);
+
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("goButton"));  // of the one that asks for trained heroes
+  EXPECT_TRUE(game.Until([] { return !ScreenDirector::Director().IsScreenActive("WorldMap"); })) << log.Text();
+
+  const DateTime now = Clock::UtcNow();
+  Clock::Skip(now.Date() + TimeSpan::FromHours(24) - now);
+  EXPECT_TRUE(game.Until([] { return StateOf("daily_battles") == State::NewlyActive; })) << log.Text();
+  EXPECT_EQ(LocalPlayer().Get<QuestManager>().GetQuestInstanceForKey("daily_battles")->objectiveCount, 0);
+}
+
+}  // namespace
+}  // namespace corvane
