@@ -1,5 +1,5 @@
-// Screens over a barracks of 310 heroes, for the launch, for the fusion and the barracks themselves: what opening one
-// costs with its first frame, and a tap on a hero.
+// Screens over a barracks of 310 heroes, for the launch, for the fusion, for their equipment and the barracks
+// themselves: what opening one costs with its first frame, and a tap on a hero.
 #include <benchmark/benchmark.h>
 
 #include "account/ClientAccountData.h"
@@ -11,6 +11,7 @@
 #include "battle/units/Character.h"
 #include "engine/Driver.h"
 #include "engine/ui/Text.h"
+#include "features/equipment/events.h"
 #include "features/fusion/FusionScreenController.h"
 #include "features/heroes/BarracksManager.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
@@ -54,6 +55,25 @@ struct Program {
       hero.stars = 5;
       hero.isActive = true;
     }
+    for (std::uint64_t i = 0; i < 1000; ++i) {
+      QxItem_EquipmentItem& piece = login.equipment.emplace_back();
+      piece.type = QxItem_InventoryType::Equipment;
+      piece.uniqueID = {2, i + 1};
+      piece.equipmentKey = "power_ring";
+      piece.setType = QxEquipment_SetType::power;
+      piece.slotType = QxEquipment_SlotType::ring;
+      piece.statType = QxEquipment_StatType::critPercent;
+      piece.stars = static_cast<std::int32_t>(i % 6) + 1;
+      piece.level = 1;
+    }
+    for (std::uint64_t i = 0; i < 2000; ++i) {
+      QxItem_JewelItem& jewel = login.jewels.emplace_back();
+      jewel.type = QxItem_InventoryType::Jewel;
+      jewel.uniqueID = {3, i + 1};
+      jewel.primaryStat = QxEquipment_StatType::powerFlat;
+      jewel.stars = static_cast<std::int32_t>(i % 6) + 1;
+      jewel.level = 1;
+    }
     const FeatureManager::Maker features[] = {FeatureManager::Make<StoreManager>};
     player->account = std::make_unique<ClientAccountData>(QxGukey::NewRandom(), features);
     Session::SetCurrent(player);
@@ -91,6 +111,11 @@ struct Program {
     driver.Step();
   }
 
+  void OpenEquipment() {
+    ScreenDirector::Director().PushScreenWithKey("Equipment");
+    driver.Step();
+  }
+
   engine::Driver driver{{.offScreen = true, .size = {160, 90}}};  // painting is the graphics chip's work
   const Screens screens{"StyleSheet"};
   const std::shared_ptr<Player> player = std::make_shared<Player>();
@@ -116,6 +141,19 @@ void Open(benchmark::State& state, void (Program::*open)()) {
 BENCHMARK_CAPTURE(Open, Launch, &Program::Open)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(Open, Fusion, &Program::OpenFusion)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(Open, Barracks, &Program::OpenBarracks)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Open, Equipment, &Program::OpenEquipment)->Unit(benchmark::kMillisecond);
+
+/// After each change of an item: 1,000 pieces are sorted, and the cells that show are filled.
+void RefreshEquipment(benchmark::State& state) {
+  Program program;
+  program.OpenEquipment();
+  program.driver.RunFor(1);
+  for (auto _ : state) {
+    EventManager::Fire(RefreshEquipmentScreenEvent());
+    program.driver.Step();
+  }
+}
+BENCHMARK(RefreshEquipment)->Unit(benchmark::kMillisecond);
 
 void TapOnHero(benchmark::State& state) {
   Program program;

@@ -3,6 +3,7 @@
 #include "account/items/Jewel.h"
 #include "battle/units/Character.h"
 #include "engine/files/TemporaryFolder.h"
+#include "engine/ui/Button.h"
 #include "features/inventory/InventoryLists.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
@@ -95,6 +96,20 @@ TEST_F(EquipmentJourney, WhoseGoldComesLateCanStillUpgrade) {
   LocalPlayer().currency.alterCurrency("soft_currency", 90000);
   EventManager::Fire(AccountCurrencyData::Updated());
   EXPECT_TRUE(game->Front().Find("upgradeButton")->ActiveInTree());
+}
+
+TEST_F(EquipmentJourney, AListIsNarrowedToASetAndARarity) {
+  Begin("0", R"({"key": "power_ring"}, {"key": "armor_helm"}, {"key": "armor_chest", "rarity": "Epic"})");
+  const auto* list = game->Front().Find("inventoryEquipmentScrollView")->Get<InventoryEquipmentScrollView>();
+  EXPECT_EQ(list->Items().size(), 3U);
+  Tap("armor");
+  EXPECT_EQ(list->Items().size(), 2U);
+  game->Front().Find("rarityEpic")->Get<engine::Button>()->Click();  // lies further on in the row
+  game->driver.RunFor(0.1);
+  ASSERT_EQ(list->Items().size(), 1U);
+  EXPECT_EQ(list->Items().front()->slot, QxEquipment_SlotType::chest);
+  Tap("all");
+  EXPECT_EQ(list->Items().size(), 1U);
 }
 
 TEST_F(EquipmentJourney, AProposalIsTakenJewelsAreSetAndAllIsTakenOffAndSold) {

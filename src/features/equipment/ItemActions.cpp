@@ -11,6 +11,7 @@
 #include "foundation/Localized.h"
 #include "foundation/Logger.h"
 #include "foundation/Services.h"
+#include "gamedata/GameData.h"
 #include "net/CommsManager.h"
 #include "protocol/hero.h"
 #include "protocol/item.h"
@@ -161,6 +162,9 @@ void UpgradePiece(const std::shared_ptr<Equipment>& piece, Then then) {
       std::move(request), "upgrade a piece",
       [piece, then = std::move(then)] {
         if (!piece->abilityKey.empty()) ReloadAbilitiesOfWearer(piece->uniqueID);
+        if (piece->IsMaxLevel() &&
+            piece->stars >= GameData::Current().gameDefs.GetOr("chatEvent_equipmentMaxStarsThreshold", 6))
+          EventManager::Fire(EquipmentMaxLevelEvent(piece));
         Upgraded(then);
       },
       ShowConnectionError);

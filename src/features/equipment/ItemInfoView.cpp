@@ -49,15 +49,15 @@ float StatMod(const Item& item, const Character* wearer) {
 /// "+12 Power", over the button that brought it; what an ability can do now stands first.
 template <class Item>
 void ShowGain(const Item& item, const Character* wearer, float before, const engine::Ref<FloatyTextManager>& texts,
-              engine::SceneObject& over) {
-  if (!texts) return;
+              const engine::Ref<engine::SceneObject>& over) {
+  if (!texts || !over) return;
   std::string text;
   if (const auto reached = ReachedAbilityUpgrade(item.abilityKey, item.level)) text = reached->getName();
   const EquipmentStat& stat = item.primaryStat;
   if (stat.equipmentStatType != QxEquipment_StatType::ability) {
     const float gain = StatMod(item, wearer) - before;
     const bool isPercentage = isStatPercentage(stat.targetStat) || (stat.perc && !wearer);
-    const std::string name = Localized("statname_" + std::string(convertToString(stat.targetStat, statTypeNames)));
+    const std::string name = Localized("statname_" + std::string(convertToString(stat.targetStat, statTypeMembers)));
     if (!text.empty()) text += '\n';
     if (isPercentage)
       text += Localized("equipment_gain_percent", {static_cast<std::int64_t>(RoundToInt32(gain * 100)), name});
@@ -66,7 +66,7 @@ void ShowGain(const Item& item, const Character* wearer, float before, const eng
     else
       text += Localized("equipment_gain", {static_cast<std::int64_t>(TruncateToInt32(gain)), name});
   }
-  if (!text.empty()) texts->factory(FloatyTextType::Normal, text, 0, over, 45);
+  if (!text.empty()) texts->factory(FloatyTextType::Normal, text, 0, *over, 45);
 }
 
 }  // namespace
@@ -112,6 +112,7 @@ void ItemInfoViewItemCell::Bind(engine::Binding& bind) {
   bind("warningText", warningText_, Need::Optional);
   bind("equipButton", equipButton_);
   bind("unequipButton", unequipButton_);
+  bind("floatyTextParent", floatyTextParent_, Need::Optional);
   upgrade_.Bind(bind);
 }
 
@@ -150,7 +151,7 @@ void ItemInfoViewItemCell::OnUpgrade() {
   if (!piece) return;
   const auto wearer = LocalPlayer().getHeroByID(piece->equippedHeroID);
   UpgradePiece(piece, Bound(this, [this, piece, wearer, before = StatMod(*piece, wearer.get())] {
-                 ShowGain(*piece, wearer.get(), before, floatyText_, equipmentVis_->Object());
+                 ShowGain(*piece, wearer.get(), before, floatyText_, floatyTextParent_);
                }));
 }
 
@@ -163,6 +164,7 @@ void ItemInfoViewJewelCell::Bind(engine::Binding& bind) {
   bind("unequipButton", unequipButton_, Need::Optional);
   bind("warningText", warningText_, Need::Optional);
   bind("selectedFrame", selectedFrame_, Need::Optional);
+  bind("floatyTextParent", floatyTextParent_, Need::Optional);
   upgrade_.Bind(bind);
 }
 
@@ -225,7 +227,7 @@ void ItemInfoViewJewelCell::OnUpgrade() {
   const auto& heroes = LocalPlayer().getAllHeroes();
   if (!wearer && !heroes.empty()) wearer = heroes.front();
   UpgradeJewel(jewel, Bound(this, [this, jewel, wearer, before = StatMod(*jewel, wearer.get())] {
-                 ShowGain(*jewel, wearer.get(), before, floatyText_, Object());
+                 ShowGain(*jewel, wearer.get(), before, floatyText_, floatyTextParent_);
                }));
 }
 

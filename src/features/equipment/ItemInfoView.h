@@ -47,6 +47,7 @@ class ItemInfoViewItemCell : public engine::Component {
   engine::Ref<engine::Text> warningText_;
   engine::Ref<engine::Button> equipButton_, unequipButton_;
   UpgradeButtons upgrade_;
+  engine::Ref<engine::SceneObject> floatyTextParent_;  // over which upgrades tell what they brought
   engine::Ref<FloatyTextManager> floatyText_;
 };
 
@@ -67,7 +68,7 @@ class ItemInfoViewJewelCell : public JewelVis {
 
   engine::Ref<engine::Button> equipButton_, replaceButton_, unequipButton_;
   engine::Ref<engine::Text> warningText_;
-  engine::Ref<engine::SceneObject> selectedFrame_;
+  engine::Ref<engine::SceneObject> selectedFrame_, floatyTextParent_;
   UpgradeButtons upgrade_;
   engine::Ref<ItemInfoView> owner_;
   std::int32_t slotNum_ = 0;

@@ -21,6 +21,12 @@ struct EquipmentEquippedEvent : EventManagerEvent {};
 /// Heroes have taken something off.
 struct EquipmentUnequippedEvent : EventManagerEvent {};
 
+/// A piece of many stars has reached its highest level, which others may hear of.
+struct EquipmentMaxLevelEvent : EventManagerEvent {
+  explicit EquipmentMaxLevelEvent(std::shared_ptr<Equipment> piece) : piece(std::move(piece)) {}
+  std::shared_ptr<Equipment> piece;
+};
+
 struct ShowItemInfoViewEvent : EventManagerEvent {
   ShowItemInfoViewEvent(bool equipped, std::shared_ptr<Character> character, std::shared_ptr<Equipment> item)
       : equipped(equipped), character(std::move(character)), item(std::move(item)) {}
