@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "account/ClientAccountData.h"
 #include "engine/ColorText.h"
 #include "engine/Templates.h"
 #include "engine/ui/Button.h"
@@ -16,6 +17,7 @@
 #include "engine/ui/RichText.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
+#include "session/Session.h"
 #include "ui/lists/ScrollViewContentController.h"
 #include "ui/texts/TextMarqueeComponent.h"
 
@@ -101,7 +103,8 @@ class ScreenFaults {
       Add(text.Object(), "breaks a word of '" + text.GetText() + "'");
       break;
     }
-    if (HasBareAmount(words)) Add(text.Object(), "has an amount without separators: '" + text.GetText() + "'");
+    if (HasBareAmount(words) && !NamesThePlayer(text.GetText()))
+      Add(text.Object(), "has an amount without separators: '" + text.GetText() + "'");
     for (const SceneObject* ground = text.Object().Parent(); ground; ground = ground->Parent()) {
       const auto* image = ground->Get<engine::Image>();
       if (!image || !image->Enabled() || image->GetColor().a < 128) continue;
@@ -188,6 +191,10 @@ class ScreenFaults {
   /// Of scripts that write their words apart.
   static bool IsLetter(char32_t code) {
     return (code | 32) - U'a' < 26 || (code >= 0xC0 && code < 0x0E00) || code - U'0' < 10;
+  }
+  /// Whose first name ends with a number.
+  static bool NamesThePlayer(const std::string& words) {
+    return Session::Current().HasLocalPlayer() && words.find(LocalPlayer().AccountName()) != std::string::npos;
   }
   /// Four digits or more that are no year.
   static bool HasBareAmount(const std::u32string& words) {
