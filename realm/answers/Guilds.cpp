@@ -3,6 +3,7 @@
 #include "foundation/TextTools.h"
 #include "realm/answers/Answers.h"
 #include "realm/game/GameServer.h"
+#include "realm/game/Offers.h"
 
 namespace corvane::realm {
 namespace {
@@ -22,6 +23,29 @@ void TellMembership(Player& player, QxGuild_MembershipChangedStatus status) {
   QxGuild_GuildMembershipChangedMessage message;
   message.membershipChangedStatus = status;
   player.Push(message);
+}
+
+constexpr double secondsToAnswer = 10;  // an officer needs to take somebody in
+
+/// Who belongs to a guild leaves it before the next.
+void NeedRoomFor(const Player& player, const QxGuild& guild) {
+  if (!player.guild.IsEmpty()) throw Refusal("alreadyMember");
+  if (guild.memberCount >= guild.maxMembers) throw Refusal("guildFull");
+}
+
+/// In the eyes of players, who count letters.
+bool IsLongerThan(std::string_view text, std::ptrdiff_t letters) {
+  return std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; }) > letters;
+}
+
+void CheckTexts(const Guilds& guilds, const QxGuild_CreateGuildRequest& ask) {
+  const auto refuse = [](std::string_view reason) { throw Refusal(std::string(reason)); };
+  const bool isTaken =
+      std::ranges::any_of(guilds, [&](const QxGuild& guild) { return LowerCase(guild.name) == LowerCase(ask.name); });
+  const bool isBlank = ask.name.find_first_not_of(' ') == std::string::npos;
+  if (isTaken || isBlank || IsLongerThan(ask.name, 30)) refuse(QxGuild_ErrorConstants::NAME_UNAVAILABLE);
+  if (IsLongerThan(ask.motto, 50)) refuse(QxGuild_ErrorConstants::MOTTO_UNAVAILABLE);
+  if (IsLongerThan(ask.announcement, 255)) refuse(QxGuild_ErrorConstants::ANNOUNCEMENT_UNAVAILABLE);
 }
 
 }  // namespace
@@ -63,16 +87,44 @@ void AnswerGuilds(GameServer& server) {
   });
   server.On<QxGuild_AutoJoinGuildRequest>([&players](const QxGuild_AutoJoinGuildRequest& ask, Player& player) {
     QxGuild& guild = GuildOf(players, ask.guildID);
-    if (!guild.open || guild.memberCount >= guild.maxMembers) throw Refusal("label_error");
-    players.guilds.Join(player, guild, QxGuild_Grade::pledge);
+    if (!guild.open) throw Refusal("label_error");
+    NeedRoomFor(player, guild);
+    players.guilds.Join(player, guild, QxGuild_Grade::member);
     TellMembership(player, QxGuild_MembershipChangedStatus::Added);
     return QxGuild_AutoJoinGuildResponse();
+  });
+  server.On<QxGuild_JoinGuildRequest>([&players](const QxGuild_JoinGuildRequest& ask, Player& player) {
+    const QxGukey id = GuildOf(players, ask.guildID).guildID;
+    NeedRoomFor(player, GuildOf(players, ask.guildID));
+    player.After(secondsToAnswer, [&players, id](Player& asker) {
+      QxGuild* guild = players.guilds.Find(id);
+      if (!guild || !asker.guild.IsEmpty() || guild->memberCount >= guild->maxMembers) return;
+      players.guilds.Join(asker, *guild, QxGuild_Grade::member);
+      TellMembership(asker, QxGuild_MembershipChangedStatus::Added);
+    });
+    return QxGuild_JoinGuildResponse();
+  });
+  server.On<QxGuild_CreateGuildRequest>([&players](const QxGuild_CreateGuildRequest& ask, Player& player) {
+    if (!player.guild.IsEmpty()) throw Refusal("alreadyMember");
+    CheckTexts(players.guilds, ask);
+    Redeem(player, FindOffer(player.Data(), std::string(QxGuild_DataConstants::GUILD_CREATE_OFFER_ID)));
+    QxGuild& guild = players.guilds.Found(ask.name);
+    guild.emblemID = ask.emblemID;
+    guild.motto = ask.motto;
+    guild.announcement = ask.announcement;
+    players.guilds.Join(player, guild, QxGuild_Grade::owner);
+    return QxGuild_CreateGuildResponse();
   });
   server.On<QxGuild_RemoveGuildMembersRequest>(
       [&players](const QxGuild_RemoveGuildMembersRequest& ask, Player& player) {
         // Leaving is all there is so far; nobody is sent away.
         if (ask.playerIDs != std::vector{player.id.ToString()}) throw Refusal("label_error");
-        OwnGuild(players, player);
+        const QxGuild& guild = OwnGuild(players, player);
+        const auto isLeader = [&](const QxGuildMembership& member) {
+          return member.playerID == player.id.ToString() && member.grade == convertToString(QxGuild_Grade::owner);
+        };
+        // A guild is never without a leader.
+        if (guild.members.size() > 1 && std::ranges::any_of(guild.members, isLeader)) throw Refusal("label_error");
         players.guilds.Leave(player);
         TellMembership(player, QxGuild_MembershipChangedStatus::Removed);
         QxGuild_RemoveGuildMembersResponse answer;

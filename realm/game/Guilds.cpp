@@ -10,7 +10,7 @@ namespace corvane::realm {
 QxGuild& Guilds::Found(std::string_view name) {
   QxGuild& guild = guilds_.emplace_back();
   guild.name = name;
-  guild.guildID = {0x6775696C64, guilds_.size()};
+  guild.guildID = {0x6775696C64, ++founded_};
   guild.maxMembers = 30;
   guild.open = true;
   return guild;
@@ -39,6 +39,7 @@ void Guilds::Leave(Player& player) {
   if (QxGuild* guild = Find(player.guild)) {
     std::erase_if(guild->members, [&](const auto& member) { return member.playerID == player.id.ToString(); });
     guild->memberCount = static_cast<std::int32_t>(guild->members.size());
+    if (guild->members.empty()) guilds_.erase(guilds_.begin() + (guild - guilds_.data()));
   }
   player.guild = {};
 }

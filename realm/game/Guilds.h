@@ -18,6 +18,7 @@ class Guilds {
   QxGuild* Find(std::string_view name);
   /// The player leaves the guild before.
   void Join(Player& player, QxGuild& guild, QxGuild_Grade grade);
+  /// With the last one goes the guild.
   void Leave(Player& player);
 
   auto begin() const { return guilds_.begin(); }
@@ -25,6 +26,7 @@ class Guilds {
 
  private:
   std::vector<QxGuild> guilds_;
+  std::uint64_t founded_ = 0;  // those that are no more, too: nobody gets the id of another
 };
 
 }  // namespace corvane::realm

@@ -59,6 +59,7 @@ constexpr struct {
     {"summon_equipment_shard_hp", "", "30 equipment_shard_hp", "hp_chest:5"},
     {"mission_continue", "", "50 hard_currency", ""},
     {"account_change_name", "", "100 hard_currency", ""},
+    {"guild_create", "", "20000 soft_currency", ""},
 };
 
 }  // namespace
