@@ -18,6 +18,7 @@ void RegisterFeatures() {
   ANNOUNCE(Quests)
   ANNOUNCE(WorldMap)
   ANNOUNCE(Friends)
+  ANNOUNCE(Guilds)
   ANNOUNCE(PathOfTheAncients)
   ANNOUNCE(BattleView)
   ANNOUNCE(Festivals)

@@ -1,0 +1,97 @@
+#include "features/guilds/GuildActions.h"
+
+#include <algorithm>
+
+#include "account/AccountGuild.h"
+#include "account/ClientAccountData.h"
+#include "foundation/Logger.h"
+#include "net/CommsManager.h"
+#include "session/Dialogs.h"
+#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/screens/ScreenDirector.h"
+
+namespace corvane {
+namespace {
+
+/// Those for which there is a text; the others get the general one.
+std::string JoinRefusal(std::string_view reason) {
+  constexpr std::string_view known[] = {"guildFull", "alreadyMember"};
+  const std::string general = "guild_join_request_failure_message";
+  return std::ranges::count(known, reason) > 0 ? general + "_" + std::string(reason) : general;
+}
+
+void TellOfRequest(const std::string& outcome, const std::string& message = "") {
+  const std::string key = "guild_join_request_" + outcome;
+  BasicDialogPresenter::PresentDefaultBasicDialog({.title = key + "_title",
+                                                   .message = message.empty() ? key + "_message" : message,
+                                                   .confirmButtonTitle = key + "_confirm_button"});
+}
+
+void TellWhyNotCreated(std::string_view reason) {
+  BasicDialogContent content{.title = "guild_create_failure_title",
+                             .message = "guild_create_failure_message",
+                             .confirmButtonTitle = "guild_create_failure_confirm_button"};
+  if (reason == QxGuild_ErrorConstants::NAME_UNAVAILABLE) {
+    content.title = "guild_create_failure_name_unavailable_title";
+    content.message = "guild_create_failure_name_unavailable_message";
+  } else if (reason == QxGuild_ErrorConstants::MOTTO_UNAVAILABLE) {
+    content.message = "guild_create_failure_motto_unavailable_message";
+  } else if (reason == QxGuild_ErrorConstants::ANNOUNCEMENT_UNAVAILABLE) {
+    content.message = "guild_create_failure_announcement_unavailable_message";
+  }
+  BasicDialogPresenter::PresentDefaultBasicDialog(std::move(content));
+}
+
+void EnterNewGuild() {
+  ScreenDirector::Director().PopAllDialogs();
+  ScreenDirector::Director().PushScreenWithKey("GuildMain");
+}
+
+}  // namespace
+
+void GuildActions::Join(const std::string& guildID) {
+  QxGuild_AutoJoinGuildRequest request;
+  request.guildID = guildID;
+  CommsManager::Instance().Request(std::move(request), {}, [](ResponseResult, QxGuild_AutoJoinGuildResponse* response) {
+    if (response && response->success) LocalPlayer().Get<AccountGuild>().reloadGuildInformation();
+  });
+}
+
+void GuildActions::AskToJoin(const std::string& guildID) {
+  QxGuild_JoinGuildRequest request;
+  request.guildID = guildID;
+  CommsManager::Instance().Request(std::move(request), {}, [](ResponseResult, QxGuild_JoinGuildResponse* response) {
+    if (!response) {
+      Logger::Log("guild join request failed timeout");
+      TellOfRequest("failure_timeout");
+    } else if (response->success) {
+      Logger::Log("guild join request success");
+      TellOfRequest("success");
+    } else {
+      Logger::Log("guild join request failed");
+      TellOfRequest("failure", JoinRefusal(response->failReasonStr));
+    }
+  });
+}
+
+void GuildActions::Create(QxGuild_CreateGuildRequest request) {
+  CommsManager::Instance().Request(std::move(request), {}, [](ResponseResult, QxGuild_CreateGuildResponse* response) {
+    if (!response) {
+      Logger::Log("create guild failure timeout");
+      return Dialogs::Current().PresentBasicConnectionErrorDialog("");
+    }
+    if (!response->success) return TellWhyNotCreated(response->failReasonStr);
+    ShieldHold waiting = ScreenDirector::Director().RequestWaitingShield();
+    LocalPlayer().Get<AccountGuild>().reloadGuildInformation([waiting](bool success) mutable {
+      waiting.reset();
+      // It stands, but only a new login will show it.
+      if (!success) return Dialogs::Current().PresentBasicConnectionErrorDialog("");
+      BasicDialogPresenter::PresentDefaultBasicDialog({.title = "guild_create_success_title",
+                                                       .message = "guild_create_success_message",
+                                                       .onConfirmed = EnterNewGuild,
+                                                       .confirmButtonTitle = "guild_create_success_confirm_button"});
+    });
+  });
+}
+
+}  // namespace corvane

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+
+#include "protocol/guild.h"
+
+namespace corvane {
+
+/// What players do to get into a guild. The account changes before the answer is through, and that closes the screens
+/// of those who have none: so nothing here belongs to the screen that asked.
+struct GuildActions {
+  /// One that is open.
+  static void Join(const std::string& guildID);
+  /// One that is closed. Its officers decide later, and the player is told at once only whether it was asked.
+  static void AskToJoin(const std::string& guildID);
+  /// Leads on to the new guild, or says why there is none.
+  static void Create(QxGuild_CreateGuildRequest request);
+};
+
+}  // namespace corvane

@@ -1,0 +1,78 @@
+#include "features/guilds/GuildMainScreenController.h"
+
+#include "account/AccountGuild.h"
+#include "account/ClientAccountData.h"
+#include "account/PlayerGuild.h"
+#include "account/events.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "features/guilds/GuildInfoVis.h"
+#include "gamedata/GuildLookups.h"
+#include "ui/CameraService.h"
+#include "ui/screens/KeptBoard.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/TextLabelExtensions.h"
+
+namespace corvane {
+
+void CloseWithoutGuild(ScreenController& screen) {
+  if (LocalPlayer().Get<AccountGuild>().HasGuild()) return;
+  if (screen.IsRootScreen())
+    ScreenDirector::Director().ReplaceRootScreenWithKey("WorldMap");
+  else
+    ScreenDirector::Director().Close(screen);
+}
+
+KeptBoard& GuildMainScreenController::Kept() {
+  static KeptBoard board("guildmain", "GuildMainPrefab", "GuildMain", {"atlas-worldboard"});
+  return board;
+}
+
+void GuildMainScreenController::OnCreated() {
+  Listen<PlayerGuildInformationChanged>([this](const auto&) { CloseWithoutGuild(*this); });
+}
+
+void GuildMainScreenController::BeginScreen() {
+  auto& camera = Services::Get<CameraService>();
+  camera.SetPosition({0, 0, -400});
+  camera.SetFOV(60);
+}
+
+void GuildMainScreenController::ScreenDidAppear() {
+  Kept().Load(Bound(this, [this] {
+    if (ActiveAndEnabled() && Director().CurrentScreen() == this) Kept().Show(true);
+  }));
+}
+
+void GuildMainScreenController::ScreenWillDisappear() { Kept().Show(false); }
+
+void GuildInfoPanel::Bind(engine::Binding& bind) {
+  bind("guildNameText", guildNameText_);
+  bind("guildLevelText", guildLevelText_);
+  bind("guildXPText", guildXPText_);
+  bind("guildXpSlider", guildXpSlider_);
+  bind("emblemImage", emblemImage_);
+}
+
+void GuildInfoPanel::OnStarted() {
+  Refresh();
+  Listen<PlayerGuildInformationChanged>([this](const auto&) { Refresh(); });
+}
+
+void GuildInfoPanel::Refresh() {
+  const PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData();
+  if (!guild) return;
+  const float fraction = FractionTowardsNextGuildLevel(guild->xp);
+  const std::int32_t level = GuildLevelForXP(guild->xp);
+  const std::int32_t reached = guild->xp - GuildXPForLevel(level);
+  // At the highest level there is nothing left to reach.
+  const std::int32_t wanted = fraction < 1 ? GuildXPForLevel(level + 1) - GuildXPForLevel(level) : reached;
+  guildXpSlider_->SetValue(fraction);
+  NullSafeSetTextFromLoc(guildXPText_, "guild_info_progress", {fraction * 100, reached, wanted});
+  NullSafeSetText(guildNameText_, AsTyped(guild->name));
+  NullSafeSetTextFromLoc(guildLevelText_, "guild_info_level", {level});
+  ShowGuildEmblem(emblemImage_, guild->emblemID);
+}
+
+}  // namespace corvane

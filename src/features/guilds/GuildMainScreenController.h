@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/Binding.h"
+#include "ui/screens/ScreenController.h"
+
+namespace engine {
+class Image;
+class Slider;
+class Text;
+}  // namespace engine
+
+namespace corvane {
+
+class KeptBoard;
+
+/// For screens that make no sense without a guild: leaves the screen when the player has none any more.
+void CloseWithoutGuild(ScreenController& screen);
+
+/// "GuildMain": the guild's hall, from where its members go on.
+class GuildMainScreenController : public ScreenController {
+ public:
+  static KeptBoard& Kept();
+
+  void OnCreated() override;
+  void BeginScreen() override;
+  void ScreenDidAppear() override;
+  void ScreenWillDisappear() override;
+};
+
+/// Name and progress of the player's own guild.
+class GuildInfoPanel : public engine::Component {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnStarted() override;
+
+ private:
+  void Refresh();
+
+  engine::Ref<engine::Slider> guildXpSlider_;
+  engine::Ref<engine::Text> guildNameText_, guildLevelText_, guildXPText_;
+  engine::Ref<engine::Image> emblemImage_;
+};
+
+}  // namespace corvane

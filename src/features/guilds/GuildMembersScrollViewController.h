@@ -1,0 +1,49 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/Binding.h"
+#include "protocol/account.h"
+#include "protocol/guild.h"
+#include "ui/lists/ScrollViewContentController.h"
+
+namespace engine {
+class Text;
+}
+
+namespace corvane {
+
+class PlayerInfoPanel;
+
+class GuildMembersContentCell : public ScrollViewContentCell {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void SetPlayerInfo(const QxAccount_PlayerSummary& summary, const std::string& grade);
+
+ private:
+  engine::Ref<PlayerInfoPanel> playerInfoPanel_;
+  engine::Ref<engine::Text> gradeText_, lastSessionText_;
+};
+
+struct GuildMember {
+  QxAccount_PlayerSummary summary;
+  std::string grade;
+};
+
+/// The members of any guild, without those of whom the server knows nothing.
+class GuildMembersScrollViewController : public engine::Component,
+                                         public ItemsOf<GuildMembersContentCell, GuildMember> {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void SetMembers(const std::vector<QxGuildMembership>& members);
+
+ private:
+  void Show(GuildMembersContentCell& cell, const GuildMember& member) override {
+    cell.SetPlayerInfo(member.summary, member.grade);
+  }
+
+  engine::Ref<ScrollViewContentController> scrollView_;
+};
+
+}  // namespace corvane

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+
+#include "protocol/guild.h"
+#include "ui/lists/ScrollViewContentCell.h"
+
+namespace engine {
+class Button;
+class Image;
+class Text;
+}  // namespace engine
+
+namespace corvane {
+
+/// A guild that the player may join, or ask to be taken in.
+class JoinGuildContentCell : public ScrollViewContentCell {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void SetGuild(const QxGuild& guild);
+
+ private:
+  void Join();
+  void ShowMembers();
+
+  engine::Ref<engine::Text> guildName_, joinButtonLabel_, guildLevelText_, guildMotto_, guildNumMembers_,
+      openStatusText_;
+  engine::Ref<engine::Button> joinButton_;
+  engine::Ref<engine::Image> bannerImage_;
+  QxGuild guild_;
+};
+
+}  // namespace corvane

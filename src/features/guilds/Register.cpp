@@ -1,0 +1,29 @@
+#include "account/ClientAccountData.h"
+#include "engine/Templates.h"
+#include "features/guilds/GuildCreateDialogController.h"
+#include "features/guilds/GuildInfoVis.h"
+#include "features/guilds/GuildMainScreenController.h"
+#include "features/guilds/GuildMembersPreviewDialogController.h"
+#include "features/guilds/GuildSearchDialogController.h"
+#include "features/guilds/ViewGuildMembersScreenController.h"
+#include "ui/screens/Examples.h"
+
+namespace corvane {
+
+void RegisterGuilds() {
+  using engine::Templates;
+  Templates::Register<GuildSearchDialogController>("GuildSearch");
+  Templates::Register<GuildMembersPreviewDialogController>("GuildMembersPreview");
+  Templates::Register<GuildCreateDialogController>("GuildCreate");
+  Templates::Register<GuildMainScreenController>("GuildMain");
+  Templates::Register<ViewGuildMembersScreenController>("GuildMembersScreen");
+  Templates::Components<GuildInfoPanel, GuildInfoVis>();
+  Examples::Add([](GuildMembersPreviewDialogController& dialog) {
+    QxGuildMembership member;
+    member.playerID = LocalPlayer().KesplayerGukey().ToString();
+    member.grade = convertToString(QxGuild_Grade::owner);
+    dialog.SetMembers("Paper Boats", {member});
+  });
+}
+
+}  // namespace corvane

@@ -1,0 +1,139 @@
+#include "account/AccountGuild.h"
+#include "account/ClientAccountData.h"
+#include "account/PlayerGuild.h"
+#include "engine/Templates.h"
+#include "engine/ui/InputField.h"
+#include "features/guilds/GuildInfoVis.h"
+#include "features/guilds/GuildSearchDialogController.h"
+#include "journeys/Game.h"
+#include "realm/Realm.h"
+#include "support/LogLines.h"
+
+namespace corvane {
+namespace {
+
+struct GuildJourney : testing::Test {
+  void Type(const char* field, const std::string& text) {
+    game.Front().Find(field)->Get<engine::InputField>()->SetText(text);
+  }
+  /// The button of a row, by the guild's name.
+  engine::SceneObject* JoinButtonOf(const std::string& guild) {
+    engine::SceneObject* found = nullptr;
+    game.Front().ForEachInChildren<JoinGuildContentCell>([&](JoinGuildContentCell& cell) {
+      const auto* name = cell.Object().Find("guildName")->Get<engine::Text>();
+      if (cell.Object().ActiveInTree() && name->GetText() == guild) found = cell.Object().Find("joinButton");
+    });
+    return found;
+  }
+  /// The HUD's buttons come some time after the screen.
+  bool Opens(const char* button, const std::function<bool()>& isOpen) {
+    return game.Until([&] {
+      if (!isOpen()) game.Tap(button);
+      return isOpen();
+    });
+  }
+  static bool Shows(const char* dialog) { return ScreenDirector::Director().IsDialogActive(dialog); }
+  /// Closes what the player is told, and says what it was.
+  std::string IsTold() {
+    if (!game.Until([] { return Shows("BasicDialog"); })) return "nothing";
+    game.driver.RunFor(0.5);
+    const std::string title = game.Reads("DialogTitleText");
+    game.Tap("ConfirmButton");
+    game.Until([] { return !Shows("BasicDialog"); });
+    game.driver.RunFor(0.5);
+    return title;
+  }
+
+  const LogLines log;
+  realm::Realm realm{{.content = Game::Content(), .newPlayer = R"({
+    "heroes": [{"key": "knight_fire"}], "accountXp": 20000, "storyRegions": [{"key": "story_1", "highestNode": 8}], "currencies": {"soft_currency": 50000}})"}};
+  Game game{realm.LaunchRoot()};
+};
+
+TEST_F(GuildJourney, ANewPlayerFindsAnOpenGuildAndMeetsItsMembers) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  ASSERT_TRUE(Opens("HudJoinGuild", [] { return Shows("GuildSearch"); })) << log.Text();
+  ASSERT_TRUE(game.Until([&] { return JoinButtonOf("Paper Boats"); })) << log.Text();
+
+  game.driver.RunFor(0.5);
+  Type("searchInput", "Nobody");
+  ASSERT_TRUE(game.Tap("searchButton"));
+  ASSERT_TRUE(game.Until([&] { return game.Reads("statusText") == "No guild by that name."; })) << log.Text();
+  EXPECT_FALSE(JoinButtonOf("Paper Boats"));
+  Type("searchInput", "");
+  ASSERT_TRUE(game.Tap("searchButton"));
+  ASSERT_TRUE(game.Until([&] { return JoinButtonOf("Paper Boats"); })) << log.Text();
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(engine::Touch::ClickOn(*JoinButtonOf("Lamplighters")));
+  EXPECT_EQ(IsTold(), "You are in!") << log.Text();
+  EXPECT_FALSE(Shows("GuildSearch"));
+
+  ASSERT_TRUE(Opens("HudViewGuild", [] { return ScreenDirector::Director().IsScreenActive("GuildMain"); }))
+      << log.Text();
+  game.driver.RunFor(0.5);
+  EXPECT_EQ(game.Reads("guildNameText"), "Lamplighters");
+  EXPECT_NE(game.Reads("guildLevelText"), "");
+  ASSERT_TRUE(game.Tap("members"));
+  ASSERT_TRUE(game.Until([&] {
+    const auto* names = game.Front().Find("GuildMembersContentCell-4");
+    return names && names->ActiveInTree();
+  })) << log.Text();
+  EXPECT_EQ(game.Reads("memberCountText"), "5/30");
+}
+
+TEST_F(GuildJourney, AClosedGuildOpensLater) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  ScreenDirector::Director().PushDialogWithKey("GuildSearch");
+  ASSERT_TRUE(game.Until([&] { return JoinButtonOf("The Ninth Bell"); })) << log.Text();
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(engine::Touch::ClickOn(*JoinButtonOf("The Ninth Bell")));
+  EXPECT_EQ(IsTold(), "Request sent") << log.Text();
+  EXPECT_FALSE(LocalPlayer().Get<AccountGuild>().HasGuild());
+  game.driver.RunFor(11);
+  EXPECT_EQ(IsTold(), "You are in!") << log.Text();
+  EXPECT_EQ(LocalPlayer().Get<AccountGuild>().guildGrade(), "member");
+}
+
+TEST_F(GuildJourney, AFounderPaysOnceAndOnlyForANameOfTheirOwn) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  ScreenDirector::Director().PushDialogWithKey("GuildSearch");
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("found")) << log.Text();
+  ASSERT_TRUE(game.Until([] { return Shows("GuildCreate"); })) << log.Text();
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("createGuildButton"));
+  EXPECT_EQ(IsTold(), "No name?");
+  Type("guildNameInput", "paper boats");
+  ASSERT_TRUE(game.Tap("createGuildButton"));
+  EXPECT_EQ(IsTold(), "The name is taken");
+  EXPECT_EQ(LocalPlayer().currency.getCurrency("soft_currency"), 50000);
+  Type("guildNameInput", "Tin Kettles");
+  ASSERT_TRUE(game.Tap("createGuildButton"));
+  EXPECT_EQ(IsTold(), "Welcome, founder!") << log.Text();
+  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("GuildMain"); })) << log.Text();
+  game.driver.RunFor(0.5);
+  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog());
+  EXPECT_EQ(game.Reads("guildNameText"), "Tin Kettles");
+  EXPECT_EQ(LocalPlayer().currency.getCurrency("soft_currency"), 30000);
+  EXPECT_EQ(LocalPlayer().Get<AccountGuild>().guildGrade(), "owner");
+}
+
+TEST_F(GuildJourney, ABadgeShowsTheGuildLastAskedFor) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  ScreenDirector::Director().PushDialogWithKey("GuildSearch");
+  ASSERT_TRUE(game.Until([&] { return JoinButtonOf("Lamplighters"); })) << log.Text();
+  const auto& guilds = ScreenDirector::Director().CurrentDialog()->Object().Get<GuildSearchDialogController>()->Items();
+  engine::SceneObject& badge = engine::Templates::Build(*engine::Templates::Find("GuildInfoVis"), &game.Front());
+  badge.SetActive(true);
+  auto* vis = badge.Get<GuildInfoVis>();
+  const auto name = [&] { return badge.Find("guildName")->Get<engine::Text>()->GetText(); };
+  vis->LoadAndSetInfoForGukey(guilds[0].guildID.ToString(), "");
+  ASSERT_TRUE(game.Until([&] { return name() == guilds[0].name; }));
+  vis->LoadAndSetInfoForGukey(guilds[1].guildID.ToString(), "");
+  vis->LoadAndSetInfoForGukey(guilds[0].guildID.ToString(), "");  // which is known already
+  game.driver.RunFor(2);
+  EXPECT_EQ(name(), guilds[0].name);
+}
+
+}  // namespace
+}  // namespace corvane
