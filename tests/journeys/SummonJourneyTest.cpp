@@ -55,5 +55,28 @@ TEST_F(SummonJourney, ARefusedOneSaysWhyAndCanBeTriedAgain) {
   EXPECT_TRUE(game.Until([&] { return Has("okButton"); })) << log.Text();
 }
 
+TEST(ShardsJourney, EnoughShardsBringTheirHeroAndLeaveNoEmptyList) {
+  const LogLines log;
+  realm::Realm realm{{.content = Game::Content(), .newPlayer = R"({"currencies": {"shard_kitewing_nature": 40,
+      "shard_friends_currency": 90, "shard_hero_rank_wildcard_mythic": 9}, "heroes": [{"key": "knight_fire"}]})"}};
+  Game game{realm.LaunchRoot()};
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  game.driver.RunFor(1);
+  ScreenDirector::Director().PushScreenWithKey("Summon");
+  const auto has = [&](const char* part) { return game.Front().Find(part)->ActiveInTree(); };
+  ASSERT_TRUE(game.Until([&] { return has("shardButton"); })) << log.Text();
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("shardButton"));
+  ASSERT_TRUE(game.SeesDialog());
+  game.driver.RunFor(0.5);
+  EXPECT_EQ(game.Reads("quantityText"), "40/40");
+  ASSERT_TRUE(game.Tap("selectButton"));
+  ASSERT_TRUE(game.Until([&] { return has("okButton"); })) << log.Text();
+  EXPECT_EQ(LocalPlayer().getAllHeroes().back()->BaseXMLName, "kitewing_nature");
+  ASSERT_TRUE(game.Tap("okButton"));
+  game.driver.RunFor(0.5);
+  EXPECT_FALSE(has("shardButton")) << "what is left summons nobody";
+}
+
 }  // namespace
 }  // namespace corvane

@@ -1,39 +1,18 @@
 #pragma once
 
-#include "features/summon/SummonOffers.h"
-#include "ui/lists/ScrollViewContentController.h"
+#include "features/summon/Shards.h"
 #include "ui/screens/ScreenDialogController.h"
-
-namespace engine {
-class Button;
-class Image;
-class Slider;
-class Text;
-}  // namespace engine
 
 namespace corvane {
 
-/// Shards of one kind: how many there are, and how many bring something.
-class EquipmentShardsContentCell : public ScrollViewContentCell {
- public:
-  void Bind(engine::Binding& bind) override;
-  void OnCreated() override;
-  void SetData(const std::string& shardTypeID, IShardsDialog::OnSelected callback);
-
- private:
-  engine::Ref<engine::Text> titleText_, quantityText_, shardHintText_;
-  engine::Ref<engine::Image> equipmentImage_;
-  engine::Ref<engine::Slider> slider_;
-  engine::Ref<engine::Button> selectButton_;
-  IShardsDialog::OnSelected onSelected_;
-  std::string summonOfferID_;
-  QxItem_InventoryType inventoryType_{};
+struct EquipmentShardsContentCell : ShardsContentCell {
+  EquipmentShardsContentCell() : ShardsContentCell("equipmentImage") {}
 };
 
 /// "EquipmentShardsDialog": the shards of equipment that the player has, those first that suffice for a summon.
 class EquipmentShardsDialogController : public ScreenDialogController,
                                         public IShardsDialog,
-                                        public ItemsOf<EquipmentShardsContentCell, std::string> {
+                                        public ItemsOf<EquipmentShardsContentCell, Shards> {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
@@ -42,7 +21,7 @@ class EquipmentShardsDialogController : public ScreenDialogController,
 
  private:
   void ShowShards();
-  void Show(EquipmentShardsContentCell& cell, const std::string& shardTypeID) override;
+  void Show(EquipmentShardsContentCell& cell, const Shards& shards) override;
   engine::Ref<ScrollViewContentController> scrollView_;
   OnSelected onSelected_;
 };

@@ -1,5 +1,7 @@
 #include "engine/Templates.h"
 #include "features/summon/ArtifactSummonScreenController.h"
+#include "features/summon/HeroShardsDialogController.h"
+#include "features/summon/HeroVaultScheduleDialog.h"
 #include "features/summon/PossiblitiesCarousel.h"
 #include "features/summon/SummonScreenController.h"
 #include "ui/heroes/CharacterPortraitContainer.h"
@@ -8,9 +10,12 @@ namespace corvane {
 
 void RegisterSummon() {
   using engine::Templates;
-  Templates::Components<PossiblitiesCarousel, SummonButtonOffer, SummonCountControl, SummonScreen_ItemsPanel>();
+  Templates::Components<HeroVaultScheduleCell, PossiblitiesCarousel, SummonButtonOffer, SummonCountControl,
+                        SummonScreen_ItemsPanel>();
   Templates::Register<SummonScreenController>("Summon");
   Templates::Register<ArtifactSummonScreenController>("ArtifactSummon");
+  Templates::Register<HeroShardsDialogController>("HeroShardsDialog");
+  Templates::Register<HeroVaultScheduleDialog>("HeroReuseSchedule");
 }
 
 }  // namespace corvane

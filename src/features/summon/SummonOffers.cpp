@@ -5,6 +5,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "features/store/StoreManager.h"
+#include "features/summon/Shards.h"
 #include "foundation/EnumTable.h"
 #include "foundation/Localized.h"
 #include "foundation/Logger.h"
@@ -54,14 +55,7 @@ void SummonScreen_ItemsPanel::Bind(engine::Binding& bind) {
 
 void SummonScreen_ItemsPanel::OnCreated() {
   for (const auto& offer : offers_) offer->Button().onClick.Add([this, offer] { Select(*offer); });
-  if (shardButton_) {
-    const auto& balances = LocalPlayer().currency;
-    const bool hasShards = std::ranges::any_of(GameData::Current().currencyData, [&](const auto& currency) {
-      return std::string_view(currency.first).starts_with(shardPrefix_) && balances.getCurrency(currency.first) > 0;
-    });
-    SafeSetActive(shardButton_, hasShards && engine::Templates::Has(shardDialog_));
-    shardButton_->onClick.Add([this] { OpenShards(); });
-  }
+  if (shardButton_) shardButton_->onClick.Add([this] { OpenShards(); });
   Listen<StoreManager::Updated>([this](const auto&) { ConfigureCurrencyOffers(); });
   auto& store = LocalPlayer().Get<StoreManager>();
   store.HasAvailableOffers() ? ConfigureCurrencyOffers() : store.RequestOffers();
@@ -69,6 +63,12 @@ void SummonScreen_ItemsPanel::OnCreated() {
 
 void SummonScreen_ItemsPanel::ConfigureCurrencyOffers() {
   for (const auto& offer : offers_) offer->ShowPrice();
+  ShowShardButton();
+}
+
+/// It never leads to an empty list.
+void SummonScreen_ItemsPanel::ShowShardButton() {
+  SafeSetActive(shardButton_, engine::Templates::Has(shardDialog_) && !HeldShards(shardPrefix_).empty());
 }
 
 void SummonScreen_ItemsPanel::SetSummonOfferId(const std::string& storeOfferID, QxItem_InventoryType type,
@@ -90,6 +90,7 @@ void SummonScreen_ItemsPanel::SelectDefault() {
 void SummonScreen_ItemsPanel::SetEnableSelection(bool enable) {
   for (const auto& offer : offers_) offer->Button().SetInteractable(enable);
   if (shardButton_) shardButton_->SetInteractable(enable);
+  if (enable) ShowShardButton();  // a summon may have taken the last ones
 }
 
 void SummonScreen_ItemsPanel::OpenShards() {

@@ -60,6 +60,7 @@ class SummonScreen_ItemsPanel : public engine::Component {
  private:
   void Select(const SummonButtonOffer& offer);
   void ConfigureCurrencyOffers();
+  void ShowShardButton();
   void OpenShards();
 
   std::vector<engine::Ref<SummonButtonOffer>> offers_;

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "foundation/DateTime.h"
+#include "ui/screens/ScreenDialogController.h"
+
+namespace engine {
+class Text;
+}
+
+namespace corvane {
+
+class Character;
+class CharacterPortraitContainer;
+
+/// The heroes of one period of the vault, the rarest first.
+class HeroVaultScheduleCell : public engine::Component {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  /// Those of the period that runs at that time.
+  void Setup(DateTime timeFrame, const std::string& title);
+
+ private:
+  using Portraits = std::vector<engine::Ref<CharacterPortraitContainer>>;
+  void ShowTime(DateTime start, DateTime end);
+  /// Those of the heroes who have so many natural stars.
+  static void Show(const Portraits& portraits, const std::vector<std::string>& heroes, std::int32_t natStars);
+
+  Portraits mythicHeroes_, legendaryHeroes_, epicHeroes_;
+  engine::Ref<engine::Text> title_, timeLeft_;
+};
+
+/// "HeroReuseSchedule": whom the shards of the hero vault can bring, now and a week from now.
+class HeroVaultScheduleDialog : public ScreenDialogController {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void BeginScreen() override;
+
+ private:
+  engine::Ref<HeroVaultScheduleCell> currentWeek_, nextWeek_;
+  bool showNextWeek_ = false;
+};
+
+}  // namespace corvane
