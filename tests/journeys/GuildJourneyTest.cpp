@@ -107,6 +107,12 @@ TEST_F(GuildJourney, AFounderPaysOnceAndOnlyForANameOfTheirOwn) {
   ASSERT_TRUE(game.Tap("createGuildButton"));
   EXPECT_EQ(IsTold(), "The name is taken");
   EXPECT_EQ(LocalPlayer().currency.getCurrency("soft_currency"), 50000);
+  ASSERT_TRUE(game.Tap("changeEmblemButton"));
+  ASSERT_TRUE(game.Until([] { return Shows("ChooseEmblemDialog"); })) << log.Text();
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("ChooseEmblemContentCell-2"));
+  ASSERT_TRUE(game.Tap("choose"));
+  game.driver.RunFor(0.5);
   Type("guildNameInput", "Tin Kettles");
   ASSERT_TRUE(game.Tap("createGuildButton"));
   EXPECT_EQ(IsTold(), "Welcome, founder!") << log.Text();
@@ -115,6 +121,7 @@ TEST_F(GuildJourney, AFounderPaysOnceAndOnlyForANameOfTheirOwn) {
   EXPECT_FALSE(ScreenDirector::Director().CurrentDialog());
   EXPECT_EQ(game.Reads("guildNameText"), "Tin Kettles");
   EXPECT_EQ(LocalPlayer().currency.getCurrency("soft_currency"), 30000);
+  EXPECT_EQ(LocalPlayer().Get<AccountGuild>().guildData()->emblemID, "emblem_raven");
   EXPECT_EQ(LocalPlayer().Get<AccountGuild>().guildGrade(), "owner");
 }
 
