@@ -43,13 +43,23 @@ void EquipmentSellDialogController::OnCreated() {
   const BaseInventoryScrollView::Sale sale{
       .isMarked = [this](const QxGukey& item) { return std::ranges::count(marked_, item) > 0; },
       .onTapped = [this](const QxGukey& item) { OnTapped(item); }};
-  inventoryEquipmentScrollView_->SetSellMode(sale);
-  inventoryArtifactScrollView_->SetSellMode(sale);
-  inventoryCrownsScrollView_->SetSellMode(sale);
-  inventoryJewelScrollView_->SetSellMode(sale);
+  for (BaseInventoryScrollView* list : Lists()) list->SetSellMode(sale);
   sellItemsNowButton_->onClick.Add([this] { OnSellItemsNowButtonClicked(); });
   SafeSetActive(sellResultText_, false);
   UpdateFooter();
+}
+
+std::array<BaseInventoryScrollView*, 4> EquipmentSellDialogController::Lists() const {
+  return {inventoryEquipmentScrollView_.Get(), inventoryArtifactScrollView_.Get(), inventoryCrownsScrollView_.Get(),
+          inventoryJewelScrollView_.Get()};
+}
+
+void EquipmentSellDialogController::EnableStarLevel(int starLevel) {
+  for (BaseInventoryScrollView* list : Lists()) list->EnableStarLevel(starLevel);
+}
+
+void EquipmentSellDialogController::DisableStarLevel(int starLevel) {
+  for (BaseInventoryScrollView* list : Lists()) list->DisableStarLevel(starLevel);
 }
 
 void EquipmentSellDialogController::OnTapped(const QxGukey& item) {
@@ -113,10 +123,7 @@ void EquipmentSellDialogController::ShowSold() {
   EventManager::Fire(RefreshEquipmentScreenEvent());
   SafeSetActive(sellResultText_, true);
   NullSafeSetTextFromLoc(sellResultText_, "equipment_inventory_sell_items_price_gained", {lastSellPrice_});
-  inventoryEquipmentScrollView_->Refresh();
-  inventoryArtifactScrollView_->Refresh();
-  inventoryCrownsScrollView_->Refresh();
-  inventoryJewelScrollView_->Refresh();
+  for (BaseInventoryScrollView* list : Lists()) list->Refresh();
   UpdateFooter();
 }
 

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <array>
 #include <vector>
 
 #include "foundation/QxGukey.h"
+#include "ui/controls/FilterButton.h"
 #include "ui/screens/ScreenDialogController.h"
 
 namespace engine {
@@ -12,6 +14,7 @@ class Text;
 
 namespace corvane {
 
+class BaseInventoryScrollView;
 class InventoryArtifactScrollView;
 class InventoryEquipmentScrollView;
 class InventoryItem;
@@ -19,12 +22,16 @@ class InventoryJewelScrollView;
 class TabButtonGroup;
 
 /// "EquipmentSellDialog": the player marks what lies in the inventory, and sells it all at once.
-class EquipmentSellDialogController : public ScreenDialogController {
+class EquipmentSellDialogController : public ScreenDialogController, public IFilterableStarLevelCollection {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
+  // Of all its lists.
+  void EnableStarLevel(int starLevel) override;
+  void DisableStarLevel(int starLevel) override;
 
  private:
+  std::array<BaseInventoryScrollView*, 4> Lists() const;
   void OnTapped(const QxGukey& item);
   void UpdateFooter();
   void OnSellItemsNowButtonClicked();

@@ -17,7 +17,7 @@ void RegisterInventory() {
   Templates::Register<EquipmentSellDialogController>("EquipmentSellDialog");
   Templates::Register<EquipmentShardsDialogController>("EquipmentShardsDialog");
   Templates::Components<EquipmentRarityFilterButton, EquipmentScrollViewCell, EquipmentSetPanel, SetTypeButton,
-                        InventoryJewelCell, InventoryNavigationPanel, JewelTypeButton, JewelTypePanel>();
+                        InventoryJewelCell, InventoryNavigationPanel, JewelTypeButton, JewelTypePanel, StarLevelFilterButton>();
   Examples::Add(
       [](BuyInventoryCapacityDialogController& dialog) { dialog.SetInventoryType(QxItem_InventoryType::Equipment); });
 }

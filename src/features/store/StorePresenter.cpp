@@ -28,7 +28,8 @@ void PresentStore(const std::string& shopKey, const std::string& categoryKey, st
       const bool isForced = forcedShopKey || forcedCategory;
       store->SetShopKey(isForced ? forcedShopKey.value_or("") : shopKey);
       store->SetCategory(isForced ? forcedCategory.value_or("") : categoryKey);
-      forcedShopKey = forcedCategory = std::nullopt;
+      forcedShopKey.reset();
+      forcedCategory.reset();
       store->SetTutorialWaitForOfferID(std::exchange(waitForOfferID, {}));
     } else {
       Logger::Warning("Store presented from StorePresenter was not a StoreScreenController", Logger::LocalAndRemote);

@@ -49,7 +49,10 @@ void StarLevelFilterButton::Bind(engine::Binding& bind) {
 }
 
 IFilterableStarLevelCollection* StarLevelFilterButton::Target() const {
-  return targetInventoryScrollView_ ? targetInventoryScrollView_->Get<IFilterableStarLevelCollection>() : nullptr;
+  if (targetInventoryScrollView_) return targetInventoryScrollView_->Get<IFilterableStarLevelCollection>();
+  for (engine::SceneObject* around = &Object(); around; around = around->Parent())
+    if (auto* found = around->Get<IFilterableStarLevelCollection>()) return found;
+  return nullptr;
 }
 
 void StarLevelFilterButton::OnActivated() {

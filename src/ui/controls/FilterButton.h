@@ -38,6 +38,7 @@ class IFilterableStarLevelCollection {
   virtual void DisableStarLevel(int starLevel) = 0;
 };
 
+/// Filters what its template names, or else the nearest thing around it that can be.
 class StarLevelFilterButton : public AbstractFilterButton {
  public:
   void Bind(engine::Binding& bind) override;
