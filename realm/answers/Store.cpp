@@ -2,6 +2,7 @@
 #include "gamedata/GameData.h"
 #include "protocol/inapppurchases.h"
 
+#include "foundation/Clock.h"
 #include "foundation/Numbers.h"
 #include "foundation/TextTools.h"
 #include "realm/answers/Answers.h"
@@ -16,8 +17,10 @@ namespace corvane::realm {
 namespace {
 
 constexpr std::int32_t mostAtOnce = 100;
-constexpr float vipXpPerUnit = 10;        // of real money
-constexpr float never = 4 * 365 * 86400;  // seconds: longer than any period after which an offer comes again
+constexpr std::string_view giftCategory = "gifts";  // no shop has it: such offers come to the player by themselves
+constexpr std::int32_t giftLevel = 5;               // of the account
+constexpr float vipXpPerUnit = 10;                  // of real money
+constexpr float never = 4 * 365 * 86400;            // seconds: longer than any period after which an offer comes again
 
 /// For a building its name, what it is good for and how it will look.
 bool DressBuilding(const GameData& data, const Offer& offer, QxStore_OfferItem& item) {
@@ -64,6 +67,7 @@ void Dress(const GameData& data, const Offer& offer, QxStore_OfferItem& item) {
     item.displayImage = key;
   }
   if (offer.category.empty()) return;
+  item.isContextual = offer.category == giftCategory;
   item.displayID = TitleOf(offer);
   item.displaySubtitle = item.displayDesc = "offer_" + offer.id + "_text";
 }
@@ -82,6 +86,22 @@ constexpr struct {
     {"currency_soft", "marks", ""}, {"currency_hard", "gems", ""},          {"energy", "energy", ""},
     {"lanterns", "lanterns", ""},   {"artifacts", "equipment", "artifact"},
 };
+
+/// Gifts that the player has not had yet.
+std::vector<QxStore_ContextualOffer> Gifts(Player& player) {
+  std::vector<QxStore_ContextualOffer> gifts;
+  for (const Offer& offer : OffersOf(player.Data())) {
+    if (offer.category != giftCategory || player.Of<Redeems>()[offer.id] >= offer.maxRedeems) continue;
+    if (AccountLevel(player) < giftLevel) continue;
+    QxStore_ContextualOffer& gift = gifts.emplace_back();
+    gift.contextualOfferID = offer.id + "_popup";
+    gift.contextualOfferOfferID = offer.id;
+    gift.dialogName = "PopupOffer";
+    gift.startTime = Clock::UtcNow();
+    gift.endTime = gift.startTime + TimeSpan::FromDays(1);
+  }
+  return gifts;
+}
 
 QxStore_AvailableOffersResponse Catalogue(Player& player) {
   const GameData& data = player.Data();
@@ -113,6 +133,7 @@ QxStore_AvailableOffersResponse Catalogue(Player& player) {
     std::erase_if(small.categoryLayouts.emplace_back(*all).offerIDs,
                   [&](const std::string& id) { return id.find(its.offers) == std::string::npos; });
   }
+  answer.contextualOffers = Gifts(player);
   answer.shopLayouts.insert(answer.shopLayouts.begin(), std::move(shop));
   return answer;
 }
@@ -184,8 +205,10 @@ QxInAppPurchases_PurchaseValidatedWithResult TakeReceipt(
         Grant(player, {reward});
       else
         SendVoucher(player, reward, "voucher_subject_store", TitleOf(*offer));
+    ++player.Of<Redeems>()[offer->id];
     AddVipXp(player, TruncateToInt32(ask.price * vipXpPerUnit));
   }
+  if (offer->maxRedeems > 0) answer.offersUpdatedMsg.limitedOffersUpdated.push_back(CountOf(player, *offer));
   answer.iapPurchaseCount = static_cast<std::int32_t>(receipts.size());
   answer.adSDKCurrencyCode = ask.currencyCode;
   answer.adSDKRevenue = ask.price;
@@ -199,11 +222,15 @@ void AnswerStore(GameServer& server) {
       [](const QxStore_AvailableOffersRequest&, Player& player) { return Catalogue(player); });
   server.On<QxStore_ContextualOffersScheduledRequest>(
       [](const QxStore_ContextualOffersScheduledRequest&, Player& player) {
-        player.Push(QxStore_OnContextualOffersScheduledMessage());
+        QxStore_OnContextualOffersScheduledMessage schedule;
+        schedule.contextualOffers = Gifts(player);
+        player.Push(schedule);
         return QxStore_ContextualOffersScheduledResponse();
       });
   server.On<QxStore_CheckOfferEligibilityRequest>([](const QxStore_CheckOfferEligibilityRequest& ask, Player& player) {
-    FindOffer(player.Data(), ask.storeOfferID);
+    const Offer offer = FindOffer(player.Data(), ask.storeOfferID);
+    if (offer.maxRedeems > 0 && player.Of<Redeems>()[offer.id] >= offer.maxRedeems)
+      throw Refusal("store_purchase_offer_notavailable");
     return QxStore_CheckOfferEligibilityResponse();
   });
   server.On<QxInAppPurchases_ProcessPurchaseWithReceiptMessage>(

@@ -3,6 +3,7 @@
 #include "engine/files/Preferences.h"
 #include "features/outpost/BuildingController.h"
 #include "features/outpost/OutpostScreenController.h"
+#include "features/store/ContextualOffers.h"
 #include "features/store/StoreOfferCell.h"
 #include "features/store/StorePresenter.h"
 #include "features/vouchers/VoucherClaims.h"
@@ -162,6 +163,21 @@ TEST(InboxJourney, WhatCannotBeOpenedYetKeepsTheOthersFromGettingLost) {
   ASSERT_TRUE(game.Until([&] { return vouchers.GetNumVouchers() == 1; })) << log.Text();
   EXPECT_TRUE(LocalPlayer().perkManager.GetPerkModByTypeAndSource(QxAccount_PerkType::MissionXPIncrease,
                                                                   "voucher perk MissionXPIncrease"));
+}
+
+TEST(GiftJourney, AFreeOfferComesUpAtHomeOnceAndIsTakenWithOneTap) {
+  const LogLines log;
+  const realm::Realm realm{
+      {.content = Game::Content(), .newPlayer = R"({"heroes": [{"key": "knight_fire"}], "accountXp": 42000})"}};
+  Game game{realm.LaunchRoot()};
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  ScreenDirector::Director().PushScreenWithKey("Outpost");
+  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("PopupOffer"); })) << log.Text();
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("offerPurchaseButton"));
+  ASSERT_TRUE(game.Until([] { return LocalPlayer().Get<VoucherManager>().GetNumVouchers() == 1; })) << log.Text();
+  ScreenDirector::Director().PopAllDialogs();
+  EXPECT_FALSE(LocalPlayer().Get<ContextualOffers>().HandleContextualOfferScheduled());
 }
 
 }  // namespace

@@ -33,7 +33,7 @@ TEST_F(StoreTest, SellsWhatItShows) {
   });
   for (const auto& category : catalogue->shopLayouts[0].categoryLayouts)
     for (const std::string& offer : category.offerIDs)
-      EXPECT_EQ(Buy(client, offer)->success, category.categoryKey != "gems") << offer;  // those cost real money
+      EXPECT_EQ(Buy(client, offer)->success, category.categoryKey != "gems" && offer != "pack_welcome") << offer;  // those cost real money
 
   const auto summoned = Buy(client, "summon_basic_scroll");
   ASSERT_EQ(summoned->rewards.heroRewards.size(), 1);

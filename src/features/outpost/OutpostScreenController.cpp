@@ -4,8 +4,10 @@
 #include "features/festivals/EventActions.h"
 #include "features/heroes/BarracksManager.h"
 #include "features/outpost/BuildingController.h"
+#include "features/store/ContextualOffers.h"
 #include "protocol/equipment.h"
 #include "ui/CameraService.h"
+#include "ui/RunningTutorials.h"
 #include "ui/SoundManager.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/currency/CurrencyHudController.h"
@@ -38,7 +40,11 @@ void OutpostScreenController::BeginScreen() {
 void OutpostScreenController::ScreenDidAppear() {
   StopRoutines();
   Kept().Load(Bound(this, [this] {
-    if (ActiveAndEnabled() && Director().CurrentScreen() == this) Kept().Show(true);
+    if (!ActiveAndEnabled() || Director().CurrentScreen() != this) return;
+    Kept().Show(true);
+    const auto* tutorials = Services::Find<RunningTutorials>();
+    if (!Director().CurrentDialog() && !(tutorials && tutorials->ScriptIsActive()))
+      LocalPlayer().Get<ContextualOffers>().HandleContextualOfferScheduled();
   }));
 }
 

@@ -1,6 +1,7 @@
 #include "features/store/OfferList.h"
 
 #include "account/ClientAccountData.h"
+#include "features/store/ContextualOffers.h"
 #include "features/store/StoreManager.h"
 #include "net/ClientTime.h"
 #include "ui/screens/CorvaneDialogPresenter.h"
@@ -17,6 +18,9 @@ bool OfferList::Shows(const std::string& offerID) const {
     const QxStore_ContextualOffer* its = store.GetContextualOfferForOfferID(offerID);
     if (!its || its->endTime < ClientTime::CurrentTime()) return false;
   }
+  if (const auto* its = offer->isContextual ? store.GetContextualOfferForOfferID(offerID) : nullptr;
+      its && LocalPlayer().Get<ContextualOffers>().IsScheduled(its->contextualOfferID))
+    return false;
   const bool comesAgain = offer->refreshType != QxStore_OfferRefreshType::none || !store.IsExclusiveOffer(offerID);
   return comesAgain || !store.IsLimitedOffer(offerID) || store.GetRedeemsRemainingForLimitedOffer(offerID) > 0;
 }

@@ -158,6 +158,10 @@ void ConsiderPurchaseOffer(const QxStore_OfferItem& offer, PurchaseOptions optio
                                             }});
 }
 
+void CheckEligibilityAndBuy(const QxStore_OfferItem& offer, PurchaseOptions options) {
+  if (CanBuy(offer)) Buy(std::make_shared<Purchase>(Purchase{offer, std::move(options)}));
+}
+
 void DisplayConfirmOfferDialogWithOfferAndName(const QxStore_OfferItem& offer, const std::string& confirmDialogName,
                                                ConfirmDialogCallbacks callbacks) {
   ScreenDirector::Director().PushDialogWithKey(

@@ -8,6 +8,8 @@
 
 namespace corvane {
 
+class StorePurchaseConfirmDialog;
+
 /// How an offer is bought, and who wants to know.
 struct PurchaseOptions {
   /// In the contextual store the goods come at once; elsewhere they may be kept for the player.
@@ -23,10 +25,13 @@ struct PurchaseOptions {
 /// cannot pay is led to the shop for what is missing.
 void ConsiderPurchaseOffer(const QxStore_OfferItem& offer, PurchaseOptions options = {});
 
+/// The same without asking, for what the player has confirmed already.
+void CheckEligibilityAndBuy(const QxStore_OfferItem& offer, PurchaseOptions options = {});
+
 struct ConfirmDialogCallbacks {
   std::function<void()> onConfirmed = {};
   std::function<void()> onCancelled = {};
-  std::function<void()> onCloseClicked = {};  ///< who sets it closes the dialog
+  std::function<void(StorePurchaseConfirmDialog&)> onCloseClicked = {};  ///< who sets it closes the dialog
 };
 /// The key is that of a `StorePurchaseConfirmDialog`.
 void DisplayConfirmOfferDialogWithOfferAndName(const QxStore_OfferItem& offer, const std::string& confirmDialogName,

@@ -1,9 +1,12 @@
 #include "account/ClientAccountData.h"
 #include "engine/Templates.h"
 #include "features/festivals/EventActions.h"
+#include "features/hud/HudRows.h"
+#include "features/store/ContextualOffers.h"
 #include "features/store/InAppPurchasesManager.h"
 #include "features/store/StoreContextualDialogController.h"
 #include "features/store/StoreManager.h"
+#include "features/store/StoreOfferHudIcon.h"
 #include "features/store/StoreOfferNewCountControl.h"
 #include "features/store/StorePresenter.h"
 #include "features/store/StorePurchaseConfirmDialog.h"
@@ -17,15 +20,22 @@ void RegisterStore() {
   using engine::Templates;
   FeatureManager::Add<StoreManager>();
   FeatureManager::Add<InAppPurchasesManager>();
+  FeatureManager::Add<ContextualOffers>();
   engine::PurchaseService::SetCurrent(std::make_unique<PurchaseStandIn>());
   ConditionsChecker::Add(StoreManager::Conditions());
 
   Templates::Register<StoreScreenController>("Store");
   Templates::Register<StoreContextualDialogController>("StoreContextual");
   Templates::Register<StorePurchaseConfirmDialog>("StorePurchaseConfirm");
+  Templates::Register<StorePurchaseConfirmDialog>("PopupOffer");
   Templates::Register<StoreEquipmentPurchaseConfirmDialog>("StoreEquipmentPurchaseConfirm");
-  Templates::Components<StoreOfferNewCountControl, StorePresenter, DataDrivenStorePresenter,
+  Templates::Components<StoreOfferHudIcon, StoreOfferNewCountControl, StorePresenter, DataDrivenStorePresenter,
                         StoreContextualCurrencyPresenter, StoreCategoryButton>();
+
+  HudRows::Add({.order = 50,
+                .unlockedBy = "main_hud_sales_unlock",
+                .icon = "StoreOfferHudIcon",
+                .keys = StoreOfferHudIcon::OfferIDs});
 
   EventActions::Add(
       "store", [](const EventActions::Action& action) { PresentStore("Gem", action.subData, action.onDone); }, "Store");
@@ -42,7 +52,7 @@ void RegisterStore() {
   });
   Examples::Add([](StoreContextualDialogController& dialog) { dialog.SetShopKey("currency_soft"); });
   Examples::Add([](StorePurchaseConfirmDialog& dialog) {
-    if (const auto* offer = LocalPlayer().Get<StoreManager>().GetStoreOfferForOfferID("welcome_pack", true))
+    if (const auto* offer = LocalPlayer().Get<StoreManager>().GetStoreOfferForOfferID("pack_welcome", true))
       dialog.SetOffer(*offer);
   });
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/ClientAccountData.h"
+#include "features/store/ContextualOffers.h"
 #include "features/store/StoreManager.h"
 #include "foundation/TimeTools.h"
 #include "net/ClientTime.h"
@@ -22,7 +23,8 @@ bool IsOnSale(const StoreManager& store, const std::string& offerID) {
   if (!offer || (store.IsLimitedOffer(offerID) && !store.CanRedeemLimitedOffer(offerID))) return false;
   if (!offer->isContextual) return true;
   const QxStore_ContextualOffer* its = store.GetContextualOfferForOfferID(offerID);
-  return its && its->endTime >= ClientTime::CurrentTime();
+  return its && its->endTime >= ClientTime::CurrentTime() &&
+         !LocalPlayer().Get<ContextualOffers>().IsScheduled(its->contextualOfferID);
 }
 
 }  // namespace

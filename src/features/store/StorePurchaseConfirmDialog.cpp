@@ -37,7 +37,7 @@ void StorePurchaseConfirmDialog::Bind(engine::Binding& bind) {
   bind("offerIDBackgrounds", offerIDBackgrounds_, Optional);
   bind.Value("ShowsDivider", showsDivider_, true);
   bind.Action(
-      "OnCloseButtonClicked", [this] { onCloseClicked_ ? onCloseClicked_() : DialogDidCancel(); }, Optional);
+      "OnCloseButtonClicked", [this] { onCloseClicked_ ? onCloseClicked_(*this) : DialogDidCancel(); }, Optional);
 }
 
 void StorePurchaseConfirmDialog::SetOffer(const QxStore_OfferItem& offer) {

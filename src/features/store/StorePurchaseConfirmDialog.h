@@ -21,7 +21,9 @@ class StorePurchaseConfirmDialog : public ScreenDialogController {
 
   void SetOffer(const QxStore_OfferItem& offer);
   /// The cross then does nothing else.
-  void SetOnCloseButtonClickedCallback(std::function<void()> callback) { onCloseClicked_ = std::move(callback); }
+  void SetOnCloseButtonClickedCallback(std::function<void(StorePurchaseConfirmDialog&)> callback) {
+    onCloseClicked_ = std::move(callback);
+  }
   bool ShowsDialogDivider() const override { return showsDivider_; }
 
  protected:
@@ -33,7 +35,7 @@ class StorePurchaseConfirmDialog : public ScreenDialogController {
   void ShowLimits();
 
   QxStore_OfferItem offer_;
-  std::function<void()> onCloseClicked_;
+  std::function<void(StorePurchaseConfirmDialog&)> onCloseClicked_;
   bool showsDivider_ = true;
   engine::Ref<engine::Text> offerTitleText_, offerCurrencyAmountText_, offerDescriptionText_;
   engine::Ref<engine::Image> offerImage_;

@@ -1,0 +1,51 @@
+#include "features/store/StoreOfferHudIcon.h"
+
+#include "account/ClientAccountData.h"
+#include "account/ConditionsChecker.h"
+#include "assets/SpriteLoaderManager.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "features/store/OfferPurchase.h"
+#include "features/store/StoreManager.h"
+#include "gamedata/GameData.h"
+#include "gamedata/Timespans.h"
+#include "ui/texts/TextLocalizationController.h"
+
+namespace corvane {
+
+std::vector<std::string> StoreOfferHudIcon::OfferIDs() {
+  std::vector<std::string> ids;
+  const auto& store = LocalPlayer().Get<StoreManager>();
+  if (!store.HasAvailableOffers()) return ids;
+  for (const Row row : GameData::Current().storeOfferIconData) {
+    const std::string id = row.GetOr("offerID", "");
+    if (id.empty()) break;
+    if (AreAnyTimesWithinTimespan(row.GetOr("activeTimespan", ""), false) && store.IsStoreOfferPurchasable(id, true) &&
+        ConditionsChecker::HasMetAllConditions(row.GetOr("condition", "")))
+      ids.push_back(id);
+  }
+  return ids;
+}
+
+void StoreOfferHudIcon::Bind(engine::Binding& bind) {
+  bind("icon", icon_, engine::Need::Optional);
+  bind("caption", label_, engine::Need::Optional);
+}
+
+void StoreOfferHudIcon::Init(const std::string& offerID) {
+  for (const Row row : GameData::Current().storeOfferIconData)
+    if (row.GetOr("offerID", "") == offerID) {
+      SafeSetSpriteAsync(icon_, "shared", row.GetOr("icon", ""));
+      if (label_) label_->Object().GetOrAdd<TextLocalizationController>().textId = row.GetOr("text", "");
+    }
+  Object().GetOrAdd<engine::Button>().onClick.Add([offerID] {
+    const QxStore_OfferItem* offer = LocalPlayer().Get<StoreManager>().GetStoreOfferForOfferID(offerID);
+    if (!offer) return;
+    DisplayConfirmOfferDialogWithOfferAndName(*offer, "PopupOffer", {.onConfirmed = [offer = *offer] {
+      CheckEligibilityAndBuy(offer, {.onResponse = [](bool) { LocalPlayer().Get<StoreManager>().RequestOffers(); }});
+    }});
+  });
+}
+
+}  // namespace corvane
