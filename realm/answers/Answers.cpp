@@ -19,6 +19,7 @@ void AnswerAll(GameServer& server) {
   ANSWER(Friends)
   ANSWER(Guilds)
   ANSWER(Heroes)
+  ANSWER(HeroCrafting)
   ANSWER(HeroGrowth)
   ANSWER(HeroRanks)
   ANSWER(Items)

@@ -24,6 +24,7 @@ void RegisterFeatures() {
   ANNOUNCE(Festivals)
   ANNOUNCE(Heroes)
   ANNOUNCE(Fusion)
+  ANNOUNCE(Crafting)
   ANNOUNCE(Ascension)
   ANNOUNCE(Equipment)
   ANNOUNCE(Inventory)

@@ -1,0 +1,89 @@
+#include "features/crafting/HeroCraftingRecipeScreenController.h"
+
+#include "account/ClientAccountData.h"
+#include "battle/units/Character.h"
+#include "engine/ui/Text.h"
+#include "foundation/TimeTools.h"
+#include "gamedata/FromGameData.h"
+#include "gamedata/Timespans.h"
+#include "net/CommsManager.h"
+#include "protocol/hero.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/lists/TabButtonGroup.h"
+#include "ui/texts/TextLabelExtensions.h"
+
+namespace corvane {
+namespace {
+
+constexpr const char* limited = "Limited";
+
+const char* TabOf(const HeroCraftingRecipe& recipe) {
+  const Character& hero = *recipe.GetOutputHero();
+  if (recipe.IsLimited()) return limited;
+  return hero.IsMortalHero() ? "Mortal" : hero.Element == ElementType::Shadow ? "Shadow" : "Ethereal";
+}
+
+}  // namespace
+
+void HeroCraftingRecipeScreenController::Bind(engine::Binding& bind) {
+  ScreenController::Bind(bind);
+  bind.List("scrollView", scrollView_).Cells<HeroCraftingRecipeContentCell>(this);
+  bind("limitedTimeRemaining", limitedTimeRemaining_, engine::Need::Optional);
+  bind("heroTypeTabGroup", heroTypeTabGroup_);
+  ExpectTabs(heroTypeTabGroup_, {"Mortal", "Shadow", "Ethereal", limited});
+}
+
+void HeroCraftingRecipeScreenController::OnCreated() {
+  SafeSetActive(limitedTimeRemaining_, false);
+  heroTypeTabGroup_->onSelected.Add([this](const TabButton&) { ShowTab(); });
+}
+
+void HeroCraftingRecipeScreenController::ScreenDidAppear() {
+  ScreenController::ScreenDidAppear();
+  LocalPlayer().forceReserveBarracksLoaded(Bound(this, [this] { RequestCraftedAmounts(); }));
+}
+
+void HeroCraftingRecipeScreenController::RequestCraftedAmounts() {
+  CommsManager::Instance().Request(QxHero_GetCraftedHeroAmountsRequest(), {},
+                                   Bound(this, [this](ResponseResult, QxHero_GetCraftedHeroAmountsResponse* response) {
+                                     recipes_.clear();
+                                     CraftedAmounts crafted;
+                                     if (response && response->success) {
+                                       for (const auto& its : response->craftedHeroes)
+                                         crafted[its.recipeID] = its.amount;
+                                       BuildRecipes(crafted);
+                                     }
+                                     ShowTab();
+                                   }));
+}
+
+void HeroCraftingRecipeScreenController::BuildRecipes(const CraftedAmounts& crafted) {
+  const DateTime now = ClientTime::CurrentTime();
+  DateTime closestEnd{DateTime::MaxTicks};
+  for (const HeroCraftingRecipePtr& recipe : FromGameData<HeroCraftingRecipes>()->All()) {
+    const auto found = crafted.find(recipe->recipeID);
+    const std::int32_t amount = found == crafted.end() ? 0 : found->second;
+    if (!recipe->canCraftMore(amount) || !recipe->IsAvailableNow()) continue;
+    auto& tab = recipes_[TabOf(*recipe)];
+    if (recipe->IsLimited()) {  // only those that go first
+      const DateTime end = GetCurrentTimespanEnd(now, recipe->limitedTimespanID);
+      if (end > closestEnd) continue;
+      if (end < closestEnd) tab.clear();
+      closestEnd = end;
+    }
+    tab.push_back({recipe, amount});
+  }
+  NullSafeSetTextFromLoc(limitedTimeRemaining_, "heroCrafting_limited_time_left",
+                         {TimeTools::GetPrettyLongStringForSeconds((closestEnd - now).TotalSeconds())});
+  for (const auto& tab : heroTypeTabGroup_->tabButtonList)
+    if (tab->tabData == limited) tab->Object().SetActive(!recipes_[limited].empty());
+}
+
+void HeroCraftingRecipeScreenController::ShowTab() {
+  const TabButton* tab = heroTypeTabGroup_->CurrentlySelectedTabButton();
+  const std::string type = tab ? tab->tabData : "Mortal";
+  SafeSetActive(limitedTimeRemaining_, type == limited && !recipes_[limited].empty());
+  ShowItems(*scrollView_, recipes_[type]);
+}
+
+}  // namespace corvane

@@ -1,0 +1,99 @@
+#include "account/ClientAccountData.h"
+#include "battle/units/Character.h"
+#include "engine/files/TemporaryFolder.h"
+#include "features/crafting/HeroCraftingRecipeCell.h"
+#include "features/heroes/events.h"
+#include "features/launch/CharacterChooserScrollViewController.h"
+#include "journeys/Game.h"
+#include "net/CommsManager.h"
+#include "protocol/hero.h"
+#include "protocol/inventory.h"
+#include "realm/Realm.h"
+#include "support/LogLines.h"
+
+namespace corvane {
+namespace {
+
+struct HeroCraftingJourney : testing::Test {
+  void Tap(const char* part) {
+    ASSERT_TRUE(game->Tap(part)) << part << '\n' << log.Text();
+    game->driver.RunFor(1);
+  }
+  void OpenRecipes() {
+    game.reset();
+    game.emplace(realm.LaunchRoot(), data.Path());
+    ASSERT_TRUE(game->SeesMap()) << log.Text();
+    game->driver.RunFor(1);
+    ScreenDirector::Director().PushScreenWithKey("HeroCraftingRecipes");
+    game->driver.RunFor(2);
+    Tap("Shadow");
+  }
+  std::size_t Recipes() {
+    std::size_t shown = 0;
+    for (auto* cell : game->Front().Find("scrollView")->Get<ScrollViewContentController>()->GetCells())
+      shown += cell->Object().ActiveInTree();
+    return shown;
+  }
+  bool Has(const char* part) { return game->Front().Find(part)->ActiveInTree(); }
+
+  const LogLines log;
+  const engine::TemporaryFolder data;
+  realm::Realm realm{{.content = Game::Content(), .newPlayer = R"({"accountXp": 42000,
+    "currencies": {"soft_currency": 600000}, "heroes": [{"key": "bellringer_light"},
+      {"key": "mossback_shadow", "stars": 5, "level": 50}, {"key": "kitewing_shadow", "stars": 6, "level": 1},
+      {"key": "inkwitch_dark", "stars": 5, "level": 50, "ascended": true},
+      {"key": "knight_fire", "stars": 5, "level": 50, "ascended": true}, {"key": "knight_fire", "stars": 5, "level": 50}]})"}};
+  std::optional<Game> game;
+};
+
+TEST_F(HeroCraftingJourney, FourHeroesBecomeOneAndItsRecipeIsUsedUp) {
+  OpenRecipes();
+  ASSERT_EQ(Recipes(), 1u);
+  // One of them rests in the reserve.
+  QxHero_ActivateRequest rest;
+  for (const auto& hero : LocalPlayer().getAllHeroes())
+    if (hero->BaseXMLName == "inkwitch_dark") rest.heroIds.push_back(hero->uniqueID);
+  CommsManager::Instance().Request(std::move(rest), {}, [](ResponseResult, auto*) {});
+  game->driver.RunFor(1);
+  std::shared_ptr<const Character> told;
+  const auto news = EventManager::Listen<HeroNews>([&](const HeroNews& its) { told = its.hero; });
+
+  Tap("craftHeroButton");
+  Tap("evolvePanelUndeadEvolveButton");
+  EXPECT_EQ(game->Reads("DialogMessage"), "Fill all places first.");
+  Tap("ConfirmButton");
+  auto* chooser = game->Front().Find("characterChooser")->Get<CharacterChooserScrollViewController>();
+  ASSERT_EQ(chooser->GetDisplayedCharacters().size(), 5u);
+  for (const auto& hero : chooser->GetDisplayedCharacters()) {
+    if (hero->BaseXMLName != "knight_fire" || hero->IsAscended) continue;
+    chooser->SelectCharacter(hero, true);
+    game->driver.RunFor(1);
+    EXPECT_EQ(game->Reads("DialogMessage"), "Must ascend. ");
+    Tap("ConfirmButton");
+  }
+  const auto all = chooser->GetDisplayedCharacters();
+  for (const auto& hero : all)
+    if (hero->BaseXMLName != "knight_fire" || hero->IsAscended) chooser->SelectCharacter(hero, true);
+  game->driver.RunFor(1);
+
+  realm.Disturb({.request = &QxInventory_CraftHeroRequest::Class, .reason = "Not today"});
+  Tap("evolvePanelEvolveButton");
+  EXPECT_EQ(game->Reads("DialogMessage"), "Not today");
+  Tap("ConfirmButton");
+  EXPECT_FALSE(Has("fusion_loop"));
+  Tap("evolvePanelEvolveButton");  // all are still in their places
+  ASSERT_TRUE(game->Until([&] { return Has("heroInfoRoot"); })) << log.Text();
+  ASSERT_TRUE(told);
+  EXPECT_EQ(told->BaseXMLName, "mothseer_shadow");
+  EXPECT_EQ(LocalPlayer().getAllHeroes().size(), 3u);
+  EXPECT_TRUE(LocalPlayer().getAllInactiveHeroes().empty());
+  EXPECT_EQ(LocalPlayer().currency.getCurrency("soft_currency"), 100000);
+
+  Tap("collectButton");
+  EXPECT_EQ(Recipes(), 0u);
+  OpenRecipes();
+  EXPECT_EQ(Recipes(), 0u) << "also after the next login";
+}
+
+}  // namespace
+}  // namespace corvane
