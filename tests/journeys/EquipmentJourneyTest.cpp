@@ -68,6 +68,10 @@ TEST_F(EquipmentJourney, ARingIsPutOnUpgradedAndStillWornAfterTheNextLogin) {
   EXPECT_EQ(worn->level, 2);
   EXPECT_GT(worn->primaryStat.data, stat);
   EXPECT_EQ(Gold(), gold - price);
+  const auto* list = game->Front().Find("inventoryEquipmentScrollView")->Get<InventoryEquipmentScrollView>();
+  EXPECT_TRUE(list->Items().empty()) << "there is no other ring";
+  Tap("closeScreenButton");
+  EXPECT_EQ(list->Items().size(), 1U) << "the helm";
 
   Login();
   ASSERT_TRUE(Hero().getEquipmentInSlot(QxEquipment_SlotType::ring));

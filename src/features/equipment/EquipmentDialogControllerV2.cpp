@@ -83,8 +83,11 @@ void EquipmentDialogControllerV2::OnCreated() {
     FilterBy(slot.slot);
     ShowItem(focusedCharacter_, piece);
   });
-  itemInfoView_->onHidden.Add(
-      [this] { SafeSetActive(equippedItemsPanel_, !characterChooser_->Object().ActiveInTree()); });
+  itemInfoView_->onHidden.Add([this] {
+    SafeSetActive(equippedItemsPanel_, !characterChooser_->Object().ActiveInTree());
+    // Beside what a hero wears stands what could take its place; behind it all is wanted again.
+    if (itemInfoView_->GetItem() && itemInfoView_->GetItem()->IsEquipped()) FilterBy(none);
+  });
 
   Listen<RefreshEquipmentScreenEvent>([this](const auto&) { Refresh(); });
   Listen<EquipmentEquippedEvent>([this](const auto&) {
