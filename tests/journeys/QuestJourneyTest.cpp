@@ -1,6 +1,7 @@
 #include "account/ClientAccountData.h"
 #include "features/festivals/EventActions.h"
 #include "features/quests/QuestDialogController.h"
+#include "features/quests/events.h"
 #include "foundation/Clock.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
@@ -55,6 +56,38 @@ TEST_F(QuestJourney, DailiesAreClaimedAndFollowedAndBeginAnewTheNextDay) {
   Clock::Skip(now.Date() + TimeSpan::FromHours(24) - now);
   EXPECT_TRUE(game.Until([] { return StateOf("daily_battles") == State::NewlyActive; })) << log.Text();
   EXPECT_EQ(LocalPlayer().Get<QuestManager>().GetQuestInstanceForKey("daily_battles")->objectiveCount, 0);
+}
+
+TEST_F(QuestJourney, AStoryQuestPaysOutAndHasTheLastWord) {
+  int lessons = 0;
+  const Subscription tutorials = EventManager::Listen<QuestTutorialEvent>([&](const auto&) { ++lessons; });
+  HasDone(QxQuest_ObjectiveType::NodeDefeat, "story_1_1", 1);
+  ASSERT_TRUE(game.Until([] { return StateOf("intro_battle_1") == State::Completed; })) << log.Text();
+  const std::int64_t gold = LocalPlayer().currency.getCurrency("soft_currency");
+  game.driver.RunFor(3);
+  ASSERT_TRUE(game.Tap("QuestHudIcon"));
+  ASSERT_TRUE(game.SeesDialog());
+  game.driver.RunFor(0.5);
+  EXPECT_EQ(game.Reads("titleText"), "The Last Lamp");
+  ASSERT_TRUE(game.Tap("claimRewardsButton"));
+
+  const auto talks = [] {
+    const auto* dialog = ScreenDirector::Director().CurrentDialog();
+    return dialog && dialog->ScreenKey() == "NPCDialog";
+  };
+  ASSERT_TRUE(game.Until(talks)) << log.Text();
+  EXPECT_EQ(LocalPlayer().currency.getCurrency("soft_currency"), gold + 2000);
+  for (const char* speaker : {"nameTextLeftBG", "nameTextRightBG"}) {
+    game.driver.RunFor(0.5);
+    EXPECT_TRUE(game.Front().Find(speaker)->ActiveInTree()) << speaker;
+    ASSERT_TRUE(game.Tap("nextSequenceButton"));
+  }
+  EXPECT_TRUE(game.Until([&] { return !talks(); }));
+
+  realm.HangUp();
+  game.driver.RunFor(5);
+  EXPECT_EQ(StateOf("intro_battle_1"), State::Rewarded);
+  EXPECT_EQ(lessons, 0);
 }
 
 }  // namespace

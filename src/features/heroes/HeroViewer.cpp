@@ -32,6 +32,7 @@ void HeroViewer::Bind(engine::Binding& bind) {
   bind("playEffectOnLoad", playEffectOnLoad_, Need::Optional);
   bind.Value("playCelebrateOnLoad", playCelebrateOnLoad_, true);
   bind.Value("useHeroEventScale", useHeroEventScale_);
+  bind.Value("yaw", yaw_);
 }
 
 void HeroViewer::OnCreated() {
@@ -150,6 +151,7 @@ void HeroViewer::Place(const Character& hero) {
   const HeroData& data = hero.EntityData();
   figure_->scale *= useHeroEventScale_ ? data.heroEventViewerScale : data.heroViewerScale;
   figure_->position.y += data.heroViewerOffsetY;
+  figure_->yaw += yaw_;
   figure.SetActive(true);
 }
 

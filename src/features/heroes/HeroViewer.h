@@ -75,6 +75,7 @@ class HeroViewer : public engine::Component, public engine::ClickListener, publi
   engine::Ref<engine::SceneObject> playEffectOnLoad_;
   bool playCelebrateOnLoad_ = true;
   bool useHeroEventScale_ = false;
+  float yaw_ = 0;  // 180: to the left
 
   bool isLoadingHero_ = false;
   std::shared_ptr<Character> loadedHero_;

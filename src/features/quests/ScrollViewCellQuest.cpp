@@ -6,10 +6,10 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "features/festivals/EventActions.h"
+#include "features/quests/ClaimRewards.h"
 #include "features/quests/QuestManager.h"
 #include "features/rewards/ItemRewardDialog.h"
 #include "features/rewards/QuestRewardControl.h"
-#include "features/rewards/RewardItems.h"
 #include "foundation/NumberText.h"
 #include "foundation/TextTools.h"
 #include "gamedata/Timespans.h"
@@ -30,10 +30,6 @@ bool GivesAirship(const QuestInfo& quest) {
   if (quest.questObjectiveType != QxQuest_ObjectiveType::AccountLevel) return false;
   const auto level = ParseInteger<std::int32_t>(quest.questArgument).value_or(0);
   return level > 0 && AirshipForLevel(level) > AirshipForLevel(level - 1);
-}
-
-bool HoldsAnything(const QxReward_RewardDefinition& rewards) {
-  return !RewardedItems(rewards).empty() || !CurrenciesInOrder(rewards).empty() || rewards.accountXPReward > 0;
 }
 
 }  // namespace
@@ -107,16 +103,7 @@ void ScrollViewCellQuest::ShowExpiration(const std::string& timespans) {
 
 void ScrollViewCellQuest::OnClaim() {
   claimRewardsButton_->SetInteractable(false);
-  LocalPlayer().Get<QuestManager>().ClaimQuestRewards(
-      questInstance_, [](const QuestManager::Quest& quest, const QxReward_RewardDefinition* rewards) {
-        if (!rewards || !HoldsAnything(*rewards)) return;
-        ScreenDirector::Director().PushDialogWithKey("ItemRewardDialog",
-                                                     [quest, given = *rewards](ItemRewardDialog& dialog) {
-                                                       if (!quest->questInfo.outroConvo.empty())
-                                                         dialog.SetConvoToPlayAfterScreen(quest->questInfo.outroConvo);
-                                                       dialog.show(given, ItemRewardDialogStyle::Voucher);
-                                                     });
-      });
+  ClaimAndShowRewards(questInstance_, ItemRewardDialogStyle::Voucher);
 }
 
 }  // namespace corvane

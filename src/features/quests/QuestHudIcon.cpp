@@ -1,0 +1,78 @@
+#include "features/quests/QuestHudIcon.h"
+
+#include <algorithm>
+
+#include "account/ClientAccountData.h"
+#include "assets/SpriteLoaderManager.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "features/quests/QuestManager.h"
+#include "features/quests/StoryQuestSummaryDialog.h"
+#include "foundation/TextTools.h"
+#include "gamedata/events.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/texts/TextLabelExtensions.h"
+
+namespace corvane {
+
+using State = QuestInstanceState;
+
+namespace {
+
+/// The main story first; then what is done, and what nobody has looked at yet.
+HudIcon::Rank RankOf(const QuestInstance& quest) {
+  return {.isLater = quest.state == State::Rewarded,
+          .priority = quest.questInfo.questType == "main" ? 0 : 1,
+          .sortValue = quest.state == State::Completed ? 0 : 1,
+          .yieldsToOthers = quest.state != State::Completed && quest.viewedSummary,
+          .key = LowerCase(quest.questInfo.questKey)};
+}
+
+}  // namespace
+
+std::vector<std::string> QuestHudIcon::QuestsToShow() {
+  const auto& manager = LocalPlayer().Get<QuestManager>();
+  std::vector<std::pair<Rank, std::string>> found;
+  for (const State state : {State::Completed, State::NewlyActive, State::Active})
+    for (const auto& quest : manager.GetQuestsWithStateCached(state)) {
+      const QuestInfo& info = quest->questInfo;
+      // Rescues have icons of their own.
+      if (info.isLive && info.IsStoryQuest() && !info.questSubType.starts_with("HeroRescue|"))
+        found.emplace_back(RankOf(*quest), info.questKey);
+    }
+  std::ranges::sort(found);
+  std::vector<std::string> keys;
+  for (const bool isMain : {true, false}) {
+    const auto first =
+        std::ranges::find_if(found, [&](const auto& entry) { return (entry.first.priority == 0) == isMain; });
+    if (first != found.end()) keys.push_back(first->second);
+  }
+  return keys;
+}
+
+void QuestHudIcon::Bind(engine::Binding& bind) {
+  bind("icon", mainIcon_);
+  bind("completedStateImage", completedStateImage_, engine::Need::Optional);
+}
+
+void QuestHudIcon::Init(const std::string& questKey) {
+  questInstance_ = LocalPlayer().Get<QuestManager>().GetQuestInstanceForKey(questKey);
+  if (!questInstance_) return;
+  SafeSetSpriteAsync(mainIcon_, "shared", questInstance_->questInfo.icon);
+  const auto showTitle = [this](const auto&...) {
+    SafeRequest(toolTip_, questInstance_->questInfo.titleText, {}, true);
+  };
+  showTitle();
+  Listen<LocaleChanged>(showTitle);
+  Object().GetOrAdd<engine::Button>().onClick.Add([this] {
+    questInstance_->viewedSummary = true;
+    StoryQuestSummaryDialog::PushQuestDialog(questInstance_);
+  });
+  Refresh();
+}
+
+void QuestHudIcon::Refresh() { SafeSetActive(completedStateImage_, questInstance_ && questInstance_->IsCompleted()); }
+
+HudIcon::Rank QuestHudIcon::GetRank() const { return questInstance_ ? RankOf(*questInstance_) : Rank{.isLater = true}; }
+
+}  // namespace corvane
