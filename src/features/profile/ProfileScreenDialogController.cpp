@@ -99,6 +99,7 @@ void ProfileScreenDialogController::Bind(engine::Binding& bind) {
   bind("nameLabel", nameLabel_);
   bind("levelText", levelText_);
   bind("vipLevelText", vipLevelText_);
+  bind("vipLevelButton", vipLevelButton_, Optional);
   bind("xpText", xpText_, Optional);
   bind("xpSlider", xpSlider_);
   bind("userIDText", userIDText_, Optional);
@@ -159,6 +160,7 @@ void ProfileScreenDialogController::BindActions(engine::Binding& bind) {
 }
 
 void ProfileScreenDialogController::OnCreated() {
+  if (vipLevelButton_) vipLevelButton_->onClick.Add([] { Director().PushDialogWithKey("VIPDialog"); });
   Listen<ClientAccountData::Updated>([this](const auto&) { Refresh(); });
   Listen<AccountCurrencyData::Updated>([this](const auto&) { RefreshRenameButtons(); });
   Listen<StoreManager::Updated>([this](const auto&) { RefreshRenameButtons(); });

@@ -53,7 +53,7 @@ class ProfileScreenDialogController : public ScreenDialogController {
   engine::Ref<engine::Text> nameLabel_, levelText_, vipLevelText_, xpText_, userIDText_;
   engine::Ref<engine::Image> emblemImage_;
   engine::Ref<engine::Slider> xpSlider_;
-  engine::Ref<engine::Button> nameEditButton_, undeadNameEditButton_, editAvatarButton_;
+  engine::Ref<engine::Button> nameEditButton_, vipLevelButton_, undeadNameEditButton_, editAvatarButton_;
   engine::Ref<engine::Text> nameEditButtonText_, undeadNameEditButtonText_;
   engine::Ref<engine::Button> registerEmailButton_, recoverAccountButton_;
   engine::Ref<engine::Text> registerEmailButtonText_, emailLabel_;

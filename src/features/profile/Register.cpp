@@ -6,6 +6,7 @@
 #include "features/profile/ChooseEmblemDialogController.h"
 #include "features/profile/DevNotesDialogController.h"
 #include "features/profile/ProfileScreenDialogController.h"
+#include "features/profile/VIPDialogController.h"
 #include "protocol/account.h"
 #include "ui/screens/Examples.h"
 #include "ui/screens/ScreenDirector.h"
@@ -16,6 +17,8 @@ void RegisterProfile() {
   using engine::Templates;
   Templates::Register<ProfileScreenDialogController>("Profile");
   Templates::Register<ChooseEmblemDialogController>("ChooseEmblemDialog");
+  Templates::Register<VIPDialogController>("VIPDialog");
+  Templates::Register<VIPDialogController>("CorvaneRaidVIPDialog");
   Templates::Register<DevNotesDialogController>("DevNotes");
   Templates::Register<AccountLevelUpDialogController>("AccountLevelUp");
   NotificationsHandler::On<QxAccount_AccountLevelUpMessage>([](const auto& message) {

@@ -93,7 +93,7 @@ void OOACell::OnCreated() {
   speedUpBut_->onClick.Add([this] { OnSpeedUp(); });
   completeBut_->onClick.Add([this] { OnComplete(); });
   viewBut_->onClick.Add([] { PerformAction("worldmap|gemmine"); });
-  buyAirshipBut_->onClick.Add([] { PerformAction("store"); });
+  buyAirshipBut_->onClick.Add([] { PerformAction("store|offers"); });
 }
 
 void OOACell::OnEnabled() { Run(Follow()); }
