@@ -16,7 +16,7 @@ namespace corvane {
 
 class CharacterChooserScrollViewController;
 class HeroViewer;
-class StarWidget;
+class StarRankWidget;
 
 /// "HeroCrafting": the player gives the heroes of a recipe, who then become a new one.
 ///
@@ -63,7 +63,7 @@ class HeroCraftingScreenController : public ScreenController {
   engine::Ref<CharacterPortraitContainer> targetHero_;
   engine::Ref<engine::SceneObject> heroInfoRoot_;
   engine::Ref<engine::Image> heroInfoFactorImage_;
-  engine::Ref<StarWidget> heroInfoStars_;
+  engine::Ref<StarRankWidget> heroInfoStars_;
   engine::Ref<engine::Text> heroInfoName_;
 };
 
