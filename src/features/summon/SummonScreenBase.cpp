@@ -4,6 +4,7 @@
 #include "account/events.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "features/store/ContextualOffers.h"
 #include "features/store/StoreManager.h"
 #include "features/store/StorePresenter.h"
 #include "foundation/Localized.h"
@@ -13,6 +14,7 @@
 #include "net/CommsManager.h"
 #include "protocol/account.h"
 #include "protocol/telemetry.h"
+#include "session/BuildConfig.h"
 #include "ui/RunningTutorials.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/screens/BasicDialogPresenter.h"
@@ -172,6 +174,9 @@ void SummonScreenBase::Buy(std::int32_t quantity) {
   const std::string offerID = itemsPanel->GetSummonOfferId();
   Logger::Log("summon purchase offer " + offerID);
   PlayEffect("summon_activate");
+  triggeredOffers_.clear();
+  heldOffers_ = LocalPlayer().Get<ContextualOffers>().SetContextualOfferTriggeredCallback(
+      Bound(this, [this](const std::string& contextualOfferID) { triggeredOffers_.push_back(contextualOfferID); }));
   SetBusy(true);
   SetSummonButtonVisibility();
   const auto send = [&](auto request, QxItem_TransactionType type, double timeout) {
@@ -212,14 +217,28 @@ void SummonScreenBase::OnAnswer(const QxStore_PurchaseOfferResponse* response, b
       return Reveal(*response, Bound(this, [this, goOn] {
         goOn();
         SafeSetActive(okButton_, true);
+        ShowTriggeredOffer();
       }));
   }
+  heldOffers_.reset();
   goOn();
   PlayEffect("summon_reset");
   if (isCancelled) return;  // the login makes the connection anew
   if (!response) return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("", true);
   BasicDialogPresenter::PresentDefaultBasicDialog(
       {.title = "error", .message = response->success ? "label_error" : response->failReasonStr});
+}
+
+void SummonScreenBase::ShowTriggeredOffer() {
+  heldOffers_.reset();
+  const auto triggered = std::exchange(triggeredOffers_, {});
+  if (!BuildConfig::GetBoolConfigValue("ENABLE_SUMMON_OFFERS")) return;
+  const QxStore_ContextualOffer* best = nullptr;
+  for (const std::string& id : triggered) {
+    const QxStore_ContextualOffer* offer = LocalPlayer().Get<StoreManager>().GetContextualOfferByID(id);
+    if (offer && (!best || offer->displayPriority > best->displayPriority)) best = offer;
+  }
+  if (best) LocalPlayer().Get<ContextualOffers>().HandleContextualOffer(best->contextualOfferID);
 }
 
 }  // namespace corvane

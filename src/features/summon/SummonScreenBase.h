@@ -44,12 +44,16 @@ class SummonScreenBase : public ScreenController {
   void RefreshSummonButtonText();
   void OnUndeadSummonButtonClicked();
   void SetBusy(bool busy);
+  /// Of the offers that the summon has brought up, which had to wait for what came, the most important.
+  void ShowTriggeredOffer();
 
   engine::Ref<engine::Button> closeButton_, okButton_;
   engine::Ref<engine::Button> summon1Button_, undeadSummon1Button_, summon10Button_, undeadSummon10Button_;
   engine::Ref<engine::Text> summon1ButtonText_, undeadSummon1ButtonText_, summon10ButtonText_,
       undeadSummon10ButtonText_;
   engine::Ref<engine::SceneObject> effects_;
+  std::vector<std::string> triggeredOffers_;
+  std::shared_ptr<void> heldOffers_;  // as long as it lives they come here
   bool offerAllowsMulti_ = true;
   bool isBusy_ = false;  // from the request until all was seen
 };
