@@ -4,6 +4,7 @@
 #include "battle/units/Character.h"
 #include "engine/files/TemporaryFolder.h"
 #include "engine/ui/Button.h"
+#include "features/festivals/EventActions.h"
 #include "features/inventory/InventoryLists.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
@@ -100,6 +101,17 @@ TEST_F(EquipmentJourney, WhoseGoldComesLateCanStillUpgrade) {
   LocalPlayer().currency.alterCurrency("soft_currency", 90000);
   EventManager::Fire(AccountCurrencyData::Updated());
   EXPECT_TRUE(game->Front().Find("upgradeButton")->ActiveInTree());
+}
+
+// As "Equip now" does after a defeat.
+TEST_F(EquipmentJourney, ALinkLeadsToTheHeroWhoCouldWearMore) {
+  Begin("0", R"({"key": "power_ring"})");
+  ScreenDirector::Director().PopScreen();
+  game->driver.RunFor(1);
+  PerformAction("worldmap|equipment|" + Hero().uniqueID.ToString());
+  EXPECT_TRUE(game->Until([] { return ScreenDirector::Director().IsScreenActive("Equipment"); })) << log.Text();
+  game->driver.RunFor(0.5);
+  EXPECT_EQ(game->Reads("characterNameText"), Hero().LocalizedName());
 }
 
 TEST_F(EquipmentJourney, AListIsNarrowedToASetAndARarity) {
