@@ -15,6 +15,7 @@ void AnswerAll(GameServer& server) {
   ANSWER(Buildings)
   ANSWER(CommanderSkills)
   ANSWER(Currency)
+  ANSWER(Debug)
   ANSWER(Equipment)
   ANSWER(Friends)
   ANSWER(Guilds)

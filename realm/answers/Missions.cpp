@@ -80,14 +80,7 @@ void OpenNextRegion(Player& player, const std::string& key) {
     const std::string next(row.Key());
     if (!std::exchange(isNext, next == key)) continue;
     if (std::ranges::count(player.map.storyRegions, next, &Region::regionKey) > 0) return;
-    Region region = player.map.storyRegions.front();
-    region.regionID = player.NewKey();
-    region.regionKey = next;
-    region.highestNode = 0;
-    region.completedDifficulties.clear();
-    region.currentDifficulty = player.Data().storyDifficultyData[0].Key();
-    region.lastUsedTeam.clear();
-    player.map.storyRegions.push_back(region);
+    const Region& region = OpenStoryRegion(player, next);
     QxWorldMap_UpdateStoryProgressMessage progress;
     progress.storyKey = next;
     progress.storyRegion = region;
@@ -150,6 +143,17 @@ QxMission_MissionResultsResponse End(const QxMission_MissionResultsRequest& ask,
 }
 
 }  // namespace
+
+Region& OpenStoryRegion(Player& player, const std::string& key) {
+  Region region = player.map.storyRegions.front();
+  region.regionID = player.NewKey();
+  region.regionKey = key;
+  region.highestNode = 0;
+  region.completedDifficulties.clear();
+  region.currentDifficulty = player.Data().storyDifficultyData[0].Key();
+  region.lastUsedTeam.clear();
+  return player.map.storyRegions.emplace_back(std::move(region));
+}
 
 void AnswerMissions(GameServer& server) {
   server.On<QxMission_BeginStoryMissionRequest>(Begin);

@@ -29,6 +29,9 @@ bool AnyBusy(Player& player, const std::vector<QxGukey>& ids);
 /// Equipment and jewels, with those that are set in it. Nothing that somebody wears.
 void Sell(Player& player, std::vector<QxGukey> items);
 
+/// A new part of the story, of which nothing is done yet. The client is not told.
+QxWorldMap_ServerStoryRegion& OpenStoryRegion(Player& player, const std::string& key);
+
 /// A task that begins now.
 QxWorldMap_TimedTask Lasting(double seconds, std::vector<QxGukey> participants = {});
 

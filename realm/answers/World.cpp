@@ -3,6 +3,7 @@
 
 #include "protocol/copy.h"
 #include "protocol/corvaneraids.h"
+#include "protocol/debug.h"
 #include "protocol/events.h"
 #include "protocol/guildwar.h"
 #include "protocol/guildwar2.h"
@@ -81,6 +82,11 @@ void AnswerWorld(GameServer& server) {
     QxTimedDialogs_ShowResponse answer;
     answer.dialogID = ask.dialogID;
     return answer;
+  });
+
+  server.On<QxDebug_ClearHistoryRequest>([](const QxDebug_ClearHistoryRequest&, Player& player) {
+    player.Of<ShownDialogs>() = {};
+    TellDialogs(player);
   });
 
   server.On<QxCorvaneRaid_GetPlayerStateMessage>([](const QxCorvaneRaid_GetPlayerStateMessage&, Player& player) {

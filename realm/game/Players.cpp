@@ -46,6 +46,11 @@ void Players::Move(std::string_view device, const Player& to) {
     if (player.get() == &to) return std::swap(player, players_[std::string(device)]);
 }
 
+void Players::Forget(Player& player) {
+  guilds.Leave(player);
+  std::erase_if(players_, [&](const auto& entry) { return entry.second.get() == &player; });
+}
+
 std::shared_ptr<Player> Players::Find(const QxGukey& id) const {
   for (const auto& [device, player] : players_)
     if (player->id == id) return player;

@@ -21,6 +21,8 @@ class Players {
   Player& OfDevice(std::string_view identity) { return Get(identity, newPlayer_); }
   /// The device is this player's from now on. Who played there before gets the place that this one had.
   void Move(std::string_view device, const Player& to);
+  /// The device's player begins anew with the next launch.
+  void Forget(Player& player);
   /// Null when there is no such player.
   std::shared_ptr<Player> Find(const QxGukey& id) const;
   std::shared_ptr<Player> Find(std::string_view id) const;

@@ -149,6 +149,8 @@ void ProfileScreenDialogController::BindActions(engine::Binding& bind) {
   bind.Action(
       "OnDevNotesClicked", [this] { OnDevNotesClicked(); }, Optional);
   bind.Action(
+      "OnDebugSelected", [] { Director().PushScreenWithKey("Debug"); }, Optional);
+  bind.Action(
       "OnSwitchAccountSelected", [] { Session::Current().ForceLogout("switch account"); }, Optional);
   bind.Action(
       "OnClearDataSelected",

@@ -95,9 +95,7 @@ void WorldMap::Take(const QxWorldMap_WorldMap& record) {
   byID(dailyRegions_, record.dailyRegions);
   byID(coopRegions_, record.coopRegions);
   byID(guildTempleRegions_, record.guildTempleRegions);
-  Update(storyRegions_, record.storyRegions,
-         static_cast<std::string QxWorldMap_ServerStoryRegion::*>(&QxWorldMap_ServerStoryRegion::regionKey),
-         &BaseRiftRegion::regionKey);
+  TakeStory(record.storyRegions);
   templeProgress_.clear();
   for (const QxWorldMap_TempleProgress& progress : record.templeProgress)
     templeProgress_[progress.templeRegionKey] = progress;
@@ -105,12 +103,27 @@ void WorldMap::Take(const QxWorldMap_WorldMap& record) {
   Replace(arenaRegion_, record.arenaRegion);
 }
 
+void WorldMap::TakeStory(const std::vector<QxWorldMap_ServerStoryRegion>& records) {
+  Update(storyRegions_, records,
+         static_cast<std::string QxWorldMap_ServerStoryRegion::*>(&QxWorldMap_ServerStoryRegion::regionKey),
+         &BaseRiftRegion::regionKey);
+}
+
 void WorldMap::UpdateWorldMap(const QxWorldMap_WorldMap& record) {
   Take(record);
   StartRaids();
+  TellStory();
+  EventManager::Fire(WorldMapUpdatedMessage());
+}
+
+void WorldMap::DebugUpdateStoryRegions(const std::vector<QxWorldMap_ServerStoryRegion>& records) {
+  TakeStory(records);
+  TellStory();
+}
+
+void WorldMap::TellStory() const {
   const Regions<StoryRegion> regions = storyRegions_;  // who listens may change them
   for (const auto& region : regions) EventManager::Fire(UpdateStoryProgressMessage(region));
-  EventManager::Fire(WorldMapUpdatedMessage());
 }
 
 void WorldMap::RefreshWorldmapSilently() {

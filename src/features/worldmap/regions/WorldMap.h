@@ -39,6 +39,8 @@ class WorldMap final : public FeatureManager {
   void LocalPlayerDidLogout() override;
 
   void UpdateWorldMap(const QxWorldMap_WorldMap& record);
+  /// The story has exactly these regions from now on.
+  void DebugUpdateStoryRegions(const std::vector<QxWorldMap_ServerStoryRegion>& records);
   /// Asks the server for the map, and nobody notices.
   void RefreshWorldmapSilently();
 
@@ -96,6 +98,8 @@ class WorldMap final : public FeatureManager {
  private:
   struct Progress;
   void Take(const QxWorldMap_WorldMap& record);
+  void TakeStory(const std::vector<QxWorldMap_ServerStoryRegion>& records);
+  void TellStory() const;
   /// Goes through the regions until one suits.
   template <class Suits>
   std::shared_ptr<BaseRiftRegion> Find(Suits suits) const;
