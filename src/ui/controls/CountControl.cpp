@@ -33,9 +33,9 @@ void CountControl::Configure() {
     progress = 1;
     const std::int32_t count = GetCount();
     progress = 2;
-    if (std::exchange(lastCount_, count) == count) return;
-    progress = 5;
     const bool shown = (count >= 1 || !HideIfNone) && (!visibilityControl_ || visibilityControl_->IsVisible());
+    progress = 5;
+    if (std::exchange(lastCount_, count) == count && countObjectParent_->ActiveSelf() == shown) return;
     progress = 6;
     countObjectParent_->SetActive(shown);
     progress = 7;
