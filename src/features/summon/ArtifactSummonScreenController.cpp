@@ -45,7 +45,11 @@ void ArtifactSummonScreenController::WithRoom(std::function<void()> summon) {
 void ArtifactSummonScreenController::ShowCounts() {
   const InventoryData& room = LocalPlayer().GetInventoryData();
   const auto show = [&](const auto& text, const char* key, QxItem_InventoryType type) {
-    NullSafeSetTextFromLoc(text, key, {room.GetCurrentNumItems(type), room.GetInventoryLimit(type)});
+    const std::int32_t limit = room.GetInventoryLimit(type);
+    if (limit == InventoryData::UNLIMITED)
+      NullSafeSetTextFromLoc(text, "label_number", {room.GetCurrentNumItems(type)});
+    else
+      NullSafeSetTextFromLoc(text, key, {room.GetCurrentNumItems(type), limit});
   };
   show(equipmentCountText_, "equipment_max", QxItem_InventoryType::Equipment);
   show(jewelCountText_, "jewel_max", QxItem_InventoryType::Jewel);
@@ -119,7 +123,7 @@ void ArtifactSummonScreenController::Sell(const QxGukey& itemID) {
                                        return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(
                                            "errormessage_failedsellingitem", true);
                                      }
-                                     if (response && response->success) HideResults();
+                                     if (response && response->success) BackToOffer();
                                    }));
 }
 

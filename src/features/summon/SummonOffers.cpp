@@ -91,6 +91,7 @@ void SummonScreen_ItemsPanel::SetEnableSelection(bool enable) {
   for (const auto& offer : offers_) offer->Button().SetInteractable(enable);
   if (shardButton_) shardButton_->SetInteractable(enable);
   if (enable) ShowShardButton();  // a summon may have taken the last ones
+  if (enable) ConfigureCurrencyOffers();  // what is not sold stays as it was
 }
 
 void SummonScreen_ItemsPanel::OpenShards() {

@@ -45,11 +45,7 @@ void SummonScreenBase::OnCreated() {
   if (summon10Button_) summon10Button_->onClick.Add([this] { Summon(MultiQuantity()); });
   for (const auto& button : {undeadSummon1Button_, undeadSummon10Button_})
     if (button) button->onClick.Add([this] { OnUndeadSummonButtonClicked(); });
-  if (okButton_)
-    okButton_->onClick.Add([this] {
-      HideResults();
-      SetSummonButtonVisibility();
-    });
+  if (okButton_) okButton_->onClick.Add([this] { BackToOffer(); });
   Listen<CharacterRosterChangeMessage>([this](const auto&) { ShowCounts(); });
   Listen<InventoryDataChangeMessage>([this](const auto&) { ShowCounts(); });
   Listen<StoreManager::Updated>([this](const auto&) { SetSummonButtonVisibility(); });
@@ -60,15 +56,20 @@ void SummonScreenBase::BeginScreen() {
   SetBusy(false);
   itemsPanel->SetOnSelectCallback([this](bool allowMulti, bool summon) {
     offerAllowsMulti_ = allowMulti;
-    HideResults();
     PlayEffect("summon_reset");
-    OnOfferSelected();
-    SetSummonButtonVisibility();
+    BackToOffer();
     if (summon) Summon(1);
   });
   HideResults();
   ShowCounts();
   itemsPanel->SelectDefault();
+}
+
+void SummonScreenBase::BackToOffer() {
+  HideResults();
+  SafeSetActive(okButton_, false);
+  OnOfferSelected();
+  SetSummonButtonVisibility();
 }
 
 void SummonScreenBase::NavigateToSubscene(const std::string& buttonName, const std::string&,
@@ -155,7 +156,7 @@ void SummonScreenBase::SetBusy(bool busy) {
   isBusy_ = busy;
   itemsPanel->SetEnableSelection(!busy);
   if (closeButton_) closeButton_->SetInteractable(!busy);
-  if (okButton_) SafeSetActive(okButton_, false);
+  SafeSetActive(okButton_, false);
 }
 
 void SummonScreenBase::Summon(std::int32_t maxQuantity) {

@@ -31,6 +31,8 @@ class SummonScreenBase : public ScreenController {
   void Summon(std::int32_t maxQuantity);
   /// By what the player can pay for now.
   void SetSummonButtonVisibility();
+  /// Puts away what was summoned; the chosen offer shows as at first.
+  void BackToOffer();
   /// Switches the effects of that name off and on.
   void PlayEffect(const char* name);
 

@@ -86,7 +86,9 @@ void SummonScreenController::WithRoom(std::function<void()> summon) {
 void SummonScreenController::ShowCounts() {
   const InventoryData& room = LocalPlayer().GetInventoryData();
   const auto show = [&](const auto& text, const char* key, QxItem_InventoryType type) {
-    NullSafeSetTextFromLoc(text, key, {room.GetCurrentNumItems(type), room.GetInventoryLimit(type)});
+    const std::int32_t limit = room.GetInventoryLimit(type);
+    SafeSetActive(text, limit != InventoryData::UNLIMITED);
+    NullSafeSetTextFromLoc(text, key, {room.GetCurrentNumItems(type), limit});
   };
   show(normalHeroCountText_, "summon_rgboc_hero_count", HeroRegular);
   show(shadowEtherealHeroCountText_, "summon_se_hero_count", HeroShadowEthereal);
