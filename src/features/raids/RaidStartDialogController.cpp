@@ -3,6 +3,7 @@
 #include "engine/Driver.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "features/raids/RaidProgressPanel.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
@@ -11,6 +12,7 @@ void RaidStartDialogController::Bind(engine::Binding& bind) {
   ScreenDialogController::Bind(bind);
   bind("messageTMP", message_);
   bind("loadingSlider", loadingSlider_);
+  bind("raidProgress", raidProgress_, engine::Need::Optional);
 }
 
 void RaidStartDialogController::BeginScreen() {
@@ -25,6 +27,7 @@ void RaidStartDialogController::Init(std::shared_ptr<QxRaidTask> raid, std::func
   raid_ = std::move(raid);
   onComplete_ = std::move(onComplete);
   maxTime_ = maxTime;
+  if (raidProgress_) raidProgress_->SetRaidTask(raid_);
   NullSafeSetTextFromLoc(message_, "raidStartDialog_panel_msg");
 }
 

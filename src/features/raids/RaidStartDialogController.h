@@ -13,6 +13,8 @@ class Text;
 
 namespace corvane {
 
+class RaidProgressPanel;
+
 /// "RaidStart": waits a moment while the battles of a raid are fought ahead. Whoever opened it closes it.
 class RaidStartDialogController : public ScreenDialogController {
  public:
@@ -30,6 +32,7 @@ class RaidStartDialogController : public ScreenDialogController {
  private:
   engine::Ref<engine::Text> message_;
   engine::Ref<engine::Slider> loadingSlider_;
+  engine::Ref<RaidProgressPanel> raidProgress_;
   std::shared_ptr<QxRaidTask> raid_;
   std::function<void()> onComplete_;
   float timeActive_ = 0;

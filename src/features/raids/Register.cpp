@@ -4,6 +4,7 @@
 #include "features/raids/MultiRaidBillboard.h"
 #include "features/raids/OOAScreen.h"
 #include "features/raids/RaidAmountDialogController.h"
+#include "features/raids/RaidProgressPanel.h"
 #include "features/raids/RaidScreenController.h"
 #include "features/raids/RaidStartDialogController.h"
 #include "features/rewards/ExampleRewards.h"
@@ -36,7 +37,7 @@ std::shared_ptr<QxRaidTask> ExampleRaid() {
 
 void RegisterRaids() {
   using engine::Templates;
-  Templates::Components<MultiRaidBillboard>();
+  Templates::Components<MultiRaidBillboard, RaidProgressPanel>();
   Templates::Register<OOAScreen>("OutOfAirships");
   Templates::Register<RaidAmountDialogController>("RaidAmount");
   Templates::Register<RaidScreenController>("Raid");
