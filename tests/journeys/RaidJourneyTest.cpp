@@ -35,7 +35,7 @@ class RaidJourney : public testing::Test {
 
   const LogLines log;
   realm::Realm realm{{.content = Game::Content(), .newPlayer = R"({
-    "airships": 1, "guild": {"name": "Lamplighters"}, "currencies": {"energy": 60}, "perks": {"MaxEnergy": 60, "RaidAmountLimit": 3},
+    "airships": 1, "guild": {"name": "Lamplighters"}, "currencies": {"energy": 60, "hard_currency": 100}, "perks": {"MaxEnergy": 60, "RaidAmountLimit": 3},
     "storyRegions": [{"key": "story_1", "highestNode": 3}],
     "heroes": [{"key": "knight_fire", "stars": 5, "level": 50}, {"key": "pistoleer_fire"}, {"key": "pistoleer_water"},
                {"key": "reedbow_nature"}, {"key": "lampwright_water"}]})"}};
@@ -69,6 +69,31 @@ TEST_F(RaidJourney, ABattleThatIsOverCanBeLookedInto) {
   game.driver.RunFor(1);
   ASSERT_TRUE(game.Tap("replayButton")) << log.Text();
   EXPECT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("Replay"); })) << log.Text();
+}
+
+TEST_F(RaidJourney, ItsAirshipIsListedHurriedHomeAndFreeAgain) {
+  const auto sees = [this](const char* dialog) {
+    const bool shows = game.Until([dialog] { return ScreenDirector::Director().IsDialogActive(dialog); });
+    game.driver.RunFor(1);
+    return shows;
+  };
+  ScreenDirector::Director().PopAllDialogs();
+  game.driver.RunFor(2);
+  EXPECT_EQ(game.Front().Find("HudAirships")->Find("labelText")->Get<engine::Text>()->GetText(), "0/1");
+  ASSERT_TRUE(game.Tap("HudAirships")) << log.Text();
+  ASSERT_TRUE(sees("OutOfAirships")) << log.Text();
+  EXPECT_EQ(game.Reads("DialogTitleText"), "Your airships");
+  ASSERT_TRUE(game.Tap("speedUpBut")) << log.Text();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
+  ASSERT_TRUE(sees("Raid")) << log.Text();
+  ASSERT_TRUE(game.Tap("averageCombatStatsBtn")) << log.Text();
+  ASSERT_TRUE(sees("CombatStats")) << log.Text();
+  ScreenDirector::Director().CurrentDialog()->CloseDialog();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("claimRewardsBtn")) << log.Text();
+  EXPECT_TRUE(game.Until([&] { return !region->raidTask(); })) << log.Text();
+  EXPECT_FALSE(LocalPlayer().firstAvailableAirshipID(BusyContext::RiftExploreMission).IsEmpty());
 }
 
 TEST_F(RaidJourney, WhoStopsItAtOnceFindsNoTraceOfIt) {

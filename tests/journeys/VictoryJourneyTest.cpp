@@ -7,6 +7,8 @@
 #include "battleview/results/GameOverWindow.h"
 #include "engine/Templates.h"
 #include "engine/input/Input.h"
+#include "features/outpost/BuildingController.h"
+#include "features/outpost/OutpostScreenController.h"
 #include "features/rewards/RewardItemPanel.h"
 #include "foundation/Random.h"
 #include "journeys/Game.h"
@@ -38,6 +40,14 @@ class VictoryJourney : public testing::Test {
     ASSERT_TRUE(game.Until([this] { return game.Front().Find("autoplayButton"); })) << log.Text();
     game.driver.RunFor(8);  // the figures run in, and the banner goes
   }
+  bool VisitsOutpost() {
+    const auto isThere = [] { return ScreenDirector::Director().IsScreenActive("Outpost"); };
+    return game.SeesMap() && game.Until([&] { return isThere() || (game.Tap("HudOutpost") && isThere()); }) &&
+           game.Until([] {
+             const auto* pier = OutpostScreenController::findBuildingControllerForBuildingKey("summon");
+             return pier && pier->ActiveAndEnabled();
+           });
+  }
   bool Sees(const char* dialog) {
     const bool shows = game.Until([dialog] { return ScreenDirector::Director().IsDialogActive(dialog); });
     game.driver.RunFor(1);
@@ -50,8 +60,12 @@ class VictoryJourney : public testing::Test {
   Game game{realm.LaunchRoot()};
 };
 
-TEST_F(VictoryJourney, ABattleEndsWithItsRewards) {
+TEST_F(VictoryJourney, ABattleEndsWithItsRewardsAndLeadsBackToAWholeWorld) {
+  ASSERT_TRUE(VisitsOutpost()) << log.Text();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("backButton")) << log.Text();
   Begin();
+  EXPECT_FALSE(OutpostScreenController::Kept().Get()) << "the battle needs the room";
   ASSERT_TRUE(game.Tap("autoplayButton")) << log.Text();
   EXPECT_EQ(Battle()->autoPlayState, AutoplayState::Active);
   ASSERT_TRUE(Sees("RewardDialog")) << log.Text();
@@ -62,6 +76,8 @@ TEST_F(VictoryJourney, ABattleEndsWithItsRewards) {
   ASSERT_TRUE(game.Until([] { return !ScreenDirector::Director().IsScreenActive("Combat"); })) << log.Text();
   game.driver.RunFor(3);
   EXPECT_FALSE(Battle());
+  ASSERT_TRUE(game.Tap("closeStory")) << log.Text();
+  EXPECT_TRUE(VisitsOutpost()) << log.Text();
 }
 
 TEST_F(VictoryJourney, AWinnerWhoDidNotHearTheAnswerIsPaidAllTheSame) {
