@@ -48,6 +48,12 @@ void CheckTexts(const Guilds& guilds, const QxGuild_CreateGuildRequest& ask) {
   if (IsLongerThan(ask.announcement, 255)) refuse(QxGuild_ErrorConstants::ANNOUNCEMENT_UNAVAILABLE);
 }
 
+bool HasGrade(const QxGuild& guild, const Player& player, QxGuild_Grade grade) {
+  return std::ranges::any_of(guild.members, [&](const QxGuildMembership& member) {
+    return member.playerID == player.id.ToString() && member.grade == convertToString(grade);
+  });
+}
+
 }  // namespace
 
 void AnswerGuilds(GameServer& server) {
@@ -120,17 +126,20 @@ void AnswerGuilds(GameServer& server) {
         // Leaving is all there is so far; nobody is sent away.
         if (ask.playerIDs != std::vector{player.id.ToString()}) throw Refusal("label_error");
         const QxGuild& guild = OwnGuild(players, player);
-        const auto isLeader = [&](const QxGuildMembership& member) {
-          return member.playerID == player.id.ToString() && member.grade == convertToString(QxGuild_Grade::owner);
-        };
         // A guild is never without a leader.
-        if (guild.members.size() > 1 && std::ranges::any_of(guild.members, isLeader)) throw Refusal("label_error");
+        if (guild.members.size() > 1 && HasGrade(guild, player, QxGuild_Grade::owner)) throw Refusal("label_error");
         players.guilds.Leave(player);
         TellMembership(player, QxGuild_MembershipChangedStatus::Removed);
         QxGuild_RemoveGuildMembersResponse answer;
         answer.playerIDsRemoved = ask.playerIDs;
         return answer;
       });
+  server.On<QxGuild_DisbandGuildRequest>([&players](const QxGuild_DisbandGuildRequest&, Player& player) {
+    // Nobody loses their guild because another has had enough.
+    if (OwnGuild(players, player).members.size() > 1) throw Refusal("label_error");
+    players.guilds.Leave(player);
+    return QxGuild_DisbandGuildResponse();
+  });
 }
 
 }  // namespace corvane::realm

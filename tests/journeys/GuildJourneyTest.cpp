@@ -3,10 +3,12 @@
 #include "account/PlayerGuild.h"
 #include "engine/Templates.h"
 #include "engine/ui/InputField.h"
+#include "features/guilds/GuildActions.h"
 #include "features/guilds/GuildInfoVis.h"
 #include "features/guilds/GuildSearchDialogController.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
+#include "session/Session.h"
 #include "support/LogLines.h"
 
 namespace corvane {
@@ -42,6 +44,11 @@ struct GuildJourney : testing::Test {
     game.Until([] { return !Shows("BasicDialog"); });
     game.driver.RunFor(0.5);
     return title;
+  }
+
+  void LogInAgain() {
+    Session::Current().ForceLogout("test");
+    game.Until([] { return ScreenDirector::Director().IsScreenActive("LoginScreen"); });
   }
 
   const LogLines log;
@@ -123,6 +130,53 @@ TEST_F(GuildJourney, AFounderPaysOnceAndOnlyForANameOfTheirOwn) {
   EXPECT_EQ(LocalPlayer().currency.getCurrency("soft_currency"), 30000);
   EXPECT_EQ(LocalPlayer().Get<AccountGuild>().guildData()->emblemID, "emblem_raven");
   EXPECT_EQ(LocalPlayer().Get<AccountGuild>().guildGrade(), "owner");
+}
+
+TEST_F(GuildJourney, ALeaderWhoIsAloneStrikesTheFlagAndAMemberLeaves) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  const auto opensInfo = [&] {
+    ScreenDirector::Director().PushScreenWithKey("GuildMain");
+    game.driver.RunFor(1);
+    return game.Tap("info") && game.Until([] { return ScreenDirector::Director().IsScreenActive("GuildInfo"); });
+  };
+  const auto goes = [&](const char* way) {
+    game.driver.RunFor(0.5);
+    if (!game.Tap(way) || !game.Until([] { return Shows("BasicDialog"); })) return std::string("not asked");
+    game.driver.RunFor(0.5);
+    game.Tap("ConfirmButton");
+    if (!game.Until([] { return ScreenDirector::Director().IsScreenActive("Outpost"); })) return std::string("stays");
+    return game.Until([&] { return Shows("BasicDialog"); }) ? game.Reads("DialogMessage") : "nothing said";
+  };
+  QxGuild_CreateGuildRequest found;
+  found.name = "Tin Kettles";
+  GuildActions::Create(found);
+  ASSERT_EQ(IsTold(), "Welcome, founder!") << log.Text();
+  ASSERT_TRUE(opensInfo()) << log.Text();
+  EXPECT_EQ(game.Reads("guildMembersValueText"), "1/30");
+  EXPECT_FALSE(game.Tap("leaveGuildButton"));
+  EXPECT_EQ(goes("disbandGuildButton"), "The guild is no more.") << log.Text();
+  EXPECT_EQ(ScreenDirector::Director().ScreensOnStack().size(), 1u);
+  EXPECT_FALSE(LocalPlayer().Get<AccountGuild>().HasGuild());
+  IsTold();
+
+  ScreenDirector::Director().ReplaceRootScreenWithKey("WorldMap");
+  game.driver.RunFor(1);
+  ScreenDirector::Director().PushDialogWithKey("GuildSearch");
+  ASSERT_TRUE(game.Until([&] { return JoinButtonOf("Lamplighters"); })) << log.Text();
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(engine::Touch::ClickOn(*JoinButtonOf("Lamplighters")));
+  ASSERT_EQ(IsTold(), "You are in!") << log.Text();
+  ASSERT_TRUE(opensInfo()) << log.Text();
+  EXPECT_FALSE(game.Tap("disbandGuildButton"));
+  EXPECT_EQ(goes("leaveGuildButton"), "You have left the guild.") << log.Text();
+  game.driver.RunFor(2);
+  IsTold();
+  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog()) << "told once";
+
+  // After a new login there is still none.
+  LogInAgain();
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  EXPECT_FALSE(LocalPlayer().Get<AccountGuild>().HasGuild());
 }
 
 TEST_F(GuildJourney, ABadgeShowsTheGuildLastAskedFor) {

@@ -4,11 +4,15 @@
 
 #include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "foundation/Logger.h"
 #include "net/CommsManager.h"
 #include "session/Dialogs.h"
+#include "ui/controls/SafeSetActive.h"
 #include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/ScreenDirector.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 namespace {
@@ -47,7 +51,67 @@ void EnterNewGuild() {
   ScreenDirector::Director().PushScreenWithKey("GuildMain");
 }
 
+/// Sends the request when the player confirms. The question then stays, without buttons, until the answer is there.
+template <class Request, class Answered>
+void AskFirst(BasicDialogContent question, Request request, Answered answered) {
+  question.showsCancelButton = true;
+  BasicDialogPresenter::PresentDefaultBasicDialog(std::move(question), [=](BasicDialogController& dialog) {
+    dialog.DismissAutomatically = false;
+    const engine::Ref<BasicDialogController> shown(&dialog);
+    const auto close = [shown] {
+      if (shown) ScreenDirector::Director().Close(*shown);
+    };
+    dialog.onCancelled = close;
+    dialog.onConfirmed = [=] {
+      SafeSetActive(shown->ConfirmButton, false);
+      SafeSetActive(shown->CancelButton, false);
+      shown->CancelOnDialogDividerClick = false;
+      shown->onCancelled = nullptr;
+      NullSafeSetTextFromLoc(shown->DialogMessage, "Processing Request...");
+      CommsManager::Instance().Request(Request(request), {}, [=](ResponseResult, typename Request::Response* response) {
+        close();
+        answered(response);
+      });
+    };
+  });
+}
+
+/// The player has no guild any more.
+void GoOnWithout(const BasicDialogContent& farewell) {
+  LocalPlayer().Get<AccountGuild>().removeGuildData();
+  ScreenDirector::Director().ReplaceRootScreenWithKey(
+      "Outpost", [farewell] { BasicDialogPresenter::PresentDefaultBasicDialog(farewell); });
+}
+
 }  // namespace
+
+void GuildActions::Leave() {
+  QxGuild_RemoveGuildMembersRequest request;
+  request.playerIDs = {LocalPlayer().KesplayerGukey().ToString()};
+  AskFirst({.title = "guild_leave_confirm_title", .message = "guild_leave_confirm_message"}, std::move(request),
+           [](const QxGuild_RemoveGuildMembersResponse* response) {
+             const std::string failure = "errormessage_serverfailedrespond";
+             if (!response) return Dialogs::Current().PresentBasicConnectionErrorDialog(failure);
+             if (!response->success) return Dialogs::Current().PresentMessage("label_error", failure);
+             GoOnWithout({.title = "guild_leave_success_title", .message = "guild_leave_success_message"});
+           });
+}
+
+void GuildActions::Disband() {
+  AskFirst({.title = "guild_disband_confirm_title",
+            .message = "guild_disband_confirm_message",
+            .confirmButtonTitle = "guild_disband_confirm_confirm_button",
+            .cancelButtonTitle = "guild_disband_confirm_cancel_button"},
+           QxGuild_DisbandGuildRequest(), [](const QxGuild_DisbandGuildResponse* response) {
+             const std::string key = !response           ? "guild_disband_failure_timeout"
+                                     : response->success ? "guild_disband_success"
+                                                         : "guild_disband_failure";
+             const BasicDialogContent outcome{
+                 .title = key + "_title", .message = key + "_message", .confirmButtonTitle = key + "_confirm_button"};
+             if (response && response->success) return GoOnWithout(outcome);
+             BasicDialogPresenter::PresentDefaultBasicDialog(outcome);
+           });
+}
 
 void GuildActions::Join(const std::string& guildID) {
   QxGuild_AutoJoinGuildRequest request;

@@ -6,8 +6,8 @@
 
 namespace corvane {
 
-/// What players do to get into a guild. The account changes before the answer is through, and that closes the screens
-/// of those who have none: so nothing here belongs to the screen that asked.
+/// What players do to get into a guild and out of it. The account changes before the answer is through, and that closes
+/// the screens of those who have none: so nothing here belongs to the screen that asked.
 struct GuildActions {
   /// One that is open.
   static void Join(const std::string& guildID);
@@ -15,6 +15,9 @@ struct GuildActions {
   static void AskToJoin(const std::string& guildID);
   /// Leads on to the new guild, or says why there is none.
   static void Create(QxGuild_CreateGuildRequest request);
+  /// Both ask the player first, and lead to the outpost.
+  static void Leave();
+  static void Disband();  ///< for a leader who is alone
 };
 
 }  // namespace corvane

@@ -24,6 +24,12 @@ void CloseWithoutGuild(ScreenController& screen) {
     ScreenDirector::Director().Close(screen);
 }
 
+GuildProgress::GuildProgress(std::int32_t xp)
+    : fraction(FractionTowardsNextGuildLevel(xp)),
+      level(GuildLevelForXP(xp)),
+      reached(xp - GuildXPForLevel(level)),
+      wanted(fraction < 1 ? GuildXPForLevel(level + 1) - GuildXPForLevel(level) : reached) {}
+
 KeptBoard& GuildMainScreenController::Kept() {
   static KeptBoard board("guildmain", "GuildMainPrefab", "GuildMain", {"atlas-worldboard"});
   return board;
@@ -63,15 +69,12 @@ void GuildInfoPanel::OnStarted() {
 void GuildInfoPanel::Refresh() {
   const PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData();
   if (!guild) return;
-  const float fraction = FractionTowardsNextGuildLevel(guild->xp);
-  const std::int32_t level = GuildLevelForXP(guild->xp);
-  const std::int32_t reached = guild->xp - GuildXPForLevel(level);
-  // At the highest level there is nothing left to reach.
-  const std::int32_t wanted = fraction < 1 ? GuildXPForLevel(level + 1) - GuildXPForLevel(level) : reached;
-  guildXpSlider_->SetValue(fraction);
-  NullSafeSetTextFromLoc(guildXPText_, "guild_info_progress", {fraction * 100, reached, wanted});
+  const GuildProgress progress(guild->xp);
+  guildXpSlider_->SetValue(progress.fraction);
+  NullSafeSetTextFromLoc(guildXPText_, "guild_info_progress",
+                         {progress.fraction * 100, progress.reached, progress.wanted});
   NullSafeSetText(guildNameText_, AsTyped(guild->name));
-  NullSafeSetTextFromLoc(guildLevelText_, "guild_info_level", {level});
+  NullSafeSetTextFromLoc(guildLevelText_, "guild_info_level", {progress.level});
   ShowGuildEmblem(emblemImage_, guild->emblemID);
 }
 

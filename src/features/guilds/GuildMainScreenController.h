@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "engine/Binding.h"
 #include "ui/screens/ScreenController.h"
 
@@ -15,6 +17,13 @@ class KeptBoard;
 
 /// For screens that make no sense without a guild: leaves the screen when the player has none any more.
 void CloseWithoutGuild(ScreenController& screen);
+
+/// How far a guild is on its way to the next level.
+struct GuildProgress {
+  explicit GuildProgress(std::int32_t xp);
+  float fraction;
+  std::int32_t level, reached, wanted;  ///< experience since the level began; at the highest both are the same
+};
 
 /// "GuildMain": the guild's hall, from where its members go on.
 class GuildMainScreenController : public ScreenController {

@@ -6,6 +6,7 @@
 #include "features/guilds/GuildMembersPreviewDialogController.h"
 #include "features/guilds/GuildSearchDialogController.h"
 #include "features/guilds/ViewGuildMembersScreenController.h"
+#include "features/guilds/ViewGuildProfileScreenController.h"
 #include "ui/screens/Examples.h"
 
 namespace corvane {
@@ -17,6 +18,7 @@ void RegisterGuilds() {
   Templates::Register<GuildCreateDialogController>("GuildCreate");
   Templates::Register<GuildMainScreenController>("GuildMain");
   Templates::Register<ViewGuildMembersScreenController>("GuildMembersScreen");
+  Templates::Register<ViewGuildProfileScreenController>("GuildInfo");
   Templates::Components<GuildInfoPanel, GuildInfoVis>();
   Examples::Add([](GuildMembersPreviewDialogController& dialog) {
     QxGuildMembership member;
