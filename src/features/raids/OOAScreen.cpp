@@ -187,6 +187,7 @@ void OOACell::OnStop() {
 void OOACell::OnSpeedUp() {
   const auto region = GetRegion();
   if (!region) return;
+  if (FlightOf(*region).progress >= 1) return RefreshAirship();  // it has just come back
   const auto wasSpedUp = Bound(this, [this](bool spedUp) {
     if (spedUp)
       OnComplete();
