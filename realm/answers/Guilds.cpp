@@ -1,5 +1,7 @@
 #include "protocol/guild.h"
 
+#include <optional>
+
 #include "foundation/TextTools.h"
 #include "realm/answers/Answers.h"
 #include "realm/game/GameServer.h"
@@ -38,14 +40,19 @@ bool IsLongerThan(std::string_view text, std::ptrdiff_t letters) {
   return std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; }) > letters;
 }
 
-void CheckTexts(const Guilds& guilds, const QxGuild_CreateGuildRequest& ask) {
-  const auto refuse = [](std::string_view reason) { throw Refusal(std::string(reason)); };
-  const bool isTaken =
-      std::ranges::any_of(guilds, [&](const QxGuild& guild) { return LowerCase(guild.name) == LowerCase(ask.name); });
-  const bool isBlank = ask.name.find_first_not_of(' ') == std::string::npos;
-  if (isTaken || isBlank || IsLongerThan(ask.name, 30)) refuse(QxGuild_ErrorConstants::NAME_UNAVAILABLE);
-  if (IsLongerThan(ask.motto, 50)) refuse(QxGuild_ErrorConstants::MOTTO_UNAVAILABLE);
-  if (IsLongerThan(ask.announcement, 255)) refuse(QxGuild_ErrorConstants::ANNOUNCEMENT_UNAVAILABLE);
+void Refuse(std::string_view reason) { throw Refusal(std::string(reason)); }
+
+/// A guild may keep its own.
+void CheckName(const Guilds& guilds, const std::string& name, const QxGukey& own = {}) {
+  const bool isTaken = std::ranges::any_of(
+      guilds, [&](const QxGuild& guild) { return guild.guildID != own && LowerCase(guild.name) == LowerCase(name); });
+  const bool isBlank = name.find_first_not_of(' ') == std::string::npos;
+  if (isTaken || isBlank || IsLongerThan(name, 30)) Refuse(QxGuild_ErrorConstants::NAME_UNAVAILABLE);
+}
+
+void CheckTexts(const std::string& motto, const std::string& announcement) {
+  if (IsLongerThan(motto, 50)) Refuse(QxGuild_ErrorConstants::MOTTO_UNAVAILABLE);
+  if (IsLongerThan(announcement, 255)) Refuse(QxGuild_ErrorConstants::ANNOUNCEMENT_UNAVAILABLE);
 }
 
 bool HasGrade(const QxGuild& guild, const Player& player, QxGuild_Grade grade) {
@@ -54,9 +61,61 @@ bool HasGrade(const QxGuild& guild, const Player& player, QxGuild_Grade grade) {
   });
 }
 
+/// What is missing stays as it is.
+struct Settings {
+  std::optional<std::string> name = {}, emblemID = {}, motto = {}, announcement = {};
+  std::optional<bool> open = {};
+};
+
+/// All of it or nothing. Name and emblem are the leader's.
+void Change(Players& players, Player& player, const Settings& to) {
+  QxGuild& guild = OwnGuild(players, player);
+  const bool leads = HasGrade(guild, player, QxGuild_Grade::owner);
+  const bool mayChange = leads || (HasGrade(guild, player, QxGuild_Grade::officer) && !to.name && !to.emblemID);
+  if (!mayChange) Refuse("label_error");
+  CheckTexts(to.motto.value_or(""), to.announcement.value_or(""));
+  if (to.name && *to.name != guild.name) {
+    CheckName(players.guilds, *to.name, guild.guildID);
+    Redeem(player, FindOffer(player.Data(), std::string(QxGuild_DataConstants::GUILD_CHANGE_NAME_OFFER_ID)));
+  }
+  guild.name = to.name.value_or(guild.name);
+  guild.emblemID = to.emblemID.value_or(guild.emblemID);
+  guild.motto = to.motto.value_or(guild.motto);
+  guild.announcement = to.announcement.value_or(guild.announcement);
+  guild.open = to.open.value_or(guild.open);
+}
+
+void AnswerSettings(GameServer& server) {
+  Players& players = server.GetPlayers();
+  server.On<QxGuild_UpdateGuildRequest>([&players](const QxGuild_UpdateGuildRequest& ask, Player& player) {
+    if (!ask.owner.empty()) Refuse("label_error");  // nobody can hand a guild over yet
+    Settings to{.motto = ask.motto, .announcement = ask.announcement, .open = ask.open};
+    if (!ask.name.empty()) to.name = ask.name;
+    Change(players, player, to);  // the emblem has a request of its own, and experience is earned
+    return QxGuild_UpdateGuildResponse();
+  });
+  server.On<QxGuild_SetEmblemRequest>([&players](const QxGuild_SetEmblemRequest& ask, Player& player) {
+    Change(players, player, {.emblemID = ask.emblemID});
+    return QxGuild_SetEmblemResponse();
+  });
+  server.On<QxGuild_SetNameRequest>([&players](const QxGuild_SetNameRequest& ask, Player& player) {
+    Change(players, player, {.name = ask.name});
+    return QxGuild_SetNameResponse();
+  });
+  server.On<QxGuild_SetMottoRequest>([&players](const QxGuild_SetMottoRequest& ask, Player& player) {
+    Change(players, player, {.motto = ask.motto});
+    return QxGuild_SetMottoResponse();
+  });
+  server.On<QxGuild_SetAnnouncementRequest>([&players](const QxGuild_SetAnnouncementRequest& ask, Player& player) {
+    Change(players, player, {.announcement = ask.announcement});
+    return QxGuild_SetAnnouncementResponse();
+  });
+}
+
 }  // namespace
 
 void AnswerGuilds(GameServer& server) {
+  AnswerSettings(server);
   Players& players = server.GetPlayers();
   server.On<QxGuild_GetMyGuildInfoRequest>([&players](const QxGuild_GetMyGuildInfoRequest&, Player& player) {
     QxGuild_GetMyGuildInfoResponse answer;
@@ -112,7 +171,8 @@ void AnswerGuilds(GameServer& server) {
   });
   server.On<QxGuild_CreateGuildRequest>([&players](const QxGuild_CreateGuildRequest& ask, Player& player) {
     if (!player.guild.IsEmpty()) throw Refusal("alreadyMember");
-    CheckTexts(players.guilds, ask);
+    CheckName(players.guilds, ask.name);
+    CheckTexts(ask.motto, ask.announcement);
     Redeem(player, FindOffer(player.Data(), std::string(QxGuild_DataConstants::GUILD_CREATE_OFFER_ID)));
     QxGuild& guild = players.guilds.Found(ask.name);
     guild.emblemID = ask.emblemID;

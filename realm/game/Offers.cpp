@@ -62,6 +62,7 @@ constexpr struct {
     {"mission_continue", "", "50 hard_currency", ""},
     {"account_change_name", "", "100 hard_currency", ""},
     {"guild_create", "", "20000 soft_currency", ""},
+    {"guild_change_name", "", "10000 soft_currency", ""},
 };
 
 }  // namespace

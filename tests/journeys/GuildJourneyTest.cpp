@@ -1,6 +1,7 @@
 #include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
 #include "account/PlayerGuild.h"
+#include "account/events.h"
 #include "engine/Templates.h"
 #include "engine/ui/InputField.h"
 #include "features/guilds/GuildActions.h"
@@ -177,6 +178,38 @@ TEST_F(GuildJourney, ALeaderWhoIsAloneStrikesTheFlagAndAMemberLeaves) {
   LogInAgain();
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   EXPECT_FALSE(LocalPlayer().Get<AccountGuild>().HasGuild());
+}
+
+TEST_F(GuildJourney, WhatALeaderChangesIsThereAfterANewLogin) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  QxGuild_CreateGuildRequest found;
+  found.name = "Tin Kettles";
+  GuildActions::Create(found);
+  ASSERT_EQ(IsTold(), "Welcome, founder!") << log.Text();
+  ScreenDirector::Director().PushScreenWithKey("GuildInfo");
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("editGuildButton"));
+  ASSERT_TRUE(game.Until([] { return Shows("GuildManage"); })) << log.Text();
+  game.driver.RunFor(0.5);
+
+  Type("guildNameInput", "");
+  ASSERT_TRUE(game.Tap("ConfirmButton"));
+  EXPECT_EQ(IsTold(), "No name?");
+  Type("guildNameInput", "Copper Kettles");
+  Type("guildMottoInput", "Always warm");
+  EventManager::Fire(PlayerGuildInformationChanged());  // as when somebody gives
+  ASSERT_TRUE(game.Tap("ConfirmButton"));
+  EXPECT_EQ(IsTold(), "Change the guild?");
+  EXPECT_EQ(IsTold(), "Changed") << log.Text();
+  EXPECT_FALSE(Shows("GuildManage"));
+  EXPECT_EQ(game.Reads("guildMottoText"), "Always warm");
+
+  LogInAgain();
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  const PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData();
+  ASSERT_TRUE(guild);
+  EXPECT_EQ(guild->name + ": " + guild->motto, "Copper Kettles: Always warm");
+  EXPECT_EQ(LocalPlayer().currency.getCurrency("soft_currency"), 20000);
 }
 
 TEST_F(GuildJourney, ABadgeShowsTheGuildLastAskedFor) {

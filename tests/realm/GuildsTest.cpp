@@ -52,5 +52,34 @@ TEST_F(GuildsTest, AreNeverWithoutALeaderAndEndWithTheLastMember) {
   EXPECT_NE(OwnGuild(), guild);
 }
 
+TEST_F(GuildsTest, AreChangedByThoseWhoMay) {
+  RawClient client = Player();
+  const auto join = [&](QxGuild_Grade grade) {
+    realm.WithPlayers([&](Players& players) {
+      players.guilds.Join(players.OfDevice("device"), *players.guilds.Find("Lamplighters"), grade);
+    });
+  };
+  const auto change = [&](const std::string& name, const std::string& motto) {
+    QxGuild_UpdateGuildRequest ask;
+    ask.name = name;
+    ask.motto = motto;
+    return client.Ask(ask)->success;
+  };
+  const auto guild = [&] {
+    return realm.WithPlayers([&](Players& players) { return *players.guilds.Find(players.OfDevice("device").guild); });
+  };
+  join(QxGuild_Grade::member);
+  EXPECT_FALSE(change("", "Mine"));
+  join(QxGuild_Grade::officer);
+  EXPECT_TRUE(change("", "Ours"));
+  EXPECT_FALSE(change("Tin Kettles", "Mine"));
+  EXPECT_EQ(guild().motto, "Ours");
+  join(QxGuild_Grade::owner);
+  realm.WithPlayers([](Players& players) { players.OfDevice("device").Earn("soft_currency", 100000); });
+  EXPECT_FALSE(change("Paper Boats", "Mine")) << "which is another's";
+  EXPECT_TRUE(change("LAMPLIGHTERS", "Mine"));
+  EXPECT_EQ(guild().name, "LAMPLIGHTERS");
+}
+
 }  // namespace
 }  // namespace corvane::realm

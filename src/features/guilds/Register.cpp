@@ -3,6 +3,7 @@
 #include "features/guilds/GuildCreateDialogController.h"
 #include "features/guilds/GuildInfoVis.h"
 #include "features/guilds/GuildMainScreenController.h"
+#include "features/guilds/GuildManageDialogController.h"
 #include "features/guilds/GuildMembersPreviewDialogController.h"
 #include "features/guilds/GuildSearchDialogController.h"
 #include "features/guilds/ViewGuildMembersScreenController.h"
@@ -19,6 +20,7 @@ void RegisterGuilds() {
   Templates::Register<GuildMainScreenController>("GuildMain");
   Templates::Register<ViewGuildMembersScreenController>("GuildMembersScreen");
   Templates::Register<ViewGuildProfileScreenController>("GuildInfo");
+  Templates::Register<GuildManageDialogController>("GuildManage");
   Templates::Components<GuildInfoPanel, GuildInfoVis>();
   Examples::Add([](GuildMembersPreviewDialogController& dialog) {
     QxGuildMembership member;

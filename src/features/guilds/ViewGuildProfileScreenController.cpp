@@ -4,7 +4,6 @@
 #include "account/ClientAccountData.h"
 #include "account/PlayerGuild.h"
 #include "account/events.h"
-#include "engine/Templates.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
@@ -54,7 +53,7 @@ void ViewGuildProfileScreenController::BeginScreen() {
   const bool isLast = own.HasGuild() && IsOwner() && own.guildData()->members.size() == 1;
   SafeSetActive(disbandGuildButton_, isLast);
   SafeSetActive(leaveGuildButton_, own.HasGuild() && !isLast);
-  SafeSetActive(editGuildButton_, own.HasGuildOfficerPriviledges() && engine::Templates::Has("GuildManage"));
+  SafeSetActive(editGuildButton_, own.HasGuildOfficerPriviledges());
   OnGuildInfoChanged();
 }
 

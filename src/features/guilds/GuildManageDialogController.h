@@ -1,0 +1,44 @@
+#pragma once
+
+#include <string>
+
+#include "protocol/guild.h"
+#include "ui/screens/BasicDialogController.h"
+
+namespace engine {
+class Image;
+class Toggle;
+}  // namespace engine
+
+namespace corvane {
+
+/// "GuildManage": leaders and officers change what their guild says of itself. A new name has its price.
+class GuildManageDialogController : public BasicDialogController {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void BeginScreen() override;
+  /// Saves; the dialog closes once the server has agreed.
+  void DialogDidConfirm() override;
+
+ private:
+  void OnGuildInfoChanged();
+  void RefreshConfirmButtons();
+  void OnUndeadConfirmButtonClicked();
+  void RequestUpdate();
+  void ChooseEmblem();
+  void SaveEmblem(const std::string& emblemID);
+  /// For templates that save a single text by itself.
+  template <class Request>
+  void SaveText(const engine::Ref<engine::InputField>& input, std::string Request::*sent, std::string QxGuild::*kept,
+                const std::string& texts);
+
+  engine::Ref<engine::Button> UndeadConfirmButton_, changeEmblemButton_;
+  engine::Ref<engine::Text> UndeadConfirmButtonText_, guildNameText_, guildNameInfoText_;
+  engine::Ref<engine::InputField> guildNameInput_, guildMottoInput_, guildAnnouncementInput_;
+  engine::Ref<engine::Image> emblemImage_;
+  engine::Ref<engine::Toggle> AutoJoinToggle_;
+  QxGuild shown_;  // what the fields were filled with: the player has changed those that differ
+};
+
+}  // namespace corvane
