@@ -1,6 +1,7 @@
 #include "account/AccountCurrencyData.h"
 
 #include "account/items/ItemTexts.h"
+#include "foundation/Culture.h"
 #include "foundation/Logger.h"
 #include "foundation/Numbers.h"
 #include "gamedata/GameData.h"
@@ -37,7 +38,7 @@ bool AccountCurrencyData::CanAffordCurrencyPair(const QxCurrency_Pair& price) co
 std::string AccountCurrencyData::ToPriceString() const {
   std::string text;
   for (const auto& [key, amount] : amounts_)
-    text += (text.empty() ? "" : " ") + CurrencySprite(key) + std::to_string(amount);
+    text += (text.empty() ? "" : " ") + CurrencySprite(key) + Culture::Current().Format("{0:N0}", {amount});
   return text;
 }
 
