@@ -1,22 +1,30 @@
 #include "protocol/friends.h"
-
 #include "foundation/TextTools.h"
+#include "protocol/account.h"
 #include "realm/answers/Answers.h"
 #include "realm/game/BorrowedHeroes.h"
 #include "realm/game/GameServer.h"
+#include "realm/game/QuestLog.h"
+#include "realm/game/Vouchers.h"
 
 namespace corvane::realm {
 namespace {
 
 constexpr std::int32_t maxFriends = 50;
 constexpr std::size_t firstFriends = 5;
+constexpr double secondsToAnswer = 5;
 
 struct Friendships {
   bool made = false;
   std::vector<QxGukey> friends, invitations;
   std::vector<std::string> gifted;  ///< today
   DateTime giftDay;
+  QxGukey lent;  ///< the hero chosen for friends
 };
+
+bool IsInhabitant(const Players& players, const Player& player) {
+  return std::ranges::count(players.Inhabitants(), &player) > 0;
+}
 
 /// Everybody has a few friends among the inhabitants, and one who would like to be.
 Friendships& FriendshipsOf(Players& players, Player& player) {
@@ -28,18 +36,47 @@ Friendships& FriendshipsOf(Players& players, Player& player) {
     if (inhabitants[1] != &player) all.invitations.push_back(inhabitants[1]->id);
     all.made = true;
   }
-  if (const DateTime today = Clock::UtcNow().Date(); all.giftDay != today) {
+  if (const DateTime today = FriendsDay(player); all.giftDay != today) {
     all.gifted.clear();
     all.giftDay = today;
   }
   return all;
 }
 
-QxFriends_FriendInfo InfoOf(const Player& player) {
+/// The chosen one while the player has it, else the first. Null without heroes.
+const QxItem_HeroItem* LentBy(Player& player) {
+  if (player.heroes.empty()) return nullptr;
+  const QxGukey chosen = player.Of<Friendships>().lent;
+  const auto found = std::ranges::find_if(player.heroes, [&](const auto& hero) { return hero.uniqueID == chosen; });
+  return found == player.heroes.end() ? &player.heroes.front() : &*found;
+}
+
+QxFriends_FriendInfo InfoOf(Player& player) {
   QxFriends_FriendInfo info;
   info.accountSummary = player.Summary();
-  if (!player.heroes.empty()) info.platformHero = player.Shown(player.heroes.front());
+  if (const auto* hero = LentBy(player)) info.platformHero = player.Shown(*hero);
   return info;
+}
+
+/// Refuses when one of them has no room for another friend. The last of the inhabitants never has.
+template <class Answer>
+Answer AnswerIfFull(Players& players, Player& player, Player& other) {
+  Answer answer;
+  for (Player* its : {&player, &other}) {
+    if (FriendshipsOf(players, *its).friends.size() < maxFriends && its != players.Inhabitants().back()) continue;
+    answer.failReasonStr = answer.errorCode = "isFull";
+    answer.errorAccountID = its->id.ToString();
+  }
+  return answer;
+}
+
+void Befriend(Players& players, Player& one, Player& other) {
+  for (const auto& [its, id] : {std::pair(&one, other.id), std::pair(&other, one.id)}) {
+    std::vector<QxGukey>& friends = FriendshipsOf(players, *its).friends;
+    if (std::ranges::count(friends, id) == 0) friends.push_back(id);
+    if (std::erase(FriendshipsOf(players, *its).invitations, id) > 0) its->Push(QxFriends_InvitationDeletedMessage());
+    its->Push(QxFriends_FriendAddedMessage());
+  }
 }
 
 template <class Answer, auto list>
@@ -53,9 +90,16 @@ Answer Strangers(Players& players, Player& player, std::string_view name) {
   return answer;
 }
 
-void Gift(Friendships& all, const QxGukey& to) {
+/// One a day for each friend. Inhabitants soon return the favour.
+void Gift(Players& players, Player& player, const QxGukey& to) {
+  Friendships& all = FriendshipsOf(players, player);
   const std::string id = to.ToString();
-  if (std::ranges::count(all.gifted, id) == 0) all.gifted.push_back(id);
+  if (std::ranges::count(all.gifted, id) > 0) return;
+  all.gifted.push_back(id);
+  Score(player, QxQuest_ObjectiveType::SendFriendGift, {});
+  const auto other = players.Find(to);
+  if (!IsInhabitant(players, *other)) return SendFriendGift(*other, player);
+  player.After(secondsToAnswer, [other](Player& its) { SendFriendGift(its, *other); });
 }
 
 template <class Answer>
@@ -77,10 +121,10 @@ void AnswerFriends(GameServer& server) {
     answer.maxHeroUsage = 5;
     for (const QxGukey& id : all.friends) {
       answer.friends.push_back(InfoOf(*players.Find(id)));
-      if (player.Of<BorrowedHeroes>().Has(answer.friends.back().platformHero.hero.uniqueID))
+      if (player.Of<BorrowedHeroes>().Has(answer.friends.back().platformHero.hero.uniqueID, FriendsDay(player)))
         answer.heroUsedFriendIDsForDay.push_back(id.ToString());
     }
-    if (!player.heroes.empty()) answer.localRepHero = player.heroes.front().uniqueID.ToString();
+    if (const auto* hero = LentBy(player)) answer.localRepHero = hero->uniqueID.ToString();
     answer.giftsRecipientsForDay = all.gifted;
     answer.lastGiftRollover = answer.lastHeroUsedRollover = all.giftDay;
     return answer;
@@ -104,32 +148,36 @@ void AnswerFriends(GameServer& server) {
       [&players](const QxFriends_CreateInvitationRequest& ask, Player& player) {
         const auto other = players.Find(ask.friendAccountGukey);
         if (!other || other.get() == &player) throw Refusal("label_error");
+        auto answer = AnswerIfFull<QxFriends_CreateInvitationResponse>(players, player, *other);
+        if (!answer.failReasonStr.empty()) return answer;
         std::vector<QxGukey>& invitations = FriendshipsOf(players, *other).invitations;
         if (std::ranges::count(invitations, player.id) == 0) {
           invitations.push_back(player.id);
           QxFriends_InvitationRequestMessage message;
           message.receivedInvitation.friendAccountGukey = player.id;
           other->Push(message);
+          if (IsInhabitant(players, *other))
+            player.After(secondsToAnswer, [&players, other](Player& asker) {
+              if (std::erase(FriendshipsOf(players, *other).invitations, asker.id) > 0)
+                Befriend(players, asker, *other);
+            });
         }
-        return QxFriends_CreateInvitationResponse();
+        return answer;
       });
   server.On<QxFriends_AcceptInvitationRequest>(
       [&players](const QxFriends_AcceptInvitationRequest& ask, Player& player) {
         const auto other = players.Find(ask.friendAccountGukey);
-        if (!other || std::erase(FriendshipsOf(players, player).invitations, other->id) == 0)
-          throw Refusal("label_error");
-        const auto befriend = [&](Player& one, const QxGukey& id) {
-          std::vector<QxGukey>& friends = FriendshipsOf(players, one).friends;
-          if (std::ranges::count(friends, id) == 0) friends.push_back(id);
-        };
-        befriend(player, other->id);
-        befriend(*other, player.id);
-        for (Player* friends : {&player, other.get()}) friends->Push(QxFriends_FriendAddedMessage());
-        return QxFriends_AcceptInvitationResponse();
+        std::vector<QxGukey>& invitations = FriendshipsOf(players, player).invitations;
+        if (!other || std::ranges::count(invitations, other->id) == 0) throw Refusal("label_error");
+        auto answer = AnswerIfFull<QxFriends_AcceptInvitationResponse>(players, player, *other);
+        if (!answer.failReasonStr.empty()) return answer;
+        Befriend(players, player, *other);
+        return answer;
       });
   server.On<QxFriends_DeclineInvitationRequest>(
       [&players](const QxFriends_DeclineInvitationRequest& ask, Player& player) {
-        std::erase(FriendshipsOf(players, player).invitations, ask.friendAccountGukey);
+        if (std::erase(FriendshipsOf(players, player).invitations, ask.friendAccountGukey) > 0)
+          player.Push(QxFriends_InvitationDeletedMessage());
         return QxFriends_DeclineInvitationResponse();
       });
   const auto part = [&players](Player& player, const QxGukey& id) {
@@ -148,15 +196,21 @@ void AnswerFriends(GameServer& server) {
         return QxFriends_DeleteFriendshipMultiResponse();
       });
 
+  server.On<QxAccount_SetRepresentativeHeroRequest>(
+      [](const QxAccount_SetRepresentativeHeroRequest& ask, Player& player) {
+        if (!QxGukey::IsGukey(ask.heroID)) throw Refusal("label_error");
+        player.Of<Friendships>().lent = player.Hero(QxGukey(ask.heroID)).uniqueID;
+        return QxAccount_SetRepresentativeHeroResponse();
+      });
   server.On<QxFriends_SendGiftRequest>([&players](const QxFriends_SendGiftRequest& ask, Player& player) {
     Friendships& all = FriendshipsOf(players, player);
     if (std::ranges::count(all.friends, ask.friendAccountGukey) == 0) throw Refusal("label_error");
-    Gift(all, ask.friendAccountGukey);
+    Gift(players, player, ask.friendAccountGukey);
     return Gifted<QxFriends_SendGiftResponse>(all);
   });
   server.On<QxFriends_GiftAllRequest>([&players](const QxFriends_GiftAllRequest&, Player& player) {
     Friendships& all = FriendshipsOf(players, player);
-    for (const QxGukey& id : all.friends) Gift(all, id);
+    for (const QxGukey& id : all.friends) Gift(players, player, id);
     return Gifted<QxFriends_GiftAllResponse>(all);
   });
   server.On<QxFriendsReferral_ListReferralsRequest>(

@@ -4,22 +4,34 @@
 #include <vector>
 
 #include "foundation/Clock.h"
+#include "foundation/Json.h"
 #include "foundation/QxGukey.h"
+#include "gamedata/GameData.h"
 #include "realm/game/GameServer.h"
+#include "realm/game/Player.h"
 
 namespace corvane::realm {
 
-/// Friends' heroes who have helped a player today: `player.Of<BorrowedHeroes>().Borrow(request.allyIDs)`.
+/// When today began, for gifts and for friends' heroes.
+inline DateTime FriendsDay(const Player& player) {
+  const JsonObject& defs = player.Data().gameDefs;
+  const TimeSpan reset = TimeSpan::FromHours(defs.GetOr("friends_reset_hour", 0)) +
+                         TimeSpan::FromMinutes(defs.GetOr("friends_reset_minutes", 0));
+  return (Clock::UtcNow() - reset).Date() + reset;
+}
+
+/// Friends' heroes who have helped a player today:
+/// `player.Of<BorrowedHeroes>().Borrow(request.allyIDs, FriendsDay(player))`.
 class BorrowedHeroes {
  public:
   /// Each helps once a day.
-  void Borrow(const std::vector<QxGukey>& heroes) {
+  void Borrow(const std::vector<QxGukey>& heroes, DateTime today) {
     for (const QxGukey& hero : heroes)
-      if (Has(hero)) throw Refusal("label_error");
+      if (Has(hero, today)) throw Refusal("label_error");
     heroes_.insert(heroes_.end(), heroes.begin(), heroes.end());
   }
-  bool Has(const QxGukey& hero) {
-    if (const DateTime today = Clock::UtcNow().Date(); std::exchange(day_, today) != today) heroes_.clear();
+  bool Has(const QxGukey& hero, DateTime today) {
+    if (std::exchange(day_, today) != today) heroes_.clear();
     return std::ranges::count(heroes_, hero) > 0;
   }
 

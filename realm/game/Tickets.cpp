@@ -53,7 +53,7 @@ std::vector<QxGukey> Battle::OwnHeroes() const {
 QxMission_MissionInfo IssueTicket(Player& player, Battle battle) {
   const std::vector<QxGukey> own = battle.OwnHeroes();
   for (const QxGukey& id : own) player.Hero(id);
-  player.Of<BorrowedHeroes>().Borrow(battle.allyIDs);
+  player.Of<BorrowedHeroes>().Borrow(battle.allyIDs, FriendsDay(player));
 
   QxMission_MissionInfo mission;
   mission.missionName = player.Data().nodeTypesData.At(battle.nodeKey).Get<std::string>("missionFixed");

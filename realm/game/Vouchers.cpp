@@ -71,6 +71,19 @@ void SendVoucher(Player& player, const Reward& thing, const std::string& subject
   });
 }
 
+void SendFriendGift(Player& player, const Player& from) {
+  QxItem_VoucherItem voucher;
+  voucher.voucherType = Type::FriendGift;
+  voucher.subjectStringID = "voucher_subject_friend";
+  voucher.iconName = "icon_shard_friends_currency";
+  voucher.senderAccountGukey = from.id;
+  voucher.senderAccountName = from.account.accountName;
+  Send(player, voucher, [](Player& its) {
+    its.Earn("shard_friends_currency", 1);
+    return its.NewKey();
+  });
+}
+
 void SendBoost(Player& player, QxAccount_PerkType type, std::int32_t minutes, const std::string& subject) {
   const std::string name(convertToString(type));
   QxItem_VoucherItem voucher;

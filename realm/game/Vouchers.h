@@ -24,6 +24,8 @@ struct Vouchers : std::vector<Voucher> {};
 
 /// The subject is the key of a text.
 void SendVoucher(Player& player, const Reward& thing, const std::string& subject, const std::string& offerTitle = {});
+/// A friend's gift of the day.
+void SendFriendGift(Player& player, const Player& from);
 /// A bonus that begins when it is opened.
 void SendBoost(Player& player, QxAccount_PerkType type, std::int32_t minutes, const std::string& subject);
 

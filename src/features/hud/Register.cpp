@@ -58,6 +58,7 @@ void RegisterHud() {
                 .icon = "HudFriends",
                 .text = "hud_friends",
                 .sprite = "atlas-hud/friends",
+                .badge = "FriendRequestsCountControl",
                 .opens = "Friends"});
   HudRows::Add({.column = HudRow::Column::Bottom,
                 .order = 3,

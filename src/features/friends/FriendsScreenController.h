@@ -1,0 +1,31 @@
+#pragma once
+
+#include "ui/controls/CountControl.h"
+#include "ui/screens/ScreenController.h"
+
+namespace corvane {
+
+/// "Friends": the friends, their gifts, and who might become one. Each tab looks after itself.
+class FriendsScreenController final : public ScreenController {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void BeginScreen() override;
+
+ private:
+  void Refresh();
+
+  engine::Ref<engine::Text> numFriendsText_;
+};
+
+/// What waits among friends: gifts to open and to send, and requests.
+class FriendRequestsCountControl final : public CountControl {
+ public:
+  void Bind(engine::Binding& bind) override;
+  std::int32_t GetCount() override;
+
+ private:
+  bool includeGiftsReadyToCollect_ = true, includeGiftsReadyToSend_ = true, includeFriendRequests_ = true;
+};
+
+}  // namespace corvane

@@ -1,0 +1,154 @@
+#include "features/friends/FriendsSearchScreenController.h"
+
+#include "account/ClientAccountData.h"
+#include "account/GlobalDataCache.h"
+#include "account/events.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Text.h"
+#include "features/friends/FriendsManager.h"
+#include "foundation/LocalizationService.h"
+#include "foundation/Logger.h"
+#include "net/CommsManager.h"
+#include "session/Session.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/screens/CorvaneDialogPresenter.h"
+#include "ui/texts/TextLabelExtensions.h"
+
+namespace corvane {
+
+using enum engine::Need;
+using Invitation = FriendAddContentCell::Invitation;
+
+static void ShowFailure(const std::string& keys) {
+  BasicDialogPresenter::PresentDefaultBasicDialog({.title = keys + "_title", .message = keys + "_message"});
+}
+
+// --- the players ---
+
+void FoundPlayers::Show(FriendAddContentCell& cell, const QxFriends_FriendInfo& info) {
+  const auto asked = invitations_.find(info.accountSummary.playerID);
+  cell.SetData(info, asked == invitations_.end() ? Invitation::None : asked->second,
+               [this, player = info.accountSummary] { Invite(player); });
+}
+
+void FoundPlayers::Invite(const QxAccount_PlayerSummary& player) {
+  const std::string id = player.playerID;
+  SetInvitation(id, Invitation::OnItsWay);
+  LocalPlayer().Get<FriendsManager>().RequestCreateInvitation(
+      player, {.onSuccess = Bound(this, [this, id] { SetInvitation(id, Invitation::Sent); }),
+               .onFailure = Bound(this, [this, id] { SetInvitation(id, Invitation::None); })});
+}
+
+void FoundPlayers::SetInvitation(const std::string& playerID, Invitation invitation) {
+  invitations_[playerID] = invitation;
+  if (list) list->ReconfigureAllCells();
+}
+
+// --- the tab ---
+
+void FriendsAddPanel::Bind(engine::Binding& bind) {
+  bind.List("friendsAddScrollViewContentController", found_.list).Cells<FriendAddContentCell>(&found_);
+}
+
+void FriendsAddPanel::OnEnabled() {
+  CommsManager::Instance().Request(QxFriends_FindAccountsRequest(), {},
+                                   Bound(this, [this](ResponseResult result, QxFriends_FindAccountsResponse* response) {
+                                     if (!response) {
+                                       if (result == ResponseResult::FAILURE)
+                                         CorvaneDialogPresenter::PresentBasicConnectionErrorDialog();
+                                       return;
+                                     }
+                                     if (!response->success) return ShowFailure("panel_friends_find_failure");
+                                     for (const auto& its : response->accountInfos)
+                                       GlobalDataCache::addPlayerSummary(its.accountSummary);
+                                     found_.RefreshItems(*found_.list, std::move(response->accountInfos));
+                                   }));
+}
+
+// --- the screen ---
+
+void FriendsSearchScreenController::Bind(engine::Binding& bind) {
+  ScreenController::Bind(bind);
+  bind.List("scrollView", found_.list).Cells<FriendAddContentCell>(&found_);
+  bind("searchInput", searchInput_);
+  bind("searchButton", searchButton_);
+  bind("refreshButton", refreshButton_);
+  bind("statusText", statusText_);
+  bind("numFriendsText", numFriendsText_, Optional);
+}
+
+void FriendsSearchScreenController::OnCreated() {
+  searchButton_->onClick.Add([this] { LoadSearchedFriendsBySearchKey(searchInput_->GetText()); });
+  searchInput_->onEditEnd.Add([this](const std::string& text) {
+    if (!text.empty() && !searchInput_->WasCancelled()) LoadSearchedFriendsBySearchKey(text);
+  });
+  refreshButton_->onClick.Add([this] { LoadSuggestedFriends(); });
+  Listen<FriendsUpdated>([this](const auto&) { ShowNumFriends(); });
+}
+
+void FriendsSearchScreenController::BeginScreen() {
+  ShowNumFriends();
+  LoadSuggestedFriends();
+}
+
+void FriendsSearchScreenController::ShowNumFriends() {
+  const auto& friends = LocalPlayer().Get<FriendsManager>();
+  NullSafeSetTextFromLoc(numFriendsText_, "panel_friends_num_friends",
+                         {friends.GetNumFriends(), friends.GetMaxNumFriends()});
+}
+
+void FriendsSearchScreenController::ShowStatus(const char* key) {
+  SafeSetActive(statusText_, key != nullptr);
+  if (key) NullSafeSetTextFromLoc(statusText_, key);
+}
+
+void FriendsSearchScreenController::LoadSuggestedFriends() {
+  refreshButton_->SetInteractable(false);
+  QxFriends_SuggestFriendsRequest request;
+  request.locale = Services::Get<LocalizationService>().GetCurrentLocale();
+  Load(std::move(request), "", "suggest", TapShieldType::None);
+}
+
+void FriendsSearchScreenController::LoadSearchedFriendsBySearchKey(const std::string& name) {
+  if (awaited_ == name) return;  // a tap on the button ends the editing, too
+  if (name.empty()) return LoadSuggestedFriends();
+  QxFriends_FindAccountsRequest request;
+  request.searchKey = name;
+  Load(std::move(request), name, "search", TapShieldType::Show);
+}
+
+template <class Request>
+void FriendsSearchScreenController::Load(Request request, const std::string& name, const char* kind,
+                                         TapShieldType shield) {
+  awaited_ = name;
+  ShowStatus("panel_friends_loading");
+  SafeSetActive(found_.list, false);
+  CommsManager::Instance().Request(
+      std::move(request), {.shield = shield},
+      Bound(this, [this, kind, isSearch = !name.empty(), query = ++query_](ResponseResult,
+                                                                           typename Request::Response* response) {
+        if (!isSearch) refreshButton_->SetInteractable(true);
+        if (query != query_) return;
+        awaited_.reset();
+        if (response && response->success) return Take(std::move(response->accountInfos), isSearch);
+        Logger::Log(std::string(response ? "failed friend " : "failed timeout friend ") + kind + " request");
+        found_.ShowItems(*found_.list, {});
+        ShowStatus(nullptr);
+        ShowFailure(response ? "panel_friends_find_failure" : "panel_friends_find_failure_timeout");
+      }));
+}
+
+void FriendsSearchScreenController::Take(std::vector<QxFriends_FriendInfo> players, bool isSearch) {
+  const bool found = !players.empty();
+  if (isSearch)
+    std::erase_if(players, [own = LocalPlayer().KesplayerGukey().ToString()](const QxFriends_FriendInfo& its) {
+      return its.accountSummary.playerID.empty() || its.accountSummary.playerID == own;
+    });
+  SafeSetActive(found_.list, found);
+  found_.ShowItems(*found_.list, std::move(players));
+  ShowStatus(found ? nullptr : "panel_friends_find_no_friends");
+}
+
+}  // namespace corvane

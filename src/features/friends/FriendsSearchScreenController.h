@@ -1,0 +1,70 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "features/friends/FriendCells.h"
+#include "net/TapShieldType.h"
+#include "ui/lists/ScrollViewContentController.h"
+#include "ui/screens/ScreenController.h"
+
+namespace engine {
+class InputField;
+}
+
+namespace corvane {
+
+enum class ResponseResult : std::int32_t;
+
+/// Players who were found, and which of them have been asked.
+class FoundPlayers final : public Tracked, public ItemsOf<FriendAddContentCell, QxFriends_FriendInfo> {
+ public:
+  engine::Ref<ScrollViewContentController> list;
+
+ private:
+  void Show(FriendAddContentCell& cell, const QxFriends_FriendInfo& info) override;
+  void Invite(const QxAccount_PlayerSummary& player);
+  void SetInvitation(const std::string& playerID, FriendAddContentCell::Invitation invitation);
+
+  std::map<std::string, FriendAddContentCell::Invitation> invitations_;
+};
+
+/// A tab of the friends' screen: players whom the server would introduce.
+class FriendsAddPanel final : public engine::Component {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnEnabled() override;
+
+ private:
+  FoundPlayers found_;
+};
+
+/// "FriendsSearch": players whom the server suggests, or those of a name.
+class FriendsSearchScreenController final : public ScreenController {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void BeginScreen() override;
+
+  /// Without a name it loads suggestions.
+  void LoadSearchedFriendsBySearchKey(const std::string& name);
+  void LoadSuggestedFriends();
+
+ private:
+  void ShowStatus(const char* key);
+  void ShowNumFriends();
+  template <class Request>
+  void Load(Request request, const std::string& name, const char* kind, TapShieldType shield);
+  void Take(std::vector<QxFriends_FriendInfo> players, bool isSearch);
+
+  FoundPlayers found_;
+  std::optional<std::string> awaited_;  // the name that was asked for last, until the answer comes
+  int query_ = 0;                       // only the newest counts
+  engine::Ref<engine::Button> searchButton_, refreshButton_;
+  engine::Ref<engine::InputField> searchInput_;
+  engine::Ref<engine::Text> statusText_, numFriendsText_;
+};
+
+}  // namespace corvane
