@@ -11,6 +11,7 @@
 #include "realm/game/NewItems.h"
 #include "realm/game/Offers.h"
 #include "realm/game/QuestLog.h"
+#include "realm/game/Storage.h"
 
 namespace corvane::realm {
 namespace {
@@ -158,6 +159,10 @@ void AnswerHeroGrowth(GameServer& server) {
       return hero.isActive && !std::ranges::count(ask.heroIds, hero.uniqueID);
     };
     if (!ask.activate && std::ranges::none_of(player.heroes, stays)) throw Refusal("abandoned_barracks_message");
+    if (AnyBusy(player, ask.heroIds)) throw Refusal("label_error");
+    for (const QxGukey& id : ask.heroIds) player.Hero(id);  // all of them or none
+    if (!HasRoomForHeroes(player, ask.heroIds, ask.activate))
+      throw Refusal(ask.activate ? "hero_inventory_full_title" : "inactive_hero_inventory_full_title");
     for (const QxGukey& id : ask.heroIds) {
       player.Hero(id).isActive = ask.activate;
       QxHero_ActivationStateChangedMessage message;

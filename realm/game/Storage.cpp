@@ -17,6 +17,15 @@ constexpr std::pair<const char*, Table GameData::*> storages[] = {
     {"Equipment", &GameData::equipmentInventoryData},
     {"Jewel", &GameData::jewelInventoryData}};
 
+std::int64_t RoomIn(const Player& player, const char* type, Table GameData::*steps, QxAccount_PerkType perk) {
+  const auto bought = player.storageLevels.find(type);
+  const std::int32_t reached = player.capacity + (bought == player.storageLevels.end() ? 0 : bought->second);
+  auto room = static_cast<std::int64_t>(player.Perk(perk));
+  for (const Row level : player.Data().*steps)
+    if (level.GetOr("inventoryLevel", 0) <= reached) room += level.GetOr("addedCapacity", 0);
+  return room;
+}
+
 }  // namespace
 
 QxInventory_InventoryDataMessage Capacities(const Player& player) {
@@ -32,14 +41,38 @@ QxInventory_InventoryDataMessage Capacities(const Player& player) {
 }
 
 bool HasRoomForEquipment(const Player& player, std::size_t added) {
-  const auto bought = player.storageLevels.find("Equipment");
-  const std::int32_t reached = player.capacity + (bought == player.storageLevels.end() ? 0 : bought->second);
-  std::int64_t room = 0;
-  for (const Row level : player.Data().equipmentInventoryData)
-    if (level.GetOr("inventoryLevel", 0) <= reached) room += level.GetOr("addedCapacity", 0);
   const auto lying =
       std::ranges::count_if(player.equipment, [](const auto& piece) { return piece.equippedHeroID.IsEmpty(); });
-  return lying + static_cast<std::int64_t>(added) <= room;
+  return lying + static_cast<std::int64_t>(added) <=
+         RoomIn(player, "Equipment", &GameData::equipmentInventoryData, QxAccount_PerkType::Unknown);
+}
+
+bool HasRoomForHeroes(const Player& player, const std::vector<QxGukey>& coming, bool active) {
+  using enum QxAccount_PerkType;
+  const struct {
+    bool isActive, ofSpirits;
+    const char* type;
+    Table GameData::*steps;
+    QxAccount_PerkType perk;
+  } places[] = {
+      {true, false, "HeroRegular", &GameData::heroRegularInventoryData, MaxHerosIncrease},
+      {true, true, "HeroShadowEthereal", &GameData::heroShadowEtherealInventoryData, MaxShadowEtherealHerosIncrease},
+      {false, false, "HeroRegularInactive", &GameData::heroRegularInactiveInventoryData, MaxHeroReservesIncrease},
+      {false, true, "HeroShadowEtherealInactive", &GameData::heroShadowEtherealInactiveInventoryData,
+       MaxShadowEtherealHeroReservesIncrease}};
+  return std::ranges::all_of(places, [&](const auto& place) {
+    if (place.isActive != active) return true;
+    std::int64_t count = 0;
+    bool grows = false;
+    for (const QxItem_HeroItem& hero : player.heroes) {
+      const ElementType element = player.Data().heroData[hero.heroKey].element;
+      if ((element == ElementType::Shadow || element == ElementType::Ethereal) != place.ofSpirits) continue;
+      const bool comes = hero.isActive != active && std::ranges::count(coming, hero.uniqueID) > 0;
+      count += comes || hero.isActive == active;
+      grows = grows || comes;
+    }
+    return !grows || count <= RoomIn(player, place.type, place.steps, place.perk);
+  });
 }
 
 std::int32_t* StorageSoldBy(Player& player, std::string_view offer) {

@@ -75,5 +75,28 @@ TEST_F(HeroRanksTest, ARankTakesAllThatItsRecipeAsksFor) {
   });
 }
 
+TEST_F(HeroRanksTest, TheReserveTakesWhoIsAtHomeWhileThereIsRoom) {
+  RawClient client = Player();
+  QxHero_ActivateRequest ask;
+  With([&](Owner& player) {
+    ask.heroIds = {player.heroes[0].uniqueID, player.heroes[1].uniqueID};
+    player.map.regions.emplace_back().explorationTask.participantIDs = {ask.heroIds[1]};
+  });
+  EXPECT_FALSE(client.Ask<QxHero_ActivateResponse>(ask)->success) << "one is away";
+  With([](Owner& player) {
+    EXPECT_TRUE(player.heroes[0].isActive);
+    player.map.regions.pop_back();
+    for (int i = 0; i < 49; ++i) {  // of 50
+      QxItem_HeroItem hero = player.heroes[2];
+      hero.uniqueID = player.NewKey();
+      hero.isActive = false;
+      player.heroes.push_back(hero);
+    }
+  });
+  EXPECT_FALSE(client.Ask<QxHero_ActivateResponse>(ask)->success) << "there is room for one";
+  ask.heroIds.pop_back();
+  EXPECT_TRUE(client.Ask<QxHero_ActivateResponse>(ask)->success);
+}
+
 }  // namespace
 }  // namespace corvane::realm
