@@ -3,7 +3,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
 #include "features/fusion/CurrencyFusionScreenController2.h"
-#include "journeys/Game.h"
+#include "journeys/Battles.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
 
@@ -30,7 +30,7 @@ class AscensionJourney : public testing::Test {
   realm::Realm realm{{.content = Game::Content(), .newPlayer = R"({
     "accountXp": 42000, "guild": {"name": "Lamplighters"},
     "perks": {"MaxAscensionLevel": 2, "MaxEnergy": 60, "EnergyPerMin": 1},
-    "currencies": {"essence_fire_small": 30, "essence_fire_medium": 20, "soft_currency": 90000},
+    "currencies": {"energy": 30, "essence_fire_small": 30, "essence_fire_medium": 20, "soft_currency": 90000},
     "heroes": [{"key": "knight_fire"}]})"}};
   Game game{realm.LaunchRoot()};
 };
@@ -70,6 +70,10 @@ TEST_F(AscensionJourney, AHeroAscendsAndItsStatsRiseAsFarAsTheGuildAllows) {
   ScreenDirector::Director().PopScreen();
   game.driver.RunFor(1);
   EXPECT_TRUE(game.Front().Find("statAscensionPanel")->ActiveInTree()) << "from now on the tab offers that";
+  EXPECT_TRUE(SeeInBattle(game, hero->uniqueID, [&](const Character& unit) {
+    EXPECT_TRUE(unit.IsAscended);
+    EXPECT_EQ(unit.getAscensionLevelForStat(StatType::Power), 2);
+  })) << log.Text();
 }
 
 }  // namespace

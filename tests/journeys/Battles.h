@@ -2,10 +2,13 @@
 
 #include "account/ClientAccountData.h"
 #include "battle/flow/BriefStage.h"
+#include "battle/flow/MissionInfo.h"
 #include "battle/flow/MissionManager.h"
 #include "battle/flow/events.h"
+#include "battle/units/Character.h"
 #include "battleview/stage/MissionLoadingScreen.h"
 #include "journeys/Game.h"
+#include "net/CommsManager.h"
 
 namespace corvane {
 
@@ -19,6 +22,28 @@ inline std::string FarPlayer(const std::string& more = "") {
       {"key": "knight_light", "stars": 5, "level": 50}
     ]
   })";
+}
+
+/// Looks at the player's hero as it stands in the first battle of the story. False when it does not come to that.
+inline bool SeeInBattle(Game& game, const QxGukey& hero, const std::function<void(const Character& unit)>& look) {
+  const auto screen = std::make_shared<BriefScreen>();
+  BattleHost::SetCurrent(screen);
+  QxMission_BeginStoryMissionRequest ask;
+  ask.regionKey = "story_1";
+  ask.nodeKey = "story_1_1";
+  ask.characterIDs = {hero};
+  std::shared_ptr<MissionInstance> battle;
+  CommsManager::Instance().Request(ask, {}, [&](ResponseResult, QxMission_BeginStoryMissionResponse* answer) {
+    if (answer && answer->success)
+      battle = Services::Get<MissionManager>().BeginVisualizedCombat(
+          std::make_shared<MissionInfo>(answer->missionInfo, 0), {});
+  });
+  const Character* unit = nullptr;
+  game.Until([&] { return battle && (unit = dynamic_cast<Character*>(battle->getCharacterByID(hero))); });
+  if (unit) look(*unit);
+  if (battle) EventManager::Fire(ShutdownMissionEvent(battle->missionInfo));
+  BattleHost::SetCurrent(nullptr);
+  return unit != nullptr;
 }
 
 /// On the launch screen: the first five go. False when something of that cannot be tapped.

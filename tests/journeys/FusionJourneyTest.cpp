@@ -5,12 +5,13 @@
 #include "features/heroes/CharacterPortraitRankup.h"
 #include "features/heroes/events.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
-#include "journeys/Game.h"
+#include "journeys/Battles.h"
 #include "net/CommsManager.h"
 #include "protocol/hero.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
 #include "ui/heroes/CharacterPortraitKinds.h"
+#include "ui/heroes/HeroDialogs.h"
 
 namespace corvane {
 namespace {
@@ -18,10 +19,11 @@ namespace {
 class FusionJourney : public testing::Test {
  protected:
   void Begin(const std::string& heroes) {
-    realm.emplace(realm::Realm::Options{.content = Game::Content(),
-                                        .newPlayer = R"({"accountXp": 42000, "currencies": {"soft_currency": 900000,
+    realm.emplace(
+        realm::Realm::Options{.content = Game::Content(),
+                              .newPlayer = R"({"accountXp": 42000, "currencies": {"energy": 30, "soft_currency": 900000,
                          "shard_hero_rank_wildcard_mythic": 300}, "heroes": [)" +
-                                                     heroes + R"(,
+                                           heroes + R"(,
           {"key": "bellringer_light"}, {"key": "stoker_dark"}, {"key": "pistoleer_light"}]})"});
     game.emplace(realm->LaunchRoot());
     ASSERT_TRUE(game->SeesMap()) << log.Text();
@@ -137,10 +139,23 @@ TEST_F(FusionJourney, AHeroWhoHasLearntAllRisesInRank) {
   Tap("button");
   EXPECT_EQ(Hero("reedbow_nature")->Rank, 2);
   EXPECT_EQ(told, 2);
-  EXPECT_EQ(Hero("reedbow_nature")->Clone()->Abilities.back()->name(), "Old Hand") << "what it takes into battles";
   EXPECT_EQ(LocalPlayer().currency.getCurrency("shard_hero_rank_wildcard_mythic"), 280);
   EXPECT_FALSE(Hero("knight_light"));
   EXPECT_TRUE(Hero("rankmat_any"));
+  EXPECT_TRUE(SeeInBattle(*game, hero->uniqueID, [](const Character& unit) {
+    EXPECT_EQ(std::ranges::count(unit.Abilities, "Old Hand", [](const auto& its) { return its->name(); }), 1);
+  })) << log.Text();
+}
+
+TEST_F(FusionJourney, WhoIsLookedUpInTheListCanBeTheNextToGrow) {
+  Begin(R"({"key": "knight_fire", "stars": 3, "level": 28}, {"key": "reedbow_nature", "stars": 2, "level": 7})");
+  Choose("knight_fire");
+  PresentCharacterSummaryDialogForCharacter(Hero("reedbow_nature"));
+  game->driver.RunFor(1);
+  Tap("powerUpButton");
+  EXPECT_EQ(game->Reads("levelText"), "7");
+  ScreenDirector::Director().PopScreen();
+  EXPECT_FALSE(ScreenDirector::Director().IsScreenActive("Fusion")) << "with heroes who may be gone";
 }
 
 }  // namespace

@@ -74,6 +74,19 @@ void HeroCraftingScreenController::BeginScreen() {
   ShowButtons();
 }
 
+/// On a screen above, heroes may have grown or gone.
+void HeroCraftingScreenController::ScreenDidAppear() {
+  ScreenController::ScreenDidAppear();
+  if (!recipe_ || isCrafting_) return;
+  refreshHeroes();
+  ShowButtons();
+}
+
+/// In a dialog they can be locked and unlocked.
+void HeroCraftingScreenController::ScreenDidHideDialog() {
+  if (recipe_) characterChooser_->SetBusyCharacters(GetBusyIDsForFusionTarget());
+}
+
 void HeroCraftingScreenController::SetRecipe(HeroCraftingRecipePtr recipe) {
   recipe_ = std::move(recipe);
   if (!recipe_) return;

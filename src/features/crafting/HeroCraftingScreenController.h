@@ -29,6 +29,8 @@ class HeroCraftingScreenController : public ScreenController {
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void BeginScreen() override;
+  void ScreenDidAppear() override;
+  void ScreenDidHideDialog() override;
   void SetRecipe(HeroCraftingRecipePtr recipe);
 
   static void Open(const HeroCraftingRecipePtr& recipe);

@@ -226,8 +226,9 @@ void HeroInfoControl::OnPowerUpClicked() {
   if (!currentHero_) return;
   ScreenDirector& director = ScreenDirector::Director();
   const auto begin = [hero = currentHero_] { EventManager::Fire(ShowFusionMessage(hero)); };
-  // It has a list of heroes of its own, so that nobody needs the barracks beneath it.
-  if (director.CurrentScreen() && director.CurrentScreen()->ScreenKey() == "Barracks")
+  const std::string current = director.CurrentScreen() ? director.CurrentScreen()->ScreenKey() : std::string();
+  // It has a list of heroes of its own, so that nobody needs the barracks beneath it, or another one of its kind.
+  if (current == "Barracks" || current == "Fusion")
     director.ReplaceCurrentScreenWithKey("Fusion", begin);
   else
     director.PushScreenWithKey("Fusion", begin);
