@@ -28,7 +28,8 @@ void Rename(const Players& players, Player& player, const std::string& name) {
 void AnswerAccount(GameServer& server) {
   server.On<QxAccount_DateRequest>([](const QxAccount_DateRequest&, Player&) {
     QxAccount_DateResponse answer;
-    answer.dateMS = TimeTools::GetUnixTimeStampUTC(Clock::UtcNow());
+    answer.dateMS = TimeTools::GetUnixTimeStampUTC(Now());
+    answer.offsetSeconds_DEBUG = TimeOffset();
     return answer;
   });
   server.On<QxAccount_AccountLoginDataRequest>([](const QxAccount_AccountLoginDataRequest&, Player& player) {
@@ -40,7 +41,7 @@ void AnswerAccount(GameServer& server) {
   server.On<QxAccount_SetFirstLoadCompleteDateMessage>(
       [](const QxAccount_SetFirstLoadCompleteDateMessage&, Player& player) {
         QxAccount_FirstLoadCompleteDateResponse answer;
-        answer.firstLoadCompleteDate = player.account.firstLoadCompleteDate = Clock::UtcNow();
+        answer.firstLoadCompleteDate = player.account.firstLoadCompleteDate = Now();
         return answer;
       });
   server.On<QxAccount_SetNewPlayerCalendarVersionRequest>(

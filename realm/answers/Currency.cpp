@@ -66,14 +66,14 @@ struct Growth {
 
 /// Brings what grows by itself up to now and tells the client what has changed.
 void Grow(Player& player) {
-  const DateTime now = Clock::UtcNow();
+  const DateTime now = Now();
   for (const auto& row : growing) {
     const auto maximum = static_cast<std::int64_t>(RateOf(player, row.maximum));
     const double perMinute = RateOf(player, row.perMinute);
     const TimeSpan tick = TimeSpan::FromSeconds(perMinute > 0 ? static_cast<std::int64_t>(60 / perMinute) : 0);
     DateTime& last = player.Of<Growth>().ticks.*row.lastTick;
     const std::int64_t missing = maximum - player.currencies[row.key];
-    if (missing <= 0 || tick.ticks <= 0 || !last.IsSet()) {
+    if (missing <= 0 || tick.ticks <= 0 || !last.IsSet() || last > now) {
       last = now;
       continue;
     }
@@ -96,7 +96,7 @@ void AnswerRefill(GameServer& server, const char* key, const char* gemsForOne) {
     player.Pay("hard_currency", std::llrint(gems));
     player.Earn(key, missing);
     DateTime& last = player.Of<Growth>().ticks.*row->lastTick;
-    last = Clock::UtcNow();
+    last = Now();
     row->tell(player, last);
     return Response();
   });

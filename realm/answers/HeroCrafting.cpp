@@ -44,7 +44,7 @@ QxInventory_CraftHeroResponse Craft(const QxInventory_CraftHeroRequest& ask, Pla
   const std::string timespan = recipe.GetOr("limitedTimespan", "");
   const std::int32_t limit = recipe.GetOr("craftingLimit", 0);
   std::int32_t& crafted = player.Of<CraftedHeroes>().byRecipe[ask.recipeID];
-  if ((limit > 0 && crafted >= limit) || (!timespan.empty() && !IsOpen(timespan, Clock::UtcNow())))
+  if ((limit > 0 && crafted >= limit) || (!timespan.empty() && !IsOpen(timespan, Now())))
     throw Refusal("herocrafting_error_msg");
 
   CheckMaterials(player, {}, ask.heroIDs);

@@ -20,7 +20,7 @@ namespace {
 std::vector<QxCurrency_Pair> AscensionPrice(const GameData& data, const HeroData& kind, std::size_t step) {
   const Rows steps = data.statAscensionCosts.Find(kind.ascensionCostTable);
   if (step >= steps.Size()) throw Refusal("label_error");
-  const bool isSale = IsOpen(data.gameDefs.GetOr("ascension_sale_timespans", ""), Clock::UtcNow());
+  const bool isSale = IsOpen(data.gameDefs.GetOr("ascension_sale_timespans", ""), Now());
   return getCurrencyPairsFromString(steps[step].Get<std::string>(isSale ? "saleCost" : "cost"));
 }
 

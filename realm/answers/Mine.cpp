@@ -32,7 +32,7 @@ Node& At(Player& player, const QxGukey& node) {
   return !player.map.mineRegion.isNull && mine.nodeID == node ? mine : throw Refusal("worldmap_mine_inactive");
 }
 
-bool IsOpen(const Region& region) { return !region.isNull && Clock::UtcNow() < region.expirationTask.endTime; }
+bool IsOpen(const Region& region) { return !region.isNull && Now() < region.expirationTask.endTime; }
 
 /// The map holds the node as a text.
 void Write(Player& player) {
@@ -50,7 +50,7 @@ double SecondsOfAYield(Player& player) {
 std::int32_t YieldsWaiting(Player& player) {
   const Node& node = player.Of<Mine>().node;
   if (node.lastCollectionTime <= TimeTools::javaStartDate) return 0;
-  const DateTime held = node.mineState == MineNodeStateOwnedByPlayer ? Clock::UtcNow() : node.captureTime;
+  const DateTime held = node.mineState == MineNodeStateOwnedByPlayer ? Now() : node.captureTime;
   const DateTime until = std::min(held, player.map.mineRegion.expirationTask.endTime);
   return std::max(0, TruncateToInt32((until - node.lastCollectionTime).TotalSeconds() / SecondsOfAYield(player)));
 }
@@ -58,7 +58,7 @@ std::int32_t YieldsWaiting(Player& player) {
 void Lose(Player& player) {
   Node& node = player.Of<Mine>().node;
   node.mineState = MineNodeStateOwnedByEnemy;
-  node.captureTime = Clock::UtcNow();
+  node.captureTime = Now();
   node.defenders.clear();
   node.raidedTask = {};
   Write(player);
@@ -72,7 +72,7 @@ void Lose(Player& player) {
 void Win(Player& player) {
   Node& node = player.Of<Mine>().node;
   node.mineState = MineNodeStateOwnedByPlayer;
-  node.captureTime = node.lastCollectionTime = Clock::UtcNow();
+  node.captureTime = node.lastCollectionTime = Now();
   Write(player);
   QxWorldMap_MineWonMessage won;
   won.nodeID = node.nodeID;
@@ -134,7 +134,7 @@ QxWorldMap_UpdateMineDefendersResponse Defend(const QxWorldMap_UpdateMineDefende
     throw Refusal("label_error");
   }
   node.defenders = defenders;
-  const double left = (player.map.mineRegion.expirationTask.endTime - Clock::UtcNow()).TotalSeconds();
+  const double left = (player.map.mineRegion.expirationTask.endTime - Now()).TotalSeconds();
   node.raidedTask = defenders.empty() ? QxWorldMap_TimedTask() : Lasting(std::max(0.0, left), defenders);
   Write(player);
   QxWorldMap_UpdateMineDefendersResponse answer;

@@ -106,7 +106,7 @@ QxWorldMap_RaidRegionResponse Begin(const QxWorldMap_RaidRegionRequest& ask, Pla
   raid.participantIDs = participants;
   raid.attackOrders = ask.attackOrders;
   raid.maxSegments = ask.raidAmount;
-  raid.beginDate = Clock::UtcNow();
+  raid.beginDate = Now();
   raid.segments.resize(static_cast<std::size_t>(ask.raidAmount));
   for (Segment& segment : raid.segments) {
     segment.ticket = player.NewKey();
@@ -148,14 +148,14 @@ QxWorldMap_RaidTask Fought(const QxWorldMap_RaidCompletePrecomputeRequest& ask, 
     segment.rewards.heroXPReward = VictoryXp(battle);
     segment.rewards.heroXpUpdatedHeroIDs = battle.characterIDs;
   }
-  Plan(raid, Clock::UtcNow());
+  Plan(raid, Now());
   raid.raidState = Active;
   return raid;
 }
 
 QxWorldMap_RaidTask Stop(Player& player, Region& region) {
   QxWorldMap_RaidTask& raid = RaidOf(region, {PreComputing, Active});
-  raid.stoppedDate = std::min(raid.stoppedDate, Clock::UtcNow());
+  raid.stoppedDate = std::min(raid.stoppedDate, Now());
   raid.raidState = Stopped;
   static_cast<void>(player);
   return raid;
@@ -164,7 +164,7 @@ QxWorldMap_RaidTask Stop(Player& player, Region& region) {
 QxWorldMap_RaidTask SpeedUp(Player& player, Region& region) {
   QxWorldMap_RaidTask& raid = RaidOf(region, {Active});
   const JsonObject& defs = player.Data().gameDefs;
-  const DateTime now = Clock::UtcNow();
+  const DateTime now = Now();
   const bool isOnSale = IsOpen(defs.GetOr("speed_up_sale_timespans", std::string()), now);
   const auto left = std::ranges::count_if(raid.segments, [&](const Segment& segment) { return segment.endDate > now; });
   player.Pay("hard_currency",
@@ -182,7 +182,7 @@ void Collect(const QxWorldMap_RaidRegionEndConfirmedRequest& ask, Player& player
   Region& region = Find(player, ask.regionID);
   constexpr auto collected = QxWorldMap_ServerRegionState::RiftRegionStateExploredRewardsClaimed;
   if (region.raidTask.isNull && region.regionState == collected) return;  // the answer to that got lost
-  const DateTime now = Clock::UtcNow();
+  const DateTime now = Now();
   if (RaidOf(region, {Active, Stopped}).stoppedDate > now) throw Refusal("label_error");
   const QxWorldMap_RaidTask raid = std::exchange(region.raidTask, {});
   region.regionState = collected;

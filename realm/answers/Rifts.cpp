@@ -54,7 +54,7 @@ std::vector<std::string> Kinds(const GameData& data, bool epic) {
 /// It goes when its time is over, but for one where heroes are.
 void AwaitEnd(Player& player, const Region& region) {
   const DateTime end = region.expirationTask.endTime;
-  const double seconds = std::max(0.0, (end - Clock::UtcNow()).TotalSeconds());
+  const double seconds = std::max(0.0, (end - Now()).TotalSeconds());
   player.After(seconds, [id = region.regionID, end](Player& player) {
     const Region* region = Find(player, id);
     if (!region || region->expirationTask.endTime != end || !region->explorationTask.isNull) return;
@@ -158,7 +158,7 @@ Region& Exploring(Player& player, const QxGukey& id) {
 
 std::int32_t SpeedUpPrice(const JsonObject& defs, double seconds) {
   if (seconds <= RoundToInt32(defs.Get<double>("explore_free_threshold")) * 60) return 0;
-  const bool isOnSale = IsOpen(defs.Get<std::string>("speed_up_sale_timespans"), Clock::UtcNow());
+  const bool isOnSale = IsOpen(defs.Get<std::string>("speed_up_sale_timespans"), Now());
   const double limit = defs.Get<double>("exploration_speed_up_limit");
   const double factor =
       defs.Get<double>(isOnSale ? "exploration_speed_up_factor_on_sale" : "exploration_speed_up_factor");
@@ -208,7 +208,7 @@ QxWorldMap_ClaimExploreRewardsResponse Claim(const QxWorldMap_ClaimExploreReward
 QxWorldMap_TimedTask Lasting(double seconds, std::vector<QxGukey> participants) {
   QxWorldMap_TimedTask task;
   task.isNull = false;
-  task.startTime = Clock::UtcNow();
+  task.startTime = Now();
   task.endTime = task.startTime + TimeSpan::FromSeconds(seconds);
   task.participantIDs = std::move(participants);
   return task;
@@ -255,7 +255,7 @@ void AnswerRifts(GameServer& server) {
   server.On<QxWorldMap_PurchaseSpeedUpExploreRequest>(
       [](const QxWorldMap_PurchaseSpeedUpExploreRequest& ask, Player& player) {
         Region& region = Exploring(player, ask.regionID);
-        const double seconds = (region.explorationTask.endTime - Clock::UtcNow()).TotalSeconds();
+        const double seconds = (region.explorationTask.endTime - Now()).TotalSeconds();
         player.Pay("hard_currency", SpeedUpPrice(player.Data().gameDefs, seconds));
         BecomeExplored(player, region);
         return QxWorldMap_PurchaseSpeedUpExploreResponse();

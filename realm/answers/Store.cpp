@@ -97,7 +97,7 @@ std::vector<QxStore_ContextualOffer> Gifts(Player& player) {
     gift.contextualOfferID = offer.id + "_popup";
     gift.contextualOfferOfferID = offer.id;
     gift.dialogName = "PopupOffer";
-    gift.startTime = Clock::UtcNow();
+    gift.startTime = Now();
     gift.endTime = gift.startTime + TimeSpan::FromDays(1);
   }
   return gifts;

@@ -37,7 +37,7 @@ void Update(Player& player, std::vector<Region>& regions, std::initializer_list<
   for (const Row row : player.Data().regionSchedulesData) {
     if (std::ranges::count(types, row.GetOr("regionType", "")) == 0) continue;
     const std::string key(row.Key()), timespan = row.GetOr("activeTimespan", "");
-    const bool isOpen = row.GetOr("active", false) && IsOpen(timespan, Clock::UtcNow());
+    const bool isOpen = row.GetOr("active", false) && IsOpen(timespan, Now());
     const auto found = std::ranges::find(regions, key, &Region::regionKey);
     if (isOpen && found == regions.end()) {
       HeroEvent& region = closed[key];

@@ -13,7 +13,7 @@ namespace corvane::realm {
 
 static bool IsFestivalOn(const Player& player, const std::string& festival) {
   const Row row = player.Data().festivalsData.Find(festival);
-  return row && IsOpen(row.GetOr("timespan", ""), Clock::UtcNow());
+  return row && IsOpen(row.GetOr("timespan", ""), Now());
 }
 
 void AnswerVouchers(GameServer& server) {

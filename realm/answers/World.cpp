@@ -19,7 +19,7 @@ namespace {
 QxEvents_EventsUpdateMessage EventsOf(const GameData& data) {
   QxEvents_EventsUpdateMessage update;
   for (const Row row : data.eventsData) {
-    const bool isOn = IsOpen(row.GetOr("activeTimespan", ""), Clock::UtcNow());
+    const bool isOn = IsOpen(row.GetOr("activeTimespan", ""), Now());
     (isOn ? update.events : update.nextEvents).emplace_back().eventID = row.Key();
   }
   if (!update.nextEvents.empty()) update.nextEvent = update.nextEvents.front();
@@ -77,13 +77,22 @@ void AnswerWorld(GameServer& server) {
   server.On<QxTimedDialogs_ShowRequest>([](const QxTimedDialogs_ShowRequest& ask, Player& player) {
     QxTimedDialogs_DialogData& dialog = player.Of<ShownDialogs>().byID[ask.dialogID];
     ++dialog.numShown;
-    dialog.lastShown = Clock::UtcNow();
+    dialog.lastShown = Now();
     TellDialogs(player);
     QxTimedDialogs_ShowResponse answer;
     answer.dialogID = ask.dialogID;
     return answer;
   });
 
+  server.On<QxDebug_SetTimeOffsetRequest>([&server](const QxDebug_SetTimeOffsetRequest& ask, Player& player) {
+    server.MoveTime(ask.offsetSeconds);
+    UpdateTimedRegions(player);
+    QxWorldMap_UpdateWorldMessage world;
+    world.map = player.map;
+    player.Push(world);
+    player.Push(EventsOf(player.Data()));
+    return QxDebug_SetTimeOffsetResponse();
+  });
   server.On<QxDebug_ClearHistoryRequest>([](const QxDebug_ClearHistoryRequest&, Player& player) {
     player.Of<ShownDialogs>() = {};
     TellDialogs(player);

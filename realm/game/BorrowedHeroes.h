@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <vector>
 
-#include "foundation/Clock.h"
 #include "foundation/Json.h"
 #include "foundation/QxGukey.h"
 #include "gamedata/GameData.h"
@@ -17,7 +16,7 @@ inline DateTime FriendsDay(const Player& player) {
   const JsonObject& defs = player.Data().gameDefs;
   const TimeSpan reset = TimeSpan::FromHours(defs.GetOr("friends_reset_hour", 0)) +
                          TimeSpan::FromMinutes(defs.GetOr("friends_reset_minutes", 0));
-  return (Clock::UtcNow() - reset).Date() + reset;
+  return (Now() - reset).Date() + reset;
 }
 
 /// Friends' heroes who have helped a player today:

@@ -131,6 +131,12 @@ void GameServer::PushBytes(std::span<const std::uint8_t> bytes) {
     if (const auto link = player->link_.lock()) link->Send(bytes);
 }
 
+void GameServer::MoveTime(std::int32_t offsetSeconds) {
+  const double ahead = static_cast<double>(offsetSeconds) - TimeOffset();
+  SetTimeOffset(offsetSeconds);
+  if (ahead > 0) loop_.Hurry(ahead);
+}
+
 void GameServer::HangUp() {
   tcp_.HangUp();
   enet_.HangUp();

@@ -88,6 +88,8 @@ class GameServer {
   /// To everybody who is logged in; the bytes as they are, also such as no message has.
   void Push(const QxNetMessageBase& message);
   void PushBytes(std::span<const std::uint8_t> bytes);
+  /// The realm's time is so far from the clock's from now on. What falls due by that happens.
+  void MoveTime(std::int32_t offsetSeconds);
   /// Ends every connection.
   void HangUp();
 

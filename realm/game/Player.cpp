@@ -22,7 +22,7 @@ Item& Find(std::vector<Item>& items, const QxGukey& key) {
 
 void Player::BeginSession(std::vector<QxLogin_ClientInfo> device) {
   account.lastClientInfo = std::exchange(device_, std::move(device));
-  account.previousLastSessionStartDate = std::exchange(sessionStart_, Clock::UtcNow());
+  account.previousLastSessionStartDate = std::exchange(sessionStart_, Now());
 }
 
 QxAccount_PlayerSummary Player::Summary() const {
@@ -64,7 +64,7 @@ QxItem_PlatformHeroItem Player::Shown(const QxItem_HeroItem& hero) const {
 
 double Player::Perk(QxAccount_PerkType type) const {
   double sum = 0;
-  const std::int64_t now = std::int64_t{1000} * TimeTools::GetUnixTimeStampUTCSeconds(Clock::UtcNow());
+  const std::int64_t now = std::int64_t{1000} * TimeTools::GetUnixTimeStampUTCSeconds(Now());
   for (const QxAccount_Perk& perk : perks)
     if (perk.perkType == type)
       for (const QxAccount_PerkMod& mod : perk.mods)

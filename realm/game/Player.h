@@ -19,6 +19,7 @@
 #include "protocol/hero.h"
 #include "protocol/worldmap.h"
 #include "realm/game/Content.h"
+#include "realm/game/Now.h"
 
 namespace corvane::realm {
 
@@ -42,7 +43,7 @@ class Player : public std::enable_shared_from_this<Player> {
 
   std::string accessToken;  ///< of the last launch
   std::string email;        ///< by which the account can be found again; empty: not registered
-  DateTime created = Clock::UtcNow();
+  DateTime created = Now();
 
   QxAccount_AccountLoginData account;
   std::map<std::string, std::int64_t, std::less<>> currencies;

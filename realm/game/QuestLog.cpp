@@ -21,7 +21,7 @@ bool AsksForDailies(const DB_quest_Entry& quest) {
 
 void BeginDay(Player& player) {
   QuestLog& log = player.Of<QuestLog>();
-  const DateTime today = Clock::UtcNow().Date();
+  const DateTime today = Now().Date();
   const DateTime before = std::exchange(log.day, today);
   if (before == today || !before.IsSet()) return;
   for (const DB_quest_Entry& quest : player.content.Quests())
@@ -31,7 +31,7 @@ void BeginDay(Player& player) {
 bool IsInSeason(const DB_quest_Entry& quest) {
   const auto timespans = Split(quest.activeTimespan, ',');
   return timespans.empty() ||
-         std::ranges::any_of(timespans, [](std::string_view timespan) { return IsOpen(timespan, Clock::UtcNow()); });
+         std::ranges::any_of(timespans, [](std::string_view timespan) { return IsOpen(timespan, Now()); });
 }
 
 bool MayBegin(Player& player, const DB_quest_Entry& quest) {
@@ -92,7 +92,7 @@ QxQuest_QuestInstanceStatusMessage StatusOfQuests(Player& player, QuestNews news
 }
 
 void AwaitNextDay(Player& player) {
-  const DateTime now = Clock::UtcNow(), midnight = now.Date() + TimeSpan::FromHours(24);
+  const DateTime now = Now(), midnight = now.Date() + TimeSpan::FromHours(24);
   DateTime& awaited = player.Of<QuestLog>().awaited;
   if (std::exchange(awaited, midnight) == midnight) return;
   player.After((midnight - now).TotalSeconds() + 1, [](Player& later) {

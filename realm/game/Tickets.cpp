@@ -37,7 +37,7 @@ std::string FestivalCurrency(const GameData& data, const std::string& nodeKey) {
   const std::string currency = region ? region.GetOr("festivalCurrency", "") : "";
   for (const Row festival : data.festivalsData)
     if (!currency.empty() && std::ranges::count(Split(festival.GetOr("currencies", ""), ','), currency) > 0 &&
-        IsOpen(festival.GetOr("timespan", ""), Clock::UtcNow()))
+        IsOpen(festival.GetOr("timespan", ""), Now()))
       return currency;
   return {};
 }
@@ -65,7 +65,7 @@ QxMission_MissionInfo IssueTicket(Player& player, Battle battle) {
   ticket.airshipID = battle.airshipID;
   ticket.regionID = battle.regionID;
   ticket.nodeKey = battle.nodeKey;
-  ticket.dateTime = Clock::UtcNow();
+  ticket.dateTime = Now();
 
   QxWorldMap_UpdateLastUsedTeamMessage team;
   team.regionID = battle.regionID;

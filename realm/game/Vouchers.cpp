@@ -18,7 +18,7 @@ using Type = QxVoucher_VoucherType;
 void Send(Player& player, QxItem_VoucherItem record, std::function<QxGukey(Player&)> open) {
   record.type = QxItem_InventoryType::Voucher;
   record.uniqueID = player.NewKey();
-  record.expirationTime = Clock::UtcNow() + TimeSpan::FromDays(30);
+  record.expirationTime = Now() + TimeSpan::FromDays(30);
   QxVoucher_UpdateMessage news;
   news.voucher = record;
   player.Push(news);
@@ -105,7 +105,7 @@ void SendBoost(Player& player, QxAccount_PerkType type, std::int32_t minutes, co
     mod->source = source;
     mod->data = 0.5f;
     // A second one lasts longer.
-    mod->expires = std::max(mod->expires, std::int64_t{1000} * TimeTools::GetUnixTimeStampUTCSeconds(Clock::UtcNow())) +
+    mod->expires = std::max(mod->expires, std::int64_t{1000} * TimeTools::GetUnixTimeStampUTCSeconds(Now())) +
                    std::int64_t{60'000} * minutes;
     QxAccount_PerksMessage news;
     news.perks = its.perks;

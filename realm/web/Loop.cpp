@@ -67,6 +67,12 @@ void Loop::After(double seconds, std::function<void()> action) {
   state_->timers.emplace(Clock::Seconds() + seconds, std::move(action));
 }
 
+void Loop::Hurry(double seconds) {
+  std::multimap<double, std::function<void()>> sooner;
+  for (auto& [due, action] : state_->timers) sooner.emplace(due - seconds, std::move(action));
+  state_->timers = std::move(sooner);
+}
+
 void Loop::RunDue() {
   State& s = *state_;
   std::vector<std::function<void()>> due;

@@ -38,6 +38,8 @@ class Loop {
   void Forget(int socket);
   /// In the time of the clock that client and realm share, which tests move on.
   void After(double seconds, std::function<void()> action);
+  /// All that is still to come is due so much earlier.
+  void Hurry(double seconds);
 
  private:
   bool Here() const;

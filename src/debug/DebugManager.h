@@ -38,6 +38,7 @@ class DebugManager {
  private:
   static std::vector<DebugOption> MakeAccountOptions();
   static std::vector<DebugOption> MakeItemsOptions();
+  static std::vector<DebugOption> MakeOtherOptions();
 };
 
 }  // namespace corvane

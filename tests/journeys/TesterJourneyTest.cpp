@@ -5,6 +5,7 @@
 #include "features/worldmap/regions/WorldMap.h"
 #include "gamedata/GameData.h"
 #include "journeys/Game.h"
+#include "net/ClientTime.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
 #include "ui/lists/ScrollViewContentController.h"
@@ -22,6 +23,7 @@ struct TesterJourney : testing::Test {
     game.driver.RunFor(0.5);
     ASSERT_TRUE(game.Tap("debugButton"));
     ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("Debug"); })) << log.Text();
+    game.driver.RunFor(0.5);
   }
 
   /// Taps on the option with that title.
@@ -82,6 +84,21 @@ TEST_F(TesterJourney, GivesAHeroAndOpensAllStories) {
   };
   for (const auto& [option, typed, says] : cases) EXPECT_EQ(Do(option, typed), says) << option << ' ' << typed;
   EXPECT_EQ(LocalPlayer().currency.getCurrency("pvpblades"), 7);
+}
+
+TEST_F(TesterJourney, MovesTheTimeByADay) {
+  ASSERT_TRUE(game.Tap("items"));
+  EXPECT_EQ(Do("Add Energy", "-30"), "You were awarded -30 energy.");
+  EXPECT_EQ(LocalPlayer().currency.getCurrency("energy"), 30);
+  ScreenDirector::Director().PopAllDialogs();
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("other"));
+  EXPECT_EQ(Do("Set time offset", "1:60"), "A number of days, or [-][days.]hours:minutes[:seconds]");
+  const DateTime before = ClientTime::CurrentTime();
+  EXPECT_EQ(Do("Set time offset", "1"), "Set time offset success");
+  EXPECT_TRUE(game.Until([&] { return (ClientTime::CurrentTime() - before).TotalHours() > 23.9; }));
+  EXPECT_EQ(ClientTime::DEBUG_GetOffsetSeconds(), 86400);
+  EXPECT_TRUE(game.Until([] { return LocalPlayer().currency.getCurrency("energy") == 60; }));
 }
 
 TEST_F(TesterJourney, WhoStartsAnewHasWhatEverybodyBeginsWith) {

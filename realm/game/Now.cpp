@@ -1,0 +1,16 @@
+#include "realm/game/Now.h"
+
+#include "foundation/Clock.h"
+
+namespace corvane::realm {
+namespace {
+
+thread_local std::int32_t offset = 0;  // each realm has a thread, and a time, of its own
+
+}  // namespace
+
+DateTime Now() { return Clock::UtcNow() + TimeSpan::FromSeconds(offset); }
+std::int32_t TimeOffset() { return offset; }
+void SetTimeOffset(std::int32_t seconds) { offset = seconds; }
+
+}  // namespace corvane::realm
