@@ -89,9 +89,8 @@ void EquipmentPanel::setCharacter(std::shared_ptr<Character> hero) {
     item->Button().SetInteractable(canChange);
   }
   SafeSetActive(inventoryButton_, canChange);
-  const bool wearsSomething = hero->GetEquipmentCount() > 0;
-  SafeSetActive(autoEquipButton_, canChange && !wearsSomething);
-  SafeSetActive(autoUpgradeButton_, canChange && wearsSomething);
+  SafeSetActive(autoEquipButton_, canChange);
+  SafeSetActive(autoUpgradeButton_, canChange && hero->GetEquipmentCount() > 0);
 
   std::string bonuses;
   for (const auto& bonus : hero->EnhancementBonuses) bonuses += '\n' + bonus->getDesc();
