@@ -2,10 +2,13 @@
 
 #include <optional>
 
+#include "foundation/Numbers.h"
 #include "foundation/TextTools.h"
+#include "gamedata/GameData.h"
 #include "realm/answers/Answers.h"
 #include "realm/game/GameServer.h"
 #include "realm/game/Offers.h"
+#include "realm/game/Rewards.h"
 
 namespace corvane::realm {
 namespace {
@@ -112,10 +115,59 @@ void AnswerSettings(GameServer& server) {
   });
 }
 
+std::int32_t LevelOf(const GameData& data, const QxGuild& guild) {
+  std::int32_t level = 0;
+  for (const Row row : data.guildLevelsData) level += row.GetOr("xpRequired", 0) <= guild.xp;
+  return level;
+}
+
+/// The guild's experience, and what the player gets when it reaches another level.
+void Raise(Player& player, QxGuild& guild, std::int32_t xp) {
+  QxGuild_LevelUpMessage risen;
+  risen.previousGuildXp = guild.xp;
+  const std::int32_t before = LevelOf(player.Data(), guild);
+  guild.xp = SaturatingAdd(guild.xp, xp);
+  const std::int32_t level = LevelOf(player.Data(), guild);
+  QxGuild_GuildXPUpdateMessage update;
+  update.guildXPTotal = risen.newGuildXp = guild.xp;
+  player.Push(update);
+  if (level == before) return;
+  std::vector<Reward> rewards;
+  const auto& levels = player.Data().guildLevelsRewardsData;
+  for (std::int32_t reached = before; reached < level && static_cast<std::size_t>(reached) < levels.Size(); ++reached)
+    for (Reward& reward : ReadRewards(levels[static_cast<std::size_t>(reached)].GetOr("rewardItems", "")))
+      rewards.push_back(std::move(reward));
+  risen.rewards = Grant(player, rewards);
+  player.Push(risen);
+}
+
+void AnswerGifts(GameServer& server) {
+  Players& players = server.GetPlayers();
+  server.On<QxGuild_DoContributionRequest>([&players](const QxGuild_DoContributionRequest& ask, Player& player) {
+    QxGuild& guild = OwnGuild(players, player);
+    const Offer offer = FindOffer(player.Data(), ask.contributionOfferID);
+    if (offer.guildXp == 0) Refuse("store_purchase_offer_notavailable");
+    Redeem(player, offer);
+    QxGuild_DoContributionResponse answer;
+    answer.prevGuildXPTotal = guild.xp;
+    Raise(player, guild, offer.guildXp);
+    answer.guildXPTotal = guild.xp;
+    const std::vector<Reward> thanks = ReadRewards(offer.brings);
+    Grant(player, thanks);
+    for (const Reward& reward : thanks) {
+      QxItem_ItemDefinition& item = answer.items.emplace_back();
+      item.currencyKey = reward.key;
+      item.quantity = reward.quantity;
+    }
+    return answer;
+  });
+}
+
 }  // namespace
 
 void AnswerGuilds(GameServer& server) {
   AnswerSettings(server);
+  AnswerGifts(server);
   Players& players = server.GetPlayers();
   server.On<QxGuild_GetMyGuildInfoRequest>([&players](const QxGuild_GetMyGuildInfoRequest&, Player& player) {
     QxGuild_GetMyGuildInfoResponse answer;

@@ -66,6 +66,12 @@ void Dress(const GameData& data, const Offer& offer, QxStore_OfferItem& item) {
     item.displayImageBundle = "atlas-equipment";
     item.displayImage = key;
   }
+  if (offer.guildXp > 0) {
+    item.displayID = TitleOf(offer);
+    item.displaySubtitle = "offer_" + offer.id + "_text";
+    item.confirmDialogName = "none";
+    if (offer.maxRedeems > 0) item.refreshType = QxStore_OfferRefreshType::daily;
+  }
   if (offer.category.empty()) return;
   item.isContextual = offer.category == giftCategory;
   item.displayID = TitleOf(offer);
@@ -75,7 +81,11 @@ void Dress(const GameData& data, const Offer& offer, QxStore_OfferItem& item) {
 QxStore_LimitedOffer CountOf(Player& player, const Offer& offer) {
   QxStore_LimitedOffer count;
   count.offerGroup = offer.id;
-  count.redeems = player.Of<Redeems>()[offer.id];
+  count.redeems = RedeemsOf(player, offer);
+  if (offer.guildXp > 0 && count.redeems >= offer.maxRedeems) {
+    count.refreshTask.isNull = false;
+    count.refreshTask.endTime = NextDay(player.Data());
+  }
   return count;
 }
 
@@ -155,6 +165,7 @@ QxStore_PurchaseOfferResponse Buy(Player& player, const std::string& id, std::in
                                   bool waitsInInbox = false) {
   if (count < 1 || count > mostAtOnce) throw Refusal("label_error");
   const Offer offer = FindOffer(player.Data(), id);
+  if (offer.guildXp > 0) throw Refusal("store_purchase_offer_notavailable");  // only the guild takes it
   std::int32_t* storage = StorageSoldBy(player, id);
   if (storage) count = 1;
   Redeem(player, offer, count);

@@ -1,7 +1,9 @@
 #include "realm/game/Offers.h"
 
 #include <algorithm>
+#include <utility>
 
+#include "foundation/Clock.h"
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
 #include "gamedata/RewardTexts.h"
@@ -65,6 +67,9 @@ constexpr struct {
     {"guild_change_name", "", "10000 soft_currency", ""},
 };
 
+/// Of the purchases that were counted.
+struct PeriodEnds : std::map<std::string, DateTime> {};
+
 }  // namespace
 
 std::vector<Offer> OffersOf(const GameData& data) {
@@ -92,6 +97,15 @@ std::vector<Offer> OffersOf(const GameData& data) {
         !id.empty())
       add(id, std::to_string(2000 * stars * stars) + " soft_currency");
   }
+  const auto addGift = [&](const char* kind, const char* price, const char* thanks, std::int32_t xp, int timesADay) {
+    add(std::string("guild_xp_contribution_") + kind, price, "", thanks);
+    offers.back().guildXp = xp;
+    offers.back().maxRedeems = timesADay;
+  };
+  addGift("free", "0 soft_currency", "10 guild_currency", 50, 1);
+  addGift("gold", "5000 soft_currency", "20 guild_currency", 100, 3);
+  addGift("honor", "20 trophy", "30 guild_currency", 150, 3);
+  addGift("gem", "50 hard_currency", "100 guild_currency", 500, 0);
   int built = 0;
   for (const Row level : data.buildingLevelsData)
     if (const std::string id = level.GetOr("upgradeOffer", ""); !id.empty())
@@ -115,9 +129,22 @@ Offer FindOffer(const GameData& data, const std::string& id) {
   return offer == offers.end() ? throw Refusal("store_purchase_offer_notavailable") : *offer;
 }
 
+DateTime NextDay(const GameData& data) {
+  const TimeSpan begin = TimeSpan::FromHours(data.gameDefs.GetOr("daily_reset_hour", 0));
+  return (Clock::UtcNow() - begin).Date() + TimeSpan::FromDays(1) + begin;
+}
+
+std::int32_t& RedeemsOf(Player& player, const Offer& offer) {
+  std::int32_t& redeems = player.Of<Redeems>()[offer.id];
+  if (offer.guildXp == 0) return redeems;
+  const DateTime end = NextDay(player.Data());
+  if (std::exchange(player.Of<PeriodEnds>()[offer.id], end) != end) redeems = 0;
+  return redeems;
+}
+
 void Redeem(Player& player, const Offer& offer, std::int32_t count) {
   if (!offer.iapProductID.empty()) throw Refusal("store_purchase_offer_notavailable");  // not without a receipt
-  std::int32_t& redeems = player.Of<Redeems>()[offer.id];
+  std::int32_t& redeems = RedeemsOf(player, offer);
   if (offer.maxRedeems > 0 && redeems + count > offer.maxRedeems) throw Refusal("store_purchase_offer_notavailable");
   auto price = offer.price;
   for (QxCurrency_Pair& pair : price) pair.currencyAmount *= count;

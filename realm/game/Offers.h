@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "foundation/DateTime.h"
 #include "protocol/currency.h"
 
 namespace corvane {
@@ -24,6 +25,7 @@ struct Offer {
   std::string brings;           ///< as ReadRewards reads it, or one of a group: "@group_basic", "@artifact"
   std::int32_t maxRedeems = 0;  ///< how often one player may have it; 0: as often as they like
   std::vector<QxCurrency_Pair> originalPrice = {};  ///< of one that is cheaper now
+  std::int32_t guildXp = 0;                         ///< of a gift to the guild; most start over every day
   std::string iapProductID = {};                    ///< in the phone's store, for what costs real money
 };
 
@@ -34,6 +36,10 @@ Offer FindOffer(const GameData& data, const std::string& id);
 
 /// How often the player had those that are limited.
 struct Redeems : std::map<std::string, std::int32_t> {};
+/// Those that count now.
+std::int32_t& RedeemsOf(Player& player, const Offer& offer);
+/// When gifts to the guild can be given again.
+DateTime NextDay(const GameData& data);
 /// Takes the price. Throws Refusal, and nothing is taken, when the player cannot pay or had it too often.
 void Redeem(Player& player, const Offer& offer, std::int32_t count = 1);
 

@@ -212,6 +212,32 @@ TEST_F(GuildJourney, WhatALeaderChangesIsThereAfterANewLogin) {
   EXPECT_EQ(LocalPlayer().currency.getCurrency("soft_currency"), 20000);
 }
 
+TEST_F(GuildJourney, GiftsRaiseTheGuildOnceForFreeAndForAPrice) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  QxGuild_CreateGuildRequest found;
+  found.name = "Tin Kettles";
+  GuildActions::Create(found);
+  ASSERT_EQ(IsTold(), "Welcome, founder!") << log.Text();
+  const auto xp = [] { return LocalPlayer().Get<AccountGuild>().guildData()->xp; };
+  const auto gives = [&](const char* gift) {
+    game.Until([] { return !ScreenDirector::Director().CurrentDialog(); });
+    game.driver.RunFor(1);
+    engine::SceneObject* button = game.Front().Find(gift)->Find("contributeButton");
+    const std::int32_t before = xp();
+    engine::Touch::ClickOn(*button);
+    game.driver.RunFor(1);
+    return xp() - before;
+  };
+  ScreenDirector::Director().PushScreenWithKey("GuildContributeScreen");
+  EXPECT_EQ(gives("contributeFree"), 50) << log.Text();
+  EXPECT_EQ(gives("contributeFree"), 0) << "not before tomorrow";
+  EXPECT_EQ(gives("contributeGold"), 100);
+  EXPECT_EQ(gives("contributeGold"), 100) << log.Text();
+  EXPECT_EQ(LocalPlayer().currency.getCurrency("soft_currency"), 20000);
+  EXPECT_EQ(LocalPlayer().currency.getCurrency("guild_currency"), 50);
+  EXPECT_EQ(game.Reads("guildXpText"), "150 experience to the next level");
+}
+
 TEST_F(GuildJourney, ABadgeShowsTheGuildLastAskedFor) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   ScreenDirector::Director().PushDialogWithKey("GuildSearch");

@@ -6,6 +6,8 @@
 #include "account/ClientAccountData.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "features/rewards/ItemRewardDialog.h"
+#include "features/store/StoreManager.h"
 #include "foundation/Logger.h"
 #include "net/CommsManager.h"
 #include "session/Dialogs.h"
@@ -84,6 +86,33 @@ void GoOnWithout(const BasicDialogContent& farewell) {
 }
 
 }  // namespace
+
+void GuildActions::Contribute(const std::string& offerID, std::function<void()> onDone) {
+  QxGuild_DoContributionRequest request;
+  request.contributionOfferID = offerID;
+  const auto take = [onDone = std::move(onDone)](ResponseResult, QxGuild_DoContributionResponse* response) {
+    if (!response) {
+      Logger::Log("guild contrib failure timeout");
+      Dialogs::Current().PresentBasicConnectionErrorDialog("");
+    } else if (!response->success) {
+      Logger::Log("guild contrib failure");
+    } else {
+      LocalPlayer().Get<StoreManager>().RequestOffers();
+      QxReward_RewardDefinition thanks;
+      for (const QxItem_ItemDefinition& item : response->items) {
+        QxCurrency_Pair& pair = thanks.currencyAwarded.emplace_back();
+        pair.currencyKey = item.currencyKey;
+        pair.currencyAmount = item.quantity;
+      }
+      ScreenDirector::Director().PushDialogWithKey("ItemRewardDialog", [thanks](ItemRewardDialog& dialog) {
+        dialog.onConfirmed = [] { EventManager::Fire(ItemRewardDialogConfirmed()); };
+        dialog.show(thanks, ItemRewardDialogStyle::Voucher);
+      });
+    }
+    onDone();
+  };
+  CommsManager::Instance().Request(std::move(request), {}, take);
+}
 
 void GuildActions::Leave() {
   QxGuild_RemoveGuildMembersRequest request;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "protocol/guild.h"
@@ -15,6 +16,8 @@ struct GuildActions {
   static void AskToJoin(const std::string& guildID);
   /// Leads on to the new guild, or says why there is none.
   static void Create(QxGuild_CreateGuildRequest request);
+  /// Gives to the player's guild and shows what comes back for it. Calls back in any case.
+  static void Contribute(const std::string& offerID, std::function<void()> onDone);
   /// Both ask the player first, and lead to the outpost.
   static void Leave();
   static void Disband();  ///< for a leader who is alone

@@ -1,11 +1,13 @@
 #include "account/ClientAccountData.h"
 #include "engine/Templates.h"
+#include "features/guilds/GuildContributeController.h"
 #include "features/guilds/GuildCreateDialogController.h"
 #include "features/guilds/GuildInfoVis.h"
 #include "features/guilds/GuildMainScreenController.h"
 #include "features/guilds/GuildManageDialogController.h"
 #include "features/guilds/GuildMembersPreviewDialogController.h"
 #include "features/guilds/GuildSearchDialogController.h"
+#include "features/guilds/ViewGuildContributionScreenController.h"
 #include "features/guilds/ViewGuildMembersScreenController.h"
 #include "features/guilds/ViewGuildProfileScreenController.h"
 #include "ui/screens/Examples.h"
@@ -21,7 +23,8 @@ void RegisterGuilds() {
   Templates::Register<ViewGuildMembersScreenController>("GuildMembersScreen");
   Templates::Register<ViewGuildProfileScreenController>("GuildInfo");
   Templates::Register<GuildManageDialogController>("GuildManage");
-  Templates::Components<GuildInfoPanel, GuildInfoVis>();
+  Templates::Register<ViewGuildContributionScreenController>("GuildContributeScreen");
+  Templates::Components<GuildContributeController, GuildInfoPanel, GuildInfoVis>();
   Examples::Add([](GuildMembersPreviewDialogController& dialog) {
     QxGuildMembership member;
     member.playerID = LocalPlayer().KesplayerGukey().ToString();

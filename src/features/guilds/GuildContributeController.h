@@ -1,0 +1,46 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/Binding.h"
+#include "engine/Routine.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+class Button;
+class Image;
+class Text;
+}  // namespace engine
+
+namespace corvane {
+
+/// One kind of gift to the guild: what it is, what it costs and how often it can still be given.
+class GuildContributeController : public engine::Component {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void OnEnabled() override;
+
+  void SetOfferID(const std::string& offerID);
+  /// As the store says now. While a gift is on its way there can be no other.
+  void Refresh();
+
+  std::function<bool()> anyContributionInProgress;
+  std::function<void(const std::string& offerID)> onContribute;
+
+ private:
+  engine::Routine WatchPeriod();
+  void ShowOffer();
+  void ShowPeriod();
+  void Confirm();
+
+  engine::Ref<engine::Button> contributeButton_;
+  engine::Ref<engine::Text> titleText_, subtitleText_, priceText_, saleText_, timeUntilNextRefreshText_,
+      timeRemainingText_, purchasesLeftText_, maxPurchasesText_;
+  engine::Ref<engine::SceneObject> saleBanner_;
+  engine::Ref<engine::Image> offerImage_;
+  std::string offerID_;
+};
+
+}  // namespace corvane
