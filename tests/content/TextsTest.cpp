@@ -1,4 +1,5 @@
 #include "content/GameContent.h"
+#include "foundation/TextTools.h"
 #include "gamedata/BuiltInTable.h"
 
 namespace corvane {
@@ -26,10 +27,43 @@ TEST(TextsTest, BothLanguagesSayTheSame) {
   EXPECT_GT(texts, 2000);
 }
 
-TEST(TextsTest, EveryTemplateNamesTextsThatExist) {
+std::set<std::string, std::less<>> PackedTexts() {
   std::set<std::string, std::less<>> known;
   SqliteStatement all = GameContent::Database().Prepare("SELECT id FROM localization_default");
   while (all.Next()) known.emplace(all.Text(0));
+  return known;
+}
+
+TEST(TextsTest, WhatScreensOfHeroesPutTogetherFromTablesExists) {
+  const GameData& data = GameContent::Data();
+  std::set<std::string> needed;
+  for (const auto& [key, hero] : data.heroData) {
+    const std::string quality = "heroinfo_quality_" + std::to_string(hero.natStars);
+    needed.insert({quality, quality + "_mini", "hero_classname_" + hero.archetype});
+    if (!hero.ascendedXmlName.empty()) needed.insert("rank_help_used_in_" + hero.archetype);
+  }
+  for (const Row recipe : data.essenceFusionData)
+    if (!recipe.GetOr("quest_gate", "").empty())
+      needed.insert(recipe.Get<std::string>("source_currency_key") + "_material_lab_locked");
+  for (const Row recipe : data.heroRankRecipeData)
+    for (int i = 1; i <= 10; ++i) {
+      // "x2 element stars:4|wildcard:20" reads "element_stars_or_wildcard".
+      std::string name;
+      const std::string slot = recipe.GetOr("req" + std::to_string(i), "");
+      for (const std::string_view group : Split(slot, '|')) {
+        if (!name.empty()) name += "_or";
+        for (const std::string_view word : Split(group, ' '))
+          if (!word.starts_with('x')) name.append("_").append(word.substr(0, word.find(':')));
+      }
+      if (!name.empty()) needed.insert({"rank_recipe" + name, "rank_recipe_tooltip" + name});
+    }
+  const auto known = PackedTexts();
+  for (const std::string& key : needed) EXPECT_TRUE(known.contains(key)) << key;
+  EXPECT_GT(needed.size(), 40u);
+}
+
+TEST(TextsTest, EveryTemplateNamesTextsThatExist) {
+  auto known = PackedTexts();
   for (const std::string& path : Assets::BuiltInNames("GameData/localization"))
     for (const Row row : ReadBuiltInTable(path, Table::Cells::Plain)) known.emplace(row.Key());
 
