@@ -13,6 +13,7 @@ void AnswerAll(GameServer& server) {
   ANSWER(Login)
   ANSWER(Account)
   ANSWER(Buildings)
+  ANSWER(Calendars)
   ANSWER(CommanderSkills)
   ANSWER(Currency)
   ANSWER(Debug)

@@ -128,7 +128,9 @@ void NewPlayer::Equip(Player& player, Guilds& guilds) const {
   player.account.accountXp = table.Get("accountXp", 0);
   player.account.accountVIPXp = table.Get("vipXp", 0);
   player.account.accountEmblemID = table.Get<std::string>("emblem", "");
+  player.account.newPlayerCalendarVersion = 1;
   player.capacity = table.Get("capacity", 0);
+  player.created = player.created - TimeSpan::FromDays(table.Get("daysAgo", 0));
   for (int i = table.Get<int>("airships"); i > 0; --i) player.Add(QxItem_AirshipItem());
   for (const auto& [key, amount] : Members(table, "currencies")) player.currencies[key] = amount.To<std::int64_t>();
 

@@ -12,6 +12,7 @@ class Player;
 /// What somebody begins with: one JSON table, of which `realm/players/` has examples. Everything in it may be left out.
 ///
 ///   "name", "accountXp", "vipXp", "emblem", "airships", "capacity"
+///   "daysAgo": 1                        when the account was made; who comes back gets gifts
 ///   "guild": {"name": "Lamplighters", "grade": "officer"}
 ///   "currencies": {"energy": 60}    "perks": {"MaxEnergy": 60}    "buildings": {"barracks": 1}
 ///   "heroes": [{"key": "knight_fire", "stars": 4, "level": 30, "rank": 1, "rankXp": 200, "ascended": true,

@@ -17,7 +17,7 @@ namespace corvane {
 struct RewardItem {
   std::string rewardItemKey;
   std::int32_t quantity = 1;
-  std::string rewardDescription;
+  std::string rewardDescription = {};
 };
 
 /// A reward without a quantity comes once.

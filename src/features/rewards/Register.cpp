@@ -1,5 +1,8 @@
+#include "account/ClientAccountData.h"
 #include "engine/Templates.h"
+#include "features/hud/HudRows.h"
 #include "features/notifications/NotificationsHandler.h"
+#include "features/rewards/CalendarDialogs.h"
 #include "features/rewards/ExampleRewards.h"
 #include "features/rewards/ItemRewardDialog.h"
 #include "features/rewards/LevelUpDialogs.h"
@@ -21,9 +24,45 @@ void Open(const char* dialogKey) {
   });
 }
 
+void RegisterCalendars() {
+  FeatureManager::Add<DailyLoginRewardsManager>();
+  engine::Templates::Register<DailyLoginRewardsScreenDialogController>("DailyLoginRewards");
+  engine::Templates::Register<NewPlayerRewardsScreenDialogController>("NewPlayerRewards");
+  engine::Templates::Register<LapsedPlayerRewardsScreenDialogController>("LapsedPlayerRewards");
+  engine::Templates::Register<DailyLoginInfoDialogController>("DailyLoginItemInfo");
+  const auto calendars = []() -> const DailyLoginRewardsManager& {
+    return LocalPlayer().Get<DailyLoginRewardsManager>();
+  };
+  HudRows::Add({.order = 20,
+                .unlockedBy = "main_hud_new_login_unlock",
+                .icon = "HudNewPlayerRewards",
+                .text = "hud_new_player_rewards",
+                .sprite = "atlas-hud/calendar",
+                .opens = "NewPlayerRewards",
+                .isShown = [=] { return !calendars().HasCompletedNewPlayerCalendar(); }});
+  HudRows::Add({.order = 21,
+                .unlockedBy = "main_hud_lapsed_login_unlock",
+                .icon = "HudLapsedPlayerRewards",
+                .text = "hud_lapsed_player_rewards",
+                .sprite = "atlas-hud/calendar",
+                .opens = "LapsedPlayerRewards",
+                .isShown = [=] { return calendars().HasActiveLapsedPlayerCalendar(); }});
+  HudRows::Add({.order = 22,
+                .unlockedBy = "main_hud_daily_login_unlock",
+                .icon = "HudDailyLoginRewards",
+                .text = "hud_daily_login_rewards",
+                .sprite = "atlas-hud/calendar",
+                .opens = "DailyLoginRewards",
+                .isShown = [=] { return calendars().HasDailyLoginCalendar(); }});
+  Examples::Add([](DailyLoginInfoDialogController& dialog) {
+    dialog.SetInfo({.rewardItemKey = "mystical_scroll", .rewardDescription = "calendar_reward"}, 2);
+  });
+}
+
 }  // namespace
 
 void RegisterRewards() {
+  RegisterCalendars();
   engine::Templates::Register<ItemRewardDialog>("ItemRewardDialog");
   engine::Templates::Register<RewardInfoPopUpDialogController>("RewardInfo");
   engine::Templates::Register<VIPLevelUpDialogController>("VIPLevelUP");

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "account/items/InventoryItem.h"
+#include "gamedata/RewardTexts.h"
 #include "protocol/store.h"
 #include "ui/lists/ScrollViewContentController.h"
 #include "ui/screens/BasicDialogController.h"
@@ -17,13 +18,6 @@ class Image;
 namespace corvane {
 
 class StarWidget;
-
-/// So much of what an item key names.
-struct RewardItem {
-  std::string rewardItemKey;
-  std::int32_t quantity = 1;
-  std::string rewardDescription = {};
-};
 
 /// Any one thing that can be given, by its key, or a store's offer: icon, name, number and stars, of which each
 /// template has those that it shows. A tap on it tells more, when its template has a button that calls "OnClickReward".

@@ -6,6 +6,7 @@
 #include "features/quests/QuestInstance.h"
 #include "features/quests/QuestManager.h"
 #include "features/quests/events.h"
+#include "features/rewards/CalendarDialogs.h"
 #include "features/rewards/ItemRewardDialog.h"
 #include "features/worldmap/board/MapUnlockDialog.h"
 #include "features/worldmap/board/events.h"
@@ -84,7 +85,9 @@ void ShowCalendar(const std::shared_ptr<const DailyLoginRewardsEvent>& notif) {
   const char* const dialog = notif->isNewPlayerCalendar      ? "NewPlayerRewards"
                              : notif->isLapsedPlayerCalendar ? "LapsedPlayerRewards"
                                                              : "DailyLoginRewards";
-  if (engine::Templates::Has(dialog)) ScreenDirector::Director().PushDialogWithKey(dialog);
+  ScreenDirector::Director().PushDialogWithKey(dialog, [](ScreenDialogController& calendar) {
+    dynamic_cast<IRewardCalendar&>(calendar).AnimateNewReward();
+  });
 }
 
 /// Who has the quests' dialogs hears of both by these events.

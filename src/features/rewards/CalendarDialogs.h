@@ -1,0 +1,92 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "features/rewards/DailyLoginRewardsManager.h"
+#include "features/rewards/RewardItemVis.h"
+
+namespace corvane {
+
+/// A day of a calendar: what it gives, and a stamp once the player has it. A tap tells more.
+class DailyRewardCell final : public ScrollViewContentCell {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnContentCellSelected() override;
+  void SetReward(const CalendarRewardTableEntry& entry, std::int32_t index, std::int32_t numGranted);
+  /// The stamp comes down before the player's eyes.
+  void PlayStamp();
+
+ private:
+  engine::Ref<RewardItemVis> rewardVis_;
+  engine::Ref<engine::SceneObject> collectedStamp_;
+  RewardItem shown_;
+};
+
+/// "DailyLoginItemInfo": what a day gives.
+class DailyLoginInfoDialogController final : public RewardInfoPopUpDialogController {
+ public:
+  using RewardInfoPopUpDialogController::SetInfo;
+  void SetInfo(const RewardItem& item, std::int32_t quantity);
+};
+
+/// What all calendars have in common for who opens them.
+class IRewardCalendar {
+ public:
+  virtual ~IRewardCalendar() = default;
+  /// The newest gift has come just now.
+  virtual void AnimateNewReward() = 0;
+};
+
+/// "DailyLoginRewards": the month.
+class DailyLoginRewardsScreenDialogController final : public ScreenDialogController,
+                                                      public CellsOf<DailyRewardCell>,
+                                                      public IRewardCalendar {
+ public:
+  static constexpr int DEFAULT_MONTHLY_CALENDAR_DISPLAY_LENGTH_MAX = 31;
+
+  void Bind(engine::Binding& bind) override;
+  void OnEnabled() override;
+  void BeginScreen() override;
+  void AnimateNewReward() override;
+
+  int NumberOfCellsInTable() override;
+  using CellsOf::ConfigureCellForIndex;
+  void ConfigureCellForIndex(DailyRewardCell& cell, int index) override;
+
+ private:
+  engine::Routine Count();
+  void ShowTimeLeft();
+
+  engine::Ref<ScrollViewContentController> list_;
+  engine::Ref<engine::Text> expiryText_;
+  DailyLoginRewardsManager::Table rewardTable_;
+  int toAnimateIndex_ = -1;
+};
+
+/// "NewPlayerRewards": the first days. All of them stand side by side.
+class NewPlayerRewardsScreenDialogController : public BasicDialogController, public IRewardCalendar {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void BeginScreen() override;
+  void AnimateNewReward() override;
+
+ protected:
+  using CalendarTypes = DailyLoginRewardsManager::CalendarTypes;
+  virtual CalendarTypes Kind() const { return CalendarTypes::NEWPLAYER; }
+
+ private:
+  std::vector<engine::Ref<DailyRewardCell>> cells_;
+};
+
+/// "LapsedPlayerRewards": for who was away for long, and only for some days.
+class LapsedPlayerRewardsScreenDialogController final : public NewPlayerRewardsScreenDialogController {
+ public:
+  void OnEnabled() override;
+
+ private:
+  CalendarTypes Kind() const override { return CalendarTypes::LAPSED; }
+  engine::Routine Count();
+};
+
+}  // namespace corvane
