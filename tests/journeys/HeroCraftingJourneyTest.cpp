@@ -76,6 +76,10 @@ TEST_F(HeroCraftingJourney, FourHeroesBecomeOneAndItsRecipeIsUsedUp) {
     if (hero->BaseXMLName != "knight_fire" || hero->IsAscended) chooser->SelectCharacter(hero, true);
   game->driver.RunFor(1);
 
+  ScreenDirector::Director().PushScreenWithKey("Fusion");  // where somebody may have grown or gone
+  game->driver.RunFor(1);
+  ScreenDirector::Director().PopScreen();
+  game->driver.RunFor(1);
   realm.Disturb({.request = &QxInventory_CraftHeroRequest::Class, .reason = "Not today"});
   Tap("evolvePanelEvolveButton");
   EXPECT_EQ(game->Reads("DialogMessage"), "Not today");

@@ -78,7 +78,11 @@ void HeroCraftingScreenController::BeginScreen() {
 void HeroCraftingScreenController::ScreenDidAppear() {
   ScreenController::ScreenDidAppear();
   if (!recipe_ || isCrafting_) return;
+  const auto chosen = chosenHeroes_;
   refreshHeroes();
+  for (const Hero& hero : chosen)
+    if (const Hero its = hero ? LocalPlayer().FindAnyHero(hero->uniqueID) : nullptr; its && recipe_->CanBeUsed(*its))
+      characterChooser_->SelectCharacter(its, true);
   ShowButtons();
 }
 
