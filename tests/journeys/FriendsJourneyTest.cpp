@@ -1,11 +1,15 @@
 #include "account/ClientAccountData.h"
+#include "engine/drawing/Display.h"
 #include "engine/ui/InputField.h"
 #include "features/friends/FriendsManager.h"
 #include "features/vouchers/VoucherManager.h"
+#include "foundation/LocalizationService.h"
+#include "gamedata/events.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
 #include "session/Session.h"
 #include "support/LogLines.h"
+#include "support/ScreenFaults.h"
 
 namespace corvane {
 namespace {
@@ -82,6 +86,27 @@ TEST_F(FriendsJourney, APlayerFindsAFriendAnswersARequestAndExchangesGifts) {
   EXPECT_EQ(IsTold(), "Say goodbye?") << log.Text();
   EXPECT_EQ(IsTold(), "Goodbye") << log.Text();
   EXPECT_TRUE(game.Until([] { return Friends().GetNumFriends() == 6; })) << log.Text();
+}
+
+TEST_F(FriendsJourney, EveryTabCanBeReadInBothLanguages) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  Friends().SendGiftAll();
+  EXPECT_EQ(IsTold(), "Sent") << log.Text();
+  game.Until([] { return LocalPlayer().Get<VoucherManager>().GetNumVouchers() == 5; });
+  for (const char* language : {"de", "en_us"}) {
+    Services::Get<LocalizationService>().RequestSetLocale(language);
+    EventManager::Fire(LocaleChanged());
+    ScreenDirector::Director().ReplaceRootScreenWithKey("Friends");
+    game.driver.RunFor(1);
+    for (const char* tap : {"requestsTab", "giftsTab", "addTab", "friendsTab", "manageButton", "deleteButton"}) {
+      ASSERT_TRUE(game.Tap(tap)) << tap;
+      game.driver.RunFor(1);
+      game.driver.GetDisplay().SetSize({1280, 720});
+      game.driver.RunFor(0.1);
+      for (const std::string& fault : ScreenFaults::Of(game.Front()))
+        ADD_FAILURE() << language << ' ' << tap << ": " << fault;
+    }
+  }
 }
 
 }  // namespace

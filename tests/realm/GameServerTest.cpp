@@ -125,6 +125,24 @@ TEST_F(GameServerTest, GivesTheLoginAllThatItAsksFor) {
   EXPECT_FALSE(client.Ask(battle)->success);
 }
 
+TEST_F(GameServerTest, FriendsSeeTheHeroThatIsLentAndAFullListTakesNobody) {
+  QxAccount_SetRepresentativeHeroRequest lend;
+  QxFriends_CreateInvitationRequest invite;
+  realm.WithPlayers([&](Players& players) {
+    lend.heroID = players.OfDevice("device").heroes.back().uniqueID.ToString();
+    invite.friendAccountGukey = players.Inhabitants().back()->id;
+  });
+  RawClient client = Player();
+  EXPECT_TRUE(client.Ask(lend)->success);
+  QxFriends_ListFriendsRequest friends;
+  EXPECT_EQ(client.Ask<QxFriends_ListFriendsResponse>(friends)->localRepHero, lend.heroID);
+
+  const auto answer = client.Ask<QxFriends_CreateInvitationResponse>(invite);
+  EXPECT_FALSE(answer->success);
+  EXPECT_EQ(answer->errorCode, "isFull");
+  EXPECT_EQ(answer->errorAccountID, invite.friendAccountGukey.ToString());
+}
+
 TEST_F(GameServerTest, ARegionConqueredEarlyCountsForTheQuestThatAsksForIt) {
   realm.WithPlayers([](Players& players) {
     class Player& player = players.OfDevice("device");

@@ -27,6 +27,12 @@ static void ShowFailure(const std::string& keys) {
 
 // --- the players ---
 
+void FoundPlayers::ShowFound(std::vector<QxFriends_FriendInfo> players) {
+  // Requests that a lost connection swallowed may be sent again.
+  std::erase_if(invitations_, [](const auto& asked) { return asked.second == Invitation::OnItsWay; });
+  ShowItems(*list, std::move(players));
+}
+
 void FoundPlayers::Show(FriendAddContentCell& cell, const QxFriends_FriendInfo& info) {
   const auto asked = invitations_.find(info.accountSummary.playerID);
   cell.SetData(info, asked == invitations_.end() ? Invitation::None : asked->second,
@@ -63,7 +69,7 @@ void FriendsAddPanel::OnEnabled() {
                                      if (!response->success) return ShowFailure("panel_friends_find_failure");
                                      for (const auto& its : response->accountInfos)
                                        GlobalDataCache::addPlayerSummary(its.accountSummary);
-                                     found_.RefreshItems(*found_.list, std::move(response->accountInfos));
+                                     found_.ShowFound(std::move(response->accountInfos));
                                    }));
 }
 
@@ -134,7 +140,7 @@ void FriendsSearchScreenController::Load(Request request, const std::string& nam
         awaited_.reset();
         if (response && response->success) return Take(std::move(response->accountInfos), isSearch);
         Logger::Log(std::string(response ? "failed friend " : "failed timeout friend ") + kind + " request");
-        found_.ShowItems(*found_.list, {});
+        found_.ShowFound({});
         ShowStatus(nullptr);
         ShowFailure(response ? "panel_friends_find_failure" : "panel_friends_find_failure_timeout");
       }));
@@ -147,7 +153,7 @@ void FriendsSearchScreenController::Take(std::vector<QxFriends_FriendInfo> playe
       return its.accountSummary.playerID.empty() || its.accountSummary.playerID == own;
     });
   SafeSetActive(found_.list, found);
-  found_.ShowItems(*found_.list, std::move(players));
+  found_.ShowFound(std::move(players));
   ShowStatus(found ? nullptr : "panel_friends_find_no_friends");
 }
 

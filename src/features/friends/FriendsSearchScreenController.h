@@ -21,6 +21,7 @@ enum class ResponseResult : std::int32_t;
 /// Players who were found, and which of them have been asked.
 class FoundPlayers final : public Tracked, public ItemsOf<FriendAddContentCell, QxFriends_FriendInfo> {
  public:
+  void ShowFound(std::vector<QxFriends_FriendInfo> players);
   engine::Ref<ScrollViewContentController> list;
 
  private:
