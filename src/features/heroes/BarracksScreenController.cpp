@@ -39,6 +39,7 @@ void BarracksScreenController::Bind(engine::Binding& bind) {
   bind("chooser", chooser_);
   bind("heroCollectionButton", heroCollectionButton_, Optional);
   bind("reserveButton", reserveButton_, Optional);
+  bind("commanderSkillsButton", commanderSkillsButton_, Optional);
   bind("goldCurrency", goldCurrency_, Optional);
 }
 
@@ -47,6 +48,8 @@ void BarracksScreenController::OnCreated() {
   heroInfoTabGroup_->onSelected.Add([this](TabButton&) { OnHeroInfoTabSelected(); });
   if (heroCollectionButton_) heroCollectionButton_->onClick.Add([] { Director().PushDialogWithKey("HeroCollection"); });
   if (reserveButton_) reserveButton_->onClick.Add([] { Director().PushScreenWithKey("ReserveBarracks"); });
+  if (commanderSkillsButton_)
+    commanderSkillsButton_->onClick.Add([] { Director().PushScreenWithKey("CommanderSkills"); });
   Listen<CharacterRosterChangeMessage>([this](const auto&) { OnRosterChanged(); });
   Listen<LocaleChanged>([this](const auto&) {
     ShowTitle();
@@ -67,6 +70,7 @@ void BarracksScreenController::BeginScreen() {
   SafeSetActive(goldCurrency_, isLocal_);
   SafeSetActive(heroCollectionButton_, isLocal_ && engine::Templates::Has("HeroCollection"));
   SafeSetActive(reserveButton_, isLocal_ && engine::Templates::Has("ReserveBarracks"));
+  SafeSetActive(commanderSkillsButton_, isLocal_);
   ShowTitle();
   const bool showsSpirits = engine::Preferences::GetInt(tabPreference) == 1;
   heroTypeTabGroup_->setSelectedByData(showsSpirits ? spiritTab : "normalHeroes");

@@ -55,7 +55,7 @@ class BarracksScreenController : public ScreenController {
   engine::Ref<engine::Text> dialogTitleText_;
   engine::Ref<engine::SceneObject> heroArea_, ascendAvailableBadge_, goldCurrency_;
   engine::Ref<CharacterChooserScrollViewController> chooser_;
-  engine::Ref<engine::Button> heroCollectionButton_, reserveButton_;
+  engine::Ref<engine::Button> heroCollectionButton_, reserveButton_, commanderSkillsButton_;
 };
 
 }  // namespace corvane

@@ -6,6 +6,7 @@
 #include "features/heroes/BarracksPanels.h"
 #include "features/heroes/BarracksScreenController.h"
 #include "features/heroes/CharacterSummaryDialog.h"
+#include "features/heroes/CommanderSkillsScreenController.h"
 #include "features/heroes/EquipmentPanel.h"
 #include "features/heroes/HeroCollectionDialogs.h"
 #include "features/heroes/HeroRatingManager.h"
@@ -27,10 +28,11 @@ namespace corvane {
 
 void RegisterHeroes() {
   using engine::Templates;
-  Templates::Components<AbilityPanel, Barracks_InfoPanel, EquipmentPanel, HeroRatingPanel, HeroRescueHUDIcon,
-                        HeroViewer, UnseenCharacterCountControl>();
+  Templates::Components<AbilityPanel, Barracks_InfoPanel, CommanderSkillsCountControl, EquipmentPanel, HeroRatingPanel,
+                        HeroRescueHUDIcon, HeroViewer, UnseenCharacterCountControl>();
   Templates::Register<BarracksScreenController>("Barracks");
   Templates::Register<ReserveBarracksScreenController>("ReserveBarracks");
+  Templates::Register<CommanderSkillsScreenController>("CommanderSkills");
   Templates::Register<CharacterSummaryDialog>("CharacterSummaryDialog");
   Templates::Register<CharacterSummaryDialogCombat>("CharacterSummaryDialogCombat");
   Templates::Register<HeroCollectionDialogController>("HeroCollection");

@@ -1,0 +1,31 @@
+#include "account/ClientAccountData.h"
+#include "journeys/Game.h"
+#include "realm/Realm.h"
+#include "support/LogLines.h"
+
+namespace corvane {
+namespace {
+
+TEST(CommanderSkillsJourney, APlayerBuysALessonAndLacksWhatTheNextOneCosts) {
+  const LogLines log;
+  realm::Realm realm{
+      {.content = Game::Content(),
+       .newPlayer = R"({"heroes": [{"key": "knight_fire"}], "currencies": {"corvane_raid_skill": 10}})"}};
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesHeroes()) << log.Text();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("commanderSkillsButton"));
+  game.driver.RunFor(1);
+  const auto level = [&] { return game.Front().Find("skill1")->Find("levelText")->Get<engine::Text>()->GetText(); };
+  EXPECT_EQ(level(), "0/20");
+  ASSERT_TRUE(game.Tap("upgradeBtn"));
+  EXPECT_TRUE(game.Until([&] { return level() == "1/20"; })) << log.Text();
+  EXPECT_EQ(LocalPlayer().currency.getCurrency("corvane_raid_skill"), 2);
+
+  ASSERT_TRUE(game.Tap("upgradeBtn"));
+  EXPECT_TRUE(game.SeesDialog());
+  EXPECT_EQ(LocalPlayer().currency.getCurrency("corvane_raid_skill"), 2);
+}
+
+}  // namespace
+}  // namespace corvane
