@@ -12,8 +12,9 @@ TEST(Players, EveryTableOfANewPlayerIsSound) {
     Realm realm({.newPlayer = *engine::Files::Read("realm/players/" + file)});
     realm.WithPlayers([&](Players& players) {
       const Player& player = players.OfDevice("device");
-      EXPECT_GE(player.heroes.size(), 60) << file;
-      EXPECT_NE(players.guilds.Find(player.guild), nullptr) << file;
+      const bool isExperienced = file == "experienced.json";  // far enough to try everything
+      EXPECT_GE(player.heroes.size(), isExperienced ? 60u : 1u) << file;
+      EXPECT_EQ(players.guilds.Find(player.guild) != nullptr, isExperienced) << file;
       for (const QxItem_EquipmentItem& piece : player.equipment)
         EXPECT_TRUE(FindEquipmentLevel(piece.stars, piece.level, false, player.Data())) << piece.equipmentKey;
     });
