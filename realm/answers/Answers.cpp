@@ -33,6 +33,7 @@ void AnswerAll(GameServer& server) {
   ANSWER(Rifts)
   ANSWER(Store)
   ANSWER(Temples)
+  ANSWER(TimedRewards)
   ANSWER(Vouchers)
   ANSWER(World)
 }

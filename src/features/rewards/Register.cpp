@@ -8,6 +8,7 @@
 #include "features/rewards/LevelUpDialogs.h"
 #include "features/rewards/RewardItemPanel.h"
 #include "features/rewards/RewardItemVis.h"
+#include "features/rewards/TimedRewards.h"
 #include "protocol/account.h"
 #include "protocol/guild.h"
 #include "ui/screens/Examples.h"
@@ -63,6 +64,15 @@ void RegisterCalendars() {
 
 void RegisterRewards() {
   RegisterCalendars();
+  engine::Templates::Components<MainHudTimedRewardsController>();
+  engine::Templates::Register<TimedRewardItemInfoController>("TimedRewardItemInfo");
+  HudRows::Add({.order = 30, .icon = "MainHudTimedRewardsController"});
+  Examples::Add([](TimedRewardItemInfoController& dialog) {
+    QxItem_ItemDefinition item;
+    item.currencyKey = "energy";
+    item.quantity = 10;
+    dialog.SetItem(item, "timed_reward_description");
+  });
   engine::Templates::Register<ItemRewardDialog>("ItemRewardDialog");
   engine::Templates::Register<RewardInfoPopUpDialogController>("RewardInfo");
   engine::Templates::Register<VIPLevelUpDialogController>("VIPLevelUP");

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "features/hud/HudIcon.h"
+#include "features/rewards/RewardItemVis.h"
+#include "protocol/timedrewards.h"
+
+namespace corvane {
+
+/// The server told which series of timed rewards run; nothing when it could not be asked.
+struct UpdatedTimedRewards : EventManagerEvent {
+  using Groups = std::vector<QxTimedRewards_GroupData>;
+  explicit UpdatedTimedRewards(std::optional<Groups> groupDatas) : groupDatas(std::move(groupDatas)) {}
+  std::optional<Groups> groupDatas;
+};
+
+/// The reward that can be collected next, and how long that takes. A tap collects it, or tells what it will be.
+class MainHudTimedRewardsController final : public HudIcon {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void OnEnabled() override;
+
+  /// Hears whether it began, and else why not.
+  using OnStarted = std::function<void(bool success, const std::string& failReason)>;
+  static void StartRewardGroup(const std::string& group, OnStarted callback, bool showDescriptiveErrors);
+
+ private:
+  void OnTimedRewardsUpdated(const UpdatedTimedRewards& update);
+  void ShowRoot(bool isShown);
+  void UpdateData();
+  engine::Routine Count();
+  void OnPressed();
+
+  engine::Ref<engine::SceneObject> root_, shine_;
+  engine::Ref<engine::Text> time_, quanity_;
+  engine::Ref<engine::Image> image_;
+  engine::Ref<engine::Button> collectButton_;
+  std::optional<QxTimedRewards_GroupData> curGroup_;
+  bool canBeCollected_ = false;
+  engine::RoutineHandle countdown_;
+};
+
+/// "TimedRewardItemInfo": what the next one will be.
+class TimedRewardItemInfoController final : public BasicDialogController {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void SetItem(const QxItem_ItemDefinition& item, const std::string& description);
+
+ private:
+  engine::Ref<RewardItemVis> rewardItem_;
+  engine::Ref<engine::Text> description_;
+};
+
+}  // namespace corvane
