@@ -4,6 +4,7 @@
 #include "protocol/dailyloginrewards.h"
 #include "realm/answers/Answers.h"
 #include "realm/game/GameServer.h"
+#include "realm/game/Now.h"
 #include "realm/game/Rewards.h"
 
 namespace corvane::realm {
@@ -40,7 +41,7 @@ QxDailyLoginRewards_UpdateMessage Visit(Player& player) {
   const TimeSpan lapsedLasts = TimeSpan::FromHours(defs.Get<std::int32_t>("hours_til_lapsed_player_calendar_expires"));
 
   Calendars& calendars = player.Of<Calendars>();
-  const DateTime now = Clock::UtcNow();
+  const DateTime now = Now();
   const DateTime last = calendars.lastVisit.IsSet() ? calendars.lastVisit : player.created;
   if (calendars.lastVisit.IsSet() && now - last > longAbsence) {
     calendars.returned = now;

@@ -4,6 +4,7 @@
 
 #include "realm/answers/Answers.h"
 #include "realm/game/GameServer.h"
+#include "realm/game/Now.h"
 #include "realm/game/Rewards.h"
 
 namespace corvane::realm {
@@ -42,7 +43,7 @@ void Await(QxTimedRewards_GroupData& group, const Series& series, std::int32_t s
   const Step& step = StepOf(series, sequence);
   group.groupID = series.id;
   group.sequenceID = sequence;
-  group.nextCollectTime = Clock::UtcNow() + TimeSpan::FromMinutes(step.minutes);
+  group.nextCollectTime = Now() + TimeSpan::FromMinutes(step.minutes);
   group.rewardDescription = "timed_reward_description";
   group.rewards.assign(1, {});
   group.rewards.front().currencyKey = step.currency;
@@ -77,7 +78,8 @@ void AnswerTimedRewards(GameServer& server) {
     QxTimedRewards_GroupData& group =
         *std::ranges::find(groups, ask.groupID, [](const auto& its) { return its.groupID; });
     if (ask.sequenceID != group.sequenceID) throw Refusal("timedrewards_invalid_sequence_id");
-    if (Clock::UtcNow() < group.nextCollectTime) throw Refusal("timedrewards_reward_not_ready");
+    // The clocks of client and server may differ a little.
+    if (Now() + TimeSpan::FromSeconds(1) < group.nextCollectTime) throw Refusal("timedrewards_reward_not_ready");
     const Step& step = StepOf(series, group.sequenceID);
     QxTimedRewards_CollectRewardResponse answer;
     answer.rewards = Grant(player, {{.key = step.currency, .quantity = step.amount}});

@@ -7,6 +7,7 @@
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
 #include "gamedata/RewardTexts.h"
+#include "realm/game/Now.h"
 #include "realm/game/Player.h"
 
 namespace corvane::realm {
@@ -131,7 +132,7 @@ Offer FindOffer(const GameData& data, const std::string& id) {
 
 DateTime NextDay(const GameData& data) {
   const TimeSpan begin = TimeSpan::FromHours(data.gameDefs.GetOr("daily_reset_hour", 0));
-  return (Clock::UtcNow() - begin).Date() + TimeSpan::FromDays(1) + begin;
+  return (Now() - begin).Date() + TimeSpan::FromDays(1) + begin;
 }
 
 std::int32_t& RedeemsOf(Player& player, const Offer& offer) {
