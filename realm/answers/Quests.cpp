@@ -72,7 +72,7 @@ void AnswerQuests(GameServer& server) {
     answer.status = StatusOfQuests(player, QuestNews::Fresh);
     QxQuest_QuestInstance& claimed = answer.status.activeInstances.emplace_back();  // so its last lesson can begin
     claimed.questKey = quest.questKey;
-    claimed.questStatus = QxQuest_Constants::REWARDED_QUEST_KEY;
+    claimed.questStatus = std::string(QxQuest_Constants::REWARDED_QUEST_KEY);
     claimed.hasSeenStory = entry.hasSeenStory;
     entry.rewards = answer;
     return answer;
