@@ -106,13 +106,18 @@ void ShowAutoEquip(const std::shared_ptr<Character>& hero) {
       });
 }
 
+bool CanAffordAnUpgrade(const Character& hero) {
+  return std::ranges::any_of(CheapestUpgrades(hero), [](const auto& price) {
+    return LocalPlayer().currency.getCurrency(price.first) >= price.second;
+  });
+}
+
 void ShowAutoUpgradeEquipment(const std::shared_ptr<Character>& hero) {
   if (!hero) return;
   if (hero->GetEquipmentCount() == 0) return Say("equipment_inventory_auto_upgrade_no_equipment");
   const auto prices = CheapestUpgrades(*hero);
   if (prices.empty()) return Say("equipment_inventory_auto_upgrade_no_upgrades");
-  const auto canPay = [](const auto& price) { return LocalPlayer().currency.getCurrency(price.first) >= price.second; };
-  if (std::ranges::any_of(prices, canPay)) return AskForUpgrades(hero);
+  if (CanAffordAnUpgrade(*hero)) return AskForUpgrades(hero);
   if (!PresentStoreContextualDialogForCurrencyID(prices.back().first))
     Say("equipment_inventory_auto_upgrade_no_proposed_upgrades");
 }

@@ -28,6 +28,8 @@ void ShowAutoEquip(const std::shared_ptr<Character>& hero);
 /// Asks what to upgrade, and shows it in "AutoUpgradeEquipmentAndJewelsConfirmDialog"; who can pay for nothing is led
 /// to the store.
 void ShowAutoUpgradeEquipment(const std::shared_ptr<Character>& hero);
+/// Whether the player can pay for the next step of anything that the hero wears.
+bool CanAffordAnUpgrade(const Character& hero);
 
 /// A jewel that is proposed, and whether the player wants it.
 class ProposedJewelCell : public engine::Component {

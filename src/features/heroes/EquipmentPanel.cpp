@@ -58,6 +58,7 @@ void EquipmentPanel::Bind(engine::Binding& bind) {
   bind("inventoryButton", inventoryButton_, Optional);
   bind("autoEquipButton", autoEquipButton_, Optional);
   bind("autoUpgradeButton", autoUpgradeButton_, Optional);
+  bind("undeadAutoUpgradeButton", undeadAutoUpgradeButton_, Optional);
   bind("leaderAbilityPanel", leaderAbilityPanel_, Optional);
   bind("nonLeaderAbilityPanel", nonLeaderAbilityPanel_, Optional);
 }
@@ -69,7 +70,8 @@ void EquipmentPanel::OnCreated() {
   }
   if (inventoryButton_) inventoryButton_->onClick.Add([this] { GoToInventory(QxEquipment_SlotType::none); });
   if (autoEquipButton_) autoEquipButton_->onClick.Add([this] { ShowAutoEquip(currentCharacter_); });
-  if (autoUpgradeButton_) autoUpgradeButton_->onClick.Add([this] { ShowAutoUpgradeEquipment(currentCharacter_); });
+  for (const auto& button : {autoUpgradeButton_, undeadAutoUpgradeButton_})
+    if (button) button->onClick.Add([this] { ShowAutoUpgradeEquipment(currentCharacter_); });
   Listen<RefreshEquipmentScreenEvent>([this](const auto&) {
     if (Object().ActiveInTree()) setCharacter(currentCharacter_);
   });
@@ -90,7 +92,9 @@ void EquipmentPanel::setCharacter(std::shared_ptr<Character> hero) {
   }
   SafeSetActive(inventoryButton_, canChange);
   SafeSetActive(autoEquipButton_, canChange);
-  SafeSetActive(autoUpgradeButton_, canChange && hero->GetEquipmentCount() > 0);
+  const bool canUpgrade = canChange && CanAffordAnUpgrade(*hero);
+  SafeSetActive(autoUpgradeButton_, canUpgrade);
+  SafeSetActive(undeadAutoUpgradeButton_, canChange && !canUpgrade);  // says what is missing
 
   std::string bonuses;
   for (const auto& bonus : hero->EnhancementBonuses) bonuses += '\n' + bonus->getDesc();

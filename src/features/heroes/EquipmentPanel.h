@@ -44,7 +44,7 @@ class EquipmentPanel : public PanelBase {
 
   std::vector<engine::Ref<EquipmentPanelItem>> equipment_;
   engine::Ref<engine::Text> setText_;
-  engine::Ref<engine::Button> inventoryButton_, autoEquipButton_, autoUpgradeButton_;
+  engine::Ref<engine::Button> inventoryButton_, autoEquipButton_, autoUpgradeButton_, undeadAutoUpgradeButton_;
   engine::Ref<LeaderAbilityTabControl> leaderAbilityPanel_, nonLeaderAbilityPanel_;
 };
 
