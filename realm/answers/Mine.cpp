@@ -1,5 +1,5 @@
-#include "gamedata/GameData.h"
 #include "protocol/mine.h"
+#include "gamedata/GameData.h"
 
 #include "foundation/Numbers.h"
 #include "foundation/TimeTools.h"
@@ -192,7 +192,7 @@ void SendMine(Player& player, Tell tell) {
 void AnswerMine(GameServer& server) {
   server.On<QxMission_BeginMineMissionRequest>(Begin);
   server.On<QxWorldMap_UpdateMineDefendersRequest>(Defend);
-  server.On<QxWorldMap_ClaimGemNodeRewardsRequest>(Claim);
+  server.OnClaim<QxWorldMap_ClaimGemNodeRewardsRequest>(&QxWorldMap_ClaimGemNodeRewardsRequest::nodeID, Claim);
 }
 
 }  // namespace corvane::realm

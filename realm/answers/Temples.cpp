@@ -190,13 +190,16 @@ void AnswerTemples(GameServer& server) {
   using enum QxQuest_ObjectiveType;
   server.On<QxMission_BeginTempleMissionRequest>(BeginTemple);
   server.On<QxMission_BeginHeroEventNodeMissionRequest>(BeginHeroEvent);
-  server.On<QxWorldMap_SpendTempleKeyRequest>([](const QxWorldMap_SpendTempleKeyRequest& ask, Player& player) {
-    return SpendKey<QxWorldMap_SpendTempleKeyResponse>(ask, player, "temple_key", SpendTempleKeys);
-  });
-  server.On<QxWorldMap_SpendDungeonEventKeyRequest>([](const QxWorldMap_SpendDungeonEventKeyRequest& ask,
-                                                       Player& player) {
-    return SpendKey<QxWorldMap_SpendDungeonEventKeyResponse>(ask, player, "dungeon_event_key", SpendDungeonEventKeys);
-  });
+  server.OnClaim<QxWorldMap_SpendTempleKeyRequest>(
+      &QxWorldMap_SpendTempleKeyRequest::ticket, [](const QxWorldMap_SpendTempleKeyRequest& ask, Player& player) {
+        return SpendKey<QxWorldMap_SpendTempleKeyResponse>(ask, player, "temple_key", SpendTempleKeys);
+      });
+  server.OnClaim<QxWorldMap_SpendDungeonEventKeyRequest>(
+      &QxWorldMap_SpendDungeonEventKeyRequest::ticket,
+      [](const QxWorldMap_SpendDungeonEventKeyRequest& ask, Player& player) {
+        return SpendKey<QxWorldMap_SpendDungeonEventKeyResponse>(ask, player, "dungeon_event_key",
+                                                                 SpendDungeonEventKeys);
+      });
 }
 
 }  // namespace corvane::realm
