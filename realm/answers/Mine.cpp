@@ -192,7 +192,7 @@ void SendMine(Player& player, Tell tell) {
 void AnswerMine(GameServer& server) {
   server.On<QxMission_BeginMineMissionRequest>(Begin);
   server.On<QxWorldMap_UpdateMineDefendersRequest>(Defend);
-  server.OnClaim<QxWorldMap_ClaimGemNodeRewardsRequest>(&QxWorldMap_ClaimGemNodeRewardsRequest::nodeID, Claim);
+  server.On<QxWorldMap_ClaimGemNodeRewardsRequest>(Claim);
 }
 
 }  // namespace corvane::realm
