@@ -88,7 +88,6 @@ class AutoEquipConfirmDialogController : public ScreenDialogController {
 
  private:
   using Action = AutoEquipConfirmItemCell::Action;
-  void ShowPieces();
   void Refresh();
   std::int64_t Price() const;
   void OnConfirmButtonClicked();

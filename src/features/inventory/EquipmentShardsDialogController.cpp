@@ -2,25 +2,13 @@
 
 #include <algorithm>
 
-#include "account/ClientAccountData.h"
-#include "features/store/StoreManager.h"
 #include "gamedata/GameData.h"
 
 namespace corvane {
 
 void EquipmentShardsDialogController::Bind(engine::Binding& bind) {
-  ScreenDialogController::Bind(bind);
+  ShardsDialogController::Bind(bind);
   bind.List("scrollViewContentController", scrollView_).Cells<EquipmentShardsContentCell>(this);
-}
-
-void EquipmentShardsDialogController::OnCreated() {
-  Listen<StoreManager::Updated>([this](const auto&) { ShowShards(); });
-}
-
-void EquipmentShardsDialogController::BeginScreen() {
-  ScreenDialogController::BeginScreen();
-  auto& store = LocalPlayer().Get<StoreManager>();
-  store.HasAvailableOffers() ? ShowShards() : store.RequestOffers();
 }
 
 void EquipmentShardsDialogController::ShowShards() {
@@ -32,11 +20,7 @@ void EquipmentShardsDialogController::ShowShards() {
 }
 
 void EquipmentShardsDialogController::Show(EquipmentShardsContentCell& cell, const Shards& shards) {
-  // Who opened the dialog says so after it has begun.
-  cell.SetData(shards, QxItem_InventoryType::Equipment,
-               Bound(this, [this](const std::string& offerID, QxItem_InventoryType type) {
-                 if (onSelected_) onSelected_(offerID, type);
-               }));
+  cell.SetData(shards, QxItem_InventoryType::Equipment, TellSelected());
 }
 
 }  // namespace corvane

@@ -2,11 +2,9 @@
 
 #include <algorithm>
 
-#include "account/ClientAccountData.h"
 #include "engine/Templates.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "features/store/StoreManager.h"
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
 #include "ui/controls/SafeSetActive.h"
@@ -47,7 +45,7 @@ void HeroShardsContentCell::ShowHeroVaultSchedule() { ScreenDirector::Director()
 
 void HeroShardsDialogController::Bind(engine::Binding& bind) {
   using enum engine::Need;
-  ScreenDialogController::Bind(bind);
+  ShardsDialogController::Bind(bind);
   bind("TabGroup", tabGroup_);
   ExpectTabs(tabGroup_, {tabs_[0].name, tabs_[1].name, tabs_[2].name});
   for (TabInfo& tab : tabs_) {
@@ -58,17 +56,11 @@ void HeroShardsDialogController::Bind(engine::Binding& bind) {
 }
 
 void HeroShardsDialogController::OnCreated() {
+  ShardsDialogController::OnCreated();
   tabGroup_->onSelected.Add([this](const TabButton& tab) { OnTabSelected(tab.tabData); });
-  Listen<StoreManager::Updated>([this](const auto&) { ConfigureShards(); });
 }
 
-void HeroShardsDialogController::BeginScreen() {
-  ScreenDialogController::BeginScreen();
-  auto& store = LocalPlayer().Get<StoreManager>();
-  store.HasAvailableOffers() ? ConfigureShards() : store.RequestOffers();
-}
-
-void HeroShardsDialogController::ConfigureShards() {
+void HeroShardsDialogController::ShowShards() {
   shardsByCategory_.clear();
   for (const Shards& shards : HeldShards("shard_", true)) {
     shardsByCategory_["all"].push_back(shards);
@@ -104,10 +96,7 @@ void HeroShardsDialogController::OnTabSelected(const std::string& category) {
 }
 
 void HeroShardsDialogController::Show(HeroShardsContentCell& cell, const Shards& shards) {
-  // Who opened the dialog says so after it has begun.
-  cell.Show(shards, Bound(this, [this](const std::string& offerID, QxItem_InventoryType type) {
-              if (onSelected_) onSelected_(offerID, type);
-            }));
+  cell.Show(shards, TellSelected());
 }
 
 }  // namespace corvane

@@ -4,7 +4,6 @@
 #include <map>
 
 #include "features/summon/Shards.h"
-#include "ui/screens/ScreenDialogController.h"
 
 namespace corvane {
 
@@ -23,14 +22,10 @@ class HeroShardsContentCell : public ShardsContentCell {
 };
 
 /// "HeroShardsDialog": the shards of heroes that the player has, those first that suffice for a summon.
-class HeroShardsDialogController : public ScreenDialogController,
-                                   public IShardsDialog,
-                                   public ItemsOf<HeroShardsContentCell, Shards> {
+class HeroShardsDialogController : public ShardsDialogController, public ItemsOf<HeroShardsContentCell, Shards> {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
-  void BeginScreen() override;
-  void SetSelectedCallback(OnSelected callback) override { onSelected_ = std::move(callback); }
 
  private:
   /// A tab has a category of its own, and a mark that counts the summons which wait there.
@@ -40,7 +35,7 @@ class HeroShardsDialogController : public ScreenDialogController,
     engine::Ref<engine::Text> badgeText = {};
   };
 
-  void ConfigureShards();
+  void ShowShards() override;
   void ShowTab(const TabInfo& tab);
   void OnTabSelected(const std::string& category);
   void Show(HeroShardsContentCell& cell, const Shards& shards) override;
@@ -48,7 +43,6 @@ class HeroShardsDialogController : public ScreenDialogController,
   std::array<TabInfo, 3> tabs_{{{"all"}, {"ready"}, {"shards"}}};
   std::map<std::string, std::vector<Shards>> shardsByCategory_;
   std::string currentTab_;
-  OnSelected onSelected_;
 
   engine::Ref<TabButtonGroup> tabGroup_;
   engine::Ref<ScrollViewContentController> scrollView_;

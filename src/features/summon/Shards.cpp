@@ -78,4 +78,20 @@ void ShardsContentCell::SetData(const Shards& shards, QxItem_InventoryType type,
     slider_->SetValue(shards.cost > 0 ? static_cast<float>(shards.held) / static_cast<float>(shards.cost) : 1);
 }
 
+void ShardsDialogController::OnCreated() {
+  Listen<StoreManager::Updated>([this](const auto&) { ShowShards(); });
+}
+
+void ShardsDialogController::BeginScreen() {
+  ScreenDialogController::BeginScreen();
+  auto& store = LocalPlayer().Get<StoreManager>();
+  store.HasAvailableOffers() ? ShowShards() : store.RequestOffers();
+}
+
+IShardsDialog::OnSelected ShardsDialogController::TellSelected() {
+  return Bound(this, [this](const std::string& offerID, QxItem_InventoryType type) {
+    if (onSelected_) onSelected_(offerID, type);
+  });
+}
+
 }  // namespace corvane

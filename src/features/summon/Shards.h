@@ -7,6 +7,7 @@
 
 #include "features/summon/SummonOffers.h"
 #include "ui/lists/ScrollViewContentController.h"
+#include "ui/screens/ScreenDialogController.h"
 
 namespace engine {
 class Image;
@@ -49,6 +50,22 @@ class ShardsContentCell : public ScrollViewContentCell {
   IShardsDialog::OnSelected onSelected_;
   std::string summonOfferID_;
   QxItem_InventoryType inventoryType_{};
+};
+
+/// What the dialogs that list shards have in common: they wait for the offers, and tell what was chosen.
+class ShardsDialogController : public ScreenDialogController, public IShardsDialog {
+ public:
+  void OnCreated() override;
+  void BeginScreen() override;
+  void SetSelectedCallback(OnSelected callback) override { onSelected_ = std::move(callback); }
+
+ protected:
+  virtual void ShowShards() = 0;
+  /// For the cells. Who opened the dialog says what to do only after it has begun.
+  OnSelected TellSelected();
+
+ private:
+  OnSelected onSelected_;
 };
 
 }  // namespace corvane
