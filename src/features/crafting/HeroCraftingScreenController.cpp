@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/ClientAccountData.h"
+#include "account/Gold.h"
 #include "account/items/ItemTexts.h"
 #include "assets/SpriteLoaderManager.h"
 #include "battle/units/Character.h"
@@ -28,11 +29,6 @@
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
-namespace {
-
-constexpr const char* gold = "soft_currency";
-
-}  // namespace
 
 void HeroCraftingScreenController::Open(const HeroCraftingRecipePtr& recipe) {
   ScreenDirector::Director().PushScreenWithKey(
@@ -183,9 +179,7 @@ bool HeroCraftingScreenController::HasAll() const {
   return !chosenHeroes_.empty() && std::ranges::count(chosenHeroes_, nullptr) == 0;
 }
 
-bool HeroCraftingScreenController::CanPay() const {
-  return LocalPlayer().currency.getCurrency(gold) >= recipe_->goldCost;
-}
+bool HeroCraftingScreenController::CanPay() const { return HasGold(recipe_->goldCost); }
 
 void HeroCraftingScreenController::ShowButtons() {
   const bool isReady = HasAll() && CanPay();

@@ -1,6 +1,6 @@
 #include "features/equipment/ItemDialogs.h"
 
-#include "account/ClientAccountData.h"
+#include "account/Gold.h"
 #include "account/events.h"
 #include "account/items/Equipment.h"
 #include "account/items/Jewel.h"
@@ -15,11 +15,6 @@
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
-
-namespace {
-constexpr const char* gold = "soft_currency";
-bool HasGold(std::int64_t cost) { return LocalPlayer().currency.getCurrency(gold) >= cost; }
-}  // namespace
 
 // --- taking off ---
 

@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "account/ClientAccountData.h"
+#include "account/Gold.h"
 #include "account/events.h"
 #include "account/items/Equipment.h"
 #include "account/items/Jewel.h"
@@ -29,8 +30,6 @@ namespace corvane {
 using engine::Need;
 
 namespace {
-
-constexpr const char* gold = "soft_currency";
 
 /// Nothing was done. A lost connection is dealt with by the next login.
 void ShowFailure(ResponseResult result) {
@@ -280,7 +279,7 @@ std::int64_t AutoEquipConfirmDialogController::Price() const {
 
 void AutoEquipConfirmDialogController::Refresh() {
   const std::int64_t price = Price();
-  const bool canPay = LocalPlayer().currency.getCurrency(gold) >= price;
+  const bool canPay = HasGold(price);
   for (const auto& text : {priceText_, undeadPriceText_})
     NullSafeSetTextFromLoc(text,
                            price < 1 ? "equipment_inventory_auto_equip" : "equipment_inventory_auto_equip_with_cost",
@@ -293,7 +292,7 @@ void AutoEquipConfirmDialogController::Refresh() {
 }
 
 void AutoEquipConfirmDialogController::OnConfirmButtonClicked() {
-  if (LocalPlayer().currency.getCurrency(gold) < Price()) return;
+  if (!HasGold(Price())) return;
   const auto destroys = [](const auto& cell) { return cell->GetAction() == Action::Delete; };
   if (std::ranges::none_of(cells_, destroys)) return TakeOffFirst();
   BasicDialogPresenter::PresentDefaultBasicDialog(

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/ClientAccountData.h"
+#include "account/Gold.h"
 #include "account/HeroCollection.h"
 #include "battle/units/Character.h"
 #include "battle/units/HeroTables.h"
@@ -30,7 +31,6 @@
 namespace corvane {
 namespace {
 
-constexpr const char* gold = "soft_currency";
 constexpr float notReadyOpacity = 0.55f;
 
 bool IsFullyGrown(const Character& hero) {
@@ -41,7 +41,7 @@ bool IsFullyGrown(const Character& hero) {
 }  // namespace
 
 bool CheckTrueEligibility_Gold(std::int64_t goldCost) {
-  if (LocalPlayer().currency.getCurrency(gold) >= goldCost) return true;
+  if (HasGold(goldCost)) return true;
   ScreenDirector::Director().PopAllDialogs();
   if (!PresentStoreContextualDialogForCurrencyID(gold))
     BasicDialogPresenter::PresentDefaultBasicDialog({.title = "label_error", .message = "store_insufficient_currency"});

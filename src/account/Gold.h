@@ -1,0 +1,12 @@
+#pragma once
+
+#include "account/ClientAccountData.h"
+
+namespace corvane {
+
+/// What most things cost.
+inline constexpr const char* gold = "soft_currency";
+
+inline bool HasGold(std::int64_t cost) { return LocalPlayer().currency.getCurrency(gold) >= cost; }
+
+}  // namespace corvane
