@@ -2,9 +2,10 @@
 #include "account/items/Equipment.h"
 #include "account/items/Jewel.h"
 #include "engine/Templates.h"
+#include "features/equipment/AutoEquip.h"
+#include "features/equipment/AutoUpgrade.h"
 #include "features/equipment/EquipmentDialogControllerV2.h"
 #include "features/equipment/ItemDialogs.h"
-#include "features/equipment/Proposals.h"
 #include "ui/screens/Examples.h"
 
 namespace corvane {
