@@ -1,0 +1,62 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "account/FeatureManager.h"
+#include "features/chat/ChatRoom.h"
+
+namespace corvane {
+
+/// The player's chat: its connection, the rooms that the player is in, who is ignored, and messages between two.
+class ChatManager final : public FeatureManager {
+ public:
+  explicit ChatManager(ClientAccountData& account);
+  ~ChatManager() override;
+  void LocalPlayerDidLogin() override;
+  void LocalPlayerDidLogout() override;
+
+  // --- rooms, at most one a channel ---
+  /// Null when the player is in none.
+  IChatRoom* GetChatRoomForChatChannel(ChatChannel channel) const;
+  bool IsConnected() const;
+  void JoinCoopDungeonChat(const QxGukey& dungeon);
+  void LeaveCoopDungeonChat();
+  void OnGuildWarLoaded();
+  /// The newest line of all rooms but the arena's and the dungeon's; null when all are silent.
+  std::shared_ptr<const ChatChannelMessage> MostRecentChatMessage() const;
+
+  // --- what the game tells by itself; dropped where there is no room to take it ---
+  void SendSpecialEventToAllChats(const ChatSpecialEvent& event);  ///< global and guild
+  void SendSpecialEventTo(ChatChannel channel, const ChatSpecialEvent& event);
+  void SendNewAnnouncementToGuildChat(std::string_view announcement);
+
+  // --- which global room ---
+  std::string SelectedChatRegion() const;
+  void SetSelectedChatRegion(std::string_view region);
+  std::int32_t SelectedGlobalChannelIndex() const { return selectedGlobalChannelIndex_; }
+  void SetSelectedGlobalChannelIndex(std::int32_t index) { selectedGlobalChannelIndex_ = index; }
+  std::int32_t AvailableChatChannelsForRegion(std::string_view region) const;
+  void RejoinGlobalChatDueToSettingsChange();
+
+  // --- players who are not heard ---
+  void BlockUserWithGukey(const QxGukey& player);
+  void UnblockUserWithGukey(const QxGukey& player);
+  bool IsPlayerIgnored(const QxGukey& player) const;
+  std::vector<QxGukey> GetIgnoredPlayerGukeys() const;
+
+  // --- between two ---
+  bool IsPlayerOnline(const QxGukey& player) const;
+  void SendMessageToUser(std::string_view senderNickname, const QxGukey& recipient, std::string_view text);
+  const std::vector<ChatMessage>& LastOneToOneChats() const { return lastOneToOneChats_; }
+
+ private:
+  static constexpr std::int32_t GLOBAL_CHAT_CHANNEL_UNSELECTED = -1;
+
+  std::int32_t selectedGlobalChannelIndex_ = GLOBAL_CHAT_CHANNEL_UNSELECTED;
+  std::vector<ChatMessage> lastOneToOneChats_;
+};
+
+}  // namespace corvane

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <memory>
+
+#include "features/chat/ChatMessage.h"
+#include "foundation/EventManager.h"
+
+namespace corvane {
+
+/// The rooms have been entered, at the login and after each lost connection.
+struct ChatConnected : EventManagerEvent {};
+/// The connection was lost, and the next attempt begins.
+struct ChatDisconnected : EventManagerEvent {};
+
+/// A line has come to a room, whether the room keeps it or not.
+struct ChatMessageReceived : EventManagerEvent {
+  explicit ChatMessageReceived(std::shared_ptr<const ChatChannelMessage> line) : message(std::move(line)) {}
+  std::shared_ptr<const ChatChannelMessage> message;
+};
+/// The lines of a room are others now: somebody is ignored, or the player has moved to another room.
+struct ChatRoomsChanged : EventManagerEvent {};
+
+struct OneToOneChatReceived : EventManagerEvent {
+  explicit OneToOneChatReceived(const ChatMessage& line) : message(line) {}
+  const ChatMessage& message;
+};
+
+}  // namespace corvane
