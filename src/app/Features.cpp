@@ -35,6 +35,7 @@ void RegisterFeatures() {
   ANNOUNCE(Rewards)
   ANNOUNCE(Summon)
   ANNOUNCE(Teams)
+  ANNOUNCE(Tutorial)
   ANNOUNCE(Debug)
 }
 

@@ -1,0 +1,90 @@
+#pragma once
+
+#include "features/tutorial/TutorialXML.h"
+
+// The commands that point at something and wait until the player acts on it.
+
+namespace corvane {
+
+enum class Placement { Left, Right, Top, Bottom };
+constexpr std::pair<Placement, std::string_view> placementNames[] = {
+    {Placement::Left, "left"}, {Placement::Right, "right"}, {Placement::Top, "top"}, {Placement::Bottom, "bottom"}};
+constexpr const auto& XmlNames(Placement) { return placementNames; }
+
+/// The first two are drawn alike.
+enum class SpotlightType { Rectangle, Circle, InputBlocker };
+constexpr std::pair<SpotlightType, std::string_view> spotlightTypeNames[] = {
+    {SpotlightType::Rectangle, "rectangle"},
+    {SpotlightType::Circle, "circle"},
+    {SpotlightType::InputBlocker, "inputblocker"}};
+constexpr const auto& XmlNames(SpotlightType) { return spotlightTypeNames; }
+
+enum class EntityTeamType { Player, Enemy };
+constexpr std::pair<EntityTeamType, std::string_view> entityTeamNames[] = {{EntityTeamType::Player, "player"},
+                                                                           {EntityTeamType::Enemy, "enemy"}};
+constexpr const auto& XmlNames(EntityTeamType) { return entityTeamNames; }
+
+/// How something is pointed at.
+struct TutorialCommand_Highlight : TutorialCommandBase {
+  std::string buttonTextID, tooltipTextID;
+  bool hideTooltipArrow = false;
+  Placement tooltipPlacement = Placement::Top;
+  std::string tooltipOffset = "0,0";
+  bool showArrow = true;
+  Placement arrowPlacement = Placement::Bottom;
+  float duration = 0;
+  bool showSpotlight = false;
+  SpotlightType spotlightType = SpotlightType::Rectangle;
+  std::string spotlightRadius = "10", spotlightOffset = "0,0";
+  void Describe(Fields& f) override;
+};
+
+/// An element of a screen or dialog.
+struct TutorialCommand_HighlightUIElement final : TutorialCommand_Highlight {
+  enum class HideConditionType { SelectElement, SelectButton };
+
+  std::string elementID, highlightOnlyElementID, forHeroKey, fromRootElement;
+  TutorialFlag exactMatch, trackPosition{"on_by_default"}, skipIfNoElement, allowCharacterTaps;
+  HideConditionType hideCondition = HideConditionType::SelectElement;
+  TutorialFlag hideTarget;
+  std::string billboardForHero;
+  bool forceScroll = false;
+
+  void Describe(Fields& f) override;
+  Outcome Execute(TutorialInstance& run) const override;
+  bool IsOver(TutorialInstance& run) const override;
+};
+constexpr std::pair<TutorialCommand_HighlightUIElement::HideConditionType, std::string_view> elementHideNames[] = {
+    {TutorialCommand_HighlightUIElement::HideConditionType::SelectElement, "selectelement"},
+    {TutorialCommand_HighlightUIElement::HideConditionType::SelectButton, "selectbutton"}};
+constexpr const auto& XmlNames(TutorialCommand_HighlightUIElement::HideConditionType) { return elementHideNames; }
+
+/// A unit in the battle that is shown.
+struct TutorialCommand_HighlightEntity final : TutorialCommand_Highlight {
+  enum class HideConditionType { SelectEntity, SelectButton };
+
+  EntityTeamType entityTeam = EntityTeamType::Player;
+  std::vector<std::string> entitySpawner;  ///< places; none: 1
+  std::string characterID;
+  HideConditionType hideCondition = HideConditionType::SelectEntity;
+  std::string arrowLocator;
+
+  void Describe(Fields& f) override;
+  Outcome Execute(TutorialInstance& run) const override;
+  bool IsOver(TutorialInstance& run) const override;
+};
+constexpr std::pair<TutorialCommand_HighlightEntity::HideConditionType, std::string_view> entityHideNames[] = {
+    {TutorialCommand_HighlightEntity::HideConditionType::SelectEntity, "selectentity"},
+    {TutorialCommand_HighlightEntity::HideConditionType::SelectButton, "selectbutton"}};
+constexpr const auto& XmlNames(TutorialCommand_HighlightEntity::HideConditionType) { return entityHideNames; }
+
+/// A text, with a button unless time ends it.
+struct TutorialCommand_ShowTooltip final : TutorialCommandBase {
+  float duration = 0;
+  std::string position, tooltipTextID, buttonTextID;
+
+  void Describe(Fields& f) override;
+  Outcome Execute(TutorialInstance& run) const override;
+};
+
+}  // namespace corvane

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/Routine.h"
+#include "features/tutorial/TutorialInstance.h"
+#include "foundation/EventManager.h"
+#include "ui/RunningTutorials.h"
+
+namespace corvane {
+
+/// Runs tutorial scripts, several at once: each goes from command to command until one blocks. Scripts begin by
+/// `QuestTutorialEvent`, or by hand:
+///
+///   TutorialManager::Instance().PlayTutorial("first_battle");
+class TutorialManager final : public RunningTutorials, public Tracked {
+ public:
+  TutorialManager();
+  static TutorialManager& Instance();
+  void OnLogout() override;
+
+  /// Does nothing when there is no such script, or no tutorials in this build. Within a step it begins with the next.
+  void PlayTutorial(const std::string& resourceName, bool startImmediately = true, const std::string& questId = {});
+  /// One that is at hand already.
+  void PlayTutorial(std::shared_ptr<const TutorialXML> script, const std::string& name, bool startImmediately = true,
+                    const std::string& questId = {});
+  void EndAllTutorials() override;
+
+  bool ScriptIsActive() const override { return !tutorialInstances_.empty(); }
+  std::vector<std::string> ActiveScriptList() const;
+  /// For the telemetry.
+  static void ReportTutorial(const TutorialInstance& run, const std::string& event);
+
+  // --- the overlay, which one script has at a time: in TutorialHighlights.cpp ---
+  bool SpotlightIsShowing() const override;
+  /// Before a command draws. The script that had the overlay goes on behind its highlight.
+  void claimTutorialOverlayForTutorial(TutorialInstance& run);
+  /// Takes all taps; one that is clear cannot be seen.
+  void ShowInputBlocker(bool useClear);
+
+ private:
+  using Run = std::shared_ptr<TutorialInstance>;
+
+  engine::Routine RunScripts();
+  void Tick(float seconds);
+  bool StepAll(float seconds);
+  void UpdateInstance(TutorialInstance& run, float seconds);
+  static bool IsReleased(TutorialInstance& run, float seconds);
+  void endCurrentBlockingCommand(TutorialInstance& run);
+  void EndTutorial(const Run& run);
+  void Count(const TutorialSignal& signal);
+  void OnOfferCellIsReady(const std::string& offerID);
+  void ResetOverlay();
+
+  std::vector<Run> tutorialInstances_, addedTutorials_, endedTutorials_;
+  const TutorialInstance* overlayOwnerInstance_ = nullptr;
+  bool resetTutorialOverlay_ = false;
+  std::int32_t nextTutorialUID_ = 1;
+  bool inUpdate_ = false, wasSignalled_ = false;
+  engine::RoutineHandle running_;
+  std::vector<Subscription> subscriptions_;
+};
+
+}  // namespace corvane
