@@ -20,7 +20,8 @@ struct Victories {
 /// what seldom does.
 std::vector<Reward> Drops(const GameData& data, const Battle& battle, std::size_t victory) {
   constexpr std::size_t seldom = 8;
-  const ItemDropData* table = data.itemDropsData.Find(data.nodeTypesData.At(battle.nodeKey).GetOr("itemDropsType", ""));
+  const Row node = data.nodeTypesData.Find(battle.nodeKey);
+  const ItemDropData* table = node ? data.itemDropsData.Find(node.GetOr("itemDropsType", "")) : nullptr;
   if (victory % 2 == 0 || !table || table->drops.empty()) return {};
   const std::size_t drop = victory / 2 + 1;
   const bool isSeldom = drop % seldom == 0 && table->drops.size() > 1;
@@ -56,7 +57,9 @@ QxMission_MissionInfo IssueTicket(Player& player, Battle battle) {
   player.Of<BorrowedHeroes>().Borrow(battle.allyIDs, FriendsDay(player));
 
   QxMission_MissionInfo mission;
-  mission.missionName = player.Data().nodeTypesData.At(battle.nodeKey).Get<std::string>("missionFixed");
+  mission.missionName = !battle.mission.empty()
+                            ? battle.mission
+                            : player.Data().nodeTypesData.At(battle.nodeKey).Get<std::string>("missionFixed");
   mission.missionXMLString = player.content.Mission(mission.missionName);
   QxMission_Ticket& ticket = mission.ticket;
   ticket.ticket = player.NewKey();

@@ -16,6 +16,7 @@ class Player;
 struct Battle {
   QxGukey regionID = {};
   std::string nodeKey = {};  ///< in the table of node types: its mission, and what it drops
+  std::string mission = {};  ///< where no type of node names it
   std::int32_t level = 1;    ///< by which its rewards grow
   std::vector<QxGukey> characterIDs = {}, allyIDs = {};
   QxGukey airshipID = {};

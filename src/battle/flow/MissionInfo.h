@@ -53,6 +53,8 @@ class MissionInfo {
 
   const QxMission_Ticket& ticket() const { return permission_.ticket; }
   const QxGukey& ticketID() const { return ticket().ticket; }
+  /// The server's, for a battle that was made of teams before it was asked.
+  void SetTicketID(const QxGukey& id) { permission_.ticket.ticket = id; }
   const std::string& getNodeKey() const { return ticket().nodeKey; }
 
   /// To which tagged enemies grow.

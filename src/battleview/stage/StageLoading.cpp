@@ -90,7 +90,7 @@ engine::Routine BaseMissionVisualizer::LoadStage() {
       Logger::Error("There is no arena of that name", Logger::LocalAndRemote,
                     {{"arena", arena}, {"mission", missionData_->missionInfo->missionXMLFilename}});
   }
-  stage_ = look ? &engine::Templates::Build(*look, &Space()) : &engine::Templates::Build("Arena", &Space());
+  stage_ = look ? &engine::Templates::Build(*look, &Space()) : &engine::Templates::Build("PlainBattlefield", &Space());
   stage_->SetActive(true);
   stage_->ForEachInChildren<SpawnController>([this](SpawnController& spawner) {
     spawner.setup();
