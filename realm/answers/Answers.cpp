@@ -25,6 +25,7 @@ void AnswerAll(GameServer& server) {
   ANSWER(HeroGrowth)
   ANSWER(HeroRanks)
   ANSWER(Items)
+  ANSWER(Leaderboards)
   ANSWER(Mine)
   ANSWER(Missions)
   ANSWER(Quests)

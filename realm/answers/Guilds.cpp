@@ -151,6 +151,7 @@ void AnswerGifts(GameServer& server) {
     QxGuild_DoContributionResponse answer;
     answer.prevGuildXPTotal = guild.xp;
     Raise(player, guild, offer.guildXp);
+    players.scores.Add(ExperienceBoard(guild), player.id.ToString(), offer.guildXp);
     answer.guildXPTotal = guild.xp;
     const std::vector<Reward> thanks = ReadRewards(offer.brings);
     Grant(player, thanks);

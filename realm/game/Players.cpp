@@ -10,6 +10,16 @@ std::uint64_t Mix(std::string_view text, std::uint64_t hash) {
   return hash;
 }
 
+/// As if its members had given all that the guild has, the first the most.
+void ShareExperience(const QxGuild& guild, Scores& scores) {
+  std::int32_t left = guild.xp;
+  for (const QxGuildMembership& member : guild.members) {
+    const std::int32_t share = &member == &guild.members.back() ? left : left / 2;
+    scores.Add(ExperienceBoard(guild), member.playerID, share);
+    left -= share;
+  }
+}
+
 }  // namespace
 
 Players::Players(Loop& loop, const Content& content, NewPlayer newPlayer)
@@ -28,6 +38,7 @@ Players::Players(Loop& loop, const Content& content, NewPlayer newPlayer)
     const JsonObject& row = *value.AsObject();
     inhabitants_.push_back(&Get(row.Get<std::string>("name"), NewPlayer(row)));
   }
+  for (const QxGuild& guild : guilds) ShareExperience(guild, scores);
 }
 
 Player& Players::Get(std::string_view identity, const NewPlayer& start) {

@@ -8,6 +8,7 @@
 #include "realm/game/Guilds.h"
 #include "realm/game/NewPlayer.h"
 #include "realm/game/Player.h"
+#include "realm/game/Scores.h"
 
 namespace corvane::realm {
 
@@ -33,6 +34,7 @@ class Players {
   auto end() const { return players_.end(); }
 
   Guilds guilds;
+  Scores scores;
 
  private:
   Player& Get(std::string_view identity, const NewPlayer& start);

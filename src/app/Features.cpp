@@ -29,6 +29,7 @@ void RegisterFeatures() {
   ANNOUNCE(Equipment)
   ANNOUNCE(Inventory)
   ANNOUNCE(Launch)
+  ANNOUNCE(Leaderboards)
   ANNOUNCE(Outpost)
   ANNOUNCE(Profile)
   ANNOUNCE(Raids)

@@ -8,6 +8,7 @@
 #include "features/guilds/GuildMembersPreviewDialogController.h"
 #include "features/guilds/GuildSearchDialogController.h"
 #include "features/guilds/ViewGuildContributionScreenController.h"
+#include "features/guilds/ViewGuildLeaderboardScreenController.h"
 #include "features/guilds/ViewGuildMembersScreenController.h"
 #include "features/guilds/ViewGuildProfileScreenController.h"
 #include "ui/screens/Examples.h"
@@ -24,6 +25,7 @@ void RegisterGuilds() {
   Templates::Register<ViewGuildProfileScreenController>("GuildInfo");
   Templates::Register<GuildManageDialogController>("GuildManage");
   Templates::Register<ViewGuildContributionScreenController>("GuildContributeScreen");
+  Templates::Register<ViewGuildLeaderboardScreenController>("GuildLeaderboards");
   Templates::Components<GuildContributeController, GuildInfoPanel, GuildInfoVis>();
   Examples::Add([](GuildMembersPreviewDialogController& dialog) {
     QxGuildMembership member;

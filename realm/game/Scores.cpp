@@ -1,0 +1,65 @@
+#include "realm/game/Scores.h"
+
+#include <algorithm>
+
+#include "foundation/Numbers.h"
+#include "realm/game/Players.h"
+
+namespace corvane::realm {
+namespace {
+
+using Boards = QxLeaderboard_Definitions;
+
+/// By how they end: each guild has boards of its own.
+constexpr std::string_view neverEnding[] = {
+    Boards::GUILD_TOTAL_XP_SUFFIX,          Boards::GUILD_RATING_LEADERBOARD_SUFFIX,
+    Boards::GLOBAL_GUILD_WAR_FIRST_PLACES,  Boards::GLOBAL_GUILD_WAR_RATING_LEADERBOARD_ID,
+    Boards::GLOBAL_GUILD_WAR_SECOND_PLACES, Boards::GLOBAL_GUILD_RATING_LEADERBOARD_ID,
+    Boards::GLOBAL_GUILD_WAR_THIRD_PLACES};
+
+}  // namespace
+
+Scores::Period Scores::PeriodOf(std::string_view board, DateTime when, std::int32_t offset) {
+  if (std::ranges::any_of(neverEnding, [&](std::string_view end) { return board.ends_with(end); })) return {};
+  const int sinceMonday = (static_cast<int>(when.Weekday()) + 6) % 7;
+  const DateTime start = when.Date() + TimeSpan::FromDays(7 * offset - sinceMonday);
+  return {start, start + TimeSpan::FromDays(7)};
+}
+
+void Scores::Add(const std::string& board, const std::string& entity, std::int32_t points, DateTime when) {
+  std::int32_t& score = boards_[{board, PeriodOf(board, when)}][entity];
+  score = SaturatingAdd(score, points);
+}
+void Scores::Set(const std::string& board, const std::string& entity, std::int32_t score, DateTime when) {
+  boards_[{board, PeriodOf(board, when)}][entity] = score;
+}
+
+std::vector<QxLeaderboardRank> Scores::Ranks(const std::string& board, Period period, bool reverse) const {
+  std::vector<QxLeaderboardRank> ranks;
+  const auto found = boards_.find({board, period});
+  if (found == boards_.end()) return ranks;
+  for (const auto& [entity, score] : found->second) {
+    QxLeaderboardRank& rank = ranks.emplace_back();
+    rank.entityID = entity;
+    rank.score = score;
+  }
+  std::ranges::stable_sort(ranks, [&](const auto& one, const auto& other) {
+    return reverse ? one.score < other.score : one.score > other.score;
+  });
+  for (std::size_t i = 0; i < ranks.size(); ++i) ranks[i].rank = static_cast<std::int32_t>(i) + 1;
+  return ranks;
+}
+
+std::string ExperienceBoard(const QxGuild& guild) {
+  return guild.guildID.ToString() + "-" + std::string(Boards::GUILD_TOTAL_XP_SUFFIX);
+}
+
+void ScoreConquest(Players& players, const Player& player, std::int32_t points, DateTime when) {
+  const std::string id = player.id.ToString(), guild = player.guild.ToString();
+  players.scores.Add(std::string(Boards::GLOBAL_GUILD_CONQUEST_INDIVIDUAL_LEADERBOARD_ID), id, points, when);
+  if (player.guild.IsEmpty()) return;
+  players.scores.Add(std::string(Boards::GLOBAL_GUILD_CONQUEST_LEADERBOARD_ID), guild, points, when);
+  players.scores.Add(guild + "-" + std::string(Boards::GUILD_CONQUEST_LEADERBOARD_SUFFIX), id, points, when);
+}
+
+}  // namespace corvane::realm

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string>
+
+#include "features/guilds/GuildLeaderboardCells.h"
+#include "protocol/leaderboard.h"
+#include "ui/lists/ScrollViewContentController.h"
+#include "ui/screens/ScreenController.h"
+
+namespace engine {
+class Text;
+}
+
+namespace corvane {
+
+class TabButtonGroup;
+
+/// "GuildLeaderboards": who did most for the guild. Each tab is a board, known by the ending of its id.
+class ViewGuildLeaderboardScreenController : public ScreenController,
+                                             public ItemsOf<GuildLeaderboardContentCell, QxLeaderboardRank> {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void BeginScreen() override;
+
+ private:
+  void RefreshLeaderboard();
+  void Take(const std::string& board, QxLeaderboard_GetRankResponse* response);
+  void Show(GuildLeaderboardContentCell& cell, const QxLeaderboardRank& rank) override;
+
+  engine::Ref<TabButtonGroup> tabGroup_;
+  engine::Ref<engine::Text> descriptionText_;
+  engine::Ref<ScrollViewContentController> scrollViewContentController_;
+  std::string board_;  // the one last asked for
+};
+
+}  // namespace corvane

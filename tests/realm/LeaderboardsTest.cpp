@@ -1,0 +1,64 @@
+#include "protocol/guild.h"
+#include "protocol/leaderboard.h"
+#include "realm/RealmTest.h"
+
+namespace corvane::realm {
+namespace {
+
+struct LeaderboardsTest : RealmTest {
+  std::unique_ptr<QxLeaderboard_GetRankResponse> Ask(const std::string& board, const std::string& entity = "",
+                                                     std::int32_t limit = 150, std::int32_t period = 0) {
+    QxLeaderboard_GetRankRequest ask;
+    ask.leaderboardID = board;
+    ask.entityID = entity;
+    ask.limit = limit;
+    ask.leaderboardTimestamp = -1;
+    ask.periodOffset = period;
+    return client.Ask<QxLeaderboard_GetRankResponse>(ask);
+  }
+  std::int32_t Total(const std::string& board) {
+    QxLeaderboard_GetStatsRequest ask;
+    ask.leaderboardID = board;
+    return client.Ask<QxLeaderboard_GetStatsResponse>(ask)->stats.total;
+  }
+  RawClient client = Player();
+};
+
+TEST_F(LeaderboardsTest, ShowTheBestFirstOrThoseAroundSomebody) {
+  const std::string board = "test";
+  realm.WithPlayers([&](Players& players) {
+    for (int i = 0; i < 9; ++i) players.scores.Add(board, std::to_string(i), 10 * i);
+    players.scores.Add(board, "4", 1);
+  });
+  const auto ranks = [&](const auto& answer) {
+    std::string text;
+    for (const QxLeaderboardRank& rank : answer->ranks)
+      text += std::to_string(rank.rank) + "." + rank.entityID + "=" + std::to_string(rank.score) + " ";
+    return text;
+  };
+  EXPECT_EQ(ranks(Ask(board, "", 2)), "1.8=80 2.7=70 ");
+  EXPECT_EQ(ranks(Ask(board, "4", 3)), "4.5=50 5.4=41 6.3=30 ");
+  EXPECT_EQ(ranks(Ask(board, "8", 3)), "1.8=80 2.7=70 3.6=60 ");
+  EXPECT_EQ(Ask(board, "4")->entityRank.rank, 5);
+  EXPECT_EQ(Ask(board, "nobody")->entityRank.rank, 0);
+  EXPECT_EQ(Total(board), 361);
+}
+
+TEST_F(LeaderboardsTest, BeginAnewEveryWeekAndKeepTheLast) {
+  const std::string board = "test";
+  realm.WithPlayers([&](Players& players) { players.scores.Add(board, "somebody", 7, Now() - TimeSpan::FromDays(7)); });
+  EXPECT_TRUE(Ask(board)->ranks.empty());
+  EXPECT_EQ(Ask(board, "somebody", 150, -1)->entityRank.score, 7);
+}
+
+TEST_F(LeaderboardsTest, OfGuildsAddUpToWhatTheirMembersDid) {
+  const auto guild = realm.WithPlayers([](Players& players) { return *players.guilds.Find("Lamplighters"); });
+  EXPECT_EQ(Total(ExperienceBoard(guild)), guild.xp);
+  const std::string id = guild.guildID.ToString();
+  const std::int32_t points = Total(id + "-guild-leaderboard-temple-progression");
+  EXPECT_EQ(Ask("global_guild_leaderboard_conquest", id)->entityRank.score, points);
+  EXPECT_GT(Ask("global_guild_leaderboard_conquest", id, 150, -1)->entityRank.score, 0);
+}
+
+}  // namespace
+}  // namespace corvane::realm
