@@ -53,8 +53,6 @@ class ProtocolBase {
   static void LoadArtificialLatenciesFromPlayerPrefs();
 
  protected:
-  /// What a closing worker may still take for its last words.
-  static constexpr std::chrono::milliseconds ClosingTime{250};
   static constexpr std::chrono::seconds ConnectTime{5};
 
   struct Outgoing {

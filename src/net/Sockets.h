@@ -21,6 +21,9 @@ struct SocketAddress {
 using Deadline = std::chrono::steady_clock::time_point;
 inline Deadline In(std::chrono::milliseconds time) { return std::chrono::steady_clock::now() + time; }
 
+/// What a closing worker may still take for its last words.
+constexpr std::chrono::milliseconds ClosingTime{250};
+
 // Both block, but not beyond the deadline, and stop soon when asked to. They throw Error, saying why they failed.
 
 /// `family` is AF_INET, AF_INET6 or AF_UNSPEC for both.

@@ -3,6 +3,7 @@
 #include <expat.h>
 
 #include <algorithm>
+#include <cstring>
 #include <new>
 
 #include "foundation/Errors.h"
@@ -102,7 +103,7 @@ struct XmlStream::Handlers {
     XmlElement element = Named(name);
     for (; *attributes; attributes += 2) {
       // Those of other namespaces say nothing to us.
-      if (!std::string_view(attributes[0]).contains(separator)) element.attributes.emplace_back(attributes[0], attributes[1]);
+      if (!std::strchr(attributes[0], separator)) element.attributes.emplace_back(attributes[0], attributes[1]);
     }
     if (!stream.root_) {
       stream.root_ = std::move(element);
@@ -165,7 +166,7 @@ void XmlStream::Restart() {
 void XmlStream::Append(std::string_view bytes) {
   received_ += bytes.size();
   const bool isRead = XML_Parse(parser_, bytes.data(), static_cast<int>(bytes.size()), XML_FALSE) == XML_STATUS_OK;
-  if (isRead && received_ - begin_ > MostBytes + bytes.size()) Fail("too long an element");
+  if (isRead && received_ - begin_ > MostBytes) Fail("too long an element");
   if (!isRead && error_.empty()) error_ = XML_ErrorString(XML_GetErrorCode(parser_));
   if (!error_.empty()) throw FormatError("No readable stream: " + error_);
 }
