@@ -26,13 +26,16 @@ void Realm::Open(const std::string& address, const std::filesystem::path& conten
     Socket probe = ListenTcp(address, ProbePort);
     auto game = std::make_unique<GameServer>(loop_, players_, address, GamePort);
     auto web = std::make_unique<WebServices>(loop_, players_, address, WebPort, content);
+    auto chat = std::make_unique<ChatServer>(loop_, players_, address, ChatPort);
 
     address_ = address;
     probe_ = std::move(probe);
     game_ = std::move(game);
     web_ = std::move(web);
+    chat_ = std::move(chat);
     AnswerAll(*game_);
     game_->Open();
+    chat_->Open();
     loop_.Watch(probe_.Handle(), POLLIN, [this](short) {
       while (Accept(probe_)) {
         // Whoever probes only wants to know how long it takes to get here.

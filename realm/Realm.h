@@ -9,13 +9,14 @@
 #include <vector>
 
 #include "realm/WebServices.h"
+#include "realm/chat/ChatServer.h"
 #include "realm/game/GameServer.h"
 #include "realm/web/Loop.h"
 
 namespace corvane::realm {
 
-/// Stands in for everything the client talks to: launch service, game server, content network, log and telemetry
-/// services. It listens on an address of this machine alone and forgets everything when it ends.
+/// Stands in for everything the client talks to: launch service, game server, content network, chat, log and
+/// telemetry services. It listens on an address of this machine alone and forgets everything when it ends.
 ///
 ///   Realm realm;
 ///   ... the client launches through realm.LaunchRoot() ...
@@ -62,6 +63,12 @@ class Realm {
     return loop_.Do([&] { return action(players_); });
   }
 
+  /// Looks at the chat, speaks in it or disturbs it.
+  template <class Action>
+  auto WithChat(Action action) {
+    return loop_.Do([&] { return action(*chat_); });
+  }
+
   // --- the web ---
   /// Has the last word on every launch reply.
   void EditLaunch(std::function<void(JsonObject& reply)> edit) {
@@ -83,6 +90,7 @@ class Realm {
   Socket probe_;
   std::unique_ptr<GameServer> game_;
   std::unique_ptr<WebServices> web_;
+  std::unique_ptr<ChatServer> chat_;
 };
 
 }  // namespace corvane::realm

@@ -69,6 +69,7 @@ JsonObject WebServices::Launch(const HttpRequest& request) {
   Player& player = players_.OfDevice(DeviceOf(request));
   const std::string token = FieldOf(request, "accessToken");
   if (token.empty() || token != player.accessToken) player.accessToken = QxGukey::NewRandom().ToString();
+  if (player.chatPassword.empty()) player.chatPassword = QxGukey::NewRandom().ToString();
 
   const std::string build = FieldOf(request, "clientVersion");
   const JsonObject variables{
@@ -88,7 +89,7 @@ JsonObject WebServices::Launch(const HttpRequest& request) {
       {"heroVaultEnabled", true},
       {"asyncCoopEnabled", true},
       {"UseCachedCharacterStats", true},
-      {"chatChannelCount:en_us", 20},
+      {"chatChannelCount:en_us", 2},
   };
   JsonObject reply{
       {"success", true},
@@ -105,7 +106,7 @@ JsonObject WebServices::Launch(const HttpRequest& request) {
       {"isp", "loopback"},
       {"chatHost", address_},
       {"chatUsername", player.id.ToString()},
-      {"chatPassword", QxGukey::NewRandom().ToString()},
+      {"chatPassword", player.chatPassword},
       {"chatResource", "client"},
       {"chatGlobal", "global.realm"},
       {"chatGuild", "guild.realm"},

@@ -41,8 +41,9 @@ class Player : public std::enable_shared_from_this<Player> {
   const Content& content;
   const GameData& Data() const { return content.Data(); }
 
-  std::string accessToken;  ///< of the last launch
-  std::string email;        ///< by which the account can be found again; empty: not registered
+  std::string accessToken;   ///< of the last launch
+  std::string chatPassword;  ///< from the first launch on
+  std::string email;         ///< by which the account can be found again; empty: not registered
   DateTime created = Now();
 
   QxAccount_AccountLoginData account;

@@ -1,0 +1,145 @@
+#include "realm/chat/Talk.h"
+
+#include <algorithm>
+
+#include "foundation/Json.h"
+#include "gamedata/GameData.h"
+#include "net/XmppClient.h"
+#include "protocol/EnumNames.h"
+#include "realm/chat/ChatRooms.h"
+#include "realm/game/Player.h"
+
+namespace corvane::realm {
+namespace {
+
+enum class Place : std::uint8_t { World, Guild, Arena, Dungeon, Between };
+
+Place PlaceOf(std::string_view room) {
+  const std::string_view name = XmppStanza::UserOf(room);
+  if (name.empty()) return Place::Between;
+  if (name == "arena") return Place::Arena;
+  if (!QxGukey::IsGukey(name)) return Place::World;
+  return room.find("@town.") == room.npos ? Place::Guild : Place::Dungeon;
+}
+
+struct Line {
+  Place place;
+  const char* text;
+  const char* german;
+};
+constexpr Line lines[] = {
+    {Place::World, "Fog on the reef again. Bring a lamp.", "Schon wieder Nebel am Riff. Nehmt eine Lampe mit."},
+    {Place::World, "Who else keeps losing to the tidewarden?", "Wer verliert noch ständig gegen den Gezeitenwächter?"},
+    {Place::World, "Speed first, everything else later.", "Erst Tempo, dann alles andere."},
+    {Place::World, "Selling advice, one scroll a piece.", "Verkaufe Ratschläge, eine Schriftrolle das Stück."},
+    {Place::World, "The mine pays well tonight.", "Die Mine zahlt heute gut."},
+    {Place::World, "Three stars on the terraces, at last!", "Endlich drei Sterne auf den Terrassen!"},
+    {Place::World, "Good morning, or whatever it is where you are.", "Guten Morgen, oder was auch immer bei euch ist."},
+    {Place::World, "Nice one!", "Schön!"},
+    {Place::Guild, "I have left you all a gift.", "Ich habe euch allen ein Geschenk dagelassen."},
+    {Place::Guild, "Raid on Saturday, do not forget.", "Samstag ist Raubzug, nicht vergessen."},
+    {Place::Guild, "Can somebody lend me a healer?", "Kann mir jemand einen Heiler leihen?"},
+    {Place::Guild, "Well fought, everybody.", "Gut gekämpft, alle zusammen."},
+    {Place::Between, "Let me finish my soup, then I am all yours.",
+     "Lass mich aufessen, dann bin ich ganz für dich da."},
+    {Place::Between, "Ha! Tell me more.", "Ha! Erzähl mir mehr."},
+};
+
+const char* TextOf(const Line& line, std::string_view room) {
+  return room.starts_with("global-de") ? line.german : line.text;
+}
+
+/// With a hero or a piece of equipment, the data of one comes along.
+enum class About : std::uint8_t { Nothing, Hero, Equipment };
+
+constexpr struct {
+  Place place;
+  About about;
+  const char* data;
+} news[] = {
+    {Place::World, About::Hero, R"({"set": "Evolution", "lk": ""})"},
+    {Place::World, About::Hero, R"({"set": "Ascension", "lk": ""})"},
+    {Place::World, About::Hero, R"({"set": "Summoning", "lk": "chatformat_specialevent_summon"})"},
+    {Place::World, About::Hero, R"({"set": "Summoning_HeroGroup", "lk": ""})"},
+    {Place::World, About::Hero, R"({"set": "HeroMax", "lk": ""})"},
+    {Place::World, About::Hero, R"({"set": "HeroCrafted", "lk": ""})"},
+    {Place::World, About::Hero, R"({"set": "RankUp", "lk": ""})"},
+    {Place::World, About::Equipment, R"({"set": "EquipmentReceived"})"},
+    {Place::World, About::Equipment, R"({"set": "EquipmentMax"})"},
+    {Place::World, About::Nothing, R"({"set": "ConquestCompleted", "ra": 3})"},
+    {Place::World, About::Nothing, R"({"set": "GuildConquestMaxReached", "gn": "The Ninth Bell"})"},
+    {Place::World, About::Nothing, R"({"set": "GuildLeveledUp", "gn": "Salt and Smoke", "ra": "4"})"},
+    {Place::Guild, About::Nothing, R"({"set": "GuildGemContribution"})"},
+    {Place::Guild, About::Nothing, R"({"set": "GuildKickbackPurchase"})"},
+    {Place::Guild, About::Nothing, R"({"set": "GuildConquestThreshold", "gcs": 3})"},
+    {Place::Guild, About::Nothing, R"({"set": "GuildMemberAccepted"})"},
+    {Place::Guild, About::Nothing, R"({"set": "MultiplayerInvite", "cd": 2})"},
+    {Place::Arena, About::Nothing,
+     R"({"set": "ArenaReplay", "rpid": "00000000000000000000000000000001", "rpon": "Vesna Tar", "sccs": true})"},
+};
+
+std::string Words(const Player& speaker, const char* text) {
+  return JsonObject{{"m", text}, {"pgk", speaker.id.ToString()}, {"pn", speaker.account.accountName}}.ToJson();
+}
+
+std::string News(const Player& speaker, JsonObject data) {
+  return JsonObject{
+      {"pgk", speaker.id.ToString()}, {"pn", speaker.account.accountName}, {"isc", true}, {"sed", std::move(data)}}
+      .ToJson();
+}
+
+JsonObject DataOf(const Player& speaker, About about, const char* text) {
+  JsonObject data = JsonObject::Parse(text);
+  if (about == About::Hero) {
+    const QxItem_HeroItem& hero = speaker.heroes.front();
+    data.Put("bxn", hero.heroKey);
+    data.Put("ia", hero.isAscended);
+    data.Put("ra", hero.rank);
+    data.Put("s", hero.stars);
+    data.Put("igk", hero.uniqueID.ToString());
+    data.Put("hnl", speaker.Data().heroData[hero.heroKey].heroNameKey);
+  }
+  if (about == About::Equipment) {
+    const QxItem_EquipmentItem& piece = speaker.equipment.front();
+    JsonArray jewels;
+    for (const QxEquipment_JewelSlot& slot : piece.jewelSlots)
+      jewels.Add(JsonObject{{"jwt", convertToString(slot.jewelType)}});
+    data.Put("jws", std::move(jewels));
+    data.Put("eqk", piece.equipmentKey);
+    data.Put("est", convertToString(piece.setType));
+    data.Put("ett", convertToString(piece.statType));
+    data.Put("etr", piece.stars);
+    data.Put("eql", piece.level);
+    data.Put("eqr", convertToString(piece.rarity));
+    data.Put("esl", convertToString(piece.slotType));
+  }
+  return data;
+}
+
+}  // namespace
+
+void TellHistory(ChatRooms& rooms, const std::string& room) {
+  const std::vector<Player*> speakers = rooms.InhabitantsOf(room);
+  if (speakers.empty()) return;
+  const Place place = PlaceOf(room);
+  const auto told = [place](const auto& row) { return row.place == place; };
+  std::int64_t left = std::ranges::count_if(news, told) + std::ranges::count_if(lines, told);
+  std::size_t next = 0;
+  const auto tell = [&](const auto& body) {
+    const Player& speaker = *speakers[next++ % speakers.size()];
+    rooms.Tell(room, speaker, body(speaker), TimeSpan::FromMinutes(7 * left--));
+  };
+  for (const auto& row : news)
+    if (told(row)) tell([&](const Player& speaker) { return News(speaker, DataOf(speaker, row.about, row.data)); });
+  for (const auto& row : lines)
+    if (told(row)) tell([&](const Player& speaker) { return Words(speaker, TextOf(row, room)); });
+}
+
+std::string NextLine(Player& speaker, std::string_view room) {
+  std::vector<const char*> choice;
+  for (const auto& row : lines)
+    if (row.place == PlaceOf(room)) choice.push_back(TextOf(row, room));
+  return Words(speaker, choice.empty() ? "..." : choice[speaker.Draw(choice.size())]);
+}
+
+}  // namespace corvane::realm
