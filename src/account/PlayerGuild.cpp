@@ -9,4 +9,10 @@ QxGuildMembership* PlayerGuild::FindMember(std::string_view playerID) {
   return found == members.end() ? nullptr : &*found;
 }
 
+bool PlayerGuild::IsOfficer(std::string_view playerID) const {
+  const QxGuildMembership* member = FindMember(playerID);
+  return member && (member->grade == convertToString(QxGuild_Grade::officer) ||
+                    member->grade == convertToString(QxGuild_Grade::owner));
+}
+
 }  // namespace corvane

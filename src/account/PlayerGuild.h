@@ -16,6 +16,8 @@ struct PlayerGuild : QxGuild {
   const QxGuildMembership* FindMember(std::string_view playerID) const {
     return const_cast<PlayerGuild*>(this)->FindMember(playerID);
   }
+  /// Who may speak and decide for the guild.
+  bool IsOfficer(std::string_view playerID) const;
 };
 
 }  // namespace corvane

@@ -48,7 +48,8 @@ TEST(ReplayJourney, ABattleIsRecordedSharedAndWatchedAgain) {
   std::string told;
   replays.UploadReplay(QxGukey::NewRandom());
   replays.UploadReplay(QxGukey::NewRandom(), [&](bool success) { told += success ? "up " : "unknown "; });
-  replays.tellGuild = [&](const QxGukey& shared) { told += shared == id ? "guild " : "wrong "; };
+  const auto heard = EventManager::Listen<ShareReplay>(
+      [&](const auto& shared) { told += shared.replayID == id ? "guild " : "wrong "; });
   realm.FailReplays(1);
   ScreenDirector::Director().PushDialogWithKey("ReplayList");
   game.driver.RunFor(1);

@@ -77,7 +77,7 @@ void ScrollViewContentCellReplay::Configure(DateTime date, bool won) {
   NullSafeSetTextFromLoc(resultText_, won ? "label_win" : "label_loss");
   if (resultText_) resultText_->SetColor(won ? wonColor_ : lostColor_);
   SafeSetActive(deleteButton_, !defenseEvent_);
-  SafeSetActive(shareButton_, Services::Get<ReplayManager>().CanShare());
+  SafeSetActive(shareButton_, ReplayManager::CanShare());
   if (shareButton_) shareButton_->SetInteractable(true);
 }
 
@@ -89,15 +89,14 @@ void ScrollViewContentCellReplay::OnViewClicked() const {
 
 void ScrollViewContentCellReplay::OnShareClicked() {
   shareButton_->SetInteractable(false);
-  auto& replays = Services::Get<ReplayManager>();
-  if (defenseEvent_) return replays.tellGuild(replayID_);  // the attacker has sent it
+  if (defenseEvent_) return EventManager::Fire(ShareReplay(replayID_));  // the attacker has sent it
   auto retry = Bound(this, [this, id = replayID_] {
     if (replayID_ == id) shareButton_->SetInteractable(true);
   });
-  replays.UploadReplay(replayID_, [id = replayID_, retry = std::move(retry)](bool success) mutable {
-    if (!success) return retry();
-    if (const auto& tellGuild = Services::Get<ReplayManager>().tellGuild) tellGuild(id);
-  });
+  const auto tell = [id = replayID_, retry = std::move(retry)](bool success) mutable {
+    success ? EventManager::Fire(ShareReplay(id)) : retry();
+  };
+  Services::Get<ReplayManager>().UploadReplay(replayID_, tell);
 }
 
 // --- the list ---

@@ -1,5 +1,7 @@
 #include "battleview/replays/ReplayManager.h"
 
+#include "account/AccountGuild.h"
+#include "account/ClientAccountData.h"
 #include "account/Team.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/show/Compressor.h"
@@ -15,7 +17,6 @@
 #include "foundation/Logger.h"
 #include "foundation/TimeTools.h"
 #include "session/GameLaunchData.h"
-#include "session/Session.h"
 #include "ui/screens/BasicDialogPresenter.h"
 
 namespace corvane {
@@ -135,7 +136,9 @@ void ReplayManager::PlayEntryWithGukey(const QxGukey& id) const {
     BasicDialogPresenter::PresentDefaultBasicCloseDialog({.title = "label_error", .message = "replays_failedtoload"});
 }
 
-bool ReplayManager::CanShare() const { return tellGuild && Session::Current().LaunchData().ReplaySharingEnabled; }
+bool ReplayManager::CanShare() {
+  return LocalPlayer().Get<AccountGuild>().HasGuild() && Session::Current().LaunchData().ReplaySharingEnabled;
+}
 
 void ReplayManager::UploadReplay(const QxGukey& id, std::function<void(bool success)> callback) {
   const auto done = [this, id](bool success) {

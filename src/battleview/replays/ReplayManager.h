@@ -35,6 +35,12 @@ struct ReplayDeletedMessage : EventManagerEvent {
   QxGukey uniqueID;
 };
 
+/// The player shows the guild a battle that others can load now.
+struct ShareReplay : EventManagerEvent {
+  explicit ShareReplay(const QxGukey& replayID) : replayID(replayID) {}
+  QxGukey replayID;
+};
+
 /// Keeps the latest recorded battles, and exchanges them with the server of recordings.
 class ReplayManager final : public IService, public Tracked {
  public:
@@ -59,9 +65,8 @@ class ReplayManager final : public IService, public Tracked {
   using OnReplayDownloaded = std::function<void(std::shared_ptr<ReplayData> replay)>;  ///< null when it failed
   void DownloadReplay(const QxGukey& id, OnReplayDownloaded callback);
 
-  /// Tells the guild of a battle that others can load now. The chat fills it in; until then nobody can share any.
-  std::function<void(const QxGukey& replayID)> tellGuild;
-  bool CanShare() const;
+  /// With the guild, where there is one.
+  static bool CanShare();
 
  private:
   const ReplayManagerEntry* Find(const QxGukey& id) const;

@@ -15,6 +15,7 @@
 #include "battleview/results/CombatItemRewardDialog.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "features/heroes/events.h"
 #include "features/quests/QuestManager.h"
 #include "features/raids/QxTask.h"
 #include "foundation/Numbers.h"
@@ -197,7 +198,7 @@ void RewardDialogController::TellOfMaximum() const {
   for (const auto& hero : TaughtHeroes(results_.rewards)) {
     const BattleEntity* before = BeforeBattle(*hero);
     if (hero->isMaxStar() && hero->IsMaxLevel() && before && !hero->isLevelMaxLevel(before->Level()))
-      EventManager::Fire(HeroReachedMaximum(hero));
+      EventManager::Fire(HeroNews(HeroNews::Kind::ReachedMaxLevel, hero));
   }
 }
 

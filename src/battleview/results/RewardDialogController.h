@@ -25,12 +25,6 @@ class MissionInfo;
 class PlayerInfoPanel;
 class RewardWindowCharacterPanel;
 
-/// A hero of the player's has come to the highest level that there is. Friends and guild may hear of it.
-struct HeroReachedMaximum : EventManagerEvent {
-  explicit HeroReachedMaximum(std::shared_ptr<Character> hero) : hero(std::move(hero)) {}
-  std::shared_ptr<Character> hero;
-};
-
 /// The player's heroes who have learnt something, each once.
 std::vector<std::shared_ptr<Character>> TaughtHeroes(const QxReward_RewardDefinition& rewards);
 

@@ -22,9 +22,8 @@ class ChatMessage {
 
   /// Of the player's own words, as they are kept.
   ChatMessage(std::string senderNickname, const QxGukey& sender, std::string_view text);
-  /// Throws Error when the body makes no message.
+  /// From one player to another. Throws Error when the body makes no message.
   explicit ChatMessage(const XmppStanza& stanza);
-  virtual ~ChatMessage() = default;
 
   const QxGukey& SenderGukey() const { return senderGukey_; }
   const std::string& SenderNickname() const { return senderNickname_; }  ///< as others typed it: `AsTyped` to show it
@@ -46,11 +45,14 @@ class ChatMessage {
                                               std::string_view playerGukey, bool isGuildOfficerMessage,
                                               bool isGuildAnnouncement, const JsonObject* specialEventData = nullptr);
   static std::string SanitizeMessageString(std::string_view text);
+  /// Behind that text.
+  static bool CanBeTyped(std::string_view text, char32_t letter);
   static std::string StripHtml(std::string_view text);
 
  protected:
-  /// The rest of a body.
-  virtual void ProcessJsonFromMessage(const JsonObject&) {}
+  ChatMessage() = default;
+  /// Takes over what a stanza says, and gives its body: an empty one for plain texts and errors.
+  JsonObject Read(const XmppStanza& stanza);
 
   DateTime timestamp_;
   QxGukey senderGukey_;
@@ -66,6 +68,7 @@ class ChatMessage {
 /// A line of a room.
 class ChatChannelMessage final : public ChatMessage {
  public:
+  /// Nobody speaks for others where the room tells who speaks, and for the guild only its officers do.
   ChatChannelMessage(const XmppStanza& stanza, ChatChannel channel);
 
   ChatChannel Channel() const { return channel_; }
@@ -75,6 +78,7 @@ class ChatChannelMessage final : public ChatMessage {
   std::string FormattedChatMessageNotHistorical() const { return GetFormattedChatMessage(false); }
 
  private:
+  void ProcessJsonFromMessage(const JsonObject& json);
   std::string GetFormattedChatMessage(bool allowHistorical) const;
 
   ChatChannel channel_;

@@ -1,11 +1,16 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
+#include <string_view>
 
 #include "foundation/Json.h"
 
 namespace corvane {
+
+class Character;
+class Equipment;
 
 /// Something that happened in the game, told in a chat: each reader sees it in their own language.
 struct ChatSpecialEvent {
@@ -42,6 +47,76 @@ struct ChatSpecialEvent {
   std::string PlayerName;
   std::string PlayerGukey;
   JsonObject SpecialEventData;
+
+  // --- all that can be told: of whom, by name and id, and what ---
+  using Text = std::string;
+  static ChatSpecialEvent FactorySpecialEventForHero(SpecialEventType type, const Character& hero, const Text& name,
+                                                     const Text& id, std::string_view textKey = {});
+  static ChatSpecialEvent FactorySpecialEventForEvolution(const Character& hero, std::int32_t stars, const Text& name,
+                                                          const Text& id);
+  static ChatSpecialEvent FactorySpecialEventForAscension(const Character& hero, const Text& name, const Text& id);
+  static ChatSpecialEvent FactorySpecialEventForSummoning(const Character& hero, const Text& name, const Text& id,
+                                                          std::string_view textKey);
+  static ChatSpecialEvent FactorySpecialEventForHeroMax(const Character& hero, const Text& name, const Text& id);
+  static ChatSpecialEvent FactorySpecialEventForHeroCraft(const Character& hero, const Text& name, const Text& id);
+  static ChatSpecialEvent FactorySpecialEventForRankUp(const Character& hero, std::int32_t rank, const Text& name,
+                                                       const Text& id);
+  static ChatSpecialEvent FactorySpecialEventForEquipment(const Equipment& piece, const Text& name, const Text& id,
+                                                          SpecialEventType type);
+  static ChatSpecialEvent FactorySpecialEventforEquipmentReceived(const Equipment& piece, const Text& name,
+                                                                  const Text& id);
+  static ChatSpecialEvent FactorySpecialEventforEquipmentMax(const Equipment& piece, const Text& name, const Text& id);
+  static ChatSpecialEvent FactorySpecialEventForQuestCompletion(std::string_view questKey, const Text& name,
+                                                                const Text& id);
+  static ChatSpecialEvent FactorySpecialEventForConquestCompletion(const Text& name, const Text& id,
+                                                                   std::int32_t rankCompleted);
+  static ChatSpecialEvent FactorySpecialEventForReplayShared(const Text& name, const Text& id,
+                                                             std::string_view replayID);
+  static ChatSpecialEvent FactorySpecialEventForArenaReplayShared(const Text& name, const Text& id,
+                                                                  std::string_view opponent, std::string_view replayID,
+                                                                  bool victory);
+  // of guilds
+  static ChatSpecialEvent FactorySpecialEventForGemContribution(const Text& name, const Text& id);
+  static ChatSpecialEvent FactorySpecialEventForGuildKickbackPurchase(const Text& name, const Text& id);
+  static ChatSpecialEvent FactorySpecialEventForGuildConquestThreshold(const Text& name, const Text& id,
+                                                                       std::int32_t stage);
+  static ChatSpecialEvent FactorySpecialEventForGuildConquestMax(const Text& name, const Text& id,
+                                                                 std::string_view guildName);
+  static ChatSpecialEvent FactorySpecialEventForGuildMemberAccepted(const Text& name, const Text& id);
+  static ChatSpecialEvent FactorySpecialEventForGuildLevel(const Text& name, const Text& id, std::string_view guildName,
+                                                           std::int32_t level);
+  // of their wars; a territory is named by the key of its name
+  static ChatSpecialEvent FactorySpecialEventForGuildWarTerritoryControlTaken(const Text& name, const Text& id,
+                                                                              std::string_view territory,
+                                                                              std::string_view previousGuild,
+                                                                              std::string_view newGuild);
+  static ChatSpecialEvent FactorySpecialEventForGuildWarBoostPurchased(const Text& name, const Text& id,
+                                                                       std::string_view boostID);
+  static ChatSpecialEvent FactorySpecialEventForGuildWarFortificationPurchased(const Text& name, const Text& id,
+                                                                               std::string_view territory);
+  static ChatSpecialEvent FactorySpecialEventForGuildWarBountyPurchased(const Text& name, const Text& id,
+                                                                        std::string_view territory);
+  // of dungeons for two
+  static ChatSpecialEvent FactorySpecialEventForMultiplayerInvite(const Text& name, const Text& leaderID,
+                                                                  std::int32_t difficulty);
+  static ChatSpecialEvent FactorySpecialEventForMultiplayerChatroomStatus(const Text& name, const Text& id,
+                                                                          bool entered);
+  static ChatSpecialEvent FactorySpecialEventForMultiplayerRoomStatus(const Text& name, const Text& id,
+                                                                      std::int32_t players, std::string_view textKey);
+  static ChatSpecialEvent FactorySpecialEventForCoopDungeonWin(const Text& name, const Text& leaderID,
+                                                               std::string_view partner, std::int32_t floorWon,
+                                                               std::string_view textKey);
+
+  // --- for readers; what others sent is checked, and throws Error when it cannot be used ---
+  /// By its name, or its number.
+  static SpecialEventType TypeOf(const JsonObject& data);
+  /// What is read of it, with marks; the player's name comes as it was typed. Empty where there is nothing to say.
+  static std::string FormattedTextForSpecialEventOfType(SpecialEventType type, const std::string& playerName,
+                                                        const JsonObject& data);
+  static std::shared_ptr<Equipment> EquipmentFromSpecialEventData(const JsonObject& data);
+  /// As the event tells of it, with neither level nor equipment.
+  static std::shared_ptr<Character> CharacterFromSpecialEventData(const JsonObject& data);
+  static std::string GetStarsCountStringForStars(std::int32_t stars);
 };
 
 }  // namespace corvane

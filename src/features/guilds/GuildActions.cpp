@@ -6,9 +6,11 @@
 #include "account/ClientAccountData.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "features/guilds/events.h"
 #include "features/rewards/ItemRewardDialog.h"
 #include "features/store/StoreManager.h"
 #include "foundation/Logger.h"
+#include "gamedata/GuildLookups.h"
 #include "net/CommsManager.h"
 #include "session/Dialogs.h"
 #include "ui/controls/SafeSetActive.h"
@@ -78,6 +80,18 @@ void AskFirst(BasicDialogContent question, Request request, Answered answered) {
   });
 }
 
+void TellOfGift(const std::string& offerID, const QxGuild_DoContributionResponse& response) {
+  using Kind = GuildNews::Kind;
+  const std::int32_t level = GuildLevelForXP(response.guildXPTotal);
+  if (level > GuildLevelForXP(response.prevGuildXPTotal))
+    EventManager::Fire(GuildNews(Kind::LevelReached, {}, {}, level));
+  const QxStore_OfferItem* offer = LocalPlayer().Get<StoreManager>().GetStoreOfferForOfferID(offerID, true);
+  const auto isGems = [](const QxCurrency_Pair& pair) {
+    return pair.currencyKey == "hard_currency" && pair.currencyAmount > 0;
+  };
+  if (offer && std::ranges::any_of(offer->price.currencyPairs, isGems)) EventManager::Fire(GuildNews(Kind::GemsGiven));
+}
+
 /// The player has no guild any more.
 void GoOnWithout(const BasicDialogContent& farewell) {
   LocalPlayer().Get<AccountGuild>().removeGuildData();
@@ -90,13 +104,14 @@ void GoOnWithout(const BasicDialogContent& farewell) {
 void GuildActions::Contribute(const std::string& offerID, std::function<void()> onDone) {
   QxGuild_DoContributionRequest request;
   request.contributionOfferID = offerID;
-  const auto take = [onDone = std::move(onDone)](ResponseResult, QxGuild_DoContributionResponse* response) {
+  const auto take = [offerID, onDone = std::move(onDone)](ResponseResult, QxGuild_DoContributionResponse* response) {
     if (!response) {
       Logger::Log("guild contrib failure timeout");
       Dialogs::Current().PresentBasicConnectionErrorDialog("");
     } else if (!response->success) {
       Logger::Log("guild contrib failure");
     } else {
+      TellOfGift(offerID, *response);
       LocalPlayer().Get<StoreManager>().RequestOffers();
       QxReward_RewardDefinition thanks;
       for (const QxItem_ItemDefinition& item : response->items) {

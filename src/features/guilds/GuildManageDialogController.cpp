@@ -10,6 +10,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "features/guilds/GuildInfoVis.h"
+#include "features/guilds/events.h"
 #include "features/profile/ChooseEmblemDialogController.h"
 #include "features/store/StoreManager.h"
 #include "features/store/StorePresenter.h"
@@ -206,6 +207,7 @@ void GuildManageDialogController::RequestUpdate() {
     changed->announcement = request.announcement;
     changed->open = request.open;
     EventManager::Fire(PlayerGuildInformationChanged());
+    EventManager::Fire(GuildNews(GuildNews::Kind::AnnouncementSaved, changed->announcement));
     CloseDialog();
     Tell("guild_update_success_title", "guild_update_success_message");
   };
@@ -248,6 +250,7 @@ void GuildManageDialogController::SaveText(const engine::Ref<engine::InputField>
     if (success) {
       changed->*kept = text;
       EventManager::Fire(PlayerGuildInformationChanged());
+      if (kept == &QxGuild::announcement) EventManager::Fire(GuildNews(GuildNews::Kind::AnnouncementSaved, text));
     } else {
       input->SetText(changed->*kept);
     }

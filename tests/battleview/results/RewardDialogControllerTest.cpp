@@ -7,6 +7,7 @@
 #include "battle/units/HeroTables.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "features/heroes/events.h"
 #include "features/quests/QuestManager.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "gamedata/FromGameData.h"
@@ -55,8 +56,7 @@ TEST_F(RewardDialogControllerTest, TellsOnceWhoHasReachedTheTopAndLeavesWithoutR
   results.rewards.heroXpUpdatedHeroIDs = {Key(10), Key(11)};
 
   std::vector<QxGukey> told;
-  const auto heard =
-      EventManager::Listen<HeroReachedMaximum>([&](const auto& event) { told.push_back(event.hero->uniqueID); });
+  const auto heard = EventManager::Listen<HeroNews>([&](const auto& event) { told.push_back(event.hero->uniqueID); });
   bool left = false;
   ScreenDirector::Director().PushDialogWithKey("RewardDialog", [&](RewardDialogController& dialog) {
     dialog.Show(battle, results, nullptr, false, [&] { left = true; });

@@ -7,6 +7,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "features/heroes/events.h"
 #include "features/raids/QxTask.h"
 #include "features/rewards/RewardItemPanel.h"
 #include "features/rewards/RewardItems.h"
@@ -199,7 +200,8 @@ void RiftExploreDialogController::TellOfMaxLevels(const QxReward_RewardDefinitio
     const auto hero = LocalPlayer().getHeroByID(id);
     const auto before = entryXPs_.find(id);
     if (!hero || before == entryXPs_.end() || !hero->isMaxStar() || !hero->IsMaxLevel()) continue;
-    if (hero->GetLevelForXp(before->second) != hero->Level()) EventManager::Fire(HeroReachedMaxLevelMessage(hero));
+    if (hero->GetLevelForXp(before->second) != hero->Level())
+      EventManager::Fire(HeroNews(HeroNews::Kind::ReachedMaxLevel, hero));
   }
 }
 

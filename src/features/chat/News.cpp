@@ -1,0 +1,102 @@
+#include "account/AccountGuild.h"
+#include "account/ClientAccountData.h"
+#include "account/PlayerGuild.h"
+#include "battle/flow/GuildConquest.h"
+#include "battleview/replays/ReplayManager.h"
+#include "features/chat/ChatManager.h"
+#include "features/chat/ChatNews.h"
+#include "features/equipment/events.h"
+#include "features/guilds/events.h"
+#include "features/heroes/events.h"
+#include "features/quests/QuestInstance.h"
+#include "features/quests/events.h"
+#include "features/store/events.h"
+
+namespace corvane {
+namespace {
+
+using Event = ChatSpecialEvent;
+
+ChatManager& Chat() { return LocalPlayer().Get<ChatManager>(); }
+std::string Name() { return LocalPlayer().AccountName(); }
+std::string ID() { return LocalPlayer().KesplayerGukey().ToString(); }
+std::string GuildName() {
+  const PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData();
+  return guild ? guild->name : "";
+}
+
+void TellAll(const Event& event) { Chat().SendSpecialEventToAllChats(event); }
+void TellGuild(const Event& event) { Chat().SendSpecialEventTo(ChatChannel::Guild, event); }
+
+void Tell(const HeroNews& news) {
+  const Character& hero = *news.hero;
+  switch (news.kind) {
+    case HeroNews::Kind::Summoned:
+      return TellAll(Event::FactorySpecialEventForSummoning(hero, Name(), ID(), news.textKey));
+    case HeroNews::Kind::ReachedMaxLevel:
+      return TellAll(Event::FactorySpecialEventForHeroMax(hero, Name(), ID()));
+    case HeroNews::Kind::Evolved:
+      return TellAll(Event::FactorySpecialEventForEvolution(hero, news.reached, Name(), ID()));
+    case HeroNews::Kind::RankedUp:
+      return TellAll(Event::FactorySpecialEventForRankUp(hero, news.reached, Name(), ID()));
+    case HeroNews::Kind::Ascended:
+      return TellAll(Event::FactorySpecialEventForAscension(hero, Name(), ID()));
+    case HeroNews::Kind::Crafted:
+      return TellAll(Event::FactorySpecialEventForHeroCraft(hero, Name(), ID()));
+  }
+}
+
+void Tell(const EquipmentMaxLevelEvent& news) {
+  TellAll(Event::FactorySpecialEventforEquipmentMax(*news.piece, Name(), ID()));
+}
+
+void Tell(const QuestRewardsClaimedEvent& news) {
+  const QuestInfo& quest = news.questInstance->questInfo;
+  if (!quest.completionChatMsgId.empty())
+    TellAll(Event::FactorySpecialEventForQuestCompletion(quest.questKey, Name(), ID()));
+}
+
+void Tell(const ShareReplay& news) {
+  TellGuild(Event::FactorySpecialEventForReplayShared(Name(), ID(), news.replayID.ToString()));
+}
+
+void Tell(const GuildGiftBought&) { TellGuild(Event::FactorySpecialEventForGuildKickbackPurchase(Name(), ID())); }
+
+void Tell(const GuildNews& news) {
+  switch (news.kind) {
+    case GuildNews::Kind::GemsGiven:
+      return TellGuild(Event::FactorySpecialEventForGemContribution(Name(), ID()));
+    case GuildNews::Kind::LevelReached:
+      return TellAll(Event::FactorySpecialEventForGuildLevel(Name(), ID(), GuildName(), news.level));
+    case GuildNews::Kind::MemberAccepted:
+      return TellGuild(Event::FactorySpecialEventForGuildMemberAccepted(news.text, news.playerID));
+    case GuildNews::Kind::AnnouncementSaved:
+      return Chat().SendNewAnnouncementToGuildChat(news.text);
+  }
+}
+
+void Tell(const GuildConquestThresholdReached& news) {
+  if (news.isLast)
+    Chat().SendSpecialEventTo(ChatChannel::Global,
+                              Event::FactorySpecialEventForGuildConquestMax(Name(), ID(), GuildName()));
+  TellGuild(Event::FactorySpecialEventForGuildConquestThreshold(Name(), ID(), news.entry));
+}
+
+template <class News>
+Subscription Hear() {
+  return EventManager::Listen<News>([](const News& news) { Tell(news); });
+}
+
+}  // namespace
+
+void ChatNews::LocalPlayerDidLogin() {
+  WhileLoggedIn(Hear<HeroNews>());
+  WhileLoggedIn(Hear<EquipmentMaxLevelEvent>());
+  WhileLoggedIn(Hear<QuestRewardsClaimedEvent>());
+  WhileLoggedIn(Hear<ShareReplay>());
+  WhileLoggedIn(Hear<GuildGiftBought>());
+  WhileLoggedIn(Hear<GuildNews>());
+  WhileLoggedIn(Hear<GuildConquestThresholdReached>());
+}
+
+}  // namespace corvane
