@@ -5,6 +5,7 @@
 #include "account/LeaderboardDataSource.h"
 #include "account/PlayerGuild.h"
 #include "app/LoginManager.h"
+#include "battle/flow/BaseMissionData.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/show/AnimationSequenceController.h"
 #include "battle/show/ReplayData.h"
@@ -50,6 +51,11 @@ void GameAroundBattles::LoadCommanderSkills(const QxGukey& player, std::function
 
 bool GameAroundBattles::IntroTutorialsCompleted() {
   return LocalPlayer().Get<QuestManager>().IntroTutorialsCompleted();
+}
+
+bool GameAroundBattles::IsTutorialMission() {
+  const auto* battle = BaseMissionVisualizer::GetCurrentVisualizer();
+  return battle && battle->GetMissionData()->missionInfo->missionType == MissionType::QuestMission;
 }
 
 bool GameAroundBattles::IsWaitingForSimulations() { return RaidStartDialogController::IsAnyActive(); }

@@ -12,6 +12,7 @@ class GameAroundBattles final : public BattleHost {
   float CommanderSkill(const Character& hero, StatType stat) override;
   void LoadCommanderSkills(const QxGukey& player, std::function<void()> onLoaded) override;
   bool IntroTutorialsCompleted() override;
+  bool IsTutorialMission() override;
   bool IsWaitingForSimulations() override;
   std::int32_t PathOfTheAncientsRank() override;
 

@@ -15,6 +15,7 @@
 #include "gamedata/GameData.h"
 #include "gamedata/GameDataManager.h"
 #include "net/CommsManager.h"
+#include "ui/RunningTutorials.h"
 #include "ui/screens/KeptBoard.h"
 #include "ui/screens/ScreenDialogController.h"
 #include "ui/screens/ScreenDirector.h"
@@ -99,7 +100,14 @@ engine::Routine LoginScreenController::Enter() {
     if (!failure) break;
     answers = co_await AskHowToGoOn(*failure);
   }
-  Director().ReplaceRootScreenWithKey("WorldMap");
+  const auto enterMap = [] { ScreenDirector::Director().ReplaceRootScreenWithKey("WorldMap"); };
+  // Newcomers first fight where the story begins, and find the map behind that.
+  auto* tutorials = Services::Find<RunningTutorials>();
+  const std::string lesson = tutorials ? tutorials->GetTutorialMissionKey() : "";
+  if (lesson.empty())
+    enterMap();
+  else
+    tutorials->LaunchTutorialMission(lesson, enterMap);
 }
 
 engine::RoutineOf<LoginManager::Result> LoginScreenController::LogIn(DownloadAnswers answers) {

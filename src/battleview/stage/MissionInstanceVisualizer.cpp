@@ -144,10 +144,12 @@ void MissionInstanceVisualizer::SetAutoplay() {
 
 void MissionInstanceVisualizer::ListenToBattle() {
   commands_->showArrows = [this](const PlayerCommands::Arrows& arrows) {
+    const auto* tutorials = Services::Find<RunningTutorials>();
+    const bool isHidden = arrowsHidden_ || (tutorials && tutorials->HidesCombatArrows());
     for (const auto& board : billboards_) {
       if (!board || !board->getCharacter()) continue;
       const auto arrow = arrows.find(board->getCharacter()->uniqueID);
-      board->setArrow(arrow == arrows.end() ? CharacterBillboard::ArrowType::None : arrow->second);
+      board->setArrow(arrow == arrows.end() || isHidden ? CharacterBillboard::ArrowType::None : arrow->second);
       // Who can be brought back must be seen to be tapped.
       if (CharacterSpawnController* spawner = board->getSpawner();
           spawner && spawner->controller() && board->getCharacter()->Dead)
@@ -172,6 +174,9 @@ void MissionInstanceVisualizer::ListenToBattle() {
       [](const auto&) { EventManager::Fire(TutorialSignal(TutorialSignal::Kind::PlayerAttack)); });
   Listen<TutorialCountEnemyAttackMessage>(
       [](const auto&) { EventManager::Fire(TutorialSignal(TutorialSignal::Kind::EnemyAttack)); });
+  Listen<TutorialCountEnemyDeathMessage>([](const auto& message) {
+    EventManager::Fire(TutorialSignal(TutorialSignal::Kind::EnemyDeath, {}, message.placementOrder));
+  });
   Listen<CharacterRequestUseAbilityMessage>([this](const auto& message) { commands_->Choose(message.abilityIndexID); });
   Listen<SelectCharacterMessage>([this](const auto& message) {
     OnSelect(message.uniqueID, message.abilityCooldowns);
@@ -244,6 +249,11 @@ void MissionInstanceVisualizer::AskPlayer() {
   const BattleEntity& actor = *mission_->currentlyActiveEntity;
   OnSelect(actor.uniqueID, {});
   commands_->Choose(actor.Abilities.front()->indexID);
+}
+
+void MissionInstanceVisualizer::ShowTargetArrows(bool shown) {
+  arrowsHidden_ = !shown;
+  if (mission_->acceptingUserClicks() && mission_->autoPlayState == AutoplayState::Off) AskPlayer();
 }
 
 void MissionInstanceVisualizer::ToggleAbilities(bool show) {
@@ -400,6 +410,11 @@ void MissionInstanceVisualizer::LeaveAfterResults() {
   if (!tutorials || !tutorials->ControlsMissionExit()) DoRemoveScreenActions();
 }
 
-void MissionInstanceVisualizer::DoRemoveScreenActions() { DoPopScreen(); }
+void MissionInstanceVisualizer::DoRemoveScreenActions() {
+  auto* tutorials = IsTutorial() ? Services::Find<RunningTutorials>() : nullptr;
+  const std::string next = tutorials ? tutorials->GetTutorialMissionKey() : "";
+  if (next.empty()) return DoPopScreen();
+  tutorials->LaunchTutorialMission(next);
+}
 
 }  // namespace corvane

@@ -31,7 +31,10 @@ class MissionInstanceVisualizer : public BaseMissionVisualizer {
   /// Leaves the battle.
   void DoRemoveScreenActions();
 
-  bool ignoreCharacterInput = false;  ///< tutorials set it
+  // --- for tutorials ---
+  bool ignoreCharacterInput = false;
+  /// Whether those who can be aimed at are marked.
+  void ShowTargetArrows(bool shown);
 
  protected:
   void SetAutoplay() override;
@@ -62,7 +65,7 @@ class MissionInstanceVisualizer : public BaseMissionVisualizer {
   engine::Ref<engine::SceneObject> combatEffectsButton_, heroesInfoButton_;
   QxGukey preferred_;  // whom the AI shall strike
   double victoryCameraSince_ = 0;
-  bool allHUDHidden_ = false;
+  bool allHUDHidden_ = false, arrowsHidden_ = false;
 };
 
 }  // namespace corvane

@@ -109,6 +109,10 @@ void FusionScreenController::ScreenDidAppear() {
 }
 
 /// In a dialog heroes can be locked.
+bool FusionScreenController::FocusOnCharacter(std::string_view baseXMLName) {
+  return characterChooser->FocusOnCharacter(baseXMLName);
+}
+
 void FusionScreenController::ScreenDidHideDialog() { RefreshBusyHeroes(); }
 
 // --- the list ---

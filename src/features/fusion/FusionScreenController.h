@@ -9,6 +9,7 @@
 
 #include "features/heroes/BarracksManager.h"
 #include "gamedata/StatType.h"
+#include "ui/RunningTutorials.h"
 #include "ui/screens/ScreenController.h"
 
 namespace engine {
@@ -43,7 +44,7 @@ enum class FusionStateEnum : std::int32_t {
 /// What comes next for the hero decides which of the states below is the current one.
 ///
 ///   Director().ReplaceCurrentScreenWithKey("Fusion", [hero](auto&) { EventManager::Fire(ShowFusionMessage(hero)); });
-class FusionScreenController : public ScreenController {
+class FusionScreenController : public ScreenController, public IGuidedScreen {
  public:
   using Hero = std::shared_ptr<Character>;
 
@@ -54,6 +55,7 @@ class FusionScreenController : public ScreenController {
   void BeginScreen() override;
   void ScreenDidAppear() override;
   void ScreenDidHideDialog() override;
+  bool FocusOnCharacter(std::string_view baseXMLName) override;
 
   /// The hero grows in whichever way comes next.
   void SetFusionTarget(Hero target);

@@ -198,6 +198,10 @@ void BarracksScreenController::ScreenDidPresentDialog() {
     if (PanelBase* panel = PanelOf(tab.Get())) panel->ParentScreenDidPresentDialog();
 }
 
+bool BarracksScreenController::FocusOnCharacter(std::string_view baseXMLName) {
+  return chooser_->FocusOnCharacter(baseXMLName);
+}
+
 void BarracksScreenController::ScreenDidHideDialog() {
   if (!Session::Current().HasLocalPlayer()) return;
   for (const auto& tab : heroInfoTabGroup_->tabButtonList)

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "features/heroes/BarracksManager.h"
+#include "ui/RunningTutorials.h"
 #include "ui/screens/ScreenController.h"
 
 namespace engine {
@@ -20,7 +21,7 @@ class ViewPanel;
 
 /// "Barracks": the heroes in view of the `BarracksManager`, and all about the chosen one. Opened while nobody is in
 /// view it shows the player's own.
-class BarracksScreenController : public ScreenController {
+class BarracksScreenController : public ScreenController, public IGuidedScreen {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
@@ -30,6 +31,7 @@ class BarracksScreenController : public ScreenController {
   void ScreenDidAppear() override;
   void ScreenDidPresentDialog() override;
   void ScreenDidHideDialog() override;
+  bool FocusOnCharacter(std::string_view baseXMLName) override;
 
  private:
   void TakeHeroes();

@@ -10,6 +10,7 @@
 #include "features/heroes/BarracksManager.h"
 #include "features/launch/MissionLaunch.h"
 #include "features/launch/StageEnemies.h"
+#include "ui/RunningTutorials.h"
 #include "ui/screens/ScreenController.h"
 
 namespace engine {
@@ -37,7 +38,7 @@ class TeamSlots;
 ///   void MissionLaunchCoop::CheckRequirements(OnRequirementsMet then, std::function<void()>) {
 ///     if (HasHeroes()) CheckCurrencyAndGo(LaunchCurrency::Of("coop_dungeon_energy"), cost, [then] { then({}); });
 ///   }
-class MissionLaunchBaseScreenController : public ScreenController, public MissionLaunchScreen {
+class MissionLaunchBaseScreenController : public ScreenController, public MissionLaunchScreen, public IGuidedScreen {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
@@ -48,8 +49,7 @@ class MissionLaunchBaseScreenController : public ScreenController, public Missio
   void Initialize(MissionLaunchSetup setup) override;
 
   MissionType GetMissionType() const { return setup_.type; }
-  /// Scrolls to the first hero of that kind; false when the list has none.
-  bool FocusOnCharacter(std::string_view baseXMLName);
+  bool FocusOnCharacter(std::string_view baseXMLName) override;
   /// Brings the player's heroes to the front, or the saved teams.
   void setActiveChooser(bool isCharacterChooser);
 

@@ -180,17 +180,21 @@ void SummonScreenBase::Buy(std::int32_t quantity) {
       Bound(this, [this](const std::string& contextualOfferID) { triggeredOffers_.push_back(contextualOfferID); }));
   SetBusy(true);
   SetSummonButtonVisibility();
+  using Context = QxTelemetry_TelemetryPurchaseContext;
+  const bool isLesson = !tutorialFakeSummonHeroID.empty();
   const auto send = [&](auto request, QxItem_TransactionType type, double timeout) {
     request.offerID = offerID;
     request.transactionType = type;
-    request.telemetryContext = QxTelemetry_TelemetryPurchaseContext::SUMMON;
+    request.telemetryContext = isLesson ? Context::TUTORIAL : Context::SUMMON;
     CommsManager::Instance().Request(
-        std::move(request), {.shield = TapShieldType::None, .timeout = timeout},
+        std::move(request), {.shield = isLesson ? TapShieldType::Invisible : TapShieldType::None, .timeout = timeout},
         Bound(this, [this, quantity](ResponseResult result, QxStore_PurchaseOfferResponse* response) {
           OnAnswer(response, result == ResponseResult::CANCELLED, quantity);
         }));
   };
-  if (quantity > 1) {
+  if (isLesson) {
+    send(QxStore_TutorialPurchaseOfferRequest(), QxItem_TransactionType::TutorialSummon, 10);
+  } else if (quantity > 1) {
     QxStore_MultiPurchaseOfferRequest request;
     request.purchaseCount = quantity;
     send(std::move(request), QxItem_TransactionType::MultiSummon, 20);
@@ -201,6 +205,7 @@ void SummonScreenBase::Buy(std::int32_t quantity) {
 
 void SummonScreenBase::OnAnswer(const QxStore_PurchaseOfferResponse* response, bool isCancelled,
                                 std::int32_t quantity) {
+  const bool isLesson = !tutorialFakeSummonHeroID.empty();
   const std::function<void()> goOn = Bound(this, [this] {
     SetBusy(false);
     ShowCounts();
@@ -211,10 +216,10 @@ void SummonScreenBase::OnAnswer(const QxStore_PurchaseOfferResponse* response, b
         static_cast<std::int32_t>(response->rewards.heroRewards.size() + response->rewards.equipmentRewards.size() +
                                   response->rewards.jewelRewards.size());
     Logger::Log("summon quantity request " + std::to_string(quantity) + "  response " + std::to_string(came));
-    if (came != quantity)
+    if (came != quantity && !isLesson)
       Logger::Error("summon quantity mismatch", Logger::LocalAndRemote,
                     {{"requestQuantity", std::to_string(quantity)}, {"responseQuantty", std::to_string(came)}});
-    if (came > 0)
+    if (came > 0 || isLesson)
       return Reveal(*response, Bound(this, [this, goOn] {
         goOn();
         SafeSetActive(okButton_, true);
@@ -225,7 +230,9 @@ void SummonScreenBase::OnAnswer(const QxStore_PurchaseOfferResponse* response, b
   goOn();
   PlayEffect("summon_reset");
   if (isCancelled) return;  // the login makes the connection anew
-  if (!response) return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("", true);
+  if (!response || isLesson)
+    return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(isLesson ? "errormessage_serverfailedrespond" : "",
+                                                                     true);
   BasicDialogPresenter::PresentDefaultBasicDialog(
       {.title = "error", .message = response->success ? "label_error" : response->failReasonStr});
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "features/summon/SummonOffers.h"
+#include "ui/RunningTutorials.h"
 #include "ui/screens/ScreenController.h"
 
 namespace corvane {
@@ -9,14 +10,16 @@ class QxStore_PurchaseOfferResponse;
 
 /// What both summon screens share: an offer is chosen, checked and bought, once or several times; what comes is shown
 /// one by one. However it ends, the player can go on.
-class SummonScreenBase : public ScreenController {
+class SummonScreenBase : public ScreenController, public IGuidedScreen {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void BeginScreen() override;
+  void EndScreen() override { tutorialFakeSummonHeroID.clear(); }
   /// Chooses the offer whose button has that name.
   void NavigateToSubscene(const std::string& buttonName, const std::string& extraData,
                           std::function<void()> onDone) override;
+  void SummonNext(const std::string& heroKey) override { tutorialFakeSummonHeroID = heroKey; }
 
  protected:
   /// Calls it when there is room for what the offer brings; else more room is offered, or the player told.
@@ -37,6 +40,7 @@ class SummonScreenBase : public ScreenController {
   void PlayEffect(const char* name);
 
   engine::Ref<SummonScreen_ItemsPanel> itemsPanel;
+  std::string tutorialFakeSummonHeroID;  ///< whom a tutorial lets the player summon; empty: whoever comes
 
  private:
   std::int32_t TimesAffordable() const;

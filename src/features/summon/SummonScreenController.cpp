@@ -109,19 +109,29 @@ void SummonScreenController::OnOfferSelected() {
 
 void SummonScreenController::Reveal(const QxStore_PurchaseOfferResponse& response, std::function<void()> onDone) {
   Heroes heroes;
+  std::vector<std::string> keys;
   bool isSpecial = false;
+  if (const auto hero = Character::FromHeroKey(tutorialFakeSummonHeroID)) {
+    heroes.push_back(hero);
+    keys.push_back(tutorialFakeSummonHeroID);
+    isSpecial = hero->Stars >= GameData::Current().gameDefs.GetOr("chatEvent_summoningStarsThreshold", 5);
+  }
   for (const QxItem_HeroItem& record : response.rewards.heroRewards) {
-    const auto hero = Character::fromInventoryItem(record);
+    const auto hero = tutorialFakeSummonHeroID.empty() ? Character::fromInventoryItem(record) : nullptr;
     if (!hero) continue;
     heroes.push_back(hero);
-    EventManager::Fire(TutorialSignal(TutorialSignal::Kind::HeroSummon, record.heroKey));
+    keys.push_back(record.heroKey);
     const std::string news = NewsOf(*hero);
     if (news.empty()) continue;
     isSpecial = true;
     EventManager::Fire(HeroNews(HeroNews::Kind::Summoned, hero, news));
   }
   std::ranges::stable_sort(heroes, {}, [](const auto& hero) { return hero->Stars; });
-  reveal_ = Run(ShowHeroes(std::move(heroes), isSpecial, std::move(onDone)));
+  const auto onSeen = [keys, onDone = std::move(onDone)] {
+    onDone();
+    for (const std::string& key : keys) EventManager::Fire(TutorialSignal(TutorialSignal::Kind::HeroSummon, key));
+  };
+  reveal_ = Run(ShowHeroes(std::move(heroes), isSpecial, onSeen));
 }
 
 engine::Routine SummonScreenController::ShowHeroes(Heroes heroes, bool isSpecial, std::function<void()> onDone) {

@@ -1,5 +1,6 @@
 #include "features/tutorial/TutorialCommands.h"
 
+#include "features/tutorial/TutorialGameCommands.h"
 #include "features/tutorial/TutorialHighlights.h"
 #include "features/tutorial/TutorialManager.h"
 #include "foundation/Logger.h"
@@ -17,6 +18,31 @@ const Kinds<TutorialCommandBase> tutorialCommandKinds = {
     Kind<TutorialCommand_ControlMissionExit>{"controlmissionexit"},
     Kind<TutorialCommand_DebugEndScript>{"debugendscript"},
     Kind<TutorialCommand_DebugLog>{"debuglog"},
+    Kind<TutorialCommand_PlayDialogSequence>{"playdialogsequence"},
+    Kind<TutorialCommand_StartTimedRewardGroup>{"starttimedrewardgroup"},
+    Kind<TutorialCommand_ReportTelemetry>{"reporttelemetry"},
+    Kind<TutorialCommand_HideUIElement>{"hideuielement"},
+    Kind<TutorialCommand_ShowUIElement>{"showuielement"},
+    Kind<TutorialCommand_PlayAnimation>{"playanimation"},
+    Kind<TutorialCommand_PlayCameraSequence>{"playcamerasequence"},
+    Kind<TutorialCommand_ShowQuestInfo>{"showquestinfo"},
+    Kind<TutorialCommand_RequestInventoryChange>{"requestinventorychange"},
+    Kind<TutorialCommand_PauseCombat>{"pausecombat"},
+    Kind<TutorialCommand_UnpauseCombat>{"unpausecombat"},
+    Kind<TutorialCommand_TutorialQuestCheckpoint>{"tutorialquestcheckpoint"},
+    Kind<TutorialCommand_ModifyMission>{"modifymission"},
+    Kind<TutorialCommand_ModifyMissionLaunch>{"modifymissionlaunch"},
+    Kind<TutorialCommand_ModifySummon>{"modifysummon"},
+    Kind<TutorialCommand_ModifyCharacterChooser>{"modifycharacterchooser"},
+    Kind<TutorialCommand_ModifyWorldMap>{"modifyworldmap"},
+    Kind<TutorialCommand_ModifyCamera>{"modifycamera"},
+    Kind<TutorialCommand_ModifyCharacter>{"modifycharacter"},
+    Kind<TutorialCommand_LaunchNodeMission>{"launchnodemission"},
+    Kind<TutorialCommand_ExitMission>{"exitmission"},
+    Kind<TutorialCommand_CompleteClientQuest>{"completeclientquest"},
+    Kind<TutorialCommand_HideCharacter>{"hidecharacter"},
+    Kind<TutorialCommand_SetMissionVisualizerFlag>{"setmissionvisualizerflag"},
+    Kind<TutorialCommand_SpawnRifts>{"spawnrifts"},
 };
 
 using Outcome = TutorialCommandBase::Outcome;

@@ -1,11 +1,13 @@
 #pragma once
 
 #include "account/events.h"
+#include "engine/scene/Component.h"
 #include "features/tutorial/TutorialXML.h"
 #include "foundation/Tracked.h"
 
 namespace corvane {
 
+class ScreenDialogController;
 struct TutorialHighlight;
 
 /// What is kept for one command, from its first try until it lets the script go on. Late callbacks are `Bound` to it,
@@ -27,6 +29,8 @@ struct TutorialHeld : Tracked {
   /// What was counted since it blocks, by the kind of the signal; the last number for `SelectedCharacters`.
   std::array<std::int32_t, 13> counters{};
   std::shared_ptr<TutorialHighlight> highlight;  ///< what it shows; gone with it
+  /// Once it is there; it may have closed since.
+  std::optional<engine::Ref<ScreenDialogController>> dialog;
 };
 
 /// A script that runs.

@@ -1,5 +1,6 @@
 #include "features/tutorial/TutorialManager.h"
 
+#include "account/ClientAccountData.h"
 #include "engine/Driver.h"
 #include "features/quests/events.h"
 #include "features/store/events.h"
@@ -9,10 +10,10 @@
 #include "foundation/TypeName.h"
 #include "gamedata/Definitions.h"
 #include "net/CommsManager.h"
+#include "protocol/inventory.h"
 #include "protocol/progression.h"
 #include "protocol/quest.h"
 #include "session/BuildConfig.h"
-#include "session/Session.h"
 
 namespace corvane {
 
@@ -22,6 +23,9 @@ TutorialManager::TutorialManager() {
   subscriptions_.push_back(EventManager::Listen<TutorialSignal>([this](const auto& signal) { Count(signal); }));
   subscriptions_.push_back(
       EventManager::Listen<OfferCellIsReadyEvent>([this](const auto& ready) { OnOfferCellIsReady(ready.offerID); }));
+  using TakenBack = QxInventory_TutorialInventoryChangeRollbackResponse;
+  subscriptions_.push_back(CommsManager::Instance().AddServerMessageListener<TakenBack>(
+      [](const TakenBack& message) { RemoveFromAccount(message.removedHeroes, message.removedEquipment); }));
 }
 
 TutorialManager& TutorialManager::Instance() {
@@ -82,6 +86,12 @@ void TutorialManager::OnLogout() {
   tutorialInstances_.clear();
   addedTutorials_.clear();
   endedTutorials_.clear();
+  SetMissionLaunch(false, false);
+}
+
+void TutorialManager::RemoveFromAccount(const std::vector<QxGukey>& heroes, const std::vector<QxGukey>& equipment) {
+  for (const QxGukey& hero : heroes) LocalPlayer().removeCharacterByID(hero);
+  for (const QxGukey& piece : equipment) LocalPlayer().removeEquipmentByID(piece);
 }
 
 std::vector<std::string> TutorialManager::ActiveScriptList() const {

@@ -26,8 +26,23 @@ class TutorialManager final : public RunningTutorials, public Tracked {
 
   bool ScriptIsActive() const override { return !tutorialInstances_.empty(); }
   std::vector<std::string> ActiveScriptList() const;
+  /// What a lesson of the server has taken.
+  static void RemoveFromAccount(const std::vector<QxGukey>& heroes, const std::vector<QxGukey>& equipment);
   /// For the telemetry.
   static void ReportTutorial(const TutorialInstance& run, const std::string& event);
+
+  // --- what screens ask: in TutorialQuestions.cpp ---
+  bool ClearsProposedHeroes() const override { return clearPrePopulatedHeroes_; }
+  bool HidesCombatArrows() const override { return hideCombatArrows_; }
+  bool IgnoresInventoryCheck() const override;
+  bool CanClickCharacter(std::string_view xmlName) const override;
+  bool ControlsMissionExit() const override;
+  std::string GetTutorialMissionKey() const override;
+  void LaunchTutorialMission(const std::string& questKey, std::function<void()> leaveScreens) override;
+  void SetMissionLaunch(bool clearPrePopulatedHeroes, bool hideCombatArrows) {
+    clearPrePopulatedHeroes_ = clearPrePopulatedHeroes;
+    hideCombatArrows_ = hideCombatArrows;
+  }
 
   // --- the overlay, which one script has at a time: in TutorialHighlights.cpp ---
   bool SpotlightIsShowing() const override;
@@ -54,6 +69,7 @@ class TutorialManager final : public RunningTutorials, public Tracked {
   const TutorialInstance* overlayOwnerInstance_ = nullptr;
   bool resetTutorialOverlay_ = false;
   std::int32_t nextTutorialUID_ = 1;
+  bool clearPrePopulatedHeroes_ = false, hideCombatArrows_ = false;
   bool inUpdate_ = false, wasSignalled_ = false;
   engine::RoutineHandle running_;
   std::vector<Subscription> subscriptions_;

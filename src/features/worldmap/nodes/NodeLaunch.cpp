@@ -10,6 +10,7 @@
 #include "foundation/Logger.h"
 #include "gamedata/Definitions.h"
 #include "protocol/item.h"
+#include "ui/RunningTutorials.h"
 #include "ui/screens/CorvaneDialogPresenter.h"
 #include "ui/screens/ScreenDirector.h"
 
@@ -30,6 +31,8 @@ bool NodeLaunch::CheckRequirements(const BaseRiftRegion& region, bool mayBringMo
 }
 
 bool NodeLaunch::CheckAndBuyInventoryCapacity(Room wanted) {
+  const auto* tutorials = Services::Find<RunningTutorials>();
+  if (tutorials && tutorials->IgnoresInventoryCheck()) return true;
   const InventoryData& inventory = LocalPlayer().GetInventoryData();
   using enum QxItem_InventoryType;
   // The first that is full is told of.

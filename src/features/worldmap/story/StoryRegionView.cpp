@@ -146,6 +146,10 @@ void StoryRegionView::PlayMission(std::string_view nodeKey) {
   PlayAwaited();
 }
 
+void StoryRegionView::ScrollToNode(std::int32_t index) {
+  if (index >= 0 && index < NumberOfCellsInTable()) scrollView_->ScrollToIndex(index);
+}
+
 void StoryRegionView::PlayAwaited() {
   if (scrollView_->IsLoading()) return;
   const std::string nodeKey = std::exchange(nodeToPlay_, {});

@@ -53,6 +53,8 @@ class StoryRegionView : public engine::Component, public CellsOf<StoryNodeCell> 
   void Init(std::shared_ptr<StoryRegion> region);
   /// As a tap on the node's button, once the list has made it.
   void PlayMission(std::string_view nodeKey);
+  /// Does nothing when there is no such node.
+  void ScrollToNode(std::int32_t index);
 
  private:
   int NumberOfCellsInTable() override { return static_cast<int>(nodes_.size()); }

@@ -1,0 +1,47 @@
+#include "features/tutorial/TutorialElements.h"
+
+#include "battle/units/Character.h"
+#include "engine/scene/Scene.h"
+#include "ui/heroes/CharacterPortraitContainer.h"
+#include "ui/screens/ScreenDialogController.h"
+#include "ui/screens/ScreenDirector.h"
+
+namespace corvane {
+
+using engine::SceneObject;
+
+namespace {
+
+bool ShowsHero(const SceneObject& object, std::string_view heroKey) {
+  const auto* portrait = object.Get<CharacterPortraitContainer>();
+  return portrait && portrait->GetCharacter() && portrait->GetCharacter()->BaseXMLName == heroKey;
+}
+
+}  // namespace
+
+SceneObject* findUIElementInHierarchy(std::string_view name, SceneObject& root, const ElementSearch& how) {
+  const bool isNamed = how.allowWildcard ? root.Name().starts_with(name) : root.Name() == name;
+  if (isNamed && (how.allowInactive || root.ActiveInTree()) &&
+      (how.forHeroKey.empty() || ShowsHero(root, how.forHeroKey)))
+    return &root;
+  for (SceneObject* child : root.Children())
+    if (SceneObject* found = findUIElementInHierarchy(name, *child, how)) return found;
+  return nullptr;
+}
+
+SceneObject* findUIElementInSceneByName(std::string_view name, const ElementSearch& how) {
+  if (name.empty() || !ScreenDirector::ScreenDirectorIsInitialized()) return nullptr;
+  const auto search = [&](const auto& screens) -> SceneObject* {
+    for (const auto* screen : screens)
+      if (SceneObject* found = findUIElementInHierarchy(name, screen->Object(), how)) return found;
+    return nullptr;
+  };
+  if (SceneObject* found = search(ScreenDirector::Director().ScreensOnStack())) return found;
+  if (SceneObject* found = search(ScreenDirector::Director().DialogsOnStack())) return found;
+  for (SceneObject* root : engine::Scene::Current().Roots())
+    if (root->ActiveSelf() && root->Name() != "ScreenCache")
+      if (SceneObject* found = findUIElementInHierarchy(name, *root, how)) return found;
+  return nullptr;
+}
+
+}  // namespace corvane

@@ -1,0 +1,149 @@
+#include "account/ClientAccountData.h"
+#include "engine/ui/Canvas.h"
+#include "features/heroes/HeroRescueDialogController.h"
+#include "features/quests/QuestConvoDialogController.h"
+#include "features/quests/QuestManager.h"
+#include "features/quests/StoryQuestSummaryDialog.h"
+#include "features/store/StorePresenter.h"
+#include "features/tutorial/TutorialBattle.h"
+#include "features/tutorial/TutorialElements.h"
+#include "features/tutorial/TutorialGameCommands.h"
+#include "features/tutorial/TutorialManager.h"
+#include "features/worldmap/board/MapNotifications.h"
+#include "features/worldmap/board/WorldPlane.h"
+#include "features/worldmap/story/StoryRegionView.h"
+#include "features/worldmap/story/events.h"
+#include "foundation/NumberText.h"
+#include "ui/CameraService.h"
+#include "ui/screens/ScreenDialogController.h"
+#include "ui/screens/ScreenDirector.h"
+
+namespace corvane {
+
+using Outcome = TutorialCommandBase::Outcome;
+
+namespace {
+
+/// The screen in front, if scripts can steer it.
+IGuidedScreen* GuidedScreen() { return dynamic_cast<IGuidedScreen*>(ScreenDirector::Director().CurrentScreen()); }
+
+void FocusOnHero(const std::string& heroID) {
+  IGuidedScreen* screen = heroID.empty() ? nullptr : GuidedScreen();
+  if (screen) screen->FocusOnCharacter(heroID);
+}
+
+/// The script stays with it until it has closed, however that happens.
+template <class Dialog>
+void PushDialogFor(TutorialInstance& run, const char* key, TapShieldType shield, std::function<void(Dialog&)> fill) {
+  ScreenDirector::Director().PushDialogWithKey(key,
+                                               Bound(run.held.get(),
+                                                     [held = run.held.get(), fill = std::move(fill)](Dialog& dialog) {
+                                                       held->dialog = &dialog;
+                                                       fill(dialog);
+                                                     }),
+                                               shield);
+}
+
+bool HasClosed(const TutorialInstance& run) { return run.held->dialog && !*run.held->dialog; }
+
+}  // namespace
+
+// --- parts of screens ---
+
+void TutorialCommand_HideUIElement::Describe(Fields& f) { f("id", id); }
+Outcome TutorialCommand_HideUIElement::SetActive(bool active) const {
+  for (const std::string& name : id)
+    if (auto* element = findUIElementInSceneByName(name, {.allowWildcard = true, .allowInactive = true}))
+      element->SetActive(active);
+  return Outcome::Done;
+}
+
+void TutorialCommand_ModifyMissionLaunch::Describe(Fields& f) {
+  f("clearprepopulatedheroes", clearPrePopulatedHeroes);
+  f("hideCombatArrows", hideCombatArrows);
+  f("focusheroid", focusHeroID);
+}
+Outcome TutorialCommand_ModifyMissionLaunch::Execute(TutorialInstance&) const {
+  TutorialManager::Instance().SetMissionLaunch(clearPrePopulatedHeroes, hideCombatArrows);
+  FocusOnHero(focusHeroID);
+  return Outcome::Done;
+}
+
+void TutorialCommand_ModifySummon::Describe(Fields& f) { f("heroid", heroID); }
+Outcome TutorialCommand_ModifySummon::Execute(TutorialInstance&) const {
+  if (IGuidedScreen* screen = GuidedScreen()) screen->SummonNext(heroID);
+  return Outcome::Done;
+}
+
+void TutorialCommand_ModifyCharacterChooser::Describe(Fields& f) { f("focusheroid", focusHeroID); }
+Outcome TutorialCommand_ModifyCharacterChooser::Execute(TutorialInstance&) const {
+  FocusOnHero(focusHeroID);
+  return Outcome::Done;
+}
+
+// --- the map ---
+
+void TutorialCommand_ModifyWorldMap::Describe(Fields& f) {
+  f("hidestoryregiondialog", hideStoryRegionDialog);
+  f("hidetemplesdialog", hideTemplesDialog);
+  f("disablemapunlocknotifs", disableMapUnlockNotifs);
+  f("setshopkey", setShopKey);
+  f("setshopcategory", setShopCategory);
+  f("setshopofferwatch", setShopOfferWatch);
+  f("setstoryregionscrollindex", setStoryRegionScrollIndex);
+}
+Outcome TutorialCommand_ModifyWorldMap::Execute(TutorialInstance&) const {
+  if (hideStoryRegionDialog) EventManager::Fire(HideStoryRegionViewMessage());
+  if (!disableMapUnlockNotifs.empty())
+    MapNotifications::showMapNotifs = !ParseBool(disableMapUnlockNotifs).value_or(false);
+  if (!setShopKey.empty()) StoreTutorial::TutorialSetForcedShopKey(setShopKey);
+  if (!setShopCategory.empty()) StoreTutorial::TutorialSetForcedShopCategory(setShopCategory);
+  if (!setShopOfferWatch.empty()) StoreTutorial::TutorialSetWaitForOfferID(setShopOfferWatch);
+  const auto index = ParseInteger<std::int32_t>(setStoryRegionScrollIndex);
+  if (index && ScreenDirector::Director().IsScreenActive("WorldMap"))
+    if (auto* story = ScreenDirector::Director().CurrentScreen()->Object().GetInChildren<StoryRegionView>())
+      story->ScrollToNode(*index);
+  return Outcome::Done;
+}
+
+void TutorialCommand_ModifyCamera::Describe(Fields& f) {
+  f("focusobject", focusObject);
+  f("focusoffscreenobject", focusOffScreenObject);
+}
+Outcome TutorialCommand_ModifyCamera::Execute(TutorialInstance&) const {
+  const auto* element = findUIElementInSceneByName(focusObject.empty() ? focusOffScreenObject : focusObject);
+  const engine::Canvas* canvas = element ? engine::Canvas::Of(*element) : nullptr;
+  if (!canvas) return Outcome::Done;
+  const engine::Vec2 away = element->CanvasRect().Center() - canvas->Size() * 0.5f, near = canvas->Size() * 0.1f;
+  if (!focusObject.empty() || std::abs(away.x) > near.x || std::abs(away.y) > near.y)
+    EventManager::Fire(CameraMoveToMessage(WorldPlane::PositionOf(*element), 0.2f));
+  return Outcome::Done;
+}
+
+// --- dialogs ---
+
+void TutorialCommand_PlayDialogSequence::Describe(Fields& f) { f("sequenceid", sequenceID); }
+Outcome TutorialCommand_PlayDialogSequence::Execute(TutorialInstance& run) const {
+  IgnoreCharacterTaps(true);
+  PushDialogFor<QuestConvoDialogController>(run, "NPCDialog", TapShieldType::Invisible,
+                                            [id = sequenceID](auto& dialog) { dialog.InitWithConvoID(id); });
+  return Outcome::Blocks;
+}
+bool TutorialCommand_PlayDialogSequence::IsOver(TutorialInstance& run) const { return HasClosed(run); }
+
+void TutorialCommand_ShowQuestInfo::Describe(Fields& f) {
+  f("questid", questID);
+  f("herorescue", heroRescue);
+}
+Outcome TutorialCommand_ShowQuestInfo::Execute(TutorialInstance&) const {
+  if (questID.empty()) return Outcome::Done;
+  const auto quest = LocalPlayer().Get<QuestManager>().GetQuestInstanceForKey(questID);
+  if (!quest) return Outcome::Again;
+  if (heroRescue.empty())
+    StoryQuestSummaryDialog::PushQuestDialog(quest);
+  else
+    HeroRescueDialogController::PushHeroRescueDialog(heroRescue);
+  return Outcome::Done;
+}
+
+}  // namespace corvane
