@@ -19,6 +19,7 @@ void RegisterFeatures() {
   ANNOUNCE(WorldMap)
   ANNOUNCE(Friends)
   ANNOUNCE(Guilds)
+  ANNOUNCE(CorvaneRaids)
   ANNOUNCE(PathOfTheAncients)
   ANNOUNCE(BattleView)
   ANNOUNCE(Festivals)

@@ -98,6 +98,7 @@ class CharacterChooserScrollViewController : public engine::Component,
   /// Heroes may have come, gone or changed.
   void RecreateAllCells();
   const Heroes& GetDisplayedCharacters() const { return displayed_; }
+  const CharacterSorter& Sorter() const { return sorter_; }
   /// Null when there is none.
   Hero GetCharacterDisplayedAtIndex(int index) const;
   /// Scrolls to the first hero of that kind; false when there is none.

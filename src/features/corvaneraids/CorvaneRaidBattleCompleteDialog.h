@@ -1,0 +1,53 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "features/corvaneraids/CorvaneRaidInfo.h"
+#include "protocol/currency.h"
+#include "protocol/mission.h"
+#include "ui/screens/ScreenDialogController.h"
+
+namespace engine {
+class Button;
+class Image;
+class Text;
+}  // namespace engine
+
+namespace corvane {
+
+class CharacterPortraitContainer_Clickable;
+class RewardItemVis;
+
+/// "CorvaneRaidBountyResults": what an attack on the guild's boss brought, and how it was scored.
+class CorvaneRaidBattleCompleteDialog final : public ScreenDialogController {
+ public:
+  void Bind(engine::Binding& bind) override;
+
+  void Show(QxReward_RewardDefinition rewards, const QxMission_MissionDamageSummary& damageSummary,
+            const CorvaneRaidInfo& info, const QxCorvaneRaid_RaidBoss& updatedBoss, const QxGukey& replayId);
+  void Breakdown(const QxCorvaneRaid_MissionResult& result);
+  void DialogDidConfirm() override;
+  void DialogDidCancel() override { DialogDidConfirm(); }
+
+  /// The player hears of a boss that fell once this has been read.
+  std::shared_ptr<void> heldKills;
+
+ private:
+  void OnCombatStatsButtonClick();
+
+  engine::Ref<engine::Text> missionNameText_, ineligibleForReward_, bossHPLabel_;
+  engine::Ref<engine::Text> amt_battleDamage_, amt_leaderboardSubtotal_, amt_leaderboardTotal_;
+  engine::Ref<engine::Text> amt_bounty_bonus_, amt_vip_bonus_, label_bounty_bonus_, label_vip_bonus_;
+  engine::Ref<engine::Button> replayButton_;
+  engine::Ref<engine::Image> bossPortrait_;
+  engine::Ref<CharacterPortraitContainer_Clickable> bossContainer_;
+  std::vector<engine::Ref<RewardItemVis>> rewardsVis_;
+
+  QxMission_MissionDamageSummary damageSummary_;
+  QxCorvaneRaid_RaidBoss boss_;
+  QxCurrency_Pair conqRewards_;  // rise as a text when the dialog closes
+  QxGukey replayID_;
+};
+
+}  // namespace corvane

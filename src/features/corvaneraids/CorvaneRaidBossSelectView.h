@@ -1,0 +1,39 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Routine.h"
+#include "features/corvaneraids/CorvaneRaidScrollViewContentCell.h"
+#include "ui/lists/ScrollViewContentController.h"
+#include "ui/screens/ScreenController.h"
+
+namespace corvane {
+
+/// "CorvaneRaid": the bosses that the guild hunts one after another. From the one that is next it leads to the
+/// bounties, and from there to the attack.
+class CorvaneRaidBossSelectView final : public ScreenController, public CellsOf<CorvaneRaidScrollViewContentCell> {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void BeginScreen() override;
+  void ScreenDidAppear() override;
+
+  /// Whether there are no hunts now. The player is told so.
+  static bool IsClosed();
+
+ private:
+  engine::Routine Leave();
+  void LoadBosses();
+  void OnStateUpdated();
+  void ShowBosses(const std::vector<QxCorvaneRaid_RaidBoss>& bosses);
+  void ChooseBounty(const QxCorvaneRaid_RaidBoss& boss);
+  int NumberOfCellsInTable() override { return static_cast<int>(raidBosses_.size()); }
+  void ConfigureCellForIndex(CorvaneRaidScrollViewContentCell& cell, int index) override;
+
+  engine::Ref<engine::Text> nameOfEvent_;
+  engine::Ref<ScrollViewContentController> scrollView_;
+  std::vector<QxCorvaneRaid_RaidBoss> raidBosses_;  // in the order of their floors
+  int currentBossIndex_ = 0;                        // their number when all have fallen
+};
+
+}  // namespace corvane

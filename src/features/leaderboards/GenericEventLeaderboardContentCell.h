@@ -1,0 +1,48 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "gamedata/RewardTexts.h"
+#include "ui/lists/ScrollViewContentCell.h"
+
+namespace engine {
+class Text;
+}
+
+namespace corvane {
+
+class GuildInfoVis;
+class PlayerInfoPanel;
+class QxLeaderboardRank;
+class RewardItemVis;
+
+/// The row that all boards share: a place, who holds it, with how many points, and what it brings.
+class GenericEventLeaderboardContentCell : public ScrollViewContentCell {
+ public:
+  using Rewards = std::vector<RewardItem>;
+
+  void Bind(engine::Binding& bind) override;
+
+  /// The key is that of a text for the points.
+  void configureForPlayer(const QxLeaderboardRank& rank, std::string_view displayStringID, const Rewards& rewards = {});
+  /// Wins below 0 do not show.
+  void configureForGuild(const QxLeaderboardRank& rank, std::int32_t wins, std::string_view displayStringID,
+                         const Rewards& rewards = {});
+  void configureRewards(const Rewards& rewards);
+
+  engine::Ref<engine::Text> rankText, pointsText;
+
+ private:
+  void Show(const QxLeaderboardRank& rank, std::string_view displayStringID, const Rewards& rewards, bool isPlayer);
+
+  engine::Ref<PlayerInfoPanel> playerInfoPanel_;
+  engine::Ref<GuildInfoVis> guildInfoPanel_;
+  engine::Ref<engine::SceneObject> highlightFrame_;
+  std::vector<engine::Ref<RewardItemVis>> rewardPanels_;
+  std::string entityID_;  // who stands there now
+};
+
+}  // namespace corvane

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "features/leaderboards/GenericEventLeaderboardContentCell.h"
+#include "ui/lists/ScrollViewContentController.h"
+#include "ui/screens/ScreenDialogController.h"
+
+namespace corvane {
+
+/// Places of a board that bring the same.
+struct LeaderboardRewardInfo {
+  std::int32_t min = 0, max = 0;
+  std::vector<RewardItem> rewards;
+};
+
+/// "LeaderboardRewardTiers": what the places of a board bring.
+class LeaderboardRewardDialogController final
+    : public ScreenDialogController,
+      public ItemsOf<GenericEventLeaderboardContentCell, LeaderboardRewardInfo> {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void SetBands(std::vector<LeaderboardRewardInfo> bands) { ShowItems(*list_, std::move(bands)); }
+
+ private:
+  void Show(GenericEventLeaderboardContentCell& cell, const LeaderboardRewardInfo& band) override;
+
+  engine::Ref<ScrollViewContentController> list_;
+};
+
+}  // namespace corvane
