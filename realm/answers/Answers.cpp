@@ -12,6 +12,7 @@ namespace corvane::realm {
 void AnswerAll(GameServer& server) {
   ANSWER(Login)
   ANSWER(Account)
+  ANSWER(BossRaids)
   ANSWER(Buildings)
   ANSWER(Calendars)
   ANSWER(CommanderSkills)

@@ -94,7 +94,7 @@ constexpr struct {
   std::string_view shop, category, offers;  // those offers of the category whose ids contain that
 } contextualShops[] = {
     {"currency_soft", "marks", ""}, {"currency_hard", "gems", ""},          {"energy", "energy", ""},
-    {"lanterns", "lanterns", ""},   {"artifacts", "equipment", "artifact"},
+    {"lanterns", "lanterns", ""},   {"artifacts", "equipment", "artifact"}, {"Raids Contextual", "guild", "bounty"},
 };
 
 /// Gifts that the player has not had yet.

@@ -2,7 +2,6 @@
 #include "protocol/worldmap.h"
 
 #include "protocol/copy.h"
-#include "protocol/corvaneraids.h"
 #include "protocol/debug.h"
 #include "protocol/events.h"
 #include "protocol/guildwar.h"
@@ -98,11 +97,6 @@ void AnswerWorld(GameServer& server) {
     TellDialogs(player);
   });
 
-  server.On<QxCorvaneRaid_GetPlayerStateMessage>([](const QxCorvaneRaid_GetPlayerStateMessage&, Player& player) {
-    player.Push(QxCorvaneRaid_PlayerStateMessage());
-  });
-  server.On<QxCorvaneRaid_PlayerStateRequest>(
-      [](const QxCorvaneRaid_PlayerStateRequest&, Player&) { return QxCorvaneRaid_PlayerStateResponse(); });
   AnswerNoWar<QxGuildWar_GetStateRequest>(server);
   AnswerNoWar<QxGuildWar2_GetStateRequest>(server);
 }

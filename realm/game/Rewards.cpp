@@ -145,6 +145,23 @@ void AddLevelPerks(Player& player, std::int32_t level) {
            "level_" + std::to_string(level));
 }
 
+/// Those that are reached on the way from one experience to another.
+static std::vector<Row> LevelsBetween(const Table& levels, std::int64_t before, std::int64_t after) {
+  std::vector<Row> reached;
+  for (const Row row : levels)
+    if (const auto required = row.GetOr("xpRequired", 0); required > before && required <= after)
+      reached.push_back(row);
+  return reached;
+}
+/// Gives what the level brings: bonuses in place of the last one's, and rewards.
+static QxReward_RewardDefinition Reach(Player& player, const Row& level, const std::string& source) {
+  AddPerks(player, level.GetOr("perks", ""), source);
+  QxAccount_PerksMessage perks;
+  perks.perks = player.perks;
+  player.Push(perks);
+  return Grant(player, ReadRewards(level.GetOr("levelUpReward", "")));
+}
+
 void AddVipXp(Player& player, std::int32_t xp) {
   const auto before = player.account.accountVIPXp;
   player.account.accountVIPXp += xp;
@@ -152,16 +169,22 @@ void AddVipXp(Player& player, std::int32_t xp) {
   update.accountXp = player.account.accountXp;
   update.accountVIPXp = player.account.accountVIPXp;
   player.Push(update);
-  for (const Row row : player.Data().vipLevelsData) {
-    const auto required = row.GetOr("xpRequired", 0);
-    if (required <= before || required > player.account.accountVIPXp) continue;
-    AddPerks(player, row.GetOr("perks", ""), "vip");
-    QxAccount_PerksMessage perks;
-    perks.perks = player.perks;
-    player.Push(perks);
+  for (const Row row : LevelsBetween(player.Data().vipLevelsData, before, player.account.accountVIPXp)) {
     QxAccount_AccountVIPLevelUpMessage risen;
     risen.newVIPLevel = row.GetOr("level", 0);
-    risen.rewards = Grant(player, ReadRewards(row.GetOr("levelUpReward", "")));
+    risen.rewards = Reach(player, row, "vip");
+    player.Push(risen);
+  }
+}
+
+void AddRaidFavour(Player& player, std::int32_t points) {
+  constexpr const char* favour = "corvane_raid_vip_points";
+  const std::int64_t before = player.Balance(favour);
+  player.Earn(favour, points);
+  for (const Row row : LevelsBetween(player.Data().corvaneRaidVIPLevelsData, before, player.Balance(favour))) {
+    QxAccount_CorvaneRaidVIPLevelUpMessage risen;
+    risen.newCorvaneRaidVIPLevel = row.GetOr("level", 0);
+    risen.rewards = Reach(player, row, "raid vip level");
     player.Push(risen);
   }
 }

@@ -38,6 +38,8 @@ void Teach(Player& player, const std::vector<QxGukey>& heroes, std::int64_t xp, 
 std::int32_t AccountLevel(const Player& player);
 /// For real money, with what its levels bring.
 void AddVipXp(Player& player, std::int32_t xp);
+/// For attacks on the guild's bosses, likewise.
+void AddRaidFavour(Player& player, std::int32_t points);
 /// Those that the account keeps from the day on which it reached the level.
 void AddLevelPerks(Player& player, std::int32_t level);
 

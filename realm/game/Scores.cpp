@@ -15,7 +15,7 @@ constexpr std::string_view neverEnding[] = {
     Boards::GUILD_TOTAL_XP_SUFFIX,          Boards::GUILD_RATING_LEADERBOARD_SUFFIX,
     Boards::GLOBAL_GUILD_WAR_FIRST_PLACES,  Boards::GLOBAL_GUILD_WAR_RATING_LEADERBOARD_ID,
     Boards::GLOBAL_GUILD_WAR_SECOND_PLACES, Boards::GLOBAL_GUILD_RATING_LEADERBOARD_ID,
-    Boards::GLOBAL_GUILD_WAR_THIRD_PLACES};
+    Boards::GLOBAL_GUILD_WAR_THIRD_PLACES,  "leaderboard_corvane_raids"};
 
 }  // namespace
 

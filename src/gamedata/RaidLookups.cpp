@@ -57,4 +57,15 @@ std::vector<QxCurrency_Pair> GetLeaderboardRewardsForRank(const GameData& data, 
   return rewards;
 }
 
+std::int32_t GetSpeedUpCostForTimeRemaining(const GameData& data, TimeSpan timeRemaining) {
+  const auto tunable = [&](const char* name, std::int32_t otherwise) {
+    return data.gameDefs.GetOr(std::string("corvane_raid_bounty_return_") + name, otherwise);
+  };
+  const double minutes = timeRemaining.TotalMinutes();
+  if (minutes <= tunable("free_threshold_minutes", -1)) return 0;
+  const auto unit = static_cast<float>(std::max(tunable("time_unit_minutes", 1), 1));
+  const double chunks = std::ceil(static_cast<float>(minutes) / unit);
+  return TruncateToInt32(chunks * tunable("cost_per_time_chunk", 1));
+}
+
 }  // namespace corvane

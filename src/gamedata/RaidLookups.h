@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "foundation/DateTime.h"
 #include "protocol/corvaneraids.h"
 #include "protocol/currency.h"
 
@@ -29,5 +30,8 @@ BountyReward GetRewardsForBounty(const GameData& data, std::string_view infoPref
 /// What a place on the board of a boss's hunters brings, from 1.
 std::vector<QxCurrency_Pair> GetLeaderboardRewardsForRank(const GameData& data, std::int32_t rank,
                                                           std::string_view raidID);
+
+/// What it costs, in premium currency, to have resting heroes back at once.
+std::int32_t GetSpeedUpCostForTimeRemaining(const GameData& data, TimeSpan timeRemaining);
 
 }  // namespace corvane

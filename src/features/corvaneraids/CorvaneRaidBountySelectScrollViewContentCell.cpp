@@ -12,6 +12,7 @@
 #include "foundation/TextTools.h"
 #include "foundation/TimeTools.h"
 #include "gamedata/GameData.h"
+#include "gamedata/RaidLookups.h"
 #include "net/ClientTime.h"
 #include "net/CommsManager.h"
 #include "protocol/EnumNames.h"
@@ -107,7 +108,7 @@ void CorvaneRaidBountySelectScrollViewContentCell::ShowReturn() {
       {.locKey = "worldmap_speedup_price_text",
        .locKeyAtZero = "worldmap_free_speedup_price_text",
        .ticksPerSecond = 1,
-       .del = [](TimeSpan left) { return GetSpeedUpCostForTimeRemaining(left); }});
+       .del = [](TimeSpan left) { return GetSpeedUpCostForTimeRemaining(GameData::Current(), left); }});
 }
 
 void CorvaneRaidBountySelectScrollViewContentCell::ShowDone(bool done) {

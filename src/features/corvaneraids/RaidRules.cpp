@@ -32,21 +32,11 @@ std::int32_t GetCooldownForBountyQuality(QxCorvaneRaid_BountyQuality quality) {
          RoundToInt32(FavourOf(QxAccount_PerkType::CorvaneRaidVIP_HeroRecoveryMinutes));
 }
 
-std::int32_t GetSpeedUpCostForTimeRemaining(TimeSpan timeRemaining) {
-  const JsonObject& tunables = GameData::Current().gameDefs;
-  const auto tunable = [&](const char* name, std::int32_t otherwise) {
-    return tunables.GetOr(std::string("corvane_raid_bounty_return_") + name, otherwise);
-  };
-  const double minutes = timeRemaining.TotalMinutes();
-  if (minutes <= tunable("free_threshold_minutes", -1)) return 0;
-  const auto unit = static_cast<float>(std::max(tunable("time_unit_minutes", 1), 1));
-  const double chunks = std::ceil(static_cast<float>(minutes) / unit);
-  return TruncateToInt32(chunks * tunable("cost_per_time_chunk", 1));
-}
-
 std::int32_t GetSpeedUpCost(const QxCorvaneRaid_RaidTask& task) {
   const DateTime now = ClientTime::CurrentTime();
-  return task.artificiallyDone || now >= task.endDate ? 0 : GetSpeedUpCostForTimeRemaining(task.endDate - now);
+  return task.artificiallyDone || now >= task.endDate
+             ? 0
+             : GetSpeedUpCostForTimeRemaining(GameData::Current(), task.endDate - now);
 }
 
 float VIPModifyReward(float value, std::string_view infoPrefix) {

@@ -22,9 +22,7 @@ class LeaderboardDataSource;
 
 /// Minutes for which heroes rest after an attack with such a bounty.
 std::int32_t GetCooldownForBountyQuality(QxCorvaneRaid_BountyQuality quality);
-/// What it costs, in premium currency, to have resting heroes back at once.
-std::int32_t GetSpeedUpCostForTimeRemaining(TimeSpan timeRemaining);
-/// Of a task; nothing for one that is over.
+/// What it costs to have the heroes of a task back at once; nothing when it is over.
 std::int32_t GetSpeedUpCost(const QxCorvaneRaid_RaidTask& task);
 /// A reward of bounties, named as in `GetRewardsForBounty`, with what the player's favour adds.
 float VIPModifyReward(float value, std::string_view infoPrefix);

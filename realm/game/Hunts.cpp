@@ -1,0 +1,166 @@
+#include "realm/game/Hunts.h"
+
+#include <algorithm>
+
+#include "foundation/Numbers.h"
+#include "foundation/TimeTools.h"
+#include "gamedata/GameData.h"
+#include "gamedata/RaidLookups.h"
+#include "realm/game/Offers.h"
+#include "realm/game/Players.h"
+#include "realm/game/Rewards.h"
+
+namespace corvane::realm {
+namespace {
+
+constexpr double neighboursPause = 300;  // seconds between their attacks
+
+std::string GuildBoard(const QxCorvaneRaid_RaidBoss& boss, const char* column, const Player& player) {
+  return boss.raidId + '.' + column + '.' + player.guild.ToString() + "-guild_leaderboard_corvane_raids";
+}
+std::string GlobalBoard(const QxCorvaneRaid_RaidBoss& boss, const char* column) {
+  return boss.raidId + '.' + column + ".global-global_leaderboard_corvane_raids";
+}
+
+std::int32_t Seconds(DateTime moment) { return static_cast<std::int32_t>(TimeTools::ToDouble(moment)); }
+
+}  // namespace
+
+QxCorvaneRaid_RaidBoss& Hunt::Current() {
+  const auto next = std::ranges::find_if(bosses, [](const auto& boss) { return boss.hp > 0; });
+  return next == bosses.end() ? bosses.back() : *next;
+}
+
+Hunt& Hunts::Of(const Player& player) {
+  if (player.guild.IsEmpty()) throw Refusal("label_error");
+  Hunt& hunt = hunts_[player.guild.ToString()];
+  if (!hunt.bosses.empty()) return hunt;
+  for (const Row row : player.Data().corvaneRaidData) {
+    QxCorvaneRaid_RaidBoss& boss = hunt.bosses.emplace_back();
+    boss.raidId = row.Key();
+    boss.hp = boss.maxHp = row.Get<std::int64_t>("maxHp");
+  }
+  SeedTimesOfOthers(player);
+  return hunt;
+}
+
+/// Guilds that have been at it for longer have brought down more.
+void Hunts::SeedTimesOfOthers(const Player& player) {
+  for (const QxGuild& guild : players_.guilds) {
+    const auto floors = static_cast<std::size_t>(guild.xp / 4000);
+    if (guild.guildID == player.guild) continue;
+    const auto& bosses = hunts_[player.guild.ToString()].bosses;
+    for (std::size_t i = 0; i < std::min(floors, bosses.size()); ++i)
+      players_.scores.Set(GlobalBoard(bosses[i], "time_taken"), guild.guildID.ToString(),
+                          static_cast<std::int32_t>(i + 1) * (9000 - guild.xp / 5));
+  }
+}
+
+std::int32_t Hunts::MaxBounties(const Player& player) {
+  return 3 + TruncateToInt32(player.Perk(QxAccount_PerkType::CorvaneRaidVIP_MaxBounty));
+}
+
+QxCorvaneRaid_PlayerStateMessage Hunts::StateOf(Player& player) {
+  auto& hunter = player.Of<Hunter>();
+  const DateTime tomorrow = NextDay(player.Data());
+  if (std::exchange(hunter.nextWarrant, tomorrow) != tomorrow) player.Earn("raid_bounty_free_core", 1);
+  QxCorvaneRaid_PlayerStateMessage state;
+  state.bounties = hunter.bounties;
+  state.tasks = hunter.tasks;
+  state.completedBosses = hunter.completed;
+  state.maxBounties = MaxBounties(player);
+  if (!player.guild.IsEmpty()) state.currentBoss = Of(player).Current();
+  return state;
+}
+
+std::vector<std::shared_ptr<Player>> Hunts::MembersWith(const Player& player) const {
+  std::vector<std::shared_ptr<Player>> members;
+  for (const auto& [device, other] : players_)
+    if (other->guild == player.guild) members.push_back(other);
+  return members;
+}
+
+void Hunts::TellState(const Player& player) {
+  for (const auto& member : MembersWith(player))
+    if (member->Online()) member->Push(StateOf(*member));
+}
+
+void Hunts::Strike(Player& player, std::int64_t damage, std::int32_t points) {
+  Hunt& hunt = Of(player);
+  QxCorvaneRaid_RaidBoss& boss = hunt.Current();
+  damage = std::clamp<std::int64_t>(damage, 0, boss.hp);
+  const std::string id = player.id.ToString();
+  if (!hunt.began.IsSet()) {
+    hunt.began = Now();
+    players_.scores.Set(GlobalBoard(boss, "time_start"), player.guild.ToString(), Seconds(hunt.began));
+  }
+  boss.hp -= damage;
+  players_.scores.Add(GuildBoard(boss, "individual_damage", player), id, TruncateToInt32(static_cast<double>(damage)));
+  if (points > 0) players_.scores.Add(GuildBoard(boss, "individual_score", player), id, points);
+  TellState(player);
+  if (boss.hp > 0)
+    AwaitNeighbour(player);
+  else
+    player.After(0, [this](Player& striker) { End(striker, Of(striker)); });
+}
+
+void Hunts::AwaitNeighbour(Player& player) {
+  if (std::exchange(Of(player).awaitsNeighbour, true)) return;
+  player.After(neighboursPause, [this](Player& hunter) {
+    if (hunter.guild.IsEmpty()) return;
+    Hunt& hunt = Of(hunter);
+    hunt.awaitsNeighbour = false;
+    std::vector<Player*> neighbours = players_.Inhabitants();
+    std::erase_if(neighbours, [&](const Player* its) { return its->guild != hunter.guild; });
+    if (neighbours.empty() || !hunt.began.IsSet()) return;
+    const std::int64_t damage = hunt.Current().maxHp * static_cast<std::int64_t>(2 + hunter.Draw(4)) / 100;
+    Strike(*neighbours[hunter.Draw(neighbours.size())], damage, TruncateToInt32(static_cast<double>(damage) / 800));
+    if (hunt.began.IsSet()) AwaitNeighbour(hunter);
+  });
+}
+
+void Hunts::End(const Player& player, Hunt& hunt) {
+  const auto fallen = std::ranges::find_if(hunt.bosses, [](const auto& boss) { return boss.hp > 0; }) - 1;
+  const std::string guild = player.guild.ToString();
+  const std::int32_t taken = std::max(Seconds(Now()) - Seconds(hunt.began), 1);
+  players_.scores.Set(GlobalBoard(*fallen, "time_end"), guild, Seconds(Now()));
+  players_.scores.Set(GlobalBoard(*fallen, "time_taken"), guild, taken);
+  hunt.began = {};
+  hunt.opens = Now() + TimeSpan::FromMinutes(player.Data().gameDefs.GetOr("corvane_raid_boss_lockout_minutes", 60));
+
+  const auto best = players_.scores.Ranks(GlobalBoard(*fallen, "time_taken"), {}, true).front();
+  const auto ranks = players_.scores.Ranks(GuildBoard(*fallen, "individual_score", player), {});
+  for (const auto& member : MembersWith(player)) {
+    QxCorvaneRaid_OnBossKillMessage kill;
+    kill.boss = *fallen;
+    kill.raidID = fallen->raidId;
+    kill.completeTime = taken;
+    kill.bestCompleteTime = best.score;
+    kill.bestCompleteCorvane = best.entityID;
+    auto& hunter = member->Of<Hunter>();
+    const auto place = std::ranges::find(ranks, member->id.ToString(), &QxLeaderboardRank::entityID);
+    if (place != ranks.end()) {
+      kill.raidScore = place->score;
+      kill.leaderboardRank = place->rank;
+      kill.rewards.currencyAwarded = GetLeaderboardRewardsForRank(player.Data(), place->rank, fallen->raidId);
+      Give(*member, kill.rewards);
+      hunter.completed.push_back(fallen->raidId);
+    }
+    if (!member->Online()) {
+      hunter.untold.push_back(kill);
+      continue;
+    }
+    member->Push(StateOf(*member));
+    member->Push(kill);
+  }
+}
+
+void Hunts::Reset(Player& player, bool all) {
+  Hunt& hunt = Of(player);
+  for (QxCorvaneRaid_RaidBoss& boss : hunt.bosses)
+    if (all || &boss == &hunt.Current()) boss.hp = boss.maxHp;
+  hunt.began = hunt.opens = {};
+  TellState(player);
+}
+
+}  // namespace corvane::realm
