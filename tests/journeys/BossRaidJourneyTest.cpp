@@ -1,14 +1,16 @@
 #include "account/ClientAccountData.h"
 #include "battle/units/Character.h"
+#include "foundation/Culture.h"
+#include "engine/drawing/Display.h"
+#include "engine/ui/Button.h"
 #include "features/corvaneraids/CorvaneRaidInfo.h"
 #include "features/corvaneraids/CorvaneRaidManager.h"
-#include "features/corvaneraids/CorvaneRaidScrollViewContentCell.h"
+#include "features/worldmap/board/RiftUnlockController.h"
 #include "gamedata/GameData.h"
 #include "journeys/Game.h"
-#include "protocol/corvaneraids.h"
+#include "net/CommsManager.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
-#include "ui/lists/ScrollViewContentController.h"
 
 namespace corvane {
 namespace {
@@ -16,27 +18,149 @@ namespace {
 /// An officer whose guild hunts ravens.
 struct BossRaidJourney : testing::Test {
   static bool Shows(const char* dialog) { return ScreenDirector::Director().IsDialogActive(dialog); }
-  static bool IsAt(const char* screen) { return ScreenDirector::Director().IsScreenActive(screen); }
   static CorvaneRaidManager& Raids() { return LocalPlayer().Get<CorvaneRaidManager>(); }
+  static std::int64_t Feathers() { return LocalPlayer().currency.getCurrency("corvane_raid_skill"); }
+
+  bool Sees(const char* screen) {
+    const bool sees = game.Until([&] { return ScreenDirector::Director().IsScreenActive(screen); });
+    game.driver.RunFor(1);
+    return sees;
+  }
+  bool SeesDialog(const char* dialog) {
+    const bool sees = game.Until([&] { return Shows(dialog); });
+    game.driver.RunFor(1);
+    return sees;
+  }
+  /// Closes what the player is told, and says what it was.
+  std::string IsTold() {
+    if (!SeesDialog("BasicDialog")) return "nothing";
+    const std::string title = game.Reads("DialogTitleText");
+    game.Tap("ConfirmButton");
+    game.driver.RunFor(1);
+    return title;
+  }
+  void Cheat(const char* code) {
+    QxCorvaneRaid_CheatRequest request;
+    request.cheatCode = code;
+    CommsManager::Instance().SendServerMessage(request);
+    game.driver.RunFor(1);
+  }
+  engine::SceneObject* Floor(int floor) {
+    return game.Front().Find("CorvaneRaidScrollViewContentCell-" + std::to_string(floor));
+  }
+  bool TapOn(engine::SceneObject* around, const char* part) {
+    engine::SceneObject* found = around ? around->Find(part) : nullptr;
+    return found && engine::Touch::ClickOn(*found);
+  }
+  /// From the map to a chosen team.
+  void GoHunting() {
+    ASSERT_TRUE(game.SeesMap()) << log.Text();
+    game.driver.RunFor(1);
+    WorldMapBoard::Kept().Get()->Find("corvaneRaidRegionController")->Get<RiftUnlockController>()->OnClick();
+    ASSERT_TRUE(Sees("CorvaneRaid")) << log.Text();
+    ASSERT_TRUE(TapOn(Floor(0), "btnRaid")) << log.Text();
+    EXPECT_EQ(IsTold(), "A small guild");
+    EXPECT_EQ(IsTold(), "Wake the raven?");
+    ASSERT_TRUE(Sees("CorvaneRaidBounties")) << log.Text();
+    ASSERT_TRUE(game.Tap("summonButton")) << log.Text();
+    ASSERT_TRUE(game.Until([] { return Raids().Bounties().size() == 1; })) << log.Text();
+    game.driver.RunFor(4);
+    Keep("1");
+    ASSERT_TRUE(game.Tap("goButton")) << log.Text();
+    ASSERT_TRUE(Sees("CorvaneRaidMissionLaunch")) << log.Text();
+    ASSERT_TRUE(game.Tap("autoFill")) << log.Text();
+    game.driver.RunFor(2);
+    Keep("2");
+  }
+  void Keep(const char* n) { engine::Driver::Current().GetDisplay().SavePicture(std::string("/tmp/bossraids-tmp/j") + n + ".png"); }
 
   const LogLines log;
-  realm::Realm realm{{.content = Game::Content(),
-                      .newPlayer = engine::Files::ReadText("realm/players/experienced.json")}};
+  realm::Realm realm{
+      {.content = Game::Content(), .newPlayer = *engine::Files::Read("realm/players/experienced.json")}};
   Game game{realm.LaunchRoot()};
 };
 
-TEST_F(BossRaidJourney, Measure) {
-  ASSERT_TRUE(game.SeesMap()) << log.Text();
-  for (const Row row : GameData::Current().corvaneRaidData) {
-    QxCorvaneRaid_RaidBoss boss;
-    boss.raidId = row.Key();
-    const auto unit = GetCharacterForBoss(boss);
-    std::cout << boss.raidId << " " << unit->getStatValue(StatType::HP) << " power " << unit->getStatValue(StatType::Power) << " armor " << unit->getStatValue(StatType::Armor) << "\n";
-  }
-  ScreenDirector::Director().PushScreenWithKey("CorvaneRaid");
-  game.driver.RunFor(2);
-  EXPECT_EQ(Raids().MaxBounties(), 3);
-  std::cout << log.Text() << "\n";
+TEST_F(BossRaidJourney, AnAttackCountsAndANeighbourBringsTheBossDown) {
+  GoHunting();
+  const std::int64_t full = Raids().CurrentBoss().hp;
+  const std::vector<QxGukey> resting = LocalPlayer().getOccupiedItemIDsByContext(BusyContext::CorvaneRaid);
+  EXPECT_TRUE(resting.empty());
+  ASSERT_TRUE(game.Tap("confirmButton")) << log.Text();
+  ASSERT_TRUE(SeesDialog("CorvaneRaidBountyResults")) << log.Text();
+  EXPECT_EQ(game.Reads("amt_battleDamage"),
+            Culture::Current().Format("{0:N0}", {full - Raids().CurrentBoss().hp}));
+  EXPECT_EQ(LocalPlayer().getOccupiedItemIDsByContext(BusyContext::CorvaneRaid).size(), 5u);
+  EXPECT_TRUE(LocalPlayer().getOccupiedItemIDsByContext(BusyContext::GuildWar).empty()) << "they rest for the hunt only";
+  ASSERT_TRUE(game.Tap("done"));
+  ASSERT_TRUE(Sees("CorvaneRaidBounties")) << log.Text();
+
+  Cheat("near_kill_boss");
+  EXPECT_FALSE(Shows("CorvaneRaidBossDefeated"));
+  const std::int64_t feathers = Feathers();
+  game.driver.RunFor(300);
+  ASSERT_TRUE(SeesDialog("CorvaneRaidBossDefeated")) << log.Text();
+  Keep("4");
+  EXPECT_EQ(game.Reads("amt_leaderboardPosition"), "1");
+  EXPECT_EQ(Feathers() - feathers, 100) << "what the first place brings";
+  ASSERT_TRUE(game.Tap("done"));
+  game.driver.RunFor(1);
+  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog()) << "told once";
+  EXPECT_EQ(game.Reads("bossHealthText"), "0%");
+  Keep("5");
+
+  // The next one opens after a pause.
+  ASSERT_TRUE(game.Tap("backButton"));
+  ASSERT_TRUE(Sees("CorvaneRaid")) << log.Text();
+  Keep("6");
+  const auto isOpen = [&] { return Floor(1)->Find("btnRaid")->Get<engine::Button>()->Interactable(); };
+  EXPECT_FALSE(isOpen());
+  game.driver.RunFor(120);
+  EXPECT_TRUE(isOpen()) << log.Text();
+  ASSERT_TRUE(TapOn(Floor(0), "btnResult")) << log.Text();
+  ASSERT_TRUE(Sees("CorvaneRaidBossResults")) << log.Text();
+  Keep("7");
+  ASSERT_TRUE(game.Tap("globalLeaderboard"));
+  game.driver.RunFor(1);
+  Keep("8");
+  ASSERT_TRUE(game.Tap("rewards"));
+  game.driver.RunFor(1);
+  Keep("9");
+}
+
+TEST_F(BossRaidJourney, TheOwnLastBlowIsToldAfterItsResult) {
+  GoHunting();
+  Cheat("near_kill_boss");
+  ASSERT_TRUE(game.Tap("confirmButton")) << log.Text();
+  ASSERT_TRUE(SeesDialog("CorvaneRaidBountyResults")) << log.Text();
+  game.driver.RunFor(5);
+  EXPECT_EQ(ScreenDirector::Director().DialogsOnStack().size(), 1u);
+  EXPECT_EQ(game.Reads("bossHPLabel"), "0%");
+  ASSERT_TRUE(game.Tap("done"));
+  ASSERT_TRUE(SeesDialog("CorvaneRaidBossDefeated")) << log.Text();
+}
+
+TEST_F(BossRaidJourney, AnAttackOfWhichNothingWasHeardCountsOnce) {
+  GoHunting();
+  const std::int64_t full = Raids().CurrentBoss().hp;
+  realm.Disturb({.kind = realm::Fault::Kind::Garble, .request = &QxCorvaneRaid_RaidRequest::Class});
+  ASSERT_TRUE(game.Tap("confirmButton")) << log.Text();
+  EXPECT_EQ(IsTold(), "Something went wrong") << log.Text();
+  ASSERT_TRUE(Sees("CorvaneRaidBounties")) << "its bounty is used up. " << log.Text();
+  EXPECT_TRUE(Raids().Bounties().empty());
+  EXPECT_EQ(Raids().Tasks().size(), 1u);
+  EXPECT_LT(Raids().CurrentBoss().hp, full);
+}
+
+TEST_F(BossRaidJourney, AnAttackThatTheLineSwallowedCanBeTriedAgain) {
+  GoHunting();
+  realm.Disturb({.kind = realm::Fault::Kind::HangUp, .request = &QxCorvaneRaid_RaidRequest::Class});
+  ASSERT_TRUE(game.Tap("confirmButton")) << log.Text();
+  EXPECT_EQ(IsTold(), "Something went wrong") << log.Text();
+  game.driver.RunFor(10);
+  Keep("x");
+  ASSERT_TRUE(Sees("CorvaneRaidMissionLaunch")) << log.Text();
+  ASSERT_TRUE(game.Tap("confirmButton")) << log.Text();
+  EXPECT_TRUE(SeesDialog("CorvaneRaidBountyResults")) << log.Text();
 }
 
 }  // namespace

@@ -20,6 +20,7 @@ inline constexpr std::size_t constraintTypes = 5;
 
 /// One thing that a bounty asks: a hero who is all that it names.
 struct BountyConstraint {
+  BountyConstraint() = default;
   /// One that cannot be read is never met.
   explicit BountyConstraint(QxCorvaneRaid_Constraint record);
 

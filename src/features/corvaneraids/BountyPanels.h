@@ -28,7 +28,7 @@ class CorvaneRaidBountyConstraint_UI : public engine::Component {
   engine::Callbacks<> onClick;
 
  private:
-  BountyConstraint constraint_{QxCorvaneRaid_Constraint()};
+  BountyConstraint constraint_;
   bool isChecked_ = false;
   engine::Ref<engine::SceneObject> checkMark_, selectedFrame_;
   engine::Ref<engine::Image> mainSprite_;
