@@ -1,11 +1,10 @@
 #include "account/ClientAccountData.h"
 #include "battle/units/Character.h"
-#include "foundation/Culture.h"
-#include "engine/drawing/Display.h"
 #include "engine/ui/Button.h"
 #include "features/corvaneraids/CorvaneRaidInfo.h"
 #include "features/corvaneraids/CorvaneRaidManager.h"
 #include "features/worldmap/board/RiftUnlockController.h"
+#include "foundation/Culture.h"
 #include "gamedata/GameData.h"
 #include "journeys/Game.h"
 #include "net/CommsManager.h"
@@ -65,18 +64,14 @@ struct BossRaidJourney : testing::Test {
     ASSERT_TRUE(game.Tap("summonButton")) << log.Text();
     ASSERT_TRUE(game.Until([] { return Raids().Bounties().size() == 1; })) << log.Text();
     game.driver.RunFor(4);
-    Keep("1");
     ASSERT_TRUE(game.Tap("goButton")) << log.Text();
     ASSERT_TRUE(Sees("CorvaneRaidMissionLaunch")) << log.Text();
     ASSERT_TRUE(game.Tap("autoFill")) << log.Text();
     game.driver.RunFor(2);
-    Keep("2");
   }
-  void Keep(const char* n) { engine::Driver::Current().GetDisplay().SavePicture(std::string("/tmp/bossraids-tmp/j") + n + ".png"); }
 
   const LogLines log;
-  realm::Realm realm{
-      {.content = Game::Content(), .newPlayer = *engine::Files::Read("realm/players/experienced.json")}};
+  realm::Realm realm{{.content = Game::Content(), .newPlayer = *engine::Files::Read("realm/players/experienced.json")}};
   Game game{realm.LaunchRoot()};
 };
 
@@ -87,10 +82,10 @@ TEST_F(BossRaidJourney, AnAttackCountsAndANeighbourBringsTheBossDown) {
   EXPECT_TRUE(resting.empty());
   ASSERT_TRUE(game.Tap("confirmButton")) << log.Text();
   ASSERT_TRUE(SeesDialog("CorvaneRaidBountyResults")) << log.Text();
-  EXPECT_EQ(game.Reads("amt_battleDamage"),
-            Culture::Current().Format("{0:N0}", {full - Raids().CurrentBoss().hp}));
+  EXPECT_EQ(game.Reads("amt_battleDamage"), Culture::Current().Format("{0:N0}", {full - Raids().CurrentBoss().hp}));
   EXPECT_EQ(LocalPlayer().getOccupiedItemIDsByContext(BusyContext::CorvaneRaid).size(), 5u);
-  EXPECT_TRUE(LocalPlayer().getOccupiedItemIDsByContext(BusyContext::GuildWar).empty()) << "they rest for the hunt only";
+  EXPECT_TRUE(LocalPlayer().getOccupiedItemIDsByContext(BusyContext::GuildWar).empty())
+      << "they rest for the hunt only";
   ASSERT_TRUE(game.Tap("done"));
   ASSERT_TRUE(Sees("CorvaneRaidBounties")) << log.Text();
 
@@ -99,32 +94,26 @@ TEST_F(BossRaidJourney, AnAttackCountsAndANeighbourBringsTheBossDown) {
   const std::int64_t feathers = Feathers();
   game.driver.RunFor(300);
   ASSERT_TRUE(SeesDialog("CorvaneRaidBossDefeated")) << log.Text();
-  Keep("4");
   EXPECT_EQ(game.Reads("amt_leaderboardPosition"), "1");
   EXPECT_EQ(Feathers() - feathers, 100) << "what the first place brings";
   ASSERT_TRUE(game.Tap("done"));
   game.driver.RunFor(1);
   EXPECT_FALSE(ScreenDirector::Director().CurrentDialog()) << "told once";
   EXPECT_EQ(game.Reads("bossHealthText"), "0%");
-  Keep("5");
 
   // The next one opens after a pause.
   ASSERT_TRUE(game.Tap("backButton"));
   ASSERT_TRUE(Sees("CorvaneRaid")) << log.Text();
-  Keep("6");
   const auto isOpen = [&] { return Floor(1)->Find("btnRaid")->Get<engine::Button>()->Interactable(); };
   EXPECT_FALSE(isOpen());
   game.driver.RunFor(120);
   EXPECT_TRUE(isOpen()) << log.Text();
   ASSERT_TRUE(TapOn(Floor(0), "btnResult")) << log.Text();
   ASSERT_TRUE(Sees("CorvaneRaidBossResults")) << log.Text();
-  Keep("7");
   ASSERT_TRUE(game.Tap("globalLeaderboard"));
   game.driver.RunFor(1);
-  Keep("8");
   ASSERT_TRUE(game.Tap("rewards"));
   game.driver.RunFor(1);
-  Keep("9");
 }
 
 TEST_F(BossRaidJourney, TheOwnLastBlowIsToldAfterItsResult) {
@@ -157,7 +146,6 @@ TEST_F(BossRaidJourney, AnAttackThatTheLineSwallowedCanBeTriedAgain) {
   ASSERT_TRUE(game.Tap("confirmButton")) << log.Text();
   EXPECT_EQ(IsTold(), "Something went wrong") << log.Text();
   game.driver.RunFor(10);
-  Keep("x");
   ASSERT_TRUE(Sees("CorvaneRaidMissionLaunch")) << log.Text();
   ASSERT_TRUE(game.Tap("confirmButton")) << log.Text();
   EXPECT_TRUE(SeesDialog("CorvaneRaidBountyResults")) << log.Text();

@@ -11,7 +11,7 @@
 #include "foundation/Numbers.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/currency/CurrencyItem.h"
-#include "ui/heroes/CharacterPortraitKinds.h"
+#include "ui/heroes/CharacterPortraitContainer.h"
 #include "ui/screens/ScreenDirector.h"
 #include "ui/texts/FloatyTextManagerReward.h"
 #include "ui/texts/TextLabelExtensions.h"

@@ -16,7 +16,7 @@ class Text;
 
 namespace corvane {
 
-class CharacterPortraitContainer_Clickable;
+class CharacterPortraitContainer;
 class RewardItemVis;
 
 /// "CorvaneRaidBountyResults": what an attack on the guild's boss brought, and how it was scored.
@@ -41,7 +41,7 @@ class CorvaneRaidBattleCompleteDialog final : public ScreenDialogController {
   engine::Ref<engine::Text> amt_bounty_bonus_, amt_vip_bonus_, label_bounty_bonus_, label_vip_bonus_;
   engine::Ref<engine::Button> replayButton_;
   engine::Ref<engine::Image> bossPortrait_;
-  engine::Ref<CharacterPortraitContainer_Clickable> bossContainer_;
+  engine::Ref<CharacterPortraitContainer> bossContainer_;
   std::vector<engine::Ref<RewardItemVis>> rewardsVis_;
 
   QxMission_MissionDamageSummary damageSummary_;
