@@ -21,6 +21,7 @@ void AnswerAll(GameServer& server) {
   ANSWER(Equipment)
   ANSWER(Friends)
   ANSWER(Guilds)
+  ANSWER(GuildMembers)
   ANSWER(Heroes)
   ANSWER(HeroCrafting)
   ANSWER(HeroGrowth)

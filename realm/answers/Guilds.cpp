@@ -6,37 +6,13 @@
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
 #include "realm/answers/Answers.h"
+#include "realm/answers/GuildMembers.h"
 #include "realm/game/GameServer.h"
 #include "realm/game/Offers.h"
 #include "realm/game/Rewards.h"
 
 namespace corvane::realm {
 namespace {
-
-/// What a guild's list of members cannot do without.
-QxGuild& OwnGuild(Players& players, const Player& player) {
-  if (QxGuild* guild = players.guilds.Find(player.guild)) return *guild;
-  throw Refusal("label_error");
-}
-
-QxGuild& GuildOf(Players& players, const std::string& id) {
-  QxGuild* guild = QxGukey::IsGukey(id) ? players.guilds.Find(QxGukey(id)) : nullptr;
-  return guild ? *guild : throw Refusal("label_error");
-}
-
-void TellMembership(Player& player, QxGuild_MembershipChangedStatus status) {
-  QxGuild_GuildMembershipChangedMessage message;
-  message.membershipChangedStatus = status;
-  player.Push(message);
-}
-
-constexpr double secondsToAnswer = 10;  // an officer needs to take somebody in
-
-/// Who belongs to a guild leaves it before the next.
-void NeedRoomFor(const Player& player, const QxGuild& guild) {
-  if (!player.guild.IsEmpty()) throw Refusal("alreadyMember");
-  if (guild.memberCount >= guild.maxMembers) throw Refusal("guildFull");
-}
 
 /// In the eyes of players, who count letters.
 bool IsLongerThan(std::string_view text, std::ptrdiff_t letters) {
@@ -58,12 +34,6 @@ void CheckTexts(const std::string& motto, const std::string& announcement) {
   if (IsLongerThan(announcement, 255)) Refuse(QxGuild_ErrorConstants::ANNOUNCEMENT_UNAVAILABLE);
 }
 
-bool HasGrade(const QxGuild& guild, const Player& player, QxGuild_Grade grade) {
-  return std::ranges::any_of(guild.members, [&](const QxGuildMembership& member) {
-    return member.playerID == player.id.ToString() && member.grade == convertToString(grade);
-  });
-}
-
 /// What is missing stays as it is.
 struct Settings {
   std::optional<std::string> name = {}, emblemID = {}, motto = {}, announcement = {};
@@ -72,7 +42,7 @@ struct Settings {
 
 /// All of it or nothing. Name and emblem are the leader's.
 void Change(Players& players, Player& player, const Settings& to) {
-  QxGuild& guild = OwnGuild(players, player);
+  QxGuild& guild = players.guilds.Of(player);
   const bool leads = HasGrade(guild, player, QxGuild_Grade::owner);
   const bool mayChange = leads || (HasGrade(guild, player, QxGuild_Grade::officer) && !to.name && !to.emblemID);
   if (!mayChange) Refuse("label_error");
@@ -91,10 +61,10 @@ void Change(Players& players, Player& player, const Settings& to) {
 void AnswerSettings(GameServer& server) {
   Players& players = server.GetPlayers();
   server.On<QxGuild_UpdateGuildRequest>([&players](const QxGuild_UpdateGuildRequest& ask, Player& player) {
-    if (!ask.owner.empty()) Refuse("label_error");  // nobody can hand a guild over yet
     Settings to{.motto = ask.motto, .announcement = ask.announcement, .open = ask.open};
     if (!ask.name.empty()) to.name = ask.name;
     Change(players, player, to);  // the emblem has a request of its own, and experience is earned
+    if (!ask.owner.empty()) HandOver(players, players.guilds.Of(player), player, ask.owner);
     return QxGuild_UpdateGuildResponse();
   });
   server.On<QxGuild_SetEmblemRequest>([&players](const QxGuild_SetEmblemRequest& ask, Player& player) {
@@ -115,43 +85,61 @@ void AnswerSettings(GameServer& server) {
   });
 }
 
-std::int32_t LevelOf(const GameData& data, const QxGuild& guild) {
-  std::int32_t level = 0;
-  for (const Row row : data.guildLevelsData) level += row.GetOr("xpRequired", 0) <= guild.xp;
-  return level;
+/// What a guild that has risen gives to each of its members.
+std::vector<Reward> RewardsBetween(const GameData& data, std::int32_t before, std::int32_t level) {
+  std::vector<Reward> rewards;
+  const auto& levels = data.guildLevelsRewardsData;
+  for (auto reached = static_cast<std::size_t>(before); reached < std::min<std::size_t>(level, levels.Size());
+       ++reached)
+    std::ranges::copy(ReadRewards(levels[reached].GetOr("rewardItems", "")), std::back_inserter(rewards));
+  return rewards;
 }
 
-/// The guild's experience, and what the player gets when it reaches another level.
-void Raise(Player& player, QxGuild& guild, std::int32_t xp) {
+/// A member's gift, which all hear of.
+void Raise(Players& players, const Player& giver, QxGuild& guild, std::int32_t xp) {
+  players.scores.Add(ExperienceBoard(guild), giver.id.ToString(), xp);
+  const GameData& data = giver.Data();
+  const std::int32_t before = LevelOf(data, guild);
   QxGuild_LevelUpMessage risen;
   risen.previousGuildXp = guild.xp;
-  const std::int32_t before = LevelOf(player.Data(), guild);
   guild.xp = SaturatingAdd(guild.xp, xp);
-  const std::int32_t level = LevelOf(player.Data(), guild);
+  const std::int32_t level = LevelOf(data, guild);
+  guild.maxMembers = std::max(guild.maxMembers, RoomIn(data, guild));
   QxGuild_GuildXPUpdateMessage update;
   update.guildXPTotal = risen.newGuildXp = guild.xp;
-  player.Push(update);
-  if (level == before) return;
-  std::vector<Reward> rewards;
-  const auto& levels = player.Data().guildLevelsRewardsData;
-  for (std::int32_t reached = before; reached < level && static_cast<std::size_t>(reached) < levels.Size(); ++reached)
-    for (Reward& reward : ReadRewards(levels[static_cast<std::size_t>(reached)].GetOr("rewardItems", "")))
-      rewards.push_back(std::move(reward));
-  risen.rewards = Grant(player, rewards);
-  player.Push(risen);
+  for (const QxGuildMembership& member : guild.members) {
+    const auto player = players.Find(member.playerID);
+    if (!player) continue;
+    player->Push(update);
+    if (level == before) continue;
+    risen.rewards = Grant(*player, RewardsBetween(data, before, level));
+    player->Push(risen);
+    if (!player->Online()) player->Of<MissedGuildNews>().hasRisen = true;
+  }
+}
+
+constexpr double secondsToGiveToo = 60;
+
+/// Gifts are catching: an inhabitant of the guild gives something as well.
+void FollowExample(Players& players, Player& player) {
+  player.After(secondsToGiveToo, [&players](Player& giver) {
+    QxGuild* guild = players.guilds.Find(giver.guild);
+    const auto mate = std::ranges::find(players.Inhabitants(), giver.guild, [](const Player* p) { return p->guild; });
+    if (guild && mate != players.Inhabitants().end()) Raise(players, **mate, *guild, 50);
+  });
 }
 
 void AnswerGifts(GameServer& server) {
   Players& players = server.GetPlayers();
   server.On<QxGuild_DoContributionRequest>([&players](const QxGuild_DoContributionRequest& ask, Player& player) {
-    QxGuild& guild = OwnGuild(players, player);
+    QxGuild& guild = players.guilds.Of(player);
     const Offer offer = FindOffer(player.Data(), ask.contributionOfferID);
     if (offer.guildXp == 0) Refuse("store_purchase_offer_notavailable");
     Redeem(player, offer);
     QxGuild_DoContributionResponse answer;
     answer.prevGuildXPTotal = guild.xp;
-    Raise(player, guild, offer.guildXp);
-    players.scores.Add(ExperienceBoard(guild), player.id.ToString(), offer.guildXp);
+    Raise(players, player, guild, offer.guildXp);
+    FollowExample(players, player);
     answer.guildXPTotal = guild.xp;
     const std::vector<Reward> thanks = ReadRewards(offer.brings);
     Grant(player, thanks);
@@ -164,6 +152,16 @@ void AnswerGifts(GameServer& server) {
   });
 }
 
+/// Two inhabitants who lead nobody are curious.
+void AskTwoToJoin(Players& players, const QxGuild& guild) {
+  int asked = 0;
+  for (const Player* inhabitant : players.Inhabitants())
+    if (asked < 2 && !HasGrade(players.guilds.Of(*inhabitant), *inhabitant, QxGuild_Grade::owner)) {
+      AskToJoin(players, *inhabitant, guild);
+      ++asked;
+    }
+}
+
 }  // namespace
 
 void AnswerGuilds(GameServer& server) {
@@ -173,6 +171,9 @@ void AnswerGuilds(GameServer& server) {
   server.On<QxGuild_GetMyGuildInfoRequest>([&players](const QxGuild_GetMyGuildInfoRequest&, Player& player) {
     QxGuild_GetMyGuildInfoResponse answer;
     if (const QxGuild* guild = players.guilds.Find(player.guild)) answer.guild = *guild;
+    const MissedGuildNews missed = std::exchange(player.Of<MissedGuildNews>(), {});
+    answer.isLevelChanged = missed.hasRisen;
+    answer.membershipChangedStatus = missed.membership;
     return answer;
   });
   server.On<QxGuild_GetGuildInfoRequest>([&players](const QxGuild_GetGuildInfoRequest& ask, Player&) {
@@ -198,30 +199,6 @@ void AnswerGuilds(GameServer& server) {
       if (LowerCase(guild.name).find(LowerCase(ask.name)) != std::string::npos) answer.guilds.push_back(guild);
     return answer;
   });
-  server.On<QxGuild_GetGuildRequestsRequest>([&players](const QxGuild_GetGuildRequestsRequest&, Player& player) {
-    QxGuild_GetGuildRequestsResponse answer;
-    OwnGuild(players, player);
-    return answer;
-  });
-  server.On<QxGuild_AutoJoinGuildRequest>([&players](const QxGuild_AutoJoinGuildRequest& ask, Player& player) {
-    QxGuild& guild = GuildOf(players, ask.guildID);
-    if (!guild.open) throw Refusal("label_error");
-    NeedRoomFor(player, guild);
-    players.guilds.Join(player, guild, QxGuild_Grade::member);
-    TellMembership(player, QxGuild_MembershipChangedStatus::Added);
-    return QxGuild_AutoJoinGuildResponse();
-  });
-  server.On<QxGuild_JoinGuildRequest>([&players](const QxGuild_JoinGuildRequest& ask, Player& player) {
-    const QxGukey id = GuildOf(players, ask.guildID).guildID;
-    NeedRoomFor(player, GuildOf(players, ask.guildID));
-    player.After(secondsToAnswer, [&players, id](Player& asker) {
-      QxGuild* guild = players.guilds.Find(id);
-      if (!guild || !asker.guild.IsEmpty() || guild->memberCount >= guild->maxMembers) return;
-      players.guilds.Join(asker, *guild, QxGuild_Grade::member);
-      TellMembership(asker, QxGuild_MembershipChangedStatus::Added);
-    });
-    return QxGuild_JoinGuildResponse();
-  });
   server.On<QxGuild_CreateGuildRequest>([&players](const QxGuild_CreateGuildRequest& ask, Player& player) {
     if (!player.guild.IsEmpty()) throw Refusal("alreadyMember");
     CheckName(players.guilds, ask.name);
@@ -232,26 +209,8 @@ void AnswerGuilds(GameServer& server) {
     guild.motto = ask.motto;
     guild.announcement = ask.announcement;
     players.guilds.Join(player, guild, QxGuild_Grade::owner);
+    AskTwoToJoin(players, guild);
     return QxGuild_CreateGuildResponse();
-  });
-  server.On<QxGuild_RemoveGuildMembersRequest>(
-      [&players](const QxGuild_RemoveGuildMembersRequest& ask, Player& player) {
-        // Leaving is all there is so far; nobody is sent away.
-        if (ask.playerIDs != std::vector{player.id.ToString()}) throw Refusal("label_error");
-        const QxGuild& guild = OwnGuild(players, player);
-        // A guild is never without a leader.
-        if (guild.members.size() > 1 && HasGrade(guild, player, QxGuild_Grade::owner)) throw Refusal("label_error");
-        players.guilds.Leave(player);
-        TellMembership(player, QxGuild_MembershipChangedStatus::Removed);
-        QxGuild_RemoveGuildMembersResponse answer;
-        answer.playerIDsRemoved = ask.playerIDs;
-        return answer;
-      });
-  server.On<QxGuild_DisbandGuildRequest>([&players](const QxGuild_DisbandGuildRequest&, Player& player) {
-    // Nobody loses their guild because another has had enough.
-    if (OwnGuild(players, player).members.size() > 1) throw Refusal("label_error");
-    players.guilds.Leave(player);
-    return QxGuild_DisbandGuildResponse();
   });
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "gamedata/GameData.h"
 #include "protocol/EnumNames.h"
 #include "realm/game/Player.h"
 
@@ -24,6 +25,10 @@ QxGuild* Guilds::Find(std::string_view name) {
   const auto guild = std::ranges::find(guilds_, name, &QxGuild::name);
   return guild == guilds_.end() ? nullptr : &*guild;
 }
+QxGuild& Guilds::Of(const Player& player) {
+  if (QxGuild* guild = Find(player.guild)) return *guild;
+  throw Refusal("label_error");
+}
 
 void Guilds::Join(Player& player, QxGuild& guild, QxGuild_Grade grade) {
   Leave(player);
@@ -33,15 +38,40 @@ void Guilds::Join(Player& player, QxGuild& guild, QxGuild_Grade grade) {
   member.playerID = player.id.ToString();
   member.grade = convertToString(grade);
   ++guild.memberCount;
+  std::erase_if(requests, [&](const QxGuildRequest& request) { return request.playerID == member.playerID; });
 }
 
 void Guilds::Leave(Player& player) {
   if (QxGuild* guild = Find(player.guild)) {
     std::erase_if(guild->members, [&](const auto& member) { return member.playerID == player.id.ToString(); });
     guild->memberCount = static_cast<std::int32_t>(guild->members.size());
-    if (guild->members.empty()) guilds_.erase(guilds_.begin() + (guild - guilds_.data()));
+    if (guild->members.empty()) guilds_.remove_if([&](const QxGuild& other) { return &other == guild; });
   }
   player.guild = {};
+}
+
+QxGuildMembership* MembershipOf(QxGuild& guild, std::string_view playerID) {
+  const auto member = std::ranges::find(guild.members, playerID, &QxGuildMembership::playerID);
+  return member == guild.members.end() ? nullptr : &*member;
+}
+
+bool HasGrade(const QxGuild& guild, const Player& player, QxGuild_Grade grade) {
+  return std::ranges::any_of(guild.members, [&](const QxGuildMembership& member) {
+    return member.playerID == player.id.ToString() && member.grade == convertToString(grade);
+  });
+}
+
+std::int32_t LevelOf(const GameData& data, const QxGuild& guild) {
+  std::int32_t level = 0;
+  for (const Row row : data.guildLevelsData) level += row.GetOr("xpRequired", 0) <= guild.xp;
+  return level;
+}
+
+std::int32_t RoomIn(const GameData& data, const QxGuild& guild) {
+  std::int32_t room = 30, left = LevelOf(data, guild);
+  for (const Row row : data.guildLevelsRewardsData)
+    if (left-- > 0 && row.GetOr("rewardsText", "").find("guild_level_text_members") != std::string::npos) room += 2;
+  return room;
 }
 
 }  // namespace corvane::realm

@@ -31,6 +31,7 @@ Players::Players(Loop& loop, const Content& content, NewPlayer newPlayer)
     guild.emblemID = row.Get<std::string>("emblem");
     guild.xp = row.Get<int>("xp");
     guild.open = row.Get<bool>("open");
+    guild.maxMembers = row.Get("maxMembers", RoomIn(content.Data(), guild));
     guild.motto = row.Get<std::string>("motto");
     guild.announcement = row.Get<std::string>("announcement");
   }

@@ -142,13 +142,7 @@ void AccountGuild::OnGuildLevelUp() {
   // The server wants the guild's settings back, and they must be those of now.
   reloadGuildInformation([this](bool success) {
     if (!success || !guild_) return;
-    QxGuild_UpdateGuildRequest update;
-    update.motto = guild_->motto;
-    update.announcement = guild_->announcement;
-    update.open = guild_->open;
-    update.emblemID = guild_->emblemID;
-    update.guildXP = guild_->xp;
-    CommsManager::Instance().Request(std::move(update), {}, [](ResponseResult, QxGuild_UpdateGuildResponse*) {});
+    CommsManager::Instance().Request(guild_->Settings(), {}, [](ResponseResult, QxGuild_UpdateGuildResponse*) {});
   });
 }
 

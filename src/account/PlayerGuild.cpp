@@ -15,4 +15,14 @@ bool PlayerGuild::IsOfficer(std::string_view playerID) const {
                     member->grade == convertToString(QxGuild_Grade::owner));
 }
 
+QxGuild_UpdateGuildRequest PlayerGuild::Settings() const {
+  QxGuild_UpdateGuildRequest settings;
+  settings.motto = motto;
+  settings.announcement = announcement;
+  settings.open = open;
+  settings.emblemID = emblemID;
+  settings.guildXP = xp;
+  return settings;
+}
+
 }  // namespace corvane

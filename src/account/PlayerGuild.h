@@ -18,6 +18,8 @@ struct PlayerGuild : QxGuild {
   }
   /// Who may speak and decide for the guild.
   bool IsOfficer(std::string_view playerID) const;
+  /// What stays as it is when only something else is to change.
+  QxGuild_UpdateGuildRequest Settings() const;
 };
 
 }  // namespace corvane

@@ -86,7 +86,7 @@ TEST_F(GuildJourney, ANewPlayerFindsAnOpenGuildAndMeetsItsMembers) {
     const auto* names = game.Front().Find("GuildMembersContentCell-4");
     return names && names->ActiveInTree();
   })) << log.Text();
-  EXPECT_EQ(game.Reads("memberCountText"), "5/30");
+  EXPECT_EQ(game.Reads("memberCountText"), "5/34");
 }
 
 TEST_F(GuildJourney, AClosedGuildOpensLater) {
@@ -236,6 +236,52 @@ TEST_F(GuildJourney, GiftsRaiseTheGuildOnceForFreeAndForAPrice) {
   EXPECT_EQ(LocalPlayer().currency.getCurrency("soft_currency"), 20000);
   EXPECT_EQ(LocalPlayer().currency.getCurrency("guild_currency"), 50);
   EXPECT_EQ(game.Reads("guildXpText"), "150 experience to the next level");
+}
+
+TEST_F(GuildJourney, ALeaderTakesInSomebodyWhoThenLeads) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  QxGuild_CreateGuildRequest found;
+  found.name = "Tin Kettles";
+  GuildActions::Create(found);
+  ASSERT_EQ(IsTold(), "Welcome, founder!") << log.Text();
+  game.driver.RunFor(0.5);
+  ScreenDirector::Director().PushScreenWithKey("GuildMembersScreen");
+  game.driver.RunFor(1);
+  const auto inRow = [&](const char* row, const char* part) {
+    game.driver.RunFor(0.5);
+    engine::SceneObject* found = game.Front().Find(row);
+    return found && found->ActiveInTree() && engine::Touch::ClickOn(*found->Find(part));
+  };
+  ASSERT_TRUE(game.Tap("requests"));
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(inRow("GuildRequestContentCell-0", "acceptButton")) << log.Text();
+  EXPECT_EQ(IsTold(), "Let them in?");
+  ASSERT_TRUE(inRow("GuildRequestContentCell-0", "rejectButton")) << log.Text();
+  EXPECT_EQ(IsTold(), "Turn them away?");
+  EXPECT_FALSE(inRow("GuildRequestContentCell-0", "acceptButton"));
+  EXPECT_EQ(game.Reads("memberCountText"), "2/30");
+
+  ASSERT_TRUE(game.Tap("manage"));
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(inRow("GuildMembersManageContentCell-1", "deleteButton")) << log.Text();
+  ASSERT_TRUE(inRow("GuildMembersManageContentCell-1", "owner")) << log.Text();
+  EXPECT_EQ(IsTold(), "A new leader?");
+  ASSERT_TRUE(game.Tap("cancelButton"));
+  ASSERT_TRUE(game.Tap("manage"));
+  ASSERT_TRUE(inRow("GuildMembersManageContentCell-1", "officer"));
+  ASSERT_TRUE(game.Tap("saveButton"));
+  game.driver.RunFor(1);
+  const AccountGuild& own = LocalPlayer().Get<AccountGuild>();
+  EXPECT_EQ(own.guildGrade(), "owner") << "what was cancelled is forgotten";
+  EXPECT_EQ(own.guildData()->members.at(1).grade, "officer");
+
+  ASSERT_TRUE(game.Tap("manage"));
+  ASSERT_TRUE(inRow("GuildMembersManageContentCell-1", "owner"));
+  EXPECT_EQ(IsTold(), "A new leader?");
+  ASSERT_TRUE(game.Tap("saveButton"));
+  EXPECT_EQ(IsTold(), "Are you sure?");
+  game.driver.RunFor(1);
+  EXPECT_EQ(own.guildGrade(), "officer") << log.Text();
 }
 
 TEST_F(GuildJourney, ABadgeShowsTheGuildLastAskedFor) {

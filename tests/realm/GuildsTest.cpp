@@ -81,5 +81,63 @@ TEST_F(GuildsTest, AreChangedByThoseWhoMay) {
   EXPECT_EQ(guild().name, "LAMPLIGHTERS");
 }
 
+TEST_F(GuildsTest, OfficersCommandThoseBelowThem) {
+  RawClient client = Player();
+  const auto join = [&](QxGuild_Grade grade) {
+    realm.WithPlayers([&](Players& players) {
+      players.guilds.Join(players.OfDevice("device"), *players.guilds.Find("Lamplighters"), grade);
+    });
+  };
+  const auto idOf = [&](std::size_t inhabitant) {
+    return realm.WithPlayers([&](Players& players) { return players.Inhabitants()[inhabitant]->id.ToString(); });
+  };
+  const std::string leader = idOf(0), officer = idOf(1), member = idOf(2), stranger = idOf(5);
+  const auto regrade = [&](const std::string& grade) {
+    QxGuild_ManageGuildMembersGradeRequest ask;
+    for (const std::string& id : {leader, officer, member, stranger}) {
+      QxGuildGradeChange& change = ask.changes.emplace_back();
+      change.playerID = id;
+      change.grade = grade;
+    }
+    return client.Ask<QxGuild_ManageGuildMembersGradeResponse>(ask)->changesAllowed.size();
+  };
+  const auto remove = [&](const std::string& id) {
+    QxGuild_RemoveGuildMembersRequest ask;
+    ask.playerIDs = {id};
+    return client.Ask(ask)->success;
+  };
+  join(QxGuild_Grade::member);
+  EXPECT_EQ(regrade("pledge"), 0u);
+  EXPECT_FALSE(remove(member));
+  join(QxGuild_Grade::officer);
+  EXPECT_EQ(regrade("pledge"), 1u);
+  EXPECT_EQ(regrade("officer"), 0u);
+  EXPECT_FALSE(remove(officer));
+  EXPECT_FALSE(remove(stranger));
+  EXPECT_TRUE(remove(member));
+}
+
+TEST_F(GuildsTest, TakeInOnlyWhoAskedAndWhomTheyHaveRoomFor) {
+  RawClient client = Player();
+  realm.WithPlayers([](Players& players) { players.OfDevice("device").Earn("soft_currency", 100000); });
+  ASSERT_EQ(Found(client, "Tin Kettles"), "founded");
+  QxGuild_GetGuildRequestsRequest who;
+  const auto asking = client.Ask<QxGuild_GetGuildRequestsResponse>(who)->requests;
+  ASSERT_EQ(asking.size(), 2u);
+  realm.WithPlayers([](Players& players) { players.guilds.Find("Tin Kettles")->maxMembers = 2; });
+  QxGuild_ManageGuildRequestsRequest accept;
+  accept.accept = true;
+  accept.playerIDs = {asking[1].playerID, asking[1].playerID, asking[0].playerID};
+  EXPECT_EQ(client.Ask<QxGuild_ManageGuildRequestsResponse>(accept)->playerIDsAffected,
+            std::vector{asking[1].playerID});
+
+  QxGuild_UpdateGuildRequest handOver;
+  handOver.owner = asking[0].playerID;
+  EXPECT_FALSE(client.Ask(handOver)->success) << "who is no member";
+  handOver.owner = asking[1].playerID;
+  EXPECT_TRUE(client.Ask(handOver)->success);
+  EXPECT_FALSE(client.Ask(handOver)->success) << "it is another's now";
+}
+
 }  // namespace
 }  // namespace corvane::realm

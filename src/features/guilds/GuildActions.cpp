@@ -4,11 +4,14 @@
 
 #include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
+#include "account/GlobalDataCache.h"
+#include "account/PlayerGuild.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "features/guilds/events.h"
 #include "features/rewards/ItemRewardDialog.h"
 #include "features/store/StoreManager.h"
+#include "foundation/Localized.h"
 #include "foundation/Logger.h"
 #include "gamedata/GuildLookups.h"
 #include "net/CommsManager.h"
@@ -127,6 +130,34 @@ void GuildActions::Contribute(const std::string& offerID, std::function<void()> 
     onDone();
   };
   CommsManager::Instance().Request(std::move(request), {}, take);
+}
+
+void GuildActions::AnswerRequest(const QxAccount_PlayerSummary& asker, bool accept) {
+  const std::string texts = std::string("guild_join_request_") + (accept ? "accept" : "reject");
+  QxGuild_ManageGuildRequestsRequest request;
+  request.playerIDs = {asker.playerID};
+  request.accept = accept;
+  const auto take = [texts, accept, name = asker.accountName](QxGuild_ManageGuildRequestsResponse* response) {
+    PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData();
+    if (!response || !response->success) {
+      const std::string failure = texts + (response ? "_failure" : "_failure_timeout");
+      return Dialogs::Current().PresentMessage(failure + "_title", failure + "_message");
+    }
+    for (const std::string& id : response->playerIDsAffected) {  // nobody, when the guild is full
+      LocalPlayer().Get<AccountGuild>().RemoveGuildRequest(id);
+      if (!accept || !guild || guild->FindMember(id)) continue;
+      QxGuildMembership& member = guild->members.emplace_back();
+      member.playerID = id;
+      member.guildID = guild->guildID.ToString();
+      member.grade = convertToString(QxGuild_Grade::member);
+      GlobalDataCache::removePlayerSummary(id);  // which names another guild, or none
+      EventManager::Fire(GuildNews(GuildNews::Kind::MemberAccepted, name, id));
+    }
+    EventManager::Fire(RemoveGuildRequestsEvent(response->playerIDsAffected));
+  };
+  AskFirst({.title = texts + "_confirm_title",
+            .message = Localized(texts + "_confirm_message", {AsTyped(asker.accountName)})},
+           std::move(request), take);
 }
 
 void GuildActions::Leave() {

@@ -13,6 +13,15 @@
 
 namespace corvane {
 
+void ShowLastSession(const engine::Ref<engine::Text>& label, const QxAccount_PlayerSummary& summary,
+                     const std::string& text) {
+  const bool hasPlayed = summary.lastSessionStartDate != DateTime();
+  SafeSetActive(label, hasPlayed);
+  if (hasPlayed)
+    NullSafeSetTextFromLoc(
+        label, text, {TimeTools::GetPrettyStringForTime(ClientTime::CurrentTime() - summary.lastSessionStartDate)});
+}
+
 void GuildMembersContentCell::Bind(engine::Binding& bind) {
   ScrollViewContentCell::Bind(bind);
   bind("playerInfoPanel", playerInfoPanel_);
@@ -25,12 +34,7 @@ void GuildMembersContentCell::SetPlayerInfo(const QxAccount_PlayerSummary& summa
   const std::string key = GuildMemberGradeStringIDByGrade(grade);
   SafeSetActive(gradeText_, !key.empty());
   if (!key.empty()) NullSafeSetTextFromLoc(gradeText_, key);
-  const bool hasPlayed = summary.lastSessionStartDate != DateTime();
-  SafeSetActive(lastSessionText_, hasPlayed);
-  if (hasPlayed)
-    NullSafeSetTextFromLoc(
-        lastSessionText_, "guild_members_last_session_start_time_ago",
-        {TimeTools::GetPrettyStringForTime(ClientTime::CurrentTime() - summary.lastSessionStartDate)});
+  ShowLastSession(lastSessionText_, summary, "guild_members_last_session_start_time_ago");
 }
 
 void GuildMembersScrollViewController::Bind(engine::Binding& bind) {

@@ -16,6 +16,10 @@ namespace corvane {
 
 class PlayerInfoPanel;
 
+/// When the player was last there; hidden for who has not played yet.
+void ShowLastSession(const engine::Ref<engine::Text>& label, const QxAccount_PlayerSummary& summary,
+                     const std::string& text);
+
 class GuildMembersContentCell : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;

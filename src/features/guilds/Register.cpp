@@ -6,6 +6,7 @@
 #include "features/guilds/GuildMainScreenController.h"
 #include "features/guilds/GuildManageDialogController.h"
 #include "features/guilds/GuildMembersPreviewDialogController.h"
+#include "features/guilds/GuildRequestsScrollViewController.h"
 #include "features/guilds/GuildSearchDialogController.h"
 #include "features/guilds/ViewGuildContributionScreenController.h"
 #include "features/guilds/ViewGuildLeaderboardScreenController.h"
@@ -26,7 +27,7 @@ void RegisterGuilds() {
   Templates::Register<GuildManageDialogController>("GuildManage");
   Templates::Register<ViewGuildContributionScreenController>("GuildContributeScreen");
   Templates::Register<ViewGuildLeaderboardScreenController>("GuildLeaderboards");
-  Templates::Components<GuildContributeController, GuildInfoPanel, GuildInfoVis>();
+  Templates::Components<GuildContributeController, GuildInfoPanel, GuildInfoVis, GuildRequestsCountControl>();
   Examples::Add([](GuildMembersPreviewDialogController& dialog) {
     QxGuildMembership member;
     member.playerID = LocalPlayer().KesplayerGukey().ToString();

@@ -25,13 +25,13 @@ class ViewGuildLeaderboardScreenController : public ScreenController,
 
  private:
   void RefreshLeaderboard();
-  void Take(const std::string& board, QxLeaderboard_GetRankResponse* response);
+  void Introduce(std::vector<QxLeaderboardRank> ranks);
   void Show(GuildLeaderboardContentCell& cell, const QxLeaderboardRank& rank) override;
 
   engine::Ref<TabButtonGroup> tabGroup_;
   engine::Ref<engine::Text> descriptionText_;
   engine::Ref<ScrollViewContentController> scrollViewContentController_;
-  std::string board_;  // the one last asked for
+  std::string board_;  // the ending of the one last asked for
 };
 
 }  // namespace corvane

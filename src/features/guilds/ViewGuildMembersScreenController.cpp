@@ -6,7 +6,12 @@
 #include "account/events.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "features/guilds/GuildActions.h"
 #include "features/guilds/GuildMainScreenController.h"
+#include "features/guilds/GuildMembersManageScrollViewController.h"
+#include "features/guilds/GuildRequestsScrollViewController.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/lists/TabButtonGroup.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
@@ -16,11 +21,27 @@ void ViewGuildMembersScreenController::Bind(engine::Binding& bind) {
   bind("guildNameText", guildNameText_);
   bind("memberCountText", memberCountText_);
   bind("refreshButton", refreshButton_);
+  bind("tabGroup", tabGroup_);
   bind("membersScrollViewController", membersScrollViewController_);
+  bind("requestsScrollViewController", requestsScrollViewController_);
+  bind("membersManageScrollViewController", membersManageScrollViewController_);
+  ExpectTabs(tabGroup_, {{"members", &membersScrollViewController_->Object()},
+                         {"requests", &requestsScrollViewController_->Object()},
+                         {"manage", &membersManageScrollViewController_->Object()}});
 }
 
 void ViewGuildMembersScreenController::OnCreated() {
   refreshButton_->onClick.Add([this] { OnRefreshMembersButtonClicked(); });
+  tabGroup_->onSelected.Add([this](TabButton& tab) {
+    if (tab.tabData == "requests") requestsScrollViewController_->Refresh();
+    if (tab.tabData == "manage") membersManageScrollViewController_->Open();
+    SafeSetActive(refreshButton_, tab.tabData == "members");
+  });
+  membersManageScrollViewController_->onDone = [this](bool hasSaved) {
+    if (hasSaved) OnRefreshMembersButtonClicked();
+    tabGroup_->setSelectedByData("members");
+  };
+  Listen<RemoveGuildRequestsEvent>([this](const auto&) { ShowMembers(); });
   Listen<PlayerGuildInformationChanged>([this](const auto&) { CloseWithoutGuild(*this); });
 }
 
@@ -37,7 +58,24 @@ void ViewGuildMembersScreenController::OnRefreshMembersButtonClicked() {
   }));
 }
 
+void ViewGuildMembersScreenController::ShowManagement() {
+  if (refreshButton_->Interactable())
+    tabGroup_->setSelectedByData("manage");
+  else
+    showsManagementAfterRefresh_ = true;
+}
+
 void ViewGuildMembersScreenController::Refresh() {
+  const bool manages = LocalPlayer().Get<AccountGuild>().HasGuildOfficerPriviledges();
+  SafeSetActive(tabGroup_, manages);
+  ShowMembers();
+  if (std::exchange(showsManagementAfterRefresh_, false) && manages)
+    tabGroup_->setSelectedByData("manage");
+  else if (!manages)
+    tabGroup_->setSelectedByData("members");
+}
+
+void ViewGuildMembersScreenController::ShowMembers() {
   const PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData();
   if (!guild) return;
   NullSafeSetText(guildNameText_, AsTyped(guild->name));

@@ -11,6 +11,7 @@
 #include "features/guilds/GuildActions.h"
 #include "features/guilds/GuildInfoVis.h"
 #include "features/guilds/GuildMainScreenController.h"
+#include "features/guilds/ViewGuildMembersScreenController.h"
 #include "protocol/EnumNames.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/screens/BasicDialogPresenter.h"
@@ -79,7 +80,11 @@ void ViewGuildProfileScreenController::OnLeaveClicked() {
   BasicDialogPresenter::PresentDefaultBasicDialog(
       {.title = "guild_owner_leave_title",
        .message = "guild_owner_leave_message",
-       .onConfirmed = [] { ScreenDirector::Director().ReplaceCurrentScreenWithKey("GuildMembersScreen"); },
+       .onConfirmed =
+           [] {
+             ScreenDirector::Director().ReplaceCurrentScreenWithKey(
+                 "GuildMembersScreen", [](ViewGuildMembersScreenController& screen) { screen.ShowManagement(); });
+           },
        .showsCancelButton = true});
 }
 

@@ -1,0 +1,164 @@
+#include "realm/answers/GuildMembers.h"
+
+#include <algorithm>
+
+#include "protocol/EnumNames.h"
+#include "protocol/guild.h"
+#include "realm/answers/Answers.h"
+#include "realm/game/GameServer.h"
+
+namespace corvane::realm {
+namespace {
+
+using Grade = QxGuild_Grade;
+
+constexpr double secondsToAnswer = 10;  // an officer needs to take somebody in
+
+QxGuild& GuildOf(Players& players, const std::string& id) {
+  QxGuild* guild = QxGukey::IsGukey(id) ? players.guilds.Find(QxGukey(id)) : nullptr;
+  return guild ? *guild : throw Refusal("label_error");
+}
+
+void TellMembership(Player& player, QxGuild_MembershipChangedStatus status) {
+  if (!player.Online()) player.Of<MissedGuildNews>().membership = status;
+  QxGuild_GuildMembershipChangedMessage message;
+  message.membershipChangedStatus = status;
+  player.Push(message);
+}
+
+bool IsFull(const QxGuild& guild) { return guild.memberCount >= guild.maxMembers; }
+
+/// Who belongs to a guild leaves it before the next.
+void NeedRoomFor(const Player& player, const QxGuild& guild) {
+  if (!player.guild.IsEmpty()) throw Refusal("alreadyMember");
+  if (IsFull(guild)) throw Refusal("guildFull");
+}
+
+void TakeIn(Players& players, Player& player, QxGuild& guild) {
+  players.guilds.Join(player, guild, Grade::member);
+  TellMembership(player, QxGuild_MembershipChangedStatus::Added);
+}
+
+void AnswerRequests(GameServer& server) {
+  Players& players = server.GetPlayers();
+  server.On<QxGuild_AutoJoinGuildRequest>([&players](const QxGuild_AutoJoinGuildRequest& ask, Player& player) {
+    QxGuild& guild = GuildOf(players, ask.guildID);
+    if (!guild.open) throw Refusal("label_error");
+    NeedRoomFor(player, guild);
+    TakeIn(players, player, guild);
+    return QxGuild_AutoJoinGuildResponse();
+  });
+  server.On<QxGuild_JoinGuildRequest>([&players](const QxGuild_JoinGuildRequest& ask, Player& player) {
+    NeedRoomFor(player, GuildOf(players, ask.guildID));
+    AskToJoin(players, player, GuildOf(players, ask.guildID));
+    const auto isAsked = [id = ask.guildID, playerID = player.id.ToString()](const QxGuildRequest& request) {
+      return request.guildID == id && request.playerID == playerID;
+    };
+    player.After(secondsToAnswer, [&players, id = ask.guildID, isAsked](Player& asker) {
+      QxGuild* guild = players.guilds.Find(QxGukey(id));
+      if (!guild || IsFull(*guild) || std::ranges::none_of(players.guilds.requests, isAsked)) return;
+      const bool isLedByInhabitant = std::ranges::any_of(
+          players.Inhabitants(), [&](const Player* inhabitant) { return HasGrade(*guild, *inhabitant, Grade::owner); });
+      if (isLedByInhabitant) TakeIn(players, asker, *guild);
+    });
+    return QxGuild_JoinGuildResponse();
+  });
+  server.On<QxGuild_GetGuildRequestsRequest>([&players](const QxGuild_GetGuildRequestsRequest&, Player& player) {
+    QxGuild_GetGuildRequestsResponse answer;
+    const std::string id = players.guilds.Of(player).guildID.ToString();
+    std::ranges::copy_if(players.guilds.requests, std::back_inserter(answer.requests),
+                         [&](const QxGuildRequest& request) { return request.guildID == id; });
+    return answer;
+  });
+  server.On<QxGuild_ManageGuildRequestsRequest>([&players](const auto& ask, Player& player) {
+    QxGuild& guild = players.guilds.Of(player);
+    if (!HasGrade(guild, player, Grade::owner) && !HasGrade(guild, player, Grade::officer))
+      throw Refusal("label_error");
+    QxGuild_ManageGuildRequestsResponse answer;
+    for (const std::string& id : ask.playerIDs) {
+      const auto asker = players.Find(id);
+      if (!asker || (ask.accept && IsFull(guild))) continue;
+      const auto isIts = [&](const auto& request) {
+        return request.playerID == id && request.guildID == guild.guildID.ToString();
+      };
+      if (std::erase_if(players.guilds.requests, isIts) == 0) continue;
+      if (ask.accept) TakeIn(players, *asker, guild);
+      answer.playerIDsAffected.push_back(id);
+    }
+    return answer;
+  });
+}
+
+/// Officers command those below them, the leader everybody else.
+bool Commands(const QxGuild& guild, const Player& player, std::string_view grade) {
+  if (HasGrade(guild, player, Grade::owner)) return grade != convertToString(Grade::owner);
+  return HasGrade(guild, player, Grade::officer) &&
+         (grade == convertToString(Grade::member) || grade == convertToString(Grade::pledge));
+}
+
+}  // namespace
+
+void AskToJoin(Players& players, const Player& player, const QxGuild& guild) {
+  QxGuildRequest request;
+  request.guildID = guild.guildID.ToString();
+  request.playerID = player.id.ToString();
+  std::erase_if(players.guilds.requests, [&](const QxGuildRequest& other) {
+    return other.guildID == request.guildID && other.playerID == request.playerID;
+  });
+  players.guilds.requests.push_back(std::move(request));
+}
+
+void HandOver(Players& players, QxGuild& guild, const Player& from, const std::string& to) {
+  QxGuildMembership* next = MembershipOf(guild, to);
+  if (!next || !HasGrade(guild, from, Grade::owner)) throw Refusal("label_error");
+  MembershipOf(guild, from.id.ToString())->grade = convertToString(Grade::officer);
+  next->grade = convertToString(Grade::owner);
+  QxGuild_GuildGradeChangedMessage message;
+  message.grade = Grade::owner;
+  players.Find(to)->Push(message);
+}
+
+void AnswerGuildMembers(GameServer& server) {
+  AnswerRequests(server);
+  Players& players = server.GetPlayers();
+  server.On<QxGuild_ManageGuildMembersGradeRequest>([&players](const auto& ask, Player& player) {
+    QxGuild& guild = players.guilds.Of(player);
+    QxGuild_ManageGuildMembersGradeResponse answer;
+    for (const QxGuildGradeChange& change : ask.changes) {
+      QxGuildMembership* member = MembershipOf(guild, change.playerID);
+      if (!member || !Commands(guild, player, member->grade) || !Commands(guild, player, change.grade)) continue;
+      member->grade = change.grade;
+      answer.changesAllowed.push_back(change);
+      QxGuild_GuildGradeChangedMessage message;
+      message.grade = convertToEnum<Grade>(change.grade);
+      players.Find(change.playerID)->Push(message);
+    }
+    return answer;
+  });
+  server.On<QxGuild_RemoveGuildMembersRequest>([&players](const auto& ask, Player& player) {
+    QxGuild_RemoveGuildMembersResponse answer;
+    for (const std::string& id : ask.playerIDs) {
+      QxGuild& guild = players.guilds.Of(player);
+      const QxGuildMembership* member = MembershipOf(guild, id);
+      const auto who = players.Find(id);
+      if (!member || !who) continue;
+      // Everybody may leave, but a guild is never without a leader.
+      const bool leaves = who.get() == &player && (guild.memberCount == 1 || !HasGrade(guild, player, Grade::owner));
+      if (!leaves && !Commands(guild, player, member->grade)) continue;
+      players.guilds.Leave(*who);
+      TellMembership(*who, QxGuild_MembershipChangedStatus::Removed);
+      answer.playerIDsRemoved.push_back(id);
+      if (leaves) break;
+    }
+    if (answer.playerIDsRemoved.empty()) throw Refusal("label_error");
+    return answer;
+  });
+  server.On<QxGuild_DisbandGuildRequest>([&players](const QxGuild_DisbandGuildRequest&, Player& player) {
+    // Nobody loses their guild because another has had enough.
+    if (players.guilds.Of(player).members.size() > 1) throw Refusal("label_error");
+    players.guilds.Leave(player);
+    return QxGuild_DisbandGuildResponse();
+  });
+}
+
+}  // namespace corvane::realm
