@@ -44,6 +44,8 @@ class XmppClient {
     std::string password;
     std::string resource;
     std::int32_t port = 5222;
+
+    bool operator==(const Login&) const = default;
   };
   /// Begins to connect.
   explicit XmppClient(Login login);

@@ -3,28 +3,31 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <unordered_set>
 #include <vector>
 
 #include "account/FeatureManager.h"
 #include "features/chat/ChatRoom.h"
+#include "features/chat/XmppManager.h"
 
 namespace corvane {
 
-/// The player's chat: its connection, the rooms that the player is in, who is ignored, and messages between two.
+/// The player's chat: its connection, the rooms that the player is in, who is ignored, and messages between two. The
+/// connection is one of its own, and stays when that to the game is lost.
 class ChatManager final : public FeatureManager {
  public:
   explicit ChatManager(ClientAccountData& account);
   ~ChatManager() override;
   void LocalPlayerDidLogin() override;
-  void LocalPlayerDidLogout() override;
+  void Shutdown() override;
 
   // --- rooms, at most one a channel ---
   /// Null when the player is in none.
   IChatRoom* GetChatRoomForChatChannel(ChatChannel channel) const;
-  bool IsConnected() const;
+  bool IsConnected() const { return xmpp_.IsStreamActive(); }
   void JoinCoopDungeonChat(const QxGukey& dungeon);
-  void LeaveCoopDungeonChat();
-  void OnGuildWarLoaded();
+  void LeaveCoopDungeonChat() { LeaveChatChannel(ChatChannel::CoopDungeon); }
+  void JoinGuildWarChat(std::string_view activityID);
   /// The newest line of all rooms but the arena's and the dungeon's; null when all are silent.
   std::shared_ptr<const ChatChannelMessage> MostRecentChatMessage() const;
 
@@ -44,18 +47,35 @@ class ChatManager final : public FeatureManager {
   // --- players who are not heard ---
   void BlockUserWithGukey(const QxGukey& player);
   void UnblockUserWithGukey(const QxGukey& player);
-  bool IsPlayerIgnored(const QxGukey& player) const;
-  std::vector<QxGukey> GetIgnoredPlayerGukeys() const;
+  bool IsPlayerIgnored(const QxGukey& player) const { return ignoredPlayerGukeys_.contains(player); }
+  std::vector<QxGukey> GetIgnoredPlayerGukeys() const {
+    return {ignoredPlayerGukeys_.begin(), ignoredPlayerGukeys_.end()};
+  }
 
   // --- between two ---
-  bool IsPlayerOnline(const QxGukey& player) const;
+  bool IsPlayerOnline(const QxGukey& player) const { return xmpp_.IsUserOnline(player.ToString()); }
   void SendMessageToUser(std::string_view senderNickname, const QxGukey& recipient, std::string_view text);
   const std::vector<ChatMessage>& LastOneToOneChats() const { return lastOneToOneChats_; }
 
  private:
   static constexpr std::int32_t GLOBAL_CHAT_CHANNEL_UNSELECTED = -1;
 
+  void OnConnected();
+  void OnStanza(const XmppStanza& stanza);
+  /// In place of the channel's earlier room, if there was one.
+  ChatRoom& Join(ChatChannel channel, std::string_view name, std::string_view domainKey);
+  void JoinGlobalChat();
+  void LeaveChatChannel(ChatChannel channel);
+  void FollowGuild();
+  void LoadIgnoreList();
+  void RefreshRooms();
+
+  ClientAccountData& account_;
+  XmppManager xmpp_;
+  std::vector<std::unique_ptr<ChatRoom>> chatRooms_;  // in the order in which their channels were first joined
+  QxGukey registeredGuild_;
   std::int32_t selectedGlobalChannelIndex_ = GLOBAL_CHAT_CHANNEL_UNSELECTED;
+  std::unordered_set<QxGukey> ignoredPlayerGukeys_;
   std::vector<ChatMessage> lastOneToOneChats_;
 };
 
