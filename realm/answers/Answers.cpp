@@ -26,6 +26,7 @@ void AnswerAll(GameServer& server) {
   ANSWER(HeroCrafting)
   ANSWER(HeroGrowth)
   ANSWER(HeroRanks)
+  ANSWER(IgnoreList)
   ANSWER(Items)
   ANSWER(Leaderboards)
   ANSWER(Mine)

@@ -18,6 +18,7 @@ void RegisterFeatures() {
   ANNOUNCE(Quests)
   ANNOUNCE(WorldMap)
   ANNOUNCE(Friends)
+  ANNOUNCE(Chat)
   ANNOUNCE(Guilds)
   ANNOUNCE(CorvaneRaids)
   ANNOUNCE(PathOfTheAncients)

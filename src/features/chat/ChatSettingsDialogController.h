@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+
+#include "ui/screens/ScreenDialogController.h"
+
+namespace engine {
+class Text;
+}
+
+namespace corvane {
+
+/// "ChatSettingsDialog": in which of the rooms for everybody the player wants to be.
+class ChatSettingsDialogController final : public ScreenDialogController {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void BeginScreen() override;
+  void DialogDidConfirm() override;
+
+ private:
+  void ConfigureLabels();
+  void OnChatLanguageChanged(bool forward);
+  void OnChannelChanged(bool forward);
+
+  engine::Ref<engine::Text> SelectedChatLanguage_, SelectedChatChannel_;
+  std::string initialSelectedRegion_, selectedRegion_;
+  std::int32_t initialSelectedChannel_ = 0, selectedChannel_ = 0;
+};
+
+}  // namespace corvane

@@ -1,0 +1,118 @@
+#include "account/ClientAccountData.h"
+#include "features/chat/ChatManager.h"
+#include "features/chat/events.h"
+#include "foundation/Clock.h"
+#include "journeys/Game.h"
+#include "realm/Realm.h"
+#include "session/GameLaunchData.h"
+#include "support/LogLines.h"
+
+namespace corvane {
+namespace {
+
+using realm::ChatServer;
+
+/// Somebody else in the realm's chat.
+class OtherPlayer {
+ public:
+  explicit OtherPlayer(realm::Realm& realm) {
+    realm.WithPlayers([&](realm::Players& players) {
+      realm::Player& player = players.OfDevice("other");
+      player.chatPassword = "opensesame";
+      id = player.id;
+    });
+    client.emplace(XmppClient::Login{
+        .host = realm.Address(), .user = id.ToString(), .password = "opensesame", .resource = "client"});
+  }
+  void Enter(const std::string& room) { client->EnterRoom(room, "Piet", 0, Clock::UtcNow()); }
+  void Say(const std::string& room, const std::string& text) {
+    client->SendMessage(room, ChatMessage::JSONChatMessageForParams(text, "Piet", id.ToString(), false, false),
+                        XmppStanza::Type::GroupChat);
+  }
+  bool IsActive() {
+    client->Poll([this](const XmppStanza& stanza) { heard += stanza.body; });
+    return client->GetState() == XmppClient::State::Active;
+  }
+  bool Heard(std::string_view text) { return IsActive() && heard.find(text) != std::string::npos; }
+
+  QxGukey id;
+  std::optional<XmppClient> client;
+  std::string heard;
+};
+
+struct ChatJourney : testing::Test {
+  ChatJourney() {
+    realm.EditLaunch([](JsonObject& reply) { reply.GetObject("clientvars").Put("chatChannelCount:en_us", 0); });
+  }
+  static ChatManager& Chat() { return LocalPlayer().Get<ChatManager>(); }
+  static IChatRoom* World() { return Chat().GetChatRoomForChatChannel(ChatChannel::Global); }
+  static std::ptrdiff_t Times(std::string_view text) {
+    return std::ranges::count_if(World()->GetMessages(), [&](const auto& its) { return its->MessageText() == text; });
+  }
+  static bool CanTalk() { return World() && World()->CanSendMessages(); }
+
+  const LogLines log;
+  realm::Realm realm{
+      {.content = Game::Content(), .newPlayer = R"({"accountXp": 20000, "heroes": [{"key": "knight_fire"}],
+    "guild": {"name": "Lamplighters", "grade": "member"}, "storyRegions": [{"key": "story_1", "highestNode": 8}]})"}};
+  Game game{realm.LaunchRoot()};
+};
+
+TEST_F(ChatJourney, PlayersMeetAndNothingIsSaidTwiceAfterTheLineDropped) {
+  const std::string room = "global@global.realm";
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  ASSERT_TRUE(game.Until([] { return CanTalk(); })) << log.Text();
+  const std::string id = LocalPlayer().KesplayerGukey().ToString();
+  OtherPlayer piet(realm);
+  ASSERT_TRUE(game.Until([&] { return piet.IsActive(); })) << log.Text();
+  piet.Enter(room);
+  World()->SendMessage("Is anybody here?", LocalPlayer().AccountName(), id, false, false);
+  ASSERT_TRUE(game.Until([&] { return piet.Heard("Is anybody here?"); })) << log.Text();
+  piet.Say(room, "I am.");
+  ASSERT_TRUE(game.Until([] { return Times("I am.") == 1; })) << log.Text();
+  EXPECT_EQ(Times("Is anybody here?"), 1);
+
+  int connections = 0;
+  const auto counted = EventManager::Listen<ChatConnected>([&](const auto&) { ++connections; });
+  // The line drops, and comes back within ten seconds.
+  realm.WithChat([](ChatServer& chat) { chat.HangUp(); });
+  const double lost = Clock::Seconds();
+  ASSERT_TRUE(game.Until([&] { return connections == 1 && CanTalk() && Times("I am.") > 0; })) << log.Text();
+  EXPECT_LT(Clock::Seconds() - lost, 10);
+  game.driver.RunFor(1);
+  EXPECT_EQ(Times("I am."), 1);
+  EXPECT_EQ(Times("Is anybody here?"), 1);
+
+  // Who is ignored is silent, and still so after the next login.
+  Chat().BlockUserWithGukey(piet.id);
+  EXPECT_EQ(Times("I am."), 0);
+  game.driver.RunFor(1);
+  realm.HangUp();
+  ASSERT_TRUE(game.Until([] { return !Session::Current().LoggedIn(); }));
+  ASSERT_TRUE(game.Until([] { return Session::Current().LoggedIn(); })) << log.Text();
+  EXPECT_TRUE(Chat().IsPlayerIgnored(piet.id));
+  OtherPlayer again(realm);
+  ASSERT_TRUE(game.Until([&] { return again.IsActive(); }));
+  again.Enter(room);
+  again.Say(room, "Hello?");
+  ASSERT_TRUE(game.Until([&] { return again.Heard("Hello?"); }));
+  game.driver.RunFor(1);
+  EXPECT_EQ(Times("Hello?"), 0);
+}
+
+TEST_F(ChatJourney, APasswordIsToldToNobodyAndTheChatComesWhenItsServerIsWell) {
+  realm.WithChat([](ChatServer& chat) { chat.mechanisms = "PLAIN"; });
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  game.driver.RunFor(20);
+  EXPECT_FALSE(Chat().IsConnected());
+  const auto heard = realm.WithChat([](ChatServer& chat) { return chat.Heard(); });
+  EXPECT_GT(heard.size(), 0u);
+  EXPECT_EQ(heard.find(Session::Current().LaunchData().ChatPassword), std::string::npos);
+  EXPECT_EQ(heard.find("<auth"), std::string::npos);
+
+  realm.WithChat([](ChatServer& chat) { chat.mechanisms = "PLAIN DIGEST-MD5"; });
+  EXPECT_TRUE(game.Until([] { return CanTalk(); })) << log.Text();
+}
+
+}  // namespace
+}  // namespace corvane
