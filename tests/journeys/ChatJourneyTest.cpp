@@ -24,7 +24,7 @@ class OtherPlayer {
     client.emplace(XmppClient::Login{
         .host = realm.Address(), .user = id.ToString(), .password = "opensesame", .resource = "client"});
   }
-  void Enter(const std::string& room) { client->EnterRoom(room, "Piet", 0, Clock::UtcNow()); }
+  void Enter(const std::string& room) { client->EnterRoom(room, "Piet", 50, {}); }
   void Say(const std::string& room, const std::string& text) {
     client->SendMessage(room, ChatMessage::JSONChatMessageForParams(text, "Piet", id.ToString(), false, false),
                         XmppStanza::Type::GroupChat);
