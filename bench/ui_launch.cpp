@@ -11,11 +11,16 @@
 #include "battle/units/Character.h"
 #include "engine/Driver.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/Touch.h"
+#include "features/corvaneraids/CorvaneRaidManager.h"
+#include "features/corvaneraids/ExampleHunt.h"
+#include "features/corvaneraids/MissionLaunchCorvaneRaidScreenController.h"
 #include "features/equipment/events.h"
 #include "features/fusion/FusionScreenController.h"
 #include "features/heroes/BarracksManager.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
 #include "features/launch/MissionLaunchScreenController.h"
+#include "features/launch/TeamSlots.h"
 #include "features/store/StoreManager.h"
 #include "foundation/Logger.h"
 #include "gamedata/Definitions.h"
@@ -74,7 +79,8 @@ struct Program {
       jewel.stars = static_cast<std::int32_t>(i % 6) + 1;
       jewel.level = 1;
     }
-    const FeatureManager::Maker features[] = {FeatureManager::Make<StoreManager>};
+    const FeatureManager::Maker features[] = {FeatureManager::Make<StoreManager>,
+                                              FeatureManager::Make<CorvaneRaidManager>};
     player->account = std::make_unique<ClientAccountData>(QxGukey::NewRandom(), features);
     Session::SetCurrent(player);
     engine::Run(player->account->Init(std::move(login)));
@@ -98,6 +104,13 @@ struct Program {
       for (std::uint64_t i = 0; i < 5; ++i) setup.initialIDs.push_back({1, i + 1});
       screen.Initialize(std::move(setup));
     });
+    driver.Step();
+  }
+
+  void OpenRaid() {
+    ScreenDirector::Director().PushScreenWithKey(
+        "CorvaneRaidMissionLaunch",
+        [](MissionLaunchCorvaneRaidScreenController& screen) { screen.Initialize(ExampleHunt()); });
     driver.Step();
   }
 
@@ -139,6 +152,7 @@ void Open(benchmark::State& state, void (Program::*open)()) {
   state.counters["cells"] = static_cast<double>(cells);
 }
 BENCHMARK_CAPTURE(Open, Launch, &Program::Open)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Open, Raid, &Program::OpenRaid)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(Open, Fusion, &Program::OpenFusion)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(Open, Barracks, &Program::OpenBarracks)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(Open, Equipment, &Program::OpenEquipment)->Unit(benchmark::kMillisecond);
@@ -165,6 +179,25 @@ void TapOnHero(benchmark::State& state) {
   }
 }
 BENCHMARK(TapOnHero)->Unit(benchmark::kMillisecond);
+
+/// A whole team that meets what a bounty asks, which then goes again.
+void FillRaidTeam(benchmark::State& state) {
+  Program program;
+  program.OpenRaid();
+  program.driver.RunFor(1);
+  engine::SceneObject& screen = ScreenDirector::Director().CurrentScreen()->Object();
+  TeamSlots& team = *screen.GetInChildren<TeamSlots>();
+  for (auto _ : state) {
+    engine::Touch::ClickOn(*screen.Find("autoFill"));
+    program.driver.Step();
+    state.PauseTiming();
+    if (team.Heroes().size() != 5) state.SkipWithError("The team is not full");
+    for (const auto& hero : team.Heroes()) team.onTapped(hero);
+    program.driver.Step();
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(FillRaidTeam)->Unit(benchmark::kMillisecond);
 
 /// One after the other, each with all that is said about it and without its figure, which comes later.
 void TapInBarracks(benchmark::State& state) {

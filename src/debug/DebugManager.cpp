@@ -13,7 +13,10 @@ namespace corvane {
 
 const std::vector<DebugOption>& DebugManager::DebugOptions(std::string_view category) {
   static const std::map<std::string, std::vector<DebugOption>, std::less<>> all = {
-      {"account", MakeAccountOptions()}, {"items", MakeItemsOptions()}, {"other", MakeOtherOptions()}};
+      {"account", MakeAccountOptions()},
+      {"items", MakeItemsOptions()},
+      {"other", MakeOtherOptions()},
+      {"corvaneRaids", MakeCorvaneRaidOptions()}};
   static const std::vector<DebugOption> none;
   const auto found = all.find(category);
   return found == all.end() ? none : found->second;

@@ -39,6 +39,7 @@ class DebugManager {
   static std::vector<DebugOption> MakeAccountOptions();
   static std::vector<DebugOption> MakeItemsOptions();
   static std::vector<DebugOption> MakeOtherOptions();
+  static std::vector<DebugOption> MakeCorvaneRaidOptions();
 };
 
 }  // namespace corvane

@@ -29,7 +29,7 @@ void DebugScreenController::Bind(engine::Binding& bind) {
   ScreenController::Bind(bind);
   bind("InputField", inputField_);
   bind("tabButtonGroup", tabButtonGroup_);
-  ExpectTabs(tabButtonGroup_, {"account", "items", "other"});
+  ExpectTabs(tabButtonGroup_, {"account", "items", "other", "corvaneRaids"});
   bind.List("scrollView", scrollView_).Cells<DebugOptionCell>(this);
   bind.Action("OnClearTextSelected", [this] { inputField_->SetText({}); });
 }

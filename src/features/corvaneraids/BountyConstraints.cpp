@@ -118,15 +118,6 @@ void Order(std::vector<QxCorvaneRaid_Constraint>& constraints) {
   std::ranges::transform(parsed, constraints.begin(), &BountyConstraint::record);
 }
 
-std::string GetStringForConstraints(const std::vector<QxCorvaneRaid_Constraint>& constraints) {
-  std::string text;
-  for (const QxCorvaneRaid_Constraint& constraint : constraints) {
-    if (!text.empty()) text += '\t';
-    text += "[ " + BountyConstraint(constraint).Text() + " ]";
-  }
-  return text;
-}
-
 BountyCheck::Heroes SuggestCharacters(std::vector<const BountyConstraint*> open, const BountyCheck::Heroes& preselected,
                                       BountyCheck::Heroes candidates, std::size_t wanted) {
   std::erase_if(candidates, [&](const auto& hero) { return std::ranges::count(preselected, hero) > 0; });

@@ -55,8 +55,6 @@ class BountyCheck {
 
 /// The hardest first: the highest rank, then the most stars, then element, faction and role.
 void Order(std::vector<QxCorvaneRaid_Constraint>& constraints);
-/// "[ ... ]" for each, in one line.
-std::string GetStringForConstraints(const std::vector<QxCorvaneRaid_Constraint>& constraints);
 
 /// A team that meets as many of the open constraints as can be, filled up with the first candidates. Who is there
 /// already does not come again, and the first with a leader's skill leads.
