@@ -32,6 +32,10 @@ float Glow(Vec2 at) {
   return inside * inside * (3 - 2 * inside);
 }
 float Fade(Vec2 at) { return 1 - at.y; }
+float Hole(Vec2 at) {
+  const float rim = std::clamp(std::hypot(at.x - 0.5f, at.y - 0.5f) * 10 - 4, 0.0f, 1.0f);
+  return rim * rim * (3 - 2 * rim);
+}
 
 struct Named {
   std::string_view name;
@@ -53,8 +57,12 @@ const std::vector<Named>& Table() {
       {"glow", {}, Glow},
       {"shadow", {}, Glow, 24},
       {"fade", {}, Fade},
+      {"hole", {}, Hole},
       {"arrow", {{"M36 18 L68 50 L36 82", Light, stroke}}},
       {"play", {{"M32 18 L84 50 L32 82 Z", Light, {.width = 10}}}},
+      {"pointer",
+       {{"M50 10 L88 50 L66 50 L66 90 L34 90 L34 50 L12 50 Z", Light, {.width = 10}},
+        {.path = rightHalf, .shade = Dim, .within = true}}},
       {"bin",
        {{"M40 18 L40 10 L60 10 L60 18", Light, {.fill = false, .width = 8}},
         {"M17 24 L83 24", Light, {.fill = false, .width = 11}},

@@ -4,6 +4,7 @@
 #include "engine/Driver.h"
 #include "engine/drawing/Display.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Lift.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Spread.h"
 
@@ -27,6 +28,30 @@ bool Enter(const SceneObject& object, Rect box, Surroundings& surroundings) {
   return surroundings.opacity > 0 && !surroundings.clip.IsEmpty();
 }
 
+/// How an object lies on the display, and what those around it lend to it.
+struct Standing {
+  Spread spread;
+  Surroundings surroundings;
+  float pixelsPerUnit = 1;
+  bool shows = true;
+};
+
+Standing OnDisplay(const Canvas& canvas) {
+  const Vec2 display = TheDisplay().Size();
+  const float scale = canvas.PixelsPerUnit();
+  return {{{0, display.y}, {scale, 0}, {0, -scale}}, {.clip = {0, 0, display.x, display.y}}, scale};
+}
+
+Standing StandingOf(const SceneObject& object) {
+  if (const Canvas* canvas = Canvas::On(object)) return OnDisplay(*canvas);
+  const SceneObject* parent = object.Parent();
+  if (!parent) return {.shows = false};
+  Standing standing = StandingOf(*parent);
+  standing.shows &= Enter(*parent, standing.spread.Box(Layout::Where(*parent).Size()), standing.surroundings);
+  standing.spread = standing.spread.Of(object);
+  return standing;
+}
+
 /// Cells of a list that lie outside its window are passed over whole. Some of their parts may stand out a little.
 bool OutOfSight(const SceneObject& object, Rect box, Rect clip, float pixelsPerUnit) {
   if (!Layout::PlacedByGroup(object)) return false;
@@ -40,8 +65,20 @@ struct Painter {
   float pixelsPerUnit;
   std::vector<Vertex> moved;
 
-  void Paint(const SceneObject& object, const Spread& spread, Surroundings surroundings) {
+  void Paint(const SceneObject& object, const Spread& spread, const Surroundings& surroundings) {
     if (!object.ActiveSelf()) return;
+    PaintItself(object, spread, surroundings);
+    for (const SceneObject* lifted : Lift::Above(object)) {
+      Layout::Ensure(*lifted);
+      const Standing standing = StandingOf(*lifted);
+      if (!standing.shows) continue;
+      list.PushClip(standing.surroundings.clip);
+      Painter{list, standing.pixelsPerUnit, {}}.PaintItself(*lifted, standing.spread, standing.surroundings);
+      list.PopClip();
+    }
+  }
+
+  void PaintItself(const SceneObject& object, const Spread& spread, Surroundings surroundings) {
     const Vec2 size = Layout::Where(object).Size();
     const Rect box = spread.Box(size), outer = surroundings.clip;
     if (OutOfSight(object, box, outer, pixelsPerUnit) || !Enter(object, box, surroundings)) return;
@@ -112,6 +149,13 @@ bool MeetsPointers(const SceneObject& object) {
 
 SceneObject* FindAt(SceneObject& object, const Spread& spread, Surroundings surroundings, Vec2 pixel) {
   if (!object.ActiveSelf()) return nullptr;
+  const auto lifts = Lift::Above(object);
+  for (auto lifted = lifts.rbegin(); lifted != lifts.rend(); ++lifted) {
+    Layout::Ensure(**lifted);
+    const Standing standing = StandingOf(**lifted);
+    if (!standing.shows) continue;
+    if (SceneObject* found = FindAt(**lifted, standing.spread, standing.surroundings, pixel)) return found;
+  }
   const Vec2 size = Layout::Where(object).Size();
   if (!Enter(object, spread.Box(size), surroundings) || !surroundings.clip.Contains(pixel)) return nullptr;
   const auto& children = Layout::ChildrenOf(object);
@@ -200,12 +244,10 @@ bool Canvas::Changed() { return changed; }
 
 void Canvas::PaintAll(DrawList& list) {
   changed = false;
-  const Vec2 display = TheDisplay().Size();
   for (Canvas* canvas : canvases) {
     Layout::Ensure(canvas->Object());
-    const float scale = canvas->PixelsPerUnit();
-    Painter{list, scale, {}}.Paint(canvas->Object(), {{0, display.y}, {scale, 0}, {0, -scale}},
-                                   {.clip = {0, 0, display.x, display.y}});
+    const Standing standing = OnDisplay(*canvas);
+    Painter{list, standing.pixelsPerUnit, {}}.Paint(canvas->Object(), standing.spread, standing.surroundings);
   }
 }
 
@@ -215,13 +257,12 @@ void Canvas::DisplayResized() {
 }
 
 SceneObject* Canvas::ObjectAt(Vec2 pixels) {
-  const Vec2 display = TheDisplay().Size();
   const std::vector<Canvas*> all = canvases;
   for (auto canvas = all.rbegin(); canvas != all.rend(); ++canvas) {
     Layout::Ensure((*canvas)->Object());
-    const float scale = (*canvas)->PixelsPerUnit();
-    if (SceneObject* found = FindAt((*canvas)->Object(), {{0, display.y}, {scale, 0}, {0, -scale}},
-                                    {.clip = {0, 0, display.x, display.y}}, {pixels.x, display.y - pixels.y}))
+    const auto [spread, surroundings, scale, shows] = OnDisplay(**canvas);
+    if (SceneObject* found =
+            FindAt((*canvas)->Object(), spread, surroundings, {pixels.x, surroundings.clip.height - pixels.y}))
       return found;
   }
   return nullptr;
