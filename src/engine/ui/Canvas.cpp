@@ -45,7 +45,7 @@ Standing OnDisplay(const Canvas& canvas) {
 Standing StandingOf(const SceneObject& object) {
   if (const Canvas* canvas = Canvas::On(object)) return OnDisplay(*canvas);
   const SceneObject* parent = object.Parent();
-  if (!parent) return {.shows = false};
+  if (!parent) return {{}, {}, 1, false};
   Standing standing = StandingOf(*parent);
   standing.shows &= Enter(*parent, standing.spread.Box(Layout::Where(*parent).Size()), standing.surroundings);
   standing.spread = standing.spread.Of(object);
@@ -149,7 +149,7 @@ bool MeetsPointers(const SceneObject& object) {
 
 SceneObject* FindAt(SceneObject& object, const Spread& spread, Surroundings surroundings, Vec2 pixel) {
   if (!object.ActiveSelf()) return nullptr;
-  const auto lifts = Lift::Above(object);
+  const auto lifts = Lift::Above(object, true);
   for (auto lifted = lifts.rbegin(); lifted != lifts.rend(); ++lifted) {
     Layout::Ensure(**lifted);
     const Standing standing = StandingOf(**lifted);

@@ -12,18 +12,19 @@ namespace engine {
 /// hidden, and nothing out of its list's window.
 class Lift {
  public:
-  Lift(SceneObject& object, SceneObject& shade);
+  Lift(SceneObject& object, SceneObject& shade, bool tappable = true);
   ~Lift();
   Lift(const Lift&) = delete;
   Lift& operator=(const Lift&) = delete;
 
   SceneObject* Object() const { return object_.Get(); }
 
-  /// What is lifted above that shade, the foremost last.
-  static std::vector<SceneObject*> Above(const SceneObject& shade);
+  /// What is lifted above that shade, the foremost last; all of it, or what taps meet there.
+  static std::vector<SceneObject*> Above(const SceneObject& shade, bool onlyTappable = false);
 
  private:
   Ref<SceneObject> object_, shade_;
+  bool tappable_;
 };
 
 }  // namespace engine

@@ -1,7 +1,18 @@
+#include "engine/Templates.h"
+#include "features/tutorial/TutorialItemRewardDialog.h"
 #include "features/tutorial/TutorialManager.h"
+#include "features/tutorial/TutorialOverlay.h"
+#include "ui/screens/Examples.h"
 
 namespace corvane {
 
-void RegisterTutorial() { Services::Set<RunningTutorials>(std::make_shared<TutorialManager>()); }
+void RegisterTutorial() {
+  Services::Set<RunningTutorials>(std::make_shared<TutorialManager>());
+  engine::Templates::Components<TutorialOverlay>();
+  engine::Templates::Register<TutorialItemRewardDialog>("TutorialItemRewardDialog");
+  Examples::Add([](TutorialItemRewardDialog& dialog) {
+    dialog.show({"soft_currency", "xpmat_fire", "basic_scroll"}, {"soft_currency", "xpmat_fire", "basic_scroll"}, {});
+  });
+}
 
 }  // namespace corvane

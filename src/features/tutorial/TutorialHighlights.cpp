@@ -1,8 +1,83 @@
 #include "features/tutorial/TutorialHighlights.h"
 
+#include "battleview/hud/CharacterBillboard.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/ScrollView.h"
+#include "features/tutorial/TutorialBattle.h"
+#include "features/tutorial/TutorialElements.h"
 #include "features/tutorial/TutorialManager.h"
+#include "features/tutorial/TutorialOverlay.h"
+#include "foundation/NumberText.h"
+#include "foundation/TextTools.h"
+#include "ui/screens/ScreenDialogController.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
+
+using Outcome = TutorialCommandBase::Outcome;
+using engine::SceneObject;
+using engine::Vec2;
+
+namespace {
+
+/// Lets the script go on once the player has tapped what it lies on.
+struct TapWatch final : engine::Component, engine::PressListener {
+  engine::Ref<TutorialHeld> held;
+  void OnPointerUp(const engine::PointerEvent& event) override {
+    const bool isTap = !event.cancelled && event.over && event.over->IsInside(Object());
+    if (isTap && held) held->Release();
+  }
+};
+
+struct ElementHighlight final : TutorialHighlight {
+  engine::Ref<SceneObject> element, highlightOnly;
+  engine::Ref<TapWatch> taps;
+  ~ElementHighlight() override { Forget(); }
+  void Forget() {
+    if (taps) taps->Object().Remove(*taps);
+    taps = nullptr;
+    element = highlightOnly = nullptr;
+  }
+};
+
+/// Nothing is to be tapped for the moment. A dialog may have come between, and is the player's to answer.
+void Await() {
+  TutorialOverlay& overlay = *TutorialOverlay::Get();
+  if (ScreenDirector::Director().CurrentDialog())
+    overlay.Reset();
+  else
+    overlay.ShowInputBlocker(true);
+}
+
+/// Who shows no end otherwise gets a button.
+const std::string& ButtonText(const std::string& textID, float duration) {
+  static const std::string okay = "Okay";
+  return textID.empty() && duration <= 0 ? okay : textID;
+}
+
+/// What takes the taps there: the part itself, else something within it.
+SceneObject& TappableOf(SceneObject& element) {
+  auto* listener = dynamic_cast<engine::Component*>(element.GetInChildren<engine::ClickListener>(false));
+  return listener ? listener->Object() : element;
+}
+
+/// What its list does not show cannot be tapped.
+void BringIntoView(const SceneObject& element) {
+  auto* view = element.GetInParents<engine::ScrollView>();
+  if (!view || view->Dragging()) return;
+  const engine::Rect window = view->Object().CanvasRect(), box = element.CanvasRect();
+  const Vec2 away = box.Center() - window.Center();
+  const bool across = box.x < window.x || box.Right() > window.Right();
+  const bool upright = box.y < window.y || box.Top() > window.Top();
+  if (across || upright) view->ScrollTo(view->Scrolled() + Vec2{across ? away.x : 0, upright ? -away.y : 0});
+}
+
+}  // namespace
+
+Vec2 parseCoordString(const std::string& text) {
+  const auto parts = SplitAll(text, ',');
+  return parts.size() == 2 ? Vec2{ParseFloat(parts[0]).value_or(0), ParseFloat(parts[1]).value_or(0)} : Vec2{};
+}
 
 void TutorialCommand_Highlight::Describe(Fields& f) {
   f("buttontextid", buttonTextID);
@@ -35,24 +110,78 @@ void TutorialCommand_HighlightUIElement::Describe(Fields& f) {
   f("forcescroll", forceScroll);
 }
 
-TutorialCommandBase::Outcome TutorialCommand_HighlightUIElement::Execute(TutorialInstance&) const {
-  return Outcome::Done;
+void TutorialCommand_Highlight::Explain(TutorialInstance& run, const std::vector<engine::Rect>& things,
+                                        bool waitsForButton) const {
+  TutorialOverlay& overlay = *TutorialOverlay::Get();
+  if (showArrow) overlay.ShowArrowsAt(arrowPlacement, things);
+  overlay.ShowTooltipAt(tooltipPlacement, things.front(), parseCoordString(tooltipOffset), tooltipTextID,
+                        waitsForButton ? ButtonText(buttonTextID, duration) : "");
+  overlay.releasedByButton = run.held.get();
 }
 
-bool TutorialCommand_HighlightUIElement::IsOver(TutorialInstance&) const { return false; }
-
-void TutorialCommand_HighlightEntity::Describe(Fields& f) {
-  TutorialCommand_Highlight::Describe(f);
-  f("entityteam", entityTeam);
-  f("entityspawner", entitySpawner);
-  f("characterid", characterID);
-  f("hidecondition", hideCondition);
-  f("arrowlocator", arrowLocator);
+SceneObject* TutorialCommand_HighlightUIElement::FindElement(const std::string& name) const {
+  if (name.empty()) return nullptr;
+  if (!billboardForHero.empty())
+    if (const CharacterBillboard* marker = MarkerOf(billboardForHero))
+      if (SceneObject* found = findUIElementInHierarchy(elementID, marker->Object())) return found;
+  if (fromRootElement.empty())
+    return findUIElementInSceneByName(name, {.allowWildcard = !exactMatch, .forHeroKey = forHeroKey});
+  SceneObject* root = findUIElementInSceneByName(fromRootElement);
+  return root ? findUIElementInHierarchy(name, *root, {.allowWildcard = true}) : nullptr;
 }
 
-TutorialCommandBase::Outcome TutorialCommand_HighlightEntity::Execute(TutorialInstance&) const { return Outcome::Done; }
+/// False while there is nothing to point at.
+bool TutorialCommand_HighlightUIElement::Show(TutorialInstance& run) const {
+  auto& shown = static_cast<ElementHighlight&>(*run.held->highlight);
+  if (!shown.element || !shown.element->ActiveInTree()) {
+    shown.Forget();
+    shown.element = FindElement(elementID);
+    shown.highlightOnly = FindElement(highlightOnlyElementID);
+    if (!shown.element) return false;
+  }
+  // Nobody taps through a dialog, or what is out of use.
+  const ScreenDialogController* dialog = ScreenDirector::Director().CurrentDialog();
+  if (dialog && !shown.element->IsInside(dialog->Object())) return false;
+  SceneObject& tappable = TappableOf(*shown.element);
+  const bool waitsForElement = hideCondition == HideConditionType::SelectElement;
+  if (const auto* control = tappable.Get<engine::Control>(); waitsForElement && control && !control->CanBeUsed())
+    return false;
+  if (waitsForElement && !shown.taps) {
+    shown.taps = &tappable.Add<TapWatch>();
+    shown.taps->held = run.held.get();
+  }
+  BringIntoView(*shown.element);
+  TutorialOverlay& overlay = *TutorialOverlay::Get();
+  if (showSpotlight) {
+    std::vector<SceneObject*> lifted{shown.element.Get()};
+    if (shown.highlightOnly) lifted.push_back(shown.highlightOnly.Get());
+    overlay.Lift(lifted, waitsForElement, spotlightType);
+  } else {
+    overlay.HideInputBlocker();
+  }
+  Explain(run, {overlay.BoxOf(*shown.element)}, !waitsForElement);
+  return true;
+}
 
-bool TutorialCommand_HighlightEntity::IsOver(TutorialInstance&) const { return false; }
+Outcome TutorialCommand_HighlightUIElement::Execute(TutorialInstance& run) const {
+  if (!run.held->highlight) {
+    TutorialManager::Instance().claimTutorialOverlayForTutorial(run);
+    run.held->highlight = std::make_shared<ElementHighlight>();
+  }
+  if (!Show(run)) {
+    if (skipIfNoElement) return Outcome::Done;
+    Await();
+    return Outcome::Again;
+  }
+  if (!allowCharacterTaps) IgnoreCharacterTaps(true);
+  run.held->timer = duration;
+  return Outcome::Blocks;
+}
+
+bool TutorialCommand_HighlightUIElement::IsOver(TutorialInstance& run) const {
+  if (!run.held->isReleased && !Show(run)) Await();
+  return false;
+}
 
 void TutorialCommand_ShowTooltip::Describe(Fields& f) {
   f("duration", duration);
@@ -61,14 +190,27 @@ void TutorialCommand_ShowTooltip::Describe(Fields& f) {
   f("buttontextid", buttonTextID);
 }
 
-TutorialCommandBase::Outcome TutorialCommand_ShowTooltip::Execute(TutorialInstance&) const { return Outcome::Done; }
+Outcome TutorialCommand_ShowTooltip::Execute(TutorialInstance& run) const {
+  TutorialManager::Instance().claimTutorialOverlayForTutorial(run);
+  run.held->timer = duration;
+  TutorialOverlay::Get()->ShowTooltip(tooltipTextID, ButtonText(buttonTextID, duration));
+  TutorialOverlay::Get()->releasedByButton = run.held.get();
+  return Outcome::Blocks;
+}
 
 // --- what is drawn ---
 
-bool TutorialManager::SpotlightIsShowing() const { return false; }
+bool TutorialManager::SpotlightIsShowing() const {
+  const TutorialOverlay* overlay = TutorialOverlay::Find();
+  return overlay && overlay->SpotlightIsShowing();
+}
 
-void TutorialManager::ShowInputBlocker(bool) {}
+void TutorialManager::ShowInputBlocker(bool useClear) {
+  if (TutorialOverlay* overlay = TutorialOverlay::Get()) overlay->ShowInputBlocker(useClear);
+}
 
-void TutorialManager::ResetOverlay() {}
+void TutorialManager::ResetOverlay() {
+  if (TutorialOverlay* overlay = TutorialOverlay::Find()) overlay->Reset();
+}
 
 }  // namespace corvane

@@ -1,10 +1,17 @@
 #pragma once
 
+#include "engine/Geometry.h"
 #include "features/tutorial/TutorialXML.h"
+
+namespace engine {
+class SceneObject;
+}
 
 // The commands that point at something and wait until the player acts on it.
 
 namespace corvane {
+
+class CharacterBillboard;
 
 enum class Placement { Left, Right, Top, Bottom };
 constexpr std::pair<Placement, std::string_view> placementNames[] = {
@@ -24,6 +31,9 @@ constexpr std::pair<EntityTeamType, std::string_view> entityTeamNames[] = {{Enti
                                                                            {EntityTeamType::Enemy, "enemy"}};
 constexpr const auto& XmlNames(EntityTeamType) { return entityTeamNames; }
 
+/// Scripts write "10,-5"; anything else means (0, 0).
+engine::Vec2 parseCoordString(const std::string& text);
+
 /// How something is pointed at.
 struct TutorialCommand_Highlight : TutorialCommandBase {
   std::string buttonTextID, tooltipTextID;
@@ -37,6 +47,10 @@ struct TutorialCommand_Highlight : TutorialCommandBase {
   SpotlightType spotlightType = SpotlightType::Rectangle;
   std::string spotlightRadius = "10", spotlightOffset = "0,0";
   void Describe(Fields& f) override;
+
+ protected:
+  /// Arrows at all of them, and the words beside the first.
+  void Explain(TutorialInstance& run, const std::vector<engine::Rect>& things, bool waitsForButton) const;
 };
 
 /// An element of a screen or dialog.
@@ -53,6 +67,10 @@ struct TutorialCommand_HighlightUIElement final : TutorialCommand_Highlight {
   void Describe(Fields& f) override;
   Outcome Execute(TutorialInstance& run) const override;
   bool IsOver(TutorialInstance& run) const override;
+
+ private:
+  engine::SceneObject* FindElement(const std::string& name) const;
+  bool Show(TutorialInstance& run) const;
 };
 constexpr std::pair<TutorialCommand_HighlightUIElement::HideConditionType, std::string_view> elementHideNames[] = {
     {TutorialCommand_HighlightUIElement::HideConditionType::SelectElement, "selectelement"},
@@ -72,11 +90,18 @@ struct TutorialCommand_HighlightEntity final : TutorialCommand_Highlight {
   void Describe(Fields& f) override;
   Outcome Execute(TutorialInstance& run) const override;
   bool IsOver(TutorialInstance& run) const override;
+
+ private:
+  std::vector<CharacterBillboard*> FindMarkers() const;
+  bool Show(TutorialInstance& run) const;
 };
 constexpr std::pair<TutorialCommand_HighlightEntity::HideConditionType, std::string_view> entityHideNames[] = {
     {TutorialCommand_HighlightEntity::HideConditionType::SelectEntity, "selectentity"},
     {TutorialCommand_HighlightEntity::HideConditionType::SelectButton, "selectbutton"}};
 constexpr const auto& XmlNames(TutorialCommand_HighlightEntity::HideConditionType) { return entityHideNames; }
+
+/// What hangs over the first unit of that kind, on either side; null when there is none.
+CharacterBillboard* MarkerOf(std::string_view heroKey);
 
 /// A text, with a button unless time ends it.
 struct TutorialCommand_ShowTooltip final : TutorialCommandBase {

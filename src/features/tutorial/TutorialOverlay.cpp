@@ -19,6 +19,9 @@ using engine::Vec2;
 namespace {
 
 constexpr float margin = 12;  // to the edges of the screen, and between a thing and what is said of it
+constexpr float glow = 36;    // reaches so far beyond a thing
+constexpr float fadeTime = 0.2f;
+constexpr float leastDark = 0.001f;  // taps pass through what is not there at all
 
 engine::Ref<TutorialOverlay> overlay;
 
@@ -75,53 +78,72 @@ void TutorialOverlay::Bind(engine::Binding& bind) {
   bind("arrow", arrow_);
 }
 
-void TutorialOverlay::OnCreated() { Reset(); }
+void TutorialOverlay::OnCreated() {
+  tooltipButton_->onClick.Add([this] {
+    if (releasedByButton) releasedByButton->Release();
+  });
+  Reset();
+}
 
 void TutorialOverlay::Reset() {
-  lifts_.clear();
-  for (const auto& arrow : arrowInstances_)
-    if (arrow) arrow->Destroy();
-  arrowInstances_.clear();
-  pointedAt_ = {};
-  tooltipBox_->SetActive(false);
+  HideWords();
   SetShade(Shade::None);
 }
 
+void TutorialOverlay::HideWords() {
+  lifts_.clear();
+  for (const auto& arrow : arrowInstances_) arrow->Destroy();
+  arrowInstances_.clear();
+  tooltipBox_->SetActive(false);
+}
+
 Rect TutorialOverlay::BoxOf(const SceneObject& target) const {
-  const engine::Canvas *own = engine::Canvas::Of(Object()), *other = engine::Canvas::Of(target);
-  const float units = own && other ? other->PixelsPerUnit() / own->PixelsPerUnit() : 1;
+  const engine::Canvas* canvas = engine::Canvas::Of(target);
   const Rect box = target.CanvasRect();
-  return {box.x * units, box.y * units, box.width * units, box.height * units};
+  const Vec2 corner = canvas->ToPixels({box.x, box.y}), size = canvas->ToPixels(box.Size());
+  return FromPixels({corner.x, corner.y, size.x, size.y});
+}
+
+Rect TutorialOverlay::FromPixels(Rect display) const {
+  const float units = 1 / engine::Canvas::Of(Object())->PixelsPerUnit();
+  return {display.x * units, display.y * units, display.width * units, display.height * units};
 }
 
 // --- the dark ---
 
 void TutorialOverlay::SetShade(Shade shade) {
-  const bool blocked = shade == Shade::Clear || shade == Shade::Whole;
-  if (!blocked || (shade_ != Shade::Clear && shade_ != Shade::Whole)) blockedFor_ = 0;
-  shade_ = shade;
+  if (std::exchange(shade_, shade) == shade) return;
+  if (!IsWaiting()) blockedFor_ = 0;
   Refresh();
 }
 
 void TutorialOverlay::Refresh() {
-  const bool gaveWay = blockedFor_ >= patience;
+  if (shade_ == Shade::None) dark_ = leastDark;
   uiRoot_->SetActive(tempHidden_.expired());
-  spotlightRoot_->Object().SetActive(shade_ != Shade::None && !gaveWay);
-  spotlightRoot_->SetOpacity(shade_ == Shade::Clear ? 0 : 1);
+  spotlightRoot_->Object().SetActive(shade_ != Shade::None && blockedFor_ < patience);
+  spotlightRoot_->SetOpacity(dark_);
   spotlightSpotCover_->SetActive(shade_ != Shade::Hole);
-  spotlightGlow_->SetActive(shade_ == Shade::Around);
+  spotlightGlow_->SetActive(shade_ == Shade::LiftedWithGlow);
   for (const auto& part :
        {spotlightSpot_, spotlightTop_, spotlightMiddleLeft_, spotlightMiddleRight_, spotlightBottom_})
     part->SetActive(shade_ == Shade::Hole);
 }
 
 void TutorialOverlay::OnStep() {
-  if ((shade_ != Shade::Clear && shade_ != Shade::Whole) || blockedFor_ >= patience) return;
-  blockedFor_ += static_cast<float>(engine::Driver::Current().UnscaledDeltaTime());
+  if (shade_ == Shade::None) return;
+  const auto seconds = static_cast<float>(engine::Driver::Current().UnscaledDeltaTime());
+  const float wanted = shade_ == Shade::BlocksUnseen ? leastDark : 1, change = seconds / fadeTime;
+  dark_ = std::clamp(wanted, dark_ - change, dark_ + change);
+  spotlightRoot_->SetOpacity(dark_);
+  if (!IsWaiting() || blockedFor_ >= patience) return;
+  blockedFor_ += seconds;
   if (blockedFor_ >= patience) Refresh();
 }
 
-void TutorialOverlay::ShowInputBlocker(bool useClear) { SetShade(useClear ? Shade::Clear : Shade::Whole); }
+void TutorialOverlay::ShowInputBlocker(bool useClear) {
+  HideWords();
+  SetShade(useClear ? Shade::BlocksUnseen : Shade::Blocks);
+}
 
 std::shared_ptr<void> TutorialOverlay::TempHideInputBlocker() {
   std::shared_ptr<void> hold = tempHidden_.lock();
@@ -133,11 +155,17 @@ std::shared_ptr<void> TutorialOverlay::TempHideInputBlocker() {
   return hold;
 }
 
-void TutorialOverlay::Lift(SceneObject& target, SpotlightType type) {
-  lifts_.push_back(std::make_unique<engine::Lift>(target, spotlightRoot_->Object()));
-  const Rect box = BoxOf(target);
-  Put(*spotlightGlow_, {box.x - 40, box.y - 40, box.width + 80, box.height + 80});
-  SetShade(type == SpotlightType::InputBlocker ? Shade::Whole : Shade::Around);
+void TutorialOverlay::Lift(const std::vector<SceneObject*>& targets, bool tappable, SpotlightType type) {
+  const auto isLifted = [](const auto& lift, const SceneObject* target) { return lift->Object() == target; };
+  if (!std::ranges::equal(lifts_, targets, isLifted)) {
+    lifts_.clear();
+    for (SceneObject* target : targets)
+      lifts_.push_back(
+          std::make_unique<engine::Lift>(*target, spotlightRoot_->Object(), tappable && target == targets.front()));
+  }
+  const Rect box = BoxOf(*targets.front());
+  Put(*spotlightGlow_, {box.x - glow, box.y - glow, box.width + 2 * glow, box.height + 2 * glow});
+  SetShade(type == SpotlightType::InputBlocker ? Shade::Lifted : Shade::LiftedWithGlow);
 }
 
 void TutorialOverlay::ShowSpotlightAt(Rect box) {
@@ -180,21 +208,22 @@ TutorialOverlay::Found TutorialOverlay::FindRoom(Placement wanted, Rect thing, V
   return *best;
 }
 
-void TutorialOverlay::ShowArrowAt(Placement placement, Rect beside, Vec2 extraOffset) {
-  SceneObject& arrow = arrow_.Copy(uiRoot_.Get()).Object();
-  Found found = FindRoom(placement, beside, arrow.GetPlace().size, 0);
-  found.box.x += extraOffset.x;
-  found.box.y += extraOffset.y;
-  Put(arrow, found.box);
-  engine::Place place = arrow.GetPlace();  // as drawn it points up, from below
-  place.rotation = found.side == Placement::Top     ? 180.0f
-                   : found.side == Placement::Left  ? -90.0f
-                   : found.side == Placement::Right ? 90.0f
-                                                    : 0.0f;
-  arrow.SetPlace(place);
-  arrow.SetActive(true);
-  arrowInstances_.emplace_back(&arrow);
-  pointedAt_ = Around(pointedAt_.IsEmpty() ? beside : pointedAt_, found.box);
+void TutorialOverlay::ShowArrowsAt(Placement placement, const std::vector<Rect>& things) {
+  while (arrowInstances_.size() < things.size()) {
+    arrowInstances_.emplace_back(&arrow_.Copy(uiRoot_.Get()).Object());
+    arrowInstances_.back()->SetActive(true);
+  }
+  for (std::size_t i = 0; i < things.size(); ++i) {
+    SceneObject& arrow = *arrowInstances_[i];
+    const Found found = FindRoom(placement, things[i], arrow.GetPlace().size, 0);
+    engine::Place place = arrow.GetPlace();  // as drawn it points up, from below
+    place.rotation = found.side == Placement::Top     ? 180.0f
+                     : found.side == Placement::Left  ? -90.0f
+                     : found.side == Placement::Right ? 90.0f
+                                                      : 0.0f;
+    arrow.SetPlace(place);
+    Put(arrow, found.box);
+  }
 }
 
 Vec2 TutorialOverlay::SetTooltip(const std::string& textID, const std::string& buttonTextID) {
@@ -206,11 +235,11 @@ Vec2 TutorialOverlay::SetTooltip(const std::string& textID, const std::string& b
   return tooltipBox_->Size();
 }
 
-void TutorialOverlay::ShowTooltipAt(Placement placement, Rect beside, Vec2 extraOffset, const std::string& textID,
+void TutorialOverlay::ShowTooltipAt(Placement placement, Rect thing, Vec2 extraOffset, const std::string& textID,
                                     const std::string& buttonTextID) {
   const Vec2 size = SetTooltip(textID, buttonTextID);
-  if (!pointedAt_.IsEmpty()) beside = Around(beside, pointedAt_);
-  Rect box = FindRoom(placement, beside, size, margin).box;
+  for (const auto& arrow : arrowInstances_) thing = Around(thing, BoxOf(*arrow));
+  Rect box = FindRoom(placement, thing, size, margin).box;
   box.x += extraOffset.x;
   box.y += extraOffset.y;
   Put(*tooltipBox_, box);
