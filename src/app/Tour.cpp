@@ -11,6 +11,8 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Touch.h"
 #include "features/festivals/EventActions.h"
+#include "features/tutorial/Pupil.h"
+#include "features/tutorial/TutorialManager.h"
 #include "features/worldmap/board/WorldMapBoard.h"
 #include "features/worldmap/regions/DailyRegion.h"
 #include "features/worldmap/regions/ExploreRegion.h"
@@ -213,6 +215,21 @@ void VisitTheIslands(Tourist& player) {
 }
 
 }  // namespace
+
+void TakeLesson(const std::string& script) {
+  AwaitLogin();
+  Tourist player;
+  player.album = script + '-';
+  player.SeeTheMap();
+  TutorialManager::Instance().PlayTutorial(script);
+  while (TutorialManager::Instance().ScriptIsActive()) {
+    player.Wait(1);
+    player.Keep("step");
+    bool isDone = false;
+    player.Until("something to do",
+                 [&] { return isDone = isDone || FollowTutorial() || !TutorialManager::Instance().ScriptIsActive(); });
+  }
+}
 
 void Tour() {
   Tourist player;

@@ -12,6 +12,10 @@ void AwaitLogin();
 /// Throws Error when the way is barred.
 void Tour();
 
+/// Plays a tutorial's script on the map, does what it asks for, and saves a picture of each step. Throws Error when it
+/// leaves the player with nothing to do.
+void TakeLesson(const std::string& script);
+
 /// As a window shows it and as a phone does.
 void SavePictures(const std::string& name);
 

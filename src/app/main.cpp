@@ -14,6 +14,7 @@
 #include "engine/files/Files.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
+#include "features/tutorial/TutorialManager.h"
 #include "foundation/Errors.h"
 #include "session/BuildConfig.h"
 #include "ui/screens/ScreenDirector.h"
@@ -25,6 +26,7 @@ constexpr const char* usage =
 
   --tour    plays the beginning of the game without a window and saves pictures of it in pictures/
   --screen  logs in and then shows the screen, dialog or widget of that key
+  --lesson  logs in and plays a tutorial's script; a tour does what it asks for
   --screens lists the keys of all screens and dialogs
   --size    of the window or the pictures
   --launch  the launch service to ask; without one a realm is started beside the client
@@ -41,6 +43,7 @@ struct Options {
   std::string player;
   std::string data;
   std::string screen;
+  std::string lesson;
   std::vector<std::string> settings;
 };
 
@@ -63,6 +66,8 @@ Options Read(int count, char** arguments) {
       options.data = value, ++i;
     else if (name == "--screen" && *value)
       options.screen = value, ++i;
+    else if (name == "--lesson" && *value)
+      options.lesson = value, ++i;
     else if (name == "--set" && *value)
       options.settings.emplace_back(value), ++i;
     else
@@ -100,6 +105,12 @@ void ShowScreen(const Options& options) {
   corvane::SavePictures(options.screen);
 }
 
+void PlayLesson(const Options& options) {
+  if (options.tour) return corvane::TakeLesson(options.lesson);
+  corvane::AwaitLogin();
+  corvane::TutorialManager::Instance().PlayTutorial(options.lesson);
+}
+
 void Play(const Options& options) {
   const bool game = !options.listScreens;
   std::optional<corvane::RealmProcess> realm;
@@ -123,6 +134,8 @@ void Play(const Options& options) {
   }
   if (!options.screen.empty())
     ShowScreen(options);
+  else if (!options.lesson.empty())
+    PlayLesson(options);
   else if (options.tour)
     corvane::Tour();
   if (!options.tour) driver.Run();

@@ -3,8 +3,6 @@
 #include "engine/Templates.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/CanvasGroup.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/screens/CorvaneScreenDirector.h"
@@ -19,7 +17,7 @@ using engine::Vec2;
 namespace {
 
 constexpr float margin = 12;  // to the edges of the screen, and between a thing and what is said of it
-constexpr float glow = 36;    // reaches so far beyond a thing
+constexpr float glow = 30;    // reaches so far beyond a thing
 constexpr float fadeTime = 0.2f;
 constexpr float leastDark = 0.001f;  // taps pass through what is not there at all
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/Binding.h"
-#include "engine/ui/Image.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Lift.h"
 #include "features/tutorial/TutorialHighlights.h"
 #include "features/tutorial/TutorialInstance.h"
@@ -13,7 +13,6 @@
 namespace engine {
 class Button;
 class Canvas;
-class CanvasGroup;
 class Text;
 }  // namespace engine
 
@@ -91,7 +90,7 @@ class TutorialOverlay : public engine::Component {
   engine::Ref<engine::SceneObject> tooltipBox_;
   engine::Ref<engine::Text> tooltipText_;
   engine::Ref<engine::Button> tooltipButton_;
-  engine::Prototype<engine::Image> arrow_;
+  engine::Prototype<engine::CanvasGroup> arrow_;
 
   Shade shade_ = Shade::None;
   float dark_ = 0;        // from 0 to 1
