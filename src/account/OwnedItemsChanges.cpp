@@ -96,10 +96,11 @@ void OwnedItems::UpdateBuilding(const QxItem_BuildingItem& record) {
                     {{"buildingKey", record.buildingKey}});
     return;
   }
-  if (building->GetLevel() < record.level)
-    EventManager::Fire(TutorialSignal(TutorialSignal::Kind::BuildingUpgrade, record.buildingKey));
+  const bool isHigher = building->GetLevel() < record.level;
   building->updateFromServerMessage(record);
   EventManager::Fire(BuildingChangeMessage(building));
+  // The script that waits for it goes on at once, and may ask for the level.
+  if (isHigher) EventManager::Fire(TutorialSignal(TutorialSignal::Kind::BuildingUpgrade, record.buildingKey));
 }
 
 void OwnedItems::WearerChanged(const Equipment& piece) {

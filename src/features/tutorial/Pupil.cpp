@@ -5,8 +5,21 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Touch.h"
 #include "features/tutorial/TutorialOverlay.h"
+#include "ui/screens/ScreenDialogController.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
+
+namespace {
+
+/// Tutorials leave those alone that come by themselves.
+bool AnswerDialog() {
+  const ScreenDialogController* dialog = ScreenDirector::Director().CurrentDialog();
+  engine::SceneObject* button = dialog ? dialog->Object().Find("ConfirmButton") : nullptr;
+  return button && button->ActiveInTree() && engine::Touch::ClickOn(*button);
+}
+
+}  // namespace
 
 bool FollowTutorial() {
   using Kind = engine::InputEvent::Kind;
@@ -20,7 +33,7 @@ bool FollowTutorial() {
     return engine::Touch::ClickOn(listener ? listener->Object() : *lifted);
   }
   const engine::SceneObject* hole = parts.Find("spotlight_spot");
-  if (!hole->ActiveInTree()) return false;
+  if (!hole->ActiveInTree()) return AnswerDialog();
   const engine::Vec2 middle = engine::Canvas::Of(*hole)->ToPixels(hole->CanvasRect().Center());
   for (const Kind kind : {Kind::PointerDown, Kind::PointerUp}) {
     engine::Input::Current().Add({.kind = kind, .position = middle});

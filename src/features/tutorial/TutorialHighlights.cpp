@@ -44,7 +44,7 @@ struct ElementHighlight final : TutorialHighlight {
 void Await() {
   TutorialOverlay& overlay = *TutorialOverlay::Get();
   if (ScreenDirector::Director().CurrentDialog())
-    overlay.Reset();
+    overlay.StandAside();
   else
     overlay.ShowInputBlocker(true);
 }

@@ -84,6 +84,11 @@ void TutorialOverlay::OnCreated() {
 }
 
 void TutorialOverlay::Reset() {
+  blockedFor_ = 0;
+  StandAside();
+}
+
+void TutorialOverlay::StandAside() {
   HideWords();
   SetShade(Shade::None);
 }
@@ -111,7 +116,7 @@ Rect TutorialOverlay::FromPixels(Rect display) const {
 
 void TutorialOverlay::SetShade(Shade shade) {
   if (std::exchange(shade_, shade) == shade) return;
-  if (!IsWaiting()) blockedFor_ = 0;
+  if (!IsWaiting() && shade != Shade::None) blockedFor_ = 0;
   Refresh();
 }
 

@@ -55,6 +55,8 @@ class TutorialOverlay : public engine::Component {
   /// show, since whatever keeps that away may have to be tapped.
   void ShowInputBlocker(bool useClear);
   void HideInputBlocker() { SetShade(Shade::None); }
+  /// Hides everything for a while, as long as something else comes first.
+  void StandAside();
   /// Everything is hidden until the last copy goes, for dialogs that must be answered first.
   [[nodiscard]] std::shared_ptr<void> TempHideInputBlocker();
 
