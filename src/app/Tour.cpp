@@ -11,6 +11,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Touch.h"
 #include "features/festivals/EventActions.h"
+#include "features/quests/QuestInfo.h"
 #include "features/tutorial/Pupil.h"
 #include "features/tutorial/TutorialManager.h"
 #include "features/worldmap/board/WorldMapBoard.h"
@@ -19,6 +20,7 @@
 #include "features/worldmap/regions/WorldMap.h"
 #include "foundation/Errors.h"
 #include "foundation/LocalizationService.h"
+#include "gamedata/GameData.h"
 #include "gamedata/events.h"
 #include "net/CommsManager.h"
 #include "session/Dialogs.h"
@@ -216,18 +218,29 @@ void VisitTheIslands(Tourist& player) {
 
 }  // namespace
 
+void PlayLesson(const std::string& script) {
+  TutorialManager::Instance().PlayTutorial(script);
+  for (const Row battle : GameData::Current().questMissionData)
+    if (const auto info = QuestInfo::Find(battle.Key()); info && info->tutorialOnActivate == script)
+      TutorialManager::Instance().LaunchTutorialMission(info->questKey, [] {});
+}
+
 void TakeLesson(const std::string& script) {
   AwaitLogin();
   Tourist player;
   player.album = script + '-';
   player.SeeTheMap();
-  TutorialManager::Instance().PlayTutorial(script);
+  PlayLesson(script);
   while (TutorialManager::Instance().ScriptIsActive()) {
     player.Wait(1);
     player.Keep("step");
     bool isDone = false;
-    player.Until("something to do",
-                 [&] { return isDone = isDone || FollowTutorial() || !TutorialManager::Instance().ScriptIsActive(); });
+    const auto goOn = [&] {
+      return isDone = isDone || FollowTutorial() || !TutorialManager::Instance().ScriptIsActive();
+    };
+    if (PassUntil(goOn)) continue;
+    player.Keep("stuck");
+    throw Error("The lesson leaves the player with nothing to do");
   }
 }
 

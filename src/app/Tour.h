@@ -12,8 +12,9 @@ void AwaitLogin();
 /// Throws Error when the way is barred.
 void Tour();
 
-/// Plays a tutorial's script on the map, does what it asks for, and saves a picture of each step. Throws Error when it
-/// leaves the player with nothing to do.
+/// Plays a tutorial's script on the map, or in its battle.
+void PlayLesson(const std::string& script);
+/// The same, does what it asks for, and saves a picture of each step. Throws Error when nothing is left to do.
 void TakeLesson(const std::string& script);
 
 /// As a window shows it and as a phone does.

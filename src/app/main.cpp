@@ -14,7 +14,6 @@
 #include "engine/files/Files.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
-#include "features/tutorial/TutorialManager.h"
 #include "foundation/Errors.h"
 #include "session/BuildConfig.h"
 #include "ui/screens/ScreenDirector.h"
@@ -105,12 +104,6 @@ void ShowScreen(const Options& options) {
   corvane::SavePictures(options.screen);
 }
 
-void PlayLesson(const Options& options) {
-  if (options.tour) return corvane::TakeLesson(options.lesson);
-  corvane::AwaitLogin();
-  corvane::TutorialManager::Instance().PlayTutorial(options.lesson);
-}
-
 void Play(const Options& options) {
   const bool game = !options.listScreens;
   std::optional<corvane::RealmProcess> realm;
@@ -134,8 +127,10 @@ void Play(const Options& options) {
   }
   if (!options.screen.empty())
     ShowScreen(options);
+  else if (!options.lesson.empty() && options.tour)
+    corvane::TakeLesson(options.lesson);
   else if (!options.lesson.empty())
-    PlayLesson(options);
+    corvane::AwaitLogin(), corvane::PlayLesson(options.lesson);
   else if (options.tour)
     corvane::Tour();
   if (!options.tour) driver.Run();

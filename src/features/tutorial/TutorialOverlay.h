@@ -65,7 +65,7 @@ class TutorialOverlay : public engine::Component {
   /// The same with words, which cover neither the thing nor the arrows. Texts are keys; an empty one hides its part.
   void ShowTooltipAt(Placement placement, engine::Rect thing, engine::Vec2 extraOffset, const std::string& textID,
                      const std::string& buttonTextID);
-  /// In the middle of the screen.
+  /// In the upper half of the screen: in the middle there is most to see.
   void ShowTooltip(const std::string& textID, const std::string& buttonTextID);
   /// The command whose words these are.
   engine::Ref<TutorialHeld> releasedByButton;
