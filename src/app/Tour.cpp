@@ -231,17 +231,15 @@ void TakeLesson(const std::string& script) {
   player.album = script + '-';
   player.SeeTheMap();
   PlayLesson(script);
-  while (TutorialManager::Instance().ScriptIsActive()) {
+  const auto isOver = [] { return !TutorialManager::Instance().ScriptIsActive(); };
+  while (PassUntil([&] { return isOver() || NextStepOfTutorial(); }) && !isOver()) {
     player.Wait(1);
     player.Keep("step");
-    bool isDone = false;
-    const auto goOn = [&] {
-      return isDone = isDone || FollowTutorial() || !TutorialManager::Instance().ScriptIsActive();
-    };
-    if (PassUntil(goOn)) continue;
-    player.Keep("stuck");
-    throw Error("The lesson leaves the player with nothing to do");
+    if (const auto step = NextStepOfTutorial()) step();
   }
+  if (isOver()) return;
+  player.Keep("stuck");
+  throw Error("The lesson leaves the player with nothing to do");
 }
 
 void Tour() {

@@ -15,53 +15,60 @@
 
 namespace corvane {
 
+using engine::SceneObject;
+using Step = std::function<void()>;
+
 namespace {
 
+Step TapOn(SceneObject& object) {
+  return [object = engine::Ref(&object)] { engine::Touch::ClickOn(*object); };
+}
+
 /// Tutorials leave those alone that come by themselves.
-bool AnswerDialog() {
+Step AnswerDialog() {
   const ScreenDialogController* dialog = ScreenDirector::Director().CurrentDialog();
   for (const char* name : {"ConfirmButton", "nextSequenceButton", "okButton"})
-    if (engine::SceneObject* button = dialog ? dialog->Object().Find(name) : nullptr)
-      if (button->ActiveInTree()) return engine::Touch::ClickOn(*button);
-  return false;
+    if (SceneObject* button = dialog ? dialog->Object().Find(name) : nullptr)
+      if (button->ActiveInTree()) return TapOn(*button);
+  return nullptr;
 }
 
-/// Where the script leaves the battle to the player.
-bool Strike() {
+/// Where the script leaves the battle to the player: the first one whom the chosen ability suits.
+Step Strike() {
   const MissionInstanceVisualizer* screen = BattleOnScreen();
-  if (!screen || !screen->getMissionInstance()->acceptingUserClicks()) return false;
-  for (const BattleEntity* enemy : screen->getMissionInstance()->getEntitiesFromTeam(TeamType::Opponent, false, true)) {
-    EventManager::Fire(ClickedCharacterMessage(enemy->uniqueID));
-    return true;
-  }
-  return false;
+  if (!screen || !screen->getMissionInstance()->acceptingUserClicks()) return nullptr;
+  return [battle = screen->getMissionInstance()] {
+    for (const TeamType team : {TeamType::Opponent, TeamType::Player})
+      for (const BattleEntity* unit : battle->getEntitiesFromTeam(team, false, true))
+        if (battle->acceptingUserClicks()) EventManager::Fire(ClickedCharacterMessage(unit->uniqueID));
+  };
 }
 
-/// The hole in the dark, through which taps reach who stands in the battle.
-bool TapThrough(const engine::SceneObject& hole) {
+/// Taps reach who stands in the battle through the hole in the dark.
+void TapThrough(const SceneObject& hole) {
   using Kind = engine::InputEvent::Kind;
   const engine::Vec2 middle = engine::Canvas::Of(hole)->ToPixels(hole.CanvasRect().Center());
   for (const Kind kind : {Kind::PointerDown, Kind::PointerUp}) {
     engine::Input::Current().Add({.kind = kind, .position = middle});
     engine::Driver::Current().Step();
   }
-  return true;
 }
 
 }  // namespace
 
-bool FollowTutorial() {
-  const TutorialOverlay* overlay = TutorialOverlay::Find();
-  if (!overlay) return AnswerDialog() || Strike();
-  engine::SceneObject& parts = overlay->Object();
-  if (engine::SceneObject* button = parts.Find("tooltipButton"); button->ActiveInTree())
-    return engine::Touch::ClickOn(*button);
-  for (engine::SceneObject* lifted : engine::Lift::Above(*parts.Find("spotlight_root"), true)) {
-    auto* listener = dynamic_cast<engine::Component*>(lifted->GetInChildren<engine::ClickListener>(false));
-    return engine::Touch::ClickOn(listener ? listener->Object() : *lifted);
+Step NextStepOfTutorial() {
+  if (const TutorialOverlay* overlay = TutorialOverlay::Find()) {
+    SceneObject& parts = overlay->Object();
+    if (SceneObject* button = parts.Find("tooltipButton"); button->ActiveInTree()) return TapOn(*button);
+    for (SceneObject* lifted : engine::Lift::Above(*parts.Find("spotlight_root"), true)) {
+      auto* listener = dynamic_cast<engine::Component*>(lifted->GetInChildren<engine::ClickListener>(false));
+      return TapOn(listener ? listener->Object() : *lifted);
+    }
+    if (SceneObject* hole = parts.Find("spotlight_spot"); hole->ActiveInTree())
+      return [hole = engine::Ref(hole)] { TapThrough(*hole); };
   }
-  const engine::SceneObject& hole = *parts.Find("spotlight_spot");
-  return hole.ActiveInTree() ? TapThrough(hole) : AnswerDialog() || Strike();
+  if (Step answer = AnswerDialog()) return answer;
+  return Strike();
 }
 
 }  // namespace corvane

@@ -1,9 +1,11 @@
 #pragma once
 
+#include <functional>
+
 namespace corvane {
 
-/// Does what a running tutorial asks for, as a player would who does nothing else: for the tour and for tests. False
-/// while there is nothing to tap.
-bool FollowTutorial();
+/// What a running tutorial, or what has come between, wants the player to do now: for the tour and for tests, which do
+/// it and nothing else. Empty while there is nothing to do.
+std::function<void()> NextStepOfTutorial();
 
 }  // namespace corvane

@@ -11,7 +11,8 @@ void RegisterTutorial() {
   engine::Templates::Components<TutorialOverlay>();
   engine::Templates::Register<TutorialItemRewardDialog>("TutorialItemRewardDialog");
   Examples::Add([](TutorialItemRewardDialog& dialog) {
-    dialog.show({"soft_currency", "xpmat_fire", "basic_scroll"}, {"soft_currency", "xpmat_fire", "basic_scroll"}, {});
+    dialog.show({"icon_soft_currency", "icon_basic_scroll", "icon_energy"},
+                {"currency_soft_currency_plural", "currency_basic_scroll", "currency_energy"}, {});
   });
 }
 

@@ -25,6 +25,7 @@ const Kinds<TutorialCommandBase> tutorialCommandKinds = {
     Kind<TutorialCommand_ShowUIElement>{"showuielement"},
     Kind<TutorialCommand_PlayAnimation>{"playanimation"},
     Kind<TutorialCommand_PlayCameraSequence>{"playcamerasequence"},
+    Kind<TutorialCommand_ShowFakeRewards>{"showfakerewards"},
     Kind<TutorialCommand_ShowQuestInfo>{"showquestinfo"},
     Kind<TutorialCommand_RequestInventoryChange>{"requestinventorychange"},
     Kind<TutorialCommand_PauseCombat>{"pausecombat"},

@@ -139,6 +139,18 @@ struct TutorialCommand_PlayDialogSequence final : TutorialCommandBase {
   bool IsOver(TutorialInstance& run) const override;
 };
 
+/// Up to three things of which the story says that the player has got them.
+struct TutorialCommand_ShowFakeRewards final : TutorialCommandBase {
+  struct Item {
+    std::string icon, name, title;
+  };
+  std::array<Item, 3> items;
+  TutorialFlag waitForButton;  ///< only then the script waits
+  void Describe(Fields& f) override;
+  Outcome Execute(TutorialInstance& run) const override;
+  bool IsOver(TutorialInstance& run) const override;
+};
+
 struct TutorialCommand_ShowQuestInfo final : TutorialCommandBase {
   std::string questID, heroRescue;
   void Describe(Fields& f) override;

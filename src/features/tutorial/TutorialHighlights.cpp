@@ -205,6 +205,11 @@ bool TutorialManager::SpotlightIsShowing() const {
   return overlay && overlay->SpotlightIsShowing();
 }
 
+std::shared_ptr<void> TutorialManager::TempHideInputBlocker() {
+  TutorialOverlay* overlay = TutorialOverlay::Find();
+  return overlay ? overlay->TempHideInputBlocker() : nullptr;
+}
+
 void TutorialManager::ShowInputBlocker(bool useClear) {
   if (TutorialOverlay* overlay = TutorialOverlay::Get()) overlay->ShowInputBlocker(useClear);
 }

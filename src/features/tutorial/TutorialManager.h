@@ -46,6 +46,7 @@ class TutorialManager final : public RunningTutorials, public Tracked {
 
   // --- the overlay, which one script has at a time: in TutorialHighlights.cpp ---
   bool SpotlightIsShowing() const override;
+  std::shared_ptr<void> TempHideInputBlocker() override;
   /// Before a command draws. The script that had the overlay goes on behind its highlight.
   void claimTutorialOverlayForTutorial(TutorialInstance& run);
   /// Takes all taps; one that is clear cannot be seen.

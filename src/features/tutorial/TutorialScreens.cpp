@@ -8,6 +8,7 @@
 #include "features/tutorial/TutorialBattle.h"
 #include "features/tutorial/TutorialElements.h"
 #include "features/tutorial/TutorialGameCommands.h"
+#include "features/tutorial/TutorialItemRewardDialog.h"
 #include "features/tutorial/TutorialManager.h"
 #include "features/worldmap/board/MapNotifications.h"
 #include "features/worldmap/board/WorldPlane.h"
@@ -130,6 +131,37 @@ Outcome TutorialCommand_PlayDialogSequence::Execute(TutorialInstance& run) const
   return Outcome::Blocks;
 }
 bool TutorialCommand_PlayDialogSequence::IsOver(TutorialInstance& run) const { return HasClosed(run); }
+
+void TutorialCommand_ShowFakeRewards::Describe(Fields& f) {
+  constexpr const char* names[][3] = {{"itemicon1", "itemname1", "itemtitle1"},
+                                      {"itemicon2", "itemname2", "itemtitle2"},
+                                      {"itemicon3", "itemname3", "itemtitle3"}};
+  for (std::size_t i = 0; i < items.size(); ++i) {
+    f(names[i][0], items[i].icon);
+    f(names[i][1], items[i].name);
+    f(names[i][2], items[i].title);
+  }
+  f("waitforbutton", waitForButton);
+}
+Outcome TutorialCommand_ShowFakeRewards::Execute(TutorialInstance& run) const {
+  constexpr const char* key = "TutorialItemRewardDialog";
+  const auto fill = [items = items](TutorialItemRewardDialog& dialog) {
+    TutorialItemRewardDialog::Texts icons, names, titles;
+    for (const Item& item : items) {
+      if (item.icon.empty()) continue;
+      icons.push_back(item.icon);
+      names.push_back(item.name);
+      titles.push_back(item.title.empty() ? "tutorial_fakereward_newitem" : item.title);
+    }
+    dialog.show(icons, names, titles);
+  };
+  if (waitForButton)
+    PushDialogFor<TutorialItemRewardDialog>(run, key, TapShieldType::Show, fill);
+  else
+    ScreenDirector::Director().PushDialogWithKey(key, fill);
+  return waitForButton ? Outcome::Blocks : Outcome::Done;
+}
+bool TutorialCommand_ShowFakeRewards::IsOver(TutorialInstance& run) const { return HasClosed(run); }
 
 void TutorialCommand_ShowQuestInfo::Describe(Fields& f) {
   f("questid", questID);
