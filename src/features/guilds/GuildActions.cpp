@@ -133,7 +133,7 @@ void GuildActions::Contribute(const std::string& offerID, std::function<void()> 
 }
 
 void GuildActions::AnswerRequest(const QxAccount_PlayerSummary& asker, bool accept) {
-  const std::string texts = std::string("guild_join_request_") + (accept ? "accept" : "reject");
+  const std::string texts = accept ? "guild_join_request_accept" : "guild_join_request_reject";
   QxGuild_ManageGuildRequestsRequest request;
   request.playerIDs = {asker.playerID};
   request.accept = accept;
