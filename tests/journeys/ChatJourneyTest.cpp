@@ -100,6 +100,34 @@ TEST_F(ChatJourney, PlayersMeetAndNothingIsSaidTwiceAfterTheLineDropped) {
   EXPECT_EQ(Times("Hello?"), 0);
 }
 
+TEST_F(ChatJourney, WhoComesSeesWhatHappenedAndTellsWhatComesNext) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  const auto guild = [] { return Chat().GetChatRoomForChatChannel(ChatChannel::Guild); };
+  ASSERT_TRUE(game.Until([&] { return CanTalk() && guild() && guild()->CanSendMessages(); })) << log.Text();
+  ASSERT_TRUE(game.Until([&] { return World()->GetMessages().size() > 15 && guild()->GetMessages().size() > 5; }));
+  for (const IChatRoom* room : {World(), guild()})
+    for (const auto& message : room->GetMessages()) EXPECT_FALSE(message->FormattedChatMessage().empty());
+  EXPECT_FALSE(log.Contain("Unable to process")) << log.Text();
+
+  // News follow each other at half a second, and the inhabitants answer what a player says.
+  const double start = Clock::Seconds();
+  const std::string id = LocalPlayer().KesplayerGukey().ToString();
+  const auto& hero = *LocalPlayer().getAllHeroes().front();
+  for (int stars = 3; stars < 6; ++stars)
+    Chat().SendSpecialEventToAllChats(
+        ChatSpecialEvent::FactorySpecialEventForEvolution(hero, stars, LocalPlayer().AccountName(), id));
+  const auto evolved = [](IChatRoom& room, int stars) {
+    return std::ranges::any_of(room.GetMessages(), [&](const auto& its) {
+      return its->SenderNickname() == LocalPlayer().AccountName() && its->SpecialEventData().GetOr("s", 0) == stars;
+    });
+  };
+  ASSERT_TRUE(game.Until([&] { return evolved(*World(), 5) && evolved(*guild(), 5); })) << log.Text();
+  EXPECT_GE(Clock::Seconds() - start, 1);
+  const std::size_t lines = guild()->GetMessages().size();
+  guild()->SendMessage("Hello!", LocalPlayer().AccountName(), id, false, false);
+  EXPECT_TRUE(game.Until([&] { return guild()->GetMessages().size() == lines + 2; })) << log.Text();
+}
+
 TEST_F(ChatJourney, APasswordIsToldToNobodyAndTheChatComesWhenItsServerIsWell) {
   realm.WithChat([](ChatServer& chat) { chat.mechanisms = "PLAIN"; });
   ASSERT_TRUE(game.SeesMap()) << log.Text();
