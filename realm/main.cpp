@@ -14,6 +14,7 @@ namespace {
 
 constexpr const char* usage =
     R"(realm [--address 127.x.x.x] [--content FOLDER] [--player FILE] [--fault KIND[=VALUE][:REQUEST[:TIMES]]]...
+      [--chat-fault KIND[=VALUE][::TIMES]]...
 
 Stands in for the servers of the game until it gets a signal or its parent ends, and says which settings lead a client
 to it.
@@ -22,6 +23,7 @@ to it.
   --player   JSON table of what a new player begins with
   --fault    what shall go wrong with requests: refuse=reason, delay=seconds, drop, garble, hangup or
              push=CLASS; with any request once, unless a class and a number (-1: always) are given
+  --chat-fault  the same with what clients say to the chat server
 )";
 
 std::string Read(const std::string& file) {
@@ -34,7 +36,7 @@ void Serve(int count, char** arguments) {
   using corvane::realm::Fault;
   using corvane::realm::Realm;
   Realm::Options options;
-  std::vector<Fault> faults;
+  std::vector<Fault> faults, chatFaults;
   for (int i = 1; i < count; i += 2) {
     const std::string_view name = arguments[i];
     const std::string value = i + 1 < count ? arguments[i + 1] : "";
@@ -47,6 +49,8 @@ void Serve(int count, char** arguments) {
       options.newPlayer = Read(value);
     else if (name == "--fault")
       faults.push_back(Fault::Parse(value));
+    else if (name == "--chat-fault")
+      chatFaults.push_back(Fault::Parse(value));
     else
       throw corvane::Error(usage);
   }
@@ -61,6 +65,8 @@ void Serve(int count, char** arguments) {
 
   Realm realm(std::move(options));
   for (Fault& fault : faults) realm.Disturb(std::move(fault));
+  for (Fault& fault : chatFaults)
+    realm.WithChat([&](corvane::realm::ChatServer& chat) { chat.Disturb(std::move(fault)); });
   std::printf("PLATFORM_CANVAS_URL=%s\nLOGGLY_CLIENT_URL=%s\nTELEMETRY_ENDPOINT_URL=%s\nThe realm is open.\n",
               realm.LaunchRoot().c_str(), realm.LogRoot().c_str(), realm.TelemetryRoot().c_str());
   std::fflush(stdout);

@@ -42,7 +42,10 @@ class OtherPlayer {
 
 struct ChatJourney : testing::Test {
   ChatJourney() {
-    realm.EditLaunch([](JsonObject& reply) { reply.GetObject("clientvars").Put("chatChannelCount:en_us", 0); });
+    realm.EditLaunch([](JsonObject& reply) {
+      reply.GetObject("clientvars").Put("chatChannelCount:en_us", 0);
+      reply.GetObject("clientvars").Put("chatChannelCount:de", 2);
+    });
   }
   static ChatManager& Chat() { return LocalPlayer().Get<ChatManager>(); }
   static IChatRoom* World() { return Chat().GetChatRoomForChatChannel(ChatChannel::Global); }
@@ -126,6 +129,30 @@ TEST_F(ChatJourney, WhoComesSeesWhatHappenedAndTellsWhatComesNext) {
   const std::size_t lines = guild()->GetMessages().size();
   guild()->SendMessage("Hello!", LocalPlayer().AccountName(), id, false, false);
   EXPECT_TRUE(game.Until([&] { return guild()->GetMessages().size() == lines + 2; })) << log.Text();
+}
+
+TEST_F(ChatJourney, APlayerChoosesAnotherRoom) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  ASSERT_TRUE(game.Until([] { return CanTalk(); })) << log.Text();
+  const auto isIn = [this](const char* room) {
+    return realm.WithChat([room](ChatServer& chat) { return chat.Rooms().HasListeners(room); });
+  };
+  EXPECT_TRUE(isIn("global@global.realm"));
+  const auto choose = [this](std::initializer_list<const char*> buttons) {
+    ScreenDirector::Director().PushDialogWithKey("ChatSettingsDialog", [](ScreenDialogController&) {});
+    ASSERT_TRUE(game.SeesDialog());
+    game.driver.RunFor(1);
+    for (const char* button : buttons) ASSERT_TRUE(game.Tap(button)) << button;
+    game.driver.RunFor(1);
+  };
+  // Behind the last channel comes the first.
+  choose({"nextLanguage", "previousChannel", "confirmButton"});
+  EXPECT_TRUE(game.Until([&] { return isIn("global-de-2@global.realm") && CanTalk(); })) << log.Text();
+  EXPECT_FALSE(isIn("global@global.realm"));
+  choose({"nextChannel", "confirmButton"});
+  EXPECT_TRUE(game.Until([&] { return isIn("global-de@global.realm"); })) << log.Text();
+  choose({"previousLanguage", "close"});  // only looked
+  EXPECT_TRUE(isIn("global-de@global.realm"));
 }
 
 TEST_F(ChatJourney, APasswordIsToldToNobodyAndTheChatComesWhenItsServerIsWell) {
