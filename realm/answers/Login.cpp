@@ -1,5 +1,6 @@
 #include "protocol/login.h"
 
+#include "protocol/systemmessage.h"
 #include "realm/Ports.h"
 #include "realm/answers/Answers.h"
 #include "realm/game/GameServer.h"
@@ -11,6 +12,17 @@ namespace {
 bool SpeaksOurProtocol(std::string_view connectData) {
   const std::string wanted = "|" + std::string(MessageRegistry::VersionFingerprint()) + "|";
   return connectData.starts_with("0|") && connectData.find(wanted) != std::string_view::npos;
+}
+
+QxSystemMessage_UpdateMessage Announcement() {
+  QxSystemMessage_UpdateMessage message;
+  for (const auto& [locale, text] : {std::pair{"en_us", "The great lamp is being polished. Mind the ladders."},
+                                     std::pair{"de", "Die große Lampe wird poliert. Achtung, Leitern."}}) {
+    QxTextProperty& translated = message.localizedSystemMessages.emplace_back();
+    translated.key = locale;
+    translated.value = text;
+  }
+  return message;
 }
 
 }  // namespace
@@ -41,6 +53,11 @@ void AnswerLogin(GameServer& server) {
     player->BeginSession(ask.clientInfo);
     answer.serverRegion = "loopback";
     return answer;
+  });
+  // The client listens to what is announced once it has heard this answer.
+  server.On<QxLogin_ClientReadyRequest>([](const QxLogin_ClientReadyRequest&, Player& player) {
+    player.After(1, [](Player& later) { later.Push(Announcement()); });
+    return QxLogin_ClientReadyResponse();
   });
 }
 

@@ -22,6 +22,15 @@ struct PlayerDidLogoutMessage : EventManagerEvent {
   explicit PlayerDidLogoutMessage(const QxGukey& playerID) : playerID(playerID) {}
   QxGukey playerID;
 };
+/// The player learns of a new level; the account has it before.
+struct AccountLevelUpMessage : EventManagerEvent {
+  explicit AccountLevelUpMessage(std::int32_t newLevel) : newLevel(newLevel) {}
+  std::int32_t newLevel;
+};
+struct AccountVIPLevelUpMessage : EventManagerEvent {
+  explicit AccountVIPLevelUpMessage(std::int32_t newLevel) : newLevel(newLevel) {}
+  std::int32_t newLevel;
+};
 /// The player has chosen another emblem.
 struct PlayerEmblemChanged : EventManagerEvent {};
 /// The ids of the events that run or are to come have changed.

@@ -13,6 +13,7 @@
 #include "engine/device/Device.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/space/Camera.h"
+#include "features/festivals/TimedModifierManager.h"
 #include "features/heroes/BarracksManager.h"
 #include "features/heroes/CommanderSkillsWalletManager.h"
 #include "foundation/Json.h"
@@ -101,6 +102,7 @@ ServicesInitialization::ServicesInitialization()
   Services::Set(std::make_shared<CommanderSkillsWalletManager>());
   Services::Set(std::make_shared<BarracksManager>());
   Services::Set(std::make_shared<ReplayManager>());
+  Services::Set(std::make_shared<TimedModifierManager>());
   BattleHost::SetCurrent(std::make_shared<GameAroundBattles>());
   const auto login = std::make_shared<LoginManager>();
   Services::Set(login);

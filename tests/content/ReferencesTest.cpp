@@ -167,6 +167,7 @@ constexpr struct {
     {"friends", "refer"},
     {"outpost", "artifactSummon,barracks,equipment,fusion,heroCrafting,materiallab,store,summon"},
     {"profile", "email,rename"},
+    {"store", "energy,equipment,gems,guild,heroes,lanterns,marks,offers"},
     {"worldmap",
      "POTA,arena,coop,corvaneraid,duelinghall,dungeons,equipment,friends,gemmine,heroevent,herorift,herovault,"
      "lostdungeon,quest,region,store,temples,war"},
@@ -291,7 +292,12 @@ TEST(ReferencesTest, EveryLinkLeadsSomewhere) {
         for (const std::string& column :
              {"button" + std::to_string(i) + "_action", "hero" + std::to_string(i) + "_goLink"})
           links.push_back(row.GetOr(column, ""));
+  const JsonObject tunables = JsonObject::Parse(GameContent::Open("gamedata")->Read("game_defs").Text());
   for (const std::string& link : links) {
+    if (link.starts_with("dynamicurl")) {
+      EXPECT_TRUE(tunables.Has(link)) << link;
+      continue;
+    }
     const auto parts = SplitAll(link, '|');
     const bool known = std::ranges::any_of(goals, [&](const auto& row) {
       return row.goal == parts[0] && (parts.size() == 1 || std::ranges::count(Split(row.places, ','), parts[1]) > 0);

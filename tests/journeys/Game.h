@@ -21,6 +21,7 @@ struct Game {
   explicit Game(const std::string& launchRoot, const std::filesystem::path& data = {})
       : driver({.offScreen = true, .dataFolder = data}) {
     BuildConfig::Set("PLATFORM_CANVAS_URL", launchRoot);
+    BuildConfig::Set("ENABLE_TIMED_DIALOGS", false);  // who wants to see them says so afterwards
     screens.emplace("LoginScreen");
   }
 

@@ -11,7 +11,10 @@ namespace corvane {
 /// data.
 class TestPlayer {
  public:
-  explicit TestPlayer(LoginAccountData login = {}) : session_(std::make_shared<Login>()) {
+  /// With these parts of the account.
+  explicit TestPlayer(std::span<const FeatureManager::Maker> features) : TestPlayer({}, features) {}
+  explicit TestPlayer(LoginAccountData login = {}, std::span<const FeatureManager::Maker> features = {})
+      : session_(std::make_shared<Login>(features)) {
     engine::Run(session_->account.Init(std::move(login)));
     engine::Driver::Current().RunFor(0.1);
     Session::SetCurrent(session_);
@@ -24,13 +27,14 @@ class TestPlayer {
 
  private:
   struct Login : Session {
+    explicit Login(std::span<const FeatureManager::Maker> features) : account(QxGukey::NewRandom(), features) {}
     bool LoggedIn() const override { return true; }
     const GameLaunchData& LaunchData() const override { throw NullError("There was no launch"); }
     ClientAccountData& LocalPlayer() const override { return account; }
     bool HasLocalPlayer() const override { return true; }
     void GiveUpReconnecting() override {}
     void ForceLogout(std::string_view) override {}
-    mutable ClientAccountData account{QxGukey::NewRandom()};
+    mutable ClientAccountData account;
   };
   const std::shared_ptr<Login> session_;
 };

@@ -9,7 +9,6 @@
 #include "features/worldmap/regions/WorldMap.h"
 #include "features/worldmap/regions/events.h"
 #include "ui/controls/SafeSetActive.h"
-#include "ui/screens/PopUpManager.h"
 
 namespace corvane {
 namespace {
@@ -77,7 +76,6 @@ void CombatItemRewardDialog::ShowButtons(bool isFirstComplete) {
 }
 
 void CombatItemRewardDialog::Play(const std::string& nodeKey) const {
-  PopUpManager::AllowPopups = false;
   LocalPlayer().Get<ClientNotificationsManager>().AddNotif(
       std::make_shared<PlayMissionEvent>(region_->regionID, nodeKey));
 }

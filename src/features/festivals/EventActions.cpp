@@ -49,9 +49,8 @@ void PerformAction(const std::string& text, std::function<void()> onDone) {
   }
   const auto found = All().find(words[0]);
   if (found == All().end() || !found->second.IsOpen()) return;
-  PopUpManager::AllowPopups = false;
+  const PopUpManager::Hold quiet = PopUpManager::Forbid();
   Logger::Guard([&] { found->second.perform({words[1], words[2], onDone ? std::move(onDone) : [] {}}); });
-  PopUpManager::AllowPopups = true;
 }
 
 }  // namespace corvane

@@ -19,17 +19,6 @@ namespace {
 
 Row Find(const std::string& eventKey) { return GameData::Current().dynamicEventDialogData.Find(eventKey); }
 
-/// "atlas-items|gold", or the name alone for one of the bundle that all share.
-void ShowImage(const engine::Ref<engine::Image>& image, const std::string& reference) {
-  SafeSetActive(image, !reference.empty());
-  if (reference.empty()) return;
-  const std::size_t bar = reference.find('|');
-  if (bar == reference.npos)
-    SafeSetSpriteAsync(image, "shared", reference);
-  else
-    SafeSetSpriteAsync(image, reference.substr(0, bar), reference.substr(bar + 1));
-}
-
 void ShowText(const engine::Ref<engine::Text>& label, const std::string& key) {
   SafeSetActive(label, !key.empty());
   if (!key.empty()) NullSafeSetTextFromLoc(label, key);
@@ -90,10 +79,23 @@ void EventDialog::OnEnabled() {
   if (endTimespan_ != DateTime()) countdown_ = Run(RefreshTimeDisplay());
 }
 
+void EventDialog::ShowImage(const engine::Ref<engine::Image>& image, const std::string& reference) {
+  SafeSetActive(image, !reference.empty());
+  if (reference.empty()) return;
+  const std::size_t bar = reference.find('|');
+  if (bar == reference.npos)
+    SafeSetSpriteAsync(image, "shared", reference);
+  else
+    SafeSetSpriteAsync(image, reference.substr(0, bar), reference.substr(bar + 1));
+}
+
 void EventDialog::InitFromData(const std::string& eventKey, bool isActiveNow) {
   eventKey_ = eventKey;
   isActive_ = isActiveNow;
-  const Row event = Find(eventKey);
+  Fill(Find(eventKey));
+}
+
+void EventDialog::Fill(const Row& event) {
   ShowImage(background, event.GetOr("background_image", ""));
   ShowText(titleText, event.GetOr("title", ""));
   ShowText(eventNameText, event.GetOr("name", ""));

@@ -29,6 +29,11 @@ class EventDialog : public engine::Component {
   /// The key of a row that there is. An event that does not run yet leads nowhere.
   void InitFromData(const std::string& eventKey, bool isActiveNow);
 
+ protected:
+  virtual void Fill(const Row& event);
+  /// "atlas-items|gold", or the name alone for one of the bundle that all share.
+  static void ShowImage(const engine::Ref<engine::Image>& image, const std::string& reference);
+
  private:
   void ShowDates(const Row& event);
   void ShowButtons(const Row& event) const;

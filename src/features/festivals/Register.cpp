@@ -1,12 +1,19 @@
+#include "account/ClientAccountData.h"
 #include "engine/Templates.h"
 #include "engine/device/Device.h"
 #include "features/festivals/EventActions.h"
-#include "features/festivals/EventDialog.h"
-#include "features/hud/EventButtonController.h"
+#include "features/festivals/EventDialogKinds.h"
+#include "features/festivals/FestivalEventButtonController.h"
+#include "features/festivals/FestivalManager.h"
+#include "features/festivals/TimedDialogManager.h"
+#include "features/hud/HudRows.h"
+#include "features/worldmap/board/events.h"
 #include "foundation/TextTools.h"
+#include "gamedata/GameData.h"
 #include "session/GameLaunchData.h"
 #include "session/Session.h"
 #include "ui/screens/Examples.h"
+#include "ui/screens/PopUpManager.h"
 #include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
@@ -22,8 +29,8 @@ std::function<void(const Action&)> InsideOf(const char* screenKey) {
       if (director.CurrentDialog()) director.PopDialog();
       return director.CurrentScreen()->NavigateToSubscene(action.subData, action.extraData, action.onDone);
     }
-    director.ReplaceRootScreenWithKey(screenKey, [action](ScreenController& screen) {
-      screen.NavigateToSubscene(action.subData, action.extraData, action.onDone);
+    director.ReplaceRootScreenWithKey(screenKey, [action, quiet = PopUpManager::Forbid()](ScreenController& screen) {
+      screen.NavigateToSubscene(action.subData, action.extraData, [done = action.onDone, quiet] { done(); });
     });
   };
 }
@@ -35,6 +42,12 @@ std::function<void(const Action&)> PageOf(std::string GameLaunchData::*address) 
   };
 }
 
+std::vector<std::string> FestivalButtons(bool rightSide) {
+  auto& festivals = LocalPlayer().Get<FestivalManager>();
+  if (festivals.IsReloadDue()) festivals.ReloadFestivals();
+  return festivals.ButtonsOn(rightSide);
+}
+
 }  // namespace
 
 void RegisterFestivals() {
@@ -44,9 +57,29 @@ void RegisterFestivals() {
   EventActions::Add("gofundme", PageOf(&GameLaunchData::GoFundMeURL));
   EventActions::Add("twitch", PageOf(&GameLaunchData::TwitchURL));
   engine::Templates::Register<EventDialogScreenDialogController>("EventDialog_Standard");
-  engine::Templates::Components<EventDialog>();
+  for (const char* key : {"EventDialog_Standard", "EventDialog_FestivalEvent", "EventDialog_HeroEvent1"})
+    engine::Templates::Register<EventDialogScreenDialogController>(key);
+  engine::Templates::Components<EventDialog, EventDialog_FestivalEvent_Base, EventDialog_HeroEvent_Base,
+                                FestivalEventButtonController>();
   EventButtonController::openEventDialog = EventDialog::SpawnFromData;
-  Examples::Add([](EventDialogScreenDialogController& dialog) { dialog.dialog->InitFromData("hero_event_1", true); });
+  Examples::Add([](EventDialogScreenDialogController& dialog) {
+    for (const Row event : GameData::Current().dynamicEventDialogData)
+      if (event.GetOr("template_key", "") == dialog.ScreenKey())
+        return dialog.dialog->InitFromData(std::string(event.Key()), true);
+  });
+
+  FeatureManager::Add<FestivalManager>();
+  FeatureManager::Add<TimedDialogManager>();
+  HudRows::Add({.order = 15, .unlockedBy = "main_hud_events_unlock", .icon = "LeftFestivalButton", .keys = [] {
+                  return FestivalButtons(false);
+                }});
+  HudRows::Add({.column = HudRow::Column::Right,
+                .order = 10,
+                .unlockedBy = "main_hud_events_unlock",
+                .icon = "FestivalEventButtonController",
+                .keys = [] { return FestivalButtons(true); }});
+  static const Subscription mapShows = EventManager::Listen<ShowPanelTimesEvent>(
+      [](const auto&) { LocalPlayer().Get<TimedDialogManager>().TriggerNextDialog("worldmap"); });
 }
 
 }  // namespace corvane

@@ -98,9 +98,15 @@ engine::Routine MainHUDController::Follow() {
 }
 
 void MainHUDController::Refresh() {
-  if (!ActiveAndEnabled() || !Session::Current().HasLocalPlayer()) return;
+  // What a row finds out can be an event that asks for this again.
+  if (isRefreshing_ || !ActiveAndEnabled() || !Session::Current().HasLocalPlayer()) return;
+  isRefreshing_ = true;
+  Logger::Guard([this] { ShowIcons(); });
+  isRefreshing_ = false;
   ShowBoosts();
+}
 
+void MainHUDController::ShowIcons() {
   std::vector<Icon> shown;
   for (const HudRow& row : HudRows::All()) {
     if (!ColumnOf(row)) continue;

@@ -14,9 +14,9 @@ namespace corvane {
 
 class HudIcon;
 
-/// What surrounds the main screens: a column of icons on either side and a row below, made of what features add to `HudRows`, and the
-/// player's running boosts. It follows the account within two seconds, and at once where an event tells of a change.
-/// Templates of screens begin with "HudPage" to have it.
+/// What surrounds the main screens: a column of icons on either side and a row below, made of what features add to
+/// `HudRows`, and the player's running boosts. It follows the account within two seconds, and at once where an event
+/// tells of a change. Templates of screens begin with "HudPage" to have it.
 class MainHUDController : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -37,6 +37,7 @@ class MainHUDController : public engine::Component {
  private:
   engine::Routine Follow();
   const engine::Ref<engine::SceneObject>& ColumnOf(const HudRow& row) const;
+  void ShowIcons();
   void Sort();
   void ShowBoosts();
 
@@ -44,6 +45,7 @@ class MainHUDController : public engine::Component {
   engine::Ref<engine::SceneObject> eventBanner_;
   engine::Ref<engine::Text> eventBannerText_;
   std::vector<Icon> icons_;
+  bool isRefreshing_ = false;
 };
 
 }  // namespace corvane

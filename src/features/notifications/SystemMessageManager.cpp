@@ -1,14 +1,36 @@
 #include "features/notifications/SystemMessageManager.h"
 
 #include "engine/files/Preferences.h"
+#include "features/notifications/events.h"
+#include "foundation/LocalizationService.h"
 #include "net/CommsManager.h"
 #include "protocol/systemmessage.h"
 
 namespace corvane {
 
 void SystemMessageManager::LocalPlayerDidLogin() {
+  WhileLoggedIn(CommsManager::Instance().AddServerMessageListener<QxSystemMessage_UpdateMessage>(
+      [this](const auto& message) { UpdateSystemMessages(message.localizedSystemMessages); }));
   WhileLoggedIn(CommsManager::Instance().AddServerMessageListener<QxSystem_AssetBundleVersionChanged>(
       [this](const auto& message) { lastKnownAssetBundleVersion_ = message.assetBundleVersion; }));
+}
+
+void SystemMessageManager::UpdateSystemMessages(const std::vector<QxTextProperty>& byLocale) {
+  localizedSystemMessages_.clear();
+  for (const QxTextProperty& message : byLocale) {
+    std::string text = message.value;
+    for (std::size_t at = 0; (at = text.find("\\n", at)) != text.npos;) text.replace(at, 2, "\n");
+    localizedSystemMessages_[message.key] = std::move(text);
+  }
+  EventManager::Fire(StickyMessageChangedMessage());
+}
+
+std::string SystemMessageManager::SystemMessageForCurrentLocale() const {
+  for (const std::string& locale : {Services::Get<LocalizationService>().GetCurrentLocale(), std::string("en_us")}) {
+    const auto found = localizedSystemMessages_.find(locale);
+    if (found != localizedSystemMessages_.end() && !found->second.empty()) return found->second;
+  }
+  return {};
 }
 
 bool SystemMessageManager::HasNewerContent() const {

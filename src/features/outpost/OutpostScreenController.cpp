@@ -2,6 +2,7 @@
 
 #include "account/ClientAccountData.h"
 #include "features/festivals/EventActions.h"
+#include "features/festivals/TimedDialogManager.h"
 #include "features/heroes/BarracksManager.h"
 #include "features/outpost/BuildingController.h"
 #include "features/store/ContextualOffers.h"
@@ -43,8 +44,9 @@ void OutpostScreenController::ScreenDidAppear() {
     if (!ActiveAndEnabled() || Director().CurrentScreen() != this) return;
     Kept().Show(true);
     const auto* tutorials = Services::Find<RunningTutorials>();
-    if (!Director().CurrentDialog() && !(tutorials && tutorials->ScriptIsActive()))
-      LocalPlayer().Get<ContextualOffers>().HandleContextualOfferScheduled();
+    if (Director().CurrentDialog() || (tutorials && tutorials->ScriptIsActive())) return;
+    if (!LocalPlayer().Get<ContextualOffers>().HandleContextualOfferScheduled())
+      LocalPlayer().Get<TimedDialogManager>().TriggerNextDialog("outpost");
   }));
 }
 

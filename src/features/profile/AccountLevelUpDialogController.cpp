@@ -1,9 +1,11 @@
 #include "features/profile/AccountLevelUpDialogController.h"
 
 #include "account/AccountCurrencyData.h"
+#include "account/events.h"
 #include "assets/SpriteLoaderManager.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "features/quests/QuestConvoDialogController.h"
 #include "foundation/Localized.h"
 #include "gamedata/GameData.h"
 #include "gamedata/RewardTexts.h"
@@ -26,7 +28,14 @@ void AccountLevelUpDialogController::Bind(engine::Binding& bind) {
   bind("rewardedItemImage", rewardedItemImage_, Optional);
 }
 
+void AccountLevelUpDialogController::DialogDidConfirm() {
+  ScreenDialogController::DialogDidConfirm();
+  const std::string talk = std::exchange(postScreenQuestConvoKey_, {});
+  if (!talk.empty()) QuestConvoDialogController::ShowNPCConvo(talk);
+}
+
 void AccountLevelUpDialogController::Init(const QxAccount_AccountLevelUpMessage& levelUp) {
+  EventManager::Fire(AccountLevelUpMessage(levelUp.newLevel));
   const GameData& data = GameData::Current();
   NullSafeSetTextFromLocOverride(TitleText_, "account_level_up");
   NullSafeSetTextFromLoc(NewLevelText_, "account_level_up_new_level", {levelUp.newLevel});

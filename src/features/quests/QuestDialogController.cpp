@@ -6,7 +6,7 @@
 #include "assets/SpriteLoaderManager.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "features/festivals/Festivals.h"
+#include "features/festivals/FestivalManager.h"
 #include "features/quests/QuestBadges.h"
 #include "features/quests/events.h"
 #include "foundation/Localized.h"
@@ -179,7 +179,7 @@ void QuestDialogController::OnQuestRewardsClaimed() {
 
 void QuestDialogController::ShowFestivalCurrencies() {
   auto place = festivalHookups_.begin();
-  for (const std::string& key : CurrentFestivalCurrencies()) {
+  for (const std::string& key : LocalPlayer().Get<FestivalManager>().currentPersistentCurrency()) {
     if (place == festivalHookups_.end()) return;
     if (!GameData::Current().currencyData.Has(key)) continue;
     SafeSetActive(*place, true);

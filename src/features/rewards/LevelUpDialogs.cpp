@@ -3,6 +3,7 @@
 #include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
 #include "account/PlayerGuild.h"
+#include "account/events.h"
 #include "assets/SpriteLoaderManager.h"
 #include "engine/Templates.h"
 #include "engine/ui/Image.h"
@@ -58,6 +59,7 @@ void VIPLevelUpDialogController::Bind(engine::Binding& bind) {
 }
 
 void VIPLevelUpDialogController::Init(const QxAccount_AccountVIPLevelUpMessage& levelUp) {
+  EventManager::Fire(AccountVIPLevelUpMessage(levelUp.newVIPLevel));
   Show("account_vip_level_up_new_level", levelUp.newVIPLevel, levelUp.addedAirships, levelUp.rewards);
 }
 

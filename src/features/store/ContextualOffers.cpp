@@ -134,7 +134,7 @@ bool ContextualOffers::Show(const QxStore_ContextualOffer& its, OnComplete onCom
 bool ContextualOffers::HandleContextualOfferScheduled() {
   const DateTime now = ClientTime::CurrentTime();
   const auto pause = TimeSpan::FromSeconds(GameData::Current().gameDefs.GetOr("contextual_offers_interval_seconds", 0));
-  if (!PopUpManager::AllowPopups || (lastShown_.IsSet() && now <= lastShown_ + pause)) return false;
+  if (!PopUpManager::AllowPopups() || (lastShown_.IsSet() && now <= lastShown_ + pause)) return false;
   while (!scheduled_.empty()) {
     const QxStore_ContextualOffer next = scheduled_.front();
     scheduled_.erase(scheduled_.begin());

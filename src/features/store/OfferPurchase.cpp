@@ -25,7 +25,7 @@ struct Purchase {
 
   bool IsContextual() const { return options.context == QxStore_PurchaseContext::StoreContextual; }
   bool IsForMoney() const { return !offer.iapProductID.empty(); }
-  std::string Name() const { return Localized(offer.displayID); }
+  std::string Name() const { return Localized(options.nameKey.empty() ? offer.displayID : options.nameKey); }
   void Tell(bool success) const {
     if (options.onResponse) options.onResponse(success);
   }

@@ -17,6 +17,7 @@ struct PurchaseOptions {
   /// In place of the dialog that the offer names; empty: the usual one.
   std::optional<std::string> confirmDialogName = {};
   bool showConfirmDialog = true;  ///< false: the usual dialog for what costs real money
+  std::string nameKey = {};       ///< what the thanks call it; empty: as the offer does
   /// How it ended. Not called when nothing was tried.
   std::function<void(bool success)> onResponse = {};
 };

@@ -3,6 +3,7 @@
 #include "features/festivals/EventActions.h"
 #include "features/hud/HudRows.h"
 #include "features/store/ContextualOffers.h"
+#include "features/store/DualStoreScreenController.h"
 #include "features/store/InAppPurchasesManager.h"
 #include "features/store/StoreContextualDialogController.h"
 #include "features/store/StoreManager.h"
@@ -28,9 +29,13 @@ void RegisterStore() {
   Templates::Register<StoreContextualDialogController>("StoreContextual");
   Templates::Register<StorePurchaseConfirmDialog>("StorePurchaseConfirm");
   Templates::Register<StorePurchaseConfirmDialog>("PopupOffer");
+  Templates::Register<StorePurchaseConfirmDialog>("PopupShowOffer");
+  Templates::Register<DualStoreScreenController>("SingleOfferPopUp");
+  Templates::Register<DualStoreScreenController>("DualOfferPopUp");
   Templates::Register<StoreEquipmentPurchaseConfirmDialog>("StoreEquipmentPurchaseConfirm");
   Templates::Components<StoreOfferHudIcon, StoreOfferNewCountControl, StorePresenter, DataDrivenStorePresenter,
-                        StoreContextualCurrencyPresenter, StoreCategoryButton>();
+                        StoreContextualCurrencyPresenter, StoreCategoryButton, DualStorePackVis,
+                        OfferPopUpDisplayItem>();
 
   HudRows::Add({.order = 50,
                 .unlockedBy = "main_hud_sales_unlock",
@@ -51,6 +56,13 @@ void RegisterStore() {
     screen.ScreenDidAppear();
   });
   Examples::Add([](StoreContextualDialogController& dialog) { dialog.SetShopKey("currency_soft"); });
+  Examples::Add([](DualStoreScreenController& dialog) {
+    std::vector<QxStore_OfferItem> offers;
+    for (const char* id : {"pack_welcome", "welcome_pack"})
+      if (const auto* offer = LocalPlayer().Get<StoreManager>().GetStoreOfferForOfferID(id, true))
+        offers.push_back(*offer);
+    dialog.Init(offers);
+  });
   Examples::Add([](StorePurchaseConfirmDialog& dialog) {
     if (const auto* offer = LocalPlayer().Get<StoreManager>().GetStoreOfferForOfferID("pack_welcome", true))
       dialog.SetOffer(*offer);

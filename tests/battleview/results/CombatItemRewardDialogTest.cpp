@@ -29,7 +29,6 @@ class CombatItemRewardDialogTest : public PlayerTest {
     login.worldMap.map.heroEventRegions = {Region<QxWorldMap_HeroEventRegion>(30, "hero_event_1")};
     LogIn(std::move(login));
   }
-  ~CombatItemRewardDialogTest() override { PopUpManager::AllowPopups = true; }
 
   template <class Record>
   static Record Region(std::uint64_t id, std::string key) {
@@ -88,12 +87,14 @@ TEST_F(CombatItemRewardDialogTest, TheMapGoesOnWithTheChosenNode) {
   dialog.onConfirmed = [&] { confirmed = true; };
   engine::Templates::CallAction(*dialog.Object().Find("nextMapButton"), "OnNextMission");
   EXPECT_TRUE(confirmed);
-  EXPECT_FALSE(PopUpManager::AllowPopups);
-  const auto request = std::static_pointer_cast<const PlayMissionEvent>(
+  EXPECT_FALSE(PopUpManager::AllowPopups());
+  auto request = std::static_pointer_cast<const PlayMissionEvent>(
       account().Get<ClientNotificationsManager>().NextNotifWithType({typeid(PlayMissionEvent)}));
   ASSERT_TRUE(request);
   EXPECT_EQ(request->regionID, Key(11));
   EXPECT_EQ(request->nodeKey, "story_2_10");
+  request.reset();
+  EXPECT_TRUE(PopUpManager::AllowPopups());
 }
 
 }  // namespace

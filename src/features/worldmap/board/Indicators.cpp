@@ -1,7 +1,7 @@
 #include "features/worldmap/board/Indicators.h"
 
 #include "account/ConditionsChecker.h"
-#include "features/festivals/Festivals.h"
+#include "features/festivals/FestivalManager.h"
 #include "gamedata/GameData.h"
 #include "gamedata/Timespans.h"
 

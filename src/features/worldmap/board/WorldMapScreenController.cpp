@@ -30,7 +30,6 @@
 #include "ui/heroes/HeroDialogs.h"
 #include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/KeptBoard.h"
-#include "ui/screens/PopUpManager.h"
 #include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
@@ -81,7 +80,6 @@ void WorldMapScreenController::ScreenDidAppear() {
     if (!view) return;
     view->PlayMission(message.nodeKey);
     SignalStoryView();
-    PopUpManager::AllowPopups = true;
   });
   WhileShown<ShowRegionExploreViewMessage>([this](const auto& message) {
     if (!riftExploreView) return;

@@ -6,6 +6,7 @@
 #include "foundation/EventManager.h"
 #include "foundation/QxGukey.h"
 #include "ui/StoryProgress.h"  // UpdateStoryProgressMessage
+#include "ui/screens/PopUpManager.h"
 
 namespace corvane {
 
@@ -109,6 +110,7 @@ struct PlayMissionEvent : EventManagerEvent {
   PlayMissionEvent(const QxGukey& regionID, std::string nodeKey) : regionID(regionID), nodeKey(std::move(nodeKey)) {}
   QxGukey regionID;
   std::string nodeKey;
+  PopUpManager::Hold quiet = PopUpManager::Forbid();
 };
 
 }  // namespace corvane

@@ -5,7 +5,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
-#include "features/festivals/Festivals.h"
+#include "features/festivals/FestivalManager.h"
 #include "features/raids/QxTask.h"
 #include "features/raids/events.h"
 #include "features/worldmap/board/FestivalWidget.h"

@@ -16,7 +16,6 @@
 #include "gamedata/GameData.h"
 #include "gamedata/events.h"
 #include "ui/controls/SafeSetActive.h"
-#include "ui/screens/PopUpManager.h"
 #include "ui/screens/ScreenDirector.h"
 #include "ui/texts/TextLabelExtensions.h"
 
@@ -106,10 +105,7 @@ void BaseTempleRegionsView::OnStep() {
 
 void BaseTempleRegionsView::PlayPending() {
   const ShowAndPlayTempleMessage request = *std::exchange(pendingPlayMissionRequest_, std::nullopt);
-  if (BasicRegionCell* cell = FindCell(request.regionKey))
-    cell->PlayMission(request.nodeKey);
-  else
-    PopUpManager::AllowPopups = true;
+  if (BasicRegionCell* cell = FindCell(request.regionKey)) cell->PlayMission(request.nodeKey);
 }
 
 void BaseTempleRegionsView::OnViewRaids(const ViewRaidsEvent& message) {
@@ -180,11 +176,6 @@ void TempleRegionsView_SingleEvent::Bind(engine::Binding& bind) {
 
 void TempleRegionsView_SingleEvent::BeginScreen() {
   if (regionKeys_.empty()) SetType(TempleType::LostDungeon);
-}
-
-void TempleRegionsView_SingleEvent::ScreenDidAppear() {
-  BaseTempleRegionsView::ScreenDidAppear();
-  PopUpManager::AllowPopups = true;
 }
 
 void TempleRegionsView_SingleEvent::Refresh() {

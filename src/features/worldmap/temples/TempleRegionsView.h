@@ -76,7 +76,6 @@ class TempleRegionsView_SingleEvent final : public BaseTempleRegionsView {
  public:
   void Bind(engine::Binding& bind) override;
   void BeginScreen() override;
-  void ScreenDidAppear() override;
 
  private:
   void Refresh() override;

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "account/FeatureManager.h"
+#include "foundation/DateTime.h"
+#include "protocol/timeddialogs.h"
+
+namespace corvane {
+
+/// Dialogs that come up by themselves when a main screen shows: events, offers, calendars. The server says which there
+/// are for the player, and the table "timed_dialogs" when each may show.
+class TimedDialogManager final : public FeatureManager {
+ public:
+  using Dialog = QxTimedDialogs_DialogData;
+
+  explicit TimedDialogManager(ClientAccountData& account) : account_(account) {}
+  void LocalPlayerDidLogin() override;
+
+  /// Shows the first that may show there, "worldmap" or "outpost", beginning behind the last one shown.
+  void TriggerNextDialog(std::string_view location);
+  bool CanTriggerAnyDialog() const;
+  bool CanTriggerDialog(const Dialog& dialog, std::string_view location) const;
+  /// Writes down those of the server, or all that the table has.
+  void Debug_ListAllDialogs(bool scheduledOnly) const;
+
+ private:
+  void OnDialogsUpdate(const QxTimedDialogs_StatusMessage& message);
+  void ShowDialog(std::size_t index);
+  void NoteShown(const std::string& dialogID);
+
+  ClientAccountData& account_;
+  std::int32_t POP_UP_FREQ_SECONDS = 20;
+  std::vector<Dialog> dialogsScheduled_;
+  DateTime lastDialogShownTime_;
+  std::size_t curInd_ = 0;  // of the last one shown
+};
+
+}  // namespace corvane
