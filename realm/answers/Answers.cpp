@@ -29,6 +29,7 @@ void AnswerAll(GameServer& server) {
   ANSWER(IgnoreList)
   ANSWER(Items)
   ANSWER(Leaderboards)
+  ANSWER(Lessons)
   ANSWER(Mine)
   ANSWER(Missions)
   ANSWER(Quests)

@@ -116,6 +116,20 @@ QxWorldMap_SpendRiftScrollResponse Call(const QxWorldMap_SpendRiftScrollRequest&
   return answer;
 }
 
+/// A tutorial wants them to be there. Who asks again gets no more.
+QxWorldMap_TutorialSpawnRiftsResponse SendForLesson(const QxWorldMap_TutorialSpawnRiftsRequest& ask, Player& player) {
+  const auto kinds = Kinds(player.Data(), false);
+  for (const std::string& key : ask.regionIDs) {
+    if (std::ranges::count(kinds, key) == 0) throw Refusal("label_error");
+    if (std::ranges::count(player.map.regions, key, &Region::regionKey) > 0 || CountCalled(player) >= mostCalled)
+      continue;
+    const auto added = Add(player, QxWorldMap_RiftRegionType::RiftRegion, key);
+    player.Of<Seen>().called.push_back(added.region.regionID);
+    player.Push(added);
+  }
+  return {};
+}
+
 // --- explorations ---
 
 void BecomeExplored(Player& player, Region& region) {
@@ -243,6 +257,7 @@ void AnswerRifts(GameServer& server) {
   server.On<QxWorldMap_ExploreRegionRequest>(Explore);
   server.OnClaim<QxWorldMap_ClaimExploreRewardsRequest>(&QxWorldMap_ClaimExploreRewardsRequest::regionID, Claim);
   server.On<QxWorldMap_SpendRiftScrollRequest>(Call);
+  server.On<QxWorldMap_TutorialSpawnRiftsRequest>(SendForLesson);
   server.On<QxWorldMap_CancelExploreRegionRequest>(
       [](const QxWorldMap_CancelExploreRegionRequest& ask, Player& player) {
         Region& region = Exploring(player, ask.regionID);

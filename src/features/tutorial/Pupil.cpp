@@ -27,7 +27,7 @@ Step TapOn(SceneObject& object) {
 /// Tutorials leave those alone that come by themselves.
 Step AnswerDialog() {
   const ScreenDialogController* dialog = ScreenDirector::Director().CurrentDialog();
-  for (const char* name : {"ConfirmButton", "nextSequenceButton", "okButton"})
+  for (const char* name : {"ConfirmButton", "nextSequenceButton", "okButton", "continuePromptText", "confirm"})
     if (SceneObject* button = dialog ? dialog->Object().Find(name) : nullptr)
       if (button->ActiveInTree()) return TapOn(*button);
   return nullptr;

@@ -80,7 +80,8 @@ void TutorialOverlay::OnCreated() {
   tooltipButton_->onClick.Add([this] {
     if (releasedByButton) releasedByButton->Release();
   });
-  Reset();
+  StandAside();
+  Refresh();
 }
 
 void TutorialOverlay::Reset() {
