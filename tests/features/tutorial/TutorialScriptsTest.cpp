@@ -102,10 +102,11 @@ TEST_F(TutorialScriptsTest, EveryTextQuestAndScriptIsThere) {
   ForEach<TutorialCommand_ShowQuestInfo>([&](const auto& shown, const auto& script) {
     EXPECT_TRUE(quests.contains(shown.questID)) << script << ": there is no quest " << shown.questID;
   });
-  const Table talks("quest_convos", GameContent::Open("gamedata")->Read("quest_convos").Text());
+  Names talks;
+  for (const Row row : Table("quest_convos", GameContent::Open("gamedata")->Read("quest_convos").Text()))
+    talks.emplace(row.Key());
   ForEach<TutorialCommand_PlayDialogSequence>([&](const auto& talk, const auto& script) {
-    EXPECT_TRUE(std::ranges::any_of(talks, [&](const Row row) { return row.Key() == talk.sequenceID; }))
-        << script << ": there is no talk " << talk.sequenceID;
+    EXPECT_TRUE(talks.contains(talk.sequenceID)) << script << ": there is no talk " << talk.sequenceID;
   });
 
   Names played = Ask("SELECT tutorialOnActivate FROM quest");
@@ -122,8 +123,8 @@ TEST_F(TutorialScriptsTest, EveryCommandIsUsedAndEveryJumpLandsFurtherOn) {
     for (auto command = script.commands.rbegin(); command != script.commands.rend(); ++command) {
       used.insert(&typeid(**command));
       if (const auto* label = dynamic_cast<const TutorialCommand_Label*>(command->get())) labels.insert(label->label);
-      if (const auto* jump = dynamic_cast<const TutorialCommand_Jump*>(command->get()))
-        EXPECT_TRUE(labels.contains(jump->label)) << name << " jumps to " << jump->label;
+      const auto* jump = dynamic_cast<const TutorialCommand_Jump*>(command->get());
+      EXPECT_TRUE(!jump || labels.contains(jump->label)) << name << " jumps to " << jump->label;
     }
   }
   for (const RuleKinds::Row& kind : tutorialCommandKinds.Rows())
