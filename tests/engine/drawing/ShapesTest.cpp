@@ -36,7 +36,8 @@ TEST(Shapes, are_whole_at_every_size_and_grey) {
         if (x == 0 || y == 0 || x == size - 1 || y == size - 1) atEdge += pixel[3] / 255.0;
       }
       EXPECT_GT(ink, size * size * 0.1) << name;
-      EXPECT_LT(atEdge, name == "fade" ? size * 3 : size * 2) << name << " is cut off";
+      const int most = name == "hole" ? 4 : name == "fade" ? 3 : 2;  // of the edges; these two reach them on purpose
+      EXPECT_LT(atEdge, size * most) << name << " is cut off";
     }
   EXPECT_THROW(Shape("banana", 10), corvane::KeyError);
 }
