@@ -58,6 +58,9 @@ class GlobalDataCache {
   static void addCharacterData(std::shared_ptr<Character> hero);
   /// Another player's hero, ready to be shown or to fight. Null for a record that is none. It is not kept here.
   static std::shared_ptr<Character> characterFromPlatformItem(const QxItem_PlatformHeroItem& item, bool changeGukey);
+  /// Asks for somebody's hero as it is now. Null when there is no answer, or no such hero. It is not kept here either.
+  static void requestCharacter(const QxGukey& owner, const QxGukey& heroID, TapShieldType shield,
+                               std::function<void(std::shared_ptr<Character> hero)> callback);
 
   static void ClearCache();
 };

@@ -6,6 +6,7 @@
 #include "account/items/Jewel.h"
 #include "battle/units/Character.h"
 #include "foundation/Logger.h"
+#include "net/CommsManager.h"
 
 namespace corvane {
 namespace {
@@ -60,6 +61,21 @@ std::shared_ptr<Character> GlobalDataCache::characterFromPlatformItem(const QxIt
   hero->SetCurrentHP(hero->getStatValue(StatType::HP));
   if (changeGukey) hero->uniqueID = QxGukey::NewRandom();
   return hero;
+}
+
+void GlobalDataCache::requestCharacter(const QxGukey& owner, const QxGukey& heroID, TapShieldType shield,
+                                       std::function<void(std::shared_ptr<Character> hero)> callback) {
+  QxHero_GetHeroForPlayerRequest request;
+  request.playerGukey = owner;
+  request.heroGukey = heroID;
+  const auto take = [owner, heroID, callback = std::move(callback)](ResponseResult,
+                                                                    const QxHero_GetHeroForPlayerResponse* response) {
+    if (!response || !response->success) return callback(nullptr);
+    const auto hero = characterFromPlatformItem(response->platformHero, false);
+    if (hero) hero->SetOwnerGukey(owner), hero->uniqueID = heroID;
+    callback(hero);
+  };
+  CommsManager::Instance().Request(std::move(request), {.shield = shield}, take);
 }
 
 }  // namespace corvane

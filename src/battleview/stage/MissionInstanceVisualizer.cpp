@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "account/ClientAccountData.h"
 #include "account/Team.h"
 #include "account/events.h"
 #include "battle/abilities/Ability.h"
@@ -25,6 +26,7 @@
 #include "engine/space/SpaceView.h"
 #include "engine/ui/Pointer.h"
 #include "features/launch/TipsAndSplashLoadScreenController.h"
+#include "features/quests/QuestManager.h"
 #include "foundation/Localized.h"
 #include "foundation/Logger.h"
 #include "gamedata/GameData.h"
@@ -109,6 +111,8 @@ void MissionInstanceVisualizer::Bind(engine::Binding& bind) {
   bind("autoplayHUD", autoplayHUD_);
   bind("combatEffectsButton", combatEffectsButton_, engine::Need::Optional);
   bind("heroesInfoButton", heroesInfoButton_, engine::Need::Optional);
+  bind("chatHud", chatHud_, engine::Need::Optional);
+  bind("bossChatButton", bossChatButton_, engine::Need::Optional);
   const auto quit = [this] {
     if (mission_) mission_->quitMission();
   };
@@ -225,7 +229,17 @@ bool MissionInstanceVisualizer::IsTutorial() const {
 
 void MissionInstanceVisualizer::OnStep() {
   BaseMissionVisualizer::OnStep();
+  ShowChat();
   if (mission_ && stageLoaded_) PlayFidgets();
+}
+
+/// Bosses leave room for a button only.
+void MissionInstanceVisualizer::ShowChat() {
+  if (!mission_ || (!chatHud_ && !bossChatButton_)) return;
+  const bool isAllowed = !IsTutorial() && !allHUDHidden_ && LocalPlayer().Get<QuestManager>().IntroTutorialsCompleted();
+  const bool hasBosses = bossHUD_ && bossHUD_->HasActiveBillboards();
+  SafeSetActive(chatHud_, isAllowed && !hasBosses);
+  SafeSetActive(bossChatButton_, isAllowed && hasBosses);
 }
 
 void MissionInstanceVisualizer::OnSelect(const QxGukey& uniqueID, const std::vector<std::int32_t>& cooldowns) {

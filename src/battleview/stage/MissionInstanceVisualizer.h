@@ -52,6 +52,7 @@ class MissionInstanceVisualizer : public BaseMissionVisualizer {
   void ToggleAbilities(bool show);
   void HideHUD(bool hide);
   void PlayFidgets();
+  void ShowChat();
   void Celebrate();
   void ShowEnd();
   void ShowDefeat(bool quit);
@@ -62,7 +63,7 @@ class MissionInstanceVisualizer : public BaseMissionVisualizer {
   std::shared_ptr<MissionInstance> mission_;
   std::unique_ptr<PlayerCommands> commands_;
   engine::Ref<AutoplayHUD> autoplayHUD_;
-  engine::Ref<engine::SceneObject> combatEffectsButton_, heroesInfoButton_;
+  engine::Ref<engine::SceneObject> combatEffectsButton_, heroesInfoButton_, chatHud_, bossChatButton_;
   QxGukey preferred_;  // whom the AI shall strike
   double victoryCameraSince_ = 0;
   bool allHUDHidden_ = false, arrowsHidden_ = false;

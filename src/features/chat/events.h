@@ -20,6 +20,18 @@ struct ChatMessageReceived : EventManagerEvent {
 /// The lines of a room are others now: somebody is ignored, or the player has moved to another room.
 struct ChatRoomsChanged : EventManagerEvent {};
 
+/// The player wants to join somebody in a dungeon for two, who has asked for a partner.
+struct CoopInvitationAccepted : EventManagerEvent {
+  explicit CoopInvitationAccepted(const QxGukey& leader) : leader(leader) {}
+  QxGukey leader;
+};
+
+/// The player wants to fight somebody: heard by the dueling hall.
+struct DuelWanted : EventManagerEvent {
+  explicit DuelWanted(const QxGukey& opponent) : opponent(opponent) {}
+  QxGukey opponent;
+};
+
 struct OneToOneChatReceived : EventManagerEvent {
   explicit OneToOneChatReceived(const ChatMessage& line) : message(line) {}
   const ChatMessage& message;

@@ -11,7 +11,6 @@
 #include "features/heroes/HeroRatingPanel.h"
 #include "features/heroes/HeroViewer.h"
 #include "gamedata/HeroLookups.h"
-#include "net/CommsManager.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/heroes/CharacterPortraitKinds.h"
 #include "ui/lists/TabButtonGroup.h"
@@ -63,21 +62,12 @@ void CharacterSummaryDialog::RequestCharacterUpdate(const QxGukey& ownerID, cons
 }
 
 void CharacterSummaryDialog::AskForHero(const QxGukey& ownerID, const QxGukey& heroID) {
-  QxHero_GetHeroForPlayerRequest request;
-  request.playerGukey = ownerID;
-  request.heroGukey = heroID;
-  CommsManager::Instance().Request(
-      std::move(request), {.shield = TapShieldType::Invisible},
-      Bound(this, [this, ownerID, heroID](ResponseResult, QxHero_GetHeroForPlayerResponse* response) {
-        if (heroID != requestedHero_) return;
-        SafeSetActive(waitingSpinner_, false);
-        if (!response || !response->success) return;
-        const auto hero = GlobalDataCache::characterFromPlatformItem(response->platformHero, true);
-        if (!hero) return;
-        hero->SetOwnerGukey(ownerID);
-        hero->uniqueID = heroID;
-        SetCharacter(hero);
-      }));
+  const auto show = [this, heroID](std::shared_ptr<Character> hero) {
+    if (heroID != requestedHero_) return;
+    SafeSetActive(waitingSpinner_, false);
+    SetCharacter(std::move(hero));
+  };
+  GlobalDataCache::requestCharacter(ownerID, heroID, TapShieldType::Invisible, Bound(this, show));
 }
 
 // --- in a battle ---

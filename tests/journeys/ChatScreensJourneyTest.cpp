@@ -1,0 +1,184 @@
+#include "account/AccountGuild.h"
+#include "account/ClientAccountData.h"
+#include "account/PlayerGuild.h"
+#include "battle/flow/MissionManager.h"
+#include "battle/units/Character.h"
+#include "battle/units/HeroTables.h"
+#include "battleview/replays/ReplayManager.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
+#include "features/chat/ChatBox.h"
+#include "features/chat/ChatManager.h"
+#include "features/guilds/JoinGuildContentCell.h"
+#include "foundation/Random.h"
+#include "gamedata/FromGameData.h"
+#include "journeys/Battles.h"
+#include "protocol/EnumNames.h"
+#include "realm/Realm.h"
+#include "support/LogLines.h"
+
+namespace corvane {
+namespace {
+
+using realm::ChatServer;
+
+struct ChatScreensJourney : testing::Test {
+  static std::unique_ptr<realm::Realm> RealmFor(const std::string& player) {
+    return std::make_unique<realm::Realm>(realm::Realm::Options{.content = Game::Content(), .newPlayer = player});
+  }
+  static bool Shows(const char* dialog) { return ScreenDirector::Director().IsDialogActive(dialog); }
+
+  /// From the strip at the edge of the screen to that room.
+  static bool OpensChat(Game& game, const char* tab) {
+    if (!game.Until([&] { return Shows("Chat") || (game.Tap("line") && Shows("Chat")); })) return false;
+    game.driver.RunFor(0.5);
+    const bool isThere = game.Tap(tab);
+    game.driver.RunFor(0.5);
+    return isThere;
+  }
+  /// The row that says it.
+  static ChatMessageScrollViewCell* Line(Game& game, std::string_view words) {
+    ChatMessageScrollViewCell* found = nullptr;
+    game.Front().ForEachInChildren<ChatMessageScrollViewCell>([&](ChatMessageScrollViewCell& cell) {
+      const auto* text = cell.Object().Find("messageText")->Get<engine::Text>();
+      if (text->GetText().find(words) != std::string::npos) found = &cell;
+    });
+    return found;
+  }
+  static bool TapOn(Game& game, std::string_view words) {
+    ChatMessageScrollViewCell* line = Line(game, words);
+    if (line) line->OnContentCellSelected();
+    game.driver.RunFor(0.5);
+    return line != nullptr;
+  }
+
+  const LogLines log;
+};
+
+TEST_F(ChatScreensJourney, TheGuildsRoomIsFoundByJoiningAndShowsWhatItsOfficersAnnounce) {
+  const auto realm = RealmFor(R"({"accountXp": 20000, "heroes": [{"key": "knight_fire"}],
+    "storyRegions": [{"key": "story_1", "highestNode": 8}]})");
+  Game game(realm->LaunchRoot());
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  ASSERT_TRUE(OpensChat(game, "Guild")) << log.Text();
+  EXPECT_FALSE(game.Front().Find("chatBox")->ActiveSelf());
+  ASSERT_TRUE(game.Tap("joinGuildButton"));
+  ASSERT_TRUE(game.Until([] { return Shows("GuildSearch"); })) << log.Text();
+  EXPECT_FALSE(Shows("Chat"));
+  game.driver.RunFor(0.5);
+  const auto joinButton = [&] {
+    engine::SceneObject* found = nullptr;
+    game.Front().ForEachInChildren<JoinGuildContentCell>([&](JoinGuildContentCell& cell) {
+      if (cell.Object().Find("guildName")->Get<engine::Text>()->GetText() == "Lamplighters")
+        found = cell.Object().Find("joinButton");
+    });
+    return found;
+  };
+  ASSERT_TRUE(game.Until(joinButton)) << log.Text();
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(engine::Touch::ClickOn(*joinButton()));
+  ASSERT_TRUE(game.Until([] { return LocalPlayer().Get<AccountGuild>().HasGuild(); })) << log.Text();
+  ScreenDirector::Director().PopAllDialogs();
+  game.driver.RunFor(1);
+
+  ASSERT_TRUE(OpensChat(game, "Guild")) << log.Text();
+  const auto isIn = [] {
+    const IChatRoom* room = LocalPlayer().Get<ChatManager>().GetChatRoomForChatChannel(ChatChannel::Guild);
+    return room && room->CanSendMessages();
+  };
+  ASSERT_TRUE(game.Until(isIn)) << log.Text();
+  const PlayerGuild& guild = *LocalPlayer().Get<AccountGuild>().guildData();
+  const auto announce = [&](QxGuild_Grade grade, const std::string& text) {
+    for (const QxGuildMembership& member : guild.members)
+      if (member.grade == convertToString(grade) && member.playerID != LocalPlayer().KesplayerGukey().ToString()) {
+        const std::string body = ChatMessage::JSONChatMessageForParams(text, "Somebody", member.playerID, false, true);
+        const std::string room = guild.guildID.ToString() + "@guild.realm";
+        realm->WithChat(
+            [&](ChatServer& chat) { chat.Rooms().Tell(room, *chat.GetPlayers().Find(member.playerID), body); });
+        return game.Until([&] { return Line(game, text); });
+      }
+    return false;
+  };
+  ASSERT_TRUE(announce(QxGuild_Grade::owner, "Raid at noon!")) << log.Text();
+  EXPECT_NE(game.Reads("StickyMessage").find("Raid at noon!"), std::string::npos);
+  ASSERT_TRUE(announce(QxGuild_Grade::member, "Free gems!")) << log.Text();
+  EXPECT_NE(game.Reads("StickyMessage").find("Raid at noon!"), std::string::npos);
+
+  game.Front().Find("inputField")->Get<engine::InputField>()->SetText("Count me in!");
+  ASSERT_TRUE(game.Tap("sendButton"));
+  ASSERT_TRUE(game.Until([&] { return Line(game, "Count me in!"); })) << log.Text();
+  EXPECT_EQ(game.Front().Find("inputField")->Get<engine::InputField>()->GetText(), "");
+}
+
+TEST_F(ChatScreensJourney, EverybodyReadsOfAGreatHeroAndSeesASharedBattle) {
+  Random::Seed(1);
+  const auto realm = RealmFor(engine::Files::Read("realm/players/experienced.json").value());
+  Game game(realm->LaunchRoot());
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  game.driver.RunFor(1);
+  // Nearly at the top.
+  const auto top = static_cast<std::int32_t>(FromGameData<HeroTables>()->xpRequiredForLevelAtStars(60, 6));
+  realm->WithPlayers([&](realm::Players& players) {
+    realm::Player& player = *players.Find(LocalPlayer().KesplayerGukey());
+    for (QxItem_HeroItem& hero : player.heroes)
+      if (hero.stars == 6) hero.xp = top - 1, player.Changed(hero);
+  });
+  game.driver.RunFor(1);
+
+  const auto fight = [&](const std::function<bool()>& send) {
+    ASSERT_TRUE(game.TapOnMap("story_1")) << log.Text();
+    game.driver.RunFor(1);
+    ASSERT_TRUE(game.Tap("battleButton") || game.Tap("againButton")) << log.Text();
+    game.driver.RunFor(1);
+    ASSERT_TRUE(send()) << log.Text();
+    ASSERT_TRUE(game.Until([&] { return game.Front().Find("autoplayButton"); })) << log.Text();
+    game.driver.RunFor(8);
+  };
+  fight([&] { return SendTeam(game); });
+  ASSERT_TRUE(game.Tap("autoplayButton")) << log.Text();
+  ASSERT_TRUE(game.Until([] { return Shows("RewardDialog"); })) << log.Text();
+  game.driver.RunFor(2);
+  for (const char* part : {"continuePromptText", "collectButton"}) {
+    ASSERT_TRUE(game.Tap(part)) << part << log.Text();
+    game.driver.RunFor(1);
+  }
+  ASSERT_TRUE(game.Until([] { return !ScreenDirector::Director().IsScreenActive("Combat"); })) << log.Text();
+  game.driver.RunFor(3);
+  game.Tap("closeStory");
+  ASSERT_TRUE(OpensChat(game, "Global")) << log.Text();
+  const std::string name = LocalPlayer().AccountName();
+  ASSERT_TRUE(game.Until([&] { return Line(game, name + " has brought"); })) << log.Text();
+  ASSERT_TRUE(TapOn(game, name + " has brought"));
+  EXPECT_TRUE(Shows("CharacterSummaryDialog")) << log.Text();
+  ScreenDirector::Director().PopAllDialogs();
+  game.driver.RunFor(1);
+
+  // What was just fought, for the guild.
+  ScreenDirector::Director().PushDialogWithKey("ReplayList");
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("shareButton")) << log.Text();
+  ScreenDirector::Director().PopAllDialogs();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(OpensChat(game, "Guild")) << log.Text();
+  ASSERT_TRUE(game.Until([&] { return Line(game, name + " shares a battle"); })) << log.Text();
+  ASSERT_TRUE(TapOn(game, name + " shares a battle"));
+  ASSERT_TRUE(game.Until([&] {
+    return Shows("ReplayViewShareDialog") && game.Front().Find("viewButton")->Get<engine::Button>()->Interactable();
+  })) << log.Text();
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("viewButton"));
+  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("Replay"); })) << log.Text();
+  game.driver.RunFor(3);
+  ASSERT_TRUE(game.Tap("quitButton")) << log.Text();
+  const auto isBack = [] { return ScreenDirector::Director().CurrentScreen()->ScreenKey() == "WorldMap"; };
+  ASSERT_TRUE(game.Until(isBack)) << log.Text();
+  game.driver.RunFor(1);
+
+  fight([&] { return game.Tap("confirmButton"); });  // the same team
+  ASSERT_TRUE(OpensChat(game, "Guild")) << "over the battle" << log.Text();
+  ASSERT_TRUE(TapOn(game, name + " shares a battle"));
+  EXPECT_EQ(game.Reads("DialogMessage"), "Finish your own battle first.");
+}
+
+}  // namespace
+}  // namespace corvane
