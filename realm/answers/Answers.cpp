@@ -20,6 +20,7 @@ void AnswerAll(GameServer& server) {
   ANSWER(Debug)
   ANSWER(Equipment)
   ANSWER(Friends)
+  ANSWER(Referrals)
   ANSWER(Guilds)
   ANSWER(GuildMembers)
   ANSWER(Heroes)

@@ -85,7 +85,8 @@ Answer Strangers(Players& players, Player& player, std::string_view name) {
   const Friendships& all = FriendshipsOf(players, player);
   for (const auto& [device, other] : players)
     if (other.get() != &player && !std::ranges::count(all.friends, other->id) &&
-        LowerCase(other->account.accountName).find(LowerCase(name)) != std::string::npos)
+        (other->id.ToString() == name ||
+         LowerCase(other->account.accountName).find(LowerCase(name)) != std::string::npos))
       (answer.*list).push_back(InfoOf(*other));
   return answer;
 }
@@ -213,8 +214,6 @@ void AnswerFriends(GameServer& server) {
     for (const QxGukey& id : all.friends) Gift(players, player, id);
     return Gifted<QxFriends_GiftAllResponse>(all);
   });
-  server.On<QxFriendsReferral_ListReferralsRequest>(
-      [](const QxFriendsReferral_ListReferralsRequest&, Player&) { return QxFriendsReferral_ListReferralsResponse(); });
 }
 
 }  // namespace corvane::realm

@@ -37,7 +37,7 @@ struct FriendsJourney : testing::Test {
 
   const LogLines log;
   realm::Realm realm{{.content = Game::Content(), .newPlayer = R"({
-    "heroes": [{"key": "knight_fire"}], "accountXp": 20000, "storyRegions": [{"key": "story_1", "highestNode": 8}]})"}};
+    "heroes": [{"key": "knight_fire", "stars": 3, "level": 20}, {"key": "reedbow_nature"}], "accountXp": 20000, "storyRegions": [{"key": "story_1", "highestNode": 8}]})"}};
   Game game{realm.LaunchRoot()};
 };
 
@@ -88,6 +88,20 @@ TEST_F(FriendsJourney, APlayerFindsAFriendAnswersARequestAndExchangesGifts) {
   EXPECT_TRUE(game.Until([] { return Friends().GetNumFriends() == 6; })) << log.Text();
 }
 
+TEST_F(FriendsJourney, AFriendsHeroHelpsOnceADayAndThePlayerLendsOne) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  ASSERT_TRUE(Does("HudFriends", [] { return Sees("Friends"); })) << log.Text();
+  game.driver.RunFor(1);
+  const auto lent = [] { return Friends().GetLocalRepresentativeHeroGukey(); };
+  const QxGukey before = lent();
+  ASSERT_TRUE(game.Tap("setRepHeroButton"));
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("CharacterChooserScrollViewContentCell-1")) << log.Text();
+  ASSERT_TRUE(game.Tap("confirmButton"));
+  EXPECT_TRUE(game.Until([&] { return lent() != before; })) << log.Text();
+  EXPECT_TRUE(LocalPlayer().getHeroByID(lent()));
+}
+
 TEST_F(FriendsJourney, EveryTabCanBeReadInBothLanguages) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   Friends().SendGiftAll();
@@ -98,7 +112,8 @@ TEST_F(FriendsJourney, EveryTabCanBeReadInBothLanguages) {
     EventManager::Fire(LocaleChanged());
     ScreenDirector::Director().ReplaceRootScreenWithKey("Friends");
     game.driver.RunFor(1);
-    for (const char* tap : {"requestsTab", "giftsTab", "addTab", "friendsTab", "manageButton", "deleteButton"}) {
+    for (const char* tap :
+         {"referTab", "requestsTab", "giftsTab", "addTab", "friendsTab", "manageButton", "deleteButton"}) {
       ASSERT_TRUE(game.Tap(tap)) << tap;
       game.driver.RunFor(1);
       game.driver.GetDisplay().SetSize({1280, 720});

@@ -126,9 +126,9 @@ void Device::SetConnection(Reachability connection) { setConnection = connection
 std::string Device::IpAddress() { return LastNetwork().address; }
 
 void Device::OpenURL(const std::string& address) {
-  if (address.starts_with("https://") || address.starts_with("http://")) return Current().browser(address);
-  corvane::Logger::Warning("Only addresses of the web are opened", corvane::Logger::LocalAndRemote,
-                           {{"address", address}});
+  for (const char* kind : {"https://", "http://", "sms:"})
+    if (address.starts_with(kind)) return Current().browser(address);
+  corvane::Logger::Warning("Such an address is not opened", corvane::Logger::LocalAndRemote, {{"address", address}});
 }
 
 std::shared_ptr<void> Device::KeepAwake() {

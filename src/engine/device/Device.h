@@ -2,7 +2,9 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
+#include <vector>
 
 namespace engine {
 
@@ -22,7 +24,9 @@ struct Device {
   std::int32_t utcOffsetMinutes = 0;
   bool notificationsAllowed = true;
   bool canQuit = true;                                    ///< programs may end themselves there
-  void (*browser)(const std::string& address) = nullptr;  ///< opens a page
+  void (*browser)(const std::string& address) = nullptr;  ///< opens a page, or a message to be sent
+  /// The phone's address book, one record a person; none where there is no such book, or the player does not open it.
+  std::optional<std::vector<std::string>> contacts;
 
   /// Main thread only.
   static Device& Current();
@@ -32,7 +36,7 @@ struct Device {
   static void SetConnection(Reachability connection);
   /// Its own address in the network; the loopback one when there is no other.
   static std::string IpAddress();
-  /// In the system's browser. Other addresses than those of the web are refused.
+  /// In the system's browser, or "sms:" where texts are written. Other addresses are refused.
   static void OpenURL(const std::string& address);
   /// The screen stays on for as long as a copy of the result is kept.
   [[nodiscard]] static std::shared_ptr<void> KeepAwake();

@@ -8,12 +8,14 @@
 #include "features/friends/FriendsManager.h"
 #include "features/vouchers/VoucherManager.h"
 #include "session/Session.h"
+#include "ui/lists/TabButtonGroup.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 
 void FriendsScreenController::Bind(engine::Binding& bind) {
   ScreenController::Bind(bind);
+  bind("tabButtonGroup", tabButtonGroup_, engine::Need::Optional);
   bind("numFriendsText", numFriendsText_, engine::Need::Optional);
 }
 
@@ -25,6 +27,10 @@ void FriendsScreenController::BeginScreen() {
   Refresh();
   LocalPlayer().Get<FriendsManager>().RequestListFriends([] { EventManager::Fire(FriendsUpdated()); },
                                                          TapShieldType::Show);
+}
+
+void FriendsScreenController::ShowReferFriend() {
+  if (tabButtonGroup_) tabButtonGroup_->setSelectedByData("refer");
 }
 
 void FriendsScreenController::Refresh() {

@@ -5,16 +5,20 @@
 
 namespace corvane {
 
+class TabButtonGroup;
+
 /// "Friends": the friends, their gifts, and who might become one. Each tab looks after itself.
 class FriendsScreenController final : public ScreenController {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void BeginScreen() override;
+  void ShowReferFriend();
 
  private:
   void Refresh();
 
+  engine::Ref<TabButtonGroup> tabButtonGroup_;
   engine::Ref<engine::Text> numFriendsText_;
 };
 

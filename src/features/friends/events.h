@@ -8,4 +8,7 @@ namespace corvane {
 /// account/events.h.
 struct InvitationsUpdated : EventManagerEvent {};
 
+/// Who brought whom into the game, or what that has earned.
+struct ReferralsUpdated : EventManagerEvent {};
+
 }  // namespace corvane

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <set>
+#include <string>
+
+#include "engine/drawing/Sprite.h"
+#include "ui/lists/ScrollViewContentController.h"
+#include "ui/screens/ScreenDialogController.h"
+
+namespace engine {
+class Button;
+class Image;
+class Toggle;
+}  // namespace engine
+
+namespace corvane {
+
+class PlayerInfoPanel;
+
+/// "PlayerFound": whether that is the one who was meant.
+class PlayerFoundDialogController final : public ScreenDialogController {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void SetFriend(const std::string& playerID, const char* titleKey, const char* messageKey);
+
+ private:
+  engine::Ref<PlayerInfoPanel> referrerPlayerInfo_;
+  engine::Ref<engine::Text> titleLabel_, messageLabel_;
+};
+
+/// Has the server invite them, and says how that went.
+void SendReferrals(const std::string& emails);
+
+/// Somebody's address, to be ticked.
+struct ContactAddress {
+  std::string name, address;
+  engine::SpritePtr photo;
+};
+
+class ContactCell final : public ScrollViewContentCell {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void SetContact(const ContactAddress& contact, bool selected, bool interactable);
+
+ private:
+  engine::Ref<engine::Text> contactName_, email_;
+  engine::Ref<engine::Image> contactImage_;
+  engine::Ref<engine::SceneObject> tick_;
+};
+
+/// "FriendsContacts": whom of the phone's address book the player invites.
+class ContactsDialogController final : public ScreenDialogController, public ItemsOf<ContactCell, ContactAddress> {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void BeginScreen() override;
+
+ private:
+  void Show(ContactCell& cell, const ContactAddress& contact) override;
+  void Selected(const ContactAddress& contact) override;
+  void ShowCount();
+  void OnSelectClicked();
+
+  std::set<std::string> selected_;
+  std::size_t maxSelectableCount_ = 0;
+  engine::Ref<ScrollViewContentController> contactsScrollView_;
+  engine::Ref<engine::Button> sendButton_;
+  engine::Ref<engine::Text> currentSelectedCount_;
+};
+
+}  // namespace corvane
