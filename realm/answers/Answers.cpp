@@ -33,6 +33,7 @@ void AnswerAll(GameServer& server) {
   ANSWER(Lessons)
   ANSWER(Mine)
   ANSWER(Missions)
+  ANSWER(PvpTeams)
   ANSWER(Quests)
   ANSWER(Raids)
   ANSWER(Recovery)
