@@ -12,6 +12,7 @@ namespace corvane::realm {
 void AnswerAll(GameServer& server) {
   ANSWER(Login)
   ANSWER(Account)
+  ANSWER(AncientPath)
   ANSWER(BossRaids)
   ANSWER(Buildings)
   ANSWER(Calendars)
@@ -33,7 +34,6 @@ void AnswerAll(GameServer& server) {
   ANSWER(Lessons)
   ANSWER(Mine)
   ANSWER(Missions)
-  ANSWER(PvpTeams)
   ANSWER(Quests)
   ANSWER(Raids)
   ANSWER(Recovery)

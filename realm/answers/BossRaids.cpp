@@ -10,6 +10,7 @@
 #include "realm/game/Hunts.h"
 #include "realm/game/Offers.h"
 #include "realm/game/Rewards.h"
+#include "realm/game/Scores.h"
 
 namespace corvane::realm {
 namespace {
@@ -84,9 +85,11 @@ QxCorvaneRaid_MissionResult Score(Player& player, const QxItem_RaidBountyItem& b
   return score;
 }
 
+constexpr std::int32_t conquestPoints = 10;
+
 std::vector<Reward> RewardsOf(Player& player, const QxItem_RaidBountyItem& bounty, std::size_t met) {
   const double favour = player.Perk(QxAccount_PerkType::CorvaneRaidVIP_SkillBonusMultiplier);
-  std::vector<Reward> rewards{{"conquest_points", 10}};
+  std::vector<Reward> rewards{{"conquest_points", conquestPoints}};
   for (const char* prefix : {"skill", "greaterSkill", "ultimateSkill"}) {
     const auto its = GetRewardsForBounty(player.Data(), prefix, bounty.quality, met, bounty.constraints.size());
     if (const std::int32_t amount = RoundToInt32(double{its.val} * (1 + favour / 100)); amount > 0)
@@ -95,7 +98,8 @@ std::vector<Reward> RewardsOf(Player& player, const QxItem_RaidBountyItem& bount
   return rewards;
 }
 
-QxCorvaneRaid_RaidResponse Attack(Hunts& hunts, const QxCorvaneRaid_RaidRequest& ask, Player& player) {
+QxCorvaneRaid_RaidResponse Attack(Players& players, Hunts& hunts, const QxCorvaneRaid_RaidRequest& ask,
+                                  Player& player) {
   Hunt& hunt = hunts.Of(player);
   const QxCorvaneRaid_RaidBoss& boss = hunt.Current();
   auto& hunter = player.Of<Hunter>();
@@ -124,6 +128,7 @@ QxCorvaneRaid_RaidResponse Attack(Hunts& hunts, const QxCorvaneRaid_RaidRequest&
       task.beginDate + TimeSpan::FromMinutes(row.GetOr("cooldownMinutes", 0) +
                                              player.Perk(QxAccount_PerkType::CorvaneRaidVIP_HeroRecoveryMinutes));
   task.rewards = Grant(player, RewardsOf(player, *bounty, met));
+  ScoreConquest(players, player, conquestPoints);
   AddRaidFavour(player, 10 + 10 * static_cast<std::int32_t>(bounty->quality));
   hunter.bounties.erase(bounty);
   hunter.tasks.push_back(task);
@@ -194,8 +199,9 @@ void AnswerBossRaids(GameServer& server) {
   });
   server.On<QxCorvaneRaid_SummonBountyCoreRequest>(
       [hunts](const auto& ask, Player& player) { return Summon(*hunts, ask, player); });
-  server.On<QxCorvaneRaid_RaidRequest>(
-      [hunts](const auto& ask, Player& player) { return Attack(*hunts, ask, player); });
+  server.On<QxCorvaneRaid_RaidRequest>([hunts, &players = server.GetPlayers()](const auto& ask, Player& player) {
+    return Attack(players, *hunts, ask, player);
+  });
   server.On<QxCorvaneRaid_TaskClearRequest>([hunts](const auto& ask, Player& player) { Clear(*hunts, ask, player); });
   server.On<QxCorvaneRaid_OnGuildMembershipChangedRequest>(
       [hunts](const auto&, Player& player) { player.Push(hunts->StateOf(player)); });

@@ -24,6 +24,7 @@ constexpr Timespan timespans[] = {
     {"lantern_night", "Friday-18", "Sunday-0"},
     {"lost_dungeon", "Thursday-0", "Monday-0"},
     {"monday", "Monday-0", "Tuesday-0"},
+    {"path_week", "Monday-0", "Sunday-23-59"},
     {"saturday", "Saturday-0", "Sunday-0"},
     {"speed_up_sale", "Saturday-0", "Sunday-0"},
     {"sunday", "Sunday-0", "Monday-0"},

@@ -23,7 +23,6 @@
 #include "features/worldmap/regions/WorldMap.h"
 #include "gamedata/GameData.h"
 #include "net/CommsManager.h"
-#include "ui/RunningTutorials.h"
 #include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/CorvaneDialogPresenter.h"
 #include "ui/screens/ScreenDirector.h"
@@ -145,11 +144,7 @@ void GameAroundBattles::AskToSendAgain(std::function<void(bool reconnected)> onT
              }(onTried));
            },
        .confirmButtonTitle = "missionend_reattmpt_results_confirm"},
-      [](BasicDialogController& dialog) {
-        dialog.CancelOnDialogDividerClick = false;
-        if (auto* tutorials = Services::Find<RunningTutorials>())
-          dialog.Keep(Subscription(tutorials->TempHideInputBlocker()));
-      });
+      [](BasicDialogController& dialog) { dialog.CancelOnDialogDividerClick = false; });
 }
 
 void GameAroundBattles::ShowRewards(std::shared_ptr<MissionInfo> info,

@@ -8,6 +8,7 @@
 #include "features/equipment/events.h"
 #include "features/guilds/events.h"
 #include "features/heroes/events.h"
+#include "features/pathoftheancients/events.h"
 #include "features/quests/QuestInstance.h"
 #include "features/quests/events.h"
 #include "features/store/events.h"
@@ -82,6 +83,10 @@ void Tell(const GuildConquestThresholdReached& news) {
   TellGuild(Event::FactorySpecialEventForGuildConquestThreshold(Name(), ID(), news.entry));
 }
 
+void Tell(const PathCompleted& news) {
+  TellAll(Event::FactorySpecialEventForConquestCompletion(Name(), ID(), news.rank));
+}
+
 template <class News>
 Subscription Hear() {
   return EventManager::Listen<News>([](const News& news) { Tell(news); });
@@ -97,6 +102,7 @@ void ChatNews::LocalPlayerDidLogin() {
   WhileLoggedIn(Hear<GuildGiftBought>());
   WhileLoggedIn(Hear<GuildNews>());
   WhileLoggedIn(Hear<GuildConquestThresholdReached>());
+  WhileLoggedIn(Hear<PathCompleted>());
 }
 
 }  // namespace corvane

@@ -1,6 +1,7 @@
 #include "features/pathoftheancients/PathOfTheAncientsData.h"
 
 #include "account/Player.h"
+#include "features/pathoftheancients/events.h"
 #include "gamedata/Timespans.h"
 #include "protocol/copy.h"
 
@@ -16,7 +17,7 @@ class PathOfTheAncientsDataTest : public PlayerTest {
                                         {"pathoftheancients_data",
                                          "pathID,phaseID,phaseType,nodeID,cost,costRank2,nodeLevelRank3\n"
                                          "p,A,checkpoint,,,,\np,B,,n1,1 key,2 key,30\np,B,,n2,,,\n"
-                                         "p,C,checkpoint,,,,\np,D,survival,,,,"}}));
+                                         "p,C,checkpoint,,,,\np,D,survival,,,,\np,D,survival,n2,,,"}}));
     features = {FeatureManager::Make<PathOfTheAncientsData>};
     session->account = std::make_unique<ClientAccountData>(Key(1), features);
     account().LocalPlayerDidLogin();
@@ -43,6 +44,48 @@ TEST_F(PathOfTheAncientsDataTest, CountsTheCheckpointsBehindThePlayer) {
   }
 }
 
+TEST_F(PathOfTheAncientsDataTest, NodesOpenByTheRulesOfThePhase) {
+  const struct {
+    const char* phase;
+    std::vector<std::string> won;
+    const char* lost;
+    const char* states;  // of A, B's two, C, and D's two: passed, open, locked
+    const char* camps;   // to fall back to, and to come
+  } cases[] = {{"B", {}, "", "poolll", "AC"},          {"B", {"B|n1"}, "B|n2", "ppolll", "AC"},
+               {"D", {}, "", "ppppol", "C-"},          {"D", {}, "D|node1", "ppppol", "C-"},
+               {"D", {"D|node1"}, "", "pppppo", "C-"}, {"complete", {}, "", "pppppp", "--"}};
+  for (const auto& its : cases) {
+    QxPathOfTheAncients_PlayerData data;
+    data.currentPathID = "p";
+    data.currentPhaseID = its.phase;
+    for (const std::string& node : its.won) {
+      data.nodeData.emplace_back().nodeID = node;
+      data.nodeData.back().complete = true;
+    }
+    if (*its.lost) data.nodeData.emplace_back().nodeID = its.lost;
+    path().setPlayerData(data);
+    std::string states;
+    for (const PathNode& node : PathNode::NodesOf(GameData::Current(), "p"))
+      states += "lop"[static_cast<std::size_t>(path().StateOf(node))];
+    EXPECT_EQ(states, its.states) << its.phase << ' ' << its.lost;
+    const auto name = [](const PathNode* camp) { return camp ? camp->PhaseID : "-"; };
+    EXPECT_EQ(name(path().LastCheckpoint()) + name(path().NextCheckpoint()), its.camps) << its.phase;
+  }
+}
+
+TEST_F(PathOfTheAncientsDataTest, TheEndIsToldOnce) {
+  int told = 0;
+  const auto subscription = EventManager::Listen<PathCompleted>([&](const PathCompleted& end) { told += end.rank; });
+  QxPathOfTheAncients_PlayerData data;
+  data.currentPathID = "p";
+  data.currentRank = 2;
+  for (const Phase phase : {Phase::complete, Phase::survival, Phase::complete, Phase::complete}) {
+    data.currentPhaseType = phase;
+    path().setPlayerData(data);
+  }
+  EXPECT_EQ(told, 2) << "not at the login, and not again";
+}
+
 TEST_F(PathOfTheAncientsDataTest, HeroesAreSpentByTheRulesOfThePhase) {
   QxPathOfTheAncients_PlayerData data;
   auto& heroes = data.nodeData.emplace_back().heroData;
@@ -60,7 +103,7 @@ TEST_F(PathOfTheAncientsDataTest, HeroesAreSpentByTheRulesOfThePhase) {
 }
 
 TEST_F(PathOfTheAncientsDataTest, NodesGoByTheRankOfThePlayer) {
-  const auto phases = PathPhase::PhasesOf("p");
+  const auto phases = PathPhase::PhasesOf(GameData::Current(), "p");
   ASSERT_EQ(phases.size(), 4u);
   EXPECT_EQ(phases[0].nodes[0].GlobalID(), "A|node1");
   const PathNode& node = phases[1].nodes[0];

@@ -32,7 +32,8 @@ void NodeBattle::OnPermission(const Permission& permission) const {
   if (!permission.answered || refusalLogsOut)
     CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
   else
-    BasicDialogPresenter::PresentDefaultBasicDialog({.title = "worldmap_error", .message = reason});
+    BasicDialogPresenter::PresentDefaultBasicDialog(
+        {.title = refusedTitle, .message = refusedMessage.empty() ? reason : refusedMessage});
 }
 
 engine::Routine NodeBattle::PayAndShow(NodeBattle battle, QxMission_MissionInfo mission) {
@@ -45,11 +46,12 @@ engine::Routine NodeBattle::PayAndShow(NodeBattle battle, QxMission_MissionInfo 
 
 void NodeBattle::Show(const QxMission_MissionInfo& mission) const {
   try {
-    const auto info = std::make_shared<MissionInfo>(mission);
+    const auto info = std::make_shared<MissionInfo>(mission, nodeLevel);
     if (missionType != MissionType::Unknown) info->missionType = missionType;
     MissionManager::ShownOptions options;
     options.missionDescription = description;
     options.lastStageAttackOrder = launch.stageAttackOrders;
+    options.characterHealthFractions = healthFractions;
     if (Services::Get<MissionManager>().BeginVisualizedCombat(info, std::move(options))) return;
   } catch (const std::exception& error) {
     Logger::Exception(error, "The battle of a node cannot begin", Logger::LocalAndRemote);

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <string>
+#include <unordered_map>
 
 #include "engine/Routine.h"
 #include "features/launch/MissionLaunch.h"
@@ -23,6 +24,10 @@ struct NodeBattle {
   MissionType missionType = MissionType::Unknown;  ///< Unknown: the mission's own
   std::string description = {};  ///< in the list of recorded battles; empty: the player and the mission
   bool refusalLogsOut = true;    ///< otherwise the player is told why and goes on
+  std::string refusedTitle = "worldmap_error", refusedMessage = {};  ///< empty: the server's own words
+  std::int32_t nodeLevel = -1;                                       ///< -1: that of the node
+  /// What wounded heroes have left, from 0 to 1.
+  std::unordered_map<QxGukey, float> healthFractions = {};
   /// Behind the loading screen, instead of closing the launch screen.
   std::function<void()> leaveScreens = {};
   /// What the server wants after it has agreed: the key of a temple. False when there will be no battle, of which the

@@ -4,7 +4,6 @@
 #include "engine/Templates.h"
 #include "engine/ui/Text.h"
 #include "features/festivals/EventDialog.h"
-#include "features/guilds/GuildConquestViews.h"
 #include "features/launch/MissionHelpDialogController.h"
 #include "features/notifications/NotificationsManager.h"
 #include "features/raids/RaidScreenController.h"
@@ -118,7 +117,7 @@ void BaseTempleRegionsView::OnViewRaids(const ViewRaidsEvent& message) {
     if (region->regionID == message.startRegion) start = raids.size();
     raids.push_back(region->raidTask());
   }
-  if (!raids.empty()) RaidScreenController::ShowRaidsOf(std::move(raids), message.startAction, start, true);
+  if (!raids.empty()) RaidScreenController::ShowRaidsOf(std::move(raids), message.startAction, start);
 }
 
 void BaseTempleRegionsView::ShowEventKeys() {
@@ -133,16 +132,10 @@ void BaseTempleRegionsView::ShowEventKeys() {
 void TempleRegionsView::Bind(engine::Binding& bind) {
   BaseTempleRegionsView::Bind(bind);
   bind.List("scrollView", scrollView).Cells<TempleRegionCell>(this);
-  bind("guildPanel", guildPanel, engine::Need::Optional);
 }
 
 void TempleRegionsView::BeginScreen() {
   if (regionKeys_.empty()) SetType(TempleType::ElementalTemple);
-}
-
-void TempleRegionsView::ScreenDidAppear() {
-  SafeSetActive(guildPanel, true);  // it hides by itself from who has no guild
-  BaseTempleRegionsView::ScreenDidAppear();
 }
 
 void TempleRegionsView::Refresh() {

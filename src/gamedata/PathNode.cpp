@@ -1,4 +1,4 @@
-#include "features/pathoftheancients/PathNode.h"
+#include "gamedata/PathNode.h"
 
 #include "gamedata/GameData.h"
 #include "gamedata/Timespans.h"
@@ -23,20 +23,26 @@ PathNode::PathNode(const Row& row)
   }
 }
 
-std::vector<PathNode> PathNode::NodesOf(std::string_view pathID) {
+std::vector<PathNode> PathNode::NodesOf(const GameData& data, std::string_view pathID) {
   std::vector<PathNode> nodes;
-  for (const Row row : GameData::Current().pathOfTheAncientsData.Find(pathID)) nodes.emplace_back(row);
+  for (const Row row : data.pathOfTheAncientsData.Find(pathID)) nodes.emplace_back(row);
   return nodes;
 }
 
-std::size_t PathNode::ColumnForRank(std::int32_t rank) {
-  if (rank <= 1) return 0;
-  return rank > 2 && IsTimespanFromGameDefPresent("pota_rank3_timespan", false) ? 2 : 1;
+bool IsThirdPathRankOpen() { return IsTimespanFromGameDefPresent("pota_rank3_timespan", false); }
+
+std::int32_t TopPathRank(const GameData& data, bool isThirdOpen) {
+  return data.gameDefs.GetOr(isThirdOpen ? "new_pota_max_rank" : "conquest_max_rank", 1);
 }
 
-std::vector<PathPhase> PathPhase::PhasesOf(std::string_view pathID) {
+std::size_t PathNode::ColumnForRank(std::int32_t rank, bool isThirdOpen) {
+  if (rank <= 1) return 0;
+  return rank > 2 && isThirdOpen ? 2 : 1;
+}
+
+std::vector<PathPhase> PathPhase::PhasesOf(const GameData& data, std::string_view pathID) {
   std::vector<PathPhase> phases;
-  for (PathNode& node : PathNode::NodesOf(pathID)) {
+  for (PathNode& node : PathNode::NodesOf(data, pathID)) {
     if (phases.empty() || phases.back().PhaseID != node.PhaseID) phases.push_back({node.PhaseID, node.PhaseType, {}});
     phases.back().nodes.push_back(std::move(node));
   }

@@ -10,7 +10,13 @@
 
 namespace corvane {
 
+class GameData;
 class Row;
+
+/// The third rank can be walked at certain times only: whether it can now, by the client's clock.
+bool IsThirdPathRankOpen();
+/// The highest that can be walked now.
+std::int32_t TopPathRank(const GameData& data, bool isThirdOpen);
 
 /// A node of a path of the ancients. What it costs, how strong it is and what it gives goes by the player's rank.
 struct PathNode {
@@ -30,9 +36,9 @@ struct PathNode {
   std::string GlobalID() const { return PhaseID + '|' + NodeID; }
 
   /// Of a path, in its order; none for an unknown one.
-  static std::vector<PathNode> NodesOf(std::string_view pathID);
-  /// Which of the three holds for the player; the last one only at certain times.
-  static std::size_t ColumnForRank(std::int32_t rank);
+  static std::vector<PathNode> NodesOf(const GameData& data, std::string_view pathID);
+  /// Which of the three holds for the player.
+  static std::size_t ColumnForRank(std::int32_t rank, bool isThirdOpen = IsThirdPathRankOpen());
 };
 
 /// A run of nodes that belong together.
@@ -42,7 +48,7 @@ struct PathPhase {
   std::vector<PathNode> nodes;
 
   /// Of a path, in its order.
-  static std::vector<PathPhase> PhasesOf(std::string_view pathID);
+  static std::vector<PathPhase> PhasesOf(const GameData& data, std::string_view pathID);
 };
 
 }  // namespace corvane

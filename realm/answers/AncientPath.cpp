@@ -1,0 +1,210 @@
+#include "foundation/Numbers.h"
+#include "gamedata/GameData.h"
+#include "gamedata/PathNode.h"
+#include "gamedata/Timespans.h"
+#include "protocol/mission.h"
+#include "protocol/pathoftheancients.h"
+#include "realm/answers/Answers.h"
+#include "realm/answers/Timespans.h"
+#include "realm/game/GameServer.h"
+#include "realm/game/QuestLog.h"
+#include "realm/game/Scores.h"
+#include "realm/game/Tickets.h"
+
+namespace corvane::realm {
+namespace {
+
+using Phase = QxPathOfTheAncients_PhaseType;
+using Results = std::vector<QxPathOfTheAncients_HeroBattleResultsData>;
+
+/// How far a player has got on the path that is open, which begins anew every week.
+class Walk {
+ public:
+  QxPathOfTheAncients_PlayerData state;
+
+  static Walk& Of(Player& player) {
+    Walk& walk = player.Of<Walk>();
+    const DateTime week = TimeSpanBoundary("Monday-0").Last(Now());
+    if (std::exchange(walk.week_, week) != week) walk.Begin(player, 1);
+    return walk;
+  }
+
+  void Begin(Player& player, std::int32_t rank) {
+    state = {};
+    for (const Row path : player.Data().pathOfTheAncientsScheduleData)
+      if (IsOpen(path.GetOr("activeTimespan", ""), Now())) state.currentPathID = path.Key();
+    state.currentRank = rank;
+    phases_ = PathPhase::PhasesOf(player.Data(), state.currentPathID);
+    Enter(player, 0);
+  }
+
+  /// The node that the player may fight for now; null: none of that name.
+  const PathNode* OpenNode(const std::string& nodeID) const {
+    if (phase_ == phases_.size()) return nullptr;
+    for (const PathNode& node : phases_[phase_].nodes) {
+      const bool isDone = IsDone(node);
+      if (node.GlobalID() == nodeID) return isDone ? nullptr : &node;
+      if (!isDone && node.PhaseType == Phase::survival) return nullptr;  // one after the other
+    }
+    return nullptr;
+  }
+
+  /// In a split phase a hero fights once, in a survival phase as long as it lives.
+  bool CanFight(const QxGukey& hero) const {
+    for (const auto& node : state.nodeData)
+      for (const auto& its : node.heroData)
+        if (its.heroID == hero && (state.currentPhaseType == Phase::split || its.healthFraction <= 0)) return false;
+    return true;
+  }
+
+  void OnFought(Player& player, const Battle& battle, bool isWon, const Results& results) {
+    auto node = std::ranges::find(state.nodeData, battle.nodeKey, &QxPathOfTheAncients_NodeData::nodeID);
+    if (node == state.nodeData.end()) node = state.nodeData.emplace(node);
+    node->nodeID = battle.nodeKey;
+    node->complete = isWon;
+    if (state.currentPhaseType != Phase::standard)
+      for (const QxGukey& id : battle.characterIDs) {
+        auto& hero = node->heroData.emplace_back();
+        hero.heroID = id;
+        const auto its = std::ranges::find(results, id, &Results::value_type::heroID);
+        hero.healthFraction = its != results.end() ? its->healthFractionRemaining : isWon ? 1.0f : 0.0f;
+      }
+    const auto& nodes = phases_[phase_].nodes;
+    if (std::ranges::all_of(nodes, [this](const PathNode& one) { return IsDone(one); })) Enter(player, phase_ + 1);
+    Tell(player);
+  }
+
+  /// To where the last camp was left.
+  void FallBack(Player& player) {
+    std::size_t phase = phase_;
+    while (phase > 0 && phases_[phase - 1].PhaseType != Phase::checkpoint) --phase;
+    if (phase == 0 || IsComplete()) throw Refusal("label_error");
+    Enter(player, phase);
+  }
+
+  bool IsComplete() const { return state.currentPhaseType == Phase::complete; }
+  void Tell(Player& player) const {
+    QxPathOfTheAncients_RefreshStateMessage update;
+    update.playerData = state;
+    player.Push(update);
+  }
+
+  static bool IsThirdRankOpen(const Player& player) {
+    return IsOpen(player.Data().gameDefs.GetOr("pota_rank3_timespan", ""), Now());
+  }
+  std::size_t Column(const Player& player) const {
+    return PathNode::ColumnForRank(state.currentRank, IsThirdRankOpen(player));
+  }
+
+ private:
+  bool IsDone(const PathNode& node) const {
+    return std::ranges::any_of(state.nodeData,
+                               [&](const auto& one) { return one.complete && one.nodeID == node.GlobalID(); });
+  }
+
+  /// Camps give what they have, and the way goes on at once.
+  void Enter(Player& player, std::size_t phase) {
+    for (; phase < phases_.size() && phases_[phase].PhaseType == Phase::checkpoint; ++phase) {
+      QxPathOfTheAncients_RewardMessage found;
+      found.rewards = Grant(player, ReadRewards(phases_[phase].nodes.front().RewardsForRank[Column(player)]));
+      player.Push(found);
+    }
+    phase_ = phase;
+    state.nodeData.clear();
+    const bool isEnd = phase == phases_.size();
+    state.currentPhaseID = isEnd ? "complete" : phases_[phase].PhaseID;
+    state.currentPhaseType = isEnd ? Phase::complete : phases_[phase].PhaseType;
+  }
+
+  DateTime week_;
+  std::vector<PathPhase> phases_;
+  std::size_t phase_ = 0;  // their number at the end
+};
+
+std::int32_t PriceOf(const Player& player, const std::string& cost) {
+  const auto price = ReadRewards(cost);
+  const auto energy = static_cast<float>(price.empty() ? 0 : price.front().quantity);
+  const auto saved = static_cast<float>(player.Perk(QxAccount_PerkType::POTACostReduce));
+  return saved >= 1 ? 0 : TruncateToInt32(energy * (1 - saved));
+}
+
+QxMission_BeginPathOfTheAncientsBattleResponse Begin(const QxMission_BeginPathOfTheAncientsBattleRequest& ask,
+                                                     Player& player) {
+  using Response = QxMission_BeginPathOfTheAncientsBattleResponse;
+  const Walk& walk = Walk::Of(player);
+  const PathNode* node = walk.OpenNode(ask.nodeID);
+  if (!node) return Refuse<Response>(QxMission_FailReasonCode::WorldMapNodeNotFound);
+  const auto isSpent = [&](const QxGukey& hero) { return !walk.CanFight(hero); };
+  if (ask.characterIDs.empty() || std::ranges::any_of(ask.characterIDs, isSpent))
+    return Refuse<Response>(QxMission_FailReasonCode::EmptyCharacterList);
+  const std::size_t column = walk.Column(player);
+  const std::int32_t energy = PriceOf(player, node->CostForRank[column]);
+  if (player.Balance("energy") < energy)
+    return Refuse<Response>(QxMission_FailReasonCode::NotEnoughEnergy, "currency_not_enough_energy_title");
+  Response answer;
+  answer.missionInfo = IssueTicket(player, {.nodeKey = ask.nodeID,
+                                            .mission = node->NodeMissionFilename,
+                                            .level = node->NodeLevelForRank[column],
+                                            .characterIDs = ask.characterIDs,
+                                            .airshipID = ask.airshipID});
+  player.Pay("energy", energy);
+  Score(player, QxQuest_ObjectiveType::SpendEnergy, "energy", energy);
+  return answer;
+}
+
+QxMission_MissionResultsResponse End(Players& players, const QxMission_PathOfTheAncientsBattleResultsRequest& ask,
+                                     Player& player) {
+  auto& open = player.Of<Tickets>().open;
+  const auto ticket = open.find(ask.ticket.ToString());
+  Walk& walk = Walk::Of(player);
+  const PathNode* node = ticket == open.end() ? nullptr : walk.OpenNode(ticket->second.nodeKey);
+  if (!node) return Refuse<QxMission_MissionResultsResponse>(QxMission_FailReasonCode::InvalidTicketNumber);
+  const Battle battle = std::move(open.extract(ticket).mapped());
+
+  QxMission_MissionResultsResponse answer;
+  answer.result = ask.result;
+  const bool isWon = ask.result == QxMission_MissionResult::Victory;
+  if (isWon) {
+    auto rewards = VictoryDrops(player, battle);
+    for (Reward& reward : ReadRewards(node->RewardsForRank[walk.Column(player)])) {
+      if (reward.key == "conquest_points") ScoreConquest(players, player, reward.quantity);
+      rewards.push_back(std::move(reward));
+    }
+    answer.rewards = Grant(player, rewards, 4 + battle.level / 3);
+    Teach(player, battle.characterIDs, VictoryXp(battle), answer.rewards);
+  }
+  walk.OnFought(player, battle, isWon, ask.heroResults);
+  return answer;
+}
+
+}  // namespace
+
+void AnswerAncientPath(GameServer& server) {
+  server.On<QxPathOfTheAncients_StateRequest>([](const auto&, Player& player) {
+    QxPathOfTheAncients_RefreshStateResponse answer;
+    answer.playerData = Walk::Of(player).state;
+    return answer;
+  });
+  server.On<QxMission_BeginPathOfTheAncientsBattleRequest>(Begin);
+  server.OnClaim<QxMission_PathOfTheAncientsBattleResultsRequest>(
+      &QxMission_MissionResultsRequest::ticket,
+      [&players = server.GetPlayers()](const auto& ask, Player& player) { return End(players, ask, player); });
+  server.On<QxPathOfTheAncients_LoadFromCheckpointRequest>([](const auto&, Player& player) {
+    Walk::Of(player).FallBack(player);
+    return QxPathOfTheAncients_LoadFromCheckpointResponse();
+  });
+  server.On<QxPathOfTheAncients_ResetRequest>([](const auto&, Player& player) {
+    Walk& walk = Walk::Of(player);
+    const std::int32_t next = walk.state.currentRank + 1;
+    if (!walk.IsComplete() || next > TopPathRank(player.Data(), Walk::IsThirdRankOpen(player)))
+      throw Refusal("label_error");
+    walk.Begin(player, next);
+    return QxPathOfTheAncients_ResetResponse();
+  });
+  server.On<QxPathOfTheAncients_DebugResetRequest>([](const auto&, Player& player) {
+    Walk::Of(player).Begin(player, 1);
+    return QxPathOfTheAncients_DebugResetResponse();
+  });
+}
+
+}  // namespace corvane::realm

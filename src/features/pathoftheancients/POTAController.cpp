@@ -1,0 +1,98 @@
+#include "features/pathoftheancients/POTAController.h"
+
+#include <limits>
+
+#include "account/ClientAccountData.h"
+#include "engine/ui/Text.h"
+#include "features/pathoftheancients/PathOfTheAncientsData.h"
+#include "foundation/Localized.h"
+#include "foundation/TextTools.h"
+#include "gamedata/GameData.h"
+#include "gamedata/Timespans.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/texts/TextLabelExtensions.h"
+
+namespace corvane {
+
+static PathOfTheAncientsData& Path() { return LocalPlayer().Get<PathOfTheAncientsData>(); }
+
+// --- on the map ---
+
+void POTAController::Bind(engine::Binding& bind) {
+  using engine::Need;
+  RiftUnlockController::Bind(bind);
+  bind("potaProgessIndicator", potaProgessIndicator_, Need::Optional);
+  bind("potaProgessText", potaProgessText_, Need::Optional);
+}
+
+void POTAController::OnCreated() {
+  RiftUnlockController::OnCreated();
+  if (IsUnlocked()) RequestState();
+  Listen<PathOfTheAncientsData::Updated>([this](const auto&) { UpdateProgressIndicator(); });
+}
+
+void POTAController::RequestState() {
+  if (std::exchange(requestingState_, true)) return;
+  Path().RequestState(TapShieldType::None, Bound(this, [this](bool) { requestingState_ = false; }));
+}
+
+void POTAController::UpdateProgressIndicator() {
+  const PathOfTheAncientsData& path = Path();
+  const bool isWalking = path.IsActive() && (!path.HasPassedAllCheckpoints() || path.HasNextRank());
+  SafeSetActive(potaProgessIndicator_, isWalking);
+  const std::int32_t passed = path.GetCompletedCheckpoints();
+  if (passed > 0 && !path.HasPassedAllCheckpoints())
+    NullSafeSetText(potaProgessText_, std::to_string(passed + 1));
+  else
+    NullSafeSetTextFromLoc(potaProgessText_, "worldmap_pota_start");
+}
+
+RiftUnlockController::LockedTexts POTAController::GetUnlockMessageAndTitle() const {
+  const GameData& data = GameData::Current();
+  const Row story = data.storyRegionData.Find(data.gameDefs.GetOr(gameDefStoryKeyUnlock, ""));
+  return {Localized("worldmap_pota_locked"),
+          Localized("worldmap_defeat_pota_to_unlock", {story ? Localized(story.GetOr("title", "")) : std::string()})};
+}
+
+void POTAController::OnClick() {
+  if (IsUnlocked() && !Path().IsKnown()) return RequestState();  // the next tap finds it
+  RiftUnlockController::OnClick();
+}
+
+// --- among the events ---
+
+std::vector<std::string> POTAButtonController::PathIDs() {
+  std::vector<std::string> ids;
+  for (const Row path : GameData::Current().pathOfTheAncientsScheduleData)
+    if (AreAnyTimesWithinTimespan(path.GetOr("activeTimespan", ""), false)) ids.emplace_back(path.Key());
+  return ids;
+}
+
+Row POTAButtonController::GetDataRow() const {
+  return GameData::Current().pathOfTheAncientsScheduleData.Find(eventID);
+}
+
+/// Of several the one that runs.
+std::string POTAButtonController::GetTimeSpanID() const {
+  const std::string ids = GetDataRow().GetOr("activeTimespan", "");
+  for (const std::string_view id : Split(ids, ','))
+    if (IsTimespanPresent(id, false)) return std::string(id);
+  return ids;
+}
+
+void POTAButtonController::RefreshDisplay() {
+  const Row row = GetDataRow();
+  if (!row) return;
+  displayPriority = row.GetOr("displayPriority", std::numeric_limits<std::int32_t>::max());
+  SetEventName("worldMap_POTA", false);
+}
+
+void POTAButtonController::OnButtonClicked() {
+  const Row row = GetDataRow();
+  if (!row || (openEventDialog && openEventDialog("pota", isActive))) return;
+  BasicDialogPresenter::PresentDefaultBasicDialog(
+      {.title = row.GetOr("title", "worldMap_POTA"), .message = row.GetOr("description", "worldMap_POTA")});
+}
+
+}  // namespace corvane

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "features/hud/EventButtonController.h"
+#include "features/worldmap/board/RiftUnlockController.h"
+
+namespace corvane {
+
+/// The path's place on the map, with the camp that the player is heading for.
+class POTAController final : public RiftUnlockController {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void OnEnabled() override { UpdateProgressIndicator(); }
+  void OnClick() override;
+
+ private:
+  LockedTexts GetUnlockMessageAndTitle() const override;
+  void RequestState();
+  void UpdateProgressIndicator();
+
+  engine::Ref<engine::SceneObject> potaProgessIndicator_;
+  engine::Ref<engine::Text> potaProgessText_;
+  bool requestingState_ = false;
+};
+
+/// A path among the events at the edge of the screen.
+class POTAButtonController final : public EventButtonController {
+ public:
+  static std::vector<std::string> PathIDs();
+
+ private:
+  Row GetDataRow() const override;
+  std::string GetTimeSpanID() const override;
+  void RefreshDisplay() override;
+  void OnButtonClicked() override;
+};
+
+}  // namespace corvane

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/Routine.h"
+#include "engine/ui/LayoutGroup.h"
+#include "features/pathoftheancients/PathOfTheAncientsNodeVis.h"
+#include "ui/screens/ScreenController.h"
+
+namespace engine {
+class ScrollView;
+class Slider;
+}  // namespace engine
+
+namespace corvane {
+
+/// "PathOfTheAncients": the path from its beginning to its end, node after node. Where it forks, the nodes of a fork
+/// stand one above the other.
+class PathOfTheAncientsScreenController final : public ScreenController {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void OnEnabled() override;
+  void BeginScreen() override;
+  void ScreenDidAppear() override;
+
+ private:
+  struct Node {
+    PathNode data;
+    engine::Ref<PathOfTheAncientsNodeVis> vis;
+  };
+
+  void LoadPath();
+  engine::SceneObject& PlaceFor(const PathNode& node);
+  void Refresh();
+  void RefreshProgress();
+  void RefreshButtons();
+  static std::function<void()> ActionOf(const PathNode& node);
+  engine::Routine CountDown();
+  engine::Routine ScrollToLastCheckpoint();
+  void ScrollToTarget(const engine::SceneObject& target, float offset);
+  void OnResetButtonClicked();
+
+  engine::Ref<engine::SceneObject> baseLayoutGroup_;
+  engine::Ref<engine::ScrollView> scrollview_;
+  engine::Prototype<PathOfTheAncientsNodeVis> checkpointTemplate_, standardTemplate_, survivalTemplate_, splitTemplate_;
+  engine::Prototype<engine::VerticalLayout> splitGroupTemplate_;
+  engine::Ref<RewardItemVis> nextRewardVis_;
+  engine::Ref<engine::Button> resetButton_, resetLastCheckpointButton_;
+  engine::Ref<engine::Text> resetButtonLabel_, timeRemainingText_, checkpointProgressText_, inactiveText_;
+  engine::Ref<engine::Slider> checkpointProgress_;
+
+  std::string pathID_;  // of what stands there
+  std::vector<Node> nodes_;
+  std::map<std::string, engine::Ref<engine::VerticalLayout>> splitGroups_;  // by phase and fork
+};
+
+}  // namespace corvane
