@@ -34,6 +34,7 @@ void AnswerAll(GameServer& server) {
   ANSWER(Lessons)
   ANSWER(Mine)
   ANSWER(Missions)
+  ANSWER(PvpTeams)
   ANSWER(Quests)
   ANSWER(Raids)
   ANSWER(Recovery)

@@ -57,6 +57,10 @@ constexpr struct {
   About about;
   const char* data;
 } news[] = {
+    {Place::World, About::Nothing, R"({"set": "ConquestCompleted", "ra": 3})"},
+    {Place::World, About::Nothing, R"({"set": "GuildConquestMaxReached", "gn": "The Ninth Bell"})"},
+    {Place::World, About::Nothing, R"({"set": "GuildLeveledUp", "gn": "Salt and Smoke", "ra": "4"})"},
+    {Place::World, About::Nothing, R"({"set": "QuestCompleted", "qk": "raven_falls"})"},
     {Place::World, About::Hero, R"({"set": "Evolution", "lk": ""})"},
     {Place::World, About::Hero, R"({"set": "Ascension", "lk": ""})"},
     {Place::World, About::Hero, R"({"set": "Summoning", "lk": "chatformat_specialevent_summon"})"},
@@ -66,10 +70,6 @@ constexpr struct {
     {Place::World, About::Hero, R"({"set": "RankUp", "lk": ""})"},
     {Place::World, About::Equipment, R"({"set": "EquipmentReceived"})"},
     {Place::World, About::Equipment, R"({"set": "EquipmentMax"})"},
-    {Place::World, About::Nothing, R"({"set": "ConquestCompleted", "ra": 3})"},
-    {Place::World, About::Nothing, R"({"set": "GuildConquestMaxReached", "gn": "The Ninth Bell"})"},
-    {Place::World, About::Nothing, R"({"set": "GuildLeveledUp", "gn": "Salt and Smoke", "ra": "4"})"},
-    {Place::World, About::Nothing, R"({"set": "QuestCompleted", "qk": "raven_falls"})"},
     {Place::Guild, About::Nothing, R"({"set": "GuildGemContribution"})"},
     {Place::Guild, About::Nothing, R"({"set": "GuildKickbackPurchase"})"},
     {Place::Guild, About::Nothing, R"({"set": "GuildConquestThreshold", "gcs": 3})"},
@@ -129,18 +129,25 @@ JsonObject DataOf(const Player& speaker, About about, const char* text) {
 void TellHistory(ChatRooms& rooms, const std::string& room) {
   const std::vector<Player*> speakers = rooms.InhabitantsOf(room);
   if (speakers.empty()) return;
-  const Place place = PlaceOf(room);
-  const auto told = [place](const auto& row) { return row.place == place; };
-  std::int64_t left = std::ranges::count_if(news, told) + std::ranges::count_if(lines, told);
-  std::size_t next = 0;
-  const auto tell = [&](const auto& body) {
-    const Player& speaker = *speakers[next++ % speakers.size()];
-    rooms.Tell(room, speaker, body(speaker), TimeSpan::FromMinutes(7 * left--));
-  };
-  for (const auto& row : news)
-    if (told(row)) tell([&](const Player& speaker) { return News(speaker, DataOf(speaker, row.about, row.data)); });
-  for (const auto& row : lines)
-    if (told(row)) tell([&](const Player& speaker) { return Words(speaker, TextOf(row, room)); });
+  const auto told = [place = PlaceOf(room)](const auto& row) { return row.place == place; };
+  std::int64_t talkLeft = std::ranges::count_if(lines, told);
+  std::int64_t left = talkLeft + std::ranges::count_if(news, told);
+  const auto* line = std::begin(lines);
+  const auto* event = std::begin(news);
+  // The latest alternate.
+  for (std::size_t i = 0; left > 0; ++i, --left) {
+    const Player& speaker = *speakers[i % speakers.size()];
+    const TimeSpan ago = TimeSpan::FromMinutes(7 * left);
+    if (talkLeft * 2 >= left) {
+      line = std::find_if(line, std::end(lines), told);
+      rooms.Tell(room, speaker, Words(speaker, TextOf(*line++, room)), ago);
+      --talkLeft;
+    } else {
+      event = std::find_if(event, std::end(news), told);
+      rooms.Tell(room, speaker, News(speaker, DataOf(speaker, event->about, event->data)), ago);
+      ++event;
+    }
+  }
 }
 
 std::string NextLine(Player& speaker, std::string_view room) {

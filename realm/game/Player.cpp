@@ -103,6 +103,8 @@ void Player::Pay(const std::vector<QxCurrency_Pair>& price) {
   QxAccount_CurrencyUpdateMessage update;
   update.accountCurrencyData = Balances();
   Push(update);
+  if (onPaid)
+    for (const auto& [currency, amount] : sums) onPaid(currency, amount);
 }
 
 void Player::Pay(const std::string& currency, std::int64_t amount) {

@@ -92,6 +92,8 @@ class Player : public std::enable_shared_from_this<Player> {
   /// Throws Refusal, and nothing is taken, when there is too little of anything.
   void Pay(const std::vector<QxCurrency_Pair>& price);
   void Pay(const std::string& currency, std::int64_t amount);
+  /// Told of every amount; below 0 of what was earned.
+  std::function<void(const std::string& currency, std::int64_t amount)> onPaid;
   void Earn(const std::string& currency, std::int64_t amount) { Pay(currency, -amount); }
   std::int64_t Balance(std::string_view currency) const;
   QxCurrency_Data Balances() const;

@@ -48,6 +48,9 @@ Player& Players::Get(std::string_view identity, const NewPlayer& start) {
     const QxGukey id(Mix(identity, 0xcbf29ce484222325), Mix(identity, 0x84222325cbf29ce4));
     auto fresh = std::make_shared<Player>(loop_, content_, id);
     start.Equip(*fresh, guilds);
+    fresh->onPaid = [this, its = fresh.get()](const std::string& currency, std::int64_t amount) {
+      CountForBoards(*this, *its, currency, amount);
+    };
     player = std::move(fresh);
   }
   return *player;

@@ -3,7 +3,10 @@
 #include <algorithm>
 
 #include "foundation/Numbers.h"
+#include "gamedata/GameData.h"
 #include "realm/game/Players.h"
+#include "realm/game/Rewards.h"
+#include "realm/game/Vouchers.h"
 
 namespace corvane::realm {
 namespace {
@@ -60,6 +63,29 @@ void ScoreConquest(Players& players, const Player& player, std::int32_t points, 
   if (player.guild.IsEmpty()) return;
   players.scores.Add(std::string(Boards::GLOBAL_GUILD_CONQUEST_LEADERBOARD_ID), guild, points, when);
   players.scores.Add(guild + "-" + std::string(Boards::GUILD_CONQUEST_LEADERBOARD_SUFFIX), id, points, when);
+}
+
+void CountForBoards(Players& players, const Player& player, const std::string& currency, std::int64_t paid) {
+  if (currency != "conquest_points" || paid >= 0) return;
+  const auto points = [&] {
+    std::int32_t sum = 0;
+    const std::string board = player.guild.ToString() + "-" + std::string(Boards::GUILD_CONQUEST_LEADERBOARD_SUFFIX);
+    for (const QxLeaderboardRank& rank : players.scores.Ranks(board, Scores::PeriodOf(board, Now()))) sum += rank.score;
+    return sum;
+  };
+  const std::int32_t before = points();
+  ScoreConquest(players, player, static_cast<std::int32_t>(-paid));
+  const std::int32_t after = points();
+  const QxGuild* guild = players.guilds.Find(player.guild);
+  const auto* board = player.Data().leaderboardData.Find(std::string(Boards::GUILD_CONQUEST_LEADERBOARD_SUFFIX));
+  if (!guild || !board) return;
+  for (const Row stage : player.Data().leaderboardRewardTables[board->RewardTableID]) {
+    const std::int32_t threshold = stage.GetOr("threshold", 0);
+    if (threshold <= before || threshold > after) continue;
+    for (const QxGuildMembership& member : guild->members)
+      for (const Reward& reward : ReadRewards(stage.GetOr("rewardItems", "")))
+        SendVoucher(*players.Find(member.playerID), reward, "guild_conquest_title");
+  }
 }
 
 }  // namespace corvane::realm

@@ -44,6 +44,9 @@ class Scores {
 
 /// On which the guild's members stand by what they gave.
 std::string ExperienceBoard(const QxGuild& guild);
+/// Some boards count what players earn or spend. Who brings the guild to another stage of its conquest brings all
+/// members their rewards.
+void CountForBoards(Players& players, const Player& player, const std::string& currency, std::int64_t paid);
 /// What the player did for the guild, or without one for the own name only.
 void ScoreConquest(Players& players, const Player& player, std::int32_t points, DateTime when = Now());
 

@@ -43,6 +43,14 @@ std::string FestivalCurrency(const GameData& data, const std::string& nodeKey) {
   return {};
 }
 
+/// For the player's guild; 0 where there are none to win.
+std::int32_t ConquestPoints(const Player& player, const Battle& battle) {
+  constexpr std::string_view kinds[] = {"temple", "equipmentDungeon", "lostDungeon"};
+  const Row region = player.Data().regionSchedulesData.Find(battle.nodeKey.substr(0, battle.nodeKey.rfind('_')));
+  const bool counts = region && std::ranges::count(kinds, region.GetOr("regionType", "")) > 0;
+  return counts && !player.guild.IsEmpty() ? 5 + battle.level / 2 : 0;
+}
+
 }  // namespace
 
 std::vector<QxGukey> Battle::OwnHeroes() const {
@@ -87,6 +95,8 @@ std::vector<Reward> VictoryDrops(Player& player, const Battle& battle) {
   rewards.push_back({"soft_currency", 150 + 40 * battle.level});
   if (std::string currency = FestivalCurrency(player.Data(), battle.nodeKey); !currency.empty())
     rewards.push_back({std::move(currency), 5 + battle.level / 5});
+  if (const std::int32_t points = ConquestPoints(player, battle); points > 0)
+    rewards.push_back({"conquest_points", points});
   return rewards;
 }
 

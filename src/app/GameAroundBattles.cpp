@@ -23,6 +23,7 @@
 #include "features/worldmap/regions/WorldMap.h"
 #include "gamedata/GameData.h"
 #include "net/CommsManager.h"
+#include "ui/RunningTutorials.h"
 #include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/CorvaneDialogPresenter.h"
 #include "ui/screens/ScreenDirector.h"
@@ -144,7 +145,11 @@ void GameAroundBattles::AskToSendAgain(std::function<void(bool reconnected)> onT
              }(onTried));
            },
        .confirmButtonTitle = "missionend_reattmpt_results_confirm"},
-      [](BasicDialogController& dialog) { dialog.CancelOnDialogDividerClick = false; });
+      [](BasicDialogController& dialog) {
+        dialog.CancelOnDialogDividerClick = false;
+        if (auto* tutorials = Services::Find<RunningTutorials>())
+          dialog.Keep(Subscription(tutorials->TempHideInputBlocker()));
+      });
 }
 
 void GameAroundBattles::ShowRewards(std::shared_ptr<MissionInfo> info,

@@ -160,13 +160,16 @@ TEST_F(ChatJourney, APasswordIsToldToNobodyAndTheChatComesWhenItsServerIsWell) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   game.driver.RunFor(20);
   EXPECT_FALSE(Chat().IsConnected());
+  EXPECT_EQ(game.Reads("messageText"), "Connecting...");
   const auto heard = realm.WithChat([](ChatServer& chat) { return chat.Heard(); });
   EXPECT_GT(heard.size(), 0u);
   EXPECT_EQ(heard.find(Session::Current().LaunchData().ChatPassword), std::string::npos);
   EXPECT_EQ(heard.find("<auth"), std::string::npos);
 
   realm.WithChat([](ChatServer& chat) { chat.mechanisms = "PLAIN DIGEST-MD5"; });
-  EXPECT_TRUE(game.Until([] { return CanTalk(); })) << log.Text();
+  ASSERT_TRUE(game.Until([] { return CanTalk(); })) << log.Text();
+  game.driver.RunFor(2);
+  EXPECT_NE(game.Reads("messageText"), "Connecting...");
 }
 
 }  // namespace

@@ -1,7 +1,12 @@
 #include "account/ClientAccountData.h"
+#include "engine/device/Device.h"
 #include "engine/drawing/Display.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
+#include "features/festivals/EventActions.h"
+#include "features/friends/Contacts.h"
 #include "features/friends/FriendsManager.h"
+#include "features/friends/ReferAFriendManager.h"
 #include "features/vouchers/VoucherManager.h"
 #include "foundation/LocalizationService.h"
 #include "gamedata/events.h"
@@ -10,6 +15,7 @@
 #include "session/Session.h"
 #include "support/LogLines.h"
 #include "support/ScreenFaults.h"
+#include "ui/lists/ScrollViewContentController.h"
 
 namespace corvane {
 namespace {
@@ -35,9 +41,14 @@ struct FriendsJourney : testing::Test {
     return title;
   }
 
+  explicit FriendsJourney(const std::string& accountXp = "20000")
+      : realm({.content = Game::Content(),
+               .newPlayer = R"({
+    "heroes": [{"key": "knight_fire", "stars": 3, "level": 20}, {"key": "reedbow_nature"}], "accountXp": )" +
+                            accountXp + R"(, "storyRegions": [{"key": "story_1", "highestNode": 8}]})"}) {}
+
   const LogLines log;
-  realm::Realm realm{{.content = Game::Content(), .newPlayer = R"({
-    "heroes": [{"key": "knight_fire", "stars": 3, "level": 20}, {"key": "reedbow_nature"}], "accountXp": 20000, "storyRegions": [{"key": "story_1", "highestNode": 8}]})"}};
+  realm::Realm realm;
   Game game{realm.LaunchRoot()};
 };
 
@@ -100,6 +111,97 @@ TEST_F(FriendsJourney, AFriendsHeroHelpsOnceADayAndThePlayerLendsOne) {
   ASSERT_TRUE(game.Tap("confirmButton"));
   EXPECT_TRUE(game.Until([&] { return lent() != before; })) << log.Text();
   EXPECT_TRUE(LocalPlayer().getHeroByID(lent()));
+}
+
+/// As a phone hands over somebody with one address.
+std::string ContactBytes(const std::string& name, const std::string& address) {
+  std::string bytes;
+  const auto add = [&](const std::string& text) {
+    bytes += static_cast<char>(text.size());
+    bytes += '\0';
+    bytes += text;
+  };
+  const std::string none(2, '\0'), one("\1\0", 2);
+  add("1");
+  add(name);
+  bytes += none + none + one;  // neither picture nor phone
+  add(address);
+  add("home");
+  return bytes + none;
+}
+
+struct ReferralJourney : FriendsJourney {
+  ReferralJourney() : FriendsJourney("0") {}
+  /// A new player, who sees the tab of invitations.
+  void Begin() {
+    ASSERT_TRUE(game.SeesMap()) << log.Text();
+    PerformAction("friends|refer");
+    ASSERT_TRUE(game.Until([] { return Sees("Friends"); })) << log.Text();
+    game.driver.RunFor(1);
+  }
+  static ReferAFriendManager& Referrals() { return LocalPlayer().Get<ReferAFriendManager>(); }
+};
+
+TEST_F(ReferralJourney, WhoWasInvitedSaysByWhomAndWhoInvitesIsPaidOnce) {
+  const QxGukey friendID = realm.WithPlayers([](realm::Players& players) { return players.OfDevice("other").id; });
+  Begin();
+  auto* code = game.Front().Find("pasteReferrerField")->Get<engine::InputField>();
+  code->SetText("nobody has this");
+  ASSERT_TRUE(game.Tap("submitReferrerButton"));
+  EXPECT_TRUE(game.Until([&] { return game.Reads("friendErrorLabel") == "Nobody has this code."; })) << log.Text();
+  code->SetText(friendID.ToString());
+  ASSERT_TRUE(game.Tap("submitReferrerButton"));
+  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("PlayerFound"); })) << log.Text();
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("confirmButton"));
+  ASSERT_TRUE(game.Until([&] { return Referrals().GetReferrer() == friendID.ToString(); })) << log.Text();
+  game.driver.RunFor(0.5);
+  EXPECT_FALSE(game.Tap("submitReferrerButton")) << "it is said once and for all";
+
+  // Two have come aboard by this player.
+  const auto gems = [] { return LocalPlayer().currency.getCurrency("hard_currency"); };
+  const auto before = gems();
+  ASSERT_TRUE(game.Tap("claimButton")) << log.Text();
+  ASSERT_TRUE(game.Until([&] { return gems() == before + 200; })) << log.Text();
+  ScreenDirector::Director().PopAllDialogs();
+  game.driver.RunFor(1);
+  EXPECT_FALSE(game.Tap("claimButton"));
+  Referrals().RequestClaimRewards("refer_first");
+  game.driver.RunFor(1);
+  EXPECT_EQ(gems(), before + 200);
+}
+
+TEST_F(ReferralJourney, FriendsAreInvitedOutOfTheAddressBookOrByTyping) {
+  Begin();
+  ASSERT_TRUE(game.Tap("sendEmailsButton"));
+  ASSERT_TRUE(game.SeesDialog());
+  game.driver.RunFor(0.5);
+  game.Front().Find("InputField")->Get<engine::InputField>()->SetText("ida@example.org,bad");
+  ASSERT_TRUE(game.Tap("ConfirmButton"));
+  EXPECT_EQ(IsTold(), "Something went wrong");
+
+  auto& book = engine::Device::Current().contacts.emplace();
+  for (int i = 0; i < 40; ++i) book.push_back(ContactBytes("Ida", "ida" + std::to_string(i) + "@example.org"));
+  book.push_back(book.front().substr(0, 9));  // broken
+  ASSERT_TRUE(game.Tap("sendEmailsButton"));
+  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("FriendsContacts"); })) << log.Text();
+  EXPECT_EQ(Contacts::EmailContactsList.size(), 40u);
+  game.driver.RunFor(0.5);
+  std::string emails;
+  realm.On<QxFriendsReferral_SendEmailsRequest>([&](const QxFriendsReferral_SendEmailsRequest& ask, realm::Player&) {
+    emails = ask.emails;
+    return QxFriendsReferral_SendEmailsResponse();
+  });
+  EXPECT_FALSE(game.Front().Find("sendButton")->Get<engine::Button>()->Interactable());
+  auto* list = game.Front().Find("contactsScrollView")->Get<ScrollViewContentController>();
+  for (int i = 0; i < 12; ++i) list->SelectCell(3 * i);  // ten may be invited at once
+  list->SelectCell(0);                                   // not this one after all
+  game.driver.RunFor(0.5);
+  EXPECT_EQ(game.Reads("currentSelectedCount"), "9/10");
+  ASSERT_TRUE(game.Tap("sendButton"));
+  EXPECT_EQ(IsTold(), "On its way") << log.Text();
+  EXPECT_TRUE(emails.starts_with("ida12@example.org,ida15@example.org,")) << emails;
+  engine::Device::Current().contacts.reset();
 }
 
 TEST_F(FriendsJourney, EveryTabCanBeReadInBothLanguages) {

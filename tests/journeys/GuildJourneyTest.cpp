@@ -1,5 +1,6 @@
 #include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
+#include "account/GlobalDataCache.h"
 #include "account/PlayerGuild.h"
 #include "account/events.h"
 #include "engine/Templates.h"
@@ -8,6 +9,7 @@
 #include "features/guilds/GuildInfoVis.h"
 #include "features/guilds/GuildSearchDialogController.h"
 #include "journeys/Game.h"
+#include "protocol/pvp.h"
 #include "realm/Realm.h"
 #include "session/Session.h"
 #include "support/LogLines.h"
@@ -282,6 +284,47 @@ TEST_F(GuildJourney, ALeaderTakesInSomebodyWhoThenLeads) {
   EXPECT_EQ(IsTold(), "Are you sure?");
   game.driver.RunFor(1);
   EXPECT_EQ(own.guildGrade(), "officer") << log.Text();
+}
+
+TEST_F(GuildJourney, ALostConnectionSendsNothingHalfChosen) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  realm.WithPlayers([](realm::Players& players) {
+    players.guilds.Join(*players.Find(LocalPlayer().KesplayerGukey()), *players.guilds.Find("Lamplighters"),
+                        QxGuild_Grade::owner);
+  });
+  LocalPlayer().Get<AccountGuild>().reloadGuildInformation();
+  game.driver.RunFor(1);
+  ScreenDirector::Director().PushScreenWithKey("GuildMembersScreen");
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("manage")) << log.Text();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(engine::Touch::ClickOn(*game.Front().Find("GuildMembersManageContentCell-1")->Find("deleteButton")));
+  realm.HangUp();
+  game.driver.RunFor(3);
+  game.Until([] { return !ScreenDirector::Director().CurrentDialog(); });
+  ScreenDirector::Director().PushScreenWithKey("GuildMembersScreen");
+  game.driver.RunFor(1);
+  EXPECT_EQ(game.Reads("memberCountText"), "5/34") << log.Text();
+  ASSERT_TRUE(game.Tap("manage"));
+  game.driver.RunFor(1);
+  EXPECT_TRUE(game.Front().Find("GuildMembersManageContentCell-1")->Find("deleteButton")->ActiveInTree());
+}
+
+TEST_F(GuildJourney, DefendersAreChosenForFriendlyDuels) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  GuildActions::ChooseDefenders();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("CharacterChooserScrollViewContentCell-0")) << log.Text();
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("confirmButton")) << log.Text();
+  game.driver.RunFor(1);
+  EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("WorldMap")) << log.Text();
+  std::size_t defenders = 0;
+  const std::string own = LocalPlayer().KesplayerGukey().ToString();
+  GlobalDataCache::getPlayerDuelingTeamData(
+      {own}, [&](bool, const auto& teams) { defenders = teams.at(0)->team.heroes.size(); }, TapShieldType::None);
+  game.driver.RunFor(1);
+  EXPECT_EQ(defenders, 1u);
 }
 
 TEST_F(GuildJourney, ABadgeShowsTheGuildLastAskedFor) {

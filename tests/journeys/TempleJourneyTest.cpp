@@ -1,4 +1,6 @@
+#include "account/AccountGuild.h"
 #include "features/festivals/EventDialog.h"
+#include "features/guilds/GuildActions.h"
 #include "features/worldmap/board/WorldMapBoard.h"
 #include "features/worldmap/heroevents/events.h"
 #include "features/worldmap/nodes/BasicRegionCell.h"
@@ -65,6 +67,24 @@ TEST_F(TempleJourney, AKeyOpensAFloorWhichCanBeRaidedOnceItIsWon) {
   EXPECT_EQ(game->Reads("DialogTitleText"), "The key does not turn");
   EXPECT_FALSE(Services::Get<MissionManager>().currentVisibleInstance());
   EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("Temples"));
+}
+
+TEST_F(TempleJourney, AVictoryBringsTheGuildNearerToItsReward) {
+  GuildActions::Join(realm.WithPlayers(
+      [](realm::Players& players) { return players.guilds.Find("Lamplighters")->guildID.ToString(); }));
+  ASSERT_TRUE(game->Until([] { return LocalPlayer().Get<AccountGuild>().HasGuild(); })) << log.Text();
+  const auto missing = [&] {
+    game->driver.RunFor(1);
+    return std::atoi(game->Reads("rewardText").c_str());
+  };
+  OpenTemples(TempleType::ElementalTemple);
+  const int before = missing();
+  EXPECT_GT(before, 0);
+  EventManager::Fire(ShowAndPlayTempleMessage("region_temple_light", "region_temple_light_1"));
+  ASSERT_TRUE(SendTeam(*game)) << log.Text();
+  ASSERT_TRUE(PlayToTheEnd(*game, *screen)) << log.Text();
+  EXPECT_GT(Balance("conquest_points"), 0);
+  EXPECT_EQ(missing(), before - Balance("conquest_points")) << log.Text();
 }
 
 TEST_F(TempleJourney, PlacesWhoseKeysAreFullCallForThePlayer) {

@@ -127,5 +127,16 @@ TEST_F(ChatServerTest, GoesWrongAsTold) {
   EXPECT_EQ(first.client.GetState(), XmppClient::State::Ended);
 }
 
+TEST_F(ChatServerTest, AServerThatNeverAnswersIsGivenUp) {
+  const Socket silent = ListenTcp("127.0.0.1", 0);
+  XmppClient client(
+      {.host = "127.0.0.1", .user = "ann", .password = "x", .resource = "client", .port = PortOf(silent)});
+  client.Poll([](const XmppStanza&) {});
+  EXPECT_EQ(client.GetState(), XmppClient::State::Opening);
+  Clock::Skip(TimeSpan::FromSeconds(16));
+  client.Poll([](const XmppStanza&) {});
+  EXPECT_EQ(client.GetState(), XmppClient::State::Ended);
+}
+
 }  // namespace
 }  // namespace corvane::realm

@@ -14,11 +14,11 @@ struct Contact {
   struct Email {
     std::string Address, Type;
   };
-  std::string Id, Name;
-  std::string Photo;  ///< a picture's file; empty: none
-  std::vector<Phone> Phones;
-  std::vector<Email> Emails;
-  std::vector<std::string> Connections;
+  std::string Id = {}, Name = {};
+  std::string Photo = {};  ///< a picture's file; empty: none
+  std::vector<Phone> Phones = {};
+  std::vector<Email> Emails = {};
+  std::vector<std::string> Connections = {};
 
   /// As the phone hands it over. Throws FormatError for bytes that end too soon.
   static Contact FromBytes(std::string_view bytes);

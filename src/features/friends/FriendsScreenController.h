@@ -22,6 +22,9 @@ class FriendsScreenController final : public ScreenController {
   engine::Ref<engine::Text> numFriendsText_;
 };
 
+/// "FriendsRefer": only the part of it that is about invitations.
+class FriendsScreenController2 final : public ScreenController {};
+
 /// What waits among friends: gifts to open and to send, and requests.
 class FriendRequestsCountControl final : public CountControl {
  public:

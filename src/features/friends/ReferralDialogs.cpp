@@ -1,11 +1,16 @@
 #include "features/friends/ReferralDialogs.h"
 
+#include "account/ClientAccountData.h"
 #include "engine/drawing/Display.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "features/friends/Contacts.h"
 #include "features/friends/ReferAFriendManager.h"
+#include "features/store/InAppPurchasesManager.h"
+#include "features/store/OfferTexts.h"
+#include "features/store/StoreManager.h"
+#include "foundation/Localized.h"
 #include "foundation/Logger.h"
 #include "gamedata/GameData.h"
 #include "ui/controls/SafeSetActive.h"
@@ -30,6 +35,31 @@ void PlayerFoundDialogController::SetFriend(const std::string& playerID, const c
   NullSafeSetTextFromLoc(titleLabel_, titleKey);
   NullSafeSetTextFromLoc(messageLabel_, messageKey);
   referrerPlayerInfo_->setPlayer(playerID, true, false);
+}
+
+// --- a reward ---
+
+void ReferralRewardInfoDialogController::Bind(engine::Binding& bind) {
+  RewardInfoPopUpDialogController::Bind(bind);
+  bind("offerWorthText", offerWorthText_, Optional);
+}
+
+void ReferralRewardInfoDialogController::SetInfo(const QxStore_OfferItem& offer) {
+  RewardInfoPopUpDialogController::SetInfo(offer);
+  SafeSetActive(offerWorthText_, true);
+  const std::string text = "refer_a_friend_rewardItem_value";
+  if (!offer.iapProductID.empty()) {
+    const auto* product = LocalPlayer().Get<InAppPurchasesManager>().ProductForProductID(offer.iapProductID);
+    if (!product) return;
+    const std::string before = GetOriginalPriceForIAP(product->price, product->currencyCode, offer);
+    return NullSafeSetTextFromLoc(offerWorthText_, text + "_iap", {before.empty() ? product->priceText : before});
+  }
+  if (offer.price.currencyPairs.empty()) return;
+  const QxCurrency_Pair& price = offer.price.currencyPairs.front();
+  const std::int64_t before = GetOriginalPrice(offer);
+  NullSafeSetTextFromLoc(offerWorthText_, text,
+                         {Localized(GameData::Current().currencyData[price.currencyKey].IconString),
+                          before == StoreManager::INVALID_ORIGINAL_PRICE_AMOUNT ? price.currencyAmount : before});
 }
 
 // --- invitations ---
@@ -109,7 +139,8 @@ void ContactsDialogController::Show(ContactCell& cell, const ContactAddress& con
 }
 
 void ContactsDialogController::Selected(const ContactAddress& contact) {
-  if (selected_.erase(contact.address) == 0) selected_.insert(contact.address);
+  if (selected_.erase(contact.address) == 0 && selected_.size() < maxSelectableCount_)
+    selected_.insert(contact.address);
   contactsScrollView_->ReconfigureAllCells();
   ShowCount();
 }

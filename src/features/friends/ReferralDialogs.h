@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/drawing/Sprite.h"
+#include "features/rewards/RewardItemVis.h"
 #include "ui/lists/ScrollViewContentController.h"
 #include "ui/screens/ScreenDialogController.h"
 
@@ -26,6 +27,17 @@ class PlayerFoundDialogController final : public ScreenDialogController {
  private:
   engine::Ref<PlayerInfoPanel> referrerPlayerInfo_;
   engine::Ref<engine::Text> titleLabel_, messageLabel_;
+};
+
+/// "ReferAFriendRewardInfo": what a reward is, and what it would cost in the store.
+class ReferralRewardInfoDialogController final : public RewardInfoPopUpDialogController {
+ public:
+  using RewardInfoPopUpDialogController::SetInfo;
+  void Bind(engine::Binding& bind) override;
+  void SetInfo(const QxStore_OfferItem& offer) override;
+
+ private:
+  engine::Ref<engine::Text> offerWorthText_;
 };
 
 /// Has the server invite them, and says how that went.

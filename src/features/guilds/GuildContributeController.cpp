@@ -116,4 +116,17 @@ void GuildContributeController::Confirm() {
                                             {.onConfirmed = Bound(this, [this] { onContribute(offerID_); })});
 }
 
+void GuildContributionCountControl::Bind(engine::Binding& bind) {
+  CountControl::Bind(bind);
+  bind.Value("offerIDs", offerIDs_);
+}
+
+std::int32_t GuildContributionCountControl::GetCount() {
+  const auto& store = LocalPlayer().Get<StoreManager>();
+  return static_cast<std::int32_t>(std::ranges::count_if(offerIDs_, [&](const std::string& id) {
+    return store.IsLimitedOffer(id) && store.CanAffordStoreOffer(id) &&
+           store.GetRedeemsRemainingForLimitedOffer(id) > 0;
+  }));
+}
+
 }  // namespace corvane

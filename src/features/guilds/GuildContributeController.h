@@ -7,6 +7,8 @@
 #include "engine/Routine.h"
 #include "engine/scene/Component.h"
 
+#include "ui/controls/CountControl.h"
+
 namespace engine {
 class Button;
 class Image;
@@ -41,6 +43,16 @@ class GuildContributeController : public engine::Component {
   engine::Ref<engine::SceneObject> saleBanner_;
   engine::Ref<engine::Image> offerImage_;
   std::string offerID_;
+};
+
+/// How many kinds of gifts the player can give now. Those that are never used up don't count.
+class GuildContributionCountControl final : public CountControl {
+ public:
+  void Bind(engine::Binding& bind) override;
+  std::int32_t GetCount() override;
+
+ private:
+  std::vector<std::string> offerIDs_;
 };
 
 }  // namespace corvane

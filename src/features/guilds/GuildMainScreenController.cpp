@@ -7,9 +7,11 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "features/guilds/GuildActions.h"
 #include "features/guilds/GuildInfoVis.h"
 #include "gamedata/GuildLookups.h"
 #include "ui/CameraService.h"
+#include "ui/events.h"
 #include "ui/screens/KeptBoard.h"
 #include "ui/screens/ScreenDirector.h"
 #include "ui/texts/TextLabelExtensions.h"
@@ -37,6 +39,7 @@ KeptBoard& GuildMainScreenController::Kept() {
 
 void GuildMainScreenController::OnCreated() {
   Listen<PlayerGuildInformationChanged>([this](const auto&) { CloseWithoutGuild(*this); });
+  Listen<GuildOpenSetFriendlyDefenseScreenEvent>([](const auto&) { GuildActions::ChooseDefenders(); });
 }
 
 void GuildMainScreenController::BeginScreen() {

@@ -1,5 +1,8 @@
+#include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
 #include "engine/Templates.h"
+#include "features/festivals/EventActions.h"
+#include "features/guilds/GuildConquestViews.h"
 #include "features/guilds/GuildContributeController.h"
 #include "features/guilds/GuildCreateDialogController.h"
 #include "features/guilds/GuildInfoVis.h"
@@ -13,8 +16,22 @@
 #include "features/guilds/ViewGuildMembersScreenController.h"
 #include "features/guilds/ViewGuildProfileScreenController.h"
 #include "ui/screens/Examples.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
+namespace {
+
+void GoToGuild(const EventActions::Action& action) {
+  ScreenDirector& director = ScreenDirector::Director();
+  if (!LocalPlayer().Get<AccountGuild>().HasGuild()) return director.PushDialogWithKey("GuildSearch", action.onDone);
+  if (action.subData == "conquest") return director.PushDialogWithKey("GuildTempleRewards", action.onDone);
+  director.ReplaceCurrentScreenWithKey("GuildMain", [action] {
+    if (action.subData == "contribute")
+      ScreenDirector::Director().PushScreenWithKey("GuildContributeScreen", action.onDone);
+  });
+}
+
+}  // namespace
 
 void RegisterGuilds() {
   using engine::Templates;
@@ -27,7 +44,10 @@ void RegisterGuilds() {
   Templates::Register<GuildManageDialogController>("GuildManage");
   Templates::Register<ViewGuildContributionScreenController>("GuildContributeScreen");
   Templates::Register<ViewGuildLeaderboardScreenController>("GuildLeaderboards");
-  Templates::Components<GuildContributeController, GuildInfoPanel, GuildInfoVis, GuildRequestsCountControl>();
+  Templates::Register<ViewGuildTempleLeaderboardDialog>("GuildTempleRewards");
+  Templates::Components<GuildContributeController, GuildContributionCountControl, GuildInfoPanel, GuildInfoVis,
+                        GuildRequestsCountControl>();
+  EventActions::Add("corvane", GoToGuild);
   Examples::Add([](GuildMembersPreviewDialogController& dialog) {
     QxGuildMembership member;
     member.playerID = LocalPlayer().KesplayerGukey().ToString();

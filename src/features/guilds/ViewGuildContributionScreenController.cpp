@@ -2,6 +2,7 @@
 
 #include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
+#include "account/LeaderboardDataSource.h"
 #include "account/PlayerGuild.h"
 #include "account/events.h"
 #include "engine/ui/Slider.h"
@@ -9,16 +10,43 @@
 #include "features/guilds/GuildActions.h"
 #include "features/guilds/GuildContributeController.h"
 #include "features/guilds/GuildMainScreenController.h"
+#include "features/guilds/RewardStages.h"
+#include "features/leaderboards/LeaderboardScrollViewDataSource.h"
 #include "features/rewards/RewardItemPanel.h"
 #include "features/store/StoreManager.h"
+#include "foundation/Localized.h"
+#include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
+#include "gamedata/GuildLookups.h"
 #include "gamedata/RewardTexts.h"
+#include "protocol/leaderboard.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/currency/CurrencyItem.h"
+#include "ui/lists/TabButtonGroup.h"
 #include "ui/screens/BasicDialogPresenter.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
+namespace {
+
+std::vector<RewardStage> LevelsAboveTheFirst() {
+  const GameData& data = GameData::Current();
+  std::vector<RewardStage> levels;
+  for (std::size_t i = 1; i < data.guildLevelsData.Size(); ++i) {
+    const std::int32_t threshold = data.guildLevelsData[i].GetOr("xpRequired", 0);
+    RewardStage& level = levels.emplace_back();
+    level.title = Localized("guild_level_reward_text", {static_cast<std::int32_t>(i) + 1, threshold});
+    level.threshold = threshold;
+    if (i >= data.guildLevelsRewardsData.Size()) continue;
+    const Row row = data.guildLevelsRewardsData[i];
+    level.rewards = getCurrencyPairsFromString(row.GetOr("rewardItems", ""));
+    const std::string texts = row.GetOr("rewardsText", "");
+    for (const std::string_view text : Split(texts, ',')) level.moreRewards += Localized(text) + "\n";
+  }
+  return levels;
+}
+
+}  // namespace
 
 void ViewGuildContributionScreenController::Bind(engine::Binding& bind) {
   ScreenController::Bind(bind);
@@ -32,6 +60,12 @@ void ViewGuildContributionScreenController::Bind(engine::Binding& bind) {
   bind("contributeGold", contributeGold_);
   bind("contributeHonor", contributeHonor_);
   bind("contributeGems", contributeGems_);
+  bind("tabGroup", tabGroup_);
+  bind("rewardsScrollViewContentController", levels_);
+  bind("membersDataSource", membersDataSource_);
+  bind("playerXPText", playerXPText_);
+  bind("playerRankText", playerRankText_);
+  ExpectTabs(tabGroup_, {"gifts", {"rewards", &levels_->Object()}, {"members", &membersDataSource_->Object()}});
 }
 
 void ViewGuildContributionScreenController::OnCreated() {
@@ -39,6 +73,13 @@ void ViewGuildContributionScreenController::OnCreated() {
     button->anyContributionInProgress = [this] { return contributionInProgress_; };
     button->onContribute = [this](const std::string& offerID) { Contribute(offerID); };
   }
+  tabGroup_->onSelected.Add([this](TabButton& tab) {
+    if (tab.tabData != "rewards" || std::exchange(openedLevelsTabBefore_, true)) return;
+    const PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData();
+    if (guild) levels_->ScrollTo(GuildLevelForXP(guild->xp) - 1);
+  });
+  membersDataSource_->StatsLoaded.Add([this] { levels_->SetPoints(membersDataSource_->total()); });
+  membersDataSource_->RanksLoaded.Add([this] { ShowOwnRank(); });
   Listen<PlayerGuildInformationChanged>([this](const auto&) {
     OnGuildInfoChanged();
     CloseWithoutGuild(*this);
@@ -54,6 +95,21 @@ void ViewGuildContributionScreenController::BeginScreen() {
   const bool sellsGems = LocalPlayer().Get<StoreManager>().IsStoreOfferPurchasable(gems, true);
   SafeSetActive(contributeGems_, sellsGems);
   if (sellsGems) contributeGems_->SetOfferID(gems);
+  levels_->SetStages(LevelsAboveTheFirst());
+  LoadMembers();
+}
+
+void ViewGuildContributionScreenController::LoadMembers() {
+  const PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData();
+  if (guild)
+    membersDataSource_->loadLeaderboard(FormatLeaderboardID(guild->guildID.ToString(), "guild-leaderboard-xp"));
+}
+
+void ViewGuildContributionScreenController::ShowOwnRank() {
+  const QxLeaderboardRank own = membersDataSource_->entityRank();
+  NullSafeSetTextFromLoc(playerXPText_, "guild_xp_leaderboard_player_xp", {own.score});
+  NullSafeSetTextFromLoc(playerRankText_, "guild_xp_leaderboard_player_rank", {own.rank});
+  if (own.rank == 0) membersDataSource_->changeMode(LeaderboardMode::Top100);
 }
 
 void ViewGuildContributionScreenController::OnGuildInfoChanged() {
@@ -94,6 +150,7 @@ void ViewGuildContributionScreenController::Contribute(const std::string& offerI
   GuildActions::Contribute(offerID, Bound(this, [this] {
                              contributionInProgress_ = false;
                              RefreshButtons();
+                             LoadMembers();
                            }));
 }
 

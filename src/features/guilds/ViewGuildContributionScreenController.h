@@ -13,9 +13,13 @@ class Text;
 namespace corvane {
 
 class GuildContributeController;
+class LeaderboardScrollViewDataSource;
 class RewardItemPanel;
+class RewardStageList;
+class TabButtonGroup;
 
-/// "GuildContributeScreen": members give to their guild, which rises with it.
+/// "GuildContributeScreen": members give to their guild, which rises with it. Other tabs show what each level brings,
+/// and who gave most.
 class ViewGuildContributionScreenController : public ScreenController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -25,6 +29,8 @@ class ViewGuildContributionScreenController : public ScreenController {
  private:
   void OnGuildInfoChanged();
   void ShowNextRewards(std::int32_t level);
+  void LoadMembers();
+  void ShowOwnRank();
   void Contribute(const std::string& offerID);
   void RefreshButtons();
 
@@ -32,7 +38,12 @@ class ViewGuildContributionScreenController : public ScreenController {
   engine::Ref<engine::Slider> guildXpSlider_;
   std::vector<engine::Ref<RewardItemPanel>> rewardPanels_;
   engine::Ref<GuildContributeController> contributeFree_, contributeGold_, contributeHonor_, contributeGems_;
+  engine::Ref<TabButtonGroup> tabGroup_;
+  engine::Ref<RewardStageList> levels_;
+  engine::Ref<LeaderboardScrollViewDataSource> membersDataSource_;
+  engine::Ref<engine::Text> playerXPText_, playerRankText_;
   bool contributionInProgress_ = false;
+  bool openedLevelsTabBefore_ = false;
 };
 
 }  // namespace corvane

@@ -65,6 +65,7 @@ void RegisterHud() {
                 .icon = "HudViewGuild",
                 .text = "hud_guild",
                 .sprite = "atlas-hud/guild",
+                .badge = "GuildCountControl",
                 .opens = "GuildMain",
                 .isShown = [] { return LocalPlayer().Get<AccountGuild>().HasGuild() && !IsAtGuild(); }});
   HudRows::Add({.column = HudRow::Column::Bottom,

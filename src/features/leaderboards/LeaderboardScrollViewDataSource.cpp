@@ -57,7 +57,8 @@ void LeaderboardScrollViewDataSource::ShowRanks() {
   const auto& ranks = Ranks();
   const auto own = std::ranges::find(ranks, Source().entityRank, &QxLeaderboardRank::rank);
   const bool isAround = mode_ == LeaderboardMode::RankedAroundYou && own != ranks.end();
-  scrollViewContentController_->ScrollToIndex(isAround ? static_cast<int>(own - ranks.begin()) : 0);
+  // The next one to overtake shows as well.
+  scrollViewContentController_->ScrollToIndex(isAround ? std::max(static_cast<int>(own - ranks.begin()) - 1, 0) : 0);
 }
 
 std::int32_t LeaderboardScrollViewDataSource::total() const { return Source().total; }

@@ -10,6 +10,7 @@
 #include "battleview/hud/CombatStatsController.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "features/guilds/GuildConquestViews.h"
 #include "features/heroes/events.h"
 #include "features/worldmap/regions/NodeData.h"
 #include "foundation/Logger.h"
@@ -52,9 +53,9 @@ void TellWhoIsGrown(const QxRaidTask& raid) {
 
 }  // namespace
 
-void RaidScreenController::ShowRaidsOf(Raids raids, StartAction startAction, std::size_t start) {
+void RaidScreenController::ShowRaidsOf(Raids raids, StartAction startAction, std::size_t start, bool showsConquest) {
   ScreenDirector::Director().PushDialogWithKey(
-      "Raid", [=](RaidScreenController& screen) { screen.Initialize(raids, start, startAction); });
+      "Raid", [=](RaidScreenController& screen) { screen.Initialize(raids, start, startAction, showsConquest); });
 }
 
 void RaidScreenController::Bind(engine::Binding& bind) {
@@ -62,6 +63,7 @@ void RaidScreenController::Bind(engine::Binding& bind) {
   bind("averageCombatStatsBtn", averageCombatStatsBtn_, engine::Need::Optional);
   bind("leftRaid", leftRaid_, engine::Need::Optional);
   bind("rightRaid", rightRaid_, engine::Need::Optional);
+  bind("guildPanel", guildPanel_, engine::Need::Optional);
 }
 
 void RaidScreenController::OnCreated() {
@@ -71,11 +73,12 @@ void RaidScreenController::OnCreated() {
   if (rightRaid_) rightRaid_->onClick.Add([this] { ShowRaid(index_ + 1); });
 }
 
-void RaidScreenController::Initialize(Raids raids, std::size_t start, StartAction startAction) {
+void RaidScreenController::Initialize(Raids raids, std::size_t start, StartAction startAction, bool showsConquest) {
   closeOnNoTasksLeft_ = startAction != StartAction::Stop;
   if (raids.empty()) return Logger::Warning("Can not initialize raid screen with 0 raids");
   raids_ = std::move(raids);
   ShowRaid(start);
+  SafeSetActive(guildPanel_, showsConquest);
   if (startAction == StartAction::Stop && raid_) StopRaid();
   if (startAction == StartAction::SpeedUp && raid_) raid_->SpeedUpRaid();
   if (startAction == StartAction::Complete) EndRaid();

@@ -5,18 +5,22 @@
 
 namespace corvane {
 
+class GuildConquestStatusPanel;
+
 /// "Raid": one raid at a time out of a list.
 class RaidScreenController : public RaidBaseScreenController {
  public:
   using Raids = std::vector<std::shared_ptr<QxRaidTask>>;
   using StartAction = ViewRaidsEvent::StartAction;
-  static void ShowRaidsOf(Raids raids, StartAction startAction = StartAction::None, std::size_t start = 0);
+  static void ShowRaidsOf(Raids raids, StartAction startAction = StartAction::None, std::size_t start = 0,
+                          bool showsConquest = false);
 
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
   /// With one of them, which is done at once.
-  void Initialize(Raids raids, std::size_t start = 0, StartAction startAction = StartAction::None);
+  void Initialize(Raids raids, std::size_t start = 0, StartAction startAction = StartAction::None,
+                  bool showsConquest = false);
 
  private:
   const QxTask* Task() const override { return raid_.get(); }
@@ -41,6 +45,7 @@ class RaidScreenController : public RaidBaseScreenController {
   void OnEndRaid();
 
   engine::Ref<engine::Button> leftRaid_, rightRaid_, averageCombatStatsBtn_;
+  engine::Ref<GuildConquestStatusPanel> guildPanel_;  // for raids that win points for the guild
   Raids raids_;
   std::shared_ptr<QxRaidTask> raid_;  // the one shown
   std::size_t index_ = 0;

@@ -37,6 +37,7 @@ void RewardItemVis::Bind(engine::Binding& bind) {
   bind("starsWidget2", starsWidget2_, Need::Optional);
   bind("starsWidget3", starsWidget3_, Need::Optional);
   bind.Value("usePrettyStringForQuantity", usePrettyStringForQuantity_);
+  bind.Value("InfoDialog", InfoDialog_);
   bind.Action(
       "OnClickReward", [this] { OnClickReward(); }, Need::Optional);
 }
@@ -81,7 +82,7 @@ void RewardItemVis::HideFragmentIcon() { SafeSetActive(rewardFragmentIcon_, fals
 
 void RewardItemVis::OnClickReward() {
   if (!shown_.offer && shown_.itemKey.empty()) return;
-  ScreenDirector::Director().PushDialogWithKey("RewardInfo", [shown = shown_](RewardInfoPopUpDialogController& dialog) {
+  ScreenDirector::Director().PushDialogWithKey(InfoDialog_, [shown = shown_](RewardInfoPopUpDialogController& dialog) {
     if (shown.offer)
       dialog.SetInfo(*shown.offer);
     else

@@ -46,6 +46,7 @@ class RewardItemVis : public engine::Component, public IToolTipXInjectable {
   engine::Ref<engine::Text> rewardName_, rewardNameWithQuantity_, rewardSubText_;
   engine::Ref<StarWidget> starsWidget2_, starsWidget3_;
   bool usePrettyStringForQuantity_ = false;
+  std::string InfoDialog_ = "RewardInfo";  ///< which tells more
 
   struct Shown {
     std::string itemKey;

@@ -76,6 +76,7 @@ void TutorialManager::EndAllTutorials() {
     run->scriptCommandIndex = run->tutorialXML->commands.size();
     if (!inUpdate_) Logger::Guard([&] { EndTutorial(run); });
   }
+  ResetOverlay();  // at once: whoever ends them has something to ask
 }
 
 void TutorialManager::OnLogout() {
@@ -86,6 +87,7 @@ void TutorialManager::OnLogout() {
   tutorialInstances_.clear();
   addedTutorials_.clear();
   endedTutorials_.clear();
+  ResetOverlay();
   SetMissionLaunch(false, false);
 }
 

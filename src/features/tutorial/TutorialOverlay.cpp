@@ -140,7 +140,8 @@ void TutorialOverlay::OnStep() {
   dark_ = std::clamp(wanted, dark_ - change, dark_ + change);
   spotlightRoot_->SetOpacity(dark_);
   if (!IsWaiting() || blockedFor_ >= patience) return;
-  blockedFor_ += seconds;
+  // A dialog is always for the player to answer.
+  blockedFor_ = ScreenDirector::Director().CurrentDialog() ? patience : blockedFor_ + seconds;
   if (blockedFor_ >= patience) Refresh();
 }
 

@@ -121,7 +121,23 @@ TEST_F(TutorialHighlightsTest, ADialogThatComesBetweenIsAnsweredFirst) {
   EXPECT_FALSE(Touch::ClickOn(go));
   ScreenDirector::Director().PopDialog();
   driver.RunFor(1);
+  auto first = TutorialManager::Instance().TempHideInputBlocker(), second = first;
+  first.reset();
+  EXPECT_FALSE(Part("spotlight_root").ActiveInTree());
+  second.reset();
+  EXPECT_TRUE(Part("spotlight_root").ActiveInTree());
   EXPECT_TRUE(Touch::ClickOn(go));
+}
+
+TEST_F(TutorialHighlightsTest, NothingIsLeftOfItWhenTutorialsEndOrThePlayerLeaves) {
+  SceneObject& other = Put("other", {200, 300, 100, 80});
+  Put("go", {600, 300, 100, 80});
+  for (const auto& end : {&TutorialManager::EndAllTutorials, &TutorialManager::OnLogout}) {
+    Play(pointAtGo);
+    EXPECT_FALSE(Touch::ClickOn(other));
+    (TutorialManager::Instance().*end)();
+    EXPECT_TRUE(Touch::ClickOn(other));
+  }
 }
 
 TEST_F(TutorialHighlightsTest, TheButtonReleasesOnlyTheScriptWhoseWordsItStandsBelow) {

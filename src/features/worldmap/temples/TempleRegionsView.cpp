@@ -4,6 +4,7 @@
 #include "engine/Templates.h"
 #include "engine/ui/Text.h"
 #include "features/festivals/EventDialog.h"
+#include "features/guilds/GuildConquestViews.h"
 #include "features/launch/MissionHelpDialogController.h"
 #include "features/notifications/NotificationsManager.h"
 #include "features/raids/RaidScreenController.h"
@@ -117,7 +118,7 @@ void BaseTempleRegionsView::OnViewRaids(const ViewRaidsEvent& message) {
     if (region->regionID == message.startRegion) start = raids.size();
     raids.push_back(region->raidTask());
   }
-  if (!raids.empty()) RaidScreenController::ShowRaidsOf(std::move(raids), message.startAction, start);
+  if (!raids.empty()) RaidScreenController::ShowRaidsOf(std::move(raids), message.startAction, start, true);
 }
 
 void BaseTempleRegionsView::ShowEventKeys() {
@@ -132,10 +133,16 @@ void BaseTempleRegionsView::ShowEventKeys() {
 void TempleRegionsView::Bind(engine::Binding& bind) {
   BaseTempleRegionsView::Bind(bind);
   bind.List("scrollView", scrollView).Cells<TempleRegionCell>(this);
+  bind("guildPanel", guildPanel, engine::Need::Optional);
 }
 
 void TempleRegionsView::BeginScreen() {
   if (regionKeys_.empty()) SetType(TempleType::ElementalTemple);
+}
+
+void TempleRegionsView::ScreenDidAppear() {
+  SafeSetActive(guildPanel, true);  // it hides by itself from who has no guild
+  BaseTempleRegionsView::ScreenDidAppear();
 }
 
 void TempleRegionsView::Refresh() {

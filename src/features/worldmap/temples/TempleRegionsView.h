@@ -12,6 +12,7 @@
 namespace corvane {
 
 class EventDialog;
+class GuildConquestStatusPanel;
 class TempleRegionDifficultySelectorCell;
 
 /// Base of the screens that show the regions of a group. They follow the map, and go on to the launch of a node when
@@ -59,6 +60,7 @@ class TempleRegionsView final : public BaseTempleRegionsView, public CellsOf<Tem
  public:
   void Bind(engine::Binding& bind) override;
   void BeginScreen() override;
+  void ScreenDidAppear() override;
 
  private:
   void Refresh() override;
@@ -68,6 +70,7 @@ class TempleRegionsView final : public BaseTempleRegionsView, public CellsOf<Tem
   void ConfigureCellForIndex(TempleRegionCell& cell, int index) override;
 
   engine::Ref<ScrollViewContentController> scrollView;
+  engine::Ref<GuildConquestStatusPanel> guildPanel;
   std::vector<std::string> shownKeys_;
 };
 

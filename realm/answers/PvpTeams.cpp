@@ -1,0 +1,58 @@
+#include "protocol/pvp.h"
+#include "realm/answers/Answers.h"
+#include "realm/game/GameServer.h"
+
+namespace corvane::realm {
+namespace {
+
+/// What the player chose for each kind.
+struct ChosenTeams {
+  std::map<QxPVP_TeamType, std::vector<QxGukey>> heroes;
+};
+
+/// Who has chosen nobody, or sent them away since, is defended by the first five.
+QxPVP_FullTeam TeamOf(Player& player, QxPVP_TeamType type) {
+  constexpr std::size_t most = 5;
+  QxPVP_FullTeam team;
+  team.teamType = type;
+  for (const QxGukey& id : player.Of<ChosenTeams>().heroes[type])
+    for (const QxItem_HeroItem& hero : player.heroes)
+      if (hero.uniqueID == id) team.heroes.push_back(player.Shown(hero));
+  if (team.heroes.empty())
+    for (const QxItem_HeroItem& hero : player.heroes)
+      if (hero.isActive && team.heroes.size() < most) team.heroes.push_back(player.Shown(hero));
+  for (const QxItem_PlatformHeroItem& hero : team.heroes) team.heroRefs.push_back(hero.hero.uniqueID);
+  return team;
+}
+
+}  // namespace
+
+void AnswerPvpTeams(GameServer& server) {
+  Players& players = server.GetPlayers();
+  server.On<QxPVP_UpdateTeamRequest>([](const QxPVP_UpdateTeamRequest& ask, Player& player) {
+    for (const QxGukey& id : ask.memberIDs) player.Hero(id);
+    player.Of<ChosenTeams>().heroes[ask.teamType] = ask.memberIDs;
+    return QxPVP_UpdateTeamResponse();
+  });
+  server.On<QxPVP_GetPVPTeamRequest>([&players](const QxPVP_GetPVPTeamRequest& ask, Player&) {
+    const auto player = players.Find(ask.playerID);
+    if (!player) throw Refusal("label_error");
+    QxPVP_GetPVPTeamResponse answer;
+    answer.playerID = ask.playerID;
+    answer.team = TeamOf(*player, ask.teamType);
+    return answer;
+  });
+  server.On<QxPVP_GetPVPTeamsRequest>([&players](const QxPVP_GetPVPTeamsRequest& ask, Player&) {
+    QxPVP_GetPVPTeamsResponse answer;
+    for (const std::string& id : ask.playerIDs) {
+      const auto player = players.Find(id);
+      if (!player) continue;
+      QxPVP_PlayerFullTeam& team = answer.playerTeams.emplace_back();
+      team.playerID = id;
+      team.team = TeamOf(*player, ask.teamType);
+    }
+    return answer;
+  });
+}
+
+}  // namespace corvane::realm

@@ -1,0 +1,75 @@
+#include "account/ClientAccountData.h"
+#include "account/items/Equipment.h"
+#include "battle/units/Character.h"
+#include "features/tutorial/Pupil.h"
+#include "features/tutorial/TutorialManager.h"
+#include "features/worldmap/regions/ExploreRegion.h"
+#include "features/worldmap/regions/WorldMap.h"
+#include "journeys/Game.h"
+#include "realm/Realm.h"
+#include "support/LogLines.h"
+
+namespace corvane {
+namespace {
+
+/// What somebody has who has won the first battles.
+constexpr const char* beginner = R"({
+  "accountXp": 250, "storyRegions": [{"key": "story_1", "highestNode": 5}],
+  "heroes": [{"key": "pistoleer_fire", "level": 5}, {"key": "mossback_nature", "level": 5},
+             {"key": "lampwright_water", "level": 5}, {"key": "reedbow_nature"}],
+  "equipment": [{"key": "speed_boots"}, {"key": "crit_ring", "rarity": "Rare"}],
+  "currencies": {"soft_currency": 20000, "basic_scroll": 1, "energy": 60}
+})";
+
+struct LessonsJourney : testing::Test {
+  /// Somebody who only does what is asked comes to the end.
+  void Take(const char* lesson) {
+    ASSERT_TRUE(game.SeesMap()) << log.Text();
+    game.driver.RunFor(3);
+    ScreenDirector::Director().PopAllDialogs();
+    BuildConfig::Set("FORCE_NO_TUTORIAL", false);
+    const TutorialManager& tutorials = TutorialManager::Instance();
+    TutorialManager::Instance().PlayTutorial(lesson);
+    ASSERT_TRUE(tutorials.ScriptIsActive());
+    const auto isOver = [&] { return !tutorials.ScriptIsActive(); };
+    for (int i = 0; i < 100 && !isOver(); ++i) {
+      ASSERT_TRUE(game.Until([&] { return isOver() || NextStepOfTutorial(); })) << log.Text();
+      game.driver.RunFor(0.5);
+      if (const auto step = NextStepOfTutorial()) step();
+    }
+    EXPECT_TRUE(isOver()) << log.Text();
+  }
+  static bool HasHero(const std::function<bool(const Character&)>& which) {
+    return std::ranges::any_of(LocalPlayer().getAllHeroes(), [&](const auto& hero) { return which(*hero); });
+  }
+
+  const LogLines log;
+  realm::Realm realm{{.content = Game::Content(), .newPlayer = beginner}};
+  Game game{realm.LaunchRoot()};
+};
+
+TEST_F(LessonsJourney, ALanternBringsAHero) {
+  Take("tutorial_summon");
+  EXPECT_EQ(LocalPlayer().getAllHeroes().size(), 5u);
+}
+
+TEST_F(LessonsJourney, WhoHasNoWispGetsOneToTrainWith) {
+  Take("tutorial_train");
+  EXPECT_TRUE(HasHero([](const Character& hero) { return hero.Level() > 5; }));
+  EXPECT_FALSE(HasHero([](const Character& hero) { return hero.BaseXMLName == "xpmat_fire"; }));
+}
+
+TEST_F(LessonsJourney, BootsArePutOnMadeBetterAndTriedOut) {
+  Take("tutorial_equip");
+  EXPECT_TRUE(std::ranges::any_of(LocalPlayer().getAllEquipment(),
+                                  [](const auto& piece) { return piece->level > 1 && piece->IsEquipped(); }));
+}
+
+TEST_F(LessonsJourney, ABellCallsTheFirstRift) {
+  Take("tutorial_first_rift");
+  const auto rifts = LocalPlayer().Get<WorldMap>().GetExploreRegions();
+  EXPECT_TRUE(std::ranges::any_of(rifts, [](const auto& rift) { return rift->IsExploring(); }));
+}
+
+}  // namespace
+}  // namespace corvane
