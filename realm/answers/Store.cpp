@@ -70,7 +70,6 @@ void Dress(const GameData& data, const Offer& offer, QxStore_OfferItem& item) {
     item.displayID = TitleOf(offer);
     item.displaySubtitle = "offer_" + offer.id + "_text";
     item.confirmDialogName = "none";
-    if (offer.maxRedeems > 0) item.refreshType = QxStore_OfferRefreshType::daily;
   }
   if (offer.category.empty()) return;
   item.isContextual = offer.category == giftCategory;
@@ -82,9 +81,10 @@ QxStore_LimitedOffer CountOf(Player& player, const Offer& offer) {
   QxStore_LimitedOffer count;
   count.offerGroup = offer.id;
   count.redeems = RedeemsOf(player, offer);
-  if (offer.guildXp > 0 && count.redeems >= offer.maxRedeems) {
+  const DateTime end = EndOfPeriod(player.Data(), offer);
+  if (end.IsSet() && count.redeems >= offer.maxRedeems) {
     count.refreshTask.isNull = false;
-    count.refreshTask.endTime = NextDay(player.Data());
+    count.refreshTask.endTime = end;
   }
   return count;
 }
@@ -101,7 +101,7 @@ constexpr struct {
 std::vector<QxStore_ContextualOffer> Gifts(Player& player) {
   std::vector<QxStore_ContextualOffer> gifts;
   for (const Offer& offer : OffersOf(player.Data())) {
-    if (offer.category != giftCategory || player.Of<Redeems>()[offer.id] >= offer.maxRedeems) continue;
+    if (offer.category != giftCategory || RedeemsOf(player, offer) >= offer.maxRedeems) continue;
     if (AccountLevel(player) < giftLevel) continue;
     QxStore_ContextualOffer& gift = gifts.emplace_back();
     gift.contextualOfferID = offer.id + "_popup";
@@ -127,7 +127,8 @@ QxStore_AvailableOffersResponse Catalogue(Player& player) {
     item.originalPrice.currencyPairs = offer.originalPrice;
     item.maxNumPurchases = offer.maxRedeems;
     if (offer.maxRedeems > 0) {
-      item.refreshDurationSeconds = never;
+      item.refreshType = offer.refreshType;
+      item.refreshDurationSeconds = offer.hours > 0 ? static_cast<float>(offer.hours) * 3600 : never;
       item.refreshClientStoreOnPurchase = true;
       answer.limitedOffers.push_back(CountOf(player, offer));
     }
@@ -216,7 +217,7 @@ QxInAppPurchases_PurchaseValidatedWithResult TakeReceipt(
         Grant(player, {reward});
       else
         SendVoucher(player, reward, "voucher_subject_store", TitleOf(*offer));
-    ++player.Of<Redeems>()[offer->id];
+    ++RedeemsOf(player, *offer);
     AddVipXp(player, TruncateToInt32(ask.price * vipXpPerUnit));
   }
   if (offer->maxRedeems > 0) answer.offersUpdatedMsg.limitedOffersUpdated.push_back(CountOf(player, *offer));
@@ -240,7 +241,7 @@ void AnswerStore(GameServer& server) {
       });
   server.On<QxStore_CheckOfferEligibilityRequest>([](const QxStore_CheckOfferEligibilityRequest& ask, Player& player) {
     const Offer offer = FindOffer(player.Data(), ask.storeOfferID);
-    if (offer.maxRedeems > 0 && player.Of<Redeems>()[offer.id] >= offer.maxRedeems)
+    if (offer.maxRedeems > 0 && RedeemsOf(player, offer) >= offer.maxRedeems)
       throw Refusal("store_purchase_offer_notavailable");
     return QxStore_CheckOfferEligibilityResponse();
   });

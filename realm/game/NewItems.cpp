@@ -71,7 +71,7 @@ QxItem_JewelItem NewJewel(QxEquipment_JewelType type, std::int32_t stars, std::i
   QxItem_JewelItem jewel;
   jewel.jewelType = type;
   jewel.primaryStat = StatOf(jewelStats, type);
-  if (type == Jewel::Ability) jewel.abilityKey = "stone_keepsake";
+  if (type == Jewel::Ability) jewel.abilityKey = stars < 4 ? "stone_keepsake" : "stone_beacon";
   jewel.stars = stars;
   jewel.level = level;
   return jewel;

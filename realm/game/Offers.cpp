@@ -7,6 +7,7 @@
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
 #include "gamedata/RewardTexts.h"
+#include "gamedata/Timespans.h"
 #include "realm/game/Now.h"
 #include "realm/game/Player.h"
 
@@ -17,9 +18,13 @@ constexpr struct {
   const char *id, *category, *price, *brings;
   std::int32_t maxRedeems = 0;
   const char* originalPrice = "";
+  QxStore_OfferRefreshType refreshType{};
+  std::int32_t hours = 0;
 } shop[] = {
     {"basic_scrolls_5", "lanterns", "90 hard_currency", "5 basic_scroll"},
     {"mystical_scroll_1", "lanterns", "150 hard_currency", "1 mystical_scroll"},
+    {"mystical_scroll_weekly", "lanterns", "75 hard_currency", "1 mystical_scroll", 1, "",
+     QxStore_OfferRefreshType::weekly},
     {"mystical_scroll_ice", "lanterns", "150 enchanted_ice_currency", "1 mystical_scroll"},
     {"mystical_scrolls_10", "lanterns", "1350 hard_currency", "10 mystical_scroll"},
     {"legendary_scroll_1", "lanterns", "600 hard_currency", "1 legendary_scroll"},
@@ -29,9 +34,11 @@ constexpr struct {
     {"starglass_500", "gems", "", "500 hard_currency"},
     {"starglass_1200", "gems", "", "1200 hard_currency"},
     {"starglass_3000", "gems", "", "3000 hard_currency"},
+    {"marks_found", "marks", "0 hard_currency", "1500 soft_currency", 1, "", {}, 8},
     {"marks_small", "marks", "40 hard_currency", "20000 soft_currency"},
     {"marks_medium", "marks", "180 hard_currency", "100000 soft_currency"},
     {"marks_large", "marks", "800 hard_currency", "500000 soft_currency"},
+    {"energy_daily", "energy", "10 hard_currency", "40 energy", 2, "", QxStore_OfferRefreshType::daily},
     {"energy_60", "energy", "30 hard_currency", "60 energy"},
     {"temple_keys_5", "energy", "40 hard_currency", "5 temple_key"},
     {"arena_energy_5", "energy", "40 hard_currency", "5 arena_energy"},
@@ -94,6 +101,8 @@ std::vector<Offer> OffersOf(const GameData& data) {
     offers.back().maxRedeems = row.maxRedeems;
     if (offers.back().price.empty()) offers.back().iapProductID = std::string("game.corvane.") + row.id;
     offers.back().originalPrice = getCurrencyPairsFromString(row.originalPrice);
+    offers.back().refreshType = row.refreshType;
+    offers.back().hours = row.hours;
   }
   for (int stars = 1; stars <= 6; ++stars) {
     const std::string target = "target_" + std::to_string(stars) + "star_material_";
@@ -110,6 +119,7 @@ std::vector<Offer> OffersOf(const GameData& data) {
     add(std::string("guild_xp_contribution_") + kind, price, "", thanks);
     offers.back().guildXp = xp;
     offers.back().maxRedeems = timesADay;
+    if (timesADay > 0) offers.back().refreshType = QxStore_OfferRefreshType::daily;
   };
   addGift("free", "0 soft_currency", "10 guild_currency", 50, 1);
   addGift("gold", "5000 soft_currency", "20 guild_currency", 100, 3);
@@ -143,10 +153,20 @@ DateTime NextDay(const GameData& data) {
   return (Now() - begin).Date() + TimeSpan::FromDays(1) + begin;
 }
 
+DateTime EndOfPeriod(const GameData& data, const Offer& offer) {
+  const JsonObject& defs = data.gameDefs;
+  if (offer.refreshType == QxStore_OfferRefreshType::daily) return NextDay(data);
+  if (offer.refreshType == QxStore_OfferRefreshType::weekly)
+    return TimeSpanBoundary(defs.Get<std::string>("weekly_reset_day_of_week") + '-' +
+                            std::to_string(defs.GetOr("daily_reset_hour", 0)))
+        .Next(Now());
+  const std::int64_t length = TimeSpan::FromHours(offer.hours).ticks;
+  return length > 0 ? DateTime((Now().ticks / length + 1) * length) : DateTime();
+}
+
 std::int32_t& RedeemsOf(Player& player, const Offer& offer) {
   std::int32_t& redeems = player.Of<Redeems>()[offer.id];
-  if (offer.guildXp == 0) return redeems;
-  const DateTime end = NextDay(player.Data());
+  const DateTime end = EndOfPeriod(player.Data(), offer);
   if (std::exchange(player.Of<PeriodEnds>()[offer.id], end) != end) redeems = 0;
   return redeems;
 }

@@ -7,6 +7,7 @@
 
 #include "foundation/DateTime.h"
 #include "protocol/currency.h"
+#include "protocol/store.h"
 
 namespace corvane {
 class GameData;
@@ -25,8 +26,11 @@ struct Offer {
   std::string brings;           ///< as ReadRewards reads it, or one of a group: "@group_basic", "@artifact"
   std::int32_t maxRedeems = 0;  ///< how often one player may have it; 0: as often as they like
   std::vector<QxCurrency_Pair> originalPrice = {};  ///< of one that is cheaper now
-  std::int32_t guildXp = 0;                         ///< of a gift to the guild; most start over every day
+  std::int32_t guildXp = 0;                         ///< of a gift to the guild
   std::string iapProductID = {};                    ///< in the phone's store, for what costs real money
+  // When the count starts over, if ever: every day or week, or after so many hours.
+  QxStore_OfferRefreshType refreshType{};
+  std::int32_t hours = 0;
 };
 
 /// All there are, in the order in which the shop shows them.
@@ -38,8 +42,9 @@ Offer FindOffer(const GameData& data, const std::string& id);
 struct Redeems : std::map<std::string, std::int32_t> {};
 /// Those that count now.
 std::int32_t& RedeemsOf(Player& player, const Offer& offer);
-/// When gifts to the guild can be given again.
 DateTime NextDay(const GameData& data);
+/// When the count starts over; unset: never.
+DateTime EndOfPeriod(const GameData& data, const Offer& offer);
 /// Takes the price. Throws Refusal, and nothing is taken, when the player cannot pay or had it too often.
 void Redeem(Player& player, const Offer& offer, std::int32_t count = 1);
 

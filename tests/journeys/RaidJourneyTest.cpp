@@ -1,6 +1,9 @@
 #include "account/ClientAccountData.h"
 #include "battleview/replays/ReplayManager.h"
+#include "engine/ui/Button.h"
 #include "features/raids/QxTask.h"
+#include "features/store/StoreOfferCell.h"
+#include "features/vouchers/VoucherManager.h"
 #include "features/worldmap/regions/StoryRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "features/worldmap/story/StoryRegionView.h"
@@ -35,7 +38,7 @@ class RaidJourney : public testing::Test {
 
   const LogLines log;
   realm::Realm realm{{.content = Game::Content(), .newPlayer = R"({
-    "airships": 1, "guild": {"name": "Lamplighters"}, "currencies": {"energy": 60, "hard_currency": 100}, "perks": {"MaxEnergy": 60, "RaidAmountLimit": 3},
+    "airships": 1, "guild": {"name": "Lamplighters"}, "currencies": {"energy": 60, "hard_currency": 400}, "perks": {"MaxEnergy": 60, "RaidAmountLimit": 3},
     "storyRegions": [{"key": "story_1", "highestNode": 3}],
     "heroes": [{"key": "knight_fire", "stars": 5, "level": 50}, {"key": "pistoleer_fire"}, {"key": "pistoleer_water"},
                {"key": "reedbow_nature"}, {"key": "lampwright_water"}]})"}};
@@ -93,6 +96,39 @@ TEST_F(RaidJourney, ItsAirshipIsListedHurriedHomeAndFreeAgain) {
   game.driver.RunFor(1);
   ASSERT_TRUE(game.Tap("claimRewardsBtn")) << log.Text();
   EXPECT_TRUE(game.Until([&] { return !region->raidTask(); })) << log.Text();
+  EXPECT_FALSE(LocalPlayer().firstAvailableAirshipID(BusyContext::RiftExploreMission).IsEmpty());
+}
+
+TEST_F(RaidJourney, WithAllAirshipsOutOneMoreIsBoughtAndReadyToFly) {
+  ScreenDirector::Director().PopAllDialogs();
+  game.driver.RunFor(2);
+  ASSERT_TRUE(game.Tap("HudAirships")) << log.Text();
+  ASSERT_TRUE(game.SeesDialog());
+  game.driver.RunFor(1);
+  engine::SceneObject* oneMore = nullptr;  // in the row behind those of the airships
+  game.Front().ForEachInChildren<engine::Button>([&](engine::Button& button) {
+    if (button.Object().Name() == "buyAirshipBut" && button.Object().ActiveInTree()) oneMore = &button.Object();
+  });
+  ASSERT_TRUE(oneMore && engine::Touch::ClickOn(*oneMore)) << log.Text();
+  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("Store"); })) << log.Text();
+  game.driver.RunFor(1);
+  StoreOfferCell* airship = nullptr;
+  game.Front().ForEachInChildren<StoreOfferCell>([&](StoreOfferCell& cell) {
+    if (cell.Object().ActiveInTree() && cell.Offer().offerID == "airship_1") airship = &cell;
+  });
+  ASSERT_TRUE(airship);
+  ASSERT_TRUE(engine::Touch::ClickOn(airship->Object()));
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("offerPurchaseButton")) << log.Text();
+  const auto& vouchers = LocalPlayer().Get<VoucherManager>();
+  ASSERT_TRUE(game.Until([&] { return vouchers.GetNumVouchers() == 1; })) << log.Text();
+  ScreenDirector::Director().PopAllDialogs();
+
+  ScreenDirector::Director().PushDialogWithKey("Inbox");
+  game.driver.RunFor(1);
+  EXPECT_TRUE(LocalPlayer().firstAvailableAirshipID(BusyContext::RiftExploreMission).IsEmpty());
+  ASSERT_TRUE(game.Tap("redeemButton")) << log.Text();
+  ASSERT_TRUE(game.Until([&] { return vouchers.GetNumVouchers() == 0; })) << log.Text();
   EXPECT_FALSE(LocalPlayer().firstAvailableAirshipID(BusyContext::RiftExploreMission).IsEmpty());
 }
 

@@ -4,6 +4,8 @@
 #include "features/outpost/BuildingController.h"
 #include "features/outpost/OutpostScreenController.h"
 #include "features/store/ContextualOffers.h"
+#include "features/store/DualStoreScreenController.h"
+#include "features/store/StoreManager.h"
 #include "features/store/StoreOfferCell.h"
 #include "features/store/StorePresenter.h"
 #include "features/vouchers/VoucherClaims.h"
@@ -138,6 +140,24 @@ TEST_F(StoreJourney, WhatWasPaidComesOnceAlsoWhenTheLineBreaks) {
   EXPECT_EQ(count(), 2);
 }
 
+TEST_F(StoreJourney, APackThatWasBoughtIsSoldOut) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  ScreenDirector::Director().PushDialogWithKey("DualOfferPopUp", [](DualStoreScreenController& dialog) {
+    const auto& store = LocalPlayer().Get<StoreManager>();
+    dialog.Init({*store.GetStoreOfferForOfferID("pack_welcome"), *store.GetStoreOfferForOfferID("welcome_pack")});
+  });
+  game.driver.RunFor(1);
+  const auto pack = [&](const char* name) { return game.Front().Find("storePacks")->Find(name); };
+  const auto price = [&](const char* name) { return pack(name)->Find("PriceText")->Get<engine::Text>()->GetText(); };
+  ASSERT_TRUE(engine::Touch::ClickOn(*pack("second")->Find("PriceButton")));
+  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("BasicDialog"); })) << log.Text();
+  EXPECT_EQ(Has("hard_currency"), 250);
+  ScreenDirector::Director().PopDialog();
+  game.driver.RunFor(1);
+  EXPECT_EQ(price("second"), "Sold out");
+  EXPECT_EQ(price("first"), "$2.99");
+}
+
 TEST(InboxJourney, WhatCannotBeOpenedYetKeepsTheOthersFromGettingLost) {
   const LogLines log;
   const realm::Realm realm{
@@ -163,6 +183,33 @@ TEST(InboxJourney, WhatCannotBeOpenedYetKeepsTheOthersFromGettingLost) {
   ASSERT_TRUE(game.Until([&] { return vouchers.GetNumVouchers() == 1; })) << log.Text();
   EXPECT_TRUE(LocalPlayer().perkManager.GetPerkModByTypeAndSource(QxAccount_PerkType::MissionXPIncrease,
                                                                   "voucher perk MissionXPIncrease"));
+}
+
+TEST(InboxJourney, AFullBagIsMadeLargerOnTheWay) {
+  const LogLines log;
+  std::string bag;
+  for (int i = 0; i < 120; ++i) bag += R"({"key": "speed_boots"}, )";
+  const realm::Realm realm{{.content = Game::Content(),
+                            .newPlayer = R"({"heroes": [{"key": "knight_fire"}], "currencies": {"hard_currency": 100},
+                                "vouchers": [{"brings": "power_weapon:3"}], "equipment": [)" +
+                                         bag.substr(0, bag.size() - 2) + "]}"}};
+  Game game{realm.LaunchRoot()};
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  const auto claim = [&](const char* opens) {
+    ASSERT_TRUE(game.Until([&] { return game.Front().Find("redeemButton"); })) << log.Text();
+    game.driver.RunFor(0.5);
+    ASSERT_TRUE(game.Tap("redeemButton"));
+    ASSERT_TRUE(game.Until([&] { return ScreenDirector::Director().IsDialogActive(opens); })) << log.Text();
+    game.driver.RunFor(0.5);
+  };
+  ScreenDirector::Director().PushDialogWithKey("Inbox");
+  claim("BuyInventoryCapacityDialog");
+  ASSERT_TRUE(game.Tap("buy0Button")) << log.Text();
+  ASSERT_TRUE(game.Until([] { return LocalPlayer().currency.getCurrency("hard_currency") == 75; })) << log.Text();
+  game.driver.RunFor(1);
+  while (ScreenDirector::Director().CurrentDialog()->ScreenKey() != "Inbox") ScreenDirector::Director().PopDialog();
+  claim("ItemRewardDialog");
+  EXPECT_TRUE(game.Until([] { return LocalPlayer().Get<VoucherManager>().GetNumVouchers() == 0; })) << log.Text();
 }
 
 TEST(GiftJourney, AFreeOfferComesUpAtHomeOnceAndIsTakenWithOneTap) {

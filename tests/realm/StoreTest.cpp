@@ -1,5 +1,6 @@
 #include "protocol/store.h"
 
+#include "foundation/Clock.h"
 #include "protocol/hero.h"
 #include "protocol/inventory.h"
 #include "realm/RealmTest.h"
@@ -33,7 +34,8 @@ TEST_F(StoreTest, SellsWhatItShows) {
   });
   for (const auto& category : catalogue->shopLayouts[0].categoryLayouts)
     for (const std::string& offer : category.offerIDs)
-      EXPECT_EQ(Buy(client, offer)->success, category.categoryKey != "gems" && offer != "pack_welcome") << offer;  // those cost real money
+      EXPECT_EQ(Buy(client, offer)->success, category.categoryKey != "gems" && offer != "pack_welcome")
+          << offer;  // those cost real money
 
   const auto summoned = Buy(client, "summon_basic_scroll");
   ASSERT_EQ(summoned->rewards.heroRewards.size(), 1);
@@ -46,6 +48,26 @@ TEST_F(StoreTest, SellsWhatItShows) {
   EXPECT_FALSE(Buy(client, "jewel_inventory_2")->success);
   EXPECT_TRUE(Buy(client, "jewel_inventory_1")->success);
   EXPECT_TRUE(Buy(client, "jewel_inventory_2")->success);
+}
+
+TEST_F(StoreTest, LimitedOffersComeAgainInTheirTime) {
+  RawClient client = Player();
+  With([](class Player& player) { player.Earn("hard_currency", 1000); });
+  const auto end = [](const QxStore_PurchaseOfferResponse& answer) {
+    const auto& task = answer.updatedOffersMessage.limitedOffersUpdated.at(0).refreshTask;
+    return task.isNull ? DateTime() : task.endTime;
+  };
+  EXPECT_FALSE(end(*Buy(client, "energy_daily")).IsSet()) << "there is one more today";
+  EXPECT_EQ(end(*Buy(client, "energy_daily")), Now().Date() + TimeSpan::FromDays(1));
+  const DateTime nextMarks = end(*Buy(client, "marks_found"));
+  EXPECT_GT(nextMarks, Now());
+  EXPECT_LE(nextMarks, Now() + TimeSpan::FromHours(8));
+  EXPECT_EQ(end(*Buy(client, "mystical_scroll_weekly")).Weekday(), DayOfWeek::Monday);
+  EXPECT_FALSE(Buy(client, "marks_found")->success);
+  Clock::Skip(TimeSpan::FromHours(8));
+  EXPECT_TRUE(Buy(client, "marks_found")->success);
+  Clock::Skip(TimeSpan::FromDays(7));
+  for (const char* offer : {"energy_daily", "mystical_scroll_weekly"}) EXPECT_TRUE(Buy(client, offer)->success);
 }
 
 TEST_F(StoreTest, EverybodyDrawsOtherHeroes) {
