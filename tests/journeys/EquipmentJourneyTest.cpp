@@ -128,6 +128,17 @@ TEST_F(EquipmentJourney, AListIsNarrowedToASetAndARarity) {
   EXPECT_EQ(list->Items().size(), 1U);
 }
 
+TEST_F(EquipmentJourney, ArtifactsAreNarrowedToThoseForTheHero) {
+  Begin("0", R"({"key": "artifact_inkwitch"}, {"key": "artifact_knight"}, {"key": "artifact_stoker"})");
+  const auto* list = game->Front().Find("inventoryArtifactScrollView")->Get<InventoryEquipmentScrollView>();
+  Tap("artifacts");
+  ASSERT_EQ(list->Items().size(), 3U);
+  EXPECT_EQ(list->Items().front()->equipmentKey, "artifact_knight") << "comes first in any case";
+  Tap("ofHero");
+  ASSERT_EQ(list->Items().size(), 1U);
+  EXPECT_EQ(list->Items().front()->equipmentKey, "artifact_knight");
+}
+
 TEST_F(EquipmentJourney, AProposalIsTakenJewelsAreSetAndAllIsTakenOffAndSold) {
   Begin("90000", R"({"key": "power_ring", "stars": 3, "rarity": "Rare"}, {"key": "power_helm", "stars": 3})");
   Tap("_autoEquip");

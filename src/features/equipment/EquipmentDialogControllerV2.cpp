@@ -193,7 +193,7 @@ void EquipmentDialogControllerV2::ShowLoaded(const std::shared_ptr<Character>& h
   equippedItemsPanel_->SetFocusedCharacter(hero);
   characterContainer_->setCharacter(hero);
   NullSafeSetText(characterNameText_, hero->LocalizedName());
-  inventoryArtifactScrollView_->SetArchetype(hero->Archetype);
+  inventoryArtifactScrollView_->SetFocusedHero(*hero);
   CloseDialogs();
   Refresh();
 }

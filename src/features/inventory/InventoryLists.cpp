@@ -1,9 +1,15 @@
 #include "features/inventory/InventoryLists.h"
 
 #include "account/ClientAccountData.h"
+#include "assets/SpriteLoaderManager.h"
+#include "battle/units/Character.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/LayoutGroup.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "features/equipment/events.h"
 #include "features/inventory/BestFirst.h"
+#include "features/inventory/events.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/heroes/EquipmentVis.h"
 #include "ui/heroes/JewelVis.h"
@@ -39,10 +45,47 @@ void InventoryJewelCell::Bind(engine::Binding& bind) {
 
 // --- what all lists share ---
 
+void BaseInventoryScrollView::Bind(engine::Binding& bind) { bind("navigationPanel", navigationPanel_, Need::Optional); }
+
+void BaseInventoryScrollView::OnCreated() {
+  Listen<SetNavPanelClickedEvent>([this](const auto&) { navigation_.GlideToTop(); });
+}
+
+void BaseInventoryScrollView::OnStep() {
+  if (!navigationPanel_ || !scrollView_->ScrollRect()) return;
+  KeepRoomForNavigation();
+  navigation_.Follow(*navigationPanel_, *scrollView_->ScrollRect(), HeightOfAll());
+}
+
+/// It grows when it has more to say.
+void BaseInventoryScrollView::KeepRoomForNavigation() {
+  const float room = navigationPanel_->Object().Size().y;
+  const float more = room - std::exchange(roomForNavigation_, room);
+  auto* layout = scrollView_->ScrollRect()->Content()->Get<engine::LayoutGroup>();
+  if (more == 0 || !layout) return;
+  engine::Padding padding = layout->GetPadding();
+  padding.top += more;
+  layout->SetPadding(padding);
+}
+
+/// Of cells there are only as many as show.
+float BaseInventoryScrollView::HeightOfAll() {
+  const auto cells = scrollView_->GetCells();
+  if (cells.empty()) return 0;
+  const engine::Vec2 cell = cells.front()->Object().Size();
+  const int columns = std::max(static_cast<int>(scrollView_->Object().Size().x / std::max(cell.x, 1.0f)), 1);
+  const int items = dynamic_cast<IScrollViewContentControllerDataSource&>(*this).NumberOfCellsInTable();
+  return static_cast<float>((items + columns - 1) / columns) * cell.y;
+}
+
 void BaseInventoryScrollView::OnLateStep() {
   if (!needsRefresh_) return;
   needsRefresh_ = false;
-  RefreshList(!std::exchange(filterChanged_, false));
+  const bool keepsPlace = !std::exchange(filterChanged_, false);
+  RefreshList(keepsPlace);
+  if (keepsPlace || !navigationPanel_) return;
+  navigation_.Reset();
+  navigationPanel_->Unhide();
 }
 
 void BaseInventoryScrollView::EnableStarLevel(int starLevel) {
@@ -72,7 +115,16 @@ bool BaseInventoryScrollView::MarkedForSale(const QxGukey& item) {
 // --- equipment ---
 
 void InventoryEquipmentScrollView::Bind(engine::Binding& bind) {
+  BaseInventoryScrollView::Bind(bind);
   bind.List("scrollView", scrollView_).Cells<EquipmentScrollViewCell>(this);
+  bind("characterArtifactSortIcon", characterArtifactSortIcon_, Need::Optional);
+  bind("emptyIndicator", noItemsMessage_, Need::Optional);
+}
+
+void InventoryEquipmentScrollView::SetFocusedHero(const Character& hero) {
+  SafeSetSpriteAsync(characterArtifactSortIcon_, "atlas-avatars", hero.Bundle(),
+                     {.clearWhenLoading = true, .hidePreviousSpriteWhenLoading = true});
+  if (std::exchange(archetype_, hero.Archetype) != hero.Archetype) FilterChanged();
 }
 
 void InventoryEquipmentScrollView::SetInventorySlotTypeFilter(QxEquipment_SlotType slotType) {
@@ -99,11 +151,19 @@ void InventoryEquipmentScrollView::Sort(std::vector<std::shared_ptr<Equipment>>&
   std::ranges::sort(pieces, EquipmentList_SortByBest());
 }
 
+bool InventoryEquipmentScrollView::IsOfSet(const Equipment& piece) const {
+  if (setType_ == QxEquipment_SetType::none) return piece.GetRequiredArchetype() == archetype_;
+  return setType_ == QxEquipment_SetType::Unknown || piece.setType == setType_;
+}
+
 void InventoryEquipmentScrollView::RefreshList(bool keepsPlace) {
+  NullSafeSetTextFromLocOverride(noItemsMessage_, setType_ == QxEquipment_SetType::Unknown ? "list_is_empty"
+                                                  : setType_ == QxEquipment_SetType::none
+                                                      ? "artifact_no_character_items"
+                                                      : "artifact_no_set_items");
   std::vector<std::shared_ptr<Equipment>> pieces;
   const auto isWanted = [this](const Equipment& piece) {
-    return (setType_ == QxEquipment_SetType::Unknown || piece.setType == setType_) &&
-           (rarities_.empty() || rarities_.contains(piece.rarity)) && HasStars(piece.stars);
+    return IsOfSet(piece) && (rarities_.empty() || rarities_.contains(piece.rarity)) && HasStars(piece.stars);
   };
   for (const auto& piece : LocalPlayer().getAllEquipment())
     if (!piece->IsEquipped() && isWanted(*piece) && isValidEquipmentForScrollView(*piece)) pieces.push_back(piece);
@@ -125,21 +185,18 @@ void InventoryEquipmentScrollView::Selected(const std::shared_ptr<Equipment>& pi
 
 // --- artifacts ---
 
-void InventoryArtifactScrollView::SetArchetype(std::string archetype) {
-  if (std::exchange(archetype_, archetype) != archetype) FilterChanged();
-}
-
 bool InventoryArtifactScrollView::isValidEquipmentForScrollView(const Equipment& piece) const {
   return piece.IsArtifact();
 }
 
 void InventoryArtifactScrollView::Sort(std::vector<std::shared_ptr<Equipment>>& pieces) const {
-  std::ranges::sort(pieces, ArtifactList_SortByBest{archetype_});
+  std::ranges::sort(pieces, ArtifactList_SortByBest{Archetype()});
 }
 
 // --- jewels ---
 
 void InventoryJewelScrollView::Bind(engine::Binding& bind) {
+  BaseInventoryScrollView::Bind(bind);
   bind.List("scrollView", scrollView_).Cells<InventoryJewelCell>(this);
 }
 

@@ -4,15 +4,18 @@
 #include <vector>
 
 #include "features/inventory/EquipmentFilters.h"
+#include "features/inventory/InventoryNavigationPanel.h"
 #include "features/inventory/JewelTypePanel.h"
 #include "ui/lists/ScrollViewContentController.h"
 
 namespace engine {
+class Image;
 class Text;
-}
+}  // namespace engine
 
 namespace corvane {
 
+class Character;
 class Equipment;
 class EquipmentVis;
 class Jewel;
@@ -46,6 +49,9 @@ class InventoryJewelCell : public InventoryCell {
 /// and while the list shows.
 class BaseInventoryScrollView : public engine::Component, public IFilterableStarLevelCollection {
  public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void OnStep() override;
   void OnLateStep() override;
 
   /// The items may have changed.
@@ -73,6 +79,12 @@ class BaseInventoryScrollView : public engine::Component, public IFilterableStar
   engine::Ref<ScrollViewContentController> scrollView_;
 
  private:
+  float HeightOfAll();
+  void KeepRoomForNavigation();
+
+  engine::Ref<InventoryNavigationPanel> navigationPanel_;  // over the list, if it has one
+  NavigationFollowsList navigation_;
+  float roomForNavigation_ = 0;
   std::set<int> starLevels_;
   Sale sale_;
   bool needsRefresh_ = true;
@@ -87,32 +99,35 @@ class InventoryEquipmentScrollView : public BaseInventoryScrollView,
   void Bind(engine::Binding& bind) override;
   /// Only pieces for that slot; `none` shows all.
   void SetInventorySlotTypeFilter(QxEquipment_SlotType slotType);
+  /// The set `none` shows what only the hero in focus can wear.
+  void SetFocusedHero(const Character& hero);
   void SetEnabledSetType(QxEquipment_SetType set) override;
   void EnableRarity(QxEquipment_Rarity rarity) override;
   void DisableRarity(QxEquipment_Rarity rarity) override;
 
  protected:
   void RefreshList(bool keepsPlace) override;
+  const std::string& Archetype() const { return archetype_; }
   virtual bool isValidEquipmentForScrollView(const Equipment& piece) const;
   virtual void Sort(std::vector<std::shared_ptr<Equipment>>& pieces) const;
 
  private:
   void Show(EquipmentScrollViewCell& cell, const std::shared_ptr<Equipment>& piece) override;
   void Selected(const std::shared_ptr<Equipment>& piece) override;
+  bool IsOfSet(const Equipment& piece) const;
+
+  engine::Ref<engine::Image> characterArtifactSortIcon_;
+  engine::Ref<engine::Text> noItemsMessage_;
+  std::string archetype_;  // of the hero in focus
   QxEquipment_SlotType slotType_{};
   QxEquipment_SetType setType_{};
   std::set<QxEquipment_Rarity> rarities_;
 };
 
+/// Those for the family of the hero in focus come first.
 class InventoryArtifactScrollView final : public InventoryEquipmentScrollView {
- public:
-  /// The artifacts of that family of heroes come first.
-  void SetArchetype(std::string archetype);
-
- private:
   bool isValidEquipmentForScrollView(const Equipment& piece) const override;
   void Sort(std::vector<std::shared_ptr<Equipment>>& pieces) const override;
-  std::string archetype_;
 };
 
 class InventoryJewelScrollView final : public BaseInventoryScrollView,

@@ -4,6 +4,7 @@
 
 #include "engine/Driver.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/ScrollView.h"
 #include "features/inventory/events.h"
 
 namespace corvane {
@@ -12,11 +13,15 @@ namespace {
 constexpr float scrollFullSpeed = 0.2f;  // seconds from one end to the other
 constexpr float beyondTheEdge = 5;
 
+// What the panel makes of the list's ways, in parts of the whole list or in its units.
+constexpr float slack = 0.2f;
+constexpr float nearTop = 0.95f, nearEnd = 0.01f;
+constexpr float hiddenAfter = 450, longList = 600, glideSpeed = 5000;
+
 }  // namespace
 
 void InventoryNavigationPanel::OnStarted() {
   initialY_ = Object().GetPlace().position.y;
-  maxScrollAmount_ = Object().Size().y + beyondTheEdge;
   Object().GetOrAdd<engine::Button>().onClick.Add([this] {
     Unhide();
     EventManager::Fire(SetNavPanelClickedEvent());
@@ -32,13 +37,45 @@ void InventoryNavigationPanel::OnStep() {
 
 void InventoryNavigationPanel::SetScrollVisibility(float pct) { scrollVisibilityTarget_ = std::clamp(pct, 0.0f, 1.0f); }
 
+float InventoryNavigationPanel::MaxScrollAmount() const { return Object().Size().y + beyondTheEdge; }
+
 float InventoryNavigationPanel::GetVisibilityPct() const {
-  return maxScrollAmount_ > 0 ? 1 - (Object().GetPlace().position.y - initialY_) / maxScrollAmount_ : 1;
+  return 1 - (Object().GetPlace().position.y - initialY_) / MaxScrollAmount();
 }
 
 void InventoryNavigationPanel::internalSetScrollVisibility(float pct) {
   const float hidden = 1 - std::clamp(pct, 0.0f, 1.0f);
-  Object().SetPosition({Object().GetPlace().position.x, initialY_ + hidden * maxScrollAmount_});
+  Object().SetPosition({Object().GetPlace().position.x, initialY_ + hidden * MaxScrollAmount()});
+}
+
+void NavigationFollowsList::Follow(InventoryNavigationPanel& panel, engine::ScrollView& list, float height) {
+  if (glides_) {
+    const float step = static_cast<float>(engine::Driver::Current().DeltaTime()) * glideSpeed;
+    list.ScrollTo({0, std::max(list.Scrolled().y - step, 0.0f)});
+    glides_ = list.Scrolled().y > 0;
+  }
+  const float range = std::max(height - list.Object().Size().y, 1.0f);
+  const float at = std::clamp(1 - list.Scrolled().y / range, 0.0f, 1.0f);
+  const float way = at - std::exchange(previous_, at);
+  if (way == 0 || glides_) return;
+  const auto slide = [&] {
+    const float target = panel.GetVisibilityPct() + way * height / hiddenAfter;
+    if (target >= 0) panel.SetScrollVisibility(target);
+  };
+  if (way < 0) {
+    if (at > nearEnd) {
+      if (at < endOfWayUp_ - slack) slide();
+    } else if (height > longList) {
+      panel.Hide();
+    }
+    endOfWayDown_ = at;
+  } else {
+    if (at >= nearTop)
+      panel.Unhide();
+    else if (at > endOfWayDown_ + slack)
+      slide();
+    endOfWayUp_ = at;
+  }
 }
 
 }  // namespace corvane

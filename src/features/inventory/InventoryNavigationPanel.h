@@ -2,6 +2,10 @@
 
 #include "engine/Binding.h"
 
+namespace engine {
+class ScrollView;
+}
+
 namespace corvane {
 
 /// What stands over a list of items and slides out of the way while it is scrolled. The list tells it how far.
@@ -18,10 +22,27 @@ class InventoryNavigationPanel : public engine::Component {
 
  private:
   void internalSetScrollVisibility(float pct);
+  float MaxScrollAmount() const;  ///< how far it moves when it hides
 
   float scrollVisibilityTarget_ = 1;
   float initialY_ = 0;
-  float maxScrollAmount_ = 0;  ///< how far it moves when it hides; 0 until it has its place
+};
+
+/// Moves the panel as its list is scrolled: out of the way downwards, and back when the player turns round.
+class NavigationFollowsList {
+ public:
+  /// In every step. The list's height is that of all its items.
+  void Follow(InventoryNavigationPanel& panel, engine::ScrollView& list, float height);
+  void Reset() { *this = {}; }
+  void GlideToTop() {
+    Reset();
+    glides_ = true;
+  }
+
+ private:
+  // From 1 at the top to 0 at the end: where it was, and where the last way up or down ended.
+  float previous_ = 1, endOfWayUp_ = 1, endOfWayDown_ = 1;
+  bool glides_ = false;
 };
 
 }  // namespace corvane

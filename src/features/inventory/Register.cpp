@@ -17,7 +17,8 @@ void RegisterInventory() {
   Templates::Register<EquipmentSellDialogController>("EquipmentSellDialog");
   Templates::Register<EquipmentShardsDialogController>("EquipmentShardsDialog");
   Templates::Components<EquipmentRarityFilterButton, EquipmentScrollViewCell, EquipmentSetPanel, SetTypeButton,
-                        InventoryJewelCell, InventoryNavigationPanel, JewelTypeButton, JewelTypePanel, StarLevelFilterButton>();
+                        InventoryJewelCell, InventoryNavigationPanel, JewelTypeButton, JewelTypePanel,
+                        StarLevelFilterButton>();
   Examples::Add(
       [](BuyInventoryCapacityDialogController& dialog) { dialog.SetInventoryType(QxItem_InventoryType::Equipment); });
 }

@@ -58,6 +58,10 @@ void DualStorePackVis::Bind(engine::Binding& bind) {
 
 void DualStorePackVis::OnCreated() {
   priceButton_->onClick.Add([this] { OnBuyClick(); });
+  // How often it was bought is known only after the thanks for it.
+  Listen<StoreManager::Updated>([this](const auto&) {
+    if (!offer_.offerID.empty()) SetSoldOutState();
+  });
 }
 
 void DualStorePackVis::Init(const std::string& priceText, const QxStore_OfferItem& offer) {
@@ -68,6 +72,7 @@ void DualStorePackVis::Init(const std::string& priceText, const QxStore_OfferIte
     SafeSetActive(priceBannerTextParent_, false);
     for (const auto& element : offerElements_) SafeSetActive(element, false);
     priceButton_->SetInteractable(false);
+    offer_ = {};
     return Logger::Error("missing display data for offer", Logger::LocalAndRemote, {{"offerID", offer.offerID}});
   }
   const OfferPopupDisplayData data(row);

@@ -1,6 +1,7 @@
 #include "app/Features.h"
 #include "engine/Templates.h"
 #include "engine/templates/Template.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Stage.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Touch.h"
@@ -65,6 +66,34 @@ TEST_F(InventoryPanelsTest, TheNavigationSlidesAwayAndComesBack) {
   EXPECT_LT(panel.GetVisibilityPct(), 0.9f);
   driver.RunFor(0.2);
   EXPECT_FLOAT_EQ(object.GetPlace().position.y, rest);
+}
+
+TEST_F(InventoryPanelsTest, TheNavigationGivesWayToALongList) {
+  engine::SceneObject& object = Show(R"({"place": {"size": [400, 200]}, "children": [
+    {"name": "list", "place": {"anchors": "stretch"}, "components": {"ScrollView": {}}, "children": [
+      {"name": "content", "place": {"anchors": "stretchTop", "size": [0, 1200]}}]},
+    {"name": "panel", "place": {"anchors": "top", "size": [400, 95]}, "components": {"InventoryNavigationPanel": {}}}]})");
+  auto& panel = *object.Find("panel")->Get<InventoryNavigationPanel>();
+  auto& list = *object.Find("list")->Get<engine::ScrollView>();
+  NavigationFollowsList navigation;
+  const auto scrollTo = [&](float distance) {
+    list.ScrollTo({0, distance});
+    navigation.Follow(panel, list, 1200);
+    driver.RunFor(0.5);
+    return panel.GetVisibilityPct();
+  };
+  EXPECT_EQ(scrollTo(190), 1) << "a little does not matter";
+  EXPECT_LT(scrollTo(300), 0.8f);
+  EXPECT_FLOAT_EQ(scrollTo(1000), 0);
+  EXPECT_FLOAT_EQ(scrollTo(850), 0);
+  EXPECT_GT(scrollTo(700), 0.2f) << "back again, also in the middle";
+  scrollTo(1000);
+  navigation.GlideToTop();
+  for (int i = 0; i < 30; ++i) {
+    navigation.Follow(panel, list, 1200);
+    driver.Step();
+  }
+  EXPECT_EQ(list.Scrolled().y, 0);
 }
 
 TEST_F(InventoryPanelsTest, OneShapeOfJewelsIsAlwaysChosen) {
