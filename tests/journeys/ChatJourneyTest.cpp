@@ -41,11 +41,13 @@ class OtherPlayer {
 };
 
 struct ChatJourney : testing::Test {
-  ChatJourney() {
+  /// Where there is more than one room, nobody knows into which a player comes first.
+  std::string LaunchIntoTheOnlyRoom() {
     realm.EditLaunch([](JsonObject& reply) {
       reply.GetObject("clientvars").Put("chatChannelCount:en_us", 0);
       reply.GetObject("clientvars").Put("chatChannelCount:de", 2);
     });
+    return realm.LaunchRoot();
   }
   static ChatManager& Chat() { return LocalPlayer().Get<ChatManager>(); }
   static IChatRoom* World() { return Chat().GetChatRoomForChatChannel(ChatChannel::Global); }
@@ -58,7 +60,7 @@ struct ChatJourney : testing::Test {
   realm::Realm realm{
       {.content = Game::Content(), .newPlayer = R"({"accountXp": 20000, "heroes": [{"key": "knight_fire"}],
     "guild": {"name": "Lamplighters", "grade": "member"}, "storyRegions": [{"key": "story_1", "highestNode": 8}]})"}};
-  Game game{realm.LaunchRoot()};
+  Game game{LaunchIntoTheOnlyRoom()};
 };
 
 TEST_F(ChatJourney, PlayersMeetAndNothingIsSaidTwiceAfterTheLineDropped) {
