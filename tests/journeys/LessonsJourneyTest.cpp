@@ -1,6 +1,7 @@
 #include "account/ClientAccountData.h"
 #include "account/items/Equipment.h"
 #include "battle/units/Character.h"
+#include "features/quests/QuestManager.h"
 #include "features/tutorial/Pupil.h"
 #include "features/tutorial/TutorialManager.h"
 #include "features/worldmap/regions/ExploreRegion.h"
@@ -18,22 +19,28 @@ constexpr const char* beginner = R"({
   "heroes": [{"key": "pistoleer_fire", "level": 5}, {"key": "mossback_nature", "level": 5},
              {"key": "lampwright_water", "level": 5}, {"key": "reedbow_nature"}],
   "equipment": [{"key": "speed_boots"}, {"key": "crit_ring", "rarity": "Rare"}],
-  "currencies": {"soft_currency": 20000, "basic_scroll": 1, "energy": 60}
+  "currencies": {"soft_currency": 20000, "energy": 60},
+  "quests": {"rewarded": ["intro_battle_1", "intro_battle_2"], "completed": ["first_steps"]}
 })";
 
 struct LessonsJourney : testing::Test {
-  /// Somebody who only does what is asked comes to the end.
-  void Take(const char* lesson) {
+  void SetUp() override {
     ASSERT_TRUE(game.SeesMap()) << log.Text();
     game.driver.RunFor(3);
     ScreenDirector::Director().PopAllDialogs();
     BuildConfig::Set("FORCE_NO_TUTORIAL", false);
-    const TutorialManager& tutorials = TutorialManager::Instance();
+  }
+  void Take(const char* lesson) {
     TutorialManager::Instance().PlayTutorial(lesson);
-    ASSERT_TRUE(tutorials.ScriptIsActive());
+    DoWhatIsAsked();
+  }
+  /// Who does nothing else comes to the end.
+  void DoWhatIsAsked() {
+    const TutorialManager& tutorials = TutorialManager::Instance();
+    ASSERT_TRUE(tutorials.ScriptIsActive()) << log.Text();
     const auto isOver = [&] { return !tutorials.ScriptIsActive(); };
     for (int i = 0; i < 100 && !isOver(); ++i) {
-      ASSERT_TRUE(game.Until([&] { return isOver() || NextStepOfTutorial(); })) << log.Text();
+      ASSERT_TRUE(game.Until([&] { return isOver() || NextStepOfTutorial(); })) << game.Front().Path() << log.Text();
       game.driver.RunFor(0.5);
       if (const auto step = NextStepOfTutorial()) step();
     }
@@ -48,8 +55,11 @@ struct LessonsJourney : testing::Test {
   Game game{realm.LaunchRoot()};
 };
 
-TEST_F(LessonsJourney, ALanternBringsAHero) {
-  Take("tutorial_summon");
+TEST_F(LessonsJourney, ALanternForAQuestIsLitAtOnceAndBringsAHero) {
+  auto& quests = LocalPlayer().Get<QuestManager>();
+  quests.ClaimQuestRewards(quests.GetQuestInstanceForKey("first_steps"));
+  ASSERT_TRUE(game.Until([] { return TutorialManager::Instance().ScriptIsActive(); })) << log.Text();
+  DoWhatIsAsked();
   EXPECT_EQ(LocalPlayer().getAllHeroes().size(), 5u);
 }
 

@@ -111,13 +111,14 @@ void SummonScreenController::Reveal(const QxStore_PurchaseOfferResponse& respons
   Heroes heroes;
   std::vector<std::string> keys;
   bool isSpecial = false;
-  if (const auto hero = Character::FromHeroKey(tutorialFakeSummonHeroID)) {
+  const bool isLesson = !tutorialFakeSummonHeroID.empty();
+  if (const auto hero = isLesson ? Character::FromHeroKey(tutorialFakeSummonHeroID) : nullptr) {
     heroes.push_back(hero);
     keys.push_back(tutorialFakeSummonHeroID);
     isSpecial = hero->Stars >= GameData::Current().gameDefs.GetOr("chatEvent_summoningStarsThreshold", 5);
   }
   for (const QxItem_HeroItem& record : response.rewards.heroRewards) {
-    const auto hero = tutorialFakeSummonHeroID.empty() ? Character::fromInventoryItem(record) : nullptr;
+    const auto hero = isLesson ? nullptr : Character::fromInventoryItem(record);
     if (!hero) continue;
     heroes.push_back(hero);
     keys.push_back(record.heroKey);

@@ -26,11 +26,12 @@ Step TapOn(SceneObject& object) {
 
 /// Tutorials leave those alone that come by themselves.
 Step AnswerDialog() {
-  const ScreenDialogController* dialog = ScreenDirector::Director().CurrentDialog();
+  ScreenDialogController* dialog = ScreenDirector::Director().CurrentDialog();
+  if (!dialog) return nullptr;
   for (const char* name : {"ConfirmButton", "nextSequenceButton", "okButton", "continuePromptText", "confirm"})
-    if (SceneObject* button = dialog ? dialog->Object().Find(name) : nullptr)
-      if (button->ActiveInTree()) return TapOn(*button);
-  return nullptr;
+    if (SceneObject* button = dialog->Object().Find(name); button && button->ActiveInTree()) return TapOn(*button);
+  if (!dialog->CancelOnDialogDividerClick) return nullptr;
+  return [dialog = engine::Ref(dialog)] { dialog->DialogDidCancel(); };
 }
 
 /// Where the script leaves the battle to the player: the first one whom the chosen ability suits.
