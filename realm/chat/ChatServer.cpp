@@ -87,7 +87,7 @@ std::vector<std::shared_ptr<Player>> ChatServer::MatesOf(const Player& player) c
   std::vector<std::shared_ptr<Player>> mates;
   if (const QxGuild* guild = players_.guilds.Find(player.guild))
     for (const QxGuildMembership& member : guild->members)
-      if (member.playerID != player.id.ToString()) mates.push_back(players_.Find(member.playerID));
+      if (auto its = players_.Find(member.playerID); its && its.get() != &player) mates.push_back(std::move(its));
   return mates;
 }
 
