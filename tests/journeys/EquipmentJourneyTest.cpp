@@ -5,6 +5,7 @@
 #include "engine/files/TemporaryFolder.h"
 #include "engine/ui/Button.h"
 #include "features/festivals/EventActions.h"
+#include "features/inventory/EquipmentInventoryPanel.h"
 #include "features/inventory/InventoryLists.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
@@ -137,6 +138,44 @@ TEST_F(EquipmentJourney, ArtifactsAreNarrowedToThoseForTheHero) {
   Tap("ofHero");
   ASSERT_EQ(list->Items().size(), 1U);
   EXPECT_EQ(list->Items().front()->equipmentKey, "artifact_knight");
+}
+
+TEST_F(EquipmentJourney, AJewelIsUpgradedWhereItLies) {
+  Begin("50000", "");
+  Tap("jewels");
+  auto* list = game->Front().Find("inventoryJewelScrollView")->GetInChildren<ScrollViewContentController>();
+  ASSERT_TRUE(engine::Touch::ClickOn(list->GetCells().front()->Object()));
+  game->driver.RunFor(1);
+  for (const int level : {2, 3}) {
+    Tap("ConfirmButton");
+    EXPECT_EQ(std::ranges::max(LocalPlayer().getAllJewels(), {}, &Jewel::level)->level, level) << log.Text();
+  }
+  EXPECT_TRUE(ScreenDirector::Director().IsDialogActive("JewelUpgradeDialog")) << "for who wants to go on";
+}
+
+TEST_F(EquipmentJourney, PiecesOfOneKindAreSortedSoldAndChosen) {
+  Begin("0", R"({"key": "power_helm"}, {"key": "armor_helm", "stars": 3}, {"key": "power_ring"})");
+  ScreenDirector::Director().PushDialogWithKey("EquipmentInventory", [](EquipmentInventoryDialog& dialog) {
+    dialog.panel->setSlot(QxEquipment_SlotType::helm);
+  });
+  game->driver.RunFor(1);
+  const auto& pieces = game->Front().Find("panel")->Get<EquipmentInventoryPanel>()->Items();
+  const auto tapFirst = [&] {
+    auto* list = game->Front().Find("content")->Get<ScrollViewContentController>();
+    ASSERT_TRUE(engine::Touch::ClickOn(list->GetCells().front()->Object()));
+    game->driver.RunFor(1);
+  };
+  ASSERT_EQ(pieces.size(), 2U);
+  EXPECT_EQ(pieces.front()->stars, 3);
+  Tap("sortDirectionButton");
+  EXPECT_EQ(pieces.front()->stars, 1);
+  Tap("sellButton");
+  tapFirst();
+  Tap("sellFooterButton");
+  ASSERT_EQ(pieces.size(), 1U) << log.Text();
+  tapFirst();
+  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog());
+  EXPECT_TRUE(game->Front().Find("itemInfoView")->ActiveInTree());
 }
 
 TEST_F(EquipmentJourney, AProposalIsTakenJewelsAreSetAndAllIsTakenOffAndSold) {

@@ -5,6 +5,7 @@
 #include "account/ClientAccountData.h"
 #include "account/items/ItemTexts.h"
 #include "account/items/Jewel.h"
+#include "foundation/Culture.h"
 #include "foundation/Json.h"
 #include "foundation/Logger.h"
 #include "foundation/Numbers.h"
@@ -188,7 +189,7 @@ std::int32_t Equipment::UnequipPrice() const {
 }
 
 std::string Equipment::GetUpgradeCostString() const {
-  return CurrencySprite(GetUpgradeCurrency()) + ' ' + std::to_string(GetUpgradePrice());
+  return CurrencySprite(GetUpgradeCurrency()) + Culture::Current().Format(" {0:N0}", {GetUpgradePrice()});
 }
 
 }  // namespace corvane

@@ -3,6 +3,7 @@
 #include "account/ClientAccountData.h"
 #include "account/items/ItemTexts.h"
 #include "battle/abilities/AbilityXML.h"
+#include "foundation/Culture.h"
 #include "foundation/Json.h"
 #include "foundation/Logger.h"
 #include "gamedata/Definitions.h"
@@ -125,7 +126,7 @@ std::int32_t Jewel::UnequipPrice() const {
 }
 
 std::string Jewel::GetUpgradeCostString() const {
-  return CurrencySprite(GetUpgradeCurrency()) + ' ' + std::to_string(GetUpgradePrice());
+  return CurrencySprite(GetUpgradeCurrency()) + Culture::Current().Format(" {0:N0}", {GetUpgradePrice()});
 }
 
 std::string Jewel::name() const {

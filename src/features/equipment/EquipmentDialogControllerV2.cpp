@@ -12,8 +12,10 @@
 #include "features/equipment/EquippedItemsPanel.h"
 #include "features/equipment/ItemActions.h"
 #include "features/equipment/ItemInfoView.h"
+#include "features/equipment/UpgradeDialogs.h"
 #include "features/equipment/events.h"
 #include "features/inventory/EquipJewelScrollView.h"
+#include "features/inventory/EquipmentInventoryPanel.h"
 #include "features/inventory/InventoryLists.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
 #include "protocol/item.h"
@@ -98,7 +100,14 @@ void EquipmentDialogControllerV2::OnCreated() {
   Listen<ShowItemInfoViewEvent>([this](const ShowItemInfoViewEvent& event) {
     ShowItem(event.equipped ? event.character : focusedCharacter_, event.item);
   });
+  equippedItemsPanel_->onSlotHeld.Add([](EquippedItemSlot& slot) {
+    ScreenDirector::Director().PushDialogWithKey(
+        "EquipmentInventory", [type = slot.slot](EquipmentInventoryDialog& dialog) { dialog.panel->setSlot(type); });
+  });
   Listen<ShowJewelInfoViewEvent>([this](const ShowJewelInfoViewEvent& event) {
+    if (event.jewel->abilityKey.empty())
+      return ScreenDirector::Director().PushDialogWithKey(
+          "JewelUpgradeDialog", [jewel = event.jewel](JewelUpgradeDialog& dialog) { dialog.SetJewel(jewel); });
     CloseDialogs();
     SafeSetActive(jewelInfoView_, true);
     jewelInfoView_->SetJewel(event.jewel, floatyText_);

@@ -4,6 +4,7 @@
 #include "account/items/Jewel.h"
 #include "battle/units/Character.h"
 #include "engine/ui/Button.h"
+#include "ui/controls/LongPressEventTrigger.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/heroes/JewelVis.h"
 
@@ -33,6 +34,7 @@ void EquippedItemsPanel::OnCreated() {
     EquippedItemSlot& slot = *equippedItemSlots_[i];
     slot.slot = allSlots[i];
     slot.Button().onClick.Add([this, &slot] { onSlotTapped(slot); });
+    slot.Object().GetOrAdd<LongPressEventTrigger>().onLongPress.Add([this, &slot] { onSlotHeld(slot); });
   }
   SetEquipmentFilterType(none);
   Refresh();

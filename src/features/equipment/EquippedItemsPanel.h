@@ -30,7 +30,7 @@ class EquippedItemsPanel : public engine::Component {
   /// Marks that slot, or none.
   void SetEquipmentFilterType(QxEquipment_SlotType slotType);
 
-  engine::Callbacks<EquippedItemSlot&> onSlotTapped;
+  engine::Callbacks<EquippedItemSlot&> onSlotTapped, onSlotHeld;
 
  private:
   std::vector<engine::Ref<EquippedItemSlot>> equippedItemSlots_;

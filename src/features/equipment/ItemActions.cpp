@@ -216,6 +216,20 @@ void UpgradeJewel(const std::shared_ptr<Jewel>& jewel, Then then) {
 
 // --- for money ---
 
+void SellItems(std::vector<QxGukey> items, Then then) {
+  QxItem_SellItemsRequest request;
+  request.itemIDs = std::move(items);
+  Ask(
+      std::move(request), "sell",
+      [then = std::move(then)] {
+        Refresh();
+        if (then) then();
+      },
+      [](ResponseResult) {
+        BasicDialogPresenter::PresentDefaultBasicDialog({.title = "Error", .message = "Error selling items"});
+      });
+}
+
 void SellSingleItem(const InventoryItem& item, std::int32_t stars, bool isLegendary, Then then) {
   std::string message;
   if (stars > 6) message += Localized("label_sell_item_single_high_star_rank", {stars - 5}) + '\n';
@@ -225,21 +239,7 @@ void SellSingleItem(const InventoryItem& item, std::int32_t stars, bool isLegend
   BasicDialogPresenter::PresentDefaultBasicDialog(
       {.title = "label_sell_item_single_title",
        .message = message,
-       .onConfirmed =
-           [id = item.uniqueID, then = std::move(then)] {
-             QxItem_SellItemsRequest request;
-             request.itemIDs = {id};
-             Ask(
-                 std::move(request), "sell",
-                 [then] {
-                   Refresh();
-                   if (then) then();
-                 },
-                 [](ResponseResult) {
-                   BasicDialogPresenter::PresentDefaultBasicDialog(
-                       {.title = "Error", .message = "Error selling items"});
-                 });
-           },
+       .onConfirmed = [id = item.uniqueID, then = std::move(then)] { SellItems({id}, then); },
        .showsCancelButton = true});
 }
 

@@ -29,6 +29,7 @@ void EquipJewel(const std::shared_ptr<Jewel>& jewel, const std::shared_ptr<Equip
 void UnequipJewel(const std::shared_ptr<Jewel>& jewel);
 void UpgradeJewel(const std::shared_ptr<Jewel>& jewel, std::function<void()> then);
 
+void SellItems(std::vector<QxGukey> items, std::function<void()> then);
 /// Asks first, and warns of what is rare.
 void SellSingleItem(const InventoryItem& item, std::int32_t stars, bool isLegendary, std::function<void()> then);
 

@@ -6,6 +6,7 @@
 #include "features/equipment/AutoUpgrade.h"
 #include "features/equipment/EquipmentDialogControllerV2.h"
 #include "features/equipment/ItemDialogs.h"
+#include "features/equipment/UpgradeDialogs.h"
 #include "ui/screens/Examples.h"
 
 namespace corvane {
@@ -16,6 +17,8 @@ void RegisterEquipment() {
   Templates::Register<UnequipConfirmDialog>("UnequipConfirm");
   Templates::Register<EquipmentDestroyConfirmDialog>("EquipmentDestroyConfirm");
   Templates::Register<JewelDestroyConfirmDialog>("JewelDestroyConfirm");
+  Templates::Register<EquipmentUpgradeDialog>("EquipmentUpgradeDialog");
+  Templates::Register<JewelUpgradeDialog>("JewelUpgradeDialog");
   Templates::Register<AutoEquipConfirmDialogController>("AutoEquip");
   Templates::Register<AutoUpgradeEquipmentAndJewelsConfirmDialogController>(
       "AutoUpgradeEquipmentAndJewelsConfirmDialog");
@@ -27,6 +30,12 @@ void RegisterEquipment() {
   Examples::Add([](JewelDestroyConfirmDialog& dialog) {
     const auto& jewels = LocalPlayer().getAllJewels();
     if (!jewels.empty()) dialog.setJewel(jewels.front(), jewels.back(), true);
+  });
+  Examples::Add([](EquipmentUpgradeDialog& dialog) {
+    if (const auto& pieces = LocalPlayer().getAllEquipment(); !pieces.empty()) dialog.SetItem(pieces.front());
+  });
+  Examples::Add([](JewelUpgradeDialog& dialog) {
+    if (const auto& jewels = LocalPlayer().getAllJewels(); !jewels.empty()) dialog.SetJewel(jewels.front());
   });
   // As the server proposes: what lies in the inventory, or the next level of what is worn.
   Examples::Add([](AutoEquipConfirmDialogController& dialog) {

@@ -12,9 +12,11 @@
 #include "engine/ui/Text.h"
 #include "features/equipment/AutoEquip.h"
 #include "features/equipment/AutoUpgrade.h"
+#include "features/equipment/UpgradeDialogs.h"
 #include "features/equipment/events.h"
 #include "features/heroes/LeaderAbilityTabControl.h"
 #include "foundation/Localized.h"
+#include "ui/controls/LongPressEventTrigger.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/heroes/HeroDialogs.h"
 #include "ui/screens/ScreenController.h"
@@ -68,6 +70,12 @@ void EquipmentPanel::OnCreated() {
   for (const auto& item : equipment_) {
     item->Button().SetTints(false);  // what others wear can be seen as well
     item->Button().onClick.Add([this, slot = item->slot] { GoToInventory(slot); });
+    item->Object().GetOrAdd<LongPressEventTrigger>().onLongPress.Add([this, item] {
+      const auto piece = item->GetEquipment();
+      if (!piece || !IsOwn(*currentCharacter_)) return;
+      ScreenDirector::Director().PushDialogWithKey("EquipmentUpgradeDialog",
+                                                   [piece](EquipmentUpgradeDialog& dialog) { dialog.SetItem(piece); });
+    });
   }
   if (inventoryButton_) inventoryButton_->onClick.Add([this] { GoToInventory(QxEquipment_SlotType::none); });
   if (autoEquipButton_) autoEquipButton_->onClick.Add([this] { ShowAutoEquip(currentCharacter_); });

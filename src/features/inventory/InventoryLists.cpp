@@ -227,7 +227,6 @@ void InventoryJewelScrollView::RefreshList(bool keepsPlace) {
 
 void InventoryJewelScrollView::Show(InventoryJewelCell& cell, const std::shared_ptr<Jewel>& jewel) {
   cell.jewelVis->setJewel(jewel, jewel->jewelType);
-  cell.SetSelectable(IsSelling() || !jewel->abilityKey.empty());  // the others have no view of their own
   ShowSale(cell, jewel->uniqueID, IsSelling() ? jewel->GetSellPriceString() : "");
 }
 

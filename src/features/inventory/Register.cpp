@@ -1,6 +1,7 @@
 #include "engine/Templates.h"
 #include "features/inventory/BuyInventoryCapacityDialogController.h"
 #include "features/inventory/EquipmentFilters.h"
+#include "features/inventory/EquipmentInventoryPanel.h"
 #include "features/inventory/EquipmentSellDialogController.h"
 #include "features/inventory/EquipmentShardsDialogController.h"
 #include "features/inventory/InventoryLists.h"
@@ -16,9 +17,11 @@ void RegisterInventory() {
   Templates::Register<BuyInventoryCapacityDialogController>("BuyInventoryCapacityDialog");
   Templates::Register<EquipmentSellDialogController>("EquipmentSellDialog");
   Templates::Register<EquipmentShardsDialogController>("EquipmentShardsDialog");
+  Templates::Register<EquipmentInventoryDialog>("EquipmentInventory");
   Templates::Components<EquipmentRarityFilterButton, EquipmentScrollViewCell, EquipmentSetPanel, SetTypeButton,
                         InventoryJewelCell, InventoryNavigationPanel, JewelTypeButton, JewelTypePanel,
                         StarLevelFilterButton>();
+  Examples::Add([](EquipmentInventoryDialog& dialog) { dialog.panel->setSlot(QxEquipment_SlotType::weapon); });
   Examples::Add(
       [](BuyInventoryCapacityDialogController& dialog) { dialog.SetInventoryType(QxItem_InventoryType::Equipment); });
 }

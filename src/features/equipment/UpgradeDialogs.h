@@ -1,0 +1,54 @@
+#pragma once
+
+#include <memory>
+
+#include "ui/screens/BasicDialogController.h"
+
+namespace corvane {
+
+class Equipment;
+class EquipmentVis;
+class Jewel;
+class JewelVis;
+
+/// The next level of an item and what it costs. It stays open, for the player may go on.
+class ItemUpgradeDialog : public BasicDialogController {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void DialogDidConfirm() override;
+
+ protected:
+  virtual void Upgrade() = 0;
+  /// Of an Equipment or a Jewel.
+  template <class Item>
+  void ShowPrice(const Item& item);
+
+ private:
+  engine::Ref<engine::Text> confirmButtonDisabledText_;
+};
+
+/// "EquipmentUpgradeDialog"
+class EquipmentUpgradeDialog final : public ItemUpgradeDialog {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void SetItem(std::shared_ptr<Equipment> forItem);
+
+ private:
+  void Upgrade() override;
+  engine::Ref<EquipmentVis> equipmentVis_;
+  std::shared_ptr<Equipment> item_;
+};
+
+/// "JewelUpgradeDialog"
+class JewelUpgradeDialog final : public ItemUpgradeDialog {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void SetJewel(std::shared_ptr<Jewel> forJewel);
+
+ private:
+  void Upgrade() override;
+  engine::Ref<JewelVis> jewelVis_;
+  std::shared_ptr<Jewel> jewel_;
+};
+
+}  // namespace corvane

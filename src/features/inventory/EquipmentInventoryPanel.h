@@ -1,0 +1,61 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "account/items/EquipmentSorter.h"
+#include "features/inventory/InventoryLists.h"
+#include "ui/screens/ScreenDialogController.h"
+
+namespace engine {
+class Button;
+}
+
+namespace corvane {
+
+class Dropdown;
+
+/// The pieces for one place of the body, in the order and of the set that the player chose last. They can be sold, too.
+class EquipmentInventoryPanel final : public engine::Component,
+                                      public ItemsOf<EquipmentScrollViewCell, std::shared_ptr<Equipment>> {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void setSlot(QxEquipment_SlotType slot);
+
+  /// A piece was tapped that is not to be sold.
+  engine::Callbacks<const std::shared_ptr<Equipment>&> onChosen;
+
+ private:
+  void Show(EquipmentScrollViewCell& cell, const std::shared_ptr<Equipment>& piece) override;
+  void Selected(const std::shared_ptr<Equipment>& piece) override;
+  void ReadOptions();
+  void SaveOptions() const;
+  void refresh();
+  void flipSellMode(bool on);
+  void ShowSellAmounts();
+  void confirmSell();
+
+  engine::Ref<ScrollViewContentController> content_;
+  engine::Ref<Dropdown> sortStyleDropdown_, filterSetDropdown_;
+  engine::Ref<engine::Button> sortDirectionButton_, sellButton_, cancelSellButton_, sellFooterButton_;
+  engine::Ref<engine::SceneObject> sellFooter_;
+  engine::Ref<engine::Text> sellFooterPriceText_;
+
+  QxEquipment_SlotType currentSlot_{};
+  EquipmentSorter sorter_;
+  std::int32_t filter_ = 0;  // the set, by its number; 0 for all
+  bool sellMode_ = false;
+  std::vector<QxGukey> sellEquipmentList_;
+};
+
+/// "EquipmentInventory": the panel for who keeps a finger on a place of the hero's equipment. A piece chosen there is
+/// shown behind it.
+class EquipmentInventoryDialog final : public ScreenDialogController {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  engine::Ref<EquipmentInventoryPanel> panel;
+};
+
+}  // namespace corvane
