@@ -2,6 +2,7 @@
 #include "gamedata/GameData.h"
 #include "gamedata/PathNode.h"
 #include "gamedata/Timespans.h"
+#include "protocol/debug.h"
 #include "protocol/mission.h"
 #include "protocol/pathoftheancients.h"
 #include "realm/answers/Answers.h"
@@ -82,6 +83,13 @@ class Walk {
     Enter(player, phase);
   }
 
+  /// Without what lies on the way.
+  void GoTo(const std::string& phaseID) {
+    const auto phase = std::ranges::find(phases_, phaseID, &PathPhase::PhaseID);
+    if (phase == phases_.end() || phase->PhaseType == Phase::checkpoint) throw Refusal("label_error");
+    Stand(static_cast<std::size_t>(phase - phases_.begin()));
+  }
+
   bool IsComplete() const { return state.currentPhaseType == Phase::complete; }
   void Tell(Player& player) const {
     QxPathOfTheAncients_RefreshStateMessage update;
@@ -109,6 +117,10 @@ class Walk {
       found.rewards = Grant(player, ReadRewards(phases_[phase].nodes.front().RewardsForRank[Column(player)]));
       player.Push(found);
     }
+    Stand(phase);
+  }
+
+  void Stand(std::size_t phase) {
     phase_ = phase;
     state.nodeData.clear();
     const bool isEnd = phase == phases_.size();
@@ -200,6 +212,13 @@ void AnswerAncientPath(GameServer& server) {
       throw Refusal("label_error");
     walk.Begin(player, next);
     return QxPathOfTheAncients_ResetResponse();
+  });
+  server.On<QxDebug_SetPOTAProgressRequest>([](const auto& ask, Player& player) {
+    Walk& walk = Walk::Of(player);
+    if (ask.pathID != walk.state.currentPathID) throw Refusal("label_error");
+    walk.GoTo(ask.phaseID);
+    walk.Tell(player);
+    return QxDebug_SetPOTAProgressResponse();
   });
   server.On<QxPathOfTheAncients_DebugResetRequest>([](const auto&, Player& player) {
     Walk::Of(player).Begin(player, 1);

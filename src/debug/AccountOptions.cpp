@@ -2,13 +2,16 @@
 #include "debug/DebugManager.h"
 #include "engine/device/Clipboard.h"
 #include "engine/files/Preferences.h"
+#include "features/pathoftheancients/PathOfTheAncientsData.h"
 #include "features/profile/UserAccountsManager.h"
 #include "features/quests/QuestManager.h"
 #include "features/store/StoreManager.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "foundation/LocalizationService.h"
+#include "foundation/Localized.h"
 #include "foundation/Logger.h"
 #include "foundation/NumberText.h"
+#include "foundation/TextTools.h"
 #include "protocol/account.h"
 #include "protocol/debug.h"
 #include "session/BuildConfig.h"
@@ -80,6 +83,35 @@ void LevelUpVIP(const std::string& typed) {
   LevelUp(std::move(request));
 }
 
+void SetPathProgress(const std::string& typed) {
+  const auto pieces = Split(typed, ' ');
+  if (pieces.size() != 3)
+    return DebugManager::Show("Error",
+                              "Invalid number of arguments. Expecting 'pathID phaseID phaseType' as the input. an "
+                              "Example for rank1 pota level 19 is 'pota_01_19 survival1 survival'");
+  QxDebug_SetPOTAProgressRequest request;
+  request.pathID = pieces[0];
+  request.phaseID = pieces[1];
+  request.phaseType = pieces[2];
+  DebugManager::Ask(std::move(request),
+                    [](const auto&) { DebugManager::Show("Success(?)", "That should have worked"); });
+}
+
+void ResetPath(const std::string&) {
+  const auto& path = LocalPlayer().Get<PathOfTheAncientsData>();
+  if (!path.IsKnown()) return DebugManager::Show("no data", "open pota screen first to load data");
+  if (path.GetCurrentPathID().empty()) return;
+  const auto reset = [] {
+    DebugManager::Ask(QxPathOfTheAncients_DebugResetRequest(), [](const auto&) {
+      LocalPlayer().Get<PathOfTheAncientsData>().RequestState(TapShieldType::None);
+      DebugManager::Show("reset", "pota reset success");
+    });
+  };
+  BasicDialogPresenter::PresentDefaultBasicDialog({.title = Localized("pota_reset_confirm_title", {1}),
+                                                   .message = Localized("pota_reset_confirm_message", {1}),
+                                                   .onConfirmed = reset});
+}
+
 void SetLocale(const std::string& typed) {
   BasicDialogPresenter::PresentDefaultBasicDialog(
       {.title = "change_locale_confirmation_dialog_title",
@@ -107,6 +139,7 @@ std::vector<DebugOption> DebugManager::MakeAccountOptions() {
   return {
       {.Title = "Reset Account", .OptionAction = ResetAccount, .Color = engine::Color{255, 110, 96}},
       {"Unlock All Stories", UnlockAllStories},
+      {"Set POTA progress", SetPathProgress},
       {"Level Up Account", LevelUpAccount},
       {"VIP Level Up", LevelUpVIP},
       {"Copy Account ID for Paste",
@@ -115,6 +148,7 @@ std::vector<DebugOption> DebugManager::MakeAccountOptions() {
       {"edit player name", [](const auto&) { UserAccountsManager::ShowEditPlayerName(); }},
       {"set locale", SetLocale},
       {"show locale", [](const auto&) { Logger::Log("current locale: '" + Texts().GetCurrentLocale() + "'"); }},
+      {"reset pota", ResetPath},
       {"Clear purchases", ClearPurchases},
       {"Clear Timed Dialogs",
        [](const auto&) { CommsManager::Instance().SendServerMessage(QxDebug_ClearHistoryRequest()); }},

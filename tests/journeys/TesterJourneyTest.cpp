@@ -1,6 +1,7 @@
 #include "account/ClientAccountData.h"
 #include "battle/units/Character.h"
 #include "engine/ui/InputField.h"
+#include "features/pathoftheancients/PathOfTheAncientsData.h"
 #include "features/worldmap/regions/StoryRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "gamedata/GameData.h"
@@ -84,6 +85,19 @@ TEST_F(TesterJourney, GivesAHeroAndOpensAllStories) {
   };
   for (const auto& [option, typed, says] : cases) EXPECT_EQ(Do(option, typed), says) << option << ' ' << typed;
   EXPECT_EQ(LocalPlayer().currency.getCurrency("pvpblades"), 7);
+}
+
+TEST_F(TesterJourney, GoesFarOnThePathOfTheAncients) {
+  EXPECT_EQ(Do("reset pota"), "open pota screen first to load data");
+  EXPECT_EQ(Do("Set POTA progress", "pota_lantern phase9 survival"), "Something went wrong");
+  EXPECT_EQ(Do("Set POTA progress", "pota_lantern phase6 survival"), "That should have worked");
+  const auto& path = LocalPlayer().Get<PathOfTheAncientsData>();
+  EXPECT_EQ(path.GetCurrentPhaseID(), "phase6");
+  Choose("reset pota");
+  ASSERT_TRUE(game.SeesDialog());
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("ConfirmButton"));
+  EXPECT_TRUE(game.Until([&] { return path.GetCurrentPhaseID() == "phase1"; })) << log.Text();
 }
 
 TEST_F(TesterJourney, MovesTheTimeByADay) {
