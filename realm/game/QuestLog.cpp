@@ -63,10 +63,13 @@ bool IsConquered(const Player& player, const DB_quest_Entry& quest) {
 QxQuest_QuestInstanceStatusMessage StatusOfQuests(Player& player, QuestNews news) {
   BeginDay(player);
   QxQuest_QuestInstanceStatusMessage status;
-  status.introTutorialStatus.introTutorialCompleted = true;
+  QxQuest_IntroTutorialStatus& intro = status.introTutorialStatus;
+  intro.introTutorialCompleted = true;
+  intro.tutorialFlowID = "flow_a";
   QxQuest_DailyQuestCounts& daily = status.dailyQuestCounts;
   for (const DB_quest_Entry& quest : player.content.Quests()) {
     QuestLog::Entry& entry = player.Of<QuestLog>().quests[quest.questKey];
+    intro.introTutorialCompleted &= !quest.isIntroTutorial || entry.state != QuestState::Open;
     if (entry.state == QuestState::Open) {
       if (!MayBegin(player, quest)) continue;
       if (IsConquered(player, quest)) entry.state = QuestState::Completed, entry.told = false;
@@ -78,7 +81,8 @@ QxQuest_QuestInstanceStatusMessage StatusOfQuests(Player& player, QuestNews news
       QxQuest_QuestInstance& active = status.activeInstances.emplace_back();
       active.questKey = quest.questKey;
       active.questStatus = std::to_string(entry.count);
-      active.newlyActive = !entry.told;
+      // Whoever left in the midst of a first lesson has it again.
+      active.newlyActive = !std::exchange(entry.isKnown, true) || (news == QuestNews::All && quest.isIntroTutorial);
       active.hasSeenStory = entry.hasSeenStory;
     } else {
       (entry.state == QuestState::Completed ? status.completedInstances : status.rewardedInstances)

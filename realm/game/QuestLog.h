@@ -21,7 +21,8 @@ struct QuestLog {
     QuestState state = QuestState::Open;
     std::int32_t count = 0;
     bool hasSeenStory = false;
-    bool told = false;  ///< the client knows that it is active
+    bool isKnown = false;  ///< the client has heard of it
+    bool told = false;     ///< and knows where it stands now
     std::optional<QxQuest_CompletedQuestRewardsResponse> rewards =
         {};  ///< as they were granted; the answer may get lost
   };

@@ -57,7 +57,8 @@ class EveryScreenTest : public testing::Test {
   const realm::Realm realm{{.content = engine::Files::BuiltInFolder().parent_path() / "bundles"}};
   const LogLines log;
   engine::Driver driver{{.offScreen = true}};
-  const Screens screens{(BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot()), "LoginScreen")};
+  const Screens screens{
+      (BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot()), BuildConfig::DisableTutorial(), "LoginScreen")};
 };
 
 TEST_F(EveryScreenTest, CanBeReadAndUsed) {

@@ -16,12 +16,16 @@
 
 namespace corvane {
 
+/// Whether new players are shown the way.
+enum class Lessons : bool { Off, On };
+
 /// The program as a player starts it, until it is closed.
 struct Game {
-  explicit Game(const std::string& launchRoot, const std::filesystem::path& data = {})
+  explicit Game(const std::string& launchRoot, const std::filesystem::path& data = {}, Lessons lessons = Lessons::Off)
       : driver({.offScreen = true, .dataFolder = data}) {
     BuildConfig::Set("PLATFORM_CANVAS_URL", launchRoot);
     BuildConfig::Set("ENABLE_TIMED_DIALOGS", false);  // who wants to see them says so afterwards
+    BuildConfig::Set("FORCE_NO_TUTORIAL", lessons == Lessons::Off);
     screens.emplace("LoginScreen");
   }
 

@@ -159,7 +159,7 @@ TEST_F(LoginJourney, ANewPlayerAcceptsTheTermsTakesANameAndIsKnownAfterwards) {
       [](const QxQuest_LoginDataRequest&, realm::Player&) { return QxQuest_LoginDataResponse(); });
   const engine::TemporaryFolder data;
   for (const bool first : {true, false}) {
-    Game game(realm.LaunchRoot(), data.Path());
+    Game game(realm.LaunchRoot(), data.Path(), Lessons::On);
     if (first) {
       ASSERT_TRUE(game.SeesDialog()) << log.Text();
       game.driver.RunFor(1);
