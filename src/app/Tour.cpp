@@ -6,6 +6,8 @@
 #include <thread>
 
 #include "account/ClientAccountData.h"
+#include "battle/flow/BaseMissionData.h"
+#include "battleview/stage/MissionInstanceVisualizer.h"
 #include "engine/Driver.h"
 #include "engine/drawing/Display.h"
 #include "engine/ui/Slider.h"
@@ -13,6 +15,7 @@
 #include "features/festivals/EventActions.h"
 #include "features/quests/QuestInfo.h"
 #include "features/tutorial/Pupil.h"
+#include "features/tutorial/TutorialBattle.h"
 #include "features/tutorial/TutorialManager.h"
 #include "features/worldmap/board/WorldMapBoard.h"
 #include "features/worldmap/regions/DailyRegion.h"
@@ -23,6 +26,7 @@
 #include "gamedata/GameData.h"
 #include "gamedata/events.h"
 #include "net/CommsManager.h"
+#include "session/BuildConfig.h"
 #include "session/Dialogs.h"
 #include "session/Session.h"
 #include "ui/screens/KeptBoard.h"
@@ -112,11 +116,11 @@ class Tourist {
   }
   void Keep(const char* name) { SavePictures(album + std::to_string(++pictures_) + '-' + name); }
 
-  /// On the launch screen: the first five heroes go.
+  /// On the launch screen: two more join those who fought last.
   void ChooseTeam() {
     Until("the launch screen", [] { return ScreenDirector::Director().IsScreenActive("MissionLaunch"); });
     Wait(1);
-    for (const char* hero : {"-0", "-1", "-2", "-3", "-4"})
+    for (const char* hero : {"-3", "-4"})
       Tap((std::string("CharacterChooserScrollViewContentCell") + hero).c_str(), 0.2);
     Wait(1);
   }
@@ -124,7 +128,8 @@ class Tourist {
   void Fight() {
     Until("the battle", [] { return Front().Find("autoplayButton") != nullptr; });
     Wait(8);  // the figures run in
-    Tap("autoplayButton", 3);
+    if (BattleOnScreen()->GetMissionData()->autoPlayState == AutoplayState::Off) Tap("autoplayButton");
+    Wait(3);
     Keep("battle");
     Until("its end", [] { return ScreenDirector::Director().IsDialogActive("RewardDialog"); });
     Wait(1.5);
@@ -146,11 +151,11 @@ class Tourist {
   int pictures_ = 0;
 };
 
-/// The first hour: the first battle is won, and the next one waits.
+/// The first hour: the next battle is won, and another one waits.
 void PlayTheBeginning(Tourist& player) {
   player.TapOnMap("story_1");
   player.Keep("story");
-  player.Tap("battleButton");
+  player.Tap("StoryNodeCell-2/battleButton");
   player.ChooseTeam();
   player.Keep("team");
   player.Tap("confirmButton");
@@ -216,9 +221,26 @@ void VisitTheIslands(Tourist& player) {
   player.Tap("backButton");
 }
 
+/// The first battles, in which a new player is shown everything, one after another.
+void TakeFirstLessons(Tourist& player) {
+  player.album = "lessons-";
+  player.Until("the way into the game", [] { return Front().Find("PlayButton")->ActiveInTree(); });
+  player.Keep("welcome");
+  player.Tap("PlayButton");
+  const auto isOver = [] { return ScreenDirector::Director().CurrentScreen()->ScreenKey() == "WorldMap"; };
+  for (;;) {
+    player.Until("the next lesson", [&] { return isOver() || NextStepOfTutorial(); });
+    if (isOver()) return;
+    player.Wait(1);
+    if (TutorialManager::Instance().SpotlightIsShowing()) player.Keep("step");
+    if (const auto step = NextStepOfTutorial()) step();
+  }
+}
+
 }  // namespace
 
 void PlayLesson(const std::string& script) {
+  BuildConfig::Set("FORCE_NO_TUTORIAL", false);
   TutorialManager::Instance().PlayTutorial(script);
   for (const Row battle : GameData::Current().questMissionData)
     if (const auto info = QuestInfo::Find(battle.Key()); info && info->tutorialOnActivate == script)
@@ -247,6 +269,9 @@ void Tour() {
   const auto* bar = Front().Find("OverallLoadingBarSlider")->Get<engine::Slider>();
   player.Until("the first progress", [bar] { return bar->Value() >= 0.4f; });
   player.Keep("start");
+  player.Until("the account", [] { return Session::Current().LoggedIn(); });
+  if (!TutorialManager::Instance().GetTutorialMissionKey().empty()) TakeFirstLessons(player);
+  player.album = "";
   AwaitLogin();
   player.SeeTheMap();
   const bool isFar = LocalPlayer().Get<WorldMap>().GetStoryRegionForKey("story_2") != nullptr;

@@ -119,7 +119,7 @@ void Play(const Options& options) {
     for (const std::string& setting : realm->Settings()) corvane::BuildConfig::Set(setting);
     engine::Device::SetConnection(engine::Reachability::LocalNetwork);  // it is reached without a network
   }
-  if (!options.screen.empty()) corvane::BuildConfig::DisableTutorial();
+  if (!options.screen.empty() || !options.lesson.empty()) corvane::BuildConfig::DisableTutorial();
   for (const std::string& setting : options.settings) corvane::BuildConfig::Set(setting);
   const corvane::Screens screens(needsRealm ? "LoginScreen" : game ? battleTest : "StyleSheet");
   if (options.listScreens) {

@@ -58,20 +58,15 @@ Outcome TutorialCommand_Wait::Execute(TutorialInstance& run) const {
 
 namespace {
 
+bool IsInFront(const ScreenController* screen, std::string_view key) { return screen && screen->ScreenKey() == key; }
+
 bool IsOnStack(std::string_view key) {
   const ScreenDirector& director = ScreenDirector::Director();
-  const auto hasKey = [&](const ScreenController* screen) { return screen->ScreenKey() == key; };
-  return std::ranges::any_of(director.ScreensOnStack(), hasKey) ||
-         std::ranges::any_of(director.DialogsOnStack(), hasKey);
+  return director.IsScreenActive(key) || director.IsDialogActive(key);
 }
 
 bool IsAnyOnStack(std::string_view keys) {
   return std::ranges::any_of(Split(keys, '|'), [](std::string_view key) { return !key.empty() && IsOnStack(key); });
-}
-
-bool IsInFront(std::string_view key) {
-  const ScreenDirector& director = ScreenDirector::Director();
-  return director.IsScreenActive(key) || (director.CurrentDialog() && director.CurrentDialog()->ScreenKey() == key);
 }
 
 bool IsLoadingScreenOpen() {
@@ -82,7 +77,7 @@ bool IsLoadingScreenOpen() {
 
 bool IsRegionShown(std::string_view key) {
   const auto* board = WorldMapBoard::Kept().Get<WorldMapBoard>();
-  return ScreenDirector::Director().IsScreenActive("WorldMap") &&
+  return IsInFront(ScreenDirector::Director().CurrentScreen(), "WorldMap") &&
          LocalPlayer().Get<WorldMap>().GetCountForRegionKey(key) > 0 && board &&
          !board->ControllersForRegionKey(key, false).empty();
 }
@@ -101,10 +96,12 @@ bool HasPlace(const std::vector<std::string>& places, std::int32_t place) {
 
 bool TutorialCommand_Wait::IsOver(TutorialInstance& run) const {
   using Kind = TutorialSignal::Kind;
+  const ScreenDirector& director = ScreenDirector::Director();
   const auto counted = [&](Kind kind) { return run.held->counters[static_cast<std::size_t>(kind)]; };
   const auto reached = [&](std::int32_t wanted, Kind kind) { return wanted > 0 && counted(kind) >= wanted; };
   const auto happened = [&](const std::string& wanted, Kind kind) { return !wanted.empty() && counted(kind) > 0; };
-  return (!panelOpen.empty() && IsInFront(panelOpen)) ||
+  return (!panelOpen.empty() &&
+          (IsInFront(director.CurrentScreen(), panelOpen) || IsInFront(director.CurrentDialog(), panelOpen))) ||
          (!panelOpenAnywhere.empty() && IsAnyOnStack(panelOpenAnywhere)) ||
          (!panelClose.empty() && !IsOnStack(panelClose)) ||
          (deathCount > 0 && (!BattleOnScreen() || counted(Kind::EnemyDeath) >= deathCount)) ||

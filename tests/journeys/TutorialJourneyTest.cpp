@@ -1,0 +1,83 @@
+#include "account/ClientAccountData.h"
+#include "battle/flow/BaseMissionData.h"
+#include "battleview/stage/MissionInstanceVisualizer.h"
+#include "engine/files/TemporaryFolder.h"
+#include "engine/input/Input.h"
+#include "features/quests/QuestManager.h"
+#include "features/tutorial/Pupil.h"
+#include "features/tutorial/TutorialBattle.h"
+#include "features/tutorial/TutorialManager.h"
+#include "journeys/Game.h"
+#include "realm/Realm.h"
+#include "support/LogLines.h"
+
+namespace corvane {
+namespace {
+
+struct TutorialJourney : testing::Test {
+  static std::string Running() {
+    std::string names;
+    for (const std::string& name : TutorialManager::Instance().ActiveScriptList()) names += name + ' ';
+    return names;
+  }
+  /// From the login into the first battle that waits, up to the first thing that is to be tapped.
+  static bool BeginsToLearn(Game& game) {
+    const auto seesButton = [&] {
+      const engine::SceneObject* button = game.Front().Find("PlayButton");
+      return button && button->ActiveInTree();
+    };
+    return game.Until(seesButton) && game.Tap("PlayButton") && game.Until([] { return BattleOnScreen() != nullptr; });
+  }
+  /// Does what is asked for, and nothing else. False when that ends before it is done.
+  bool Obey(Game& game, const std::function<bool()>& done) {
+    for (int i = 0; i < 300 && !done(); ++i) {
+      if (!game.Until([&] { return done() || NextStepOfTutorial(); })) break;
+      game.driver.RunFor(0.5);
+      if (const auto step = done() ? nullptr : NextStepOfTutorial()) step();
+    }
+    return done();
+  }
+  static bool IsLit() { return TutorialManager::Instance().SpotlightIsShowing(); }
+
+  const LogLines log;
+  realm::Realm realm{{.content = Game::Content()}};
+  const engine::TemporaryFolder data;
+};
+
+TEST_F(TutorialJourney, NewcomersAreLedThroughTheirFirstBattles) {
+  {
+    Game game(realm.LaunchRoot(), data.Path(), Lessons::On);
+    ASSERT_TRUE(BeginsToLearn(game)) << log.Text();
+    EXPECT_EQ(Running(), "tutorial_intro_battle_1 tutorial_intro_battle_2 ");
+    ASSERT_TRUE(Obey(game, IsLit)) << log.Text();
+    // Beside what is lit nothing happens.
+    const auto turns = BattleOnScreen()->GetMissionData()->characterTurnsTaken;
+    for (const engine::Vec2 point : {engine::Vec2{200, 400}, engine::Vec2{900, 350}, engine::Vec2{1240, 40}}) {
+      for (const auto kind : {engine::InputEvent::Kind::PointerDown, engine::InputEvent::Kind::PointerUp}) {
+        engine::Input::Current().Add({.kind = kind, .position = point});
+        game.driver.Step();
+      }
+      game.driver.RunFor(1);
+    }
+    EXPECT_TRUE(IsLit());
+    EXPECT_EQ(BattleOnScreen()->GetMissionData()->characterTurnsTaken, turns);
+  }
+  {
+    // Who closed the program in the midst of it begins that lesson anew.
+    Game game(realm.LaunchRoot(), data.Path(), Lessons::On);
+    ASSERT_TRUE(BeginsToLearn(game)) << log.Text();
+    EXPECT_EQ(Running(), "tutorial_intro_battle_1 tutorial_intro_battle_2 ");
+    ASSERT_TRUE(Obey(game, [] { return Running() == "tutorial_intro_battle_2 "; })) << log.Text();
+    const auto isOnMap = [] { return ScreenDirector::Director().CurrentScreen()->ScreenKey() == "WorldMap"; };
+    ASSERT_TRUE(Obey(game, isOnMap)) << log.Text();
+    EXPECT_EQ(Running(), "");
+    for (const char* quest : {"intro_battle_1", "intro_battle_2"})
+      EXPECT_EQ(LocalPlayer().Get<QuestManager>().GetStateForQuest(quest), QuestInstanceState::Completed) << quest;
+  }
+  Game game(realm.LaunchRoot(), data.Path(), Lessons::On);
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  EXPECT_EQ(Running(), "");
+}
+
+}  // namespace
+}  // namespace corvane
