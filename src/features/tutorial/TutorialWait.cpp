@@ -58,7 +58,11 @@ Outcome TutorialCommand_Wait::Execute(TutorialInstance& run) const {
 
 namespace {
 
-bool IsInFront(const ScreenController* screen, std::string_view key) { return screen && screen->ScreenKey() == key; }
+bool IsInFront(std::string_view key) {
+  const ScreenDirector& director = ScreenDirector::Director();
+  const auto is = [&](const ScreenController* screen) { return screen && screen->ScreenKey() == key; };
+  return is(director.CurrentScreen()) || is(director.CurrentDialog());
+}
 
 bool IsOnStack(std::string_view key) {
   const ScreenDirector& director = ScreenDirector::Director();
@@ -77,8 +81,7 @@ bool IsLoadingScreenOpen() {
 
 bool IsRegionShown(std::string_view key) {
   const auto* board = WorldMapBoard::Kept().Get<WorldMapBoard>();
-  return IsInFront(ScreenDirector::Director().CurrentScreen(), "WorldMap") &&
-         LocalPlayer().Get<WorldMap>().GetCountForRegionKey(key) > 0 && board &&
+  return IsInFront("WorldMap") && LocalPlayer().Get<WorldMap>().GetCountForRegionKey(key) > 0 && board &&
          !board->ControllersForRegionKey(key, false).empty();
 }
 
@@ -96,12 +99,10 @@ bool HasPlace(const std::vector<std::string>& places, std::int32_t place) {
 
 bool TutorialCommand_Wait::IsOver(TutorialInstance& run) const {
   using Kind = TutorialSignal::Kind;
-  const ScreenDirector& director = ScreenDirector::Director();
   const auto counted = [&](Kind kind) { return run.held->counters[static_cast<std::size_t>(kind)]; };
   const auto reached = [&](std::int32_t wanted, Kind kind) { return wanted > 0 && counted(kind) >= wanted; };
   const auto happened = [&](const std::string& wanted, Kind kind) { return !wanted.empty() && counted(kind) > 0; };
-  return (!panelOpen.empty() &&
-          (IsInFront(director.CurrentScreen(), panelOpen) || IsInFront(director.CurrentDialog(), panelOpen))) ||
+  return (!panelOpen.empty() && IsInFront(panelOpen)) ||
          (!panelOpenAnywhere.empty() && IsAnyOnStack(panelOpenAnywhere)) ||
          (!panelClose.empty() && !IsOnStack(panelClose)) ||
          (deathCount > 0 && (!BattleOnScreen() || counted(Kind::EnemyDeath) >= deathCount)) ||
