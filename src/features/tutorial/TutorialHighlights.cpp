@@ -152,6 +152,8 @@ bool TutorialCommand_HighlightUIElement::Show(TutorialInstance& run) const {
   }
   BringIntoView(*shown.element);
   TutorialOverlay& overlay = *TutorialOverlay::Get();
+  const engine::Rect box = overlay.BoxOf(*shown.element);
+  if (!overlay.Object().CanvasRect().Contains(box.Center())) return false;  // the map was moved away from it
   if (showSpotlight) {
     std::vector<SceneObject*> lifted{shown.element.Get()};
     if (shown.highlightOnly) lifted.push_back(shown.highlightOnly.Get());
@@ -159,7 +161,7 @@ bool TutorialCommand_HighlightUIElement::Show(TutorialInstance& run) const {
   } else {
     overlay.HideInputBlocker();
   }
-  Explain(run, {overlay.BoxOf(*shown.element)}, !waitsForElement);
+  Explain(run, {box}, !waitsForElement);
   return true;
 }
 

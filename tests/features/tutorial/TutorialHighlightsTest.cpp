@@ -110,6 +110,10 @@ TEST_F(TutorialHighlightsTest, NobodyIsLeftBehindTheBlocker) {
   go.Get<engine::Button>()->SetInteractable(false);
   driver.RunFor(6);
   EXPECT_TRUE(Touch::ClickOn(other));
+  go.Get<engine::Button>()->SetInteractable(true);
+  go.SetPosition({2000, 300});
+  driver.RunFor(6);
+  EXPECT_TRUE(Touch::ClickOn(other));
 }
 
 TEST_F(TutorialHighlightsTest, ADialogThatComesBetweenIsAnsweredFirst) {
