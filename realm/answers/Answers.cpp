@@ -19,6 +19,7 @@ void AnswerAll(GameServer& server) {
   ANSWER(CommanderSkills)
   ANSWER(Currency)
   ANSWER(Debug)
+  ANSWER(Dungeons)
   ANSWER(Equipment)
   ANSWER(Friends)
   ANSWER(Referrals)

@@ -236,9 +236,15 @@ bool AnyBusy(Player& player, const std::vector<QxGukey>& ids) {
     return std::ranges::any_of(regions, [&](const auto& region) { return in(region.raidTask.participantIDs); });
   };
   const auto explores = [&](const Region& region) { return in(region.explorationTask.participantIDs); };
+  const auto plays = [&](const QxWorldMap_CoopRegion& region) {
+    std::vector<QxGukey> busy = region.coopTask.participantIDs;
+    if (!region.coopTask.airshipID.IsEmpty()) busy.push_back(region.coopTask.airshipID);
+    return in(busy);
+  };
   const QxWorldMap_WorldMap& map = player.map;
   return std::ranges::any_of(map.regions, explores) || std::ranges::any_of(map.epicRegions, explores) ||
          raids(map.storyRegions) || raids(map.dailyRegions) || raids(map.heroEventRegions) ||
+         std::ranges::any_of(map.coopRegions, plays) ||
          in(player.Of<Mine>().node.defenders);
 }
 

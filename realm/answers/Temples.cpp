@@ -27,28 +27,36 @@ struct Owed {
 };
 
 /// Regions that have closed come back as the player left them.
+template <class Region>
 struct ClosedRegions {
-  std::map<std::string, HeroEvent, std::less<>> byKey;
+  std::map<std::string, Region, std::less<>> byKey;
 };
+
+/// What goes on there can still be ended.
+template <class Region>
+bool IsBusy(const Region& region) {
+  if constexpr (requires { region.coopTask; }) return !region.coopTask.isNull;
+  return false;
+}
 
 template <class Region>
 void Update(Player& player, std::vector<Region>& regions, std::initializer_list<std::string_view> types) {
-  auto& closed = player.Of<ClosedRegions>().byKey;
+  auto& closed = player.Of<ClosedRegions<Region>>().byKey;
   for (const Row row : player.Data().regionSchedulesData) {
     if (std::ranges::count(types, row.GetOr("regionType", "")) == 0) continue;
     const std::string key(row.Key()), timespan = row.GetOr("activeTimespan", "");
     const bool isOpen = row.GetOr("active", false) && IsOpen(timespan, Now());
     const auto found = std::ranges::find(regions, key, &Region::regionKey);
     if (isOpen && found == regions.end()) {
-      HeroEvent& region = closed[key];
+      Region& region = closed[key];
       if (region.regionID.IsEmpty()) region.regionID = player.NewKey();
       region.isNull = false;
       region.regionKey = key;
       region.regionLevel = 1;
       region.activeTimeSpanKey = timespan;
       regions.push_back(region);
-    } else if (!isOpen && found != regions.end()) {
-      static_cast<Region&>(closed[key]) = *found;
+    } else if (!isOpen && found != regions.end() && !IsBusy(*found)) {
+      closed[key] = *found;
       regions.erase(found);
     }
   }
@@ -183,6 +191,7 @@ QxMission_BeginHeroEventNodeMissionResponse BeginHeroEvent(const QxMission_Begin
 void UpdateTimedRegions(Player& player) {
   Update(player, player.map.dailyRegions, {"temple", "lostDungeon"});
   Update(player, player.map.guildTempleRegions, {"equipmentDungeon"});
+  Update(player, player.map.coopRegions, {"coop"});
   Update(player, player.map.heroEventRegions, {"heroEvent", "heroVault"});
 }
 

@@ -14,6 +14,7 @@ struct Timespan {
 constexpr Timespan timespans[] = {
     {"always", "20200101-0-0", "20991231-0-0"},
     {"ascension_sale", "Sunday-0", "Monday-0"},
+    {"coop_week", "Monday-0", "Sunday-23-59"},
     {"friday", "Friday-0", "Saturday-0"},
     {"hero_event_1", "Monday-0", "Saturday-0"},
     {"hero_vault_1", "Tuesday-0", "Sunday-0"},

@@ -116,6 +116,16 @@ void AddStoryRegion(Player& player, const JsonObject& row) {
   player.Data().storyRegionData.At(region.regionKey);
 }
 
+void AddDungeon(Player& player, const JsonObject& row) {
+  auto& region = player.map.coopRegions.emplace_back();
+  region.isNull = false;
+  region.regionID = player.NewKey();
+  region.regionKey = row.Get<std::string>("key");
+  region.regionLevel = 1;
+  region.activeTimeSpanKey = player.Data().regionSchedulesData.At(region.regionKey).GetOr("activeTimespan", "");
+  region.floorsAttempted = region.floorsDefeated = row.Get("floors", 0);
+}
+
 }  // namespace
 
 NewPlayer::NewPlayer(const std::string& json) : table_(JsonObject::Parse(json.empty() ? builtIn : json)) {}
@@ -155,6 +165,7 @@ void NewPlayer::Equip(Player& player, Guilds& guilds) const {
     building.level = level.To<int>();
   }
   ForEach(table, "storyRegions", [&](const JsonObject& row) { AddStoryRegion(player, row); });
+  ForEach(table, "dungeons", [&](const JsonObject& row) { AddDungeon(player, row); });
   for (const auto& [name, value] : Members(table, "perks")) {
     auto& perk = player.perks.emplace_back();
     perk.perkType = convertToEnum<QxAccount_PerkType>(name);

@@ -20,6 +20,7 @@ class Player;
 ///   "equipment": [{"key": "hp_helm", "stars": 3, "level": 5, "rarity": "Rare", "wornBy": 0}]   a hero's place, from 0
 ///   "jewels": [{"type": "Power", "stars": 2, "level": 3}]
 ///   "storyRegions": [{"key": "story_1", "highestNode": 7, "completedDifficulties": ["story_diff01"]}]
+///   "dungeons": [{"key": "coop_dungeon_1", "floors": 2}]    won with a partner
 ///   "quests": {"rewarded": ["first_steps"], "completed": ["light_lantern"]}
 class NewPlayer {
  public:

@@ -33,6 +33,11 @@ struct Cache {
   ByID<QxGuild_Summary> guilds;
   ByID<QxPVP_PlayerFullTeam> duelingTeams;
   std::unordered_map<QxGukey, std::shared_ptr<Character>> heroes;
+  struct ShownHero {
+    QxItem_PlatformHeroItem record;
+    std::shared_ptr<Character> hero;
+  };
+  std::unordered_map<QxGukey, ShownHero> shownHeroes;
 
   std::vector<PlayerQuestion> playerQuestions;
   engine::RoutineHandle playerRoutine;
@@ -216,11 +221,18 @@ void GlobalDataCache::addCharacterData(std::shared_ptr<Character> hero) {
   Its().heroes[id] = std::move(hero);
 }
 
+std::shared_ptr<Character> GlobalDataCache::CharacterOf(const QxItem_PlatformHeroItem& item) {
+  const auto [known, isNew] = Its().shownHeroes.try_emplace(item.hero.uniqueID);
+  if (isNew || !(known->second.record == item)) known->second = {item, characterFromPlatformItem(item, false)};
+  return known->second.hero;
+}
+
 void GlobalDataCache::ClearCache() {
   Its().players.clear();
   Its().guilds.clear();
   Its().duelingTeams.clear();
   Its().heroes.clear();
+  Its().shownHeroes.clear();
 }
 
 }  // namespace corvane

@@ -61,6 +61,8 @@ class GlobalDataCache {
   /// Asks for somebody's hero as it is now. Null when there is no answer, or no such hero. It is not kept here either.
   static void requestCharacter(const QxGukey& owner, const QxGukey& heroID, TapShieldType shield,
                                std::function<void(std::shared_ptr<Character> hero)> callback);
+  /// The same for lists, which ask again and again: kept here for as long as the record stays as it is.
+  static std::shared_ptr<Character> CharacterOf(const QxItem_PlatformHeroItem& item);
 
   static void ClearCache();
 };

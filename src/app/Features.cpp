@@ -26,6 +26,7 @@ void RegisterFeatures() {
   ANNOUNCE(Festivals)
   ANNOUNCE(Heroes)
   ANNOUNCE(Fusion)
+  ANNOUNCE(Coop)
   ANNOUNCE(Crafting)
   ANNOUNCE(Ascension)
   ANNOUNCE(Equipment)

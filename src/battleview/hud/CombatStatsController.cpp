@@ -114,10 +114,12 @@ void CombatStatsTeam::SwitchDamageType(CombatStatsContentCell::Types types) {
 
 // --- the dialog ---
 
-void CombatStatsController::OnCombatStatsButtonClick(const QxMission_MissionDamageSummary& summary) {
+void CombatStatsController::OnCombatStatsButtonClick(const QxMission_MissionDamageSummary& summary,
+                                                     const Heroes& overrides) {
   auto& director = ScreenDirector::Director();
   if (director.IsDialogActive("CombatStats")) return;
-  director.PushDialogWithKey("CombatStats", [summary](CombatStatsController& dialog) { dialog.Init(summary); });
+  director.PushDialogWithKey("CombatStats",
+                             [=](CombatStatsController& dialog) { dialog.Init(summary, overrides); });
 }
 
 void CombatStatsController::ToggleLiveView(const std::shared_ptr<const MissionInstance>& battle) {

@@ -76,16 +76,15 @@ class CombatStatsTeam : public engine::Component, public ItemsOf<CombatStatsCont
 /// "CombatStats": who did how much in a battle. "CombatStats_mini" follows one that is being fought.
 class CombatStatsController : public ScreenDialogController {
  public:
-  /// Opens it, unless it is open.
-  static void OnCombatStatsButtonClick(const QxMission_MissionDamageSummary& summary);
+  using Heroes = std::vector<std::shared_ptr<Character>>;
+  /// Opens it, unless it is open. `overrides` are heroes that the client cannot know, such as a raid's boss.
+  static void OnCombatStatsButtonClick(const QxMission_MissionDamageSummary& summary, const Heroes& overrides = {});
   /// Opens the small one beside the battle, or closes it.
   static void ToggleLiveView(const std::shared_ptr<const MissionInstance>& battle);
 
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
-  using Heroes = std::vector<std::shared_ptr<Character>>;
-  /// `overrides` are heroes that the client cannot know, such as a raid's boss.
   void Init(const QxMission_MissionDamageSummary& summary, const Heroes& overrides = {});
   void SwitchDamageType(const CombatStatsContentCell::Types& types);
   bool ShowsDialogDivider() const override { return showsDivider_; }

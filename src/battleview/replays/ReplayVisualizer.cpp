@@ -44,14 +44,22 @@ void ReplayMission::preStageBegin() {
 
 void ReplayVisualizer::PlayReplay(std::shared_ptr<ReplayData> replay, const std::string& customLoadingScreenAsset,
                                   const std::string& customLoadingScreenTip) {
-  ScreenDirector::Director().LoadScreen("Replay", [=](ReplayVisualizer& screen) {
-    screen.setReplayData(replay);
+  Play(
+      "Replay", LoadingDestination::Replay, [replay](ReplayVisualizer& screen) { screen.setReplayData(replay); },
+      customLoadingScreenAsset, customLoadingScreenTip);
+}
+
+void ReplayVisualizer::Play(const std::string& screenKey, LoadingDestination destination,
+                            std::function<void(ReplayVisualizer&)> prepare, const std::string& loadingScreenAsset,
+                            const std::string& loadingScreenTip) {
+  ScreenDirector::Director().LoadScreen(screenKey, [=](ReplayVisualizer& screen) {
+    prepare(screen);
     ScreenDirector::Director().LoadScreen("LoadScreen", [=, &screen](TipsAndSplashLoadScreenController& loading) {
-      if (customLoadingScreenAsset.empty())
-        loading.Init(LoadingDestination::Replay);
+      if (loadingScreenAsset.empty())
+        loading.Init(destination);
       else
-        loading.InitWithAssetNamed(LoadingDestination::Replay, customLoadingScreenAsset);
-      loading.SetLoadingTipText(customLoadingScreenTip);
+        loading.InitWithAssetNamed(destination, loadingScreenAsset);
+      loading.SetLoadingTipText(loadingScreenTip);
       loading.SetTitleText(Localized("missionload_loading_mission"));
       loading.AddLoadingJobs(screen.GetLoadingJobsForFirstStage());
       loading.SetOnCompletionCallback(Bound(&screen, [&screen, &loading] {
@@ -145,7 +153,10 @@ void ReplayVisualizer::OnStep() {
 }
 
 void ReplayVisualizer::CompleteReplay() {
-  if (std::exchange(replayComplete_, true)) return;
+  if (!std::exchange(replayComplete_, true)) ShowResult();
+}
+
+void ReplayVisualizer::ShowResult() {
   const ReplayData& replay = mission_->Replay();
   ReplayCompleteDialogController::Show({.info = mission_->missionInfo,
                                         .playerID = replay.recordingPlayerID,

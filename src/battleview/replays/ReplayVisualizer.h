@@ -1,10 +1,12 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 
 #include "battle/flow/BaseMissionData.h"
 #include "battleview/stage/BaseMissionVisualizer.h"
+#include "ui/screens/LoadScreenController.h"
 
 namespace corvane {
 
@@ -41,14 +43,19 @@ class ReplayVisualizer : public BaseMissionVisualizer {
   bool OnBackButtonClicked() override;
 
   void setReplayData(std::shared_ptr<ReplayData> replay);
-  void quitReplay() { DoPopScreen(); }
+  virtual void quitReplay() { DoPopScreen(); }
 
  protected:
+  /// The way in, for a screen of that key. It is prepared before it shows.
+  static void Play(const std::string& screenKey, LoadingDestination destination,
+                   std::function<void(ReplayVisualizer& screen)> prepare, const std::string& loadingScreenAsset = {},
+                   const std::string& loadingScreenTip = {});
   bool IsReplay() const override { return true; }
   void SetAutoplay() override;
   void OnStageTransitionComplete() override;
-  /// Once: says who won.
-  virtual void CompleteReplay();
+  /// Once, at its end.
+  void CompleteReplay();
+  virtual void ShowResult();
 
  private:
   void ShowSpeed();

@@ -34,7 +34,6 @@ namespace {
 constexpr const char* NORMAL_HEROES = "normalHeroes";
 constexpr const char* OTHER_HEROES = "shadowHeroes";
 constexpr const char* SAVED_TEAMS = "teams";
-constexpr const char* HERO_TAB_TYPE_PREF_KEY = "BaseMissionLaunchTab";
 
 std::shared_ptr<Equipment> CrownOf(const Character* hero) {
   return hero && hero->HasLoadedEquipment() ? hero->getEquipmentInSlot(QxEquipment_SlotType::crown) : nullptr;
@@ -96,7 +95,7 @@ void MissionLaunchBaseScreenController::BeginScreen() {
   NullSafeSetTextFromLoc(titleText, "missionlaunch_title_battle");
   NullSafeSetTextFromLoc(confirmButtonText, "missionlaunch_button_battle");
   selectedHeroType_ =
-      engine::Preferences::GetInt(HERO_TAB_TYPE_PREF_KEY) == 1 ? HeroBarracksType::SE : HeroBarracksType::RGBOC;
+      engine::Preferences::GetInt(TabPreference()) == 1 ? HeroBarracksType::SE : HeroBarracksType::RGBOC;
   if (chooserTabButtonGroup && selectedHeroType_ == HeroBarracksType::SE)
     chooserTabButtonGroup->setSelectedByData(OTHER_HEROES);
 }
@@ -193,7 +192,7 @@ void MissionLaunchBaseScreenController::OnTabSelected(const TabButton& tab) {
   SafeSetActive(characterChooser, hasHeroes);
   if (!hasHeroes) return;
   selectedHeroType_ = isMortal ? HeroBarracksType::RGBOC : HeroBarracksType::SE;
-  engine::Preferences::SetInt(HERO_TAB_TYPE_PREF_KEY, isMortal ? 0 : 1);
+  engine::Preferences::SetInt(TabPreference(), isMortal ? 0 : 1);
   UpdateCharacterChooser();
 }
 

@@ -71,6 +71,9 @@ class MissionLaunchBaseScreenController : public ScreenController, public Missio
   virtual void toggleCharacter(const Hero& hero, bool selected);
   /// After every change of the team; again when somebody's equipment has arrived.
   virtual void OnTeamChanged();
+  virtual void OnTabSelected(const TabButton& tab);
+  /// Under which the device remembers the tab of heroes that was chosen last.
+  virtual const char* TabPreference() const { return "BaseMissionLaunchTab"; }
 
   // --- its steps ---
   /// To the caller, once the player has confirmed empty places. Starts a battle.
@@ -98,7 +101,6 @@ class MissionLaunchBaseScreenController : public ScreenController, public Missio
   engine::Ref<engine::SceneObject> attackOrderPanel;
 
  private:
-  void OnTabSelected(const TabButton& tab);
   void ChooseInitialHeroes();
   /// Those of them for whom there is a place and whom the mission lets in; afterwards they are the selected ones.
   void FillTeam(Heroes heroes);

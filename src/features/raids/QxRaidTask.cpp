@@ -171,13 +171,7 @@ void QxRaidTask::SpeedUpRaid(std::function<void(bool)> onDone) {
       done(response && response->success);
     });
   };
-  const std::string currency = Localized(GameData::Current().currencyData["hard_currency"].TitlePluralKey);
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      {.title = "worldmap_confirm_purchase_speedup_title",
-       .message = Localized("worldmap_confirm_purchase_speedup_message", {GetSpeedUpCost(), currency}),
-       .onConfirmed = confirmed,
-       .onCancelled = [done] { done(false); },
-       .showsCancelButton = true});
+  OfferSpeedUp(GetSpeedUpCost(), confirmed, [done] { done(false); });
 }
 
 void QxRaidTask::EndRaid(std::vector<QxWorldMap_RaidItemSellInfoRecord> sellInfos) {

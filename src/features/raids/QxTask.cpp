@@ -3,8 +3,11 @@
 #include "account/ClientAccountData.h"
 #include "account/items/Airship.h"
 #include "battle/units/Character.h"
+#include "foundation/Localized.h"
+#include "gamedata/GameData.h"
 #include "net/ClientTime.h"
 #include "protocol/reward.h"
+#include "ui/screens/BasicDialogPresenter.h"
 
 namespace corvane {
 
@@ -20,6 +23,17 @@ bool QxTask::GetParticipantHeroes(std::vector<std::shared_ptr<Character>>& heroe
     if (auto hero = LocalPlayer().getHeroByID(id, true)) heroes.push_back(std::move(hero));
   }
   return wanted == heroes.size();
+}
+
+void QxTask::OfferSpeedUp(std::int32_t cost, std::function<void()> onConfirmed, std::function<void()> onCancelled) {
+  const CurrencyData* gems = GameData::Current().currencyData.Find("hard_currency");
+  BasicDialogPresenter::PresentDefaultBasicDialog(
+      {.title = "worldmap_confirm_purchase_speedup_title",
+       .message = Localized("worldmap_confirm_purchase_speedup_message",
+                            {cost, gems ? Localized(gems->TitlePluralKey) : std::string()}),
+       .onConfirmed = std::move(onConfirmed),
+       .onCancelled = std::move(onCancelled),
+       .showsCancelButton = true});
 }
 
 QxTimedTask::QxTimedTask(const QxWorldMap_TimedTask& record)

@@ -33,6 +33,12 @@ class QxTask : public Tracked {
   /// Those whom the player still has. False when somebody is gone.
   bool GetParticipantHeroes(std::vector<std::shared_ptr<Character>>& heroes) const;
 
+  /// Asks whether the player pays so much hard currency for an early end.
+  static void OfferSpeedUp(std::int32_t cost, std::function<void()> onConfirmed, std::function<void()> onCancelled);
+
+ protected:
+  void SetParticipants(std::vector<QxGukey> participants) { participantIDs_ = std::move(participants); }
+
  private:
   std::vector<QxGukey> participantIDs_;
 };

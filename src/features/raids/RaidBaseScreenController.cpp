@@ -13,9 +13,13 @@ namespace corvane {
 
 constexpr double refreshInterval = 0.5;
 
+void RaidBaseScreenController::BindRows(engine::Binding& bind) {
+  bind.List("segments", segments_).Cells<RaidScrollViewContentCell>(this);
+}
+
 void RaidBaseScreenController::Bind(engine::Binding& bind) {
   ScreenDialogController::Bind(bind);
-  bind.List("segments", segments_).Cells<RaidScrollViewContentCell>(this);
+  BindRows(bind);
   bind("heroContainers", heroContainers_);
   bind("titleText", titleText_);
   bind("stopRaidBtn", stopRaidBtn_);

@@ -21,6 +21,9 @@ class RaidBaseScreenController : public ScreenDialogController, public CellsOf<R
   void BeginScreen() override;
 
  protected:
+  /// Which rows it has.
+  virtual void BindRows(engine::Binding& bind);
+
   // --- what a raid answers ---
   virtual const QxTask* Task() const = 0;  ///< null while none is shown; nothing else is asked then
   virtual bool RaidIsComplete() const = 0;
@@ -43,13 +46,13 @@ class RaidBaseScreenController : public ScreenDialogController, public CellsOf<R
   /// For the rows: hears which things the player marks.
   RaidScrollViewContentCell::OnSell OnSellItemInfoUpdated();
 
+  engine::Ref<ScrollViewContentController> segments_;
   std::vector<engine::Ref<RewardWindowCharacterPanel>> heroContainers_;
 
  private:
   void UpdateSellText();
   std::vector<QxWorldMap_RaidItemSellInfoRecord> BuildSellInfos() const;
 
-  engine::Ref<ScrollViewContentController> segments_;
   engine::Ref<engine::Button> stopRaidBtn_, claimRewardsBtn_, sellAllBtn_, speedUpButton_;
   engine::Ref<engine::Text> titleText_, claimRewardsText_, speedUpPriceText_, sellAmountText_;
   std::vector<std::shared_ptr<InventoryItem>> sellingItems_;

@@ -1,12 +1,10 @@
 #include "account/ClientAccountData.h"
-#include "battle/flow/MissionManager.h"
-#include "battle/flow/events.h"
 #include "features/launch/MissionLaunch.h"
+#include "features/raids/BattlesAhead.h"
 #include "features/raids/QxTask.h"
 #include "features/worldmap/regions/NodeData.h"
 #include "foundation/Logger.h"
 #include "foundation/Random.h"
-#include "gamedata/Definitions.h"
 #include "net/CommsManager.h"
 #include "ui/screens/CorvaneDialogPresenter.h"
 
@@ -18,7 +16,7 @@ using enum QxMission_MissionResult;
 /// The first battles are fought here, one after another. The others end as these did, by chance.
 struct QxRaidTask::Precompute {
   engine::RoutineHandle routine;
-  std::shared_ptr<MissionInstance> battle;
+  std::optional<BattlesAhead> battles{std::in_place};
   std::vector<QxMission_MissionResultInfo> results;
 };
 
@@ -59,25 +57,16 @@ engine::Routine QxRaidTask::FightBattles() {
   for (const QxGukey& id : GetParticipants())
     if (LocalPlayer().checkHeroIDExists(id)) params.characterIDs.push_back(id);  // others were sold since
 
-  engine::Answer<std::string> mission;
-  Definitions::LoadMissionXMLs({params.missionFilename}, [mission](const std::string&, std::string_view xml) mutable {
-    mission.Set(std::string(xml));
-  });
-  params.missionXMLString = co_await mission.Arrived();
+  auto mission = BattlesAhead::MissionText(params.missionFilename);
+  params.missionXMLString = co_await mission;
 
   AttackOrders orders;
   for (const QxWorldMap_RaidAttackOrder& order : record_.attackOrders) orders.push_back(order.attackOrder);
   const std::size_t count = std::min<std::size_t>(GetSegments().size(), MAXIMUM_BATTLES_TO_SIM);
   for (std::size_t i = 0; i < count; ++i) {
     params.ticketID = GetSegments()[i].ticket;
-    engine::Answer<QxMission_MissionResultInfo> result;
-    SimulationOptions options;
-    options.lastStageAttackOrder = orders;
-    options.resultCallback = [result](const QxMission_MissionResultInfo& info) mutable { result.Set(info); };
-    options.forceReplaySave = i == 0;
-    precompute_->battle = Services::Get<MissionManager>().SimulateCombat(params, std::move(options));
-    precompute_->results.push_back(co_await result.Arrived());
-    precompute_->battle = nullptr;
+    auto battle = precompute_->battles->Fight(params, {.lastStageAttackOrder = orders, .forceReplaySave = i == 0});
+    precompute_->results.push_back(co_await battle);
   }
 }
 
@@ -118,8 +107,7 @@ engine::Routine QxRaidTask::SendRaidResults() {
 void QxRaidTask::ShutDownBattles() {
   if (!precompute_) return;
   precompute_->routine.Stop();
-  const auto battle = std::exchange(precompute_->battle, nullptr);
-  if (battle && !battle->HasShutDown()) EventManager::Fire(ShutdownMissionEvent(battle->missionInfo));
+  precompute_->battles.reset();
 }
 
 }  // namespace corvane

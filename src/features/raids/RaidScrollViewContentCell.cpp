@@ -32,7 +32,7 @@ void RaidScrollViewContentCell::Bind(engine::Binding& bind) {
   bind("waitingText", waitingText_);
   bind("defeatText", defeatText_);
   bind("progressContainer", progressContainer_, engine::Need::Optional);
-  bind("progressSlider", progressSlider_);
+  bind("progressSlider", progressSlider_, engine::Need::Optional);
   bind("progressText", progressText_, engine::Need::Optional);
   bind("rewardsContainer", rewardsContainer_, engine::Need::Optional);
   bind("rewardItemPanels", rewardItemPanels_);
@@ -61,6 +61,11 @@ void RaidScrollViewContentCell::OnEnabled() { Run(KeepRefreshing(*this)); }
 
 void RaidScrollViewContentCell::SetSegment(std::shared_ptr<QxRaidTask> raid, std::size_t index, OnSell onSell) {
   raid_ = std::move(raid);
+  Begin(index, onSell);
+  Refresh();
+}
+
+void RaidScrollViewContentCell::Begin(std::size_t index, const OnSell& onSell) {
   index_ = index;
   rewardsShown_ = false;
   for (const auto& panel : rewardItemPanels_) {
@@ -68,15 +73,18 @@ void RaidScrollViewContentCell::SetSegment(std::shared_ptr<QxRaidTask> raid, std
     panel->updateItemSellInfoDelegate = onSell;
   }
   NullSafeSetTextFromLoc(headerText_, "worldmap_raid_header", {static_cast<std::int32_t>(index) + 1});
-  Refresh();
+}
+
+void RaidScrollViewContentCell::AllowToSell(bool isOver) {
+  if (std::exchange(canSell_, isOver) == isOver) return;
+  for (const auto& panel : rewardItemPanels_) panel->SetSellBtnVisibilty(isOver);
 }
 
 void RaidScrollViewContentCell::Refresh() {
   if (!raid_ || index_ >= raid_->GetSegments().size()) return;
   const QxRaidTask::Segment& segment = raid_->GetSegments()[index_];
   const bool isOver = raid_->IsComplete();
-  if (std::exchange(canSell_, isOver) != isOver)
-    for (const auto& panel : rewardItemPanels_) panel->SetSellBtnVisibilty(isOver);
+  AllowToSell(isOver);
 
   const RaidSegmentStatus status = raid_->GetRaidSegmentStatus(segment);
   const bool isComputing = raid_->raidState() == QxWorldMap_RaidState::PreComputing;
@@ -108,13 +116,13 @@ void RaidScrollViewContentCell::ShowProgress(const QxRaidTask::Segment& segment)
   const double length = (segment.endDate - segment.beginDate).TotalSeconds();
   const double passed = (ClientTime::CurrentTime() - segment.beginDate).TotalSeconds();
   const double part = length > 0 ? std::clamp(passed / length, 0.0, 1.0) : 1;
-  progressSlider_->SetValue(static_cast<float>(part));
+  if (progressSlider_) progressSlider_->SetValue(static_cast<float>(part));
   NullSafeSetTextFromLoc(progressText_, "worldmap_raid_progress", {static_cast<std::int32_t>(part * 100)});
 }
 
 void RaidScrollViewContentCell::ShowEnd(const QxRaidTask::Segment& segment) {
   using enum QxMission_MissionResult;
-  if ((segment.result == Victory || segment.result == Defeat) && !rewardsShown_) ShowRewards(segment.rewards);
+  if (segment.result == Victory || segment.result == Defeat) ShowRewards(segment.rewards);
   switch (segment.result) {
     case Victory:
       return ShowStatus(nullptr);
@@ -136,6 +144,7 @@ void RaidScrollViewContentCell::ShowButtons(const QxRaidTask::Segment& segment, 
 }
 
 void RaidScrollViewContentCell::ShowRewards(const QxReward_RewardDefinition& rewards) {
+  if (rewardsShown_) return;
   std::size_t tile = 0;
   for (const QxCurrency_Pair& pair : CurrenciesInOrder(rewards))
     if (pair.currencyAmount > 0) Show(std::make_shared<CurrencyItem>(pair, BonusOf(rewards, pair.currencyKey)), tile);

@@ -33,22 +33,32 @@ class RaidScrollViewContentCell : public ScrollViewContentCell {
   bool GetSell(QxItem_InventoryType type) const;
   void SellAll();
 
- private:
+ protected:
+  /// It is that row from now on, and empty.
+  void Begin(std::size_t index, const OnSell& onSell);
+  /// Things can be sold once the raid is over.
+  void AllowToSell(bool isOver);
   void ShowStatus(const char* waiting, const char* ending = nullptr);
+  /// Once.
+  void ShowRewards(const QxReward_RewardDefinition& rewards);
+
+  std::size_t index_ = 0;
+  engine::Ref<engine::SceneObject> progressContainer_;
+  engine::Ref<engine::Button> showBattleDetailsButton_;
+
+ private:
   void ShowProgress(const QxRaidTask::Segment& segment);
   void ShowEnd(const QxRaidTask::Segment& segment);
   void ShowButtons(const QxRaidTask::Segment& segment, bool isFought);
-  void ShowRewards(const QxReward_RewardDefinition& rewards);
   void Show(std::shared_ptr<InventoryItem> item, std::size_t& tile);
 
   engine::Ref<engine::Text> headerText_, waitingText_, defeatText_, progressText_;
-  engine::Ref<engine::SceneObject> rewardsContainer_, progressContainer_;
+  engine::Ref<engine::SceneObject> rewardsContainer_;
   engine::Ref<engine::Slider> progressSlider_;
-  engine::Ref<engine::Button> replayButton_, showBattleDetailsButton_;
+  engine::Ref<engine::Button> replayButton_;
   std::vector<engine::Ref<RewardItemPanel>> rewardItemPanels_;
 
   std::shared_ptr<QxRaidTask> raid_;
-  std::size_t index_ = 0;
   bool rewardsShown_ = false;
   bool canSell_ = false;
 };

@@ -4,6 +4,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "features/raids/RaidProgressPanel.h"
+#include "ui/controls/SafeSetActive.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
@@ -22,21 +23,27 @@ void RaidStartDialogController::BeginScreen() {
 
 void RaidStartDialogController::EndScreen() { --raidStartsActive_; }
 
-void RaidStartDialogController::Init(std::shared_ptr<QxRaidTask> raid, std::function<void()> onComplete,
-                                     float maxTime) {
-  raid_ = std::move(raid);
+void RaidStartDialogController::Init(const char* messageKey, Progress progress, std::function<void()> onComplete) {
+  progress_ = std::move(progress);
   onComplete_ = std::move(onComplete);
-  maxTime_ = maxTime;
-  if (raidProgress_) raidProgress_->SetRaidTask(raid_);
-  NullSafeSetTextFromLoc(message_, "raidStartDialog_panel_msg");
+  NullSafeSetTextFromLoc(message_, messageKey);
+  if (raidProgress_) SafeSetActive(raidProgress_, raidProgress_->isInitialized());
+}
+
+void RaidStartDialogController::Init(const std::shared_ptr<QxRaidTask>& raid, std::function<void()> onComplete) {
+  if (raidProgress_) raidProgress_->SetRaidTask(raid);
+  const auto progress = [raid](float seconds) -> std::optional<float> {
+    if (seconds >= MAX_PROCESSING_TIME || raid->raidState() != QxWorldMap_RaidState::PreComputing) return std::nullopt;
+    return std::max(raid->GetPrecomputeProgress(), seconds / MAX_PROCESSING_TIME);
+  };
+  Init("raidStartDialog_panel_msg", progress, std::move(onComplete));
 }
 
 void RaidStartDialogController::OnStep() {
   if (!onComplete_) return;
   timeActive_ += static_cast<float>(engine::Driver::Current().UnscaledDeltaTime());
-  if (timeActive_ < maxTime_ && raid_->raidState() == QxWorldMap_RaidState::PreComputing)
-    return loadingSlider_->SetValue(std::max(raid_->GetPrecomputeProgress(), timeActive_ / maxTime_));
-  raid_ = nullptr;
+  if (const auto progress = progress_(timeActive_)) return loadingSlider_->SetValue(*progress);
+  progress_ = nullptr;
   std::exchange(onComplete_, nullptr)();
 }
 

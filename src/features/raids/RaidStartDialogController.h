@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 
 #include "features/raids/QxTask.h"
 #include "ui/screens/ScreenDialogController.h"
@@ -15,7 +16,7 @@ namespace corvane {
 
 class RaidProgressPanel;
 
-/// "RaidStart": waits a moment while the battles of a raid are fought ahead. Whoever opened it closes it.
+/// "RaidStart": waits a moment while battles are fought ahead. Only whoever opened it closes it.
 class RaidStartDialogController : public ScreenDialogController {
  public:
   static constexpr float MAX_PROCESSING_TIME = 5;
@@ -24,8 +25,12 @@ class RaidStartDialogController : public ScreenDialogController {
   void BeginScreen() override;
   void EndScreen() override;
   void OnStep() override;
+  bool OnBackButtonClicked() override { return true; }
 
-  void Init(std::shared_ptr<QxRaidTask> raid, std::function<void()> onComplete, float maxTime = MAX_PROCESSING_TIME);
+  /// How far it is, from 0 to 1, after so many seconds; nothing once it is over.
+  using Progress = std::function<std::optional<float>(float seconds)>;
+  void Init(const char* messageKey, Progress progress, std::function<void()> onComplete);
+  void Init(const std::shared_ptr<QxRaidTask>& raid, std::function<void()> onComplete);
   /// While there is one, simulated battles get more time.
   static bool IsAnyActive() { return raidStartsActive_ > 0; }
 
@@ -33,10 +38,9 @@ class RaidStartDialogController : public ScreenDialogController {
   engine::Ref<engine::Text> message_;
   engine::Ref<engine::Slider> loadingSlider_;
   engine::Ref<RaidProgressPanel> raidProgress_;
-  std::shared_ptr<QxRaidTask> raid_;
+  Progress progress_;
   std::function<void()> onComplete_;
   float timeActive_ = 0;
-  float maxTime_ = MAX_PROCESSING_TIME;
   static inline int raidStartsActive_ = 0;
 };
 

@@ -27,8 +27,8 @@ class RewardItemVis : public engine::Component, public IToolTipXInjectable {
   void InjectTTX(ToolTipXController& controller) override { toolTip_ = &controller; }
 
   /// -1: the stars of its nature. An empty sub text leaves what wearing the whole set gives. False for an unknown key.
-  bool SetRewardByKey(const std::string& itemKey, std::int32_t starLevel = -1, std::int32_t quantity = 1,
-                      const std::string& subText = {});
+  virtual bool SetRewardByKey(const std::string& itemKey, std::int32_t starLevel = -1, std::int32_t quantity = 1,
+                              const std::string& subText = {});
   void SetRewardAsOfferID(const QxStore_OfferItem& offer);
   void HideStarWidgets();
   void HideFragmentIcon();
@@ -36,18 +36,8 @@ class RewardItemVis : public engine::Component, public IToolTipXInjectable {
 
  protected:
   engine::Ref<engine::Image> rewardIcon_;
-  engine::Ref<engine::Text> rewardQuantity_;
+  engine::Ref<engine::Text> rewardName_, rewardQuantity_, rewardSubText_;
   engine::Ref<ToolTipXController> toolTip_;
-
- private:
-  void ShowStars(std::int32_t stars);
-
-  engine::Ref<engine::Image> rewardFragmentIcon_;
-  engine::Ref<engine::Text> rewardName_, rewardNameWithQuantity_, rewardSubText_;
-  engine::Ref<StarWidget> starsWidget2_, starsWidget3_;
-  bool usePrettyStringForQuantity_ = false;
-  std::string InfoDialog_ = "RewardInfo";  ///< which tells more
-
   struct Shown {
     std::string itemKey;
     std::int32_t starLevel = -1;
@@ -56,6 +46,15 @@ class RewardItemVis : public engine::Component, public IToolTipXInjectable {
     std::shared_ptr<const QxStore_OfferItem> offer;  // in place of all that
   };
   Shown shown_;
+
+ private:
+  void ShowStars(std::int32_t stars);
+
+  engine::Ref<engine::Image> rewardFragmentIcon_;
+  engine::Ref<engine::Text> rewardNameWithQuantity_;
+  engine::Ref<StarWidget> starsWidget2_, starsWidget3_;
+  bool usePrettyStringForQuantity_ = false;
+  std::string InfoDialog_ = "RewardInfo";  ///< which tells more
 };
 
 /// "RewardInfo": what a reward is.

@@ -8,6 +8,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "features/coop/QxCoopTask.h"
 #include "features/quests/QuestManager.h"
 #include "features/raids/QxTask.h"
 #include "features/worldmap/board/FestivalWidget.h"
@@ -183,7 +184,7 @@ void RiftRegionBillboard::ShowExploration() {
 void RiftRegionBillboard::SetView() {
   const BaseRiftRegion* region = setup_.region.get();
   if (!region) return;
-  const bool isCoop = dynamic_cast<const CoopRegion*>(region) != nullptr;
+  const auto* coop = dynamic_cast<const CoopRegion*>(region);
   switch (region->regionState) {
     case State::RiftRegionStateUnexplored:
       ShowExploration();
@@ -200,7 +201,7 @@ void RiftRegionBillboard::SetView() {
       }
       break;
     case State::RiftRegionRaiding:
-      if (const auto& raid = region->raidTask(); raid && !isCoop) {
+      if (const auto& raid = region->raidTask(); raid && !coop) {
         const bool isComplete = raid->IsComplete();
         SafeSetActive(progressSlider, !isComplete);
         SafeSetActive(progressText, !isComplete);
@@ -213,12 +214,15 @@ void RiftRegionBillboard::SetView() {
     default:
       break;
   }
-  // What goes on in a co-op dungeon, its own kind of billboard shows.
-  if (isCoop) {
-    SafeSetActive(progressContainer, false);
-    SafeSetActive(statusText, false);
-  }
+  if (coop) ShowCoopTask(coop->coopTask().get());
   UpdateCurrencyFullIndicator();
+}
+
+void RiftRegionBillboard::ShowCoopTask(const QxCoopTask* task) {
+  if (task && (task->HasResult() || task->IsComplete())) return ShowCompleteButton();
+  if (task && task->IsRaid()) return ShowViewProgressButton(task->GetRaidProgress());
+  SafeSetActive(progressContainer, false);
+  SafeSetActive(statusText, false);
 }
 
 void RiftRegionBillboard::ShowProgress(float progress) {

@@ -19,6 +19,7 @@ namespace corvane {
 class BaseRiftRegion;
 class CurrencyFullIndicator;
 class FestivalWidget;
+class QxCoopTask;
 
 /// The panel over a region of the board: its state, how far a raid or an exploration is, what waits to be collected.
 /// It keeps in step with the region by itself. While the region's airship is out, a marker shows where, from the edge
@@ -73,6 +74,7 @@ class RiftRegionBillboard : public engine::Component {
 
  private:
   void ShowExploration();
+  void ShowCoopTask(const QxCoopTask* task);
   void ShowTimeLeft(const char* textKey, float seconds);
   void UpdateFestivalIndicators(bool anyOthersActive);
 

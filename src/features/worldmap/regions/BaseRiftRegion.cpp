@@ -75,6 +75,10 @@ void BaseRiftRegion::UpdateRaidTask(const QxWorldMap_RaidTask& record) {
   }
 }
 
+void BaseRiftRegion::StartTasks() const {
+  if (const auto task = raidTask_) task->Start();
+}
+
 void BaseRiftRegion::BeginRaid(const QxWorldMap_RaidTask& record) {
   // A refresh of the map may have brought the same raid before its own answer.
   if (raidTask_ && raidTask_->qxRaidTask().beginDate == record.beginDate) {

@@ -58,6 +58,8 @@ class BaseRiftRegion : public std::enable_shared_from_this<BaseRiftRegion> {
 
   // --- its raid ---
   const std::shared_ptr<QxRaidTask>& raidTask() const { return raidTask_; }
+  /// The player is logged in: what was begun goes on.
+  virtual void StartTasks() const;
   /// The server has accepted one.
   void BeginRaid(const QxWorldMap_RaidTask& raidTask);
   /// It was stopped; its rewards may still wait.

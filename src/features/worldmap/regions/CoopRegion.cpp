@@ -1,11 +1,14 @@
 #include "features/worldmap/regions/CoopRegion.h"
 
 #include "account/ClientAccountData.h"
+#include "features/coop/QxCoopTask.h"
 #include "features/worldmap/regions/StoryRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
+#include "foundation/Logger.h"
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
 #include "gamedata/Timespans.h"
+#include "net/CommsManager.h"
 #include "session/GameLaunchData.h"
 #include "ui/screens/BasicDialogPresenter.h"
 
@@ -28,12 +31,70 @@ std::optional<CoopRegion::CoopDungeonData> FirstWith(std::string (CoopRegion::Co
 void CoopRegion::UpdateRegion(const Record& record) {
   DailyRegion::UpdateRegion(record);
   RefreshFloorsAttemptedDefeated(record.floorsAttempted, record.floorsDefeated);
+  UpdateCoopTask(record.coopTask);
 }
 
 void CoopRegion::RefreshFloorsAttemptedDefeated(std::int32_t attempted, std::int32_t defeated) {
   floorsAttempted_ = attempted;
   floorsDefeated_ = defeated;
 }
+
+// --- its battle or raid ---
+
+using enum QxWorldMap_ServerRegionState;
+
+void CoopRegion::UpdateCoopTask(const QxCoop_CoopTask& record) {
+  if (record.isNull)
+    coopTask_ = nullptr;
+  else if (coopTask_)
+    coopTask_->UpdateTask(record);
+  else
+    coopTask_ = std::make_shared<QxCoopTask>(record);
+  regionUpdatedDelegate.Call(*this);
+}
+
+void CoopRegion::StartTasks() const {
+  BaseRiftRegion::StartTasks();
+  if (const auto task = coopTask_) task->Start();
+}
+
+void CoopRegion::Enter(QxWorldMap_ServerRegionState state) {
+  regionState = state;
+  regionUpdatedDelegate.Call(*this);
+}
+
+void CoopRegion::BeginCoopRaid() { Enter(RiftRegionRaiding); }
+
+void CoopRegion::BeginCoopMission(const QxCoop_CoopTask& record) {
+  UpdateCoopTask(record);
+  Enter(RiftRegionRaiding);
+  StartTasks();
+}
+
+void CoopRegion::EndCoopMission() {
+  if (!coopTask_) return Logger::Warning("EndCoopMission: missing coop task", Logger::LocalAndRemote);
+  coopTask_ = nullptr;
+  CommsManager::Instance().SendServerMessage(QxMultiplayer_LeaveCurrentMultiplayerSessionRequest());
+  Enter(RiftRegionStateExploredRewardsClaimed);
+}
+
+void CoopRegion::CancelPrecomputeRaid() {
+  coopTask_ = nullptr;
+  QxCoop_PreComputeRaidCompleteRequest nothing;
+  nothing.regionID = regionID;
+  CommsManager::Instance().SendServerMessage(std::move(nothing));
+  Enter(RiftRegionStateExploredRewardsClaimed);
+}
+
+void CoopRegion::GetOccupiedItemIDs(std::vector<QxGukey>& ids) const {
+  DailyRegion::GetOccupiedItemIDs(ids);
+  if (!coopTask_) return;
+  const auto& heroes = coopTask_->GetParticipants();
+  ids.insert(ids.end(), heroes.begin(), heroes.end());
+  if (const QxGukey& airship = coopTask_->record().airshipID; !airship.IsEmpty()) ids.push_back(airship);
+}
+
+// --- which dungeon is open ---
 
 std::int32_t CoopRegion::CurrencyCostForNodeKey(std::string_view) const {
   return GameData::Current().gameDefs.GetOr("coop_dungeon_energy_cost", 2);

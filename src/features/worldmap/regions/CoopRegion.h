@@ -6,6 +6,8 @@
 
 namespace corvane {
 
+class QxCoopTask;
+
 /// A dungeon that two members of a guild fight through, floor by floor.
 class CoopRegion final : public DailyRegion {
  public:
@@ -19,6 +21,19 @@ class CoopRegion final : public DailyRegion {
 
   std::int32_t CurrencyCostForNodeKey(std::string_view nodeKey) const override;
   bool IsNodePlayable(std::string_view nodeKey) const override { return floorsDefeated_ >= GetIndexForKey(nodeKey); }
+
+  // --- its battle or raid; null while there is none ---
+  const std::shared_ptr<QxCoopTask>& coopTask() const { return coopTask_; }
+  void UpdateCoopTask(const QxCoop_CoopTask& record);
+  /// The server has accepted it.
+  void BeginCoopRaid();
+  void BeginCoopMission(const QxCoop_CoopTask& record);
+  /// Its rewards are collected.
+  void EndCoopMission();
+  /// It could not be fought: the server gives back what it cost.
+  void CancelPrecomputeRaid();
+  void StartTasks() const override;
+  void GetOccupiedItemIDs(std::vector<QxGukey>& ids) const override;
 
   // --- which dungeon is open: rows of a table, whose ids are keys of regions ---
   struct CoopDungeonData {
@@ -35,6 +50,9 @@ class CoopRegion final : public DailyRegion {
   static bool CheckForStoryUnlock(bool showDialog);
 
  private:
+  void Enter(QxWorldMap_ServerRegionState state);
+
+  std::shared_ptr<QxCoopTask> coopTask_;
   std::int32_t floorsAttempted_ = 0;
   std::int32_t floorsDefeated_ = 0;
 };

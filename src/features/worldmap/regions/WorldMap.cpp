@@ -138,7 +138,7 @@ void WorldMap::RefreshWorldmapSilently() {
 
 void WorldMap::StartRaids() const {
   Find([](const BaseRiftRegion& region) {
-    if (const auto task = region.raidTask()) task->Start();
+    region.StartTasks();
     return false;
   });
 }

@@ -113,17 +113,9 @@ bool Exploration::IsSpeedUpFree(const ExploreRegion& region) {
 void Exploration::SpeedUpRegion(const Region& region, std::function<void(bool)> onSpedUp) {
   const auto buy = [id = region->regionID, onSpedUp] { BuySpeedUp(id, onSpedUp); };
   if (IsSpeedUpFree(*region)) return buy();
-  const CurrencyData* gems = GameData::Current().currencyData.Find("hard_currency");
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      {.title = "worldmap_confirm_purchase_speedup_title",
-       .message = Localized("worldmap_confirm_purchase_speedup_message", {region->ExplorationSpeedUpHardCurrencyCost(),
-                                                                          gems ? Localized(gems->TitlePluralKey) : ""}),
-       .onConfirmed = buy,
-       .onCancelled =
-           [onSpedUp] {
-             if (onSpedUp) onSpedUp(false);
-           },
-       .showsCancelButton = true});
+  QxTask::OfferSpeedUp(region->ExplorationSpeedUpHardCurrencyCost(), buy, [onSpedUp] {
+    if (onSpedUp) onSpedUp(false);
+  });
 }
 
 void Exploration::ClaimRewards(const Region& region, ExploreRewardsCallback callback) {

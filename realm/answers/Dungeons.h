@@ -1,0 +1,33 @@
+#pragma once
+
+#include <vector>
+
+#include "protocol/coop.h"
+#include "realm/game/Player.h"
+#include "realm/game/Rewards.h"
+
+namespace corvane::realm {
+
+class Players;
+
+/// The player's dungeon for two of that id. Throws Refusal when it has closed.
+QxWorldMap_CoopRegion& DungeonOf(Player& player, const QxGukey& region);
+/// In tow ropes.
+void PayForDungeon(Player& player, std::int64_t battles);
+/// A task in that region, which begins now. Throws Refusal when there is one, or when somebody is away.
+QxCoop_CoopTask BeginDungeonTask(Player& player, const QxWorldMap_CoopRegion& region,
+                                 const std::vector<QxGukey>& heroes, const QxGukey& airship);
+/// What these floors bring when they are won, not yet granted.
+QxReward_RewardDefinition RewardsOf(Player& player, const QxCoop_CoopTask& task,
+                                    const std::vector<std::string>& floors);
+/// Gives what a task has brought, and teaches its heroes.
+void GiveDungeonRewards(Player& player, const QxCoop_CoopTask& task, QxReward_RewardDefinition rewards);
+/// The task is over; the client is not told.
+void EndDungeonTask(QxWorldMap_CoopRegion& region);
+
+/// The heroes whom the player lends, or else the first five.
+QxMultiplayer_Team TeamLentBy(Player& player);
+/// Others of the player's guild who have heroes.
+std::vector<Player*> MatesOf(Players& players, const Player& player);
+
+}  // namespace corvane::realm

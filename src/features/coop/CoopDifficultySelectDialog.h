@@ -1,0 +1,43 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "ui/screens/BasicDialogController.h"
+
+namespace corvane {
+
+/// A floor to choose, by its number.
+class CoopDifficultyButton : public engine::Component {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void SetAvailable(bool available);
+  void SetSelected(bool selected);
+  engine::Button& button() const;
+
+  std::int32_t floorIndex = 0;
+
+ private:
+  engine::Ref<engine::SceneObject> onImg_, offImg_, selectedImg_, lockImg_;
+  engine::Ref<engine::Text> floorNumberTMP_;
+};
+
+/// "CoopDifficultySelectDialog": the player chooses one of the floors that are open.
+class CoopDifficultySelectDialog final : public BasicDialogController {
+ public:
+  enum class Type : std::int32_t { ViewCombatStats, ViewReplay, CreateRoom };
+
+  void Bind(engine::Binding& bind) override;
+  /// The last one that is open is chosen at first. Indices count from 0.
+  void Init(Type type, std::int32_t floors, std::int32_t lastOpen, std::function<void(std::int32_t floor)> onSelected);
+  void DialogDidConfirm() override;
+
+ private:
+  void SetSelectedDifficulty(std::int32_t floor);
+
+  std::vector<engine::Ref<CoopDifficultyButton>> floorButtons_;
+  std::function<void(std::int32_t)> onSelected_;
+  std::int32_t selectedIndex_ = 0;
+};
+
+}  // namespace corvane

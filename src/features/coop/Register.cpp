@@ -1,0 +1,95 @@
+#include "account/ClientAccountData.h"
+#include "battle/flow/MissionXML.h"
+#include "battle/units/Character.h"
+#include "battleview/replays/CoopReplayVisualizer.h"
+#include "engine/Templates.h"
+#include "features/coop/CoopBattleCompleteDialog.h"
+#include "features/coop/CoopDifficultySelectDialog.h"
+#include "features/coop/CoopGame.h"
+#include "features/coop/CoopRaidScreenController.h"
+#include "features/coop/CoopRegionCell.h"
+#include "features/coop/CoopRegionController.h"
+#include "features/coop/CoopRegionsView.h"
+#include "features/coop/MissionLaunchCoopAsyncScreenController.h"
+#include "features/coop/events.h"
+#include "features/notifications/NotificationsHandler.h"
+#include "features/rewards/ExampleRewards.h"
+#include "features/worldmap/regions/CoopRegion.h"
+#include "features/worldmap/regions/WorldMap.h"
+#include "gamedata/Definitions.h"
+#include "net/ClientTime.h"
+#include "ui/screens/Examples.h"
+
+namespace corvane {
+namespace {
+
+/// A raid of three runs with half of them fought. Its first battle is the result, as of a battle for two.
+std::shared_ptr<QxCoopTask> ExampleTask() {
+  QxCoop_CoopTask task;
+  task.isNull = false;
+  task.coopState = QxCoop_CoopState::Raid;
+  task.result = QxMission_MissionResult::Victory;
+  task.rewards = ExampleRewards();
+  const auto& regions = LocalPlayer().Get<WorldMap>().GetCoopRegions();
+  if (!regions.empty()) {
+    task.regionID = regions.front()->regionID;
+    task.nodeKey = regions.front()->NodesData().front()->nodeKey;
+  }
+  QxMultiplayer_Team& ally = task.teams.emplace_back();
+  ally.ownerGukey = LocalPlayer().KesplayerGukey();
+  for (const auto& hero : LocalPlayer().getAllHeroes()) {
+    if (task.participantIDs.size() == 5) break;
+    task.participantIDs.push_back(hero->uniqueID);
+    ally.heroes.emplace_back().hero.heroKey = hero->BaseXMLName;
+    ally.heroes.back().hero.uniqueID = hero->uniqueID;
+    ally.heroes.back().type = QxItem_InventoryType::Hero;
+  }
+  DateTime time = ClientTime::CurrentTime() - TimeSpan::FromMinutes(12);
+  task.beginDate = time;
+  for (int run = 0; run < 3; ++run) {
+    QxCoop_RaidSummary& summary = task.raidSegments.emplace_back();
+    summary.beginDate = time;
+    if (run < 2) summary.rewards = ExampleRewards();
+    for (int floor = 0; floor < 4 + run % 2; ++floor) {
+      QxCoop_BattleSummary& battle = summary.battles.emplace_back();
+      battle.result = floor == 3 ? QxMission_MissionResult::Defeat : QxMission_MissionResult::Victory;
+      battle.beginDate = time;
+      battle.endDate = time = time + TimeSpan::FromMinutes(2);
+    }
+    task.endDate = summary.endDate = time;
+  }
+  return std::make_shared<QxCoopTask>(task);
+}
+
+}  // namespace
+
+void RegisterCoop() {
+  using engine::Templates;
+  Templates::Components<CoopRegionBillboard, CoopRegionController, CoopRewardItemVis>();
+  for (const char* key : {"TempleCoop2vBoss_new", "TempleCoop2vBoss"}) Templates::Register<CoopRegionsView>(key);
+  Templates::Register<MissionLaunchCoopAsyncScreenController>("MissionLaunchCoopAsync");
+  Templates::Register<CoopRaidScreenController>("CoopRaid");
+  Templates::Register<CoopDifficultySelectDialog>("CoopDifficultySelectDialog");
+  Templates::Register<CoopBattleCompleteDialog>("CoopSyncResultsDialog");
+  Templates::Register<CoopReplayVisualizer>("CoopReplay");
+  Templates::Register<RewardInfoPopUpDialogController>("CoopRewardInfo");
+  Templates::Register<BasicDialogController>("CoopHelp");
+
+  FeatureManager::Add<CoopGame>();
+  NotificationsHandler::On<CoopReplayCompleteEvent>([](const auto& notif) { notif->CoopTask->ShowResultDialog(); });
+
+  Examples::Add(
+      [](CoopRaidScreenController& dialog) { dialog.Initialize(ExampleTask(), ViewRaidsEvent::StartAction::None); });
+  Examples::Add([](MissionLaunchCoopAsyncScreenController& screen) {
+    const auto& regions = LocalPlayer().Get<WorldMap>().GetCoopRegions();
+    if (regions.empty()) return;
+    const std::string& mission = regions.front()->NodesData().front()->missionFileName;
+    screen.Init(regions.front(), Definitions::Load<MissionXML>(mission), nullptr);
+  });
+  Examples::Add([](CoopBattleCompleteDialog& dialog) { dialog.Show(ExampleTask(), nullptr); });
+  Examples::Add([](CoopDifficultySelectDialog& dialog) {
+    dialog.Init(CoopDifficultySelectDialog::Type::CreateRoom, 5, 2, nullptr);
+  });
+}
+
+}  // namespace corvane
