@@ -54,6 +54,7 @@ void CoopGame::BeginRaid(const Region& region, const CoopLaunchScreenResult& lau
     const auto region = LocalPlayer().Get<WorldMap>().GetActiveRegionForID<CoopRegion>(id);
     if (region && response->success && !response->coopTask.isNull) {
       region->UpdateCoopTask(response->coopTask);
+      region->StartTasks();
       return region->coopTask()->ShowLoadingDialog();
     }
     Logger::Error("CoopRegionsView got a failed QxCoop_BeginRaidResponse", Logger::LocalAndRemote,

@@ -7,9 +7,11 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "features/coop/QxCoopTask.h"
 #include "features/festivals/EventActions.h"
 #include "features/raids/QxTask.h"
 #include "features/raids/RaidScreenController.h"
+#include "features/worldmap/regions/CoopRegion.h"
 #include "features/worldmap/regions/MineRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "features/worldmap/rifts/Exploration.h"
@@ -37,6 +39,12 @@ struct Flight {
   std::vector<QxGukey> crew = {};
 };
 
+/// Null for a region of another kind, too.
+std::shared_ptr<QxCoopTask> CoopTaskOf(const BaseRiftRegion& region) {
+  const auto* dungeon = dynamic_cast<const CoopRegion*>(&region);
+  return dungeon ? dungeon->coopTask() : nullptr;
+}
+
 float ProgressOf(const QxTimedTask& task) {
   const float left = task.SecondsRemainingOnTask(), gone = task.SecondsSinceTaskStart();
   return task.IsComplete() || left + gone <= 0 ? 1 : std::clamp(1 - left / (left + gone), 0.0f, 1.0f);
@@ -49,6 +57,11 @@ Flight FlightOf(const BaseRiftRegion& region) {
               .secondsLeft = (raid->CompleteDate() - ClientTime::CurrentTime()).TotalSeconds(),
               .speedUpCost = raid->GetSpeedUpCost(),
               .crew = raid->GetParticipants()};
+  } else if (const auto coop = CoopTaskOf(region)) {
+    flight = {.progress = coop->GetRaidProgress(),
+              .secondsLeft = (coop->record().endDate - ClientTime::CurrentTime()).TotalSeconds(),
+              .speedUpCost = coop->GetSpeedupCost(),
+              .crew = coop->GetParticipants()};
   } else if (const auto* mine = dynamic_cast<const MineRegion*>(&region)) {
     const auto& shift = mine->expirationTask();
     flight.progress = shift ? ProgressOf(*shift) : 1;
@@ -173,6 +186,10 @@ void OOACell::OnStop() {
     ScreenDirector::Director().PopDialog();
     return RaidScreenController::ShowRaidsOf({raid}, ViewRaidsEvent::StartAction::Stop);
   }
+  if (const auto coop = CoopTaskOf(*region)) {
+    ScreenDirector::Director().PopDialog();
+    return coop->OpenRaidDialog(ViewRaidsEvent::StartAction::Stop);
+  }
   const auto rift = std::dynamic_pointer_cast<ExploreRegion>(region);
   if (!rift) return;
   EnableButtons(false);
@@ -197,6 +214,8 @@ void OOACell::OnSpeedUp() {
   EnableButtons(false);
   if (const auto raid = region->raidTask())
     raid->SpeedUpRaid(wasSpedUp);
+  else if (const auto coop = CoopTaskOf(*region))
+    coop->SpeedUpRaid(wasSpedUp);
   else if (const auto rift = std::dynamic_pointer_cast<ExploreRegion>(region))
     Exploration::SpeedUpRegion(rift, wasSpedUp);
 }
@@ -209,6 +228,10 @@ void OOACell::OnComplete() const {
   if (const auto raid = region->raidTask()) {
     director.PopDialog();
     return RaidScreenController::ShowRaidsOf({raid});
+  }
+  if (const auto coop = CoopTaskOf(*region)) {
+    director.PopDialog();
+    return coop->OpenRaidDialog();
   }
   if (const auto rift = std::dynamic_pointer_cast<ExploreRegion>(region))
     director.ReplaceRootScreenWithKey("WorldMap", [rift] { EventManager::Fire(ShowRegionExploreViewMessage(rift)); });
