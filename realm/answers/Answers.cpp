@@ -17,6 +17,7 @@ void AnswerAll(GameServer& server) {
   ANSWER(Buildings)
   ANSWER(Calendars)
   ANSWER(CommanderSkills)
+  ANSWER(CoopRooms)
   ANSWER(Currency)
   ANSWER(Debug)
   ANSWER(Dungeons)

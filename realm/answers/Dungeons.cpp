@@ -147,7 +147,12 @@ void Collect(const QxCoop_CompleteRaidRequest& ask, Player& player) {
   if (TaskOf(region, Raid).endDate > Now()) throw Refusal("label_error");
   const QxCoop_CoopTask task = region.coopTask;
   EndDungeonTask(region);
-  for (const Run& run : task.raidSegments) GiveDungeonRewards(player, task, run.rewards);
+  for (std::size_t i = 0; i < task.raidSegments.size(); ++i) {
+    const auto sells = std::ranges::find(ask.sellInfos, static_cast<std::int32_t>(i),
+                                         &QxWorldMap_RaidItemSellInfoRecord::segmentIndex);
+    GiveDungeonRewards(player, task, task.raidSegments[i].rewards,
+                       sells == ask.sellInfos.end() ? QxWorldMap_RaidItemSellInfoRecord() : *sells);
+  }
 }
 
 /// Answers with the raid as it is afterwards.
@@ -213,11 +218,18 @@ QxReward_RewardDefinition RewardsOf(Player& player, const QxCoop_CoopTask& task,
   return all;
 }
 
-void GiveDungeonRewards(Player& player, const QxCoop_CoopTask& task, QxReward_RewardDefinition rewards) {
+void GiveDungeonRewards(Player& player, const QxCoop_CoopTask& task, QxReward_RewardDefinition rewards,
+                        const QxWorldMap_RaidItemSellInfoRecord& sells) {
   const std::int64_t xp = std::exchange(rewards.heroXPReward, 0);
-  if (xp == 0) return;
+  if (xp == 0) return;  // nothing was won
   Give(player, rewards);
   Teach(player, task.participantIDs, xp, rewards);
+  std::vector<QxGukey> sold;
+  if (sells.sellEquipment)
+    for (const auto& piece : rewards.equipmentRewards) sold.push_back(piece.uniqueID);
+  if (sells.sellJewel)
+    for (const auto& jewel : rewards.jewelRewards) sold.push_back(jewel.uniqueID);
+  if (!sold.empty()) Sell(player, std::move(sold));
 }
 
 void EndDungeonTask(Region& region) {

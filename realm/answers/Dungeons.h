@@ -20,8 +20,9 @@ QxCoop_CoopTask BeginDungeonTask(Player& player, const QxWorldMap_CoopRegion& re
 /// What these floors bring when they are won, not yet granted.
 QxReward_RewardDefinition RewardsOf(Player& player, const QxCoop_CoopTask& task,
                                     const std::vector<std::string>& floors);
-/// Gives what a task has brought, and teaches its heroes.
-void GiveDungeonRewards(Player& player, const QxCoop_CoopTask& task, QxReward_RewardDefinition rewards);
+/// Gives what a task has brought, but for what is to be sold at once, and teaches its heroes.
+void GiveDungeonRewards(Player& player, const QxCoop_CoopTask& task, QxReward_RewardDefinition rewards,
+                        const QxWorldMap_RaidItemSellInfoRecord& sells);
 /// The task is over; the client is not told.
 void EndDungeonTask(QxWorldMap_CoopRegion& region);
 

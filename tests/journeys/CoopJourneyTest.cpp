@@ -95,5 +95,29 @@ TEST_F(CoopJourney, AnAllysTeamFliesAlongOnRaids) {
   EXPECT_FALSE(LocalPlayer().firstAvailableAirshipID(BusyContext::RiftExploreMission).IsEmpty());
 }
 
+TEST_F(CoopJourney, TwoFightTheirWayDownTogether) {
+  PerformAction("worldmap|coop");
+  ASSERT_TRUE(SeesScreen("TempleCoop2vBoss_new")) << log.Text();
+  ASSERT_TRUE(game->Tap("moreDifficultButton")) << log.Text();  // the last floor that was won comes first
+  ASSERT_TRUE(game->Tap("enterButton")) << log.Text();
+  ASSERT_TRUE(SeesScreen("MissionLaunchCoop2VBoss")) << log.Text();
+  const auto canBeReady = [&] { return game->Front().Find("confirmButton")->Get<engine::Button>()->Interactable(); };
+  for (const char* hero : {"-0", "-1", "-2", "-3", "-4"})
+    ASSERT_TRUE(game->Tap((std::string("CharacterChooserScrollViewContentCell") + hero).c_str())) << log.Text();
+  EXPECT_FALSE(canBeReady()) << "alone";
+  ASSERT_TRUE(game->Until(canBeReady)) << log.Text();
+  game->driver.RunFor(2);
+  ASSERT_TRUE(game->Tap("confirmButton")) << log.Text();
+  ASSERT_TRUE(SeesDialog("CoopSyncResultsDialog")) << log.Text();
+  EXPECT_EQ(Balance("coop_dungeon_energy"), 1);
+  ASSERT_EQ(region->coopTask()->record().result, QxMission_MissionResult::Victory);
+  EXPECT_EQ(region->GetHighestPlayableNodeIndex(), 3);
+  const std::int64_t gold = Balance("soft_currency");
+  ASSERT_TRUE(game->Tap("doneButton")) << log.Text();
+  ASSERT_TRUE(SeesScreen("TempleCoop2vBoss_new")) << log.Text();
+  EXPECT_GT(Balance("soft_currency"), gold);
+  EXPECT_FALSE(region->coopTask());
+}
+
 }  // namespace
 }  // namespace corvane

@@ -2,15 +2,40 @@
 
 #include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
+#include "features/coop/MissionLaunch2VBossScreenController.h"
 #include "features/coop/QxCoopTask.h"
+#include "features/coop/events.h"
+#include "features/launch/LaunchCurrency.h"
+#include "features/worldmap/nodes/NodeLaunch.h"
 #include "features/worldmap/regions/CoopRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
+#include "foundation/Localized.h"
 #include "foundation/Logger.h"
+#include "gamedata/GameData.h"
 #include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 
+namespace {
+
+constexpr const char* energy = "coop_dungeon_energy";
+
+/// While a room is being opened or joined.
+std::optional<ShieldHold> connecting;
+
+void Tell(const char* title, const std::string& message) {
+  BasicDialogPresenter::PresentDefaultBasicDialog({.title = title, .message = message});
+}
+
+}  // namespace
+
 void CoopGame::LocalPlayerDidLogin() {
+  WhileLoggedIn(CommsManager::Instance().AddServerMessageListener<QxMultiplayer_VersionMismatchMessage>(
+      [](const QxMultiplayer_VersionMismatchMessage&) {
+        connecting.reset();
+        BasicDialogPresenter::PresentDefaultBasicCloseDialog(
+            {.title = "coop_dungeon_sync_wrong_version_title", .message = "coop_dungeon_sync_wrong_version_msg"});
+      }));
   WhileLoggedIn(CommsManager::Instance().AddServerMessageListener<QxCoop_ReportReplayCompletedResponse>(
       [](const QxCoop_ReportReplayCompletedResponse& message) {
         const auto& map = LocalPlayer().Get<WorldMap>();
@@ -40,6 +65,110 @@ bool CoopGame::CheckForGuild() {
   return false;
 }
 
+bool CoopGame::CheckValidScreen() {
+  constexpr std::string_view allowed[] = {"WorldMap", "Outpost", "GuildMain"};
+  const ScreenController* screen = ScreenDirector::Director().CurrentScreen();
+  if (screen && std::ranges::count(allowed, screen->ScreenKey()) > 0) return true;
+  BasicDialogPresenter::PresentDefaultBasicCloseDialog(
+      {.title = "label_error", .message = "coop_dungeon_cannot_enter_from_this_screen_msg"});
+  return false;
+}
+
+// --- together: a room, its lobby, and one battle ---
+
+template <class Request>
+void CoopGame::EnterLobby(Request request, std::function<void(const std::string&)> onRefused,
+                          std::function<void()> onEntered) {
+  connecting = ScreenDirector::Director().RequestWaitingShield();
+  CommsManager::Instance().Request(
+      std::move(request), {.shield = TapShieldType::None},
+      [onRefused, onEntered](ResponseResult, const QxMultiplayer_MultiplayerSessionReadyResponse* response) {
+        const auto shield = std::exchange(connecting, std::nullopt);
+        if (response && !response->success) return onRefused(response->failReasonStr);
+        // Unless the player was told already that the versions differ.
+        if (!response) return void(shield && (Tell("label_error", "coop_dungeon_err_no_resp_from_mp_server"), true));
+        NodeLaunch::LoadMission(response->state.missionXML, [room = response->state, onEntered](const auto& mission) {
+          if (!mission) return Tell("label_error", "coop_dungeon_err_cant_find_node");
+          ScreenDirector::Director().PushScreenWithKey(
+              "MissionLaunchCoop2VBoss", [=](MissionLaunch2VBossScreenController& lobby) {
+                lobby.Enter(room, mission, [](bool success, const CoopLaunchScreenResult& launch) {
+                  if (success) return BeginBattle(launch);
+                  Logger::Error("A lobby could not launch its battle: " + launch.confirmFailReasonStr);
+                  CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(
+                      Localized("coop_dungeon_err_fail_mission_launch", {launch.confirmFailReasonStr}));
+                });
+              });
+          if (onEntered) onEntered();
+        });
+      });
+}
+
+void CoopGame::AttemptToCreateCoopGame(const Region& region, std::int32_t floor) {
+  const auto node = region->GetNodeDataAtIndex(floor);
+  if (!node || !region->IsNodePlayable(node->nodeKey)) return;
+  QxMultiplayer_StartMultiplayerRequest request;
+  request.gameType = QxMultiplayer_GameTypes::COOP_2VBOSS;
+  request.missionXML = node->missionFileName;
+  request.metaData = JsonObject{{"regionKey", region->regionKey},
+                                {"nodeKey", node->nodeKey},
+                                {"chatRoomKey", QxGukey::NewRandom().ToString()}}
+                         .ToJson();
+  CheckCurrencyAndGo(energy, region->CurrencyCostForNodeKey(node->nodeKey), [request, floor] {
+    EnterLobby(
+        request,
+        [](const std::string& reason) {
+          const std::string disabled = "multiplayer_err_disabled_by_dynamic_config";
+          if (reason != disabled) return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
+          Tell((disabled + "_title").c_str(), disabled + "_msg");
+        },
+        [floor] { EventManager::Fire(CoopNews(CoopNews::Kind::Invitation, floor + 1)); });
+  });
+}
+
+void CoopGame::JoinFromInvite(const QxGukey& leader) {
+  if (!CoopRegion::CheckForStoryUnlock(true) || !CheckValidScreen() || CheckForReplay()) return;
+  if (leader == LocalPlayer().KesplayerGukey())
+    return BasicDialogPresenter::PresentDefaultBasicCloseDialog(
+        {.title = "coop_dungeon_err_leader_has_left_title", .message = "coop_dungeon_err_leader_has_left_desc"});
+  const std::int32_t cost = GameData::Current().gameDefs.GetOr("coop_dungeon_energy_cost", 0);
+  CheckCurrencyAndGo(energy, cost, [leader] {
+    QxMultiplayer_JoinMultiplayerWithLeaderRequest request;
+    request.leaderGukey = leader;
+    EnterLobby(
+        std::move(request), [](const std::string& reason) { Tell("label_error", reason); }, nullptr);
+  });
+}
+
+void CoopGame::BeginBattle(const CoopLaunchScreenResult& launch) {
+  const std::string regionKey = launch.metaData.GetOr("regionKey", ""), nodeKey = launch.metaData.GetOr("nodeKey", "");
+  const Region region = LocalPlayer().Get<WorldMap>().GetCoopRegionForKey(regionKey);
+  if (!region || !region->GetNodeDataForKey(nodeKey)) {
+    Logger::Error(region ? "No node for Coop Battle" : "No region for Coop Battle", Logger::LocalAndRemote,
+                  {{"regionKey", regionKey}, {"nodeKey", nodeKey}});
+    return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(region ? "coop_dungeon_err_cant_find_node"
+                                                                            : "coop_dungeon_err_cant_find_region");
+  }
+  QxCoop_BeginCoopRequest request;
+  request.regionID = region->regionID;
+  request.nodeKey = nodeKey;
+  request.airshipID = launch.selectedAirshipID;
+  request.characterIDs = launch.selectedHeroIDs;
+  request.leaderID = launch.leaderKey;
+  request.teams = launch.allyTeams;
+  Ask(std::move(request), TapShieldType::Show, [region](const QxCoop_BeginCoopResponse* response) {
+    if (!response) return;
+    if (response->success && !response->coopTask.isNull) {
+      region->BeginCoopMission(response->coopTask);
+      return region->coopTask()->ShowLoadingDialog();
+    }
+    Logger::Error("The server refuses a battle for two", Logger::LocalAndRemote,
+                  {{"failReasonStr", response->failReasonStr}});
+    CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(response->failReasonStr);
+  });
+}
+
+// --- with an ally's team ---
+
 void CoopGame::BeginRaid(const Region& region, const CoopLaunchScreenResult& launch) {
   if (launch.allyTeams.empty()) return;
   QxCoop_BeginRaidRequest request;
@@ -59,7 +188,7 @@ void CoopGame::BeginRaid(const Region& region, const CoopLaunchScreenResult& lau
     }
     Logger::Error("CoopRegionsView got a failed QxCoop_BeginRaidResponse", Logger::LocalAndRemote,
                   {{"failReasonStr", response->failReasonStr}});
-    BasicDialogPresenter::PresentDefaultBasicDialog({.title = "Error", .message = response->failReasonStr});
+    Tell("Error", response->failReasonStr);
   });
 }
 

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <functional>
+#include <memory>
+#include <string>
+
 #include "account/FeatureManager.h"
 #include "features/coop/CoopLaunchScreenResult.h"
 #include "net/CommsManager.h"
@@ -20,7 +24,14 @@ class CoopGame final : public FeatureManager {
   /// Only members of a guild find partners: others are shown the way into one.
   static bool CheckForGuild();
 
+  /// Only from the map, the outpost and the guild's screen. Elsewhere the player is told.
+  static bool CheckValidScreen();
+
   using Region = std::shared_ptr<CoopRegion>;
+  /// Opens a room for a floor, from 0, and its lobby, once the player can pay for the battle.
+  static void AttemptToCreateCoopGame(const Region& region, std::int32_t floor);
+  /// Into the room of another player; with all that must be checked first.
+  static void JoinFromInvite(const QxGukey& leader);
   /// An ally's team comes along, which the player does not see at work.
   static void BeginRaid(const Region& region, const CoopLaunchScreenResult& launch);
 
@@ -36,6 +47,12 @@ class CoopGame final : public FeatureManager {
           then(response);
         });
   }
+
+ private:
+  template <class Request>
+  static void EnterLobby(Request request, std::function<void(const std::string& reason)> onRefused,
+                         std::function<void()> onEntered);
+  static void BeginBattle(const CoopLaunchScreenResult& launch);
 };
 
 }  // namespace corvane

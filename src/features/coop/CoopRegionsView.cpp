@@ -3,6 +3,7 @@
 #include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
 #include "engine/ui/Text.h"
+#include "features/coop/CoopDifficultySelectDialog.h"
 #include "features/coop/CoopGame.h"
 #include "features/coop/CoopRegionCell.h"
 #include "features/coop/MissionLaunchCoopAsyncScreenController.h"
@@ -95,6 +96,13 @@ bool CoopRegionsView::MayLaunch(bool isUnderRepair, const std::string& repairTex
 
 void CoopRegionsView::OnLaunchSyncButtonClick() {
   if (!MayLaunch(Session::Current().LaunchData().SyncCoopMaintenance, "coop_dungeon_sync_maintenance")) return;
+  if (difficultySelector_)
+    return CoopGame::AttemptToCreateCoopGame(region_, difficultySelector_->currentDifficulty() - 1);
+  Director().PushDialogWithKey("CoopDifficultySelectDialog", [region = region_](CoopDifficultySelectDialog& dialog) {
+    dialog.Init(CoopDifficultySelectDialog::Type::CreateRoom, region->GetNodeCount(),
+                region->GetHighestPlayableNodeIndex(),
+                [region](std::int32_t floor) { CoopGame::AttemptToCreateCoopGame(region, floor); });
+  });
 }
 
 void CoopRegionsView::OnLaunchAsyncButtonClick() {

@@ -10,6 +10,7 @@
 #include "features/coop/CoopRegionCell.h"
 #include "features/coop/CoopRegionController.h"
 #include "features/coop/CoopRegionsView.h"
+#include "features/coop/MissionLaunch2VBossScreenController.h"
 #include "features/coop/MissionLaunchCoopAsyncScreenController.h"
 #include "features/coop/events.h"
 #include "features/notifications/NotificationsHandler.h"
@@ -61,6 +62,13 @@ std::shared_ptr<QxCoopTask> ExampleTask() {
   return std::make_shared<QxCoopTask>(task);
 }
 
+/// None while the map has no such dungeon.
+std::map<std::shared_ptr<const MissionXML>, std::shared_ptr<CoopRegion>> DungeonMission() {
+  const auto& regions = LocalPlayer().Get<WorldMap>().GetCoopRegions();
+  if (regions.empty()) return {};
+  return {{Definitions::Load<MissionXML>(regions.front()->NodesData().front()->missionFileName), regions.front()}};
+}
+
 }  // namespace
 
 void RegisterCoop() {
@@ -68,6 +76,7 @@ void RegisterCoop() {
   Templates::Components<CoopRegionBillboard, CoopRegionController, CoopRewardItemVis>();
   for (const char* key : {"TempleCoop2vBoss_new", "TempleCoop2vBoss"}) Templates::Register<CoopRegionsView>(key);
   Templates::Register<MissionLaunchCoopAsyncScreenController>("MissionLaunchCoopAsync");
+  Templates::Register<MissionLaunch2VBossScreenController>("MissionLaunchCoop2VBoss");
   Templates::Register<CoopRaidScreenController>("CoopRaid");
   Templates::Register<CoopDifficultySelectDialog>("CoopDifficultySelectDialog");
   Templates::Register<CoopBattleCompleteDialog>("CoopSyncResultsDialog");
@@ -81,10 +90,14 @@ void RegisterCoop() {
   Examples::Add(
       [](CoopRaidScreenController& dialog) { dialog.Initialize(ExampleTask(), ViewRaidsEvent::StartAction::None); });
   Examples::Add([](MissionLaunchCoopAsyncScreenController& screen) {
-    const auto& regions = LocalPlayer().Get<WorldMap>().GetCoopRegions();
-    if (regions.empty()) return;
-    const std::string& mission = regions.front()->NodesData().front()->missionFileName;
-    screen.Init(regions.front(), Definitions::Load<MissionXML>(mission), nullptr);
+    for (const auto& [mission, region] : DungeonMission()) screen.Init(region, mission, nullptr);
+  });
+  Examples::Add([](MissionLaunch2VBossScreenController& lobby) {
+    QxMultiplayer_State room;
+    room.leaderGukey = LocalPlayer().KesplayerGukey();
+    room.teams = ExampleTask()->record().teams;
+    for (const auto& [mission, region] : DungeonMission())
+      lobby.Enter(room, mission, [](bool, const CoopLaunchScreenResult&) {});
   });
   Examples::Add([](CoopBattleCompleteDialog& dialog) { dialog.Show(ExampleTask(), nullptr); });
   Examples::Add([](CoopDifficultySelectDialog& dialog) {

@@ -5,20 +5,24 @@
 #include <string>
 
 #include "foundation/EventManager.h"
+#include "foundation/QxGukey.h"
 
 namespace corvane {
 
 class QxCoopTask;
 
-/// What the guild hears of a player's dungeons.
+/// What others shall hear in their chat: the first two the guild, the last one those in the lobby.
 struct CoopNews : EventManagerEvent {
   enum class Kind : std::int32_t {
-    Invitation,  ///< a room has opened; the number is its floor, from 1
-    Players,     ///< so many are in the room now
+    Invitation,  ///< the player has opened a room; the number is its floor, from 1
+    Players,     ///< so many are in the player's room now
+    PartnerLeft,
   };
-  CoopNews(Kind kind, std::int32_t number) : kind(kind), number(number) {}
+  CoopNews(Kind kind, std::int32_t number, const QxGukey& partner = {})
+      : kind(kind), number(number), partner(partner) {}
   Kind kind;
   std::int32_t number;
+  QxGukey partner;  ///< who has left
 };
 /// The lobby that shows has another room or another partner: players in it talk to each other there.
 struct CoopRoomChanged : EventManagerEvent {

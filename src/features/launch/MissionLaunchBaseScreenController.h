@@ -84,6 +84,8 @@ class MissionLaunchBaseScreenController : public ScreenController, public Missio
   void LoadEnemyData();
   /// The player changed the team by hand: it is no longer the saved one.
   void ForgetSavedTeam();
+  /// False when its leader does nothing for the team.
+  static bool ShowLeader(LeaderAbilityTabControl& panel, const Heroes& team);
   static void OnlyInform(const char* title, const char* message, std::function<void()> then = {});
 
   MissionLaunchSetup setup_;
@@ -111,8 +113,6 @@ class MissionLaunchBaseScreenController : public ScreenController, public Missio
   void ShowAttackOrder();
   void ShowItemDrops();
   void displayMissionHelp();
-  /// False when its leader does nothing for the team.
-  static bool ShowLeader(LeaderAbilityTabControl& panel, const Heroes& team);
 
   engine::Ref<engine::SceneObject> emptyTeamHint_;
   Hero shownLeader_;

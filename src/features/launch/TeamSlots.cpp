@@ -52,6 +52,10 @@ void TeamSlots::Remove(const QxGukey& id) {
     if (team_[i] && team_[i]->uniqueID == id) Set(i, nullptr);
 }
 
+void TeamSlots::Show(const std::vector<Hero>& team) {
+  for (std::size_t i = 0; i < team_.size(); ++i) Set(i, i < team.size() ? team[i] : nullptr);
+}
+
 std::vector<TeamSlots::Hero> TeamSlots::Heroes() const {
   std::vector<Hero> heroes = team_;
   std::erase(heroes, nullptr);

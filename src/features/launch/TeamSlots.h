@@ -34,6 +34,8 @@ class TeamSlots : public engine::Component {
   /// takes its place.
   bool Put(const Hero& hero);
   void Remove(const QxGukey& id);
+  /// One a place; null where nobody stands.
+  void Show(const std::vector<Hero>& team);
 
   /// One entry a place; null where nobody stands.
   const std::vector<Hero>& Team() const { return team_; }

@@ -1,0 +1,310 @@
+// Dungeons for two, with both players there: rooms where they meet, and the battle that one of them fights for both.
+#include "foundation/Json.h"
+#include "gamedata/GameData.h"
+#include "protocol/multiplayer.h"
+#include "protocol/worldmap.h"
+#include "realm/answers/Answers.h"
+#include "realm/answers/Dungeons.h"
+#include "realm/game/GameServer.h"
+
+namespace corvane::realm {
+namespace {
+
+using State = QxMultiplayer_State;
+using Team = QxMultiplayer_Team;
+using Answer = QxMultiplayer_MultiplayerSessionReadyResponse;
+using Report = QxCoop_ReportReplayCompletedRequest;
+using enum QxCoop_CoopState;
+
+// In seconds.
+constexpr double mateJoins = 4, mateIsReady = 2, matePatience = 90;
+constexpr int startsIn = 30, startsSoon = 8;
+constexpr double lookRound = 5;
+constexpr double battleTakes = 60;
+
+struct Room {
+  State state = {};       ///< a team for each who is there
+  bool hasBegun = false;  ///< from then on nobody leaves by losing the line
+  std::optional<Report> report = {};
+};
+
+class Rooms {
+ public:
+  explicit Rooms(Players& players) : players_(players) {}
+
+  /// Null: in none.
+  Room* Of(const Player& player) {
+    for (auto& [leader, room] : rooms_)
+      if (TeamIn(room, player.id)) return &room;
+    return nullptr;
+  }
+  static Team* TeamIn(Room& room, const QxGukey& player) {
+    const auto team = std::ranges::find(room.state.teams, player, &Team::ownerGukey);
+    return team == room.state.teams.end() ? nullptr : &*team;
+  }
+  bool IsMate(const QxGukey& id) const { return std::ranges::count(players_.Inhabitants(), id, &Player::id) > 0; }
+
+  Room& Open(Player& leader, State state) {
+    Leave(leader);
+    Room& room = rooms_[leader.id.ToString()];
+    room = {.state = std::move(state)};
+    room.state.leaderGukey = leader.id;
+    Enter(room, leader);
+    return room;
+  }
+  void Enter(Room& room, Player& player) {
+    Team& team = room.state.teams.emplace_back();
+    if (IsMate(player.id))
+      team = TeamLentBy(player);
+    else
+      team.ownerGukey = player.id;
+  }
+  /// With its leader goes the room.
+  void Leave(Player& player) {
+    Room* room = Of(player);
+    if (!room) return;
+    const State before = room->state;
+    std::erase_if(room->state.teams, [&](const Team& team) { return team.ownerGukey == player.id; });
+    std::erase(room->state.readyPlayers, player.id);
+    Tell(*room);
+    const bool isLeft = std::ranges::all_of(room->state.teams, [&](const Team& t) { return IsMate(t.ownerGukey); });
+    if (before.leaderGukey == player.id || isLeft) rooms_.erase(before.leaderGukey.ToString());
+  }
+
+  /// Who is ready decides when it begins.
+  void SetReady(Room& room, const QxGukey& player, bool isReady) {
+    std::erase(room.state.readyPlayers, player);
+    if (isReady) room.state.readyPlayers.push_back(player);
+    const std::size_t ready = room.state.readyPlayers.size();
+    const bool areAll = ready > 1 && ready == room.state.teams.size();
+    room.state.gameStartTime = ready == 0 ? DateTime() : Now() + TimeSpan::FromSeconds(areAll ? startsSoon : startsIn);
+    Tell(room);
+  }
+  void Tell(const Room& room) const {
+    QxMultiplayer_StateMessage message;
+    message.state = room.state;
+    for (const Team& team : room.state.teams)
+      if (const auto player = players_.Find(team.ownerGukey)) player->Push(message);
+  }
+
+  /// As long as the player waits, somebody of the guild will come; who loses the line is gone.
+  void LookRound(Player& player) {
+    player.After(lookRound, [this](Player& its) {
+      Room* room = Of(its);
+      if (!room || room->hasBegun) return;
+      for (const Team& team : std::vector(room->state.teams))
+        if (const auto other = players_.Find(team.ownerGukey); !IsMate(other->id) && !other->Online()) {
+          Leave(*other);
+          if (other.get() == &its) return;
+        }
+      LookRound(its);
+    });
+  }
+  void AwaitMate(Player& leader) {
+    leader.After(mateJoins, [this](Player& its) {
+      Room* room = Of(its);
+      auto mates = MatesOf(players_, its);
+      std::erase_if(mates, [this](const Player* mate) { return !IsMate(mate->id); });
+      if (!room || room->state.teams.size() > 1 || mates.empty()) return;
+      Enter(*room, *mates[its.Draw(mates.size())]);
+      Tell(*room);
+    });
+  }
+  /// Mates do as the player does, a little later.
+  void FollowPlayer(Player& player) {
+    player.After(mateIsReady, [this](Player& its) {
+      Room* room = Of(its);
+      if (!room) return;
+      const bool isReady = std::ranges::count(room->state.readyPlayers, its.id) > 0;
+      for (const Team& team : std::vector(room->state.teams))
+        if (IsMate(team.ownerGukey)) SetReady(*room, team.ownerGukey, isReady);
+    });
+  }
+
+  Answer Start(const QxMultiplayer_StartMultiplayerRequest& ask, Player& player) {
+    State state;
+    state.gameType = ask.gameType;
+    state.missionXML = ask.missionXML;
+    state.metaData = ask.metaData;
+    Answer answer;
+    answer.state = Open(player, std::move(state)).state;
+    LookRound(player);
+    AwaitMate(player);
+    return answer;
+  }
+
+  Answer Join(const QxMultiplayer_JoinMultiplayerWithLeaderRequest& ask, Player& player) {
+    const auto leader = players_.Find(ask.leaderGukey);
+    if (!leader || leader.get() == &player || leader->guild != player.guild || player.guild.IsEmpty())
+      throw Refusal("coop_dungeon_err_leader_has_left_desc");
+    Leave(player);
+    Room* room = Of(*leader);
+    if (!room && IsMate(leader->id)) room = OpenForMate(*leader, player);
+    if (!room || room->hasBegun) throw Refusal("coop_dungeon_err_leader_has_left_desc");
+    if (room->state.teams.size() > 1)  // mates make room for players
+      if (const auto mate = players_.Find(room->state.teams.back().ownerGukey); IsMate(mate->id)) Leave(*mate);
+    if (room->state.teams.size() > 1) throw Refusal("multiplayer_room_is_full");
+    Enter(*room, player);
+    Tell(*room);
+    LookRound(player);
+    Answer answer;
+    answer.state = room->state;
+    return answer;
+  }
+
+  /// A mate leads where the player has not been yet, and does not wait for ever.
+  Room* OpenForMate(Player& mate, Player& guest) {
+    if (guest.map.coopRegions.empty()) return nullptr;
+    const auto& region = guest.map.coopRegions.front();
+    const Row row = guest.Data().regionSchedulesData.At(region.regionKey);
+    const auto node = row.GetOr("node" + std::to_string(std::min(region.floorsDefeated + 1, 5)), "");
+    State state;
+    state.gameType = QxMultiplayer_GameTypes::COOP_2VBOSS;
+    state.missionXML = guest.Data().nodeTypesData.At(node).Get<std::string>("missionFixed");
+    state.metaData = JsonObject{{"regionKey", region.regionKey},
+                                {"nodeKey", node},
+                                {"chatRoomKey", QxGukey(mate.id.c0, guest.id.c1).ToString()}}
+                         .ToJson();
+    guest.After(matePatience, [this, id = mate.id](Player& its) {
+      const Room* room = Of(its);
+      if (room && !room->hasBegun && room->state.leaderGukey == id) Leave(*players_.Find(id));
+    });
+    return &Open(mate, std::move(state));
+  }
+
+ private:
+  Players& players_;
+  std::map<std::string, Room> rooms_;  // by leader
+};
+
+void Finish(Player& player, QxWorldMap_CoopRegion& region, const Report& report) {
+  QxCoop_CoopTask& task = region.coopTask;
+  task.coopState = ReplayCompleted;
+  task.replayID = report.replayID;
+  task.result = report.result;
+  task.damageSummary = report.damageSummary;
+  task.duration = report.duration;
+  task.lastStage = report.lastStage;
+  task.endDate = Now();
+  const Row row = player.Data().regionSchedulesData.At(region.regionKey);
+  std::int32_t floor = 1;
+  while (row.Has("node" + std::to_string(floor)) && row.GetOr("node" + std::to_string(floor), "") != task.nodeKey)
+    ++floor;
+  region.floorsAttempted = std::max(region.floorsAttempted, floor);
+  if (report.result == QxMission_MissionResult::Victory) {
+    task.rewards = RewardsOf(player, task, {task.nodeKey});
+    region.floorsDefeated = std::max(region.floorsDefeated, floor);
+  }
+  QxWorldMap_UpdateCoopDungeonRegionProgressMessage progress;
+  progress.coopRegionKey = region.regionKey;
+  progress.floorsAttempted = region.floorsAttempted;
+  progress.floorsDefeated = region.floorsDefeated;
+  progress.leader = task.leaderID;
+  progress.participants = {player.id};
+  for (const Team& team : task.teams) progress.participants.push_back(team.ownerGukey);
+  player.Push(progress);
+}
+
+QxCoop_BeginCoopResponse Begin(Rooms& rooms, const QxCoop_BeginCoopRequest& ask, Player& player) {
+  Room* room = rooms.Of(player);
+  if (!room) throw Refusal("coop_dungeon_err_leader_has_left_desc");
+  QxWorldMap_CoopRegion& region = DungeonOf(player, ask.regionID);
+  QxCoop_CoopTask task = BeginDungeonTask(player, region, ask.characterIDs, ask.airshipID);
+  PayForDungeon(player, 1);
+  room->hasBegun = true;
+  const QxGukey& leader = room->state.leaderGukey;
+  task.leaderID = rooms.IsMate(leader) ? player.id : leader;  // only a client can fight
+  task.nodeKey = ask.nodeKey;
+  for (const Team& team : room->state.teams)
+    if (team.ownerGukey != player.id) task.teams.push_back(team);
+  region.coopTask = std::move(task);
+  if (room->report) Finish(player, region, *room->report);
+  player.After(battleTakes, [id = region.regionID, begun = region.coopTask.beginDate](Player& its) {
+    QxWorldMap_CoopRegion& region = DungeonOf(its, id);
+    if (region.coopTask.isNull || region.coopTask.coopState != PreComputing || region.coopTask.beginDate != begun)
+      return;
+    PayForDungeon(its, -1);
+    EndDungeonTask(region);
+    QxWorldMap_UpdateWorldMessage world;
+    world.map = its.map;
+    its.Push(world);
+  });
+  QxCoop_BeginCoopResponse answer;
+  answer.coopTask = region.coopTask;
+  return answer;
+}
+
+/// The leader's client has decided the battle, for all in the room.
+void TakeReport(Players& players, Rooms& rooms, const Report& ask, Player& player) {
+  Room* room = rooms.Of(player);
+  if (!room || room->report || ask.leaderID != player.id) return;
+  room->report = ask;
+  for (const Team& team : room->state.teams) {
+    const auto its = players.Find(team.ownerGukey);
+    for (QxWorldMap_CoopRegion& region : its->map.coopRegions) {
+      if (region.coopTask.isNull || region.coopTask.coopState != PreComputing) continue;
+      Finish(*its, region, ask);
+      QxCoop_ReportReplayCompletedResponse message;
+      message.leaderID = ask.leaderID;
+      message.coopTask = region.coopTask;
+      its->Push(message);
+    }
+  }
+}
+
+void End(const QxCoop_EndCoopRequest& ask, Player& player) {
+  for (QxWorldMap_CoopRegion& region : player.map.coopRegions) {
+    if (region.coopTask.isNull || region.coopTask.leaderID != ask.leaderID) continue;
+    if (region.coopTask.coopState != ReplayCompleted) throw Refusal("label_error");
+    const QxCoop_CoopTask task = region.coopTask;
+    EndDungeonTask(region);
+    GiveDungeonRewards(player, task, task.rewards, ask.sellInfo);
+  }
+}
+
+}  // namespace
+
+void AnswerCoopRooms(GameServer& server) {
+  Players& players = server.GetPlayers();
+  const auto rooms = std::make_shared<Rooms>(players);
+  server.On<QxMultiplayer_StartMultiplayerRequest>(
+      [rooms](const QxMultiplayer_StartMultiplayerRequest& ask, Player& player) { return rooms->Start(ask, player); });
+  server.On<QxMultiplayer_JoinMultiplayerWithLeaderRequest>(
+      [rooms](const QxMultiplayer_JoinMultiplayerWithLeaderRequest& ask, Player& player) {
+        return rooms->Join(ask, player);
+      });
+  server.On<QxMultiplayer_LeaveCurrentMultiplayerSessionRequest>(
+      [rooms](const QxMultiplayer_LeaveCurrentMultiplayerSessionRequest&, Player& player) { rooms->Leave(player); });
+  const auto setReady = [rooms](Player& player, bool isReady) {
+    Room* room = rooms->Of(player);
+    if (!room) return;
+    rooms->SetReady(*room, player.id, isReady);
+    rooms->FollowPlayer(player);
+  };
+  server.On<QxMultiplayer_ReadyMessage>(
+      [setReady](const QxMultiplayer_ReadyMessage&, Player& player) { setReady(player, true); });
+  server.On<QxMultiplayer_UnreadyMessage>(
+      [setReady](const QxMultiplayer_UnreadyMessage&, Player& player) { setReady(player, false); });
+  server.On<QxMultiplayer_ReportTeamGukeysMessage>(
+      [rooms](const QxMultiplayer_ReportTeamGukeysMessage& ask, Player& player) {
+        Room* room = rooms->Of(player);
+        if (!room) return;
+        Team& team = *Rooms::TeamIn(*room, player.id);
+        team.heroes.clear();
+        for (const QxGukey& id : ask.heroGukeys) team.heroes.push_back(player.Shown(player.Hero(id)));
+        team.indices = ask.indices;
+        room->state.reportID = ask.reportID;
+        ++room->state.reportID.id;  // the client only looks at the answer to its latest report
+        rooms->Tell(*room);
+      });
+
+  server.On<QxCoop_BeginCoopRequest>(
+      [rooms](const QxCoop_BeginCoopRequest& ask, Player& player) { return Begin(*rooms, ask, player); });
+  server.On<Report>([&players, rooms](const Report& ask, Player& player) { TakeReport(players, *rooms, ask, player); });
+  server.On<QxCoop_EndCoopRequest>([](const QxCoop_EndCoopRequest& ask, Player& player) {
+    End(ask, player);
+    return QxCoop_EndCoopResponse();
+  });
+}
+
+}  // namespace corvane::realm

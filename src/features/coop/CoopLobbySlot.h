@@ -1,0 +1,39 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/Binding.h"
+#include "foundation/QxGukey.h"
+
+namespace corvane {
+
+class LeaderAbilityTabControl;
+class PlayerInfoPanel;
+class TeamSlots;
+
+/// One of the two players in a lobby: who it is, the team, and whether it is ready.
+class CoopLobbySlot : public engine::Component {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override { SetPlayer({}); }
+
+  /// A zero key: nobody is there, or no longer.
+  void SetPlayer(const QxGukey& key);
+  const QxGukey& key() const { return key_; }
+  std::string AccountName() const;
+  void SetReady(bool ready);
+  bool IsReady() const { return ready_; }
+
+  engine::Ref<TeamSlots> teamSlots;
+  engine::Ref<LeaderAbilityTabControl> leaderSkillPanel;
+
+ private:
+  engine::Ref<PlayerInfoPanel> infoPanel_;
+  engine::Ref<engine::SceneObject> readyCheckMark_, alertLost_, alertInvite_;
+  QxGukey key_;
+  bool ready_ = false;
+};
+
+}  // namespace corvane

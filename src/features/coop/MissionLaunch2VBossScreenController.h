@@ -1,0 +1,83 @@
+#pragma once
+
+#include "features/coop/CoopLaunchScreenResult.h"
+#include "features/launch/MissionLaunchBaseScreenController.h"
+#include "foundation/DateTime.h"
+
+namespace corvane {
+
+class CoopLobbySlot;
+
+/// "MissionLaunchCoop2VBoss": the lobby in which two players meet before they go down together. The server keeps the
+/// room and says who is there and when the battle begins; the lobby shows that, and tells it what the player chooses.
+class MissionLaunch2VBossScreenController final : public MissionLaunchBaseScreenController {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void ScreenDidAppear() override;
+  void EndScreen() override;
+
+  /// A room that the player has opened or joined. `onResult` hears once of the battle, when the lobby has closed.
+  void Enter(const QxMultiplayer_State& room, std::shared_ptr<const MissionXML> mission,
+             CoopLaunchScreenResultDelegate onResult);
+
+ private:
+  using Slot = engine::Ref<CoopLobbySlot>;
+
+  // --- the room ---
+  void OnRoomState(const QxMultiplayer_State& room);
+  const QxMultiplayer_Team* TeamOf(const QxGukey& player) const;  ///< null: not in the room
+  bool IsLocalPlayerLeader() const;
+  const Slot& Own() const { return IsLocalPlayerLeader() ? leader_ : follower_; }
+  const Slot& Other() const { return IsLocalPlayerLeader() ? follower_ : leader_; }
+  bool CanBeReady() const;
+  void SetReady(bool ready);
+  void OnPartnerChanged(const QxGukey& before);
+  void Invite() const;
+  /// Leaves the room and then says why, whatever shows by then.
+  void LeaveBecause(const char* title, const std::string& message);
+
+  // --- the teams: in CoopTeams.cpp ---
+  Rules<CharacterFilter> CharacterFilters() const override;
+  void toggleCharacter(const Hero& hero, bool selected) override;
+  void OnTeamChanged() override;
+  void OnTabSelected(const TabButton& tab) override;
+  const char* TabPreference() const override { return "CoopLaunchTab"; }
+  void ReportTeam();
+  void TakeTeam(const QxMultiplayer_Team& team);
+  void ShowPartnersTeam();
+  void ShowPartnersBarracks(Heroes heroes);
+  void ShowLeaders();
+  void LockTeam(bool locked);
+  engine::Routine FollowPartner();
+
+  // --- the start: in CoopLobbyStart.cpp ---
+  engine::Routine RefreshClock();
+  /// False when the lobby has closed.
+  bool Tick();
+  bool GetReadyToStartBattle();
+  void StartBattle();
+  void CheckRequirements(OnRequirementsMet then, std::function<void()> onFailure) override;
+  void HandOver(const MissionLaunchScreenResult& launch);
+
+  Slot leader_, follower_;
+  engine::Ref<engine::Button> cancelButton_, inviteButton_;
+  engine::Ref<engine::Text> countDownTimer_;
+  engine::Ref<TabButton> partnerTab_;
+
+  CoopLaunchScreenResultDelegate onResult_;
+  QxMultiplayer_State room_;
+  JsonObject metaData_;
+  std::int32_t difficulty_ = 1;  // the floor, from 1
+  std::optional<DateTime> battleStart_;
+  std::int32_t reportID_ = 0;      // of the next report
+  std::vector<QxGukey> reported_;  // one a place
+  QxMultiplayer_Team shownTeam_;   // the partner's
+  bool isReady_ = false;           // what the server was told last
+  bool leavesRoom_ = true;
+  bool isLocked_ = false;
+  bool hasToldOfMissingTeam_ = false;
+  bool gameAttemptedToStart_ = false;
+};
+
+}  // namespace corvane
