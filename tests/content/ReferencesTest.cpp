@@ -221,8 +221,9 @@ std::vector<std::string> NamesIn(std::string_view cell, bool heroesWithStars) {
     if (heroesWithStars) part = part.substr(0, part.find(' '));  // "knight_fire 5 50 true"
     if (const std::size_t blank = part.find(' '); blank != part.npos) part.remove_prefix(blank + 1);
     part = part.substr(0, part.find(':'));
-    part.remove_prefix(part.find('|') + 1);  // "atlas-items|gold"
-    if (!part.empty()) names.emplace_back(part);
+    const auto alternatives = Split(part, '|');  // but "atlas-items|gold" is a picture of that sheet
+    for (std::size_t i = alternatives.size() == 2 ? 1 : 0; i < alternatives.size(); ++i)
+      names.emplace_back(alternatives[i]);
   }
   return names;
 }

@@ -11,6 +11,7 @@
 #include "features/worldmap/regions/CoopRegion.h"
 #include "net/ClientTime.h"
 #include "ui/controls/SafeSetActive.h"
+#include "ui/heroes/CharacterPortraitContainer.h"
 #include "ui/heroes/RewardWindowCharacterPanel.h"
 #include "ui/screens/ScreenDirector.h"
 #include "ui/texts/TextLabelExtensions.h"
@@ -135,7 +136,7 @@ void CoopRaidScreenController::SetUpHeros(bool showResults) {
   const auto heroes = coopTask_->GetAllyTeam();
   for (std::size_t i = 0; i < allyHeroContainers_.size(); ++i) {
     SafeSetActive(allyHeroContainers_[i], i < heroes.size());
-    if (i < heroes.size()) allyHeroContainers_[i]->setCharacter(heroes[i], {}, false, false);
+    if (i < heroes.size()) allyHeroContainers_[i]->setCharacter(heroes[i]);
   }
   const QxGukey ally = coopTask_->GetAllyID();
   if (ally.IsEmpty()) return;

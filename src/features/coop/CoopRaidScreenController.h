@@ -5,6 +5,8 @@
 
 namespace corvane {
 
+class CharacterPortraitContainer;
+
 /// One battle of a run: to come, under way, won or lost. A tap on it shows who did how much.
 class CoopRaidBattleCell : public engine::Component {
  public:
@@ -60,7 +62,7 @@ class CoopRaidScreenController final : public RaidBaseScreenController {
   void ConfigureCellForIndex(RaidScrollViewContentCell& cell, int index) override;
 
   engine::Ref<engine::Text> allyNameLabel_;
-  std::vector<engine::Ref<RewardWindowCharacterPanel>> allyHeroContainers_;
+  std::vector<engine::Ref<CharacterPortraitContainer>> allyHeroContainers_;
   std::shared_ptr<QxCoopTask> coopTask_;
 };
 

@@ -67,7 +67,7 @@ void MissionLaunch2VBossScreenController::Enter(const QxMultiplayer_State& room,
                                                 CoopLaunchScreenResultDelegate onResult) {
   onResult_ = std::move(onResult);
   room_ = room;
-  Logger::Guard([&] { metaData_ = JsonObject::Parse(room.metaData); });
+  if (!room.metaData.empty()) Logger::Guard([&] { metaData_ = JsonObject::Parse(room.metaData); });
   MissionLaunchSetup setup;
   setup.type = MissionType::Coop2VBoss;
   setup.context = BusyContext::Any;
