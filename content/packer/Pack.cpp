@@ -34,13 +34,15 @@ void WriteBuiltIn(const Sources& sources, const fs::path& folder) {
   DeleteOthers(folder, files);
 }
 
-/// Packs the bundle unless an earlier build did, whose line says from what.
+/// Packs the bundle unless an earlier build did, whose line says from what. One that was cut short left other files
+/// than it wrote down.
 BundleManifest::Entry WriteBundle(const SourceBundle& bundle, const Row& earlier, const fs::path& file,
                                   Bundle::Packing packing) {
   BundleManifest::Entry entry{.dependencies = bundle.Dependencies()};
-  if (earlier && earlier.GetOr("key", "") == bundle.Key(packing) && fs::exists(file)) {
+  const auto packed = earlier && earlier.GetOr("key", "") == bundle.Key(packing) ? Files::Read(file) : std::nullopt;
+  if (packed && ContentHash(*packed) == earlier.GetOr("hash", "")) {
     entry.hash = earlier.Get<std::string>("hash");
-    entry.bytes = earlier.Get<std::uint64_t>("bytes");
+    entry.bytes = packed->size();
   } else {
     const std::string data = bundle.Pack(packing);
     Files::Write(file, data, Files::Flush::No);

@@ -1,4 +1,5 @@
 #include "account/ClientAccountData.h"
+#include "battle/units/Character.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
@@ -24,6 +25,14 @@ TEST(CommanderSkillsJourney, APlayerBuysALessonAndLacksWhatTheNextOneCosts) {
 
   ASSERT_TRUE(game.Tap("upgradeBtn"));
   EXPECT_TRUE(game.SeesDialog());
+
+  // What was learnt goes into battle.
+  const auto hero = LocalPlayer().getAllHeroes().front();
+  std::vector<StatType> better;
+  for (const StatType stat : {StatType::Power, StatType::HP, StatType::Armor, StatType::Crit, StatType::Speed})
+    for (const StatPart& part : hero->ExplainStat(stat))
+      if (part.source == StatPart::Source::CommanderSkill && (part.value > 0 || part.mult > 0)) better.push_back(stat);
+  EXPECT_EQ(better.size(), 1U);
   EXPECT_EQ(LocalPlayer().currency.getCurrency("corvane_raid_skill"), 2);
 }
 

@@ -1,6 +1,7 @@
 #include "features/inventory/BuyInventoryCapacityDialogController.h"
 
 #include "account/ClientAccountData.h"
+#include "account/events.h"
 #include "engine/Templates.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
@@ -85,10 +86,13 @@ void BuyInventoryCapacityDialogController::OnCreated() {
     options_[i].undeadBuy->onClick.Add([this, i] { OnUndeadBuyButtonClicked(i); });
   }
   if (actionButton_) actionButton_->onClick.Add([] { PerformAction("outpost|fusion"); });
-  // The missing currency may have been bought meanwhile.
-  Listen<AccountCurrencyData::Updated>([this](const auto&) {
+  // More room or the missing currency may have been bought meanwhile.
+  const auto refresh = [this](const auto&) {
     if (inventoryType_ != Type{}) Refresh();
-  });
+  };
+  Listen<AccountCurrencyData::Updated>(refresh);
+  Listen<InventoryDataChangeMessage>(refresh);
+  Listen<StoreManager::Updated>(refresh);
 }
 
 void BuyInventoryCapacityDialogController::SetInventoryType(Type type) {
@@ -105,9 +109,11 @@ void BuyInventoryCapacityDialogController::Refresh() {
     message += '\n' + Localized("buy_inventory_buy_button_label", {added});
   NullSafeSetText(dialogMessageText_, message);
 
+  const auto offers = LocalPlayer().GetInventoryData().GetInventoryUpgradeOffers(inventoryType_);
   for (std::size_t i = 0; i < options_.size(); ++i) {
-    const Option& option = options_[i];
-    const QxStore_OfferItem* offer = OfferOf(i);
+    Option& option = options_[i];
+    option.offerID = i < offers.size() ? offers[i] : "";
+    const QxStore_OfferItem* offer = OfferOf(option);
     const bool isFree = offer && offer->price.currencyPairs.empty();
     const bool canPay =
         isFree || (offer && LocalPlayer().currency.CanAffordCurrencyPair(offer->price.currencyPairs[0]));
@@ -122,13 +128,12 @@ void BuyInventoryCapacityDialogController::Refresh() {
   NullSafeSetTextFromLoc(action1Text_, "buy_inventory_fuse_heroes_label");
 }
 
-const QxStore_OfferItem* BuyInventoryCapacityDialogController::OfferOf(std::size_t option) const {
-  const auto offers = LocalPlayer().GetInventoryData().GetInventoryUpgradeOffers(inventoryType_);
-  return option < offers.size() ? LocalPlayer().Get<StoreManager>().GetStoreOfferForOfferID(offers[option]) : nullptr;
+const QxStore_OfferItem* BuyInventoryCapacityDialogController::OfferOf(const Option& option) {
+  return option.offerID.empty() ? nullptr : LocalPlayer().Get<StoreManager>().GetStoreOfferForOfferID(option.offerID);
 }
 
 void BuyInventoryCapacityDialogController::OnBuyButtonClicked(std::size_t option) {
-  const QxStore_OfferItem* offer = OfferOf(option);
+  const QxStore_OfferItem* offer = OfferOf(options_[option]);
   if (!offer) return;
   QxStore_PurchaseOfferRequest purchase;
   purchase.offerID = offer->offerID;
@@ -144,7 +149,7 @@ void BuyInventoryCapacityDialogController::OnBuyButtonClicked(std::size_t option
 }
 
 void BuyInventoryCapacityDialogController::OnUndeadBuyButtonClicked(std::size_t option) const {
-  if (const QxStore_OfferItem* offer = OfferOf(option))
+  if (const QxStore_OfferItem* offer = OfferOf(options_[option]))
     PresentStoreContextualDialogForCurrencyID(offer->price.currencyPairs[0].currencyKey);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "ui/screens/ScreenDialogController.h"
@@ -26,10 +27,11 @@ class BuyInventoryCapacityDialogController : public ScreenDialogController {
   struct Option {
     engine::Ref<engine::Button> buy, undeadBuy;
     engine::Ref<engine::Text> buyText, undeadBuyText;
+    std::string offerID = {};  ///< the one that it shows
   };
   void Refresh();
-  /// Null when there is no such offer.
-  const QxStore_OfferItem* OfferOf(std::size_t option) const;
+  /// Null when it shows none.
+  static const QxStore_OfferItem* OfferOf(const Option& option);
   void OnBuyButtonClicked(std::size_t option);
   void OnUndeadBuyButtonClicked(std::size_t option) const;
 

@@ -54,7 +54,8 @@ void BaseInventoryScrollView::OnCreated() {
 void BaseInventoryScrollView::OnStep() {
   if (!navigationPanel_ || !scrollView_->ScrollRect()) return;
   KeepRoomForNavigation();
-  navigation_.Follow(*navigationPanel_, *scrollView_->ScrollRect(), HeightOfAll());
+  if (auto& list = *scrollView_->ScrollRect(); navigation_.HasToFollow(list))
+    navigation_.Follow(*navigationPanel_, list, HeightOfAll());
 }
 
 /// It grows when it has more to say.

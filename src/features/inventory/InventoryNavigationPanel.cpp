@@ -48,14 +48,19 @@ void InventoryNavigationPanel::internalSetScrollVisibility(float pct) {
   Object().SetPosition({Object().GetPlace().position.x, initialY_ + hidden * MaxScrollAmount()});
 }
 
+bool NavigationFollowsList::HasToFollow(const engine::ScrollView& list) const {
+  return glides_ || list.Scrolled().y != scrolled_;
+}
+
 void NavigationFollowsList::Follow(InventoryNavigationPanel& panel, engine::ScrollView& list, float height) {
   if (glides_) {
     const float step = static_cast<float>(engine::Driver::Current().DeltaTime()) * glideSpeed;
     list.ScrollTo({0, std::max(list.Scrolled().y - step, 0.0f)});
     glides_ = list.Scrolled().y > 0;
   }
+  scrolled_ = list.Scrolled().y;
   const float range = std::max(height - list.Object().Size().y, 1.0f);
-  const float at = std::clamp(1 - list.Scrolled().y / range, 0.0f, 1.0f);
+  const float at = std::clamp(1 - scrolled_ / range, 0.0f, 1.0f);
   const float way = at - std::exchange(previous_, at);
   if (way == 0 || glides_) return;
   const auto slide = [&] {

@@ -31,7 +31,9 @@ class InventoryNavigationPanel : public engine::Component {
 /// Moves the panel as its list is scrolled: out of the way downwards, and back when the player turns round.
 class NavigationFollowsList {
  public:
-  /// In every step. The list's height is that of all its items.
+  /// False as long as nothing moves.
+  bool HasToFollow(const engine::ScrollView& list) const;
+  /// The list's height is that of all its items.
   void Follow(InventoryNavigationPanel& panel, engine::ScrollView& list, float height);
   void Reset() { *this = {}; }
   void GlideToTop() {
@@ -42,6 +44,7 @@ class NavigationFollowsList {
  private:
   // From 1 at the top to 0 at the end: where it was, and where the last way up or down ended.
   float previous_ = 1, endOfWayUp_ = 1, endOfWayDown_ = 1;
+  float scrolled_ = 0;
   bool glides_ = false;
 };
 
