@@ -85,5 +85,50 @@ TEST(XmppSession, SaysNoPasswordToAServerThatDoesNotKnowIt) {
   }
 }
 
+/// As an honest server does.
+void LogIn(XmppSession& session) {
+  session.Read(root + Mechanisms("<mechanism>DIGEST-MD5</mechanism>"));
+  session.toSend.clear();
+  session.Read(Sasl("challenge", "nonce=\"n\",qop=\"auth\",algorithm=md5-sess"));
+  XmlStream heard;
+  heard.Append("<s>" + std::exchange(session.toSend, {}));
+  const std::string answer = FromBase64(heard.Next()->text);
+  const DigestLogin known{.user = "ann",
+                          .password = "opensesame",
+                          .service = "xmpp/chat.test",
+                          .nonce = "n",
+                          .ourNonce = DigestLogin::Value(answer, "cnonce")};
+  session.Read(Sasl("success", "rspauth=" + known.Proof(DigestLogin::Side::Server)));
+  session.Read(root + std::string("<s:features><bind xmlns='urn:ietf:params:xml:ns:xmpp-bind'/></s:features>"));
+  session.Read("<iq type='result' id='bind'/><iq type='result' id='roster'/>");
+}
+
+TEST(XmppSession, KnowsWhoReallySpeaksAndWhen) {
+  XmppSession session({.host = "chat.test", .user = "ann", .password = "opensesame", .resource = "client"});
+  LogIn(session);
+  ASSERT_TRUE(session.IsActive());
+
+  const std::string user = "<x xmlns='http://jabber.org/protocol/muc#user'><item jid='ben@chat.test/client'/></x>";
+  const std::string delay = "<delay xmlns='urn:xmpp:delay' stamp='2026-12-24T06:30:00Z'/>";
+  const std::string claim =
+      "<addresses xmlns='http://jabber.org/protocol/address'>"
+      "<address type='ofrom' jid='cleo@chat.test'/></addresses>";
+  const auto said = [&](const std::string& more) {
+    return "<message type='groupchat' from='r@rooms/Ben'><body>hi</body>" + more + "</message>";
+  };
+  session.Read("<presence from='r@rooms/Ben'>" + user + "</presence>" + said(delay + claim) + said(delay) +
+               "<message type='groupchat' from='r@rooms'><subject/></message>" + said(delay + claim) +
+               "<presence from='r@rooms/Ben' type='unavailable'>" + user + "</presence>" + said(""));
+  std::string heard;
+  for (const XmppStanza& stanza : session.stanzas)
+    if (stanza.kind == XmppStanza::Kind::Message) heard += (stanza.sent ? "then " : "now ") + stanza.realAddress + "; ";
+  // What comes behind the history is dated back and signed by others in vain.
+  EXPECT_EQ(heard, "then cleo@chat.test; then ; now ben@chat.test/client; now ; ");
+
+  session.toSend.clear();
+  session.Read("<iq type='get' id='7' from='chat.test'><ping xmlns='urn:xmpp:ping'/></iq>");
+  EXPECT_EQ(session.toSend, "<iq type='result' id='7' to='chat.test'/>");
+}
+
 }  // namespace
 }  // namespace corvane
