@@ -45,7 +45,8 @@ void ChatCoopDialogController::OnCreated() {
   Listen<ChatConnected>([](const auto&) { HideInvitations(); });  // the room may be another one now
   chatBox_->view = OPTIONAL_FILTER_KEY;
   tabButtonGroup_->onSelected.Add([this](const TabButton& tab) { OnActionButtonSelected(tab); });
-  chatBox_->Follow(ChatChannel::CoopDungeon);
+  // The lobby may have chosen one before the box shows.
+  if (const TabButton* tab = tabButtonGroup_->CurrentlySelectedTabButton()) OnActionButtonSelected(*tab);
 }
 
 void ChatCoopDialogController::OnDestroying() {
