@@ -5,7 +5,10 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/Touch.h"
+#include "features/rewards/TutorialRewardItemPanel.h"
+#include "features/tutorial/TutorialItemRewardDialog.h"
 #include "features/tutorial/TutorialManager.h"
 #include "features/tutorial/TutorialOverlay.h"
 #include "gamedata/Definitions.h"
@@ -29,6 +32,7 @@ class TutorialHighlightsTest : public ServerTest {
     RegisterWidgets();
     RegisterStandardScreens();
     engine::Templates::Components<TutorialOverlay>();
+    engine::Templates::Register<TutorialItemRewardDialog>("TutorialItemRewardDialog");
     engine::Templates::Register<ScreenController>("Screen");
     engine::Templates::Register<ScreenDialogController>("Dialog");
     SceneObject& object = engine::Templates::Build("ScreenDirector", nullptr);
@@ -153,6 +157,31 @@ TEST_F(TutorialHighlightsTest, TheButtonReleasesOnlyTheScriptWhoseWordsItStandsB
   driver.RunFor(0.5);
   EXPECT_EQ(Running(), 1u);
   EXPECT_FALSE(Part("tooltipBox").ActiveInTree());
+}
+
+TEST_F(TutorialHighlightsTest, RewardsOfTheStoryWaitForTheButton) {
+  const auto tiles = [] {
+    std::string shown;
+    const SceneObject& dialog = ScreenDirector::Director().CurrentDialog()->Object();
+    dialog.ForEachInChildren<TutorialRewardItemPanel>([&](auto& tile) {
+      if (tile.Object().ActiveInTree())
+        shown += tile.Object().Find("itemNameText")->template Get<engine::Text>()->GetText() + '/' +
+                 tile.Object().Find("titleTMP")->template Get<engine::Text>()->GetText() + ' ';
+    });
+    return shown;
+  };
+  SpeakWords({{"bell", "Bell"}, {"ring", "Ring it"}, {"tutorial_fakereward_newitem", "New"}});
+  Play(R"(<showfakerewards itemicon1="icon_energy:5" itemname1="bell" itemtitle1="ring" itemicon3="icon_energy"
+           waitforbutton="true"/>)");
+  EXPECT_EQ(tiles(), "Bell/Ring it /New ");
+  EXPECT_EQ(Running(), 1u);
+  EXPECT_TRUE(Touch::ClickOn(*ScreenDirector::Director().CurrentDialog()->Object().Find("okButton")));
+  driver.RunFor(0.5);
+  EXPECT_EQ(Running(), 0u);
+
+  Play(R"(<showfakerewards itemname1="bell" waitforbutton="true"/>)");  // nothing to show
+  EXPECT_EQ(Running(), 0u);
+  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog());
 }
 
 TEST_F(TutorialHighlightsTest, ListsBringWhatIsMeantIntoView) {
