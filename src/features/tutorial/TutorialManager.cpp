@@ -6,6 +6,7 @@
 #include "features/store/events.h"
 #include "features/tutorial/TutorialBattle.h"
 #include "features/tutorial/TutorialCommands.h"
+#include "features/worldmap/board/MapNotifications.h"
 #include "foundation/Logger.h"
 #include "foundation/TypeName.h"
 #include "gamedata/Definitions.h"
@@ -89,6 +90,7 @@ void TutorialManager::OnLogout() {
   endedTutorials_.clear();
   ResetOverlay();
   SetMissionLaunch(false, false);
+  MapNotifications::showMapNotifs = true;
 }
 
 void TutorialManager::RemoveFromAccount(const std::vector<QxGukey>& heroes, const std::vector<QxGukey>& equipment) {
