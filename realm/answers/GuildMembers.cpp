@@ -6,6 +6,7 @@
 #include "protocol/guild.h"
 #include "realm/answers/Answers.h"
 #include "realm/game/GameServer.h"
+#include "realm/game/QuestLog.h"
 
 namespace corvane::realm {
 namespace {
@@ -36,6 +37,7 @@ void NeedRoomFor(const Player& player, const QxGuild& guild) {
 
 void TakeIn(Players& players, Player& player, QxGuild& guild) {
   players.guilds.Join(player, guild, Grade::member);
+  Score(player, QxQuest_ObjectiveType::GuildJoin, guild.name);
   TellMembership(player, QxGuild_MembershipChangedStatus::Added);
 }
 

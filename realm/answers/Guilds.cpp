@@ -9,6 +9,7 @@
 #include "realm/answers/GuildMembers.h"
 #include "realm/game/GameServer.h"
 #include "realm/game/Offers.h"
+#include "realm/game/QuestLog.h"
 #include "realm/game/Rewards.h"
 
 namespace corvane::realm {
@@ -140,6 +141,7 @@ void AnswerGifts(GameServer& server) {
     answer.prevGuildXPTotal = guild.xp;
     Raise(players, player, guild, offer.guildXp);
     FollowExample(players, player);
+    Score(player, QxQuest_ObjectiveType::GuildContribution, offer.id);
     answer.guildXPTotal = guild.xp;
     const std::vector<Reward> thanks = ReadRewards(offer.brings);
     Grant(player, thanks);
@@ -209,6 +211,7 @@ void AnswerGuilds(GameServer& server) {
     guild.motto = ask.motto;
     guild.announcement = ask.announcement;
     players.guilds.Join(player, guild, QxGuild_Grade::owner);
+    Score(player, QxQuest_ObjectiveType::GuildJoin, guild.name);
     AskTwoToJoin(players, guild);
     return QxGuild_CreateGuildResponse();
   });

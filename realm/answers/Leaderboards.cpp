@@ -1,5 +1,7 @@
 #include "protocol/leaderboard.h"
 
+#include <cmath>
+
 #include "foundation/TimeTools.h"
 #include "realm/answers/Answers.h"
 #include "realm/game/GameServer.h"
@@ -14,12 +16,24 @@ void Play(Players& players, Player& inhabitant, DateTime when) {
                      trophies, when);
   const std::size_t points = inhabitant.Draw(static_cast<std::size_t>(3 + trophies / 100));
   ScoreConquest(players, inhabitant, static_cast<std::int32_t>(points), when);
+  ScoreEvents(players, inhabitant, "basic_scroll", static_cast<std::int32_t>(inhabitant.Draw(4)), when);
+}
+
+/// There has been no war yet since the realm began: guilds stand as their experience makes one think.
+void RateGuilds(Players& players) {
+  for (const QxGuild& guild : players.guilds) {
+    const auto rating = static_cast<std::int32_t>(800 + 10 * std::sqrt(guild.xp));
+    const std::string id = guild.guildID.ToString();
+    players.scores.Set(std::string(QxLeaderboard_Definitions::GLOBAL_GUILD_WAR_RATING_LEADERBOARD_ID), id, rating);
+    players.scores.Set(std::string(QxLeaderboard_Definitions::GLOBAL_GUILD_WAR_FIRST_PLACES), id, rating / 500 - 1);
+  }
 }
 
 /// Nobody needs to be watched: they catch up when somebody looks, from the week before this one on.
 void LetInhabitantsPlay(Players& players) {
   DateTime& lived = players.scores.lived;
   const DateTime now = Now(), first = Scores::PeriodOf("", now, -1).start;
+  RateGuilds(players);
   for (lived = std::max(lived, first); lived <= now; lived = lived + TimeSpan::FromHours(6))
     for (Player* inhabitant : players.Inhabitants()) Play(players, *inhabitant, lived);
 }

@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "foundation/Numbers.h"
+#include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
+#include "realm/answers/Timespans.h"
 #include "realm/game/Players.h"
 #include "realm/game/Rewards.h"
 #include "realm/game/Vouchers.h"
@@ -19,6 +21,18 @@ constexpr std::string_view neverEnding[] = {
     Boards::GLOBAL_GUILD_WAR_FIRST_PLACES,  Boards::GLOBAL_GUILD_WAR_RATING_LEADERBOARD_ID,
     Boards::GLOBAL_GUILD_WAR_SECOND_PLACES, Boards::GLOBAL_GUILD_RATING_LEADERBOARD_ID,
     Boards::GLOBAL_GUILD_WAR_THIRD_PLACES,  "leaderboard_corvane_raids"};
+
+bool IsWatched(const LeaderboardData& board, std::string_view currency) {
+  return std::ranges::count(Split(board.CurrencyWatches, ','), currency) > 0;
+}
+
+/// Whether the event goes on to which the board belongs.
+bool IsRunning(const GameData& data, std::string_view board, DateTime when) {
+  for (const Row group : data.leaderboardGroupData)
+    for (const char* column : {"leaderboardID1", "leaderboardID2", "leaderboardID3", "leaderboardID4"})
+      if (group.GetOr(column, "") == board && IsOpen(group.GetOr("groupTimespan", ""), when)) return true;
+  return false;
+}
 
 }  // namespace
 
@@ -65,8 +79,19 @@ void ScoreConquest(Players& players, const Player& player, std::int32_t points, 
   players.scores.Add(guild + "-" + std::string(Boards::GUILD_CONQUEST_LEADERBOARD_SUFFIX), id, points, when);
 }
 
+void ScoreEvents(Players& players, const Player& player, std::string_view currency, std::int32_t spent, DateTime when) {
+  for (const auto& [id, board] : player.Data().leaderboardData) {
+    const bool counts =
+        board.LeaderboardType == "event" && IsWatched(board, currency) && IsRunning(player.Data(), id, when);
+    if (!counts || (board.AppendGuildToLeaderboardID && player.guild.IsEmpty())) continue;
+    const std::string owner = board.AppendGuildToLeaderboardID ? player.guild.ToString() + "-" : "";
+    players.scores.Add(owner + id, player.id.ToString(), spent, when);
+  }
+}
+
 void CountForBoards(Players& players, const Player& player, const std::string& currency, std::int64_t paid) {
-  if (currency != "conquest_points" || paid >= 0) return;
+  if (paid > 0) return ScoreEvents(players, player, currency, static_cast<std::int32_t>(paid), Now());
+  if (currency != "conquest_points" || paid == 0) return;
   const auto points = [&] {
     std::int32_t sum = 0;
     const std::string board = player.guild.ToString() + "-" + std::string(Boards::GUILD_CONQUEST_LEADERBOARD_SUFFIX);

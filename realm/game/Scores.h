@@ -44,6 +44,8 @@ class Scores {
 
 /// On which the guild's members stand by what they gave.
 std::string ExperienceBoard(const QxGuild& guild);
+/// For the boards of events that go on at that moment.
+void ScoreEvents(Players& players, const Player& player, std::string_view currency, std::int32_t spent, DateTime when);
 /// Some boards count what players earn or spend. Who brings the guild to another stage of its conquest brings all
 /// members their rewards.
 void CountForBoards(Players& players, const Player& player, const std::string& currency, std::int64_t paid);

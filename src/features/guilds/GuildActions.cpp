@@ -11,6 +11,8 @@
 #include "engine/ui/Text.h"
 #include "features/guilds/events.h"
 #include "features/launch/MissionLaunch.h"
+#include "features/quests/QuestManager.h"
+#include "features/quests/StoryQuestSummaryDialog.h"
 #include "features/rewards/ItemRewardDialog.h"
 #include "features/store/StoreManager.h"
 #include "foundation/Localized.h"
@@ -97,6 +99,15 @@ void TellOfGift(const std::string& offerID, const QxGuild_DoContributionResponse
     return pair.currencyKey == "hard_currency" && pair.currencyAmount > 0;
   };
   if (offer && std::ranges::any_of(offer->price.currencyPairs, isGems)) EventManager::Fire(GuildNews(Kind::GemsGiven));
+}
+
+/// Joining is a quest, once. The search dialog is in its way.
+void TellOfQuest() {
+  const auto quest = LocalPlayer().Get<QuestManager>().GetQuestInstanceForKey("side_guild_join");
+  using enum QuestInstanceState;
+  if (!quest || (quest->state != NewlyActive && quest->state != Active && quest->state != Completed)) return;
+  ScreenDirector::Director().PopAllDialogs();
+  StoryQuestSummaryDialog::PushQuestDialog(quest);
 }
 
 /// The player has no guild any more.
@@ -218,7 +229,8 @@ void GuildActions::Join(const std::string& guildID) {
   QxGuild_AutoJoinGuildRequest request;
   request.guildID = guildID;
   CommsManager::Instance().Request(std::move(request), {}, [](ResponseResult, QxGuild_AutoJoinGuildResponse* response) {
-    if (response && response->success) LocalPlayer().Get<AccountGuild>().reloadGuildInformation();
+    if (response && response->success)
+      LocalPlayer().Get<AccountGuild>().reloadGuildInformation([](bool) { TellOfQuest(); });
   });
 }
 

@@ -1,0 +1,101 @@
+#include "features/leaderboards/GuildRatingLeaderboardScreenController.h"
+
+#include <algorithm>
+
+#include "account/AccountGuild.h"
+#include "account/ClientAccountData.h"
+#include "account/PlayerGuild.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "foundation/Logger.h"
+#include "net/CommsManager.h"
+#include "ui/texts/TextLabelExtensions.h"
+
+namespace corvane {
+namespace {
+
+constexpr std::int32_t mostRanks = 100;
+
+}  // namespace
+
+void GuildRatingLeaderboardScreenController::Bind(engine::Binding& bind) {
+  using enum engine::Need;
+  ScreenDialogController::Bind(bind);
+  bind("ownRankText", ownRankText_, Optional);
+  bind("ownScoreText", ownScoreText_, Optional);
+  bind("sortDirectionText", sortDirectionText_);
+  bind("sortDirectionButton", sortDirectionButton_);
+  bind("sortDirectionImage", sortDirectionImage_, Optional);
+  bind.List("scrollView", scrollView_).Cells<GenericEventLeaderboardContentCell>(this);
+}
+
+void GuildRatingLeaderboardScreenController::OnCreated() {
+  ScreenDialogController::OnCreated();
+  sortDirectionButton_->onClick.Add([this] { OnSortDirectionClicked(); });
+}
+
+void GuildRatingLeaderboardScreenController::BeginScreen() {
+  ScreenDialogController::BeginScreen();
+  NullSafeSetText(ownRankText_, "");
+  NullSafeSetText(ownScoreText_, "");
+  ShowDirection();
+  Run(Load());
+}
+
+engine::Routine GuildRatingLeaderboardScreenController::Load() {
+  scrollView_->SetIsLoading(true);
+  QxLeaderboard_GetRankRequest ask;
+  if (const PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData())
+    ask.entityID = guild->guildID.ToString();
+  ask.leaderboardID = QxLeaderboard_Definitions::GLOBAL_GUILD_WAR_RATING_LEADERBOARD_ID;
+  ask.leaderboardTimestamp = -1;
+  ask.limit = mostRanks;
+  const auto rating = co_await CommsManager::Instance().Request(std::move(ask));
+  if (rating && rating->success) {
+    if (rating->entityRank.rank > 0) {
+      NullSafeSetTextFromLoc(ownRankText_, "guild_xp_leaderboard_player_rank", {rating->entityRank.rank});
+      NullSafeSetTextFromLoc(ownScoreText_, "leaderboard_player_score", {rating->entityRank.score});
+    }
+    QxLeaderboard_GetRanksFilteredRequest firsts;
+    for (const QxLeaderboardRank& rank : rating->ranks) firsts.entityIDs.push_back(rank.entityID);
+    firsts.leaderboardID = QxLeaderboard_Definitions::GLOBAL_GUILD_WAR_FIRST_PLACES;
+    firsts.leaderboardTimestamp = -1;
+    firsts.limit = mostRanks;
+    const auto wins = co_await CommsManager::Instance().Request(std::move(firsts));
+    firstPlaces_.clear();
+    if (wins && wins->success)
+      for (const QxLeaderboardRank& rank : wins->ranks) firstPlaces_[rank.entityID] = rank.score;
+    std::vector<QxLeaderboardRank> ranks = rating->ranks;
+    if (!sortNormal_) std::ranges::reverse(ranks);
+    ShowItems(*scrollView_, std::move(ranks));
+  } else {
+    Logger::Log("failed QxLeaderboard_GetRankRequest: " + (rating ? rating->failReasonStr : "no answer"));
+  }
+  scrollView_->SetIsLoading(false);
+}
+
+void GuildRatingLeaderboardScreenController::OnSortDirectionClicked() {
+  sortNormal_ = !sortNormal_;
+  ShowDirection();
+  std::vector<QxLeaderboardRank> ranks = Items();
+  std::ranges::reverse(ranks);
+  ShowItems(*scrollView_, std::move(ranks));
+}
+
+void GuildRatingLeaderboardScreenController::ShowDirection() {
+  NullSafeSetTextFromLoc(sortDirectionText_, sortNormal_ ? "rating_leaderboard_highest" : "rating_leaderboard_lowest");
+  if (!sortDirectionImage_) return;
+  engine::Place place = sortDirectionImage_->Object().GetPlace();
+  place.rotation = sortNormal_ ? 0.0f : 180.0f;
+  sortDirectionImage_->Object().SetPlace(place);
+}
+
+void GuildRatingLeaderboardScreenController::Show(GenericEventLeaderboardContentCell& cell,
+                                                  const QxLeaderboardRank& rank) {
+  const auto firsts = firstPlaces_.find(rank.entityID);
+  cell.configureForGuild(rank, firsts == firstPlaces_.end() ? 0 : firsts->second,
+                         "guild_rating_leaderboard_points_value");
+}
+
+}  // namespace corvane

@@ -1,0 +1,24 @@
+#include "features/leaderboards/TorvelController.h"
+
+#include "engine/ui/Text.h"
+#include "features/worldmap/board/FestivalWidget.h"
+#include "features/worldmap/board/Indicators.h"
+#include "gamedata/GameData.h"
+#include "ui/texts/TextLabelExtensions.h"
+
+namespace corvane {
+
+void TorvelController::Bind(engine::Binding& bind) {
+  bind("title", title_, engine::Need::Optional);
+  bind("widget", widget_, engine::Need::Optional);
+  bind.Value("indicatorLocation", indicatorLocation_);
+}
+
+void TorvelController::OnStarted() {
+  const bool isOpen = GameData::Current().gameDefs.GetOr("torvel_view_enabled", false);
+  NullSafeSetTextFromLoc(title_, std::string("title_region_torvel_enabled_") + (isOpen ? "True" : "False"));
+  const Row row = FindIndicator(indicatorLocation_);
+  if (row && widget_) widget_->SafeInitIcon(row.GetOr("iconBundle", ""), row.GetOr("icon", ""), {});
+}
+
+}  // namespace corvane

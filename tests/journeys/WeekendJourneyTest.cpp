@@ -1,0 +1,37 @@
+#include "account/ClientAccountData.h"
+#include "features/festivals/EventActions.h"
+#include "foundation/Clock.h"
+#include "foundation/TimeTools.h"
+#include "journeys/Game.h"
+#include "realm/Realm.h"
+#include "support/LogLines.h"
+
+namespace corvane {
+namespace {
+
+struct WeekendJourney : testing::Test {
+  const LogLines log;
+  realm::Realm realm{{.content = Game::Content(), .newPlayer = R"({"currencies": {"basic_scroll": 90}})"}};
+  std::optional<Game> game;
+};
+
+TEST_F(WeekendJourney, WhoLightsMostLanternsInTheirNightReadsTheOwnReward) {
+  const auto now = Clock::UtcNow();
+  Clock::Skip(TimeTools::GetNextDateForDayOfWeek(now, DayOfWeek::Saturday, 12) - now);
+  game.emplace(realm.LaunchRoot());
+  ASSERT_TRUE(game->SeesMap()) << log.Text();
+  realm.WithPlayers(
+      [](realm::Players& players) { players.Find(LocalPlayer().KesplayerGukey())->Pay("basic_scroll", 80); });
+  PerformAction("genericLeaderboard|lantern_night");
+  game->driver.RunFor(2);
+  engine::SceneObject* best = game->Front().Find("GenericEventLeaderboardContentCell-0");
+  ASSERT_TRUE(best) << log.Text();
+  EXPECT_TRUE(best->Find("highlightFrame")->ActiveInTree());
+  EXPECT_EQ(best->Find("pointsText")->Get<engine::Text>()->GetText(), "80 points");
+  EXPECT_TRUE(best->Find("reward1")->ActiveInTree());
+  EXPECT_NE(game->Reads("eventText"), "");
+  EXPECT_FALSE(game->Tap("2")) << "the board of a guild that the player does not have";
+}
+
+}  // namespace
+}  // namespace corvane
