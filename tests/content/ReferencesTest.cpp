@@ -165,6 +165,7 @@ constexpr struct {
 } goals[] = {
     {"corvane", "conquest,contribute"},
     {"friends", "refer"},
+    {"genericLeaderboard", "lantern_night"},
     {"outpost", "artifactSummon,barracks,equipment,fusion,heroCrafting,materiallab,store,summon"},
     {"profile", "email,rename"},
     {"store", "energy,equipment,gems,guild,heroes,lanterns,marks,offers"},
