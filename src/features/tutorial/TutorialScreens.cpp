@@ -101,9 +101,9 @@ Outcome TutorialCommand_ModifyWorldMap::Execute(TutorialInstance&) const {
   if (!setShopCategory.empty()) StoreTutorial::TutorialSetForcedShopCategory(setShopCategory);
   if (!setShopOfferWatch.empty()) StoreTutorial::TutorialSetWaitForOfferID(setShopOfferWatch);
   const auto index = ParseInteger<std::int32_t>(setStoryRegionScrollIndex);
+  if (!index) return Outcome::Done;
   const ScreenController* screen = ScreenDirector::Director().CurrentScreen();
-  if (index && screen && screen->ScreenKey() == "WorldMap")
-    if (auto* story = screen->Object().GetInChildren<StoryRegionView>()) story->ScrollToNode(*index);
+  if (auto* story = screen ? screen->Object().GetInChildren<StoryRegionView>() : nullptr) story->ScrollToNode(*index);
   return Outcome::Done;
 }
 

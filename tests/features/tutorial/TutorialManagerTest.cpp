@@ -1,9 +1,11 @@
 #include "features/tutorial/TutorialManager.h"
 
 #include "account/ServerTest.h"
+#include "features/worldmap/story/events.h"
 #include "gamedata/Definitions.h"
 #include "protocol/progression.h"
 #include "support/DefinitionForms.h"
+#include "support/LogLines.h"
 
 namespace corvane {
 namespace {
@@ -50,6 +52,53 @@ TEST_F(TutorialManagerTest, JumpsGoForwardOnly) {
   Play("a", R"(<label label="back"/><jump label="on" ifherocount="-1" ifherocountgreaterthan="-1"/><wait/>
                <label label="on"/><jump label="back"/><jump label="nowhere"/>)");
   EXPECT_EQ(Running(), "");
+}
+
+TEST_F(TutorialManagerTest, WhatACommandSetsOffIsCountedAndRunsNoneTwice) {
+  int told = 0;
+  const Subscription hidden = EventManager::Listen<HideStoryRegionViewMessage>([&](const auto&) {
+    ++told;
+    EventManager::Fire(Signal(Signal::Kind::ItemEquip));
+    EventManager::Fire(Signal(Signal::Kind::ItemEquip));
+  });
+  Play("a", R"(<wait itemequipped="1"/><wait/>)");
+  Play("b", R"(<wait itemupgraded="1"/><modifyworldmap hidestoryregiondialog="1"/><wait itemequipped="1"/>)");
+  EXPECT_EQ(Running(), "ab");
+  EventManager::Fire(Signal(Signal::Kind::ItemUpgrade));
+  EXPECT_EQ(told, 1);
+  EventManager::Fire(Signal(Signal::Kind::ItemEquip));
+  EXPECT_EQ(tutorials().ActiveScriptList(), std::vector<std::string>{"a"});  // whose second wait has no end
+  EXPECT_EQ(told, 1);
+}
+
+TEST_F(TutorialManagerTest, ACommandThatFailsIsTriedAgainAndReportedOnce) {
+  const LogLines log;
+  Play("a", R"(<playanimation entityspawner="first" animation="celebrate"/>)");
+  driver.RunFor(1);
+  EXPECT_EQ(Running(), "a");
+  const std::string text = log.Text();
+  const auto at = text.find("Failed to update tutorial instance");
+  ASSERT_NE(at, text.npos);
+  EXPECT_EQ(text.find("Failed to update tutorial instance", at + 1), text.npos);
+  tutorials().EndAllTutorials();
+  EXPECT_EQ(Running(), "");
+}
+
+TEST_F(TutorialManagerTest, TheServerHearsOfEachBeginningAndEnd) {
+  Play("a", "<wait/>");
+  Play("b", "<wait/>");
+  Running();
+  tutorials().EndAllTutorials();
+  driver.Step();
+  std::string heard;
+  while (const auto message = peer.Receive()) {
+    if (const auto* begun = dynamic_cast<QxProgression_TutorialStartedMessage*>(message.get()))
+      heard += '+' + begun->tutorialName;
+    if (const auto* ended = dynamic_cast<QxProgression_TutorialFinishedMessage*>(message.get()))
+      heard += '-' + ended->tutorialName;
+    if (heard.size() == 8) break;
+  }
+  EXPECT_EQ(heard, "+a+b-a-b");
 }
 
 }  // namespace
