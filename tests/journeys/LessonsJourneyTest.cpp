@@ -2,11 +2,10 @@
 #include "account/items/Equipment.h"
 #include "battle/units/Character.h"
 #include "features/quests/QuestManager.h"
-#include "features/tutorial/Pupil.h"
 #include "features/tutorial/TutorialManager.h"
 #include "features/worldmap/regions/ExploreRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
-#include "journeys/Game.h"
+#include "journeys/Lessons.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
 
@@ -36,15 +35,9 @@ struct LessonsJourney : testing::Test {
   }
   /// Who does nothing else comes to the end.
   void DoWhatIsAsked() {
-    const TutorialManager& tutorials = TutorialManager::Instance();
-    ASSERT_TRUE(tutorials.ScriptIsActive()) << log.Text();
-    const auto isOver = [&] { return !tutorials.ScriptIsActive(); };
-    for (int i = 0; i < 100 && !isOver(); ++i) {
-      ASSERT_TRUE(game.Until([&] { return isOver() || NextStepOfTutorial(); })) << game.Front().Path() << log.Text();
-      game.driver.RunFor(0.5);
-      if (const auto step = NextStepOfTutorial()) step();
-    }
-    EXPECT_TRUE(isOver()) << log.Text();
+    ASSERT_TRUE(TutorialManager::Instance().ScriptIsActive()) << log.Text();
+    const auto isOver = [] { return !TutorialManager::Instance().ScriptIsActive(); };
+    EXPECT_TRUE(Obey(game, isOver)) << game.Front().Path() << log.Text();
   }
   static bool HasHero(const std::function<bool(const Character&)>& which) {
     return std::ranges::any_of(LocalPlayer().getAllHeroes(), [&](const auto& hero) { return which(*hero); });

@@ -1,13 +1,14 @@
 #include "account/ClientAccountData.h"
-#include "battle/flow/BaseMissionData.h"
+#include "battle/flow/MissionInfo.h"
+#include "battle/flow/MissionInstance.h"
 #include "battleview/stage/MissionInstanceVisualizer.h"
 #include "engine/files/TemporaryFolder.h"
 #include "engine/input/Input.h"
 #include "features/quests/QuestManager.h"
-#include "features/tutorial/Pupil.h"
 #include "features/tutorial/TutorialBattle.h"
 #include "features/tutorial/TutorialManager.h"
-#include "journeys/Game.h"
+#include "gamedata/Definitions.h"
+#include "journeys/Lessons.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
 
@@ -27,15 +28,6 @@ struct TutorialJourney : testing::Test {
       return button && button->ActiveInTree();
     };
     return game.Until(seesButton) && game.Tap("PlayButton") && game.Until([] { return BattleOnScreen() != nullptr; });
-  }
-  /// Does what is asked for, and nothing else. False when that ends before it is done.
-  bool Obey(Game& game, const std::function<bool()>& done) {
-    for (int i = 0; i < 300 && !done(); ++i) {
-      if (!game.Until([&] { return done() || NextStepOfTutorial(); })) break;
-      game.driver.RunFor(0.5);
-      if (const auto step = done() ? nullptr : NextStepOfTutorial()) step();
-    }
-    return done();
   }
   static bool IsLit() { return TutorialManager::Instance().SpotlightIsShowing(); }
 
@@ -77,6 +69,23 @@ TEST_F(TutorialJourney, NewcomersAreLedThroughTheirFirstBattles) {
   Game game(realm.LaunchRoot(), data.Path(), Lessons::On);
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   EXPECT_EQ(Running(), "");
+}
+
+TEST_F(TutorialJourney, WhoLosesTheFirstBattleFightsItAgain) {
+  Game game(realm.LaunchRoot(), data.Path(), Lessons::On);
+  ASSERT_TRUE(BeginsToLearn(game)) << log.Text();
+  ASSERT_TRUE(Obey(game, IsLit)) << log.Text();
+  const auto lost = BattleOnScreen()->getMissionInstance();
+  TutorialManager::Instance().PlayTutorial(
+      Definitions::Read<TutorialXML>("exit", "<tutorial><commands><controlmissionexit/><wait/></commands></tutorial>"),
+      "exit");
+  lost->quitMission();
+  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("Defeat"); })) << log.Text();
+  game.driver.RunFor(1);
+  EXPECT_TRUE(game.Tap("endButton"));
+  const auto isAnother = [&] { return BattleOnScreen() && BattleOnScreen()->getMissionInstance() != lost; };
+  ASSERT_TRUE(game.Until(isAnother)) << log.Text();
+  EXPECT_EQ(BattleOnScreen()->getMissionInstance()->missionInfo->getNodeKey(), "story_1_1");
 }
 
 }  // namespace

@@ -421,7 +421,8 @@ engine::Routine MissionInstanceVisualizer::ShowResults(QxMission_MissionResultsR
 
 void MissionInstanceVisualizer::LeaveAfterResults() {
   const auto* tutorials = Services::Find<RunningTutorials>();
-  if (!tutorials || !tutorials->ControlsMissionExit()) DoRemoveScreenActions();
+  const bool won = mission_->missionResult == QxMission_MissionResult::Victory;  // no script goes on from a defeat
+  if (!won || !tutorials || !tutorials->ControlsMissionExit()) DoRemoveScreenActions();
 }
 
 void MissionInstanceVisualizer::DoRemoveScreenActions() {

@@ -99,7 +99,7 @@ void Controller::OnTimedRewardsUpdated(const UpdatedTimedRewards& update) {
   const std::string key = ItemManager::GetKeyForItemDefinition(reward);
   SafeSetSpriteAsync(image_, ItemManager::GetItemAssetBundleName(key), ItemManager::GetItemAssetName(key));
   quanity_->SetText("x" + std::to_string(reward.quantity));
-  countdown_ = Run(Count());
+  if (ActiveAndEnabled()) countdown_ = Run(Count());  // a hidden one asks anew when it shows
 }
 
 engine::Routine Controller::Count() {
