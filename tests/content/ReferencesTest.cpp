@@ -24,7 +24,7 @@ constexpr Reference references[] = {
     {"commanderskills_levels", "elementUpgradeCost,factionUpgradeCost", "items"},
     {"commanderskills_requirements", "statReq", "commanderskills_data"},
     {"conditional_notifs", "message", "text"},
-    {"coopdungeon_data", "header,title,description", "text"},
+    {"coopdungeon_data", "header,title,description,onNewFloorDefeatedMessage", "text"},
     {"coopdungeon_data", "item#", "items"},
     {"coopdungeon_data", "timespans", "timespan"},
     {"corvaneraid_data", "missionXML", "mission"},

@@ -1,6 +1,12 @@
+#include <fstream>
+
 #include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
+#include "battle/flow/MissionManager.h"
+#include "engine/files/TemporaryFolder.h"
 #include "engine/ui/Button.h"
+#include "features/coop/CoopGame.h"
+#include "features/coop/CoopHeroFilter.h"
 #include "features/coop/QxCoopTask.h"
 #include "features/festivals/EventActions.h"
 #include "features/worldmap/regions/CoopRegion.h"
@@ -8,6 +14,7 @@
 #include "foundation/Clock.h"
 #include "foundation/Random.h"
 #include "foundation/TimeTools.h"
+#include "gamedata/Definitions.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
@@ -22,7 +29,13 @@ class CoopJourney : public testing::Test {
     Random::Seed(1);
     const auto now = Clock::UtcNow();
     Clock::Skip(TimeTools::GetNextDateForDayOfWeek(now, DayOfWeek::Wednesday, 12) - now);
-    game.emplace(realm.LaunchRoot());
+    Play();
+  }
+  /// On the same device, again too.
+  void Play() {
+    region = nullptr;
+    game.reset();
+    game.emplace(realm.LaunchRoot(), device.Path());
     ASSERT_TRUE(game->SeesMap()) << log.Text();
     game->driver.RunFor(1);
     region = LocalPlayer().Get<WorldMap>().GetCoopRegions().at(0);
@@ -40,15 +53,20 @@ class CoopJourney : public testing::Test {
   }
   static std::int64_t Balance(const char* currency) { return LocalPlayer().currency.getCurrency(currency); }
 
+  void ChooseTeam() {
+    for (const char* hero : {"-0", "-1", "-2", "-3", "-4"})
+      ASSERT_TRUE(game->Tap((std::string("CharacterChooserScrollViewContentCell") + hero).c_str())) << log.Text();
+  }
+  bool CanConfirm() { return game->Front().Find("confirmButton")->Get<engine::Button>()->Interactable(); }
+
   /// From the island to a raid of two runs, until it can be watched.
   void BeginRaid() {
     PerformAction("worldmap|coop");
     ASSERT_TRUE(SeesScreen("TempleCoop2vBoss_new")) << log.Text();
     ASSERT_TRUE(game->Tap("launchAsyncButton")) << log.Text();
     ASSERT_TRUE(SeesScreen("MissionLaunchCoopAsync")) << log.Text();
-    for (const char* hero : {"-0", "-1", "-2", "-3", "-4"})
-      ASSERT_TRUE(game->Tap((std::string("CharacterChooserScrollViewContentCell") + hero).c_str())) << log.Text();
-    EXPECT_FALSE(game->Front().Find("confirmButton")->Get<engine::Button>()->Interactable()) << "nobody comes along";
+    ChooseTeam();
+    EXPECT_FALSE(CanConfirm()) << "nobody comes along yet";
     ASSERT_TRUE(game->Tap("allyHeroes")) << log.Text();
     game->driver.RunFor(1);
     ASSERT_TRUE(game->Tap("playerNameTMP")) << log.Text();
@@ -66,6 +84,7 @@ class CoopJourney : public testing::Test {
     "heroes": [{"key": "knight_fire", "stars": 5, "level": 50}, {"key": "pistoleer_fire", "stars": 5, "level": 50},
                {"key": "mossback_nature", "stars": 5, "level": 50}, {"key": "reedbow_nature", "stars": 5, "level": 50},
                {"key": "lampwright_water", "stars": 5, "level": 50}]})"}};
+  const engine::TemporaryFolder device;
   std::optional<Game> game;
   std::shared_ptr<CoopRegion> region;
 };
@@ -95,28 +114,165 @@ TEST_F(CoopJourney, AnAllysTeamFliesAlongOnRaids) {
   EXPECT_FALSE(LocalPlayer().firstAvailableAirshipID(BusyContext::RiftExploreMission).IsEmpty());
 }
 
+/// The dungeon's screen, with that floor chosen out of those up to the last one that is open.
+#define CHOOSE_FLOOR(steps)                                                                               \
+  PerformAction("worldmap|coop");                                                                         \
+  ASSERT_TRUE(SeesScreen("TempleCoop2vBoss_new")) << log.Text();                                          \
+  for (int step = 0; step < (steps); ++step) ASSERT_TRUE(game->Tap("moreDifficultButton")) << log.Text(); \
+  ASSERT_TRUE(game->Tap("enterButton")) << log.Text();                                                    \
+  ASSERT_TRUE(SeesScreen("MissionLaunchCoop2VBoss")) << log.Text();                                       \
+  ChooseTeam()
+
 TEST_F(CoopJourney, TwoFightTheirWayDownTogether) {
-  PerformAction("worldmap|coop");
-  ASSERT_TRUE(SeesScreen("TempleCoop2vBoss_new")) << log.Text();
-  ASSERT_TRUE(game->Tap("moreDifficultButton")) << log.Text();  // the last floor that was won comes first
-  ASSERT_TRUE(game->Tap("enterButton")) << log.Text();
-  ASSERT_TRUE(SeesScreen("MissionLaunchCoop2VBoss")) << log.Text();
-  const auto canBeReady = [&] { return game->Front().Find("confirmButton")->Get<engine::Button>()->Interactable(); };
-  for (const char* hero : {"-0", "-1", "-2", "-3", "-4"})
-    ASSERT_TRUE(game->Tap((std::string("CharacterChooserScrollViewContentCell") + hero).c_str())) << log.Text();
-  EXPECT_FALSE(canBeReady()) << "alone";
-  ASSERT_TRUE(game->Until(canBeReady)) << log.Text();
-  game->driver.RunFor(2);
+  CHOOSE_FLOOR(1);  // behind the last one that was won
+  EXPECT_FALSE(CanConfirm()) << "alone";
+  ASSERT_TRUE(game->Until([this] { return CanConfirm(); })) << log.Text();
   ASSERT_TRUE(game->Tap("confirmButton")) << log.Text();
   ASSERT_TRUE(SeesDialog("CoopSyncResultsDialog")) << log.Text();
   EXPECT_EQ(Balance("coop_dungeon_energy"), 1);
   ASSERT_EQ(region->coopTask()->record().result, QxMission_MissionResult::Victory);
   EXPECT_EQ(region->GetHighestPlayableNodeIndex(), 3);
+
+  ASSERT_TRUE(game->Tap("replayButton")) << log.Text();
+  ASSERT_TRUE(SeesScreen("CoopReplay")) << log.Text();
+  game->driver.RunFor(10);
+  ASSERT_TRUE(game->Until([] { return !ScreenDirector::Director().IsScreenActive("CoopReplay"); })) << log.Text();
+  ASSERT_TRUE(SeesDialog("CoopSyncResultsDialog")) << "what it has brought still waits" << log.Text();
   const std::int64_t gold = Balance("soft_currency");
   ASSERT_TRUE(game->Tap("doneButton")) << log.Text();
-  ASSERT_TRUE(SeesScreen("TempleCoop2vBoss_new")) << log.Text();
+  ASSERT_TRUE(game->Until([this] { return !region->coopTask(); })) << log.Text();
   EXPECT_GT(Balance("soft_currency"), gold);
+}
+
+TEST_F(CoopJourney, ALostFloorSaysSoAndOpensNothing) {
+  realm.WithPlayers([](realm::Players& players) {
+    for (const auto& [device, player] : players)
+      if (!player->map.coopRegions.empty()) {
+        for (auto& hero : player->heroes) hero.xp = 0;
+        player->map.coopRegions[0].floorsDefeated = 4;
+      }
+  });
+  Play();
+  CHOOSE_FLOOR(1);
+  ASSERT_TRUE(game->Until([this] { return CanConfirm(); })) << log.Text();
+  ASSERT_TRUE(game->Tap("confirmButton")) << log.Text();
+  ASSERT_TRUE(SeesDialog("CoopSyncResultsDialog")) << log.Text();
+  EXPECT_TRUE(game->Front().Find("defeatTMP")->ActiveInTree());
+  EXPECT_EQ(region->GetHighestPlayableNodeIndex(), 4);
+  ASSERT_TRUE(game->Tap("replayButton")) << log.Text();
+  ASSERT_TRUE(SeesScreen("CoopReplay")) << log.Text();
+  ASSERT_TRUE(game->Tap("quitButton")) << log.Text();
+  ASSERT_TRUE(SeesDialog("Defeat")) << log.Text();
+}
+
+TEST_F(CoopJourney, WhoIsLeftAloneLearnsWhyAndJoinsAnother) {
+  const auto mates = realm.WithPlayers(
+      [](realm::Players& players) { return std::pair(players.Inhabitants()[0]->id, players.Inhabitants()[1]->id); });
+  CoopGame::JoinFromInvite(mates.first);
+  ASSERT_TRUE(SeesScreen("MissionLaunchCoop2VBoss")) << log.Text();
+  game->driver.RunFor(100);  // the mate has waited long enough
+  ASSERT_TRUE(game->SeesDialog()) << log.Text();
+  EXPECT_EQ(game->Reads("DialogTitleText"), "Your partner has left");
+  EXPECT_FALSE(ScreenDirector::Director().IsScreenActive("MissionLaunchCoop2VBoss"));
+  ASSERT_TRUE(game->Tap("ConfirmButton")) << log.Text();
+  game->driver.RunFor(1);
+  CoopGame::JoinFromInvite(mates.second);
+  ASSERT_TRUE(SeesScreen("MissionLaunchCoop2VBoss")) << log.Text();
+  ChooseTeam();
+  ASSERT_TRUE(game->Until([this] { return CanConfirm(); })) << log.Text();
+  ASSERT_TRUE(game->Tap("confirmButton")) << log.Text();
+  EXPECT_TRUE(SeesDialog("CoopSyncResultsDialog")) << log.Text();
+}
+
+TEST_F(CoopJourney, ARaidIsFoughtOnceThoughTheGameEndsMeanwhile) {
+  realm.Disturb({.kind = realm::Fault::Kind::HangUp, .request = &QxCoop_PreComputeRaidCompleteRequest::Class});
+  BeginRaid();
+  game->driver.RunFor(1);
+  Play();
+  ASSERT_TRUE(region->coopTask()) << log.Text();
+  ASSERT_TRUE(game->Until([this] { return region->coopTask()->GetCoopState() == QxCoop_CoopState::Raid; }))
+      << log.Text();
+  EXPECT_EQ(region->coopTask()->GetRaidSegments().size(), 2u);
+  EXPECT_EQ(Balance("coop_dungeon_energy"), 0);
+  game->driver.RunFor(1);
+  PerformAction("worldmap|coop");
+  EXPECT_TRUE(SeesDialog("CoopRaid")) << log.Text();
+}
+
+TEST_F(CoopJourney, ABattleWhoseReplayIsLostGivesEverythingBack) {
+  realm.FailReplays(1);
+  CHOOSE_FLOOR(0);
+  ASSERT_TRUE(game->Until([this] { return CanConfirm(); })) << log.Text();
+  ASSERT_TRUE(game->Tap("confirmButton")) << log.Text();
+  ASSERT_TRUE(game->SeesDialog()) << log.Text();
+  game->driver.RunFor(20);
+  EXPECT_EQ(game->Reads("DialogTitleText"), "Too slow");
+  ASSERT_TRUE(game->Tap("ConfirmButton")) << log.Text();
+  game->driver.RunFor(60);
   EXPECT_FALSE(region->coopTask());
+  EXPECT_EQ(Balance("coop_dungeon_energy"), 2);
+}
+
+TEST_F(CoopJourney, ALostLineNeitherLosesNorDoublesAnything) {
+  CHOOSE_FLOOR(0);
+  ASSERT_TRUE(game->Until([this] { return CanConfirm(); })) << log.Text();
+  realm.Disturb({.kind = realm::Fault::Kind::HangUp, .request = &QxCoop_EndCoopRequest::Class});
+  ASSERT_TRUE(game->Tap("confirmButton")) << log.Text();
+  ASSERT_TRUE(SeesDialog("CoopSyncResultsDialog")) << log.Text();
+  const std::int64_t gold = Balance("soft_currency");
+  ASSERT_TRUE(game->Tap("doneButton")) << log.Text();
+  game->driver.RunFor(15);
+  ASSERT_TRUE(region->coopTask()) << "not collected yet" << log.Text();
+  ScreenDirector::Director().ReplaceRootScreenWithKey("WorldMap");
+  game->driver.RunFor(2);
+  PerformAction("worldmap|coop");
+  ASSERT_TRUE(SeesDialog("CoopSyncResultsDialog")) << log.Text();
+  ASSERT_TRUE(game->Tap("doneButton")) << log.Text();
+  ASSERT_TRUE(game->Until([this] { return !region->coopTask(); })) << log.Text();
+  EXPECT_GT(Balance("soft_currency"), gold);
+}
+
+/// Ten heroes without equipment, those who know the dungeon best among the player's and a mate's.
+TEST(CoopBalance, FloorsGetTooHardFromTheFourthOn) {
+  const LogLines log;
+  std::ifstream file("realm/players/experienced.json");
+  const std::string player{std::istreambuf_iterator<char>(file), {}};
+  realm::Realm realm{{.content = Game::Content(), .newPlayer = player}};
+  Game game{realm.LaunchRoot()};
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  const auto mate = realm.WithPlayers([](realm::Players& players) {
+    realm::Player& mate = *players.Inhabitants()[1];
+    QxMultiplayer_Team team;
+    team.ownerGukey = mate.id;
+    for (const auto& hero : mate.heroes) team.heroes.push_back(mate.Shown(hero));
+    return team;
+  });
+  const auto region = LocalPlayer().Get<WorldMap>().GetCoopRegions().at(0);
+  std::vector<std::shared_ptr<Character>> heroes = LocalPlayer().getAllHeroes();
+  CoopHeroFilter()->filter(heroes);
+  std::erase_if(heroes, [](const auto& hero) { return !hero->IsUsableInCombat(); });
+  std::ranges::sort(heroes, std::greater(), [](const auto& hero) { return hero->GetPowerScore(); });
+  constexpr int battles = 20;
+  std::vector<int> won;
+  for (const auto& node : region->NodesData()) {
+    won.push_back(0);
+    for (int seed = 0; seed < battles; ++seed) {
+      Random::Seed(static_cast<std::uint64_t>(seed));
+      MissionParams params{.teams = {mate}, .regionID = region->regionID, .nodeKey = node->nodeKey};
+      params.missionFilename = node->missionFileName;
+      params.missionXMLString = std::string(Definitions::LoadString(node->missionFileName).Text());
+      params.missionType = MissionType::Coop2VBoss;
+      for (std::size_t i = 0; i < 5; ++i) params.characterIDs.push_back(heroes.at(i)->uniqueID);
+      std::optional<QxMission_MissionResult> result;
+      SimulationOptions options;
+      options.resultCallback = [&](const QxMission_MissionResultInfo& info) { result = info.result; };
+      Services::Get<MissionManager>().SimulateCombat(params, std::move(options));
+      ASSERT_TRUE(game.Until([&] { return result.has_value(); }));
+      won.back() += *result == QxMission_MissionResult::Victory;
+    }
+  }
+  for (int floor : {0, 1, 2}) EXPECT_GT(won.at(static_cast<std::size_t>(floor)), battles / 2);
+  EXPECT_LT(won.at(4), battles / 2);
 }
 
 }  // namespace

@@ -1,10 +1,12 @@
 #include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
+#include "account/GlobalDataCache.h"
 #include "account/PlayerGuild.h"
 #include "battle/flow/GuildConquest.h"
 #include "battleview/replays/ReplayManager.h"
 #include "features/chat/ChatManager.h"
 #include "features/chat/ChatNews.h"
+#include "features/coop/events.h"
 #include "features/equipment/events.h"
 #include "features/guilds/events.h"
 #include "features/heroes/events.h"
@@ -12,6 +14,8 @@
 #include "features/quests/QuestInstance.h"
 #include "features/quests/events.h"
 #include "features/store/events.h"
+#include "features/worldmap/regions/CoopRegion.h"
+#include "features/worldmap/regions/events.h"
 
 namespace corvane {
 namespace {
@@ -87,6 +91,38 @@ void Tell(const PathCompleted& news) {
   TellAll(Event::FactorySpecialEventForConquestCompletion(Name(), ID(), news.rank));
 }
 
+void Tell(const CoopNews& news) {
+  switch (news.kind) {
+    case CoopNews::Kind::Invitation:
+      return TellGuild(Event::FactorySpecialEventForMultiplayerInvite(Name(), ID(), news.number));
+    case CoopNews::Kind::Players:
+      return TellGuild(Event::FactorySpecialEventForMultiplayerRoomStatus(
+          Name(), ID(), news.number, "multiplayer_room_status_change_players_is_now_" + std::to_string(news.number)));
+    case CoopNews::Kind::PartnerLeft:
+      const std::string partner = news.partner.ToString();
+      const QxAccount_PlayerSummary* known = GlobalDataCache::getPlayerData(partner);
+      return Chat().SendSpecialEventTo(ChatChannel::CoopDungeon,
+                                       Event::FactorySpecialEventForMultiplayerChatroomStatus(
+                                           known ? known->accountName : std::string("?"), partner, false));
+  }
+}
+
+void Tell(const CoopRoomChanged& news) {
+  if (QxGukey::IsGukey(news.chatRoomKey))
+    Chat().JoinCoopDungeonChat(QxGukey(news.chatRoomKey));
+  else
+    Chat().LeaveCoopDungeonChat();
+}
+
+void Tell(const CoopFloorWonMessage& news) {
+  const auto dungeon = CoopRegion::TryGetCurrentCoopDungeonData();
+  const std::string text = dungeon ? dungeon->row.GetOr("onNewFloorDefeatedMessage", "") : "";
+  const QxAccount_PlayerSummary* partner = GlobalDataCache::getPlayerData(news.partner.ToString());
+  if (!text.empty())
+    TellGuild(Event::FactorySpecialEventForCoopDungeonWin(Name(), ID(), partner ? partner->accountName : "?",
+                                                          news.floorsDefeated, text));
+}
+
 template <class News>
 Subscription Hear() {
   return EventManager::Listen<News>([](const News& news) { Tell(news); });
@@ -103,6 +139,9 @@ void ChatNews::LocalPlayerDidLogin() {
   WhileLoggedIn(Hear<GuildNews>());
   WhileLoggedIn(Hear<GuildConquestThresholdReached>());
   WhileLoggedIn(Hear<PathCompleted>());
+  WhileLoggedIn(Hear<CoopNews>());
+  WhileLoggedIn(Hear<CoopRoomChanged>());
+  WhileLoggedIn(Hear<CoopFloorWonMessage>());
 }
 
 }  // namespace corvane

@@ -2,6 +2,7 @@
 
 #include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
+#include "features/chat/events.h"
 #include "features/coop/MissionLaunch2VBossScreenController.h"
 #include "features/coop/QxCoopTask.h"
 #include "features/coop/events.h"
@@ -30,6 +31,8 @@ void Tell(const char* title, const std::string& message) {
 }  // namespace
 
 void CoopGame::LocalPlayerDidLogin() {
+  WhileLoggedIn(EventManager::Listen<CoopInvitationAccepted>(
+      [](const CoopInvitationAccepted& invitation) { JoinFromInvite(invitation.leader); }));
   WhileLoggedIn(CommsManager::Instance().AddServerMessageListener<QxMultiplayer_VersionMismatchMessage>(
       [](const QxMultiplayer_VersionMismatchMessage&) {
         connecting.reset();
@@ -125,8 +128,8 @@ void CoopGame::AttemptToCreateCoopGame(const Region& region, std::int32_t floor)
   });
 }
 
-void CoopGame::JoinFromInvite(const QxGukey& leader) {
-  if (!CoopRegion::CheckForStoryUnlock(true) || !CheckValidScreen() || CheckForReplay()) return;
+void CoopGame::JoinFromInvite(const QxGukey& leader, bool fromAnyScreen) {
+  if (!CoopRegion::CheckForStoryUnlock(true) || (!fromAnyScreen && !CheckValidScreen()) || CheckForReplay()) return;
   if (leader == LocalPlayer().KesplayerGukey())
     return BasicDialogPresenter::PresentDefaultBasicCloseDialog(
         {.title = "coop_dungeon_err_leader_has_left_title", .message = "coop_dungeon_err_leader_has_left_desc"});

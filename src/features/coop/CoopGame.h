@@ -31,7 +31,7 @@ class CoopGame final : public FeatureManager {
   /// Opens a room for a floor, from 0, and its lobby, once the player can pay for the battle.
   static void AttemptToCreateCoopGame(const Region& region, std::int32_t floor);
   /// Into the room of another player; with all that must be checked first.
-  static void JoinFromInvite(const QxGukey& leader);
+  static void JoinFromInvite(const QxGukey& leader, bool fromAnyScreen = false);
   /// An ally's team comes along, which the player does not see at work.
   static void BeginRaid(const Region& region, const CoopLaunchScreenResult& launch);
 

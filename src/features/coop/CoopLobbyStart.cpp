@@ -39,10 +39,7 @@ bool Lobby::Tick() {
   NullSafeSetText(countDownTimer_,
                   "<sprite name=clock> " + Localized("battle_starts_in_x_seconds") + ' ' + std::to_string(shown) + 's');
   const bool isClose = seconds <= defs.GetOr("coop_dungeon_countdown_time_all_ready", 5);
-  if (!isClose && isLocked_) {
-    LockTeam(false);
-    cancelButton_->SetInteractable(true);
-  }
+  if (!isClose && isLocked_) LockTeam(false);
   if (!isClose || (!isLocked_ && !GetReadyToStartBattle()) || seconds > 0) return ActiveAndEnabled();
   if (seconds < -defs.GetOr("coop_dungeon_game_timeout", 10)) {
     Logger::Log("COOP_TIMEOUT", Logger::LocalAndRemote,
@@ -72,7 +69,6 @@ bool Lobby::GetReadyToStartBattle() {
   }
   LockTeam(true);
   confirmButton->SetInteractable(false);
-  cancelButton_->SetInteractable(false);
   return true;
 }
 

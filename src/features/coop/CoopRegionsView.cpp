@@ -13,6 +13,7 @@
 #include "features/worldmap/temples/TempleDifficultySelector.h"
 #include "gamedata/GameData.h"
 #include "session/GameLaunchData.h"
+#include "ui/controls/SafeSetActive.h"
 #include "ui/screens/CorvaneDialogPresenter.h"
 #include "ui/screens/ScreenDirector.h"
 #include "ui/texts/TextLabelExtensions.h"
@@ -41,6 +42,7 @@ void CoopRegionsView::Bind(engine::Binding& bind) {
   ScreenController::Bind(bind);
   bind("regionCell", regionCell_);
   bind("difficultySelector", difficultySelector_, Optional);
+  bind("floors", floors_, Optional);
   bind("launchSyncButtonText", launchSyncButtonText_, Optional);
   bind("launchAsyncButtonText", launchAsyncButtonText_, Optional);
   bind.Action("OnLaunchAsyncButtonClick", [this] { OnLaunchAsyncButtonClick(); });
@@ -73,6 +75,15 @@ void CoopRegionsView::Refresh() {
   const bool isNews = std::exchange(floorsDefeated_, defeated) != defeated;
   if (std::exchange(floorsAttempted_, attempted) == attempted && !isNews) return;
   regionCell_->SetView();
+  for (std::size_t i = 0; i < floors_.size(); ++i) {
+    const auto floor = static_cast<std::int32_t>(i);
+    SafeSetActive(floors_[i], floor < region_->GetNodeCount());
+    floors_[i]->SetUp({.region = region_,
+                       .node = region_->GetNodeDataAtIndex(floor),
+                       .unlocked = floor <= defeated,
+                       .attempted = floor < attempted});
+    floors_[i]->SetLevelNumber(floor + 1, true);
+  }
   if (difficultySelector_)
     difficultySelector_->Init({.levelsUnlocked = defeated + 1,
                                .levelsAttempted = attempted,
@@ -82,6 +93,11 @@ void CoopRegionsView::Refresh() {
 }
 
 // --- the ways in ---
+
+void CoopNodeVis::OpenMissionScreen(HeroRequirements) {
+  CoopGame::AttemptToCreateCoopGame(std::dynamic_pointer_cast<CoopRegion>(setup_.region),
+                                    setup_.region->GetIndexForKey(setup_.node->nodeKey));
+}
 
 bool CoopRegionsView::MayLaunch(bool isUnderRepair, const std::string& repairTexts) {
   if (!LocalPlayer().Get<AccountGuild>().HasGuild()) {

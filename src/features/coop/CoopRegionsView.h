@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "features/worldmap/nodes/BasicNodeVis.h"
 #include "ui/screens/ScreenController.h"
 
 namespace engine {
@@ -14,8 +15,15 @@ class CoopRegion;
 class CoopRegionCell;
 class TempleDifficultySelector;
 
+/// A floor, in screens that show all of them: a tap opens a room for it.
+class CoopNodeVis final : public BasicNodeVis {
+  void OpenMissionScreen(HeroRequirements requirements) override;
+  void BeginRaid(const MissionLaunchScreenResult&) override {}
+  void BeginBattle(const MissionLaunchScreenResult&) override {}
+};
+
 /// "TempleCoop2vBoss_new": the dungeon for two that is open, and both ways in: with a partner, floor by floor, or with
-/// an ally's team. "TempleCoop2vBoss" has no allies.
+/// an ally's team. "TempleCoop2vBoss" has no allies, and its floors in a row.
 class CoopRegionsView final : public ScreenController {
  public:
   static void Open();
@@ -35,6 +43,7 @@ class CoopRegionsView final : public ScreenController {
 
   engine::Ref<engine::Text> launchSyncButtonText_, launchAsyncButtonText_;
   engine::Ref<TempleDifficultySelector> difficultySelector_;
+  std::vector<engine::Ref<CoopNodeVis>> floors_;
   engine::Ref<CoopRegionCell> regionCell_;
   std::shared_ptr<CoopRegion> region_;  // null: none is open
   std::int32_t floorsDefeated_ = -1, floorsAttempted_ = -1;

@@ -135,6 +135,7 @@ void Lobby::ShowPartnersBarracks(Heroes heroes) {
 void Lobby::LockTeam(bool locked) {
   isLocked_ = locked;
   characterChooser->checkFunc = [locked] { return !locked; };
+  cancelButton_->SetInteractable(!locked);
 }
 
 }  // namespace corvane

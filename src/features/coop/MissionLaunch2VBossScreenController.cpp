@@ -5,6 +5,7 @@
 #include "battle/units/Character.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "features/chat/ChatCoopDialogController.h"
 #include "features/coop/CoopLobbySlot.h"
 #include "features/coop/events.h"
 #include "features/launch/LastUsedTeamManager.h"
@@ -33,6 +34,7 @@ void MissionLaunch2VBossScreenController::Bind(engine::Binding& bind) {
   bind("inviteButton", inviteButton_, Optional);
   bind("countDownTimer", countDownTimer_);
   bind("partnerTab", partnerTab_, Optional);
+  bind("chat", chat_, Optional);
 }
 
 void MissionLaunch2VBossScreenController::OnCreated() {
@@ -58,7 +60,7 @@ void MissionLaunch2VBossScreenController::EndScreen() {
   MissionLaunchBaseScreenController::EndScreen();
   if (!onResult_) return;  // it was never entered
   EventManager::Fire(CoopNews(CoopNews::Kind::Players, 0));
-  EventManager::Fire(CoopRoomChanged({}, false));
+  EventManager::Fire(CoopRoomChanged({}));
   if (leavesRoom_) CommsManager::Instance().SendServerMessage(QxMultiplayer_LeaveCurrentMultiplayerSessionRequest());
 }
 
@@ -91,6 +93,8 @@ void MissionLaunch2VBossScreenController::Enter(const QxMultiplayer_State& room,
   if (!setup_.mission->Stages.empty()) LoadEnemyData();
   SafeSetActive(enemyContainer, true);
   NullSafeSetTextFromLoc(confirmButtonText, "coop_dungeon_ready_button", {setup_.currencyCost});
+  EventManager::Fire(CoopRoomChanged(metaData_.GetOr("chatRoomKey", "")));
+  if (chat_) engine::Run(chat_->WaitToEnter(), this);
   OnPartnerChanged({});
   OnRoomState(room);
 }
@@ -159,7 +163,7 @@ void MissionLaunch2VBossScreenController::OnPartnerChanged(const QxGukey& before
   if (partnerTab_) partnerTab_->SetInteractable(isThere);
   setActiveChooser(true);
   SafeSetActive(inviteButton_, IsLocalPlayerLeader() && !isThere);
-  EventManager::Fire(CoopRoomChanged(metaData_.GetOr("chatRoomKey", ""), isThere));
+  if (chat_) chat_->ForceChatRoomToID(isThere ? ChatChannel::CoopDungeon : ChatChannel::Guild);
   if (!IsLocalPlayerLeader()) return;
   if (isThere) return EventManager::Fire(CoopNews(CoopNews::Kind::Players, 2));
   if (before.IsEmpty()) return;

@@ -6,6 +6,7 @@
 
 namespace corvane {
 
+class ChatCoopDialogController;
 class CoopLobbySlot;
 
 /// "MissionLaunchCoop2VBoss": the lobby in which two players meet before they go down together. The server keeps the
@@ -64,6 +65,7 @@ class MissionLaunch2VBossScreenController final : public MissionLaunchBaseScreen
   engine::Ref<engine::Button> cancelButton_, inviteButton_;
   engine::Ref<engine::Text> countDownTimer_;
   engine::Ref<TabButton> partnerTab_;
+  engine::Ref<ChatCoopDialogController> chat_;
 
   CoopLaunchScreenResultDelegate onResult_;
   QxMultiplayer_State room_;

@@ -5,6 +5,8 @@
 #include "engine/Templates.h"
 #include "features/coop/CoopBattleCompleteDialog.h"
 #include "features/coop/CoopDifficultySelectDialog.h"
+#include "features/coop/CoopDungeonEventButtonController.h"
+#include "features/coop/CoopDungeonInvitesView.h"
 #include "features/coop/CoopGame.h"
 #include "features/coop/CoopRaidScreenController.h"
 #include "features/coop/CoopRegionCell.h"
@@ -13,6 +15,7 @@
 #include "features/coop/MissionLaunch2VBossScreenController.h"
 #include "features/coop/MissionLaunchCoopAsyncScreenController.h"
 #include "features/coop/events.h"
+#include "features/hud/HudRows.h"
 #include "features/notifications/NotificationsHandler.h"
 #include "features/rewards/ExampleRewards.h"
 #include "features/worldmap/regions/CoopRegion.h"
@@ -73,7 +76,8 @@ std::map<std::shared_ptr<const MissionXML>, std::shared_ptr<CoopRegion>> Dungeon
 
 void RegisterCoop() {
   using engine::Templates;
-  Templates::Components<CoopRegionBillboard, CoopRegionController, CoopRewardItemVis>();
+  Templates::Components<CoopDungeonEventButtonController, CoopDungeonInvitesView, CoopRegionBillboard,
+                        CoopRegionController, CoopRewardItemVis>();
   for (const char* key : {"TempleCoop2vBoss_new", "TempleCoop2vBoss"}) Templates::Register<CoopRegionsView>(key);
   Templates::Register<MissionLaunchCoopAsyncScreenController>("MissionLaunchCoopAsync");
   Templates::Register<MissionLaunch2VBossScreenController>("MissionLaunchCoop2VBoss");
@@ -82,9 +86,13 @@ void RegisterCoop() {
   Templates::Register<CoopBattleCompleteDialog>("CoopSyncResultsDialog");
   Templates::Register<CoopReplayVisualizer>("CoopReplay");
   Templates::Register<RewardInfoPopUpDialogController>("CoopRewardInfo");
-  Templates::Register<BasicDialogController>("CoopHelp");
+  for (const char* key : {"CoopHelp", "CoopDungeonInvites"}) Templates::Register<BasicDialogController>(key);
 
   FeatureManager::Add<CoopGame>();
+  HudRows::Add({.column = HudRow::Column::Right,
+                .order = 10,
+                .icon = "CoopDungeonEventButtonController",
+                .keys = CoopDungeonEventButtonController::EventKeys});
   NotificationsHandler::On<CoopReplayCompleteEvent>([](const auto& notif) { notif->CoopTask->ShowResultDialog(); });
 
   Examples::Add(

@@ -24,12 +24,10 @@ struct CoopNews : EventManagerEvent {
   std::int32_t number;
   QxGukey partner;  ///< who has left
 };
-/// The lobby that shows has another room or another partner: players in it talk to each other there.
+/// The player is in a lobby, whose players can talk to each other, or has left it.
 struct CoopRoomChanged : EventManagerEvent {
-  CoopRoomChanged(std::string chatRoomKey, bool hasPartner)
-      : chatRoomKey(std::move(chatRoomKey)), hasPartner(hasPartner) {}
-  std::string chatRoomKey;  ///< empty: the lobby has closed
-  bool hasPartner;
+  explicit CoopRoomChanged(std::string chatRoomKey) : chatRoomKey(std::move(chatRoomKey)) {}
+  std::string chatRoomKey;  ///< empty: in none
 };
 
 /// A battle is decided and about to be shown: what led to it is over.

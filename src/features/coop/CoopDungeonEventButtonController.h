@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "features/hud/EventButtonController.h"
+
+namespace corvane {
+
+/// The dungeon for two that is open, or else the next one.
+class CoopDungeonEventButtonController final : public EventButtonController {
+ public:
+  static std::vector<std::string> EventKeys();
+
+ private:
+  Row GetDataRow() const override;
+  std::string GetTimeSpanID() const override;
+  void RefreshDisplay() override;
+  void OnButtonClicked() override;
+};
+
+}  // namespace corvane
