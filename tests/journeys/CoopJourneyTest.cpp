@@ -161,6 +161,7 @@ TEST_F(CoopJourney, ALostFloorSaysSoAndOpensNothing) {
   EXPECT_EQ(region->GetHighestPlayableNodeIndex(), 4);
   ASSERT_TRUE(game->Tap("replayButton")) << log.Text();
   ASSERT_TRUE(SeesScreen("CoopReplay")) << log.Text();
+  game->driver.RunFor(5);
   ASSERT_TRUE(game->Tap("quitButton")) << log.Text();
   ASSERT_TRUE(SeesDialog("Defeat")) << log.Text();
 }

@@ -3,6 +3,7 @@
 #include "account/GlobalDataCache.h"
 #include "battle/flow/MissionXML.h"
 #include "battle/units/Character.h"
+#include "engine/ui/Button.h"
 #include "features/coop/CoopHeroFilter.h"
 #include "features/coop/CoopLobbySlot.h"
 #include "features/coop/MissionLaunch2VBossScreenController.h"
