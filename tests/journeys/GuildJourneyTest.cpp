@@ -8,6 +8,7 @@
 #include "features/guilds/GuildActions.h"
 #include "features/guilds/GuildInfoVis.h"
 #include "features/guilds/GuildSearchDialogController.h"
+#include "features/leaderboards/GuildWarDataLeaderboardScreenController.h"
 #include "journeys/Game.h"
 #include "protocol/pvp.h"
 #include "realm/Realm.h"
@@ -325,6 +326,46 @@ TEST_F(GuildJourney, DefendersAreChosenForFriendlyDuels) {
       {own}, [&](bool, const auto& teams) { defenders = teams.at(0)->team.heroes.size(); }, TapShieldType::None);
   game.driver.RunFor(1);
   EXPECT_EQ(defenders, 1u);
+}
+
+TEST_F(GuildJourney, TheGiftThatRaisesTheGuildBringsItsRewards) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  GuildActions::Join(realm.WithPlayers(
+      [](realm::Players& players) { return players.guilds.Find("Paper Boats")->guildID.ToString(); }));
+  ASSERT_EQ(IsTold(), "You are in!") << log.Text();
+  ScreenDirector::Director().PushScreenWithKey("GuildContributeScreen");
+  game.driver.RunFor(1);
+  ASSERT_TRUE(engine::Touch::ClickOn(*game.Front().Find("contributeGold")->Find("contributeButton")));
+  game.Until([] { return !ScreenDirector::Director().CurrentDialog(); });
+  game.driver.RunFor(1);
+  EXPECT_EQ(game.Reads("guildLevelText"), "Level 2") << log.Text();
+  ScreenDirector::Director().PopScreen();
+  EXPECT_TRUE(game.Until([] { return Shows("GuildLevelUp"); })) << log.Text();
+}
+
+TEST_F(GuildJourney, DeedsOfAWarAreRankedForAllAndForTheOwnGuild) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  realm.WithPlayers([](realm::Players& players) {
+    players.scores.Add("war-guildwar-attacks-successful", players.Inhabitants()[0]->id.ToString(), 9);
+    players.scores.Add("war-guildwar-attacks-successful", LocalPlayer().KesplayerGukey().ToString(), 5);
+    players.guilds.Join(*players.Find(LocalPlayer().KesplayerGukey()), *players.guilds.Find("Paper Boats"),
+                        QxGuild_Grade::member);
+  });
+  LocalPlayer().Get<AccountGuild>().reloadGuildInformation();
+  ScreenDirector::Director().PushScreenWithKey(
+      "GuildWarData", [](GuildWarDataLeaderboardScreenController& screen) { screen.SetActivity("war"); });
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("combat"));
+  game.driver.RunFor(1);
+  const auto first = [&] { return game.Front().Find("GenericEventLeaderboardContentCell-0"); };
+  const auto points = [&] { return first()->Find("pointsText")->Get<engine::Text>()->GetText(); };
+  EXPECT_EQ(points(), "Attacks: 9") << log.Text();
+  ASSERT_TRUE(game.Tap("sortDirectionButton"));
+  game.driver.RunFor(0.5);
+  EXPECT_EQ(points(), "Attacks: 5");
+  ASSERT_TRUE(game.Tap("sortDirectionButton") && game.Tap("corvane"));
+  game.driver.RunFor(0.5);
+  EXPECT_EQ(points(), "Attacks: 5") << "the other one is no member";
 }
 
 TEST_F(GuildJourney, ABadgeShowsTheGuildLastAskedFor) {

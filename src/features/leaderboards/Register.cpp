@@ -2,6 +2,7 @@
 #include "features/festivals/EventActions.h"
 #include "features/leaderboards/GenericEventLeaderboardScreenController.h"
 #include "features/leaderboards/GuildRatingLeaderboardScreenController.h"
+#include "features/leaderboards/GuildWarDataLeaderboardScreenController.h"
 #include "features/leaderboards/LeaderboardRewardDialogController.h"
 #include "features/leaderboards/LeaderboardScrollViewDataSource.h"
 #include "features/leaderboards/TorvelController.h"
@@ -31,11 +32,13 @@ void RegisterLeaderboards() {
   Templates::Register<LeaderboardRewardDialogController>("LeaderboardRewardTiers");
   Templates::Register<GenericEventLeaderboardScreenController>("GenericEventLeaderboard");
   Templates::Register<GuildRatingLeaderboardScreenController>("GuildRank");
+  Templates::Register<GuildWarDataLeaderboardScreenController>("GuildWarData");
   Templates::Register<TorvelScreenController>("Torvel");
   EventActions::Add("genericLeaderboard", ShowEventBoards, "GenericEventLeaderboard");
   Examples::Add([](LeaderboardRewardDialogController& dialog) {
     dialog.SetBands({{1, 1, {{"hard_currency", 50}}}, {2, 10, {{"hard_currency", 20}, {"soft_currency", 5000}}}});
   });
+  Examples::Add([](GuildWarDataLeaderboardScreenController& screen) { screen.SetActivity("war"); });
   Examples::Add([](GenericEventLeaderboardScreenController& screen) { screen.initFromGroup("lantern_night"); });
 }
 
