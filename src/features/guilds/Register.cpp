@@ -11,10 +11,13 @@
 #include "features/guilds/GuildMembersPreviewDialogController.h"
 #include "features/guilds/GuildRequestsScrollViewController.h"
 #include "features/guilds/GuildSearchDialogController.h"
+#include "features/guilds/PlainGuildDialogs.h"
 #include "features/guilds/ViewGuildContributionScreenController.h"
 #include "features/guilds/ViewGuildLeaderboardScreenController.h"
 #include "features/guilds/ViewGuildMembersScreenController.h"
 #include "features/guilds/ViewGuildProfileScreenController.h"
+#include "features/rewards/RewardItemPanel.h"
+#include "ui/currency/CurrencyItem.h"
 #include "ui/screens/Examples.h"
 #include "ui/screens/ScreenDirector.h"
 
@@ -39,6 +42,9 @@ void RegisterGuilds() {
   Templates::Register<GuildMembersPreviewDialogController>("GuildMembersPreview");
   Templates::Register<GuildCreateDialogController>("GuildCreate");
   Templates::Register<GuildMainScreenController>("GuildMain");
+  Templates::Register<JoinGuildScreenDialogController>("JoinGuild");
+  Templates::Register<GuildSettingsAndCreateScreenController>("GuildSettings");
+  Templates::Register<GuildContributeRewardDialogController>("GuildContributeReward");
   Templates::Register<ViewGuildMembersScreenController>("GuildMembersScreen");
   Templates::Register<ViewGuildProfileScreenController>("GuildInfo");
   Templates::Register<GuildManageDialogController>("GuildManage");
@@ -48,6 +54,13 @@ void RegisterGuilds() {
   Templates::Components<GuildContributeController, GuildContributionCountControl, GuildInfoPanel, GuildInfoVis,
                         GuildRequestsCountControl>();
   EventActions::Add("corvane", GoToGuild);
+  Examples::Add([](GuildContributeRewardDialogController& dialog) {
+    QxCurrency_Pair medals;
+    medals.currencyKey = "guild_currency";
+    medals.currencyAmount = 20;
+    for (const auto& panel : {dialog.reward1, dialog.reward2})
+      panel->setItem(std::make_shared<CurrencyItem>(medals), false);
+  });
   Examples::Add([](GuildMembersPreviewDialogController& dialog) {
     QxGuildMembership member;
     member.playerID = LocalPlayer().KesplayerGukey().ToString();

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "features/guilds/JoinGuildContentCell.h"
+#include "protocol/guild.h"
+#include "ui/lists/ScrollViewContentController.h"
+#include "ui/screens/BasicDialogController.h"
+
+namespace engine {
+class Button;
+class InputField;
+class Text;
+}  // namespace engine
+
+namespace corvane {
+
+class RewardItemPanel;
+
+// Simpler dialogs, which content can open in place of those that the game leads to.
+
+/// "JoinGuild": guilds that would suit the player, without a search.
+class JoinGuildScreenDialogController : public ScreenDialogController, public ItemsOf<JoinGuildContentCell, QxGuild> {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void BeginScreen() override;
+
+ private:
+  void Show(JoinGuildContentCell& cell, const QxGuild& guild) override { cell.SetGuild(guild); }
+
+  engine::Ref<ScrollViewContentController> scrollView_;
+  engine::Ref<engine::Text> statusText_;
+};
+
+/// "GuildSettings": founds a guild by its name alone, or ends it.
+class GuildSettingsAndCreateScreenController : public ScreenDialogController {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void BeginScreen() override;
+
+ private:
+  void RefreshSaveButton();
+
+  engine::Ref<engine::Text> TitleText;
+  engine::Ref<engine::InputField> GuildNameInput;
+  engine::Ref<engine::Button> SaveButton, DisbandGuildButton;
+};
+
+/// "GuildContributeReward": a message with two things that a gift has brought.
+class GuildContributeRewardDialogController : public BasicDialogController {
+ public:
+  void Bind(engine::Binding& bind) override;
+
+  engine::Ref<RewardItemPanel> reward1, reward2;
+};
+
+}  // namespace corvane
