@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "protocol/equipment.h"
 #include "protocol/reward.h"
 
 namespace corvane {

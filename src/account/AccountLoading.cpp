@@ -4,6 +4,7 @@
 #include "battle/units/Character.h"
 #include "foundation/Logger.h"
 #include "net/CommsManager.h"
+#include "protocol/hero.h"
 #include "protocol/inventory.h"
 
 namespace corvane {

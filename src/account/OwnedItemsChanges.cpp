@@ -11,6 +11,7 @@
 #include "foundation/Logger.h"
 #include "net/CommsManager.h"
 #include "protocol/building.h"
+#include "protocol/hero.h"
 
 namespace corvane {
 

@@ -7,6 +7,7 @@
 #include "battle/units/Character.h"
 #include "foundation/Logger.h"
 #include "net/CommsManager.h"
+#include "protocol/hero.h"
 
 namespace corvane {
 namespace {

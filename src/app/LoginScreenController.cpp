@@ -15,6 +15,7 @@
 #include "gamedata/GameData.h"
 #include "gamedata/GameDataManager.h"
 #include "net/CommsManager.h"
+#include "protocol/account.h"
 #include "ui/RunningTutorials.h"
 #include "ui/screens/KeptBoard.h"
 #include "ui/screens/ScreenDialogController.h"

@@ -8,6 +8,7 @@
 #include "foundation/Json.h"
 #include "protocol/MessageJson.h"
 #include "protocol/building.h"
+#include "protocol/hero.h"
 
 namespace corvane {
 

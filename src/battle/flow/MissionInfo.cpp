@@ -11,6 +11,7 @@
 #include "foundation/Logger.h"
 #include "foundation/Random.h"
 #include "gamedata/Definitions.h"
+#include "protocol/hero.h"
 #include "protocol/multiplayer.h"
 
 namespace corvane {

@@ -8,6 +8,7 @@
 #include "foundation/Numbers.h"
 #include "gamedata/FromGameData.h"
 #include "gamedata/HeroLookups.h"
+#include "protocol/hero.h"
 
 namespace corvane {
 
@@ -137,8 +138,7 @@ void Character::SetOwnerGukey(const QxGukey& owner) {
 }
 
 bool Character::NotOwnedByLocalPlayer() const {
-  return ownerGukey_.IsEmpty() || !Session::Current().HasLocalPlayer() ||
-         LocalPlayer().KesplayerGukey() != ownerGukey_;
+  return ownerGukey_.IsEmpty() || !Session::Current().HasLocalPlayer() || LocalPlayer().KesplayerGukey() != ownerGukey_;
 }
 
 }  // namespace corvane

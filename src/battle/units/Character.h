@@ -4,12 +4,14 @@
 #include <map>
 
 #include "battle/units/BattleEntity.h"
-#include "protocol/hero.h"
+#include "protocol/item.h"
 
 namespace corvane {
 
 class Equipment;
 class JsonObject;
+class QxHero_XpUpdateMessage;
+class QxItem_HeroItem;
 class Row;
 
 /// A hero: the player's, somebody else's, or an enemy made of a stage's definition. Battles are fought by clones.

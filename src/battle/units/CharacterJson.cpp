@@ -2,6 +2,7 @@
 #include "battle/units/Character.h"
 #include "foundation/Json.h"
 #include "foundation/Numbers.h"
+#include "protocol/hero.h"
 
 namespace corvane {
 

@@ -8,6 +8,7 @@
 #include "features/rewards/RewardItems.h"
 #include "foundation/Culture.h"
 #include "foundation/Numbers.h"
+#include "protocol/currency.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/currency/CurrencyItem.h"
 #include "ui/texts/TextLabelExtensions.h"

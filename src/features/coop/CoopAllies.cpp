@@ -12,6 +12,8 @@
 #include "foundation/Logger.h"
 #include "gamedata/GameData.h"
 #include "gamedata/Timespans.h"
+#include "protocol/account.h"
+#include "protocol/hero.h"
 #include "ui/heroes/CharacterPortraitKinds.h"
 #include "ui/screens/BasicDialogPresenter.h"
 #include "ui/texts/TextLabelExtensions.h"

@@ -10,6 +10,8 @@
 #include "gamedata/GameData.h"
 #include "gamedata/Timespans.h"
 #include "net/ClientTime.h"
+#include "protocol/currency.h"
+#include "protocol/hero.h"
 #include "ui/screens/CorvaneDialogPresenter.h"
 #include "ui/screens/ScreenDirector.h"
 #include "ui/texts/FloatyTextManagerReward.h"

@@ -10,6 +10,7 @@
 #include "features/coop/CoopRegionsView.h"
 #include "features/worldmap/regions/CoopRegion.h"
 #include "net/ClientTime.h"
+#include "protocol/account.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/heroes/CharacterPortraitContainer.h"
 #include "ui/heroes/RewardWindowCharacterPanel.h"

@@ -12,6 +12,7 @@
 #include "features/launch/TeamSlots.h"
 #include "foundation/Logger.h"
 #include "net/CommsManager.h"
+#include "protocol/hero.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/lists/TabButton.h"
 #include "ui/lists/TabButtonGroup.h"

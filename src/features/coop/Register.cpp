@@ -22,6 +22,7 @@
 #include "features/worldmap/regions/WorldMap.h"
 #include "gamedata/Definitions.h"
 #include "net/ClientTime.h"
+#include "protocol/hero.h"
 #include "ui/screens/Examples.h"
 
 namespace corvane {

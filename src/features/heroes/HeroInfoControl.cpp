@@ -22,6 +22,7 @@
 #include "gamedata/FromGameData.h"
 #include "gamedata/HeroLookups.h"
 #include "net/CommsManager.h"
+#include "protocol/hero.h"
 #include "protocol/quest.h"
 #include "ui/controls/LabeledSprite.h"
 #include "ui/controls/QxSliderExtensions.h"

@@ -4,6 +4,7 @@
 #include "features/quests/QuestManager.h"
 #include "features/rewards/ItemRewardDialog.h"
 #include "features/rewards/RewardItems.h"
+#include "protocol/currency.h"
 #include "ui/screens/ScreenDirector.h"
 
 namespace corvane {

@@ -13,6 +13,8 @@
 #include "gamedata/GameData.h"
 #include "gamedata/Timespans.h"
 #include "net/CommsManager.h"
+#include "protocol/currency.h"
+#include "protocol/hero.h"
 #include "protocol/reward.h"
 #include "ui/screens/CorvaneDialogPresenter.h"
 #include "ui/screens/ScreenDirector.h"

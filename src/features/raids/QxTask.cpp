@@ -6,6 +6,7 @@
 #include "foundation/Localized.h"
 #include "gamedata/GameData.h"
 #include "net/ClientTime.h"
+#include "protocol/currency.h"
 #include "protocol/reward.h"
 #include "ui/screens/BasicDialogPresenter.h"
 

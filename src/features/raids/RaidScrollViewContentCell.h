@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "features/raids/QxTask.h"
+#include "protocol/item.h"
 #include "ui/lists/ScrollViewContentCell.h"
 
 namespace engine {

@@ -1,5 +1,8 @@
 #include "features/rewards/ExampleRewards.h"
 
+#include "protocol/currency.h"
+#include "protocol/equipment.h"
+#include "protocol/hero.h"
 #include "protocol/item.h"
 
 namespace corvane {

@@ -10,6 +10,8 @@
 #include "features/rewards/RewardItemPanel.h"
 #include "features/rewards/RewardItems.h"
 #include "gamedata/GameData.h"
+#include "protocol/currency.h"
+#include "protocol/hero.h"
 #include "protocol/item.h"
 #include "ui/currency/CurrencyItem.h"
 #include "ui/texts/FloatyTextManagerReward.h"

@@ -3,6 +3,9 @@
 #include <algorithm>
 
 #include "account/items/InventoryItem.h"
+#include "protocol/currency.h"
+#include "protocol/equipment.h"
+#include "protocol/hero.h"
 #include "protocol/reward.h"
 
 namespace corvane {

@@ -14,6 +14,7 @@
 #include "features/summon/PossiblitiesCarousel.h"
 #include "gamedata/GameData.h"
 #include "gamedata/Timespans.h"
+#include "protocol/hero.h"
 #include "protocol/store.h"
 #include "ui/RunningTutorials.h"
 #include "ui/controls/SafeSetActive.h"

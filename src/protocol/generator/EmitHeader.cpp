@@ -119,14 +119,26 @@ std::string FillAll(std::string_view form, std::string_view part) {
 }
 
 std::string EmitHeader(const Schema& schema, const Domain& domain) {
-  std::set<std::string> used;
-  std::string includes, types;
+  std::set<std::string> used, named;
+  std::string includes, names, types;
   for (const Type* type : domain.types) {
-    for (const std::string& name : type->Uses()) used.insert(schema.At(name).domain);
+    if (!type->base.empty()) used.insert(schema.At(type->base).domain);
+    for (const Field& field : type->fields) {
+      if (FindScalar(field.type)) continue;
+      // A list of another domain's records does without their header, and so does who never looks into it.
+      const Type& its = schema.At(field.type);
+      if (field.list && its.IsClass())
+        named.insert(its.name);
+      else
+        used.insert(its.domain);
+    }
     types += type->kind == Kind::Enum ? EmitEnum(*type)
              : type->IsClass()        ? EmitClass(schema, *type)
                                       : EmitConstants(*type);
   }
+  used.insert(domain.name);
+  for (const std::string& name : named)
+    if (!used.contains(schema.At(name).domain)) names += Fill("class @;\n", {name});
   used.erase(domain.name);
   for (const std::string& name : used) includes += Fill("#include \"protocol/@.h\"\n", {name});
   return Fill(R"(// Generated from schema/@.txt: change that.
@@ -137,9 +149,10 @@ std::string EmitHeader(const Schema& schema, const Domain& domain) {
 @
 namespace corvane {
 
+@
 @}  // namespace corvane
 )",
-              {domain.name, domain.comment, includes, types});
+              {domain.name, domain.comment, includes, names, types});
 }
 
 }  // namespace schema

@@ -143,6 +143,7 @@ std::string EmitSource(const Schema& schema, const Domain& domain) {
   std::string includes, types, classes;
   for (const Type* type : domain.types) {
     if (!type->IsClass()) continue;
+    for (const std::string& name : type->Uses()) used.insert(schema.At(name).domain);
     if (const std::string answer = AnswerOf(*type); !answer.empty()) used.insert(schema.At(answer).domain);
     types += EmitClass(schema, *type);
     classes += Fill("    &@::Class,\n", {type->name});

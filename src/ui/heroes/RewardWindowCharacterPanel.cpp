@@ -6,6 +6,7 @@
 #include "engine/ui/Text.h"
 #include "foundation/Numbers.h"
 #include "gamedata/FromGameData.h"
+#include "protocol/hero.h"
 #include "protocol/reward.h"
 #include "ui/controls/QxSliderExtensions.h"
 #include "ui/controls/SafeSetActive.h"

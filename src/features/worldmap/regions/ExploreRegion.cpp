@@ -7,6 +7,7 @@
 #include "gamedata/GameData.h"
 #include "gamedata/Lookups.h"
 #include "gamedata/Timespans.h"
+#include "protocol/account.h"
 
 namespace corvane {
 namespace {

@@ -20,6 +20,7 @@
 #include "foundation/TimeTools.h"
 #include "gamedata/events.h"
 #include "net/CommsManager.h"
+#include "protocol/currency.h"
 #include "protocol/item.h"
 #include "protocol/quest.h"
 #include "ui/controls/SafeSetActive.h"
