@@ -7,6 +7,7 @@
 #include "gamedata/GameData.h"
 #include "net/ClientTime.h"
 #include "protocol/currency.h"
+#include "protocol/hero.h"
 #include "protocol/reward.h"
 #include "ui/screens/BasicDialogPresenter.h"
 

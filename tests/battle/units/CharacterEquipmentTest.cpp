@@ -2,6 +2,7 @@
 #include "battle/abilities/Ability.h"
 #include "battle/units/EnhancementBonus.h"
 #include "battle/units/SmallHeroes.h"
+#include "protocol/hero.h"
 
 namespace corvane {
 namespace {

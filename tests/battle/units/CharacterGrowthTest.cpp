@@ -1,4 +1,5 @@
 #include "battle/units/SmallHeroes.h"
+#include "protocol/hero.h"
 
 namespace corvane {
 namespace {

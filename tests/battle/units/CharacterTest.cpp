@@ -1,5 +1,6 @@
 #include "battle/units/SmallHeroes.h"
 #include "foundation/Json.h"
+#include "protocol/hero.h"
 
 namespace corvane {
 namespace {
