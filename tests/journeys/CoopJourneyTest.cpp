@@ -9,15 +9,17 @@
 #include "features/coop/CoopHeroFilter.h"
 #include "features/coop/QxCoopTask.h"
 #include "features/festivals/EventActions.h"
+#include "features/worldmap/board/WorldPlane.h"
 #include "features/worldmap/regions/CoopRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "foundation/Clock.h"
 #include "foundation/Random.h"
 #include "foundation/TimeTools.h"
 #include "gamedata/Definitions.h"
-#include "journeys/Game.h"
+#include "journeys/Battles.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
+#include "ui/CameraService.h"
 
 namespace corvane {
 namespace {
@@ -231,6 +233,58 @@ TEST_F(CoopJourney, ALostLineNeitherLosesNorDoublesAnything) {
   ASSERT_TRUE(game->Tap("doneButton")) << log.Text();
   ASSERT_TRUE(game->Until([this] { return !region->coopTask(); })) << log.Text();
   EXPECT_GT(Balance("soft_currency"), gold);
+}
+
+TEST(CoopIsland, OpensWithTheStoryAndLeadsToAGuild) {
+  const LogLines log;
+  Random::Seed(1);
+  realm::Realm realm{{.content = Game::Content(), .newPlayer = R"({"currencies": {"energy": 10},
+    "storyRegions": [{"key": "story_2", "highestNode": 8, "completedDifficulties": ["story_diff01"]},
+                     {"key": "story_3", "highestNode": 7}],
+    "heroes": [
+      {"key": "mossback_nature", "stars": 6, "level": 60}, {"key": "reedbow_nature", "stars": 6, "level": 60},
+      {"key": "stoker_dark", "stars": 6, "level": 60}, {"key": "knight_fire", "stars": 5, "level": 50},
+      {"key": "knight_light", "stars": 5, "level": 50}]})"}};
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  game.driver.RunFor(1);
+  const auto goTo = [&game](const char* place) {
+    EventManager::Fire(CameraMoveToMessage(WorldPlane::PositionOf(*WorldMapBoard::Kept().Get()->Find(place)), 0.2f));
+    game.driver.RunFor(1);
+  };
+  goTo("coopController");
+  engine::SceneObject& island = *WorldMapBoard::Kept().Get()->Find("coopController");
+  ASSERT_TRUE(engine::Touch::ClickOn(*island.Find("riftOff"))) << log.Text();
+  ASSERT_TRUE(game.SeesDialog()) << log.Text();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("close")) << log.Text();
+  game.driver.RunFor(1);
+
+  goTo("story_3");
+  const auto screen = std::make_shared<BriefScreen>();
+  BattleHost::SetCurrent(screen);
+  ASSERT_TRUE(game.TapOnMap("story_3")) << log.Text();
+  game.driver.RunFor(1);
+  engine::Button* last = nullptr;
+  game.Front().ForEachInChildren<engine::Button>([&last](engine::Button& button) {
+    if (button.Object().Name() == "battleButton" && button.Object().ActiveInTree()) last = &button;
+  });
+  ASSERT_TRUE(last && engine::Touch::ClickOn(last->Object())) << log.Text();
+  ASSERT_TRUE(SendTeam(game)) << log.Text();
+  ASSERT_TRUE(PlayToTheEnd(game, *screen)) << log.Text();
+  BattleHost::SetCurrent(nullptr);
+  const auto shows = [&game](const char* title) {
+    engine::SceneObject* text = game.Front().Find("titleText");
+    return text && text->Get<engine::Text>()->GetText() == title;
+  };
+  ASSERT_TRUE(game.Until([&] { return shows("Now open: Two-Man Tunnel!"); })) << log.Text();
+  game.driver.RunFor(10);  // the story opens more
+  goTo("coopController");
+  ASSERT_TRUE(game.TapOnMap("coopController")) << log.Text();
+  ASSERT_TRUE(game.SeesDialog()) << log.Text();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
+  EXPECT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("GuildSearch"); })) << log.Text();
 }
 
 /// Ten heroes without equipment, those who know the dungeon best among the player's and a mate's.

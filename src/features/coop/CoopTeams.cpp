@@ -114,7 +114,9 @@ void Lobby::ShowLeaders() {
 }
 
 void Lobby::OnTabSelected(const TabButton& tab) {
-  if (&tab != partnerTab_.Get()) return MissionLaunchBaseScreenController::OnTabSelected(tab);
+  const bool isPartners = &tab == partnerTab_.Get();
+  characterChooser->SetLockDuplicates(isPartners ? Heroes() : teamSlots->Heroes());
+  if (!isPartners) return MissionLaunchBaseScreenController::OnTabSelected(tab);
   SafeSetActive(characterChooser, true);
   ShowPartnersBarracks({});
   Services::Get<BarracksManager>().GetAllHeroesFromUserGukey(
@@ -131,7 +133,7 @@ void Lobby::ShowPartnersBarracks(Heroes heroes) {
                           .optionsContext = ScreenKey(),
                           .selectFunc = [](const Hero&, bool) {},
                           .listFunc = [heroes = std::move(heroes)] { return heroes; },
-                          .filters = CharacterFilters()});
+                          .filters = MissionLaunchBaseScreenController::CharacterFilters()});
 }
 
 void Lobby::LockTeam(bool locked) {

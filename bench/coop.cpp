@@ -1,0 +1,120 @@
+// The dungeon for two, to somebody with many heroes who is logged in to a realm beside the client. Measured is all work
+// of a step but the painting of the display.
+#include <benchmark/benchmark.h>
+
+#include "account/ClientAccountData.h"
+#include "app/Screens.h"
+#include "battle/flow/MissionManager.h"
+#include "battle/flow/MissionXML.h"
+#include "battle/units/Character.h"
+#include "engine/Driver.h"
+#include "engine/files/Files.h"
+#include "features/coop/MissionLaunch2VBossScreenController.h"
+#include "features/worldmap/regions/CoopRegion.h"
+#include "features/worldmap/regions/WorldMap.h"
+#include "gamedata/Definitions.h"
+#include "net/CommsManager.h"
+#include "protocol/multiplayer.h"
+#include "realm/Realm.h"
+#include "session/BuildConfig.h"
+#include "ui/screens/ScreenDirector.h"
+
+namespace {
+
+using namespace corvane;
+
+constexpr int heroes = 310;
+
+struct Game {
+  Game() {
+    while (!ScreenDirector::Director().IsScreenActive("WorldMap")) {
+      driver.RunFor(0.1);
+      engine::OutsideWork::AwaitOne(0.01);
+    }
+    driver.RunFor(2);
+    region = LocalPlayer().Get<WorldMap>().GetCoopRegions().at(0);
+    const auto& floor = *region->GetNodeDataAtIndex(0);
+    room.leaderGukey = LocalPlayer().KesplayerGukey();
+    room.missionXML = floor.missionFileName;
+    room.metaData = JsonObject{{"regionKey", region->regionKey}, {"nodeKey", floor.nodeKey}}.ToString();
+    room.teams = {TeamOf(room.leaderGukey), realm.WithPlayers([](realm::Players& players) {
+                    const realm::Player& mate = *players.Inhabitants()[0];
+                    QxMultiplayer_Team team;
+                    team.ownerGukey = mate.id;
+                    for (const auto& hero : mate.heroes) team.heroes.push_back(mate.Shown(hero));
+                    return team;
+                  })};
+  }
+  static QxMultiplayer_Team TeamOf(const QxGukey& owner) {
+    QxMultiplayer_Team team;
+    team.ownerGukey = owner;
+    return team;
+  }
+  static std::string Player() {
+    std::string player = R"({"guild": {"name": "Lamplighters"}, "dungeons": [{"key": "coop_dungeon_1", "floors": 5}],
+                             "heroes": [{"key": "knight_fire", "level": 50})";
+    for (int i = 1; i < heroes; ++i) player += R"(, {"key": "reedbow_nature", "level": 50})";
+    return player + "]}";
+  }
+  void OpenLobby() {
+    const auto mission = Definitions::Load<MissionXML>(room.missionXML);
+    ScreenDirector::Director().PushScreenWithKey(
+        "MissionLaunchCoop2VBoss",
+        [&](MissionLaunch2VBossScreenController& lobby) { lobby.Enter(room, mission, [](bool, const auto&) {}); });
+    driver.Step();
+  }
+
+  realm::Realm realm{{.content = engine::Files::BuiltInFolder().parent_path() / "bundles", .newPlayer = Player()}};
+  engine::Driver driver{{.offScreen = true, .size = {160, 90}}};  // painting is the graphics chip's work
+  const Screens screens{(BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot()),
+                         BuildConfig::Set("FORCE_NO_TUTORIAL", true), "LoginScreen")};
+  std::shared_ptr<CoopRegion> region;
+  QxMultiplayer_State room;
+};
+
+void OpenLobby(benchmark::State& state) {
+  Game game;
+  for (auto _ : state) {
+    game.OpenLobby();
+    state.PauseTiming();
+    game.driver.RunFor(1);
+    ScreenDirector::Director().PopScreen();
+    game.driver.RunFor(1);
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(OpenLobby)->Unit(benchmark::kMillisecond);
+
+/// The server tells it every few seconds, mostly nothing new.
+void RoomStateThatChangesNothing(benchmark::State& state) {
+  Game game;
+  game.OpenLobby();
+  game.driver.RunFor(2);
+  QxMultiplayer_StateMessage message;
+  message.state = game.room;
+  for (auto _ : state) CommsManager::Instance().ReceiveForwardedServerMessage(message);
+}
+BENCHMARK(RoomStateThatChangesNothing)->Unit(benchmark::kMicrosecond);
+
+/// Three runs over all floors.
+void ComputeRaid(benchmark::State& state) {
+  Game game;
+  for (auto _ : state)
+    for (int run = 0; run < 3; ++run)
+      for (const auto& floor : game.region->NodesData()) {
+        MissionParams params{
+            .teams = {game.room.teams[1]}, .regionID = game.region->regionID, .nodeKey = floor->nodeKey};
+        params.missionFilename = floor->missionFileName;
+        params.missionXMLString = std::string(Definitions::LoadString(floor->missionFileName).Text());
+        params.missionType = MissionType::Coop2VBoss;
+        for (std::size_t i = 0; i < 5; ++i) params.characterIDs.push_back(LocalPlayer().getAllHeroes().at(i)->uniqueID);
+        bool isOver = false;
+        SimulationOptions options;
+        options.resultCallback = [&](const auto&) { isOver = true; };
+        Services::Get<MissionManager>().SimulateCombat(params, std::move(options));
+        while (!isOver) game.driver.Step();
+      }
+}
+BENCHMARK(ComputeRaid)->Unit(benchmark::kMillisecond);
+
+}  // namespace
