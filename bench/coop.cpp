@@ -12,6 +12,7 @@
 #include "features/coop/MissionLaunch2VBossScreenController.h"
 #include "features/worldmap/regions/CoopRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
+#include "foundation/Logger.h"
 #include "gamedata/Definitions.h"
 #include "net/CommsManager.h"
 #include "protocol/multiplayer.h"
@@ -27,6 +28,7 @@ constexpr int heroes = 310;
 
 struct Game {
   Game() {
+    Logger::SetLocalSink(nullptr);
     while (!ScreenDirector::Director().IsScreenActive("WorldMap")) {
       driver.RunFor(0.1);
       engine::OutsideWork::AwaitOne(0.01);
@@ -36,7 +38,7 @@ struct Game {
     const auto& floor = *region->GetNodeDataAtIndex(0);
     room.leaderGukey = LocalPlayer().KesplayerGukey();
     room.missionXML = floor.missionFileName;
-    room.metaData = JsonObject{{"regionKey", region->regionKey}, {"nodeKey", floor.nodeKey}}.ToString();
+    room.metaData = JsonObject{{"regionKey", region->regionKey}, {"nodeKey", floor.nodeKey}}.ToJson();
     room.teams = {TeamOf(room.leaderGukey), realm.WithPlayers([](realm::Players& players) {
                     const realm::Player& mate = *players.Inhabitants()[0];
                     QxMultiplayer_Team team;
@@ -52,8 +54,10 @@ struct Game {
   }
   static std::string Player() {
     std::string player = R"({"guild": {"name": "Lamplighters"}, "dungeons": [{"key": "coop_dungeon_1", "floors": 5}],
-                             "heroes": [{"key": "knight_fire", "level": 50})";
-    for (int i = 1; i < heroes; ++i) player += R"(, {"key": "reedbow_nature", "level": 50})";
+      "heroes": [{"key": "knight_fire", "stars": 5, "level": 50}, {"key": "pistoleer_fire", "stars": 5, "level": 50},
+                 {"key": "mossback_nature", "stars": 5, "level": 50}, {"key": "reedbow_nature", "stars": 5, "level": 50},
+                 {"key": "lampwright_water", "stars": 5, "level": 50})";
+    for (int i = 5; i < heroes; ++i) player += R"(, {"key": "reedbow_nature", "stars": 5, "level": 1})";
     return player + "]}";
   }
   void OpenLobby() {
@@ -93,6 +97,7 @@ void RoomStateThatChangesNothing(benchmark::State& state) {
   QxMultiplayer_StateMessage message;
   message.state = game.room;
   for (auto _ : state) CommsManager::Instance().ReceiveForwardedServerMessage(message);
+  if (!ScreenDirector::Director().IsScreenActive("MissionLaunchCoop2VBoss")) state.SkipWithError("The lobby is closed");
 }
 BENCHMARK(RoomStateThatChangesNothing)->Unit(benchmark::kMicrosecond);
 

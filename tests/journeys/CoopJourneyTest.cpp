@@ -137,8 +137,8 @@ TEST_F(CoopJourney, TwoFightTheirWayDownTogether) {
 
   ASSERT_TRUE(game->Tap("replayButton")) << log.Text();
   ASSERT_TRUE(SeesScreen("CoopReplay")) << log.Text();
-  game->driver.RunFor(10);
-  ASSERT_TRUE(game->Until([] { return !ScreenDirector::Director().IsScreenActive("CoopReplay"); })) << log.Text();
+  game->driver.RunFor(5);
+  ASSERT_TRUE(game->Tap("quitButton")) << log.Text();
   ASSERT_TRUE(SeesDialog("CoopSyncResultsDialog")) << "what it has brought still waits" << log.Text();
   const std::int64_t gold = Balance("soft_currency");
   ASSERT_TRUE(game->Tap("doneButton")) << log.Text();
