@@ -44,6 +44,11 @@ class Rooms {
   }
   bool IsMate(const QxGukey& id) const { return std::ranges::count(players_.Inhabitants(), id, &Player::id) > 0; }
 
+  /// The leader for both; only a client can.
+  QxGukey WhoFights(const Room& room, const Player& player) const {
+    return IsMate(room.state.leaderGukey) ? player.id : room.state.leaderGukey;
+  }
+
   Room& Open(Player& leader, State state) {
     Leave(leader);
     Room& room = rooms_[leader.id.ToString()];
@@ -212,8 +217,7 @@ QxCoop_BeginCoopResponse Begin(Rooms& rooms, const QxCoop_BeginCoopRequest& ask,
   QxCoop_CoopTask task = BeginDungeonTask(player, region, ask.characterIDs, ask.airshipID);
   PayForDungeon(player, 1);
   room->hasBegun = true;
-  const QxGukey& leader = room->state.leaderGukey;
-  task.leaderID = rooms.IsMate(leader) ? player.id : leader;  // only a client can fight
+  task.leaderID = rooms.WhoFights(*room, player);
   task.nodeKey = ask.nodeKey;
   for (const Team& team : room->state.teams)
     if (team.ownerGukey != player.id) task.teams.push_back(team);
@@ -237,7 +241,7 @@ QxCoop_BeginCoopResponse Begin(Rooms& rooms, const QxCoop_BeginCoopRequest& ask,
 /// The leader's client has decided the battle, for all in the room.
 void TakeReport(Players& players, Rooms& rooms, const Report& ask, Player& player) {
   Room* room = rooms.Of(player);
-  if (!room || room->report || ask.leaderID != player.id) return;
+  if (!room || room->report || ask.leaderID != player.id || rooms.WhoFights(*room, player) != player.id) return;
   room->report = ask;
   for (const Team& team : room->state.teams) {
     const auto its = players.Find(team.ownerGukey);

@@ -11,6 +11,8 @@ namespace corvane::realm {
 /// A realm, and clients that speak to it without a game around them.
 class RealmTest : public testing::Test {
  protected:
+  explicit RealmTest(const Realm::Options& options = {}) : realm(options) {}
+
   std::unique_ptr<QxLogin_ConnectStatusResponse> Connect(RawClient& client, std::string_view fingerprint) {
     QxLogin_ConnectMessage connect;
     connect.connectData = "0|android|" + std::string(fingerprint) + "|1";
@@ -18,21 +20,22 @@ class RealmTest : public testing::Test {
   }
 
   /// As if the launch service had let the device in.
-  std::unique_ptr<QxServerResponse> LogIn(RawClient& client, const std::string& token = "token") {
+  std::unique_ptr<QxServerResponse> LogIn(RawClient& client, const std::string& token = "token",
+                                          const std::string& device = "device") {
     QxLogin_LoginPlayerRequest login;
-    login.userName = realm.WithPlayers([](Players& players) {
-      players.OfDevice("device").accessToken = "token";
-      return players.OfDevice("device").id.ToString();
+    login.userName = realm.WithPlayers([&device](Players& players) {
+      players.OfDevice(device).accessToken = "token";
+      return players.OfDevice(device).id.ToString();
     });
     login.accessToken = token;
     login.clientInfo.emplace_back();
     return client.Ask(login);
   }
 
-  RawClient Player() {
+  RawClient Player(const std::string& device = "device") {
     RawClient client(realm.Address(), GamePort);
     Connect(client, MessageRegistry::VersionFingerprint());
-    EXPECT_TRUE(LogIn(client)->success);
+    EXPECT_TRUE(LogIn(client, "token", device)->success);
     return client;
   }
 

@@ -1,0 +1,117 @@
+#include "protocol/coop.h"
+#include "protocol/multiplayer.h"
+#include "realm/RealmTest.h"
+
+namespace corvane::realm {
+namespace {
+
+using Report = QxCoop_ReportReplayCompletedRequest;
+
+class CoopRoomsTest : public RealmTest {
+ protected:
+  CoopRoomsTest()
+      : RealmTest({.newPlayer = R"({"guild": {"name": "Lamplighters"}, "currencies": {"coop_dungeon_energy": 1},
+                                    "dungeons": [{"key": "coop_dungeon_1", "floors": 1}],
+                                    "heroes": [{"key": "knight_fire"}, {"key": "reedbow_nature"}]})"}) {}
+
+  template <class Read>
+  auto Of(const char* device, Read read) {
+    return realm.WithPlayers([&](Players& players) { return read(players.OfDevice(device)); });
+  }
+  QxGukey IDOf(const char* device) {
+    return Of(device, [](const realm::Player& player) { return player.id; });
+  }
+  static auto Open(RawClient& leader) {
+    QxMultiplayer_StartMultiplayerRequest ask;
+    ask.gameType = QxMultiplayer_GameTypes::COOP_2VBOSS;
+    ask.missionXML = "mission_coop_dungeon_1";
+    return leader.Ask<QxMultiplayer_MultiplayerSessionReadyResponse>(ask);
+  }
+  auto Join(RawClient& client, const char* leader) {
+    QxMultiplayer_JoinMultiplayerWithLeaderRequest ask;
+    ask.leaderGukey = IDOf(leader);
+    return client.Ask<QxMultiplayer_MultiplayerSessionReadyResponse>(ask);
+  }
+  auto Begin(RawClient& client, const char* device) {
+    QxCoop_BeginCoopRequest ask;
+    ask.nodeKey = "coop_dungeon_1_2";
+    Of(device, [&](const realm::Player& player) {
+      ask.regionID = player.map.coopRegions.at(0).regionID;
+      ask.characterIDs = {player.heroes.at(0).uniqueID};
+    });
+    return client.Ask<QxCoop_BeginCoopResponse>(ask);
+  }
+  /// The next push of that kind.
+  template <class Message>
+  static std::unique_ptr<Message> Hears(RawClient& client) {
+    while (auto message = client.Next())
+      if (auto* its = dynamic_cast<Message*>(message.get())) return std::unique_ptr<Message>((message.release(), its));
+    return nullptr;
+  }
+  std::int32_t FloorsOf(const char* device) {
+    return Of(device, [](const realm::Player& player) { return player.map.coopRegions.at(0).floorsDefeated; });
+  }
+};
+
+TEST_F(CoopRoomsTest, HoldTwoAndEndWithTheirLeader) {
+  RawClient leader = Player("leader"), guest = Player("guest"), third = Player("third");
+  EXPECT_FALSE(Join(guest, "leader")->success) << "no room yet";
+  ASSERT_TRUE(Open(leader)->success);
+  const auto joined = Join(guest, "leader");
+  ASSERT_TRUE(joined->success);
+  EXPECT_EQ(joined->state.teams.size(), 2u);
+  EXPECT_EQ(joined->state.leaderGukey, IDOf("leader"));
+  EXPECT_EQ(Join(third, "leader")->failReasonStr, "multiplayer_room_is_full");
+
+  leader.Send(QxMultiplayer_LeaveCurrentMultiplayerSessionRequest());
+  EXPECT_EQ(Hears<QxMultiplayer_StateMessage>(guest)->state.teams.size(), 1u);
+  EXPECT_FALSE(Join(third, "leader")->success);
+}
+
+TEST_F(CoopRoomsTest, BeginSoonOnceBothAreReady) {
+  RawClient leader = Player("leader"), guest = Player("guest");
+  Open(leader);
+  Join(guest, "leader");
+  const DateTime never = Hears<QxMultiplayer_StateMessage>(leader)->state.gameStartTime;
+  leader.Send(QxMultiplayer_ReadyMessage());
+  const DateTime late = Hears<QxMultiplayer_StateMessage>(leader)->state.gameStartTime;
+  guest.Send(QxMultiplayer_ReadyMessage());
+  const DateTime soon = Hears<QxMultiplayer_StateMessage>(leader)->state.gameStartTime;
+  EXPECT_GT(soon, never);
+  EXPECT_LT(soon, late);
+}
+
+TEST_F(CoopRoomsTest, OnlyTheLeadersReportDecidesTheBattleOfBoth) {
+  RawClient leader = Player("leader"), guest = Player("guest");
+  Open(leader);
+  Join(guest, "leader");
+  ASSERT_TRUE(Begin(leader, "leader")->success);
+  ASSERT_TRUE(Begin(guest, "guest")->success);
+  EXPECT_FALSE(Begin(guest, "guest")->success) << "it is under way";
+  Report report;
+  report.result = QxMission_MissionResult::Victory;
+  report.leaderID = IDOf("leader");
+  guest.Send(report);
+  report.leaderID = IDOf("guest");
+  guest.Send(report);
+  QxCoop_EndCoopRequest end;
+  end.leaderID = IDOf("leader");
+  EXPECT_FALSE(guest.Ask(end)->success) << "nothing is decided";
+  EXPECT_EQ(FloorsOf("guest"), 1);
+
+  report.leaderID = IDOf("leader");
+  leader.Send(report);
+  const auto told = Hears<QxCoop_ReportReplayCompletedResponse>(guest);
+  ASSERT_TRUE(told);
+  EXPECT_EQ(told->coopTask.result, QxMission_MissionResult::Victory);
+  for (const char* device : {"leader", "guest"}) EXPECT_EQ(FloorsOf(device), 2) << device;
+  EXPECT_TRUE(guest.Ask(end)->success);
+  const auto gold = [&] { return Of("guest", [](realm::Player& player) { return player.Balance("soft_currency"); }); };
+  const auto once = gold();
+  EXPECT_GT(once, 0);
+  guest.Ask(end);
+  EXPECT_EQ(gold(), once);
+}
+
+}  // namespace
+}  // namespace corvane::realm
