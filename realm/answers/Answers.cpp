@@ -26,6 +26,7 @@ void AnswerAll(GameServer& server) {
   ANSWER(Referrals)
   ANSWER(Guilds)
   ANSWER(GuildMembers)
+  ANSWER(GuildWar)
   ANSWER(Heroes)
   ANSWER(HeroCrafting)
   ANSWER(HeroGrowth)

@@ -1,4 +1,5 @@
 #include "gamedata/GameData.h"
+#include "protocol/guildwar.h"
 #include "protocol/mission.h"
 
 #include "foundation/Numbers.h"
@@ -158,6 +159,7 @@ Region& OpenStoryRegion(Player& player, const std::string& key) {
 void AnswerMissions(GameServer& server) {
   server.On<QxMission_BeginStoryMissionRequest>(Begin);
   server.OnClaim<QxMission_MissionResultsRequest>(&QxMission_MissionResultsRequest::ticket, End);
+  server.OnClaim<QxGuildWar_BattleResultsRequest>(&QxMission_MissionResultsRequest::ticket, End);
   server.On<QxMission_MissionXMLsRequest>([](const QxMission_MissionXMLsRequest& ask, Player& player) {
     QxMission_MissionXMLsResponse answer;
     for (const std::string& name : ask.missionNames) {

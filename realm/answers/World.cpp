@@ -4,13 +4,13 @@
 #include "protocol/copy.h"
 #include "protocol/debug.h"
 #include "protocol/events.h"
-#include "protocol/guildwar.h"
 #include "protocol/guildwar2.h"
 #include "protocol/timeddialogs.h"
 #include "realm/answers/Answers.h"
 #include "realm/answers/Regions.h"
 #include "realm/answers/Timespans.h"
 #include "realm/game/GameServer.h"
+#include "realm/game/GuildWars.h"
 
 namespace corvane::realm {
 namespace {
@@ -47,7 +47,7 @@ void AnswerNoWar(GameServer& server) {
 }  // namespace
 
 void AnswerWorld(GameServer& server) {
-  server.On<QxCopyCSVRequest>([](const QxCopyCSVRequest&, Player&) {
+  server.On<QxCopyCSVRequest>([&players = server.GetPlayers()](const QxCopyCSVRequest&, Player&) {
     QxCopyCSVResponse answer;
     for (const Timespan& span : timespans) {
       QxTimeSpanData& data = answer.timeSpan.emplace_back();
@@ -55,6 +55,7 @@ void AnswerWorld(GameServer& server) {
       data.startTime = span.start;
       data.endTime = span.end;
     }
+    answer.guildwarScheduleData = WarTimetable(players.began).Ahead();
     return answer;
   });
   server.On<QxWorldMap_LoginDataRequest>([](const QxWorldMap_LoginDataRequest&, Player& player) {
@@ -97,7 +98,6 @@ void AnswerWorld(GameServer& server) {
     TellDialogs(player);
   });
 
-  AnswerNoWar<QxGuildWar_GetStateRequest>(server);
   AnswerNoWar<QxGuildWar2_GetStateRequest>(server);
 }
 

@@ -33,6 +33,7 @@ class Players {
   auto begin() const { return players_.begin(); }
   auto end() const { return players_.end(); }
 
+  const DateTime began = Now();  ///< since when the realm has been there
   Guilds guilds;
   Scores scores;
 

@@ -20,6 +20,7 @@ void RegisterFeatures() {
   ANNOUNCE(Friends)
   ANNOUNCE(Chat)
   ANNOUNCE(Guilds)
+  ANNOUNCE(GuildWar)
   ANNOUNCE(CorvaneRaids)
   ANNOUNCE(PathOfTheAncients)
   ANNOUNCE(BattleView)

@@ -9,6 +9,7 @@
 #include "features/coop/events.h"
 #include "features/equipment/events.h"
 #include "features/guilds/events.h"
+#include "features/guildwar/events.h"
 #include "features/heroes/events.h"
 #include "features/pathoftheancients/events.h"
 #include "features/quests/QuestInstance.h"
@@ -80,6 +81,21 @@ void Tell(const GuildNews& news) {
   }
 }
 
+void Tell(const GuildWarNews& news) {
+  switch (news.kind) {
+    case GuildWarNews::Kind::TerritoryTaken: {
+      const Event event = Event::FactorySpecialEventForGuildWarTerritoryControlTaken(Name(), ID(), news.what,
+                                                                                     news.previousGuild, GuildName());
+      Chat().SendSpecialEventTo(ChatChannel::GuildWar, event);
+      return TellGuild(event);
+    }
+    case GuildWarNews::Kind::FortBuilt:
+      return TellGuild(Event::FactorySpecialEventForGuildWarFortificationPurchased(Name(), ID(), news.what));
+    case GuildWarNews::Kind::BountySet:
+      return TellGuild(Event::FactorySpecialEventForGuildWarBountyPurchased(Name(), ID(), news.what));
+  }
+}
+
 void Tell(const GuildConquestThresholdReached& news) {
   if (news.isLast)
     Chat().SendSpecialEventTo(ChatChannel::Global,
@@ -137,6 +153,7 @@ void ChatNews::LocalPlayerDidLogin() {
   WhileLoggedIn(Hear<ShareReplay>());
   WhileLoggedIn(Hear<GuildGiftBought>());
   WhileLoggedIn(Hear<GuildNews>());
+  WhileLoggedIn(Hear<GuildWarNews>());
   WhileLoggedIn(Hear<GuildConquestThresholdReached>());
   WhileLoggedIn(Hear<PathCompleted>());
   WhileLoggedIn(Hear<CoopNews>());

@@ -1,0 +1,126 @@
+#include "gamedata/GameData.h"
+#include "realm/answers/Answers.h"
+#include "realm/game/GameServer.h"
+#include "realm/game/GuildWars.h"
+#include "realm/game/Tickets.h"
+
+namespace corvane::realm {
+namespace {
+
+constexpr const char* energy = "guild_war_energy";
+
+/// Whether something has happened there too short a time ago.
+bool IsShielded(const Player& player, const QxGuildWar_Node& node, const char* seconds) {
+  return Now() - node.takenTimestamp < TimeSpan::FromSeconds(player.Data().gameDefs.GetOr(seconds, 0));
+}
+
+QxGuildWar_BeginMissionResponse Begin(GuildWars& wars, const QxGuildWar_BeginMissionRequest& ask, Player& player) {
+  GuildWar& war = wars.Of(player);
+  const QxGuildWar_Node& node = war.Node(ask.nodeID, ask.nodeVersionNumber);
+  const QxGuildWar_Territory& territory = war.Territory(node.territoryID);
+  if (!war.IsFoughtNow()) throw Refusal("guildwar_over_message");
+  if (node.controllingGuildID == player.guild || !wars.CanAttack(player, war, player.guild, node.territoryID) ||
+      IsShielded(player, node, "guild_war_seconds_after_attack_shield"))
+    throw Refusal("guildwar_error_cantattack");
+  if (ask.characterIDs.empty() || wars.AnyBusy(war, ask.characterIDs, "")) throw Refusal("label_error");
+  if (player.Balance(energy) < node.energyCost)
+    return Refuse<QxGuildWar_BeginMissionResponse>(QxMission_FailReasonCode::NotEnoughEnergy,
+                                                   "store_insufficient_currency");
+
+  QxGuildWar_BeginMissionResponse answer;
+  answer.fortPresent = territory.fortBuilt;
+  answer.bountyUsed = std::ranges::count(territory.bounties, player.guild, &QxGuildWar_Bounty::guildID) > 0;
+  answer.missionInfo = IssueTicket(
+      player,
+      {.mission = node.controllingGuildID.IsEmpty() ? node.missionXML : "arena",
+       .level = node.nodeLevel,
+       .characterIDs = ask.characterIDs,
+       .airshipID = ask.airshipID,
+       .onEnd = [&wars, id = ask.nodeID, version = node.versionNumber](Player& winner, bool isWon, auto& result) {
+         if (!isWon) return;
+         try {
+           GuildWar& its = wars.Of(winner);
+           wars.Conquer(winner, its, its.Node(id, version));
+         } catch (const Refusal&) {  // somebody was faster, or the war is over
+           result.failReasonCode = QxMission_FailReasonCode::MissionDefeatedByAnotherPlayer;
+         }
+       }});
+  player.Pay(energy, node.energyCost);
+  return answer;
+}
+
+QxGuildWar_SetDefenseResponse SetDefense(GuildWars& wars, const QxGuildWar_SetDefenseRequest& ask, Player& player) {
+  GuildWar& war = wars.Of(player);
+  QxGuildWar_Node& node = war.Node(ask.nodeID, ask.nodeVersionNumber);
+  const bool isFree = node.controllingPlayerID.IsEmpty() || node.controllingPlayerID == player.id;
+  std::vector<QxGukey> team = ask.characterIDs;
+  for (const QxGukey& id : team) player.Hero(id);
+  team.push_back(ask.airshipID);
+  if (node.controllingGuildID != player.guild || !isFree || wars.AnyBusy(war, team, node.nodeID) ||
+      IsShielded(player, node, "guild_war_seconds_after_set_defense"))
+    throw Refusal("label_error");
+  const bool isTakenOff = ask.characterIDs.empty();
+  node.controllingPlayerID = isTakenOff ? QxGukey() : player.id;
+  node.controllingAirshipID = isTakenOff ? QxGukey() : ask.airshipID;
+  node.controllingTeamIDs = ask.characterIDs;
+  ++node.versionNumber;
+  wars.Tell(war, war.Territory(node.territoryID));
+  return {};
+}
+
+QxGuildWar_BuildFortResponse BuildFort(GuildWars& wars, const QxGuildWar_BuildFortRequest& ask, Player& player) {
+  GuildWar& war = wars.Of(player);
+  QxGuildWar_Territory& territory = war.Territory(ask.territoryID);
+  const auto held = std::ranges::count(territory.nodes, player.guild, &QxGuildWar_Node::controllingGuildID);
+  if (held < std::ssize(territory.nodes) || territory.fortBuilt)
+    throw Refusal("guildwar_cant_build_fort_majority_desc");
+  player.Pay(energy, player.Data().gameDefs.GetOr("guild_war_build_fort_energy_cost", 1));
+  territory.fortBuilt = true;
+  wars.Tell(war, territory);
+  return {};
+}
+
+QxGuildWar_SetBountyResponse SetBounty(GuildWars& wars, const QxGuildWar_SetBountyRequest& ask, Player& player) {
+  GuildWar& war = wars.Of(player);
+  QxGuildWar_Territory& territory = war.Territory(ask.territoryID);
+  if (!wars.CanAttack(player, war, player.guild, ask.territoryID) || territory.controllingGuildID == player.guild ||
+      std::ranges::count(territory.bounties, player.guild, &QxGuildWar_Bounty::guildID) > 0)
+    throw Refusal("guildwar_error_cantbounty");
+  player.Pay(energy, player.Data().gameDefs.GetOr("guild_war_set_bounty_energy_cost", 1));
+  territory.bounties.emplace_back().guildID = player.guild;
+  wars.Tell(war, territory);
+  return {};
+}
+
+QxGuildWar_GetTeamResponse TeamOf(const Players& players, const QxGuildWar_GetTeamRequest& ask) {
+  QxGuildWar_GetTeamResponse answer;
+  for (const QxGukey& id : ask.characterIDs)
+    for (const auto& [device, owner] : players)
+      for (const QxItem_HeroItem& hero : owner->heroes)
+        if (hero.uniqueID == id) answer.team.heroes.push_back(owner->Shown(hero));
+  return answer;
+}
+
+}  // namespace
+
+void AnswerGuildWar(GameServer& server) {
+  const auto wars = std::make_shared<GuildWars>(server.GetPlayers());
+  server.On<QxGuildWar_GetStateRequest>(
+      [wars](const auto&, Player& player) { return wars->StateOf<QxGuildWar_RefreshStateResponse>(player); });
+  server.On<QxGuildWar_BeginMissionRequest>(
+      [wars](const auto& ask, Player& player) { return Begin(*wars, ask, player); });
+  server.On<QxGuildWar_SetDefenseRequest>(
+      [wars](const auto& ask, Player& player) { return SetDefense(*wars, ask, player); });
+  server.On<QxGuildWar_BuildFortRequest>(
+      [wars](const auto& ask, Player& player) { return BuildFort(*wars, ask, player); });
+  server.On<QxGuildWar_SetBountyRequest>(
+      [wars](const auto& ask, Player& player) { return SetBounty(*wars, ask, player); });
+  server.On<QxGuildWar_GetTeamRequest>(
+      [&players = server.GetPlayers()](const auto& ask, Player&) { return TeamOf(players, ask); });
+  server.On<QxGuildWar_ClearDefenseMessageRequest>([](const auto& ask, Player& player) {
+    std::erase_if(player.Of<WarNotices>().events, [&](const auto& event) { return event.messageID == ask.messageID; });
+    return QxGuildWar_ClearDefenseMessageResponse();
+  });
+}
+
+}  // namespace corvane::realm

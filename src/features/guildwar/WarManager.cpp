@@ -1,0 +1,122 @@
+#include "features/guildwar/WarManager.h"
+
+#include <limits>
+
+#include "account/ClientAccountData.h"
+#include "account/GlobalDataCache.h"
+#include "engine/Driver.h"
+#include "features/chat/ChatManager.h"
+#include "features/guildwar/DefenseEvents.h"
+#include "features/guildwar/events.h"
+#include "features/store/StoreManager.h"
+#include "foundation/Localized.h"
+#include "net/CommsManager.h"
+#include "protocol/guild.h"
+
+namespace corvane {
+
+// --- what the server tells ---
+
+template <class War>
+template <class Message, class Handler>
+void WarManager<War>::OnPush(Handler handler) {
+  WhileLoggedIn(CommsManager::Instance().AddServerMessageListener<Message>([this, handler](const Message& message) {
+    lastMessage_ = engine::Driver::Current().UnscaledTime();
+    if (guildWar_) handler(message);
+  }));
+}
+
+template <class War>
+void WarManager<War>::LocalPlayerDidLogin() {
+  WhileLoggedIn(
+      CommsManager::Instance().AddServerMessageListener<typename War::RefreshState>([this](const auto& state) {
+        lastMessage_ = engine::Driver::Current().UnscaledTime();
+        if (!state.success) return;
+        maintenanceActive_ = false;
+        Take(state);
+      }));
+  OnPush<typename War::RefreshTerritory>([this](const auto& message) {
+    guildWar_->updateTerritory(message.territory);
+    EventManager::Fire(WarTerritoryRefreshed<War>(message.territory.territoryID));
+  });
+  OnPush<typename War::RefreshNode>([this](const auto& message) {
+    guildWar_->updateNode(message.node);
+    EventManager::Fire(WarNodeRefreshed<War>(message.node.territoryID, message.node.nodeID));
+  });
+  OnPush<typename War::MajorityChanged>([this](const auto& change) { OnMajorityChanged(change); });
+  OnPush<typename War::Maintenance>([this](const auto&) { maintenanceActive_ = true; });
+}
+
+/// The same war keeps what the state doesn't tell: who is busy.
+template <class War>
+template <class State>
+void WarManager<War>::Take(const State& state) {
+  if (!guildWar_ || guildWar_->GetActivityID() != state.war.activityID)
+    guildWar_ = std::make_unique<typename War::Data>();
+  guildWar_->setWar(state.war, WarTimes(state));
+  guildWar_->events = state.events;
+  guildWar_->messages = state.messages;
+  account_.Get<DefenseEvents>().Add(state.events);
+  account_.Get<StoreManager>().RequestOffers();
+  account_.Get<ChatManager>().JoinGuildWarChat(guildWar_->GetActivityID().ToString());
+  EventManager::Fire(WarRefreshed<War>());
+}
+
+template <class War>
+void WarManager<War>::LoadGuildWar(OnGuildWarLoaded callback, TapShieldType shield) {
+  const auto take = [this, callback = std::move(callback)](ResponseResult, const auto* state) {
+    if (state) lastMessage_ = engine::Driver::Current().UnscaledTime();
+    const bool success = state && state->success;
+    if (success) Take(*state);
+    if (callback) callback(success, state ? state->failReasonStr : Localized("guildwar_failed_to_load_war"));
+  };
+  CommsManager::Instance().Request(typename War::GetStateRequest(), {.shield = shield}, Bound(this, take));
+}
+
+template <class War>
+double WarManager<War>::TimeSinceLastGuildWarStatusMessageReceived() const {
+  return lastMessage_ ? engine::Driver::Current().UnscaledTime() - *lastMessage_
+                      : std::numeric_limits<double>::infinity();
+}
+
+/// Who took the territory tells of it, once it is known from whom.
+template <class War>
+void WarManager<War>::OnMajorityChanged(const typename War::MajorityChanged& change) {
+  if (change.conqueringPlayerGukey != account_.KesplayerGukey()) return;
+  const auto tell =
+      [territory = guildWar_->getUnlocalizedNameForTerritory(change.territoryID)](const std::string& previousGuild) {
+        EventManager::Fire(GuildWarNews(GuildWarNews::Kind::TerritoryTaken, territory, previousGuild));
+      };
+  if (change.oldControllingGuildGukey.IsEmpty()) return tell("");
+  GlobalDataCache::getGuildData(
+      {change.oldControllingGuildGukey.ToString()},
+      [tell](bool success, const std::vector<const QxGuild_Summary*>& guilds) {
+        if (success && !guilds.empty() && guilds.front()) tell(guilds.front()->name);
+      },
+      TapShieldType::None);
+}
+
+// --- for the screens, and for who wants to know who is busy ---
+
+template <class War>
+engine::Color WarManager<War>::getColorForGuild(const QxGukey& guildID) const {
+  const std::int32_t index = guildWar_ ? guildWar_->getIndexForGuild(guildID) : -1;
+  return index >= 0 && index < std::ssize(colors_) ? colors_[static_cast<std::size_t>(index)] : neutral_;
+}
+
+template <class War>
+void WarManager<War>::AddOccupiedItems(std::vector<QxGukey>& ids) const {
+  if (!HasGuildWarData()) return;
+  const std::vector<QxGukey> busy = guildWar_->GetOccupiedItemIDs();
+  ids.insert(ids.end(), busy.begin(), busy.end());
+}
+
+template class WarManager<FirstWar>;
+
+void GuildWarManager::LocalPlayerDidLogin() {
+  WarManager::LocalPlayerDidLogin();
+  OnPush<QxGuildWar_RefreshOccupiedIDsMessage>([this](const auto& message) { guildWar_->SetOccupiedIDs(message.ids); });
+  LoadGuildWar(nullptr, TapShieldType::None);
+}
+
+}  // namespace corvane

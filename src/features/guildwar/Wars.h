@@ -1,0 +1,41 @@
+#pragma once
+
+#include "account/FeatureManager.h"
+#include "protocol/guildwar.h"
+
+namespace corvane {
+
+class GuildWarData;
+class GuildWarManager;
+
+/// What a kind of guild war is made of. All that its model, its screens and its dialogs do in the same way as the other
+/// kind's is written once, as a class template over this; the bodies stand in the `.cpp` files, which make them for
+/// each war. The final classes keep their own names and what only they can do:
+///
+///   class GuildWarManager final : public WarManager<FirstWar> { ... };
+struct FirstWar {
+  using Data = GuildWarData;
+  using Manager = GuildWarManager;
+
+  using War = QxGuildWar_War;
+  using Territory = QxGuildWar_Territory;
+  using Node = QxGuildWar_Node;
+
+  using GetStateRequest = QxGuildWar_GetStateRequest;
+  using GetTeamRequest = QxGuildWar_GetTeamRequest;
+  using BuildFortRequest = QxGuildWar_BuildFortRequest;
+  using SetBountyRequest = QxGuildWar_SetBountyRequest;
+
+  using RefreshState = QxGuildWar_RefreshStateMessage;
+  using RefreshTerritory = QxGuildWar_RefreshTerritoryMessage;
+  using RefreshNode = QxGuildWar_RefreshNodeMessage;
+  using MajorityChanged = QxGuildWar_MajorityTerritoryControlChangedMessage;
+  using Maintenance = QxGuildWar_MaintenanceMessage;
+
+  static constexpr BusyContext busyContext = BusyContext::GuildWar;
+  static constexpr const char* screen = "GuildWar";
+  static constexpr const char* territoryDialog = "GuildWarTerritory";
+  static constexpr const char* board = "GuildWarBoard";  ///< the template, of the bundle "guildwarbase2"
+};
+
+}  // namespace corvane

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "features/guildwar/Wars.h"
+#include "foundation/EventManager.h"
+
+namespace corvane {
+
+struct MissionXML;
+
+// Each kind of war has events of its own. They name territories and nodes by their ids, as every push replaces the
+// records. The first three are fired by the war's manager once its model is up to date; screens hear these, and never
+// the server.
+
+/// The whole war is new.
+template <class War>
+struct WarRefreshed : EventManagerEvent {};
+template <class War>
+struct WarTerritoryRefreshed : EventManagerEvent {
+  explicit WarTerritoryRefreshed(std::string territoryID) : territoryID(std::move(territoryID)) {}
+  std::string territoryID;
+};
+template <class War>
+struct WarNodeRefreshed : EventManagerEvent {
+  WarNodeRefreshed(std::string territoryID, std::string nodeID)
+      : territoryID(std::move(territoryID)), nodeID(std::move(nodeID)) {}
+  std::string territoryID, nodeID;
+};
+
+/// A node has another guild. The model fires it while it takes over a territory.
+template <class War>
+struct WarNodeAttacked : EventManagerEvent {
+  explicit WarNodeAttacked(std::string nodeID) : nodeID(std::move(nodeID)) {}
+  std::string nodeID;
+};
+
+/// The player taps a territory of the board.
+template <class War>
+struct WarTerritoryClicked : EventManagerEvent {
+  explicit WarTerritoryClicked(std::string territoryID) : territoryID(std::move(territoryID)) {}
+  std::string territoryID;
+};
+/// The player wants to attack or defend a node.
+template <class War>
+struct WarNodeClicked : EventManagerEvent {
+  WarNodeClicked(std::string nodeID, std::shared_ptr<const MissionXML> nodeMissionXML)
+      : nodeID(std::move(nodeID)), nodeMissionXML(std::move(nodeMissionXML)) {}
+  std::string nodeID;
+  std::shared_ptr<const MissionXML> nodeMissionXML;  ///< null for a node that somebody holds
+};
+
+using GuildWarRefreshMessage = WarRefreshed<FirstWar>;
+using GuildWarTerritoryClickedMessage = WarTerritoryClicked<FirstWar>;
+using GuildWarNodeClickedMessage = WarNodeClicked<FirstWar>;
+using GuildWarNodeAttackedMessage = WarNodeAttacked<FirstWar>;
+
+/// What the player has done for the guild in the war, and all should hear of in the chat.
+struct GuildWarNews : EventManagerEvent {
+  enum class Kind : std::int32_t { TerritoryTaken, FortBuilt, BountySet };
+  GuildWarNews(Kind kind, std::string what, std::string previousGuild = {})
+      : kind(kind), what(std::move(what)), previousGuild(std::move(previousGuild)) {}
+  Kind kind;
+  std::string what;           ///< the key of the territory's name
+  std::string previousGuild;  ///< from whom it was taken; empty: from nobody
+};
+
+}  // namespace corvane

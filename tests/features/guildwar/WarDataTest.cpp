@@ -1,0 +1,143 @@
+#include "features/guildwar/WarData.h"
+
+#include <gtest/gtest.h>
+
+#include "features/guildwar/events.h"
+#include "gamedata/GameData.h"
+#include "net/ClientTime.h"
+#include "support/SmallGameData.h"
+#include "support/TestPlayer.h"
+
+namespace corvane {
+namespace {
+
+constexpr QxGukey red{0, 1}, blue{0, 2}, yellow{0, 3}, stranger{0, 4}, nobody;
+
+/// Red holds A, and its home is C. Only A and B say what lies next to them.
+struct GuildWarDataTest : testing::Test {
+  GuildWarDataTest() {
+    GameData::SetCurrent(SmallGameData({{"guildwar_territory",
+                                         "warMapID,mapPositionID,name,canFortify,connectsTo,guildHomeIndex\n"
+                                         "m,A,a,true,\"B,C\",0\n"
+                                         "m,B,b,true,D,0\n"
+                                         "m,C,c,false,,1\n"
+                                         "other,A,far,true,,0\n"}}));
+    player.emplace();
+    now = DateTime::FromDate(2026, 3, 4, 10);
+    ClientTime::Set(now);
+    QxGuildWar_War record;
+    record.warMapID = "m";
+    for (const auto& [guild, score] : {std::pair(red, 5), {blue, 9}, {yellow, 9}}) {
+      QxGuildWar_GuildInfo& info = record.guilds.emplace_back();
+      info.guildID = guild;
+      info.score = score;
+    }
+    record.territories = {Territory("A", red), Territory("B", nobody), Territory("C", blue), Territory("D", nobody)};
+    war.emplace().setWar(record, Times(60, 60));
+  }
+  ~GuildWarDataTest() override { GameData::SetCurrent(nullptr); }
+
+  static QxGuildWar_Territory Territory(const std::string& id, const QxGukey& guild) {
+    QxGuildWar_Territory territory;
+    territory.territoryID = id;
+    territory.controllingGuildID = guild;
+    for (const char* number : {"1", "2"}) {
+      QxGuildWar_Node& node = territory.nodes.emplace_back();
+      node.territoryID = id;
+      node.nodeID = id + number;
+      node.controllingGuildID = guild;
+    }
+    return territory;
+  }
+  /// So many minutes after the start and before the end.
+  WarTimes Times(double since, double left) const {
+    WarTimes times;
+    times.startTime = now - TimeSpan::FromSeconds(static_cast<std::int64_t>(since * 60));
+    times.endTime = now + TimeSpan::FromSeconds(static_cast<std::int64_t>(left * 60));
+    times.prepTimeInMins = 30;
+    times.postTimeInMins = 20;
+    return times;
+  }
+
+  const engine::Driver driver{{.offScreen = true}};
+  std::optional<TestPlayer> player;
+  DateTime now;
+  std::optional<GuildWarData> war;
+};
+
+TEST_F(GuildWarDataTest, NeighboursLieNextToEachOtherWhoeverSaysIt) {
+  using Names = std::vector<std::string>;
+  EXPECT_EQ(war->getAdjacencyListForTerritory("A"), (Names{"B", "C"}));
+  EXPECT_EQ(war->getAdjacencyListForTerritory("B"), (Names{"A", "D"}));
+  EXPECT_EQ(war->getAdjacencyListForTerritory("D"), Names{"B"});
+  EXPECT_EQ(war->getAdjacencyListForTerritory("?"), Names());
+}
+
+TEST_F(GuildWarDataTest, AGuildAttacksFromItsHomeAndFromWhatItHolds) {
+  const struct {
+    QxGukey guild;
+    std::string_view territories;
+  } cases[] = {{red, "ABC"}, {blue, "AC"}, {yellow, ""}, {stranger, ""}, {nobody, ""}};
+  for (const auto& its : cases) {
+    std::string found;
+    for (const char* id : {"A", "B", "C", "D"})
+      if (war->guildCanAttackTerritory(its.guild, id)) found += id;
+    EXPECT_EQ(found, its.territories) << its.guild.ToString();
+  }
+}
+
+TEST_F(GuildWarDataTest, GuildsStandByTheirBanners) {
+  std::vector<QxGukey> order;
+  for (const auto& score : war->scoresByRank()) {
+    order.push_back(score.guildID);
+    EXPECT_EQ(score.rank, std::ssize(order));
+  }
+  EXPECT_EQ(order, (std::vector{blue, yellow, red}));
+  EXPECT_EQ(war->getSpriteFrameNameForGuild(blue), "frameblue");
+  EXPECT_EQ(war->getSpriteFrameNameForGuild(stranger), "frameyellow");
+}
+
+TEST_F(GuildWarDataTest, PhasesMeetToTheSecond) {
+  const struct {
+    double since, left;
+    std::string_view phase;
+  } cases[] = {{-1, 200, "prep"},    {29.9, 200, "prep"}, {30.1, 200, "battle"},
+               {99, 20.1, "battle"}, {99, 19.9, "post"},  {99, -1, "post, ended"}};
+  for (const auto& its : cases) {
+    const WarTimes times = Times(its.since, its.left);
+    const std::string phase = std::string(times.inPrepPhase() ? "prep" : "") + (times.inBattlePhase() ? "battle" : "") +
+                              (times.inPostPhase() ? "post" : "") + (times.hasEnded() ? ", ended" : "");
+    EXPECT_EQ(phase, its.phase) << its.since << " " << its.left;
+  }
+}
+
+TEST_F(GuildWarDataTest, HeroesAreFreeOnceTheLastBattleIsFought) {
+  war->SetOccupiedIDs({red});
+  EXPECT_TRUE(war->IsItemOccupied(red));
+  EXPECT_FALSE(war->IsItemOccupied(blue));
+  war->times = Times(99, 19);
+  EXPECT_FALSE(war->IsItemOccupied(red));
+  EXPECT_TRUE(war->GetOccupiedItemIDs().empty());
+}
+
+TEST_F(GuildWarDataTest, APushedTerritoryTellsWhichNodesHaveChangedHands) {
+  std::vector<std::string> attacked;
+  const auto listener =
+      EventManager::Listen<GuildWarNodeAttackedMessage>([&](const auto& event) { attacked.push_back(event.nodeID); });
+  QxGuildWar_Territory changed = Territory("A", red);
+  war->updateTerritory(changed);
+  EXPECT_TRUE(attacked.empty());
+  changed.nodes[1].controllingGuildID = blue;
+  changed.nodes.emplace_back().nodeID = "A3";
+  war->updateTerritory(changed);
+  EXPECT_EQ(attacked, std::vector<std::string>{"A2"}) << "a new node was nobody's";
+  EXPECT_EQ(war->getTerritoryByID("A")->nodes.size(), 3u);
+
+  QxGuildWar_Node node = changed.nodes[0];
+  node.controllingGuildID = yellow;
+  war->updateNode(node);
+  EXPECT_EQ(war->getTerritoryByID("A")->nodes[0].controllingGuildID, yellow) << "board and dialog read it there";
+}
+
+}  // namespace
+}  // namespace corvane
