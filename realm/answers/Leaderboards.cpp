@@ -48,12 +48,14 @@ Scores::Period PeriodOf(const Request& ask) {
 QxLeaderboard_GetRankResponse GetRank(Players& players, const QxLeaderboard_GetRankRequest& ask) {
   QxLeaderboard_GetRankResponse answer;
   answer.ranks = players.scores.Ranks(ask.leaderboardID, PeriodOf(ask), ask.reverse);
-  const auto most = static_cast<std::size_t>(std::max(ask.limit, 0));
+  const auto most = static_cast<std::size_t>(std::max(ask.limit, 0)), all = answer.ranks.size();
   std::size_t first = 0;
   if (const auto own = std::ranges::find(answer.ranks, ask.entityID, &QxLeaderboardRank::entityID);
       own != answer.ranks.end()) {
     answer.entityRank = *own;
-    first = std::max<std::size_t>(static_cast<std::size_t>(own->rank), most / 2 + 1) - most / 2 - 1;
+    // In the middle, but at the ends of the board.
+    const std::size_t above = std::max(static_cast<std::size_t>(own->rank), most / 2 + 1) - most / 2 - 1;
+    first = std::min(above, std::max(all, most) - most);
   }
   answer.ranks.erase(answer.ranks.begin(), answer.ranks.begin() + static_cast<std::ptrdiff_t>(first));
   answer.ranks.resize(std::min(answer.ranks.size(), most));

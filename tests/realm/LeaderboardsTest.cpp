@@ -39,6 +39,8 @@ TEST_F(LeaderboardsTest, ShowTheBestFirstOrThoseAroundSomebody) {
   EXPECT_EQ(ranks(Ask(board, "", 2)), "1.8=80 2.7=70 ");
   EXPECT_EQ(ranks(Ask(board, "4", 3)), "4.5=50 5.4=41 6.3=30 ");
   EXPECT_EQ(ranks(Ask(board, "8", 3)), "1.8=80 2.7=70 3.6=60 ");
+  EXPECT_EQ(ranks(Ask(board, "0", 3)), "7.2=20 8.1=10 9.0=0 ");
+  EXPECT_EQ(Ask(board, "0", 9)->ranks.size(), 9u);
   EXPECT_EQ(Ask(board, "4")->entityRank.rank, 5);
   EXPECT_EQ(Ask(board, "nobody")->entityRank.rank, 0);
   EXPECT_EQ(Total(board), 361);

@@ -89,6 +89,7 @@ void GuildMembersManageScrollViewController::OnCreated() {
 
 void GuildMembersManageScrollViewController::Open() {
   edits_ = {};
+  scrollView_->ReconfigureAllCells();
   Load();
 }
 

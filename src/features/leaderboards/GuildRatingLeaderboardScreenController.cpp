@@ -85,10 +85,8 @@ void GuildRatingLeaderboardScreenController::OnSortDirectionClicked() {
 
 void GuildRatingLeaderboardScreenController::ShowDirection() {
   NullSafeSetTextFromLoc(sortDirectionText_, sortNormal_ ? "rating_leaderboard_highest" : "rating_leaderboard_lowest");
-  if (!sortDirectionImage_) return;
-  engine::Place place = sortDirectionImage_->Object().GetPlace();
-  place.rotation = sortNormal_ ? 0.0f : 180.0f;
-  sortDirectionImage_->Object().SetPlace(place);
+  const float way = sortNormal_ ? 1 : -1;
+  if (sortDirectionImage_) sortDirectionImage_->Object().SetScale({way, way});  // half a turn for the reverse
 }
 
 void GuildRatingLeaderboardScreenController::Show(GenericEventLeaderboardContentCell& cell,

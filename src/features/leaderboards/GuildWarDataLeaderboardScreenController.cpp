@@ -55,11 +55,8 @@ void GuildWarDataLeaderboardScreenController::OnCreated() {
   });
   sortDirectionButton_->onClick.Add([this] {
     sortNormal_ = !sortNormal_;
-    if (sortDirectionImage_) {
-      engine::Place place = sortDirectionImage_->Object().GetPlace();
-      place.rotation = sortNormal_ ? 0.0f : 180.0f;
-      sortDirectionImage_->Object().SetPlace(place);
-    }
+    const float way = sortNormal_ ? 1 : -1;
+    if (sortDirectionImage_) sortDirectionImage_->Object().SetScale({way, way});  // half a turn for the reverse
     ShowRanks();
   });
 }
