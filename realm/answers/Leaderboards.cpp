@@ -19,12 +19,15 @@ void Play(Players& players, Player& inhabitant, DateTime when) {
   ScoreEvents(players, inhabitant, "basic_scroll", static_cast<std::int32_t>(inhabitant.Draw(4)), when);
 }
 
-/// There has been no war yet since the realm began: guilds stand as their experience makes one think.
+/// Guilds that have fought no war yet stand as their experience makes one think.
 void RateGuilds(Players& players) {
+  const std::string ratings(QxLeaderboard_Definitions::GLOBAL_GUILD_WAR_RATING_LEADERBOARD_ID);
+  const auto rated = players.scores.Ranks(ratings, Scores::PeriodOf(ratings, Now()));
   for (const QxGuild& guild : players.guilds) {
-    const auto rating = static_cast<std::int32_t>(800 + 10 * std::sqrt(guild.xp));
     const std::string id = guild.guildID.ToString();
-    players.scores.Set(std::string(QxLeaderboard_Definitions::GLOBAL_GUILD_WAR_RATING_LEADERBOARD_ID), id, rating);
+    if (std::ranges::count(rated, id, &QxLeaderboardRank::entityID) > 0) continue;
+    const auto rating = static_cast<std::int32_t>(800 + 10 * std::sqrt(guild.xp));
+    players.scores.Set(ratings, id, rating);
     players.scores.Set(std::string(QxLeaderboard_Definitions::GLOBAL_GUILD_WAR_FIRST_PLACES), id, rating / 500 - 1);
   }
 }

@@ -8,6 +8,7 @@
 #include "account/PlayerGuild.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "features/guildwar/WarManager.h"
 #include "foundation/Localized.h"
 #include "ui/controls/Dropdown.h"
 #include "ui/controls/SafeSetActive.h"
@@ -59,6 +60,11 @@ void GuildWarDataLeaderboardScreenController::OnCreated() {
     if (sortDirectionImage_) sortDirectionImage_->Object().SetScale({way, way});  // half a turn for the reverse
     ShowRanks();
   });
+}
+
+void GuildWarDataLeaderboardScreenController::BeginScreen() {
+  const GuildWarData* war = LocalPlayer().Get<GuildWarManager>().guildWar();
+  if (activityID_.empty() && war) SetActivity(war->GetActivityID().ToString());
 }
 
 void GuildWarDataLeaderboardScreenController::SetActivity(const std::string& activityID) {

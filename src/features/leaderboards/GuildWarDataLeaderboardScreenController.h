@@ -23,7 +23,8 @@ class GuildWarDataLeaderboardScreenController : public ScreenController,
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
-  /// The war whose boards are shown.
+  void BeginScreen() override;
+  /// The war whose boards are shown; otherwise the one that the player's guild is in.
   void SetActivity(const std::string& activityID);
 
  private:
