@@ -53,6 +53,13 @@ TEST_F(TutorialJourney, NewcomersAreLedThroughTheirFirstBattles) {
     }
     EXPECT_TRUE(IsLit());
     EXPECT_EQ(BattleOnScreen()->GetMissionData()->characterTurnsTaken, turns);
+    // On it, one tap chooses and the next one strikes.
+    for (int taps = 0; taps < 2; ++taps) {
+      ASSERT_TRUE(game.Until([] { return IsLit() && NextStepOfTutorial(); })) << log.Text();
+      NextStepOfTutorial()();
+      game.driver.RunFor(1);
+    }
+    EXPECT_TRUE(game.Until([&] { return BattleOnScreen()->GetMissionData()->characterTurnsTaken > turns; }));
   }
   {
     // Who closed the program in the midst of it begins that lesson anew.

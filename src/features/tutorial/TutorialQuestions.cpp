@@ -24,7 +24,7 @@ bool TutorialManager::CanClickCharacter(std::string_view xmlName) const {
       if (wait->startStage > 0 || wait->duration > 0) return false;
     } else if (const auto* wanted = dynamic_cast<const TutorialCommand_HighlightEntity*>(run->currentBlockingCommand)) {
       if (wanted->characterID == xmlName) return true;
-      isAnotherWanted = true;
+      isAnotherWanted |= MarkerOf(wanted->characterID) != nullptr;  // else it points at a place, whoever stands there
     }
   }
   return !isAnotherWanted;
