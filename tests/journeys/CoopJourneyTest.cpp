@@ -17,7 +17,8 @@
 #include "foundation/TimeTools.h"
 #include "gamedata/Definitions.h"
 #include "journeys/Battles.h"
-#include "realm/Realm.h"
+#include "protocol/multiplayer.h"
+#include "realm/RealmTest.h"
 #include "support/LogLines.h"
 #include "ui/CameraService.h"
 
@@ -144,6 +145,42 @@ TEST_F(CoopJourney, TwoFightTheirWayDownTogether) {
   ASSERT_TRUE(game->Tap("doneButton")) << log.Text();
   ASSERT_TRUE(game->Until([this] { return !region->coopTask(); })) << log.Text();
   EXPECT_GT(Balance("soft_currency"), gold);
+}
+
+TEST_F(CoopJourney, AGuestSeesHowTheLeadersBattleEnded) {
+  realm::RawClient leader = realm::PlayerAt(realm, "leader");
+  const auto [id, heroes] = realm.WithPlayers([](realm::Players& players) {
+    const auto& player = players.OfDevice("leader");
+    std::vector<QxGukey> ids;
+    for (const auto& hero : player.heroes) ids.push_back(hero.uniqueID);
+    return std::pair(player.id, ids);
+  });
+  QxMultiplayer_StartMultiplayerRequest open;
+  open.missionXML = "mission_coop_dungeon_1";
+  open.metaData = JsonObject{{"regionKey", "coop_dungeon_1"}, {"nodeKey", "coop_dungeon_1_3"}}.ToJson();
+  ASSERT_TRUE(leader.Ask(open)->success);
+  CoopGame::JoinFromInvite(id);
+  ASSERT_TRUE(SeesScreen("MissionLaunchCoop2VBoss")) << log.Text();
+  ChooseTeam();
+  QxMultiplayer_ReportTeamGukeysMessage team;
+  team.heroGukeys = heroes;
+  leader.Send(team);
+  leader.Send(QxMultiplayer_ReadyMessage());
+  ASSERT_TRUE(game->Until([this] { return CanConfirm(); })) << log.Text();
+  ASSERT_TRUE(game->Tap("confirmButton")) << log.Text();
+  ASSERT_TRUE(game->Until([this] { return region->coopTask() != nullptr; })) << log.Text();
+  EXPECT_EQ(region->coopTask()->record().leaderID, id);
+  game->driver.RunFor(3);
+  EXPECT_EQ(region->coopTask()->GetCoopState(), QxCoop_CoopState::PreComputing) << "that is the leader's";
+
+  QxCoop_ReportReplayCompletedRequest report;
+  report.leaderID = id;
+  report.result = QxMission_MissionResult::Victory;
+  leader.Send(report);
+  ASSERT_TRUE(SeesDialog("CoopSyncResultsDialog")) << log.Text();
+  EXPECT_EQ(region->GetHighestPlayableNodeIndex(), 3);
+  ASSERT_TRUE(game->Tap("doneButton")) << log.Text();
+  EXPECT_TRUE(game->Until([this] { return !region->coopTask(); })) << log.Text();
 }
 
 TEST_F(CoopJourney, ALostFloorSaysSoAndOpensNothing) {

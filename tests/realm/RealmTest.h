@@ -8,36 +8,42 @@
 
 namespace corvane::realm {
 
+inline std::unique_ptr<QxLogin_ConnectStatusResponse> Connect(RawClient& client, std::string_view fingerprint) {
+  QxLogin_ConnectMessage connect;
+  connect.connectData = "0|android|" + std::string(fingerprint) + "|1";
+  return client.Ask<QxLogin_ConnectStatusResponse>(connect);
+}
+
+/// As if the launch service had let the device in.
+inline std::unique_ptr<QxServerResponse> LogIn(Realm& realm, RawClient& client, const std::string& token,
+                                               const std::string& device) {
+  QxLogin_LoginPlayerRequest login;
+  login.userName = realm.WithPlayers([&device](Players& players) {
+    players.OfDevice(device).accessToken = "token";
+    return players.OfDevice(device).id.ToString();
+  });
+  login.accessToken = token;
+  login.clientInfo.emplace_back();
+  return client.Ask(login);
+}
+
+/// Somebody who plays from that device.
+inline RawClient PlayerAt(Realm& realm, const std::string& device) {
+  RawClient client(realm.Address(), GamePort);
+  Connect(client, MessageRegistry::VersionFingerprint());
+  EXPECT_TRUE(LogIn(realm, client, "token", device)->success);
+  return client;
+}
+
 /// A realm, and clients that speak to it without a game around them.
 class RealmTest : public testing::Test {
  protected:
   explicit RealmTest(const Realm::Options& options = {}) : realm(options) {}
 
-  std::unique_ptr<QxLogin_ConnectStatusResponse> Connect(RawClient& client, std::string_view fingerprint) {
-    QxLogin_ConnectMessage connect;
-    connect.connectData = "0|android|" + std::string(fingerprint) + "|1";
-    return client.Ask<QxLogin_ConnectStatusResponse>(connect);
+  std::unique_ptr<QxServerResponse> LogIn(RawClient& client, const std::string& token = "token") {
+    return realm::LogIn(realm, client, token, "device");
   }
-
-  /// As if the launch service had let the device in.
-  std::unique_ptr<QxServerResponse> LogIn(RawClient& client, const std::string& token = "token",
-                                          const std::string& device = "device") {
-    QxLogin_LoginPlayerRequest login;
-    login.userName = realm.WithPlayers([&device](Players& players) {
-      players.OfDevice(device).accessToken = "token";
-      return players.OfDevice(device).id.ToString();
-    });
-    login.accessToken = token;
-    login.clientInfo.emplace_back();
-    return client.Ask(login);
-  }
-
-  RawClient Player(const std::string& device = "device") {
-    RawClient client(realm.Address(), GamePort);
-    Connect(client, MessageRegistry::VersionFingerprint());
-    EXPECT_TRUE(LogIn(client, "token", device)->success);
-    return client;
-  }
+  RawClient Player(const std::string& device = "device") { return PlayerAt(realm, device); }
 
   Realm realm;
 };
