@@ -1,6 +1,7 @@
 #include "gamedata/ServerTables.h"
 
-#include <map>
+#include <algorithm>
+#include <vector>
 
 #include "gamedata/Timespans.h"
 #include "protocol/copy.h"
@@ -8,17 +9,23 @@
 namespace corvane {
 namespace {
 
-using Schedules = std::map<std::string, QxGuildWarScheduleData, std::less<>>;
+using Schedules = std::vector<QxGuildWarScheduleData>;
 
 Schedules guildWars, guildWars2;
 
-void Take(const std::vector<QxGuildWarScheduleData>& from, Schedules& into) {
-  for (const QxGuildWarScheduleData& schedule : from) into.insert_or_assign(schedule.scheduleID, schedule);
+void Take(const Schedules& from, Schedules& into) {
+  for (const QxGuildWarScheduleData& schedule : from) {
+    const auto old = std::ranges::find(into, schedule.scheduleID, &QxGuildWarScheduleData::scheduleID);
+    if (old == into.end())
+      into.push_back(schedule);
+    else
+      *old = schedule;
+  }
 }
 
 const QxGuildWarScheduleData* Find(const Schedules& schedules, std::string_view id) {
-  const auto found = schedules.find(id);
-  return found == schedules.end() ? nullptr : &found->second;
+  const auto found = std::ranges::find(schedules, id, &QxGuildWarScheduleData::scheduleID);
+  return found == schedules.end() ? nullptr : &*found;
 }
 
 }  // namespace
@@ -29,6 +36,8 @@ void TakeServerTables(const QxCopyCSVResponse& tables) {
   Take(tables.guildwar2ScheduleData, guildWars2);
 }
 
+std::span<const QxGuildWarScheduleData> GuildWarSchedules() { return guildWars; }
+std::span<const QxGuildWarScheduleData> GuildWar2Schedules() { return guildWars2; }
 const QxGuildWarScheduleData* FindGuildWarSchedule(std::string_view id) { return Find(guildWars, id); }
 const QxGuildWarScheduleData* FindGuildWar2Schedule(std::string_view id) { return Find(guildWars2, id); }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <string_view>
 
 namespace corvane {
@@ -12,7 +13,10 @@ class QxGuildWarScheduleData;
 /// Each entry takes the place of the one with its key; those that the server does not name stay.
 void TakeServerTables(const QxCopyCSVResponse& tables);
 
-/// When one guild war runs, of the first and the second kind. Null for an unknown id.
+/// When guild wars run, of the first and the second kind, in the order received. Valid until the next tables.
+std::span<const QxGuildWarScheduleData> GuildWarSchedules();
+std::span<const QxGuildWarScheduleData> GuildWar2Schedules();
+/// One of them. Null for an unknown id.
 const QxGuildWarScheduleData* FindGuildWarSchedule(std::string_view scheduleID);
 const QxGuildWarScheduleData* FindGuildWar2Schedule(std::string_view scheduleID);
 

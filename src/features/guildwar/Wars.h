@@ -7,6 +7,7 @@ namespace corvane {
 
 class GuildWarData;
 class GuildWarManager;
+class GuildWarNodeContentCell;
 
 /// What a kind of guild war is made of. All that its model, its screens and its dialogs do in the same way as the other
 /// kind's is written once, as a class template over this; the bodies stand in the `.cpp` files, which make them for
@@ -16,6 +17,7 @@ class GuildWarManager;
 struct FirstWar {
   using Data = GuildWarData;
   using Manager = GuildWarManager;
+  using NodeCell = GuildWarNodeContentCell;
 
   using War = QxGuildWar_War;
   using Territory = QxGuildWar_Territory;
@@ -31,6 +33,8 @@ struct FirstWar {
   using RefreshNode = QxGuildWar_RefreshNodeMessage;
   using MajorityChanged = QxGuildWar_MajorityTerritoryControlChangedMessage;
   using Maintenance = QxGuildWar_MaintenanceMessage;
+
+  static std::int32_t FreeArtifactPerTick(const Node& node) { return node.freeartifactPerTick; }
 
   static constexpr BusyContext busyContext = BusyContext::GuildWar;
   static constexpr const char* screen = "GuildWar";

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/Binding.h"
+#include "features/guildwar/WarMarkers.h"
+#include "features/guildwar/Wars.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+namespace corvane {
+
+class KeptBoard;
+class SegmentedBar;
+
+/// A territory on the board of a war: its name, who holds how much of it, and what the guilds have done there.
+template <class War>
+class WarTerritoryObject : public engine::Component {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+
+  std::string territoryDisplayID;
+  void SetTerritoryInfo(const typename War::Territory& territory);
+
+ private:
+  void ShowHolders(const typename War::Territory& territory);
+
+  engine::Ref<engine::Image> bannerImage_, fortificationImage_, fortificationColorImage_, bountyImage_;
+  engine::Ref<engine::Text> territoryName_;
+  engine::Ref<engine::SceneObject> airshipObject_;  // the player defends something there
+  engine::Ref<SegmentedBar> segmentedControlBar_;
+};
+
+/// The land over which guilds fight, behind the screen of their war. Its template places the territories, all of them
+/// in one layer, whose middle is that of the lines, too.
+template <class War>
+class WarBoard : public engine::Component {
+ public:
+  /// The one of the process, which outlives the screen.
+  static KeptBoard& Kept();
+
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void OnEnabled() override { InitTerritories(); }
+  void MoveCameraToHome() const;
+
+ private:
+  struct Line {
+    std::string from, to;
+    engine::Ref<GuildWarLineScript> line;
+  };
+  void InitTerritories();
+  void UpdateSingleTerritory(const std::string& territoryID);
+  void DrawLines();
+  void RecolorLines();
+
+  engine::Ref<engine::SceneObject> lineLayerObject_;
+  engine::Prototype<GuildWarLineScript> lineTemplate_;
+  std::map<std::string, engine::Ref<WarTerritoryObject<War>>, std::less<>> territories_;
+  std::vector<engine::Ref<GuildWarGuildObject>> guilds_;
+  std::vector<Line> lines_;
+  engine::Vec2 home_;  // of the player's guild
+};
+
+class GuildWarTerritoryObject final : public WarTerritoryObject<FirstWar> {};
+class GuildWarBoard final : public WarBoard<FirstWar> {};
+
+}  // namespace corvane

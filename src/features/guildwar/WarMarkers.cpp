@@ -1,0 +1,76 @@
+#include "features/guildwar/WarMarkers.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "account/AccountGuild.h"
+#include "account/ClientAccountData.h"
+#include "account/PlayerGuild.h"
+#include "engine/ui/Image.h"
+#include "features/guilds/GuildInfoVis.h"
+#include "features/guildwar/AnyWar.h"
+#include "ui/controls/SafeSetActive.h"
+
+namespace corvane {
+
+void GuildWarGuildObject::Bind(engine::Binding& bind) {
+  bind.Value("slot", slot_, slot_);
+  bind("guildInfoVis", guildInfoVis_);
+  bind("vfx", vfx_, engine::Need::Optional);
+}
+
+bool GuildWarGuildObject::SetGuild(const AnyWar& war) {
+  const auto index = static_cast<std::size_t>(slot_ - 1);
+  const bool isThere = index < war.getGuilds().size();
+  Object().SetActive(isThere);
+  if (!isThere) return false;
+  const QxGukey& guildID = war.getGuilds()[index].guildID;
+  const PlayerGuild* own = LocalPlayer().Get<AccountGuild>().guildData();
+  const bool isOwn = own && own->guildID == guildID;
+  guildInfoVis_->LoadAndSetInfoForGukey(guildID.ToString(), war.getSpriteFrameNameForGuild(guildID));
+  SafeSetActive(vfx_, isOwn);
+  return isOwn;
+}
+
+void GuildWarLineScript::Bind(engine::Binding& bind) {
+  bind("left", left_.half);
+  bind("right", right_.half);
+  bind("arrowLeft", left_.arrow);
+  bind("arrowRight", right_.arrow);
+  bind("impact", impact_, engine::Need::Optional);
+}
+
+void GuildWarLineScript::Connect(engine::Vec2 from, engine::Vec2 to) {
+  engine::Place place = Object().GetPlace();
+  const engine::Vec2 way = to - from;
+  place.position = (from + to) * 0.5f;
+  place.size.x = std::hypot(way.x, way.y);
+  place.rotation = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>;
+  Object().SetPlace(place);
+}
+
+void GuildWarLineScript::SetColors(engine::Color color1, engine::Color color2, engine::Color defaultColor) {
+  if (left_.color == color1 && right_.color == color2) return;
+  left_.color = color1;
+  right_.color = color2;
+  for (const End* end : {&left_, &right_}) {
+    end->half->SetColor(end->color.WithAlpha(lineAlpha));
+    end->arrow->SetColor(end->color.WithAlpha(lineAlpha));
+  }
+  const bool isHeld1 = color1 != defaultColor && color1 != color2, isHeld2 = color2 != defaultColor && color1 != color2;
+  SafeSetActive(left_.arrow, isHeld1);
+  SafeSetActive(right_.arrow, isHeld2);
+  SafeSetActive(impact_, isHeld1 && isHeld2);
+  // They meet just past the middle.
+  const float width = Object().GetPlace().size.x;
+  left_.Run(isHeld1 ? (isHeld2 ? 0.55f : 1) * width : 0);
+  right_.Run(isHeld2 ? (isHeld1 ? -0.55f : -1) * width : 0);
+}
+
+void GuildWarLineScript::End::Run(float way) {
+  running.Stop();
+  arrow->Object().SetPosition({});
+  if (way != 0) running = engine::Tween::Position(arrow->Object(), {way, 0}, 2.5f).Loop(-1);
+}
+
+}  // namespace corvane

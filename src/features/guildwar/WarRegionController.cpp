@@ -1,0 +1,93 @@
+#include "features/guildwar/WarRegionController.h"
+
+#include "account/AccountGuild.h"
+#include "account/ClientAccountData.h"
+#include "engine/Driver.h"
+#include "engine/ui/Button.h"
+#include "features/festivals/EventDialog.h"
+#include "features/guildwar/WarBoard.h"
+#include "features/guildwar/WarManager.h"
+#include "foundation/Localized.h"
+#include "gamedata/ServerTables.h"
+#include "gamedata/Timespans.h"
+#include "protocol/copy.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/screens/KeptBoard.h"
+#include "ui/screens/ScreenDirector.h"
+
+namespace corvane {
+namespace {
+
+std::span<const QxGuildWarScheduleData> SchedulesOf(const FirstWar&) { return GuildWarSchedules(); }
+
+void Tell(const std::string& title, const std::string& message) {
+  BasicDialogPresenter::PresentDefaultBasicDialog({.title = title, .message = message});
+}
+
+void TellNextWar(std::span<const QxGuildWarScheduleData> schedules) {
+  const DateTime now = ClientTime::CurrentTime();
+  const QxGuildWarScheduleData* next = nullptr;
+  DateTime start{DateTime::MaxTicks};
+  for (const QxGuildWarScheduleData& schedule : schedules) {
+    const DateTime its = ParseTimespanString(now, schedule.startTime);
+    if (its <= now || its >= start) continue;
+    next = &schedule;
+    start = its;
+  }
+  if (!next) return Tell("label_error", "guildwar_not_active_message");
+  if (!EventDialog::SpawnFromData(next->scheduleID + "_setup", false))
+    Tell("guildwar_soon_title", Localized("guildwar_soon_message", {start}));
+}
+
+/// The board comes first, so that the screen opens complete.
+template <class War>
+void Enter() {
+  KeptBoard& board = WarBoard<War>::Kept();
+  board.Load([&board, waiting = ScreenDirector::Director().RequestWaitingShield()]() mutable {
+    waiting = {};
+    if (board.Get())
+      ScreenDirector::Director().PushScreenWithKey(War::screen);
+    else
+      Tell("title_corvane_war", "guildwar_failed_to_load_war");
+  });
+}
+
+}  // namespace
+
+template <class War>
+void WarRegionController<War>::CheckUnlockState(bool) {
+  unlocked_ = true;
+  SafeSetActive(shroud, false);
+  if (currencyFullIndicator) currencyFullIndicator->SetUnlocked(true);
+}
+
+template <class War>
+void WarRegionController<War>::OnStep() {
+  const double now = engine::Driver::Current().UnscaledTime();
+  if (now < nextCheck_) return;
+  nextCheck_ = now + checkFrequency;
+  const bool isActive = LocalPlayer().Get<typename War::Manager>().IsWarActive();
+  SafeSetActive(riftOn, isActive);
+  SafeSetActive(riftOff, !isActive);
+}
+
+template <class War>
+void WarRegionController<War>::OnClick() {
+  if (!LocalPlayer().Get<AccountGuild>().HasGuild())
+    return BasicDialogPresenter::PresentDefaultBasicDialog(
+        {.title = "guildwar_no_corvane_title", .message = "guildwar_no_corvane_msg", .onConfirmed = [] {
+           ScreenDirector::Director().PushDialogWithKey("GuildSearch");
+         }});
+  LocalPlayer().Get<typename War::Manager>().LoadGuildWar(
+      [](bool success, const std::string& failReason) {
+        if (success) return Enter<War>();
+        if (failReason == "guildwar_not_active_message") return TellNextWar(SchedulesOf(War()));
+        Tell("title_corvane_war", failReason.empty() ? "guildwar_unknownerror_message" : failReason);
+      },
+      TapShieldType::Show);
+}
+
+template class WarRegionController<FirstWar>;
+
+}  // namespace corvane

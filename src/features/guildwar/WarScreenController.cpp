@@ -1,0 +1,175 @@
+#include "features/guildwar/WarScreenController.h"
+
+#include "account/ClientAccountData.h"
+#include "account/events.h"
+#include "battleview/replays/ReplayDialogs.h"
+#include "engine/ui/Text.h"
+#include "features/guilds/GuildInfoVis.h"
+#include "features/guilds/GuildMainScreenController.h"
+#include "features/guildwar/DefenseEvents.h"
+#include "features/guildwar/WarBoard.h"
+#include "features/guildwar/WarManager.h"
+#include "features/guildwar/WarNodeActions.h"
+#include "features/guildwar/WarTerritoryDialog.h"
+#include "features/guildwar/events.h"
+#include "foundation/TimeTools.h"
+#include "net/ClientTime.h"
+#include "session/GameLaunchData.h"
+#include "ui/CameraService.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/screens/KeptBoard.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/TextLabelExtensions.h"
+
+namespace corvane {
+
+// --- a guild's place ---
+
+void GuildWarLeaderboardContentCell::Bind(engine::Binding& bind) {
+  bind("guildInfo", guildInfo_);
+  bind("bannerCountText", bannerCountText_);
+}
+
+void GuildWarLeaderboardContentCell::configure(const QxGukey& guildID, std::int32_t bannerCount,
+                                               const std::string& frameName) {
+  if (std::exchange(lastBannerCount_, bannerCount) != bannerCount)
+    NullSafeSetTextFromLoc(bannerCountText_, "label_number", {bannerCount});
+  if (std::exchange(lastGuildID_, guildID) != guildID)
+    guildInfo_->LoadAndSetInfoForGukey(guildID.ToString(), frameName);
+}
+
+// --- the screen ---
+
+template <class War>
+void WarScreenController<War>::Bind(engine::Binding& bind) {
+  using enum engine::Need;
+  ScreenController::Bind(bind);
+  bind("prepPhaseText", prepPhaseText_);
+  bind("endTimerText", endTimerText_);
+  bind("doubleBannersText", doubleBannersText_, Optional);
+  bind("boostsParent", boostsParent_, Optional);
+  bind("ReplaysButton", ReplaysButton_, Optional);
+  bind("leaderboardCells", leaderboardCells_);
+  bind.Value("guild1Color", guildColors_[0], {0xE2, 0x58, 0x4D});
+  bind.Value("guild2Color", guildColors_[1], {0x5A, 0xA9, 0xF0});
+  bind.Value("guild3Color", guildColors_[2], {0xFF, 0xC9, 0x61});
+  bind.Value("neutralColor", neutralColor_, {0xB8, 0xB0, 0xC8});
+  bind.Action(
+      "OnDefenseReplaysClicked",
+      [] {
+        ScreenDirector::Director().PushDialogWithKey("ReplayList", [](ReplayListDialogController& list) {
+          list.SetMode(ReplayListDialogControllerMode::GuildWarDefense, LocalPlayer().Get<DefenseEvents>().Recent());
+        });
+      },
+      Optional);
+}
+
+template <class War>
+void WarScreenController<War>::OnCreated() {
+  LocalPlayer().Get<typename War::Manager>().SetColors({guildColors_[0], guildColors_[1], guildColors_[2]},
+                                                       neutralColor_);
+  Listen<PlayerGuildInformationChanged>([this](const auto&) { CloseWithoutGuild(*this); });
+  Listen<WarTerritoryClicked<War>>([](const auto& event) {
+    ScreenDirector::Director().PushDialogWithKey(
+        War::territoryDialog, [id = event.territoryID](WarTerritoryDialog<War>& dialog) { dialog.SetTerritory(id); });
+  });
+}
+
+template <class War>
+void WarScreenController<War>::BeginScreen() {
+  auto& camera = Services::Get<CameraService>();
+  camera.SetPosition({0, 0, -400});
+  camera.SetFOV(60);
+  SafeSetActive(ReplaysButton_, Session::Current().LaunchData().GuildWarReplaySharingEnabled);
+}
+
+template <class War>
+void WarScreenController<War>::ScreenDidAppear() {
+  KeptBoard& board = WarBoard<War>::Kept();
+  const bool isNew = !board.Get();
+  board.Load(Bound(this, [this, &board, isNew] {
+    if (!ActiveAndEnabled() || Director().CurrentScreen() != this) return;
+    board.Show(true);
+    if (auto* shown = board.Get<WarBoard<War>>(); shown && isNew) shown->MoveCameraToHome();
+  }));
+}
+
+template <class War>
+void WarScreenController<War>::ScreenWillDisappear() {
+  WarBoard<War>::Kept().Show(false);
+}
+
+template <class War>
+void WarScreenController<War>::OnStep() {
+  const auto& manager = LocalPlayer().Get<typename War::Manager>();
+  if (isLeaving_) return;
+  if (manager.MaintenanceActive()) return Leave("guildwar_maintenance_title", "guildwar_maintenance_message");
+  if (!isChecking_ && manager.TimeSinceLastGuildWarStatusMessageReceived() > STATUS_HEARTBEAT_DELAY)
+    return CheckConnection();
+  const double now = engine::Driver::Current().UnscaledTime();
+  if (now < nextRefresh_ || !manager.guildWar()) return;
+  nextRefresh_ = now + 1;
+  RefreshTimers();
+  RefreshLeaderboard();
+}
+
+template <class War>
+void WarScreenController<War>::CheckConnection() {
+  isChecking_ = true;
+  const auto done = [this](bool success, const std::string&) {
+    isChecking_ = false;
+    if (!success) Leave("guild_war_disconnected_title", "guild_war_disconnected_message");
+  };
+  LocalPlayer().Get<typename War::Manager>().LoadGuildWar(Bound(this, done), TapShieldType::Show);
+}
+
+template <class War>
+void WarScreenController<War>::Leave(const char* title, const char* message) {
+  isLeaving_ = true;
+  BasicDialogPresenter::PresentDefaultBasicDialog(
+      {.title = title, .message = message, .onConfirmed = Bound(this, [this] { Director().Close(*this); })},
+      [](BasicDialogController& dialog) { dialog.CancelOnDialogDividerClick = false; });
+}
+
+template <class War>
+void WarScreenController<War>::RefreshTimers() {
+  const WarTimes& war = LocalPlayer().Get<typename War::Manager>().guildWar()->times;
+  if (!war.endTime.IsSet()) return;
+  const auto left = [](DateTime until) { return TimeTools::GetPrettyStringForTime(until - ClientTime::CurrentTime()); };
+  const bool isOver = war.inPostPhase(), isFought = !isOver && !war.inPrepPhase();
+  SafeSetActive(prepPhaseText_, !isFought);
+  SafeSetActive(endTimerText_, isFought);
+  SafeSetActive(doubleBannersText_, isFought);
+  SafeSetActive(boostsParent_, isFought && Session::Current().LaunchData().GuildWarBoostsEnabled);
+  if (isOver) return NullSafeSetTextFromLoc(prepPhaseText_, "guildwar_is_over_text");
+  if (!isFought)
+    return NullSafeSetTextFromLoc(prepPhaseText_, "guildwar_prep_phase_text", {left(war.GetPrepPhaseEnd())});
+  NullSafeSetTextFromLoc(endTimerText_, "guildwar_ends_in_text", {left(war.GetPostPhaseStart())});
+  const DateTime doubled = war.GetDoubleBannerStart();
+  if (ClientTime::CurrentTime() < doubled)
+    NullSafeSetTextFromLoc(doubleBannersText_, "guildwar_double_banners_in_text", {left(doubled)});
+  else
+    NullSafeSetTextFromLoc(doubleBannersText_, "guildwar_double_banners_text");
+}
+
+template <class War>
+void WarScreenController<War>::RefreshLeaderboard() {
+  const auto* war = LocalPlayer().Get<typename War::Manager>().guildWar();
+  const auto& scores = war->scoresByRank();
+  for (std::size_t i = 0; i < leaderboardCells_.size(); ++i) {
+    SafeSetActive(leaderboardCells_[i], i < scores.size());
+    if (i < scores.size())
+      leaderboardCells_[i]->configure(scores[i].guildID, scores[i].score,
+                                      war->getSpriteFrameNameForGuild(scores[i].guildID));
+  }
+}
+
+template class WarScreenController<FirstWar>;
+
+void GuildWarScreenController::OnCreated() {
+  WarScreenController::OnCreated();
+  Listen<GuildWarNodeClickedMessage>([](const auto& event) { ActOnWarNode(event.nodeID, event.nodeMissionXML); });
+}
+
+}  // namespace corvane

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "features/guildwar/Wars.h"
+#include "ui/screens/ScreenController.h"
+
+namespace engine {
+class Text;
+}
+
+namespace corvane {
+
+class GuildInfoVis;
+
+/// How a guild stands in a war.
+class GuildWarLeaderboardContentCell final : public engine::Component {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void configure(const QxGukey& guildID, std::int32_t bannerCount, const std::string& frameName);
+
+ private:
+  engine::Ref<GuildInfoVis> guildInfo_;
+  engine::Ref<engine::Text> bannerCountText_;
+  std::int32_t lastBannerCount_ = -1;
+  QxGukey lastGuildID_;
+};
+
+/// The screen of a war: over its board stand the phase and the guilds by their banners. It asks the server again when
+/// nothing was heard of the war for a while, and closes when the war pauses or the player has no guild any more.
+template <class War>
+class WarScreenController : public ScreenController {
+ public:
+  static constexpr double STATUS_HEARTBEAT_DELAY = 60;
+
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void BeginScreen() override;
+  void ScreenDidAppear() override;
+  void ScreenWillDisappear() override;
+  void OnStep() override;
+
+ private:
+  void CheckConnection();
+  void Leave(const char* title, const char* message);
+  void RefreshTimers();
+  void RefreshLeaderboard();
+
+  engine::Ref<engine::Text> prepPhaseText_, endTimerText_, doubleBannersText_;
+  engine::Ref<engine::SceneObject> boostsParent_, ReplaysButton_;
+  std::vector<engine::Ref<GuildWarLeaderboardContentCell>> leaderboardCells_;
+  engine::Color guildColors_[3], neutralColor_;
+  bool isChecking_ = false, isLeaving_ = false;
+  double nextRefresh_ = 0;
+};
+
+class GuildWarScreenController final : public WarScreenController<FirstWar> {
+ public:
+  void OnCreated() override;
+};
+
+}  // namespace corvane

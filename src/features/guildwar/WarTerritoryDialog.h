@@ -1,0 +1,64 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "features/guildwar/WarNodeContentCell.h"
+#include "features/guildwar/events.h"
+#include "ui/lists/ScrollViewContentController.h"
+#include "ui/screens/ScreenDialogController.h"
+
+namespace engine {
+class Slider;
+}
+
+namespace corvane {
+
+/// How many of a territory's nodes each guild holds, one row a guild.
+class GuildWarTerritoryControlPortionBar final : public engine::Component {
+ public:
+  void Bind(engine::Binding& bind) override;
+  /// The guild's number in the war says which row.
+  void SetRow(std::size_t row, const QxGukey& guildID, const std::string& frameName, std::int32_t held,
+              std::int32_t nodes);
+  void HideRowsFrom(std::size_t row);
+
+ private:
+  std::vector<engine::Ref<engine::SceneObject>> territoryControlParents_;
+  std::vector<engine::Ref<GuildInfoVis>> guildInfos_;
+  std::vector<engine::Ref<engine::Slider>> controlSliders_;
+  std::vector<engine::Ref<engine::Text>> controlAmountTexts_;
+};
+
+/// A territory with its nodes. The player's guild can build a fort on its own, and set a bounty on one that it can
+/// attack. It follows what happens there.
+template <class War>
+class WarTerritoryDialog : public ScreenDialogController, public CellsOf<typename War::NodeCell> {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void SetTerritory(const std::string& territoryID);
+
+ private:
+  int NumberOfCellsInTable() override;
+  void ConfigureCellForIndex(typename War::NodeCell& cell, int index) override;
+
+  const typename War::Territory* Territory() const;
+  void RefreshState();
+  void ShowShares(const typename War::Territory& territory);
+  void BuildFort();
+  void SetBounty();
+  /// Asks the player, and then the server. What it brings comes as a push.
+  template <class Request>
+  void Buy(const char* tunable, const std::string& question, Request request, const char* success, GuildWarNews news);
+
+  std::string territoryID_;
+  engine::Ref<engine::Text> territoryNameText_, fortifyText_, generationRateText_;
+  engine::Ref<engine::Button> bountyButton_, fortifyButton_, undeadFortifyButton_;
+  engine::Ref<ScrollViewContentController> nodesScrollView_;
+  engine::Ref<GuildWarTerritoryControlPortionBar> controlPortionBar_;
+};
+
+class GuildWarTerritoryDialog final : public WarTerritoryDialog<FirstWar> {};
+
+}  // namespace corvane
