@@ -101,7 +101,7 @@ void WarManager<War>::OnMajorityChanged(const typename War::MajorityChanged& cha
 template <class War>
 engine::Color WarManager<War>::getColorForGuild(const QxGukey& guildID) const {
   const std::int32_t index = guildWar_ ? guildWar_->getIndexForGuild(guildID) : -1;
-  return index >= 0 && index < std::ssize(colors_) ? colors_[static_cast<std::size_t>(index)] : neutral_;
+  return index >= 0 && index < std::ssize(guildColors) ? guildColors[index] : neutralColor;
 }
 
 template <class War>

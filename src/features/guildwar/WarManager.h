@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -35,10 +34,8 @@ class WarManager : public FeatureManager {
   /// So that the screen asks anew.
   void ClearLastRefreshTime() { lastMessage_.reset(); }
 
-  /// In the order in which the guilds take part.
-  void SetColors(std::array<engine::Color, 3> guilds, engine::Color neutral) { colors_ = guilds, neutral_ = neutral; }
   engine::Color getColorForGuild(const QxGukey& guildID) const;  ///< nobody's for who takes no part
-  engine::Color getColorForNoGuild() const { return neutral_; }
+  static engine::Color getColorForNoGuild() { return neutralColor; }
 
   BusyContext OccupiesItemsIn() const override { return War::busyContext; }
   bool IsItemOccupied(const QxGukey& id) const override { return HasGuildWarData() && guildWar_->IsItemOccupied(id); }
@@ -53,14 +50,16 @@ class WarManager : public FeatureManager {
   std::unique_ptr<typename War::Data> guildWar_;
 
  private:
+  /// Of the guilds in their order, as their frames have them.
+  static constexpr engine::Color guildColors[] = {{0xE2, 0x58, 0x4D}, {0x5A, 0xA9, 0xF0}, {0xFF, 0xC9, 0x61}};
+  static constexpr engine::Color neutralColor{0xB8, 0xB0, 0xC8};
+
   template <class State>
   void Take(const State& state);
   void OnMajorityChanged(const typename War::MajorityChanged& change);
 
   bool maintenanceActive_ = false;
   std::optional<double> lastMessage_;  // when it came
-  std::array<engine::Color, 3> colors_;
-  engine::Color neutral_;
 };
 
 class GuildWarManager final : public WarManager<FirstWar> {

@@ -51,10 +51,6 @@ void WarScreenController<War>::Bind(engine::Binding& bind) {
   bind("boostsParent", boostsParent_, Optional);
   bind("ReplaysButton", ReplaysButton_, Optional);
   bind("leaderboardCells", leaderboardCells_);
-  bind.Value("guild1Color", guildColors_[0], {0xE2, 0x58, 0x4D});
-  bind.Value("guild2Color", guildColors_[1], {0x5A, 0xA9, 0xF0});
-  bind.Value("guild3Color", guildColors_[2], {0xFF, 0xC9, 0x61});
-  bind.Value("neutralColor", neutralColor_, {0xB8, 0xB0, 0xC8});
   bind.Action(
       "OnDefenseReplaysClicked",
       [] {
@@ -67,8 +63,6 @@ void WarScreenController<War>::Bind(engine::Binding& bind) {
 
 template <class War>
 void WarScreenController<War>::OnCreated() {
-  LocalPlayer().Get<typename War::Manager>().SetColors({guildColors_[0], guildColors_[1], guildColors_[2]},
-                                                       neutralColor_);
   Listen<PlayerGuildInformationChanged>([this](const auto&) { CloseWithoutGuild(*this); });
   Listen<WarTerritoryClicked<War>>([](const auto& event) {
     ScreenDirector::Director().PushDialogWithKey(

@@ -50,7 +50,6 @@ class WarScreenController : public ScreenController {
   engine::Ref<engine::Text> prepPhaseText_, endTimerText_, doubleBannersText_;
   engine::Ref<engine::SceneObject> boostsParent_, ReplaysButton_;
   std::vector<engine::Ref<GuildWarLeaderboardContentCell>> leaderboardCells_;
-  engine::Color guildColors_[3], neutralColor_;
   bool isChecking_ = false, isLeaving_ = false;
   double nextRefresh_ = 0;
 };

@@ -62,7 +62,7 @@ bool HasBounty(const Territory& territory) {
 void GuildWarTerritoryControlPortionBar::Bind(engine::Binding& bind) {
   bind("territoryControlParents", territoryControlParents_);
   bind("guildInfos", guildInfos_);
-  bind("controlSliders", controlSliders_);
+  bind("controlSliders", controlSliders_, engine::Need::Optional);
   bind("controlAmountTexts", controlAmountTexts_);
 }
 
