@@ -21,7 +21,7 @@ void RegisterGuildWar() {
   FeatureManager::Add<GuildWarManager>();
   CurrencyHudController::ShowOnlyWhile("GuildWar", [] { return LocalPlayer().Get<GuildWarManager>().IsWarActive(); });
 
-  Examples::Add([](GuildWarTerritoryDialog& dialog) { dialog.SetTerritory("1"); });
+  Examples::Add([](GuildWarTerritoryDialog& dialog) { dialog.SetTerritory("2"); });
 }
 
 }  // namespace corvane

@@ -72,11 +72,8 @@ const typename War::Node* WarNodeContentCell<War>::Shown() const {
 
 template <class War>
 void WarNodeContentCell<War>::configure(const typename War::Node& node, int nodeNumber) {
-  nodeID_ = node.nodeID;
-  missionXML_ = nullptr;
   const bool isNobodys = node.controllingGuildID.IsEmpty(), isOwn = !isNobodys && IsOwnGuild(node.controllingGuildID);
   const bool isDefended = !node.controllingPlayerID.IsEmpty();
-  for (const auto& portrait : characterPortraits_) SafeSetActive(portrait, false);
   SafeSetActive(battleButton_, !isOwn);
   SafeSetActive(defenseButton_, isOwn);
   SafeSetActive(guildInfoVis_, !isNobodys);
@@ -89,7 +86,13 @@ void WarNodeContentCell<War>::configure(const typename War::Node& node, int node
   SafeSetActive(bannersText_, isOwn && isDefended);
   NullSafeSetTextFromLoc(bannersText_, "guildwar_node_banner_defended", {node.bannersPerTick});
   if (background_) background_->SetColor(Manager<War>().getColorForGuild(node.controllingGuildID));
-  isNobodys ? ShowGuards(node) : ShowHolder(node);
+  // Guards are drawn by lot: those that show stay.
+  const bool isSame = std::exchange(nodeID_, node.nodeID) == node.nodeID;
+  if (!isSame || !isNobodys || !missionXML_) {
+    for (const auto& portrait : characterPortraits_) SafeSetActive(portrait, false);
+    missionXML_ = nullptr;
+    isNobodys ? ShowGuards(node) : ShowHolder(node);
+  }
   shownSeconds_ = -1;
   UpdateTimeSensitiveContent();
 }
