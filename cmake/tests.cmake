@@ -10,6 +10,9 @@ function(corvane_test_headers name)
   endif()
 endfunction()
 
+# What is tried here is told to no service outside.
+set(reports_to_nobody "CORVANE_TELEMETRY_ENDPOINT_URL=;CORVANE_LOGGLY_CLIENT_URL=")
+
 # corvane_tests(FOLDER [SHARDS n] LINKS library...): with shards it runs as n tests side by side.
 function(corvane_tests folder)
   cmake_parse_arguments(PARSE_ARGV 1 its "" "SHARDS" "LINKS")
@@ -23,13 +26,14 @@ function(corvane_tests folder)
   endif()
   if(NOT its_SHARDS)
     add_test(NAME ${folder} COMMAND test_${folder} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+    set_tests_properties(${folder} PROPERTIES ENVIRONMENT "${reports_to_nobody}")
     return()
   endif()
   foreach(shard RANGE 1 ${its_SHARDS})
     math(EXPR index "${shard} - 1")
     add_test(NAME ${folder}_${shard} COMMAND test_${folder} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
     set_tests_properties(${folder}_${shard} PROPERTIES
-                         ENVIRONMENT "GTEST_TOTAL_SHARDS=${its_SHARDS};GTEST_SHARD_INDEX=${index}")
+                         ENVIRONMENT "${reports_to_nobody};GTEST_TOTAL_SHARDS=${its_SHARDS};GTEST_SHARD_INDEX=${index}")
   endforeach()
 endfunction()
 
@@ -53,6 +57,7 @@ corvane_tests(content LINKS battle content_packing)
 corvane_tests(ui LINKS test_support app)
 corvane_tests(battleview LINKS test_support app)
 corvane_tests(features LINKS test_support app)
+corvane_tests(services LINKS test_support app)
 corvane_tests(realm LINKS realm_lib)
 corvane_tests(journeys SHARDS 4 LINKS realm_lib app)
 

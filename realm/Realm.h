@@ -39,6 +39,8 @@ class Realm {
   std::string LaunchRoot() const { return web_->Root() + "/launch/"; }
   std::string LogRoot() const { return web_->Root() + "/bulk/"; }
   std::string TelemetryRoot() const { return web_->Root() + "/telemetry/"; }
+  /// A page that tells clients their address.
+  std::string AddressPage() const { return web_->Root() + "/address"; }
 
   // --- the game server; see GameServer for each ---
   template <class Request, class Handler>

@@ -45,12 +45,14 @@ WebServices::WebServices(Loop& loop, Players& players, std::string address, std:
   server_.Handle("/", [this](const HttpRequest& request) {
     if (request.method != "POST") return HttpReply{404};
     if (posted.size() == maxPosted) posted.erase(posted.begin(), posted.begin() + maxPosted / 2);
-    posted.emplace_back(request.path, request.body);
+    // The tracking service has one page for all: what it shall do stands in a header.
+    posted.emplace_back(request.path + std::string(request.Header("server-method")), request.body);
     return HttpReply{200, "{\"response\":\"ok\"}"};
   });
   server_.Handle("/launch/", [this](const HttpRequest& request) {
     return HttpReply{200, Launch(request).ToJson(), {{"Content-Type", "application/json"}}};
   });
+  server_.Handle("/address", [](const HttpRequest& request) { return HttpReply{200, request.caller}; });
   server_.Handle("/pages/", [](const HttpRequest&) {
     return HttpReply{200,
                      "<h1>Corvane</h1>The game has its pages for players here. This realm has none.",
@@ -76,8 +78,9 @@ JsonObject WebServices::Launch(const HttpRequest& request) {
       {build + ":manifestVersion", "current"},
       {build + ":assetBundleVersion", 1},
       {"gameServerLatencyProbeEnabled", true},
+      {"fpsLoggingFeatureEnabled", true},
       {"enetEnabled", true},
-      {"dovrinTrackerURL", Root() + "/tracker"},
+      {"dovrinTrackerURL", Root() + "/tracker/"},
       {"replayUploadURL", Root() + "/replays/"},
       {"replayDownloadURL", Root() + "/replays/"},
       {"accountRegistryEnabled", true},

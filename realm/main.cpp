@@ -67,8 +67,10 @@ void Serve(int count, char** arguments) {
   for (Fault& fault : faults) realm.Disturb(std::move(fault));
   for (Fault& fault : chatFaults)
     realm.WithChat([&](corvane::realm::ChatServer& chat) { chat.Disturb(std::move(fault)); });
-  std::printf("PLATFORM_CANVAS_URL=%s\nLOGGLY_CLIENT_URL=%s\nTELEMETRY_ENDPOINT_URL=%s\nThe realm is open.\n",
-              realm.LaunchRoot().c_str(), realm.LogRoot().c_str(), realm.TelemetryRoot().c_str());
+  std::printf(
+      "PLATFORM_CANVAS_URL=%s\nLOGGLY_CLIENT_URL=%s\nTELEMETRY_ENDPOINT_URL=%s\nCLIENT_ADDRESS_URL=%s\n"
+      "The realm is open.\n",
+      realm.LaunchRoot().c_str(), realm.LogRoot().c_str(), realm.TelemetryRoot().c_str(), realm.AddressPage().c_str());
   std::fflush(stdout);
   int signal = 0;
   if (getppid() == parent) sigwait(&signals, &signal);

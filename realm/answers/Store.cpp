@@ -5,6 +5,7 @@
 #include "foundation/Clock.h"
 #include "foundation/Numbers.h"
 #include "foundation/TextTools.h"
+#include "foundation/TimeTools.h"
 #include "realm/answers/Answers.h"
 #include "realm/game/GameServer.h"
 #include "realm/game/Offers.h"
@@ -198,8 +199,8 @@ QxStore_GetStoreOfferItemsResponse ContentsOf(const GameData& data, const std::s
   return answer;
 }
 
-/// Transactions of the phone's store that were seen already.
-struct Receipts : std::set<std::string> {};
+/// What the player has paid for in the phone's store.
+struct Receipts : std::vector<QxInAppPurchases_TransactionHistory> {};
 
 /// What was paid with real money. The product says what it was, whatever else the client tells.
 QxInAppPurchases_PurchaseValidatedWithResult TakeReceipt(
@@ -211,7 +212,15 @@ QxInAppPurchases_PurchaseValidatedWithResult TakeReceipt(
   QxInAppPurchases_PurchaseValidatedWithResult answer;
   answer.transactionId = ask.transactionID;
   auto& receipts = player.Of<Receipts>();
-  if (receipts.insert(ask.transactionID).second) {  // one that comes again brings nothing more
+  auto receipt = std::ranges::find(receipts, ask.transactionID, &QxInAppPurchases_TransactionHistory::transactionId);
+  if (receipt == receipts.end()) {  // one that comes again brings nothing more
+    receipt = receipts.emplace(receipt);
+    receipt->transactionId = ask.transactionID;
+    receipt->dateCreatedMsTs = TimeTools::GetUnixTimeStampUTC(Now());
+    receipt->offerId = offer->id;
+    receipt->channel = ask.platform;
+    receipt->currencyCode = ask.currencyCode;
+    receipt->price = ask.price;
     for (const Reward& reward : ReadRewards(offer->brings))
       if (ask.context == QxStore_PurchaseContext::StoreContextual)
         Grant(player, {reward});
@@ -222,6 +231,7 @@ QxInAppPurchases_PurchaseValidatedWithResult TakeReceipt(
   }
   if (offer->maxRedeems > 0) answer.offersUpdatedMsg.limitedOffersUpdated.push_back(CountOf(player, *offer));
   answer.iapPurchaseCount = static_cast<std::int32_t>(receipts.size());
+  answer.dateCreatedMsTs = receipt->dateCreatedMsTs;
   answer.adSDKCurrencyCode = ask.currencyCode;
   answer.adSDKRevenue = ask.price;
   return answer;
@@ -248,6 +258,12 @@ void AnswerStore(GameServer& server) {
   server.On<QxInAppPurchases_ProcessPurchaseWithReceiptMessage>(
       [](const QxInAppPurchases_ProcessPurchaseWithReceiptMessage& ask, Player& player) {
         return TakeReceipt(player, ask);
+      });
+  server.On<QxInAppPurchases_LoadTransactionHistoryRequest>(
+      [](const QxInAppPurchases_LoadTransactionHistoryRequest&, Player& player) {
+        QxInAppPurchases_LoadTransactionHistoryResponse answer;
+        answer.histories = player.Of<Receipts>();
+        return answer;
       });
   server.On<QxStore_GetStoreOfferItemsRequest>([](const QxStore_GetStoreOfferItemsRequest& ask, Player& player) {
     return ContentsOf(player.Data(), ask.offerId);

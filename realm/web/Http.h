@@ -13,6 +13,7 @@ struct HttpRequest {
   std::string path;  ///< decoded, without the query
   std::vector<std::pair<std::string, std::string>> headers;
   std::string body;
+  std::string caller;  ///< the address from which it came
 
   /// Reads the lines above the body; throws FormatError for what is no request.
   static HttpRequest FromHead(std::string_view head);

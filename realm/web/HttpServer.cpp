@@ -100,6 +100,7 @@ struct HttpServer::State : std::enable_shared_from_this<HttpServer::State> {
       return false;
     }
     request.body = text.substr(headSize + 4, size - headSize - 4);
+    request.caller = PeerOf(client->stream.Handle());
     client->received.erase(0, size);
     client->askedToGoOn = false;
     Answer(client, request);

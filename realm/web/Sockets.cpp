@@ -38,6 +38,15 @@ std::uint16_t PortOf(const Socket& socket) {
   return ntohs(where.sin_port);
 }
 
+std::string PeerOf(int socket) {
+  sockaddr_in address{};
+  socklen_t size = sizeof address;
+  char text[INET_ADDRSTRLEN] = "";
+  if (getpeername(socket, reinterpret_cast<sockaddr*>(&address), &size) == 0)
+    inet_ntop(AF_INET, &address.sin_addr, text, sizeof text);
+  return text;
+}
+
 Socket Accept(const Socket& listener) {
   Socket socket(accept4(listener.Handle(), nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC));
   const int on = 1;

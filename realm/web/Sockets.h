@@ -24,6 +24,8 @@ sockaddr_in LoopbackAddress(const std::string& address, std::uint16_t port);
 /// Throws PortTaken.
 Socket ListenTcp(const std::string& address, std::uint16_t port);
 std::uint16_t PortOf(const Socket& socket);
+/// The address of whoever is at its other end.
+std::string PeerOf(int socket);
 /// The next connection, set not to block; none when nobody waits.
 Socket Accept(const Socket& listener);
 

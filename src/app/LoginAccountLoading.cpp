@@ -6,6 +6,7 @@
 #include "gamedata/ServerTables.h"
 #include "net/CommsManager.h"
 #include "protocol/copy.h"
+#include "services/PerformanceTelemetry.h"
 #include "session/BuildConfig.h"
 
 namespace corvane {
@@ -21,6 +22,7 @@ template <class Request>
 engine::RoutineOf<typename Request::Response> Ask(double time, const char* failure,
                                                   Refused refused = Refused::HoldsNothing) {
   auto reply = co_await CommsManager::Instance().Request(Request(), {.shield = TapShieldType::None, .timeout = time});
+  Services::Get<PerformanceTelemetry>().OnLoginDataLoaded();
   if (!reply || (!reply->success && refused == Refused::EndsTheLogin)) throw LoginFailure(failure);
   if (reply->success) co_return std::move(*reply.response);
   Logger::Error("The server refuses data of the account", Logger::LocalAndRemote,

@@ -13,6 +13,9 @@
 #include "net/CommsManager.h"
 #include "net/QxPlatformRequest.h"
 #include "protocol/account.h"
+#include "services/AdSDKManager.h"
+#include "services/PerformanceTelemetry.h"
+#include "services/TelemetryManager.h"
 #include "session/BuildConfig.h"
 #include "session/GameLaunchData.h"
 
@@ -40,7 +43,9 @@ engine::RoutineOf<Greeting> Connect(ProtocolOptions options) {
     if (response) heard.udpHost = response->serverHost, heard.udpPort = response->serverUdpPort;
     greeting.Set(heard);
   });
-  co_return co_await greeting.Arrived();
+  const Greeting heard = co_await greeting.Arrived();
+  Services::Get<PerformanceTelemetry>().OnConnectedToServer();
+  co_return heard;
 }
 
 QxLogin_ClientInfo ThisDevice(const GameLaunchData& launch) {
@@ -60,6 +65,7 @@ QxLogin_ClientInfo ThisDevice(const GameLaunchData& launch) {
   info.isp = launch.Isp;
   info.connectTimestamp = TimeTools::GetUnixTimeStampUTC(Clock::UtcNow());
   info.timeZoneOffset = TimeZoneText(device.utcOffsetMinutes);
+  info.sessionID = TelemetryManager::Instance().SessionID();
   info.testBucket = launch.TestBucket;
   return info;
 }
@@ -93,12 +99,15 @@ engine::Routine ConnectToGameServer(const GameLaunchData& launch) {
 engine::RoutineOf<std::string> LogPlayerIn(const GameLaunchData& launch, QxGukey abandonedAccount,
                                            TapShieldType shield) {
   CommsManager& comms = CommsManager::Instance();
+  TelemetryManager::Instance().WillLoginToServer();
   QxLogin_LoginPlayerRequest login;
   login.userName = launch.KesplayerGukey;
   login.accessToken = launch.PlayerAccessToken;
   login.abandonedKesPlayerGukey = abandonedAccount;
   login.clientInfo.push_back(ThisDevice(launch));
+  AdSDKManager::Instance().CurrentSessionClientInfo = login.clientInfo.front();
   const auto reply = co_await comms.Request(login, {.shield = shield, .timeout = BuildConfig::LOGIN_REQUEST_TIMEOUT});
+  Services::Get<PerformanceTelemetry>().OnLoggedIn();
   if (!reply) throw LoginFailure("error_cannotconnect");
   if (!reply->success) {
     const std::string& reason = reply->failReasonStr;

@@ -9,7 +9,11 @@
 #include "features/quests/QuestManager.h"
 #include "foundation/Errors.h"
 #include "foundation/Logger.h"
+#include "foundation/TextTools.h"
 #include "net/CommsManager.h"
+#include "services/PerformanceTelemetry.h"
+#include "services/Telemetry.h"
+#include "services/TelemetryManager.h"
 #include "ui/screens/CorvaneDialogPresenter.h"
 #include "ui/screens/KeptBoard.h"
 #include "ui/screens/ScreenDirector.h"
@@ -24,6 +28,16 @@ bool IsFinal(Status status) {
   return status == Status::STATUS_LOGIN_FAILED_INCOMPATIBLE_VERSION ||
          status == Status::STATUS_LOGGED_OUT_CONNECTED_ELSEWHERE ||
          status == Status::STATUS_DOWNLOAD_PERMISSION_REQUIRED || status == Status::STATUS_NEW_ASSETS_REQUIRED;
+}
+
+/// "login_geoblocked"
+void Report(Status status) {
+  std::string reason = LowerCase(convertToString(status));
+  if (reason.starts_with("status_")) reason.erase(0, 7);
+  TelemetryManager::Instance().TrackLoginProgressEvent(reason);
+  // Who is asked for a download has not failed.
+  if (status != Status::STATUS_DOWNLOAD_PERMISSION_REQUIRED)
+    Telemetry::Track("loginfailure", {{"login_failure_reason", reason}});
 }
 
 JsonObject ParseOrEmpty(const std::string& text) {
@@ -73,11 +87,13 @@ engine::Answer<LoginManager::Result> LoginManager::Login(OnLoginProgress progres
   auto* bundles = Services::Find<AssetBundleManager>();
   if (bundles && answers == DownloadAnswers::Forget)
     bundles->hasUserPermissionToDownload = bundles->userDeniedFullDownload = false;
+  Services::Get<PerformanceTelemetry>().StartLoginMetric();
   return Begin(LoginState::LoggingIn, std::move(progress));
 }
 
 engine::Answer<LoginManager::Result> LoginManager::Begin(LoginState state, OnLoginProgress progress) {
   ++attempts_;
+  TelemetryManager::Instance().StartingNewLoginAttempt();
   ChangeState(state);
   result_ = {};
   const auto result = result_;
@@ -101,9 +117,11 @@ engine::Routine LoginManager::Attempt(LoginSteps steps, engine::Answer<Result> r
   if (failure) {
     if (!CommsManager::Instance().CanConnect()) CommsManager::Instance().Disconnect();
     ChangeState(LoginState::LoggedOut);
+    Report(failure->status);
   }
   hasSucceeded_ |= !failure;
   result.Set(failure);
+  Services::Get<PerformanceTelemetry>().OnLoginFinished(!failure);
 }
 
 void LoginManager::CancelLogin() {

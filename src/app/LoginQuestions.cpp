@@ -6,6 +6,7 @@
 #include "engine/device/Device.h"
 #include "foundation/Localized.h"
 #include "foundation/Logger.h"
+#include "services/TelemetryManager.h"
 #include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/CorvaneDialogPresenter.h"
 #include "ui/texts/TextLabelExtensions.h"
@@ -88,6 +89,7 @@ engine::RoutineOf<LoginManager::DownloadAnswers> LoginScreenController::AskHowTo
 
     case Status::STATUS_DOWNLOAD_PERMISSION_REQUIRED:
       show("bundles_downloadPermissionRequired");
+      TelemetryManager::Instance().TrackDownloadRequested();
       Services::Get<AssetBundleManager>().hasUserPermissionToDownload = true;
       co_return DownloadAnswers::Keep;
     case Status::STATUS_FULL_DOWNLOAD_PERMISSION_REQUIRED:

@@ -26,6 +26,9 @@
 #include "net/CommsManager.h"
 #include "net/QxPlatformRequest.h"
 #include "net/ServerLatencyProbe.h"
+#include "services/AdSDKManager.h"
+#include "services/PerformanceTelemetry.h"
+#include "services/TelemetryManager.h"
 #include "session/BuildConfig.h"
 #include "ui/screens/BasicDialogPresenter.h"
 
@@ -82,14 +85,19 @@ engine::Routine OrFail(engine::Routine work, const char* reason) {
 
 engine::Routine LoginManager::GoThroughLogin(LoginSteps& steps) {
   const bool reconnects = state_ == LoginState::LoggingInReconnecting;
+  auto& performance = Services::Get<PerformanceTelemetry>();
   GameDataManager::LoadAllResourcesData();
+  performance.OnGameResourcesFinished();
+  TelemetryManager::Instance().TrackFirstEverAppOpen();
   steps.Take("starting", "");
   if (BuildConfig::OVERRIDE_PARSE_FAILURE()) throw LoginFailure("error_loginfailed_general_data");
   steps.Take("finding_server", "loginstatus_findingserver");
   co_await AskForLaunch(steps);
   if (!reconnects) co_await PrepareContent(steps);
+  performance.OnGameAssetsDownloaded();
   steps.Take("loading_game_data", "loginstatus_loadinggamedata");
   co_await OrFail(GameDataManager::LoadAllGameData(), "error_pleasetryagain");
+  performance.OnGameDataLoaded();
   CombatEffect::CheckTables();
   engine::Run(DevNotesManager::LoadDevNotes(ContentAddress()));
 
@@ -122,8 +130,10 @@ engine::Routine LoginManager::AskForLaunch(LoginSteps& steps) {
   ask.fileName = BuildConfig::GetStrConfigValue("PLATFORM_GAME_GUKEY");
   ask.channel = engine::Device::Current().channel;
   ask.uniqueIdentity = networkID_;
+  ask.sessionId = TelemetryManager::Instance().SessionID().ToString();
   if (state_ == LoginState::LoggingInReconnecting && launch_) ask.accessToken = launch_->PlayerAccessToken;
   std::optional<JsonObject> reply = co_await QxPlatformRequest::GameLaunchRequest(ask);
+  Services::Get<PerformanceTelemetry>().OnGameLaunchFinished();
   if (!reply) throw LoginFailure("error_pleasecheckconnection");
 
   steps.Take("connecting_to_server", "loginstatus_connectingtoserver");
@@ -132,6 +142,7 @@ engine::Routine LoginManager::AskForLaunch(LoginSteps& steps) {
   GameLaunchData launch(*reply);  // the last one stays when this one cannot be read
   launch_ = std::move(launch);
   if (!launch_->Success) throw LoginFailure(StatusOfLaunch(launch_->ErrorCode), "");
+  TelemetryManager::Instance().TrackInstallEvent();
   StatCheck::isOn = launch_->ValidateCachedCharacterStats;
   InitLocale(*launch_);
 }
@@ -177,6 +188,7 @@ engine::Routine LoginManager::MakeAccount(LoginSteps& steps) {
     if (!reply) throw LoginFailure(Status::STATUS_LOGGED_OUT_SERVER_ERROR, "error_cannotconnect");
     data.account.firstLoadCompleteDate = reply->firstLoadCompleteDate;
   }
+  AdSDKManager::Instance().LastSessionClientInfo = data.account.lastClientInfo;
   QxAccount_CurrencyUpdateMessage balances;
   balances.accountCurrencyData = data.currencies.accountCurrencyData;
 

@@ -16,7 +16,7 @@ class LoginSteps {
 
   explicit LoginSteps(OnLoginProgress show) : show_(std::move(show)) {}
 
-  /// The next one begins. The name is for the log, the key for the player.
+  /// The next one begins. The name is for log and telemetry, the key for the player.
   void Take(std::string_view name, std::string_view statusKey);
   /// Within a step. A progress of 0 leaves it at that of the steps.
   void Show(const std::string& status, float progress) const;

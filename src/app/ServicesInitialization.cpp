@@ -25,6 +25,10 @@
 #include "net/CommsManager.h"
 #include "net/Loggly.h"
 #include "protocol/pushnotification.h"
+#include "services/AdSDKManager.h"
+#include "services/PerformanceTelemetry.h"
+#include "services/TelemetryFields.h"
+#include "services/TelemetryManager.h"
 #include "session/BuildConfig.h"
 #include "session/Dialogs.h"
 #include "ui/CameraService.h"
@@ -50,6 +54,7 @@ std::unique_ptr<Loggly> MakeLoggly() {
 }
 
 void OnLowMemoryWarning() {
+  TelemetryManager::Instance().TrackDidReceiveMemoryWarning(false);
   if (auto* sprites = Services::Find<SpriteLoaderManager>()) sprites->ForgetUnused();
   if (auto* bundles = Services::Find<AssetBundleManager>()) bundles->UnloadUnusedAssets();
   const auto* login = Services::Find<LoginManager>();
@@ -72,12 +77,24 @@ engine::Camera& MakeMainCamera() {
   return object.Add<engine::Camera>();
 }
 
+LoginFacts WhatTheLoginKnows() {
+  const LoginManager* login = Services::Find<LoginManager>();
+  if (!login) return {};
+  return {.launch = login->HasLaunchData() ? &login->LaunchData() : nullptr,
+          .attempts = login->LoginAttemptsSinceAppLaunch(),
+          .hasSucceeded = login->HasLoggedInSuccessfullySinceAppLaunch(),
+          .serverRegion = login->ServerRegion(),
+          .networkProtocol = LastProtocol()};
+}
+
 /// Whose errors they are.
 void AddAdditionFields(JsonObject& record) {
   const LoginManager* login = Services::Find<LoginManager>();
   record.Put("canvasURL", BuildConfig::GetStrConfigValue("PLATFORM_CANVAS_URL"));
   record.Put("server", "n/a");
   record.Put("networkProtocol", LastProtocol() == ProtocolType::ENet ? "ENet" : "TCP");
+  if (const auto* telemetry = Services::Find<TelemetryManager>())
+    record.Put("sessionID", telemetry->SessionID().ToString());
   if (!login) return;
   for (const auto& [name, value] : login->LastConnectStatus())
     if (!value.IsNull()) record.Put(name, value.ToOr<std::string>(""));
@@ -93,10 +110,14 @@ ServicesInitialization::ServicesInitialization()
     : loggly_(MakeLoggly()),
       lowMemory_(engine::Driver::Current().OnLowMemory(OnLowMemoryWarning)),
       focus_(engine::Driver::Current().OnFocus(OnFocus)) {
+  TelemetryFields::login = WhatTheLoginKnows;
   if (loggly_) loggly_->addAdditionalLogglyData = AddAdditionFields;
   Services::Set(std::make_shared<SpriteLoaderManager>());
   Services::Set(std::make_shared<LocalizationService>());
   Services::Set(std::make_shared<Logger>());
+  Services::Set(std::make_shared<TelemetryManager>(BuildConfig::GetStrConfigValue("TELEMETRY_ENDPOINT_URL")));
+  Services::Set(std::make_shared<PerformanceTelemetry>());
+  Services::Set(std::make_shared<AdSDKManager>(BuildConfig::GetStrConfigValue("CLIENT_ADDRESS_URL")));
   Services::Set(std::make_shared<CameraService>()).SetMainCamera(&MakeMainCamera());
   Services::Set(std::make_shared<MissionManager>());
   Services::Set(std::make_shared<CommanderSkillsWalletManager>());

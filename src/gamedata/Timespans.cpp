@@ -3,6 +3,7 @@
 #include "foundation/Logger.h"
 #include "foundation/NumberText.h"
 #include "foundation/TextTools.h"
+#include "gamedata/Durations.h"
 #include "gamedata/GameData.h"
 #include "protocol/copy.h"
 
@@ -33,7 +34,8 @@ TimeSpan WeekdayNamed(std::string_view name) {
   return {};
 }
 
-/// A number of days, hours:minutes[:seconds], or both with a point between them.
+}  // namespace
+
 std::optional<TimeSpan> ParseDuration(std::string_view text) {
   auto parts = SplitAll(Trim(text), ':');
   std::string_view dayPart = "0";
@@ -51,8 +53,6 @@ std::optional<TimeSpan> ParseDuration(std::string_view text) {
   return TimeSpan::FromDays(*days) + TimeSpan::FromMinutes(*hours * 60 + *minutes) +
          TimeSpan{static_cast<std::int64_t>(*seconds * TimeSpan::TicksPerSecond)};
 }
-
-}  // namespace
 
 TimeSpanBoundary::TimeSpanBoundary(std::string text) {
   std::erase_if(text, [](char c) { return c == '"' || c == ' '; });

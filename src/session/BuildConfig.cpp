@@ -21,6 +21,7 @@ struct Settings {
       {"LOGGLY_CUSTOMER_TOKEN", nullptr},   // our key there
       {"SUPPORT_URL", nullptr},             // the page that helps players, unless the platform service names another
       {"DOVRIN_TRACKER_URL", nullptr},      // of the publisher's tracking, the same
+      {"CLIENT_ADDRESS_URL", nullptr},      // answers with the address from which it is asked
       {"FORCE_SERVER_IP", nullptr},         // a game server to use whatever the platform service says
       {"FORCE_SERVER_PORT", 9001},          // its port
       {"LOCALHOST_SERVER_DEVELOPMENT", false},

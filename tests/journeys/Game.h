@@ -24,11 +24,19 @@ struct Game {
   explicit Game(const std::string& launchRoot, const std::filesystem::path& data = {}, Lessons lessons = Lessons::Off)
       : driver({.offScreen = true, .dataFolder = data}) {
     BuildConfig::Set("PLATFORM_CANVAS_URL", launchRoot);
+    BuildConfig::Set("LOGGLY_CLIENT_URL", Beside(launchRoot, "bulk/"));
+    BuildConfig::Set("CLIENT_ADDRESS_URL", Beside(launchRoot, "address"));
+    BuildConfig::Set("TELEMETRY_ENDPOINT_URL", Beside(launchRoot, "telemetry/"));
     BuildConfig::Set("ENABLE_TIMED_DIALOGS", false);  // who wants to see them says so afterwards
     BuildConfig::Set("FORCE_NO_TUTORIAL", lessons == Lessons::Off);
     screens.emplace("LoginScreen");
   }
 
+  /// Another service of the same realm.
+  static std::string Beside(std::string launchRoot, const char* service) {
+    const std::size_t end = launchRoot.rfind("launch/");
+    return end == std::string::npos ? "" : launchRoot.replace(end, std::string::npos, service);
+  }
   static std::filesystem::path Content() { return engine::Files::BuiltInFolder().parent_path() / "bundles"; }
 
   /// The first screen behind the login.

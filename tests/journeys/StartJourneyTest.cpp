@@ -101,9 +101,7 @@ TEST_F(StartJourney, AConnectionErrorLeadsBackThroughTheLogin) {
 
 TEST_F(StartJourney, AnErrorReachesTheLogServiceOnceInALogin) {
   Realm realm({.content = content});
-  BuildConfig::Set("LOGGLY_CLIENT_URL", realm.LogRoot());
   Game game(realm.LaunchRoot());
-  BuildConfig::Set("LOGGLY_CLIENT_URL", nullptr);
   const auto recordsAfterTwoErrors = [&] {
     for (int i = 0; i < 2; ++i) Logger::Error("A sword is lost", Logger::LocalAndRemote);
     game.driver.RunFor(4);

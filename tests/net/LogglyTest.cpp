@@ -107,7 +107,7 @@ TEST_F(LogglyTest, ARefusedRecordIsDeliveredAndABrokenServerIsAskedFourTimes) {
   driver.RunFor(60);
   EXPECT_EQ(TakeBatches(), (Sizes{2, 2, 2, 2}));
   EXPECT_EQ(Kept(), 2u);
-  EXPECT_TRUE(lines.Contain("Failed to send loggly request : status 503"));
+  EXPECT_TRUE(lines.Contain("Failed to send records: status 503"));
 
   Answer(200);
   Start();

@@ -193,6 +193,7 @@ void MissionInstance::continueMission() {
 
 void MissionInstance::LogDebugWin() {
   Logger::Error("debugwin", Logger::LocalAndRemote, {{"missionName", missionInfo->missionName}});
+  EventManager::Fire(DebugWinEvent());
 }
 
 void MissionInstance::instantWinStage() {

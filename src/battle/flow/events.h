@@ -66,6 +66,8 @@ struct PreBattleCompleteMessage : EventManagerEvent {
   MissionInstance* mission;
 };
 struct BattleFinalized : EventManagerEvent {};
+/// A tester has won it by a button.
+struct DebugWinEvent : EventManagerEvent {};
 /// The server has taken the result of a battle that is shown.
 struct MissionCompleteEvent : EventManagerEvent {
   MissionCompleteEvent(const QxMission_MissionResultsResponse& results, std::shared_ptr<MissionInfo> info)

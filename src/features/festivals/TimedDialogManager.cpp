@@ -17,6 +17,7 @@
 #include "gamedata/GameData.h"
 #include "gamedata/Timespans.h"
 #include "net/CommsManager.h"
+#include "services/Telemetry.h"
 #include "session/BuildConfig.h"
 #include "ui/screens/PopUpManager.h"
 #include "ui/screens/ScreenDirector.h"
@@ -95,7 +96,7 @@ void TimedDialogManager::TriggerNextDialog(std::string_view location) {
     const std::string id = dialogsScheduled_[index].dialogID;
     if (!CanTriggerDialog(dialogsScheduled_[index], location)) continue;
     ShowDialog(index);
-    return Logger::Log("showtimeddialog", Logger::LocalOnly, {{"dialog_id", id}});
+    return Telemetry::Track("showtimeddialog", {{"dialog_id", id}});
   }
 }
 

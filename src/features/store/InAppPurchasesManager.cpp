@@ -11,6 +11,7 @@
 #include "foundation/QxGukey.h"
 #include "net/CommsManager.h"
 #include "protocol/inapppurchases.h"
+#include "services/AdSDKManager.h"
 
 namespace corvane {
 namespace {
@@ -107,6 +108,7 @@ void InAppPurchasesManager::PerformInAppPurchaseWithResult(const QxStore_OfferIt
   pendingPurchases_.push_back({start.purchaseAttemptID, offer.offerID, *product, context, std::move(callback)});
   CommsManager::Instance().SendServerMessage(std::move(start));
   PurchaseService::Current()->Buy(offer.iapProductID);
+  AdSDKManager::Instance().TrackInitiateCheckoutEvent();
 }
 
 void InAppPurchasesManager::OnPurchased(const Purchase& purchase) {
@@ -125,7 +127,9 @@ engine::Routine InAppPurchasesManager::LoadTransactionHistory() {
     if (attempt > 0) co_await engine::RealSeconds(historyPause);
     const auto history = co_await CommsManager::Instance().Request(QxInAppPurchases_LoadTransactionHistoryRequest(),
                                                                    {.shield = TapShieldType::None, .timeout = 10});
-    if (history && history->success) transactionHistoryLoaded_ = true;
+    if (!history || !history->success) continue;
+    transactionHistoryLoaded_ = true;
+    AdSDKManager::Instance().OnTransactionHistoryLoaded(history->histories);
   }
 }
 
@@ -163,6 +167,9 @@ engine::Routine InAppPurchasesManager::Validate(Purchase purchase) {
   const auto* offer = store.GetStoreOfferForIAPProductID(purchase.productID);
   if (offer && offer->refreshClientStoreOnPurchase) store.RequestOffers();
   PurchaseService::Current()->Confirm(purchase.transactionID);
+  if (verdict->success)
+    AdSDKManager::Instance().TrackRevenueEvent(verdict->adSDKCurrencyCode, verdict->adSDKRevenue,
+                                               purchase.transactionID, verdict->dateCreatedMsTs);
   if (pending != pendingPurchases_.end())
     Finish(pending, verdict->success ? Result::RESPONSE_SUCCESS : Result::RESPONSE_FAILURE_INVALID_IAP_RECEIPT);
 }

@@ -14,6 +14,7 @@
 #include "protocol/inventory.h"
 #include "protocol/progression.h"
 #include "protocol/quest.h"
+#include "services/Telemetry.h"
 #include "session/BuildConfig.h"
 
 namespace corvane {
@@ -34,8 +35,8 @@ TutorialManager& TutorialManager::Instance() {
 }
 
 void TutorialManager::ReportTutorial(const TutorialInstance& run, const std::string& event) {
-  Logger::Log("tutorialreport", Logger::LocalOnly,
-              {{"tutorial_name", run.scriptName}, {"tutorial_report_string", run.scriptName + "_" + event}});
+  Telemetry::Track("tutorialreport",
+                   {{"tutorial_name", run.scriptName}, {"tutorial_report_string", run.scriptName + "_" + event}});
 }
 
 // --- beginning and end ---

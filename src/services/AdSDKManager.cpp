@@ -1,0 +1,195 @@
+#include "services/AdSDKManager.h"
+
+#include <arpa/inet.h>
+
+#include <algorithm>
+
+#include "account/AccountGuild.h"
+#include "account/ClientAccountData.h"
+#include "account/events.h"
+#include "engine/device/Device.h"
+#include "engine/files/Preferences.h"
+#include "engine/web/Web.h"
+#include "features/quests/events.h"
+#include "foundation/Clock.h"
+#include "foundation/LocalizationService.h"
+#include "foundation/Logger.h"
+#include "foundation/TimeTools.h"
+#include "net/CommsManager.h"
+#include "protocol/dovrinadinfo.h"
+#include "protocol/inapppurchases.h"
+#include "session/GameLaunchData.h"
+
+namespace corvane {
+namespace {
+
+using Reason = TrackerUserUpdateReason;
+
+constexpr std::int32_t dovrinAppID = 140, dovrinNetID = 30;
+
+/// What the server announces by these words.
+constexpr std::pair<std::string_view, Reason> milestones[] = {
+    {"ASC", Reason::AscendHero},
+    {"TB", Reason::TournamentBattle},
+    {"5B", Reason::FiveBattlesInSession},
+    {"25B", Reason::TwentyFiveBattlesInSession},
+    {"SCK", Reason::SocketAnItem},
+    {"2S", Reason::SecondSignInOnRegDay},
+    {"GS3D", Reason::GoldSpendFirst3Days},
+    {"10MIN", Reason::TenMinGameplay},
+    {"EQ3D", Reason::EquipFirst3Days},
+    {"JG3D", Reason::JoinGuildFirst3Days},
+    {"SC3D", Reason::SessionCountFirst3Days},
+    {"AB3D", Reason::ArenaBattlesFirst3Days},
+    {"BT", Reason::BattleCountTotal},
+    {"RB3D", Reason::RiftBattleCountFirst3Days},
+};
+
+/// The usual form of an address, whichever kind it is; nothing for anything else.
+std::optional<std::string> AsAddress(const std::string& text) {
+  for (const int family : {AF_INET, AF_INET6}) {
+    unsigned char bytes[16];
+    char usual[INET6_ADDRSTRLEN];
+    if (inet_pton(family, text.c_str(), bytes) == 1) return inet_ntop(family, bytes, usual, sizeof usual);
+  }
+  return std::nullopt;
+}
+
+engine::RoutineOf<std::string> AskForPublicAddress(std::string service) {
+  constexpr int tries = 3;
+  constexpr double retryDelay = 5;
+  for (int i = 0; i < tries; ++i) {
+    if (i > 0) co_await engine::RealSeconds(retryDelay);
+    engine::WebRequest request;
+    request.address = service;
+    const engine::WebCall call = engine::Web::Send(std::move(request));
+    const engine::WebReply reply = co_await call.Reply().Arrived();
+    const auto address = reply.Succeeded() ? AsAddress(reply.body) : std::nullopt;
+    if (address) co_return *address;
+  }
+  co_return "n/a";
+}
+
+ClientInfoDto DovrinClientInfoFromLoginClientInfo(const QxLogin_ClientInfo& info) {
+  ClientInfoDto client;
+  client.PlatformId = info.os == "ios"   ? TrackerPlatformId::iOS
+                      : info.os == "aos" ? TrackerPlatformId::Android
+                                         : TrackerPlatformId::Unknown;
+  client.PlatformVersion = info.osVersion;
+  client.DeviceName = info.deviceClass;
+  return client;
+}
+
+/// What the server says of a purchase must not stop it.
+DateTime Date(std::int64_t milliseconds) {
+  DateTime date = TimeTools::javaStartDate;
+  Logger::Guard([&] { date = TimeTools::JavaMillisecondsToDateTime(milliseconds); });
+  return date;
+}
+
+TrackerClient::WhenDone ReportingFailure(std::string reason) {
+  return [reason = std::move(reason)](const std::optional<std::string>& error) {
+    if (error)
+      Logger::Error("Dovrin Tracker Event Failed", Logger::LocalAndRemote, {{"reason", reason}, {"exception", *error}});
+  };
+}
+
+}  // namespace
+
+AdSDKManager::AdSDKManager(const std::string& addressService) {
+  const auto on = [this]<class Event>(std::function<void(const Event&)> handle) {
+    subscriptions_.push_back(EventManager::Listen<Event>(std::move(handle)));
+  };
+  on(std::function([this](const PlayerDidLoginMessage&) { TrackSignedInEvent(); }));
+  on(std::function([this](const AccountLevelUpMessage& message) { TrackAccountLevelEvent(message.newLevel); }));
+  on(std::function([this](const IntroTutorialCompletedEvent&) { Update(Reason::BasicWizardCompleted); }));
+  on(std::function([this](const GuildMembershipChanged& change) {
+    const bool leads =
+        LocalPlayer().Get<AccountGuild>().guildLeaderGukey() == LocalPlayer().KesplayerGukey().ToString();
+    if (change.added && !leads) Update(Reason::JoinedClan);
+  }));
+  subscriptions_.push_back(CommsManager::Instance().AddServerMessageListener<QxDovrinAdInfo_ReportEvent>(
+      [this](const QxDovrinAdInfo_ReportEvent& message) {
+        const auto* milestone =
+            std::ranges::find(milestones, message.eventKey, &std::pair<std::string_view, Reason>::first);
+        Update(milestone == std::end(milestones) ? Reason::None : milestone->second);
+      }));
+  if (addressService.empty()) return;
+  engine::Run(
+      [](AdSDKManager& self, std::string service) -> engine::Routine {
+        self.clientIP_ = co_await AskForPublicAddress(std::move(service));
+      }(*this, addressService),
+      this);
+}
+
+std::optional<TrackerClient> AdSDKManager::Tracker() const {
+  const std::string url = Session::Current().LoggedIn() ? Session::Current().LaunchData().DovrinTrackerURL : "";
+  if (!url.empty()) return TrackerClient(url);
+  Logger::Error("Dovrin Tracker URL not established before DovrinTracker was requested.", Logger::LocalAndRemote);
+  return std::nullopt;
+}
+
+void AdSDKManager::TrackSignedInEvent() {
+  const ClientAccountData& player = LocalPlayer();
+  const engine::Device& device = engine::Device::Current();
+  const bool hasReportedBefore = engine::Preferences::GetInt("dv_ret_event") != 0;
+  TrackerUserDto& user = dovrinUser_.emplace();
+  user.App = dovrinAppID;
+  user.Net = dovrinNetID;
+  user.Uid = player.KesplayerGukey().ToString();
+  user.Level = player.AccountLevel();
+  user.ClientInfo = DovrinClientInfoFromLoginClientInfo(CurrentSessionClientInfo);
+  user.Os = device.clientType + ' ' + device.osVersion;
+  user.Locale = Services::Get<LocalizationService>().GetCurrentLocale();
+  user.RegDate = player.FirstLoadCompleteDate;
+  user.LastVisitIp = clientIP_;
+  user.LastVisitDate = hasReportedBefore ? Clock::UtcNow() : Session::Current().LaunchData().RegistrationDate;
+  user.LastVisitDatePrev = player.PreviousLastSessionStartDate;
+  if (!LastSessionClientInfo.empty())
+    user.ClientInfoPrev = DovrinClientInfoFromLoginClientInfo(LastSessionClientInfo.front());
+
+  TrackerUserSignedInDto signIn;
+  signIn.User = user;
+  signIn.UrlParams = "";
+  if (const auto tracker = Tracker()) tracker->TrackUserSignedIn(signIn, ReportingFailure("SignIn"));
+}
+
+void AdSDKManager::Update(Reason reason) {
+  TrackerUserUpdatedDto update;
+  update.User = dovrinUser_;
+  update.Reason = reason;
+  if (const auto tracker = Tracker())
+    tracker->TrackUserUpdated(update, ReportingFailure("update " + std::to_string(static_cast<int>(reason))));
+}
+
+void AdSDKManager::TrackAccountLevelEvent(std::int32_t accountLevel) {
+  if (dovrinUser_) dovrinUser_->Level = accountLevel;
+  if (accountLevel == 5) Update(Reason::Level5);
+  if (accountLevel == 10) Update(Reason::Level10);
+  if (accountLevel == 40) Update(Reason::Level40);
+}
+
+// --- purchases ---
+
+void AdSDKManager::OnTransactionHistoryLoaded(const std::vector<QxInAppPurchases_TransactionHistory>& history) {
+  dovrinDeposits_.clear();
+  for (const QxInAppPurchases_TransactionHistory& purchase : history)
+    dovrinDeposits_.push_back({.Time = Date(purchase.dateCreatedMsTs),
+                               .CurrencyIsoCode = purchase.currencyCode,
+                               .Amount = purchase.price,
+                               .TransactionId = purchase.transactionId});
+}
+
+void AdSDKManager::TrackRevenueEvent(const std::string& currency, float revenue, const std::string& transactionID,
+                                     std::int64_t dateCreatedMsTs) {
+  const TrackerDepositDto purchase{
+      .Time = Date(dateCreatedMsTs), .CurrencyIsoCode = currency, .Amount = revenue, .TransactionId = transactionID};
+  dovrinDeposits_.insert(dovrinDeposits_.begin(), purchase);
+  TrackerUserUpdatedDto deposit;
+  deposit.User = dovrinUser_;
+  deposit.Deposits = dovrinDeposits_;
+  deposit.Reason = Reason::Deposit;
+  if (const auto tracker = Tracker()) tracker->TrackUserDeposit(deposit, ReportingFailure("Deposit"));
+}
+
+}  // namespace corvane

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <functional>
+
+#include "services/TrackerRecords.h"
+
+namespace corvane {
+
+/// Tells the publisher's tracking service of users, purchases and changed ids. Nothing is sent twice or kept.
+class TrackerClient {
+ public:
+  /// Hears once how it went: nothing when it arrived, else why not.
+  using WhenDone = std::function<void(const std::optional<std::string>& error)>;
+
+  explicit TrackerClient(std::string url) : url_(std::move(url)) {}
+
+  void TrackUserSignedIn(const TrackerUserSignedInDto& record, WhenDone whenDone = {}) const {
+    Call("TrackUserSignedIn", record, std::move(whenDone));
+  }
+  void TrackUserUpdated(const TrackerUserUpdatedDto& record, WhenDone whenDone = {}) const {
+    Call("TrackUserUpdated", record, std::move(whenDone));
+  }
+  void TrackUserUidUpdated(const TrackerUserUidUpdatedDto& record, WhenDone whenDone = {}) const {
+    Call("TrackUidUpdated", record, std::move(whenDone));
+  }
+  void TrackUserDeposit(const TrackerUserUpdatedDto& record, WhenDone whenDone = {}) const {
+    Call("TrackUserDeposit", record, std::move(whenDone));
+  }
+
+ private:
+  template <class Record>
+  void Call(const char* method, const Record& record, WhenDone whenDone) const {
+    SimpleJsonWriter json;
+    record.ToJson(json);
+    Send(method, json.ToString(), std::move(whenDone));
+  }
+  void Send(const char* method, std::string text, WhenDone whenDone) const;
+
+  std::string url_;
+};
+
+}  // namespace corvane

@@ -1,0 +1,63 @@
+#include "engine/files/TemporaryFolder.h"
+#include "foundation/Clock.h"
+#include "journeys/Game.h"
+#include "realm/Realm.h"
+
+namespace corvane {
+namespace {
+
+using realm::Realm;
+
+class TelemetryJourney : public testing::Test {
+ protected:
+  /// What has arrived, in the order in which it happened.
+  std::vector<JsonObject> Events() {
+    std::vector<JsonObject> events;
+    for (const std::string& body : realm.Posted("/telemetry/"))
+      events.push_back(JsonObject::Parse(body).GetObject("event"));
+    const auto place = [](const JsonObject& event) {
+      return std::pair(event.Get<std::string>("ts").substr(0, 10), event.Get<int>("ordinal"));
+    };
+    std::ranges::sort(events, {}, place);
+    return events;
+  }
+
+  Realm realm{{.content = Game::Content()}};
+  const engine::TemporaryFolder device;
+};
+
+TEST_F(TelemetryJourney, AFirstStartWithoutNetworkIsToldAsSoonAsThereIsOne) {
+  {
+    Game game("http://127.0.0.1:1/launch/", device.Path());
+    ASSERT_TRUE(game.SeesDialog());
+    game.driver.RunFor(20);
+  }
+  EXPECT_EQ(Events().size(), 0u);
+  const DateTime tomorrow = Clock::UtcNow() + TimeSpan::FromDays(1);
+  Clock::Skip(TimeSpan::FromDays(1));
+  Game game(realm.LaunchRoot(), device.Path());
+  ASSERT_TRUE(game.SeesMap());
+  game.driver.RunFor(20);
+
+  std::vector<std::string> first, second;
+  std::set<std::string> ids;
+  for (const JsonObject& event : Events()) {
+    ids.insert(event.Get<std::string>("id"));
+    const bool isFromToday = std::stoi(event.Get<std::string>("ts").substr(8, 2)) == tomorrow.Day();
+    const std::string type = event.Get<std::string>("event_type");
+    (isFromToday ? second : first)
+        .push_back(event.GetOr("install_step", event.GetOr("login_status", type.c_str()).c_str()));
+  }
+  EXPECT_EQ(ids.size(), first.size() + second.size()) << "one came twice";
+  EXPECT_EQ(first, (std::vector<std::string>{"first_ever_app_open", "starting", "finding_server",
+                                             "login_failed_general_error", "loginfailure", "loginperformance"}));
+  ASSERT_GT(second.size(), 15u);
+  EXPECT_EQ(second[0], "starting");
+  EXPECT_EQ(std::ranges::count(second, "initial_install"), 1);
+  EXPECT_EQ(std::ranges::count(second, "first_ever_app_open"), 0);
+  EXPECT_EQ(second.end()[-2], "logged_in");
+  EXPECT_EQ(second.back(), "loginperformance");
+}
+
+}  // namespace
+}  // namespace corvane
