@@ -41,6 +41,7 @@ void RegisterFeatures() {
   ANNOUNCE(Summon)
   ANNOUNCE(Teams)
   ANNOUNCE(Tutorial)
+  ANNOUNCE(Reminders)
   ANNOUNCE(Debug)
 }
 

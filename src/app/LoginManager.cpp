@@ -11,6 +11,7 @@
 #include "foundation/Logger.h"
 #include "foundation/TextTools.h"
 #include "net/CommsManager.h"
+#include "services/KestoGPGServices.h"
 #include "services/PerformanceTelemetry.h"
 #include "services/Telemetry.h"
 #include "services/TelemetryManager.h"
@@ -238,6 +239,9 @@ bool LoginManager::IsReturningPlayer() const {
 }
 
 const std::string& LoginManager::NetworkID() {
+  // Who is signed in to the phone's service goes on with the account that is linked there.
+  const auto& services = KestoGPGServices::Instance();
+  if (networkID_.empty() && services.IsAuthenticated()) networkID_ = services.GetSavedNetworkID();
   if (networkID_.empty()) networkID_ = GetOrCreateUniqueIdentity();
   return networkID_;
 }

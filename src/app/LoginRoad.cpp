@@ -3,7 +3,6 @@
 #include "account/AccountGuild.h"
 #include "account/AccountLevels.h"
 #include "account/ClientAccountData.h"
-#include "app/DeviceIdentity.h"
 #include "app/LoginAccountLoading.h"
 #include "app/LoginConnection.h"
 #include "app/LoginManager.h"
@@ -124,12 +123,12 @@ engine::Routine LoginManager::GoThroughLogin(LoginSteps& steps) {
 }
 
 engine::Routine LoginManager::AskForLaunch(LoginSteps& steps) {
-  networkID_ = GetOrCreateUniqueIdentity();
+  if (state_ != LoginState::LoggingInReconnecting) networkID_.clear();  // it may be known better by now
   GameLaunch ask;
   ask.rootUrl = BuildConfig::GetStrConfigValue("PLATFORM_CANVAS_URL");
   ask.fileName = BuildConfig::GetStrConfigValue("PLATFORM_GAME_GUKEY");
   ask.channel = engine::Device::Current().channel;
-  ask.uniqueIdentity = networkID_;
+  ask.uniqueIdentity = NetworkID();
   ask.sessionId = TelemetryManager::Instance().SessionID().ToString();
   if (state_ == LoginState::LoggingInReconnecting && launch_) ask.accessToken = launch_->PlayerAccessToken;
   std::optional<JsonObject> reply = co_await QxPlatformRequest::GameLaunchRequest(ask);

@@ -16,6 +16,7 @@
 #include "gamedata/GameDataManager.h"
 #include "net/CommsManager.h"
 #include "protocol/account.h"
+#include "services/KestoGPGServices.h"
 #include "ui/RunningTutorials.h"
 #include "ui/screens/KeptBoard.h"
 #include "ui/screens/ScreenDialogController.h"
@@ -51,6 +52,7 @@ void LoginScreenController::Bind(engine::Binding& bind) {
   bind("slideShow", slideShow_);
   bind("PlayButton", PlayButton_);
   bind("RecoverAccountButton", RecoverAccountButton_);
+  bind("GPGSignInButton", GPGSignInButton_);
   bind.Action("OnPlayButtonClicked", [this] { play_.Set(true); });
   bind.Action("OnSwitchAccountButtonClicked", UserAccountsManager::ShowRecoverAccount);
 }
@@ -70,6 +72,7 @@ void LoginScreenController::BeginScreen() {
   GameDataManager::DataReloadRequired();
   PlayButton_->Object().SetActive(false);
   RecoverAccountButton_->Object().SetActive(false);
+  GPGSignInButton_->SetActive(false);
   NullSafeSetText(BuildNumberText_, "Build Number: " + engine::Device::Current().buildNumber);
   // Not a routine of the component, which would end when something covers the screen.
   engine::Run(Enter(), this);
@@ -113,6 +116,8 @@ engine::Routine LoginScreenController::Enter() {
 
 engine::RoutineOf<LoginManager::Result> LoginScreenController::LogIn(DownloadAnswers answers) {
   OverallLoadingBarSlider_->Object().SetActive(false);
+  const auto signedIn = KestoGPGServices::Instance().GPGSignInAndLoadNetworkID(true);
+  co_await signedIn.Arrived();
   const OnLoginProgress show = [this](const std::string& status, float progress) { ShowProgress(status, progress); };
   const auto login = Manager().Login(Bound(this, show), answers);
   const Result failure = co_await login.Arrived();
@@ -151,12 +156,14 @@ engine::Routine LoginScreenController::GreetNewPlayer() {
   OverallLoadingBarSlider_->Object().SetActive(false);
   NullSafeSetText(StatusText_, "");
   RecoverAccountButton_->Object().SetActive(true);
+  GPGSignInButton_->SetActive(KestoGPGServices::IsAvailable() && !KestoGPGServices::Instance().IsAuthenticated());
   PlayButton_->Object().SetActive(true);
   play_ = {};
   const auto goesOn = [this] { return play_.IsSet() || !Manager().LoggedIn(); };
   co_await engine::Until(goesOn);
   PlayButton_->Object().SetActive(false);
   RecoverAccountButton_->Object().SetActive(false);
+  GPGSignInButton_->SetActive(false);
 }
 
 }  // namespace corvane

@@ -45,6 +45,7 @@ class LoginScreenController : public ScreenController {
   engine::Ref<LoginSlideshow> slideShow_;
   engine::Ref<engine::Button> PlayButton_;
   engine::Ref<engine::Button> RecoverAccountButton_;
+  engine::Ref<engine::SceneObject> GPGSignInButton_;
 
   float progress_ = 0;  // of the login
   float shown_ = 0;     // by the bar, which follows smoothly

@@ -8,6 +8,7 @@
 #include "app/TermsOfServiceDialog.h"
 #include "engine/Templates.h"
 #include "net/CommsManager.h"
+#include "services/KestoGPGSignInButton.h"
 #include "ui/SoundManager.h"
 #include "ui/StandardScreens.h"
 #include "ui/StyleSheet.h"
@@ -31,7 +32,7 @@ Screens::Screens(const std::string& firstScreenKey) {
   Templates::Register<LoginScreenController>("LoginScreen");
   Templates::Register<TermsOfServiceDialog>("TermsOfService");
   Templates::Register<RateGameDialogController>("RateGameDialog");
-  Templates::Components<LoginSlideshow, LoginLoadingScreen, NetworkNotice>();
+  Templates::Components<KestoGPGSignInButton, LoginSlideshow, LoginLoadingScreen, NetworkNotice>();
 
   SceneObject& director = Templates::Build("ScreenDirector", nullptr);
   director.Get<ScreenDirector>()->initialScreenKey = firstScreenKey;

@@ -10,7 +10,9 @@
 #include "battle/flow/MissionManager.h"
 #include "battleview/replays/ReplayManager.h"
 #include "engine/Driver.h"
+#include "engine/device/Alarms.h"
 #include "engine/device/Device.h"
+#include "engine/device/PlayerServices.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/space/Camera.h"
 #include "features/festivals/TimedModifierManager.h"
@@ -26,7 +28,11 @@
 #include "net/Loggly.h"
 #include "protocol/pushnotification.h"
 #include "services/AdSDKManager.h"
+#include "services/AlarmsStandIn.h"
+#include "services/KestoGPGServices.h"
+#include "services/LocalNotificationsManager.h"
 #include "services/PerformanceTelemetry.h"
+#include "services/PlayerServicesStandIn.h"
 #include "services/TelemetryFields.h"
 #include "services/TelemetryManager.h"
 #include "session/BuildConfig.h"
@@ -112,6 +118,9 @@ ServicesInitialization::ServicesInitialization()
       focus_(engine::Driver::Current().OnFocus(OnFocus)) {
   TelemetryFields::login = WhatTheLoginKnows;
   if (loggly_) loggly_->addAdditionalLogglyData = AddAdditionFields;
+  engine::Alarms::SetCurrent(std::make_unique<AlarmsStandIn>());
+  if (const std::string folder = BuildConfig::GetStrConfigValue("PLAYER_SERVICES_FOLDER"); !folder.empty())
+    engine::PlayerServices::SetCurrent(std::make_unique<PlayerServicesStandIn>(folder));
   Services::Set(std::make_shared<SpriteLoaderManager>());
   Services::Set(std::make_shared<LocalizationService>());
   Services::Set(std::make_shared<Logger>());
@@ -124,6 +133,8 @@ ServicesInitialization::ServicesInitialization()
   Services::Set(std::make_shared<BarracksManager>());
   Services::Set(std::make_shared<ReplayManager>());
   Services::Set(std::make_shared<TimedModifierManager>());
+  Services::Set(std::make_shared<KestoGPGServices>());
+  Services::Set(std::make_shared<LocalNotificationsManager>());
   BattleHost::SetCurrent(std::make_shared<GameAroundBattles>());
   const auto login = std::make_shared<LoginManager>();
   Services::Set(login);
@@ -150,6 +161,8 @@ ServicesInitialization::~ServicesInitialization() {
   BattleHost::SetCurrent(nullptr);
   Session::SetCurrent(nullptr);
   Services::DeleteAll();
+  engine::PlayerServices::SetCurrent(nullptr);
+  engine::Alarms::SetCurrent(nullptr);
   GameDataManager::DataReloadRequired();  // the texts went with their service
 }
 

@@ -5,12 +5,14 @@
 #include "engine/device/Alarms.h"
 #include "engine/files/Preferences.h"
 #include "features/quests/QuestManager.h"
+#include "features/store/OfferTexts.h"
 #include "foundation/Clock.h"
 #include "foundation/Localized.h"
 #include "foundation/Logger.h"
 #include "gamedata/Timespans.h"
 #include "net/ClientTime.h"
 #include "net/CommsManager.h"
+#include "protocol/store.h"
 #include "protocol/worldmap.h"
 
 namespace corvane {
@@ -42,7 +44,14 @@ void Reminders::Schedule(DateTime date, std::string text, std::string id) const 
   engine::Alarms::Current()->Schedule({std::move(id), std::move(text), Clock::UtcNow() + wait});
 }
 
-void LocalNotificationsManager::Add(Kind kind) { Kinds().push_back(kind); }
+void LocalNotificationsManager::Add(Kind kind) {
+  std::erase_if(Kinds(), [&](const Kind& earlier) { return std::string_view(earlier.id) == kind.id; });
+  Kinds().push_back(kind);
+}
+
+DateTime LocalNotificationsManager::NextDailyReset() {
+  return ClientTime::CurrentTime() + GetTimeUntilNextOfferRefresh(QxStore_OfferRefreshType::daily);
+}
 
 // --- when ---
 

@@ -43,6 +43,8 @@ class LocalNotificationsManager final : public IService, public Tracked {
     bool afterIntroTutorials = false;       ///< newcomers are not bothered with it
   };
   static void Add(Kind kind);
+  /// When the game's day ends.
+  static DateTime NextDailyReset();
 
   LocalNotificationsManager();
   void ScheduleLocalNotifications() const;
@@ -64,8 +66,5 @@ class LocalNotificationsManager final : public IService, public Tracked {
   engine::StepHold focus_;
   Subscription login_;
 };
-
-/// Those of the map, of currencies and of events.
-void RegisterReminders();
 
 }  // namespace corvane

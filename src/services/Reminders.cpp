@@ -3,7 +3,6 @@
 #include "account/ClientAccountData.h"
 #include "account/ConditionsChecker.h"
 #include "features/raids/QxTask.h"
-#include "features/store/OfferTexts.h"
 #include "features/worldmap/heroevents/HeroEventRegionsView.h"
 #include "features/worldmap/regions/CoopRegion.h"
 #include "features/worldmap/regions/MineRegion.h"
@@ -14,7 +13,6 @@
 #include "gamedata/GameData.h"
 #include "gamedata/Timespans.h"
 #include "net/ClientTime.h"
-#include "protocol/store.h"
 #include "services/LocalNotificationsManager.h"
 
 namespace corvane {
@@ -125,9 +123,7 @@ void RegisterReminders() {
            {"unassignedAirships", IdleAirships, afterIntro},
            {"epicSpawned", EpicRifts, afterIntro},
            {"riftDump",
-            [](const Reminders& remind) {
-              remind.At(Now() + GetTimeUntilNextOfferRefresh(QxStore_OfferRefreshType::daily), "notif_rift_dump");
-            },
+            [](const Reminders& remind) { remind.At(LocalNotificationsManager::NextDailyReset(), "notif_rift_dump"); },
             afterIntro},
            {"energyFull", [](const Reminders& remind) { Full(remind, "energy", "notif_energy_full"); }, afterIntro},
            {"templeKeysFull", [](const Reminders& remind) { Full(remind, "temple_key", "notif_temple_keys_full"); },

@@ -22,6 +22,7 @@ struct Settings {
       {"SUPPORT_URL", nullptr},             // the page that helps players, unless the platform service names another
       {"DOVRIN_TRACKER_URL", nullptr},      // of the publisher's tracking, the same
       {"CLIENT_ADDRESS_URL", nullptr},      // answers with the address from which it is asked
+      {"PLAYER_SERVICES_FOLDER", nullptr},  // shared by all devices of a player; none: there are no such services
       {"FORCE_SERVER_IP", nullptr},         // a game server to use whatever the platform service says
       {"FORCE_SERVER_PORT", 9001},          // its port
       {"LOCALHOST_SERVER_DEVELOPMENT", false},

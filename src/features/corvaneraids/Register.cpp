@@ -12,11 +12,28 @@
 #include "features/corvaneraids/MissionLaunchCorvaneRaidScreenController.h"
 #include "features/corvaneraids/events.h"
 #include "features/notifications/NotificationsHandler.h"
+#include "net/ClientTime.h"
+#include "services/LocalNotificationsManager.h"
 #include "ui/screens/Examples.h"
 
 namespace corvane {
+namespace {
+
+/// The first heroes who will have rested.
+void RemindOfBounty(const Reminders& remind) {
+  const DateTime now = ClientTime::CurrentTime();
+  const QxCorvaneRaid_RaidTask* first = nullptr;
+  for (const QxCorvaneRaid_RaidTask& task : LocalPlayer().Get<CorvaneRaidManager>().Tasks())
+    if (task.endDate > now && (!first || task.endDate < first->endDate)) first = &task;
+  if (first)
+    remind.At(first->endDate, "notif_corvane_raid_complete1",
+              {std::string(convertToString(first->request.bounty.quality))});
+}
+
+}  // namespace
 
 void RegisterCorvaneRaids() {
+  LocalNotificationsManager::Add({"corvaneRaidBountyComplete", RemindOfBounty});
   using engine::Templates;
   Templates::Register<CorvaneRaidBossSelectView>("CorvaneRaid");
   Templates::Register<CorvaneRaidBountySelect>("CorvaneRaidBounties");

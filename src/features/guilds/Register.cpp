@@ -17,6 +17,12 @@
 #include "features/guilds/ViewGuildMembersScreenController.h"
 #include "features/guilds/ViewGuildProfileScreenController.h"
 #include "features/rewards/RewardItemPanel.h"
+#include "features/store/OfferTexts.h"
+#include "features/store/StoreManager.h"
+#include "foundation/TextTools.h"
+#include "gamedata/GameData.h"
+#include "net/ClientTime.h"
+#include "services/LocalNotificationsManager.h"
 #include "ui/currency/CurrencyItem.h"
 #include "ui/screens/Examples.h"
 #include "ui/screens/ScreenDirector.h"
@@ -34,9 +40,25 @@ void GoToGuild(const EventActions::Action& action) {
   });
 }
 
+/// Gifts to the guild that can be given again.
+void RemindOfContribution(const Reminders& remind) {
+  if (!LocalPlayer().Get<AccountGuild>().HasGuild()) return;
+  const auto& store = LocalPlayer().Get<StoreManager>();
+  const std::string offerIDs = GameData::Current().gameDefs.GetOr("guild_contribution_notif_offer_ids", "");
+  for (const std::string_view id : Split(offerIDs, ',')) {
+    const QxStore_OfferItem* offer = store.GetStoreOfferForOfferID(id, true);
+    if (!offer || !store.IsLimitedOffer(id) || store.GetRedeemsRemainingForLimitedOffer(id) > 0) continue;
+    const TimeSpan wait = offer->refreshType == QxStore_OfferRefreshType::none
+                              ? store.GetTimeRemainingForLimitedOffer(id)
+                              : GetTimeUntilNextOfferRefresh(offer->refreshType);
+    remind.At(ClientTime::CurrentTime() + wait, "notif_guild_contribution");
+  }
+}
+
 }  // namespace
 
 void RegisterGuilds() {
+  LocalNotificationsManager::Add({"guildContributionReady", RemindOfContribution});
   using engine::Templates;
   Templates::Register<GuildSearchDialogController>("GuildSearch");
   Templates::Register<GuildMembersPreviewDialogController>("GuildMembersPreview");

@@ -1,4 +1,5 @@
 #include "account/ClientAccountData.h"
+#include "account/ItemManager.h"
 #include "engine/Templates.h"
 #include "features/hud/HudRows.h"
 #include "features/notifications/NotificationsHandler.h"
@@ -11,6 +12,7 @@
 #include "features/rewards/TimedRewards.h"
 #include "protocol/account.h"
 #include "protocol/guild.h"
+#include "services/LocalNotificationsManager.h"
 #include "ui/screens/Examples.h"
 #include "ui/screens/ScreenDirector.h"
 
@@ -25,7 +27,23 @@ void Open(const char* dialogKey) {
   });
 }
 
+/// The next gift of the newcomers' calendar.
+void RemindOfGift(const Reminders& remind) {
+  constexpr auto newcomers = DailyLoginRewardsManager::CalendarTypes::NEWPLAYER;
+  const auto& calendars = LocalPlayer().Get<DailyLoginRewardsManager>();
+  const auto table = calendars.GetCurrentTable(newcomers);
+  const std::int32_t next = calendars.GetNumGranted(newcomers);
+  if (calendars.HasCompletedNewPlayerCalendar() || !table || next >= table->GetRewardsLength()) return;
+  const CalendarRewardTableEntry& gift = table->getRewardByIndex(next);
+  if (gift.rewardItems.empty()) return;
+  const RewardItem& item = gift.rewardItems.front();
+  remind.At(LocalNotificationsManager::NextDailyReset(),
+            gift.notifString.empty() ? "notif_calendar_reward" : gift.notifString,
+            {ItemManager::GetItemLocalizedName(item.rewardItemKey, -1, item.quantity), item.quantity});
+}
+
 void RegisterCalendars() {
+  LocalNotificationsManager::Add({"calendarReward", RemindOfGift});
   FeatureManager::Add<DailyLoginRewardsManager>();
   engine::Templates::Register<DailyLoginRewardsScreenDialogController>("DailyLoginRewards");
   engine::Templates::Register<NewPlayerRewardsScreenDialogController>("NewPlayerRewards");
