@@ -7,6 +7,8 @@
 #include "services/KestoGPGServices.h"
 #include "services/LocalNotificationsManager.h"
 #include "support/ScreenFaults.h"
+#include "ui/screens/CorvaneScreenDirector.h"
+#include "ui/screens/SystemDialogController.h"
 
 namespace corvane {
 namespace {
@@ -22,7 +24,7 @@ class PlayerServicesJourney : public testing::Test {
   static bool CanBegin(Game& game) {
     return game.Until([&] {
       engine::SceneObject* play = game.Front().Find("PlayButton");
-      return play && play->ActiveSelf();
+      return play && play->ActiveInTree();
     });
   }
 
@@ -33,16 +35,17 @@ class PlayerServicesJourney : public testing::Test {
 TEST_F(PlayerServicesJourney, AnAccountFollowsItsPlayerToANewPhone) {
   QxGukey account;
   {
-    Game game(realm.LaunchRoot(), first.Path());
+    Game game(realm.LaunchRoot(), first.Path(), Lessons::On);
     ASSERT_TRUE(CanBegin(game));
     account = LocalPlayer().KesplayerGukey();
     EXPECT_EQ(ScreenFaults::Of(game.Front()), std::vector<std::string>());
     ASSERT_TRUE(game.Tap("signInButton"));
-    ASSERT_TRUE(game.SeesDialog()) << "nobody offers to link the account";
-    ASSERT_TRUE(game.Tap("ConfirmButton"));
+    const auto offer = [] { return CorvaneScreenDirector::Director().CurrentSystemDialog(); };
+    ASSERT_TRUE(game.Until(offer)) << "nobody offers to link the account";
+    offer()->DialogDidConfirm();
     game.driver.RunFor(1);
   }
-  Game game(realm.LaunchRoot(), second.Path());
+  Game game(realm.LaunchRoot(), second.Path(), Lessons::On);
   ASSERT_TRUE(CanBegin(game));
   EXPECT_NE(LocalPlayer().KesplayerGukey(), account);
   ASSERT_TRUE(game.Tap("signInButton"));
@@ -52,7 +55,7 @@ TEST_F(PlayerServicesJourney, AnAccountFollowsItsPlayerToANewPhone) {
 
 TEST_F(PlayerServicesJourney, ASpoiltSavedGameChangesNothing) {
   engine::Files::Write(shared / "player" / KestoGPGServices::SAVED_GAME_NAME, "../../somebody");
-  Game game(realm.LaunchRoot(), first.Path());
+  Game game(realm.LaunchRoot(), first.Path(), Lessons::On);
   ASSERT_TRUE(CanBegin(game));
   const QxGukey account = LocalPlayer().KesplayerGukey();
   ASSERT_TRUE(game.Tap("signInButton"));
