@@ -110,7 +110,7 @@ class Rooms {
       Room* room = Of(its);
       auto mates = MatesOf(players_, its);
       std::erase_if(mates, [this](const Player* mate) { return !IsMate(mate->id); });
-      if (!room || room->state.teams.size() > 1 || mates.empty()) return;
+      if (!room || room->hasBegun || room->state.teams.size() > 1 || mates.empty()) return;
       Enter(*room, *mates[its.Draw(mates.size())]);
       Tell(*room);
     });

@@ -1,11 +1,19 @@
 #include <cstdio>
 #include <cstdlib>
+#include <ranges>
 
+#include "account/ClientAccountData.h"
+#include "battle/units/Character.h"
 #include "debug/DebugManager.h"
 #include "engine/device/Device.h"
+#include "features/coop/CoopGame.h"
+#include "features/launch/LaunchCurrency.h"
+#include "features/worldmap/regions/CoopRegion.h"
+#include "features/worldmap/regions/WorldMap.h"
 #include "foundation/Logger.h"
 #include "foundation/NumberText.h"
 #include "foundation/TextTools.h"
+#include "gamedata/GameData.h"
 #include "net/ClientTime.h"
 #include "protocol/debug.h"
 
@@ -54,11 +62,40 @@ void SetTimeOffset(const std::string& typed) {
   });
 }
 
+/// Fights a floor of the dungeon for two without a partner.
+void TestCoop(const std::string& typed) {
+  if (!CoopRegion::CheckForStoryUnlock(true) || CoopGame::CheckForReplay()) return;
+  const std::int32_t cost = GameData::Current().gameDefs.GetOr("coop_dungeon_energy_cost", 0);
+  CheckCurrencyAndGo("coop_dungeon_energy", cost, [typed] {
+    const auto& regions = LocalPlayer().Get<WorldMap>().GetCoopRegions();
+    if (regions.empty()) return DebugManager::Show("Failure", "no active region");
+    const CoopRegion& region = *regions.front();
+    const auto floor = ParseInteger<std::int32_t>(typed.substr(0, typed.find(' ')));
+    const auto node = region.GetNodeDataAtIndex(floor.value_or(0) - 1);
+    if (!node)
+      return DebugManager::Show("Invalid Input",
+                                "Enter a floor level to test, between 1 and " + std::to_string(region.GetNodeCount()));
+    const auto room = CoopGame::RoomFor(region, *node);
+    CoopLaunchScreenResult launch;
+    launch.leaderKey = LocalPlayer().KesplayerGukey();
+    launch.metaData = JsonObject::Parse(room.metaData);
+    auto heroes = LocalPlayer().getAllHeroes();
+    std::ranges::stable_sort(heroes, std::greater(), [](const auto& hero) { return hero->GetPowerScore(); });
+    constexpr std::size_t most = 8;
+    for (const auto& hero : heroes | std::views::take(most)) launch.selectedHeroIDs.push_back(hero->uniqueID);
+    CommsManager::Instance().Request(room, {}, [launch](ResponseResult, const auto* response) {
+      if (!response) return DebugManager::Show("Error", "Something went wrong");
+      if (response->success) CoopGame::BeginBattle(launch);
+    });
+  });
+}
+
 }  // namespace
 
 std::vector<DebugOption> DebugManager::MakeOtherOptions() {
   return {
       {"Set time offset", SetTimeOffset},
+      {"Test Coop", TestCoop},
       {.Title = "Build Number: {0}", .TitleArgument = [] { return engine::Device::Current().buildNumber; }},
   };
 }

@@ -5,6 +5,7 @@
 #include "battle/flow/MissionManager.h"
 #include "engine/files/TemporaryFolder.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
 #include "features/coop/CoopGame.h"
 #include "features/coop/CoopHeroFilter.h"
 #include "features/coop/QxCoopTask.h"
@@ -21,6 +22,7 @@
 #include "realm/RealmTest.h"
 #include "support/LogLines.h"
 #include "ui/CameraService.h"
+#include "ui/lists/ScrollViewContentController.h"
 
 namespace corvane {
 namespace {
@@ -270,6 +272,26 @@ TEST_F(CoopJourney, ALostLineNeitherLosesNorDoublesAnything) {
   ASSERT_TRUE(game->Tap("doneButton")) << log.Text();
   ASSERT_TRUE(game->Until([this] { return !region->coopTask(); })) << log.Text();
   EXPECT_GT(Balance("soft_currency"), gold);
+}
+
+TEST_F(CoopJourney, TestersFightAlone) {
+  ScreenDirector::Director().PushScreenWithKey("Debug");
+  ASSERT_TRUE(SeesScreen("Debug")) << log.Text();
+  ASSERT_TRUE(game->Tap("other"));
+  const auto choose = [this](const char* typed) {
+    game->Front().Find("InputField")->Get<engine::InputField>()->SetText(typed);
+    for (auto* cell : game->Front().Find("scrollView")->Get<ScrollViewContentController>()->GetCells())
+      if (cell->Object().Find("DebugOptionText")->Get<engine::Text>()->GetText() == "Test Coop")
+        return cell->OnContentCellSelected();
+    ADD_FAILURE() << "There is no such option";
+  };
+  choose("6");
+  ASSERT_TRUE(game->SeesDialog());
+  EXPECT_EQ(game->Reads("DialogMessage"), "Enter a floor level to test, between 1 and 5");
+  ScreenDirector::Director().PopAllDialogs();
+  game->driver.RunFor(1);
+  choose("1");
+  EXPECT_TRUE(SeesDialog("CoopSyncResultsDialog")) << log.Text();
 }
 
 TEST(CoopIsland, OpensWithTheStoryAndLeadsToAGuild) {

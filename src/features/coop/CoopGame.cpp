@@ -106,17 +106,21 @@ void CoopGame::EnterLobby(Request request, std::function<void(const std::string&
       });
 }
 
+QxMultiplayer_StartMultiplayerRequest CoopGame::RoomFor(const CoopRegion& region, const DailyNodeData& floor) {
+  QxMultiplayer_StartMultiplayerRequest request;
+  request.gameType = QxMultiplayer_GameTypes::COOP_2VBOSS;
+  request.missionXML = floor.missionFileName;
+  request.metaData =
+      JsonObject{
+          {"regionKey", region.regionKey}, {"nodeKey", floor.nodeKey}, {"chatRoomKey", QxGukey::NewRandom().ToString()}}
+          .ToJson();
+  return request;
+}
+
 void CoopGame::AttemptToCreateCoopGame(const Region& region, std::int32_t floor) {
   const auto node = region->GetNodeDataAtIndex(floor);
   if (!node || !region->IsNodePlayable(node->nodeKey)) return;
-  QxMultiplayer_StartMultiplayerRequest request;
-  request.gameType = QxMultiplayer_GameTypes::COOP_2VBOSS;
-  request.missionXML = node->missionFileName;
-  request.metaData = JsonObject{{"regionKey", region->regionKey},
-                                {"nodeKey", node->nodeKey},
-                                {"chatRoomKey", QxGukey::NewRandom().ToString()}}
-                         .ToJson();
-  CheckCurrencyAndGo(energy, region->CurrencyCostForNodeKey(node->nodeKey), [request, floor] {
+  CheckCurrencyAndGo(energy, region->CurrencyCostForNodeKey(node->nodeKey), [request = RoomFor(*region, *node), floor] {
     EnterLobby(
         request,
         [](const std::string& reason) {

@@ -7,11 +7,13 @@
 #include "account/FeatureManager.h"
 #include "features/coop/CoopLaunchScreenResult.h"
 #include "net/CommsManager.h"
+#include "protocol/multiplayer.h"
 #include "ui/screens/CorvaneDialogPresenter.h"
 
 namespace corvane {
 
 class CoopRegion;
+struct DailyNodeData;
 
 /// Two members of a guild play together. What leads there runs through several screens, and so belongs to none.
 class CoopGame final : public FeatureManager {
@@ -32,6 +34,10 @@ class CoopGame final : public FeatureManager {
   static void AttemptToCreateCoopGame(const Region& region, std::int32_t floor);
   /// Into the room of another player; with all that must be checked first.
   static void JoinFromInvite(const QxGukey& leader, bool fromAnyScreen = false);
+  /// What opens a room for a floor, without any lobby.
+  static QxMultiplayer_StartMultiplayerRequest RoomFor(const CoopRegion& region, const DailyNodeData& floor);
+  /// In the room where the player is.
+  static void BeginBattle(const CoopLaunchScreenResult& launch);
   /// An ally's team comes along, which the player does not see at work.
   static void BeginRaid(const Region& region, const CoopLaunchScreenResult& launch);
 
@@ -52,7 +58,6 @@ class CoopGame final : public FeatureManager {
   template <class Request>
   static void EnterLobby(Request request, std::function<void(const std::string& reason)> onRefused,
                          std::function<void()> onEntered);
-  static void BeginBattle(const CoopLaunchScreenResult& launch);
 };
 
 }  // namespace corvane
