@@ -20,6 +20,7 @@
 #include "journeys/Battles.h"
 #include "protocol/multiplayer.h"
 #include "realm/RealmTest.h"
+#include "services/AlarmsStandIn.h"
 #include "support/LogLines.h"
 #include "ui/CameraService.h"
 #include "ui/lists/ScrollViewContentController.h"
@@ -103,6 +104,11 @@ TEST_F(CoopJourney, AnAllysTeamFliesAlongOnRaids) {
   EXPECT_EQ(Balance("coop_dungeon_energy"), 0);
   EXPECT_TRUE(LocalPlayer().firstAvailableAirshipID(BusyContext::RiftExploreMission).IsEmpty());
   EXPECT_FALSE(game->Tap("claimRewardsBtn"));
+  game->driver.SetFocused(false);
+  const auto reminders = static_cast<const AlarmsStandIn&>(*engine::Alarms::Current()).Waiting();
+  EXPECT_EQ(std::ranges::count(reminders, "asyncCoopComplete", &engine::Alarms::Alarm::id), 1);
+  game->driver.SetFocused(true);
+  game->driver.RunFor(1);
 
   ASSERT_TRUE(game->Tap("speedUpButton")) << log.Text();
   game->driver.RunFor(1);
