@@ -1,7 +1,7 @@
 # The folders of src/, lowest first: a library may use only what stands above it.
 pkg_check_modules(ICU REQUIRED IMPORTED_TARGET icu-i18n icu-uc)
 pkg_check_modules(SDL REQUIRED IMPORTED_TARGET sdl2 SDL2_image SDL2_mixer)
-pkg_check_modules(PICTURE REQUIRED IMPORTED_TARGET libpng freetype2 harfbuzz fontconfig)
+pkg_check_modules(PICTURE REQUIRED IMPORTED_TARGET libpng libgif freetype2 harfbuzz fontconfig)
 pkg_check_modules(CURL REQUIRED IMPORTED_TARGET libcurl)
 pkg_check_modules(ENET REQUIRED IMPORTED_TARGET libenet)
 pkg_check_modules(EXPAT REQUIRED IMPORTED_TARGET expat)

@@ -9,6 +9,7 @@
 #include "engine/Templates.h"
 #include "net/CommsManager.h"
 #include "services/KestoGPGSignInButton.h"
+#include "services/ShareButton.h"
 #include "ui/SoundManager.h"
 #include "ui/StandardScreens.h"
 #include "ui/StyleSheet.h"
@@ -32,7 +33,8 @@ Screens::Screens(const std::string& firstScreenKey) {
   Templates::Register<LoginScreenController>("LoginScreen");
   Templates::Register<TermsOfServiceDialog>("TermsOfService");
   Templates::Register<RateGameDialogController>("RateGameDialog");
-  Templates::Components<KestoGPGSignInButton, LoginSlideshow, LoginLoadingScreen, NetworkNotice>();
+  Templates::Components<KestoGPGSignInButton, LinkOpener, ShareButton, LoginSlideshow, LoginLoadingScreen,
+                        NetworkNotice>();
 
   SceneObject& director = Templates::Build("ScreenDirector", nullptr);
   director.Get<ScreenDirector>()->initialScreenKey = firstScreenKey;

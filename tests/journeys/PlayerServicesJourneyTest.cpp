@@ -1,5 +1,6 @@
 #include "account/ClientAccountData.h"
 #include "battle/units/Character.h"
+#include "engine/device/Device.h"
 #include "engine/files/TemporaryFolder.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
@@ -95,6 +96,23 @@ TEST(ReminderJourney, WhoLooksAwayIsCalledBackWhenThereIsEnergyAgain) {
   LocalNotificationsManager::SetNotificationsEnabled(false);
   game.driver.SetFocused(false);
   EXPECT_EQ(waiting().size(), 0u);
+}
+
+TEST(ShareJourney, AFilmOfAHeroCanBeSentToOthers) {
+  Realm realm({.content = Game::Content()});
+  realm.EditLaunch([](JsonObject& reply) { reply.GetObject("clientvars").Put("GIFResolution", 120); });
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesMap());
+  static std::string opened;
+  engine::Device::Current().browser = [](const std::string& address) { opened = address; };
+  Screens::Open("CharacterSummaryDialog");
+  game.driver.RunFor(2);
+  ASSERT_TRUE(game.Tap("shareButton"));
+  ASSERT_TRUE(game.Until([] { return !opened.empty(); }));
+  const std::string film = engine::Files::Read(opened.substr(std::string_view("file://").size())).value_or("");
+  EXPECT_TRUE(film.starts_with(std::string("GIF89a\x78\0\x78\0", 10)));
+  EXPECT_EQ(film.back(), ';') << "it is not whole";
+  EXPECT_TRUE(game.Front().Find("shareButton")->ActiveSelf()) << "it cannot be sent again";
 }
 
 }  // namespace

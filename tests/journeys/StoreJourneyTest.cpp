@@ -137,6 +137,8 @@ TEST_F(StoreJourney, WhatWasPaidComesOnceAlsoWhenTheLineBreaks) {
   ScreenDirector::Director().PopAllDialogs();
   realm.HangUp();
   EXPECT_TRUE(game.Until([] { return engine::Preferences::GetString("open_purchases") == "{}"; })) << log.Text();
+  game.driver.RunFor(1);
+  EXPECT_EQ(realm.Posted("/tracker/TrackUserDeposit").size(), 2u);
   EXPECT_EQ(count(), 2);
 }
 

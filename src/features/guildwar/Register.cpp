@@ -6,10 +6,27 @@
 #include "features/guildwar/WarRegionController.h"
 #include "features/guildwar/WarScreenController.h"
 #include "features/guildwar/WarTerritoryDialog.h"
+#include "net/ClientTime.h"
+#include "services/LocalNotificationsManager.h"
 #include "ui/currency/CurrencyHudController.h"
 #include "ui/screens/Examples.h"
 
 namespace corvane {
+namespace {
+
+void RemindOfWar(const Reminders& remind) {
+  const GuildWarData* war = LocalPlayer().Get<GuildWarManager>().guildWar();
+  if (!war || !war->times.inProgress()) return;
+  const DateTime fight = war->times.GetPrepPhaseEnd(), end = war->times.GetPostPhaseStart();
+  if (ClientTime::CurrentTime() < fight)
+    remind.At(fight, "notif_war_start");
+  else
+    remind.At(end, "notif_war_end");
+  const DateTime full = LocalPlayer().CurrencyFullDate("guild_war_energy");
+  if (full > fight && full < end) remind.At(full, "notif_war_energy_full");
+}
+
+}  // namespace
 
 void RegisterGuildWar() {
   using engine::Templates;
@@ -17,6 +34,7 @@ void RegisterGuildWar() {
   Templates::Register<GuildWarTerritoryDialog>("GuildWarTerritory");
   Templates::Components<GuildWarBoard, GuildWarGuildObject, GuildWarRegionController, GuildWarTerritoryObject>();
 
+  LocalNotificationsManager::Add({"guildWar", RemindOfWar});
   FeatureManager::Add<DefenseEvents>();
   FeatureManager::Add<GuildWarManager>();
   CurrencyHudController::ShowOnlyWhile("GuildWar", [] { return LocalPlayer().Get<GuildWarManager>().IsWarActive(); });
