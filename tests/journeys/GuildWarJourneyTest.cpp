@@ -10,6 +10,7 @@
 #include "net/CommsManager.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
+#include "ui/lists/ScrollViewContentController.h"
 
 namespace corvane {
 namespace {
@@ -41,6 +42,37 @@ struct GuildWarJourney : testing::Test {
     ASSERT_TRUE(board && engine::Touch::ClickOn(*board->Find(territory))) << log.Text();
     ASSERT_TRUE(game.Until([] { return Shows("GuildWarTerritory"); })) << log.Text();
     game.driver.RunFor(1);
+  }
+
+  bool TapOnPost(int post, const char* button) {
+    game.Front().Find("nodesScrollView")->Get<ScrollViewContentController>()->ScrollToIndex(post);
+    game.driver.RunFor(1);
+    engine::SceneObject* row = game.Front().Find("GuildWarNodeContentCell-" + std::to_string(post));
+    return row && engine::Touch::ClickOn(*row->Find(button));
+  }
+  /// In the dialog of its territory.
+  void WinPost(const char* territory, int post) {
+    ASSERT_TRUE(TapOnPost(post, "battleButton")) << log.Text();
+    const auto screen = std::make_shared<BriefScreen>();
+    BattleHost::SetCurrent(screen);
+    const bool isSent = SendTeam(game);
+    const auto results = isSent ? PlayToTheEnd(game, *screen) : std::nullopt;
+    BattleHost::SetCurrent(nullptr);
+    ASSERT_TRUE(results) << log.Text();
+    EXPECT_EQ(results->result, QxMission_MissionResult::Victory);
+    game.driver.RunFor(2);
+    EXPECT_EQ(War().getTerritoryByID(territory)->nodes.at(static_cast<std::size_t>(post)).controllingGuildID,
+              LocalPlayer().Get<AccountGuild>().guildData()->guildID);
+  }
+  std::string IsTold() {
+    if (!game.Until([] { return Shows("BasicDialog"); })) return "nothing";
+    game.driver.RunFor(1);
+    const std::string message = game.Reads("DialogMessage");
+    game.Tap("ConfirmButton");
+    game.driver.RunFor(1);
+    ScreenDirector::Director().PopAllDialogs();
+    game.driver.RunFor(1);
+    return message;
   }
 
   const LogLines log;
@@ -77,27 +109,46 @@ TEST_F(GuildWarJourney, WhoDefendsIsBusyAlsoAfterAReconnectUntilTheWarIsOver) {
   EXPECT_EQ(Busy(), 0u);
 }
 
-TEST_F(GuildWarJourney, AFreePostIsTakenAndTheBoardShowsIt) {
+TEST_F(GuildWarJourney, PostsAreTakenFromNobodyAndThenFromARival) {
   Random::Seed(1);
   EnterWar();
-  TapOnBoard("territory_2");
-  EXPECT_EQ(game.Reads("territoryNameText"), "Windmill Rock");
-  const std::string post = War().getTerritoryByID("2")->nodes.front().nodeID;
-  const std::int64_t energy = LocalPlayer().currency.getCurrency("guild_war_energy");
-  ASSERT_TRUE(game.Tap("battleButton")) << log.Text();
-  const auto screen = std::make_shared<BriefScreen>();
-  BattleHost::SetCurrent(screen);
-  ASSERT_TRUE(SendTeam(game)) << log.Text();
-  const auto results = PlayToTheEnd(game, *screen);
-  BattleHost::SetCurrent(nullptr);
-  ASSERT_TRUE(results) << log.Text();
-  EXPECT_EQ(results->result, QxMission_MissionResult::Victory);
-  EXPECT_EQ(LocalPlayer().currency.getCurrency("guild_war_energy"), energy - 1);
-  game.driver.RunFor(2);
   const QxGukey guild = LocalPlayer().Get<AccountGuild>().guildData()->guildID;
-  EXPECT_EQ(War().getNodeByID(post)->controllingGuildID, guild);
-  EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("GuildWar"));
+  const std::int64_t energy = LocalPlayer().currency.getCurrency("guild_war_energy");
+  TapOnBoard("territory_3");
+  ASSERT_TRUE(game.Tap("battleButton")) << log.Text();
+  EXPECT_EQ(IsTold(), "You cannot attack there.") << "it lies too far away";
+  for (const int post : {0, 1}) {
+    TapOnBoard("territory_2");
+    EXPECT_EQ(game.Reads("territoryNameText"), "Windmill Rock");
+    WinPost("2", post);
+    EXPECT_EQ(War().guildControlsTerritory(guild, "2"), post == 1) << "most of its posts are needed";
+  }
+  TapOnBoard("territory_3");
+  WinPost("3", 0);
+  EXPECT_EQ(LocalPlayer().currency.getCurrency("guild_war_energy"), energy - 3);
   EXPECT_GT(War().getGuildInfo(guild)->score, 0);
+  EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("GuildWar"));
+}
+
+TEST_F(GuildWarJourney, AMemberDefendsAnOpenPost) {
+  EnterWar();
+  TapOnBoard("territory_1");
+  ASSERT_TRUE(TapOnPost(2, "defenseButton")) << log.Text();
+  ASSERT_TRUE(SendTeam(game)) << log.Text();
+  ASSERT_TRUE(game.Until([] { return Busy() > 1; })) << log.Text();
+  EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("GuildWar"));
+  EXPECT_EQ(War().getTerritoryByID("1")->nodes[2].controllingPlayerID, LocalPlayer().KesplayerGukey());
+}
+
+TEST_F(GuildWarJourney, WhoWatchesTheEndSeesThePlaces) {
+  EnterWar();
+  game.driver.RunFor(121 * 60);
+  ASSERT_TRUE(game.Until([] { return Shows("GuildWarEnd"); })) << log.Text();
+  game.driver.RunFor(1);
+  EXPECT_NE(game.Reads("victorText").find("has won!"), std::string::npos) << game.Reads("victorText");
+  game.Tap("done");
+  game.driver.RunFor(5);
+  EXPECT_FALSE(Shows("GuildWarEnd")) << "told once";
 }
 
 TEST_F(GuildWarJourney, BetweenTwoWarsThePlaceNamesTheNext) {

@@ -1,6 +1,7 @@
 #include "account/ClientAccountData.h"
 #include "engine/Templates.h"
 #include "features/guildwar/DefenseEvents.h"
+#include "features/guildwar/GuildWarEndDialogController.h"
 #include "features/guildwar/WarBoard.h"
 #include "features/guildwar/WarManager.h"
 #include "features/guildwar/WarRegionController.h"
@@ -32,6 +33,7 @@ void RegisterGuildWar() {
   using engine::Templates;
   Templates::Register<GuildWarScreenController>("GuildWar");
   Templates::Register<GuildWarTerritoryDialog>("GuildWarTerritory");
+  Templates::Register<GuildWarEndDialogController>("GuildWarEnd");
   Templates::Components<GuildWarBoard, GuildWarGuildObject, GuildWarRegionController, GuildWarTerritoryObject>();
 
   LocalNotificationsManager::Add({"guildWar", RemindOfWar});
@@ -40,6 +42,10 @@ void RegisterGuildWar() {
   CurrencyHudController::ShowOnlyWhile("GuildWar", [] { return LocalPlayer().Get<GuildWarManager>().IsWarActive(); });
 
   Examples::Add([](GuildWarTerritoryDialog& dialog) { dialog.SetTerritory("2"); });
+  Examples::Add([](GuildWarEndDialogController& dialog) {
+    if (const GuildWarData* war = LocalPlayer().Get<GuildWarManager>().guildWar())
+      dialog.SetWar(*war, war->GetWarTierID());
+  });
 }
 
 }  // namespace corvane

@@ -7,6 +7,7 @@
 #include "features/guilds/GuildInfoVis.h"
 #include "features/guilds/GuildMainScreenController.h"
 #include "features/guildwar/DefenseEvents.h"
+#include "features/guildwar/GuildWarEndDialogController.h"
 #include "features/guildwar/WarBoard.h"
 #include "features/guildwar/WarManager.h"
 #include "features/guildwar/WarNodeActions.h"
@@ -76,6 +77,17 @@ void WarScreenController<War>::BeginScreen() {
   camera.SetPosition({0, 0, -400});
   camera.SetFOV(60);
   SafeSetActive(ReplaysButton_, Session::Current().LaunchData().GuildWarReplaySharingEnabled);
+  const auto& manager = LocalPlayer().Get<typename War::Manager>();
+  if (manager.HasGuildWarData() && manager.guildWar()->times.inPostPhase()) ShowEnd();
+}
+
+template <class War>
+void WarScreenController<War>::ShowEnd() {
+  hasShownEnd_ = true;
+  Director().PushDialogWithKey("GuildWarEnd", [](GuildWarEndDialogController& dialog) {
+    const auto& war = *LocalPlayer().Get<typename War::Manager>().guildWar();
+    dialog.SetWar(war, war.GetWarTierID());
+  });
 }
 
 template <class War>
@@ -136,6 +148,7 @@ void WarScreenController<War>::RefreshTimers() {
   SafeSetActive(endTimerText_, isFought);
   SafeSetActive(doubleBannersText_, isFought);
   SafeSetActive(boostsParent_, isFought && Session::Current().LaunchData().GuildWarBoostsEnabled);
+  if (isOver && !hasShownEnd_) ShowEnd();  // the player was watching
   if (isOver) return NullSafeSetTextFromLoc(prepPhaseText_, "guildwar_is_over_text");
   if (!isFought)
     return NullSafeSetTextFromLoc(prepPhaseText_, "guildwar_prep_phase_text", {left(war.GetPrepPhaseEnd())});

@@ -42,6 +42,7 @@ class WarScreenController : public ScreenController {
   void OnStep() override;
 
  private:
+  void ShowEnd();
   void CheckConnection();
   void Leave(const char* title, const char* message);
   void RefreshTimers();
@@ -50,7 +51,7 @@ class WarScreenController : public ScreenController {
   engine::Ref<engine::Text> prepPhaseText_, endTimerText_, doubleBannersText_;
   engine::Ref<engine::SceneObject> boostsParent_, ReplaysButton_;
   std::vector<engine::Ref<GuildWarLeaderboardContentCell>> leaderboardCells_;
-  bool isChecking_ = false, isLeaving_ = false;
+  bool isChecking_ = false, isLeaving_ = false, hasShownEnd_ = false;
   double nextRefresh_ = 0;
 };
 

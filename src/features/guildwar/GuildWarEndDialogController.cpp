@@ -1,0 +1,68 @@
+#include "features/guildwar/GuildWarEndDialogController.h"
+
+#include "account/AccountGuild.h"
+#include "account/ClientAccountData.h"
+#include "account/GlobalDataCache.h"
+#include "account/PlayerGuild.h"
+#include "engine/ui/Text.h"
+#include "features/guilds/GuildInfoVis.h"
+#include "features/rewards/RewardItemVis.h"
+#include "gamedata/GameData.h"
+#include "gamedata/RewardTexts.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/texts/TextLabelExtensions.h"
+
+namespace corvane {
+namespace {
+
+/// None for who took no part.
+std::vector<RewardItem> RewardsOfPlace(std::string_view tier, std::int32_t place) {
+  const Row row = GameData::Current().guildWarCompletionRewards.Find(tier);
+  if (!row || place == 0) return {};
+  auto rewards = getRewardItemPairsFromString(row.GetOr("place" + std::to_string(place) + "Rewards", ""));
+  rewards.push_back(GetGuildWarPlacementRewardsForTierAndPlace(tier, place));
+  std::erase_if(rewards, [](const RewardItem& reward) { return reward.quantity == 0; });
+  return rewards;
+}
+
+}  // namespace
+
+void GuildWarEndDialogController::Bind(engine::Binding& bind) {
+  ScreenDialogController::Bind(bind);
+  bind("guildInfoParents", guildInfoParents_);
+  bind("guildInfosByPlace", guildInfosByPlace_);
+  bind("scoreLabelsByPlace", scoreLabelsByPlace_);
+  bind("rewardItemsDataSource", rewardItemsDataSource_);
+  bind("victorText", victorText_, engine::Need::Optional);
+}
+
+void GuildWarEndDialogController::SetWar(const AnyWar& war, std::string_view tier) {
+  const PlayerGuild* own = LocalPlayer().Get<AccountGuild>().guildData();
+  const auto& scores = war.scoresByRank();
+  std::int32_t place = 0;
+  for (std::size_t i = 0; i < guildInfoParents_.size(); ++i) {
+    const bool isThere = i < scores.size();
+    SafeSetActive(guildInfoParents_[i], isThere);
+    if (!isThere) continue;
+    const AnyWar::RankedScore& score = scores[i];
+    if (own && own->guildID == score.guildID) place = score.rank;
+    if (i < guildInfosByPlace_.size())
+      guildInfosByPlace_[i]->LoadAndSetInfoForGukey(score.guildID.ToString(),
+                                                    war.getSpriteFrameNameForGuild(score.guildID));
+    if (i < scoreLabelsByPlace_.size())
+      NullSafeSetTextFromLoc(scoreLabelsByPlace_[i], "guildwar_banner_count", {score.score});
+  }
+  if (!scores.empty()) ShowVictor(scores.front().guildID);
+  rewardItemsDataSource_->SetRewards(RewardsOfPlace(tier, place));
+}
+
+void GuildWarEndDialogController::ShowVictor(const QxGukey& guildID) {
+  NullSafeSetTextFromLoc(victorText_, "guildwar_end_victortext", {"..."});
+  const auto show = [this](bool success, const std::vector<const QxGuild_Summary*>& guilds) {
+    if (success && !guilds.empty() && guilds.front())
+      NullSafeSetTextFromLoc(victorText_, "guildwar_end_victortext", {AsTyped(guilds.front()->name)});
+  };
+  GlobalDataCache::getGuildData({guildID.ToString()}, Bound(this, show), TapShieldType::Show);
+}
+
+}  // namespace corvane
