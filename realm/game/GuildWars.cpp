@@ -5,6 +5,7 @@
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
 #include "realm/game/Players.h"
+#include "realm/game/Rewards.h"
 
 namespace corvane::realm {
 namespace {
@@ -234,8 +235,27 @@ void GuildWars::GoOn(Player& player, const QxGukey& warID) {
             guild.score += node.bannersPerTick;
     if (player.Draw(6) == 0) AttackOfRivals(player, *war);
   }
+  if (Now() >= war->end - Minutes(WarTimetable::postMinutes) && !std::exchange(war->endingRewardsProcessed, true))
+    RewardPlaces(player.Data(), *war);
   ForAllAt(*war, [this](Player& its) { its.Push(StateOf<QxGuildWar_RefreshStateMessage>(its)); });
   player.After(tick, [this, warID](Player& its) { GoOn(its, warID); });
+}
+
+/// By its place the guild gains a rating, and each member something to keep.
+void GuildWars::RewardPlaces(const GameData& data, const GuildWar& war) const {
+  using Boards = QxLeaderboard_Definitions;
+  constexpr const char* placeBoards[] = {Boards::GLOBAL_GUILD_WAR_FIRST_PLACES, Boards::GLOBAL_GUILD_WAR_SECOND_PLACES,
+                                         Boards::GLOBAL_GUILD_WAR_THIRD_PLACES};
+  std::vector<QxGuildWar_GuildInfo> ranks = war.guilds;
+  std::ranges::stable_sort(ranks, std::greater(), &QxGuildWar_GuildInfo::score);
+  for (std::size_t i = 0; i < ranks.size(); ++i) {
+    const std::string guild = ranks[i].guildID.ToString(), place = "place" + std::to_string(i + 1);
+    const Row row = data.guildWarCompletionRewards.At(war.warTierID);
+    players_.scores.Add(placeBoards[i], guild, 1);
+    players_.scores.Add(Boards::GLOBAL_GUILD_WAR_RATING_LEADERBOARD_ID, guild, row.GetOr(place + "GuildWarRating", 0));
+    for (const auto& [device, player] : players_)
+      if (player->guild == ranks[i].guildID) Grant(*player, ReadRewards(row.GetOr(place + "Rewards", "")));
+  }
 }
 
 void GuildWars::AttackOfRivals(Player& player, GuildWar& war) {

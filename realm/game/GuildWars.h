@@ -9,6 +9,10 @@
 #include "protocol/guildwar.h"
 #include "realm/game/Now.h"
 
+namespace corvane {
+class GameData;
+}
+
 namespace corvane::realm {
 
 class Player;
@@ -67,6 +71,7 @@ class GuildWars {
  private:
   GuildWar& Begin(const Player& player, DateTime start);
   void GoOn(Player& player, const QxGukey& warID);
+  void RewardPlaces(const GameData& data, const GuildWar& war) const;
   void AttackOfRivals(Player& player, GuildWar& war);
   std::vector<Player*> InhabitantsOf(const QxGukey& guild) const;
   template <class Action>

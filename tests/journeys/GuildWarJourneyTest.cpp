@@ -142,12 +142,14 @@ TEST_F(GuildWarJourney, AMemberDefendsAnOpenPost) {
 
 TEST_F(GuildWarJourney, WhoWatchesTheEndSeesThePlaces) {
   EnterWar();
+  const std::int64_t honour = LocalPlayer().currency.getCurrency("guild_currency");
   game.driver.RunFor(121 * 60);
   ASSERT_TRUE(game.Until([] { return Shows("GuildWarEnd"); })) << log.Text();
   game.driver.RunFor(1);
   EXPECT_NE(game.Reads("victorText").find("has won!"), std::string::npos) << game.Reads("victorText");
   game.Tap("done");
-  game.driver.RunFor(5);
+  game.driver.RunFor(40);
+  EXPECT_GT(LocalPlayer().currency.getCurrency("guild_currency"), honour);
   EXPECT_FALSE(Shows("GuildWarEnd")) << "told once";
 }
 
