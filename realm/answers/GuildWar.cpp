@@ -7,7 +7,12 @@
 namespace corvane::realm {
 namespace {
 
-constexpr const char* energy = "guild_war_energy";
+using Deeds = QxGuildWar_Definitions;
+
+void PayEnergy(GuildWars& wars, const GuildWar& war, Player& player, std::int32_t amount) {
+  player.Pay("guild_war_energy", amount);
+  wars.Count(war, player, Deeds::GUILDWAR_LEADERBOARD_ENERGY_SPENT, amount);
+}
 
 /// Whether something has happened there too short a time ago.
 bool IsShielded(const Player& player, const QxGuildWar_Node& node, const char* seconds) {
@@ -23,7 +28,7 @@ QxGuildWar_BeginMissionResponse Begin(GuildWars& wars, const QxGuildWar_BeginMis
       IsShielded(player, node, "guild_war_seconds_after_attack_shield"))
     throw Refusal("guildwar_error_cantattack");
   if (ask.characterIDs.empty() || wars.AnyBusy(war, ask.characterIDs, "")) throw Refusal("label_error");
-  if (player.Balance(energy) < node.energyCost)
+  if (player.Balance("guild_war_energy") < node.energyCost)
     return Refuse<QxGuildWar_BeginMissionResponse>(QxMission_FailReasonCode::NotEnoughEnergy,
                                                    "store_insufficient_currency");
 
@@ -45,7 +50,7 @@ QxGuildWar_BeginMissionResponse Begin(GuildWars& wars, const QxGuildWar_BeginMis
            result.failReasonCode = QxMission_FailReasonCode::MissionDefeatedByAnotherPlayer;
          }
        }});
-  player.Pay(energy, node.energyCost);
+  PayEnergy(wars, war, player, node.energyCost);
   return answer;
 }
 
@@ -74,8 +79,9 @@ QxGuildWar_BuildFortResponse BuildFort(GuildWars& wars, const QxGuildWar_BuildFo
   const auto held = std::ranges::count(territory.nodes, player.guild, &QxGuildWar_Node::controllingGuildID);
   if (held < std::ssize(territory.nodes) || territory.fortBuilt)
     throw Refusal("guildwar_cant_build_fort_majority_desc");
-  player.Pay(energy, player.Data().gameDefs.GetOr("guild_war_build_fort_energy_cost", 1));
+  PayEnergy(wars, war, player, player.Data().gameDefs.GetOr("guild_war_build_fort_energy_cost", 1));
   territory.fortBuilt = true;
+  wars.Count(war, player, Deeds::GUILDWAR_LEADERBOARD_FORTS_BUILT);
   wars.Tell(war, territory);
   return {};
 }
@@ -86,8 +92,9 @@ QxGuildWar_SetBountyResponse SetBounty(GuildWars& wars, const QxGuildWar_SetBoun
   if (!wars.CanAttack(player, war, player.guild, ask.territoryID) || territory.controllingGuildID == player.guild ||
       std::ranges::count(territory.bounties, player.guild, &QxGuildWar_Bounty::guildID) > 0)
     throw Refusal("guildwar_error_cantbounty");
-  player.Pay(energy, player.Data().gameDefs.GetOr("guild_war_set_bounty_energy_cost", 1));
+  PayEnergy(wars, war, player, player.Data().gameDefs.GetOr("guild_war_set_bounty_energy_cost", 1));
   territory.bounties.emplace_back().guildID = player.guild;
+  wars.Count(war, player, Deeds::GUILDWAR_LEADERBOARD_BOUNTY_SET);
   wars.Tell(war, territory);
   return {};
 }

@@ -10,6 +10,8 @@
 namespace corvane::realm {
 namespace {
 
+using Deeds = QxGuildWar_Definitions;
+
 constexpr double tick = 30;  // seconds between two counts of the banners
 
 constexpr TimeSpan Minutes(std::int32_t minutes) { return TimeSpan::FromMinutes(minutes); }
@@ -191,6 +193,8 @@ void GuildWars::Conquer(Player& player, GuildWar& war, QxGuildWar_Node& node) {
   node.takenTimestamp = Now();
   ++node.versionNumber;
 
+  Count(war, player, Deeds::GUILDWAR_LEADERBOARD_ATTACKS);
+
   QxGuildWar_Territory& territory = war.Territory(node.territoryID);
   std::ranges::find(war.guilds, player.guild, &QxGuildWar_GuildInfo::guildID)->score += territory.bannersPerTick;
   const QxGukey before = std::exchange(territory.controllingGuildID, HolderOf(territory));
@@ -203,6 +207,10 @@ void GuildWars::Conquer(Player& player, GuildWar& war, QxGuildWar_Node& node) {
   change.newControllingGuildGukey = player.guild;
   change.oldControllingGuildGukey = before;
   player.Push(change);
+}
+
+void GuildWars::Count(const GuildWar& war, const Player& player, std::string_view deed, std::int32_t times) const {
+  players_.scores.Add(war.activityID.ToString() + '-' + std::string(deed), player.id.ToString(), times);
 }
 
 void GuildWars::Tell(const GuildWar& war, const QxGuildWar_Territory& territory) const {
@@ -229,10 +237,13 @@ void GuildWars::GoOn(Player& player, const QxGukey& warID) {
   if (war == wars_.end() || Now() >= war->end) return;
   if (war->IsFoughtNow()) {
     for (const QxGuildWar_Territory& territory : war->territories)
-      for (const QxGuildWar_Node& node : territory.nodes)
-        for (QxGuildWar_GuildInfo& guild : war->guilds)
-          if (!node.controllingPlayerID.IsEmpty() && node.controllingGuildID == guild.guildID)
-            guild.score += node.bannersPerTick;
+      for (const QxGuildWar_Node& node : territory.nodes) {
+        const auto holder = players_.Find(node.controllingPlayerID);
+        const auto guild = std::ranges::find(war->guilds, node.controllingGuildID, &QxGuildWar_GuildInfo::guildID);
+        if (!holder || guild == war->guilds.end()) continue;
+        guild->score += node.bannersPerTick;
+        Count(*war, *holder, Deeds::GUILDWAR_LEADERBOARD_BANNERS_EARNED, node.bannersPerTick);
+      }
     if (player.Draw(6) == 0) AttackOfRivals(player, *war);
   }
   if (Now() >= war->end - Minutes(WarTimetable::postMinutes) && !std::exchange(war->endingRewardsProcessed, true))
@@ -244,15 +255,17 @@ void GuildWars::GoOn(Player& player, const QxGukey& warID) {
 /// By its place the guild gains a rating, and each member something to keep.
 void GuildWars::RewardPlaces(const GameData& data, const GuildWar& war) const {
   using Boards = QxLeaderboard_Definitions;
-  constexpr const char* placeBoards[] = {Boards::GLOBAL_GUILD_WAR_FIRST_PLACES, Boards::GLOBAL_GUILD_WAR_SECOND_PLACES,
-                                         Boards::GLOBAL_GUILD_WAR_THIRD_PLACES};
+  constexpr std::string_view placeBoards[] = {Boards::GLOBAL_GUILD_WAR_FIRST_PLACES,
+                                              Boards::GLOBAL_GUILD_WAR_SECOND_PLACES,
+                                              Boards::GLOBAL_GUILD_WAR_THIRD_PLACES};
   std::vector<QxGuildWar_GuildInfo> ranks = war.guilds;
   std::ranges::stable_sort(ranks, std::greater(), &QxGuildWar_GuildInfo::score);
   for (std::size_t i = 0; i < ranks.size(); ++i) {
     const std::string guild = ranks[i].guildID.ToString(), place = "place" + std::to_string(i + 1);
     const Row row = data.guildWarCompletionRewards.At(war.warTierID);
-    players_.scores.Add(placeBoards[i], guild, 1);
-    players_.scores.Add(Boards::GLOBAL_GUILD_WAR_RATING_LEADERBOARD_ID, guild, row.GetOr(place + "GuildWarRating", 0));
+    players_.scores.Add(std::string(placeBoards[i]), guild, 1);
+    players_.scores.Add(std::string(Boards::GLOBAL_GUILD_WAR_RATING_LEADERBOARD_ID), guild,
+                        row.GetOr(place + "GuildWarRating", 0));
     for (const auto& [device, player] : players_)
       if (player->guild == ranks[i].guildID) Grant(*player, ReadRewards(row.GetOr(place + "Rewards", "")));
   }
@@ -277,6 +290,7 @@ void GuildWars::AttackOfRivals(Player& player, GuildWar& war) {
     event.attackerAccountID = attacker.id;
     event.nodeID = node.nodeID;
     event.defenseSuccess = isHeld;
+    if (isHeld) Count(war, *defender, Deeds::GUILDWAR_LEADERBOARD_DEFENSES);
     event.timestamp = Now();
   }
   if (!isHeld) Conquer(attacker, war, node);
