@@ -53,6 +53,8 @@ void WarScreenController<War>::Bind(engine::Binding& bind) {
   bind("ReplaysButton", ReplaysButton_, Optional);
   bind("leaderboardCells", leaderboardCells_);
   bind.Action(
+      "OnDeedsClicked", [] { ScreenDirector::Director().PushScreenWithKey("GuildWarData"); }, Optional);
+  bind.Action(
       "OnDefenseReplaysClicked",
       [] {
         ScreenDirector::Director().PushDialogWithKey("ReplayList", [](ReplayListDialogController& list) {
