@@ -73,6 +73,8 @@ class CoopJourney : public testing::Test {
     ASSERT_TRUE(SeesScreen("MissionLaunchCoopAsync")) << log.Text();
     ChooseTeam();
     EXPECT_FALSE(CanConfirm()) << "nobody comes along yet";
+    ASSERT_TRUE(game->Tap("saveTeamButton")) << log.Text();
+    EXPECT_FALSE(game->Front().Find("saveTeamButton")->Get<engine::Button>()->Interactable()) << "the guild has it";
     ASSERT_TRUE(game->Tap("allyHeroes")) << log.Text();
     game->driver.RunFor(1);
     ASSERT_TRUE(game->Tap("playerNameTMP")) << log.Text();

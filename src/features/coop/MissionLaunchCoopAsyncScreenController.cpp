@@ -99,6 +99,7 @@ Rules<CharacterFilter> MissionLaunchCoopAsyncScreenController::CharacterFilters(
 void MissionLaunchCoopAsyncScreenController::OnTeamChanged() {
   MissionLaunchBaseScreenController::OnTeamChanged();
   characterChooser->SetLockDuplicates(teamSlots->Heroes());
+  if (saveTeamButton_) saveTeamButton_->SetInteractable(!teamSlots->Heroes().empty());
   RefreshConfirmButton();
 }
 
@@ -107,10 +108,11 @@ void MissionLaunchCoopAsyncScreenController::OnTabSelected(const TabButton& tab)
   SafeSetActive(allies_, tab.tabData == ALLY_HEROES);
 }
 
-void MissionLaunchCoopAsyncScreenController::SaveCoopTeam() const {
+void MissionLaunchCoopAsyncScreenController::SaveCoopTeam() {
   QxCoop_SetCoopTeamRequest request;
   request.heroIDs = teamSlots->IDs(TeamType::Player);
   CommsManager::Instance().SendServerMessage(std::move(request));
+  if (saveTeamButton_) saveTeamButton_->SetInteractable(false);  // until it is another team
 }
 
 // --- the ally's ---

@@ -33,7 +33,7 @@ class MissionLaunchCoopAsyncScreenController final : public MissionLaunchBaseScr
   void ConfirmClick();
   void CheckRaidRequirements(const QxGukey& airshipID);
   void StartRaid(const QxGukey& airshipID, std::int32_t amount);
-  void SaveCoopTeam() const;
+  void SaveCoopTeam();
 
   engine::Ref<CoopAllies> allies_;
   engine::Ref<engine::SceneObject> selectAllyLabel_, allyTeamContainer_;
