@@ -9,6 +9,7 @@
 #include "engine/ui/InputField.h"
 #include "features/chat/ChatBox.h"
 #include "features/chat/ChatManager.h"
+#include "features/festivals/EventActions.h"
 #include "features/guilds/JoinGuildContentCell.h"
 #include "foundation/Random.h"
 #include "gamedata/FromGameData.h"
@@ -52,6 +53,11 @@ struct ChatScreensJourney : testing::Test {
     return line != nullptr;
   }
 
+  static void TellsGuild(realm::Realm& realm, const std::string& playerID, const std::string& body) {
+    const std::string room = LocalPlayer().Get<AccountGuild>().guildData()->guildID.ToString() + "@guild.realm";
+    realm.WithChat([&](ChatServer& chat) { chat.Rooms().Tell(room, *chat.GetPlayers().Find(playerID), body); });
+  }
+
   const LogLines log;
 };
 
@@ -91,10 +97,8 @@ TEST_F(ChatScreensJourney, TheGuildsRoomIsFoundByJoiningAndShowsWhatItsOfficersA
   const auto announce = [&](QxGuild_Grade grade, const std::string& text) {
     for (const QxGuildMembership& member : guild.members)
       if (member.grade == convertToString(grade) && member.playerID != LocalPlayer().KesplayerGukey().ToString()) {
-        const std::string body = ChatMessage::JSONChatMessageForParams(text, "Somebody", member.playerID, false, true);
-        const std::string room = guild.guildID.ToString() + "@guild.realm";
-        realm->WithChat(
-            [&](ChatServer& chat) { chat.Rooms().Tell(room, *chat.GetPlayers().Find(member.playerID), body); });
+        TellsGuild(*realm, member.playerID,
+                   ChatMessage::JSONChatMessageForParams(text, "Somebody", member.playerID, false, true));
         return game.Until([&] { return Line(game, text); });
       }
     return false;
@@ -178,6 +182,52 @@ TEST_F(ChatScreensJourney, EverybodyReadsOfAGreatHeroAndSeesASharedBattle) {
   ASSERT_TRUE(OpensChat(game, "Guild")) << "over the battle" << log.Text();
   ASSERT_TRUE(TapOn(game, name + " shares a battle"));
   EXPECT_EQ(game.Reads("DialogMessage"), "Finish your own battle first.");
+}
+
+TEST_F(ChatScreensJourney, WhoAsksForAPartnerIsFoundInTheGuildsRoomAndTalksInTheLobby) {
+  const auto realm = RealmFor(engine::Files::Read("realm/players/experienced.json").value());
+  Game game(realm->LaunchRoot());
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  game.driver.RunFor(1);
+  const auto sees = [&](const char* screen) {
+    const bool shows = game.Until([=] { return ScreenDirector::Director().IsScreenActive(screen); });
+    game.driver.RunFor(1);
+    return shows;
+  };
+
+  // One's own room is offered to the guild, and no longer once it is left.
+  const auto isHeard = [&](std::string_view words) {
+    return game.Until([&] {
+      return realm->WithChat([&](ChatServer& chat) { return chat.Heard().find(words) != std::string::npos; });
+    });
+  };
+  PerformAction("worldmap|coop");
+  ASSERT_TRUE(sees("TempleCoop2vBoss_new") && game.Tap("enterButton")) << log.Text();
+  EXPECT_TRUE(isHeard("MultiplayerInvite")) << log.Text();
+  ASSERT_TRUE(sees("MissionLaunchCoop2VBoss") && game.Tap("backButton")) << log.Text();
+  EXPECT_TRUE(isHeard("players_is_now_0")) << log.Text();
+  ScreenDirector::Director().PopScreen();
+  game.driver.RunFor(1);
+
+  ASSERT_TRUE(OpensChat(game, "Guild")) << log.Text();
+  const std::string self = LocalPlayer().KesplayerGukey().ToString();
+  for (const QxGuildMembership& member : LocalPlayer().Get<AccountGuild>().guildData()->members)
+    if (member.playerID != self) {
+      const JsonObject invitation{{"set", "MultiplayerInvite"}, {"cd", 3}};
+      TellsGuild(*realm, member.playerID,
+                 ChatMessage::JSONChatMessageForParams("", "Somebody", member.playerID, false, false, &invitation));
+      break;
+    }
+  ASSERT_TRUE(game.Until([&] { return Line(game, "floor 3"); })) << log.Text();
+  ASSERT_TRUE(TapOn(game, "floor 3"));
+  ASSERT_TRUE(sees("MissionLaunchCoop2VBoss") && game.Tap("talk")) << log.Text();
+  ASSERT_TRUE(game.Until([&] { return Line(game, LocalPlayer().AccountName() + " is here"); })) << log.Text();
+  game.Front().Find("inputField")->Get<engine::InputField>()->SetText("Down we go!");
+  ASSERT_TRUE(game.Tap("sendButton"));
+  ASSERT_TRUE(game.Until([&] { return Line(game, "Down we go!"); })) << log.Text();
+  ASSERT_TRUE(game.Tap("backButton"));
+  game.driver.RunFor(1);
+  EXPECT_FALSE(LocalPlayer().Get<ChatManager>().GetChatRoomForChatChannel(ChatChannel::CoopDungeon));
 }
 
 }  // namespace
