@@ -49,10 +49,7 @@ void ShowReplay(const ChatChannelMessage& message) {
 }
 
 void JoinDungeon(const ChatChannelMessage& message) {
-  if (message.SenderGukey() != LocalPlayer().KesplayerGukey())
-    return EventManager::Fire(CoopInvitationAccepted(message.SenderGukey()));
-  BasicDialogPresenter::PresentDefaultBasicCloseDialog(
-      {.title = "coop_dungeon_err_leader_has_left_title", .message = "coop_dungeon_err_leader_has_left_desc"});
+  EventManager::Fire(CoopInvitationAccepted(message.SenderGukey()));
 }
 
 void ShowTemple(const ChatChannelMessage&) {
