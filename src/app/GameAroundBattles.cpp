@@ -23,6 +23,7 @@
 #include "features/worldmap/regions/WorldMap.h"
 #include "gamedata/GameData.h"
 #include "net/CommsManager.h"
+#include "session/BuildConfig.h"
 #include "ui/RunningTutorials.h"
 #include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/CorvaneDialogPresenter.h"
@@ -58,6 +59,8 @@ bool GameAroundBattles::IsTutorialMission() {
   const auto* battle = BaseMissionVisualizer::GetCurrentVisualizer();
   return battle && battle->GetMissionData()->missionInfo->missionType == MissionType::QuestMission;
 }
+
+bool GameAroundBattles::IsLowQualityDevice() { return BuildConfig::GetBoolConfigValue("LOW_QUALITY_DEVICE"); }
 
 bool GameAroundBattles::IsWaitingForSimulations() { return RaidStartDialogController::IsAnyActive(); }
 

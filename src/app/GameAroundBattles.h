@@ -14,6 +14,7 @@ class GameAroundBattles final : public BattleHost {
   bool IntroTutorialsCompleted() override;
   bool IsTutorialMission() override;
   bool IsWaitingForSimulations() override;
+  bool IsLowQualityDevice() override;
   std::int32_t PathOfTheAncientsRank() override;
 
   void ShowBattle(std::shared_ptr<MissionInstance> battle,

@@ -43,6 +43,7 @@ struct Settings {
       {"FORCE_NO_TUTORIAL", false},
       {"FORCE_SYSTEM_LOCALE", nullptr},
       {"INSTANT_EXPLORES", false},
+      {"LOW_QUALITY_DEVICE", false},  // battles leave out what weak phones cannot show
       {"VISUALSCRIPT_DEBUG", false},
   };
   bool fileFailed = false;

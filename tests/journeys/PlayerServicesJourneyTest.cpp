@@ -1,6 +1,7 @@
 #include "account/ClientAccountData.h"
 #include "battle/units/Character.h"
 #include "engine/device/Device.h"
+#include "engine/device/PlayerServices.h"
 #include "engine/files/TemporaryFolder.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
@@ -65,6 +66,25 @@ TEST_F(PlayerServicesJourney, ASpoiltSavedGameChangesNothing) {
   Session::Current().ForceLogout("test");
   ASSERT_TRUE(CanBegin(game));
   EXPECT_EQ(LocalPlayer().KesplayerGukey(), account);
+}
+
+TEST_F(PlayerServicesJourney, AServiceThatNeverAnswersKeepsNobodyOut) {
+  struct Mute final : engine::PlayerServices {
+    void SignIn(bool, std::function<void(bool)>) override {}
+    void SignOut() override {}
+    bool IsSignedIn() const override { return false; }
+    void ReadSavedGame(const std::string&, std::function<void(const std::optional<std::string>&)>) override {}
+    void WriteSavedGame(const std::string&, const std::string&, std::function<void(bool)>) override {}
+    void DeleteSavedGame(const std::string&, std::function<void(bool)>) override {}
+    void ReportProgress(const std::string&, float) override {}
+  };
+  Game game(realm.LaunchRoot(), first.Path());
+  ASSERT_TRUE(game.SeesMap());
+  engine::PlayerServices::SetCurrent(std::make_unique<Mute>());
+  const auto earlier = KestoGPGServices::Instance().GPGSignInAndLoadNetworkID(true);
+  Session::Current().ForceLogout("test");
+  EXPECT_TRUE(game.SeesMap());
+  EXPECT_TRUE(earlier.IsSet() && !earlier.Get()) << "a second one took its answer";
 }
 
 TEST(ReminderJourney, WhoLooksAwayIsCalledBackWhenThereIsEnergyAgain) {

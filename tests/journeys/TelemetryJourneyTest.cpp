@@ -1,6 +1,8 @@
+#include "account/ClientAccountData.h"
 #include "engine/files/TemporaryFolder.h"
 #include "foundation/Clock.h"
 #include "journeys/Game.h"
+#include "protocol/dovrinadinfo.h"
 #include "realm/Realm.h"
 
 namespace corvane {
@@ -57,6 +59,31 @@ TEST_F(TelemetryJourney, AFirstStartWithoutNetworkIsToldAsSoonAsThereIsOne) {
   EXPECT_EQ(std::ranges::count(second, "first_ever_app_open"), 0);
   EXPECT_EQ(second.end()[-2], "logged_in");
   EXPECT_EQ(second.back(), "loginperformance");
+}
+
+TEST_F(TelemetryJourney, ThePublisherHearsOfLoginsAndMilestones) {
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesMap());
+  const auto signIns = [&] { return realm.Posted("/tracker/TrackUserSignedIn"); };
+  ASSERT_TRUE(game.Until([&] { return !signIns().empty(); }));
+  const JsonObject user = JsonObject::Parse(signIns()[0]).GetObject("u");
+  EXPECT_EQ(user.Get<std::string>("u"), LocalPlayer().KesplayerGukey().ToString());
+  EXPECT_EQ(user.Get<int>("a"), 140);
+  EXPECT_EQ(user.Get<std::string>("ip"), "127.0.0.1");
+  EXPECT_EQ(user.GetObject("ci").Get<int>("i"), 3);
+  EXPECT_GT(user.Get<std::int64_t>("r"), 0) << "the first load was not over";
+
+  QxDovrinAdInfo_ReportEvent milestone;
+  for (const char* key : {"SCK", "something new"}) {
+    milestone.eventKey = key;
+    realm.Push(milestone);
+  }
+  const auto updates = [&] { return realm.Posted("/tracker/TrackUserUpdated"); };
+  ASSERT_TRUE(game.Until([&] { return updates().size() == 2; }));
+  std::vector<int> reasons;
+  for (const std::string& update : updates()) reasons.push_back(JsonObject::Parse(update).GetOr("r", 0));
+  std::ranges::sort(reasons);
+  EXPECT_EQ(reasons, (std::vector{0, 25}));
 }
 
 }  // namespace

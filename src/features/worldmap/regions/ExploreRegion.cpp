@@ -8,6 +8,7 @@
 #include "gamedata/Lookups.h"
 #include "gamedata/Timespans.h"
 #include "protocol/account.h"
+#include "session/BuildConfig.h"
 
 namespace corvane {
 namespace {
@@ -84,6 +85,7 @@ void ExploreRegion::ClaimExplorationRewards(std::int32_t level, const QxWorldMap
 }
 
 std::int64_t ExploreRegion::ExplorationSecondsTotalForHeroes() const {
+  if (BuildConfig::GetBoolConfigValue("INSTANT_EXPLORES")) return 0;
   const auto base = static_cast<float>(GetExploreTimeForKey(Cell(RegionTypeData(), "baseExploreTime")));
   const float saved = LocalPlayer().perkManager.getPerkData(QxAccount_PerkType::ExploreTimeDecrease);
   return std::max(0, RoundToInt32(base * (1 - saved)));
