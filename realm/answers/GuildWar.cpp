@@ -124,6 +124,11 @@ void AnswerGuildWar(GameServer& server) {
       [wars](const auto& ask, Player& player) { return SetBounty(*wars, ask, player); });
   server.On<QxGuildWar_GetTeamRequest>(
       [&players = server.GetPlayers()](const auto& ask, Player&) { return TeamOf(players, ask); });
+  server.On<QxGuildWar_ClaimPointsRequest>([wars](const auto& ask, Player& player) {
+    GuildWar& war = wars->Of(player);
+    wars->Claim(player, war, war.Territory(ask.territoryID));
+    return QxGuildWar_ClaimPointsResponse();
+  });
   server.On<QxGuildWar_ClearDefenseMessageRequest>([](const auto& ask, Player& player) {
     std::erase_if(player.Of<WarNotices>().events, [&](const auto& event) { return event.messageID == ask.messageID; });
     return QxGuildWar_ClearDefenseMessageResponse();

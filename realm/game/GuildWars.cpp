@@ -39,6 +39,14 @@ QxGukey HolderOf(const QxGuildWar_Territory& territory) {
   return {};
 }
 
+QxGuildWar_Node_UnclaimedBanners& Unclaimed(QxGuildWar_Node& node, const QxGukey& player) {
+  auto& all = node.unclaimedBanners;
+  const auto its = std::ranges::find(all, player, &QxGuildWar_Node_UnclaimedBanners::playerID);
+  if (its != all.end()) return *its;
+  all.emplace_back().playerID = player;
+  return all.back();
+}
+
 void Defend(QxGuildWar_Node& node, const Player& player) {
   constexpr std::size_t most = 4;
   node.controllingPlayerID = player.id;
@@ -209,6 +217,12 @@ void GuildWars::Conquer(Player& player, GuildWar& war, QxGuildWar_Node& node) {
   player.Push(change);
 }
 
+void GuildWars::Claim(const Player& player, GuildWar& war, QxGuildWar_Territory& territory) const {
+  std::int32_t& score = std::ranges::find(war.guilds, player.guild, &QxGuildWar_GuildInfo::guildID)->score;
+  for (QxGuildWar_Node& node : territory.nodes) score += std::exchange(Unclaimed(node, player.id).banners, 0);
+  Tell(war, territory);
+}
+
 void GuildWars::Count(const GuildWar& war, const Player& player, std::string_view deed, std::int32_t times) const {
   players_.scores.Add(war.activityID.ToString() + '-' + std::string(deed), player.id.ToString(), times);
 }
@@ -236,12 +250,15 @@ void GuildWars::GoOn(Player& player, const QxGukey& warID) {
   const auto war = std::ranges::find(wars_, warID, &GuildWar::activityID);
   if (war == wars_.end() || Now() >= war->end) return;
   if (war->IsFoughtNow()) {
-    for (const QxGuildWar_Territory& territory : war->territories)
-      for (const QxGuildWar_Node& node : territory.nodes) {
+    for (QxGuildWar_Territory& territory : war->territories)
+      for (QxGuildWar_Node& node : territory.nodes) {
         const auto holder = players_.Find(node.controllingPlayerID);
         const auto guild = std::ranges::find(war->guilds, node.controllingGuildID, &QxGuildWar_GuildInfo::guildID);
         if (!holder || guild == war->guilds.end()) continue;
-        guild->score += node.bannersPerTick;
+        if (holder->Online())
+          Unclaimed(node, holder->id).banners += node.bannersPerTick;
+        else
+          guild->score += node.bannersPerTick;
         Count(*war, *holder, Deeds::GUILDWAR_LEADERBOARD_BANNERS_EARNED, node.bannersPerTick);
       }
     if (player.Draw(6) == 0) AttackOfRivals(player, *war);

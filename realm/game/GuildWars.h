@@ -65,6 +65,8 @@ class GuildWars {
 
   /// The node belongs to the player's guild now. Inhabitants stay there to defend it, players choose who does.
   void Conquer(Player& player, GuildWar& war, QxGuildWar_Node& node);
+  /// Who is there collects the banners of the own nodes; for all others they count at once.
+  void Claim(const Player& player, GuildWar& war, QxGuildWar_Territory& territory) const;
   /// What the player did in the war, for its boards.
   void Count(const GuildWar& war, const Player& player, std::string_view deed, std::int32_t times = 1) const;
   /// To all who take part: the territory, and who is busy.

@@ -138,6 +138,16 @@ TEST_F(GuildWarJourney, AMemberDefendsAnOpenPost) {
   ASSERT_TRUE(game.Until([] { return Busy() > 1; })) << log.Text();
   EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("GuildWar"));
   EXPECT_EQ(War().getTerritoryByID("1")->nodes[2].controllingPlayerID, LocalPlayer().KesplayerGukey());
+
+  // That earns banners, which a tap collects.
+  game.driver.RunFor(62);
+  ASSERT_TRUE(game.Front().Find("GuildWarToastCell-0")) << log.Text();
+  EXPECT_NE(game.Reads("messageText").find("West Harbour"), std::string::npos) << game.Reads("messageText");
+  const auto banners = [] { return War().getTerritoryByID("1")->nodes[2].unclaimedBanners.front().banners; };
+  EXPECT_GT(banners(), 0);
+  ASSERT_TRUE(game.Tap("GuildWarToastCell-0")) << log.Text();
+  game.driver.RunFor(1);
+  EXPECT_EQ(banners(), 0);
 }
 
 TEST_F(GuildWarJourney, WhoWatchesTheEndSeesThePlaces) {

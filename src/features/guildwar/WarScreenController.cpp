@@ -12,6 +12,7 @@
 #include "features/guildwar/WarManager.h"
 #include "features/guildwar/WarNodeActions.h"
 #include "features/guildwar/WarTerritoryDialog.h"
+#include "features/guildwar/WarToasts.h"
 #include "features/guildwar/events.h"
 #include "foundation/TimeTools.h"
 #include "net/ClientTime.h"
@@ -51,6 +52,7 @@ void WarScreenController<War>::Bind(engine::Binding& bind) {
   bind("doubleBannersText", doubleBannersText_, Optional);
   bind("boostsParent", boostsParent_, Optional);
   bind("ReplaysButton", ReplaysButton_, Optional);
+  bind("toastScrollView", toastScrollView_, Optional);
   bind("leaderboardCells", leaderboardCells_);
   bind.Action(
       "OnDeedsClicked", [] { ScreenDirector::Director().PushScreenWithKey("GuildWarData"); }, Optional);
@@ -67,6 +69,7 @@ void WarScreenController<War>::Bind(engine::Binding& bind) {
 template <class War>
 void WarScreenController<War>::OnCreated() {
   Listen<PlayerGuildInformationChanged>([this](const auto&) { CloseWithoutGuild(*this); });
+  Listen<WarRefreshed<War>>([this](const auto&) { RefreshToasts(); });
   Listen<WarTerritoryClicked<War>>([](const auto& event) {
     ScreenDirector::Director().PushDialogWithKey(
         War::territoryDialog, [id = event.territoryID](WarTerritoryDialog<War>& dialog) { dialog.SetTerritory(id); });
@@ -79,6 +82,7 @@ void WarScreenController<War>::BeginScreen() {
   camera.SetPosition({0, 0, -400});
   camera.SetFOV(60);
   SafeSetActive(ReplaysButton_, Session::Current().LaunchData().GuildWarReplaySharingEnabled);
+  RefreshToasts();
   const auto& manager = LocalPlayer().Get<typename War::Manager>();
   if (manager.HasGuildWarData() && manager.guildWar()->times.inPostPhase()) ShowEnd();
 }
@@ -90,6 +94,12 @@ void WarScreenController<War>::ShowEnd() {
     const auto& war = *LocalPlayer().Get<typename War::Manager>().guildWar();
     dialog.SetWar(war, war.GetWarTierID());
   });
+}
+
+template <class War>
+void WarScreenController<War>::RefreshToasts() {
+  const auto* war = LocalPlayer().Get<typename War::Manager>().guildWar();
+  if (toastScrollView_) toastScrollView_->refresh(war ? ToastsOf<War>(*war) : std::vector<GuildWarToastMessage>());
 }
 
 template <class War>

@@ -13,6 +13,7 @@ class Text;
 namespace corvane {
 
 class GuildInfoVis;
+class GuildWarToastScrollViewController;
 
 /// How a guild stands in a war.
 class GuildWarLeaderboardContentCell final : public engine::Component {
@@ -43,6 +44,7 @@ class WarScreenController : public ScreenController {
 
  private:
   void ShowEnd();
+  void RefreshToasts();
   void CheckConnection();
   void Leave(const char* title, const char* message);
   void RefreshTimers();
@@ -50,6 +52,7 @@ class WarScreenController : public ScreenController {
 
   engine::Ref<engine::Text> prepPhaseText_, endTimerText_, doubleBannersText_;
   engine::Ref<engine::SceneObject> boostsParent_, ReplaysButton_;
+  engine::Ref<GuildWarToastScrollViewController> toastScrollView_;
   std::vector<engine::Ref<GuildWarLeaderboardContentCell>> leaderboardCells_;
   bool isChecking_ = false, isLeaving_ = false, hasShownEnd_ = false;
   double nextRefresh_ = 0;

@@ -28,6 +28,10 @@ struct FirstWar {
   using BuildFortRequest = QxGuildWar_BuildFortRequest;
   using SetBountyRequest = QxGuildWar_SetBountyRequest;
 
+  using ClearDefenseMessageRequest = QxGuildWar_ClearDefenseMessageRequest;
+  using ClearToastMessageRequest = QxGuildWar_ClearToastMessageRequest;
+  using ClaimPointsRequest = QxGuildWar_ClaimPointsRequest;
+
   using RefreshState = QxGuildWar_RefreshStateMessage;
   using RefreshTerritory = QxGuildWar_RefreshTerritoryMessage;
   using RefreshNode = QxGuildWar_RefreshNodeMessage;
