@@ -139,9 +139,13 @@ void WarBoard<War>::UpdateSingleTerritory(const std::string& territoryID) {
   RecolorLines();
 }
 
+/// Only when the war is new to the player, who finds it later as it was left.
 template <class War>
 void WarBoard<War>::MoveCameraToHome() const {
-  EventManager::Fire(CameraMoveToMessage(home_, 0.4f));
+  static QxGukey seen;
+  const auto* war = Manager<War>().guildWar();
+  if (war && std::exchange(seen, war->GetActivityID()) != war->GetActivityID())
+    EventManager::Fire(CameraMoveToMessage(home_, 0.4f));
 }
 
 /// They never move.

@@ -48,13 +48,14 @@ class WarBoard : public engine::Component {
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void OnEnabled() override { InitTerritories(); }
-  void MoveCameraToHome() const;
+  void OnStarted() override { MoveCameraToHome(); }
 
  private:
   struct Line {
     std::string from, to;
     engine::Ref<GuildWarLineScript> line;
   };
+  void MoveCameraToHome() const;
   void InitTerritories();
   void UpdateSingleTerritory(const std::string& territoryID);
   void DrawLines();

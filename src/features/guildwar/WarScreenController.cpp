@@ -104,12 +104,8 @@ void WarScreenController<War>::RefreshToasts() {
 
 template <class War>
 void WarScreenController<War>::ScreenDidAppear() {
-  KeptBoard& board = WarBoard<War>::Kept();
-  const bool isNew = !board.Get();
-  board.Load(Bound(this, [this, &board, isNew] {
-    if (!ActiveAndEnabled() || Director().CurrentScreen() != this) return;
-    board.Show(true);
-    if (auto* shown = board.Get<WarBoard<War>>(); shown && isNew) shown->MoveCameraToHome();
+  WarBoard<War>::Kept().Load(Bound(this, [this] {
+    if (ActiveAndEnabled() && Director().CurrentScreen() == this) WarBoard<War>::Kept().Show(true);
   }));
 }
 
