@@ -172,5 +172,18 @@ TEST_F(GuildWarJourney, BetweenTwoWarsThePlaceNamesTheNext) {
   EXPECT_EQ(game.Reads("DialogTitleText"), "Soon") << log.Text();
 }
 
+TEST(GuildWarWithoutGuild, LeadsToTheSearchForOne) {
+  const LogLines log;
+  const realm::Realm realm({.content = Game::Content()});
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  WorldMapBoard::Kept().Get()->Find("guildWarController")->Get<RiftUnlockController>()->OnClick();
+  ASSERT_TRUE(game.SeesDialog()) << log.Text();
+  game.driver.RunFor(1);
+  EXPECT_EQ(game.Reads("DialogTitleText"), "No guild, no war");
+  ASSERT_TRUE(game.Tap("ConfirmButton"));
+  EXPECT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("GuildSearch"); })) << log.Text();
+}
+
 }  // namespace
 }  // namespace corvane
