@@ -59,7 +59,9 @@ bool IsNotAvailable(const JsonValue& value) {
 }  // namespace
 
 void Telemetry::Track(std::string_view eventName, const JsonObject& properties) {
-  if (auto* manager = Services::Find<TelemetryManager>()) manager->TrackEvent(eventName, properties);
+  if (auto* manager = Services::Find<TelemetryManager>()) return manager->TrackEvent(eventName, properties);
+  // As in tools and tests.
+  Logger::Log(std::string(eventName) + ' ' + properties.ToJson());
 }
 
 TelemetryManager::TelemetryManager(const std::string& endpoint)
