@@ -13,6 +13,7 @@ void AnswerAll(GameServer& server) {
   ANSWER(Login)
   ANSWER(Account)
   ANSWER(AncientPath)
+  ANSWER(Arena)
   ANSWER(BossRaids)
   ANSWER(Buildings)
   ANSWER(Calendars)

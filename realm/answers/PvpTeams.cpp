@@ -1,4 +1,5 @@
-#include "protocol/pvp.h"
+#include "realm/answers/PvpTeams.h"
+
 #include "realm/answers/Answers.h"
 #include "realm/game/GameServer.h"
 
@@ -10,7 +11,8 @@ struct ChosenTeams {
   std::map<QxPVP_TeamType, std::vector<QxGukey>> heroes;
 };
 
-/// Who has chosen nobody, or sent them away since, is defended by the first five.
+}  // namespace
+
 QxPVP_FullTeam TeamOf(Player& player, QxPVP_TeamType type) {
   constexpr std::size_t most = 5;
   QxPVP_FullTeam team;
@@ -25,13 +27,15 @@ QxPVP_FullTeam TeamOf(Player& player, QxPVP_TeamType type) {
   return team;
 }
 
-}  // namespace
+void ChooseTeam(Player& player, QxPVP_TeamType type, std::vector<QxGukey> heroes) {
+  for (const QxGukey& id : heroes) player.Hero(id);
+  player.Of<ChosenTeams>().heroes[type] = std::move(heroes);
+}
 
 void AnswerPvpTeams(GameServer& server) {
   Players& players = server.GetPlayers();
   server.On<QxPVP_UpdateTeamRequest>([](const QxPVP_UpdateTeamRequest& ask, Player& player) {
-    for (const QxGukey& id : ask.memberIDs) player.Hero(id);
-    player.Of<ChosenTeams>().heroes[ask.teamType] = ask.memberIDs;
+    ChooseTeam(player, ask.teamType, ask.memberIDs);
     return QxPVP_UpdateTeamResponse();
   });
   server.On<QxPVP_GetPVPTeamRequest>([&players](const QxPVP_GetPVPTeamRequest& ask, Player&) {

@@ -4,6 +4,7 @@
 #include "foundation/Numbers.h"
 #include "protocol/worldmap.h"
 #include "realm/answers/Answers.h"
+#include "realm/answers/Arena.h"
 #include "realm/answers/Regions.h"
 #include "realm/answers/Timespans.h"
 #include "realm/game/GameServer.h"
@@ -19,6 +20,7 @@ using Segment = QxWorldMap_RaidTaskSegment;
 using enum QxWorldMap_RaidState;
 
 constexpr TimeSpan battleTime = TimeSpan::FromMinutes(1);
+constexpr double mostDuels = 3;  // of one raid in the arena
 
 /// A node that can be raided, and what one battle there costs.
 struct Node {
@@ -37,6 +39,7 @@ Region& Find(Player& player, const QxGukey& id) {
   if (Region* region = in(map.storyRegions)) return *region;
   if (Region* region = in(map.dailyRegions)) return *region;
   if (Region* region = in(map.heroEventRegions)) return *region;
+  if (map.arenaRegion.regionID == id) return map.arenaRegion;
   throw Refusal("label_error");
 }
 
@@ -50,6 +53,7 @@ std::int32_t HighestNode(const Player& player, const Region& region) {
 }
 
 Node NodeOf(const Player& player, const Region& region, const std::string& key) {
+  if (key == arenaNode) return {.currency = "arena_energy", .cost = 1, .isWon = true};
   const GameData& data = player.Data();
   const auto* story = dynamic_cast<const QxWorldMap_ServerStoryRegion*>(&region);
   const Row row = (story ? data.storyRegionData : data.regionSchedulesData).At(region.regionKey);
@@ -86,9 +90,12 @@ void Plan(QxWorldMap_RaidTask& raid, DateTime begin) {
 
 QxWorldMap_RaidRegionResponse Begin(const QxWorldMap_RaidRegionRequest& ask, Player& player) {
   Region& region = Find(player, ask.regionID);
+  const bool isArena = &region == &player.map.arenaRegion;
+  if (isArena != (ask.nodeKey == arenaNode) || isArena == ask.opponents.empty()) throw Refusal("label_error");
   const Node node = NodeOf(player, region, ask.nodeKey);
-  const double most =
-      player.Perk(QxAccount_PerkType::RaidAmountLimit) + player.Perk(QxAccount_PerkType::RaidAmountLimitIncrease);
+  const double most = isArena ? mostDuels
+                              : player.Perk(QxAccount_PerkType::RaidAmountLimit) +
+                                    player.Perk(QxAccount_PerkType::RaidAmountLimitIncrease);
   if (!region.raidTask.isNull || !node.isWon || ask.raidAmount < 1 || ask.raidAmount > most)
     throw Refusal("label_error");
   std::vector<QxGukey> participants = ask.heroParticipantIDs;
@@ -96,8 +103,8 @@ QxWorldMap_RaidRegionResponse Begin(const QxWorldMap_RaidRegionRequest& ask, Pla
 
   QxWorldMap_RaidTask raid;
   for (const QxGukey& id : participants) raid.heroStartXPs.push_back(player.Hero(id).xp);
-  participants.push_back(ask.airshipID);
-  if (AnyBusy(player, participants)) throw Refusal("label_error");
+  if (!isArena) participants.push_back(ask.airshipID);
+  if (!isArena && AnyBusy(player, participants)) throw Refusal("label_error");
   player.Pay(node.currency, std::int64_t{node.cost} * ask.raidAmount);
 
   raid.isNull = false;
@@ -105,6 +112,7 @@ QxWorldMap_RaidRegionResponse Begin(const QxWorldMap_RaidRegionRequest& ask, Pla
   raid.nodeKey = ask.nodeKey;
   raid.participantIDs = participants;
   raid.attackOrders = ask.attackOrders;
+  raid.opponents = ask.opponents;
   raid.maxSegments = ask.raidAmount;
   raid.beginDate = Now();
   raid.segments.resize(static_cast<std::size_t>(ask.raidAmount));
@@ -144,6 +152,11 @@ QxWorldMap_RaidTask Fought(const QxWorldMap_RaidCompletePrecomputeRequest& ask, 
     segment.damageSummaries = ask.results[i].damageSummaries;
     segment.lastStage = ask.results[i].lastStage;
     if (segment.result != QxMission_MissionResult::Victory) continue;
+    if (!raid.opponents.empty()) {
+      const auto& opponent = raid.opponents[i % raid.opponents.size()].player;
+      segment.rewards = Describe(player.Data(), ArenaSpoils(player, opponent.trophyCount));
+      continue;
+    }
     segment.rewards = Describe(player.Data(), VictoryDrops(player, battle));
     segment.rewards.heroXPReward = VictoryXp(battle);
     segment.rewards.heroXpUpdatedHeroIDs = battle.characterIDs;
@@ -220,6 +233,7 @@ void AnswerWithRaid(GameServer& server, QxWorldMap_RaidTask (*change)(Player& pl
 
 void AnswerRaids(GameServer& server) {
   server.On<QxWorldMap_RaidRegionRequest>(Begin);
+  server.On<QxWorldMap_RaidArenaRequest>(Begin);
   server.On<QxWorldMap_RaidCompletePrecomputeRequest>(
       [](const QxWorldMap_RaidCompletePrecomputeRequest& ask, Player& player) {
         QxWorldMap_RaidCompletePrecomputeResponse answer;

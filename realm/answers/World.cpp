@@ -7,6 +7,7 @@
 #include "protocol/guildwar2.h"
 #include "protocol/timeddialogs.h"
 #include "realm/answers/Answers.h"
+#include "realm/answers/Arena.h"
 #include "realm/answers/Regions.h"
 #include "realm/answers/Timespans.h"
 #include "realm/game/GameServer.h"
@@ -61,6 +62,7 @@ void AnswerWorld(GameServer& server) {
   server.On<QxWorldMap_LoginDataRequest>([](const QxWorldMap_LoginDataRequest&, Player& player) {
     SendRifts(player, Tell::No);
     SendMine(player, Tell::No);
+    OpenArena(player);
     QxWorldMap_LoginDataResponse answer;
     UpdateTimedRegions(player);
     answer.loginData.map = player.map;

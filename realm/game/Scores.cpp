@@ -90,6 +90,9 @@ void ScoreEvents(Players& players, const Player& player, std::string_view curren
 }
 
 void CountForBoards(Players& players, const Player& player, const std::string& currency, std::int64_t paid) {
+  if (currency == "trophy")
+    players.scores.Set(std::string(Boards::ARENA_GLOBAL_LEADERBOARD_ID), player.id.ToString(),
+                       static_cast<std::int32_t>(player.Balance(currency)));
   if (paid > 0) return ScoreEvents(players, player, currency, static_cast<std::int32_t>(paid), Now());
   if (currency != "conquest_points" || paid == 0) return;
   const auto points = [&] {

@@ -23,6 +23,7 @@ void RegisterFeatures() {
   ANNOUNCE(GuildWar)
   ANNOUNCE(CorvaneRaids)
   ANNOUNCE(PathOfTheAncients)
+  ANNOUNCE(Arena)
   ANNOUNCE(BattleView)
   ANNOUNCE(Festivals)
   ANNOUNCE(Heroes)

@@ -2,6 +2,7 @@
 
 #include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
+#include "account/GlobalDataCache.h"
 #include "account/LeaderboardDataSource.h"
 #include "account/PlayerGuild.h"
 #include "app/LoginManager.h"
@@ -14,6 +15,7 @@
 #include "battleview/results/ResultDialogs.h"
 #include "battleview/stage/MissionInstanceVisualizer.h"
 #include "engine/Templates.h"
+#include "features/chat/ChatManager.h"
 #include "features/friends/FriendsManager.h"
 #include "features/heroes/CommanderSkillsWalletManager.h"
 #include "features/pathoftheancients/PathOfTheAncientsData.h"
@@ -84,6 +86,27 @@ std::shared_ptr<Stagehand> GameAroundBattles::Recorder(std::shared_ptr<MissionIn
       AnimationSequenceController::Options{.forceSaveReplay = savesAlways, .limitReplaySize = limitsSize});
 }
 
+/// The arena's battles of good players.
+static bool IsWorthShowing(const MissionInfo& info) {
+  return info.missionType == MissionType::Arena && Session::Current().HasLocalPlayer() &&
+         Session::Current().LaunchData().ReplaySharingEnabled &&
+         LocalPlayer().currency.getCurrency("trophy") >=
+             GameData::Current().gameDefs.GetOr("arena_replay_upload_threshold", 700);
+}
+
+static void ShowInArenaStream(const ReplayData& recording) {
+  const auto tell = [id = recording.uniqueID, won = recording.playerWon](
+                        bool success, const std::vector<const QxAccount_PlayerSummary*>& opponents) {
+    if (!success || opponents.empty() || !opponents.front() || !Session::Current().HasLocalPlayer()) return;
+    const ClientAccountData& player = LocalPlayer();
+    player.Get<ChatManager>().SendSpecialEventTo(ChatChannel::MasterArenaStream,
+                                                 ChatSpecialEvent::FactorySpecialEventForArenaReplayShared(
+                                                     player.AccountName(), player.KesplayerGukey().ToString(),
+                                                     opponents.front()->accountName, id.ToString(), won));
+  };
+  GlobalDataCache::getPlayerData({recording.missionInfo->opponentGukey.ToString()}, tell, TapShieldType::None);
+}
+
 void GameAroundBattles::KeepReplay(std::shared_ptr<ReplayData> recording) {
   auto& replays = Services::Get<ReplayManager>();
   replays.SaveReplayDataToDisk(*recording);
@@ -91,6 +114,10 @@ void GameAroundBattles::KeepReplay(std::shared_ptr<ReplayData> recording) {
   if (recording->missionInfo->missionType == MissionType::GuildWarPvP &&
       Session::Current().LaunchData().GuildWarReplaySharingEnabled)
     replays.UploadReplay(recording->uniqueID);
+  if (IsWorthShowing(*recording->missionInfo))
+    replays.UploadReplay(recording->uniqueID, [recording](bool success) {
+      if (success) ShowInArenaStream(*recording);
+    });
 }
 
 void GameAroundBattles::ShowReplayComplete(std::shared_ptr<MissionInfo> info, bool victory) {

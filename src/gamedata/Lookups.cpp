@@ -52,12 +52,23 @@ std::int32_t GetExploreTimeForKey(std::string_view key) {
   return 0;
 }
 
-std::string ArenaRankForTrophyCount(std::int32_t trophies) {
+Row ArenaTierForTrophyCount(std::int64_t trophies) {
   const Table& tiers = GameData::Current().arenaTierData;
   Row reached = tiers[0];
   for (const Row tier : tiers)
     if (tier.GetOr("minTrophyCount", 0) <= trophies) reached = tier;
-  return Services::Get<LocalizationService>().GetLocalizedString(reached.GetOr("tierNameID", ""));
+  return reached;
+}
+
+Row NextArenaTierForTrophyCount(std::int64_t trophies) {
+  for (const Row tier : GameData::Current().arenaTierData)
+    if (tier.GetOr("minTrophyCount", 0) > trophies) return tier;
+  return {};
+}
+
+std::string ArenaRankForTrophyCount(std::int32_t trophies) {
+  const std::string name = ArenaTierForTrophyCount(trophies).GetOr("tierNameID", "");
+  return Services::Get<LocalizationService>().GetLocalizedString(name);
 }
 
 }  // namespace corvane

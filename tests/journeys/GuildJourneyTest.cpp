@@ -5,6 +5,7 @@
 #include "account/events.h"
 #include "engine/Templates.h"
 #include "engine/ui/InputField.h"
+#include "features/arena/FriendlyDuels.h"
 #include "features/guilds/GuildActions.h"
 #include "features/guilds/GuildInfoVis.h"
 #include "features/guilds/GuildSearchDialogController.h"
@@ -313,7 +314,7 @@ TEST_F(GuildJourney, ALostConnectionSendsNothingHalfChosen) {
 
 TEST_F(GuildJourney, DefendersAreChosenForFriendlyDuels) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
-  GuildActions::ChooseDefenders();
+  FriendlyDuels::ChooseDefenders();
   game.driver.RunFor(1);
   ASSERT_TRUE(game.Tap("CharacterChooserScrollViewContentCell-0")) << log.Text();
   game.driver.RunFor(0.5);

@@ -8,12 +8,11 @@
 #include "account/items/Jewel.h"
 #include "battle/units/Character.h"
 #include "battleview/stage/BaseMissionVisualizer.h"
-#include "engine/Templates.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "features/arena/FriendlyDuels.h"
 #include "features/chat/ChatManager.h"
 #include "features/chat/IgnoreButton.h"
-#include "features/chat/events.h"
 #include "features/friends/FriendsManager.h"
 #include "features/heroes/BarracksManager.h"
 #include "gamedata/Lookups.h"
@@ -60,13 +59,12 @@ void ChatPlayerInfoDialog::OnCreated() {
   };
   unlessFighting(VisitBarracksButton_, "playerInfoVisit_error",
                  [this] { Services::Get<BarracksManager>().ShowBarracks(PlayerGukey_); });
-  unlessFighting(DuelButton_, "playerInfoDuel_error", [this] { EventManager::Fire(DuelWanted(PlayerGukey_)); });
+  unlessFighting(DuelButton_, "playerInfoDuel_error", [this] { FriendlyDuels::BeginDuel(PlayerGukey_.ToString()); });
 }
 
 void ChatPlayerInfoDialog::BeginScreen() {
   ScreenDialogController::BeginScreen();
   SafeSetActive(MessageButton_, false);  // until there is a screen that shows the answers
-  SafeSetActive(DuelButton_, engine::Templates::Has("DuelingHall"));
   for (const auto& spinner : {playerSummarySpinner_, RepHeroSpinner_}) SafeSetActive(spinner, false);
 }
 

@@ -26,12 +26,6 @@ struct CoopInvitationAccepted : EventManagerEvent {
   QxGukey leader;
 };
 
-/// The player wants to fight somebody: heard by the dueling hall.
-struct DuelWanted : EventManagerEvent {
-  explicit DuelWanted(const QxGukey& opponent) : opponent(opponent) {}
-  QxGukey opponent;
-};
-
 struct OneToOneChatReceived : EventManagerEvent {
   explicit OneToOneChatReceived(const ChatMessage& line) : message(line) {}
   const ChatMessage& message;

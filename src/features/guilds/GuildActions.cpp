@@ -6,21 +6,17 @@
 #include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
 #include "account/PlayerGuild.h"
-#include "battle/flow/MissionXML.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "features/guilds/events.h"
-#include "features/launch/MissionLaunch.h"
 #include "features/quests/QuestManager.h"
 #include "features/quests/StoryQuestSummaryDialog.h"
 #include "features/rewards/ItemRewardDialog.h"
 #include "features/store/StoreManager.h"
 #include "foundation/Localized.h"
 #include "foundation/Logger.h"
-#include "gamedata/GameData.h"
 #include "gamedata/GuildLookups.h"
 #include "net/CommsManager.h"
-#include "protocol/pvp.h"
 #include "session/Dialogs.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/screens/BasicDialogPresenter.h"
@@ -173,28 +169,6 @@ void GuildActions::AnswerRequest(const QxAccount_PlayerSummary& asker, bool acce
   AskFirst({.title = texts + "_confirm_title",
             .message = Localized(texts + "_confirm_message", {AsTyped(asker.accountName)})},
            std::move(request), take);
-}
-
-void GuildActions::ChooseDefenders() {
-  const auto mission = std::make_shared<MissionXML>();
-  mission->TeamSize = GameData::Current().gameDefs.GetOr("max_team_size", 4);
-  MissionLaunchSetup setup;
-  setup.type = MissionType::SetFriendlyDefense;
-  setup.mission = mission;
-  setup.needsAirship = false;
-  setup.onResult = [](const MissionLaunchScreenResult& launch) {
-    if (!launch.confirmed) return;
-    QxPVP_UpdateTeamRequest request;
-    request.teamType = QxPVP_TeamType::FRIENDLY_DUEL;
-    request.memberIDs = launch.selectedHeroIDs;
-    const engine::Ref screen = ScreenDirector::Director().CurrentScreen();
-    CommsManager::Instance().Request(std::move(request), {}, [screen](ResponseResult, QxPVP_UpdateTeamResponse*) {
-      GlobalDataCache::clearDuelingTeamCacheForPlayer(LocalPlayer().KesplayerGukey().ToString());
-      if (screen) ScreenDirector::Director().Close(*screen);
-    });
-  };
-  ScreenDirector::Director().PushScreenWithKey("MissionLaunch",
-                                               [setup](MissionLaunchScreen& screen) { screen.Initialize(setup); });
 }
 
 void GuildActions::Leave() {

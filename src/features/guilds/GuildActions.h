@@ -29,8 +29,6 @@ struct GuildActions {
   static void Create(QxGuild_CreateGuildRequest request);
   /// Gives to the player's guild and shows what comes back for it. Calls back in any case.
   static void Contribute(const std::string& offerID, std::function<void()> onDone);
-  /// Lets the player choose who defends against friends and guild mates.
-  static void ChooseDefenders();
   /// Both ask the player first, and lead to the outpost.
   static void Leave();
   static void Disband();  ///< for a leader who is alone

@@ -7,7 +7,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
-#include "features/guilds/GuildActions.h"
+#include "features/arena/FriendlyDuels.h"
 #include "features/guilds/GuildInfoVis.h"
 #include "gamedata/GuildLookups.h"
 #include "ui/CameraService.h"
@@ -39,7 +39,7 @@ KeptBoard& GuildMainScreenController::Kept() {
 
 void GuildMainScreenController::OnCreated() {
   Listen<PlayerGuildInformationChanged>([this](const auto&) { CloseWithoutGuild(*this); });
-  Listen<GuildOpenSetFriendlyDefenseScreenEvent>([](const auto&) { GuildActions::ChooseDefenders(); });
+  Listen<GuildOpenSetFriendlyDefenseScreenEvent>([](const auto&) { FriendlyDuels::ChooseDefenders(); });
 }
 
 void GuildMainScreenController::BeginScreen() {

@@ -5,10 +5,8 @@
 #include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
 #include "battle/flow/MissionInfo.h"
-#include "battle/flow/MissionManager.h"
 #include "battle/flow/MissionXML.h"
 #include "battle/units/Character.h"
-#include "battleview/stage/MissionLoadingScreen.h"
 #include "engine/Driver.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
@@ -240,15 +238,10 @@ void MissionLaunchScreenController::InitializeFromFriendlyPVPTeam(const std::str
   setup.onResult = [pvp, screen = engine::Ref<ScreenController>(this)](const MissionLaunchScreenResult& launch) {
     // The opponent may be unknown until the panel has been answered.
     const QxAccount_PlayerSummary* opponent = GlobalDataCache::getPlayerData(pvp->opponentID);
-    MissionManager::ShownOptions options;
-    options.missionDescription =
-        "Duel: " + LocalPlayer().AccountName() + " vs " + (opponent ? opponent->accountName : pvp->opponentID);
-    options.lastStageAttackOrder = launch.stageAttackOrders;
-    MissionLoadingScreen::Show(LoadingDestination::Mission, [pvp, screen, launch, options] {
-      if (screen) ScreenDirector::Director().Close(*screen);
-      const auto info = pvp->MakeBattle(launch.selectedHeroIDs, MissionType::FriendlyBattle);
-      if (!Services::Get<MissionManager>().BeginVisualizedCombat(info, options)) MissionLoadingScreen::Cancel();
-    });
+    ShowPvpBattle(
+        pvp->MakeBattle(launch.selectedHeroIDs, MissionType::FriendlyBattle),
+        "Duel: " + LocalPlayer().AccountName() + " vs " + (opponent ? opponent->accountName : pvp->opponentID),
+        launch.stageAttackOrders, screen);
   };
   Initialize(std::move(setup));
   ShowOpponent(opponentID);

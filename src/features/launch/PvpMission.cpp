@@ -4,9 +4,12 @@
 #include "account/GlobalDataCache.h"
 #include "account/Team.h"
 #include "battle/flow/MissionInfo.h"
+#include "battle/flow/MissionManager.h"
 #include "battle/units/Character.h"
+#include "battleview/stage/MissionLoadingScreen.h"
 #include "foundation/Errors.h"
 #include "gamedata/Definitions.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 namespace {
@@ -61,6 +64,18 @@ std::shared_ptr<MissionInfo> PvpMission::MakeBattle(const std::vector<QxGukey>& 
   info->stages.front().opposingTeam = team;
   info->missionXML = mission;
   return info;
+}
+
+void ShowPvpBattle(std::shared_ptr<MissionInfo> battle, std::string description, AttackOrders lastStageAttackOrder,
+                   engine::Ref<ScreenController> launchScreen) {
+  MissionLoadingScreen::Show(LoadingDestination::Mission, [=] {
+    if (launchScreen) ScreenDirector::Director().Close(*launchScreen);
+    MissionManager::ShownOptions options;
+    options.missionDescription = description;
+    options.lastStageAttackOrder = lastStageAttackOrder;
+    if (!Services::Get<MissionManager>().BeginVisualizedCombat(battle, std::move(options)))
+      MissionLoadingScreen::Cancel();
+  });
 }
 
 }  // namespace corvane

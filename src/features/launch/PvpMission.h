@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "battle/flow/MissionType.h"
+#include "engine/scene/Ref.h"
 #include "features/launch/MissionLaunch.h"
 #include "protocol/pvp.h"
 
@@ -13,6 +14,7 @@ namespace corvane {
 
 class Character;
 class MissionInfo;
+class ScreenController;
 struct MissionXML;
 
 /// A battle against another player's team, which takes the place of a mission's enemies.
@@ -28,6 +30,10 @@ struct PvpMission {
   std::vector<std::shared_ptr<Character>> enemies;
   std::shared_ptr<const MissionXML> mission;
 };
+
+/// Shows it in place of the screen on which the team was chosen.
+void ShowPvpBattle(std::shared_ptr<MissionInfo> battle, std::string description, AttackOrders lastStageAttackOrder,
+                   engine::Ref<ScreenController> launchScreen);
 
 /// What the player has decided before a battle in the arena, or for a node that somebody holds in a guild war.
 struct ArenaLaunchScreenResult {

@@ -3,7 +3,6 @@
 #include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
-#include "account/ItemManager.h"
 #include "account/PlayerGuild.h"
 #include "engine/ui/Text.h"
 #include "features/guilds/GuildInfoVis.h"
@@ -57,12 +56,7 @@ void GenericEventLeaderboardContentCell::configureForGuild(const QxLeaderboardRa
 }
 
 void GenericEventLeaderboardContentCell::configureRewards(const Rewards& rewards) {
-  for (std::size_t i = 0; i < rewardPanels_.size(); ++i) {
-    SafeSetActive(rewardPanels_[i], i < rewards.size());
-    if (i >= rewards.size()) continue;
-    const std::string& key = rewards[i].rewardItemKey;
-    rewardPanels_[i]->SetRewardByKey(key, ItemManager::GetItemStarLevel(key), rewards[i].quantity);
-  }
+  ShowRewards(rewardPanels_, rewards);
 }
 
 }  // namespace corvane

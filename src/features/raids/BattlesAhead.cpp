@@ -18,13 +18,14 @@ engine::RoutineOf<std::string> BattlesAhead::MissionText(std::string file) {
   co_return co_await mission.Arrived();
 }
 
-engine::RoutineOf<QxMission_MissionResultInfo> BattlesAhead::Fight(MissionParams params, SimulationOptions options) {
+engine::RoutineOf<QxMission_MissionResultInfo> BattlesAhead::Fight(std::shared_ptr<MissionInfo> info,
+                                                                   SimulationOptions options) {
   engine::Answer<QxMission_MissionResultInfo> result;
   options.resultCallback = [result](const QxMission_MissionResultInfo& info) mutable { result.Set(info); };
-  battle_ = Services::Get<MissionManager>().SimulateCombat(params, std::move(options));
-  QxMission_MissionResultInfo info = co_await result.Arrived();
+  battle_ = Services::Get<MissionManager>().SimulateCombat(std::move(info), std::move(options));
+  QxMission_MissionResultInfo answer = co_await result.Arrived();
   battle_ = nullptr;
-  co_return info;
+  co_return answer;
 }
 
 }  // namespace corvane

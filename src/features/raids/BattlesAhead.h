@@ -18,7 +18,10 @@ class BattlesAhead {
   ~BattlesAhead();
 
   static engine::RoutineOf<std::string> MissionText(std::string file);
-  engine::RoutineOf<QxMission_MissionResultInfo> Fight(MissionParams params, SimulationOptions options);
+  engine::RoutineOf<QxMission_MissionResultInfo> Fight(std::shared_ptr<MissionInfo> info, SimulationOptions options);
+  engine::RoutineOf<QxMission_MissionResultInfo> Fight(const MissionParams& params, SimulationOptions options) {
+    return Fight(MissionManager::CreateMissionInfo(params), std::move(options));
+  }
 
  private:
   std::shared_ptr<MissionInstance> battle_;

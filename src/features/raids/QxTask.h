@@ -18,6 +18,7 @@
 namespace corvane {
 
 class Character;
+class MissionInfo;
 
 /// Work in the background that keeps heroes busy.
 class QxTask : public Tracked {
@@ -107,6 +108,8 @@ class QxRaidTask : public QxTask, public std::enable_shared_from_this<QxRaidTask
   const std::vector<std::int64_t>& heroStartXPs() const { return record_.heroStartXPs; }
   const std::vector<std::int32_t>& heroStartLevels() const { return record_.heroStartLevels; }
   const QxWorldMap_RaidTask& qxRaidTask() const { return record_; }
+  /// Of the dialog that shows it.
+  virtual const char* DialogKey() const { return "Raid"; }
 
   // --- how far it is ---
   bool IsComplete() const override;
@@ -133,16 +136,22 @@ class QxRaidTask : public QxTask, public std::enable_shared_from_this<QxRaidTask
   /// The server has confirmed the end.
   Listeners<QxRaidTask> endRaidDelegate;
 
+ protected:
+  // --- the battles, fought ahead: in RaidPrecompute.cpp ---
+  /// One after another, from the first segment on. What it leaves out ends by chance.
+  virtual engine::Routine FightBattles();
+  engine::Routine Fight(std::size_t segment, std::shared_ptr<MissionInfo> info);
+  /// Others were sold since.
+  std::vector<QxGukey> ParticipantsWhoAreStillThere() const;
+
  private:
   DateTime ReferenceTime() const;  ///< until which battles count as fought
   std::span<const Segment> EndedSegments() const;
   /// They were recorded ahead, and have never come to pass.
   void DeleteReplaysOfWhatWasLeft() const;
 
-  // --- the battles, fought ahead: in RaidPrecompute.cpp ---
   struct Precompute;
   engine::Routine FightAhead();
-  engine::Routine FightBattles();
   engine::Routine SendRaidResults();
   void EstimateOthers();
   void ShutDownBattles();

@@ -80,7 +80,7 @@ void RaidBaseScreenController::Refresh() {
   NullSafeSetTextFromLocOverride(claimRewardsText_,
                                  RaidHasRewards() ? "worldmap_raid_collect" : "worldmap_raid_complete_no_rewards");
   SafeSetActive(claimRewardsBtn_, isComplete);
-  SafeSetActive(sellAllBtn_, isComplete);
+  SafeSetActive(sellAllBtn_, isComplete && BringsThingsToSell());
   SafeSetActive(stopRaidBtn_, isUnderWay);
   SafeSetActive(speedUpButton_, isUnderWay);
   if (isUnderWay) NullSafeSetTextFromLoc(speedUpPriceText_, "worldmap_speedup_price_text", {GetSpeedupCost()});
@@ -101,6 +101,7 @@ RaidScrollViewContentCell::OnSell RaidBaseScreenController::OnSellItemInfoUpdate
 }
 
 void RaidBaseScreenController::UpdateSellText() {
+  SafeSetActive(sellAmountText_, BringsThingsToSell());
   AccountCurrencyData price;
   for (const auto& item : sellingItems_) price += item->getSellPrice();
   const auto count = static_cast<std::int32_t>(sellingItems_.size());

@@ -32,6 +32,7 @@ class RaidBaseScreenController : public ScreenDialogController, public CellsOf<R
   virtual std::int32_t GetSpeedupCost() const = 0;
   virtual std::int32_t GetCurrentSegment() const = 0;
   virtual std::string TitleKey() const = 0;  ///< empty: the template's own
+  virtual bool BringsThingsToSell() const { return true; }
   // --- what it can be told ---
   virtual void StopRaid() = 0;
   virtual void OnSpeedUp() = 0;

@@ -1,5 +1,4 @@
 #include "account/ClientAccountData.h"
-#include "features/launch/MissionLaunch.h"
 #include "features/raids/BattlesAhead.h"
 #include "features/raids/QxTask.h"
 #include "features/worldmap/regions/NodeData.h"
@@ -49,25 +48,36 @@ engine::Routine QxRaidTask::FightAhead() {
   }
 }
 
+std::vector<QxGukey> QxRaidTask::ParticipantsWhoAreStillThere() const {
+  std::vector<QxGukey> heroes = GetParticipants();
+  std::erase_if(heroes, [](const QxGukey& id) { return !LocalPlayer().checkHeroIDExists(id); });
+  return heroes;
+}
+
 engine::Routine QxRaidTask::FightBattles() {
   MissionParams params;
   params.regionID = regionID();
   params.nodeKey = GetNodeKey();
   params.missionFilename = NodeTypeData::Of(GetNodeKey()).MissionFileName;
-  for (const QxGukey& id : GetParticipants())
-    if (LocalPlayer().checkHeroIDExists(id)) params.characterIDs.push_back(id);  // others were sold since
+  params.characterIDs = ParticipantsWhoAreStillThere();
 
   auto mission = BattlesAhead::MissionText(params.missionFilename);
   params.missionXMLString = co_await mission;
 
-  AttackOrders orders;
-  for (const QxWorldMap_RaidAttackOrder& order : record_.attackOrders) orders.push_back(order.attackOrder);
   const std::size_t count = std::min<std::size_t>(GetSegments().size(), MAXIMUM_BATTLES_TO_SIM);
   for (std::size_t i = 0; i < count; ++i) {
     params.ticketID = GetSegments()[i].ticket;
-    auto battle = precompute_->battles->Fight(params, {.lastStageAttackOrder = orders, .forceReplaySave = i == 0});
-    precompute_->results.push_back(co_await battle);
+    co_await Fight(i, MissionManager::CreateMissionInfo(params));
   }
+}
+
+engine::Routine QxRaidTask::Fight(std::size_t segment, std::shared_ptr<MissionInfo> info) {
+  SimulationOptions options;
+  for (const QxWorldMap_RaidAttackOrder& order : record_.attackOrders)
+    options.lastStageAttackOrder.push_back(order.attackOrder);
+  options.forceReplaySave = segment == 0;
+  auto battle = precompute_->battles->Fight(std::move(info), std::move(options));
+  precompute_->results.push_back(co_await battle);
 }
 
 void QxRaidTask::EstimateOthers() {

@@ -54,8 +54,9 @@ void TellWhoIsGrown(const QxRaidTask& raid) {
 }  // namespace
 
 void RaidScreenController::ShowRaidsOf(Raids raids, StartAction startAction, std::size_t start, bool showsConquest) {
+  const std::string dialog = raids.empty() ? "Raid" : raids.front()->DialogKey();
   ScreenDirector::Director().PushDialogWithKey(
-      "Raid", [=](RaidScreenController& screen) { screen.Initialize(raids, start, startAction, showsConquest); });
+      dialog, [=](RaidScreenController& screen) { screen.Initialize(raids, start, startAction, showsConquest); });
 }
 
 void RaidScreenController::Bind(engine::Binding& bind) {
@@ -103,6 +104,10 @@ void RaidScreenController::ConfigureCellForIndex(RaidScrollViewContentCell& cell
 void RaidScreenController::SetUpHeros(bool showResults) {
   std::vector<std::shared_ptr<Character>> heroes;
   raid_->GetParticipantHeroes(heroes);
+  ShowHeroes(heroes, showResults);
+}
+
+void RaidScreenController::ShowHeroes(const std::vector<std::shared_ptr<Character>>& heroes, bool showResults) {
   for (std::size_t i = 0; i < heroContainers_.size(); ++i) {
     SafeSetActive(heroContainers_[i], i < heroes.size());
     if (i < heroes.size())

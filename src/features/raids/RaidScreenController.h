@@ -22,6 +22,13 @@ class RaidScreenController : public RaidBaseScreenController {
   void Initialize(Raids raids, std::size_t start = 0, StartAction startAction = StartAction::None,
                   bool showsConquest = false);
 
+ protected:
+  std::string TitleKey() const override;
+  void ConfigureCellForIndex(RaidScrollViewContentCell& cell, int index) override;
+  void SetUpHeros(bool showResults) override;
+  void ShowHeroes(const std::vector<std::shared_ptr<Character>>& heroes, bool showResults);
+  const std::shared_ptr<QxRaidTask>& Raid() const { return raid_; }
+
  private:
   const QxTask* Task() const override { return raid_.get(); }
   bool RaidIsComplete() const override { return raid_->IsComplete(); }
@@ -29,14 +36,11 @@ class RaidScreenController : public RaidBaseScreenController {
   bool RaidHasRewards() const override { return raid_->HasRewards(); }
   std::int32_t GetSpeedupCost() const override { return raid_->GetSpeedUpCost(); }
   std::int32_t GetCurrentSegment() const override { return raid_->GetCurrentSegment(); }
-  std::string TitleKey() const override;
   void StopRaid() override;
   void OnSpeedUp() override { raid_->SpeedUpRaid(); }
   void DoEndRaid(std::vector<QxWorldMap_RaidItemSellInfoRecord> sellInfos) override;
 
   int NumberOfCellsInTable() override { return raid_ ? static_cast<int>(raid_->GetSegments().size()) : 0; }
-  void ConfigureCellForIndex(RaidScrollViewContentCell& cell, int index) override;
-  void SetUpHeros(bool showResults) override;
   void Refresh() override;
 
   void ShowRaid(std::size_t index);

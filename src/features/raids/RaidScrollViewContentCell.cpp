@@ -47,7 +47,7 @@ void RaidScrollViewContentCell::OnCreated() {
   const auto onTap = [this](const engine::Ref<engine::Button>& button, auto show) {
     if (button)
       button->onClick.Add([this, show] {
-        if (raid_ && index_ < raid_->GetSegments().size()) show(raid_->GetSegments()[index_]);
+        if (Segment()) show(*Segment());
       });
   };
   onTap(replayButton_,
@@ -81,16 +81,24 @@ void RaidScrollViewContentCell::AllowToSell(bool isOver) {
   for (const auto& panel : rewardItemPanels_) panel->SetSellBtnVisibilty(isOver);
 }
 
+const QxRaidTask::Segment* RaidScrollViewContentCell::Segment() const {
+  return raid_ && index_ < raid_->GetSegments().size() ? &raid_->GetSegments()[index_] : nullptr;
+}
+
+RaidSegmentStatus RaidScrollViewContentCell::Status() const {
+  return raid_->raidState() == QxWorldMap_RaidState::PreComputing ? RaidSegmentStatus::PRECOMPUTING
+                                                                  : raid_->GetRaidSegmentStatus(*Segment());
+}
+
 void RaidScrollViewContentCell::Refresh() {
-  if (!raid_ || index_ >= raid_->GetSegments().size()) return;
-  const QxRaidTask::Segment& segment = raid_->GetSegments()[index_];
+  if (!Segment()) return;
+  const QxRaidTask::Segment& segment = *Segment();
   const bool isOver = raid_->IsComplete();
   AllowToSell(isOver);
 
-  const RaidSegmentStatus status = raid_->GetRaidSegmentStatus(segment);
-  const bool isComputing = raid_->raidState() == QxWorldMap_RaidState::PreComputing;
-  ShowButtons(segment, !isComputing && status == RaidSegmentStatus::RAIDED);
-  if (isComputing)
+  const RaidSegmentStatus status = Status();
+  ShowButtons(segment, status == RaidSegmentStatus::RAIDED);
+  if (status == RaidSegmentStatus::PRECOMPUTING)
     ShowStatus("worldmap_raid_updating");
   else if (status == RaidSegmentStatus::RAIDED)
     ShowEnd(segment);

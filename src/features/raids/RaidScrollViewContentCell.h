@@ -35,6 +35,8 @@ class RaidScrollViewContentCell : public ScrollViewContentCell {
   void SellAll();
 
  protected:
+  const QxRaidTask::Segment* Segment() const;  ///< null while there is none
+  RaidSegmentStatus Status() const;            ///< of one that there is
   /// It is that row from now on, and empty.
   void Begin(std::size_t index, const OnSell& onSell);
   /// Things can be sold once the raid is over.

@@ -64,6 +64,15 @@ bool RewardItemVis::SetRewardByKey(const std::string& itemKey, std::int32_t star
   return !sprite.empty();
 }
 
+void ShowRewards(const std::vector<engine::Ref<RewardItemVis>>& tiles, const std::vector<RewardItem>& rewards) {
+  for (std::size_t i = 0; i < tiles.size(); ++i) {
+    SafeSetActive(tiles[i], i < rewards.size());
+    if (i >= rewards.size()) continue;
+    const std::string& key = rewards[i].rewardItemKey;
+    tiles[i]->SetRewardByKey(key, ItemManager::GetItemStarLevel(key), rewards[i].quantity);
+  }
+}
+
 void RewardItemVis::SetRewardAsOfferID(const QxStore_OfferItem& offer) {
   shown_ = {};
   shown_.offer = std::make_shared<QxStore_OfferItem>(offer);

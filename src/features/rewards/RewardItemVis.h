@@ -57,6 +57,9 @@ class RewardItemVis : public engine::Component, public IToolTipXInjectable {
   std::string InfoDialog_ = "RewardInfo";  ///< which tells more
 };
 
+/// One on each; those left over are hidden.
+void ShowRewards(const std::vector<engine::Ref<RewardItemVis>>& tiles, const std::vector<RewardItem>& rewards);
+
 /// "RewardInfo": what a reward is.
 class RewardInfoPopUpDialogController : public BasicDialogController {
  public:

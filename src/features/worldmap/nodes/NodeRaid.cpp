@@ -11,13 +11,14 @@
 
 namespace corvane {
 
-/// Until the battles are fought ahead. Then the launch screen closes, and the raid can be watched.
-static void ShowStart(std::shared_ptr<QxRaidTask> raid, engine::Ref<ScreenController> launchScreen, bool showsRaid) {
+void NodeRaid::ShowStart(std::shared_ptr<QxRaidTask> raid, std::vector<engine::Ref<ScreenController>> left,
+                         bool showsRaid) {
   auto& director = ScreenDirector::Director();
   director.LoadDialogScreen("RaidStart", [=, &director](RaidStartDialogController& dialog) {
     dialog.Init(raid, [=, &director, waiting = engine::Ref(&dialog)] {
       if (waiting) director.Close(*waiting);
-      if (launchScreen) director.Close(*launchScreen);
+      for (const auto& screen : left)
+        if (screen) director.Close(*screen);
       if (showsRaid) RaidScreenController::ShowRaidsOf({raid});
     });
     director.PushDialog(dialog);
@@ -37,7 +38,7 @@ void NodeRaid::Begin() && {
       request, {}, [raid = std::move(*this), launchScreen](ResponseResult, const auto* response) {
         if (response && response->success) {
           raid.region->BeginRaid(response->raidTask);
-          return ShowStart(raid.region->raidTask(), launchScreen, raid.showsRaid);
+          return ShowStart(raid.region->raidTask(), {launchScreen}, raid.showsRaid);
         }
         const std::string reason = response ? response->failReasonStr : "errormessage_serverfailedrespond";
         Logger::Error("The server refuses a raid", Logger::LocalAndRemote, {{"failReasonStr", reason}});

@@ -2,12 +2,16 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
+#include "engine/scene/Ref.h"
 #include "features/launch/MissionLaunch.h"
 
 namespace corvane {
 
 class BaseRiftRegion;
+class QxRaidTask;
+class ScreenController;
 
 /// From a chosen team into a raid on a node: the server is asked, the battles are fought ahead, and the raid shows. It
 /// needs no screen to live on.
@@ -19,6 +23,10 @@ struct NodeRaid {
   bool showsRaid = true;       ///< otherwise the screen below will do it
 
   void Begin() &&;
+
+  /// Waits until the battles are fought ahead. Then those screens close, and the raid can be watched.
+  static void ShowStart(std::shared_ptr<QxRaidTask> raid, std::vector<engine::Ref<ScreenController>> left,
+                        bool showsRaid = true);
 };
 
 }  // namespace corvane

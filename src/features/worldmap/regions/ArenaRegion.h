@@ -11,8 +11,13 @@ class ArenaRegion final : public BaseRiftRegion {
   using BaseRiftRegion::UpdateRegion;
 
   bool isRaiding() const;
+  /// Nothing happens without a raid.
+  void ShowRaidDialog() const;
   std::int32_t GetNodeCount() const override { return 0; }
   std::int32_t CurrencyCostForNodeKey(std::string_view /*nodeKey*/) const override { return 1; }
+
+ private:
+  std::shared_ptr<QxRaidTask> MakeRaidTask(const QxWorldMap_RaidTask& record) const override;
 };
 
 }  // namespace corvane

@@ -1,0 +1,155 @@
+#include "features/arena/ArenaFights.h"
+
+#include "account/ClientAccountData.h"
+#include "account/GlobalDataCache.h"
+#include "battle/flow/MissionInfo.h"
+#include "features/launch/MissionLaunchScreenController.h"
+#include "features/launch/PvpMission.h"
+#include "features/worldmap/nodes/NodeRaid.h"
+#include "features/worldmap/regions/ArenaRegion.h"
+#include "features/worldmap/regions/WorldMap.h"
+#include "foundation/Localized.h"
+#include "foundation/Logger.h"
+#include "net/CommsManager.h"
+#include "protocol/mission.h"
+#include "protocol/raid.h"
+#include "ui/screens/CorvaneDialogPresenter.h"
+#include "ui/screens/ScreenDirector.h"
+
+namespace corvane {
+namespace {
+
+void Tell(const char* title, const std::string& message) {
+  BasicDialogPresenter::PresentDefaultBasicDialog({.title = title, .message = message});
+}
+
+void TellNoAnswer() { CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("errormessage_serverfailedrespond"); }
+
+// --- a battle ---
+
+void Fight(const ArenaLaunchScreenResult& launch, const std::string& description) {
+  QxMission_BeginArenaBattleRequest request;
+  request.characterIDs = launch.selectedHeroIDs;
+  request.airshipID = launch.selectedAirshipID;
+  const engine::Ref launchScreen(ScreenDirector::Director().CurrentScreen());
+  CommsManager::Instance().Request(std::move(request), {}, [=](ResponseResult result, const auto* response) {
+    if (result == ResponseResult::CANCELLED) return;
+    if (!response) return TellNoAnswer();
+    if (!response->success) {
+      Logger::Error("RiftNodeController got a failed QxMission_BeginNodeMissionResponse", Logger::LocalAndRemote,
+                    {{"failReasonStr", response->failReasonStr}});
+      return Tell("Error", response->failReasonStr);
+    }
+    launch.fakeMissionInfo->SetTicketID(response->missionInfo.ticket.ticket);
+    ShowPvpBattle(launch.fakeMissionInfo, description, launch.lastStageAttackOrder, launchScreen);
+  });
+}
+
+// --- a raid ---
+
+/// The map is what the player comes back to.
+std::vector<engine::Ref<ScreenController>> ScreensToLeave() {
+  std::vector<engine::Ref<ScreenController>> screens;
+  for (ScreenController* screen : ScreenDirector::Director().ScreensOnStack())
+    if (screen->ScreenKey() == "MissionLaunch" || screen->ScreenKey() == "Arena") screens.emplace_back(screen);
+  return screens;
+}
+
+void BeginRaid(const ArenaLaunchScreenResult& launch, std::vector<QxPVP_ArenaOpponent> opponents) {
+  const auto arena = LocalPlayer().Get<WorldMap>().GetArenaRegion();
+  if (!arena) return;
+  QxWorldMap_RaidArenaRequest request;
+  request.regionID = arena->regionID;
+  request.nodeKey = "arena";
+  request.heroParticipantIDs = launch.selectedHeroIDs;
+  request.airshipID = launch.selectedAirshipID;
+  request.raidAmount = launch.raidAmount;
+  request.opponents = std::move(opponents);
+  CommsManager::Instance().Request(std::move(request), {}, [arena](ResponseResult result, const auto* response) {
+    if (result == ResponseResult::CANCELLED) return;
+    if (!response) return TellNoAnswer();
+    if (!response->success) {
+      Logger::Error("ArenaScreenController got a failed QxWorldMap_RaidRegionResponse", Logger::LocalAndRemote,
+                    {{"failReasonStr", response->failReasonStr}});
+      return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(response->failReasonStr);
+    }
+    arena->BeginRaid(response->raidTask);
+    NodeRaid::ShowStart(arena->raidTask(), ScreensToLeave());
+  });
+}
+
+void Raid(const ArenaLaunchScreenResult& launch) {
+  QxPVP_GetArenaOpponentsRequest request;
+  request.count = launch.raidAmount + 2;
+  CommsManager::Instance().Request(std::move(request), {}, [launch](ResponseResult result, const auto* response) {
+    if (result == ResponseResult::CANCELLED) return;
+    if (!response || !response->success) return Tell("error", "arena_panel_timeout");
+    BeginRaid(launch, ArenaFights::BeginningWith(*launch.opponent, response->opponents));
+  });
+}
+
+// --- the opponent and the team ---
+
+void Launch(const QxPVP_ArenaOpponent& opponent, std::int32_t refreshCost, bool isRaid,
+            MissionLaunchScreenController& screen, std::vector<QxGukey> initialIDs) {
+  const std::string description =
+      Localized("arena_panel_mission_desc", {LocalPlayer().AccountName(), opponent.player.accountName});
+  const auto arena = LocalPlayer().Get<WorldMap>().GetArenaRegion();
+  MissionLaunchSetup setup;
+  setup.type = MissionType::Arena;
+  setup.context = BusyContext::ArenaRaid;
+  setup.needsAirship = false;
+  setup.isRaidable = isRaid;
+  setup.initialIDs = initialIDs.empty() && arena ? arena->lastUsedTeam() : std::move(initialIDs);
+  const auto onResult = [isRaid, description](const ArenaLaunchScreenResult& launch) {
+    if (launch.confirmed) return isRaid ? Raid(launch) : Fight(launch, description);
+    if (launch.confirmFailReasonStr.empty()) return;
+    Logger::Error("ArenaScreenController got a failed mission launch", Logger::LocalAndRemote,
+                  {{"confirmFailReasonStr", launch.confirmFailReasonStr}});
+    Tell("error", launch.confirmFailReasonStr);
+  };
+  screen.InitializeFromArenaTeam(std::move(setup), {.opponentID = opponent.player.playerID,
+                                                    .team = opponent.team,
+                                                    .refreshCost = refreshCost,
+                                                    .raidOpponent = opponent,
+                                                    .onResult = onResult});
+}
+
+/// On the launch screen, which may be there already.
+void Meet(const QxPVP_ArenaOpponent& opponent, std::int32_t refreshCost, bool isRaid) {
+  GlobalDataCache::addPlayerSummary(opponent.player);
+  ScreenDirector& director = ScreenDirector::Director();
+  if (auto* screen = dynamic_cast<MissionLaunchScreenController*>(director.CurrentScreen()))
+    return Launch(opponent, refreshCost, isRaid, *screen, screen->currentTeam());
+  director.PushScreenWithKey("MissionLaunch", [=](MissionLaunchScreenController& screen) {
+    Launch(opponent, refreshCost, isRaid, screen, {});
+  });
+}
+
+template <class Request>
+void AskForOpponent(bool isRaid) {
+  CommsManager::Instance().Request(Request(), {}, [isRaid](ResponseResult result, const auto* response) {
+    if (result == ResponseResult::FAILURE) return Tell("Error", "arena_failed_to_get_opponent");
+    if (!response || !response->success) return;
+    QxPVP_ArenaOpponent opponent;
+    opponent.player = response->opponent;
+    opponent.team = response->team;
+    Meet(opponent, response->refreshCost, isRaid);
+  });
+}
+
+}  // namespace
+
+void ArenaFights::ShowMissionLaunch(bool isRaid) { AskForOpponent<QxPVP_GetArenaOpponentRequest>(isRaid); }
+
+void ArenaFights::AskForAnother(bool isRaid) { AskForOpponent<QxPVP_RefreshArenaOpponentRequest>(isRaid); }
+
+std::vector<QxPVP_ArenaOpponent> ArenaFights::BeginningWith(const QxPVP_ArenaOpponent& chosen,
+                                                            std::vector<QxPVP_ArenaOpponent> opponents) {
+  if (opponents.empty()) return {chosen};
+  if (opponents.front().player.playerID == chosen.player.playerID) return opponents;
+  opponents.push_back(std::exchange(opponents.front(), chosen));
+  return opponents;
+}
+
+}  // namespace corvane

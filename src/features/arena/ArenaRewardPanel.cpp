@@ -1,0 +1,72 @@
+#include "features/arena/ArenaRewardPanel.h"
+
+#include "account/LeaderboardDataSource.h"
+#include "engine/ui/Text.h"
+#include "features/rewards/RewardItemVis.h"
+#include "foundation/Localized.h"
+#include "foundation/TimeTools.h"
+#include "gamedata/LeaderboardRewardTable.h"
+#include "net/ClientTime.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/texts/TextLabelExtensions.h"
+
+namespace corvane {
+
+std::string SeasonText(const LeaderboardDataSource& board) {
+  if (!board.endDate.IsSet()) return {};
+  const double left = (board.endDate - ClientTime::CurrentTime()).TotalSeconds();
+  return Localized("arena_expires_in", {TimeTools::GetPrettyStringForSeconds(std::max(left, 0.0))});
+}
+
+// --- some ranks ---
+
+void ArenaRewardContentCell::Bind(engine::Binding& bind) {
+  ScrollViewContentCell::Bind(bind);
+  bind("titleText", titleText_);
+  bind("rewardItemPanels", rewardItemPanels_, engine::Need::Optional);
+}
+
+void ArenaRewardContentCell::OnCreated() {
+  ScrollViewContentCell::OnCreated();
+  SetSelectable(false);
+}
+
+void ArenaRewardContentCell::setInfo(const LeaderboardRewardInfo& band) {
+  if (band.min == band.max)
+    NullSafeSetTextFromLoc(titleText_, "arena_reward_title_1", {band.min});
+  else
+    NullSafeSetTextFromLoc(titleText_, "arena_reward_title_2", {band.min, band.max});
+  ShowRewards(rewardItemPanels_, band.rewards);
+}
+
+// --- all of them ---
+
+void ArenaRewardPanel::Bind(engine::Binding& bind) {
+  using engine::Need;
+  bind("seasonExpiresText", seasonExpiresText_, Need::Optional);
+  bind("arenaRankingText", arenaRankingText_, Need::Optional);
+  bind.List("scrollView", scrollView_).Cells<ArenaRewardContentCell>(this);
+}
+
+void ArenaRewardPanel::OnEnabled() {
+  std::vector<LeaderboardRewardInfo> bands;
+  for (const LeaderboardRewardTableEntry& entry : LeaderboardRewardTable::getTable("global_arena").rewardEntries) {
+    LeaderboardRewardInfo band{bands.empty() ? entry.threshold : bands.back().max + 1, entry.threshold, {}};
+    for (const QxCurrency_Pair& pair : entry.rewards)
+      band.rewards.push_back({pair.currencyKey, static_cast<std::int32_t>(pair.currencyAmount)});
+    bands.push_back(std::move(band));
+  }
+  ShowItems(*scrollView_, std::move(bands));
+}
+
+void ArenaRewardPanel::SetMemberInfo(const LeaderboardDataSource* info) {
+  NullSafeSetText(seasonExpiresText_, info ? SeasonText(*info) : "");
+  if (!info)
+    NullSafeSetText(arenaRankingText_, "");
+  else if (info->entityRank > 0)
+    NullSafeSetTextFromLoc(arenaRankingText_, "arena_rank", {info->entityRank});
+  else
+    NullSafeSetTextFromLoc(arenaRankingText_, "arena_rank_none");
+}
+
+}  // namespace corvane

@@ -1,0 +1,189 @@
+#include "features/arena/DuelingHallScreenController.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "account/AccountGuild.h"
+#include "account/ClientAccountData.h"
+#include "account/GlobalDataCache.h"
+#include "battle/units/Character.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "features/arena/FriendlyDuels.h"
+#include "features/festivals/TimedModifierManager.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/heroes/CharacterPortraitContainer.h"
+#include "ui/heroes/PlayerInfoPanel.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/TextLabelExtensions.h"
+
+namespace corvane {
+namespace {
+
+constexpr std::size_t batchSize = 5;
+
+using Players = std::vector<QxAccount_PlayerSummary>;
+using Teams = std::vector<QxPVP_PlayerFullTeam>;
+
+/// Copies: the cache's own records hold during the callback only. Who is not known is left out.
+template <class T>
+auto AnswerInto(engine::Answer<std::vector<T>> answer) {
+  return [answer](bool, const std::vector<const T*>& found) mutable {
+    std::vector<T> known;
+    for (const T* one : found)
+      if (one) known.push_back(*one);
+    answer.Set(std::move(known));
+  };
+}
+
+/// Whom the game puts forward now.
+engine::RoutineOf<Players> FeaturedPlayers() {
+  const auto duels =
+      Services::Get<TimedModifierManager>().GetCurrentModifier<DuelOponentsModifier>(TimedModifierType::DuelOpponents);
+  if (!duels) co_return Players();
+  engine::Answer<Players> players;
+  GlobalDataCache::getPlayerData(duels->Opponents, AnswerInto(players), TapShieldType::None);
+  co_return co_await players.Arrived();
+}
+
+engine::RoutineOf<Teams> TeamsOf(std::vector<std::string> playerIDs) {
+  engine::Answer<Teams> teams;
+  GlobalDataCache::getPlayerDuelingTeamData(playerIDs, AnswerInto(teams), TapShieldType::None);
+  co_return co_await teams.Arrived();
+}
+
+template <class Portraits, class Heroes>
+void ShowHeroes(const Portraits& portraits, const Heroes& heroes) {
+  for (std::size_t i = 0; i < portraits.size(); ++i) {
+    SafeSetActive(portraits[i], i < heroes.size());
+    if (i < heroes.size()) portraits[i]->setCharacter(heroes[i]);
+  }
+}
+
+}  // namespace
+
+// --- somebody to challenge ---
+
+void DuelingHallContentCell::Bind(engine::Binding& bind) {
+  using enum engine::Need;
+  ScrollViewContentCell::Bind(bind);
+  bind("playerInfoPanel", playerInfoPanel_);
+  bind("trophyCountText", trophyCountText_, Optional);
+  bind("heroes", heroes_, Optional);
+  bind("fightButton", fightButton_);
+  bind("featuredBg", featuredBg_, Optional);
+}
+
+void DuelingHallContentCell::OnCreated() {
+  ScrollViewContentCell::OnCreated();
+  SetSelectable(false);
+  fightButton_->onClick.Add([this] { FriendlyDuels::BeginDuel(playerID_); });
+}
+
+void DuelingHallContentCell::setPlayer(const DuelingHallPlayer& its) {
+  playerID_ = its.player.playerID;
+  playerInfoPanel_->setPlayer(&its.player);
+  SafeSetActive(featuredBg_, its.isFeatured);
+  NullSafeSetTextFromLoc(trophyCountText_, "arena_trophies", {its.player.trophyCount});
+  std::vector<std::shared_ptr<Character>> team;
+  for (const QxItem_PlatformHeroItem& record : its.team.heroes)
+    if (auto hero = GlobalDataCache::characterFromPlatformItem(record, false)) team.push_back(std::move(hero));
+  ShowHeroes(heroes_, team);
+}
+
+// --- the hall ---
+
+void DuelingHallScreenController::Bind(engine::Binding& bind) {
+  using enum engine::Need;
+  ScreenController::Bind(bind);
+  bind("setDefenseButton", setDefenseButton_);
+  bind("joinGuildRoot", joinGuildRoot_, Optional);
+  bind("joinGuildButton", joinGuildButton_, Optional);
+  bind("noDefenseText", noDefenseText_, Optional);
+  bind("heroContainer", heroContainer_, Optional);
+  bind("heroPortraits", heroPortraits_, Optional);
+  bind("waitingSpinner", waitingSpinner_, Optional);
+  bind.List("scrollView", scrollView_).Cells<DuelingHallContentCell>(this);
+}
+
+void DuelingHallScreenController::OnCreated() {
+  setDefenseButton_->onClick.Add([this] {
+    std::vector<QxGukey> ids;
+    for (const auto& hero : defense_) ids.push_back(hero->uniqueID);
+    FriendlyDuels::ChooseDefenders(std::move(ids));
+  });
+  if (joinGuildButton_)
+    joinGuildButton_->onClick.Add([this] {
+      ScreenDirector& director = Director();
+      director.Close(*this);
+      director.PushDialogWithKey("GuildSearch");
+    });
+  for (const auto& part : {joinGuildRoot_, waitingSpinner_, heroContainer_}) SafeSetActive(part, false);
+  SafeSetActive(noDefenseText_, false);
+}
+
+void DuelingHallScreenController::ScreenDidAppear() {
+  LoadDefense();
+  loading_.Stop();
+  loading_ = Run(LoadPlayers());
+}
+
+void DuelingHallScreenController::LoadDefense() {
+  const ClientAccountData& player = LocalPlayer();
+  if (const auto& known = player.getHeroesForPVPTeam(QxPVP_TeamType::FRIENDLY_DUEL); !known.empty())
+    return ShowDefense({known.begin(), known.end()});
+  const auto show = [this](bool success, const std::vector<const QxPVP_PlayerFullTeam*>& teams) {
+    if (!success || teams.empty() || !teams.front()) return;
+    Heroes heroes;
+    for (const QxItem_PlatformHeroItem& record : teams.front()->team.heroes)
+      if (auto hero = LocalPlayer().getHeroByID(record.hero.uniqueID, true)) heroes.push_back(std::move(hero));
+    ShowDefense(std::move(heroes));
+  };
+  GlobalDataCache::getPlayerDuelingTeamData({player.KesplayerGukey().ToString()}, Bound(this, show),
+                                            TapShieldType::None);
+}
+
+void DuelingHallScreenController::ShowDefense(Heroes heroes) {
+  defense_ = std::move(heroes);
+  SafeSetActive(noDefenseText_, defense_.empty());
+  SafeSetActive(heroContainer_, !defense_.empty());
+  Character::LoadEquipmentIfNeeded(defense_, Bound(this, [this] { ShowHeroes(heroPortraits_, defense_); }));
+}
+
+engine::Routine DuelingHallScreenController::LoadPlayers() {
+  std::vector<DuelingHallPlayer> listed;
+  ShowItems(*scrollView_, listed);
+  const bool hasGuild = LocalPlayer().Get<AccountGuild>().HasGuild();
+  SafeSetActive(joinGuildRoot_, !hasGuild);
+  SafeSetActive(scrollView_, hasGuild);
+  SafeSetActive(waitingSpinner_, hasGuild);
+  if (!hasGuild) co_return;
+
+  Players candidates;
+  const auto add = [&](const Players& players) {
+    for (const QxAccount_PlayerSummary& player : players)
+      if (!player.playerID.empty() && player.playerID != LocalPlayer().KesplayerGukey().ToString() &&
+          std::ranges::count(candidates, player.playerID, &QxAccount_PlayerSummary::playerID) == 0)
+        candidates.push_back(player);
+  };
+  const Players putForward = co_await FeaturedPlayers();
+  add(putForward);
+  const auto featured = static_cast<std::ptrdiff_t>(candidates.size());
+  add(LocalPlayer().Get<AccountGuild>().friendAndGuildmateSummaries());
+
+  for (std::size_t first = 0; first < candidates.size(); first += batchSize) {
+    std::vector<std::string> ids;
+    for (std::size_t i = first; i < std::min(first + batchSize, candidates.size()); ++i)
+      ids.push_back(candidates[i].playerID);
+    const Teams teams = co_await TeamsOf(ids);
+    for (const QxPVP_PlayerFullTeam& its : teams) {
+      const auto player = std::ranges::find(candidates, its.playerID, &QxAccount_PlayerSummary::playerID);
+      if (its.team.heroes.empty() || player == candidates.end()) continue;
+      listed.push_back({its.team, *player, player - candidates.begin() < featured});
+    }
+    RefreshItems(*scrollView_, listed);
+  }
+  SafeSetActive(waitingSpinner_, false);
+}
+
+}  // namespace corvane

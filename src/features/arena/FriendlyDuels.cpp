@@ -1,0 +1,63 @@
+#include "features/arena/FriendlyDuels.h"
+
+#include "account/ClientAccountData.h"
+#include "account/GlobalDataCache.h"
+#include "battle/flow/MissionXML.h"
+#include "battle/units/Character.h"
+#include "features/launch/MissionLaunchScreenController.h"
+#include "gamedata/GameData.h"
+#include "net/CommsManager.h"
+#include "protocol/pvp.h"
+#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/screens/ScreenDirector.h"
+
+namespace corvane {
+
+void FriendlyDuels::BeginDuel(const std::string& playerID) {
+  const auto begin = [playerID](bool success, const std::vector<const QxPVP_PlayerFullTeam*>& teams) {
+    if (!success || teams.empty() || !teams.front() || teams.front()->team.heroes.empty())
+      return BasicDialogPresenter::PresentDefaultBasicDialog(
+          {.title = "duelingHall_cant_fight_title", .message = "duelingHall_cant_fight_msg"});
+    ScreenDirector::Director().PushScreenWithKey(
+        "MissionLaunch", [playerID, team = teams.front()->team](MissionLaunchScreenController& screen) {
+          screen.InitializeFromFriendlyPVPTeam(playerID, team);
+        });
+  };
+  GlobalDataCache::getPlayerDuelingTeamData({playerID}, begin, TapShieldType::Show);
+}
+
+/// Closes the screen once the server knows them; until then the player can try again.
+static void Defend(const std::vector<QxGukey>& heroIDs) {
+  QxPVP_UpdateTeamRequest request;
+  request.teamType = QxPVP_TeamType::FRIENDLY_DUEL;
+  request.memberIDs = heroIDs;
+  const engine::Ref launchScreen(ScreenDirector::Director().CurrentScreen());
+  CommsManager::Instance().Request(
+      std::move(request), {}, [heroIDs, launchScreen](ResponseResult, const auto* response) {
+        if (!response || !response->success) return;
+        ClientAccountData& player = LocalPlayer();
+        std::vector<std::shared_ptr<Character>> defenders;
+        for (const QxGukey& id : heroIDs)
+          if (auto hero = player.getHeroByID(id, true)) defenders.push_back(std::move(hero));
+        player.setHeroesForPVPTeam(QxPVP_TeamType::FRIENDLY_DUEL, std::move(defenders));
+        GlobalDataCache::clearDuelingTeamCacheForPlayer(player.KesplayerGukey().ToString());
+        if (launchScreen) ScreenDirector::Director().Close(*launchScreen);
+      });
+}
+
+void FriendlyDuels::ChooseDefenders(std::vector<QxGukey> initialIDs) {
+  const auto mission = std::make_shared<MissionXML>();
+  mission->TeamSize = GameData::Current().gameDefs.GetOr("max_team_size", 4);
+  MissionLaunchSetup setup;
+  setup.type = MissionType::SetFriendlyDefense;
+  setup.mission = mission;
+  setup.needsAirship = false;
+  setup.initialIDs = std::move(initialIDs);
+  setup.onResult = [](const MissionLaunchScreenResult& launch) {
+    if (launch.confirmed) Defend(launch.selectedHeroIDs);
+  };
+  ScreenDirector::Director().PushScreenWithKey("MissionLaunch",
+                                               [setup](MissionLaunchScreen& screen) { screen.Initialize(setup); });
+}
+
+}  // namespace corvane
