@@ -96,7 +96,8 @@ TEST_F(GameServerTest, GivesTheLoginAllThatItAsksFor) {
   const auto map = client.Ask<QxWorldMap_LoginDataResponse>(world)->loginData.map;
   ASSERT_EQ(map.storyRegions.size(), 1);
   EXPECT_EQ(map.storyRegions[0].currentDifficulty, "story_diff01");
-  EXPECT_TRUE(map.mineRegion.isNull && map.arenaRegion.isNull);
+  EXPECT_TRUE(map.mineRegion.isNull);
+  EXPECT_FALSE(map.arenaRegion.isNull);
 
   // The heroes come before the answer.
   QxHero_HeroLoginDataRequest heroes;

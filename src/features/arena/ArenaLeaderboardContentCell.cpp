@@ -2,6 +2,7 @@
 
 #include "account/GlobalDataCache.h"
 #include "battle/units/Character.h"
+#include "engine/ui/Text.h"
 #include "net/CommsManager.h"
 #include "protocol/account.h"
 #include "protocol/leaderboard.h"

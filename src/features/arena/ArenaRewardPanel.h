@@ -6,6 +6,8 @@
 
 namespace corvane {
 
+class LeaderboardDataSource;
+
 /// Ranks of a season that bring the same.
 class ArenaRewardContentCell final : public ScrollViewContentCell {
  public:

@@ -58,7 +58,7 @@ void ArenaScreenController::Bind(engine::Binding& bind) {
   ScreenController::Bind(bind);
   bind("tabGroup", tabGroup_);
   bind("periodDropdown", periodDropdown_, Optional);
-  bind.List("scrollView", scrollView_).Cells<ArenaLeaderboardContentCell>(this);
+  bind.List("leaderboardScrollView", scrollView_).Cells<ArenaLeaderboardContentCell>(this);
   bind("rewardPanel", rewardPanel_, Optional);
   bind("seasonText", seasonText_, Optional);
   bind("rankingText", rankingText_, Optional);
@@ -98,6 +98,7 @@ void ArenaScreenController::OnCreated() {
 }
 
 void ArenaScreenController::BeginScreen() {
+  trophies_ = LocalPlayer().currency.getCurrency("trophy");
   SafeSetActive(arenaTVButton_, Session::Current().LaunchData().ReplaySharingEnabled);
   for (const auto& text : {seasonText_, rewardTierText_}) NullSafeSetText(text, "");
   NullSafeSetTextFromLoc(rankingText_, "arena_rank_loading");
@@ -126,15 +127,17 @@ LeaderboardDataSource& ArenaScreenController::Board(PeriodType period) {
 }
 
 void ArenaScreenController::refreshLeaderboardData() {
+  const std::int64_t trophies = LocalPlayer().currency.getCurrency("trophy");
+  const bool hasFought = std::exchange(trophies_, trophies) != trophies;
   const auto showPlaces = Bound(this, [this](LeaderboardDataSource&, bool success) {
     if (success && whichLeaderboard_ == "global") ShowBoard();
   });
   for (const PeriodType period : {PeriodType::Current, PeriodType::Previous})
-    Board(period).loadTopRanksWithCallback(showPlaces);
+    Board(period).loadTopRanksWithCallback(showPlaces, hasFought);
   const auto showOwn = [this](LeaderboardDataSource& board, bool success) {
     if (success) ShowOwnRank(board);
   };
-  Board(PeriodType::Current).loadRanksWithCallback(Bound(this, showOwn));
+  Board(PeriodType::Current).loadRanksWithCallback(Bound(this, showOwn), hasFought);
   Board(PeriodType::Current).loadStatsWithCallback(Bound(this, showOwn));
 }
 

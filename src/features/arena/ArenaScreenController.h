@@ -46,6 +46,7 @@ class ArenaScreenController final : public ScreenController,
 
   std::string whichLeaderboard_ = "global";
   PeriodType whichPeriod_ = PeriodType::Current;
+  std::int64_t trophies_ = 0;  // when the boards were asked for
 };
 
 }  // namespace corvane

@@ -1,4 +1,5 @@
 #include "account/ClientAccountData.h"
+#include "battle/units/Character.h"
 #include "engine/Templates.h"
 #include "features/arena/ArenaController.h"
 #include "features/arena/ArenaRaidScreenController.h"

@@ -1,0 +1,168 @@
+#include "account/AccountGuild.h"
+#include "engine/files/TemporaryFolder.h"
+#include "features/arena/ArenaController.h"
+#include "features/arena/ArenaFights.h"
+#include "features/arena/DuelingHallScreenController.h"
+#include "features/launch/MissionLaunchBaseScreenController.h"
+#include "features/raids/QxArenaRaidTask.h"
+#include "features/worldmap/regions/ArenaRegion.h"
+#include "features/worldmap/regions/WorldMap.h"
+#include "journeys/Battles.h"
+#include "realm/Realm.h"
+#include "support/LogLines.h"
+
+namespace corvane {
+namespace {
+
+struct ArenaJourney : testing::Test {
+  ArenaJourney() { BattleHost::SetCurrent(screen); }
+  ~ArenaJourney() override { BattleHost::SetCurrent(nullptr); }
+
+  static std::int64_t Has(const char* currency) { return LocalPlayer().currency.getCurrency(currency); }
+  static std::shared_ptr<ArenaRegion> Region() { return LocalPlayer().Get<WorldMap>().GetArenaRegion(); }
+  bool Sees(const char* screenKey) {
+    const bool sees = game->Until([&] { return ScreenDirector::Director().IsScreenActive(screenKey); });
+    game->driver.RunFor(1);
+    return sees;
+  }
+  bool SeesDialog(const char* dialog) {
+    const bool sees = game->Until([&] { return ScreenDirector::Director().IsDialogActive(dialog); });
+    game->driver.RunFor(1);
+    return sees;
+  }
+  static void TapOnMap() { WorldMapBoard::Kept().Get()->Find("arenaController")->Get<ArenaController>()->OnClick(); }
+  std::string Opponent() {
+    return game->Front().Find("opponentPlayerInfoPanel")->Find("playerNameText")->Get<engine::Text>()->GetText();
+  }
+
+  const LogLines log;
+  realm::Realm realm{{.content = Game::Content(), .newPlayer = *engine::Files::Read("realm/players/experienced.json")}};
+  const engine::TemporaryFolder data;
+  std::optional<Game> game{std::in_place, realm.LaunchRoot(), data.Path()};
+  const std::shared_ptr<BriefScreen> screen = std::make_shared<BriefScreen>();
+};
+
+TEST_F(ArenaJourney, AnotherOpponentIsBeatenBladesAreTradedAndARaidIsCollectedAfterTheNextLogin) {
+  ASSERT_TRUE(game->SeesMap()) << log.Text();
+  game->driver.RunFor(1);
+  TapOnMap();
+  ASSERT_TRUE(Sees("Arena")) << log.Text();
+
+  // The opponent waits until one is asked for who costs gold.
+  ASSERT_TRUE(game->Tap("fightButton")) << log.Text();
+  ASSERT_TRUE(Sees("MissionLaunch")) << log.Text();
+  const std::string first = Opponent();
+  ASSERT_TRUE(game->Tap("CharacterChooserScrollViewContentCell-5")) << log.Text();
+  const std::int64_t gold = Has("soft_currency");
+  ASSERT_TRUE(game->Tap("arenaRefreshButton")) << log.Text();
+  ASSERT_TRUE(game->Until([&] { return Opponent() != first; })) << log.Text();
+  game->driver.RunFor(1);
+  EXPECT_EQ(Has("soft_currency"), gold - 1000);
+  const auto* launch = dynamic_cast<MissionLaunchBaseScreenController*>(ScreenDirector::Director().CurrentScreen());
+  EXPECT_EQ(launch->currentTeam().size(), 1u) << "who was chosen stays";
+
+  for (const char* hero : {"-0", "-1", "-2", "-3"})
+    ASSERT_TRUE(game->Tap((std::string("CharacterChooserScrollViewContentCell") + hero).c_str())) << log.Text();
+  const std::int64_t trophies = Has("trophy"), blades = Has("pvpblades"), tokens = Has("arena_energy");
+  ASSERT_TRUE(game->Tap("confirmButton")) << log.Text();
+  const auto results = PlayToTheEnd(*game, *screen);
+  ASSERT_TRUE(results) << log.Text();
+  EXPECT_EQ(results->result, QxMission_MissionResult::Victory);
+  EXPECT_GT(Has("trophy"), trophies);
+  EXPECT_GT(Has("pvpblades"), blades);
+  EXPECT_EQ(Has("arena_energy"), tokens - 1);
+
+  ASSERT_TRUE(Sees("Arena")) << log.Text();
+  EXPECT_TRUE(game->Reads("rankingText").starts_with("Your rank: ")) << game->Reads("rankingText");
+  const std::int64_t before = Has("pvpblades");
+  ASSERT_TRUE(game->Tap("turnInButton")) << log.Text();
+  ASSERT_TRUE(game->Until([&] { return Has("pvpblades") == before - 125; })) << log.Text();
+  game->driver.RunFor(5);
+
+  ASSERT_TRUE(game->Tap("raidButton")) << log.Text();
+  ASSERT_TRUE(Sees("MissionLaunch")) << log.Text();
+  EXPECT_EQ(dynamic_cast<MissionLaunchBaseScreenController*>(ScreenDirector::Director().CurrentScreen())
+                ->currentTeam()
+                .size(),
+            5u)
+      << "who fought last is offered";
+  ASSERT_TRUE(game->Tap("raidAllButton")) << log.Text();
+  ASSERT_TRUE(SeesDialog("RaidAmount")) << log.Text();
+  ASSERT_TRUE(game->Tap("ConfirmButton")) << log.Text();
+  ASSERT_TRUE(SeesDialog("ArenaRaid")) << log.Text();
+  EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("WorldMap"));
+  ASSERT_TRUE(Region()->raidTask());
+  EXPECT_EQ(Region()->raidTask()->raidState(), QxWorldMap_RaidState::Active);
+
+  game.reset();
+  game.emplace(realm.LaunchRoot(), data.Path());
+  ASSERT_TRUE(game->SeesMap()) << log.Text();
+  game->driver.RunFor(300);
+  ScreenDirector::Director().PopAllDialogs();
+  game->driver.RunFor(1);
+  TapOnMap();
+  ASSERT_TRUE(SeesDialog("ArenaRaid")) << log.Text();
+  const std::int64_t won = Has("trophy");
+  ASSERT_TRUE(game->Tap("claimRewardsBtn")) << log.Text();
+  ASSERT_TRUE(game->Until([] { return !Region()->isRaiding(); })) << log.Text();
+  EXPECT_GT(Has("trophy"), won);
+}
+
+TEST_F(ArenaJourney, WithDefendersSetAGuildMateIsChallengedAndTheHallListsEverybodyOnce) {
+  ASSERT_TRUE(game->SeesMap()) << log.Text();
+  ScreenDirector::Director().PushScreenWithKey("DuelingHall");
+  ASSERT_TRUE(Sees("DuelingHall")) << log.Text();
+  const auto hall = [] {
+    return ScreenDirector::Director().CurrentScreen()->Object().Get<DuelingHallScreenController>();
+  };
+  const auto names = [&] {
+    std::vector<std::string> all;
+    for (const DuelingHallPlayer& its : hall()->Items()) all.push_back(its.player.accountName);
+    std::ranges::sort(all);
+    return all;
+  };
+  game->driver.RunFor(3);
+  const std::vector<std::string> listed = names();
+  EXPECT_GE(listed.size(), LocalPlayer().Get<AccountGuild>().guildmateSummaries().size() - 1);
+  EXPECT_EQ(std::ranges::adjacent_find(listed), listed.end());
+
+  ASSERT_TRUE(game->Tap("setDefenseButton")) << log.Text();
+  ASSERT_TRUE(Sees("MissionLaunch")) << log.Text();
+  ASSERT_TRUE(game->Tap("CharacterChooserScrollViewContentCell-0")) << log.Text();  // who defended until now
+  ASSERT_TRUE(game->Tap("confirmButton")) << log.Text();
+  ASSERT_TRUE(Sees("DuelingHall")) << log.Text();
+  EXPECT_EQ(LocalPlayer().getHeroesForPVPTeam(QxPVP_TeamType::FRIENDLY_DUEL).size(), 4u);
+
+  game->driver.RunFor(3);
+  ASSERT_TRUE(game->Tap("fightButton")) << log.Text();
+  ASSERT_TRUE(SendTeam(*game)) << log.Text();
+  ASSERT_TRUE(game->Until([] { return Services::Get<MissionManager>().currentVisibleInstance() != nullptr; }));
+  EventManager::Fire(ShutdownMissionEvent(Services::Get<MissionManager>().currentVisibleInstance()->missionInfo));
+  MissionLoadingScreen::Cancel();
+  ASSERT_TRUE(Sees("DuelingHall")) << log.Text();
+  // Coming back again while it is being filled.
+  ScreenDirector::Director().PushScreenWithKey("Arena");
+  game->driver.RunFor(0.1);
+  ScreenDirector::Director().PopScreen();
+  game->driver.RunFor(3);
+  EXPECT_EQ(names(), listed);
+}
+
+TEST(ArenaFightsTest, TheChosenOpponentIsFoughtFirst) {
+  const auto opponents = [](std::string_view ids) {
+    std::vector<QxPVP_ArenaOpponent> all;
+    for (const char id : ids) all.emplace_back().player.playerID = id;
+    return all;
+  };
+  constexpr std::pair<std::string_view, std::string_view> cases[] = {
+      {"BC", "ACB"}, {"AC", "AC"}, {"", "A"}, {"BA", "AAB"}};
+  for (const auto& [given, wanted] : cases) {
+    std::string order;
+    for (const auto& its : ArenaFights::BeginningWith(opponents("A").front(), opponents(given)))
+      order += its.player.playerID;
+    EXPECT_EQ(order, wanted);
+  }
+}
+
+}  // namespace
+}  // namespace corvane
