@@ -77,6 +77,7 @@ QxMission_BeginArenaBattleResponse Begin(const Players& players, const QxMission
                   if (isWon) answer.rewards = Grant(winner, ArenaSpoils(winner, TrophiesOf(*opponent)));
                 }};
   ChooseTeam(player, QxPVP_TeamType::AREA_OFFENSE, ask.characterIDs);
+  player.arenaTeam = ask.characterIDs;
   player.Pay("arena_energy", 1);
   Response answer;
   answer.missionInfo = IssueTicket(player, std::move(battle));

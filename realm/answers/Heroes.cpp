@@ -152,9 +152,10 @@ void AnswerHeroes(GameServer& server) {
       [find](const QxAccount_GetPlayerArenaTeamMemberRequest& ask, Player&) {
         const auto other = find(ask.playerID);
         const auto place = static_cast<std::size_t>(ask.teamMemberIndex);
-        if (place >= other->Summary().lastArenaTeam.size()) throw Refusal("label_error");
+        const auto team = other->ArenaTeam();
+        if (place >= team.size()) throw Refusal("label_error");
         QxAccount_GetPlayerArenaTeamMemberResponse answer;
-        answer.memberInfo = other->Shown(other->heroes[place]);
+        answer.memberInfo = other->Shown(*team[place]);
         return answer;
       });
 }

@@ -35,16 +35,28 @@ QxAccount_PlayerSummary Player::Summary() const {
   summary.trophyCount = static_cast<std::int32_t>(Balance("trophy"));
   summary.lastSessionStartDate = sessionStart_.IsSet() ? sessionStart_ : created;
   if (!guild.IsEmpty()) summary.lastGuildID = guild.ToString();
-  for (std::size_t i = 0; i < std::min<std::size_t>(5, heroes.size()); ++i) {
+  for (const QxItem_HeroItem* hero : ArenaTeam()) {
     auto& member = summary.lastArenaTeam.emplace_back();
-    member.heroKey = heroes[i].heroKey;
-    member.stars = heroes[i].stars;
-    member.isAscended = heroes[i].isAscended;
-    member.rank = heroes[i].rank;
-    member.xp = heroes[i].xp;
+    member.heroKey = hero->heroKey;
+    member.stars = hero->stars;
+    member.isAscended = hero->isAscended;
+    member.rank = hero->rank;
+    member.xp = hero->xp;
   }
   if (!heroes.empty()) summary.representativeHeroID = heroes.front().uniqueID.ToString();
   return summary;
+}
+
+std::vector<const QxItem_HeroItem*> Player::ArenaTeam() const {
+  constexpr std::size_t most = 5;
+  std::vector<const QxItem_HeroItem*> team;
+  for (const QxGukey& id : arenaTeam)
+    for (const QxItem_HeroItem& hero : heroes)
+      if (hero.uniqueID == id && team.size() < most) team.push_back(&hero);
+  if (team.empty())
+    for (const QxItem_HeroItem& hero : heroes)
+      if (team.size() < most) team.push_back(&hero);
+  return team;
 }
 
 QxItem_PlatformHeroItem Player::Shown(const QxItem_HeroItem& hero) const {

@@ -58,6 +58,7 @@ class Player : public std::enable_shared_from_this<Player> {
   std::map<std::string, std::int32_t> storageLevels;  ///< further steps, by kind of storage
   QxGukey guild;                                      ///< zero: none
   QxWorldMap_WorldMap map;
+  std::vector<QxGukey> arenaTeam;  ///< as it was sent there last
 
   /// The player comes (again), with this device.
   void BeginSession(std::vector<QxLogin_ClientInfo> device);
@@ -65,6 +66,8 @@ class Player : public std::enable_shared_from_this<Player> {
 
   /// What others see of the player, and of a hero with all it wears.
   QxAccount_PlayerSummary Summary() const;
+  /// Who fought last in the arena, or the first five. Never more.
+  std::vector<const QxItem_HeroItem*> ArenaTeam() const;
   QxItem_PlatformHeroItem Shown(const QxItem_HeroItem& hero) const;
 
   /// The sum of a bonus; 0 without it.

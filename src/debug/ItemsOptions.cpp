@@ -9,6 +9,7 @@
 #include "gamedata/HeroLookups.h"
 #include "protocol/EnumNames.h"
 #include "protocol/debug.h"
+#include "protocol/pvp.h"
 
 namespace corvane {
 namespace {
@@ -191,6 +192,16 @@ void GrantJewel(const std::string& typed) {
                "Not sure why, but you didnt get test Jewel.");
 }
 
+void CheatArenaTrophies(const std::string& typed) {
+  const auto amount = ParseInteger<std::int32_t>(typed);
+  if (!amount) return DebugManager::Show("Invalid amount", "Type a number plz.");
+  QxPVP_CheatArenaTrophiesRequest request;
+  request.amount = *amount;
+  CommsManager::Instance().Request(std::move(request), {}, [](ResponseResult, const auto* response) {
+    if (response && response->success) DebugManager::Show("Trophies Granted", "Now get good.");
+  });
+}
+
 void AwardItems(const std::string& typed) {
   QxDebug_CheatAwardItemsRequest request;
   request.awardID = typed;
@@ -233,6 +244,7 @@ std::vector<DebugOption> DebugManager::MakeItemsOptions() {
       {"Cheat Test Equipment", CheatTestEquipment},
       {"Grant Equipment Item", GrantEquipment},
       {"Grant Jewel", GrantJewel},
+      {"Cheat Arena Trophies", CheatArenaTrophies},
       {"award items", AwardItems},
   };
 }
