@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "features/guildwar/events.h"
+#include "foundation/Services.h"
 #include "gamedata/GameData.h"
 #include "net/ClientTime.h"
 #include "support/SmallGameData.h"
@@ -35,7 +36,11 @@ struct GuildWarDataTest : testing::Test {
     record.territories = {Territory("A", red), Territory("B", nobody), Territory("C", blue), Territory("D", nobody)};
     war.emplace().setWar(record, Times(60, 60));
   }
-  ~GuildWarDataTest() override { GameData::SetCurrent(nullptr); }
+  ~GuildWarDataTest() override {
+    player.reset();
+    GameData::SetCurrent(nullptr);
+    Services::DeleteAll();  // whoever comes next has a driver of its own
+  }
 
   static QxGuildWar_Territory Territory(const std::string& id, const QxGukey& guild) {
     QxGuildWar_Territory territory;
