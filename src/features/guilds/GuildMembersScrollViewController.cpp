@@ -2,8 +2,11 @@
 
 #include <algorithm>
 
+#include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "features/arena/FriendlyDuels.h"
 #include "foundation/TimeTools.h"
 #include "gamedata/GuildLookups.h"
 #include "net/ClientTime.h"
@@ -27,10 +30,17 @@ void GuildMembersContentCell::Bind(engine::Binding& bind) {
   bind("playerInfoPanel", playerInfoPanel_);
   bind("gradeText", gradeText_);
   bind("lastSessionText", lastSessionText_, engine::Need::Optional);
+  bind("fightButton", fightButton_, engine::Need::Optional);
+}
+
+void GuildMembersContentCell::OnCreated() {
+  ScrollViewContentCell::OnCreated();
+  if (fightButton_) fightButton_->onClick.Add([this] { FriendlyDuels::BeginDuel(playerInfoPanel_->GetAccountID()); });
 }
 
 void GuildMembersContentCell::SetPlayerInfo(const QxAccount_PlayerSummary& summary, const std::string& grade) {
   playerInfoPanel_->setPlayer(&summary);
+  SafeSetActive(fightButton_, summary.playerID != LocalPlayer().KesplayerGukey().ToString());
   const std::string key = GuildMemberGradeStringIDByGrade(grade);
   SafeSetActive(gradeText_, !key.empty());
   if (!key.empty()) NullSafeSetTextFromLoc(gradeText_, key);

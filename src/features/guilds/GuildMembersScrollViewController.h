@@ -9,8 +9,9 @@
 #include "ui/lists/ScrollViewContentController.h"
 
 namespace engine {
+class Button;
 class Text;
-}
+}  // namespace engine
 
 namespace corvane {
 
@@ -23,11 +24,13 @@ void ShowLastSession(const engine::Ref<engine::Text>& label, const QxAccount_Pla
 class GuildMembersContentCell : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
   void SetPlayerInfo(const QxAccount_PlayerSummary& summary, const std::string& grade);
 
  private:
   engine::Ref<PlayerInfoPanel> playerInfoPanel_;
   engine::Ref<engine::Text> gradeText_, lastSessionText_;
+  engine::Ref<engine::Button> fightButton_;
 };
 
 struct GuildMember {
