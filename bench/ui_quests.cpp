@@ -1,8 +1,8 @@
 // The quest log with 300 quests: what opening it costs with its first frame.
 #include <benchmark/benchmark.h>
 
-#include "account/ClientAccountData.h"
-#include "account/LoginAccountData.h"
+#include <optional>
+
 #include "app/Screens.h"
 #include "assets/Assets.h"
 #include "assets/SpriteLoaderManager.h"
@@ -15,6 +15,7 @@
 #include "foundation/Logger.h"
 #include "gamedata/GameData.h"
 #include "gamedata/GameDatabase.h"
+#include "support/TestPlayer.h"
 #include "ui/screens/ScreenDirector.h"
 
 namespace {
@@ -22,16 +23,6 @@ namespace {
 using namespace corvane;
 
 constexpr int quests = 300;
-
-struct Player final : Session {
-  bool LoggedIn() const override { return false; }
-  const GameLaunchData& LaunchData() const override { throw NullError("There was no launch"); }
-  ClientAccountData& LocalPlayer() const override { return *account; }
-  bool HasLocalPlayer() const override { return account != nullptr; }
-  void GiveUpReconnecting() override {}
-  void ForceLogout(std::string_view) override {}
-  std::unique_ptr<ClientAccountData> account;
-};
 
 struct Program {
   Program() {
@@ -55,14 +46,11 @@ struct Program {
     Services::Set(std::make_shared<SpriteLoaderManager>());
     const FeatureManager::Maker features[] = {FeatureManager::Make<QuestManager>,
                                               FeatureManager::Make<FestivalManager>};
-    player->account = std::make_unique<ClientAccountData>(QxGukey::NewRandom(), features);
-    Session::SetCurrent(player);
-    engine::Run(player->account->Init(std::move(login)));
+    player.emplace(std::move(login), features);
     driver.RunFor(1);
   }
   ~Program() {
-    Session::SetCurrent(nullptr);
-    player->account = nullptr;
+    player.reset();
     GameData::SetCurrent(nullptr);
     Services::DeleteAll();
   }
@@ -70,7 +58,7 @@ struct Program {
   const engine::TemporaryFolder folder;
   engine::Driver driver{{.offScreen = true, .size = {160, 90}}};  // painting is the graphics chip's work
   const Screens screens{"StyleSheet"};
-  const std::shared_ptr<Player> player = std::make_shared<Player>();
+  std::optional<TestPlayer> player;
 };
 
 void OpenQuestLog(benchmark::State& state) {

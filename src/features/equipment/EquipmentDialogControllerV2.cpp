@@ -257,6 +257,7 @@ void EquipmentDialogControllerV2::Refresh() {
   if (jewelInfoView_->Object().ActiveInTree()) jewelInfoView_->Refresh();
   if (equipJewelsScrollView_->Object().ActiveInTree()) equipJewelsScrollView_->Refresh();
   RefreshCapText();
+  UpdateJewelsTab();
   const bool wearsSomething = focusedCharacter_ && focusedCharacter_->GetEquipmentCount() > 0;
   SafeSetActive(unequipAll_, wearsSomething);
   SafeSetActive(autoUpgrade_, wearsSomething);
@@ -276,6 +277,12 @@ void EquipmentDialogControllerV2::RefreshCapText() {
     NullSafeSetTextFromLoc(equipmentCapText_, showsJewels ? "jewel_max" : "equipment_max", {count, limit});
   if (sellItemsModeButton_)
     sellItemsModeButton_->SetInteractable(player.getUnequippedEquipmentCount() + player.getUnequippedJewelCount() > 0);
+}
+
+void EquipmentDialogControllerV2::UpdateJewelsTab() {
+  for (const auto& tab : equipmentTypeTabGroup_->tabButtonList)
+    if (tab->tabData == "jewels") tab->SetInteractable(LocalPlayer().getUnequippedJewelCount() > 0);
+  equipmentTypeTabGroup_->RefreshVisualState();
 }
 
 void EquipmentDialogControllerV2::CloseDialogs() {

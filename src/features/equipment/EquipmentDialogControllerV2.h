@@ -50,6 +50,7 @@ class EquipmentDialogControllerV2 : public ScreenController, public IEquipmentSc
 
   void Refresh();
   void RefreshCapText();
+  void UpdateJewelsTab();
   void CloseDialogs();
 
   engine::Ref<EquippedItemsPanel> equippedItemsPanel_;

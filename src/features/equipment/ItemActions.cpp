@@ -183,7 +183,12 @@ void EquipJewel(const std::shared_ptr<Jewel>& jewel, const std::shared_ptr<Equip
       "JewelDestroyConfirm", [old, jewel, send](JewelDestroyConfirmDialog& dialog) {
         dialog.setJewel(old, jewel, old->jewelType != QxEquipment_JewelType::Ability);
         dialog.onConfirmed = send;
-        dialog.onDialogConfirmedReplace = [old, send] { SendUnequipJewel(*old, send); };
+        dialog.onDialogConfirmedReplace = [old, send] {
+          SendUnequipJewel(*old, [send] {
+            Refresh();
+            send();
+          });
+        };
       });
 }
 
