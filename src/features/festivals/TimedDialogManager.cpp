@@ -86,18 +86,20 @@ void TimedDialogManager::OnDialogsUpdate(const QxTimedDialogs_StatusMessage& mes
   dialogsScheduled_ = message.dialogIDs;
 }
 
-void TimedDialogManager::TriggerNextDialog(std::string_view location) {
+std::string TimedDialogManager::TriggerNextDialog(std::string_view location) {
   if (!PopUpManager::AllowPopups() || !BuildConfig::GetBoolConfigValue("ENABLE_TIMED_DIALOGS") ||
       !CanTriggerAnyDialog())
-    return;
+    return {};
   const std::size_t count = dialogsScheduled_.size();
   for (std::size_t i = 0; i < count; ++i) {
     const std::size_t index = (curInd_ + i + 1) % count;
     const std::string id = dialogsScheduled_[index].dialogID;
     if (!CanTriggerDialog(dialogsScheduled_[index], location)) continue;
     ShowDialog(index);
-    return Telemetry::Track("showtimeddialog", {{"dialog_id", id}});
+    Telemetry::Track("showtimeddialog", {{"dialog_id", id}});
+    return id;
   }
+  return {};
 }
 
 bool TimedDialogManager::CanTriggerAnyDialog() const {

@@ -19,8 +19,9 @@ class TimedDialogManager final : public FeatureManager {
   explicit TimedDialogManager(ClientAccountData& account) : account_(account) {}
   void LocalPlayerDidLogin() override;
 
-  /// Shows the first that may show there, "worldmap" or "outpost", beginning behind the last one shown.
-  void TriggerNextDialog(std::string_view location);
+  /// Shows the first that may show there, "worldmap" or "outpost", beginning behind the last one shown. Returns its
+  /// ID, nothing when none may.
+  std::string TriggerNextDialog(std::string_view location);
   bool CanTriggerAnyDialog() const;
   bool CanTriggerDialog(const Dialog& dialog, std::string_view location) const;
   /// Writes down those of the server, or all that the table has.

@@ -15,7 +15,6 @@
 #include "net/CommsManager.h"
 #include "protocol/copy.h"
 #include "protocol/systemmessage.h"
-#include "support/LogLines.h"
 #include "support/SmallGameData.h"
 #include "support/TestPlayer.h"
 #include "ui/Widgets.h"
@@ -124,13 +123,7 @@ TEST_F(FestivalsTest, DialogsTakeTurnsAndKeepTheirPauses) {
     status.dialogIDs.emplace_back().dialogID = id;
   CommsManager::Instance().ReceiveForwardedServerMessage(status);
 
-  const auto shown = [&](const char* location) {
-    const LogLines log;
-    dialogs.TriggerNextDialog(location);
-    const std::string text = log.Text();
-    const auto at = text.find("dialog_id");
-    return at == text.npos ? "" : text.substr(text.find_first_of("abcdefghijklmnopqrstuvwxyz", at + 9), 1);
-  };
+  const auto shown = [&](const char* location) { return dialogs.TriggerNextDialog(location); };
   const auto wait = [](int seconds) { Clock::Skip(TimeSpan::FromSeconds(seconds)); };
   EXPECT_EQ(shown("worldmap"), "a");
   EXPECT_EQ(shown("worldmap"), "") << "too soon";
