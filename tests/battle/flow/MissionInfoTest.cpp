@@ -112,7 +112,7 @@ TEST(GuildConquestTest, TellsOfEachThresholdPassed) {
     QxCurrency_Pair pair;
     pair.currencyKey = "conquest_points";
     pair.currencyAmount = points;
-    GuildConquest{before, "arena_rewards"}.TellThresholds({pair});
+    GuildConquest{before, "global_arena"}.TellThresholds({pair});
     return told.size();
   };
   EXPECT_EQ(win(-1, 1000000), 0u);
