@@ -48,9 +48,7 @@ class ShownDialogs final : public Dialogs {
   void PresentBasicConnectionErrorDialog(const std::string& errorCode, bool forceLogout) override {
     CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(errorCode, forceLogout);
   }
-  void PresentMessage(const std::string& title, const std::string& message) override {
-    BasicDialogPresenter::PresentDefaultBasicDialog({.title = title, .message = message});
-  }
+  void PresentMessage(const std::string& title, const std::string& message) override { TellPlayer(title, message); }
 };
 
 std::unique_ptr<Loggly> MakeLoggly() {

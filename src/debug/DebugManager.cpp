@@ -50,9 +50,7 @@ void DebugManager::RequestCurrencies(const std::string& amount, const std::vecto
       });
 }
 
-void DebugManager::Show(const std::string& title, const std::string& message) {
-  BasicDialogPresenter::PresentDefaultBasicDialog({.title = title, .message = message});
-}
+void DebugManager::Show(const std::string& title, const std::string& message) { TellPlayer(title, message); }
 
 void DebugManager::ShowNoAnswer() {
   CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("errormessage_serverfailedrespond");

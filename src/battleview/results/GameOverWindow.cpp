@@ -97,8 +97,7 @@ void GameOverWindow::OnUndeadContinueButtonClicked() {
   const QxCurrency_Pair* price = Price();
   const bool sells = GameData::Current().gameDefs.GetOr("mission_defeat_continue_contextual_store_enabled", false);
   if (sells && price && PresentStoreContextualDialogForCurrencyID(price->currencyKey)) return;
-  BasicDialogPresenter::PresentDefaultBasicDialog({.title = "game_over_continue_insufficient_currency_title",
-                                                   .message = "game_over_continue_insufficient_currency_message"});
+  TellPlayer("game_over_continue_insufficient_currency_title", "game_over_continue_insufficient_currency_message");
 }
 
 void GameOverWindow::Answer(bool continueRequested) {

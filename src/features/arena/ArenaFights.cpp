@@ -19,10 +19,6 @@
 namespace corvane {
 namespace {
 
-void Tell(const char* title, const std::string& message) {
-  BasicDialogPresenter::PresentDefaultBasicDialog({.title = title, .message = message});
-}
-
 void TellNoAnswer() { CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("errormessage_serverfailedrespond"); }
 
 // --- a battle ---
@@ -38,7 +34,7 @@ void Fight(const ArenaLaunchScreenResult& launch, const std::string& description
     if (!response->success) {
       Logger::Error("RiftNodeController got a failed QxMission_BeginNodeMissionResponse", Logger::LocalAndRemote,
                     {{"failReasonStr", response->failReasonStr}});
-      return Tell("Error", response->failReasonStr);
+      return TellPlayer("Error", response->failReasonStr);
     }
     launch.fakeMissionInfo->SetTicketID(response->missionInfo.ticket.ticket);
     ShowPvpBattle(launch.fakeMissionInfo, description, launch.lastStageAttackOrder, launchScreen);
@@ -83,7 +79,7 @@ void Raid(const ArenaLaunchScreenResult& launch) {
   request.count = launch.raidAmount + 2;
   CommsManager::Instance().Request(std::move(request), {}, [launch](ResponseResult result, const auto* response) {
     if (result == ResponseResult::CANCELLED) return;
-    if (!response || !response->success) return Tell("error", "arena_panel_timeout");
+    if (!response || !response->success) return TellPlayer("error", "arena_panel_timeout");
     BeginRaid(launch, ArenaFights::BeginningWith(*launch.opponent, response->opponents));
   });
 }
@@ -106,7 +102,7 @@ void Launch(const QxPVP_ArenaOpponent& opponent, std::int32_t refreshCost, bool 
     if (launch.confirmFailReasonStr.empty()) return;
     Logger::Error("ArenaScreenController got a failed mission launch", Logger::LocalAndRemote,
                   {{"confirmFailReasonStr", launch.confirmFailReasonStr}});
-    Tell("error", launch.confirmFailReasonStr);
+    TellPlayer("error", launch.confirmFailReasonStr);
   };
   screen.InitializeFromArenaTeam(std::move(setup), {.opponentID = opponent.player.playerID,
                                                     .team = opponent.team,
@@ -129,7 +125,7 @@ void Meet(const QxPVP_ArenaOpponent& opponent, std::int32_t refreshCost, bool is
 template <class Request>
 void AskForOpponent(bool isRaid) {
   CommsManager::Instance().Request(Request(), {}, [isRaid](ResponseResult result, const auto* response) {
-    if (result == ResponseResult::FAILURE) return Tell("Error", "arena_failed_to_get_opponent");
+    if (result == ResponseResult::FAILURE) return TellPlayer("Error", "arena_failed_to_get_opponent");
     if (!response || !response->success) return;
     QxPVP_ArenaOpponent opponent;
     opponent.player = response->opponent;

@@ -96,8 +96,7 @@ void ArenaTierPanel::TurnInBlades() {
   CommsManager::Instance().Request(QxPVP_BladeTurninRequest(), {}, [](ResponseResult result, const auto* response) {
     if (result == ResponseResult::CANCELLED) return;
     if (!response) return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("errormessage_serverfailedrespond");
-    if (!response->success)
-      return BasicDialogPresenter::PresentDefaultBasicDialog({.title = "error", .message = response->failReasonStr});
+    if (!response->success) return TellPlayer("error", response->failReasonStr);
     ScreenDirector::Director().PushDialogWithKey(
         "ItemRewardDialog", [rewards = response->rewards](ItemRewardDialog& dialog) {
           dialog.onConfirmed = [] { ScreenDirector::Director().PopAllDialogs(); };

@@ -131,8 +131,7 @@ void AscensionPanel::RequestAscendHero() {
         if (currentCharacter_) awakenButton_->SetInteractable(currentCharacter_->CanLocalPlayerAffordAscension());
         if (response && response->success) return OnAscended(id);
         if (response)
-          BasicDialogPresenter::PresentDefaultBasicDialog(
-              {.title = "ascension_error_message", .message = response->failReasonStr});
+          TellPlayer("ascension_error_message", response->failReasonStr);
         else if (result == ResponseResult::FAILURE)
           Logger::Error("No answer to an ascension");
       }));

@@ -139,8 +139,7 @@ void ScrollViewCellStatAscension::OnAscendButtonClicked() {
                                      if (response->success)
                                        Refresh();
                                      else
-                                       BasicDialogPresenter::PresentDefaultBasicDialog(
-                                           {.title = "ascension_error_message", .message = response->failReasonStr});
+                                       TellPlayer("ascension_error_message", response->failReasonStr);
                                      if (callback_) callback_(response->success);
                                    }));
 }
@@ -151,7 +150,7 @@ void ScrollViewCellStatAscension::OnUndeadAscendButtonClicked() const {
   const std::string why = ascensionState_ == INVALID_INSUFFICIENT_MATERIALS ? "ascension_stat_insufficient_materials"
                           : ascensionState_ == INVALID_NO_GUILD             ? "ascension_stat_no_guild"
                                                                             : "ascension_stat_insufficient_perks";
-  BasicDialogPresenter::PresentDefaultBasicDialog({.title = why + "_title", .message = why + "_message"});
+  TellPlayer(why + "_title", why + "_message");
 }
 
 // --- all of them ---

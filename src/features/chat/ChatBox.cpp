@@ -142,9 +142,7 @@ void ChatBox::Submit() {
   const std::string text = inputField_->GetText();
   if (text.find_first_not_of(" \t") != text.npos) {
     IChatRoom* room = Room();
-    if (!room || !room->CanSendMessages())
-      return BasicDialogPresenter::PresentDefaultBasicDialog(
-          {.title = "chaterror_unable_to_send", .message = "chaterror_please_try_again"});
+    if (!room || !room->CanSendMessages()) return TellPlayer("chaterror_unable_to_send", "chaterror_please_try_again");
     const bool asOfficer =
         channel_ == ChatChannel::Guild && LocalPlayer().Get<AccountGuild>().HasGuildOfficerPriviledges();
     room->SendMessage(text, LocalPlayer().AccountName(), LocalPlayer().KesplayerGukey().ToString(), asOfficer, false);

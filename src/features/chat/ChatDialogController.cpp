@@ -113,7 +113,7 @@ void ChatDialogController::OnJoinGuildClicked() {
 
 void ChatDialogController::OnChatSettingsClicked() {
   if (Session::Current().LoggedIn()) return Director().PushDialogWithKey("ChatSettingsDialog");
-  BasicDialogPresenter::PresentDefaultBasicDialog({.title = "label_error", .message = "chat_settings_reconnecting"});
+  TellPlayer("label_error", "chat_settings_reconnecting");
 }
 
 }  // namespace corvane

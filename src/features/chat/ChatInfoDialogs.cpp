@@ -54,7 +54,7 @@ void ChatPlayerInfoDialog::OnCreated() {
     if (!button) return;
     button->onClick.Add([refusal, action] {
       if (!BaseMissionVisualizer::GetCurrentVisualizer()) return action();
-      BasicDialogPresenter::PresentDefaultBasicDialog({.title = refusal + "_title", .message = refusal + "_desc"});
+      TellPlayer(refusal + "_title", refusal + "_desc");
     });
   };
   unlessFighting(VisitBarracksButton_, "playerInfoVisit_error",
@@ -124,8 +124,7 @@ void ChatPlayerInfoDialog::OnInviteFriendSelected() {
 void ChatPlayerInfoDialog::OnMessageSelected() {
   const PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData();
   if (!guild || !guild->FindMember(PlayerGukey_.ToString()))
-    return BasicDialogPresenter::PresentDefaultBasicDialog(
-        {.title = "chat_dm_not_allowed_title", .message = "chat_dm_not_allowed_message"});
+    return TellPlayer("chat_dm_not_allowed_title", "chat_dm_not_allowed_message");
   BasicDialogPresenter::PresentDefaultBasicDialog({.title = "chat_dm_title",
                                                    .message = "chat_dm_message",
                                                    .onTextConfirmed =

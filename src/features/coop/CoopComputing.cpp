@@ -145,7 +145,7 @@ engine::Routine QxCoopTask::FightRaid() {
   } else if (reply) {
     Logger::Error("QxCoopTask got a failed QxCoop_PreComputeRaidCompleteResponse", Logger::LocalAndRemote,
                   {{"failReasonStr", reply->failReasonStr}});
-    BasicDialogPresenter::PresentDefaultBasicDialog({.title = "Error", .message = reply->failReasonStr});
+    TellPlayer("Error", reply->failReasonStr);
   }
 }
 

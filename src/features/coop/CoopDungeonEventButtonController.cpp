@@ -41,9 +41,8 @@ void CoopDungeonEventButtonController::RefreshDisplay() {
 void CoopDungeonEventButtonController::OnButtonClicked() {
   const Row row = GetDataRow();
   if (!row || (openEventDialog && openEventDialog(eventID, isActive))) return;
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      {.title = row.GetOr("title", "coop_dungeon_temple_screen_header"),
-       .message = row.GetOr("description", "coop_dungeon_temple_screen_description")});
+  TellPlayer(row.GetOr("title", "coop_dungeon_temple_screen_header"),
+             row.GetOr("description", "coop_dungeon_temple_screen_description"));
 }
 
 }  // namespace corvane

@@ -24,10 +24,6 @@ constexpr const char* energy = "coop_dungeon_energy";
 /// While a room is being opened or joined.
 std::optional<ShieldHold> connecting;
 
-void Tell(const char* title, const std::string& message) {
-  BasicDialogPresenter::PresentDefaultBasicDialog({.title = title, .message = message});
-}
-
 }  // namespace
 
 void CoopGame::LocalPlayerDidLogin() {
@@ -89,9 +85,10 @@ void CoopGame::EnterLobby(Request request, std::function<void(const std::string&
         const auto shield = std::exchange(connecting, std::nullopt);
         if (response && !response->success) return onRefused(response->failReasonStr);
         // Unless the player was told already that the versions differ.
-        if (!response) return void(shield && (Tell("label_error", "coop_dungeon_err_no_resp_from_mp_server"), true));
+        if (!response)
+          return void(shield && (TellPlayer("label_error", "coop_dungeon_err_no_resp_from_mp_server"), true));
         NodeLaunch::LoadMission(response->state.missionXML, [room = response->state, onEntered](const auto& mission) {
-          if (!mission) return Tell("label_error", "coop_dungeon_err_cant_find_node");
+          if (!mission) return TellPlayer("label_error", "coop_dungeon_err_cant_find_node");
           ScreenDirector::Director().PushScreenWithKey(
               "MissionLaunchCoop2VBoss", [=](MissionLaunch2VBossScreenController& lobby) {
                 lobby.Enter(room, mission, [](bool success, const CoopLaunchScreenResult& launch) {
@@ -126,7 +123,7 @@ void CoopGame::AttemptToCreateCoopGame(const Region& region, std::int32_t floor)
         [](const std::string& reason) {
           const std::string disabled = "multiplayer_err_disabled_by_dynamic_config";
           if (reason != disabled) return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
-          Tell((disabled + "_title").c_str(), disabled + "_msg");
+          TellPlayer(disabled + "_title", disabled + "_msg");
         },
         [floor] { EventManager::Fire(CoopNews(CoopNews::Kind::Invitation, floor + 1)); });
   });
@@ -142,7 +139,7 @@ void CoopGame::JoinFromInvite(const QxGukey& leader, bool fromAnyScreen) {
     QxMultiplayer_JoinMultiplayerWithLeaderRequest request;
     request.leaderGukey = leader;
     EnterLobby(
-        std::move(request), [](const std::string& reason) { Tell("label_error", reason); }, nullptr);
+        std::move(request), [](const std::string& reason) { TellPlayer("label_error", reason); }, nullptr);
   });
 }
 
@@ -195,7 +192,7 @@ void CoopGame::BeginRaid(const Region& region, const CoopLaunchScreenResult& lau
     }
     Logger::Error("CoopRegionsView got a failed QxCoop_BeginRaidResponse", Logger::LocalAndRemote,
                   {{"failReasonStr", response->failReasonStr}});
-    Tell("Error", response->failReasonStr);
+    TellPlayer("Error", response->failReasonStr);
   });
 }
 

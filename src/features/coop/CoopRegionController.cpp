@@ -79,8 +79,7 @@ void CoopRegionController::OffClick() const {
   if (next && EventDialog::SpawnFromData(
                   next->id, IsTimeWithinTimespan(ClientTime::CurrentTime(), next->GetNextActiveTimespanKey())))
     return;
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      {.title = "worldmap_coop_inactive_title", .message = "worldmap_coop_inactive_desc"});
+  TellPlayer("worldmap_coop_inactive_title", "worldmap_coop_inactive_desc");
 }
 
 }  // namespace corvane

@@ -89,8 +89,7 @@ void QxCoopTask::OnLoadingDone() {
     ShutDownBattles();
     if (const auto region = Region()) region->CancelPrecomputeRaid();
   }
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      {.title = "coop_dungeon_timeout_title", .message = "coop_dungeon_timeout_msg"});
+  TellPlayer("coop_dungeon_timeout_title", "coop_dungeon_timeout_msg");
 }
 
 // --- the result of a battle ---

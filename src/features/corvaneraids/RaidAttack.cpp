@@ -21,9 +21,7 @@ struct Attack {
   std::function<void()> onCounted, onFailed;
 };
 
-void Tell(const char* message) {
-  BasicDialogPresenter::PresentDefaultBasicDialog({.title = "worldmap_error", .message = message});
-}
+void Tell(const char* message) { TellPlayer("worldmap_error", message); }
 
 engine::RoutineOf<QxCorvaneRaid_RaidRequest> Fight(const Attack& attack) {
   const Row floor = GameData::Current().corvaneRaidData.At(attack.info.boss.raidId);

@@ -42,10 +42,7 @@ void HeroCraftingRecipeContentCellFlyout::Bind(engine::Binding& bind) {
 
 void HeroCraftingRecipeContentCellFlyout::OnCreated() {
   craftHeroButton_->onClick.Add([this] { HeroCraftingScreenController::Open(recipe_); });
-  undeadCraftHeroButton_->onClick.Add([] {
-    BasicDialogPresenter::PresentDefaultBasicDialog(
-        {.title = "herocrafting_error_title", .message = "hero_crafting_error_msg"});
-  });
+  undeadCraftHeroButton_->onClick.Add([] { TellPlayer("herocrafting_error_title", "hero_crafting_error_msg"); });
 }
 
 void HeroCraftingRecipeContentCellFlyout::setRecipe(HeroCraftingRecipePtr recipe,

@@ -148,8 +148,7 @@ void HeroCraftingScreenController::ShowWhyNotReady(const Character& hero) const 
   if (hero.Stars <= wanted.Stars && hero.Level() < wanted.Level())
     message += Localized("herocrafting_notready_level", {wanted.Level()});
   if (recipe_->CanBeUsed(hero)) return ShowWhyBusy(hero);  // but away
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      {.title = "herocrafting_notready_title", .message = std::move(message)});
+  TellPlayer("herocrafting_notready_title", std::move(message));
 }
 
 // --- who is given ---
@@ -190,11 +189,10 @@ void HeroCraftingScreenController::ShowButtons() {
 
 void HeroCraftingScreenController::OnUndeadCraftClicked() {
   if (!recipe_ || !HasAll())
-    return BasicDialogPresenter::PresentDefaultBasicDialog(
-        {.title = "fusion_powerup_error_insufficient_materials_title",
-         .message = "fusion_powerup_error_insufficient_materials_message"});
+    return TellPlayer("fusion_powerup_error_insufficient_materials_title",
+                      "fusion_powerup_error_insufficient_materials_message");
   if (!PresentStoreContextualDialogForCurrencyID(gold, Bound(this, [this](bool) { ShowButtons(); })))
-    BasicDialogPresenter::PresentDefaultBasicDialog({.title = "label_error", .message = "store_insufficient_currency"});
+    TellPlayer("label_error", "store_insufficient_currency");
 }
 
 // --- the new one ---
@@ -225,9 +223,8 @@ void HeroCraftingScreenController::Craft() {
         SafeSetActive(targetHero_, true);
         ShowButtons();
         if (result != ResponseResult::CANCELLED)  // a lost connection tells of itself
-          BasicDialogPresenter::PresentDefaultBasicDialog(
-              {.title = "herocrafting_error_title",
-               .message = response ? response->failReasonStr : std::string("errormessage_serverfailedrespond")});
+          TellPlayer("herocrafting_error_title",
+                     response ? response->failReasonStr : std::string("errormessage_serverfailedrespond"));
       }));
 }
 

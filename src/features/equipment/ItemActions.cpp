@@ -44,8 +44,7 @@ bool HasRoomFor(std::size_t pieces) {
   if (LocalPlayer().GetInventoryData().HasSufficientInventoryCapacity(QxItem_InventoryType::Equipment,
                                                                       static_cast<std::int32_t>(pieces)))
     return true;
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      {.title = "inventory_full_start_mission_title", .message = "inventory_full_unequipall_equipment_message"});
+  TellPlayer("inventory_full_start_mission_title", "inventory_full_unequipall_equipment_message");
   return false;
 }
 
@@ -74,8 +73,7 @@ void SendUnequip(const std::vector<QxGukey>& pieces, const QxGukey& heroID, Then
   request.equipmentIds = pieces;
   Ask(std::move(request), "take equipment off", std::move(done), [](ResponseResult result) {
     if (result == ResponseResult::FAILURE) return ShowConnectionError(result);
-    BasicDialogPresenter::PresentDefaultBasicDialog({.title = "equipment_inventory_auto_equip_failure_title",
-                                                     .message = "equipment_inventory_unequip_all_failure_message"});
+    TellPlayer("equipment_inventory_auto_equip_failure_title", "equipment_inventory_unequip_all_failure_message");
   });
 }
 
@@ -230,9 +228,7 @@ void SellItems(std::vector<QxGukey> items, Then then) {
         Refresh();
         if (then) then();
       },
-      [](ResponseResult) {
-        BasicDialogPresenter::PresentDefaultBasicDialog({.title = "Error", .message = "Error selling items"});
-      });
+      [](ResponseResult) { TellPlayer("Error", "Error selling items"); });
 }
 
 void SellSingleItem(const InventoryItem& item, std::int32_t stars, bool isLegendary, Then then) {
@@ -250,8 +246,7 @@ void SellSingleItem(const InventoryItem& item, std::int32_t stars, bool isLegend
 
 void OfferCurrencyForUpgrade(const std::string& currency) {
   if (PresentStoreContextualDialogForCurrencyID(currency)) return;
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      {.title = "equipment_inventory_upgrade", .message = "insufficient_currency"});
+  TellPlayer("equipment_inventory_upgrade", "insufficient_currency");
 }
 
 }  // namespace corvane

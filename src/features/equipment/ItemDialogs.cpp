@@ -30,8 +30,7 @@ void UnequipConfirmDialog::OnCreated() {
   // The price that the player sees may no longer be the one to pay.
   Listen<EventsUpdatedEvent>([this](const auto&) {
     DialogDidCancel();
-    BasicDialogPresenter::PresentDefaultBasicDialog(
-        {.title = "unequip_event_updated_title", .message = "unequip_event_updated_message"});
+    TellPlayer("unequip_event_updated_title", "unequip_event_updated_message");
   });
 }
 

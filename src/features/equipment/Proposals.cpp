@@ -18,13 +18,10 @@ namespace corvane {
 void Proposals::ShowFailure(ResponseResult result) {
   if (result == ResponseResult::CANCELLED) return;
   if (result == ResponseResult::FAILURE) return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("");
-  BasicDialogPresenter::PresentDefaultBasicDialog({.title = "equipment_inventory_auto_equip_failure_title",
-                                                   .message = "equipment_inventory_auto_equip_failure_message"});
+  TellPlayer("equipment_inventory_auto_equip_failure_title", "equipment_inventory_auto_equip_failure_message");
 }
 
-void Proposals::Say(const std::string& what) {
-  BasicDialogPresenter::PresentDefaultBasicDialog({.title = what + "_title", .message = what + "_message"});
-}
+void Proposals::Say(const std::string& what) { TellPlayer(what + "_title", what + "_message"); }
 
 void Proposals::Finish(ScreenDialogController* dialog, const std::string& what, TutorialSignal::Kind kind) {
   EventManager::Fire(RefreshEquipmentScreenEvent());

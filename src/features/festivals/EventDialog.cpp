@@ -164,8 +164,7 @@ void EventDialog::OnTapped(int number) const {
   const std::string timespans = event.GetOr("timespan", "");
   if (timespans.empty() || AreAnyTimesWithinTimespan(timespans, false))
     return PerformAction(Cell(event, number, "action"));
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      {.title = "event_dialog_expired_title", .message = "event_dialog_expired_msg"});
+  TellPlayer("event_dialog_expired_title", "event_dialog_expired_msg");
   if (button1) button1->SetInteractable(false);
 }
 

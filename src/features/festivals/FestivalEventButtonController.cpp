@@ -25,8 +25,7 @@ void FestivalEventButtonController::OnButtonClicked() {
   const Row row = GetDataRow();
   if (!row || EventDialog::SpawnFromData(eventID, IsTimeWithinTimespan(ClientTime::CurrentTime(), GetTimeSpanID())))
     return;
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      {.title = row.GetOr("title", "Festival"), .message = row.GetOr("description", "Festival")});
+  TellPlayer(row.GetOr("title", "Festival"), row.GetOr("description", "Festival"));
 }
 
 }  // namespace corvane

@@ -28,8 +28,7 @@ using enum engine::Need;
 namespace {
 
 void ShowOutcome(const std::string& title, const std::string& message, const std::string& name) {
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      {.title = title, .message = message.empty() ? "" : Localized(message, {AsTyped(name)})});
+  TellPlayer(title, message.empty() ? "" : Localized(message, {AsTyped(name)}));
 }
 
 /// After a lost connection nothing is said: the login comes back by itself.

@@ -172,9 +172,8 @@ void FriendsListPanel::DeleteFriends() {
           return;
         }
         const std::string outcome = response->success ? "success" : "failure";
-        BasicDialogPresenter::PresentDefaultBasicDialog(
-            {.title = "panel_friends_delete_" + outcome + "_title",
-             .message = Localized(KeyFor(count, outcome), {static_cast<std::int32_t>(count)})});
+        TellPlayer("panel_friends_delete_" + outcome + "_title",
+                   Localized(KeyFor(count, outcome), {static_cast<std::int32_t>(count)}));
         if (response->success) SetState(State::Normal);
       }));
 }

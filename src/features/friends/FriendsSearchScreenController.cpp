@@ -21,9 +21,7 @@ namespace corvane {
 using enum engine::Need;
 using Invitation = FriendAddContentCell::Invitation;
 
-static void ShowFailure(const std::string& keys) {
-  BasicDialogPresenter::PresentDefaultBasicDialog({.title = keys + "_title", .message = keys + "_message"});
-}
+static void ShowFailure(const std::string& keys) { TellPlayer(keys + "_title", keys + "_message"); }
 
 // --- the players ---
 

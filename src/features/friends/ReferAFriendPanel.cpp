@@ -21,10 +21,6 @@
 namespace corvane {
 namespace {
 
-void Tell(const std::string& title, const std::string& message) {
-  BasicDialogPresenter::PresentDefaultBasicDialog({.title = title, .message = message});
-}
-
 /// For a part of an address: every character but letters, digits and a few signs by its bytes.
 std::string Escaped(std::string_view text) {
   std::string escaped;
@@ -101,10 +97,10 @@ void ReferAFriendPanel::RequestSetReferredBy(const std::string& playerID) {
   const std::string refusal = "refer_a_friendError_";
   auto& referrals = LocalPlayer().Get<ReferAFriendManager>();
   if (!ReferAFriendManager::IsUnderAccountLevelLimitToBeReferred())
-    return Tell("label_error", refusal + "reachedMaxLevel");
-  if (!referrals.GetReferrer().empty()) return Tell("label_error", refusal + "alreadyReferred");
+    return TellPlayer("label_error", refusal + "reachedMaxLevel");
+  if (!referrals.GetReferrer().empty()) return TellPlayer("label_error", refusal + "alreadyReferred");
   referrals.RequestSetReferredBy(playerID, [refusal](bool success, const std::string& reason) {
-    if (!success) Tell("label_error", refusal + reason);
+    if (!success) TellPlayer("label_error", refusal + reason);
   });
 }
 
@@ -112,7 +108,7 @@ void ReferAFriendPanel::RequestSetReferredBy(const std::string& playerID) {
 
 void ReferAFriendPanel::CopyIDClicked() const {
   engine::CopyToClipboard(LocalPlayer().KesplayerGukey().ToString());
-  Tell("refer_a_friend_title", "refer_a_friend_code_copied");
+  TellPlayer("refer_a_friend_title", "refer_a_friend_code_copied");
 }
 
 void ReferAFriendPanel::SendSMSReferral() const {
@@ -132,7 +128,7 @@ void ReferAFriendPanel::ShowEnterEmailDialog() {
        .onTextConfirmed =
            [](const std::string& typed) {
              if (AllEmailsValid(typed)) return SendReferrals(typed);
-             Tell("label_error", "refer_a_friend_invalid_email_addresses");
+             TellPlayer("label_error", "refer_a_friend_invalid_email_addresses");
            },
        .showsCancelButton = true,
        .confirmButtonTitle = "refer_a_friend_send_email_confirm",

@@ -169,13 +169,11 @@ void CurrencyFusionActionElement2::OnActionResponse(bool success) {
 void CurrencyFusionActionElement2::OnUndeadButtonClicked() {
   if (isBusy_ || !recipe_) return;
   if (Held(recipe_->sourceCurrency) < recipe_->sourceCount)
-    BasicDialogPresenter::PresentDefaultBasicDialog(
-        {.title = "currency_fusion_error_insufficient_materials_title",
-         .message = "currency_fusion_error_insufficient_materials_message"});
+    TellPlayer("currency_fusion_error_insufficient_materials_title",
+               "currency_fusion_error_insufficient_materials_message");
   else if (Held(recipe_->costCurrency) < recipe_->Cost() &&
            !PresentStoreContextualDialogForCurrencyID(recipe_->costCurrency))
-    BasicDialogPresenter::PresentDefaultBasicDialog(
-        {.title = "currency_fusion_error_insufficient_items_title", .message = "store_insufficient_currency"});
+    TellPlayer("currency_fusion_error_insufficient_items_title", "store_insufficient_currency");
 }
 
 }  // namespace corvane

@@ -81,22 +81,20 @@ void CurrencyFusionScreenController::setRecipe(const CurrencyFusionRecipe& recip
 void CurrencyFusionScreenController::OnGoClicked() {
   QxCurrency_CurrencyFusionRequest request;
   request.fusionRecipeID = selectedRecipe_.id;
-  CommsManager::Instance().Request(
-      std::move(request), {}, Bound(this, [this](ResponseResult, QxCurrency_CurrencyFusionResponse* response) {
-        if (!response || !response->success) return;
-        BasicDialogPresenter::PresentDefaultBasicDialog(
-            {.title = "currency_fusion_success_title", .message = "currency_fusion_success_message"});
-        setRecipe(selectedRecipe_);
-      }));
+  CommsManager::Instance().Request(std::move(request), {},
+                                   Bound(this, [this](ResponseResult, QxCurrency_CurrencyFusionResponse* response) {
+                                     if (!response || !response->success) return;
+                                     TellPlayer("currency_fusion_success_title", "currency_fusion_success_message");
+                                     setRecipe(selectedRecipe_);
+                                   }));
 }
 
 void CurrencyFusionScreenController::OnUndeadGoClicked() const {
   const CurrencyFusionRecipe& recipe = selectedRecipe_;
   if (Held(recipe.costCurrency) < recipe.Cost() && PresentStoreContextualDialogForCurrencyID(recipe.costCurrency))
     return;
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      {.title = "currency_fusion_error_insufficient_items_title",
-       .message = Localized("currency_fusion_error_insufficient_items_message", {TitleOf(recipe.sourceCurrency, 2)})});
+  TellPlayer("currency_fusion_error_insufficient_items_title",
+             Localized("currency_fusion_error_insufficient_items_message", {TitleOf(recipe.sourceCurrency, 2)}));
 }
 
 }  // namespace corvane

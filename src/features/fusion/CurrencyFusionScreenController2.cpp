@@ -82,8 +82,7 @@ void CurrencyFusionScreenController2::SetCurrencyID(const std::string& currency)
   using Kind = CurrencyFusionRecipe::Kind;
   fissionElement_->SetData(isOpen ? recipes.Find(currency, Kind::Fission) : nullptr);
   fusionElement_->SetData(isOpen ? recipes.Find(currency, Kind::Fusion) : nullptr);
-  if (!isOpen)
-    BasicDialogPresenter::PresentDefaultBasicDialog({.title = "Locked", .message = currency + "_material_lab_locked"});
+  if (!isOpen) TellPlayer("Locked", currency + "_material_lab_locked");
 }
 
 void CurrencyFusionScreenController2::SetBusy(bool isBusy, const CurrencyFusionActionElement2* except) {
@@ -101,8 +100,7 @@ void CurrencyFusionScreenController2::OnAction(CurrencyFusionActionElement2& ele
       Bound(this, [this, &element](ResponseResult result, QxCurrency_CurrencyFusionResponse* response) {
         if (result == ResponseResult::FAILURE) CorvaneDialogPresenter::PresentBasicConnectionErrorDialog();
         const bool success = response && response->success;
-        if (response && !success)
-          BasicDialogPresenter::PresentDefaultBasicDialog({.title = "label_error", .message = response->failReasonStr});
+        if (response && !success) TellPlayer("label_error", response->failReasonStr);
         element.OnActionResponse(success);
         SetBusy(false);
         scrollController_->ReconfigureAllCells();

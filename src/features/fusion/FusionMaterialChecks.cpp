@@ -35,9 +35,7 @@ constexpr struct {
                    return it.NaturalStars >= 3 && it.hasBeenSkilledAtleastOnce();
                  }}};
 
-void Refuse(const char* why) {
-  BasicDialogPresenter::PresentDefaultBasicDialog({.title = "label_error", .message = why});
-}
+void Refuse(const char* why) { TellPlayer("label_error", why); }
 
 void ShowBusyDialog(const char* title, std::string message, std::string goAction) {
   const bool leadsOn = !goAction.empty() && LeadsOn(goAction);

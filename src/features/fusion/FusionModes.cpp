@@ -76,9 +76,7 @@ void FusionState_Training::toggleMaterialCharacter(const Hero& hero, bool select
   ShowPrice("fusion_powerup_button");
   if (!hero->EntityData().isSkillHero) return;
   skillMatsSelected_ += selected ? 1 : -1;
-  if (selected && skillsLeft_ < skillMatsSelected_)
-    BasicDialogPresenter::PresentDefaultBasicDialog(
-        {.title = "fusion_warning_title", .message = "fusion_warning_skillwisp"});
+  if (selected && skillsLeft_ < skillMatsSelected_) TellPlayer("fusion_warning_title", "fusion_warning_skillwisp");
 }
 
 bool FusionState_Training::TakesRankXp() const {
@@ -159,8 +157,7 @@ void FusionState_Evolve::EnterState() {
 bool FusionState_Evolve::Eligible() const { return targetCharacter_ && !screen_.materials->FirstFree(); }
 
 void FusionState_Evolve::OnIneligibleClick() {
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      {.title = "fusion_evolution_error", .message = "fusion_evolution_insufficient_materials"});
+  TellPlayer("fusion_evolution_error", "fusion_evolution_insufficient_materials");
 }
 
 std::int64_t FusionState_Evolve::GetCost() const {

@@ -43,8 +43,7 @@ bool IsFullyGrown(const Character& hero) {
 bool CheckTrueEligibility_Gold(std::int64_t goldCost) {
   if (HasGold(goldCost)) return true;
   ScreenDirector::Director().PopAllDialogs();
-  if (!PresentStoreContextualDialogForCurrencyID(gold))
-    BasicDialogPresenter::PresentDefaultBasicDialog({.title = "label_error", .message = "store_insufficient_currency"});
+  if (!PresentStoreContextualDialogForCurrencyID(gold)) TellPlayer("label_error", "store_insufficient_currency");
   return false;
 }
 
@@ -187,9 +186,7 @@ bool FusionState::WasGranted(ResponseResult result, const QxServerResponse* resp
     screen_.onRequestFailure();
     // A lost connection tells of itself.
     if (!isExplained && result != ResponseResult::CANCELLED)
-      BasicDialogPresenter::PresentDefaultBasicDialog(
-          {.title = "label_error",
-           .message = response ? response->failReasonStr : std::string("errormessage_serverfailedrespond")});
+      TellPlayer("label_error", response ? response->failReasonStr : std::string("errormessage_serverfailedrespond"));
     return false;
   }
   targetCharacter_ = targetCharacter_ ? LocalPlayer().getHeroByID(targetCharacter_->uniqueID) : nullptr;

@@ -209,8 +209,7 @@ void FusionState_RankUp::OnWildcardTapped(Slot& slot) {
     for (const Cell& other : cells_)
       if (other.isWildcarded) needed += other.recipe.GetWildcardPart()->number;
     if (LocalPlayer().currency.getCurrency(wildcards) < needed)
-      return BasicDialogPresenter::PresentDefaultBasicDialog(
-          {.title = "fusion_rankup_insufficient_wildcard_title", .message = "fusion_rankup_insufficient_wildcard_msg"});
+      return TellPlayer("fusion_rankup_insufficient_wildcard_title", "fusion_rankup_insufficient_wildcard_msg");
   }
   cell->isWildcarded = !cell->isWildcarded;
   slot.SetWildcarded(cell->isWildcarded);
@@ -244,9 +243,8 @@ bool FusionState_RankUp::CheckTrueEligibility() {
     if (!holds) missing += '\n' + Localized(std::string("fusion_rankup_eligibility_check_line_") + name);
   if (missing.empty()) return true;
   ScreenDirector::Director().PopAllDialogs();
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      {.title = "fusion_rankup_eligibility_title",
-       .message = Localized("fusion_rankup_eligibility_check_line_initial", {hero.LocalizedName()}) + missing});
+  TellPlayer("fusion_rankup_eligibility_title",
+             Localized("fusion_rankup_eligibility_check_line_initial", {hero.LocalizedName()}) + missing);
   return false;
 }
 

@@ -92,8 +92,7 @@ void GuildCreateDialogController::ChooseEmblem() {
 
 void GuildCreateDialogController::Create() {
   if (guildNameInput_->GetText().empty())
-    return BasicDialogPresenter::PresentDefaultBasicDialog(
-        {.title = "guild_create_empty_name_title", .message = "guild_create_empty_name_message"});
+    return TellPlayer("guild_create_empty_name_title", "guild_create_empty_name_message");
   QxGuild_CreateGuildRequest request;
   request.name = guildNameInput_->GetText();
   request.emblemID = emblemID_;

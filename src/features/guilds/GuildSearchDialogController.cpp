@@ -82,7 +82,7 @@ void GuildSearchDialogController::Take(const std::string& kind, bool answered,
   searched_.reset();  // it may be tried again
   Logger::Log(std::string(answered ? "failed guild " : "failed timeout guild ") + kind + " request");
   const std::string key = "guild_" + kind + (answered ? "_failure" : "_failure_timeout");
-  BasicDialogPresenter::PresentDefaultBasicDialog({.title = key + "_title", .message = key + "_message"});
+  TellPlayer(key + "_title", key + "_message");
 }
 
 }  // namespace corvane

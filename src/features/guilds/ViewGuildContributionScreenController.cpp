@@ -143,8 +143,7 @@ void ViewGuildContributionScreenController::ShowNextRewards(std::int32_t level) 
 void ViewGuildContributionScreenController::Contribute(const std::string& offerID) {
   if (contributionInProgress_) return;
   if (!LocalPlayer().Get<StoreManager>().CanAffordStoreOffer(offerID))
-    return BasicDialogPresenter::PresentDefaultBasicDialog(
-        {.title = "guild_contribute_failed", .message = "guild_contribute_insufficient_currency"});
+    return TellPlayer("guild_contribute_failed", "guild_contribute_insufficient_currency");
   contributionInProgress_ = true;
   RefreshButtons();
   GuildActions::Contribute(offerID, Bound(this, [this] {

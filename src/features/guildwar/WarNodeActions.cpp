@@ -30,9 +30,7 @@ QxGukey OwnGuild() {
   return guild ? guild->guildID : QxGukey();
 }
 
-void TellError(const std::string& message) {
-  BasicDialogPresenter::PresentDefaultBasicDialog({.title = "label_error", .message = message});
-}
+void TellError(const std::string& message) { TellPlayer("label_error", message); }
 
 /// False when the server didn't do what was asked, of which the player then knows.
 template <class Reply>

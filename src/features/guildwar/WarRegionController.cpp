@@ -21,10 +21,6 @@ namespace {
 
 std::span<const QxGuildWarScheduleData> SchedulesOf(const FirstWar&) { return GuildWarSchedules(); }
 
-void Tell(const std::string& title, const std::string& message) {
-  BasicDialogPresenter::PresentDefaultBasicDialog({.title = title, .message = message});
-}
-
 void TellNextWar(std::span<const QxGuildWarScheduleData> schedules) {
   const DateTime now = ClientTime::CurrentTime();
   const QxGuildWarScheduleData* next = nullptr;
@@ -35,9 +31,9 @@ void TellNextWar(std::span<const QxGuildWarScheduleData> schedules) {
     next = &schedule;
     start = its;
   }
-  if (!next) return Tell("label_error", "guildwar_not_active_message");
+  if (!next) return TellPlayer("label_error", "guildwar_not_active_message");
   if (!EventDialog::SpawnFromData(next->scheduleID + "_setup", false))
-    Tell("guildwar_soon_title", Localized("guildwar_soon_message", {start}));
+    TellPlayer("guildwar_soon_title", Localized("guildwar_soon_message", {start}));
 }
 
 /// The board comes first, so that the screen opens complete.
@@ -49,7 +45,7 @@ void Enter() {
     if (board.Get())
       ScreenDirector::Director().PushScreenWithKey(War::screen);
     else
-      Tell("title_corvane_war", "guildwar_failed_to_load_war");
+      TellPlayer("title_corvane_war", "guildwar_failed_to_load_war");
   });
 }
 
@@ -83,7 +79,7 @@ void WarRegionController<War>::OnClick() {
       [](bool success, const std::string& failReason) {
         if (success) return Enter<War>();
         if (failReason == "guildwar_not_active_message") return TellNextWar(SchedulesOf(War()));
-        Tell("title_corvane_war", failReason.empty() ? "guildwar_unknownerror_message" : failReason);
+        TellPlayer("title_corvane_war", failReason.empty() ? "guildwar_unknownerror_message" : failReason);
       },
       TapShieldType::Show);
 }

@@ -30,10 +30,6 @@ QxGukey OwnGuild() {
   return guild ? guild->guildID : QxGukey();
 }
 
-void Tell(const char* title, const std::string& message) {
-  BasicDialogPresenter::PresentDefaultBasicDialog({.title = title, .message = message});
-}
-
 void ShowCost(const engine::Ref<engine::Button>& button, const char* text, const char* tunable) {
   if (engine::Text* caption = GetTextLabel(button)) NullSafeSetTextFromLoc(engine::Ref(caption), text, {Cost(tunable)});
 }
@@ -106,7 +102,7 @@ void WarTerritoryDialog<War>::OnCreated() {
   fortifyButton_->onClick.Add([this] { BuildFort(); });
   if (undeadFortifyButton_)
     undeadFortifyButton_->onClick.Add(
-        [] { Tell("guildwar_cant_build_fort", "guildwar_cant_build_fort_majority_desc"); });
+        [] { TellPlayer("guildwar_cant_build_fort", "guildwar_cant_build_fort_majority_desc"); });
   const auto refresh = [this](const auto& event) {
     if (event.territoryID == territoryID_) RefreshState();
   };
@@ -184,8 +180,8 @@ void WarTerritoryDialog<War>::Buy(const char* tunable, const std::string& questi
     CommsManager::Instance().Request(request, {}, [success, news](ResponseResult, const auto* response) {
       if (!response)
         return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("errormessage_serverfailedrespond");
-      if (!response->success) return Tell("label_error", response->failReasonStr);
-      Tell("currency_fusion_success_title", success);
+      if (!response->success) return TellPlayer("label_error", response->failReasonStr);
+      TellPlayer("currency_fusion_success_title", success);
       EventManager::Fire(news);
     });
   };
@@ -199,10 +195,10 @@ void WarTerritoryDialog<War>::BuildFort() {
   const auto* territory = Territory();
   if (!territory) return;
   const auto& war = *LocalPlayer().Get<typename War::Manager>().guildWar();
-  if (war.times.inPostPhase()) return Tell("guildwar_cant_build_fort", "guildwar_is_over_text");
+  if (war.times.inPostPhase()) return TellPlayer("guildwar_cant_build_fort", "guildwar_is_over_text");
   if (!war.guildControlsTerritory(OwnGuild(), territoryID_) || territory->fortBuilt) return;
   if (!OwnEnoughNodesToBuildFort(*territory))
-    return Tell("guildwar_cant_build_fort", "guildwar_cant_build_fort_majority_desc");
+    return TellPlayer("guildwar_cant_build_fort", "guildwar_cant_build_fort_majority_desc");
   Buy(fortCost, "guildwar_build_fort", typename War::BuildFortRequest(), "guildwar_built_fort",
       GuildWarNews(GuildWarNews::Kind::FortBuilt, war.getUnlocalizedNameForTerritory(territoryID_)));
 }
@@ -212,9 +208,10 @@ void WarTerritoryDialog<War>::SetBounty() {
   const auto* territory = Territory();
   if (!territory) return;
   const auto& war = *LocalPlayer().Get<typename War::Manager>().guildWar();
-  if (!war.guildCanAttackTerritory(OwnGuild(), territoryID_)) return Tell("label_error", "guildwar_error_cantbounty");
+  if (!war.guildCanAttackTerritory(OwnGuild(), territoryID_))
+    return TellPlayer("label_error", "guildwar_error_cantbounty");
   if (HasBounty(*territory)) return;
-  if (war.times.inPostPhase()) return Tell("guildwar_set_bounty", "guildwar_is_over_text");
+  if (war.times.inPostPhase()) return TellPlayer("guildwar_set_bounty", "guildwar_is_over_text");
   Buy(bountyCost, "guildwar_set_bounty", typename War::SetBountyRequest(), "guildwar_bounty_set",
       GuildWarNews(GuildWarNews::Kind::BountySet, war.getUnlocalizedNameForTerritory(territoryID_)));
 }

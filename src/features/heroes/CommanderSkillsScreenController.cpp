@@ -226,9 +226,8 @@ void CommanderSkillsScreenController::OnUpgradeClick() {
       return;
     }
     const std::string currency = Localized(GameData::Current().currencyData[price.currencyKey].TitlePluralKey);
-    return BasicDialogPresenter::PresentDefaultBasicDialog(
-        {.title = "commander_skills_insufficient_currency_title",
-         .message = Localized("commander_skills_insufficient_currency_message", {currency})});
+    return TellPlayer("commander_skills_insufficient_currency_title",
+                      Localized("commander_skills_insufficient_currency_message", {currency}));
   }
   QxCommanderSkills_Requirement requirement;
   requirement.element = element_;

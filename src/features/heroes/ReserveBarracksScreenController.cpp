@@ -122,8 +122,7 @@ void ReserveBarracksScreenController::ShowButton(const Side& side) {
 void ReserveBarracksScreenController::OnMoveClicked(const Side& side) {
   const auto count = side.chooser->SelectedCharacterIDs().size();
   if (side.isActive && count >= side.heroes.size())
-    return BasicDialogPresenter::PresentDefaultBasicDialog(
-        {.title = "abandoned_barracks_title", .message = "abandoned_barracks_message"});
+    return TellPlayer("abandoned_barracks_title", "abandoned_barracks_message");
   using enum QxItem_InventoryType;
   const QxItem_InventoryType room = side.isActive ? (IsSpirits() ? HeroShadowEtherealInactive : HeroRegularInactive)
                                                   : (IsSpirits() ? HeroShadowEthereal : HeroRegular);

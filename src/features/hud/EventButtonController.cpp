@@ -115,7 +115,7 @@ void EventButtonController::RefreshDisplayNameAndTime() {
 void EventButtonController::OnButtonClicked() {
   const Row row = GetDataRow();
   if (!row || (openEventDialog && openEventDialog(row.GetOr("eventTypeID", ""), isActive))) return;
-  BasicDialogPresenter::PresentDefaultBasicDialog({.title = name_, .message = time_});
+  TellPlayer(name_, time_);
 }
 
 }  // namespace corvane

@@ -51,14 +51,11 @@ std::string Key(std::string_view start, std::string_view name, std::string_view 
 /// What happened when more room was bought.
 void ShowOutcome(Type type, const QxStore_PurchaseOfferResponse* response) {
   if (!response) return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("");
-  if (!response->success)
-    return BasicDialogPresenter::PresentDefaultBasicDialog(
-        {.title = "store_purchase_failed", .message = response->failReasonStr});
+  if (!response->success) return TellPlayer("store_purchase_failed", response->failReasonStr);
   const std::string_view name = WordsOf(type).name;
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      {.title = Key("buy_inventory_success_", name, "_title"),
-       .message = Localized(Key("buy_inventory_success_", name, "_message"),
-                            {LocalPlayer().GetInventoryData().GetInventoryLimit(type)})});
+  TellPlayer(Key("buy_inventory_success_", name, "_title"),
+             Localized(Key("buy_inventory_success_", name, "_message"),
+                       {LocalPlayer().GetInventoryData().GetInventoryLimit(type)}));
 }
 
 }  // namespace

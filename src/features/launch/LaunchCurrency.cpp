@@ -64,7 +64,7 @@ void OfferRefill(const LaunchCurrency& currency, std::function<void()> go) {
     else if (answer->success)
       go();
     else
-      BasicDialogPresenter::PresentDefaultBasicDialog({.title = texts + "_error", .message = answer->failReasonStr});
+      TellPlayer(texts + "_error", answer->failReasonStr);
   };
   const std::string gems = Localized(GameData::Current().currencyData["hard_currency"].*currency.gems);
   BasicDialogPresenter::PresentDefaultBasicDialog(

@@ -19,9 +19,7 @@ void RegisterNotifications() {
   FeatureManager::Add<SystemMessageManager>();
 
   // What players are told of their guild.
-  const auto tell = [](const char* title, const std::string& message) {
-    BasicDialogPresenter::PresentDefaultBasicDialog({.title = title, .message = message});
-  };
+  const auto tell = [](const char* title, const std::string& message) { TellPlayer(title, message); };
   NotificationsHandler::On<GuildLevelUpMessage>([tell](const auto&) {
     if (const PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData())
       tell("guild_level_up_dialog_title",

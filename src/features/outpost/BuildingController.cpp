@@ -115,8 +115,7 @@ void BuildingController::DoClick(OnBuildingOpened callback) {
   if (!building || !LeadsSomewhere(buildingKey_)) return;
   if (building->IsLocked()) {
     const Row next = GameData::Current().buildingLevelsData[building->GetUpgradeLevelKey()];
-    BasicDialogPresenter::PresentDefaultBasicDialog(
-        {.title = next.GetOr("lockedTitleID", ""), .message = next.GetOr("lockedMessageID", "")});
+    TellPlayer(next.GetOr("lockedTitleID", ""), next.GetOr("lockedMessageID", ""));
   } else if (building->GetLevel() == 0) {
     ScreenDirector::Director().PushDialogWithKey(
         "UpgradeBuilding", [key = buildingKey_](BuildingUpgradeDialogController& dialog) { dialog.SetData(key); });

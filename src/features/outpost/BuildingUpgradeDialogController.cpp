@@ -102,9 +102,8 @@ void BuildingUpgradeDialogController::OnConfirmButtonClicked() {
           return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("", true);
         }
         if (response->success) Director().Close(*this);
-        BasicDialogPresenter::PresentDefaultBasicDialog(
-            {.title = response->success ? "building_build_success_title" : "building_build_failure_title",
-             .message = response->success ? "building_build_success_message" : "building_build_failure_message"});
+        TellPlayer(response->success ? "building_build_success_title" : "building_build_failure_title",
+                   response->success ? "building_build_success_message" : "building_build_failure_message");
       }));
 }
 
@@ -116,11 +115,10 @@ void BuildingUpgradeDialogController::OnUndeadConfirmButtonClicked() {
   if (LocalPlayer().currency.getCurrency(price.currencyKey) >= price.currencyAmount) return;
   if (PresentStoreContextualDialogForCurrencyID(price.currencyKey)) return;
   const CurrencyData* currency = GameData::Current().currencyData.Find(price.currencyKey);
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      {.title = "building_too_dear_title",
-       .message = Localized("building_too_dear_message",
-                            {currency ? Localized(currency->TitlePluralKey) : price.currencyKey,
-                             price.currencyAmount - LocalPlayer().currency.getCurrency(price.currencyKey)})});
+  TellPlayer("building_too_dear_title",
+             Localized("building_too_dear_message",
+                       {currency ? Localized(currency->TitlePluralKey) : price.currencyKey,
+                        price.currencyAmount - LocalPlayer().currency.getCurrency(price.currencyKey)}));
 }
 
 }  // namespace corvane

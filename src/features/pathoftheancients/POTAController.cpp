@@ -69,9 +69,7 @@ std::vector<std::string> POTAButtonController::PathIDs() {
   return ids;
 }
 
-Row POTAButtonController::GetDataRow() const {
-  return GameData::Current().pathOfTheAncientsScheduleData.Find(eventID);
-}
+Row POTAButtonController::GetDataRow() const { return GameData::Current().pathOfTheAncientsScheduleData.Find(eventID); }
 
 /// Of several the one that runs.
 std::string POTAButtonController::GetTimeSpanID() const {
@@ -91,8 +89,7 @@ void POTAButtonController::RefreshDisplay() {
 void POTAButtonController::OnButtonClicked() {
   const Row row = GetDataRow();
   if (!row || (openEventDialog && openEventDialog("pota", isActive))) return;
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      {.title = row.GetOr("title", "worldMap_POTA"), .message = row.GetOr("description", "worldMap_POTA")});
+  TellPlayer(row.GetOr("title", "worldMap_POTA"), row.GetOr("description", "worldMap_POTA"));
 }
 
 }  // namespace corvane

@@ -20,10 +20,6 @@ namespace {
 
 PathOfTheAncientsData& Path() { return LocalPlayer().Get<PathOfTheAncientsData>(); }
 
-void Tell(const char* title, const char* message) {
-  BasicDialogPresenter::PresentDefaultBasicDialog({.title = title, .message = message});
-}
-
 /// In energy, and nothing else. What cannot be read is reported.
 std::optional<std::int32_t> CostOf(const PathNode& node) {
   const std::string& text = node.CostForRank[PathNode::ColumnForRank(Path().GetCurrentRank())];
@@ -62,7 +58,7 @@ void Ask(Request request, const char* errorTitle, const char* errorMessage, std:
     if (response->success) return Path().RequestState(TapShieldType::Show, [then](bool) { then(); });
     Logger::Error("The server refuses a change of the path", Logger::LocalAndRemote,
                   {{"failReasonStr", response->failReasonStr}});
-    Tell(errorTitle, errorMessage);
+    TellPlayer(errorTitle, errorMessage);
   });
 }
 

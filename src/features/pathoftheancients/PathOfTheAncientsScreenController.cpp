@@ -75,9 +75,7 @@ void PathOfTheAncientsScreenController::BeginScreen() {
   Refresh();
   if (Path().IsActive()) return;
   Path().RequestState(TapShieldType::Show, [](bool success) {
-    if (!success)
-      BasicDialogPresenter::PresentDefaultBasicDialog(
-          {.title = "pota_load_error_title", .message = "pota_load_error_message"});
+    if (!success) TellPlayer("pota_load_error_title", "pota_load_error_message");
   });
 }
 

@@ -134,9 +134,7 @@ void ChooseEmblemDialogController::RefreshEmblems() {
         if (!success) return;
         Preferences::SetInt(refreshedKey, 1);
         if (newHeroes < 1) return;
-        BasicDialogPresenter::PresentDefaultBasicDialog(
-            {.title = "emblemDialogRefresh_newHeroesTitle",
-             .message = Localized("emblemDialogRefresh_newHeroesDesc", {newHeroes})});
+        TellPlayer("emblemDialogRefresh_newHeroesTitle", Localized("emblemDialogRefresh_newHeroesDesc", {newHeroes}));
         setFilter(DisplayType::PlayerBaseAvatars);
       }));
 }

@@ -24,10 +24,6 @@ namespace {
 /// Of the last registration that the server took, until the next launch tells of it.
 std::string pendingVerificationEmail;
 
-void Tell(const std::string& title, const std::string& message) {
-  BasicDialogPresenter::PresentDefaultBasicDialog({.title = title, .message = message});
-}
-
 void Restart() { Session::Current().ForceLogout("account_register_email_restart"); }
 
 /// Letters and digits, with single marks between them.
@@ -53,7 +49,7 @@ void AskForEmail(BasicDialogContent content, std::function<void(const std::strin
     dialog.onDialogConfirmed.Add([&dialog, then] {
       const std::string address = dialog.InputField->GetText();
       if (UserAccountsManager::IsValidEmail(address)) return then(address);
-      Tell("account_register_email_failed_title", "account_email_not_valid");
+      TellPlayer("account_register_email_failed_title", "account_email_not_valid");
     });
   });
 }
@@ -61,7 +57,7 @@ void AskForEmail(BasicDialogContent content, std::function<void(const std::strin
 void Register(const std::string& address) {
   RequestToRegisterEmail(address, [address](bool success, const std::string& errorCode) {
     if (!success)
-      return Tell("account_register_email_failed_title", Localized("account_register_email_error_" + errorCode));
+      return TellPlayer("account_register_email_failed_title", Localized("account_register_email_error_" + errorCode));
     pendingVerificationEmail = address;
     BasicDialogPresenter::PresentDefaultBasicDialog({.title = "account_register_email_success_title",
                                                      .message = "account_register_email_success_desc",
@@ -75,7 +71,7 @@ void Recover(const std::string& address, const std::string& code) {
     if (success)
       Session::Current().AccountRecovered();
     else
-      Tell("account_recover_account_failed_title", "Something went wrong.");
+      TellPlayer("account_recover_account_failed_title", "Something went wrong.");
   });
 }
 
@@ -111,9 +107,9 @@ void Rename(const std::string& name, engine::Ref<BasicDialogController> asking) 
         if (asking) asking->CloseDialog();
         LocalPlayer().Get<StoreManager>().RequestOffers();  // the next name may cost more
       } else {
-        Tell("account_user_id_rename_failed_title", reason == QxAccount_ErrorConstants::NAME_UNAVAILABLE
-                                                        ? "account_user_id_rename_failed_name_unavailable_message"
-                                                        : "account_user_id_rename_failed_title");
+        TellPlayer("account_user_id_rename_failed_title", reason == QxAccount_ErrorConstants::NAME_UNAVAILABLE
+                                                              ? "account_user_id_rename_failed_name_unavailable_message"
+                                                              : "account_user_id_rename_failed_title");
       }
     });
   };
@@ -192,8 +188,8 @@ void UserAccountsManager::ShowRecoverAccount() {
         address, Session::Current().NetworkID(), [address](bool success, const std::string& errorCode) {
           if (success) return AskForCode(address);
           Logger::Log("No code to recover an account was sent", Logger::LocalAndRemote, {{"errorCode", errorCode}});
-          Tell("account_recover_account_failed_title",
-               "account_recover_account_error_" + (errorCode.empty() ? "kError" : errorCode));
+          TellPlayer("account_recover_account_failed_title",
+                     "account_recover_account_error_" + (errorCode.empty() ? "kError" : errorCode));
         });
   });
 }

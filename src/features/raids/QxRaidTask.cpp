@@ -166,8 +166,7 @@ void QxRaidTask::SpeedUpRaid(std::function<void(bool)> onDone) {
       if (!response)
         CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("worldmap_speedup_error");
       else if (!response->success)
-        BasicDialogPresenter::PresentDefaultBasicDialog(
-            {.title = "worldmap_speedup_error", .message = response->failReasonStr});
+        TellPlayer("worldmap_speedup_error", response->failReasonStr);
       else
         self->UpdateTask(response->raidTask);
       done(response && response->success);

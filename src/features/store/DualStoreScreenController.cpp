@@ -112,9 +112,7 @@ void DualStorePackVis::SetSoldOutState() {
 
 void DualStorePackVis::OnBuyClick() {
   if (offer_.offerID.empty()) return;
-  if (!RedeemsLeft())
-    return BasicDialogPresenter::PresentDefaultBasicDialog(
-        {.title = "store_purchase_failed", .message = "store_no_purchases_remaining"});
+  if (!RedeemsLeft()) return TellPlayer("store_purchase_failed", "store_no_purchases_remaining");
   CheckEligibilityAndBuy(offer_, {.nameKey = "title_cash_" + offer_.offerID,
                                   .onResponse = Bound(this, [this](bool) { SetSoldOutState(); })});
 }

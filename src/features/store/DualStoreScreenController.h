@@ -31,7 +31,6 @@ class DualStorePackVis final : public engine::Component {
   void Init(const std::string& priceText, const QxStore_OfferItem& offer);
 
  private:
-  void ShowPack();
   void SetSoldOutState();
   bool RedeemsLeft() const;
   void OnBuyClick();

@@ -32,9 +32,7 @@ struct Purchase {
 };
 using PurchasePtr = std::shared_ptr<const Purchase>;
 
-void Fail(const std::string& why) {
-  BasicDialogPresenter::PresentDefaultBasicDialog({.title = "store_purchase_failed", .message = why});
-}
+void Fail(const std::string& why) { TellPlayer("store_purchase_failed", why); }
 
 /// Otherwise the player has been told why not, or sees where to get what is missing.
 bool CanBuy(const QxStore_OfferItem& offer) {
@@ -99,8 +97,7 @@ void Pay(const PurchasePtr& purchase) {
                                    [purchase](ResponseResult, const QxStore_CheckOfferEligibilityResponse* response) {
                                      if (!response) return;
                                      if (!response->success)
-                                       return BasicDialogPresenter::PresentDefaultBasicDialog(
-                                           {.title = "label_error", .message = "store_purchase_offer_notavailable"});
+                                       return TellPlayer("label_error", "store_purchase_offer_notavailable");
                                      LocalPlayer().Get<InAppPurchasesManager>().PerformInAppPurchaseWithResult(
                                          purchase->offer, purchase->options.context,
                                          [purchase, shield = ScreenDirector::Director().RequestWaitingShield()](

@@ -137,10 +137,9 @@ void SummonScreenBase::OnUndeadSummonButtonClicked() {
   if (!isSecond && PresentStoreContextualDialogForCurrencyID(pairs[0].currencyKey)) return;
   const std::string& missing = pairs[isSecond ? 1 : 0].currencyKey;
   const CurrencyData* currency = GameData::Current().currencyData.Find(missing);
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      {.title = "summon_error_insufficient_items_title",
-       .message = Localized("summon_error_insufficient_items_message",
-                            {currency ? Localized(currency->TitlePluralKey) : missing})});
+  TellPlayer(
+      "summon_error_insufficient_items_title",
+      Localized("summon_error_insufficient_items_message", {currency ? Localized(currency->TitlePluralKey) : missing}));
 }
 
 // --- the summon ---
@@ -165,8 +164,7 @@ void SummonScreenBase::Summon(std::int32_t maxQuantity) {
   const std::int32_t times = TimesAffordable();
   if (times < 1) {
     SetSummonButtonVisibility();
-    return BasicDialogPresenter::PresentDefaultBasicDialog(
-        {.title = "insufficient_currency", .message = "summon_error_insufficient_currency_generic"});
+    return TellPlayer("insufficient_currency", "summon_error_insufficient_currency_generic");
   }
   WithRoom(Bound(this, [this, quantity = std::min(std::max(times, 2), maxQuantity)] { Buy(quantity); }));
 }
@@ -233,8 +231,7 @@ void SummonScreenBase::OnAnswer(const QxStore_PurchaseOfferResponse* response, b
   if (!response || isLesson)
     return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(isLesson ? "errormessage_serverfailedrespond" : "",
                                                                      true);
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      {.title = "error", .message = response->success ? "label_error" : response->failReasonStr});
+  TellPlayer("error", response->success ? "label_error" : response->failReasonStr);
 }
 
 void SummonScreenBase::ShowTriggeredOffer() {

@@ -19,10 +19,9 @@ using Record = VoucherManager::Record;
 /// One among them waits for something, such as a festival.
 void TellWhatIsAwaited(const std::string& key) {
   const Row festival = GameData::Current().festivalsData.Find(key);
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      {.title = "voucher_not_currently_redeemable_title",
-       .message = Localized("voucher_not_currently_redeemable_msg",
-                            {festival ? Localized(festival.GetOr("titleSingular", key)) : key})});
+  TellPlayer("voucher_not_currently_redeemable_title",
+             Localized("voucher_not_currently_redeemable_msg",
+                       {festival ? Localized(festival.GetOr("titleSingular", key)) : key}));
 }
 
 /// Sends them, and calls back when they were opened. They stay until then.
@@ -42,8 +41,7 @@ void Send(const std::vector<Record>& vouchers, std::function<void(const QxVouche
         }
         if (!response->success || response->uniqueIDs.empty()) {
           EventManager::Fire(VoucherRedeemFailureMessage());
-          BasicDialogPresenter::PresentDefaultBasicDialog(
-              {.title = "giftbox_claim_error_title", .message = "giftbox_claim_error_message"});
+          TellPlayer("giftbox_claim_error_title", "giftbox_claim_error_message");
           return manager.LoadVoucherInformation();
         }
         opened(*response);

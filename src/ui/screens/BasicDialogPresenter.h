@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "ui/screens/BasicDialogController.h"
 #include "ui/screens/LoadedCallback.h"
@@ -59,5 +60,10 @@ class BasicDialogPresenter : public ScreenDialogPresenter {
  private:
   BasicDialogContent content_;
 };
+
+/// A message that asks nothing.
+inline void TellPlayer(std::string title, std::string message) {
+  BasicDialogPresenter::PresentDefaultBasicDialog({.title = std::move(title), .message = std::move(message)});
+}
 
 }  // namespace corvane

@@ -54,8 +54,7 @@ engine::Routine ScreenCache::LoadFromBundle(std::string screenKey, TapShieldType
   }
   Logger::Error("Failed to load screen", Logger::LocalAndRemote,
                 {{"screenKey", screenKey}, {"assetError", loaded.error}});
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      {.title = "connection_error_please_try_again", .message = "cant_load_asset_error_please_try_again"});
+  TellPlayer("connection_error_please_try_again", "cant_load_asset_error_please_try_again");
   then(nullptr);
 }
 

@@ -85,9 +85,8 @@ void ShowCalendar(const std::shared_ptr<const DailyLoginRewardsEvent>& notif) {
   const char* const dialog = notif->isNewPlayerCalendar      ? "NewPlayerRewards"
                              : notif->isLapsedPlayerCalendar ? "LapsedPlayerRewards"
                                                              : "DailyLoginRewards";
-  ScreenDirector::Director().PushDialogWithKey(dialog, [](ScreenDialogController& calendar) {
-    dynamic_cast<IRewardCalendar&>(calendar).AnimateNewReward();
-  });
+  ScreenDirector::Director().PushDialogWithKey(
+      dialog, [](ScreenDialogController& calendar) { dynamic_cast<IRewardCalendar&>(calendar).AnimateNewReward(); });
 }
 
 /// Who has the quests' dialogs hears of both by these events.
@@ -109,10 +108,6 @@ void BeginTalk(const AutoShowStoryConvoEvent& event) {
   EventManager::Fire(QuestConvoRequested(event.convoID));
 }
 
-void Tell(const char* title, const std::string& message) {
-  BasicDialogPresenter::PresentDefaultBasicDialog({.title = title, .message = message});
-}
-
 }  // namespace
 
 void MapNotifications::Register() {
@@ -130,14 +125,15 @@ void MapNotifications::Register() {
       },
       toLookAt);
   Handler::On<MineLostMessage>([](const auto& notif) {
-    Tell("worldmap_mine_title",
-         notif->hasRewards ? "worldmap_mine_lost_body_collect_rewards" : "worldmap_mine_lost_body");
+    TellPlayer("worldmap_mine_title",
+               notif->hasRewards ? "worldmap_mine_lost_body_collect_rewards" : "worldmap_mine_lost_body");
   });
   Handler::On<ExpiredMineRegionMessage>([](const auto&) {});
 
   Handler::On<UpdateStoryProgressMessage>([](const auto& notif) { OnStoryProgress(*notif); }, toLookAt);
   Handler::On<DifficultyUnlockedMessage>([](const auto& notif) {
-    Tell("worldmap_unlocked_difficulty_title", Localized("worldmap_unlocked_difficulty_message", {notif->difficulty}));
+    TellPlayer("worldmap_unlocked_difficulty_title",
+               Localized("worldmap_unlocked_difficulty_message", {notif->difficulty}));
   });
   Handler::On<FeatureUnlockedMessage>(
       [](const auto& notif) {

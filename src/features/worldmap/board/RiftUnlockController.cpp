@@ -97,9 +97,7 @@ RiftUnlockController::LockedTexts RiftUnlockController::GetUnlockMessageAndTitle
           Localized("worldmap_defeat_to_unlock", {name.empty() ? std::string() : Localized(name)})};
 }
 
-void RiftUnlockController::ShowLocked(const LockedTexts& texts) const {
-  BasicDialogPresenter::PresentDefaultBasicDialog({.title = texts.title, .message = texts.message});
-}
+void RiftUnlockController::ShowLocked(const LockedTexts& texts) const { TellPlayer(texts.title, texts.message); }
 
 void RiftUnlockController::OnClick() {
   if (!unlocked_) return ShowLocked(GetUnlockMessageAndTitle());

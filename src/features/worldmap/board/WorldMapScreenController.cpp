@@ -184,10 +184,8 @@ namespace {
 void TellThatRiftsAreClosed() {
   const GameData& data = GameData::Current();
   const Row region = data.storyRegionData.Find(data.gameDefs.GetOr("hero_event_unlockedStoryKey", ""));
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      {.title = "worldmap_heroevent_locked",
-       .message = Localized("worldmap_temple_defeat_to_unlock",
-                            {region ? Localized(region.GetOr("title", "")) : std::string()})});
+  TellPlayer("worldmap_heroevent_locked", Localized("worldmap_temple_defeat_to_unlock",
+                                                    {region ? Localized(region.GetOr("title", "")) : std::string()}));
 }
 
 }  // namespace
@@ -205,8 +203,7 @@ const WorldMapScreenController::Subscene WorldMapScreenController::subscenes[] =
     {"gemmine",
      [](const auto& link) {
        if (const WorldMapBoard* board = Board(); !board || !board->mineRegionController)
-         BasicDialogPresenter::PresentDefaultBasicDialog(
-             {.title = "worldmap_mine_title", .message = "worldmap_mine_inactive"});
+         TellPlayer("worldmap_mine_title", "worldmap_mine_inactive");
        link.Tap(&WorldMapBoard::mineRegionController);
      }},
     {"herorift",

@@ -52,8 +52,7 @@ void HeroEventButtonController::SetButtonImagery() {
 void HeroEventButtonController::OnButtonClicked() {
   const Row row = GetDataRow();
   if (!row || (openEventDialog && openEventDialog(eventID, isActive))) return;
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      {.title = row.GetOr("eventTitleKey", "Hero Event"), .message = row.GetOr("eventDescKey", "Hero event")});
+  TellPlayer(row.GetOr("eventTitleKey", "Hero Event"), row.GetOr("eventDescKey", "Hero event"));
 }
 
 }  // namespace corvane

@@ -20,8 +20,7 @@ bool HeroEventNodeVis::CheckRequirements() {
   const HeroRequirements wanted(setup_.region->GetHeroRequirementsStringForRegion());
   if (wanted.HasMetRequirements(LocalPlayer().getAllHeroes(), BusyContext::RiftExploreMission))
     return BasicNodeVis::CheckRequirements();
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      {.title = "hero_event_busy_heroes_error_title", .message = "hero_event_busy_heroes_error"});
+  TellPlayer("hero_event_busy_heroes_error_title", "hero_event_busy_heroes_error");
   return false;
 }
 

@@ -37,11 +37,9 @@ void ShowNextVaultStartDialog() {
   }
   const auto pieces = Split(next, '_');
   if (pieces.size() > 2 && EventDialog::SpawnFromData("hero_vault_" + std::string(pieces[2]), false)) return;
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      {.title = "hero_vault_closed_title",
-       .message = next.empty()
-                      ? "hero_vault_closed"
-                      : Localized("hero_vault_closed_next_time", {TimeTools::GetPrettyStringForTime(first - now)})});
+  TellPlayer("hero_vault_closed_title",
+             next.empty() ? "hero_vault_closed"
+                          : Localized("hero_vault_closed_next_time", {TimeTools::GetPrettyStringForTime(first - now)}));
 }
 
 /// False when none is to come.

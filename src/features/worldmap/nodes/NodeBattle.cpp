@@ -32,8 +32,7 @@ void NodeBattle::OnPermission(const Permission& permission) const {
   if (!permission.answered || refusalLogsOut)
     CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
   else
-    BasicDialogPresenter::PresentDefaultBasicDialog(
-        {.title = refusedTitle, .message = refusedMessage.empty() ? reason : refusedMessage});
+    TellPlayer(refusedTitle, refusedMessage.empty() ? reason : refusedMessage);
 }
 
 engine::Routine NodeBattle::PayAndShow(NodeBattle battle, QxMission_MissionInfo mission) {
@@ -55,7 +54,7 @@ void NodeBattle::Show(const QxMission_MissionInfo& mission) const {
     if (Services::Get<MissionManager>().BeginVisualizedCombat(info, std::move(options))) return;
   } catch (const std::exception& error) {
     Logger::Exception(error, "The battle of a node cannot begin", Logger::LocalAndRemote);
-    BasicDialogPresenter::PresentDefaultBasicDialog({.title = "worldmap_error", .message = "missionload_failed"});
+    TellPlayer("worldmap_error", "missionload_failed");
   }
   MissionLoadingScreen::Cancel();
 }

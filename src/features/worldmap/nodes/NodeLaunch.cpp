@@ -18,8 +18,7 @@ namespace corvane {
 
 bool NodeLaunch::CheckRequirements(const BaseRiftRegion& region, bool mayBringMortals, bool mayBringSpirits) {
   if (region.raidTask()) {
-    BasicDialogPresenter::PresentDefaultBasicDialog(
-        {.title = "worldmap_error", .message = "worldmap_battle_raid_ongoing"});
+    TellPlayer("worldmap_error", "worldmap_battle_raid_ongoing");
     return false;
   }
   if (!CheckAndBuyInventoryCapacity({.mortalHeroes = mayBringMortals, .spiritHeroes = mayBringSpirits})) return false;
@@ -69,8 +68,7 @@ void NodeLaunch::Open(const BaseRiftRegion& region, const std::string& nodeKey, 
     } else if (!launch.confirmFailReasonStr.empty()) {
       Logger::Error("The launch of a node failed", Logger::LocalAndRemote,
                     {{"confirmFailReasonStr", launch.confirmFailReasonStr}});
-      BasicDialogPresenter::PresentDefaultBasicDialog(
-          {.title = "worldmap_error", .message = launch.confirmFailReasonStr});
+      TellPlayer("worldmap_error", launch.confirmFailReasonStr);
     }
   };
   LoadMission(type.MissionFileName, [setup = std::move(setup)](const auto& mission) mutable {

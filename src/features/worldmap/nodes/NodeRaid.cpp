@@ -45,7 +45,7 @@ void NodeRaid::Begin() && {
         if (!response || raid.refusalLogsOut)
           CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
         else
-          BasicDialogPresenter::PresentDefaultBasicDialog({.title = "worldmap_error", .message = reason});
+          TellPlayer("worldmap_error", reason);
       });
 }
 

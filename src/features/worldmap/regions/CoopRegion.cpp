@@ -127,9 +127,7 @@ bool CoopRegion::CheckForStoryUnlock(bool showDialog) {
   const auto region =
       LocalPlayer().Get<WorldMap>().GetStoryRegionForKey(defs.Get<std::string>("coop_dungeon_unlockedStoryKey"));
   const bool isOpen = region && region->HasCompleted(defs.Get<std::string>("coop_dungeon_unlockedStoryDiff"));
-  if (!isOpen && showDialog)
-    BasicDialogPresenter::PresentDefaultBasicDialog(
-        {.title = "worldmap_coop_locked_title", .message = "worldmap_coop_locked_desc"});
+  if (!isOpen && showDialog) TellPlayer("worldmap_coop_locked_title", "worldmap_coop_locked_desc");
   return isOpen;
 }
 

@@ -53,8 +53,7 @@ void BuySpeedUp(const QxGukey& regionID, const std::function<void(bool)>& onSped
     if (!response)
       CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("worldmap_speedup_error");
     else if (!response->success)
-      BasicDialogPresenter::PresentDefaultBasicDialog(
-          {.title = "worldmap_speedup_error", .message = response->failReasonStr});
+      TellPlayer("worldmap_speedup_error", response->failReasonStr);
     if (onSpedUp) onSpedUp(response && response->success);
   });
 }

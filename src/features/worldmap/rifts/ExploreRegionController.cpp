@@ -97,10 +97,8 @@ void BasicUnlockableRiftRegionController::CheckUnlockState() {
 void BasicUnlockableRiftRegionController::ShowUnlockMessage(const std::string& title, const std::string& storyTunable) {
   const GameData& data = GameData::Current();
   const Row story = data.storyRegionData.Find(data.gameDefs.GetOr(storyTunable, ""));
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      {.title = title,
-       .message = Localized("worldmap_temple_defeat_to_unlock",
-                            {story ? Localized(story.GetOr("title", "")) : std::string()})});
+  TellPlayer(title, Localized("worldmap_temple_defeat_to_unlock",
+                              {story ? Localized(story.GetOr("title", "")) : std::string()}));
 }
 
 // --- the rarer ones ---

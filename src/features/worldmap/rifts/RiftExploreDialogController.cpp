@@ -240,8 +240,7 @@ void RiftExploreDialogController::SellItems() {
           return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("errormessage_serverfailedrespond");
         if (response->success) return Close();
         Logger::Error("sell item error: " + response->failReasonStr, Logger::LocalAndRemote);
-        BasicDialogPresenter::PresentDefaultBasicDialog(
-            {.title = "worldmap_error", .message = response->failReasonStr});
+        TellPlayer("worldmap_error", response->failReasonStr);
       }));
 }
 

@@ -84,9 +84,7 @@ engine::Routine FlyTo(QxGukey regionID) {
 }  // namespace
 
 void RiftSummonScreenDialogController::Selected(const std::string& scrollKey) {
-  const auto tell = [](const char* title, const std::string& message) {
-    BasicDialogPresenter::PresentDefaultBasicDialog({.title = title, .message = message});
-  };
+  const auto tell = [](const char* title, const std::string& message) { TellPlayer(title, message); };
   if (freeLocations_ < 1) return tell("riftsummon_failed", "riftsummon_too_many_rifts");
   QxWorldMap_SpendRiftScrollRequest request;
   request.riftScrollCurrencyKey = scrollKey;

@@ -19,8 +19,7 @@ engine::RoutineOf<bool> SpendKey(Request request) {
   if (!reply)
     CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("worldmap_spend_temple_key_error");
   else if (!reply->success)
-    BasicDialogPresenter::PresentDefaultBasicDialog(
-        {.title = "worldmap_spend_temple_key_error", .message = reply->failReasonStr});
+    TellPlayer("worldmap_spend_temple_key_error", reply->failReasonStr);
   co_return reply && reply->success;
 }
 
