@@ -1,7 +1,10 @@
+#include "foundation/TimeTools.h"
 #include "gamedata/GameData.h"
 #include "realm/answers/Answers.h"
 #include "realm/game/GameServer.h"
 #include "realm/game/GuildWars.h"
+#include "realm/game/Offers.h"
+#include "realm/game/Rewards.h"
 #include "realm/game/Tickets.h"
 
 namespace corvane::realm {
@@ -99,6 +102,42 @@ QxGuildWar_SetBountyResponse SetBounty(GuildWars& wars, const QxGuildWar_SetBoun
   return {};
 }
 
+/// For the whole guild, for an hour.
+QxGuildWar_BuyBoosterResponse BuyBooster(GuildWars& wars, const QxGuildWar_BuyBoosterRequest& ask, Player& player) {
+  using enum QxAccount_PerkType;
+  static const std::map<std::string, QxAccount_PerkType> boosts = {{"damage", GuildWar_DamageBoost},
+                                                                   {"damagereduction", GuildWar_DefenseBoost},
+                                                                   {"crit", GuildWar_CritBoost},
+                                                                   {"speed", GuildWar_SpeedBoost}};
+  const auto boost = boosts.find(ask.boostID);
+  if (boost == boosts.end()) throw Refusal("label_error");
+  GuildWar& war = wars.Of(player);
+  if (!war.IsFoughtNow()) throw Refusal("guildwar_over_message");
+  std::vector<QxAccount_Perk>& perks = war.GuildOf(player).perks;
+  const std::int64_t now = TimeTools::GetUnixTimeStampUTC(Now());
+  std::erase_if(perks, [now](const QxAccount_Perk& perk) { return perk.mods.front().expires <= now; });
+  if (std::ranges::count(perks, boost->second, &QxAccount_Perk::perkType) > 0) throw Refusal("label_error");
+  Redeem(player, FindOffer(player.Data(), "gw_boost_" + ask.boostID));
+  QxAccount_Perk& perk = perks.emplace_back();
+  perk.perkType = boost->second;
+  QxAccount_PerkMod& mod = perk.mods.emplace_back();
+  mod.data = 0.2f;
+  mod.source = ask.boostID;
+  mod.expires = now + 3'600'000;
+  wars.TellAll(war);
+  return {};
+}
+
+QxGuildWar_ClaimFreeArtifactCoreResponse ClaimCore(GuildWars& wars, Player& player) {
+  std::int32_t& points = wars.Of(player).ArtifactPointsOf(player);
+  const std::int32_t price = player.Data().gameDefs.GetOr("guild_war_free_artifact_points_max", 100);
+  if (points < price) throw Refusal("guildwar_claim_free_artifact_not_enough_points");
+  points -= price;
+  QxGuildWar_ClaimFreeArtifactCoreResponse answer;
+  answer.rewards = Grant(player, ReadRewards("1 artifact_core"));
+  return answer;
+}
+
 QxGuildWar_GetTeamResponse TeamOf(const Players& players, const QxGuildWar_GetTeamRequest& ask) {
   QxGuildWar_GetTeamResponse answer;
   for (const QxGukey& id : ask.characterIDs)
@@ -122,6 +161,10 @@ void AnswerGuildWar(GameServer& server) {
       [wars](const auto& ask, Player& player) { return BuildFort(*wars, ask, player); });
   server.On<QxGuildWar_SetBountyRequest>(
       [wars](const auto& ask, Player& player) { return SetBounty(*wars, ask, player); });
+  server.On<QxGuildWar_BuyBoosterRequest>(
+      [wars](const auto& ask, Player& player) { return BuyBooster(*wars, ask, player); });
+  server.On<QxGuildWar_ClaimFreeArtifactCoreRequest>(
+      [wars](const auto&, Player& player) { return ClaimCore(*wars, player); });
   server.On<QxGuildWar_GetTeamRequest>(
       [&players = server.GetPlayers()](const auto& ask, Player&) { return TeamOf(players, ask); });
   server.On<QxGuildWar_ClaimPointsRequest>([wars](const auto& ask, Player& player) {

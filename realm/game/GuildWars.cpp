@@ -100,6 +100,17 @@ QxGuildWar_Node& GuildWar::Node(const std::string& id, std::int32_t version) {
   throw Refusal("label_error");
 }
 
+QxGuildWar_GuildInfo& GuildWar::GuildOf(const Player& player) {
+  return *std::ranges::find(guilds, player.guild, &QxGuildWar_GuildInfo::guildID);
+}
+
+std::int32_t& GuildWar::ArtifactPointsOf(const Player& player) {
+  const auto its = std::ranges::find(players, player.id, &QxGuildWar_PlayerInfo::playerID);
+  if (its != players.end()) return its->freeArtifactPoints;
+  players.emplace_back().playerID = player.id;
+  return players.back().freeArtifactPoints;
+}
+
 // --- all of them ---
 
 GuildWar& GuildWars::Of(Player& player) {
@@ -204,7 +215,8 @@ void GuildWars::Conquer(Player& player, GuildWar& war, QxGuildWar_Node& node) {
   Count(war, player, Deeds::GUILDWAR_LEADERBOARD_ATTACKS);
 
   QxGuildWar_Territory& territory = war.Territory(node.territoryID);
-  std::ranges::find(war.guilds, player.guild, &QxGuildWar_GuildInfo::guildID)->score += territory.bannersPerTick;
+  war.GuildOf(player).score += territory.bannersPerTick;
+  war.ArtifactPointsOf(player) += territory.freeArtifactPointsForNodeAttack;
   const QxGukey before = std::exchange(territory.controllingGuildID, HolderOf(territory));
   if (before != territory.controllingGuildID) territory.fortBuilt = false;
   Tell(war, territory);
@@ -218,7 +230,7 @@ void GuildWars::Conquer(Player& player, GuildWar& war, QxGuildWar_Node& node) {
 }
 
 void GuildWars::Claim(const Player& player, GuildWar& war, QxGuildWar_Territory& territory) const {
-  std::int32_t& score = std::ranges::find(war.guilds, player.guild, &QxGuildWar_GuildInfo::guildID)->score;
+  std::int32_t& score = war.GuildOf(player).score;
   for (QxGuildWar_Node& node : territory.nodes) score += std::exchange(Unclaimed(node, player.id).banners, 0);
   Tell(war, territory);
 }
@@ -243,6 +255,10 @@ void GuildWars::Tell(const GuildWar& war, const QxGuildWar_Territory& territory)
   });
 }
 
+void GuildWars::TellAll(const GuildWar& war) {
+  ForAllAt(war, [this](Player& player) { player.Push(StateOf<QxGuildWar_RefreshStateMessage>(player)); });
+}
+
 // --- what happens by itself ---
 
 /// Whoever defends a node earns banners by it.
@@ -259,13 +275,14 @@ void GuildWars::GoOn(Player& player, const QxGukey& warID) {
           Unclaimed(node, holder->id).banners += node.bannersPerTick;
         else
           guild->score += node.bannersPerTick;
+        war->ArtifactPointsOf(*holder) += node.freeartifactPerTick;
         Count(*war, *holder, Deeds::GUILDWAR_LEADERBOARD_BANNERS_EARNED, node.bannersPerTick);
       }
     if (player.Draw(6) == 0) AttackOfRivals(player, *war);
   }
   if (Now() >= war->end - Minutes(WarTimetable::postMinutes) && !std::exchange(war->endingRewardsProcessed, true))
     RewardPlaces(player.Data(), *war);
-  ForAllAt(*war, [this](Player& its) { its.Push(StateOf<QxGuildWar_RefreshStateMessage>(its)); });
+  TellAll(*war);
   player.After(tick, [this, warID](Player& its) { GoOn(its, warID); });
 }
 

@@ -45,6 +45,9 @@ struct GuildWar : QxGuildWar_War {
   QxGuildWar_Territory& Territory(const std::string& id);
   /// Throws Refusal when there is no such node, or it has changed since.
   QxGuildWar_Node& Node(const std::string& id, std::int32_t version);
+  QxGuildWar_GuildInfo& GuildOf(const Player& player);
+  /// The player's, towards a free artifact core.
+  std::int32_t& ArtifactPointsOf(const Player& player);
 };
 
 /// Every guild's.
@@ -71,6 +74,8 @@ class GuildWars {
   void Count(const GuildWar& war, const Player& player, std::string_view deed, std::int32_t times = 1) const;
   /// To all who take part: the territory, and who is busy.
   void Tell(const GuildWar& war, const QxGuildWar_Territory& territory) const;
+  /// To all who take part: everything.
+  void TellAll(const GuildWar& war);
 
  private:
   GuildWar& Begin(const Player& player, DateTime start);

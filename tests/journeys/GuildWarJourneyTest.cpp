@@ -150,6 +150,40 @@ TEST_F(GuildWarJourney, AMemberDefendsAnOpenPost) {
   EXPECT_EQ(banners(), 0);
 }
 
+TEST_F(GuildWarJourney, ABoostIsBoughtForTheWholeGuildAndEnds) {
+  EnterWar();
+  engine::SceneObject& boost = *game.Front().Find("boostsParent")->Find("damage");
+  const auto isSold = [&] { return boost.Find("button")->ActiveInTree(); };
+  const std::int64_t gems = LocalPlayer().currency.getCurrency("hard_currency");
+  ASSERT_TRUE(engine::Touch::ClickOn(*boost.Find("button"))) << log.Text();
+  game.driver.RunFor(1);
+  EXPECT_EQ(game.Reads("DialogMessage"), "+20% damage for 1h.");
+  ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
+  EXPECT_EQ(IsTold(), "The drums beat!") << log.Text();
+  EXPECT_EQ(LocalPlayer().currency.getCurrency("hard_currency"), gems - 50);
+  EXPECT_FALSE(isSold());
+  game.driver.RunFor(61 * 60);
+  EXPECT_TRUE(isSold());
+}
+
+TEST_F(GuildWarJourney, WhoHoldsAPostEarnsArtifactCores) {
+  EnterWar();
+  const auto cores = [] { return LocalPlayer().currency.getCurrency("artifact_core"); };
+  const std::int64_t before = cores();
+  ASSERT_TRUE(game.Tap("artifact")) << log.Text();
+  EXPECT_EQ(IsTold(), "Take posts and defend them first.");
+  TapOnBoard("territory_1");
+  ASSERT_TRUE(TapOnPost(2, "defenseButton")) << log.Text();
+  ASSERT_TRUE(SendTeam(game)) << log.Text();
+  game.driver.RunFor(51 * 60);
+  EXPECT_EQ(game.Reads("badgeCount"), "1");
+  ASSERT_TRUE(game.Tap("artifact")) << log.Text();
+  ASSERT_TRUE(game.Until([] { return Shows("ItemRewardDialog"); })) << log.Text();
+  EXPECT_EQ(cores(), before + 1);
+  game.driver.RunFor(3);
+  EXPECT_LT(War().playerData.FreeArtifactPoints, 100) << "the war was asked for anew";
+}
+
 TEST_F(GuildWarJourney, WhoWatchesTheEndSeesThePlaces) {
   EnterWar();
   const std::int64_t honour = LocalPlayer().currency.getCurrency("guild_currency");

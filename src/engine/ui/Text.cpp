@@ -36,7 +36,7 @@ void Text::Bind(Binding& bind) {
   bind.Value("font", settings_.font, settings_.font);
   bind.Value("size", settings_.size, settings_.size);
   bind.Value("minimumSize", settings_.minimumSize, settings_.minimumSize);
-  bind.Value("maximumSize", settings_.maximumSize, settings_.maximumSize);
+  bind.Value("maximumSize", settings_.maximumSize, settings_.minimumSize > 0 ? settings_.size : 0);
   bind.Value("align", settings_.align, settings_.align, HorizontalAlignNames);
   bind.Value("verticalAlign", settings_.verticalAlign, settings_.verticalAlign, VerticalAlignNames);
   bind.Value("overflow", settings_.overflow, settings_.overflow, overflows);

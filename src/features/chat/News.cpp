@@ -93,6 +93,8 @@ void Tell(const GuildWarNews& news) {
       return TellGuild(Event::FactorySpecialEventForGuildWarFortificationPurchased(Name(), ID(), news.what));
     case GuildWarNews::Kind::BountySet:
       return TellGuild(Event::FactorySpecialEventForGuildWarBountyPurchased(Name(), ID(), news.what));
+    case GuildWarNews::Kind::BoostBought:
+      return TellGuild(Event::FactorySpecialEventForGuildWarBoostPurchased(Name(), ID(), news.what));
   }
 }
 

@@ -1,8 +1,10 @@
 #include "account/ClientAccountData.h"
 #include "engine/Templates.h"
 #include "features/guildwar/DefenseEvents.h"
+#include "features/guildwar/GuildWarBuffVis.h"
 #include "features/guildwar/GuildWarEndDialogController.h"
 #include "features/guildwar/WarBoard.h"
+#include "features/guildwar/WarFreeArtifact.h"
 #include "features/guildwar/WarManager.h"
 #include "features/guildwar/WarRegionController.h"
 #include "features/guildwar/WarScreenController.h"
@@ -34,7 +36,8 @@ void RegisterGuildWar() {
   Templates::Register<GuildWarScreenController>("GuildWar");
   Templates::Register<GuildWarTerritoryDialog>("GuildWarTerritory");
   Templates::Register<GuildWarEndDialogController>("GuildWarEnd");
-  Templates::Components<GuildWarBoard, GuildWarGuildObject, GuildWarRegionController, GuildWarTerritoryObject>();
+  Templates::Components<GuildWarBoard, GuildWarBuffVis, GuildWarFreeArtifact, GuildWarGuildObject,
+                        GuildWarRegionController, GuildWarTerritoryObject>();
 
   LocalNotificationsManager::Add({"guildWar", RemindOfWar});
   FeatureManager::Add<DefenseEvents>();

@@ -8,13 +8,12 @@
 #include "battle/flow/MissionManager.h"
 #include "battleview/stage/MissionLoadingScreen.h"
 #include "features/guildwar/WarManager.h"
+#include "features/guildwar/WarReply.h"
 #include "features/launch/MissionLaunchScreenController.h"
 #include "features/launch/PvpMission.h"
 #include "foundation/Localized.h"
-#include "foundation/Logger.h"
 #include "gamedata/GameData.h"
 #include "net/CommsManager.h"
-#include "ui/screens/CorvaneDialogPresenter.h"
 #include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
@@ -31,20 +30,6 @@ QxGukey OwnGuild() {
 }
 
 void TellError(const std::string& message) { TellPlayer("label_error", message); }
-
-/// False when the server didn't do what was asked, of which the player then knows.
-template <class Reply>
-bool IsGranted(const Reply& reply, const char* whatFailed) {
-  if (!reply) {
-    CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("errormessage_serverfailedrespond");
-    return false;
-  }
-  if (reply->success) return true;
-  TellError(reply->failReasonStr);
-  if (reply->failReasonStr != "cw_node_out_of_date")  // somebody was faster, which is no error
-    Logger::Error(whatFailed, Logger::LocalAndRemote, {{"failReasonStr", reply->failReasonStr}});
-  return false;
-}
 
 // --- battles ---
 

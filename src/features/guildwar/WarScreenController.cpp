@@ -155,7 +155,9 @@ void WarScreenController<War>::RefreshTimers() {
   SafeSetActive(prepPhaseText_, !isFought);
   SafeSetActive(endTimerText_, isFought);
   SafeSetActive(doubleBannersText_, isFought);
-  SafeSetActive(boostsParent_, isFought && Session::Current().LaunchData().GuildWarBoostsEnabled);
+  const GuildWarData* boosted = LocalPlayer().Get<GuildWarManager>().guildWar();  // only the first war has boosts
+  SafeSetActive(boostsParent_,
+                boosted && boosted->times.inBattlePhase() && Session::Current().LaunchData().GuildWarBoostsEnabled);
   if (isOver && !hasShownEnd_) ShowEnd();  // the player was watching
   if (isOver) return NullSafeSetTextFromLoc(prepPhaseText_, "guildwar_is_over_text");
   if (!isFought)

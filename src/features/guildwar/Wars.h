@@ -30,6 +30,7 @@ struct FirstWar {
 
   using ClearDefenseMessageRequest = QxGuildWar_ClearDefenseMessageRequest;
   using ClearToastMessageRequest = QxGuildWar_ClearToastMessageRequest;
+  using ClaimFreeArtifactCoreRequest = QxGuildWar_ClaimFreeArtifactCoreRequest;
   using ClaimPointsRequest = QxGuildWar_ClaimPointsRequest;
 
   using RefreshState = QxGuildWar_RefreshStateMessage;

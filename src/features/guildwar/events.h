@@ -58,11 +58,11 @@ using GuildWarNodeAttackedMessage = WarNodeAttacked<FirstWar>;
 
 /// What the player has done for the guild in the war, and all should hear of in the chat.
 struct GuildWarNews : EventManagerEvent {
-  enum class Kind : std::int32_t { TerritoryTaken, FortBuilt, BountySet };
+  enum class Kind : std::int32_t { TerritoryTaken, FortBuilt, BountySet, BoostBought };
   GuildWarNews(Kind kind, std::string what, std::string previousGuild = {})
       : kind(kind), what(std::move(what)), previousGuild(std::move(previousGuild)) {}
   Kind kind;
-  std::string what;           ///< the key of the territory's name
+  std::string what;           ///< the key of the territory's name, or the boost
   std::string previousGuild;  ///< from whom it was taken; empty: from nobody
 };
 

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "foundation/Logger.h"
+#include "ui/screens/CorvaneDialogPresenter.h"
+
+namespace corvane {
+
+/// False when the server didn't do what the player wanted in a war. The player then knows why.
+template <class Reply>
+bool IsGranted(const Reply& reply, const char* whatFailed) {
+  if (!reply) {
+    CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("errormessage_serverfailedrespond");
+    return false;
+  }
+  if (reply->success) return true;
+  TellPlayer("label_error", reply->failReasonStr);
+  if (reply->failReasonStr != "cw_node_out_of_date")  // somebody was faster, which is no error
+    Logger::Error(whatFailed, Logger::LocalAndRemote, {{"failReasonStr", reply->failReasonStr}});
+  return false;
+}
+
+}  // namespace corvane
