@@ -15,6 +15,11 @@
 namespace corvane {
 namespace {
 
+std::string WithOneAirship(std::string player) {
+  constexpr std::string_view airships = "\"airships\": ";
+  return player.replace(player.find(airships) + airships.size(), 1, "1");
+}
+
 /// An officer whose guild is at war from the first minute on.
 struct GuildWarJourney : testing::Test {
   static GuildWarManager& Manager() { return LocalPlayer().Get<GuildWarManager>(); }
@@ -76,7 +81,8 @@ struct GuildWarJourney : testing::Test {
   }
 
   const LogLines log;
-  realm::Realm realm{{.content = Game::Content(), .newPlayer = *engine::Files::Read("realm/players/experienced.json")}};
+  realm::Realm realm{{.content = Game::Content(),
+                      .newPlayer = WithOneAirship(*engine::Files::Read("realm/players/experienced.json"))}};
   Game game{realm.LaunchRoot()};
 };
 
@@ -148,6 +154,39 @@ TEST_F(GuildWarJourney, AMemberDefendsAnOpenPost) {
   ASSERT_TRUE(game.Tap("GuildWarToastCell-0")) << log.Text();
   game.driver.RunFor(1);
   EXPECT_EQ(banners(), 0);
+}
+
+TEST_F(GuildWarJourney, WhoseAirshipIsAwayChangesItsTeamOrCallsItBack) {
+  EnterWar();
+  TapOnBoard("territory_1");
+  ASSERT_TRUE(TapOnPost(2, "defenseButton")) << log.Text();
+  ASSERT_TRUE(SendTeam(game)) << log.Text();
+  ASSERT_TRUE(game.Until([] { return Busy() > 1; })) << log.Text();
+  const auto busy = Busy();
+
+  const auto wantsToFight = [&] {
+    game.driver.RunFor(1);
+    TapOnBoard("territory_2");
+    ASSERT_TRUE(TapOnPost(0, "battleButton")) << log.Text();
+    ASSERT_TRUE(game.Until([] { return Shows("GuildWarTeamManager"); })) << log.Text();
+    game.driver.RunFor(1);
+    EXPECT_EQ(game.Reads("title"), "All airships are away");
+    EXPECT_EQ(game.Reads("territoryNameText"), "West Harbour");
+  };
+  wantsToFight();
+  ASSERT_TRUE(game.Tap("editButton")) << log.Text();
+  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("MissionLaunch"); })) << log.Text();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("CharacterChooserScrollViewContentCell-0")) << "one of them stays at home";
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("confirmButton")) << log.Text();
+  ASSERT_TRUE(game.Until([&] { return Busy() == busy - 1; })) << log.Text();
+
+  wantsToFight();
+  ASSERT_TRUE(game.Tap("removeTeamButton")) << log.Text();
+  ASSERT_TRUE(game.Until([] { return Busy() == 0; })) << log.Text();
+  game.driver.RunFor(0.5);
+  EXPECT_FALSE(game.Front().Find("GuildWarTeamManagerContentCell-0")) << "it is gone from the list";
 }
 
 TEST_F(GuildWarJourney, ABoostIsBoughtForTheWholeGuildAndEnds) {

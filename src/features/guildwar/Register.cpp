@@ -8,6 +8,7 @@
 #include "features/guildwar/WarManager.h"
 #include "features/guildwar/WarRegionController.h"
 #include "features/guildwar/WarScreenController.h"
+#include "features/guildwar/WarTeamManagerDialog.h"
 #include "features/guildwar/WarTerritoryDialog.h"
 #include "net/ClientTime.h"
 #include "services/LocalNotificationsManager.h"
@@ -35,6 +36,7 @@ void RegisterGuildWar() {
   using engine::Templates;
   Templates::Register<GuildWarScreenController>("GuildWar");
   Templates::Register<GuildWarTerritoryDialog>("GuildWarTerritory");
+  Templates::Register<GuildWarTeamManagerDialog>("GuildWarTeamManager");
   Templates::Register<GuildWarEndDialogController>("GuildWarEnd");
   Templates::Components<GuildWarBoard, GuildWarBuffVis, GuildWarFreeArtifact, GuildWarGuildObject,
                         GuildWarRegionController, GuildWarTerritoryObject>();

@@ -1,11 +1,9 @@
 #include "features/guildwar/WarBoard.h"
 
-#include "account/AccountGuild.h"
-#include "account/ClientAccountData.h"
-#include "account/PlayerGuild.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "features/guildwar/OwnGuild.h"
 #include "features/guildwar/WarManager.h"
 #include "features/guildwar/events.h"
 #include "foundation/Logger.h"
@@ -21,11 +19,6 @@ namespace {
 template <class War>
 const typename War::Manager& Manager() {
   return LocalPlayer().Get<typename War::Manager>();
-}
-
-QxGukey OwnGuild() {
-  const PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData();
-  return guild ? guild->guildID : QxGukey();
 }
 
 }  // namespace

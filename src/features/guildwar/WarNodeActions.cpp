@@ -1,14 +1,13 @@
 #include "features/guildwar/WarNodeActions.h"
 
-#include "account/AccountGuild.h"
-#include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
-#include "account/PlayerGuild.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/flow/MissionManager.h"
 #include "battleview/stage/MissionLoadingScreen.h"
+#include "features/guildwar/OwnGuild.h"
 #include "features/guildwar/WarManager.h"
 #include "features/guildwar/WarReply.h"
+#include "features/guildwar/WarTeamManagerDialog.h"
 #include "features/launch/MissionLaunchScreenController.h"
 #include "features/launch/PvpMission.h"
 #include "foundation/Localized.h"
@@ -23,11 +22,6 @@ using Node = QxGuildWar_Node;
 using BeginResponse = QxGuildWar_BeginMissionResponse;
 
 const GuildWarData& War() { return *LocalPlayer().Get<GuildWarManager>().guildWar(); }
-
-QxGukey OwnGuild() {
-  const PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData();
-  return guild ? guild->guildID : QxGukey();
-}
 
 void TellError(const std::string& message) { TellPlayer("label_error", message); }
 
@@ -194,8 +188,7 @@ void ActOnWarNode(const std::string& nodeID, std::shared_ptr<const MissionXML> m
     const bool isOpen = isOwnGuilds && node->controllingTeamIDs.empty();
     if (!isOpen && !war.guildCanAttackTerritory(guild, node->territoryID))
       return TellError("guildwar_error_cantattack");
-    if (LocalPlayer().firstAvailableAirshipID(BusyContext::GuildWar).IsEmpty())
-      return CorvaneDialogPresenter::ShowOutOfAirships();
+    if (LocalPlayer().firstAvailableAirshipID(BusyContext::GuildWar).IsEmpty()) return ShowOutOfAirships<FirstWar>();
   }
   if (war.times.hasEnded() || (!isOwnGuilds && war.times.inPostPhase())) return TellError("guildwar_over_message");
   if (isOwnGuilds) return ChooseDefenders(*node);

@@ -1,12 +1,10 @@
 #include "features/guildwar/WarTerritoryDialog.h"
 
-#include "account/AccountGuild.h"
-#include "account/ClientAccountData.h"
-#include "account/PlayerGuild.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "features/guilds/GuildInfoVis.h"
+#include "features/guildwar/OwnGuild.h"
 #include "features/guildwar/WarManager.h"
 #include "features/store/StorePresenter.h"
 #include "foundation/Logger.h"
@@ -24,11 +22,6 @@ constexpr const char* fortCost = "guild_war_build_fort_energy_cost";
 constexpr const char* bountyCost = "guild_war_set_bounty_energy_cost";
 
 std::int32_t Cost(const char* tunable) { return GameData::Current().gameDefs.GetOr(tunable, 1); }
-
-QxGukey OwnGuild() {
-  const PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData();
-  return guild ? guild->guildID : QxGukey();
-}
 
 void ShowCost(const engine::Ref<engine::Button>& button, const char* text, const char* tunable) {
   if (engine::Text* caption = GetTextLabel(button)) NullSafeSetTextFromLoc(engine::Ref(caption), text, {Cost(tunable)});

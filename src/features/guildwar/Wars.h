@@ -8,6 +8,7 @@ namespace corvane {
 class GuildWarData;
 class GuildWarManager;
 class GuildWarNodeContentCell;
+class GuildWarTeamManagerContentCell;
 
 /// What a kind of guild war is made of. All that its model, its screens and its dialogs do in the same way as the other
 /// kind's is written once, as a class template over this; the bodies stand in the `.cpp` files, which make them for
@@ -18,6 +19,7 @@ struct FirstWar {
   using Data = GuildWarData;
   using Manager = GuildWarManager;
   using NodeCell = GuildWarNodeContentCell;
+  using TeamManagerCell = GuildWarTeamManagerContentCell;
 
   using War = QxGuildWar_War;
   using Territory = QxGuildWar_Territory;
@@ -30,6 +32,7 @@ struct FirstWar {
 
   using ClearDefenseMessageRequest = QxGuildWar_ClearDefenseMessageRequest;
   using ClearToastMessageRequest = QxGuildWar_ClearToastMessageRequest;
+  using SetDefenseRequest = QxGuildWar_SetDefenseRequest;
   using ClaimFreeArtifactCoreRequest = QxGuildWar_ClaimFreeArtifactCoreRequest;
   using ClaimPointsRequest = QxGuildWar_ClaimPointsRequest;
 
@@ -44,6 +47,7 @@ struct FirstWar {
   static constexpr BusyContext busyContext = BusyContext::GuildWar;
   static constexpr const char* screen = "GuildWar";
   static constexpr const char* territoryDialog = "GuildWarTerritory";
+  static constexpr const char* teamManagerDialog = "GuildWarTeamManager";
   static constexpr const char* board = "GuildWarBoard";  ///< the template, of the bundle "guildwarbase2"
 };
 
