@@ -189,6 +189,21 @@ TEST_F(GuildWarJourney, WhoseAirshipIsAwayChangesItsTeamOrCallsItBack) {
   EXPECT_FALSE(game.Front().Find("GuildWarTeamManagerContentCell-0")) << "it is gone from the list";
 }
 
+TEST_F(GuildWarJourney, TellsWhatItIsFoughtFor) {
+  EnterWar();
+  ASSERT_TRUE(game.Tap("stakes")) << log.Text();
+  game.driver.RunFor(1);
+  EXPECT_EQ(game.Reads("currentRankNameText"), "Copper");
+  EXPECT_EQ(game.Reads("currentRankAmountText"), "0");
+  EXPECT_EQ(game.Reads("endsInText"), "Ends in 1h59m");
+  ScreenDirector::Director().PopAllDialogs();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("tiers")) << log.Text();
+  game.driver.RunFor(1);
+  EXPECT_EQ(game.Front().Find("rewardsScrollView")->Get<ScrollViewContentController>()->GetCells().size(), 12u);
+  EXPECT_EQ(game.Reads("tierTitleText"), "Starglass: 1st place");
+}
+
 TEST_F(GuildWarJourney, ABoostIsBoughtForTheWholeGuildAndEnds) {
   EnterWar();
   engine::SceneObject& boost = *game.Front().Find("boostsParent")->Find("damage");

@@ -6,27 +6,12 @@
 #include "account/PlayerGuild.h"
 #include "engine/ui/Text.h"
 #include "features/guilds/GuildInfoVis.h"
+#include "features/guildwar/GuildWarTierRewardsDialogController.h"
 #include "features/rewards/RewardItemVis.h"
-#include "gamedata/GameData.h"
-#include "gamedata/RewardTexts.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
-namespace {
-
-/// None for who took no part.
-std::vector<RewardItem> RewardsOfPlace(std::string_view tier, std::int32_t place) {
-  const Row row = GameData::Current().guildWarCompletionRewards.Find(tier);
-  if (!row || place == 0) return {};
-  auto rewards = getRewardItemPairsFromString(row.GetOr("place" + std::to_string(place) + "Rewards", ""));
-  rewards.push_back(GetGuildWarPlacementRewardsForTierAndPlace(tier, place));
-  std::erase_if(rewards, [](const RewardItem& reward) { return reward.quantity == 0; });
-  return rewards;
-}
-
-}  // namespace
-
 void GuildWarEndDialogController::Bind(engine::Binding& bind) {
   ScreenDialogController::Bind(bind);
   bind("guildInfoParents", guildInfoParents_);
@@ -53,7 +38,7 @@ void GuildWarEndDialogController::SetWar(const AnyWar& war, std::string_view tie
       NullSafeSetTextFromLoc(scoreLabelsByPlace_[i], "guildwar_banner_count", {score.score});
   }
   if (!scores.empty()) ShowVictor(scores.front().guildID);
-  rewardItemsDataSource_->SetRewards(RewardsOfPlace(tier, place));
+  rewardItemsDataSource_->SetRewards(GuildWarRewardsOfPlace(tier, place));
 }
 
 void GuildWarEndDialogController::ShowVictor(const QxGukey& guildID) {

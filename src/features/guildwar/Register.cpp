@@ -3,6 +3,8 @@
 #include "features/guildwar/DefenseEvents.h"
 #include "features/guildwar/GuildWarBuffVis.h"
 #include "features/guildwar/GuildWarEndDialogController.h"
+#include "features/guildwar/GuildWarStartDialogController.h"
+#include "features/guildwar/GuildWarTierRewardsDialogController.h"
 #include "features/guildwar/WarBoard.h"
 #include "features/guildwar/WarFreeArtifact.h"
 #include "features/guildwar/WarManager.h"
@@ -37,6 +39,8 @@ void RegisterGuildWar() {
   Templates::Register<GuildWarScreenController>("GuildWar");
   Templates::Register<GuildWarTerritoryDialog>("GuildWarTerritory");
   Templates::Register<GuildWarTeamManagerDialog>("GuildWarTeamManager");
+  Templates::Register<GuildWarStartDialogController>("GuildWarStart");
+  Templates::Register<GuildWarTierRewardsDialogController>("GuildWarTierRewards");
   Templates::Register<GuildWarEndDialogController>("GuildWarEnd");
   Templates::Components<GuildWarBoard, GuildWarBuffVis, GuildWarFreeArtifact, GuildWarGuildObject,
                         GuildWarRegionController, GuildWarTerritoryObject>();
@@ -47,6 +51,7 @@ void RegisterGuildWar() {
   CurrencyHudController::ShowOnlyWhile("GuildWar", [] { return LocalPlayer().Get<GuildWarManager>().IsWarActive(); });
 
   Examples::Add([](GuildWarTerritoryDialog& dialog) { dialog.SetTerritory("2"); });
+  Examples::Add([](GuildWarStartDialogController& dialog) { dialog.SetWar(AnyWar(), "war_tier_1"); });
   Examples::Add([](GuildWarEndDialogController& dialog) {
     if (const GuildWarData* war = LocalPlayer().Get<GuildWarManager>().guildWar())
       dialog.SetWar(*war, war->GetWarTierID());

@@ -8,6 +8,7 @@
 #include "features/guilds/GuildMainScreenController.h"
 #include "features/guildwar/DefenseEvents.h"
 #include "features/guildwar/GuildWarEndDialogController.h"
+#include "features/guildwar/GuildWarStartDialogController.h"
 #include "features/guildwar/WarBoard.h"
 #include "features/guildwar/WarManager.h"
 #include "features/guildwar/WarNodeActions.h"
@@ -56,6 +57,19 @@ void WarScreenController<War>::Bind(engine::Binding& bind) {
   bind("leaderboardCells", leaderboardCells_);
   bind.Action(
       "OnDeedsClicked", [] { ScreenDirector::Director().PushScreenWithKey("GuildWarData"); }, Optional);
+  bind.Action(
+      "OnStakesClicked",
+      [] {
+        const auto* war = LocalPlayer().Get<typename War::Manager>().guildWar();
+        if (!war) return;
+        ScreenDirector::Director().PushDialogWithKey("GuildWarStart", [](GuildWarStartDialogController& dialog) {
+          const auto& its = *LocalPlayer().Get<typename War::Manager>().guildWar();
+          dialog.SetWar(its, its.GetWarTierID());
+        });
+      },
+      Optional);
+  bind.Action(
+      "OnTierRewardsClicked", [] { ScreenDirector::Director().PushDialogWithKey("GuildWarTierRewards"); }, Optional);
   bind.Action(
       "OnDefenseReplaysClicked",
       [] {
