@@ -7,6 +7,7 @@
 #include "features/festivals/EventActions.h"
 #include "features/inventory/EquipmentInventoryPanel.h"
 #include "features/inventory/InventoryLists.h"
+#include "features/store/StoreOfferCell.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
@@ -102,6 +103,22 @@ TEST_F(EquipmentJourney, WhoseGoldComesLateCanStillUpgrade) {
   LocalPlayer().currency.alterCurrency("soft_currency", 90000);
   EventManager::Fire(AccountCurrencyData::Updated());
   EXPECT_TRUE(game->Front().Find("upgradeButton")->ActiveInTree());
+}
+
+TEST_F(EquipmentJourney, WhoBuysMarksForUpgradesIsLedBackToThem) {
+  Begin(R"(0, "hard_currency": 500)", R"({"key": "power_ring", "stars": 3})");
+  Tap("_autoEquip");
+  Tap("confirmButton");
+  Tap("ConfirmButton");
+  Tap("_autoUpgrade");
+  ASSERT_TRUE(ScreenDirector::Director().IsDialogActive("StoreContextual")) << log.Text();
+  game->Front().ForEachInChildren<StoreOfferCell>([&](StoreOfferCell& cell) {
+    if (cell.Offer().offerID == "marks_small") engine::Touch::ClickOn(cell.Object());
+  });
+  game->driver.RunFor(1);
+  Tap("offerPurchaseButton");
+  EXPECT_TRUE(ScreenDirector::Director().IsDialogActive("AutoUpgradeEquipmentAndJewelsConfirmDialog")) << log.Text();
+  EXPECT_EQ(ScreenDirector::Director().DialogsOnStack().size(), 1U) << "the store has closed";
 }
 
 // As "Equip now" does after a defeat.

@@ -84,7 +84,12 @@ void ShowAutoUpgradeEquipment(const std::shared_ptr<Character>& hero) {
   const auto prices = CheapestUpgrades(*hero);
   if (prices.empty()) return Proposals::Say("equipment_inventory_auto_upgrade_no_upgrades");
   if (CanAffordAnUpgrade(*hero)) return AskForUpgrades(hero);
-  if (!PresentStoreContextualDialogForCurrencyID(prices.back().first))
+  const auto goOn = [hero, lacks = prices.back()](bool bought) {
+    if (!bought || LocalPlayer().currency.getCurrency(lacks.first) < lacks.second) return;
+    CloseStoreContextualDialog();
+    AskForUpgrades(hero);
+  };
+  if (!PresentStoreContextualDialogForCurrencyID(prices.back().first, goOn))
     Proposals::Say("equipment_inventory_auto_upgrade_no_proposed_upgrades");
 }
 

@@ -12,7 +12,9 @@
 #include "foundation/Localized.h"
 #include "gamedata/GameData.h"
 #include "net/CommsManager.h"
+#include "protocol/EnumNames.h"
 #include "protocol/item.h"
+#include "ui/controls/Dropdown.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/lists/TabButtonGroup.h"
 #include "ui/screens/BasicDialogPresenter.h"
@@ -31,6 +33,7 @@ void EquipmentSellDialogController::Bind(engine::Binding& bind) {
   bind("sellItemsText", sellItemsText_);
   bind("sellItemsNowButton", sellItemsNowButton_);
   bind("sellResultFloatyText", sellResultText_, engine::Need::Optional);
+  bind("slotDropdown", slotDropdown_, engine::Need::Optional);
   ExpectTabs(tabs_, {{"equipment", &inventoryEquipmentScrollView_->Object()},
                      {"artifacts", &inventoryArtifactScrollView_->Object()},
                      {"crowns", &inventoryCrownsScrollView_->Object()},
@@ -44,9 +47,24 @@ void EquipmentSellDialogController::OnCreated() {
       .isMarked = [this](const QxGukey& item) { return std::ranges::count(marked_, item) > 0; },
       .onTapped = [this](const QxGukey& item) { OnTapped(item); }};
   for (BaseInventoryScrollView* list : Lists()) list->SetSellMode(sale);
+  OfferSlots();
   sellItemsNowButton_->onClick.Add([this] { OnSellItemsNowButtonClicked(); });
   SafeSetActive(sellResultText_, false);
   UpdateFooter();
+}
+
+/// Only what is worn there, or all pieces.
+void EquipmentSellDialogController::OfferSlots() {
+  if (!slotDropdown_) return;
+  std::vector<std::string> slots{Localized("equipment_panel_all_slots")};
+  using enum QxEquipment_SlotType;
+  for (const auto slot : {helm, chest, boots, weapon, ring, gloves})
+    slots.push_back(Localized("equipment_slot_displayname_" + std::string(convertToString(slot))));
+  slotDropdown_->SetOptions(std::move(slots));
+  slotDropdown_->onChosen.Add([this](int slot) {
+    tabs_->setSelectedByData("equipment");
+    inventoryEquipmentScrollView_->SetInventorySlotTypeFilter(static_cast<QxEquipment_SlotType>(slot));
+  });
 }
 
 std::array<BaseInventoryScrollView*, 4> EquipmentSellDialogController::Lists() const {

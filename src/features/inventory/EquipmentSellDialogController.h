@@ -15,6 +15,7 @@ class Text;
 namespace corvane {
 
 class BaseInventoryScrollView;
+class Dropdown;
 class InventoryArtifactScrollView;
 class InventoryEquipmentScrollView;
 class InventoryItem;
@@ -31,6 +32,7 @@ class EquipmentSellDialogController : public ScreenDialogController, public IFil
   void DisableStarLevel(int starLevel) override;
 
  private:
+  void OfferSlots();
   std::array<BaseInventoryScrollView*, 4> Lists() const;
   void OnTapped(const QxGukey& item);
   void UpdateFooter();
@@ -46,6 +48,7 @@ class EquipmentSellDialogController : public ScreenDialogController, public IFil
   engine::Ref<InventoryJewelScrollView> inventoryJewelScrollView_;
   engine::Ref<engine::Text> sellItemsText_, sellResultText_;
   engine::Ref<engine::Button> sellItemsNowButton_;
+  engine::Ref<Dropdown> slotDropdown_;
   std::vector<QxGukey> marked_;
   std::size_t maxSellItemsCount_ = 0;
   std::string lastSellPrice_;

@@ -12,6 +12,8 @@
 #include "net/CommsManager.h"
 #include "protocol/inapppurchases.h"
 #include "services/AdSDKManager.h"
+#include "session/GameLaunchData.h"
+#include "session/Session.h"
 
 namespace corvane {
 namespace {
@@ -105,13 +107,28 @@ void InAppPurchasesManager::PerformInAppPurchaseWithResult(const QxStore_OfferIt
   start.storeOfferID = offer.offerID;
   start.currencyCode = product->currencyCode;
   start.price = product->price;
-  pendingPurchases_.push_back({start.purchaseAttemptID, offer.offerID, *product, context, std::move(callback)});
+  pendingPurchases_.push_back({start.purchaseAttemptID, offer.offerID, *product, std::move(callback)});
+  contexts_[offer.iapProductID] = context;
   CommsManager::Instance().SendServerMessage(std::move(start));
-  PurchaseService::Current()->Buy(offer.iapProductID);
   AdSDKManager::Instance().TrackInitiateCheckoutEvent();
+  PurchaseService::Current()->Buy(offer.iapProductID);
+}
+
+/// Into the remote log, when the server wants to know exactly.
+void InAppPurchasesManager::Trace(const char* step, const std::string& productID, const std::string& transactionID,
+                                  const LogData& more) const {
+  if (!Session::Current().LaunchData().VerbosePurchaseLoggingEnabled) return;
+  const Product* product = ProductForProductID(productID);
+  LogData data{{"transaction_id", transactionID},
+               {"currency", product ? product->currencyCode : ""},
+               {"amount", product ? product->priceText : ""},
+               {"product_id", productID}};
+  data.insert(data.end(), more.begin(), more.end());
+  Logger::Warning(std::string("IAPLOG - ") + step, Logger::LocalAndRemote, data);
 }
 
 void InAppPurchasesManager::OnPurchased(const Purchase& purchase) {
+  Trace("ProcessPurchase()", purchase.productID, purchase.transactionID);
   if (std::ranges::count(validating_, purchase.transactionID) > 0) return;
   validating_.push_back(purchase.transactionID);
   const auto pending = std::ranges::find_if(pendingPurchases_, [&](const PendingPurchase& its) {
@@ -147,11 +164,11 @@ engine::Routine InAppPurchasesManager::Validate(Purchase purchase) {
     ask.currencyCode = product->currencyCode;
     ask.price = product->price;
   }
-  ask.purchaseAttemptID = "unavailable";
-  if (const auto pending = FindPaid(purchase.transactionID); pending != pendingPurchases_.end()) {
-    ask.purchaseAttemptID = pending->attemptID;
-    ask.context = pending->context;
-  }
+  const auto begun = FindPaid(purchase.transactionID);
+  ask.purchaseAttemptID = begun == pendingPurchases_.end() ? "unavailable" : begun->attemptID;
+  if (const auto context = contexts_.find(purchase.productID); context != contexts_.end())
+    ask.context = context->second;
+  Trace("Validating Receipt", purchase.productID, purchase.transactionID);
   const auto verdict =
       co_await CommsManager::Instance().Request(std::move(ask), {.shield = TapShieldType::None, .timeout = 20});
   std::erase(validating_, purchase.transactionID);
@@ -167,9 +184,14 @@ engine::Routine InAppPurchasesManager::Validate(Purchase purchase) {
   const auto* offer = store.GetStoreOfferForIAPProductID(purchase.productID);
   if (offer && offer->refreshClientStoreOnPurchase) store.RequestOffers();
   PurchaseService::Current()->Confirm(purchase.transactionID);
-  if (verdict->success)
+  if (verdict->success) {
+    Trace("ConfirmProductPurchase()", purchase.productID, purchase.transactionID);
     AdSDKManager::Instance().TrackRevenueEvent(verdict->adSDKCurrencyCode, verdict->adSDKRevenue,
                                                purchase.transactionID, verdict->dateCreatedMsTs);
+    if (verdict->adSDKRevenue == 0)
+      Logger::Warning("Unable to determine revenue for confirmed product purchase.", Logger::LocalAndRemote,
+                      {{"storeSpecificId", purchase.productID}});
+  }
   if (pending != pendingPurchases_.end())
     Finish(pending, verdict->success ? Result::RESPONSE_SUCCESS : Result::RESPONSE_FAILURE_INVALID_IAP_RECEIPT);
 }
@@ -181,6 +203,8 @@ InAppPurchasesManager::Pending InAppPurchasesManager::FindPaid(const std::string
 void InAppPurchasesManager::Finish(Pending pending, Result result) {
   const PendingPurchase its = std::move(*pending);
   pendingPurchases_.erase(pending);
+  Trace("FinishPendingPurchaseCallback()", its.product.id, its.transactionID,
+        {{"result", std::string(convertToString(result, NamesOf(result)))}});
   if (result != Result::RESPONSE_SUCCESS) {
     QxInAppPurchases_PurchaseFailMessage fail;
     fail.purchaseAttemptID = its.attemptID;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -9,6 +10,7 @@
 #include "engine/Routine.h"
 #include "engine/device/PurchaseService.h"
 #include "foundation/EventManager.h"
+#include "foundation/Logger.h"
 #include "gamedata/Keyed.h"
 #include "protocol/store.h"
 
@@ -40,7 +42,6 @@ class InAppPurchasesManager final : public FeatureManager {
   struct PendingPurchase {
     std::string attemptID, storeOfferID;
     Product product;
-    QxStore_PurchaseContext context;
     InAppPurchaseResultCallback callback;
     std::string transactionID = {};  ///< once it is paid
   };
@@ -52,11 +53,15 @@ class InAppPurchasesManager final : public FeatureManager {
   using Pending = std::vector<PendingPurchase>::iterator;
   Pending FindPaid(const std::string& transactionID);
   void Finish(Pending pending, QxStore_PurchaseResponseResult result);
+  void Trace(const char* step, const std::string& productID, const std::string& transactionID,
+             const LogData& more = {}) const;
 
   Keyed<Product> products_;
   std::vector<std::string> registered_;
   std::vector<PendingPurchase> pendingPurchases_;  ///< in the order in which they were begun
   std::vector<std::string> validating_;            ///< transactions
+  /// Where each product was begun last; what the store tells once more is delivered as it was sold.
+  std::map<std::string, QxStore_PurchaseContext> contexts_;
   bool transactionHistoryLoaded_ = false;
 };
 

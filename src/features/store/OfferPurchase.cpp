@@ -37,7 +37,7 @@ void Fail(const std::string& why) { TellPlayer("store_purchase_failed", why); }
 /// Otherwise the player has been told why not, or sees where to get what is missing.
 bool CanBuy(const QxStore_OfferItem& offer) {
   const auto& store = LocalPlayer().Get<StoreManager>();
-  if (!store.CanAffordStoreOffer(offer.offerID)) {
+  if (offer.iapProductID.empty() && !store.CanAffordStoreOffer(offer.offerID)) {
     const auto& price = offer.price.currencyPairs;
     if (price.empty() || !PresentStoreContextualDialogForCurrencyID(price[0].currencyKey))
       Fail("store_insufficient_currency");

@@ -73,6 +73,14 @@ bool HasContextualOfferForCurrency(const std::string& currencyID) {
   return currency && !currency->ContextualStoreShopKey.empty() && engine::Templates::Has("StoreContextual");
 }
 
+void CloseStoreContextualDialog() {
+  ScreenDirector& director = ScreenDirector::Director();
+  const auto dialogs = director.DialogsOnStack();
+  const auto store = std::ranges::find_if(
+      dialogs, [](auto* dialog) { return dynamic_cast<StoreContextualDialogController*>(dialog) != nullptr; });
+  if (store != dialogs.end()) std::for_each(dialogs.begin(), store + 1, [&](auto* dialog) { director.Close(*dialog); });
+}
+
 // --- on buttons ---
 
 void StorePresenter::Bind(engine::Binding& bind) {

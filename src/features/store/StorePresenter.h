@@ -24,6 +24,8 @@ void PresentStoreContextualDialog(const std::string& dialogName, const std::stri
 bool PresentStoreContextualDialogForCurrencyID(const std::string& currencyID,
                                                OnStoreContextualPurchaseResponse onResponse = nullptr);
 bool HasContextualOfferForCurrency(const std::string& currencyID);
+/// With what it shows over itself, for whoever goes on at once with what was bought.
+void CloseStoreContextualDialog();
 
 /// What a tutorial wants the player to see when the store opens next, whatever was asked for.
 struct StoreTutorial {
