@@ -5,10 +5,14 @@
 #include "protocol/EnumNames.h"
 #include "realm/answers/Answers.h"
 #include "realm/answers/Regions.h"
+#include "realm/game/Calendars.h"
 #include "realm/game/GameServer.h"
 #include "realm/game/NewItems.h"
 #include "realm/game/Offers.h"
 #include "realm/game/Rewards.h"
+#include "realm/game/Scores.h"
+#include "realm/game/Tickets.h"
+#include "realm/game/Vouchers.h"
 
 namespace corvane::realm {
 namespace {
@@ -127,9 +131,47 @@ QxDebug_CheatVIPLevelResponse RaiseVIPLevel(const QxDebug_CheatVIPLevelRequest& 
   return answer;
 }
 
+/// Any mission, with the player's own heroes.
+QxDebug_PlayDebugMissionResponse BeginMission(const QxDebug_PlayDebugMissionRequest& ask, Player& player) {
+  if (player.content.Mission(ask.missionXMLname).empty()) throw Unknown("mission", ask.missionXMLname);
+  QxDebug_PlayDebugMissionResponse answer;
+  answer.missionInfo = IssueTicket(player, {.mission = ask.missionXMLname, .characterIDs = ask.characterIDs});
+  return answer;
+}
+
+/// What a war brings to that place of the first tier.
+QxDebug_CheatGuildWarPlacementRewardsResponse RewardWarPlace(const QxDebug_CheatGuildWarPlacementRewardsRequest& ask,
+                                                             Player& player) {
+  const Row tier = *player.Data().guildWarCompletionRewards.begin();
+  const auto rewards = ReadRewards(tier.GetOr("place" + std::to_string(ask.place) + "Rewards", ""));
+  if (rewards.empty()) throw Unknown("place", std::to_string(ask.place));
+  for (const Reward& reward : rewards) SendVoucher(player, reward, "guild_conquest_title");
+  return {};
+}
+
 }  // namespace
 
 void AnswerDebug(GameServer& server) {
+  server.On<QxDebug_PlayDebugMissionRequest>(BeginMission);
+  server.On<QxDebug_CheatGuildWarPlacementRewardsRequest>(RewardWarPlace);
+  server.On<QxDebug_CheatDoubleXPRequest>([](const QxDebug_CheatDoubleXPRequest& ask, Player& player) {
+    BeginBoost(player, QxAccount_PerkType::MissionXPIncrease, ask.durationInMinutes, 1);
+    return QxDebug_CheatDoubleXPResponse();
+  });
+  // As if the player had last come yesterday: the next login brings the first gift again.
+  server.On<QxDebug_ResetDailyLoginRewardsRequest>([](const QxDebug_ResetDailyLoginRewardsRequest&, Player& player) {
+    player.Of<Calendars>() = {.lastVisit = Now() - TimeSpan::FromDays(1), .returned = {}};
+    return QxDebug_ResetDailyLoginRewardsResponse();
+  });
+  server.On<QxDebug_CheatTestQueueRequest>([](const QxDebug_CheatTestQueueRequest& ask, Player&) {
+    throw Unknown("queue", ask.queueName);
+    return QxDebug_CheatTestQueueResponse();
+  });
+  server.On<QxGuild_CheatGuildConquestPointsRequest>(
+      [&players = server.GetPlayers()](const QxGuild_CheatGuildConquestPointsRequest& ask, Player& player) {
+        ScoreConquest(players, player, ask.amount);
+        return QxGuild_CheatGuildConquestPointsResponse();
+      });
   server.On<QxDebug_AwardCurrencyRequest>(AwardCurrency);
   server.On<QxDebug_CheatHeroRequest>(GiveHero);
   server.On<QxDebug_CheatEquipmentRequest>(GiveSet);

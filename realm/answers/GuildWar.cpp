@@ -1,5 +1,6 @@
 #include "foundation/TimeTools.h"
 #include "gamedata/GameData.h"
+#include "protocol/debug.h"
 #include "realm/answers/Answers.h"
 #include "realm/game/GameServer.h"
 #include "realm/game/GuildWars.h"
@@ -171,6 +172,10 @@ void AnswerGuildWar(GameServer& server) {
     GuildWar& war = wars->Of(player);
     wars->Claim(player, war, war.Territory(ask.territoryID));
     return QxGuildWar_ClaimPointsResponse();
+  });
+  server.On<QxDebug_GuildWarRebuildTerritoriesRequest>([wars](const auto&, Player& player) {
+    wars->Rebuild(player);
+    return QxDebug_GuildWarRebuildTerritoriesResponse();
   });
   server.On<QxGuildWar_ClearDefenseMessageRequest>([](const auto& ask, Player& player) {
     std::erase_if(player.Of<WarNotices>().events, [&](const auto& event) { return event.messageID == ask.messageID; });

@@ -5,6 +5,7 @@
 #include "foundation/Numbers.h"
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
+#include "protocol/debug.h"
 #include "realm/answers/Answers.h"
 #include "realm/answers/GuildMembers.h"
 #include "realm/game/GameServer.h"
@@ -119,6 +120,16 @@ void Raise(Players& players, const Player& giver, QxGuild& guild, std::int32_t x
   }
 }
 
+/// For testers: the experience that the level takes.
+void SetLevel(Players& players, const QxDebug_SetGuildLevelMessage& ask, const Player& player) {
+  QxGuild& guild = players.guilds.Of(player);
+  const auto& levels = player.Data().guildLevelsData;
+  const auto level = std::clamp<std::size_t>(static_cast<std::size_t>(std::max(ask.level, 1)), 1, levels.Size());
+  const std::int32_t xp = levels[level - 1].GetOr("xpRequired", 0);
+  guild.xp = std::min(guild.xp, xp);
+  Raise(players, player, guild, xp - guild.xp);
+}
+
 constexpr double secondsToGiveToo = 60;
 
 /// Gifts are catching: an inhabitant of the guild gives something as well.
@@ -132,6 +143,8 @@ void FollowExample(Players& players, Player& player) {
 
 void AnswerGifts(GameServer& server) {
   Players& players = server.GetPlayers();
+  server.On<QxDebug_SetGuildLevelMessage>(
+      [&players](const QxDebug_SetGuildLevelMessage& ask, Player& player) { SetLevel(players, ask, player); });
   server.On<QxGuild_DoContributionRequest>([&players](const QxGuild_DoContributionRequest& ask, Player& player) {
     QxGuild& guild = players.guilds.Of(player);
     const Offer offer = FindOffer(player.Data(), ask.contributionOfferID);

@@ -1,5 +1,6 @@
 #include "foundation/Numbers.h"
 #include "gamedata/GameData.h"
+#include "protocol/debug.h"
 #include "protocol/worldmap.h"
 #include "realm/answers/Answers.h"
 #include "realm/answers/Regions.h"
@@ -114,6 +115,16 @@ QxWorldMap_SpendRiftScrollResponse Call(const QxWorldMap_SpendRiftScrollRequest&
   answer.addedRegionMessage = Add(player, isEpic ? EpicRegion : RiftRegion, key);
   if (!isEpic) player.Of<Seen>().called.push_back(answer.addedRegionMessage.region.regionID);
   return answer;
+}
+
+/// As many as a tester wants. Those for which the board has no place wait for one.
+QxDebug_SpawnRegionResponse Spawn(const QxDebug_SpawnRegionRequest& ask, Player& player) {
+  const auto isEpic = [](const auto& rift) { return rift.type == QxWorldMap_RiftRegionType::EpicRegion; };
+  for (const QxDebug_RiftInfo& rift : ask.regions)
+    if (std::ranges::count(Kinds(player.Data(), isEpic(rift)), rift.regionKey) == 0)
+      throw Refusal("There is no rift \"" + rift.regionKey + "\".");
+  for (const QxDebug_RiftInfo& rift : ask.regions) player.Push(Add(player, rift.type, rift.regionKey));
+  return {};
 }
 
 /// A tutorial wants them to be there. Who asks again gets no more.
@@ -244,8 +255,7 @@ bool AnyBusy(Player& player, const std::vector<QxGukey>& ids) {
   const QxWorldMap_WorldMap& map = player.map;
   return std::ranges::any_of(map.regions, explores) || std::ranges::any_of(map.epicRegions, explores) ||
          raids(map.storyRegions) || raids(map.dailyRegions) || raids(map.heroEventRegions) ||
-         std::ranges::any_of(map.coopRegions, plays) ||
-         in(player.Of<Mine>().node.defenders);
+         std::ranges::any_of(map.coopRegions, plays) || in(player.Of<Mine>().node.defenders);
 }
 
 void SendRifts(Player& player, Tell tell) {
@@ -261,6 +271,7 @@ void SendRifts(Player& player, Tell tell) {
 
 void AnswerRifts(GameServer& server) {
   server.On<QxWorldMap_ExploreRegionRequest>(Explore);
+  server.On<QxDebug_SpawnRegionRequest>(Spawn);
   server.OnClaim<QxWorldMap_ClaimExploreRewardsRequest>(&QxWorldMap_ClaimExploreRewardsRequest::regionID, Claim);
   server.On<QxWorldMap_SpendRiftScrollRequest>(Call);
   server.On<QxWorldMap_TutorialSpawnRiftsRequest>(SendForLesson);

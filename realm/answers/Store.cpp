@@ -1,5 +1,6 @@
 #include "protocol/store.h"
 #include "gamedata/GameData.h"
+#include "protocol/debug.h"
 #include "protocol/inapppurchases.h"
 
 #include "foundation/Clock.h"
@@ -98,18 +99,26 @@ constexpr struct {
     {"lanterns", "lanterns", ""},   {"artifacts", "equipment", "artifact"}, {"Raids Contextual", "guild", "bounty"},
 };
 
+/// What testers want to see as if it were a gift, and until when.
+struct EnabledOffers : std::map<std::string, DateTime> {};
+
 /// Gifts that the player has not had yet.
 std::vector<QxStore_ContextualOffer> Gifts(Player& player) {
   std::vector<QxStore_ContextualOffer> gifts;
+  const auto isDue = [&](const Offer& offer) {
+    return offer.category == giftCategory && AccountLevel(player) >= giftLevel &&
+           RedeemsOf(player, offer) < offer.maxRedeems;
+  };
   for (const Offer& offer : OffersOf(player.Data())) {
-    if (offer.category != giftCategory || RedeemsOf(player, offer) >= offer.maxRedeems) continue;
-    if (AccountLevel(player) < giftLevel) continue;
+    const auto enabled = player.Of<EnabledOffers>().find(offer.id);
+    const bool isEnabled = enabled != player.Of<EnabledOffers>().end() && Now() < enabled->second;
+    if (!isEnabled && !isDue(offer)) continue;
     QxStore_ContextualOffer& gift = gifts.emplace_back();
     gift.contextualOfferID = offer.id + "_popup";
     gift.contextualOfferOfferID = offer.id;
     gift.dialogName = "PopupOffer";
     gift.startTime = Now();
-    gift.endTime = gift.startTime + TimeSpan::FromDays(1);
+    gift.endTime = isEnabled ? enabled->second : gift.startTime + TimeSpan::FromDays(1);
   }
   return gifts;
 }
@@ -249,6 +258,11 @@ void AnswerStore(GameServer& server) {
         player.Push(schedule);
         return QxStore_ContextualOffersScheduledResponse();
       });
+  server.On<QxDebug_Store_Enable_ContextualOffer>([](const QxDebug_Store_Enable_ContextualOffer& ask, Player& player) {
+    const TimeSpan time = ask.duration > 0 ? TimeSpan::FromSeconds(std::int64_t{ask.duration}) : TimeSpan::FromDays(1);
+    player.Of<EnabledOffers>()[FindOffer(player.Data(), ask.offerId).id] = Now() + time;
+    return QxDebug_Store_Enable_ContextualOfferResponse();
+  });
   server.On<QxStore_CheckOfferEligibilityRequest>([](const QxStore_CheckOfferEligibilityRequest& ask, Player& player) {
     const Offer offer = FindOffer(player.Data(), ask.storeOfferID);
     if (offer.maxRedeems > 0 && RedeemsOf(player, offer) >= offer.maxRedeems)

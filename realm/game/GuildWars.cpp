@@ -229,6 +229,15 @@ void GuildWars::Conquer(Player& player, GuildWar& war, QxGuildWar_Node& node) {
   player.Push(change);
 }
 
+void GuildWars::Rebuild(Player& player) {
+  GuildWar& war = Of(player);
+  const GuildWar fresh = Begin(player, war.start);
+  wars_.pop_back();
+  war.territories = fresh.territories;
+  war.guilds = fresh.guilds;
+  ForAllAt(war, [this](Player& its) { its.Push(StateOf<QxGuildWar_RefreshStateMessage>(its)); });
+}
+
 void GuildWars::Claim(const Player& player, GuildWar& war, QxGuildWar_Territory& territory) const {
   std::int32_t& score = war.GuildOf(player).score;
   for (QxGuildWar_Node& node : territory.nodes) score += std::exchange(Unclaimed(node, player.id).banners, 0);

@@ -68,6 +68,8 @@ class GuildWars {
 
   /// The node belongs to the player's guild now. Inhabitants stay there to defend it, players choose who does.
   void Conquer(Player& player, GuildWar& war, QxGuildWar_Node& node);
+  /// For testers: the player's war begins anew.
+  void Rebuild(Player& player);
   /// Who is there collects the banners of the own nodes; for all others they count at once.
   void Claim(const Player& player, GuildWar& war, QxGuildWar_Territory& territory) const;
   /// What the player did in the war, for its boards.

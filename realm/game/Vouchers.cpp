@@ -84,32 +84,34 @@ void SendFriendGift(Player& player, const Player& from) {
   });
 }
 
+void BeginBoost(Player& player, QxAccount_PerkType type, std::int32_t minutes, float part) {
+  auto kept = std::ranges::find(player.perks, type, &QxAccount_Perk::perkType);
+  if (kept == player.perks.end()) {
+    kept = player.perks.emplace(kept);
+    kept->perkType = type;
+  }
+  const std::string source = "voucher perk " + std::string(convertToString(type));
+  auto mod = std::ranges::find(kept->mods, source, &QxAccount_PerkMod::source);
+  if (mod == kept->mods.end()) mod = kept->mods.emplace(mod);
+  mod->source = source;
+  mod->data = part;
+  mod->expires = std::max(mod->expires, std::int64_t{1000} * TimeTools::GetUnixTimeStampUTCSeconds(Now())) +
+                 std::int64_t{60'000} * minutes;
+  QxAccount_PerksMessage news;
+  news.perks = player.perks;
+  player.Push(news);
+}
+
 void SendBoost(Player& player, QxAccount_PerkType type, std::int32_t minutes, const std::string& subject) {
-  const std::string name(convertToString(type));
   QxItem_VoucherItem voucher;
   voucher.subjectStringID = subject;
   voucher.voucherType = Type::SpecialPerk;
   JsonObject perk;
-  perk.Put("perkType", name);
+  perk.Put("perkType", convertToString(type));
   perk.Put("durationInMinutes", minutes);
   voucher.serializedItemJSON = perk.ToJson();
   Send(player, voucher, [=](Player& its) {
-    auto kept = std::ranges::find(its.perks, type, &QxAccount_Perk::perkType);
-    if (kept == its.perks.end()) {
-      kept = its.perks.emplace(kept);
-      kept->perkType = type;
-    }
-    const std::string source = "voucher perk " + name;
-    auto mod = std::ranges::find(kept->mods, source, &QxAccount_PerkMod::source);
-    if (mod == kept->mods.end()) mod = kept->mods.emplace(mod);
-    mod->source = source;
-    mod->data = 0.5f;
-    // A second one lasts longer.
-    mod->expires = std::max(mod->expires, std::int64_t{1000} * TimeTools::GetUnixTimeStampUTCSeconds(Now())) +
-                   std::int64_t{60'000} * minutes;
-    QxAccount_PerksMessage news;
-    news.perks = its.perks;
-    its.Push(news);
+    BeginBoost(its, type, minutes, 0.5f);
     return its.NewKey();
   });
 }

@@ -26,7 +26,9 @@ struct Vouchers : std::vector<Voucher> {};
 void SendVoucher(Player& player, const Reward& thing, const std::string& subject, const std::string& offerTitle = {});
 /// A friend's gift of the day.
 void SendFriendGift(Player& player, const Player& from);
-/// A bonus that begins when it is opened.
+/// A bonus of that part for some time; a second one lasts longer.
+void BeginBoost(Player& player, QxAccount_PerkType type, std::int32_t minutes, float part);
+/// One that begins when it is opened.
 void SendBoost(Player& player, QxAccount_PerkType type, std::int32_t minutes, const std::string& subject);
 
 }  // namespace corvane::realm

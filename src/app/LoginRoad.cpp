@@ -136,7 +136,8 @@ engine::Routine LoginManager::AskForLaunch(LoginSteps& steps) {
   if (!reply) throw LoginFailure("error_pleasecheckconnection");
 
   steps.Take("connecting_to_server", "loginstatus_connectingtoserver");
-  if (reply->GetObject("clientvars").GetOr("gameServerLatencyProbeEnabled", false))
+  if (reply->GetObject("clientvars").GetOr("gameServerLatencyProbeEnabled", false) &&
+      BuildConfig::GetStrConfigValue("FORCE_SERVER_IP").empty())
     co_await ServerLatencyProbe::Run(*reply);
   GameLaunchData launch(*reply);  // the last one stays when this one cannot be read
   launch_ = std::move(launch);

@@ -17,7 +17,9 @@
 #include "net/CommsManager.h"
 #include "protocol/account.h"
 #include "services/KestoGPGServices.h"
+#include "session/BuildConfig.h"
 #include "ui/RunningTutorials.h"
+#include "ui/controls/SafeSetActive.h"
 #include "ui/screens/KeptBoard.h"
 #include "ui/screens/ScreenDialogController.h"
 #include "ui/screens/ScreenDirector.h"
@@ -53,6 +55,9 @@ void LoginScreenController::Bind(engine::Binding& bind) {
   bind("PlayButton", PlayButton_);
   bind("RecoverAccountButton", RecoverAccountButton_);
   bind("GPGSignInButton", GPGSignInButton_);
+  bind("ServerDebugButton", ServerDebugButton_, engine::Need::Optional);
+  bind.Action(
+      "OnServerDebugClicked", [this] { OnServerDebugClicked(); }, engine::Need::Optional);
   bind.Action("OnPlayButtonClicked", [this] { play_.Set(true); });
   bind.Action("OnSwitchAccountButtonClicked", UserAccountsManager::ShowRecoverAccount);
 }
@@ -73,9 +78,20 @@ void LoginScreenController::BeginScreen() {
   PlayButton_->Object().SetActive(false);
   RecoverAccountButton_->Object().SetActive(false);
   GPGSignInButton_->SetActive(false);
+  SafeSetActive(ServerDebugButton_, BuildConfig::GetBoolConfigValue("SERVER_DEBUG"));
   NullSafeSetText(BuildNumberText_, "Build Number: " + engine::Device::Current().buildNumber);
   // Not a routine of the component, which would end when something covers the screen.
-  engine::Run(Enter(), this);
+  entering_ = engine::Run(Enter(), this);
+}
+
+void LoginScreenController::OnServerDebugClicked() {
+  entering_.Stop();
+  Manager().CancelLogin();
+  Director().PushScreenWithKey("ServerDebug");
+}
+
+void LoginScreenController::ScreenDidAppear() {
+  if (!entering_.Running()) BeginScreen();
 }
 
 void LoginScreenController::EndScreen() {

@@ -22,6 +22,7 @@ class LoginScreenController : public ScreenController {
   void OnCreated() override;
   void BeginScreen() override;
   void EndScreen() override;
+  void ScreenDidAppear() override;
   void OnStep() override;
 
  private:
@@ -33,6 +34,8 @@ class LoginScreenController : public ScreenController {
   engine::RoutineOf<Result> LogIn(DownloadAnswers answers);
   engine::Routine AcceptTerms();
   engine::Routine GreetNewPlayer();
+  /// The login under way ends, and begins anew when the player comes back.
+  void OnServerDebugClicked();
   void ShowProgress(const std::string& status, float progress);
 
   // What a failure leads to: in LoginQuestions.cpp.
@@ -45,11 +48,12 @@ class LoginScreenController : public ScreenController {
   engine::Ref<LoginSlideshow> slideShow_;
   engine::Ref<engine::Button> PlayButton_;
   engine::Ref<engine::Button> RecoverAccountButton_;
-  engine::Ref<engine::SceneObject> GPGSignInButton_;
+  engine::Ref<engine::SceneObject> GPGSignInButton_, ServerDebugButton_;
 
   float progress_ = 0;  // of the login
   float shown_ = 0;     // by the bar, which follows smoothly
   double retryDelay_ = 0;
+  engine::RoutineHandle entering_;
   engine::Answer<bool> play_;
 };
 

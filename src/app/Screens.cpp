@@ -15,9 +15,7 @@
 #include "ui/StyleSheet.h"
 #include "ui/StyleSheetHeroes.h"
 #include "ui/Widgets.h"
-#include "ui/screens/CorvaneScreenDirector.h"
-#include "ui/screens/Examples.h"
-#include "ui/screens/SystemDialogController.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 
@@ -39,9 +37,11 @@ Screens::Screens(const std::string& firstScreenKey) {
   SceneObject& director = Templates::Build("ScreenDirector", nullptr);
   director.Get<ScreenDirector>()->initialScreenKey = firstScreenKey;
   director.SetActive(true);
-  SceneObject& notice = Templates::Build("NetworkNotice", nullptr);
-  notice.Survive();
-  notice.SetActive(true);
+  for (const char* key : {"NetworkNotice", "DebugConsole"}) {
+    SceneObject& overlay = Templates::Build(key, nullptr);
+    overlay.Survive();
+    overlay.SetActive(true);
+  }
   SceneObject& sound = SceneObject::Create("SoundManager");
   sound.Survive();
   sound.Add<SoundManager>();
@@ -58,19 +58,6 @@ std::vector<std::string> Screens::Keys() {
     return !isScreen;
   });
   return keys;
-}
-
-void Screens::Open(const std::string& screenKey) {
-  auto& director = CorvaneScreenDirector::Director();
-  director.LoadScreen(screenKey, [&](ScreenController& screen) {
-    if (auto* system = dynamic_cast<SystemDialogController*>(&screen))
-      director.PushSystemDialog(*system);
-    else if (auto* dialog = dynamic_cast<ScreenDialogController*>(&screen))
-      director.PushDialog(*dialog);
-    else
-      director.PushScreen(screen);
-    Examples::Show(screen);
-  });
 }
 
 }  // namespace corvane

@@ -15,8 +15,6 @@ class Screens {
 
   /// Of all screens and dialogs, in order.
   static std::vector<std::string> Keys();
-  /// As the game would, with an example of what it shows: a dialog opens over the current screen.
-  static void Open(const std::string& screenKey);
 
  private:
   const ServicesInitialization services_;

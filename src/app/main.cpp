@@ -16,6 +16,7 @@
 #include "engine/ui/Canvas.h"
 #include "foundation/Errors.h"
 #include "session/BuildConfig.h"
+#include "ui/screens/Examples.h"
 #include "ui/screens/ScreenDirector.h"
 
 namespace {
@@ -92,7 +93,7 @@ void ShowScreen(const Options& options) {
   corvane::AwaitLogin();
   const auto screens = corvane::Screens::Keys();
   if (std::ranges::find(screens, options.screen) != screens.end()) {
-    corvane::Screens::Open(options.screen);
+    corvane::Examples::Open(options.screen);
   } else {
     corvane::ScreenDirector::Director().Object().SetActive(false);
     engine::SceneObject& canvas = engine::SceneObject::Create("canvas");

@@ -5,6 +5,7 @@
 #include "features/pathoftheancients/PathOfTheAncientsData.h"
 #include "features/profile/UserAccountsManager.h"
 #include "features/quests/QuestManager.h"
+#include "features/rewards/DailyLoginRewardsManager.h"
 #include "features/store/StoreManager.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "foundation/LocalizationService.h"
@@ -56,6 +57,18 @@ void UnlockAllStories(const std::string& typed) {
     SetStories<QxDebug_LockAllStoryRegionsRequest>("All Story Regions Locked");
   else
     SetStories<QxDebug_UnlockAllStoryRegionsRequest>("All Story Regions Unlocked");
+}
+
+void AddDoubleXP(const std::string& typed) {
+  const auto minutes = ParseInteger<std::int32_t>(typed);
+  if (!minutes)
+    return DebugManager::Show("Invalid duration",
+                              "Please enter a valid integer representing the minutes you want the double xp to last");
+  QxDebug_CheatDoubleXPRequest request;
+  request.durationInMinutes = *minutes;
+  DebugManager::Ask(std::move(request), [typed](const auto&) {
+    DebugManager::Show("Success", "Added Double XP for " + typed + " minutes");
+  });
 }
 
 /// The level-up shows by itself, so only a failure is told.
@@ -139,12 +152,15 @@ std::vector<DebugOption> DebugManager::MakeAccountOptions() {
   return {
       {.Title = "Reset Account", .OptionAction = ResetAccount, .Color = engine::Color{255, 110, 96}},
       {"Unlock All Stories", UnlockAllStories},
+      {"Add Double XP (in minutes)", AddDoubleXP},
       {"Set POTA progress", SetPathProgress},
       {"Level Up Account", LevelUpAccount},
       {"VIP Level Up", LevelUpVIP},
       {"Copy Account ID for Paste",
        [](const auto&) { engine::CopyToClipboard(LocalPlayer().KesplayerGukey().ToString()); }},
       {"Reset Quests", [](const auto&) { LocalPlayer().Get<QuestManager>().DebugResetQuests(); }},
+      {"Reset Daily Login Rewards",
+       [](const auto&) { LocalPlayer().Get<DailyLoginRewardsManager>().DebugResetRewards(); }},
       {"edit player name", [](const auto&) { UserAccountsManager::ShowEditPlayerName(); }},
       {"set locale", SetLocale},
       {"show locale", [](const auto&) { Logger::Log("current locale: '" + Texts().GetCurrentLocale() + "'"); }},

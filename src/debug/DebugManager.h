@@ -34,6 +34,16 @@ class DebugManager {
                                        then(*response);
                                      });
   }
+  /// For a cheat of which the server only says whether it worked.
+  template <class Request>
+  static void Try(Request request, std::string success, std::string failure) {
+    CommsManager::Instance().Request(
+        std::move(request), {},
+        [success = std::move(success), failure = std::move(failure)](ResponseResult, const auto* response) {
+          const bool worked = response && response->success;
+          Show(worked ? "Success" : "Error", worked ? success : failure);
+        });
+  }
 
  private:
   static std::vector<DebugOption> MakeAccountOptions();

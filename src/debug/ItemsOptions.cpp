@@ -9,6 +9,7 @@
 #include "gamedata/HeroLookups.h"
 #include "protocol/EnumNames.h"
 #include "protocol/debug.h"
+#include "protocol/guild.h"
 #include "protocol/pvp.h"
 
 namespace corvane {
@@ -133,22 +134,13 @@ void AwardHero(const std::string& typed) {
 
 // --- equipment and jewels ---
 
-template <class Request>
-void AskForThings(Request request, const char* success, const char* failure) {
-  CommsManager::Instance().Request(std::move(request), {},
-                                   [success, failure](ResponseResult, typename Request::Response* response) {
-                                     const bool given = response && response->success;
-                                     DebugManager::Show(given ? "Success" : "Error", given ? success : failure);
-                                   });
-}
-
 constexpr const char* gotEquipment = "You got some test equipment to play with.";
 constexpr const char* gotNoEquipment = "Not sure why, but you didnt get test equipment.";
 
 void CheatTestEquipment(const std::string& typed) {
   QxDebug_CheatEquipmentRequest request;
   request.groupID = typed.empty() ? 0 : DebugManager::ParseIntWithDefault(typed, 1);
-  AskForThings(std::move(request), gotEquipment, gotNoEquipment);
+  DebugManager::Try(std::move(request), gotEquipment, gotNoEquipment);
 }
 
 QxDebug_GrantEquipmentRequest ReadEquipment(const Pieces& pieces) {
@@ -165,7 +157,7 @@ void GrantEquipment(const std::string& typed) {
   if (typed.empty()) return DebugManager::Show("Invalid Input", "<equipment_key> [stars] [rarity] [count]");
   std::error_code error;
   if (!typed.ends_with(".txt") || !std::filesystem::is_regular_file(typed, error))
-    return AskForThings(ReadEquipment(SplitAll(typed, ' ')), gotEquipment, gotNoEquipment);
+    return DebugManager::Try(ReadEquipment(SplitAll(typed, ' ')), gotEquipment, gotNoEquipment);
   std::ifstream file(typed);
   for (std::string line; std::getline(file, line);) {
     if (line.ends_with('\r')) line.pop_back();
@@ -188,18 +180,27 @@ void GrantJewel(const std::string& typed) {
   request.jewelStat = *stat;
   request.stars = StarsAt(pieces, 0);
   request.count = NumberAt(pieces, 2, 0);
-  AskForThings(std::move(request), "You got some test jewels to play with.",
-               "Not sure why, but you didnt get test Jewel.");
+  DebugManager::Try(std::move(request), "You got some test jewels to play with.",
+                    "Not sure why, but you didnt get test Jewel.");
 }
 
-void CheatArenaTrophies(const std::string& typed) {
-  const auto amount = ParseInteger<std::int32_t>(typed);
-  if (!amount) return DebugManager::Show("Invalid amount", "Type a number plz.");
-  QxPVP_CheatArenaTrophiesRequest request;
-  request.amount = *amount;
-  CommsManager::Instance().Request(std::move(request), {}, [](ResponseResult, const auto* response) {
-    if (response && response->success) DebugManager::Show("Trophies Granted", "Now get good.");
-  });
+/// So much of what only counts in a guild or in the arena.
+template <class Request>
+DebugOption Points(const char* name, const char* title, const char* message) {
+  return {name, [title, message](const std::string& typed) {
+            const auto amount = ParseInteger<std::int32_t>(typed);
+            if (!amount) return DebugManager::Show("Invalid amount", "Type a number plz.");
+            Request request;
+            request.amount = *amount;
+            CommsManager::Instance().Request(std::move(request), {},
+                                             [title, message](ResponseResult, const auto* response) {
+                                               if (!response) return;
+                                               if (response->success)
+                                                 DebugManager::Show(title, message);
+                                               else
+                                                 DebugManager::Show("error", response->failReasonStr);
+                                             });
+          }};
 }
 
 void AwardItems(const std::string& typed) {
@@ -244,7 +245,9 @@ std::vector<DebugOption> DebugManager::MakeItemsOptions() {
       {"Cheat Test Equipment", CheatTestEquipment},
       {"Grant Equipment Item", GrantEquipment},
       {"Grant Jewel", GrantJewel},
-      {"Cheat Arena Trophies", CheatArenaTrophies},
+      Points<QxGuild_CheatGuildConquestPointsRequest>("Cheat Conquest Points", "Conquest Granted",
+                                                      "You are amazing, and all of your friends think so."),
+      Points<QxPVP_CheatArenaTrophiesRequest>("Cheat Arena Trophies", "Trophies Granted", "Now get good."),
       {"award items", AwardItems},
   };
 }

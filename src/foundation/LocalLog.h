@@ -9,4 +9,7 @@ namespace corvane {
 /// the game's own. Called on whichever thread reports; what a listener reports itself it does not hear.
 [[nodiscard]] Subscription ListenLocally(Logger::LocalSink listener);
 
+/// As written into logs.
+const char* NameOf(LogKind kind);
+
 }  // namespace corvane

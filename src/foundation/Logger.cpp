@@ -203,6 +203,8 @@ Subscription ListenLocally(LocalSink sink) {
   }));
 }
 
+const char* NameOf(LogKind kind) { return LookOf(kind).name; }
+
 void Logger::OnLogout() { GetState().cache.Clear(); }
 
 }  // namespace corvane

@@ -1,5 +1,6 @@
 #include "foundation/Socket.h"
 
+#include <arpa/inet.h>
 #include <sys/eventfd.h>
 #include <unistd.h>
 
@@ -20,6 +21,15 @@ void WakeUp::Signal() const { eventfd_write(event_.Handle(), 1); }
 void WakeUp::Clear() const {
   eventfd_t count;
   eventfd_read(event_.Handle(), &count);
+}
+
+std::optional<std::string> AsIpAddress(const std::string& text) {
+  for (const int family : {AF_INET, AF_INET6}) {
+    unsigned char bytes[16];
+    char usual[INET6_ADDRSTRLEN];
+    if (inet_pton(family, text.c_str(), bytes) == 1) return inet_ntop(family, bytes, usual, sizeof usual);
+  }
+  return std::nullopt;
 }
 
 }  // namespace corvane

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+#include <string>
 #include <utility>
 
 namespace corvane {
@@ -34,5 +36,8 @@ class WakeUp {
  private:
   Socket event_;
 };
+
+/// The usual form of an address, of either kind; nothing for any other text.
+std::optional<std::string> AsIpAddress(const std::string& text);
 
 }  // namespace corvane

@@ -5,11 +5,11 @@
 #include "engine/device/Device.h"
 #include "foundation/Clock.h"
 #include "foundation/Json.h"
+#include "foundation/LocalLog.h"
 
 namespace corvane {
 namespace {
 
-constexpr const char* kindNames[] = {"Error", "Assert", "Warning", "Log", "Exception"};
 constexpr const char* reachabilityNames[] = {"NotReachable", "ReachableViaCarrierDataNetwork",
                                              "ReachableViaLocalAreaNetwork"};
 
@@ -48,7 +48,7 @@ std::string Loggly::ToRequestData(const Logger::RemoteRecord& record) const {
   JsonObject object;
   for (const auto& [name, value] : record.data) object.Put(name, value);
   const std::pair<const char*, std::string> ours[] = {
-      {"type", kindNames[static_cast<std::size_t>(record.kind)]},
+      {"type", NameOf(record.kind)},
       {"message", record.message},
       {"stack", record.stack.empty() ? "n/a" : record.stack},
       {"timestamp", IsoText(Clock::UtcNow())},

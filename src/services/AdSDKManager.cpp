@@ -1,7 +1,5 @@
 #include "services/AdSDKManager.h"
 
-#include <arpa/inet.h>
-
 #include <algorithm>
 
 #include "account/AccountGuild.h"
@@ -14,6 +12,7 @@
 #include "foundation/Clock.h"
 #include "foundation/LocalizationService.h"
 #include "foundation/Logger.h"
+#include "foundation/Socket.h"
 #include "foundation/TimeTools.h"
 #include "net/CommsManager.h"
 #include "protocol/dovrinadinfo.h"
@@ -45,16 +44,6 @@ constexpr std::pair<std::string_view, Reason> milestones[] = {
     {"RB3D", Reason::RiftBattleCountFirst3Days},
 };
 
-/// The usual form of an address, whichever kind it is; nothing for anything else.
-std::optional<std::string> AsAddress(const std::string& text) {
-  for (const int family : {AF_INET, AF_INET6}) {
-    unsigned char bytes[16];
-    char usual[INET6_ADDRSTRLEN];
-    if (inet_pton(family, text.c_str(), bytes) == 1) return inet_ntop(family, bytes, usual, sizeof usual);
-  }
-  return std::nullopt;
-}
-
 engine::RoutineOf<std::string> AskForPublicAddress(std::string service) {
   constexpr int tries = 3;
   constexpr double retryDelay = 5;
@@ -64,7 +53,7 @@ engine::RoutineOf<std::string> AskForPublicAddress(std::string service) {
     request.address = service;
     const engine::WebCall call = engine::Web::Send(std::move(request));
     const engine::WebReply reply = co_await call.Reply().Arrived();
-    const auto address = reply.Succeeded() ? AsAddress(reply.body) : std::nullopt;
+    const auto address = reply.Succeeded() ? AsIpAddress(reply.body) : std::nullopt;
     if (address) co_return *address;
   }
   co_return "n/a";

@@ -42,8 +42,9 @@ struct Settings {
       {"FORCE_DEVICE_IDENTITY", nullptr},
       {"FORCE_NO_TUTORIAL", false},
       {"FORCE_SYSTEM_LOCALE", nullptr},
-      {"INSTANT_EXPLORES", false},
+      {"INSTANT_EXPLORES", engine::Preferences::GetInt("InstantExplore") > 0},
       {"LOW_QUALITY_DEVICE", false},  // battles leave out what weak phones cannot show
+      {"SERVER_DEBUG", false},        // the login screen leads to the choice of another game server
       {"VISUALSCRIPT_DEBUG", false},
   };
   bool fileFailed = false;

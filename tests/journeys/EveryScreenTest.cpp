@@ -13,6 +13,7 @@
 #include "support/LogLines.h"
 #include "support/ScreenFaults.h"
 #include "ui/screens/CorvaneScreenDirector.h"
+#include "ui/screens/Examples.h"
 #include "ui/screens/ScreenDialogController.h"
 
 namespace corvane {
@@ -72,7 +73,7 @@ TEST_F(EveryScreenTest, CanBeReadAndUsed) {
     Speak(language);
     for (const std::string& key : Screens::Keys()) {
       if (key == "LoginScreen" || key == "StyleSheet") continue;  // the buttons of the latter are for show
-      Screens::Open(key);
+      Examples::Open(key);
       Check(key, language);
       CorvaneScreenDirector::Director().PopSystemDialog();
       CorvaneScreenDirector::Director().ReplaceRootScreenWithKey("StyleSheet");

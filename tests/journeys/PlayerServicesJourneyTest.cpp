@@ -10,6 +10,7 @@
 #include "services/LocalNotificationsManager.h"
 #include "support/ScreenFaults.h"
 #include "ui/screens/CorvaneScreenDirector.h"
+#include "ui/screens/Examples.h"
 #include "ui/screens/SystemDialogController.h"
 
 namespace corvane {
@@ -125,7 +126,7 @@ TEST(ShareJourney, AFilmOfAHeroCanBeSentToOthers) {
   ASSERT_TRUE(game.SeesMap());
   static std::string opened;
   engine::Device::Current().browser = [](const std::string& address) { opened = address; };
-  Screens::Open("CharacterSummaryDialog");
+  Examples::Open("CharacterSummaryDialog");
   game.driver.RunFor(2);
   ASSERT_TRUE(game.Tap("shareButton"));
   ASSERT_TRUE(game.Until([] { return !opened.empty(); }));

@@ -1,12 +1,22 @@
+#include <thread>
+
 #include "account/ClientAccountData.h"
+#include "battle/flow/MissionInfo.h"
+#include "battle/flow/MissionManager.h"
 #include "battle/units/Character.h"
+#include "engine/device/Device.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/InputField.h"
 #include "features/pathoftheancients/PathOfTheAncientsData.h"
+#include "features/profile/BarracksExport.h"
 #include "features/worldmap/regions/StoryRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "gamedata/GameData.h"
+#include "journeys/Battles.h"
 #include "journeys/Game.h"
 #include "net/ClientTime.h"
+#include "protocol/login.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
 #include "ui/lists/ScrollViewContentController.h"
@@ -16,6 +26,8 @@ namespace {
 
 struct TesterJourney : testing::Test {
   void SetUp() override {
+    engine::Device::Current().browser = [](const std::string& address) { opened = address; };
+    opened.clear();
     ASSERT_TRUE(game.SeesMap()) << log.Text();
     ScreenDirector::Director().PushDialogWithKey("Profile");
     ASSERT_TRUE(game.SeesDialog());
@@ -44,6 +56,9 @@ struct TesterJourney : testing::Test {
     return game.SeesDialog() ? game.Reads("DialogMessage") : "nothing";
   }
 
+  void TearDown() override { BuildConfig::Load(); }
+
+  static inline std::string opened;
   const LogLines log;
   realm::Realm realm{{.content = Game::Content()}};
   Game game{realm.LaunchRoot()};
@@ -113,6 +128,139 @@ TEST_F(TesterJourney, MovesTheTimeByADay) {
   EXPECT_TRUE(game.Until([&] { return (ClientTime::CurrentTime() - before).TotalHours() > 23.9; }));
   EXPECT_EQ(ClientTime::DEBUG_GetOffsetSeconds(), 86400);
   EXPECT_TRUE(game.Until([] { return LocalPlayer().currency.getCurrency("energy") == 60; }));
+}
+
+TEST_F(TesterJourney, EveryOptionSaysWhatItDid) {
+  ASSERT_TRUE(game.Tap("other"));
+  const struct {
+    const char *option, *typed, *says;
+  } cases[] = {
+      {"Instant Region Completes: Off", "", "Regions are completed by winning their battles."},
+      {"Print Timed Dialogs", "", "Please enter 'true' to list only available dialogs or 'false' to print all dialogs"},
+      {"Spawn Region", "region_rift_fire", "Region Spawned"},
+      {"Spawn Region", "nowhere", "There is no rift \"nowhere\"."},
+      {"Spawn Rifts", "", "Region Spawned"},
+      {"Cheat Queue Player", "", "Not sure why, but you didnt get queued"},
+      {"enable contextual offer", "marks_small 60", "If the offer is spelt correctly and all is well it was enabled."},
+      {"show offer", "nonsense", "can't find offer for 'nonsense'"},
+      {"show contacts", "", "This device opens no address book."},
+      {"Delete GPG Saved Game", "", "This device has no service for players."},
+      {"Cheat GW Placement Rewards", "1", "Must provide Place and Score"},
+      {"Cheat GW Placement Rewards", "1 2", "Refresh your inbox"},
+      {"GW Rebuild Territories", "", "Something went wrong"},  // without a guild there is no war
+      {"Show DebugOverlayX Text", "Coop",
+       "invalid debugoverlayx type (try 'test' or 'coop'), or 'off'/'on' to dis/enable it altogether"},
+      {"Show DebugOverlayX Text", "on", "DOX_TEXT_ENABLED: True"},
+      {"Test condition validator", "min_account_level 2", "min_account_level 2\nresult is\nFalse"},
+      {"spawn event dialog(s)", "nonsense",
+       "use an id from dynamic_events.csv: \"gem_bonus_special march_madness_d14\""},
+      {"show screen/dialog", "nonsense", "There is no screen or dialog 'nonsense'."},
+      {"Test Notification", "notif_energy_full", "notifcation set to Your lamps are full of oil."},
+      {"Play Mission", "nonsense", "There is no mission 'nonsense'."},
+      {"Set Guild Level", "x", "Enter the level you would like your guild to be."},
+      {"Cause Memory Crash", "", "More and more memory is taken now, until the device complains or 1 GB is full."},
+  };
+  for (const auto& [option, typed, says] : cases) EXPECT_EQ(Do(option, typed), says) << option << ' ' << typed;
+  Choose("Sim Mem Warn");
+  EXPECT_TRUE(game.Until([&] { return log.Contain("The device warned at "); }));
+
+  Choose("Instant Explores: Off");
+  EXPECT_TRUE(BuildConfig::GetBoolConfigValue("INSTANT_EXPLORES"));
+  Choose("Instant Explores: On");
+  Choose("Print Hero Metrics");
+  EXPECT_TRUE(log.Contain(LocalPlayer().AccountName() + '\t' + std::to_string(LocalPlayer().getAllHeroes().size())));
+  Choose("send email", "one\\ntwo");
+  EXPECT_EQ(opened, "mailto:?subject=Play%20Corvane%20it%27s%20awesome%21&body=one%0Atwo");
+  Choose("show leaderboard", "lantern_night");
+  EXPECT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("GenericEventLeaderboard"); }));
+}
+
+TEST_F(TesterJourney, FightsAnyMission) {
+  ASSERT_TRUE(game.Tap("other"));
+  Choose("Play Mission", "mission_story_1_3 2");
+  ASSERT_TRUE(SendTeam(game)) << log.Text();
+  const auto& battles = Services::Get<MissionManager>();
+  ASSERT_TRUE(game.Until([&] { return battles.currentVisibleInstance() != nullptr; })) << log.Text();
+  EXPECT_EQ(battles.currentVisibleInstance()->missionInfo->missionType, MissionType::TestBattle);
+}
+
+TEST_F(TesterJourney, ThePlayersHeroesGoIntoAMail) {
+  ScreenDirector::Director().PopScreen();
+  DumpBarracksJSONToEmail();
+  ASSERT_TRUE(game.Until([&] { return !opened.empty(); })) << log.Text();
+  EXPECT_TRUE(opened.starts_with("mailto:?subject=Morlithe%20Barracks%20Data&body=Barracks%20Information%20for%20"));
+  EXPECT_NE(opened.find("%22heroes%22%3A%5B%7B%22equipment%22%3A%5B"), std::string::npos) << opened;
+}
+
+TEST_F(TesterJourney, AnotherServerServesUntilTheProgramEnds) {
+  const std::string device = Session::Current().NetworkID();
+  const char* const token = "known to both";
+  realm.EditLaunch([=](JsonObject& reply) { reply.Put("playerAccessToken", token); });
+  realm::Realm other{{.content = Game::Content()}};
+  other.WithPlayers([&](realm::Players& players) {
+    players.OfDevice(device).accessToken = token;
+    players.OfDevice(device).currencies["pvpblades"] = 77;
+  });
+
+  ASSERT_TRUE(game.Tap("other"));
+  Choose("Show Server Debug");
+  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("ServerDebug"); }));
+  game.driver.RunFor(0.5);
+  const auto type = [&](const std::string& address) {
+    game.Front().Find("InputField")->Get<engine::InputField>()->SetText(address);
+    EXPECT_TRUE(game.Tap("force"));
+  };
+  type("localhost");
+  ASSERT_TRUE(game.SeesDialog());
+  EXPECT_EQ(game.Reads("DialogMessage"), "Please enter a valid IP address");
+  ScreenDirector::Director().PopAllDialogs();
+  game.driver.RunFor(0.5);
+  type(other.Address());
+  for (int i = 0; i < 2; ++i) {  // it stays so
+    ASSERT_TRUE(i == 0 ? game.Tap("relogin") : (Session::Current().ForceLogout("again"), true));
+    ASSERT_TRUE(game.Until([] { return !Session::Current().HasLocalPlayer(); }));
+    ASSERT_TRUE(game.SeesMap()) << log.Text();
+    EXPECT_EQ(LocalPlayer().currency.getCurrency("pvpblades"), 77);
+  }
+}
+
+TEST_F(TesterJourney, TheLoginWaitsForTheChoiceOfAServer) {
+  BuildConfig::Set("SERVER_DEBUG", true);
+  realm.Disturb({.kind = realm::Fault::Kind::Drop, .request = &QxLogin_LoginPlayerRequest::Class});
+  Session::Current().ForceLogout("another server");
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("ServerDebugButton"));
+  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("ServerDebug"); }));
+  game.driver.RunFor(20);
+  EXPECT_FALSE(Session::Current().LoggedIn());
+  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog());
+  ScreenDirector::Director().PopScreen();
+  EXPECT_TRUE(game.SeesMap()) << log.Text();
+}
+
+TEST_F(TesterJourney, TheConsoleKeepsWhatWasLogged) {
+  const auto panel = [] { return engine::Scene::Current().Find("DebugConsole")->Find("panel"); };
+  Logger::Error("the lamp went out");
+  const auto file = engine::Files::Read(engine::Files::DataFolder() / "corvane_game_log.txt");  // as after a crash
+  ASSERT_TRUE(file);
+  EXPECT_TRUE(file->starts_with("=============== Game started ================\n\n ")) << file->substr(0, 99);
+  EXPECT_NE(file->find(" Error \n the lamp went out\n "), std::string::npos) << file->substr(file->size() - 200);
+
+  ASSERT_TRUE(game.Tap("other"));
+  EXPECT_FALSE(panel()->ActiveSelf());
+  Choose("Show Debug Console");
+  std::jthread([] {
+    for (int i = 0; i < 150; ++i) Logger::Log("line " + std::to_string(i));
+  }).join();
+  game.driver.RunFor(0.1);
+  EXPECT_TRUE(panel()->ActiveSelf());
+  const std::string shown = panel()->Find("debugText")->Get<engine::Text>()->GetText();
+  EXPECT_LT(shown.find("line 149\n"), shown.find("line 148\n"));
+  EXPECT_NE(shown.find("line 50\n"), std::string::npos);
+  EXPECT_EQ(shown.find("line 49\n"), std::string::npos);
+  engine::Input::Current().Add({.kind = engine::InputEvent::Kind::KeyDown, .key = engine::Key::F12});
+  game.driver.RunFor(0.1);
+  EXPECT_FALSE(panel()->ActiveSelf());
 }
 
 TEST_F(TesterJourney, WhoStartsAnewHasWhatEverybodyBeginsWith) {

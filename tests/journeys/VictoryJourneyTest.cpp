@@ -16,6 +16,7 @@
 #include "realm/Realm.h"
 #include "support/LogLines.h"
 #include "ui/heroes/HeroDialogs.h"
+#include "ui/screens/Examples.h"
 #include "ui/texts/ToolTipXManager.h"
 
 namespace corvane {
@@ -95,7 +96,7 @@ TEST_F(VictoryJourney, AWinnerWhoDidNotHearTheAnswerIsPaidAllTheSame) {
 
 TEST_F(VictoryJourney, WhatWasWonTellsItsNameUnderAFinger) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
-  Screens::Open("ItemRewardDialog");
+  Examples::Open("ItemRewardDialog");
   game.driver.RunFor(1);
   std::vector<std::string> names;
   game.Front().ForEachInChildren<RewardItemPanel>([&](RewardItemPanel& won) {

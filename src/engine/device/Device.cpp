@@ -126,7 +126,7 @@ void Device::SetConnection(Reachability connection) { setConnection = connection
 std::string Device::IpAddress() { return LastNetwork().address; }
 
 void Device::OpenURL(const std::string& address) {
-  for (const char* kind : {"https://", "http://", "sms:"})
+  for (const char* kind : {"https://", "http://", "mailto:", "sms:"})
     if (address.starts_with(kind)) return Current().browser(address);
   corvane::Logger::Warning("Such an address is not opened", corvane::Logger::LocalAndRemote, {{"address", address}});
 }

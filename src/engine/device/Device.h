@@ -36,7 +36,7 @@ struct Device {
   static void SetConnection(Reachability connection);
   /// Its own address in the network; the loopback one when there is no other.
   static std::string IpAddress();
-  /// In the system's browser, or "sms:" where texts are written. Other addresses are refused.
+  /// In the system's browser, or "mailto:" and "sms:" where texts are written. Other addresses are refused.
   static void OpenURL(const std::string& address);
   /// The screen stays on for as long as a copy of the result is kept.
   [[nodiscard]] static std::shared_ptr<void> KeepAwake();

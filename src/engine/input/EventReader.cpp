@@ -30,6 +30,7 @@ constexpr NamedKey keys[] = {
     {SDLK_END, Key::End},
     {SDLK_TAB, Key::Tab},
     {SDLK_SPACE, Key::Space},
+    {SDLK_F12, Key::F12},
 };
 
 void ReadKey(const SDL_KeyboardEvent& event, Input& input) {

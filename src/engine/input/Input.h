@@ -11,7 +11,22 @@
 
 namespace engine {
 
-enum class Key : std::uint8_t { Back, Enter, Backspace, Delete, Left, Right, Up, Down, Home, End, Tab, Space, Other };
+enum class Key : std::uint8_t {
+  Back,
+  Enter,
+  Backspace,
+  Delete,
+  Left,
+  Right,
+  Up,
+  Down,
+  Home,
+  End,
+  Tab,
+  Space,
+  F12,
+  Other
+};
 
 /// What the player did, in order. Positions are in pixels from the lower left corner.
 struct InputEvent {

@@ -1,6 +1,7 @@
 #include "account/ClientAccountData.h"
 #include "engine/device/Clipboard.h"
 #include "engine/device/Device.h"
+#include "engine/device/Mail.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
@@ -19,23 +20,6 @@
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
-namespace {
-
-/// For a part of an address: every character but letters, digits and a few signs by its bytes.
-std::string Escaped(std::string_view text) {
-  std::string escaped;
-  for (const char letter : text) {
-    const bool isPlain = (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z') ||
-                         (letter >= '0' && letter <= '9') || std::string_view("-_.~").find(letter) != std::string::npos;
-    char code[4];
-    std::snprintf(code, sizeof code, "%%%02X", static_cast<unsigned char>(letter));
-    escaped += isPlain ? std::string(1, letter) : code;
-  }
-  return escaped;
-}
-
-}  // namespace
-
 void ReferAFriendPanel::Bind(engine::Binding& bind) {
   using enum engine::Need;
   bind("sendEmailsButton", sendEmailsButton_);
@@ -113,7 +97,7 @@ void ReferAFriendPanel::CopyIDClicked() const {
 
 void ReferAFriendPanel::SendSMSReferral() const {
   engine::Device::OpenURL("sms:?body=" +
-                          Escaped(Localized("refer_a_friend_sms_template", {LocalPlayer().AccountName()})));
+                          engine::Escaped(Localized("refer_a_friend_sms_template", {LocalPlayer().AccountName()})));
 }
 
 bool ReferAFriendPanel::AllEmailsValid(std::string_view emails) {

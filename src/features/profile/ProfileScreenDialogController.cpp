@@ -18,6 +18,7 @@
 #include "features/festivals/EventActions.h"
 #include "features/notifications/NotificationsHandler.h"
 #include "features/profile/AccountLevelUpDialogController.h"
+#include "features/profile/BarracksExport.h"
 #include "features/profile/ChooseEmblemDialogController.h"
 #include "features/profile/DevNotesDialogController.h"
 #include "features/profile/UserAccountsManager.h"
@@ -148,6 +149,7 @@ void ProfileScreenDialogController::BindActions(engine::Binding& bind) {
       "OnPreviousLanguage", [this] { OnLanguageChanged(false); }, Optional);
   bind.Action(
       "OnDevNotesClicked", [this] { OnDevNotesClicked(); }, Optional);
+  bind.Action("OnExportBarracksSelected", DumpBarracksJSONToEmail, Optional);
   bind.Action(
       "OnDebugSelected", [] { Director().PushScreenWithKey("Debug"); }, Optional);
   bind.Action(

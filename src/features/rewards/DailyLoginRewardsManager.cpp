@@ -7,6 +7,7 @@
 #include "gamedata/GameData.h"
 #include "net/ClientTime.h"
 #include "net/CommsManager.h"
+#include "protocol/debug.h"
 #include "ui/StoryProgress.h"
 
 namespace corvane {
@@ -71,6 +72,10 @@ void Manager::RequestCalendarReward() {
       Bound(this, [this](ResponseResult, const QxDailyLoginRewards_RewardsDataResponse* response) {
         if (response && response->success) OnDailyLoginRewardsUpdate(*response);
       }));
+}
+
+void Manager::DebugResetRewards() {
+  CommsManager::Instance().Request(QxDebug_ResetDailyLoginRewardsRequest(), {}, [](ResponseResult, const auto*) {});
 }
 
 void Manager::OnDailyLoginRewardsUpdate(const QxDailyLoginRewards_RewardsDataResponse& response) {

@@ -62,6 +62,8 @@ class DailyLoginRewardsManager final : public FeatureManager {
   bool HasDailyLoginCalendar() const { return GetCurrentTable(CalendarTypes::NONE) != nullptr; }
 
   void RequestCalendarReward();
+  /// For testers: all calendars begin anew.
+  void DebugResetRewards();
   void OnDailyLoginRewardsUpdate(const QxDailyLoginRewards_RewardsDataResponse& response);
 
  private:

@@ -1,10 +1,10 @@
 #include "ui/screens/Examples.h"
 
-#include "ui/screens/ScreenController.h"
-#include "ui/screens/ScreenDirector.h"
-
 #include <algorithm>
 #include <typeindex>
+
+#include "ui/screens/CorvaneScreenDirector.h"
+#include "ui/screens/SystemDialogController.h"
 
 namespace corvane {
 
@@ -18,8 +18,18 @@ void Examples::Add(const std::type_info& fill, OnScreenControllerLoaded example)
   if (!isKnown) All().emplace_back(fill, std::move(example));
 }
 
-void Examples::Show(ScreenController& screen) {
-  for (const auto& [fill, example] : All()) example(&screen);
+void Examples::Open(const std::string& screenKey) {
+  auto& director = CorvaneScreenDirector::Director();
+  director.LoadScreen(screenKey, [&](ScreenController& screen) {
+    if (auto* system = dynamic_cast<SystemDialogController*>(&screen))
+      director.PushSystemDialog(*system);
+    else if (auto* dialog = dynamic_cast<ScreenDialogController*>(&screen))
+      director.PushDialog(*dialog);
+    else
+      director.PushScreen(screen);
+    // In the order in which they were added: those for a base class come first.
+    for (const auto& [fill, example] : All()) example(&screen);
+  });
 }
 
 }  // namespace corvane

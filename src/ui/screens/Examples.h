@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <typeinfo>
 
 #include "ui/screens/ScreenController.h"
@@ -17,8 +18,8 @@ class Examples {
   static void Add(Fill fill) {
     Add(typeid(Fill), OnScreenControllerLoaded(fill));
   }
-  /// In the order in which they were added: those for a base class come first.
-  static void Show(ScreenController& screen);
+  /// Opens any screen as the game would, with its example: a dialog over the current screen.
+  static void Open(const std::string& screenKey);
 
  private:
   static void Add(const std::type_info& fill, OnScreenControllerLoaded example);

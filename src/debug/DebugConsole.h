@@ -1,0 +1,52 @@
+#pragma once
+
+#include <deque>
+#include <fstream>
+#include <mutex>
+#include <string>
+#include <string_view>
+
+#include "engine/Binding.h"
+#include "engine/scene/Component.h"
+#include "foundation/DateTime.h"
+#include "foundation/LocalLog.h"
+
+namespace engine {
+class Text;
+}
+
+namespace corvane {
+
+/// Shows the console, or hides it.
+struct ToggleDebugConsoleMessage : EventManagerEvent {};
+
+/// Writes every line of the log into a file, which after a crash tells what came before, and shows the newest ones over
+/// the game: F12, or the option of the debug menu.
+class DebugConsole : public engine::Component {
+ public:
+  static constexpr std::size_t MAXIMUM_MESSAGES = 100;
+  static constexpr const char* FILE_NAME = "corvane_game_log.txt";  ///< in the data folder
+
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void OnStep() override;
+  void OnDestroyed() override;
+
+ private:
+  void Toggle();
+  void TakeMessage(LogKind kind, std::string_view line);  // on any thread
+  std::string NewestFirst() const;
+
+  engine::Ref<engine::SceneObject> panel_;
+  engine::Ref<engine::Text> debugText_;
+  TimeSpan utcOffset_;
+
+  std::mutex mutex_;  // guards what follows
+  std::ofstream writer_;
+  std::deque<std::string> logMessagesList_;
+  bool textWaiting_ = false;  // for the file
+  bool isShown_ = false;      // whether the panel has them all
+  Subscription log_;
+};
+
+}  // namespace corvane

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "ui/screens/ScreenController.h"
+
+namespace engine {
+class InputField;
+class Text;
+}  // namespace engine
+
+namespace corvane {
+
+/// "ServerDebug": leads to another game server until the program ends, and out of the tutorials.
+class ServerDebugScreenController : public ScreenController {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void BeginScreen() override { ShowState(); }
+
+ private:
+  void OnForceServerIP();
+  void ShowState();
+
+  engine::Ref<engine::InputField> inputField_;
+  engine::Ref<engine::Text> stateText_;
+};
+
+}  // namespace corvane
