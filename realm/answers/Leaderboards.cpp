@@ -1,45 +1,12 @@
 #include "protocol/leaderboard.h"
 
-#include <cmath>
-
 #include "foundation/TimeTools.h"
 #include "realm/answers/Answers.h"
 #include "realm/game/GameServer.h"
+#include "realm/game/Seasons.h"
 
 namespace corvane::realm {
 namespace {
-
-/// What an inhabitant does in a few hours. The strong ones do more.
-void Play(Players& players, Player& inhabitant, DateTime when) {
-  const auto trophies = static_cast<std::int32_t>(inhabitant.Balance("trophy"));
-  players.scores.Set(std::string(QxLeaderboard_Definitions::ARENA_GLOBAL_LEADERBOARD_ID), inhabitant.id.ToString(),
-                     trophies, when);
-  const std::size_t points = inhabitant.Draw(static_cast<std::size_t>(3 + trophies / 100));
-  ScoreConquest(players, inhabitant, static_cast<std::int32_t>(points), when);
-  ScoreEvents(players, inhabitant, "basic_scroll", static_cast<std::int32_t>(inhabitant.Draw(4)), when);
-}
-
-/// Guilds that have fought no war yet stand as their experience makes one think.
-void RateGuilds(Players& players) {
-  const std::string ratings(QxLeaderboard_Definitions::GLOBAL_GUILD_WAR_RATING_LEADERBOARD_ID);
-  const auto rated = players.scores.Ranks(ratings, Scores::PeriodOf(ratings, Now()));
-  for (const QxGuild& guild : players.guilds) {
-    const std::string id = guild.guildID.ToString();
-    if (std::ranges::count(rated, id, &QxLeaderboardRank::entityID) > 0) continue;
-    const auto rating = static_cast<std::int32_t>(800 + 10 * std::sqrt(guild.xp));
-    players.scores.Set(ratings, id, rating);
-    players.scores.Set(std::string(QxLeaderboard_Definitions::GLOBAL_GUILD_WAR_FIRST_PLACES), id, rating / 500 - 1);
-  }
-}
-
-/// Nobody needs to be watched: they catch up when somebody looks, from the week before this one on.
-void LetInhabitantsPlay(Players& players) {
-  DateTime& lived = players.scores.lived;
-  const DateTime now = Now(), first = Scores::PeriodOf("", now, -1).start;
-  RateGuilds(players);
-  for (lived = std::max(lived, first); lived <= now; lived = lived + TimeSpan::FromHours(6))
-    for (Player* inhabitant : players.Inhabitants()) Play(players, *inhabitant, lived);
-}
 
 template <class Request>
 Scores::Period PeriodOf(const Request& ask) {
@@ -80,8 +47,8 @@ QxLeaderboardStats StatsOf(const std::vector<QxLeaderboardRank>& ranks, const Sc
 
 void AnswerLeaderboards(GameServer& server) {
   Players& players = server.GetPlayers();
-  server.On<QxLeaderboard_GetRankRequest>([&players](const QxLeaderboard_GetRankRequest& ask, Player&) {
-    LetInhabitantsPlay(players);
+  server.On<QxLeaderboard_GetRankRequest>([&players](const QxLeaderboard_GetRankRequest& ask, Player& player) {
+    RewardPlaces(players, player);
     return GetRank(players, ask);
   });
   server.On<QxLeaderboard_GetRanksFilteredRequest>([&players](const auto& ask, Player&) {

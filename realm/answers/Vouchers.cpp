@@ -7,7 +7,8 @@
 #include "realm/answers/Answers.h"
 #include "realm/answers/Timespans.h"
 #include "realm/game/GameServer.h"
-#include "realm/game/Player.h"
+#include "realm/game/Players.h"
+#include "realm/game/Seasons.h"
 
 namespace corvane::realm {
 
@@ -17,12 +18,13 @@ static bool IsFestivalOn(const Player& player, const std::string& festival) {
 }
 
 void AnswerVouchers(GameServer& server) {
-  server.On<QxVoucher_VoucherDataRequest>([](const QxVoucher_VoucherDataRequest&, Player& player) {
+  server.On<QxVoucher_VoucherDataRequest>([&players = server.GetPlayers()](const auto&, Player& player) {
     for (const Voucher& voucher : player.Of<Vouchers>()) {
       QxVoucher_UpdateMessage news;
       news.voucher = voucher.record;
       player.Push(news);
     }
+    RewardPlaces(players, player);  // of a week that ended while nobody was here
     return QxVoucher_VoucherDataResponse();
   });
   server.On<QxVoucher_RedeemRequest>([](const QxVoucher_RedeemRequest& ask, Player& player) {

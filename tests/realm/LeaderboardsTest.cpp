@@ -1,6 +1,7 @@
 #include "protocol/guild.h"
 #include "protocol/leaderboard.h"
 #include "realm/RealmTest.h"
+#include "realm/game/Vouchers.h"
 
 namespace corvane::realm {
 namespace {
@@ -60,6 +61,33 @@ TEST_F(LeaderboardsTest, OfGuildsAddUpToWhatTheirMembersDid) {
   const std::int32_t points = Total(id + "-guild-leaderboard-temple-progression");
   EXPECT_EQ(Ask("global_guild_leaderboard_conquest", id)->entityRank.score, points);
   EXPECT_GT(Ask("global_guild_leaderboard_conquest", id, 150, -1)->entityRank.score, 0);
+}
+
+TEST_F(LeaderboardsTest, BringWhatThePlacesOfAWeekAreWorthOnce) {
+  const std::string arena(QxLeaderboard_Definitions::ARENA_GLOBAL_LEADERBOARD_ID);
+  const auto vouchers = [&] {
+    return realm.WithPlayers([](Players& players) { return players.OfDevice("device").Of<Vouchers>().size(); });
+  };
+  const auto trophies = [&](std::int32_t period) {
+    std::map<std::string, std::int32_t> all;
+    const auto answer = Ask(arena, "", 150, period);
+    for (const QxLeaderboardRank& rank : answer->ranks) all[rank.entityID] = rank.score;
+    return all;
+  };
+  realm.WithPlayers([&](Players& players) { players.OfDevice("device").Earn("trophy", 9000); });
+  const auto before = trophies(0);
+  const std::size_t had = vouchers();
+  Clock::Skip(TimeSpan::FromDays(7));
+  const auto after = trophies(0);
+  EXPECT_EQ(vouchers(), had + 2) << "gems and lanterns for the first place";
+  EXPECT_FALSE(
+      after.contains(realm.WithPlayers([](Players& players) { return players.OfDevice("device").id; }).ToString()));
+  EXPECT_EQ(after.size(), before.size() - 1);
+  EXPECT_NE(after, before) << "the others have better and worse weeks";
+  for (const auto& [id, score] : after) EXPECT_EQ(trophies(-1).at(id), before.at(id));
+  Clock::Skip(TimeSpan::FromDays(14));
+  trophies(0);
+  EXPECT_EQ(vouchers(), had + 2);
 }
 
 }  // namespace
