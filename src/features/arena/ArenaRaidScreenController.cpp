@@ -20,8 +20,6 @@ void ArenaRaidScrollViewContentCell::Bind(engine::Binding& bind) {
   bind("opponentContainer", opponentContainer_, Optional);
   bind("opponentCharacters", opponentCharacters_, Optional);
   bind("victory", victory_, Optional);
-  bind("battling", battling_, Optional);
-  bind("waiting", waiting_, Optional);
 }
 
 void ArenaRaidScrollViewContentCell::SetOpponent(const QxPVP_ArenaOpponent& opponent) {
@@ -38,13 +36,10 @@ void ArenaRaidScrollViewContentCell::Refresh() {
   RaidScrollViewContentCell::Refresh();
   const QxRaidTask::Segment* battle = Segment();
   if (!battle) return;
-  const RaidSegmentStatus status = Status();
-  const bool isOver = status == RaidSegmentStatus::RAIDED;
+  const bool isOver = Status() == RaidSegmentStatus::RAIDED;
   SafeSetActive(opponent_, isOver);
   SafeSetActive(opponentContainer_, isOver);
   SafeSetActive(victory_, isOver && battle->result == QxMission_MissionResult::Victory);
-  SafeSetActive(battling_, status == RaidSegmentStatus::INPROGRESS);
-  SafeSetActive(waiting_, status == RaidSegmentStatus::PRECOMPUTING || status == RaidSegmentStatus::UNRAIDED);
 }
 
 // --- all of them ---

@@ -17,7 +17,7 @@ class ArenaRaidScrollViewContentCell final : public RaidScrollViewContentCell {
 
  private:
   engine::Ref<PlayerInfoPanel> opponent_;
-  engine::Ref<engine::SceneObject> opponentContainer_, victory_, battling_, waiting_;
+  engine::Ref<engine::SceneObject> opponentContainer_, victory_;
   std::vector<engine::Ref<CharacterPortraitContainer>> opponentCharacters_;
 };
 

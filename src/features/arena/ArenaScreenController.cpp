@@ -4,6 +4,7 @@
 
 #include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
+#include "account/GlobalDataCache.h"
 #include "account/LeaderboardDataSource.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
@@ -132,6 +133,9 @@ void ArenaScreenController::refreshLeaderboardData() {
   const auto showPlaces = Bound(this, [this](LeaderboardDataSource&, bool success) {
     if (success && whichLeaderboard_ == "global") ShowBoard();
   });
+  if (hasFought)  // with another team, perhaps
+    GlobalDataCache::getPlayerData({LocalPlayer().KesplayerGukey().ToString()},
+                                   Bound(this, [this](bool, const auto&) { ShowBoard(); }), TapShieldType::None, true);
   for (const PeriodType period : {PeriodType::Current, PeriodType::Previous})
     Board(period).loadTopRanksWithCallback(showPlaces, hasFought);
   const auto showOwn = [this](LeaderboardDataSource& board, bool success) {

@@ -37,7 +37,7 @@ void CorvaneRaidBountyConstraint_UI::Init(BountyConstraint constraint) {
       SafeSetSpriteAsync(mainSprite_, icon.GetOr("imgBundle", ""), icon.GetOr("imgName", ""));
     break;
   }
-  NullSafeSetText(subText_, "");
+  SafeSetActive(subText_, constraint_.Asks(EvoRank) || constraint_.Asks(EvoStar));
   if (constraint_.Asks(EvoRank))
     NullSafeSetTextFromLoc(subText_, "corvane_raid_constraint_rank", {constraint_.Value(EvoRank)});
   else if (constraint_.Asks(EvoStar))

@@ -103,11 +103,6 @@ void CorvaneRaidBountySelect::Refresh() {
   NullSafeSetTextFromLoc(vipText_, "corvane_raid_vip_level_short", {LocalPlayer().CorvaneRaidVIPLevel()});
   corvaneBoard_->Load(boss_, LeaderboardSubtype::CORVANE_BOSS_INDIVIDUAL_SCORE);
   globalBoard_->Load(boss_, LeaderboardSubtype::GLOBAL_BOSS_CORVANE_TIME_ELAPSED);
-  if (!bossIsCurrent_) return;
-  GetLeaderboardForIDBoss(LeaderboardSubtype::GLOBAL_BOSS_CORVANE_START, boss_)
-      .loadRanksWithCallback(Bound(this, [this](const LeaderboardDataSource& board, bool) {
-        if (bossIsCurrent_) ShowTimeElapsed(board.entityScore);
-      }));
 }
 
 void CorvaneRaidBountySelect::OnStateUpdated() {
@@ -119,10 +114,23 @@ void CorvaneRaidBountySelect::OnStateUpdated() {
     if (now.raidId != boss_.raidId || now.hp < 1)
       ShowDeadBoss();
     else
-      ShowHealth(now);
+      ShowHunt(now);
   }
   ShowPrice();
   bountyScrollView_->RecreateAllCells();
+}
+
+void CorvaneRaidBountySelect::ShowHunt(const QxCorvaneRaid_RaidBoss& boss) {
+  ShowHealth(boss);
+  if (boss.hp == boss.maxHp) return ShowTimeElapsed(0);
+  if (countingUp_.Running()) return;
+  // Who has looked before anybody struck would be told that nobody has.
+  GetLeaderboardForIDBoss(LeaderboardSubtype::GLOBAL_BOSS_CORVANE_START, boss_)
+      .loadRanksWithCallback(Bound(this,
+                                   [this](const LeaderboardDataSource& board, bool) {
+                                     if (bossIsCurrent_) ShowTimeElapsed(board.entityScore);
+                                   }),
+                             true);
 }
 
 void CorvaneRaidBountySelect::ShowHealth(const QxCorvaneRaid_RaidBoss& boss) {

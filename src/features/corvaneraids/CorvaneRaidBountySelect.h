@@ -31,6 +31,7 @@ class CorvaneRaidBountySelect final : public ScreenController,
   // --- the hunt ---
   void Refresh();
   void OnStateUpdated();
+  void ShowHunt(const QxCorvaneRaid_RaidBoss& boss);
   void ShowHealth(const QxCorvaneRaid_RaidBoss& boss);
   void ShowTimeElapsed(std::int32_t startedAt);
   engine::Routine CountUp(DateTime start);

@@ -70,7 +70,7 @@ void CorvaneRaidScrollViewContentCell::Init(int index, int indexOffset, const Qx
   NullSafeSetText(bossName_, bossName);
   NullSafeSetTextFromLoc(health_, "corvane_raid_boss_health", {GetPlayerFacingHPForBoss(rboss)});
   if (healthBar_) healthBar_->SetValue(HealthFraction(rboss));
-  SetPortrait(bossPortrait_, rboss.raidId);
+  SetPortrait(bossPortrait_, rboss.raidId, indexOffset == 0 ? engine::Color() : engine::Color{128, 128, 128});
   btnRaid_->Object().GetOrAdd<UpdatingTimerText>().StopCountdown();
   NullSafeSetTextFromLoc(btnRaidText_, "corvane_raid_bossSelect_raid");
   SetLocked(indexOffset > 0);

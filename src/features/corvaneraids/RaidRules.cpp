@@ -61,9 +61,10 @@ float GetPlayerFacingHPForBoss(const QxCorvaneRaid_RaidBoss& boss) {
   return SetPrecision(HealthFraction(boss) * 100, 5, RoundStyle::Down);
 }
 
-void SetPortrait(const engine::Ref<engine::Image>& image, std::string_view raidID) {
+void SetPortrait(const engine::Ref<engine::Image>& image, std::string_view raidID, engine::Color color) {
   if (const Row row = GameData::Current().corvaneRaidData.Find(raidID))
-    SafeSetSpriteAsync(image, "corvane-raid", row.GetOr("portrait", ""), {.hidePreviousSpriteWhenLoading = true});
+    SafeSetSpriteAsync(image, "corvane-raid", row.GetOr("portrait", ""),
+                       {.targetColor = color, .hidePreviousSpriteWhenLoading = true});
 }
 
 std::string FloorName(std::string_view raidID) {

@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/Geometry.h"
 #include "engine/scene/Ref.h"
 #include "foundation/DateTime.h"
 #include "gamedata/RewardTexts.h"
@@ -33,8 +34,8 @@ std::vector<RewardItem> RewardsOfPlace(std::int32_t rank, std::string_view raidI
 float GetPlayerFacingHPForBoss(const QxCorvaneRaid_RaidBoss& boss);
 /// From 0 to 1.
 float HealthFraction(const QxCorvaneRaid_RaidBoss& boss);
-void SetPortrait(const engine::Ref<engine::Image>& image, std::string_view raidID);
-/// "Nest 3".
+void SetPortrait(const engine::Ref<engine::Image>& image, std::string_view raidID, engine::Color color = {});
+/// "Floor 3".
 std::string FloorName(std::string_view raidID);
 
 /// What the hunt for a boss is measured by. On the first ones stand guilds, on the last two the guild's players.
