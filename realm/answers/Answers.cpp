@@ -28,6 +28,7 @@ void AnswerAll(GameServer& server) {
   ANSWER(Guilds)
   ANSWER(GuildMembers)
   ANSWER(GuildWar)
+  ANSWER(GuildWar2)
   ANSWER(Heroes)
   ANSWER(HeroCrafting)
   ANSWER(HeroGrowth)

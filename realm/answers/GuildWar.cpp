@@ -5,7 +5,6 @@
 #include "realm/game/GameServer.h"
 #include "realm/game/GuildWars.h"
 #include "realm/game/Offers.h"
-#include "realm/game/Rewards.h"
 #include "realm/game/Tickets.h"
 
 namespace corvane::realm {
@@ -13,22 +12,20 @@ namespace {
 
 using Deeds = QxGuildWar_Definitions;
 
-void PayEnergy(GuildWars& wars, const GuildWar& war, Player& player, std::int32_t amount) {
-  player.Pay("guild_war_energy", amount);
-  wars.Count(war, player, Deeds::GUILDWAR_LEADERBOARD_ENERGY_SPENT, amount);
-}
+using Wars = GuildWars<FirstWar>;
+using War = GuildWar<FirstWar>;
 
 /// Whether something has happened there too short a time ago.
 bool IsShielded(const Player& player, const QxGuildWar_Node& node, const char* seconds) {
   return Now() - node.takenTimestamp < TimeSpan::FromSeconds(player.Data().gameDefs.GetOr(seconds, 0));
 }
 
-QxGuildWar_BeginMissionResponse Begin(GuildWars& wars, const QxGuildWar_BeginMissionRequest& ask, Player& player) {
-  GuildWar& war = wars.Of(player);
+QxGuildWar_BeginMissionResponse Begin(Wars& wars, const QxGuildWar_BeginMissionRequest& ask, Player& player) {
+  War& war = wars.Of(player);
   const QxGuildWar_Node& node = war.Node(ask.nodeID, ask.nodeVersionNumber);
   const QxGuildWar_Territory& territory = war.Territory(node.territoryID);
   if (!war.IsFoughtNow()) throw Refusal("guildwar_over_message");
-  if (node.controllingGuildID == player.guild || !wars.CanAttack(player, war, player.guild, node.territoryID) ||
+  if (node.controllingGuildID == player.guild || !wars.CanReach(player.Data(), war, player.guild, node.territoryID) ||
       IsShielded(player, node, "guild_war_seconds_after_attack_shield"))
     throw Refusal("guildwar_error_cantattack");
   if (ask.characterIDs.empty() || wars.AnyBusy(war, ask.characterIDs, "")) throw Refusal("label_error");
@@ -48,18 +45,18 @@ QxGuildWar_BeginMissionResponse Begin(GuildWars& wars, const QxGuildWar_BeginMis
        .onEnd = [&wars, id = ask.nodeID, version = node.versionNumber](Player& winner, bool isWon, auto& result) {
          if (!isWon) return;
          try {
-           GuildWar& its = wars.Of(winner);
+           War& its = wars.Of(winner);
            wars.Conquer(winner, its, its.Node(id, version));
          } catch (const Refusal&) {  // somebody was faster, or the war is over
            result.failReasonCode = QxMission_FailReasonCode::MissionDefeatedByAnotherPlayer;
          }
        }});
-  PayEnergy(wars, war, player, node.energyCost);
+  wars.PayEnergy(war, player, node.energyCost);
   return answer;
 }
 
-QxGuildWar_SetDefenseResponse SetDefense(GuildWars& wars, const QxGuildWar_SetDefenseRequest& ask, Player& player) {
-  GuildWar& war = wars.Of(player);
+QxGuildWar_SetDefenseResponse SetDefense(Wars& wars, const QxGuildWar_SetDefenseRequest& ask, Player& player) {
+  War& war = wars.Of(player);
   QxGuildWar_Node& node = war.Node(ask.nodeID, ask.nodeVersionNumber);
   const bool isFree = node.controllingPlayerID.IsEmpty() || node.controllingPlayerID == player.id;
   std::vector<QxGukey> team = ask.characterIDs;
@@ -77,26 +74,14 @@ QxGuildWar_SetDefenseResponse SetDefense(GuildWars& wars, const QxGuildWar_SetDe
   return {};
 }
 
-QxGuildWar_BuildFortResponse BuildFort(GuildWars& wars, const QxGuildWar_BuildFortRequest& ask, Player& player) {
-  GuildWar& war = wars.Of(player);
+QxGuildWar_SetBountyResponse SetBounty(Wars& wars, const QxGuildWar_SetBountyRequest& ask, Player& player) {
+  War& war = wars.Of(player);
   QxGuildWar_Territory& territory = war.Territory(ask.territoryID);
-  const auto held = std::ranges::count(territory.nodes, player.guild, &QxGuildWar_Node::controllingGuildID);
-  if (held < std::ssize(territory.nodes) || territory.fortBuilt)
-    throw Refusal("guildwar_cant_build_fort_majority_desc");
-  PayEnergy(wars, war, player, player.Data().gameDefs.GetOr("guild_war_build_fort_energy_cost", 1));
-  territory.fortBuilt = true;
-  wars.Count(war, player, Deeds::GUILDWAR_LEADERBOARD_FORTS_BUILT);
-  wars.Tell(war, territory);
-  return {};
-}
-
-QxGuildWar_SetBountyResponse SetBounty(GuildWars& wars, const QxGuildWar_SetBountyRequest& ask, Player& player) {
-  GuildWar& war = wars.Of(player);
-  QxGuildWar_Territory& territory = war.Territory(ask.territoryID);
-  if (!wars.CanAttack(player, war, player.guild, ask.territoryID) || territory.controllingGuildID == player.guild ||
+  if (!wars.CanReach(player.Data(), war, player.guild, ask.territoryID) ||
+      territory.controllingGuildID == player.guild ||
       std::ranges::count(territory.bounties, player.guild, &QxGuildWar_Bounty::guildID) > 0)
     throw Refusal("guildwar_error_cantbounty");
-  PayEnergy(wars, war, player, player.Data().gameDefs.GetOr("guild_war_set_bounty_energy_cost", 1));
+  wars.PayEnergy(war, player, player.Data().gameDefs.GetOr("guild_war_set_bounty_energy_cost", 1));
   territory.bounties.emplace_back().guildID = player.guild;
   wars.Count(war, player, Deeds::GUILDWAR_LEADERBOARD_BOUNTY_SET);
   wars.Tell(war, territory);
@@ -104,7 +89,7 @@ QxGuildWar_SetBountyResponse SetBounty(GuildWars& wars, const QxGuildWar_SetBoun
 }
 
 /// For the whole guild, for an hour.
-QxGuildWar_BuyBoosterResponse BuyBooster(GuildWars& wars, const QxGuildWar_BuyBoosterRequest& ask, Player& player) {
+QxGuildWar_BuyBoosterResponse BuyBooster(Wars& wars, const QxGuildWar_BuyBoosterRequest& ask, Player& player) {
   using enum QxAccount_PerkType;
   static const std::map<std::string, QxAccount_PerkType> boosts = {{"damage", GuildWar_DamageBoost},
                                                                    {"damagereduction", GuildWar_DefenseBoost},
@@ -112,7 +97,7 @@ QxGuildWar_BuyBoosterResponse BuyBooster(GuildWars& wars, const QxGuildWar_BuyBo
                                                                    {"speed", GuildWar_SpeedBoost}};
   const auto boost = boosts.find(ask.boostID);
   if (boost == boosts.end()) throw Refusal("label_error");
-  GuildWar& war = wars.Of(player);
+  War& war = wars.Of(player);
   if (!war.IsFoughtNow()) throw Refusal("guildwar_over_message");
   std::vector<QxAccount_Perk>& perks = war.GuildOf(player).perks;
   const std::int64_t now = TimeTools::GetUnixTimeStampUTC(Now());
@@ -129,47 +114,36 @@ QxGuildWar_BuyBoosterResponse BuyBooster(GuildWars& wars, const QxGuildWar_BuyBo
   return {};
 }
 
-QxGuildWar_ClaimFreeArtifactCoreResponse ClaimCore(GuildWars& wars, Player& player) {
-  std::int32_t& points = wars.Of(player).ArtifactPointsOf(player);
-  const std::int32_t price = player.Data().gameDefs.GetOr("guild_war_free_artifact_points_max", 100);
-  if (points < price) throw Refusal("guildwar_claim_free_artifact_not_enough_points");
-  points -= price;
-  QxGuildWar_ClaimFreeArtifactCoreResponse answer;
-  answer.rewards = Grant(player, ReadRewards("1 artifact_core"));
-  return answer;
-}
-
-QxGuildWar_GetTeamResponse TeamOf(const Players& players, const QxGuildWar_GetTeamRequest& ask) {
-  QxGuildWar_GetTeamResponse answer;
-  for (const QxGukey& id : ask.characterIDs)
-    for (const auto& [device, owner] : players)
-      for (const QxItem_HeroItem& hero : owner->heroes)
-        if (hero.uniqueID == id) answer.team.heroes.push_back(owner->Shown(hero));
-  return answer;
-}
-
 }  // namespace
 
 void AnswerGuildWar(GameServer& server) {
-  const auto wars = std::make_shared<GuildWars>(server.GetPlayers());
+  const auto wars = std::make_shared<Wars>(server.GetPlayers());
   server.On<QxGuildWar_GetStateRequest>(
       [wars](const auto&, Player& player) { return wars->StateOf<QxGuildWar_RefreshStateResponse>(player); });
   server.On<QxGuildWar_BeginMissionRequest>(
       [wars](const auto& ask, Player& player) { return Begin(*wars, ask, player); });
   server.On<QxGuildWar_SetDefenseRequest>(
       [wars](const auto& ask, Player& player) { return SetDefense(*wars, ask, player); });
-  server.On<QxGuildWar_BuildFortRequest>(
-      [wars](const auto& ask, Player& player) { return BuildFort(*wars, ask, player); });
+  server.On<QxGuildWar_BuildFortRequest>([wars](const auto& ask, Player& player) {
+    wars->BuildFort(player, ask.territoryID);
+    return QxGuildWar_BuildFortResponse();
+  });
   server.On<QxGuildWar_SetBountyRequest>(
       [wars](const auto& ask, Player& player) { return SetBounty(*wars, ask, player); });
   server.On<QxGuildWar_BuyBoosterRequest>(
       [wars](const auto& ask, Player& player) { return BuyBooster(*wars, ask, player); });
-  server.On<QxGuildWar_ClaimFreeArtifactCoreRequest>(
-      [wars](const auto&, Player& player) { return ClaimCore(*wars, player); });
-  server.On<QxGuildWar_GetTeamRequest>(
-      [&players = server.GetPlayers()](const auto& ask, Player&) { return TeamOf(players, ask); });
+  server.On<QxGuildWar_ClaimFreeArtifactCoreRequest>([wars](const auto&, Player& player) {
+    QxGuildWar_ClaimFreeArtifactCoreResponse answer;
+    answer.rewards = wars->ClaimArtifactCore(player);
+    return answer;
+  });
+  server.On<QxGuildWar_GetTeamRequest>([wars](const auto& ask, Player&) {
+    QxGuildWar_GetTeamResponse answer;
+    answer.team = wars->HeroesOf(ask.characterIDs);
+    return answer;
+  });
   server.On<QxGuildWar_ClaimPointsRequest>([wars](const auto& ask, Player& player) {
-    GuildWar& war = wars->Of(player);
+    War& war = wars->Of(player);
     wars->Claim(player, war, war.Territory(ask.territoryID));
     return QxGuildWar_ClaimPointsResponse();
   });
@@ -178,7 +152,8 @@ void AnswerGuildWar(GameServer& server) {
     return QxDebug_GuildWarRebuildTerritoriesResponse();
   });
   server.On<QxGuildWar_ClearDefenseMessageRequest>([](const auto& ask, Player& player) {
-    std::erase_if(player.Of<WarNotices>().events, [&](const auto& event) { return event.messageID == ask.messageID; });
+    std::erase_if(player.Of<WarNotices<FirstWar>>().events,
+                  [&](const auto& event) { return event.messageID == ask.messageID; });
     return QxGuildWar_ClearDefenseMessageResponse();
   });
 }

@@ -1,5 +1,6 @@
 #include "gamedata/GameData.h"
 #include "protocol/guildwar.h"
+#include "protocol/guildwar2.h"
 #include "protocol/mission.h"
 
 #include "foundation/Numbers.h"
@@ -160,6 +161,11 @@ void AnswerMissions(GameServer& server) {
   server.On<QxMission_BeginStoryMissionRequest>(Begin);
   server.OnClaim<QxMission_MissionResultsRequest>(&QxMission_MissionResultsRequest::ticket, End);
   server.OnClaim<QxGuildWar_BattleResultsRequest>(&QxMission_MissionResultsRequest::ticket, End);
+  server.OnClaim<QxGuildWar2_BattleResultsRequest>(&QxMission_MissionResultsRequest::ticket,
+                                                   [](const auto& ask, Player& player) {
+                                                     player.Of<QxGuildWar2_BattleResultsRequest>() = ask;  // its wounds
+                                                     return End(ask, player);
+                                                   });
   server.On<QxMission_MissionXMLsRequest>([](const QxMission_MissionXMLsRequest& ask, Player& player) {
     QxMission_MissionXMLsResponse answer;
     for (const std::string& name : ask.missionNames) {

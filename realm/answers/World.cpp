@@ -4,14 +4,13 @@
 #include "protocol/copy.h"
 #include "protocol/debug.h"
 #include "protocol/events.h"
-#include "protocol/guildwar2.h"
 #include "protocol/timeddialogs.h"
 #include "realm/answers/Answers.h"
 #include "realm/answers/Arena.h"
 #include "realm/answers/Regions.h"
 #include "realm/answers/Timespans.h"
 #include "realm/game/GameServer.h"
-#include "realm/game/GuildWars.h"
+#include "realm/game/WarTimetable.h"
 
 namespace corvane::realm {
 namespace {
@@ -40,11 +39,6 @@ void TellDialogs(Player& player) {
   player.Push(status);
 }
 
-template <class Request>
-void AnswerNoWar(GameServer& server) {
-  server.On<Request>([](const Request&, Player&) { throw Refusal("guildwar_not_active_message"); });
-}
-
 }  // namespace
 
 void AnswerWorld(GameServer& server) {
@@ -56,7 +50,7 @@ void AnswerWorld(GameServer& server) {
       data.startTime = span.start;
       data.endTime = span.end;
     }
-    answer.guildwarScheduleData = WarTimetable(players.began).Ahead();
+    answer.guildwarScheduleData = answer.guildwar2ScheduleData = WarTimetable(players.began).Ahead();
     return answer;
   });
   server.On<QxWorldMap_LoginDataRequest>([](const QxWorldMap_LoginDataRequest&, Player& player) {
@@ -99,8 +93,6 @@ void AnswerWorld(GameServer& server) {
     player.Of<ShownDialogs>() = {};
     TellDialogs(player);
   });
-
-  AnswerNoWar<QxGuildWar2_GetStateRequest>(server);
 }
 
 }  // namespace corvane::realm

@@ -4,8 +4,9 @@
 
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
-#include "realm/game/Players.h"
 #include "realm/game/Rewards.h"
+#include "realm/game/WarTimetable.h"
+#include "realm/game/WarWounds.h"
 
 namespace corvane::realm {
 namespace {
@@ -16,30 +17,29 @@ constexpr double tick = 30;  // seconds between two counts of the banners
 
 constexpr TimeSpan Minutes(std::int32_t minutes) { return TimeSpan::FromMinutes(minutes); }
 
-/// As tables name a moment: 20190704-18-30.
-std::string DateText(DateTime time) {
-  const auto two = [](int number) { return (number < 10 ? "0" : "") + std::to_string(number); };
-  return std::to_string(time.Year()) + two(time.Month()) + two(time.Day()) + '-' + two(time.Hour()) + '-' +
-         two(time.Minute());
-}
+const CSVRowsByKey& PlansOf(const GameData& data, const FirstWar&) { return data.guildWarTerritoryData; }
+const CSVRowsByKey& PlansOf(const GameData& data, const SecondWar&) { return data.guildWar2TerritoryData; }
 
-Row RowOf(const Player& player, const GuildWar& war, const std::string& territory) {
-  for (const Row row : player.Data().guildWarTerritoryData[war.warMapID])
+template <class Kind>
+Row RowOf(const GameData& data, const GuildWar<Kind>& war, const std::string& territory) {
+  for (const Row row : PlansOf(data, Kind())[war.warMapID])
     if (row.GetOr("mapPositionID", "") == territory) return row;
   throw Refusal("label_error");
 }
 
 /// A territory belongs to who holds more than half of its nodes.
-QxGukey HolderOf(const QxGuildWar_Territory& territory) {
-  for (const QxGuildWar_Node& node : territory.nodes) {
-    const auto held =
-        std::ranges::count(territory.nodes, node.controllingGuildID, &QxGuildWar_Node::controllingGuildID);
+template <class Territory>
+QxGukey HolderOf(const Territory& territory) {
+  for (const auto& node : territory.nodes) {
+    const auto held = std::ranges::count_if(
+        territory.nodes, [&](const auto& its) { return its.controllingGuildID == node.controllingGuildID; });
     if (2 * held > std::ssize(territory.nodes)) return node.controllingGuildID;
   }
   return {};
 }
 
-QxGuildWar_Node_UnclaimedBanners& Unclaimed(QxGuildWar_Node& node, const QxGukey& player) {
+template <class Node>
+QxGuildWar_Node_UnclaimedBanners& Unclaimed(Node& node, const QxGukey& player) {
   auto& all = node.unclaimedBanners;
   const auto its = std::ranges::find(all, player, &QxGuildWar_Node_UnclaimedBanners::playerID);
   if (its != all.end()) return *its;
@@ -47,86 +47,137 @@ QxGuildWar_Node_UnclaimedBanners& Unclaimed(QxGuildWar_Node& node, const QxGukey
   return all.back();
 }
 
-void Defend(QxGuildWar_Node& node, const Player& player) {
-  constexpr std::size_t most = 4;
-  node.controllingPlayerID = player.id;
-  for (const QxItem_HeroItem& hero : player.heroes)
-    if (node.controllingTeamIDs.size() < most) node.controllingTeamIDs.push_back(hero.uniqueID);
+std::vector<WarTeam> AirshipsIn(const GuildWar<FirstWar>&) { return {}; }
+std::vector<WarTeam> AirshipsIn(const GuildWar<SecondWar>& war) {
+  std::vector<WarTeam> teams;
+  const auto add = [&](const auto& task) { teams.push_back({task.playerID, task.airshipID, task.participantIDs}); };
+  std::ranges::for_each(war.deployingAirships, add);
+  for (const QxGuildWar2_Territory& territory : war.territories) std::ranges::for_each(territory.deployedAirships, add);
+  return teams;
 }
+
+/// All who are busy in it.
+template <class Kind>
+std::vector<WarTeam> TeamsIn(const GuildWar<Kind>& war) {
+  std::vector<WarTeam> teams = AirshipsIn(war);
+  for (const auto& territory : war.territories)
+    for (const auto& node : territory.nodes)
+      if (!node.controllingPlayerID.IsEmpty())
+        teams.push_back({node.controllingPlayerID, node.controllingAirshipID, node.controllingTeamIDs, node.nodeID});
+  return teams;
+}
+
+/// Nobody, when there are no heroes.
+template <class Node>
+void Defend(Node& node, const WarTeam& team) {
+  const bool isHeld = !team.heroIDs.empty();
+  node.controllingPlayerID = isHeld ? team.playerID : QxGukey();
+  node.controllingAirshipID = isHeld ? team.airshipID : QxGukey();
+  node.controllingTeamIDs = team.heroIDs;
+}
+
+/// With whom an inhabitant fights.
+WarTeam TeamOf(const Player& player) {
+  constexpr std::size_t most = 4;
+  WarTeam team{.playerID = player.id};
+  for (const QxItem_HeroItem& hero : player.heroes)
+    if (team.heroIDs.size() < most) team.heroIDs.push_back(hero.uniqueID);
+  return team;
+}
+
+// --- what only one of the wars has ---
+
+std::int32_t& FreeArtifactPerTick(QxGuildWar_Node& node) { return node.freeartifactPerTick; }
+std::int32_t& FreeArtifactPerTick(QxGuildWar2_Node& node) { return node.freeArtifactPerTick; }
+
+void ShowWounds(const GuildWar<FirstWar>&, QxGuildWar_Territory&) {}
+void ShowWounds(const GuildWar<SecondWar>& war, QxGuildWar2_Territory& territory) {
+  for (QxGuildWar2_Node& node : territory.nodes) {
+    if (node.controllingGuildID.IsEmpty()) continue;
+    node.controllingTeamDamageData.clear();
+    for (const QxGukey& id : node.controllingTeamIDs) node.controllingTeamDamageData.push_back(WoundsOf(war, id));
+  }
+}
+
+void PostGuards(const Player&, QxGuildWar_Node&) {}
+/// Nobody's nodes are guarded by those of their mission, who can be worn down, too.
+void PostGuards(const Player& player, QxGuildWar2_Node& node) {
+  const std::string mission = player.content.Mission(node.missionXML);
+  constexpr std::string_view guard = "<enemy pool=\"true\"";
+  for (auto at = mission.find(guard); at != std::string::npos; at = mission.find(guard, at + 1))
+    node.controllingTeamDamageData.emplace_back().healthPerc = 1;
+}
+
+void TellBusy(Player& player, const GuildWar<FirstWar>& war) {
+  QxGuildWar_RefreshOccupiedIDsMessage busy;
+  for (const WarTeam& team : TeamsIn(war)) {
+    if (team.playerID != player.id) continue;
+    busy.ids.insert(busy.ids.end(), team.heroIDs.begin(), team.heroIDs.end());
+    if (!team.airshipID.IsEmpty()) busy.ids.push_back(team.airshipID);
+  }
+  player.Push(busy);
+}
+void TellBusy(Player&, const GuildWar<SecondWar>&) {}  // clients see it
 
 }  // namespace
 
-// --- when ---
-
-WarTimetable::WarTimetable(DateTime firstWar) : first_(firstWar - TimeSpan{firstWar.ticks % Minutes(1).ticks}) {}
-
-DateTime WarTimetable::EndOf(DateTime start) const {
-  return start + Minutes(prepMinutes + battleMinutes + postMinutes);
-}
-
-DateTime WarTimetable::StartAt(DateTime time) const {
-  const std::int64_t period = Minutes(prepMinutes + battleMinutes + postMinutes + pauseMinutes).ticks;
-  return first_ + TimeSpan{(time - first_).ticks / period * period};
-}
-
-std::vector<QxGuildWarScheduleData> WarTimetable::Ahead() const {
-  std::vector<QxGuildWarScheduleData> wars;
-  DateTime start = StartAt(Now());
-  for (int i = 0; i < 24; ++i) {
-    QxGuildWarScheduleData& war = wars.emplace_back();
-    war.scheduleID = "war_" + std::to_string(i + 1);
-    war.startTime = DateText(start);
-    war.endTime = DateText(EndOf(start));
-    start = EndOf(start) + Minutes(pauseMinutes);
-  }
-  return wars;
-}
-
 // --- one war ---
 
-bool GuildWar::IsFoughtNow() const {
+template <class Kind>
+bool GuildWar<Kind>::IsFoughtNow() const {
   return Now() >= start + Minutes(WarTimetable::prepMinutes) && Now() < end - Minutes(WarTimetable::postMinutes);
 }
 
-QxGuildWar_Territory& GuildWar::Territory(const std::string& id) {
-  const auto found = std::ranges::find(territories, id, &QxGuildWar_Territory::territoryID);
-  return found == territories.end() ? throw Refusal("label_error") : *found;
+template <class Kind>
+typename Kind::Territory& GuildWar<Kind>::Territory(const std::string& id) {
+  const auto found = std::ranges::find(this->territories, id, &Kind::Territory::territoryID);
+  return found == this->territories.end() ? throw Refusal("label_error") : *found;
 }
 
-QxGuildWar_Node& GuildWar::Node(const std::string& id, std::int32_t version) {
-  for (QxGuildWar_Territory& territory : territories)
-    for (QxGuildWar_Node& node : territory.nodes)
+template <class Kind>
+typename Kind::Node& GuildWar<Kind>::Node(const std::string& id, std::int32_t version) {
+  for (auto& territory : this->territories)
+    for (auto& node : territory.nodes)
       if (node.nodeID == id) return node.versionNumber == version ? node : throw Refusal("cw_node_out_of_date");
   throw Refusal("label_error");
 }
 
-QxGuildWar_GuildInfo& GuildWar::GuildOf(const Player& player) {
-  return *std::ranges::find(guilds, player.guild, &QxGuildWar_GuildInfo::guildID);
+template <class Kind>
+QxGuildWar_GuildInfo& GuildWar<Kind>::GuildOf(const Player& player) {
+  const auto found = std::ranges::find(this->guilds, player.guild, &QxGuildWar_GuildInfo::guildID);
+  return found == this->guilds.end() ? throw Refusal("label_error") : *found;
 }
 
-std::int32_t& GuildWar::ArtifactPointsOf(const Player& player) {
+template <class Kind>
+std::int32_t& GuildWar<Kind>::ArtifactPointsOf(const Player& player) {
+  auto& players = this->players;
   const auto its = std::ranges::find(players, player.id, &QxGuildWar_PlayerInfo::playerID);
   if (its != players.end()) return its->freeArtifactPoints;
   players.emplace_back().playerID = player.id;
   return players.back().freeArtifactPoints;
 }
 
+template struct GuildWar<FirstWar>;
+template struct GuildWar<SecondWar>;
+
 // --- all of them ---
 
-GuildWar& GuildWars::Of(Player& player) {
+template <class Kind>
+GuildWar<Kind>& GuildWars<Kind>::Of(Player& player) {
   const WarTimetable times(players_.began);
   const DateTime start = times.StartAt(Now());
   if (player.guild.IsEmpty() || Now() >= times.EndOf(start)) throw Refusal("guildwar_not_active_message");
-  std::erase_if(wars_, [&](const GuildWar& war) { return war.start < start; });
-  for (GuildWar& war : wars_)
+  std::erase_if(wars_, [&](const War& war) { return war.start < start; });
+  for (War& war : wars_)
     if (std::ranges::count(war.guilds, player.guild, &QxGuildWar_GuildInfo::guildID) > 0) return war;
-  GuildWar& war = Begin(player, start);
+  War& war = Begin(player, start);
   player.After(tick, [this, id = war.activityID](Player& its) { GoOn(its, id); });
   return war;
 }
 
-GuildWar& GuildWars::Begin(const Player& player, DateTime start) {
-  GuildWar& war = wars_.emplace_back();
+template <class Kind>
+GuildWar<Kind>& GuildWars<Kind>::Begin(const Player& player, DateTime start) {
+  War& war = wars_.emplace_back();
   war.start = start;
   war.end = WarTimetable(players_.began).EndOf(start);
   war.activityID = {player.guild.c1, static_cast<std::uint64_t>(start.ticks)};
@@ -137,8 +188,8 @@ GuildWar& GuildWars::Begin(const Player& player, DateTime start) {
     if (war.guilds.size() < 3 && rival.guildID != player.guild && !InhabitantsOf(rival.guildID).empty())
       war.guilds.emplace_back().guildID = rival.guildID;
 
-  for (const Row row : player.Data().guildWarTerritoryData[war.warMapID]) {
-    QxGuildWar_Territory& territory = war.territories.emplace_back();
+  for (const Row row : PlansOf(player.Data(), Kind())[war.warMapID]) {
+    Territory& territory = war.territories.emplace_back();
     territory.territoryID = row.GetOr("mapPositionID", "");
     territory.bannersPerTick = 3;
     territory.freeArtifactPointsForNodeAttack = 10;
@@ -147,31 +198,34 @@ GuildWar& GuildWars::Begin(const Player& player, DateTime start) {
     const QxGukey holder = home > 0 && home <= war.guilds.size() ? war.guilds[home - 1].guildID : QxGukey();
     const std::vector<Player*> defenders = InhabitantsOf(holder);
     for (std::int32_t i = 1; i <= 3; ++i) {
-      QxGuildWar_Node& node = territory.nodes.emplace_back();
+      Node& node = territory.nodes.emplace_back();
       node.territoryID = territory.territoryID;
       node.nodeID = territory.territoryID + '_' + std::to_string(i);
       node.missionXML = "mission_war_" + std::to_string(i);
       node.nodeLevel = 4 * ways + 3 * i;
       node.energyCost = 1;
       node.bannersPerTick = 1;
-      node.freeartifactPerTick = 1;
+      FreeArtifactPerTick(node) = 1;
       node.controllingGuildID = holder;
       // The player finds one that waits for defenders.
       if (!defenders.empty() && (i < 3 || holder != player.guild))
-        Defend(node, *defenders[static_cast<std::size_t>(i) % defenders.size()]);
+        Defend(node, TeamOf(*defenders[static_cast<std::size_t>(i) % defenders.size()]));
+      if (holder.IsEmpty()) PostGuards(player, node);
     }
     territory.controllingGuildID = holder;
+    ShowWounds(war, territory);
   }
   return war;
 }
 
+template <class Kind>
 template <class State>
-State GuildWars::StateOf(Player& player) {
-  GuildWar& war = Of(player);
+State GuildWars<Kind>::StateOf(Player& player) {
+  War& war = Of(player);
   State state;
   state.success = true;
   state.war = war;
-  state.events = player.Of<WarNotices>().events;
+  state.events = player.Of<WarNotices<Kind>>().events;
   state.startTime = war.start;
   state.endTime = war.end;
   state.prepTimeInMins = WarTimetable::prepMinutes;
@@ -179,49 +233,50 @@ State GuildWars::StateOf(Player& player) {
   state.doubleBannerTimeInMins = WarTimetable::battleMinutes / 4;
   return state;
 }
-template QxGuildWar_RefreshStateResponse GuildWars::StateOf(Player&);
-template QxGuildWar_RefreshStateMessage GuildWars::StateOf(Player&);
+template <class Kind>
+bool GuildWars<Kind>::IsHomeOrHeld(const GameData& data, War& war, const QxGukey& guild,
+                                   const std::string& territory) const {
+  const auto home = static_cast<std::size_t>(RowOf(data, war, territory).GetOr("guildHomeIndex", 0));
+  return (home > 0 && home <= war.guilds.size() && war.guilds[home - 1].guildID == guild) ||
+         war.Territory(territory).controllingGuildID == guild;
+}
 
-bool GuildWars::CanAttack(const Player& player, GuildWar& war, const QxGukey& guild,
-                          const std::string& territory) const {
-  const Row row = RowOf(player, war, territory);
-  const auto home = static_cast<std::size_t>(row.GetOr("guildHomeIndex", 0));
-  if (home > 0 && home <= war.guilds.size() && war.guilds[home - 1].guildID == guild) return true;
-  const std::string connections = row.GetOr("connectsTo", "") + ',' + territory;
-  return std::ranges::any_of(Split(connections, ','), [&](std::string_view id) {
-    return war.Territory(std::string(id)).controllingGuildID == guild;
+template <class Kind>
+bool GuildWars<Kind>::CanReach(const GameData& data, War& war, const QxGukey& guild,
+                               const std::string& territory) const {
+  const std::string neighbours = RowOf(data, war, territory).GetOr("connectsTo", "");
+  return IsHomeOrHeld(data, war, guild, territory) ||
+         std::ranges::any_of(Split(neighbours, ','), [&](std::string_view id) {
+           return war.Territory(std::string(id)).controllingGuildID == guild;
+         });
+}
+
+template <class Kind>
+bool GuildWars<Kind>::AnyBusy(const War& war, const std::vector<QxGukey>& ids, const std::string& butAt) {
+  return std::ranges::any_of(TeamsIn(war), [&](const WarTeam& team) {
+    return (butAt.empty() || team.nodeID != butAt) && std::ranges::any_of(ids, [&](const QxGukey& id) {
+             return !id.IsEmpty() && (std::ranges::count(team.heroIDs, id) > 0 || team.airshipID == id);
+           });
   });
 }
 
-bool GuildWars::AnyBusy(const GuildWar& war, const std::vector<QxGukey>& ids, const std::string& butAt) const {
-  return std::ranges::any_of(war.territories, [&](const QxGuildWar_Territory& territory) {
-    return std::ranges::any_of(territory.nodes, [&](const QxGuildWar_Node& node) {
-      return node.nodeID != butAt && std::ranges::any_of(ids, [&](const QxGukey& id) {
-               return std::ranges::count(node.controllingTeamIDs, id) > 0 ||
-                      (!id.IsEmpty() && node.controllingAirshipID == id);
-             });
-    });
-  });
-}
-
-void GuildWars::Conquer(Player& player, GuildWar& war, QxGuildWar_Node& node) {
+template <class Kind>
+void GuildWars<Kind>::Conquer(Player& player, War& war, Node& node, const WarTeam& team) {
   node.controllingGuildID = player.guild;
-  node.controllingPlayerID = node.controllingAirshipID = {};
-  node.controllingTeamIDs.clear();
-  if (std::ranges::count(players_.Inhabitants(), &player) > 0) Defend(node, player);
+  Defend(node, std::ranges::count(players_.Inhabitants(), &player) > 0 ? TeamOf(player) : team);
   node.takenTimestamp = Now();
   ++node.versionNumber;
 
   Count(war, player, Deeds::GUILDWAR_LEADERBOARD_ATTACKS);
 
-  QxGuildWar_Territory& territory = war.Territory(node.territoryID);
+  Territory& territory = war.Territory(node.territoryID);
   war.GuildOf(player).score += territory.bannersPerTick;
   war.ArtifactPointsOf(player) += territory.freeArtifactPointsForNodeAttack;
   const QxGukey before = std::exchange(territory.controllingGuildID, HolderOf(territory));
   if (before != territory.controllingGuildID) territory.fortBuilt = false;
   Tell(war, territory);
   if (territory.controllingGuildID != player.guild || before == player.guild) return;
-  QxGuildWar_MajorityTerritoryControlChangedMessage change;
+  typename Kind::MajorityChanged change;
   change.territoryID = territory.territoryID;
   change.conqueringPlayerGukey = player.id;
   change.newControllingGuildGukey = player.guild;
@@ -229,54 +284,92 @@ void GuildWars::Conquer(Player& player, GuildWar& war, QxGuildWar_Node& node) {
   player.Push(change);
 }
 
-void GuildWars::Rebuild(Player& player) {
-  GuildWar& war = Of(player);
-  const GuildWar fresh = Begin(player, war.start);
+template <class Kind>
+void GuildWars<Kind>::Rebuild(Player& player) {
+  War& war = Of(player);
+  const War fresh = Begin(player, war.start);
   wars_.pop_back();
   war.territories = fresh.territories;
   war.guilds = fresh.guilds;
-  ForAllAt(war, [this](Player& its) { its.Push(StateOf<QxGuildWar_RefreshStateMessage>(its)); });
+  TellAll(war);
 }
 
-void GuildWars::Claim(const Player& player, GuildWar& war, QxGuildWar_Territory& territory) const {
+template <class Kind>
+void GuildWars<Kind>::Claim(const Player& player, War& war, Territory& territory) const {
   std::int32_t& score = war.GuildOf(player).score;
-  for (QxGuildWar_Node& node : territory.nodes) score += std::exchange(Unclaimed(node, player.id).banners, 0);
+  for (Node& node : territory.nodes) score += std::exchange(Unclaimed(node, player.id).banners, 0);
   Tell(war, territory);
 }
 
-void GuildWars::Count(const GuildWar& war, const Player& player, std::string_view deed, std::int32_t times) const {
+template <class Kind>
+void GuildWars<Kind>::BuildFort(Player& player, const std::string& territoryID) {
+  War& war = Of(player);
+  Territory& territory = war.Territory(territoryID);
+  const bool isWhole =
+      std::ranges::all_of(territory.nodes, [&](const Node& node) { return node.controllingGuildID == player.guild; });
+  if (!isWhole || territory.fortBuilt) throw Refusal("guildwar_cant_build_fort_majority_desc");
+  PayEnergy(war, player, player.Data().gameDefs.GetOr("guild_war_build_fort_energy_cost", 1));
+  territory.fortBuilt = true;
+  Count(war, player, Deeds::GUILDWAR_LEADERBOARD_FORTS_BUILT);
+  Tell(war, territory);
+}
+
+template <class Kind>
+void GuildWars<Kind>::PayEnergy(const War& war, Player& player, std::int32_t amount) const {
+  player.Pay("guild_war_energy", amount);
+  Count(war, player, Deeds::GUILDWAR_LEADERBOARD_ENERGY_SPENT, amount);
+}
+
+template <class Kind>
+QxReward_RewardDefinition GuildWars<Kind>::ClaimArtifactCore(Player& player) {
+  std::int32_t& points = Of(player).ArtifactPointsOf(player);
+  const std::int32_t price = player.Data().gameDefs.GetOr("guild_war_free_artifact_points_max", 100);
+  if (points < price) throw Refusal("guildwar_claim_free_artifact_not_enough_points");
+  points -= price;
+  return Grant(player, ReadRewards("1 artifact_core"));
+}
+
+template <class Kind>
+QxPVP_FullTeam GuildWars<Kind>::HeroesOf(const std::vector<QxGukey>& ids) const {
+  QxPVP_FullTeam team;
+  for (const QxGukey& id : ids)
+    for (const auto& [device, owner] : players_)
+      for (const QxItem_HeroItem& hero : owner->heroes)
+        if (hero.uniqueID == id) team.heroes.push_back(owner->Shown(hero));
+  return team;
+}
+
+template <class Kind>
+void GuildWars<Kind>::Count(const War& war, const Player& player, std::string_view deed, std::int32_t times) const {
   players_.scores.Add(war.activityID.ToString() + '-' + std::string(deed), player.id.ToString(), times);
 }
 
-void GuildWars::Tell(const GuildWar& war, const QxGuildWar_Territory& territory) const {
-  QxGuildWar_RefreshTerritoryMessage change;
+template <class Kind>
+void GuildWars<Kind>::Tell(const War& war, Territory& territory) const {
+  ShowWounds(war, territory);
+  typename Kind::RefreshTerritory change;
   change.territory = territory;
   ForAllAt(war, [&](Player& player) {
     player.Push(change);
-    QxGuildWar_RefreshOccupiedIDsMessage busy;
-    for (const QxGuildWar_Territory& its : war.territories)
-      for (const QxGuildWar_Node& node : its.nodes) {
-        if (node.controllingPlayerID != player.id) continue;
-        busy.ids.insert(busy.ids.end(), node.controllingTeamIDs.begin(), node.controllingTeamIDs.end());
-        if (!node.controllingAirshipID.IsEmpty()) busy.ids.push_back(node.controllingAirshipID);
-      }
-    player.Push(busy);
+    TellBusy(player, war);
   });
 }
 
-void GuildWars::TellAll(const GuildWar& war) {
-  ForAllAt(war, [this](Player& player) { player.Push(StateOf<QxGuildWar_RefreshStateMessage>(player)); });
+template <class Kind>
+void GuildWars<Kind>::TellAll(const War& war) {
+  ForAllAt(war, [this](Player& player) { player.Push(StateOf<typename Kind::RefreshState>(player)); });
 }
 
 // --- what happens by itself ---
 
 /// Whoever defends a node earns banners by it.
-void GuildWars::GoOn(Player& player, const QxGukey& warID) {
-  const auto war = std::ranges::find(wars_, warID, &GuildWar::activityID);
+template <class Kind>
+void GuildWars<Kind>::GoOn(Player& player, const QxGukey& warID) {
+  const auto war = std::ranges::find(wars_, warID, &War::activityID);
   if (war == wars_.end() || Now() >= war->end) return;
   if (war->IsFoughtNow()) {
-    for (QxGuildWar_Territory& territory : war->territories)
-      for (QxGuildWar_Node& node : territory.nodes) {
+    for (Territory& territory : war->territories)
+      for (Node& node : territory.nodes) {
         const auto holder = players_.Find(node.controllingPlayerID);
         const auto guild = std::ranges::find(war->guilds, node.controllingGuildID, &QxGuildWar_GuildInfo::guildID);
         if (!holder || guild == war->guilds.end()) continue;
@@ -284,7 +377,7 @@ void GuildWars::GoOn(Player& player, const QxGukey& warID) {
           Unclaimed(node, holder->id).banners += node.bannersPerTick;
         else
           guild->score += node.bannersPerTick;
-        war->ArtifactPointsOf(*holder) += node.freeartifactPerTick;
+        war->ArtifactPointsOf(*holder) += FreeArtifactPerTick(node);
         Count(*war, *holder, Deeds::GUILDWAR_LEADERBOARD_BANNERS_EARNED, node.bannersPerTick);
       }
     if (player.Draw(6) == 0) AttackOfRivals(player, *war);
@@ -296,7 +389,8 @@ void GuildWars::GoOn(Player& player, const QxGukey& warID) {
 }
 
 /// By its place the guild gains a rating, and each member something to keep.
-void GuildWars::RewardPlaces(const GameData& data, const GuildWar& war) const {
+template <class Kind>
+void GuildWars<Kind>::RewardPlaces(const GameData& data, const War& war) const {
   using Boards = QxLeaderboard_Definitions;
   constexpr std::string_view placeBoards[] = {Boards::GLOBAL_GUILD_WAR_FIRST_PLACES,
                                               Boards::GLOBAL_GUILD_WAR_SECOND_PLACES,
@@ -314,21 +408,22 @@ void GuildWars::RewardPlaces(const GameData& data, const GuildWar& war) const {
   }
 }
 
-void GuildWars::AttackOfRivals(Player& player, GuildWar& war) {
+template <class Kind>
+void GuildWars<Kind>::AttackOfRivals(Player& player, War& war) {
   const QxGukey rival = war.guilds[1 + player.Draw(war.guilds.size() - 1)].guildID;
   const std::vector<Player*> attackers = InhabitantsOf(rival);
-  std::vector<QxGuildWar_Node*> aims;
-  for (QxGuildWar_Territory& territory : war.territories)
-    for (QxGuildWar_Node& node : territory.nodes)
-      if (node.controllingGuildID != rival && CanAttack(player, war, rival, territory.territoryID))
+  std::vector<Node*> aims;
+  for (Territory& territory : war.territories)
+    for (Node& node : territory.nodes)
+      if (node.controllingGuildID != rival && CanReach(player.Data(), war, rival, territory.territoryID))
         aims.push_back(&node);
   if (aims.empty() || attackers.empty()) return;
-  QxGuildWar_Node& node = *aims[player.Draw(aims.size())];
+  Node& node = *aims[player.Draw(aims.size())];
   Player& attacker = *attackers[player.Draw(attackers.size())];
 
   const bool isHeld = !node.controllingTeamIDs.empty() && player.Draw(2) == 0;
   if (const auto defender = players_.Find(node.controllingPlayerID)) {
-    QxGuildWar_DefenseEvent& event = defender->Of<WarNotices>().events.emplace_back();
+    QxGuildWar_DefenseEvent& event = defender->template Of<WarNotices<Kind>>().events.emplace_back();
     event.messageID = defender->NewKey();
     event.attackerAccountID = attacker.id;
     event.nodeID = node.nodeID;
@@ -339,17 +434,16 @@ void GuildWars::AttackOfRivals(Player& player, GuildWar& war) {
   if (!isHeld) Conquer(attacker, war, node);
 }
 
-std::vector<Player*> GuildWars::InhabitantsOf(const QxGukey& guild) const {
+template <class Kind>
+std::vector<Player*> GuildWars<Kind>::InhabitantsOf(const QxGukey& guild) const {
   std::vector<Player*> its = players_.Inhabitants();
   std::erase_if(its, [&](const Player* player) { return guild.IsEmpty() || player->guild != guild; });
   return its;
 }
 
-template <class Action>
-void GuildWars::ForAllAt(const GuildWar& war, Action action) const {
-  for (const auto& [device, player] : players_)
-    if (player->Online() && std::ranges::count(war.guilds, player->guild, &QxGuildWar_GuildInfo::guildID) > 0)
-      action(*player);
-}
+template class GuildWars<FirstWar>;
+template class GuildWars<SecondWar>;
+template QxGuildWar_RefreshStateResponse GuildWars<FirstWar>::StateOf(Player&);
+template QxGuildWar2_RefreshStateResponse GuildWars<SecondWar>::StateOf(Player&);
 
 }  // namespace corvane::realm

@@ -1,13 +1,15 @@
 #pragma once
 
+#include <algorithm>
 #include <list>
-#include <memory>
 #include <string>
 #include <vector>
 
-#include "protocol/copy.h"
 #include "protocol/guildwar.h"
-#include "realm/game/Now.h"
+#include "protocol/guildwar2.h"
+#include "protocol/pvp.h"
+#include "protocol/task.h"
+#include "realm/game/Players.h"
 
 namespace corvane {
 class GameData;
@@ -15,81 +17,114 @@ class GameData;
 
 namespace corvane::realm {
 
-class Player;
-class Players;
-
-/// When the guilds fight: again and again from the realm's first minute on, with a pause between.
-struct WarTimetable {
-  static constexpr std::int32_t prepMinutes = 1, battleMinutes = 120, postMinutes = 5, pauseMinutes = 10;
-
-  explicit WarTimetable(DateTime firstWar);
-  DateTime StartAt(DateTime time) const;  ///< of the war that runs, or was the last one
-  DateTime EndOf(DateTime start) const;
-  /// The wars to come, as clients learn of them.
-  std::vector<QxGuildWarScheduleData> Ahead() const;
-
- private:
-  DateTime first_;
+/// The two kinds of war, by their messages.
+struct FirstWar {
+  using Record = QxGuildWar_War;
+  using Territory = QxGuildWar_Territory;
+  using Node = QxGuildWar_Node;
+  using RefreshState = QxGuildWar_RefreshStateMessage;
+  using RefreshTerritory = QxGuildWar_RefreshTerritoryMessage;
+  using MajorityChanged = QxGuildWar_MajorityTerritoryControlChangedMessage;
+};
+/// Teams come by airship, keep their wounds, and stay to defend what they have won.
+struct SecondWar {
+  using Record = QxGuildWar2_War;
+  using Territory = QxGuildWar2_Territory;
+  using Node = QxGuildWar2_Node;
+  using RefreshState = QxGuildWar2_RefreshStateMessage;
+  using RefreshTerritory = QxGuildWar2_RefreshTerritoryMessage;
+  using MajorityChanged = QxGuildWar2_MajorityTerritoryControlChangedMessage;
 };
 
-/// What a player has not yet seen of the war.
+/// What a player has not yet seen of a war.
+template <class Kind>
 struct WarNotices {
   std::vector<QxGuildWar_DefenseEvent> events;
 };
 
 /// A guild that somebody plays in fights against two others of the realm, whose members attack now and then.
-struct GuildWar : QxGuildWar_War {
+template <class Kind>
+struct GuildWar : Kind::Record {
   DateTime start, end;
 
   bool IsFoughtNow() const;
-  QxGuildWar_Territory& Territory(const std::string& id);
+  typename Kind::Territory& Territory(const std::string& id);
   /// Throws Refusal when there is no such node, or it has changed since.
-  QxGuildWar_Node& Node(const std::string& id, std::int32_t version);
+  typename Kind::Node& Node(const std::string& id, std::int32_t version);
   QxGuildWar_GuildInfo& GuildOf(const Player& player);
   /// The player's, towards a free artifact core.
   std::int32_t& ArtifactPointsOf(const Player& player);
 };
 
-/// Every guild's.
+/// Heroes who are busy in a war, with their airship.
+struct WarTeam {
+  QxGukey playerID = {}, airshipID = {};
+  std::vector<QxGukey> heroIDs = {};
+  std::string nodeID = {};  ///< which they defend
+};
+
+/// Every guild's wars of one kind.
+template <class Kind>
 class GuildWars {
  public:
+  using War = GuildWar<Kind>;
+  using Territory = typename Kind::Territory;
+  using Node = typename Kind::Node;
+
   explicit GuildWars(Players& players) : players_(players) {}
 
   /// Throws Refusal for who has no guild, and between the wars.
-  GuildWar& Of(Player& player);
+  War& Of(Player& player);
   /// The whole war, as answer or unasked.
   template <class State>
   State StateOf(Player& player);
 
-  /// From its home, and from what lies next to what it holds.
-  bool CanAttack(const Player& player, GuildWar& war, const QxGukey& guild, const std::string& territory) const;
-  /// Whether heroes and airships defend something already, but for that node.
-  bool AnyBusy(const GuildWar& war, const std::vector<QxGukey>& ids, const std::string& butAt) const;
+  bool IsHomeOrHeld(const GameData& data, War& war, const QxGukey& guild, const std::string& territory) const;
+  /// Or lies next to what the guild holds.
+  bool CanReach(const GameData& data, War& war, const QxGukey& guild, const std::string& territory) const;
+  /// Whether heroes and airships are busy there already, but for who defends that node.
+  static bool AnyBusy(const War& war, const std::vector<QxGukey>& ids, const std::string& butAt);
 
-  /// The node belongs to the player's guild now. Inhabitants stay there to defend it, players choose who does.
-  void Conquer(Player& player, GuildWar& war, QxGuildWar_Node& node);
+  /// The node belongs to the player's guild now. The team stays there to defend it.
+  void Conquer(Player& player, War& war, Node& node, const WarTeam& team = {});
   /// For testers: the player's war begins anew.
   void Rebuild(Player& player);
   /// Who is there collects the banners of the own nodes; for all others they count at once.
-  void Claim(const Player& player, GuildWar& war, QxGuildWar_Territory& territory) const;
+  void Claim(const Player& player, War& war, Territory& territory) const;
+  /// For energy, where the guild holds every node.
+  void BuildFort(Player& player, const std::string& territoryID);
+  void PayEnergy(const War& war, Player& player, std::int32_t amount) const;
+  /// For points.
+  QxReward_RewardDefinition ClaimArtifactCore(Player& player);
+  /// As opponents, whoever they belong to.
+  QxPVP_FullTeam HeroesOf(const std::vector<QxGukey>& ids) const;
   /// What the player did in the war, for its boards.
-  void Count(const GuildWar& war, const Player& player, std::string_view deed, std::int32_t times = 1) const;
+  void Count(const War& war, const Player& player, std::string_view deed, std::int32_t times = 1) const;
   /// To all who take part: the territory, and who is busy.
-  void Tell(const GuildWar& war, const QxGuildWar_Territory& territory) const;
+  void Tell(const War& war, Territory& territory) const;
   /// To all who take part: everything.
-  void TellAll(const GuildWar& war);
+  void TellAll(const War& war);
+  /// Whoever takes part and is there.
+  template <class Action>
+  void ForAllAt(const War& war, Action action) const;
 
  private:
-  GuildWar& Begin(const Player& player, DateTime start);
+  War& Begin(const Player& player, DateTime start);
   void GoOn(Player& player, const QxGukey& warID);
-  void RewardPlaces(const GameData& data, const GuildWar& war) const;
-  void AttackOfRivals(Player& player, GuildWar& war);
+  void RewardPlaces(const GameData& data, const War& war) const;
+  void AttackOfRivals(Player& player, War& war);
   std::vector<Player*> InhabitantsOf(const QxGukey& guild) const;
-  template <class Action>
-  void ForAllAt(const GuildWar& war, Action action) const;
 
   Players& players_;
-  std::list<GuildWar> wars_;
+  std::list<War> wars_;
 };
+
+template <class Kind>
+template <class Action>
+void GuildWars<Kind>::ForAllAt(const War& war, Action action) const {
+  for (const auto& [device, player] : players_)
+    if (player->Online() && std::ranges::count(war.guilds, player->guild, &QxGuildWar_GuildInfo::guildID) > 0)
+      action(*player);
+}
 
 }  // namespace corvane::realm

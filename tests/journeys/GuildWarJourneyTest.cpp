@@ -260,6 +260,28 @@ TEST_F(GuildWarJourney, BetweenTwoWarsThePlaceNamesTheNext) {
   EXPECT_EQ(game.Reads("DialogTitleText"), "Soon") << log.Text();
 }
 
+TEST_F(GuildWarJourney, AnAirshipFliesToTheNextPlaceAndIsBusyThere) {
+  ASSERT_TRUE(SeesWar()) << log.Text();
+  auto& manager = LocalPlayer().Get<GuildWar2Manager>();
+  game.driver.RunFor(61);
+  manager.LoadGuildWar(nullptr, TapShieldType::None);
+  ASSERT_TRUE(game.Until([&] { return manager.HasGuildWarData(); })) << log.Text();
+  const auto busy = [] { return LocalPlayer().getOccupiedItemIDsByContext(BusyContext::GuildWar2).size(); };
+  const std::size_t before = busy();
+  QxGuildWar2_DeployAirshipRequest request;
+  request.airshipID = LocalPlayer().firstAvailableAirshipID(BusyContext::GuildWar2);
+  request.participantIDs = {LocalPlayer().getAllHeroes().front()->uniqueID};
+  request.startTerritoryID = "1";
+  request.endTerritoryID = "2";
+  CommsManager::Instance().Request(request, {}, [](ResponseResult, auto*) {});
+  ASSERT_TRUE(game.Until([&] { return !manager.guildWar()->GetDeployingAirships().empty(); })) << log.Text();
+  EXPECT_EQ(busy(), before + 2);
+  game.driver.RunFor(181);
+  ASSERT_TRUE(game.Until([&] { return manager.guildWar()->GetDeployingAirships().empty(); })) << log.Text();
+  EXPECT_TRUE(manager.guildWar()->IsPlayerDeployedAtTerritory(LocalPlayer().KesplayerGukey(), "2")) << log.Text();
+  EXPECT_EQ(busy(), before + 2);
+}
+
 TEST(GuildWarWithoutGuild, LeadsToTheSearchForOne) {
   const LogLines log;
   const realm::Realm realm({.content = Game::Content()});

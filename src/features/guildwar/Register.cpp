@@ -48,6 +48,7 @@ void RegisterGuildWar() {
   LocalNotificationsManager::Add({"guildWar", RemindOfWar});
   FeatureManager::Add<DefenseEvents>();
   FeatureManager::Add<GuildWarManager>();
+  FeatureManager::Add<GuildWar2Manager>();
   CurrencyHudController::ShowOnlyWhile("GuildWar", [] { return LocalPlayer().Get<GuildWarManager>().IsWarActive(); });
 
   Examples::Add([](GuildWarTerritoryDialog& dialog) { dialog.SetTerritory("2"); });

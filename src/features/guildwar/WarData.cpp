@@ -6,12 +6,15 @@
 #include "account/ClientAccountData.h"
 #include "features/guildwar/events.h"
 #include "foundation/Logger.h"
+#include "foundation/Numbers.h"
 #include "gamedata/GameData.h"
+#include "net/ClientTime.h"
 
 namespace corvane {
 namespace {
 
 const CSVRowsByKey& PlansOf(const FirstWar&) { return GameData::Current().guildWarTerritoryData; }
+const CSVRowsByKey& PlansOf(const SecondWar&) { return GameData::Current().guildWar2TerritoryData; }
 
 /// The record with that id takes the place of the old one, or comes in anew.
 template <class Record>
@@ -42,6 +45,7 @@ void WarData<War>::setWar(typename War::War war, const WarTimes& when) {
   SetGuilds(war_.guilds);
   SetPlayers(war_.players, LocalPlayer().KesplayerGukey());
   ReportSharedIDs(war_.territories);
+  OnChanged();
 }
 
 template <class War>
@@ -52,6 +56,7 @@ void WarData<War>::updateTerritory(const Territory& territory) {
     if (old && old->controllingGuildID != node.controllingGuildID) attacked.push_back(node.nodeID);
   }
   Put(war_.territories, territory, &Territory::territoryID);
+  OnChanged();
   for (std::string& nodeID : attacked) EventManager::Fire(WarNodeAttacked<War>(std::move(nodeID)));
 }
 
@@ -59,6 +64,7 @@ template <class War>
 void WarData<War>::updateNode(const Node& node) {
   const auto territory = std::ranges::find(war_.territories, node.territoryID, &Territory::territoryID);
   if (territory != war_.territories.end()) Put(territory->nodes, node, &Node::nodeID);
+  OnChanged();
 }
 
 template <class War>
@@ -95,11 +101,97 @@ bool WarData<War>::territoryContainsGuild(std::string_view territoryID, const Qx
 }
 
 template class WarData<FirstWar>;
+template class WarData<SecondWar>;
+
+// --- the first ---
 
 bool GuildWarData::guildCanAttackTerritory(const QxGukey& guildID, std::string_view territoryID) const {
   return IsHomeOf(guildID, territoryID) || guildControlsTerritory(guildID, territoryID) ||
          std::ranges::any_of(getAdjacencyListForTerritory(territoryID),
                              [&](const std::string& neighbour) { return guildControlsTerritory(guildID, neighbour); });
+}
+
+// --- the second ---
+
+void GuildWar2Data::setWar(QxGuildWar2_War war, const WarTimes& when) {
+  std::vector<DamageData> damage;
+  for (const QxGuildWar2_PlayerCharacterDamageData& its : war.warCharacterDamageData)
+    if (its.playerID == LocalPlayer().KesplayerGukey()) damage.push_back(its.characterDamageData);
+  UpdateCharacterDamage(damage);
+  UpdateDeployingAirships(war.deployingAirships);
+  WarData::setWar(std::move(war), when);
+}
+
+bool GuildWar2Data::guildCanAttackTerritory(const QxGukey& guildID, std::string_view territoryID) const {
+  return IsHomeOf(guildID, territoryID) || guildControlsTerritory(guildID, territoryID);
+}
+
+bool GuildWar2Data::CanDeployToTerritory(const QxGukey& guildID, std::string_view territoryID) const {
+  return !guildCanAttackTerritory(guildID, territoryID) &&
+         std::ranges::any_of(getAdjacencyListForTerritory(territoryID),
+                             [&](const std::string& neighbour) { return guildControlsTerritory(guildID, neighbour); });
+}
+
+bool GuildWar2Data::IsPlayerDeployedAtTerritory(const QxGukey& playerID, std::string_view territoryID) const {
+  const Territory* territory = getTerritoryByID(territoryID);
+  return territory &&
+         std::ranges::count(territory->deployedAirships, playerID, &QxGuildWar2_DeployedAirshipTask::playerID) > 0;
+}
+
+bool GuildWar2Data::PlayerCanAttackTerritory(const QxGukey& playerID, const QxGukey& guildID,
+                                             std::string_view territoryID) const {
+  return guildCanAttackTerritory(guildID, territoryID) || IsPlayerDeployedAtTerritory(playerID, territoryID);
+}
+
+void GuildWar2Data::UpdateDeployingAirships(const std::vector<DeployingTask>& tasks) {
+  deploying_.clear();
+  for (const DeployingTask& task : tasks) deploying_[task.airshipID] = task;
+  RefreshOccupiedIDs();
+}
+
+std::int32_t GuildWar2Data::GetSpeedUpCostForDeployingTask(const DeployingTask& task) {
+  const auto seconds = static_cast<float>((task.endTime - ClientTime::CurrentTime()).TotalSeconds());
+  const auto factor = GameData::Current().gameDefs.Get<float>("deploying_airship_speed_up_cost_factor");
+  return TruncateToInt32(factor * std::max(seconds, 0.0f));
+}
+
+void GuildWar2Data::UpdateCharacterDamage(const std::vector<DamageData>& damage) {
+  damage_.clear();
+  for (const DamageData& its : damage) damage_[its.characterID] = its;
+}
+
+float GuildWar2Data::HealthFraction(const DamageData& damage) {
+  return damage.healthPerc <= 0 && damage.respawnDate < ClientTime::CurrentTime() ? 1 : damage.healthPerc;
+}
+
+float GuildWar2Data::GetHealthFractionForCharacter(const QxGukey& characterID) const {
+  const auto its = damage_.find(characterID);
+  return its == damage_.end() ? 1 : HealthFraction(its->second);
+}
+
+std::unordered_map<QxGukey, float> GuildWar2Data::GetHealthFractionsForPlayerCharacters() const {
+  std::unordered_map<QxGukey, float> fractions;
+  for (const auto& [id, damage] : damage_)
+    if (damage.healthPerc > 0 || damage.respawnDate > ClientTime::CurrentTime()) fractions[id] = damage.healthPerc;
+  return fractions;
+}
+
+void GuildWar2Data::RefreshOccupiedIDs() {
+  std::vector<QxGukey> busy;
+  const auto add = [&](const QxGukey& airshipID, const std::vector<QxGukey>& heroes) {
+    if (!airshipID.IsEmpty()) busy.push_back(airshipID);
+    busy.insert(busy.end(), heroes.begin(), heroes.end());
+  };
+  const QxGukey player = LocalPlayer().KesplayerGukey();
+  for (const Territory& territory : territories()) {
+    for (const QxGuildWar2_DeployedAirshipTask& task : territory.deployedAirships)
+      if (task.playerID == player) add(task.airshipID, task.participantIDs);
+    for (const Node& node : territory.nodes)
+      if (node.controllingPlayerID == player) add(node.controllingAirshipID, node.controllingTeamIDs);
+  }
+  for (const auto& [id, task] : deploying_)
+    if (task.playerID == player) add(id, task.participantIDs);
+  SetOccupiedIDs(std::move(busy));
 }
 
 }  // namespace corvane

@@ -10,6 +10,7 @@
 #include "features/guildwar/events.h"
 #include "features/store/StoreManager.h"
 #include "foundation/Localized.h"
+#include "foundation/Logger.h"
 #include "net/CommsManager.h"
 #include "protocol/guild.h"
 
@@ -58,7 +59,6 @@ void WarManager<War>::Take(const State& state) {
   guildWar_->messages = state.messages;
   account_.Get<DefenseEvents>().Add(state.events);
   account_.Get<StoreManager>().RequestOffers();
-  account_.Get<ChatManager>().JoinGuildWarChat(guildWar_->GetActivityID().ToString());
   EventManager::Fire(WarRefreshed<War>());
 }
 
@@ -112,11 +112,32 @@ void WarManager<War>::AddOccupiedItems(std::vector<QxGukey>& ids) const {
 }
 
 template class WarManager<FirstWar>;
+template class WarManager<SecondWar>;
 
 void GuildWarManager::LocalPlayerDidLogin() {
   WarManager::LocalPlayerDidLogin();
   OnPush<QxGuildWar_RefreshOccupiedIDsMessage>([this](const auto& message) { guildWar_->SetOccupiedIDs(message.ids); });
+  // Both wars talk in one room, that of the first.
+  WhileLoggedIn(EventManager::Listen<GuildWarRefreshMessage>(
+      [this](const auto&) { account_.Get<ChatManager>().JoinGuildWarChat(guildWar_->GetActivityID().ToString()); }));
   LoadGuildWar(nullptr, TapShieldType::None);
+}
+
+void GuildWar2Manager::LocalPlayerDidLogin() {
+  WarManager::LocalPlayerDidLogin();
+  OnPush<QxGuildWar2_RefreshDeployingAirshipsMessage>([this](const auto& message) {
+    guildWar_->UpdateDeployingAirships(message.deployingAirships);
+    EventManager::Fire(GuildWar2DeployingAirshipsRefreshedMessage());
+  });
+  OnPush<QxGuildWar2_CharacterDamageUpdatedMessage>([this](const auto& message) {
+    if (message.playerID != account_.KesplayerGukey())
+      return Logger::Error(
+          "got update damage data message for wrong player", Logger::LocalAndRemote,
+          {{"clientPlayer", account_.KesplayerGukey().ToString()}, {"messagePlayer", message.playerID.ToString()}});
+    guildWar_->UpdateCharacterDamage(message.characterDamageData);
+    EventManager::Fire(QxGuildWar2CharacterDamageUpdatedMessage());
+  });
+  if (guildWar_) LoadGuildWar(nullptr, TapShieldType::None);  // the line had dropped
 }
 
 }  // namespace corvane

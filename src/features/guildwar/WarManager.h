@@ -68,4 +68,11 @@ class GuildWarManager final : public WarManager<FirstWar> {
   void LocalPlayerDidLogin() override;
 };
 
+/// The server tells of it only who has looked at it since the login.
+class GuildWar2Manager final : public WarManager<SecondWar> {
+ public:
+  using WarManager::WarManager;
+  void LocalPlayerDidLogin() override;
+};
+
 }  // namespace corvane

@@ -2,9 +2,14 @@
 
 #include "account/FeatureManager.h"
 #include "protocol/guildwar.h"
+#include "protocol/guildwar2.h"
+#include "protocol/task.h"
 
 namespace corvane {
 
+class GuildWar2Data;
+class GuildWar2Manager;
+class GuildWar2NodeContentCell;
 class GuildWarData;
 class GuildWarManager;
 class GuildWarNodeContentCell;
@@ -49,6 +54,39 @@ struct FirstWar {
   static constexpr const char* territoryDialog = "GuildWarTerritory";
   static constexpr const char* teamManagerDialog = "GuildWarTeamManager";
   static constexpr const char* board = "GuildWarBoard";  ///< the template, of the bundle "guildwarbase2"
+};
+
+/// Teams travel by airship, keep their wounds, and stay to defend what they have won.
+struct SecondWar {
+  using Data = GuildWar2Data;
+  using Manager = GuildWar2Manager;
+  using NodeCell = GuildWar2NodeContentCell;
+
+  using War = QxGuildWar2_War;
+  using Territory = QxGuildWar2_Territory;
+  using Node = QxGuildWar2_Node;
+
+  using GetStateRequest = QxGuildWar2_GetStateRequest;
+  using GetTeamRequest = QxGuildWar2_GetTeamRequest;
+  using BuildFortRequest = QxGuildWar2_BuildFortRequest;
+
+  using ClearDefenseMessageRequest = QxGuildWar2_ClearDefenseMessageRequest;
+  using ClearToastMessageRequest = QxGuildWar2_ClearToastMessageRequest;
+  using ClaimFreeArtifactCoreRequest = QxGuildWar2_ClaimFreeArtifactCoreRequest;
+  using ClaimPointsRequest = QxGuildWar2_ClaimPointsRequest;
+
+  using RefreshState = QxGuildWar2_RefreshStateMessage;
+  using RefreshTerritory = QxGuildWar2_RefreshTerritoryMessage;
+  using RefreshNode = QxGuildWar2_RefreshNodeMessage;
+  using MajorityChanged = QxGuildWar2_MajorityTerritoryControlChangedMessage;
+  using Maintenance = QxGuildWar2_MaintenanceMessage;
+
+  static std::int32_t FreeArtifactPerTick(const Node& node) { return node.freeArtifactPerTick; }
+
+  static constexpr BusyContext busyContext = BusyContext::GuildWar2;
+  static constexpr const char* screen = "GuildWar2";
+  static constexpr const char* territoryDialog = "GuildWar2Territory";
+  static constexpr const char* board = "GuildWar2Board";
 };
 
 }  // namespace corvane

@@ -56,6 +56,23 @@ using GuildWarTerritoryClickedMessage = WarTerritoryClicked<FirstWar>;
 using GuildWarNodeClickedMessage = WarNodeClicked<FirstWar>;
 using GuildWarNodeAttackedMessage = WarNodeAttacked<FirstWar>;
 
+using GuildWar2RefreshMessage = WarRefreshed<SecondWar>;
+using GuildWar2RefreshTerritory = WarTerritoryRefreshed<SecondWar>;
+using GuildWar2RefreshNode = WarNodeRefreshed<SecondWar>;
+using GuildWar2TerritoryClickedMessage = WarTerritoryClicked<SecondWar>;
+using GuildWar2NodeClickedMessage = WarNodeClicked<SecondWar>;
+using GuildWar2NodeAttackedMessage = WarNodeAttacked<SecondWar>;
+
+/// Other airships are on their way now.
+struct GuildWar2DeployingAirshipsRefreshedMessage : EventManagerEvent {};
+/// The player's heroes are hurt, or well again.
+struct QxGuildWar2CharacterDamageUpdatedMessage : EventManagerEvent {};
+/// The player taps an airship on its way. Once more hides what is shown of it.
+struct GuildWar2ToggleShowDeployingTask : EventManagerEvent {
+  explicit GuildWar2ToggleShowDeployingTask(const QxGukey& airshipID) : airshipID(airshipID) {}
+  QxGukey airshipID;
+};
+
 /// What the player has done for the guild in the war, and all should hear of in the chat.
 struct GuildWarNews : EventManagerEvent {
   enum class Kind : std::int32_t { TerritoryTaken, FortBuilt, BountySet, BoostBought };

@@ -17,12 +17,13 @@ constexpr QxGukey red{0, 1}, blue{0, 2}, yellow{0, 3}, stranger{0, 4}, nobody;
 /// Red holds A, and its home is C. Only A and B say what lies next to them.
 struct GuildWarDataTest : testing::Test {
   GuildWarDataTest() {
-    GameData::SetCurrent(SmallGameData({{"guildwar_territory",
-                                         "warMapID,mapPositionID,name,canFortify,connectsTo,guildHomeIndex\n"
-                                         "m,A,a,true,\"B,C\",0\n"
-                                         "m,B,b,true,D,0\n"
-                                         "m,C,c,false,,1\n"
-                                         "other,A,far,true,,0\n"}}));
+    const std::string plan =
+        "warMapID,mapPositionID,name,canFortify,connectsTo,guildHomeIndex\n"
+        "m,A,a,true,\"B,C\",0\n"
+        "m,B,b,true,D,0\n"
+        "m,C,c,false,,1\n"
+        "other,A,far,true,,0\n";
+    GameData::SetCurrent(SmallGameData({{"guildwar_territory", plan}, {"guildwar2_territory", plan}}));
     player.emplace();
     now = DateTime::FromDate(2026, 3, 4, 10);
     ClientTime::Set(now);
@@ -142,6 +143,95 @@ TEST_F(GuildWarDataTest, APushedTerritoryTellsWhichNodesHaveChangedHands) {
   node.controllingGuildID = yellow;
   war->updateNode(node);
   EXPECT_EQ(war->getTerritoryByID("A")->nodes[0].controllingGuildID, yellow) << "board and dialog read it there";
+}
+
+// --- the second war ---
+
+/// Red holds A, whose neighbour is B. Behind it lies D.
+struct GuildWar2DataTest : GuildWarDataTest {
+  GuildWar2DataTest() {
+    record.warMapID = "m";
+    for (const QxGukey& guild : {red, blue}) record.guilds.emplace_back().guildID = guild;
+    for (const char* id : {"A", "B", "D"}) {
+      QxGuildWar2_Territory& territory = record.territories.emplace_back();
+      territory.territoryID = id;
+      QxGuildWar2_Node& node = territory.nodes.emplace_back();
+      node.territoryID = id;
+      node.nodeID = std::string(id) + "1";
+    }
+    record.territories[0].controllingGuildID = red;
+  }
+  /// With two heroes each.
+  template <class Task>
+  static Task Flight(const QxGukey& player, std::uint64_t airship) {
+    Task task;
+    task.playerID = player;
+    task.airshipID = {7, airship};
+    task.participantIDs = {{8, airship}, {9, airship}};
+    return task;
+  }
+  void Take() { second.setWar(record, Times(60, 60)); }
+
+  const QxGukey self = LocalPlayer().KesplayerGukey();
+  QxGuildWar2_War record;
+  GuildWar2Data second;
+};
+
+TEST_F(GuildWar2DataTest, WhatLiesNextToAGuildIsReachedByAirshipOnly) {
+  Take();
+  const auto can = [&](const char* id) {
+    return std::string(second.PlayerCanAttackTerritory(self, red, id) ? "attack" : "") +
+           (second.CanDeployToTerritory(red, id) ? "fly" : "");
+  };
+  EXPECT_EQ(can("A"), "attack");
+  EXPECT_EQ(can("B"), "fly");
+  EXPECT_EQ(can("D"), "");
+  second.updateTerritory([&] {
+    QxGuildWar2_Territory territory = record.territories[1];
+    territory.deployedAirships = {Flight<QxGuildWar2_DeployedAirshipTask>(self, 1)};
+    return territory;
+  }());
+  EXPECT_EQ(can("B"), "attackfly");
+}
+
+TEST_F(GuildWar2DataTest, WhoFliesIsStationedOrDefendsIsBusyFromTheFirstLoadOn) {
+  record.deployingAirships = {Flight<GuildWar2Data::DeployingTask>(self, 1),
+                              Flight<GuildWar2Data::DeployingTask>(blue, 2)};
+  record.territories[1].deployedAirships = {Flight<QxGuildWar2_DeployedAirshipTask>(self, 3)};
+  QxGuildWar2_Node& node = record.territories[0].nodes[0];
+  node.controllingPlayerID = self;
+  node.controllingAirshipID = {7, 4};
+  node.controllingTeamIDs = {{8, 4}};
+  Take();
+  EXPECT_EQ(second.GetOccupiedItemIDs().size(), 8u);
+  EXPECT_FALSE(second.IsItemOccupied({7, 2})) << "somebody else's";
+  second.UpdateDeployingAirships({});
+  EXPECT_FALSE(second.IsItemOccupied({8, 1}));
+  EXPECT_TRUE(second.IsItemOccupied({8, 3}));
+  node.controllingPlayerID = blue;
+  second.updateNode(node);
+  EXPECT_FALSE(second.IsItemOccupied({8, 4}));
+}
+
+TEST_F(GuildWar2DataTest, TheFallenAreBackInTime) {
+  const auto hurt = [&](const QxGukey& player, std::uint64_t hero, float health, std::int64_t secondsUntilBack) {
+    auto& damage = record.warCharacterDamageData.emplace_back();
+    damage.playerID = player;
+    damage.characterDamageData.characterID = {0, hero};
+    damage.characterDamageData.healthPerc = health;
+    damage.characterDamageData.respawnDate = now + TimeSpan::FromSeconds(secondsUntilBack);
+  };
+  hurt(self, 1, 0.25f, -1000);
+  hurt(self, 2, 0, 60);
+  hurt(blue, 3, 0.5f, 0);
+  Take();
+  EXPECT_EQ(second.GetHealthFractionForCharacter({0, 1}), 0.25f);
+  EXPECT_EQ(second.GetHealthFractionForCharacter({0, 2}), 0);
+  EXPECT_EQ(second.GetHealthFractionForCharacter({0, 3}), 1) << "not the player's";
+  EXPECT_EQ(second.GetHealthFractionsForPlayerCharacters().size(), 2u);
+  ClientTime::Set(now + TimeSpan::FromSeconds(61));
+  EXPECT_EQ(second.GetHealthFractionForCharacter({0, 2}), 1);
+  EXPECT_EQ(second.GetHealthFractionsForPlayerCharacters().size(), 1u);
 }
 
 }  // namespace

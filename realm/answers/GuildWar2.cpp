@@ -1,0 +1,242 @@
+#include "gamedata/GameData.h"
+#include "realm/answers/Answers.h"
+#include "realm/game/GameServer.h"
+#include "realm/game/Tickets.h"
+#include "realm/game/WarWounds.h"
+
+namespace corvane::realm {
+namespace {
+
+using Wars = GuildWars<SecondWar>;
+using War = GuildWar<SecondWar>;
+using Flight = QxGuildWar2_DeployingAirshipTask;
+using Station = QxGuildWar2_DeployedAirshipTask;
+
+constexpr std::int64_t flightSeconds = 180;
+
+bool Holds(Player& player, War& war, const std::string& territory) {
+  return war.Territory(territory).controllingGuildID == player.guild;
+}
+
+/// The player's, which has arrived there.
+std::vector<Station>::iterator StationOf(const Player& player, QxGuildWar2_Territory& territory,
+                                         const QxGukey& airship) {
+  return std::ranges::find_if(territory.deployedAirships, [&](const Station& its) {
+    return its.playerID == player.id && its.airshipID == airship;
+  });
+}
+
+// --- airships ---
+
+std::vector<Flight>::iterator FlightOf(const Player& player, War& war, const QxGukey& airship) {
+  const auto flight = std::ranges::find_if(
+      war.deployingAirships, [&](const Flight& its) { return its.playerID == player.id && its.airshipID == airship; });
+  return flight == war.deployingAirships.end() ? throw Refusal("label_error") : flight;
+}
+
+void TellFlights(const Wars& wars, const War& war) {
+  QxGuildWar2_RefreshDeployingAirshipsMessage update;
+  update.deployingAirships = war.deployingAirships;
+  wars.ForAllAt(war, [&](Player& player) { player.Push(update); });
+}
+
+void Arrive(const Wars& wars, War& war, std::vector<Flight>::iterator flight) {
+  QxGuildWar2_Territory& territory = war.Territory(flight->endTerritoryID);
+  Station& station = territory.deployedAirships.emplace_back();
+  station.playerID = flight->playerID;
+  station.guildID = flight->guildID;
+  station.airshipID = flight->airshipID;
+  station.territoryID = flight->endTerritoryID;
+  station.participantIDs = flight->participantIDs;
+  station.startTime = Now();
+  station.endTime = war.end;
+  war.deployingAirships.erase(flight);
+  TellFlights(wars, war);
+  wars.Tell(war, territory);
+}
+
+void Deploy(Wars& wars, const QxGuildWar2_DeployAirshipRequest& ask, Player& player) {
+  War& war = wars.Of(player);
+  std::vector<QxGukey> team = ask.participantIDs;
+  for (const QxGukey& id : team) player.Hero(id);
+  team.push_back(ask.airshipID);
+  if (!war.IsFoughtNow()) throw Refusal("guildwar_over_message");
+  if (!Holds(player, war, ask.startTerritoryID) || Holds(player, war, ask.endTerritoryID) ||
+      !wars.CanReach(player.Data(), war, player.guild, ask.endTerritoryID))
+    throw Refusal("guildwar_error_cantattack");
+  if (ask.participantIDs.empty() || ask.airshipID.IsEmpty() || wars.AnyBusy(war, team, ""))
+    throw Refusal("label_error");
+  Flight& flight = war.deployingAirships.emplace_back();
+  flight.playerID = player.id;
+  flight.guildID = player.guild;
+  flight.airshipID = ask.airshipID;
+  flight.participantIDs = ask.participantIDs;
+  flight.startTerritoryID = ask.startTerritoryID;
+  flight.endTerritoryID = ask.endTerritoryID;
+  flight.startTime = Now();
+  flight.endTime = Now() + TimeSpan::FromSeconds(flightSeconds);
+  TellFlights(wars, war);
+  player.After(flightSeconds, [&wars, airship = ask.airshipID, end = flight.endTime](Player& its) {
+    try {
+      War& now = wars.Of(its);
+      const auto found = FlightOf(its, now, airship);
+      if (found->endTime == end) Arrive(wars, now, found);  // and not a later one
+    } catch (const Refusal&) {                              // it was called back, or the war is over
+    }
+  });
+}
+
+void SpeedUp(Wars& wars, const QxGuildWar2_SpeedUpDeployingAirshipRequest& ask, Player& player) {
+  War& war = wars.Of(player);
+  const auto flight = FlightOf(player, war, ask.airshipID);
+  const auto factor = player.Data().gameDefs.Get<float>("deploying_airship_speed_up_cost_factor");
+  const double left = std::max((flight->endTime - Now()).TotalSeconds(), 0.0);
+  player.Pay("hard_currency", static_cast<std::int64_t>(factor * left));
+  Arrive(wars, war, flight);
+}
+
+void Cancel(Wars& wars, const QxGuildWar2_CancelDeployingAirshipRequest& ask, Player& player) {
+  War& war = wars.Of(player);
+  war.deployingAirships.erase(FlightOf(player, war, ask.airshipID));
+  TellFlights(wars, war);
+}
+
+void Return(Wars& wars, const QxGuildWar2_ReturnDeployedAirshipRequest& ask, Player& player) {
+  War& war = wars.Of(player);
+  for (QxGuildWar2_Territory& territory : war.territories) {
+    const auto station = StationOf(player, territory, ask.airshipID);
+    if (station == territory.deployedAirships.end()) continue;
+    territory.deployedAirships.erase(station);
+    return wars.Tell(war, territory);
+  }
+  throw Refusal("label_error");
+}
+
+// --- battles ---
+
+/// From home or from what the guild holds with a new team; elsewhere with one that has arrived there.
+bool MayFight(Wars& wars, War& war, const QxGuildWar2_BeginMissionRequest& ask, Player& player,
+              const std::string& territoryID) {
+  if (ask.characterIDs.empty()) return false;
+  if (ask.deployedAirshipID.IsEmpty()) {
+    std::vector<QxGukey> team = ask.characterIDs;
+    team.push_back(ask.airshipID);
+    return wars.IsHomeOrHeld(player.Data(), war, player.guild, territoryID) && !wars.AnyBusy(war, team, "");
+  }
+  QxGuildWar2_Territory& territory = war.Territory(territoryID);
+  const auto station = StationOf(player, territory, ask.deployedAirshipID);
+  return station != territory.deployedAirships.end() && std::ranges::all_of(ask.characterIDs, [&](const QxGukey& id) {
+           return std::ranges::count(station->participantIDs, id) > 0;
+         });
+}
+
+void End(Wars& wars, const QxGuildWar2_BeginMissionRequest& ask, Player& player, bool isWon) {
+  War& war = wars.Of(player);
+  QxGuildWar2_Node& node = war.Node(ask.nodeID, ask.nodeVersionNumber);
+  QxGuildWar2_Territory& territory = war.Territory(node.territoryID);
+  TakeWounds(war, node, player, player.Of<QxGuildWar2_BattleResultsRequest>());
+  if (!isWon) return wars.Tell(war, territory);
+  const bool isDeployed = !ask.deployedAirshipID.IsEmpty();
+  if (isDeployed) territory.deployedAirships.erase(StationOf(player, territory, ask.deployedAirshipID));
+  wars.Conquer(player, war, node, {player.id, isDeployed ? ask.deployedAirshipID : ask.airshipID, ask.characterIDs});
+}
+
+QxGuildWar2_BeginMissionResponse Begin(Wars& wars, const QxGuildWar2_BeginMissionRequest& ask, Player& player) {
+  War& war = wars.Of(player);
+  const QxGuildWar2_Node& node = war.Node(ask.nodeID, ask.nodeVersionNumber);
+  if (!war.IsFoughtNow()) throw Refusal("guildwar_over_message");
+  const auto shield = TimeSpan::FromSeconds(player.Data().gameDefs.Get<int>("guild_war2_seconds_after_attack_shield"));
+  if (node.controllingGuildID == player.guild || Now() - node.takenTimestamp < shield ||
+      !MayFight(wars, war, ask, player, node.territoryID))
+    throw Refusal("guildwar_error_cantattack");
+  if (player.Balance("guild_war_energy") < node.energyCost)
+    return Refuse<QxGuildWar2_BeginMissionResponse>(QxMission_FailReasonCode::NotEnoughEnergy,
+                                                    "store_insufficient_currency");
+  QxGuildWar2_BeginMissionResponse answer;
+  answer.fortPresent = war.Territory(node.territoryID).fortBuilt;
+  answer.missionInfo = IssueTicket(player, {.mission = node.controllingGuildID.IsEmpty() ? node.missionXML : "arena",
+                                            .level = node.nodeLevel,
+                                            .characterIDs = ask.characterIDs,
+                                            .airshipID = ask.airshipID,
+                                            .onEnd = [&wars, ask](Player& fighter, bool isWon, auto& result) {
+                                              try {
+                                                End(wars, ask, fighter, isWon);
+                                              } catch (const Refusal&) {  // somebody was faster, or the war is over
+                                                result.failReasonCode =
+                                                    QxMission_FailReasonCode::MissionDefeatedByAnotherPlayer;
+                                              }
+                                            }});
+  wars.PayEnergy(war, player, node.energyCost);
+  return answer;
+}
+
+// --- those who defend, and those who have fallen ---
+
+/// They can only be taken away.
+void SetDefense(Wars& wars, const QxGuildWar2_SetDefenseRequest& ask, Player& player) {
+  War& war = wars.Of(player);
+  QxGuildWar2_Node& node = war.Node(ask.nodeID, ask.nodeVersionNumber);
+  if (node.controllingPlayerID != player.id || !ask.characterIDs.empty()) throw Refusal("label_error");
+  node.controllingPlayerID = node.controllingAirshipID = {};
+  node.controllingTeamIDs.clear();
+  ++node.versionNumber;
+  wars.Tell(war, war.Territory(node.territoryID));
+}
+
+void Revive(Wars& wars, const QxGuildWar2_ReviveCharacterRequest& ask, Player& player) {
+  War& war = wars.Of(player);
+  const auto wounds = WoundsOf(war, player.Hero(ask.characterID).uniqueID);
+  if (HealthOf(wounds) > 0) throw Refusal("label_error");
+  player.Pay("hard_currency", player.Data().gameDefs.Get<int>("guildwar2_revive_gem_cost"));
+  Heal(war, player, ask.characterID);
+  for (QxGuildWar2_Territory& territory : war.territories)
+    for (const QxGuildWar2_Node& node : territory.nodes)
+      if (std::ranges::count(node.controllingTeamIDs, ask.characterID) > 0) return wars.Tell(war, territory);
+}
+
+/// Says only that it was done.
+template <class Request, class Do>
+void On(GameServer& server, const std::shared_ptr<Wars>& wars, Do act) {
+  server.On<Request>([wars, act](const Request& ask, Player& player) {
+    act(*wars, ask, player);
+    return typename Request::Response();
+  });
+}
+
+}  // namespace
+
+void AnswerGuildWar2(GameServer& server) {
+  const auto wars = std::make_shared<Wars>(server.GetPlayers());
+  server.On<QxGuildWar2_GetStateRequest>(
+      [wars](const auto&, Player& player) { return wars->StateOf<QxGuildWar2_RefreshStateResponse>(player); });
+  server.On<QxGuildWar2_BeginMissionRequest>(
+      [wars](const auto& ask, Player& player) { return Begin(*wars, ask, player); });
+  server.On<QxGuildWar2_GetTeamRequest>([wars](const auto& ask, Player&) {
+    QxGuildWar2_GetTeamResponse answer;
+    answer.team = wars->HeroesOf(ask.characterIDs);
+    return answer;
+  });
+  server.On<QxGuildWar2_ClaimFreeArtifactCoreRequest>([wars](const auto&, Player& player) {
+    QxGuildWar2_ClaimFreeArtifactCoreResponse answer;
+    answer.rewards = wars->ClaimArtifactCore(player);
+    return answer;
+  });
+  On<QxGuildWar2_DeployAirshipRequest>(server, wars, Deploy);
+  On<QxGuildWar2_SpeedUpDeployingAirshipRequest>(server, wars, SpeedUp);
+  On<QxGuildWar2_CancelDeployingAirshipRequest>(server, wars, Cancel);
+  On<QxGuildWar2_ReturnDeployedAirshipRequest>(server, wars, Return);
+  On<QxGuildWar2_SetDefenseRequest>(server, wars, SetDefense);
+  On<QxGuildWar2_ReviveCharacterRequest>(server, wars, Revive);
+  On<QxGuildWar2_BuildFortRequest>(
+      server, wars, [](Wars& its, const auto& ask, Player& player) { its.BuildFort(player, ask.territoryID); });
+  On<QxGuildWar2_ClaimPointsRequest>(server, wars, [](Wars& its, const auto& ask, Player& player) {
+    War& war = its.Of(player);
+    its.Claim(player, war, war.Territory(ask.territoryID));
+  });
+  On<QxGuildWar2_ClearDefenseMessageRequest>(server, wars, [](Wars&, const auto& ask, Player& player) {
+    std::erase_if(player.Of<WarNotices<SecondWar>>().events,
+                  [&](const auto& event) { return event.messageID == ask.messageID; });
+  });
+}
+
+}  // namespace corvane::realm
