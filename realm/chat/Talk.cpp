@@ -67,7 +67,7 @@ constexpr struct {
     {Place::World, About::Hero, R"({"set": "Summoning_HeroGroup", "lk": ""})"},
     {Place::World, About::Hero, R"({"set": "HeroMax", "lk": ""})"},
     {Place::World, About::Hero, R"({"set": "HeroCrafted", "lk": ""})"},
-    {Place::World, About::Hero, R"({"set": "RankUp", "lk": ""})"},
+    {Place::World, About::Hero, R"({"set": "RankUp", "lk": "", "ra": 2})"},
     {Place::World, About::Equipment, R"({"set": "EquipmentReceived"})"},
     {Place::World, About::Equipment, R"({"set": "EquipmentMax"})"},
     {Place::Guild, About::Nothing, R"({"set": "GuildGemContribution"})"},
@@ -81,6 +81,8 @@ constexpr struct {
     {Place::Guild, About::Nothing, R"({"set": "GuildWarBoostPurchased", "gwbt": "speed"})"},
     {Place::Guild, About::Nothing, R"({"set": "GuildWarFortificationPurchased", "gwl": "story_3_title"})"},
     {Place::Guild, About::Nothing, R"({"set": "GuildWarBountyPurchased", "gwl": "story_3_title"})"},
+    {Place::Guild, About::Nothing,
+     R"({"crs": 0, "set": "MultiplayerRoomStatus", "lk": "multiplayer_room_status_change_players_is_now_0"})"},
     {Place::Guild, About::Nothing, R"({"set": "MultiplayerInvite", "cd": 2})"},
     {Place::Arena, About::Nothing,
      R"({"set": "ArenaReplay", "rpid": "00000000000000000000000000000001", "rpon": "Vesna Tar", "sccs": true})"},
@@ -102,7 +104,7 @@ JsonObject DataOf(const Player& speaker, About about, const char* text) {
     const QxItem_HeroItem& hero = speaker.heroes.front();
     data.Put("bxn", hero.heroKey);
     data.Put("ia", hero.isAscended);
-    data.Put("ra", hero.rank);
+    if (!data.Has("ra")) data.Put("ra", hero.rank);
     data.Put("s", hero.stars);
     data.Put("igk", hero.uniqueID.ToString());
     data.Put("hnl", speaker.Data().heroData[hero.heroKey].heroNameKey);

@@ -77,6 +77,16 @@ TEST_F(ChatJourney, PlayersMeetAndNothingIsSaidTwiceAfterTheLineDropped) {
   ASSERT_TRUE(game.Until([] { return Times("I am.") == 1; })) << log.Text();
   EXPECT_EQ(Times("Is anybody here?"), 1);
 
+  // Between the two, only the latest are kept.
+  for (int i = 1; i <= 51; ++i)
+    piet.client->SendMessage(id + "@" + realm.Address(), "Psst " + std::to_string(i), XmppStanza::Type::Normal);
+  const auto& between = Chat().LastOneToOneChats();
+  ASSERT_TRUE(game.Until([&] { return !between.empty() && between.back().MessageText() == "Psst 51"; })) << log.Text();
+  EXPECT_EQ(between.size(), 50u);
+  EXPECT_EQ(between.back().SenderGukey(), piet.id);
+  Chat().SendMessageToUser(LocalPlayer().AccountName(), piet.id, "Not now.");
+  EXPECT_TRUE(game.Until([&] { return piet.Heard("Not now."); })) << log.Text();
+
   int connections = 0;
   const auto counted = EventManager::Listen<ChatConnected>([&](const auto&) { ++connections; });
   // The line drops, and comes back within ten seconds.

@@ -210,14 +210,21 @@ TEST_F(ChatScreensJourney, WhoAsksForAPartnerIsFoundInTheGuildsRoomAndTalksInThe
   game.driver.RunFor(1);
 
   ASSERT_TRUE(OpensChat(game, "Guild")) << log.Text();
+  const auto& members = LocalPlayer().Get<AccountGuild>().guildData()->members;
   const std::string self = LocalPlayer().KesplayerGukey().ToString();
-  for (const QxGuildMembership& member : LocalPlayer().Get<AccountGuild>().guildData()->members)
-    if (member.playerID != self) {
-      const JsonObject invitation{{"set", "MultiplayerInvite"}, {"cd", 3}};
-      TellsGuild(*realm, member.playerID,
-                 ChatMessage::JSONChatMessageForParams("", "Somebody", member.playerID, false, false, &invitation));
-      break;
-    }
+  const std::string mate =
+      std::ranges::find_if(members, [&](const auto& its) { return its.playerID != self; })->playerID;
+  const auto tells = [&](const JsonObject& event) {
+    TellsGuild(*realm, mate, ChatMessage::JSONChatMessageForParams("", "Somebody", mate, false, false, &event));
+  };
+  // Somebody else was faster.
+  tells({{"set", "MultiplayerInvite"}, {"cd", 4}});
+  tells({{"set", "GuildMemberAccepted"}});
+  ASSERT_TRUE(game.Until([&] { return Line(game, "floor 4"); })) << log.Text();
+  tells({{"crs", 2}, {"set", "MultiplayerRoomStatus"}, {"lk", "multiplayer_room_status_change_players_is_now_2"}});
+  EXPECT_TRUE(game.Until([&] { return !Line(game, "floor 4"); })) << log.Text();
+
+  tells({{"set", "MultiplayerInvite"}, {"cd", 3}});
   ASSERT_TRUE(game.Until([&] { return Line(game, "floor 3"); })) << log.Text();
   ASSERT_TRUE(TapOn(game, "floor 3"));
   ASSERT_TRUE(sees("MissionLaunchCoop2VBoss") && game.Tap("talk")) << log.Text();

@@ -113,6 +113,8 @@ IChatRoom::Messages ChatBox::LinesOfRoom() const {
 void ChatBox::Refill() {
   lines_ = LinesOfRoom();
   list_->RecreateAllCells();
+  SafeSetActive(inputField_, Room() != nullptr);
+  SafeSetActive(sendButton_, Room() != nullptr);
 }
 
 /// A full room gives up its oldest line for each new one. The list keeps it for a while, so that one row changes and
@@ -120,10 +122,14 @@ void ChatBox::Refill() {
 void ChatBox::OnMessage() {
   constexpr std::size_t most = 100;
   const IChatRoom::Messages lines = LinesOfRoom();
-  if (!lines.empty() && !lines_.empty() && lines.back() == lines_.back()) return;  // the room has refused it
-  const bool isOneMore = !lines.empty() && lines_.size() < most && lines.size() <= lines_.size() + 1 &&
-                         std::equal(lines.rbegin() + 1, lines.rend(), lines_.rbegin());
-  if (!isOneMore) return Refill();
+  const auto continues = [&](std::size_t news) {  // what is shown
+    const bool isWhole =
+        lines.size() == lines_.size() + news || lines_.size() >= ChatRoom::MAXIMUM_CHAT_MESSAGES_STORED;
+    return isWhole && lines.size() >= news && lines.size() <= lines_.size() + news &&
+           std::equal(lines.rbegin() + static_cast<std::ptrdiff_t>(news), lines.rend(), lines_.rbegin());
+  };
+  if (continues(0)) return;  // the room has refused it
+  if (lines_.size() >= most || !continues(1)) return Refill();
   lines_.push_back(lines.back());
   list_->AppendCells(1, true);
 }

@@ -69,12 +69,9 @@ engine::Routine ChatCoopDialogController::WaitToEnter() {
     return room && room->CanSendMessages();
   };
   co_await engine::Until(isOpen);
-  SendEnteredMessage(LocalPlayer().AccountName(), LocalPlayer().KesplayerGukey().ToString());
-}
-
-void ChatCoopDialogController::Tell(const std::string& name, const std::string& playerID, bool entered) {
-  if (IChatRoom* room = RoomOf(ChatChannel::CoopDungeon))
-    room->SendSpecialEvent(ChatSpecialEvent::FactorySpecialEventForMultiplayerChatroomStatus(name, playerID, entered));
+  RoomOf(ChatChannel::CoopDungeon)
+      ->SendSpecialEvent(ChatSpecialEvent::FactorySpecialEventForMultiplayerChatroomStatus(
+          LocalPlayer().AccountName(), LocalPlayer().KesplayerGukey().ToString(), true));
 }
 
 }  // namespace corvane

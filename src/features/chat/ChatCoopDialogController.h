@@ -19,12 +19,9 @@ class ChatCoopDialogController final : public engine::Component {
   void ForceChatRoomToID(ChatChannel channel);
   /// The others read that the player is here, as soon as the room is open to the player.
   engine::Routine WaitToEnter();
-  void SendEnteredMessage(const std::string& name, const std::string& playerID) { Tell(name, playerID, true); }
-  void SendExitedMessage(const std::string& name, const std::string& playerID) { Tell(name, playerID, false); }
 
  private:
   void OnActionButtonSelected(const TabButton& tab);
-  void Tell(const std::string& name, const std::string& playerID, bool entered);
 
   engine::Ref<TabButtonGroup> tabButtonGroup_;
   engine::Ref<ChatBox> chatBox_;

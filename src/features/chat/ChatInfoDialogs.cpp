@@ -9,6 +9,7 @@
 #include "battle/units/Character.h"
 #include "battleview/stage/BaseMissionVisualizer.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Text.h"
 #include "features/arena/FriendlyDuels.h"
 #include "features/chat/ChatManager.h"
@@ -64,6 +65,9 @@ void ChatPlayerInfoDialog::OnCreated() {
 
 void ChatPlayerInfoDialog::BeginScreen() {
   ScreenDialogController::BeginScreen();
+  const float opacity = BaseMissionVisualizer::GetCurrentVisualizer() ? 0.5f : 1;
+  for (const auto& button : {VisitBarracksButton_, DuelButton_})
+    if (button) button->Object().GetOrAdd<engine::CanvasGroup>().SetOpacity(opacity);
   SafeSetActive(MessageButton_, false);  // until there is a screen that shows the answers
   for (const auto& spinner : {playerSummarySpinner_, RepHeroSpinner_}) SafeSetActive(spinner, false);
 }

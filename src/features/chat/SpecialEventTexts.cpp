@@ -144,12 +144,17 @@ constexpr std::pair<ChatSpecialEvent::SpecialEventType, std::string (*)(Player, 
                             : "chatformat_specialevent_multiplayer_chatroom_status_exited",
                         {p});
      }},
+    // The text of their key may name another in its turn.
     {CoopDungeonWin,
      [](Player p, Data d) {
-       return Localized(TextOf(d, CHATJSON_LOCALIZATION_KEY),  // which may name the text in its turn
+       return Localized(TextOf(d, CHATJSON_LOCALIZATION_KEY),
                         {p, Typed(d, CHATJSON_PLAYERNAME), d.Get<std::int32_t>(CHATJSON_COOP_FLOOR_WIN, 0)});
      }},
-    {MultiplayerRoomStatus, [](Player, Data) { return std::string(); }},  // it only takes invitations off the list
+    {MultiplayerRoomStatus,  // which takes invitations off the list, also without words
+     [](Player p, Data d) {
+       const std::string key = d.GetOr(CHATJSON_LOCALIZATION_KEY, "");
+       return IsKey(key) ? Localized(Localized(key), {p}) : "";
+     }},
 };
 
 }  // namespace

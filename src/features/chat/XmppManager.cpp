@@ -20,7 +20,6 @@ void XmppManager::InitializeConnection(XmppClient::Login login) {
 
 void XmppManager::OpenConnection() {
   lastConnectionAttempt_ = Clock::Seconds();
-  availablePresences_.clear();
   client_ = std::make_unique<XmppClient>(*login_);
 }
 
@@ -28,7 +27,6 @@ void XmppManager::CloseConnection() {
   step_.reset();
   client_.reset();
   login_.reset();
-  availablePresences_.clear();
 }
 
 void XmppManager::Step() {
@@ -47,14 +45,9 @@ void XmppManager::Step() {
 }
 
 void XmppManager::Take(const XmppStanza& stanza) {
-  const std::string_view user = XmppStanza::UserOf(stanza.from);
-  if (stanza.kind == XmppStanza::Kind::Presence) {
-    if (stanza.type == XmppStanza::Type::Available) availablePresences_.emplace(user);
-    if (stanza.type == XmppStanza::Type::Unavailable) availablePresences_.erase(std::string(user));
-  } else if (stanza.type == XmppStanza::Type::Error) {
+  if (stanza.kind == XmppStanza::Kind::Message && stanza.type == XmppStanza::Type::Error)
     Logger::Warning("ChatError: " + stanza.errorCondition, Logger::LocalAndRemote,
                     {{"errorMessage", stanza.errorText}});
-  }
   hooks_.onStanza(stanza);
 }
 

@@ -3,9 +3,6 @@
 #include <functional>
 #include <memory>
 #include <optional>
-#include <set>
-#include <string>
-#include <string_view>
 
 #include "engine/Driver.h"
 #include "foundation/Tracked.h"
@@ -32,8 +29,6 @@ class XmppManager final : public Tracked {
   /// Null while there is no connection.
   XmppClient* Client() const { return IsStreamActive() ? client_.get() : nullptr; }
 
-  bool IsUserOnline(std::string_view user) const { return availablePresences_.contains(user); }
-
  private:
   void OpenConnection();
   void Step();
@@ -43,7 +38,6 @@ class XmppManager final : public Tracked {
   std::optional<XmppClient::Login> login_;
   std::unique_ptr<XmppClient> client_;
   double lastConnectionAttempt_ = 0;
-  std::set<std::string, std::less<>> availablePresences_;
   engine::StepHold step_;
 };
 

@@ -9,11 +9,13 @@
 #include "battle/units/Character.h"
 #include "features/friends/events.h"
 #include "foundation/LocalizationService.h"
+#include "foundation/Localized.h"
 #include "foundation/Logger.h"
 #include "net/ClientTime.h"
 #include "net/CommsManager.h"
 #include "session/Dialogs.h"
 #include "session/GameLaunchData.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 namespace {
@@ -27,10 +29,6 @@ void ShowUnanswered(ResponseResult result, const char* log) {
 void ShowResult(const char* log, const std::string& keys) {
   Logger::Log(log);
   Dialogs::Current().PresentMessage(keys + "_title", keys + "_message");
-}
-
-std::string Text(const std::string& key, const std::string& name) {
-  return Services::Get<LocalizationService>().GetLocalizedString(key, {name});
 }
 
 }  // namespace
@@ -155,7 +153,7 @@ void FriendsManager::RequestCreateInvitation(const QxAccount_PlayerSummary& play
                           {{"accountID", response->errorAccountID}, {"friendAccountID", id}});
           }
         }
-        Dialogs::Current().PresentMessage(keys + "_title", Text(message, name));
+        Dialogs::Current().PresentMessage(keys + "_title", Localized(message, {AsTyped(name)}));
       });
 }
 

@@ -2,6 +2,7 @@
 
 #include "account/ClientAccountData.h"
 #include "features/friends/events.h"
+#include "features/raids/QxTask.h"
 #include "features/rewards/ItemRewardDialog.h"
 #include "features/rewards/RewardItems.h"
 #include "foundation/LocalizationService.h"
@@ -92,6 +93,7 @@ void ReferAFriendManager::RequestClaimRewards(const std::string& rewardID) {
   const auto take = [this](ResponseResult, QxFriendsReferral_ClaimRewardsResponse* response) {
     if (!response || !response->success) return RequestRewards();  // somebody else may have claimed it
     TakeRewards(std::move(response->rewardStatus));
+    if (QxRewardDefinitionExtensions::RewardCount(response->rewards) == 0) return;
     ScreenDirector::Director().PushDialogWithKey("ItemRewardDialog",
                                                  [rewards = response->rewards](ItemRewardDialog& dialog) {
                                                    dialog.show(rewards, ItemRewardDialogStyle::Voucher);

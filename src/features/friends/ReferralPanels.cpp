@@ -43,6 +43,11 @@ void ReferAFriendReferralsPanel::OnCreated() {
   Listen<ReferralsUpdated>([this](const auto&) { UpdateView(); });
 }
 
+void ReferAFriendReferralsPanel::OnEnabled() {
+  UpdateView();
+  LocalPlayer().Get<ReferAFriendManager>().RequestListReferrals();
+}
+
 void ReferAFriendReferralsPanel::UpdateView() {
   const std::vector<std::string>& players = LocalPlayer().Get<ReferAFriendManager>().GetReferrals();
   NullSafeSetTextFromLoc(acceptedInvitesCountLabel_, "refer_a_friend_accepted_inv_count",

@@ -57,7 +57,7 @@ class ReferAFriendReferralsPanel final : public engine::Component,
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
-  void OnEnabled() override { UpdateView(); }
+  void OnEnabled() override;
 
  private:
   void Show(FriendReferralCell& cell, const QxAccount_PlayerSummary& player) override { cell.SetData(player); }

@@ -134,6 +134,7 @@ TEST_F(ChatMessageTest, EverythingThatHappensCanBeReadInBothLanguages) {
       Event::FactorySpecialEventForRankUp(*hero, 2, ida, id),
       Event::FactorySpecialEventForMultiplayerInvite(ida, id, 4),
       Event::FactorySpecialEventForMultiplayerChatroomStatus(ida, id, true),
+      Event::FactorySpecialEventForMultiplayerRoomStatus(ida, id, 2, "multiplayer_room_status_change_players_is_now_2"),
       Event::FactorySpecialEventForCoopDungeonWin(ida, id, "Foe", 4, "chatformat_specialevent_coop_win"),
       Event::FactorySpecialEventForGuildLevel(ida, id, "Ida's Fleet", 4),
   };
