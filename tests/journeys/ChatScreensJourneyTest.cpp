@@ -53,6 +53,19 @@ struct ChatScreensJourney : testing::Test {
     return line != nullptr;
   }
 
+  /// The battle that a line told of.
+  static bool Watches(Game& game) {
+    const auto isReady = [&] {
+      return Shows("ReplayViewShareDialog") && game.Front().Find("viewButton")->Get<engine::Button>()->Interactable();
+    };
+    if (!game.Until(isReady)) return false;
+    game.driver.RunFor(0.5);
+    if (!game.Tap("viewButton")) return false;
+    if (!game.Until([] { return ScreenDirector::Director().IsScreenActive("Replay"); })) return false;
+    game.driver.RunFor(3);
+    return game.Tap("quitButton");
+  }
+
   static void TellsGuild(realm::Realm& realm, const std::string& playerID, const std::string& body) {
     const std::string room = LocalPlayer().Get<AccountGuild>().guildData()->guildID.ToString() + "@guild.realm";
     realm.WithChat([&](ChatServer& chat) { chat.Rooms().Tell(room, *chat.GetPlayers().Find(playerID), body); });
@@ -166,14 +179,7 @@ TEST_F(ChatScreensJourney, EverybodyReadsOfAGreatHeroAndSeesASharedBattle) {
   ASSERT_TRUE(OpensChat(game, "Guild")) << log.Text();
   ASSERT_TRUE(game.Until([&] { return Line(game, name + " shares a battle"); })) << log.Text();
   ASSERT_TRUE(TapOn(game, name + " shares a battle"));
-  ASSERT_TRUE(game.Until([&] {
-    return Shows("ReplayViewShareDialog") && game.Front().Find("viewButton")->Get<engine::Button>()->Interactable();
-  })) << log.Text();
-  game.driver.RunFor(0.5);
-  ASSERT_TRUE(game.Tap("viewButton"));
-  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("Replay"); })) << log.Text();
-  game.driver.RunFor(3);
-  ASSERT_TRUE(game.Tap("quitButton")) << log.Text();
+  ASSERT_TRUE(Watches(game)) << log.Text();
   const auto isBack = [] { return ScreenDirector::Director().CurrentScreen()->ScreenKey() == "WorldMap"; };
   ASSERT_TRUE(game.Until(isBack)) << log.Text();
   game.driver.RunFor(1);
@@ -182,6 +188,31 @@ TEST_F(ChatScreensJourney, EverybodyReadsOfAGreatHeroAndSeesASharedBattle) {
   ASSERT_TRUE(OpensChat(game, "Guild")) << "over the battle" << log.Text();
   ASSERT_TRUE(TapOn(game, name + " shares a battle"));
   EXPECT_EQ(game.Reads("DialogMessage"), "Finish your own battle first.");
+}
+
+TEST_F(ChatScreensJourney, ADuelOfAGoodPlayerIsShownToTheWholeArena) {
+  Random::Seed(1);
+  const auto realm = RealmFor(engine::Files::Read("realm/players/experienced.json").value());
+  Game game(realm->LaunchRoot());
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  game.driver.RunFor(1);
+  ScreenDirector::Director().PushScreenWithKey("Arena");
+  game.driver.RunFor(2);
+  ASSERT_TRUE(game.Tap("fightButton")) << log.Text();
+  ASSERT_TRUE(SendTeam(game)) << log.Text();
+  ASSERT_TRUE(game.Until([&] { return game.Front().Find("autoplayButton"); })) << log.Text();
+  game.driver.RunFor(8);
+  ASSERT_TRUE(game.Tap("autoplayButton")) << log.Text();
+  ASSERT_TRUE(game.Until([] { return Shows("RewardDialogNoXP"); })) << log.Text();
+  game.driver.RunFor(2);
+  ASSERT_TRUE(game.Tap("continuePromptText")) << log.Text();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Until([&] {
+    return Shows("ArenaTVDialog") || (game.Tap("arenaTVButton") && Shows("ArenaTVDialog"));
+  })) << log.Text();
+  ASSERT_TRUE(game.Until([&] { return Line(game, LocalPlayer().AccountName() + " shares a victory"); })) << log.Text();
+  ASSERT_TRUE(TapOn(game, LocalPlayer().AccountName()));
+  ASSERT_TRUE(Watches(game)) << log.Text();
 }
 
 TEST_F(ChatScreensJourney, WhoAsksForAPartnerIsFoundInTheGuildsRoomAndTalksInTheLobby) {
