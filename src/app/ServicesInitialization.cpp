@@ -13,6 +13,7 @@
 #include "engine/device/Alarms.h"
 #include "engine/device/Device.h"
 #include "engine/device/PlayerServices.h"
+#include "engine/files/Files.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/space/Camera.h"
 #include "features/festivals/TimedModifierManager.h"
@@ -28,6 +29,7 @@
 #include "net/Loggly.h"
 #include "protocol/pushnotification.h"
 #include "services/AdSDKManager.h"
+#include "services/AddressBookStandIn.h"
 #include "services/AlarmsStandIn.h"
 #include "services/KestoGPGServices.h"
 #include "services/LocalNotificationsManager.h"
@@ -119,6 +121,8 @@ ServicesInitialization::ServicesInitialization()
   engine::Alarms::SetCurrent(std::make_unique<AlarmsStandIn>());
   if (const std::string folder = BuildConfig::GetStrConfigValue("PLAYER_SERVICES_FOLDER"); !folder.empty())
     engine::PlayerServices::SetCurrent(std::make_unique<PlayerServicesStandIn>(folder));
+  if (const auto book = engine::Files::Read(BuildConfig::GetStrConfigValue("ADDRESS_BOOK")))
+    engine::Device::Current().contacts = ReadAddressBook(*book);
   Services::Set(std::make_shared<SpriteLoaderManager>());
   Services::Set(std::make_shared<LocalizationService>());
   Services::Set(std::make_shared<Logger>());

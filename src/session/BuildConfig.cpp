@@ -23,6 +23,7 @@ struct Settings {
       {"DOVRIN_TRACKER_URL", nullptr},      // of the publisher's tracking, the same
       {"CLIENT_ADDRESS_URL", nullptr},      // answers with the address from which it is asked
       {"PLAYER_SERVICES_FOLDER", nullptr},  // shared by all devices of a player; none: there are no such services
+      {"ADDRESS_BOOK", nullptr},            // a file of vCards in place of a phone's address book
       {"FORCE_SERVER_IP", nullptr},         // a game server to use whatever the platform service says
       {"FORCE_SERVER_PORT", 9001},          // its port
       {"LOCALHOST_SERVER_DEVELOPMENT", false},
