@@ -52,6 +52,7 @@ const char* TextOf(const Line& line, std::string_view room) {
 /// With a hero or a piece of equipment, the data of one comes along.
 enum class About : std::uint8_t { Nothing, Hero, Equipment };
 
+/// Shared battles are missing: nobody has fought any before the first player comes.
 constexpr struct {
   Place place;
   About about;
@@ -84,8 +85,6 @@ constexpr struct {
     {Place::Guild, About::Nothing,
      R"({"crs": 0, "set": "MultiplayerRoomStatus", "lk": "multiplayer_room_status_change_players_is_now_0"})"},
     {Place::Guild, About::Nothing, R"({"set": "MultiplayerInvite", "cd": 2})"},
-    {Place::Arena, About::Nothing,
-     R"({"set": "ArenaReplay", "rpid": "00000000000000000000000000000001", "rpon": "Vesna Tar", "sccs": true})"},
 };
 
 std::string Words(const Player& speaker, const char* text) {
