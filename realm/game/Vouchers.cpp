@@ -78,6 +78,7 @@ void SendFriendGift(Player& player, const Player& from) {
   voucher.iconName = "icon_shard_friends_currency";
   voucher.senderAccountGukey = from.id;
   voucher.senderAccountName = from.account.accountName;
+  voucher.serializedItemJSON = R"({"currencyKey":"shard_friends_currency","quantity":1})";
   Send(player, voucher, [](Player& its) {
     its.Earn("shard_friends_currency", 1);
     return its.NewKey();

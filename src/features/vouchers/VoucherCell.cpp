@@ -28,6 +28,7 @@ void VoucherCell::Bind(engine::Binding& bind) {
   bind("itemText", itemText_, Optional);
   bind("rewardTitle", rewardTitle_, Optional);
   bind("rewardImage", rewardImage_, Optional);
+  bind("rewardFragmentIcon", rewardFragmentIcon_, Optional);
   bind("stars", stars_, Optional);
 }
 
@@ -55,6 +56,7 @@ void VoucherCell::SetVoucher(const VoucherManager::Record& voucher) {
   NullSafeSetText(rewardTitle_, content.name);
   SafeSetActive(itemText_, content.quantity > 0);
   NullSafeSetTextFromLoc(itemText_, "giftbox_item_quantity", {content.quantity});
+  SafeSetActive(rewardFragmentIcon_, content.isFragment);
   SafeSetActive(stars_, content.stars > 0);
   if (stars_) stars_->SetStars(content.stars, 0, StarRankWidgetColor::Normal);
   // What has no picture of its own shows that of its sender.

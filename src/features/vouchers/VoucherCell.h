@@ -29,7 +29,7 @@ class VoucherCell : public ScrollViewContentCell, public IScrollViewCellTimeSens
   engine::Ref<engine::Text> subjectText_, expirationText_, itemText_, rewardTitle_;
   engine::Ref<engine::Image> rewardImage_;
   engine::Ref<StarWidget> stars_;
-  engine::Ref<engine::SceneObject> expirationContainer_;
+  engine::Ref<engine::SceneObject> expirationContainer_, rewardFragmentIcon_;
 };
 
 /// One from a friend.

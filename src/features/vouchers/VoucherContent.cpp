@@ -18,13 +18,17 @@ namespace corvane {
 VoucherContent::VoucherContent(const QxItem_VoucherItem& voucher) {
   using Type = QxVoucher_VoucherType;
   const Type type = voucher.voucherType;
-  if (type != Type::Item && type != Type::Currency && type != Type::SpecialPerk) return;
-  quantity = voucher.itemQuantity;
+  const bool isCounted = type == Type::Item || type == Type::Currency || type == Type::SpecialPerk;
+  if (isCounted) quantity = voucher.itemQuantity;
+  if (!isCounted && voucher.serializedItemJSON.empty()) return;  // nothing is said of it
   // One that cannot be read is still claimed: the server knows what it is.
   Logger::Guard(
       [&] {
         const JsonObject json = JsonObject::Parse(voucher.serializedItemJSON);
-        type == Type::Item ? ReadItem(json) : type == Type::Currency ? ReadCurrency(json) : ReadPerk(json);
+        type == Type::Item          ? ReadItem(json)
+        : type == Type::Currency    ? ReadCurrency(json)
+        : type == Type::SpecialPerk ? ReadPerk(json)
+                                    : AddCurrency(json);
       },
       Logger::LocalAndRemote);
 }
@@ -54,13 +58,22 @@ void VoucherContent::ReadItem(const JsonObject& json) {
   }
 }
 
-void VoucherContent::ReadCurrency(const JsonObject& json) {
-  QxCurrency_Pair& pair = reward.currencyAwarded.emplace_back();
+void VoucherContent::AddCurrency(const JsonObject& json) {
+  QxCurrency_Pair pair;
   pair.currencyKey = json.GetOr("currencyKey", "");
-  pair.currencyAmount = quantity = json.GetOr("quantity", 1);
+  pair.currencyAmount = json.GetOr("quantity", 1);
+  if (!pair.currencyKey.empty()) reward.currencyAwarded.push_back(pair);
+}
+
+void VoucherContent::ReadCurrency(const JsonObject& json) {
+  AddCurrency(json);
+  quantity = json.GetOr("quantity", 1);
+  if (reward.currencyAwarded.empty()) return;
+  const QxCurrency_Pair& pair = reward.currencyAwarded.front();
   name = ItemManager::GetItemLocalizedName(pair.currencyKey, -1, quantity);
   bundle = ItemManager::GetItemAssetBundleName(pair.currencyKey);
   image = ItemManager::GetItemAssetName(pair.currencyKey);
+  isFragment = ItemManager::IsCurrencyFragmentItem(pair.currencyKey);
 }
 
 void VoucherContent::ReadPerk(const JsonObject& json) {

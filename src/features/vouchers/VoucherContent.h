@@ -15,6 +15,7 @@ struct VoucherContent {
 
   std::string bundle, image, name;
   std::int32_t stars = 0;
+  bool isFragment = false;  ///< a part of something, as a mark on the picture tells
   std::int32_t quantity = -1;                                      ///< of what cannot be counted
   QxItem_InventoryType inventory = QxItem_InventoryType::Unknown;  ///< that it fills
   QxReward_RewardDefinition reward;                                ///< for the dialog that shows it
@@ -22,6 +23,7 @@ struct VoucherContent {
  private:
   void ReadItem(const JsonObject& json);
   void ReadCurrency(const JsonObject& json);
+  void AddCurrency(const JsonObject& json);
   void ReadPerk(const JsonObject& json);
 };
 

@@ -41,7 +41,7 @@ engine::Routine WaitingShields::LetTapsThroughLater() {
 
 void WaitingShields::Refresh() {
   waitingTapShield_->SetActive(enabled_ && (IsActive() || holdsTapsBack_));
-  if (shown_ == 0) {
+  if (shown_ == 0 || !enabled_) {
     spinnerDelay_.Stop();
     spinner_->SetActive(false);
   } else if (!spinnerDelay_.Running() && !spinner_->ActiveSelf()) {

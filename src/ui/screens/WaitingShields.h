@@ -17,7 +17,7 @@ class WaitingShields : public engine::Component {
 
   ShieldHold Request(TapShieldType type);
   bool IsActive() const { return shown_ + invisible_ > 0; }
-  /// False lets taps through all the same.
+  /// False lets taps through all the same, and shows nothing.
   void Enable(bool enabled);
   /// Takes taps for a moment, while nothing is awaited.
   void HoldTapsBack();
