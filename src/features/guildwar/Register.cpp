@@ -1,6 +1,8 @@
 #include "account/ClientAccountData.h"
 #include "engine/Templates.h"
+#include "features/guildwar/CharacterPortrait_CharacterDamageVis.h"
 #include "features/guildwar/DefenseEvents.h"
+#include "features/guildwar/GuildWar2MissionLaunch.h"
 #include "features/guildwar/GuildWarBuffVis.h"
 #include "features/guildwar/GuildWarEndDialogController.h"
 #include "features/guildwar/GuildWarStartDialogController.h"
@@ -39,9 +41,13 @@ void RegisterGuildWar() {
   Templates::Register<GuildWarScreenController>("GuildWar");
   Templates::Register<GuildWarTerritoryDialog>("GuildWarTerritory");
   Templates::Register<GuildWarTeamManagerDialog>("GuildWarTeamManager");
+  Templates::Register<GuildWar2TeamManagerDialog>("GuildWar2TeamManager");
+  Templates::Register<GuildWar2MissionLaunch>("MissionLaunchGuildWar2");
+  Templates::Register<GuildWar2MissionLaunchDeploy>("MissionLaunchGuildWar2Deploy");
   Templates::Register<GuildWarStartDialogController>("GuildWarStart");
   Templates::Register<GuildWarTierRewardsDialogController>("GuildWarTierRewards");
   Templates::Register<GuildWarEndDialogController>("GuildWarEnd");
+  Templates::Components<CharacterPortrait_CharacterDamageVis, GuildWar2FreeArtifact>();
   Templates::Components<GuildWarBoard, GuildWarBuffVis, GuildWarFreeArtifact, GuildWarGuildObject,
                         GuildWarRegionController, GuildWarTerritoryObject>();
 

@@ -62,5 +62,6 @@ void WarFreeArtifact<War>::OnClaimClicked() {
 }
 
 template class WarFreeArtifact<FirstWar>;
+template class WarFreeArtifact<SecondWar>;
 
 }  // namespace corvane

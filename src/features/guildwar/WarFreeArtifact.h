@@ -28,5 +28,6 @@ class WarFreeArtifact : public engine::Component {
 };
 
 class GuildWarFreeArtifact final : public WarFreeArtifact<FirstWar> {};
+class GuildWar2FreeArtifact final : public WarFreeArtifact<SecondWar> {};
 
 }  // namespace corvane

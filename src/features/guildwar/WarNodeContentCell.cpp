@@ -82,6 +82,7 @@ void WarNodeContentCell<War>::ShowGuards(const typename War::Node& node) {
     SafeSetActive(this->characterPortraits_[i], true);
     this->characterPortraits_[i]->setCharacter(enemies[i]);
   }
+  this->ShowWoundsOf(node);
 }
 
 template <class War>

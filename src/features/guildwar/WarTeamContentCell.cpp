@@ -72,6 +72,14 @@ void WarTeamContentCell<War>::ShowHeroes() {
     SafeSetActive(characterPortraits_[i], hero != nullptr);
     if (hero) characterPortraits_[i]->setCharacter(hero);
   }
+  ShowWoundsOf(*node);
+}
+
+template <class War>
+void WarTeamContentCell<War>::ShowWoundsOf([[maybe_unused]] const Node& node) const {
+  if constexpr (std::is_same_v<War, SecondWar>)
+    for (std::size_t i = 0; i < std::min(characterPortraits_.size(), node.controllingTeamDamageData.size()); ++i)
+      characterPortraits_[i]->SetCharacterDamageData(node.controllingTeamDamageData[i]);
 }
 
 template <class War>
@@ -81,8 +89,7 @@ void WarTeamContentCell<War>::UpdateTimeSensitiveContent() {
   std::int32_t seconds = 0;
   if (!isOver) {
     const std::int32_t shield = GameData::Current().gameDefs.Get<std::int32_t>(
-        IsOwnGuild(node->controllingGuildID) ? "guild_war_seconds_after_set_defense"
-                                             : "guild_war_seconds_after_attack_shield");
+        IsOwnGuild(node->controllingGuildID) ? "guild_war_seconds_after_set_defense" : War::attackShield);
     const double elapsed = (ClientTime::CurrentTime() - node->takenTimestamp).TotalSeconds();
     seconds = std::max(shield - TruncateToInt32(elapsed), 0);
   }
@@ -93,5 +100,6 @@ void WarTeamContentCell<War>::UpdateTimeSensitiveContent() {
 }
 
 template class WarTeamContentCell<FirstWar>;
+template class WarTeamContentCell<SecondWar>;
 
 }  // namespace corvane

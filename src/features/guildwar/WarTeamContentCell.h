@@ -30,6 +30,8 @@ class WarTeamContentCell : public ScrollViewContentCell, public IScrollViewCellT
   const Node* Shown() const;
   void ShowNode(const Node& node);
   void ShowTeamOf(const Node& node);
+  /// Of defenders or guards, in a war that keeps them.
+  void ShowWoundsOf(const Node& node) const;
   /// For a while after it was taken, nobody can attack a node or change its defenders.
   virtual void AllowDeeds(bool allowed) = 0;
 

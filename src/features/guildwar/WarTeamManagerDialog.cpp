@@ -3,10 +3,10 @@
 #include "account/ClientAccountData.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "features/guildwar/GuildWar2AirshipManagerContentCell.h"
 #include "features/guildwar/WarManager.h"
 #include "features/guildwar/WarNodeActions.h"
 #include "features/guildwar/WarReply.h"
-#include "features/guildwar/WarTerritoryDialog.h"
 #include "features/guildwar/events.h"
 #include "net/CommsManager.h"
 #include "ui/controls/SafeSetActive.h"
@@ -20,6 +20,19 @@ namespace {
 template <class War>
 const typename War::Data* WarNow() {
   return LocalPlayer().Get<typename War::Manager>().guildWar();
+}
+
+std::vector<CommittedTeam> AirshipsIn(const GuildWarData&) { return {}; }
+std::vector<CommittedTeam> AirshipsIn(const GuildWar2Data& war) {
+  std::vector<CommittedTeam> airships;
+  const auto add = [&](const auto& task) {
+    if (task.playerID == LocalPlayer().KesplayerGukey())
+      airships.push_back({.nodeID = {}, .airshipID = task.airshipID});
+  };
+  for (const auto& [id, flight] : war.GetDeployingAirships()) add(flight);
+  for (const QxGuildWar2_Territory& territory : war.territories())
+    std::ranges::for_each(territory.deployedAirships, add);
+  return airships;
 }
 
 }  // namespace
@@ -41,9 +54,9 @@ void WarTeamManagerContentCell<War>::OnCreated() {
 }
 
 template <class War>
-void WarTeamManagerContentCell<War>::configure(const std::string& nodeID) {
+void WarTeamManagerContentCell<War>::configure(const CommittedTeam& team) {
   const auto* war = WarNow<War>();
-  const auto* node = war ? war->getNodeByID(nodeID) : nullptr;
+  const auto* node = war ? war->getNodeByID(team.nodeID) : nullptr;
   if (!node) return;
   for (const auto& portrait : this->characterPortraits_) SafeSetActive(portrait, false);
   this->ShowNode(*node);
@@ -58,9 +71,7 @@ void WarTeamManagerContentCell<War>::AllowDeeds(bool allowed) {
 
 template <class War>
 void WarTeamManagerContentCell<War>::OnContentCellSelected() {
-  if (const auto* node = this->Shown())
-    ScreenDirector::Director().PushDialogWithKey(
-        War::territoryDialog, [id = node->territoryID](WarTerritoryDialog<War>& dialog) { dialog.SetTerritory(id); });
+  if (const auto* node = this->Shown()) EventManager::Fire(WarTerritoryClicked<War>(node->territoryID));
 }
 
 /// The rows follow what the server then tells.
@@ -78,6 +89,7 @@ void WarTeamManagerContentCell<War>::RemoveTeam() const {
 }
 
 template class WarTeamManagerContentCell<FirstWar>;
+template class WarTeamManagerContentCell<SecondWar>;
 
 void GuildWarTeamManagerContentCell::Bind(engine::Binding& bind) {
   WarTeamManagerContentCell::Bind(bind);
@@ -92,6 +104,29 @@ void GuildWarTeamManagerContentCell::OnCreated() {
 void GuildWarTeamManagerContentCell::AllowDeeds(bool allowed) {
   WarTeamManagerContentCell::AllowDeeds(allowed);
   editButton_->SetInteractable(allowed);
+}
+
+// --- an airship or a node ---
+
+void GuildWar2TeamManagerCellContainer::Bind(engine::Binding& bind) {
+  ScrollViewContentCell::Bind(bind);
+  bind("airshipTaskCell", airshipTaskCell_);
+  bind("teamCell", teamCell_);
+}
+
+void GuildWar2TeamManagerCellContainer::OnCreated() {
+  ScrollViewContentCell::OnCreated();
+  SetSelectable(false);
+}
+
+void GuildWar2TeamManagerCellContainer::configure(const CommittedTeam& team) {
+  SafeSetActive(teamCell_, !team.nodeID.empty());
+  airshipTaskCell_->configure(team.airshipID);
+  if (!team.nodeID.empty()) teamCell_->configure(team);
+}
+
+void GuildWar2TeamManagerCellContainer::UpdateTimeSensitiveContent() {
+  if (teamCell_->ActiveAndEnabled()) teamCell_->UpdateTimeSensitiveContent();
 }
 
 // --- all of them ---
@@ -125,19 +160,25 @@ template <class War>
 void WarTeamManagerDialog<War>::Refresh() {
   const auto* war = WarNow<War>();
   if (!war) return;
-  std::vector<std::string> nodeIDs;
+  std::vector<CommittedTeam> teams = AirshipsIn(*war);
   std::int32_t banners = 0;
   for (const auto& territory : war->territories())
     for (const auto& node : territory.nodes) {
       if (node.controllingPlayerID != LocalPlayer().KesplayerGukey()) continue;
-      nodeIDs.push_back(node.nodeID);
+      teams.push_back({node.nodeID});
       banners += node.bannersPerTick;
     }
   NullSafeSetTextFromLoc(totalBannersEarningText_, "guildwar_node_banner_defended", {banners});
-  this->RefreshItems(*scrollView_, std::move(nodeIDs));
+  this->RefreshItems(*scrollView_, std::move(teams));
 }
 
 template class WarTeamManagerDialog<FirstWar>;
+template class WarTeamManagerDialog<SecondWar>;
+
+void GuildWar2TeamManagerDialog::OnCreated() {
+  WarTeamManagerDialog::OnCreated();
+  Listen<GuildWar2DeployingAirshipsRefreshedMessage>([this](const auto&) { Refresh(); });
+}
 
 template <class War>
 void ShowOutOfAirships() {
@@ -145,5 +186,6 @@ void ShowOutOfAirships() {
       War::teamManagerDialog, [](WarTeamManagerDialog<War>& dialog) { dialog.SetOutOfAirshipsTitle(); });
 }
 template void ShowOutOfAirships<FirstWar>();
+template void ShowOutOfAirships<SecondWar>();
 
 }  // namespace corvane

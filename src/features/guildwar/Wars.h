@@ -10,6 +10,7 @@ namespace corvane {
 class GuildWar2Data;
 class GuildWar2Manager;
 class GuildWar2NodeContentCell;
+class GuildWar2TeamManagerCellContainer;
 class GuildWarData;
 class GuildWarManager;
 class GuildWarNodeContentCell;
@@ -53,6 +54,7 @@ struct FirstWar {
   static constexpr const char* screen = "GuildWar";
   static constexpr const char* territoryDialog = "GuildWarTerritory";
   static constexpr const char* teamManagerDialog = "GuildWarTeamManager";
+  static constexpr const char* attackShield = "guild_war_seconds_after_attack_shield";  ///< the name of a tunable
   static constexpr const char* board = "GuildWarBoard";  ///< the template, of the bundle "guildwarbase2"
 };
 
@@ -61,6 +63,7 @@ struct SecondWar {
   using Data = GuildWar2Data;
   using Manager = GuildWar2Manager;
   using NodeCell = GuildWar2NodeContentCell;
+  using TeamManagerCell = GuildWar2TeamManagerCellContainer;
 
   using War = QxGuildWar2_War;
   using Territory = QxGuildWar2_Territory;
@@ -72,6 +75,7 @@ struct SecondWar {
 
   using ClearDefenseMessageRequest = QxGuildWar2_ClearDefenseMessageRequest;
   using ClearToastMessageRequest = QxGuildWar2_ClearToastMessageRequest;
+  using SetDefenseRequest = QxGuildWar2_SetDefenseRequest;
   using ClaimFreeArtifactCoreRequest = QxGuildWar2_ClaimFreeArtifactCoreRequest;
   using ClaimPointsRequest = QxGuildWar2_ClaimPointsRequest;
 
@@ -86,6 +90,8 @@ struct SecondWar {
   static constexpr BusyContext busyContext = BusyContext::GuildWar2;
   static constexpr const char* screen = "GuildWar2";
   static constexpr const char* territoryDialog = "GuildWar2Territory";
+  static constexpr const char* teamManagerDialog = "GuildWar2TeamManager";
+  static constexpr const char* attackShield = "guild_war2_seconds_after_attack_shield";
   static constexpr const char* board = "GuildWar2Board";
 };
 

@@ -29,6 +29,8 @@ constexpr std::pair<MissionType, LaunchKind> kinds[] = {
     {MissionType::GuildWarPvP, {.currency = "guild_war_energy", .enemies = Shown, .hasAttackOrder = false}},
     {MissionType::GuildWar2PvE, {.currency = "guild_war_energy", .enemies = Shown, .hasAttackOrder = false}},
     {MissionType::GuildWar2PvP, {.currency = "guild_war_energy", .enemies = Shown, .hasAttackOrder = false}},
+    {MissionType::GuildWar2Deploy,
+     {.enemies = Shown, .hasAttackOrder = false, .title = "guildwar2_travel_title", .button = "guildwar2_travel"}},
     {MissionType::FriendlyBattle, {.enemies = Shown, .hasAttackOrder = false}},
     {MissionType::Tournament, {.enemies = Hidden, .hasAttackOrder = false}},
     {MissionType::RegionRaid, {.currency = "energy", .title = "missionlaunch_title_raid", .button = nullptr}},

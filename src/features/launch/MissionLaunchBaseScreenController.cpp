@@ -51,7 +51,7 @@ void MissionLaunchBaseScreenController::Bind(engine::Binding& bind) {
   bind("leaderPanel", leaderPanel_, Need::Optional);
   bind("emptyTeamHint", emptyTeamHint_, Need::Optional);
   bind("enemyContainer", enemyContainer, Need::Optional);
-  bind("enemyContainers", enemyContainers_, Need::Optional);
+  bind("enemyContainers", enemyContainers, Need::Optional);
   bind("enemyLeaderPanel", enemyLeaderPanel_, Need::Optional);
   bind("characterChooser", characterChooser);
   bind("teamChooser", teamChooser_, Need::Optional);
@@ -292,9 +292,9 @@ void MissionLaunchBaseScreenController::LoadEnemyData() {
         StageEnemies::Of(*setup_.mission, stage, setup_.nodeLevel, setup_.enemyRankModifier));
   stageAttackOrders_ = Fitting(std::move(stageAttackOrders_), stageEnemies_);
   const StageEnemies::Enemies last = stageEnemies_.getLastStageEnemies();
-  for (std::size_t i = 0; i < enemyContainers_.size(); ++i) {
-    SafeSetActive(enemyContainers_[i], i < last.size());
-    enemyContainers_[i]->setCharacter(i < last.size() ? last[i] : nullptr, setup_.enemyRankModifier);
+  for (std::size_t i = 0; i < enemyContainers.size(); ++i) {
+    SafeSetActive(enemyContainers[i], i < last.size());
+    enemyContainers[i]->setCharacter(i < last.size() ? last[i] : nullptr, setup_.enemyRankModifier);
   }
   ShowAttackOrder();
   if (enemyLeaderPanel_) SafeSetActive(enemyLeaderPanel_, ShowLeader(*enemyLeaderPanel_, last));
@@ -311,7 +311,7 @@ void MissionLaunchBaseScreenController::ChangeAttackOrder() {
 }
 
 void MissionLaunchBaseScreenController::ShowAttackOrder() {
-  corvane::ShowAttackOrder(enemyContainers_,
+  corvane::ShowAttackOrder(enemyContainers,
                            stageAttackOrders_.empty() ? std::vector<std::int32_t>() : stageAttackOrders_.back());
 }
 

@@ -81,6 +81,8 @@ class MissionLaunchBaseScreenController : public ScreenController, public Missio
   void LaunchMission(const QxGukey& airshipID);
   /// The result so far: the team, the airship and the orders of attack.
   MissionLaunchScreenResult MakeResult(const QxGukey& airshipID) const;
+  /// Those of them for whom there is a place and whom the mission lets in; afterwards they are the selected ones.
+  void FillTeam(Heroes heroes);
   /// Builds the enemies and shows those of the last stage.
   void LoadEnemyData();
   /// The player changed the team by hand: it is no longer the saved one.
@@ -100,13 +102,12 @@ class MissionLaunchBaseScreenController : public ScreenController, public Missio
   engine::Ref<CharacterChooserScrollViewController> characterChooser;
   engine::Ref<TeamSlots> teamSlots;
   engine::Ref<engine::SceneObject> enemyContainer;
+  std::vector<engine::Ref<CharacterPortraitContainer_Clickable_MissionLaunch>> enemyContainers;
   engine::Ref<TabButtonGroup> chooserTabButtonGroup;
   engine::Ref<engine::SceneObject> attackOrderPanel;
 
  private:
   void ChooseInitialHeroes();
-  /// Those of them for whom there is a place and whom the mission lets in; afterwards they are the selected ones.
-  void FillTeam(Heroes heroes);
   void OnTeamChosen(const std::shared_ptr<Team>& team);
   void SaveTeam();
   void NameTeam();
@@ -121,7 +122,6 @@ class MissionLaunchBaseScreenController : public ScreenController, public Missio
   engine::Ref<engine::Text> selectedTeamLabel_;
   engine::Ref<engine::Button> saveTeamsButton_, itemDropsButton_, tipsButton_, changeAttackOrderButton_;
   engine::Ref<LeaderAbilityTabControl> leaderPanel_, enemyLeaderPanel_;
-  std::vector<engine::Ref<CharacterPortraitContainer_Clickable_MissionLaunch>> enemyContainers_;
 };
 
 }  // namespace corvane

@@ -75,6 +75,7 @@ void CharacterPortraitContainer::ShowNobody() {
   SafeSetActive(starsWidget_, false);
   SafeSetActive(levelBadge_, false);
   SafeSetActive(healthBar_, false);
+  SafeSetActive(damageVis_, false);
   loadedHero_.clear();
   ShowFrame("heroFrame");
 }
@@ -126,7 +127,9 @@ void CharacterPortraitContainer::ShowFrame(const char* sprite) {
 }
 
 void CharacterPortraitContainer::SetCharacterDamageData(const QxGuildWar2_CharacterDamageData& damage) {
-  if (damageVis_) damageVis_->SetDamageData(*this, damage);
+  if (!damageVis_) return;
+  damageVis_->Object().SetActive(true);
+  damageVis_->SetDamageData(*this, damage);
 }
 
 void CharacterPortraitContainer::SetCharacterHealthFraction(float healthFraction, bool characterHealthBarsEnabled) {

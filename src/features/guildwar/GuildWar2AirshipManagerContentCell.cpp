@@ -1,0 +1,166 @@
+#include "features/guildwar/GuildWar2AirshipManagerContentCell.h"
+
+#include <algorithm>
+
+#include "account/ClientAccountData.h"
+#include "account/GlobalDataCache.h"
+#include "battle/units/Character.h"
+#include "engine/Driver.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "features/guildwar/DeployedAirshipChooser.h"
+#include "features/guildwar/WarManager.h"
+#include "features/guildwar/WarReply.h"
+#include "features/guildwar/events.h"
+#include "foundation/Localized.h"
+#include "foundation/Numbers.h"
+#include "foundation/TimeTools.h"
+#include "gamedata/GameData.h"
+#include "net/ClientTime.h"
+#include "net/CommsManager.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/heroes/CharacterPortraitContainer.h"
+#include "ui/texts/TextLabelExtensions.h"
+
+namespace corvane {
+namespace {
+
+const GuildWar2Data* War() { return LocalPlayer().Get<GuildWar2Manager>().guildWar(); }
+
+/// What there is of one, on its way or there. Valid until the war changes.
+struct WarAirship {
+  const QxGuildWar2_DeployingAirshipTask* flight = nullptr;
+  const QxGuildWar2_DeployedAirshipTask* station = nullptr;
+
+  explicit operator bool() const { return flight || station; }
+  const QxWorldMap_TimedTask& Task() const {
+    return flight ? static_cast<const QxWorldMap_TimedTask&>(*flight) : *station;
+  }
+  const std::string& TerritoryID() const { return flight ? flight->endTerritoryID : station->territoryID; }
+  bool IsOwn() const { return (flight ? flight->playerID : station->playerID) == LocalPlayer().KesplayerGukey(); }
+};
+
+WarAirship Find(const QxGukey& id) {
+  const GuildWar2Data* war = War();
+  if (!war || id.IsEmpty()) return {};
+  if (const auto flight = war->GetDeployingAirships().find(id); flight != war->GetDeployingAirships().end())
+    return {.flight = &flight->second};
+  for (const QxGuildWar2_Territory& territory : war->territories()) {
+    const auto& stations = territory.deployedAirships;
+    const auto station = std::ranges::find(stations, id, &QxGuildWar2_DeployedAirshipTask::airshipID);
+    if (station != stations.end()) return {.station = &*station};
+  }
+  return {};
+}
+
+/// The pushes that follow bring what has changed.
+template <class Request>
+void Send(const QxGukey& airshipID, const char* whatFailed) {
+  Request request;
+  request.airshipID = airshipID;
+  CommsManager::Instance().Request(
+      std::move(request), {}, [whatFailed](ResponseResult, const auto* response) { IsGranted(response, whatFailed); });
+}
+
+bool IsOver() {
+  if (War() && !War()->times.hasEnded()) return false;
+  TellPlayer("label_error", "guildwar_over_message");
+  return true;
+}
+
+}  // namespace
+
+void OfferToSpeedUp(const QxGukey& airshipID) {
+  const WarAirship airship = Find(airshipID);
+  if (!airship.flight || IsOver()) return;
+  const std::string gems = Localized(GameData::Current().currencyData["hard_currency"].TitlePluralKey);
+  const std::int32_t price = GuildWar2Data::GetSpeedUpCostForDeployingTask(*airship.flight);
+  BasicDialogPresenter::PresentDefaultBasicDialog(
+      {.title = "worldmap_confirm_purchase_speedup_title",
+       .message = Localized("worldmap_confirm_purchase_speedup_message", {price, gems}),
+       .onConfirmed =
+           [airshipID] {
+             Send<QxGuildWar2_SpeedUpDeployingAirshipRequest>(airshipID, "An airship of the war was not sped up");
+           },
+       .showsCancelButton = true});
+}
+
+void GuildWar2AirshipManagerContentCell::Bind(engine::Binding& bind) {
+  using enum engine::Need;
+  bind("characterPortraits", characterPortraits_, Required, 5);
+  bind("territoryNameText", territoryNameText_);
+  bind("removeTeamButton", removeTeamButton_);
+  bind("speedUpButton", speedUpButton_);
+  bind("speedUpCostText", speedUpCostText_, Optional);
+  bind("progressBar", progressBar_, Optional);
+  bind("progressPercentText", progressPercentText_, Optional);
+  bind("progressStatusText", progressStatusText_);
+  bind.Action(
+      "OnViewTerritoryClicked", [this] { OnViewTerritoryClicked(); }, Optional);
+}
+
+void GuildWar2AirshipManagerContentCell::OnCreated() {
+  if (progressBar_) progressBar_->SetReadOnly(true);
+  speedUpButton_->onClick.Add([this] { OfferToSpeedUp(airshipID_); });
+  removeTeamButton_->onClick.Add([this] { OnRemoveTeamClicked(); });
+}
+
+void GuildWar2AirshipManagerContentCell::configure(const QxGukey& airshipID) {
+  airshipID_ = airshipID;
+  const WarAirship airship = Find(airshipID);
+  Object().SetActive(bool(airship));
+  if (!airship) return;
+  NullSafeSetText(territoryNameText_, War()->getNameForTerritory(airship.TerritoryID()));
+  const std::vector<QxGukey>& heroes = airship.Task().participantIDs;
+  for (std::size_t i = 0; i < characterPortraits_.size(); ++i) {
+    const auto hero = i < heroes.size() ? GlobalDataCache::getCharacterForKey(heroes[i]) : nullptr;
+    SafeSetActive(characterPortraits_[i], hero != nullptr);
+    characterPortraits_[i]->setCharacter(hero);
+    if (hero && airship.IsOwn()) ShowWounds(*characterPortraits_[i], heroes[i]);
+  }
+  SafeSetActive(speedUpButton_, airship.flight && airship.IsOwn());
+  SafeSetActive(removeTeamButton_, airship.IsOwn());
+  Refresh();
+}
+
+void GuildWar2AirshipManagerContentCell::OnStep() {
+  if (engine::Driver::Current().UnscaledTime() >= nextRefresh_) Refresh();
+}
+
+void GuildWar2AirshipManagerContentCell::Refresh() {
+  nextRefresh_ = engine::Driver::Current().UnscaledTime() + 1;
+  const WarAirship airship = Find(airshipID_);
+  if (!airship) return Object().SetActive(false);
+  const bool isFought = !War()->times.inPostPhase();
+  removeTeamButton_->SetInteractable(isFought);
+  speedUpButton_->SetInteractable(isFought);
+  if (!isFought) return;
+  const QxWorldMap_TimedTask& task = airship.Task();
+  const DateTime now = ClientTime::CurrentTime();
+  const double whole = (task.endTime - task.startTime).TotalSeconds();
+  const double done = whole > 0 ? std::clamp((now - task.startTime).TotalSeconds() / whole, 0.0, 1.0) : 1;
+  if (progressBar_) progressBar_->SetValue(static_cast<float>(done));
+  NullSafeSetText(progressPercentText_, std::to_string(TruncateToInt32(done * 100)) + '%');
+  NullSafeSetTextFromLoc(progressStatusText_, "ooa_time_remaining",
+                         {TimeTools::GetPrettyStringForTime(task.endTime - now)});
+  if (airship.flight)
+    NullSafeSetTextFromLoc(speedUpCostText_, "worldmap_speedup_price_text",
+                           {GuildWar2Data::GetSpeedUpCostForDeployingTask(*airship.flight)});
+}
+
+void GuildWar2AirshipManagerContentCell::OnViewTerritoryClicked() const {
+  if (const WarAirship airship = Find(airshipID_))
+    EventManager::Fire(GuildWar2TerritoryClickedMessage(airship.TerritoryID()));
+}
+
+void GuildWar2AirshipManagerContentCell::OnRemoveTeamClicked() const {
+  const WarAirship airship = Find(airshipID_);
+  if (!airship || IsOver()) return;
+  if (airship.flight)
+    Send<QxGuildWar2_CancelDeployingAirshipRequest>(airshipID_, "An airship of the war was not called back");
+  else
+    Send<QxGuildWar2_ReturnDeployedAirshipRequest>(airshipID_, "An airship of the war was not called back");
+}
+
+}  // namespace corvane

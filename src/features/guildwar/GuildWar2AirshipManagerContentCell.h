@@ -1,0 +1,46 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Binding.h"
+#include "foundation/QxGukey.h"
+
+namespace engine {
+class Button;
+class Slider;
+class Text;
+}  // namespace engine
+
+namespace corvane {
+
+class CharacterPortraitContainer;
+
+/// An airship of the second war: who is aboard, where it flies or stands, and how long. The player can call back the
+/// own ones, and let them arrive at once for gems. It hides when the airship is gone.
+class GuildWar2AirshipManagerContentCell final : public engine::Component {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void OnStep() override;
+
+  /// The empty key hides it.
+  void configure(const QxGukey& airshipID);
+  const QxGukey& AirshipID() const { return airshipID_; }
+
+ private:
+  void Refresh();
+  void OnViewTerritoryClicked() const;
+  void OnRemoveTeamClicked() const;
+
+  std::vector<engine::Ref<CharacterPortraitContainer>> characterPortraits_;
+  engine::Ref<engine::Text> territoryNameText_, speedUpCostText_, progressPercentText_, progressStatusText_;
+  engine::Ref<engine::Button> removeTeamButton_, speedUpButton_;
+  engine::Ref<engine::Slider> progressBar_;
+  QxGukey airshipID_;
+  double nextRefresh_ = 0;
+};
+
+/// Asks the player whether the airship shall arrive now, and tells the price.
+void OfferToSpeedUp(const QxGukey& airshipID);
+
+}  // namespace corvane
