@@ -37,6 +37,7 @@ class GuildWar2MissionLaunchDeploy final : public GuildWar2MissionLaunch {
   void CheckRequirements(OnRequirementsMet then, std::function<void()> onFailure) override;
   void UpdateCharacterChooser() override {}
   void toggleCharacter(const Hero&, bool) override {}  // they go together
+  void OnTabSelected(const TabButton&) override {}     // there are none
   void OnDamageChanged() override { ChooseAirship(selectedAirshipID_); }
   void ChooseAirship(const QxGukey& airshipID);
 

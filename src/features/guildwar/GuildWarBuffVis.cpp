@@ -41,7 +41,7 @@ void Buy(const std::string& boostID) {
   QxGuildWar_BuyBoosterRequest request;
   request.boostID = boostID;
   CommsManager::Instance().Request(std::move(request), {}, [boostID](ResponseResult, const auto* response) {
-    if (!IsGranted(response, "A boost for the guild war was refused")) return;
+    if (!IsGranted(response, "GuildWarScreenController got a failed QxGuildWar_BuyBoosterResponse")) return;
     EventManager::Fire(GuildWarNews(GuildWarNews::Kind::BoostBought, boostID));
     TellPlayer("guildwar_boost_success_title", "guildwar_boost_success_title");
   });

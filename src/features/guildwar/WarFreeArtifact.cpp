@@ -51,7 +51,7 @@ void WarFreeArtifact<War>::OnClaimClicked() {
     return TellPlayer("guildwar_claim_free_artifact_title", "guildwar_claim_free_artifact_not_enough_points");
   using Request = typename War::ClaimFreeArtifactCoreRequest;
   CommsManager::Instance().Request(Request(), {}, [](ResponseResult, const auto* response) {
-    if (!IsGranted(response, "A free artifact core of the guild war was refused")) return;
+    if (!IsGranted(response, "GuildWarFreeArtifact got a failed QxGuildWar_ClaimFreeArtifactCoreResponse")) return;
     LocalPlayer().Get<typename War::Manager>().ClearLastRefreshTime();  // the new points come with the whole war
     if (QxRewardDefinitionExtensions::RewardCount(response->rewards) == 0) return;
     ScreenDirector::Director().PushDialogWithKey("ItemRewardDialog",

@@ -84,7 +84,8 @@ void WarTeamManagerContentCell<War>::RemoveTeam() const {
   request.nodeID = node->nodeID;
   request.nodeVersionNumber = node->versionNumber;
   CommsManager::Instance().Request(std::move(request), {}, [](ResponseResult, const auto* response) {
-    IsGranted(response, "Guild War SetDefense failed");
+    IsGranted(response,
+              std::is_same_v<War, FirstWar> ? "Guild War SetDefense failed" : "Guild War 2 SetDefense failed");
   });
 }
 
