@@ -103,7 +103,7 @@ void PathOfTheAncientsScreenController::LoadPath() {
     vis.Object().SetActive(true);
     nodes_.push_back({std::move(node), &vis});
   }
-  Run(ScrollToLastCheckpoint());
+  camp_.clear();
 }
 
 engine::SceneObject& PathOfTheAncientsScreenController::PlaceFor(const PathNode& node) {
@@ -128,6 +128,10 @@ std::function<void()> PathOfTheAncientsScreenController::ActionOf(const PathNode
 void PathOfTheAncientsScreenController::Refresh() {
   if (pathID_ != Path().GetCurrentPathID()) LoadPath();
   for (const Node& node : nodes_) node.vis->Show(node.data, Path().StateOf(node.data), ActionOf(node.data));
+  if (const PathNode* camp = Path().LastCheckpoint(); camp && camp->GlobalID() != camp_) {
+    camp_ = camp->GlobalID();
+    Run(ScrollToLastCheckpoint());
+  }
   SafeSetActive(inactiveText_, pathID_.empty());
   RefreshProgress();
   RefreshButtons();
@@ -196,9 +200,7 @@ engine::Routine PathOfTheAncientsScreenController::CountDown() {
 
 engine::Routine PathOfTheAncientsScreenController::ScrollToLastCheckpoint() {
   co_await engine::NextFrame();  // then the nodes have their places
-  const PathNode* camp = Path().LastCheckpoint();
-  const auto node =
-      std::ranges::find_if(nodes_, [camp](const Node& one) { return camp && one.data.GlobalID() == camp->GlobalID(); });
+  const auto node = std::ranges::find_if(nodes_, [this](const Node& one) { return one.data.GlobalID() == camp_; });
   if (node == nodes_.end()) co_return;
   // At an edge a part of the neighbour shows, too.
   const float view = Alignment("conquest_scroll_view_alignment"),

@@ -53,6 +53,7 @@ class PathOfTheAncientsScreenController final : public ScreenController {
   engine::Ref<engine::Slider> checkpointProgress_;
 
   std::string pathID_;  // of what stands there
+  std::string camp_;    // the last one that was come to
   std::vector<Node> nodes_;
   std::map<std::string, engine::Ref<engine::VerticalLayout>> splitGroups_;  // by phase and fork
 };
