@@ -134,6 +134,16 @@ TEST_F(GuildWarJourney, PostsAreTakenFromNobodyAndThenFromARival) {
   EXPECT_EQ(LocalPlayer().currency.getCurrency("guild_war_energy"), energy - 3);
   EXPECT_GT(War().getGuildInfo(guild)->score, 0);
   EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("GuildWar"));
+
+  // The boards of the war know it.
+  ASSERT_TRUE(game.Tap("deeds")) << log.Text();
+  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("GuildWarData"); })) << log.Text();
+  for (const auto& [tab, deeds] : {std::pair{"combat", "Attacks: 3"}, std::pair{"energy", "War Horns: 3"}}) {
+    game.driver.RunFor(1);
+    ASSERT_TRUE(game.Tap(tab) && game.Tap("corvane")) << log.Text();
+    game.driver.RunFor(1);
+    EXPECT_EQ(game.Reads("pointsText"), deeds) << log.Text();
+  }
 }
 
 TEST_F(GuildWarJourney, AMemberDefendsAnOpenPost) {
