@@ -1,6 +1,7 @@
 #include <thread>
 
 #include "account/ClientAccountData.h"
+#include "battle/flow/BattleTrace.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/flow/MissionManager.h"
 #include "battle/units/Character.h"
@@ -175,13 +176,23 @@ TEST_F(TesterJourney, EveryOptionSaysWhatItDid) {
   EXPECT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("GenericEventLeaderboard"); }));
 }
 
-TEST_F(TesterJourney, FightsAnyMission) {
+TEST_F(TesterJourney, FightsAnyMissionAndReadsInTheLogWhatHappens) {
+  BuildConfig::Set("COMBAT_DEBUG", true);
+  BuildConfig::Set("AI_DEBUG", true);
   ASSERT_TRUE(game.Tap("other"));
   Choose("Play Mission", "mission_story_1_3 2");
   ASSERT_TRUE(SendTeam(game)) << log.Text();
   const auto& battles = Services::Get<MissionManager>();
   ASSERT_TRUE(game.Until([&] { return battles.currentVisibleInstance() != nullptr; })) << log.Text();
   EXPECT_EQ(battles.currentVisibleInstance()->missionInfo->missionType, MissionType::TestBattle);
+  ASSERT_TRUE(game.Until([&] { return log.Contain("Turn begins for "); }));
+  game.driver.RunFor(3);
+  battles.currentVisibleInstance()->requestAutoplayToggleMessage();
+  EXPECT_TRUE(game.Until([&] { return log.Contain("killed "); }));
+  for (const char* line : {"Begin Stage 1", "Turn begins for ", "chooseAction begins for ", " valid targets",
+                           " after armour", " health of "})
+    EXPECT_TRUE(log.Contain(line)) << line;
+  BattleTrace::attacks = BattleTrace::choices = false;
 }
 
 TEST_F(TesterJourney, ThePlayersHeroesGoIntoAMail) {

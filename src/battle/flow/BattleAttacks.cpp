@@ -4,6 +4,7 @@
 #include "battle/effects/CombatEffect.h"
 #include "battle/effects/FXDataBlocks.h"
 #include "battle/flow/BattleDetailTracker.h"
+#include "battle/flow/BattleTrace.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/flow/MissionInstance.h"
 #include "battle/units/AttackRecord.h"
@@ -13,6 +14,11 @@
 #include "gamedata/GameData.h"
 
 namespace corvane {
+
+/// What is left of a hit's strength behind each step.
+static void TraceDamage(const AttackPacket& packet, const char* step) {
+  if (BattleTrace::attacks) BattleTrace::Say({"  damage ", packet.actualDamageDealt, " after ", step});
+}
 
 struct MissionInstance::Hit {
   BattleEntity& attacker;
@@ -53,6 +59,7 @@ bool MissionInstance::RollHit(Hit& hit) {
   if (target.teamType != attacker.teamType)
     packet.addToStatValue(StatType::Crit, -target.getStatValue(StatType::CritResist));
   if (packet.actualDamageDealt <= 0) return false;
+  TraceDamage(packet, "the roll for a weak hit");
 
   packet.actualDamageDealt *= attacker.getStatValue(StatType::RankAdvantageDamage) -
                               target.getStatValue(StatType::RankAdvantageDamageReduction) + 1;
@@ -68,6 +75,7 @@ bool MissionInstance::RollHit(Hit& hit) {
     packet.addToStatValue(StatType::Crit, numbers.elementDisadvantageCritMod);
   }
 
+  TraceDamage(packet, "rank and element");
   if (Random::rollPercent() >= packet.getStatValue(StatType::Crit) + packet.getStatValue(StatType::CritBonus))
     return true;
   packet.isCritical = true;
@@ -81,6 +89,7 @@ bool MissionInstance::RollHit(Hit& hit) {
     factor += data->SUPERCRIT_MULT;
   }
   packet.actualDamageDealt *= factor;
+  TraceDamage(packet, "a critical hit");
   return true;
 }
 
@@ -88,9 +97,13 @@ void MissionInstance::DealDamage(Hit& hit) {
   AttackPacket& packet = hit.packet;
   BattleEntity& target = hit.target;
   target.CheckDamage(*this, packet, hit.show);
+  TraceDamage(packet, "effects and passives");
   if (packet.actualDamageDealt > 0) ShareWithGuardians(hit);
+  TraceDamage(packet, "guardians");
   packet.actualDamageDealt *= target.GetArmorDamageMod(packet.getStatValue(StatType::ArmorPenetration));
+  TraceDamage(packet, "armour");
   target.CheckFinalDamage(*this, packet, hit.show);
+  TraceDamage(packet, "the last changes");
 
   if (float heal = packet.actualDamageDealt * packet.getStatValue(StatType::Lifesteal);
       heal > 0 && packet.getStatValue(StatType::Lifesteal) > 0) {
@@ -183,7 +196,11 @@ void MissionInstance::applyEffect(Hit& hit) {
   BattleEntity& target = isReversed ? hit.attacker : hit.target;
   CombatEffect& effect = CombatEffect::factory(*this, &attacker, target, request);
   effect.dispellable = request.dispellable;
-  if (!target.addEffect(*this, &attacker, effect, hit.show, hit.record)) return;
+  if (!target.addEffect(*this, &attacker, effect, hit.show, hit.record)) {
+    if (BattleTrace::attacks) BattleTrace::Say({"  effect was cancelled by an effect on the target"});
+    return;
+  }
+  if (BattleTrace::attacks) BattleTrace::Say({"  effect applied!"});
   effect.start(*this, hit.show, hit.record);
   if (hit.record && effect.addToAttackRecord)
     hit.record->addEffectToHero(target, effect.type, hit.packet.actualProcChance);
@@ -196,6 +213,7 @@ void MissionInstance::BuryTheFallen(Hit& hit) {
     if (unit.Dead || unit.HP() > 0) continue;
     if (const CombatEffect* shield = unit.getEffectOfType(EffectType::DeathShield); shield && shield->duration >= 1)
       continue;
+    if (BattleTrace::attacks) BattleTrace::Say({"killed ", unit.XmlName()});
     hit.packet.killedTarget = true;
     ++hit.packet.kills;
     if (hit.record) hit.record->addKilledToHero(unit);

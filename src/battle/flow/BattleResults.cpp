@@ -4,6 +4,7 @@
 #include "account/events.h"
 #include "battle/flow/BattleDetailTracker.h"
 #include "battle/flow/BattleHost.h"
+#include "battle/flow/BattleTrace.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/flow/MissionInstance.h"
 #include "battle/flow/MissionManager.h"
@@ -59,6 +60,7 @@ void MissionInstance::sendSimulationResults() {
 void MissionInstance::sendMissionResults(bool blockForResponse) {
   if (state_ == State::PendingResults || state_ == State::Completed) return;
   state_ = State::PendingResults;
+  if (BattleTrace::attacks) BattleTrace::Say({"sendMissionResults ", convertToString(missionResult)});
 
   const bool won = missionResult == QxMission_MissionResult::Victory;
   const auto ofFour = [won](std::int32_t defeated) { return won ? 4 : static_cast<float>(std::min(defeated, 4)); };

@@ -1,6 +1,7 @@
 // Turns that units take out of turn: revenge, counters, free attacks, free turns, and coming back from the dead.
 #include "battle/abilities/Ability.h"
 #include "battle/effects/CombatEffect.h"
+#include "battle/flow/BattleTrace.h"
 #include "battle/flow/MissionInstance.h"
 #include "battle/units/AttackRecord.h"
 #include "battle/units/BattleEntity.h"
@@ -9,6 +10,14 @@
 namespace corvane {
 
 namespace {
+
+constexpr std::pair<SpecialActionType, std::string_view> specialActionNames[] = {
+    {SpecialActionType::Revenge, "Revenge"},
+    {SpecialActionType::Counterattack, "Counterattack"},
+    {SpecialActionType::DelayedResurrection, "DelayedResurrection"},
+    {SpecialActionType::FreeAttack, "FreeAttack"},
+    {SpecialActionType::FreeAction, "FreeAction"},
+    {SpecialActionType::Noop, "Noop"}};
 
 EffectType MarkerOf(SpecialActionType action) {
   switch (action) {
@@ -75,6 +84,10 @@ void MissionInstance::queueSpecialAction(const SpecialAction& action) {
     if (queued.actionType == action.actionType && queued.activator == action.activator) return;
   const auto isLater = [](const SpecialAction& a, const SpecialAction& b) { return a.actionType < b.actionType; };
   specialActions_.insert(std::upper_bound(specialActions_.begin(), specialActions_.end(), action, isLater), action);
+  if (!BattleTrace::attacks) return;
+  BattleTrace::Say({"special action queue is now:"});
+  for (const SpecialAction& queued : specialActions_)
+    BattleTrace::Say({convertToString(queued.actionType, specialActionNames), " ", queued.activator->XmlName()});
 }
 
 SpecialActionType MissionInstance::specialActionForCharacter(const BattleEntity& unit) const {

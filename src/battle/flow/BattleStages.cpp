@@ -6,6 +6,7 @@
 #include "battle/effects/CombatEffect.h"
 #include "battle/flow/BattleDetailTracker.h"
 #include "battle/flow/BattleHost.h"
+#include "battle/flow/BattleTrace.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/flow/MissionInstance.h"
 #include "battle/flow/events.h"
@@ -36,6 +37,7 @@ bool IsGuildWar(MissionType type) {
 }  // namespace
 
 void MissionInstance::beginMission(const HealthFractions& ofHeroes, std::vector<float> ofEnemies) {
+  BattleTrace::Load();
   playerTeam = missionInfo->primaryTeam;
   enemyStartHealthFractions_ = std::move(ofEnemies);
   BattleHost::Current().LoadCommanderSkills(
@@ -83,6 +85,8 @@ void MissionInstance::preStageBegin() {
 }
 
 void MissionInstance::beginStage() {
+  if (BattleTrace::attacks)
+    BattleTrace::Say({"------------------- Begin Stage ", currentStage_ + 1, " -----------------"});
   tracker_->StageInit(std::array{playerTeam, opponentTeam});
   group_ = stagehand->NewGroup();
   group().At(nullptr).Fire<StageBeginMessage>(currentStage_ + 1);
@@ -132,6 +136,7 @@ bool MissionInstance::IsATeamDead(bool& won) const {
 }
 
 void MissionInstance::endStage(bool completed, bool quit) {
+  if (BattleTrace::attacks) BattleTrace::Say({"endStage completed is ", completed ? "True" : "False"});
   tracker_->StageReport();
   if (visualizerAttached) EventManager::Fire(ClearAnimationGroupCallbacksMessage());
   acceptingUserClicks_ = false;
@@ -223,6 +228,7 @@ void MissionInstance::instantWinBattle(bool allowOverride) {
 }
 
 void MissionInstance::sendBattleComplete(bool won) {
+  if (BattleTrace::attacks) BattleTrace::Say({"Mission complete!"});
   if (won) missionResult = QxMission_MissionResult::Victory;
   stagehand->SetPlayerWon(won);
   if (visualizerAttached) EventManager::Fire(PreBattleCompleteMessage(*this));

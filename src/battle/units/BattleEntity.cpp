@@ -3,6 +3,7 @@
 #include "battle/abilities/Ability.h"
 #include "battle/effects/CombatEffect.h"
 #include "battle/flow/BaseMissionData.h"
+#include "battle/flow/BattleTrace.h"
 #include "battle/units/AttackRecord.h"
 #include "battle/units/EnhancementBonus.h"
 #include "battle/units/HeroTables.h"
@@ -85,6 +86,7 @@ void BattleEntity::MissionBegin(MissionInstance& mission, AreaRestriction area, 
 }
 
 void BattleEntity::StageBegin(MissionInstance& mission, int stage, AreaRestriction, Show& show, StageBeginPhase phase) {
+  if (BattleTrace::attacks) BattleTrace::Say({"stageBegin for ", XmlName()});
   AttackRecord record(this, nullptr, this);
   ForEachAbility(*this, [&](Ability& ability) { ability.stageBegin(mission, stage, show, &record, phase); });
   ForEachEffect(Hook::StageBegin, mission, show, [&](CombatEffect& effect) {

@@ -1,5 +1,6 @@
 #include "battle/effects/CombatEffect.h"
 #include "battle/effects/EffectVisuals.h"
+#include "battle/flow/BattleTrace.h"
 #include "battle/flow/MissionInstance.h"
 #include "battle/units/CharacterAI.h"
 #include "battle/units/Passives.h"
@@ -62,6 +63,7 @@ void BattleEntity::TakeDamage(MissionInstance& mission, AttackPacket& packet, Sh
     return;
   }
   SetCurrentHP(HP() - taken);
+  if (BattleTrace::attacks) BattleTrace::Say({XmlName(), " now has ", HP(), " health of ", getStatValue(StatType::HP)});
   ForEachEffect(Hook::TakeDamage, mission, show, [&](CombatEffect& effect) {
     effect.takeDamage(mission, packet, show);
     return true;

@@ -1,4 +1,5 @@
 #include "battle/effects/CombatEffect.h"
+#include "battle/flow/BattleTrace.h"
 #include "battle/flow/MissionInstance.h"
 #include "battle/units/BattleEntity.h"
 
@@ -25,6 +26,9 @@ bool BattleEntity::addEffect(MissionInstance& mission, BattleEntity* attacker, C
     }
     AppendEffect(effect);
     EffectsChanged(mission);
+    if (BattleTrace::attacks)
+      BattleTrace::Say({"added effect ", convertToString(effect.type, effectTypeMembers), " ",
+                        effect.tickAtFront ? "True" : "False", " ", effect.duration});
   }
   mission.reportEffect(attacker, *this, effect, show, record);
   EffectsDirty(mission, show);

@@ -1,4 +1,5 @@
 #include "battle/effects/CombatEffect.h"
+#include "battle/flow/BattleTrace.h"
 #include "battle/flow/MissionInstance.h"
 #include "battle/units/AttackRecord.h"
 #include "battle/units/CharacterAI.h"
@@ -35,6 +36,7 @@ std::string_view LostTurnText(const CombatEffect* denier) {
 }  // namespace
 
 bool BattleEntity::selfTurnBegin(MissionInstance& mission, const Team&, Show& show) {
+  if (BattleTrace::attacks) BattleTrace::Say({"Turn begins for ", XmlName(), " ID(", uniqueID.ToString(), ")"});
   ++ActionsTaken;
   if (!MakesExtraAttack(*this)) {
     ++TurnsTaken;
@@ -46,6 +48,8 @@ bool BattleEntity::selfTurnBegin(MissionInstance& mission, const Team&, Show& sh
       const EffectList::Walk walk(effects_);
       const std::vector<CombatEffect*> present(Effects().begin(), Effects().end());
       for (CombatEffect* effect : present) {
+        if (BattleTrace::attacks)
+          BattleTrace::Say({"  has effect ", convertToString(effect->type, effectTypeMembers), " ", effect->duration});
         effect->fresh = false;
         if (effect->tickAtFront) effect->tick(mission, show);
         FinishIfOver(*effect, mission, show, record);

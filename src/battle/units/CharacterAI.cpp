@@ -1,5 +1,7 @@
 #include "battle/units/CharacterAI.h"
 
+#include "battle/flow/BattleTrace.h"
+#include "battle/units/BattleEntity.h"
 #include "battle/units/CharacterXML.h"
 
 namespace corvane {
@@ -21,6 +23,9 @@ void CharacterAI::turnBegin(const MissionInstance& mission, const BattleEntity& 
     if (!transition->isTriggered(mission, *this, parent)) continue;
     const auto isMeant = [&](const CharacterAIState& state) { return state.Name == transition->stateName; };
     const auto next = std::find_if(script_->states.begin(), script_->states.end(), isMeant);
+    if (BattleTrace::attacks)
+      BattleTrace::Say({next == script_->states.end() ? "  ERROR - failed to find state " : "  moved AI to new state ",
+                        transition->stateName});
     if (next == script_->states.end()) return;
     state_ = static_cast<std::size_t>(next - script_->states.begin());
     turnsInThisState_ = 0;
@@ -34,6 +39,7 @@ void CharacterAI::characterDied(MissionInstance& mission, BattleEntity& parent, 
     const CharacterAITrigger& trigger = *script_->triggers[i];
     if (triggerCounts_[i] >= trigger.maxTriggerCount || !trigger.IsSetOffBy(deceased, parent)) continue;
     ++triggerCounts_[i];
+    if (BattleTrace::choices) BattleTrace::Say({"  triggered by the death of ", deceased.XmlName()});
     for (const auto& result : trigger.results) result->trigger(mission, show, parent);
   }
 }

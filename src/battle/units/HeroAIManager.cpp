@@ -5,6 +5,7 @@
 #include "battle/abilities/TargettingFilter.h"
 #include "battle/abilities/UnitList.h"
 #include "battle/effects/CombatEffect.h"
+#include "battle/flow/BattleTrace.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/flow/MissionInstance.h"
 #include "battle/units/BattleEntity.h"
@@ -116,6 +117,8 @@ Action ChooseBest(MissionInstance& mission, const BattleEntity& attacker, const 
     BattleEntity* lowest = nullptr;
     HeroAIManager::getPossibleTargets(targets, mission, *ability, attacker, preferred, lowest);
     ability->filterTargets(targets, mission, true);
+    if (BattleTrace::choices)
+      BattleTrace::Say({"eval of ", ability->name(), " has ", targets.size(), " valid targets"});
     for (BattleEntity* target : targets) {
       const bool isEnemy = target->teamType != attacker.teamType;
       if (isEnemy && target->hasEffectOfType(EffectType::Stealth)) {
@@ -127,6 +130,8 @@ Action ChooseBest(MissionInstance& mission, const BattleEntity& attacker, const 
       } else {
         if (isEnemy && target == lowest)
           score = TruncateToInt32(static_cast<float>(score) * (1 + target->getStatValue(StatType::HPPercentLost)));
+        if (BattleTrace::choices)
+          BattleTrace::Say({"eval of ", ability->name(), " on ", target->XmlName(), " returned ", score});
         best.Add(ability->rules().TargettingFilterHint, {target, ability, score});
       }
     }
@@ -152,6 +157,7 @@ Worth WorthOf(const BattleEntity& enemy, const BattleEntity& attacker, bool igno
 
 std::optional<CharacterActionInfo> HeroAIManager::ChooseAction(MissionInstance& mission, ShowGroup& group,
                                                                BattleEntity& attacker, BattleEntity* preferred) {
+  if (BattleTrace::choices) BattleTrace::Say({"chooseAction begins for ", attacker.XmlName()});
   Show& show = group.At(&attacker);
   static Abilities usable;  // keeps its room
   FindAvailable(attacker, usable);
@@ -162,7 +168,11 @@ std::optional<CharacterActionInfo> HeroAIManager::ChooseAction(MissionInstance& 
   Action forced = FindForcedAction(mission, show, attacker, basic, isOver);
   if (isOver) return {};
   attacker.EffectsDirty(mission, show);
-  if (forced) return forced;
+  if (forced) {
+    if (BattleTrace::attacks)
+      BattleTrace::Say({"forcing ", attacker.XmlName(), " to attack ", forced->baseTarget->XmlName()});
+    return forced;
+  }
   if (const auto ordered = std::exchange(attacker.CachedAction, nullptr);
       ordered && ordered->baseTarget->HP() > 0 && ordered->ability->isSelectable())
     return *ordered;
