@@ -19,6 +19,7 @@
 #include "features/festivals/TimedModifierManager.h"
 #include "features/heroes/BarracksManager.h"
 #include "features/heroes/CommanderSkillsWalletManager.h"
+#include "foundation/Clock.h"
 #include "foundation/Json.h"
 #include "foundation/LocalizationService.h"
 #include "foundation/Logger.h"
@@ -61,10 +62,13 @@ std::unique_ptr<Loggly> MakeLoggly() {
 
 void OnLowMemoryWarning() {
   TelemetryManager::Instance().TrackDidReceiveMemoryWarning(false);
+  static double lastUnload = 0;  // systems warn many times at once
+  if (Clock::Seconds() < lastUnload + 1) return;
   if (auto* sprites = Services::Find<SpriteLoaderManager>()) sprites->ForgetUnused();
   if (auto* bundles = Services::Find<AssetBundleManager>()) bundles->UnloadUnusedAssets();
   const auto* login = Services::Find<LoginManager>();
   if (!login || !login->HasLaunchData() || !login->LaunchData().DisableLowMemoryCacheWipe) Definitions::ClearCache();
+  lastUnload = Clock::Seconds();
 }
 
 /// The server's time stands still while nobody looks.

@@ -1,4 +1,6 @@
 #include "debug/DebugManager.h"
+#include "engine/Driver.h"
+#include "engine/input/Input.h"
 #include "foundation/Random.h"
 #include "protocol/corvaneraids.h"
 
@@ -8,11 +10,15 @@ namespace {
 constexpr const char* title = "cR Cheats";
 
 /// What it does to the hunt comes as the server's messages always do.
+void Send(const char* code) {
+  QxCorvaneRaid_CheatRequest request;
+  request.cheatCode = code;
+  CommsManager::Instance().SendServerMessage(std::move(request));
+}
+
 DebugOption Cheat(const char* name, const char* code, std::function<std::string()> message) {
   return {name, [code, message = std::move(message)](const std::string&) {
-            QxCorvaneRaid_CheatRequest request;
-            request.cheatCode = code;
-            CommsManager::Instance().SendServerMessage(std::move(request));
+            Send(code);
             DebugManager::Show(title, message());
           }};
 }
@@ -34,10 +40,24 @@ std::string CallNames() {
          Sound({"boop", "bop", "plip", "pip", "scratch", "tap"});
 }
 
+/// Until the program ends.
+void EnableHotkeys(const std::string&) {
+  using engine::Key;
+  static engine::StepHold keys;
+  keys = engine::Driver::Current().OnStep(engine::Phase::Update, [] {
+    constexpr std::pair<Key, const char*> codes[] = {
+        {Key::F2, "trash_all_bounties"}, {Key::F3, "near_kill_boss"}, {Key::F4, "reset_all_raids"}};
+    for (const auto& [key, code] : codes)
+      if (engine::Input::Current().WentDown(key)) Send(code);
+  });
+  DebugManager::Show(title, "Enabled:\n\tF2: Trash All Bounties\n\tF3: Near Kill Boss\n\tF4: ResetAll");
+}
+
 }  // namespace
 
 std::vector<DebugOption> DebugManager::MakeCorvaneRaidOptions() {
   return {
+      {"Enable Hotkey Cheats", EnableHotkeys},
       Cheat("Maim Boss", "near_kill_boss", "Current Boss brought down to his knees\nFINISH HIM..!"),
       Cheat("Reset Current Raid", "reset_raid", "Current Boss took a nap and has restored to 100% hp!"),
       Cheat("Reset All Corvane Progress", "reset_all_raids", "Back to square one for your corvane."),

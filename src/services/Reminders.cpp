@@ -2,10 +2,8 @@
 
 #include "account/ClientAccountData.h"
 #include "account/ConditionsChecker.h"
-#include "features/coop/QxCoopTask.h"
 #include "features/raids/QxTask.h"
 #include "features/worldmap/heroevents/HeroEventRegionsView.h"
-#include "features/worldmap/regions/CoopRegion.h"
 #include "features/worldmap/regions/MineRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "foundation/Localized.h"
@@ -40,12 +38,6 @@ void Raids(const Reminders& remind) {
   for (const auto& region : Map().ActiveRegions())
     if (region->raidTask())
       remind.At(region->raidTask()->CompleteDate(), "notif_raid_regionname_complete", {region->RegionTitle()});
-}
-
-void RaidsWithAllies(const Reminders& remind) {
-  for (const auto& region : Map().GetCoopRegions())
-    if (const auto task = region->coopTask(); task && task->GetCoopState() == QxCoop_CoopState::Raid)
-      remind.At(task->record().endDate, "notif_coop_raid_complete");
 }
 
 void Mine(const Reminders& remind) {
@@ -125,7 +117,6 @@ void RegisterReminders() {
   for (const LocalNotificationsManager::Kind kind : std::initializer_list<LocalNotificationsManager::Kind>{
            {"regionExplored", Explorations, afterIntro},
            {"raidComplete", Raids, afterIntro},
-           {"asyncCoopComplete", RaidsWithAllies, afterIntro},
            {"mineRegionExpired", Mine, afterIntro},
            {"mineRaided", MineRaid, afterIntro},
            {"unassignedAirships", IdleAirships, afterIntro},

@@ -17,6 +17,7 @@
 #include "journeys/Battles.h"
 #include "journeys/Game.h"
 #include "net/ClientTime.h"
+#include "protocol/corvaneraids.h"
 #include "protocol/login.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
@@ -174,6 +175,18 @@ TEST_F(TesterJourney, EveryOptionSaysWhatItDid) {
   EXPECT_EQ(opened, "mailto:?subject=Play%20Corvane%20it%27s%20awesome%21&body=one%0Atwo");
   Choose("show leaderboard", "lantern_night");
   EXPECT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("GenericEventLeaderboard"); }));
+}
+
+TEST_F(TesterJourney, KeysHelpInTheHunt) {
+  std::string cheats;
+  realm.On<QxCorvaneRaid_CheatRequest>([&](const auto& ask, realm::Player&) { cheats += ask.cheatCode + ' '; });
+  ASSERT_TRUE(game.Tap("corvaneRaids"));
+  EXPECT_EQ(Do("Enable Hotkey Cheats"),
+            "Enabled:\n\tF2: Trash All Bounties\n\tF3: Near Kill Boss\n\tF4: ResetAll");
+  engine::Touch::Press(engine::Key::F3);
+  engine::Touch::Press(engine::Key::F2);
+  game.driver.RunFor(0.5);
+  EXPECT_EQ(realm.WithPlayers([&](auto&) { return cheats; }), "near_kill_boss trash_all_bounties ");
 }
 
 TEST_F(TesterJourney, FightsAnyMissionAndReadsInTheLogWhatHappens) {

@@ -30,6 +30,9 @@ constexpr NamedKey keys[] = {
     {SDLK_END, Key::End},
     {SDLK_TAB, Key::Tab},
     {SDLK_SPACE, Key::Space},
+    {SDLK_F2, Key::F2},
+    {SDLK_F3, Key::F3},
+    {SDLK_F4, Key::F4},
     {SDLK_F12, Key::F12},
 };
 

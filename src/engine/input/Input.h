@@ -24,6 +24,9 @@ enum class Key : std::uint8_t {
   End,
   Tab,
   Space,
+  F2,
+  F3,
+  F4,
   F12,
   Other
 };

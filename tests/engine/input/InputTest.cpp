@@ -83,7 +83,7 @@ TEST(Input, turns_the_systems_events_into_ours_in_order) {
       {"keys: back on Escape and on the phone's button; only what edits a text repeats",
        {Press(SDLK_ESCAPE), Press(SDLK_ESCAPE, true), Press(SDLK_AC_BACK), Press(SDLK_BACKSPACE, true), Press(SDLK_F1),
         typed},
-       {"press 0", "press 0", "press 2", "press 13 F1", "text ß"}},
+       {"press 0", "press 0", "press 2", "press 16 F1", "text ß"}},
   };
   for (const auto& c : cases) {
     EventReader reader;
