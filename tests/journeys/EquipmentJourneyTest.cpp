@@ -4,6 +4,7 @@
 #include "battle/units/Character.h"
 #include "engine/files/TemporaryFolder.h"
 #include "engine/ui/Button.h"
+#include "features/equipment/AutoEquip.h"
 #include "features/festivals/EventActions.h"
 #include "features/inventory/EquipmentInventoryPanel.h"
 #include "features/inventory/InventoryLists.h"
@@ -119,6 +120,23 @@ TEST_F(EquipmentJourney, WhoBuysMarksForUpgradesIsLedBackToThem) {
   Tap("offerPurchaseButton");
   EXPECT_TRUE(ScreenDirector::Director().IsDialogActive("AutoUpgradeEquipmentAndJewelsConfirmDialog")) << log.Text();
   EXPECT_EQ(ScreenDirector::Director().DialogsOnStack().size(), 1U) << "the store has closed";
+}
+
+TEST_F(EquipmentJourney, WhatWasPaidToTakeOffIsNotPaidTwice) {
+  Begin("50000", R"({"key": "power_ring", "wornBy": 0}, {"key": "power_ring", "stars": 3})");
+  ShowAutoEquip(LocalPlayer().getAllHeroes().front());
+  game->driver.RunFor(1);
+  Tap("swapButton");
+  const std::int64_t gold = Gold() - Hero().getEquipmentInSlot(QxEquipment_SlotType::ring)->UnequipPrice();
+  realm->Disturb(realm::Fault::Parse("refuse:QxHero_EquipEquipmentMultiRequest"));
+  Tap("confirmButton");
+  Tap("ConfirmButton");  // that it did not work
+  EXPECT_EQ(Gold(), gold) << log.Text();
+  EXPECT_EQ(Hero().GetEquipmentCount(), 0);
+  Tap("confirmButton");
+  ASSERT_TRUE(Hero().getEquipmentInSlot(QxEquipment_SlotType::ring)) << log.Text();
+  EXPECT_EQ(Hero().getEquipmentInSlot(QxEquipment_SlotType::ring)->stars, 3);
+  EXPECT_EQ(Gold(), gold);
 }
 
 // As "Equip now" does after a defeat.

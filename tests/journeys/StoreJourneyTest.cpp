@@ -99,6 +99,19 @@ TEST_F(StoreJourney, WhatTheStoreSellsWaitsInTheInbox) {
   EXPECT_EQ(Has("mystical_scroll"), 1);
 }
 
+TEST_F(StoreJourney, APurchaseThatFailsCostsNothingAndCanBeTriedAgain) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  PresentStore("Gem", "lanterns");
+  for (const char* fault : {"refuse:QxStore_PurchaseOfferRequest", "drop:QxStore_PurchaseOfferRequest"}) {
+    realm.Disturb(realm::Fault::Parse(fault));
+    Buy("basic_scrolls_5");
+    EXPECT_EQ(Has("hard_currency"), 500) << fault;
+    EXPECT_FALSE(ScreenDirector::Director().IsWaitingShieldActive()) << fault;
+  }
+  Buy("basic_scrolls_5");
+  EXPECT_LT(Has("hard_currency"), 500);
+}
+
 TEST_F(StoreJourney, WhatWasPaidComesOnceAlsoWhenTheLineBreaks) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   PresentStore("Gem", "gems");
@@ -185,6 +198,28 @@ TEST(InboxJourney, WhatCannotBeOpenedYetKeepsTheOthersFromGettingLost) {
   ASSERT_TRUE(game.Until([&] { return vouchers.GetNumVouchers() == 1; })) << log.Text();
   EXPECT_TRUE(LocalPlayer().perkManager.GetPerkModByTypeAndSource(QxAccount_PerkType::MissionXPIncrease,
                                                                   "voucher perk MissionXPIncrease"));
+}
+
+TEST(InboxJourney, AGiftThatIsRefusedIsStillThere) {
+  const LogLines log;
+  realm::Realm realm{{.content = Game::Content(),
+                      .newPlayer = R"({"heroes": [{"key": "knight_fire"}], "vouchers": [{"brings": "7 trophy"}]})"}};
+  Game game{realm.LaunchRoot()};
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  const auto open = [&] {
+    ScreenDirector::Director().PushDialogWithKey("Inbox");
+    ASSERT_TRUE(game.Until([&] { return game.Front().Find("redeemButton"); })) << log.Text();
+    game.driver.RunFor(0.5);
+    ASSERT_TRUE(game.Tap("redeemButton"));
+    game.driver.RunFor(1);
+  };
+  realm.Disturb(realm::Fault::Parse("refuse:QxVoucher_RedeemRequest"));
+  open();
+  ASSERT_TRUE(ScreenDirector::Director().IsDialogActive("BasicDialog")) << log.Text();
+  ScreenDirector::Director().PopAllDialogs();
+  EXPECT_EQ(LocalPlayer().currency.getCurrency("trophy"), 0);
+  open();
+  EXPECT_EQ(LocalPlayer().currency.getCurrency("trophy"), 7) << log.Text();
 }
 
 TEST(InboxJourney, AFullBagIsMadeLargerOnTheWay) {
