@@ -76,7 +76,7 @@ void VIPLevelScrollViewContentCell::SetLevel(const Table& levels, std::int32_t l
   for (std::size_t i = 0; i < bonusesTexts_.size(); ++i) {
     std::string lines;
     for (std::size_t k = i * linesPerText; k < std::min((i + 1) * linesPerText, bonuses.size()); ++k)
-      lines += (lines.empty() ? "" : "\n") + bonuses[k];
+      lines += (lines.empty() ? "<sprite name=bullet>" : "\n<sprite name=bullet>") + bonuses[k];
     SafeSetActive(bonusesTexts_[i], !lines.empty());
     NullSafeSetText(bonusesTexts_[i], lines);
   }
