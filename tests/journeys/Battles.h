@@ -47,9 +47,8 @@ inline bool SeeInBattle(Game& game, const QxGukey& hero, const std::function<voi
 }
 
 /// On the launch screen: the first five go. False when something of that cannot be tapped.
-inline bool SendTeam(Game& game) {
-  if (!game.Until([] { return ScreenDirector::Director().CurrentScreen()->ScreenKey() == "MissionLaunch"; }))
-    return false;
+inline bool SendTeam(Game& game, const char* screen = "MissionLaunch") {
+  if (!game.Until([&] { return ScreenDirector::Director().CurrentScreen()->ScreenKey() == screen; })) return false;
   game.driver.RunFor(1);
   for (const char* hero : {"-0", "-1", "-2", "-3", "-4"})
     if (!game.Tap((std::string("CharacterChooserScrollViewContentCell") + hero).c_str())) return false;

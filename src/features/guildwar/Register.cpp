@@ -39,7 +39,9 @@ void RemindOfWar(const Reminders& remind) {
 void RegisterGuildWar() {
   using engine::Templates;
   Templates::Register<GuildWarScreenController>("GuildWar");
+  Templates::Register<GuildWar2ScreenController>("GuildWar2");
   Templates::Register<GuildWarTerritoryDialog>("GuildWarTerritory");
+  Templates::Register<GuildWar2TerritoryDialog>("GuildWar2Territory");
   Templates::Register<GuildWarTeamManagerDialog>("GuildWarTeamManager");
   Templates::Register<GuildWar2TeamManagerDialog>("GuildWar2TeamManager");
   Templates::Register<GuildWar2MissionLaunch>("MissionLaunchGuildWar2");
@@ -50,6 +52,7 @@ void RegisterGuildWar() {
   Templates::Components<CharacterPortrait_CharacterDamageVis, GuildWar2FreeArtifact>();
   Templates::Components<GuildWarBoard, GuildWarBuffVis, GuildWarFreeArtifact, GuildWarGuildObject,
                         GuildWarRegionController, GuildWarTerritoryObject>();
+  Templates::Components<GuildWar2Board, GuildWar2RegionController, GuildWar2TerritoryObject>();
 
   LocalNotificationsManager::Add({"guildWar", RemindOfWar});
   FeatureManager::Add<DefenseEvents>();
@@ -58,6 +61,13 @@ void RegisterGuildWar() {
   CurrencyHudController::ShowOnlyWhile("GuildWar", [] { return LocalPlayer().Get<GuildWarManager>().IsWarActive(); });
 
   Examples::Add([](GuildWarTerritoryDialog& dialog) { dialog.SetTerritory("2"); });
+  Examples::Add([](GuildWar2TerritoryDialog& dialog) {
+    LocalPlayer().Get<GuildWar2Manager>().LoadGuildWar(
+        [shown = engine::Ref(&dialog)](bool, const std::string&) {
+          if (shown) shown->SetTerritory("2");
+        },
+        TapShieldType::None);
+  });
   Examples::Add([](GuildWarStartDialogController& dialog) { dialog.SetWar(AnyWar(), "war_tier_1"); });
   Examples::Add([](GuildWarEndDialogController& dialog) {
     if (const GuildWarData* war = LocalPlayer().Get<GuildWarManager>().guildWar())

@@ -7,6 +7,7 @@
 #include "features/guildwar/WarManager.h"
 #include "features/guildwar/events.h"
 #include "foundation/Logger.h"
+#include "net/ClientTime.h"
 #include "ui/CameraService.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/controls/SegmentedBar.h"
@@ -146,11 +147,10 @@ template <class War>
 void WarBoard<War>::DrawLines() {
   for (const auto& [from, territory] : territories_)
     for (const std::string& to : Manager<War>().guildWar()->getAdjacencyListForTerritory(from)) {
-      const auto neighbour = territories_.find(to);
-      if (neighbour == territories_.end() || from > to) continue;
+      if (!territories_.contains(to) || from > to) continue;
       GuildWarLineScript& line = lineTemplate_.Copy(lineLayerObject_.Get());
       line.Object().SetActive(true);
-      line.Connect(territory->Object().GetPlace().position, neighbour->second->Object().GetPlace().position);
+      line.Connect(PositionOf(from), PositionOf(to));
       lines_.push_back({from, to, &line});
     }
 }
@@ -165,7 +165,65 @@ void WarBoard<War>::RecolorLines() {
     if (its.line) its.line->SetColors(colorOf(its.from), colorOf(its.to), manager.getColorForNoGuild());
 }
 
+template <class War>
+engine::Vec2 WarBoard<War>::PositionOf(std::string_view territoryID) const {
+  const auto territory = territories_.find(territoryID);
+  return territory == territories_.end() ? engine::Vec2() : territory->second->Object().GetPlace().position;
+}
+
 template class WarTerritoryObject<FirstWar>;
 template class WarBoard<FirstWar>;
+template class WarTerritoryObject<SecondWar>;
+template class WarBoard<SecondWar>;
+
+// --- airships of the second war ---
+
+void GuildWar2TerritoryObject::Bind(engine::Binding& bind) {
+  WarTerritoryObject::Bind(bind);
+  bind("playerDeployedAirshipsCountParent", playerDeployedAirshipsCountParent_, engine::Need::Optional);
+  bind("playerDeployedAirshipsCount", playerDeployedAirshipsCount_, engine::Need::Optional);
+}
+
+void GuildWar2TerritoryObject::SetTerritoryInfo(const QxGuildWar2_Territory& territory) {
+  WarTerritoryObject::SetTerritoryInfo(territory);
+  const auto count = std::ranges::count_if(territory.deployedAirships, [](const auto& task) {
+    return task.playerID == LocalPlayer().KesplayerGukey() && task.endTime > ClientTime::CurrentTime();
+  });
+  SafeSetActive(playerDeployedAirshipsCountParent_, count > 0);
+  NullSafeSetText(playerDeployedAirshipsCount_, std::to_string(count));
+}
+
+void GuildWar2Board::Bind(engine::Binding& bind) {
+  WarBoard::Bind(bind);
+  bind("airshipsLayerObject", airshipsLayerObject_);
+  bind("deployingAirshipTemplate", deployingAirshipTemplate_);
+}
+
+void GuildWar2Board::OnCreated() {
+  WarBoard::OnCreated();
+  Listen<GuildWar2DeployingAirshipsRefreshedMessage>([this](const auto&) { RefreshDeployingAirships(); });
+}
+
+void GuildWar2Board::InitTerritories() {
+  WarBoard::InitTerritories();
+  RefreshDeployingAirships();
+}
+
+void GuildWar2Board::RefreshDeployingAirships() {
+  const GuildWar2Data* war = Manager<SecondWar>().guildWar();
+  if (!war || !ActiveAndEnabled()) return;
+  const auto& tasks = war->GetDeployingAirships();
+  std::erase_if(deployingAirships_, [&](const auto& shown) {
+    const bool isGone = !tasks.contains(shown.first);
+    if (isGone && shown.second) shown.second->Object().Destroy();
+    return isGone;
+  });
+  for (const auto& [id, task] : tasks) {
+    auto& airship = deployingAirships_[id];
+    if (!airship) airship = &deployingAirshipTemplate_.Copy(airshipsLayerObject_.Get());
+    airship->SetDeployingTask(task, PositionOf(task.startTerritoryID), PositionOf(task.endTerritoryID));
+    airship->Object().SetActive(true);
+  }
+}
 
 }  // namespace corvane

@@ -2,9 +2,11 @@
 
 #include <map>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/Binding.h"
+#include "features/guildwar/GuildWar2DeployingAirship.h"
 #include "features/guildwar/WarMarkers.h"
 #include "features/guildwar/Wars.h"
 
@@ -26,7 +28,7 @@ class WarTerritoryObject : public engine::Component {
   void OnCreated() override;
 
   std::string territoryDisplayID;
-  void SetTerritoryInfo(const typename War::Territory& territory);
+  virtual void SetTerritoryInfo(const typename War::Territory& territory);
 
  private:
   void ShowHolders(const typename War::Territory& territory);
@@ -50,13 +52,17 @@ class WarBoard : public engine::Component {
   void OnEnabled() override { InitTerritories(); }
   void OnStarted() override { MoveCameraToHome(); }
 
+ protected:
+  /// The whole war, when it is new or the board shows again.
+  virtual void InitTerritories();
+  engine::Vec2 PositionOf(std::string_view territoryID) const;  ///< the middle of the board for one that it lacks
+
  private:
   struct Line {
     std::string from, to;
     engine::Ref<GuildWarLineScript> line;
   };
   void MoveCameraToHome() const;
-  void InitTerritories();
   void UpdateSingleTerritory(const std::string& territoryID);
   void DrawLines();
   void RecolorLines();
@@ -71,5 +77,31 @@ class WarBoard : public engine::Component {
 
 class GuildWarTerritoryObject final : public WarTerritoryObject<FirstWar> {};
 class GuildWarBoard final : public WarBoard<FirstWar> {};
+
+/// It also tells how many of the player's airships have arrived.
+class GuildWar2TerritoryObject final : public WarTerritoryObject<SecondWar> {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void SetTerritoryInfo(const QxGuildWar2_Territory& territory) override;
+
+ private:
+  engine::Ref<engine::SceneObject> playerDeployedAirshipsCountParent_;
+  engine::Ref<engine::Text> playerDeployedAirshipsCount_;
+};
+
+/// Airships fly over it.
+class GuildWar2Board final : public WarBoard<SecondWar> {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+
+ private:
+  void InitTerritories() override;
+  void RefreshDeployingAirships();
+
+  engine::Ref<engine::SceneObject> airshipsLayerObject_;
+  engine::Prototype<GuildWar2DeployingAirship> deployingAirshipTemplate_;
+  std::unordered_map<QxGukey, engine::Ref<GuildWar2DeployingAirship>> deployingAirships_;
+};
 
 }  // namespace corvane

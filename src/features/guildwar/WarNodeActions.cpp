@@ -1,16 +1,13 @@
 #include "features/guildwar/WarNodeActions.h"
 
-#include "account/GlobalDataCache.h"
-#include "battle/flow/MissionInfo.h"
-#include "battle/flow/MissionManager.h"
-#include "battleview/stage/MissionLoadingScreen.h"
+#include "battle/flow/MissionXML.h"
 #include "features/guildwar/OwnGuild.h"
+#include "features/guildwar/WarBattle.h"
 #include "features/guildwar/WarManager.h"
 #include "features/guildwar/WarReply.h"
 #include "features/guildwar/WarTeamManagerDialog.h"
 #include "features/launch/MissionLaunchScreenController.h"
 #include "features/launch/PvpMission.h"
-#include "foundation/Localized.h"
 #include "gamedata/GameData.h"
 #include "net/CommsManager.h"
 #include "ui/screens/ScreenDirector.h"
@@ -19,95 +16,18 @@ namespace corvane {
 namespace {
 
 using Node = QxGuildWar_Node;
-using BeginResponse = QxGuildWar_BeginMissionResponse;
 
 const GuildWarData& War() { return *LocalPlayer().Get<GuildWarManager>().guildWar(); }
 
 void TellError(const std::string& message) { TellPlayer("label_error", message); }
 
-// --- battles ---
-
-QxAccount_Perk Bonus(QxAccount_PerkType type, const char* tunable, const char* source) {
-  QxAccount_Perk perk;
-  perk.perkType = type;
-  QxAccount_PerkMod& mod = perk.mods.emplace_back();
-  mod.data = GameData::Current().gameDefs.Get<float>(tunable);
-  mod.source = source;
-  return perk;
-}
-
-/// What both guilds have bought, and what they have built there.
-void attachBuffsToMissionInfo(MissionInfo& info, const QxGukey& enemyGuildID, const BeginResponse& response) {
-  using enum QxAccount_PerkType;
-  if (const auto* own = War().getGuildInfo(OwnGuild())) info.playerTeamPerkManager.Reload(own->perks);
-  if (const auto* enemy = War().getGuildInfo(enemyGuildID)) info.opponentTeamPerkManager.Reload(enemy->perks);
-  if (response.fortPresent) {
-    info.opponentTeamPerkManager.AddPerk(
-        Bonus(GuildWar_HomeNodeDefenseBoost, "guild_war_fort_damagereductionboost", "Fort Defense Bonus"));
-    info.opponentTeamPerkManager.AddPerk(
-        Bonus(GuildWar_HomeNodeDamageBoost, "guild_war_fort_damageboost", "Fort Attack Bonus"));
-  }
-  if (response.bountyUsed) {
-    info.playerTeamPerkManager.AddPerk(
-        Bonus(GuildWar_HomeNodeDefenseBoost, "guild_war_bounty_damagereductionboost", "Bounty Defense Bonus"));
-    info.playerTeamPerkManager.AddPerk(
-        Bonus(GuildWar_HomeNodeDamageBoost, "guild_war_bounty_damageboost", "Bounty Attack Bonus"));
-  }
-}
-
-void Fight(std::shared_ptr<MissionInfo> info, std::string description, AttackOrders orders) {
-  MissionLoadingScreen::Show(
-      LoadingDestination::Mission,
-      [info, description, orders, launch = engine::Ref(ScreenDirector::Director().CurrentScreen())] {
-        if (launch) ScreenDirector::Director().Close(*launch);
-        MissionManager::ShownOptions options;
-        options.missionDescription = description;
-        options.lastStageAttackOrder = orders;
-        if (!Services::Get<MissionManager>().BeginVisualizedCombat(info, std::move(options)))
-          MissionLoadingScreen::Cancel();
-      });
-}
-
-QxGuildWar_BeginMissionRequest Request(const Node& node, const std::vector<QxGukey>& heroes, const QxGukey& airship) {
+template <class Launch>
+QxGuildWar_BeginMissionRequest With(const Launch& launch) {
   QxGuildWar_BeginMissionRequest request;
-  request.nodeID = node.nodeID;
-  request.nodeVersionNumber = node.versionNumber;
-  request.characterIDs = heroes;
-  request.airshipID = airship;
+  request.characterIDs = launch.selectedHeroIDs;
+  request.airshipID = launch.selectedAirshipID;
   return request;
 }
-
-/// The launch screen stays until the server agrees, so that a refusal leaves the team as chosen.
-engine::Routine BeginPvE(Node node, MissionLaunchScreenResult launch) {
-  const auto reply =
-      co_await CommsManager::Instance().Request(Request(node, launch.selectedHeroIDs, launch.selectedAirshipID));
-  if (!IsGranted(reply, "The battle for a node of the guild war was refused")) co_return;
-  const auto info = std::make_shared<MissionInfo>(reply->missionInfo, node.nodeLevel);
-  info->missionType = MissionType::GuildWarPvE;
-  attachBuffsToMissionInfo(*info, {}, *reply.response);
-  Fight(
-      info,
-      Localized("missiondesc_guildwar_pve", {LocalPlayer().AccountName(), War().getNameForTerritory(node.territoryID)}),
-      launch.stageAttackOrders);
-}
-
-engine::Routine BeginPvP(Node node, ArenaLaunchScreenResult launch) {
-  const auto reply =
-      co_await CommsManager::Instance().Request(Request(node, launch.selectedHeroIDs, launch.selectedAirshipID));
-  if (!IsGranted(reply, "The battle against a guild's defenders was refused")) co_return;
-  const auto& info = launch.fakeMissionInfo;
-  info->SetTicketID(reply->missionInfo.ticket.ticket);
-  info->missionType = MissionType::GuildWarPvP;
-  attachBuffsToMissionInfo(*info, node.controllingGuildID, *reply.response);
-  const QxAccount_PlayerSummary* holder = GlobalDataCache::getPlayerData(node.controllingPlayerID.ToString());
-  Fight(info,
-        Localized("missiondesc_guildwar_pvp",
-                  {LocalPlayer().AccountName(), holder ? holder->accountName : Localized("missiondesc_emptynode"),
-                   War().getNameForTerritory(node.territoryID)}),
-        launch.lastStageAttackOrder);
-}
-
-// --- the choice of the team ---
 
 MissionLaunchSetup Setup(const Node& node, MissionType type) {
   MissionLaunchSetup setup;
@@ -122,7 +42,7 @@ void AttackNobodys(const Node& node, std::shared_ptr<const MissionXML> mission) 
   setup.mission = std::move(mission);
   setup.currencyCost = node.energyCost;
   setup.onResult = [node](const MissionLaunchScreenResult& launch) {
-    if (launch.confirmed) engine::Run(BeginPvE(node, launch));
+    if (launch.confirmed) engine::Run(BeginWarBattle<FirstWar>(node, With(launch), nullptr, launch.stageAttackOrders));
   };
   ScreenDirector::Director().PushScreenWithKey("MissionLaunch",
                                                [setup](MissionLaunchScreen& screen) { screen.Initialize(setup); });
@@ -139,7 +59,7 @@ engine::Routine AttackHolder(Node node) {
   arena.refreshCost = node.energyCost;
   arena.onResult = [node](const ArenaLaunchScreenResult& launch) {
     if (launch.confirmed)
-      engine::Run(BeginPvP(node, launch));
+      engine::Run(BeginWarBattle<FirstWar>(node, With(launch), launch.fakeMissionInfo, launch.lastStageAttackOrder));
     else if (!launch.confirmFailReasonStr.empty())
       TellError(launch.confirmFailReasonStr);
   };

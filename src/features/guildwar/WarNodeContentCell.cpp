@@ -7,10 +7,12 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "features/guilds/GuildInfoVis.h"
+#include "features/guildwar/GuildWar2NodeActions.h"
 #include "features/guildwar/OwnGuild.h"
 #include "features/guildwar/WarManager.h"
 #include "features/guildwar/events.h"
 #include "features/launch/StageEnemies.h"
+#include "foundation/Numbers.h"
 #include "gamedata/Definitions.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/heroes/CharacterPortraitContainer.h"
@@ -33,7 +35,6 @@ void WarNodeContentCell<War>::Bind(engine::Binding& bind) {
   WarTeamContentCell<War>::Bind(bind);
   bind("nodeNumberText", nodeNumberText_, Optional);
   bind("battleButton", battleButton_);
-  bind("defenseButton", defenseButton_);
   bind("playerInfoPanel", playerInfoPanel_, Optional);
   bind("guildInfoVis", guildInfoVis_, Optional);
   bind("bannerDefenseObj", bannerDefenseObj_, Optional);
@@ -44,17 +45,18 @@ void WarNodeContentCell<War>::Bind(engine::Binding& bind) {
 template <class War>
 void WarNodeContentCell<War>::OnCreated() {
   WarTeamContentCell<War>::OnCreated();
-  const auto act = [this] { EventManager::Fire(WarNodeClicked<War>(this->nodeID_, missionXML_)); };
-  battleButton_->onClick.Add(act);
-  defenseButton_->onClick.Add(act);
+  battleButton_->onClick.Add([this] { OnBattleClicked(); });
+}
+
+template <class War>
+void WarNodeContentCell<War>::OnBattleClicked() {
+  EventManager::Fire(WarNodeClicked<War>(this->nodeID_, missionXML_));
 }
 
 template <class War>
 void WarNodeContentCell<War>::configure(const typename War::Node& node, int nodeNumber) {
   const bool isNobodys = node.controllingGuildID.IsEmpty(), isOwn = IsOwnGuild(node.controllingGuildID);
   const bool isDefended = !node.controllingPlayerID.IsEmpty();
-  SafeSetActive(battleButton_, !isOwn);
-  SafeSetActive(defenseButton_, isOwn);
   SafeSetActive(guildInfoVis_, !isNobodys);
   SafeSetActive(playerInfoPanel_, isDefended && !node.controllingTeamIDs.empty());
   SafeSetActive(bannerDefenseObj_, isOwn && !isDefended);
@@ -96,12 +98,60 @@ void WarNodeContentCell<War>::ShowHolder(const typename War::Node& node) {
   this->ShowTeamOf(node);
 }
 
-template <class War>
-void WarNodeContentCell<War>::AllowDeeds(bool allowed) {
+template class WarNodeContentCell<FirstWar>;
+template class WarNodeContentCell<SecondWar>;
+
+// --- the first war's ---
+
+void GuildWarNodeContentCell::Bind(engine::Binding& bind) {
+  WarNodeContentCell::Bind(bind);
+  bind("defenseButton", defenseButton_);
+}
+
+void GuildWarNodeContentCell::OnCreated() {
+  WarNodeContentCell::OnCreated();
+  defenseButton_->onClick.Add([this] { OnBattleClicked(); });
+}
+
+void GuildWarNodeContentCell::AllowDeeds(bool allowed) {
+  const Node* node = Shown();
+  const bool isOwn = node && IsOwnGuild(node->controllingGuildID);
+  SafeSetActive(battleButton_, !isOwn);
+  SafeSetActive(defenseButton_, isOwn);
   battleButton_->SetInteractable(allowed);
   defenseButton_->SetInteractable(allowed);
 }
 
-template class WarNodeContentCell<FirstWar>;
+// --- the second war's ---
+
+void GuildWar2NodeContentCell::Bind(engine::Binding& bind) {
+  WarNodeContentCell::Bind(bind);
+  bind("deployButton", deployButton_);
+  bind("healthText", healthText_, engine::Need::Optional);
+}
+
+void GuildWar2NodeContentCell::OnCreated() {
+  WarNodeContentCell::OnCreated();
+  deployButton_->onClick.Add([this] { DeployAirship(nodeID_); });
+}
+
+void GuildWar2NodeContentCell::configure(const QxGuildWar2_Node& node, int nodeNumber) {
+  WarNodeContentCell::configure(node, nodeNumber);
+  const auto& defenders = node.controllingTeamDamageData;
+  float health = 0;
+  for (const auto& its : defenders) health += GuildWar2Data::HealthFraction(its) / static_cast<float>(defenders.size());
+  NullSafeSetTextFromLoc(healthText_, "guildwar2_node_health", {TruncateToInt32(health * 100)});
+}
+
+void GuildWar2NodeContentCell::AllowDeeds(bool allowed) {
+  const Node* node = Shown();
+  const GuildWar2Data* war = Manager<SecondWar>().guildWar();
+  const bool isFought = node && war->times.inBattlePhase() && !IsOwnGuild(node->controllingGuildID);
+  const bool canAttack =
+      isFought && war->PlayerCanAttackTerritory(LocalPlayer().KesplayerGukey(), OwnGuild(), node->territoryID);
+  SafeSetActive(battleButton_, canAttack);
+  battleButton_->SetInteractable(allowed);
+  SafeSetActive(deployButton_, isFought && !canAttack && war->CanDeployToTerritory(OwnGuild(), node->territoryID));
+}
 
 }  // namespace corvane

@@ -22,20 +22,44 @@ class WarNodeContentCell : public WarTeamContentCell<War> {
   void OnCreated() override;
   void configure(const typename War::Node& node, int nodeNumber);
 
+ protected:
+  void OnBattleClicked();
+  engine::Ref<engine::Button> battleButton_;
+
  private:
-  void AllowDeeds(bool allowed) override;
   void ShowGuards(const typename War::Node& node);
   void ShowHolder(const typename War::Node& node);
 
   std::shared_ptr<const MissionXML> missionXML_;  // of a node that nobody holds
   engine::Ref<engine::Text> nodeNumberText_, bannerDefenseText_;
-  engine::Ref<engine::Button> battleButton_, defenseButton_;
   engine::Ref<PlayerInfoPanel> playerInfoPanel_;
   engine::Ref<GuildInfoVis> guildInfoVis_;
   engine::Ref<engine::SceneObject> bannerDefenseObj_;
   engine::Ref<engine::Image> background_;  // in the holder's colour
 };
 
-class GuildWarNodeContentCell final : public WarNodeContentCell<FirstWar> {};
+/// Members choose who defends the nodes of their guild.
+class GuildWarNodeContentCell final : public WarNodeContentCell<FirstWar> {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+
+ private:
+  void AllowDeeds(bool allowed) override;
+  engine::Ref<engine::Button> defenseButton_;
+};
+
+/// Where the player cannot attack, an airship may fly first.
+class GuildWar2NodeContentCell final : public WarNodeContentCell<SecondWar> {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void configure(const QxGuildWar2_Node& node, int nodeNumber);
+
+ private:
+  void AllowDeeds(bool allowed) override;
+  engine::Ref<engine::Button> deployButton_;
+  engine::Ref<engine::Text> healthText_;  // of all who defend it
+};
 
 }  // namespace corvane

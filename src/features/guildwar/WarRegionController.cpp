@@ -20,6 +20,7 @@ namespace corvane {
 namespace {
 
 std::span<const QxGuildWarScheduleData> SchedulesOf(const FirstWar&) { return GuildWarSchedules(); }
+std::span<const QxGuildWarScheduleData> SchedulesOf(const SecondWar&) { return GuildWar2Schedules(); }
 
 void TellNextWar(std::span<const QxGuildWarScheduleData> schedules) {
   const DateTime now = ClientTime::CurrentTime();
@@ -85,5 +86,6 @@ void WarRegionController<War>::OnClick() {
 }
 
 template class WarRegionController<FirstWar>;
+template class WarRegionController<SecondWar>;
 
 }  // namespace corvane

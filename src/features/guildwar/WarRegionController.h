@@ -22,5 +22,6 @@ class WarRegionController : public RiftUnlockController {
 };
 
 class GuildWarRegionController final : public WarRegionController<FirstWar> {};
+class GuildWar2RegionController final : public WarRegionController<SecondWar> {};
 
 }  // namespace corvane

@@ -7,6 +7,8 @@
 #include "features/guilds/GuildInfoVis.h"
 #include "features/guilds/GuildMainScreenController.h"
 #include "features/guildwar/DefenseEvents.h"
+#include "features/guildwar/GuildWar2AirshipManagerContentCell.h"
+#include "features/guildwar/GuildWar2NodeActions.h"
 #include "features/guildwar/GuildWarEndDialogController.h"
 #include "features/guildwar/GuildWarStartDialogController.h"
 #include "features/guildwar/WarBoard.h"
@@ -197,10 +199,31 @@ void WarScreenController<War>::RefreshLeaderboard() {
 }
 
 template class WarScreenController<FirstWar>;
+template class WarScreenController<SecondWar>;
 
 void GuildWarScreenController::OnCreated() {
   WarScreenController::OnCreated();
   Listen<GuildWarNodeClickedMessage>([](const auto& event) { ActOnWarNode(event.nodeID, event.nodeMissionXML); });
+}
+
+void GuildWar2ScreenController::Bind(engine::Binding& bind) {
+  WarScreenController::Bind(bind);
+  bind("deployingAirshipPanel", deployingAirshipPanel_);
+}
+
+void GuildWar2ScreenController::OnCreated() {
+  WarScreenController::OnCreated();
+  Listen<GuildWar2NodeClickedMessage>([](const auto& event) { ActOnWar2Node(event.nodeID, event.nodeMissionXML); });
+  Listen<GuildWar2ToggleShowDeployingTask>([this](const auto& event) {
+    const bool isShown =
+        deployingAirshipPanel_->ActiveAndEnabled() && deployingAirshipPanel_->AirshipID() == event.airshipID;
+    deployingAirshipPanel_->configure(isShown ? QxGukey() : event.airshipID);
+  });
+}
+
+void GuildWar2ScreenController::BeginScreen() {
+  WarScreenController::BeginScreen();
+  deployingAirshipPanel_->configure({});
 }
 
 }  // namespace corvane

@@ -13,6 +13,7 @@ class Text;
 namespace corvane {
 
 class GuildInfoVis;
+class GuildWar2AirshipManagerContentCell;
 class GuildWarToastScrollViewController;
 
 /// How a guild stands in a war.
@@ -61,6 +62,17 @@ class WarScreenController : public ScreenController {
 class GuildWarScreenController final : public WarScreenController<FirstWar> {
  public:
   void OnCreated() override;
+};
+
+/// A tap on an airship of the player's tells who is aboard, and a second one hides it.
+class GuildWar2ScreenController final : public WarScreenController<SecondWar> {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+  void BeginScreen() override;
+
+ private:
+  engine::Ref<GuildWar2AirshipManagerContentCell> deployingAirshipPanel_;
 };
 
 }  // namespace corvane

@@ -85,7 +85,8 @@ void WarTeamContentCell<War>::ShowWoundsOf([[maybe_unused]] const Node& node) co
 template <class War>
 void WarTeamContentCell<War>::UpdateTimeSensitiveContent() {
   const Node* node = Shown();
-  const bool isOver = !node || LocalPlayer().Get<typename War::Manager>().guildWar()->times.inPostPhase();
+  const WarTimes times = node ? LocalPlayer().Get<typename War::Manager>().guildWar()->times : WarTimes();
+  const bool isOver = !node || times.inPostPhase();
   std::int32_t seconds = 0;
   if (!isOver) {
     const std::int32_t shield = GameData::Current().gameDefs.Get<std::int32_t>(
@@ -93,7 +94,8 @@ void WarTeamContentCell<War>::UpdateTimeSensitiveContent() {
     const double elapsed = (ClientTime::CurrentTime() - node->takenTimestamp).TotalSeconds();
     seconds = std::max(shield - TruncateToInt32(elapsed), 0);
   }
-  if (std::exchange(shownSeconds_, isOver ? -2 : seconds) == (isOver ? -2 : seconds)) return;
+  const std::int32_t state = isOver ? -2 : times.inPrepPhase() ? -3 : seconds;
+  if (std::exchange(shownSeconds_, state) == state) return;
   AllowDeeds(!isOver && seconds == 0);
   SafeSetActive(attackedInText_, seconds > 0);
   if (seconds > 0) NullSafeSetTextFromLoc(attackedInText_, "guildwar_secondsUntilAttack", {seconds});

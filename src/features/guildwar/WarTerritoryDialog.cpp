@@ -9,6 +9,7 @@
 #include "features/store/StorePresenter.h"
 #include "foundation/Logger.h"
 #include "gamedata/GameData.h"
+#include "net/ClientTime.h"
 #include "net/CommsManager.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/screens/CorvaneDialogPresenter.h"
@@ -39,8 +40,7 @@ bool OwnEnoughNodesToBuildFort(const Territory& territory) {
   return Held(territory, OwnGuild()) == std::ssize(territory.nodes);
 }
 
-template <class Territory>
-bool HasBounty(const Territory& territory) {
+bool HasBounty(const QxGuildWar_Territory& territory) {
   return std::ranges::count(territory.bounties, OwnGuild(), &QxGuildWar_Bounty::guildID) > 0;
 }
 
@@ -79,7 +79,6 @@ void WarTerritoryDialog<War>::Bind(engine::Binding& bind) {
   bind("territoryNameText", territoryNameText_);
   bind("generationRateText", generationRateText_, Optional);
   bind("fortifyText", fortifyText_, Optional);
-  bind("bountyButton", bountyButton_);
   bind("fortifyButton", fortifyButton_);
   bind("undeadFortifyButton", undeadFortifyButton_, Optional);
   bind("controlPortionBar", controlPortionBar_, Optional);
@@ -88,10 +87,8 @@ void WarTerritoryDialog<War>::Bind(engine::Binding& bind) {
 
 template <class War>
 void WarTerritoryDialog<War>::OnCreated() {
-  ShowCost(bountyButton_, "guildwar_bounty_cost", bountyCost);
   ShowCost(fortifyButton_, "guildwar_fortify_cost", fortCost);
   ShowCost(undeadFortifyButton_, "guildwar_fortify_cost", fortCost);
-  bountyButton_->onClick.Add([this] { SetBounty(); });
   fortifyButton_->onClick.Add([this] { BuildFort(); });
   if (undeadFortifyButton_)
     undeadFortifyButton_->onClick.Add(
@@ -130,21 +127,21 @@ void WarTerritoryDialog<War>::ConfigureCellForIndex(typename War::NodeCell& cell
 
 template <class War>
 void WarTerritoryDialog<War>::RefreshState() {
-  const auto* territory = Territory();
-  if (!territory) return;
-  const auto& war = *LocalPlayer().Get<typename War::Manager>().guildWar();
+  if (const auto* territory = Territory()) Refresh(*LocalPlayer().Get<typename War::Manager>().guildWar(), *territory);
+}
+
+template <class War>
+void WarTerritoryDialog<War>::Refresh(const typename War::Data& war, const typename War::Territory& territory) {
   nodesScrollView_->ReconfigureAllCells();
-  ShowShares(*territory);
+  ShowShares(territory);
   NullSafeSetText(territoryNameText_, war.getNameForTerritory(territoryID_));
-  NullSafeSetTextFromLoc(generationRateText_, "guildwar_generation_rate", {territory->bannersPerTick});
+  NullSafeSetTextFromLoc(generationRateText_, "guildwar_generation_rate", {territory.bannersPerTick});
   NullSafeSetTextFromLoc(fortifyText_, "guildwar_territory_scoring_info",
-                         {territory->freeArtifactPointsForNodeAttack,
-                          territory->nodes.empty() ? 0 : War::FreeArtifactPerTick(territory->nodes.front())});
+                         {territory.freeArtifactPointsForNodeAttack,
+                          territory.nodes.empty() ? 0 : War::FreeArtifactPerTick(territory.nodes.front())});
   const bool isOwn = war.guildControlsTerritory(OwnGuild(), territoryID_);
-  bountyButton_->SetInteractable(!isOwn && !war.times.inPrepPhase() && !war.times.inPostPhase() &&
-                                 !HasBounty(*territory));
-  const bool canFortify = isOwn && !territory->fortBuilt && war.canFortTerritory(territoryID_);
-  const bool isWhole = OwnEnoughNodesToBuildFort(*territory);
+  const bool canFortify = isOwn && !territory.fortBuilt && war.canFortTerritory(territoryID_);
+  const bool isWhole = OwnEnoughNodesToBuildFort(territory);
   SafeSetActive(fortifyButton_, canFortify && isWhole);
   SafeSetActive(undeadFortifyButton_, canFortify && !isWhole);
 }
@@ -165,17 +162,19 @@ void WarTerritoryDialog<War>::ShowShares(const typename War::Territory& territor
 template <class War>
 template <class Request>
 void WarTerritoryDialog<War>::Buy(const char* tunable, const std::string& question, Request request,
-                                  const char* success, GuildWarNews news) {
+                                  const char* success, GuildWarNews::Kind news) {
   if (LocalPlayer().currency.getCurrency(energy) < Cost(tunable))
     return void(PresentStoreContextualDialogForCurrencyID(energy));
   request.territoryID = territoryID_;
-  const auto send = [request, success, news] {
-    CommsManager::Instance().Request(request, {}, [success, news](ResponseResult, const auto* response) {
+  const auto& war = *LocalPlayer().Get<typename War::Manager>().guildWar();
+  const GuildWarNews told(news, war.getUnlocalizedNameForTerritory(territoryID_));
+  const auto send = [request, success, told] {
+    CommsManager::Instance().Request(request, {}, [success, told](ResponseResult, const auto* response) {
       if (!response)
         return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("errormessage_serverfailedrespond");
       if (!response->success) return TellPlayer("label_error", response->failReasonStr);
       TellPlayer("currency_fusion_success_title", success);
-      EventManager::Fire(news);
+      EventManager::Fire(told);
     });
   };
   BasicDialogPresenter::PresentBasicDialog(
@@ -193,22 +192,65 @@ void WarTerritoryDialog<War>::BuildFort() {
   if (!OwnEnoughNodesToBuildFort(*territory))
     return TellPlayer("guildwar_cant_build_fort", "guildwar_cant_build_fort_majority_desc");
   Buy(fortCost, "guildwar_build_fort", typename War::BuildFortRequest(), "guildwar_built_fort",
-      GuildWarNews(GuildWarNews::Kind::FortBuilt, war.getUnlocalizedNameForTerritory(territoryID_)));
+      GuildWarNews::Kind::FortBuilt);
 }
 
-template <class War>
-void WarTerritoryDialog<War>::SetBounty() {
+template class WarTerritoryDialog<FirstWar>;
+template class WarTerritoryDialog<SecondWar>;
+
+// --- the first war's ---
+
+void GuildWarTerritoryDialog::Bind(engine::Binding& bind) {
+  WarTerritoryDialog::Bind(bind);
+  bind("bountyButton", bountyButton_);
+}
+
+void GuildWarTerritoryDialog::OnCreated() {
+  WarTerritoryDialog::OnCreated();
+  ShowCost(bountyButton_, "guildwar_bounty_cost", bountyCost);
+  bountyButton_->onClick.Add([this] { SetBounty(); });
+}
+
+void GuildWarTerritoryDialog::Refresh(const GuildWarData& war, const QxGuildWar_Territory& territory) {
+  WarTerritoryDialog::Refresh(war, territory);
+  bountyButton_->SetInteractable(!war.guildControlsTerritory(OwnGuild(), territoryID_) && !war.times.inPrepPhase() &&
+                                 !war.times.inPostPhase() && !HasBounty(territory));
+}
+
+void GuildWarTerritoryDialog::SetBounty() {
   const auto* territory = Territory();
   if (!territory) return;
-  const auto& war = *LocalPlayer().Get<typename War::Manager>().guildWar();
+  const GuildWarData& war = *LocalPlayer().Get<GuildWarManager>().guildWar();
   if (!war.guildCanAttackTerritory(OwnGuild(), territoryID_))
     return TellPlayer("label_error", "guildwar_error_cantbounty");
   if (HasBounty(*territory)) return;
   if (war.times.inPostPhase()) return TellPlayer("guildwar_set_bounty", "guildwar_is_over_text");
-  Buy(bountyCost, "guildwar_set_bounty", typename War::SetBountyRequest(), "guildwar_bounty_set",
-      GuildWarNews(GuildWarNews::Kind::BountySet, war.getUnlocalizedNameForTerritory(territoryID_)));
+  Buy(bountyCost, "guildwar_set_bounty", QxGuildWar_SetBountyRequest(), "guildwar_bounty_set",
+      GuildWarNews::Kind::BountySet);
 }
 
-template class WarTerritoryDialog<FirstWar>;
+// --- the second war's ---
+
+void GuildWar2TerritoryDialog::Bind(engine::Binding& bind) {
+  using enum engine::Need;
+  WarTerritoryDialog::Bind(bind);
+  bind("playerDeployedAirshipsCount", playerDeployedAirshipsCount_, Optional);
+  bind("guild1DeployedAirshipsCount", guildDeployedAirshipsCounts_[0], Optional);
+  bind("guild2DeployedAirshipsCount", guildDeployedAirshipsCounts_[1], Optional);
+  bind("guild3DeployedAirshipsCount", guildDeployedAirshipsCounts_[2], Optional);
+}
+
+void GuildWar2TerritoryDialog::Refresh(const GuildWar2Data& war, const QxGuildWar2_Territory& territory) {
+  WarTerritoryDialog::Refresh(war, territory);
+  std::int32_t own = 0, ofGuilds[3] = {};
+  for (const QxGuildWar2_DeployedAirshipTask& task : territory.deployedAirships) {
+    if (task.endTime <= ClientTime::CurrentTime()) continue;
+    own += task.playerID == LocalPlayer().KesplayerGukey();
+    const std::int32_t guild = war.getIndexForGuild(task.guildID);
+    if (guild >= 0 && guild < 3) ++ofGuilds[guild];
+  }
+  NullSafeSetTextFromLoc(playerDeployedAirshipsCount_, "label_number", {own});
+  for (int i = 0; i < 3; ++i) NullSafeSetTextFromLoc(guildDeployedAirshipsCounts_[i], "label_number", {ofGuilds[i]});
+}
 
 }  // namespace corvane

@@ -30,8 +30,7 @@ class GuildWarTerritoryControlPortionBar final : public engine::Component {
   std::vector<engine::Ref<engine::Text>> controlAmountTexts_;
 };
 
-/// A territory with its nodes. The player's guild can build a fort on its own, and set a bounty on one that it can
-/// attack. It follows what happens there.
+/// A territory with its nodes. The player's guild can build a fort on its own. It follows what happens there.
 template <class War>
 class WarTerritoryDialog : public ScreenDialogController, public CellsOf<typename War::NodeCell> {
  public:
@@ -39,26 +38,51 @@ class WarTerritoryDialog : public ScreenDialogController, public CellsOf<typenam
   void OnCreated() override;
   void SetTerritory(const std::string& territoryID);
 
+ protected:
+  const typename War::Territory* Territory() const;
+  /// With what the war knows of it now.
+  virtual void Refresh(const typename War::Data& war, const typename War::Territory& territory);
+  /// Asks the player, and then the server. What it brings comes as a push.
+  template <class Request>
+  void Buy(const char* tunable, const std::string& question, Request request, const char* success,
+           GuildWarNews::Kind news);
+
+  std::string territoryID_;
+
  private:
   int NumberOfCellsInTable() override;
   void ConfigureCellForIndex(typename War::NodeCell& cell, int index) override;
 
-  const typename War::Territory* Territory() const;
   void RefreshState();
   void ShowShares(const typename War::Territory& territory);
   void BuildFort();
-  void SetBounty();
-  /// Asks the player, and then the server. What it brings comes as a push.
-  template <class Request>
-  void Buy(const char* tunable, const std::string& question, Request request, const char* success, GuildWarNews news);
 
-  std::string territoryID_;
   engine::Ref<engine::Text> territoryNameText_, fortifyText_, generationRateText_;
-  engine::Ref<engine::Button> bountyButton_, fortifyButton_, undeadFortifyButton_;
+  engine::Ref<engine::Button> fortifyButton_, undeadFortifyButton_;
   engine::Ref<ScrollViewContentController> nodesScrollView_;
   engine::Ref<GuildWarTerritoryControlPortionBar> controlPortionBar_;
 };
 
-class GuildWarTerritoryDialog final : public WarTerritoryDialog<FirstWar> {};
+/// The guild can set a bounty on what it can attack.
+class GuildWarTerritoryDialog final : public WarTerritoryDialog<FirstWar> {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+
+ private:
+  void Refresh(const GuildWarData& war, const QxGuildWar_Territory& territory) override;
+  void SetBounty();
+  engine::Ref<engine::Button> bountyButton_;
+};
+
+/// It tells how many airships have arrived there, of each guild and of the player's.
+class GuildWar2TerritoryDialog final : public WarTerritoryDialog<SecondWar> {
+ public:
+  void Bind(engine::Binding& bind) override;
+
+ private:
+  void Refresh(const GuildWar2Data& war, const QxGuildWar2_Territory& territory) override;
+  engine::Ref<engine::Text> playerDeployedAirshipsCount_, guildDeployedAirshipsCounts_[3];
+};
 
 }  // namespace corvane

@@ -90,6 +90,7 @@ std::vector<GuildWarToastMessage> ToastsOf(const typename War::Data& war) {
 }
 
 template std::vector<GuildWarToastMessage> ToastsOf<FirstWar>(const GuildWarData& war);
+template std::vector<GuildWarToastMessage> ToastsOf<SecondWar>(const GuildWar2Data& war);
 
 void GuildWarToastCell::Bind(engine::Binding& bind) {
   ScrollViewContentCell::Bind(bind);

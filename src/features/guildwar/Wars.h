@@ -1,6 +1,7 @@
 #pragma once
 
 #include "account/FeatureManager.h"
+#include "battle/flow/MissionType.h"
 #include "protocol/guildwar.h"
 #include "protocol/guildwar2.h"
 #include "protocol/task.h"
@@ -33,6 +34,7 @@ struct FirstWar {
 
   using GetStateRequest = QxGuildWar_GetStateRequest;
   using GetTeamRequest = QxGuildWar_GetTeamRequest;
+  using BeginMissionRequest = QxGuildWar_BeginMissionRequest;
   using BuildFortRequest = QxGuildWar_BuildFortRequest;
   using SetBountyRequest = QxGuildWar_SetBountyRequest;
 
@@ -51,6 +53,7 @@ struct FirstWar {
   static std::int32_t FreeArtifactPerTick(const Node& node) { return node.freeartifactPerTick; }
 
   static constexpr BusyContext busyContext = BusyContext::GuildWar;
+  static constexpr MissionType againstGuards = MissionType::GuildWarPvE, againstPlayer = MissionType::GuildWarPvP;
   static constexpr const char* screen = "GuildWar";
   static constexpr const char* territoryDialog = "GuildWarTerritory";
   static constexpr const char* teamManagerDialog = "GuildWarTeamManager";
@@ -71,6 +74,7 @@ struct SecondWar {
 
   using GetStateRequest = QxGuildWar2_GetStateRequest;
   using GetTeamRequest = QxGuildWar2_GetTeamRequest;
+  using BeginMissionRequest = QxGuildWar2_BeginMissionRequest;
   using BuildFortRequest = QxGuildWar2_BuildFortRequest;
 
   using ClearDefenseMessageRequest = QxGuildWar2_ClearDefenseMessageRequest;
@@ -88,6 +92,7 @@ struct SecondWar {
   static std::int32_t FreeArtifactPerTick(const Node& node) { return node.freeArtifactPerTick; }
 
   static constexpr BusyContext busyContext = BusyContext::GuildWar2;
+  static constexpr MissionType againstGuards = MissionType::GuildWar2PvE, againstPlayer = MissionType::GuildWar2PvP;
   static constexpr const char* screen = "GuildWar2";
   static constexpr const char* territoryDialog = "GuildWar2Territory";
   static constexpr const char* teamManagerDialog = "GuildWar2TeamManager";
