@@ -9,6 +9,7 @@
 #include "battle/units/AttackRecord.h"
 #include "battle/units/Character.h"
 #include "foundation/Random.h"
+#include "gamedata/GameData.h"
 
 namespace {
 
