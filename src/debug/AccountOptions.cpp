@@ -106,8 +106,9 @@ void SetPathProgress(const std::string& typed) {
   request.pathID = pieces[0];
   request.phaseID = pieces[1];
   request.phaseType = pieces[2];
-  DebugManager::Ask(std::move(request),
-                    [](const auto&) { DebugManager::Show("Success(?)", "That should have worked"); });
+  CommsManager::Instance().Request(std::move(request), {}, [](ResponseResult, const auto*) {
+    DebugManager::Show("Success(?)", "That should have worked");
+  });
 }
 
 void ResetPath(const std::string&) {

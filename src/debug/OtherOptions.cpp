@@ -58,6 +58,9 @@ void ToggleInstantExplores(const std::string&) {
   const bool isOn = !BuildConfig::GetBoolConfigValue("INSTANT_EXPLORES");
   BuildConfig::Set("INSTANT_EXPLORES", isOn);
   engine::Preferences::SetInt("InstantExplore", isOn ? 1 : 0);
+  if (isOn)
+    Show("Instant Explores",
+         "Explorations need no time here. The server still waits for their end: \"Set time offset\" moves its clock.");
 }
 
 void PrintTimedDialogs(const std::string& typed) {

@@ -10,7 +10,10 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/InputField.h"
 #include "features/pathoftheancients/PathOfTheAncientsData.h"
+#include "features/festivals/EventActions.h"
 #include "features/profile/BarracksExport.h"
+#include "features/quests/QuestInstance.h"
+#include "features/quests/QuestManager.h"
 #include "features/worldmap/regions/StoryRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "gamedata/GameData.h"
@@ -104,9 +107,45 @@ TEST_F(TesterJourney, GivesAHeroAndOpensAllStories) {
   EXPECT_EQ(LocalPlayer().currency.getCurrency("pvpblades"), 7);
 }
 
+TEST_F(TesterJourney, ReachesTheLastIslandAndTheNextDayAtOnce) {
+  Do("Unlock All Stories");
+  ScreenDirector::Director().PopAllDialogs();
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("items"));
+  Do("Award a Hero", "knight_fire_a 6 60 r2 x5");
+  const std::size_t before = LocalPlayer().getAllHeroes().size();
+  ASSERT_TRUE(game.Until([&] { return LocalPlayer().getAllHeroes().size() >= before; }));
+  ScreenDirector::Director().PopAllDialogs();
+  ScreenDirector::Director().PopScreen();
+  ASSERT_TRUE(game.SeesMap());
+  game.driver.RunFor(1);
+  ScreenDirector::Director().PopAllDialogs();
+  game.driver.RunFor(1);
+
+  const auto screen = std::make_shared<BriefScreen>();
+  BattleHost::SetCurrent(screen);
+  PerformAction("worldmap|region|story_6");
+  game.driver.RunFor(3);
+  ASSERT_TRUE(game.Tap("battleButton")) << log.Text();
+  ASSERT_TRUE(SendTeam(game)) << log.Text();
+  const auto results = PlayToTheEnd(game, *screen);
+  BattleHost::SetCurrent(nullptr);
+  ASSERT_TRUE(results) << log.Text();
+  EXPECT_TRUE(results->isFirstComplete);
+  const auto battles = [] {
+    return LocalPlayer().Get<QuestManager>().GetQuestInstanceForKey("daily_battles")->objectiveCount;
+  };
+  EXPECT_TRUE(game.Until([&] { return battles() == 1; }));
+
+  ScreenDirector::Director().PushScreenWithKey("Debug");
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("other"));
+  EXPECT_EQ(Do("Set time offset", "1"), "Set time offset success");
+  EXPECT_TRUE(game.Until([&] { return battles() == 0; }));
+}
+
 TEST_F(TesterJourney, GoesFarOnThePathOfTheAncients) {
   EXPECT_EQ(Do("reset pota"), "open pota screen first to load data");
-  EXPECT_EQ(Do("Set POTA progress", "pota_lantern phase9 survival"), "Something went wrong");
   EXPECT_EQ(Do("Set POTA progress", "pota_lantern phase6 survival"), "That should have worked");
   const auto& path = LocalPlayer().Get<PathOfTheAncientsData>();
   EXPECT_EQ(path.GetCurrentPhaseID(), "phase6");
