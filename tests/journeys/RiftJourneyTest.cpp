@@ -165,5 +165,25 @@ TEST_F(RiftJourney, WhoIsCalledBackComesUnlessThePlayerOrTheServerThinksBetter) 
   EXPECT_TRUE(rift->CanBeExplored());
 }
 
+/// Rifts come between the places that stay.
+TEST_F(RiftJourney, NoIslandOfTheMapLiesOnAnother) {
+  std::vector<std::pair<std::string, engine::Vec2>> islands;
+  engine::SceneObject& board = *WorldMapBoard::Kept().Get();
+  std::vector<engine::SceneObject*> groups;
+  for (const char* name : {"places", "storyRegionsParentContainer", "epicRiftsZone"})
+    groups.push_back(board.Find(name));
+  for (engine::SceneObject* zone : board.Find("zones")->Children()) groups.push_back(zone->Find("locations"));
+  for (const engine::SceneObject* group : groups)
+    for (const engine::SceneObject* island : group->Children()) {
+      const engine::Rect its = island->CanvasRect();
+      const engine::Vec2 place{its.x + its.width / 2, its.y + its.height / 2};
+      const std::string name = island->Name() + " in " + group->Name();
+      for (const auto& [other, there] : islands)
+        EXPECT_GT(std::hypot(place.x - there.x, place.y - there.y), 180) << name << " and " << other;
+      islands.emplace_back(name, place);
+    }
+  EXPECT_GT(islands.size(), 20u);
+}
+
 }  // namespace
 }  // namespace corvane
