@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "debug/DebugOption.h"
+#include "foundation/Localized.h"
 #include "net/CommsManager.h"
 
 namespace corvane {
@@ -34,14 +35,14 @@ class DebugManager {
                                        then(*response);
                                      });
   }
-  /// For a cheat of which the server only says whether it worked.
+  /// For a cheat of which the server only says whether it worked, or why not.
   template <class Request>
   static void Try(Request request, std::string success, std::string failure) {
     CommsManager::Instance().Request(
         std::move(request), {},
         [success = std::move(success), failure = std::move(failure)](ResponseResult, const auto* response) {
-          const bool worked = response && response->success;
-          Show(worked ? "Success" : "Error", worked ? success : failure);
+          if (response && response->success) return Show("Success", success);
+          Show("Error", response ? failure + '\n' + Localized(response->failReasonStr) : failure);
         });
   }
 

@@ -1,73 +1,22 @@
-#include <thread>
-
+#include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
-#include "battle/flow/BattleTrace.h"
-#include "battle/flow/MissionInfo.h"
-#include "battle/flow/MissionManager.h"
+#include "account/PlayerGuild.h"
 #include "battle/units/Character.h"
-#include "engine/device/Device.h"
-#include "engine/input/Input.h"
-#include "engine/scene/Scene.h"
-#include "engine/ui/InputField.h"
-#include "features/pathoftheancients/PathOfTheAncientsData.h"
+#include "debug/DebugManager.h"
 #include "features/festivals/EventActions.h"
-#include "features/profile/BarracksExport.h"
+#include "features/pathoftheancients/PathOfTheAncientsData.h"
 #include "features/quests/QuestInstance.h"
 #include "features/quests/QuestManager.h"
 #include "features/worldmap/regions/StoryRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "gamedata/GameData.h"
+#include "gamedata/GuildLookups.h"
 #include "journeys/Battles.h"
-#include "journeys/Game.h"
+#include "journeys/TesterMenu.h"
 #include "net/ClientTime.h"
-#include "protocol/corvaneraids.h"
-#include "protocol/login.h"
-#include "realm/Realm.h"
-#include "support/LogLines.h"
-#include "ui/lists/ScrollViewContentController.h"
 
 namespace corvane {
 namespace {
-
-struct TesterJourney : testing::Test {
-  void SetUp() override {
-    engine::Device::Current().browser = [](const std::string& address) { opened = address; };
-    opened.clear();
-    ASSERT_TRUE(game.SeesMap()) << log.Text();
-    ScreenDirector::Director().PushDialogWithKey("Profile");
-    ASSERT_TRUE(game.SeesDialog());
-    game.driver.RunFor(0.5);
-    ASSERT_TRUE(game.Tap("accountTab"));
-    game.driver.RunFor(0.5);
-    ASSERT_TRUE(game.Tap("debugButton"));
-    ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("Debug"); })) << log.Text();
-    game.driver.RunFor(0.5);
-  }
-
-  /// Taps on the option with that title.
-  void Choose(std::string_view title, const std::string& typed = {}) {
-    ScreenDirector::Director().PopAllDialogs();
-    game.driver.RunFor(0.5);
-    engine::SceneObject& screen = game.Front();
-    screen.Find("InputField")->Get<engine::InputField>()->SetText(typed);
-    for (ScrollViewContentCell* cell : screen.Find("scrollView")->Get<ScrollViewContentController>()->GetCells())
-      if (cell->Object().Find("DebugOptionText")->Get<engine::Text>()->GetText() == title)
-        return cell->OnContentCellSelected();
-    ADD_FAILURE() << "There is no option " << title;
-  }
-  /// The same, and what the game says to it.
-  std::string Do(std::string_view title, const std::string& typed = {}) {
-    Choose(title, typed);
-    return game.SeesDialog() ? game.Reads("DialogMessage") : "nothing";
-  }
-
-  void TearDown() override { BuildConfig::Load(); }
-
-  static inline std::string opened;
-  const LogLines log;
-  realm::Realm realm{{.content = Game::Content()}};
-  Game game{realm.LaunchRoot()};
-};
 
 TEST_F(TesterJourney, GivesAHeroAndOpensAllStories) {
   EXPECT_EQ(Do("Unlock All Stories"), "All Story Regions Unlocked");
@@ -181,14 +130,14 @@ TEST_F(TesterJourney, EveryOptionSaysWhatItDid) {
       {"Spawn Region", "region_rift_fire", "Region Spawned"},
       {"Spawn Region", "nowhere", "There is no rift \"nowhere\"."},
       {"Spawn Rifts", "", "Region Spawned"},
-      {"Cheat Queue Player", "", "Not sure why, but you didnt get queued"},
+      {"Cheat Queue Player", "", "Not sure why, but you didnt get queued\nThere is no queue \"\"."},
       {"enable contextual offer", "marks_small 60", "If the offer is spelt correctly and all is well it was enabled."},
       {"show offer", "nonsense", "can't find offer for 'nonsense'"},
       {"show contacts", "", "This device opens no address book."},
       {"Delete GPG Saved Game", "", "This device has no service for players."},
       {"Cheat GW Placement Rewards", "1", "Must provide Place and Score"},
       {"Cheat GW Placement Rewards", "1 2", "Refresh your inbox"},
-      {"GW Rebuild Territories", "", "Something went wrong"},  // without a guild there is no war
+      {"GW Rebuild Territories", "", "Something went wrong\nNo war is being fought."},
       {"Show DebugOverlayX Text", "Coop",
        "invalid debugoverlayx type (try 'test' or 'coop'), or 'off'/'on' to dis/enable it altogether"},
       {"Show DebugOverlayX Text", "on", "DOX_TEXT_ENABLED: True"},
@@ -216,116 +165,6 @@ TEST_F(TesterJourney, EveryOptionSaysWhatItDid) {
   EXPECT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("GenericEventLeaderboard"); }));
 }
 
-TEST_F(TesterJourney, KeysHelpInTheHunt) {
-  std::string cheats;
-  realm.On<QxCorvaneRaid_CheatRequest>([&](const auto& ask, realm::Player&) { cheats += ask.cheatCode + ' '; });
-  ASSERT_TRUE(game.Tap("corvaneRaids"));
-  EXPECT_EQ(Do("Enable Hotkey Cheats"),
-            "Enabled:\n\tF2: Trash All Bounties\n\tF3: Near Kill Boss\n\tF4: ResetAll");
-  engine::Touch::Press(engine::Key::F3);
-  engine::Touch::Press(engine::Key::F2);
-  game.driver.RunFor(0.5);
-  EXPECT_EQ(realm.WithPlayers([&](auto&) { return cheats; }), "near_kill_boss trash_all_bounties ");
-}
-
-TEST_F(TesterJourney, FightsAnyMissionAndReadsInTheLogWhatHappens) {
-  BuildConfig::Set("COMBAT_DEBUG", true);
-  BuildConfig::Set("AI_DEBUG", true);
-  ASSERT_TRUE(game.Tap("other"));
-  Choose("Play Mission", "mission_story_1_3 2");
-  ASSERT_TRUE(SendTeam(game)) << log.Text();
-  const auto& battles = Services::Get<MissionManager>();
-  ASSERT_TRUE(game.Until([&] { return battles.currentVisibleInstance() != nullptr; })) << log.Text();
-  EXPECT_EQ(battles.currentVisibleInstance()->missionInfo->missionType, MissionType::TestBattle);
-  ASSERT_TRUE(game.Until([&] { return log.Contain("Turn begins for "); }));
-  game.driver.RunFor(3);
-  battles.currentVisibleInstance()->requestAutoplayToggleMessage();
-  EXPECT_TRUE(game.Until([&] { return log.Contain("killed "); }));
-  for (const char* line : {"Begin Stage 1", "Turn begins for ", "chooseAction begins for ", " valid targets",
-                           " after armour", " health of "})
-    EXPECT_TRUE(log.Contain(line)) << line;
-  BattleTrace::attacks = BattleTrace::choices = false;
-}
-
-TEST_F(TesterJourney, ThePlayersHeroesGoIntoAMail) {
-  ScreenDirector::Director().PopScreen();
-  DumpBarracksJSONToEmail();
-  ASSERT_TRUE(game.Until([&] { return !opened.empty(); })) << log.Text();
-  EXPECT_TRUE(opened.starts_with("mailto:?subject=Morlithe%20Barracks%20Data&body=Barracks%20Information%20for%20"));
-  EXPECT_NE(opened.find("%22heroes%22%3A%5B%7B%22equipment%22%3A%5B"), std::string::npos) << opened;
-}
-
-TEST_F(TesterJourney, AnotherServerServesUntilTheProgramEnds) {
-  const std::string device = Session::Current().NetworkID();
-  const char* const token = "known to both";
-  realm.EditLaunch([=](JsonObject& reply) { reply.Put("playerAccessToken", token); });
-  realm::Realm other{{.content = Game::Content()}};
-  other.WithPlayers([&](realm::Players& players) {
-    players.OfDevice(device).accessToken = token;
-    players.OfDevice(device).currencies["pvpblades"] = 77;
-  });
-
-  ASSERT_TRUE(game.Tap("other"));
-  Choose("Show Server Debug");
-  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("ServerDebug"); }));
-  game.driver.RunFor(0.5);
-  const auto type = [&](const std::string& address) {
-    game.Front().Find("InputField")->Get<engine::InputField>()->SetText(address);
-    EXPECT_TRUE(game.Tap("force"));
-  };
-  type("localhost");
-  ASSERT_TRUE(game.SeesDialog());
-  EXPECT_EQ(game.Reads("DialogMessage"), "Please enter a valid IP address");
-  ScreenDirector::Director().PopAllDialogs();
-  game.driver.RunFor(0.5);
-  type(other.Address());
-  for (int i = 0; i < 2; ++i) {  // it stays so
-    ASSERT_TRUE(i == 0 ? game.Tap("relogin") : (Session::Current().ForceLogout("again"), true));
-    ASSERT_TRUE(game.Until([] { return !Session::Current().HasLocalPlayer(); }));
-    ASSERT_TRUE(game.SeesMap()) << log.Text();
-    EXPECT_EQ(LocalPlayer().currency.getCurrency("pvpblades"), 77);
-  }
-}
-
-TEST_F(TesterJourney, TheLoginWaitsForTheChoiceOfAServer) {
-  BuildConfig::Set("SERVER_DEBUG", true);
-  realm.Disturb({.kind = realm::Fault::Kind::Drop, .request = &QxLogin_LoginPlayerRequest::Class});
-  Session::Current().ForceLogout("another server");
-  game.driver.RunFor(1);
-  ASSERT_TRUE(game.Tap("ServerDebugButton"));
-  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("ServerDebug"); }));
-  game.driver.RunFor(20);
-  EXPECT_FALSE(Session::Current().LoggedIn());
-  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog());
-  ScreenDirector::Director().PopScreen();
-  EXPECT_TRUE(game.SeesMap()) << log.Text();
-}
-
-TEST_F(TesterJourney, TheConsoleKeepsWhatWasLogged) {
-  const auto panel = [] { return engine::Scene::Current().Find("DebugConsole")->Find("panel"); };
-  Logger::Error("the lamp went out");
-  const auto file = engine::Files::Read(engine::Files::DataFolder() / "corvane_game_log.txt");  // as after a crash
-  ASSERT_TRUE(file);
-  EXPECT_TRUE(file->starts_with("=============== Game started ================\n\n ")) << file->substr(0, 99);
-  EXPECT_NE(file->find(" Error \n the lamp went out\n "), std::string::npos) << file->substr(file->size() - 200);
-
-  ASSERT_TRUE(game.Tap("other"));
-  EXPECT_FALSE(panel()->ActiveSelf());
-  Choose("Show Debug Console");
-  std::jthread([] {
-    for (int i = 0; i < 150; ++i) Logger::Log("line " + std::to_string(i));
-  }).join();
-  game.driver.RunFor(0.1);
-  EXPECT_TRUE(panel()->ActiveSelf());
-  const std::string shown = panel()->Find("debugText")->Get<engine::Text>()->GetText();
-  EXPECT_LT(shown.find("line 149\n"), shown.find("line 148\n"));
-  EXPECT_NE(shown.find("line 50\n"), std::string::npos);
-  EXPECT_EQ(shown.find("line 49\n"), std::string::npos);
-  engine::Input::Current().Add({.kind = engine::InputEvent::Kind::KeyDown, .key = engine::Key::F12});
-  game.driver.RunFor(0.1);
-  EXPECT_FALSE(panel()->ActiveSelf());
-}
-
 TEST_F(TesterJourney, WhoStartsAnewHasWhatEverybodyBeginsWith) {
   Choose("Level Up Account", "3");
   EXPECT_TRUE(game.Until([] { return LocalPlayer().AccountLevel() == 4; }));
@@ -335,6 +174,28 @@ TEST_F(TesterJourney, WhoStartsAnewHasWhatEverybodyBeginsWith) {
   ASSERT_TRUE(game.Until([] { return !ScreenDirector::Director().IsScreenActive("Debug"); })) << log.Text();
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   EXPECT_EQ(LocalPlayer().AccountLevel(), 1);
+}
+
+TEST(TesterOfGuilds, TriesTheirLevelsAndWars) {
+  const LogLines log;
+  realm::Realm realm{{.content = Game::Content(), .newPlayer = *engine::Files::Read("realm/players/experienced.json")}};
+  Game game{realm.LaunchRoot()};
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  game.driver.RunFor(3);
+  const auto run = [&](const char* category, std::string_view title, const char* typed) {
+    ScreenDirector::Director().PopAllDialogs();
+    game.driver.RunFor(0.5);
+    const auto& options = DebugManager::DebugOptions(category);
+    std::ranges::find(options, title, &DebugOption::Title)->RunDebugOption(typed);
+  };
+  const auto says = [&] { return game.SeesDialog() ? game.Reads("DialogMessage") : "nothing"; };
+  run("other", "Set Guild Level", "7");
+  const auto& guild = LocalPlayer().Get<AccountGuild>();
+  EXPECT_TRUE(game.Until([&] { return GuildLevelForXP(guild.guildData()->xp) == 7; })) << log.Text();
+  run("other", "GW Rebuild Territories", "");
+  EXPECT_EQ(says(), "Go check out the fresh map");
+  run("items", "Cheat Conquest Points", "100");
+  EXPECT_EQ(says(), "You are amazing, and all of your friends think so.");
 }
 
 }  // namespace

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/device/Device.h"
+#include "engine/ui/InputField.h"
+#include "journeys/Game.h"
+#include "realm/Realm.h"
+#include "support/LogLines.h"
+#include "ui/lists/ScrollViewContentController.h"
+
+namespace corvane {
+
+/// Somebody who has opened the testers' menu, as they do: by the profile.
+struct TesterJourney : testing::Test {
+  void SetUp() override {
+    engine::Device::Current().browser = [](const std::string& address) { opened = address; };
+    opened.clear();
+    ASSERT_TRUE(game.SeesMap()) << log.Text();
+    ScreenDirector::Director().PushDialogWithKey("Profile");
+    ASSERT_TRUE(game.SeesDialog());
+    game.driver.RunFor(0.5);
+    ASSERT_TRUE(game.Tap("accountTab"));
+    game.driver.RunFor(0.5);
+    ASSERT_TRUE(game.Tap("debugButton"));
+    ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("Debug"); })) << log.Text();
+    game.driver.RunFor(0.5);
+  }
+
+  /// Taps on the option with that title.
+  void Choose(std::string_view title, const std::string& typed = {}) {
+    ScreenDirector::Director().PopAllDialogs();
+    game.driver.RunFor(0.5);
+    engine::SceneObject& screen = game.Front();
+    screen.Find("InputField")->Get<engine::InputField>()->SetText(typed);
+    for (ScrollViewContentCell* cell : screen.Find("scrollView")->Get<ScrollViewContentController>()->GetCells())
+      if (cell->Object().Find("DebugOptionText")->Get<engine::Text>()->GetText() == title)
+        return cell->OnContentCellSelected();
+    ADD_FAILURE() << "There is no option " << title;
+  }
+  /// The same, and what the game says to it.
+  std::string Do(std::string_view title, const std::string& typed = {}) {
+    Choose(title, typed);
+    return game.SeesDialog() ? game.Reads("DialogMessage") : "nothing";
+  }
+
+  void TearDown() override { BuildConfig::Load(); }
+
+  static inline std::string opened;
+  const LogLines log;
+  realm::Realm realm{{.content = Game::Content()}};
+  Game game{realm.LaunchRoot()};
+};
+
+}  // namespace corvane
