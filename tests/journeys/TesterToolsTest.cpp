@@ -22,8 +22,9 @@ TEST_F(TesterJourney, KeysHelpInTheHunt) {
   EXPECT_EQ(Do("Enable Hotkey Cheats"), "Enabled:\n\tF2: Trash All Bounties\n\tF3: Near Kill Boss\n\tF4: ResetAll");
   engine::Touch::Press(engine::Key::F3);
   engine::Touch::Press(engine::Key::F2);
-  game.driver.RunFor(0.5);
-  EXPECT_EQ(realm.WithPlayers([&](auto&) { return cheats; }), "near_kill_boss trash_all_bounties ");
+  EXPECT_TRUE(game.Until([&] {
+    return realm.WithPlayers([&](auto&) { return cheats; }) == "near_kill_boss trash_all_bounties ";
+  }));
 }
 
 TEST_F(TesterJourney, FightsAnyMissionAndReadsInTheLogWhatHappens) {
