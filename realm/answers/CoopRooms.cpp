@@ -1,6 +1,7 @@
 // Dungeons for two, with both players there: rooms where they meet, and the battle that one of them fights for both.
 #include "foundation/Json.h"
 #include "gamedata/GameData.h"
+#include "protocol/hero.h"
 #include "protocol/multiplayer.h"
 #include "protocol/worldmap.h"
 #include "realm/answers/Answers.h"

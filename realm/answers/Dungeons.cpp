@@ -3,6 +3,7 @@
 
 #include "foundation/TimeTools.h"
 #include "gamedata/GameData.h"
+#include "protocol/hero.h"
 #include "realm/answers/Answers.h"
 #include "realm/answers/Regions.h"
 #include "realm/answers/Timespans.h"

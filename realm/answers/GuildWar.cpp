@@ -1,6 +1,7 @@
 #include "foundation/TimeTools.h"
 #include "gamedata/GameData.h"
 #include "protocol/debug.h"
+#include "protocol/hero.h"
 #include "realm/answers/Answers.h"
 #include "realm/game/GameServer.h"
 #include "realm/game/GuildWars.h"

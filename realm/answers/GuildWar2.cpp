@@ -1,4 +1,5 @@
 #include "gamedata/GameData.h"
+#include "protocol/hero.h"
 #include "realm/answers/Answers.h"
 #include "realm/game/GameServer.h"
 #include "realm/game/Tickets.h"

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <map>
 
+#include "protocol/hero.h"
 #include "protocol/inventory.h"
 #include "realm/answers/Answers.h"
 #include "realm/game/GameServer.h"

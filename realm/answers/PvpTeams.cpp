@@ -1,5 +1,6 @@
 #include "realm/answers/PvpTeams.h"
 
+#include "protocol/hero.h"
 #include "realm/answers/Answers.h"
 #include "realm/game/GameServer.h"
 

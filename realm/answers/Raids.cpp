@@ -1,4 +1,5 @@
 #include "gamedata/GameData.h"
+#include "protocol/hero.h"
 #include "protocol/pvp.h"
 #include "protocol/raid.h"
 

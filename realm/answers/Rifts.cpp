@@ -1,6 +1,7 @@
 #include "foundation/Numbers.h"
 #include "gamedata/GameData.h"
 #include "protocol/debug.h"
+#include "protocol/hero.h"
 #include "protocol/worldmap.h"
 #include "realm/answers/Answers.h"
 #include "realm/answers/Regions.h"

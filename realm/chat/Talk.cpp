@@ -6,6 +6,8 @@
 #include "gamedata/GameData.h"
 #include "net/XmppClient.h"
 #include "protocol/EnumNames.h"
+#include "protocol/equipment.h"
+#include "protocol/hero.h"
 #include "realm/chat/ChatRooms.h"
 #include "realm/game/Player.h"
 

@@ -4,6 +4,8 @@
 
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
+#include "protocol/hero.h"
+#include "realm/game/Players.h"
 #include "realm/game/Rewards.h"
 #include "realm/game/WarTimetable.h"
 #include "realm/game/WarWounds.h"

@@ -4,6 +4,7 @@
 
 #include "gamedata/GameData.h"
 #include "protocol/EnumNames.h"
+#include "protocol/building.h"
 #include "realm/game/Guilds.h"
 #include "realm/game/NewItems.h"
 #include "realm/game/Player.h"

@@ -4,6 +4,9 @@
 
 #include "foundation/TimeTools.h"
 #include "protocol/MessageJson.h"
+#include "protocol/building.h"
+#include "protocol/equipment.h"
+#include "protocol/hero.h"
 #include "protocol/inventory.h"
 #include "realm/game/Link.h"
 #include "realm/web/Loop.h"
@@ -19,6 +22,9 @@ Item& Find(std::vector<Item>& items, const QxGukey& key) {
 }
 
 }  // namespace
+
+Player::Player(Loop& loop, const Content& content, QxGukey id) : id(id), content(content), loop_(loop) {}
+Player::~Player() = default;
 
 void Player::BeginSession(std::vector<QxLogin_ClientInfo> device) {
   account.lastClientInfo = std::exchange(device_, std::move(device));

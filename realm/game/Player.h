@@ -14,12 +14,18 @@
 #include "foundation/Errors.h"
 #include "foundation/QxGukey.h"
 #include "protocol/account.h"
-#include "protocol/building.h"
-#include "protocol/equipment.h"
-#include "protocol/hero.h"
 #include "protocol/worldmap.h"
 #include "realm/game/Content.h"
 #include "realm/game/Now.h"
+
+namespace corvane {
+class QxItem_BuildingItem;
+class QxItem_EquipmentItem;
+class QxItem_HeroItem;
+class QxItem_JewelItem;
+class QxItem_PlatformHeroItem;
+class QxTeam_TeamData;
+}  // namespace corvane
 
 namespace corvane::realm {
 
@@ -35,7 +41,8 @@ class Refusal : public Error {
 /// A player's account as the realm keeps it, and the way to the player's client. On the realm's loop only.
 class Player : public std::enable_shared_from_this<Player> {
  public:
-  Player(Loop& loop, const Content& content, QxGukey id) : id(id), content(content), loop_(loop) {}
+  Player(Loop& loop, const Content& content, QxGukey id);
+  ~Player();
 
   const QxGukey id;
   const Content& content;

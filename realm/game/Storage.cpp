@@ -4,6 +4,8 @@
 
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
+#include "protocol/equipment.h"
+#include "protocol/hero.h"
 #include "realm/game/Player.h"
 
 namespace corvane::realm {

@@ -7,6 +7,8 @@
 #include "foundation/TimeTools.h"
 #include "protocol/EnumNames.h"
 #include "protocol/MessageJson.h"
+#include "protocol/hero.h"
+#include "protocol/reward.h"
 #include "realm/game/Player.h"
 #include "realm/game/Rewards.h"
 

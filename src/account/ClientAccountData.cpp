@@ -18,6 +18,7 @@
 #include "protocol/MessageJson.h"
 #include "protocol/account.h"
 #include "protocol/events.h"
+#include "protocol/hero.h"
 #include "protocol/inventory.h"
 
 namespace corvane {

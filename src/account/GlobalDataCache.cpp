@@ -11,6 +11,7 @@
 #include "net/CommsManager.h"
 #include "protocol/account.h"
 #include "protocol/guild.h"
+#include "protocol/hero.h"
 #include "protocol/pvp.h"
 
 namespace corvane {

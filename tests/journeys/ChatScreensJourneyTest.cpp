@@ -15,6 +15,7 @@
 #include "gamedata/FromGameData.h"
 #include "journeys/Battles.h"
 #include "protocol/EnumNames.h"
+#include "protocol/hero.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
 

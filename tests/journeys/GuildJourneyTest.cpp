@@ -11,6 +11,7 @@
 #include "features/guilds/GuildSearchDialogController.h"
 #include "features/leaderboards/GuildWarDataLeaderboardScreenController.h"
 #include "journeys/Game.h"
+#include "protocol/hero.h"
 #include "protocol/pvp.h"
 #include "realm/Realm.h"
 #include "session/Session.h"

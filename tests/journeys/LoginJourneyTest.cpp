@@ -13,6 +13,7 @@
 #include "foundation/Clock.h"
 #include "journeys/Game.h"
 #include "net/CommsManager.h"
+#include "protocol/hero.h"
 #include "protocol/pushnotification.h"
 #include "protocol/quest.h"
 #include "protocol/systemmessage.h"

@@ -1,3 +1,4 @@
+#include "protocol/hero.h"
 #include "realm/game/Players.h"
 
 #include "engine/files/Files.h"

@@ -5,6 +5,7 @@
 #include "engine/ui/Text.h"
 #include "net/CommsManager.h"
 #include "protocol/account.h"
+#include "protocol/hero.h"
 #include "protocol/leaderboard.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/heroes/HeroDialogs.h"

@@ -5,6 +5,7 @@
 #include "battle/units/Character.h"
 #include "features/raids/QxArenaRaidTask.h"
 #include "net/CommsManager.h"
+#include "protocol/hero.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/heroes/CharacterPortraitContainer.h"
 #include "ui/heroes/PlayerInfoPanel.h"

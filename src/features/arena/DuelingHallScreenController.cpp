@@ -11,6 +11,7 @@
 #include "engine/ui/Text.h"
 #include "features/arena/FriendlyDuels.h"
 #include "features/festivals/TimedModifierManager.h"
+#include "protocol/hero.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/heroes/CharacterPortraitContainer.h"
 #include "ui/heroes/PlayerInfoPanel.h"

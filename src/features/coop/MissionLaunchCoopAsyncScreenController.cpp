@@ -17,6 +17,7 @@
 #include "features/worldmap/regions/CoopRegion.h"
 #include "foundation/Localized.h"
 #include "net/CommsManager.h"
+#include "protocol/hero.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/heroes/CharacterPortraitContainer.h"
 #include "ui/heroes/PlayerInfoPanel.h"

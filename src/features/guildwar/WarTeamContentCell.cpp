@@ -10,6 +10,7 @@
 #include "gamedata/GameData.h"
 #include "net/ClientTime.h"
 #include "net/CommsManager.h"
+#include "protocol/hero.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/heroes/CharacterPortraitContainer.h"
 #include "ui/texts/TextLabelExtensions.h"

@@ -9,6 +9,7 @@
 #include "battleview/stage/MissionLoadingScreen.h"
 #include "foundation/Errors.h"
 #include "gamedata/Definitions.h"
+#include "protocol/hero.h"
 #include "ui/screens/ScreenDirector.h"
 
 namespace corvane {

@@ -13,6 +13,8 @@
 #include "gamedata/GameData.h"
 #include "net/CommsManager.h"
 #include "protocol/account.h"
+#include "protocol/equipment.h"
+#include "protocol/hero.h"
 #include "protocol/telemetry.h"
 #include "session/BuildConfig.h"
 #include "ui/RunningTutorials.h"

@@ -8,6 +8,8 @@
 #include "foundation/Localized.h"
 #include "gamedata/GameData.h"
 #include "net/CommsManager.h"
+#include "protocol/equipment.h"
+#include "protocol/hero.h"
 #include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/CorvaneDialogPresenter.h"
 

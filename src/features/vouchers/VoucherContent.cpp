@@ -12,6 +12,7 @@
 #include "gamedata/GameData.h"
 #include "protocol/EnumNames.h"
 #include "protocol/MessageJson.h"
+#include "protocol/hero.h"
 
 namespace corvane {
 
