@@ -4,6 +4,7 @@
 
 #include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
+#include "account/LeaderboardDataSource.h"
 #include "account/PlayerGuild.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -16,6 +17,15 @@ namespace corvane {
 namespace {
 
 constexpr std::int32_t mostRanks = 100;
+
+engine::RoutineOf<std::vector<QxLeaderboardRank>> TheBest() {
+  engine::Answer<std::vector<QxLeaderboardRank>> ranks;
+  LocalPlayer()
+      .getLeaderboardData(std::string(QxLeaderboard_Definitions::GLOBAL_GUILD_WAR_RATING_LEADERBOARD_ID))
+      .loadTopRanksWithCallback(
+          [ranks](const LeaderboardDataSource& board, bool) mutable { ranks.Set(board.top100ranks()); });
+  co_return co_await ranks.Arrived();
+}
 
 }  // namespace
 
@@ -57,8 +67,10 @@ engine::Routine GuildRatingLeaderboardScreenController::Load() {
       NullSafeSetTextFromLoc(ownRankText_, "guild_xp_leaderboard_player_rank", {rating->entityRank.rank});
       NullSafeSetTextFromLoc(ownScoreText_, "leaderboard_player_score", {rating->entityRank.score});
     }
+    std::vector<QxLeaderboardRank> ranks = rating->ranks;
+    if (ranks.empty()) ranks = co_await TheBest();  // the guild has no rating, and so no neighbours
     QxLeaderboard_GetRanksFilteredRequest firsts;
-    for (const QxLeaderboardRank& rank : rating->ranks) firsts.entityIDs.push_back(rank.entityID);
+    for (const QxLeaderboardRank& rank : ranks) firsts.entityIDs.push_back(rank.entityID);
     firsts.leaderboardID = QxLeaderboard_Definitions::GLOBAL_GUILD_WAR_FIRST_PLACES;
     firsts.leaderboardTimestamp = -1;
     firsts.limit = mostRanks;
@@ -66,7 +78,6 @@ engine::Routine GuildRatingLeaderboardScreenController::Load() {
     firstPlaces_.clear();
     if (wins && wins->success)
       for (const QxLeaderboardRank& rank : wins->ranks) firstPlaces_[rank.entityID] = rank.score;
-    std::vector<QxLeaderboardRank> ranks = rating->ranks;
     if (!sortNormal_) std::ranges::reverse(ranks);
     ShowItems(*scrollView_, std::move(ranks));
   } else {
