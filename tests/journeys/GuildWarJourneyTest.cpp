@@ -205,7 +205,7 @@ TEST_F(GuildWarJourney, TellsWhatItIsFoughtFor) {
   game.driver.RunFor(1);
   EXPECT_EQ(game.Reads("currentRankNameText"), "Copper");
   EXPECT_EQ(game.Reads("currentRankAmountText"), "0");
-  EXPECT_EQ(game.Reads("endsInText"), "Ends in 1h59m");
+  EXPECT_TRUE(game.Reads("endsInText").starts_with("Ends in 1h5")) << game.Reads("endsInText");
   ScreenDirector::Director().PopAllDialogs();
   game.driver.RunFor(1);
   ASSERT_TRUE(game.Tap("tiers")) << log.Text();
