@@ -54,6 +54,11 @@ TEST_F(TesterJourney, GivesAHeroAndOpensAllStories) {
   };
   for (const auto& [option, typed, says] : cases) EXPECT_EQ(Do(option, typed), says) << option << ' ' << typed;
   EXPECT_EQ(LocalPlayer().currency.getCurrency("pvpblades"), 7);
+  for (const DebugOption& option : DebugManager::DebugOptions("items")) {
+    const bool isAmount = option.Title.starts_with("Add ") || option.Title.starts_with("Award All");
+    if (!isAmount || option.Title == "Add Currency") continue;
+    EXPECT_TRUE(Do(option.Title, "2").starts_with("You were awarded 2 ")) << option.Title;
+  }
 }
 
 TEST_F(TesterJourney, ReachesTheLastIslandAndTheNextDayAtOnce) {
