@@ -6,6 +6,7 @@
 #include "protocol/worldmap.h"
 #include "realm/answers/Answers.h"
 #include "realm/answers/Dungeons.h"
+#include "realm/answers/Regions.h"
 #include "realm/game/GameServer.h"
 
 namespace corvane::realm {
@@ -230,9 +231,7 @@ QxCoop_BeginCoopResponse Begin(Rooms& rooms, const QxCoop_BeginCoopRequest& ask,
       return;
     PayForDungeon(its, -1);
     EndDungeonTask(region);
-    QxWorldMap_UpdateWorldMessage world;
-    world.map = its.map;
-    its.Push(world);
+    SendMap(its);
   });
   QxCoop_BeginCoopResponse answer;
   answer.coopTask = region.coopTask;

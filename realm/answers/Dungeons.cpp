@@ -3,6 +3,7 @@
 
 #include "foundation/TimeTools.h"
 #include "gamedata/GameData.h"
+#include "protocol/debug.h"
 #include "protocol/hero.h"
 #include "realm/answers/Answers.h"
 #include "realm/answers/Regions.h"
@@ -296,6 +297,15 @@ void AnswerDungeons(GameServer& server) {
   server.On<QxCoop_SetCoopTeamRequest>([](const QxCoop_SetCoopTeamRequest& ask, Player& player) {
     for (const QxGukey& id : ask.heroIDs) player.Hero(id);
     player.Of<Lending>().lent = ask.heroIDs;
+  });
+
+  // Testers begin with the first floor again.
+  server.On<QxDebug_ClearCoopRegionsRequest>([](const QxDebug_ClearCoopRegionsRequest&, Player& player) {
+    for (Region& region : player.map.coopRegions) {
+      region.floorsAttempted = region.floorsDefeated = 0;
+      EndDungeonTask(region);
+    }
+    SendMap(player);
   });
 }
 

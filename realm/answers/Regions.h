@@ -37,5 +37,7 @@ QxWorldMap_TimedTask Lasting(double seconds, std::vector<QxGukey> participants =
 
 /// Puts the temples, dungeons and hero events that are open now on the player's map, and takes the others off.
 void UpdateTimedRegions(Player& player);
+/// The client gets the whole map anew, with the regions that are open now.
+void SendMap(Player& player);
 
 }  // namespace corvane::realm

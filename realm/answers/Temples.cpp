@@ -195,6 +195,13 @@ void UpdateTimedRegions(Player& player) {
   Update(player, player.map.heroEventRegions, {"heroEvent", "heroVault"});
 }
 
+void SendMap(Player& player) {
+  UpdateTimedRegions(player);
+  QxWorldMap_UpdateWorldMessage world;
+  world.map = player.map;
+  player.Push(world);
+}
+
 void AnswerTemples(GameServer& server) {
   using enum QxQuest_ObjectiveType;
   server.On<QxMission_BeginTempleMissionRequest>(BeginTemple);

@@ -82,10 +82,7 @@ void AnswerWorld(GameServer& server) {
 
   server.On<QxDebug_SetTimeOffsetRequest>([&server](const QxDebug_SetTimeOffsetRequest& ask, Player& player) {
     server.MoveTime(ask.offsetSeconds);
-    UpdateTimedRegions(player);
-    QxWorldMap_UpdateWorldMessage world;
-    world.map = player.map;
-    player.Push(world);
+    SendMap(player);
     player.Push(EventsOf(player.Data()));
     return QxDebug_SetTimeOffsetResponse();
   });

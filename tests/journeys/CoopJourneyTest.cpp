@@ -106,6 +106,10 @@ TEST_F(CoopJourney, AnAllysTeamFliesAlongOnRaids) {
   EXPECT_EQ(Balance("coop_dungeon_energy"), 0);
   EXPECT_TRUE(LocalPlayer().firstAvailableAirshipID(BusyContext::RiftExploreMission).IsEmpty());
   EXPECT_FALSE(game->Tap("claimRewardsBtn"));
+  ScreenDirector::Director().PopAllDialogs();
+  game->driver.RunFor(1);
+  CoopGame::JoinFromInvite(task->GetAllyID());
+  ASSERT_TRUE(SeesDialog("CoopRaid")) << "one game at a time" << log.Text();
   game->driver.SetFocused(false);
   const auto reminders = static_cast<const AlarmsStandIn&>(*engine::Alarms::Current()).Waiting();
   EXPECT_EQ(std::ranges::count(reminders, "asyncCoopComplete", &engine::Alarms::Alarm::id), 1);
@@ -177,6 +181,11 @@ TEST_F(CoopJourney, AGuestSeesHowTheLeadersBattleEnded) {
   leader.Send(team);
   leader.Send(QxMultiplayer_ReadyMessage());
   ASSERT_TRUE(game->Until([this] { return CanConfirm(); })) << log.Text();
+  ASSERT_TRUE(game->Until([this] { return !CanConfirm(); })) << "it is about to begin" << log.Text();
+  leader.Send(QxMultiplayer_UnreadyMessage());
+  ASSERT_TRUE(game->Until([this] { return CanConfirm(); })) << "not yet" << log.Text();
+  leader.Send(QxMultiplayer_ReadyMessage());
+  game->driver.RunFor(1);
   ASSERT_TRUE(game->Tap("confirmButton")) << log.Text();
   ASSERT_TRUE(game->Until([this] { return region->coopTask() != nullptr; })) << log.Text();
   EXPECT_EQ(region->coopTask()->record().leaderID, id);

@@ -46,10 +46,7 @@ void CoopGame::LocalPlayerDidLogin() {
 bool CoopGame::CheckForReplay() {
   for (const Region& region : LocalPlayer().Get<WorldMap>().GetCoopRegions()) {
     const auto task = region->coopTask();
-    if (!task || !task->HasResult()) continue;
-    task->DownloadAndSaveReplayIfNecessary();
-    task->ShowResultDialog();
-    return true;
+    if (task && task->ShowHowItStands()) return true;
   }
   return false;
 }

@@ -21,7 +21,8 @@ class CoopGame final : public FeatureManager {
   explicit CoopGame(ClientAccountData&) {}
   void LocalPlayerDidLogin() override;
 
-  /// A battle is over whose rewards the player has not collected: shows the result. False when there is none.
+  /// The player's last game has not come to its end: shows how it stands, or its result, which waits to be collected.
+  /// False when there is none.
   static bool CheckForReplay();
   /// Only members of a guild find partners: others are shown the way into one.
   static bool CheckForGuild();

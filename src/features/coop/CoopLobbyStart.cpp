@@ -40,14 +40,16 @@ bool Lobby::Tick() {
                   "<sprite name=clock> " + Localized("battle_starts_in_x_seconds") + ' ' + std::to_string(shown) + 's');
   const bool isClose = seconds <= defs.GetOr("coop_dungeon_countdown_time_all_ready", 5);
   if (!isClose && isLocked_) LockTeam(false);
-  if (!isClose || (!isLocked_ && !GetReadyToStartBattle()) || seconds > 0) return ActiveAndEnabled();
+  if (!isClose) return true;
+  const bool isReady = isLocked_ || GetReadyToStartBattle();
+  if (!ActiveAndEnabled()) return false;  // it has closed
   if (seconds < -defs.GetOr("coop_dungeon_game_timeout", 10)) {
     Logger::Log("COOP_TIMEOUT", Logger::LocalAndRemote,
                 {{"timer", std::to_string(seconds)}, {"difficulty", std::to_string(difficulty_)}});
     LeaveBecause("coop_dungeon_timeout_title", "coop_dungeon_timeout_msg");
     return false;
   }
-  if (!std::exchange(gameAttemptedToStart_, true)) StartBattle();
+  if (isReady && seconds <= 0 && !std::exchange(gameAttemptedToStart_, true)) StartBattle();
   return ActiveAndEnabled();
 }
 
@@ -68,7 +70,6 @@ bool Lobby::GetReadyToStartBattle() {
     return false;
   }
   LockTeam(true);
-  confirmButton->SetInteractable(false);
   return true;
 }
 
@@ -76,7 +77,7 @@ void Lobby::StartBattle() {
   ShowPartnersTeam();
   if (!TeamOf(LocalPlayer().KesplayerGukey())) return;
   LastUsedTeamManager::SetLastUsedTeam(metaData_.GetOr("regionKey", ""), teamSlots->IDs(TeamType::Player), true);
-  CheckRequirements([this](const QxGukey& airshipID) { LaunchMission(airshipID); }, {});
+  CheckRequirements([this](const QxGukey& airshipID) { HandOverTeam(airshipID); }, {});
 }
 
 void Lobby::CheckRequirements(OnRequirementsMet then, std::function<void()> onFailure) {

@@ -66,8 +66,6 @@ void CoopRegionController::ShowState() {
 
 void CoopRegionController::OnClick() {
   if (!CoopGame::CheckForGuild()) return;
-  for (const auto& region : Regions())
-    if (const auto task = region->coopTask(); task && task->IsRaid()) return task->OpenRaidDialog();
   if (CoopGame::CheckForReplay()) return;
   if (IsOpen()) return CoopRegionsView::Open();
   if (CoopRegion::CheckForStoryUnlock(true)) OffClick();

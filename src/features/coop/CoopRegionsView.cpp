@@ -95,6 +95,7 @@ void CoopRegionsView::Refresh() {
 // --- the ways in ---
 
 void CoopNodeVis::OpenMissionScreen(HeroRequirements) {
+  if (CoopGame::CheckForReplay()) return;
   CoopGame::AttemptToCreateCoopGame(std::dynamic_pointer_cast<CoopRegion>(setup_.region),
                                     setup_.region->GetIndexForKey(setup_.node->nodeKey));
 }
@@ -104,10 +105,13 @@ bool CoopRegionsView::MayLaunch(bool isUnderRepair, const std::string& repairTex
     Director().Close(*this);
     return CoopGame::CheckForGuild();
   }
+  Refresh();  // it may have closed meanwhile
   if (isUnderRepair)
     BasicDialogPresenter::PresentDefaultBasicCloseDialog(
         {.title = repairTexts + "_title", .message = repairTexts + "_msg"});
-  return !isUnderRepair && region_ && !undead_ && !CoopGame::CheckForReplay();
+  else if (undead_)
+    TellPlayer("worldmap_coop_inactive_title", "worldmap_coop_inactive_desc");
+  return !isUnderRepair && !undead_ && !CoopGame::CheckForReplay();
 }
 
 void CoopRegionsView::OnLaunchSyncButtonClick() {

@@ -140,6 +140,7 @@ void Lobby::LockTeam(bool locked) {
   isLocked_ = locked;
   characterChooser->checkFunc = [locked] { return !locked; };
   cancelButton_->SetInteractable(!locked);
+  confirmButton->SetInteractable(!locked && CanBeReady());
 }
 
 }  // namespace corvane

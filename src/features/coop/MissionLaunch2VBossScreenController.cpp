@@ -40,7 +40,8 @@ void MissionLaunch2VBossScreenController::Bind(engine::Binding& bind) {
 void MissionLaunch2VBossScreenController::OnCreated() {
   MissionLaunchBaseScreenController::OnCreated();
   follower_->teamSlots->onTapped.Add([this](const Hero& hero) { toggleCharacter(hero, false); });
-  confirmButton->onClick.Add([this] { SetReady(true); });
+  // When the time has come nobody waits for an answer.
+  confirmButton->onClick.Add([this] { ConfirmEmptyPlaces(Bound(this, [this] { SetReady(true); })); });
   cancelButton_->onClick.Add([this] { SetReady(false); });
   if (inviteButton_) inviteButton_->onClick.Add([this] { Invite(); });
   SafeSetActive(cancelButton_, false);
@@ -130,7 +131,10 @@ void MissionLaunch2VBossScreenController::OnRoomState(const QxMultiplayer_State&
   }
 
   const auto isReady = [this](const QxGukey& player) { return std::ranges::count(room_.readyPlayers, player) > 0; };
-  if (isReady(self) && !CanBeReady()) return SetReady(false);
+  if (isReady(self) && !CanBeReady()) {
+    battleStart_.reset();  // not alone
+    return SetReady(false);
+  }
   for (const Slot& slot : {leader_, follower_}) slot->SetReady(isReady(slot->key()));
   isReady_ = Own()->IsReady();
   SafeSetActive(confirmButton, !isReady_);

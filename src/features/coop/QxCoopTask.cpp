@@ -77,6 +77,20 @@ void QxCoopTask::ShowLoadingDialog() {
       });
 }
 
+bool QxCoopTask::ShowHowItStands() {
+  if (IsRaid()) {
+    OpenRaidDialog();
+  } else if (HasResult()) {
+    DownloadAndSaveReplayIfNecessary();
+    ShowResultDialog();
+  } else if (GetCoopState() == PreComputing || GetCoopState() == RaidPreComputing) {
+    ShowLoadingDialog();
+  } else {
+    return false;
+  }
+  return true;
+}
+
 void QxCoopTask::OnLoadingDone() {
   // First of all: with a screen go its dialogs.
   const bool comesFromDungeon = CoopRegionsView::CloseIfOnTop();

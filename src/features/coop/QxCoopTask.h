@@ -26,6 +26,8 @@ class QxCoopTask final : public QxTask, public std::enable_shared_from_this<QxCo
   void Start();
   /// For who has just begun it: a dialog until everything is fought, and then the result, or the raid.
   void ShowLoadingDialog();
+  /// Whatever dialog it has come to. False when it is over.
+  bool ShowHowItStands();
 
   const QxCoop_CoopTask& record() const { return record_; }
   QxCoop_CoopState GetCoopState() const { return record_.coopState; }

@@ -338,17 +338,21 @@ MissionLaunchScreenResult MissionLaunchBaseScreenController::MakeResult(const Qx
 }
 
 void MissionLaunchBaseScreenController::LaunchMission(const QxGukey& airshipID) {
-  const Heroes heroes = teamSlots->Heroes();
-  const std::function<void()> launch = Bound(this, [this, heroes, airshipID] {
-    Character::LoadEquipmentIfNeeded(heroes,
-                                     Bound(this, [this, airshipID] { setup_.onResult(MakeResult(airshipID)); }));
-  });
+  ConfirmEmptyPlaces(Bound(this, [this, airshipID] { HandOverTeam(airshipID); }));
+}
+
+void MissionLaunchBaseScreenController::HandOverTeam(const QxGukey& airshipID) {
+  Character::LoadEquipmentIfNeeded(teamSlots->Heroes(),
+                                   Bound(this, [this, airshipID] { setup_.onResult(MakeResult(airshipID)); }));
+}
+
+void MissionLaunchBaseScreenController::ConfirmEmptyPlaces(std::function<void()> then) {
   const auto full = static_cast<std::size_t>(GameData::Current().gameDefs.GetOr("max_team_size", 4));
   const bool mayBeSmall = setup_.type == MissionType::Explore || setup_.type == MissionType::SetFriendlyDefense;
-  if (mayBeSmall || heroes.size() >= full) return launch();
+  if (mayBeSmall || teamSlots->Heroes().size() >= full) return then();
   BasicDialogPresenter::PresentDefaultBasicDialog({.title = "missionlaunch_empty_hero_slot_title",
                                                    .message = "missionlaunch_empty_hero_slot_message",
-                                                   .onConfirmed = launch,
+                                                   .onConfirmed = std::move(then),
                                                    .showsCancelButton = true});
 }
 

@@ -79,6 +79,8 @@ class MissionLaunchBaseScreenController : public ScreenController, public Missio
   // --- its steps ---
   /// To the caller, once the player has confirmed empty places. Starts a battle.
   void LaunchMission(const QxGukey& airshipID);
+  void ConfirmEmptyPlaces(std::function<void()> then);
+  void HandOverTeam(const QxGukey& airshipID);
   /// The result so far: the team, the airship and the orders of attack.
   MissionLaunchScreenResult MakeResult(const QxGukey& airshipID) const;
   /// Those of them for whom there is a place and whom the mission lets in; afterwards they are the selected ones.
