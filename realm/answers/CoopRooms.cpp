@@ -19,7 +19,7 @@ using Report = QxCoop_ReportReplayCompletedRequest;
 using enum QxCoop_CoopState;
 
 // In seconds.
-constexpr double mateJoins = 4, mateIsReady = 2, matePatience = 90;
+constexpr double mateJoins = 4, mateGivesWay = 40, mateIsReady = 2, matePatience = 90;
 constexpr int startsIn = 30, startsSoon = 8;
 constexpr double lookRound = 5;
 constexpr double battleTakes = 60;
@@ -107,8 +107,11 @@ class Rooms {
       LookRound(its);
     });
   }
+  /// Where another player of the guild could come, those are asked first.
   void AwaitMate(Player& leader) {
-    leader.After(mateJoins, [this](Player& its) {
+    const bool hasOthers = std::ranges::any_of(
+        MatesOf(players_, leader), [this](const Player* mate) { return !IsMate(mate->id) && mate->Online(); });
+    leader.After(hasOthers ? mateGivesWay : mateJoins, [this](Player& its) {
       Room* room = Of(its);
       auto mates = MatesOf(players_, its);
       std::erase_if(mates, [this](const Player* mate) { return !IsMate(mate->id); });

@@ -65,9 +65,9 @@ bool LeaderAbilityTabControl::setCharacter(std::shared_ptr<Character> hero, std:
   additionalLevels_ = std::move(additionalLevels);
   const bool isOther = hero != hero_ || force;
   if (isOther) hero_ = std::move(hero);
-  const bool hasAny = !isOther || SetUp();
+  if (isOther) hasAny_ = SetUp();
   ShowAbility();
-  return hasAny;
+  return hasAny_;
 }
 
 void LeaderAbilityTabControl::ShowAbility() {

@@ -37,6 +37,7 @@ class LeaderAbilityTabControl : public engine::Component {
 
   std::shared_ptr<Character> hero_;
   std::vector<std::int32_t> additionalLevels_;
+  bool hasAny_ = false;
   AbilityType type_ = AbilityType::Leader;
   bool showsLeaderAbilities_ = true;  ///< those that only work as leader, or else the others
   bool collapsable_ = false;

@@ -222,12 +222,7 @@ void MissionLaunchBaseScreenController::OnTeamChanged() {
   characterChooser->SetSelectedCharacterIDs(chosen);  // who found no place is not chosen
   const bool isEmpty = teamSlots->Heroes().empty();
   SafeSetActive(emptyTeamHint_, isEmpty);
-  if (leaderPanel_) {
-    const Heroes team = teamSlots->Team();
-    const Hero leader = team.empty() ? nullptr : team.front();
-    const bool helps = ShowLeader(*leaderPanel_, team);  // says so only of a new one
-    if (std::exchange(shownLeader_, leader) != leader || isEmpty) SafeSetActive(leaderPanel_, !isEmpty && helps);
-  }
+  if (leaderPanel_) SafeSetActive(leaderPanel_, ShowLeader(*leaderPanel_, teamSlots->Team()) && !isEmpty);
   EventManager::Fire(
       TutorialSignal(TutorialSignal::Kind::SelectedCharacters, {}, static_cast<std::int32_t>(chosen.size())));
 }

@@ -119,7 +119,6 @@ class MissionLaunchBaseScreenController : public ScreenController, public Missio
   void displayMissionHelp();
 
   engine::Ref<engine::SceneObject> emptyTeamHint_;
-  Hero shownLeader_;
   engine::Ref<TeamChooser> teamChooser_;
   engine::Ref<engine::Text> selectedTeamLabel_;
   engine::Ref<engine::Button> saveTeamsButton_, itemDropsButton_, tipsButton_, changeAttackOrderButton_;
