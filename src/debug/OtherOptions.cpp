@@ -266,6 +266,8 @@ std::vector<DebugOption> DebugManager::MakeOtherOptions() {
        [](const auto&) {
          Try(QxDebug_GuildWarRebuildTerritoriesRequest(), "Go check out the fresh map", "Something went wrong");
        }},
+      {"Clear Coop Regions",
+       [](const auto&) { CommsManager::Instance().SendServerMessage(QxDebug_ClearCoopRegionsRequest()); }},
       {"Test Coop", TestLaunches::TestCoop},
       {"Show DebugOverlayX Text", ShowOverlay},
       {"Test GO Link", [](const auto& typed) { PerformAction(typed); }},

@@ -295,20 +295,26 @@ TEST_F(CoopJourney, TestersFightAlone) {
   ScreenDirector::Director().PushScreenWithKey("Debug");
   ASSERT_TRUE(SeesScreen("Debug")) << log.Text();
   ASSERT_TRUE(game->Tap("other"));
-  const auto choose = [this](const char* typed) {
+  const auto choose = [this](const char* option, const char* typed) {
     game->Front().Find("InputField")->Get<engine::InputField>()->SetText(typed);
     for (auto* cell : game->Front().Find("scrollView")->Get<ScrollViewContentController>()->GetCells())
-      if (cell->Object().Find("DebugOptionText")->Get<engine::Text>()->GetText() == "Test Coop")
+      if (cell->Object().Find("DebugOptionText")->Get<engine::Text>()->GetText() == option)
         return cell->OnContentCellSelected();
     ADD_FAILURE() << "There is no such option";
   };
-  choose("6");
+  choose("Test Coop", "6");
   ASSERT_TRUE(game->SeesDialog());
   EXPECT_EQ(game->Reads("DialogMessage"), "Enter a floor level to test, between 1 and 5");
   ScreenDirector::Director().PopAllDialogs();
   game->driver.RunFor(1);
-  choose("1");
+  choose("Test Coop", "1");
   EXPECT_TRUE(SeesDialog("CoopSyncResultsDialog")) << log.Text();
+
+  ScreenDirector::Director().PopAllDialogs();
+  game->driver.RunFor(1);
+  choose("Clear Coop Regions", "");
+  ASSERT_TRUE(game->Until([this] { return region->GetHighestPlayableNodeIndex() == 0; })) << log.Text();
+  EXPECT_FALSE(region->coopTask());
 }
 
 TEST(CoopIsland, OpensWithTheStoryAndLeadsToAGuild) {

@@ -23,6 +23,7 @@
 #include "gamedata/Definitions.h"
 #include "net/ClientTime.h"
 #include "protocol/hero.h"
+#include "services/LocalNotificationsManager.h"
 #include "ui/screens/Examples.h"
 
 namespace corvane {
@@ -73,9 +74,16 @@ std::map<std::shared_ptr<const MissionXML>, std::shared_ptr<CoopRegion>> Dungeon
   return {{Definitions::Load<MissionXML>(regions.front()->NodesData().front()->missionFileName), regions.front()}};
 }
 
+void RemindOfRaids(const Reminders& remind) {
+  for (const auto& region : LocalPlayer().Get<WorldMap>().GetCoopRegions())
+    if (const auto& task = region->coopTask(); task && task->IsRaid())
+      remind.At(task->record().endDate, "notif_coop_raid_complete");
+}
+
 }  // namespace
 
 void RegisterCoop() {
+  LocalNotificationsManager::Add({"asyncCoopComplete", RemindOfRaids, true});
   using engine::Templates;
   Templates::Components<CoopDungeonEventButtonController, CoopDungeonInvitesView, CoopRegionBillboard,
                         CoopRegionController, CoopRewardItemVis>();
