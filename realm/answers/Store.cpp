@@ -19,10 +19,11 @@ namespace corvane::realm {
 namespace {
 
 constexpr std::int32_t mostAtOnce = 100;
-constexpr std::string_view giftCategory = "gifts";  // no shop has it: such offers come to the player by themselves
-constexpr std::int32_t giftLevel = 5;               // of the account
-constexpr float vipXpPerUnit = 10;                  // of real money
-constexpr float never = 4 * 365 * 86400;            // seconds: longer than any period after which an offer comes again
+constexpr std::string_view giftCategory = "gifts";      // no shop has it: such offers come to the player by themselves
+constexpr std::string_view encoreCategory = "encores";  // nor this: they come up after a summon
+constexpr std::int32_t giftLevel = 5;                   // of the account, from which on there are both
+constexpr float vipXpPerUnit = 10;                      // of real money
+constexpr float never = 4 * 365 * 86400;  // seconds: longer than any period after which an offer comes again
 
 /// For a building its name, what it is good for and how it will look.
 bool DressBuilding(const GameData& data, const Offer& offer, QxStore_OfferItem& item) {
@@ -74,7 +75,7 @@ void Dress(const GameData& data, const Offer& offer, QxStore_OfferItem& item) {
     item.confirmDialogName = "none";
   }
   if (offer.category.empty()) return;
-  item.isContextual = offer.category == giftCategory;
+  item.isContextual = offer.category == giftCategory || offer.category == encoreCategory;
   item.displayID = TitleOf(offer);
   item.displaySubtitle = item.displayDesc = "offer_" + offer.id + "_text";
 }
@@ -102,6 +103,8 @@ constexpr struct {
 /// What testers want to see as if it were a gift, and until when.
 struct EnabledOffers : std::map<std::string, DateTime> {};
 
+std::string PopupOf(const Offer& offer) { return offer.id + "_popup"; }
+
 /// Gifts that the player has not had yet.
 std::vector<QxStore_ContextualOffer> Gifts(Player& player) {
   std::vector<QxStore_ContextualOffer> gifts;
@@ -114,7 +117,7 @@ std::vector<QxStore_ContextualOffer> Gifts(Player& player) {
     const bool isEnabled = enabled != player.Of<EnabledOffers>().end() && Now() < enabled->second;
     if (!isEnabled && !isDue(offer)) continue;
     QxStore_ContextualOffer& gift = gifts.emplace_back();
-    gift.contextualOfferID = offer.id + "_popup";
+    gift.contextualOfferID = PopupOf(offer);
     gift.contextualOfferOfferID = offer.id;
     gift.dialogName = "PopupOffer";
     gift.startTime = Now();
@@ -196,6 +199,21 @@ QxStore_PurchaseOfferResponse Buy(Player& player, const std::string& id, std::in
   return answer;
 }
 
+/// Who has called a hero may want one more: once a day that is cheaper.
+QxStore_PurchaseOfferResponse AndOfferEncore(Player& player, QxStore_PurchaseOfferResponse answer) {
+  if (answer.rewards.heroRewards.empty() || AccountLevel(player) < giftLevel) return answer;
+  for (const Offer& offer : OffersOf(player.Data())) {
+    if (offer.category != encoreCategory) continue;
+    DateTime& until = player.Of<EnabledOffers>()[offer.id];
+    if (Now() < until) continue;
+    until = NextDay(player.Data());
+    QxStore_OnContextualOfferTriggeredMessage triggered;
+    triggered.contextualOfferID = PopupOf(offer);
+    player.Push(triggered);
+  }
+  return answer;
+}
+
 QxStore_GetStoreOfferItemsResponse ContentsOf(const GameData& data, const std::string& id) {
   QxStore_GetStoreOfferItemsResponse answer;
   for (const Reward& thing : ReadRewards(FindOffer(data, id).brings)) {
@@ -255,6 +273,9 @@ void AnswerStore(GameServer& server) {
       [](const QxStore_ContextualOffersScheduledRequest&, Player& player) {
         QxStore_OnContextualOffersScheduledMessage schedule;
         schedule.contextualOffers = Gifts(player);
+        std::erase_if(schedule.contextualOffers, [&](const QxStore_ContextualOffer& its) {
+          return FindOffer(player.Data(), its.contextualOfferOfferID).category == encoreCategory;
+        });
         player.Push(schedule);
         return QxStore_ContextualOffersScheduledResponse();
       });
@@ -284,12 +305,13 @@ void AnswerStore(GameServer& server) {
   });
   // Who buys what is needed at once gets it at once.
   server.On<QxStore_PurchaseOfferRequest>([](const QxStore_PurchaseOfferRequest& ask, Player& player) {
-    return Buy(player, ask.offerID, 1, ask.transactionType == QxItem_TransactionType::StoreOffer);
+    return AndOfferEncore(player,
+                          Buy(player, ask.offerID, 1, ask.transactionType == QxItem_TransactionType::StoreOffer));
   });
   server.On<QxStore_TutorialPurchaseOfferRequest>(
       [](const QxStore_TutorialPurchaseOfferRequest& ask, Player& player) { return Buy(player, ask.offerID, 1); });
   server.On<QxStore_MultiPurchaseOfferRequest>([](const QxStore_MultiPurchaseOfferRequest& ask, Player& player) {
-    return Buy(player, ask.offerID, ask.purchaseCount);
+    return AndOfferEncore(player, Buy(player, ask.offerID, ask.purchaseCount));
   });
 }
 

@@ -29,6 +29,8 @@ constexpr struct {
     {"mystical_scrolls_10", "lanterns", "1350 hard_currency", "10 mystical_scroll"},
     {"legendary_scroll_1", "lanterns", "600 hard_currency", "1 legendary_scroll"},
     {"gift_lantern", "gifts", "0 hard_currency", "1 basic_scroll", 1},
+    {"lantern_encore", "encores", "100 hard_currency", "1 mystical_scroll", 1, "150 hard_currency",
+     QxStore_OfferRefreshType::daily},
     {"pack_welcome", "offers", "", "300 hard_currency, 2 mystical_scroll, 1 bellringer_nature", 1},
     {"starglass_80", "gems", "", "80 hard_currency"},
     {"starglass_500", "gems", "", "500 hard_currency"},

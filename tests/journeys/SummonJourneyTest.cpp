@@ -78,5 +78,32 @@ TEST(ShardsJourney, EnoughShardsBringTheirHeroAndLeaveNoEmptyList) {
   EXPECT_FALSE(has("shardButton")) << "what is left summons nobody";
 }
 
+TEST(EncoreJourney, WhoHasCalledAHeroIsOfferedOneMoreLanternOnceADay) {
+  const LogLines log;
+  const realm::Realm realm{
+      {.content = Game::Content(), .newPlayer = R"({"accountXp": 42000, "heroes": [{"key": "knight_fire"}],
+                                             "currencies": {"basic_scroll": 2, "hard_currency": 100}})"}};
+  Game game{realm.LaunchRoot()};
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  ScreenDirector& director = ScreenDirector::Director();
+  director.PushScreenWithKey("Summon");
+  const auto has = [&](const char* part) { return director.CurrentScreen()->Object().Find(part)->ActiveInTree(); };
+  const auto callHero = [&] {
+    ASSERT_TRUE(game.Until([&] { return has("summon1Button"); })) << log.Text();
+    game.driver.RunFor(0.5);
+    ASSERT_TRUE(game.Tap("summon1Button"));
+    ASSERT_TRUE(game.Until([&] { return has("okButton") || director.CurrentDialog(); })) << log.Text();
+    EXPECT_TRUE(has("okButton")) << "nothing covers the hero who comes";
+    game.driver.RunFor(1);
+  };
+  callHero();
+  ASSERT_TRUE(director.IsDialogActive("PopupOffer")) << log.Text();
+  director.PopDialog();
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("okButton"));
+  callHero();
+  EXPECT_FALSE(director.CurrentDialog());
+}
+
 }  // namespace
 }  // namespace corvane
