@@ -9,6 +9,7 @@
 #include "account/PlayerGuild.h"
 #include "account/events.h"
 #include "account/items/ItemTexts.h"
+#include "engine/ui/RichText.h"
 #include "foundation/Culture.h"
 #include "foundation/Logger.h"
 #include "gamedata/GuildLookups.h"
@@ -133,8 +134,9 @@ void AccountGuild::OnGuildGradeChanged() {
   const bool wasOwner = guildGrade_ == Owner;
   reloadGuildInformation([this, wasOwner](bool success) {
     if (!success || !guild_ || wasOwner || guildGrade_ != Owner) return;
-    Dialogs::Current().PresentMessage("guild_promoted_owner_title",
-                                      Localized("guild_promoted_owner_message", {guild_->name}));
+    Dialogs::Current().PresentMessage(
+        "guild_promoted_owner_title",
+        Localized("guild_promoted_owner_message", {engine::RichText::Verbatim(guild_->name)}));
   });
 }
 

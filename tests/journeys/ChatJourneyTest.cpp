@@ -165,6 +165,8 @@ TEST_F(ChatJourney, APlayerChoosesAnotherRoom) {
   EXPECT_TRUE(game.Until([&] { return isIn("global-de@global.realm"); })) << log.Text();
   choose({"previousLanguage", "close"});  // only looked
   EXPECT_TRUE(isIn("global-de@global.realm"));
+  choose({"blockListButton"});
+  EXPECT_TRUE(ScreenDirector::Director().IsDialogActive("BlockList"));
 }
 
 TEST_F(ChatJourney, APasswordIsToldToNobodyAndTheChatComesWhenItsServerIsWell) {

@@ -24,7 +24,7 @@ void ChatSettingsDialogController::Bind(engine::Binding& bind) {
   bind.Action("OnPreviousChatLanguage", [this] { OnChatLanguageChanged(false); });
   bind.Action("OnNextChannel", [this] { OnChannelChanged(true); });
   bind.Action("OnPreviousChannel", [this] { OnChannelChanged(false); });
-  bind.Action("OnBlockListClicked", [] { ScreenDirector::Director().PushScreenWithKey("BlockList"); });
+  bind.Action("OnBlockListClicked", [] { ScreenDirector::Director().PushDialogWithKey("BlockList"); });
 }
 
 void ChatSettingsDialogController::BeginScreen() {

@@ -6,6 +6,7 @@
 #include "account/events.h"
 #include "engine/ui/Text.h"
 #include "features/friends/FriendsManager.h"
+#include "features/friends/ReferAFriendManager.h"
 #include "features/vouchers/VoucherManager.h"
 #include "session/Session.h"
 #include "ui/lists/TabButtonGroup.h"
@@ -27,6 +28,7 @@ void FriendsScreenController::BeginScreen() {
   Refresh();
   LocalPlayer().Get<FriendsManager>().RequestListFriends([] { EventManager::Fire(FriendsUpdated()); },
                                                          TapShieldType::Show);
+  LocalPlayer().Get<ReferAFriendManager>().RequestRewards();  // a badge tells of them
 }
 
 void FriendsScreenController::ShowReferFriend() {

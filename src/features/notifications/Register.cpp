@@ -9,6 +9,7 @@
 #include "foundation/Localized.h"
 #include "gamedata/GuildLookups.h"
 #include "ui/screens/BasicDialogPresenter.h"
+#include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
 
@@ -23,14 +24,14 @@ void RegisterNotifications() {
   NotificationsHandler::On<GuildLevelUpMessage>([tell](const auto&) {
     if (const PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData())
       tell("guild_level_up_dialog_title",
-           Localized("guild_level_up_dialog_message", {guild->name, GuildLevelForXP(guild->xp)}));
+           Localized("guild_level_up_dialog_message", {AsTyped(guild->name), GuildLevelForXP(guild->xp)}));
   });
   NotificationsHandler::On<QxGuild_GuildMembershipChangedMessage>([tell](const auto& message) {
     const PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData();
     if (message->membershipChangedStatus == QxGuild_MembershipChangedStatus::Removed)
       tell("guild_kicked_title", "guild_kicked_message");
     else if (guild)
-      tell("guild_accepted_title", Localized("guild_accepted_message", {guild->name}));
+      tell("guild_accepted_title", Localized("guild_accepted_message", {AsTyped(guild->name)}));
   });
 }
 

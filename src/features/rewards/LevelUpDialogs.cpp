@@ -86,7 +86,7 @@ void GuildLevelUpDialogController::Init(const QxGuild_LevelUpMessage& levelUp) {
   const std::int32_t level = GuildLevelForXP(levelUp.newGuildXp);
   const PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData();
   ShowLevel(Localized("guild_level_up_dialog_title"),
-            Localized("guild_level_up_dialog_message", {guild ? guild->name : std::string(), level}));
+            Localized("guild_level_up_dialog_message", {guild ? AsTyped(guild->name) : std::string(), level}));
   if (guild) SafeSetSpriteAsync(guildAvatar_, "guild-icons", emblemIDToPath(guild->emblemID, true));
   ShowNewShopRewards(level);
   ShowRewards(levelUp.rewards);
