@@ -49,7 +49,8 @@ struct Game {
 
   realm::Realm realm{{.content = engine::Files::BuiltInFolder().parent_path() / "bundles"}};
   engine::Driver driver{{.offScreen = true}};
-  const Screens screens{(BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot()), "LoginScreen")};
+  const Screens screens{(BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot()),
+                         BuildConfig::Set("FORCE_NO_TUTORIAL", true), "LoginScreen")};
 };
 
 /// With the chat open and its room full, a line comes in every step. With 0 none comes: the difference is its price.

@@ -31,7 +31,8 @@ struct Map {
 
   const realm::Realm realm{{.content = engine::Files::BuiltInFolder().parent_path() / "bundles"}};
   engine::Driver driver{{.offScreen = true}};
-  const Screens screens{(BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot()), "LoginScreen")};
+  const Screens screens{(BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot()),
+                         BuildConfig::Set("FORCE_NO_TUTORIAL", true), "LoginScreen")};
 };
 
 /// Islands and clouds float in every other step; the one between has nothing to do.
