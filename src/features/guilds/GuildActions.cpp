@@ -118,10 +118,12 @@ void GoOnWithout(const BasicDialogContent& farewell) {
 void GuildActions::Contribute(const std::string& offerID, std::function<void()> onDone) {
   QxGuild_DoContributionRequest request;
   request.contributionOfferID = offerID;
-  const auto take = [offerID, onDone = std::move(onDone)](ResponseResult, QxGuild_DoContributionResponse* response) {
+  const auto take = [offerID, onDone = std::move(onDone)](ResponseResult result,
+                                                          QxGuild_DoContributionResponse* response) {
     if (!response) {
       Logger::Log("guild contrib failure timeout");
-      Dialogs::Current().PresentBasicConnectionErrorDialog("");
+      // After a lost connection the login comes back by itself.
+      if (result == ResponseResult::FAILURE) Dialogs::Current().PresentBasicConnectionErrorDialog("");
     } else if (!response->success) {
       Logger::Log("guild contrib failure");
     } else {
