@@ -18,6 +18,16 @@ using engine::Need;
 void ItemUpgradeDialog::Bind(engine::Binding& bind) {
   BasicDialogController::Bind(bind);
   bind("confirmButtonDisabledText", confirmButtonDisabledText_, Need::Optional);
+  bind("UndeadConfirmButton", undeadConfirmButton_);
+  bind("UndeadConfirmButtonText", undeadConfirmButtonText_, Need::Optional);
+}
+
+void ItemUpgradeDialog::OnCreated() {
+  BasicDialogController::OnCreated();
+  undeadConfirmButton_->onClick.Add([this] { OfferCurrencyForUpgrade(currency_); });
+  Listen<AccountCurrencyData::Updated>([this](const auto&) {
+    if (!currency_.empty()) Refresh();
+  });
 }
 
 void ItemUpgradeDialog::DialogDidConfirm() {
@@ -27,13 +37,14 @@ void ItemUpgradeDialog::DialogDidConfirm() {
 
 template <class Item>
 void ItemUpgradeDialog::ShowPrice(const Item& item) {
+  currency_ = item.GetUpgradeCurrency();
   const bool isHighest = item.IsMaxLevel();
-  SafeSetActive(ConfirmButton, !isHighest);
+  const bool canPay = LocalPlayer().currency.getCurrency(currency_) >= item.GetUpgradePrice();
+  SafeSetActive(ConfirmButton, !isHighest && canPay);
+  SafeSetActive(undeadConfirmButton_, !isHighest && !canPay);
   SafeSetActive(confirmButtonDisabledText_, isHighest);
-  if (isHighest) return;
-  NullSafeSetTextFromLocOverride(ConfirmButtonText, "equipment_inventory_upgrade_cost", {item.GetUpgradeCostString()});
-  ConfirmButton->SetInteractable(LocalPlayer().currency.getCurrency(item.GetUpgradeCurrency()) >=
-                                 item.GetUpgradePrice());
+  for (const auto& text : {ConfirmButtonText, undeadConfirmButtonText_})
+    NullSafeSetTextFromLocOverride(text, "equipment_inventory_upgrade_cost", {item.GetUpgradeCostString()});
 }
 
 // --- a piece ---
@@ -45,12 +56,16 @@ void EquipmentUpgradeDialog::Bind(engine::Binding& bind) {
 
 void EquipmentUpgradeDialog::SetItem(std::shared_ptr<Equipment> forItem) {
   item_ = std::move(forItem);
+  Refresh();
+}
+
+void EquipmentUpgradeDialog::Refresh() {
   equipmentVis_->setEquipment(item_);
   ShowPrice(*item_);
 }
 
 void EquipmentUpgradeDialog::Upgrade() {
-  UpgradePiece(item_, Bound(this, [this] { SetItem(item_); }));
+  UpgradePiece(item_, Bound(this, [this] { Refresh(); }));
 }
 
 // --- a jewel ---
@@ -62,12 +77,16 @@ void JewelUpgradeDialog::Bind(engine::Binding& bind) {
 
 void JewelUpgradeDialog::SetJewel(std::shared_ptr<Jewel> forJewel) {
   jewel_ = std::move(forJewel);
+  Refresh();
+}
+
+void JewelUpgradeDialog::Refresh() {
   jewelVis_->setJewel(jewel_, jewel_->jewelType);
   ShowPrice(*jewel_);
 }
 
 void JewelUpgradeDialog::Upgrade() {
-  UpgradeJewel(jewel_, Bound(this, [this] { SetJewel(jewel_); }));
+  UpgradeJewel(jewel_, Bound(this, [this] { Refresh(); }));
 }
 
 }  // namespace corvane

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 #include "ui/screens/BasicDialogController.h"
 
@@ -11,20 +12,25 @@ class EquipmentVis;
 class Jewel;
 class JewelVis;
 
-/// The next level of an item and what it costs. It stays open, for the player may go on.
+/// The next level of an item and what it costs. It stays open, for the player may go on. Who cannot pay is led to the
+/// store.
 class ItemUpgradeDialog : public BasicDialogController {
  public:
   void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
   void DialogDidConfirm() override;
 
  protected:
   virtual void Upgrade() = 0;
+  virtual void Refresh() = 0;
   /// Of an Equipment or a Jewel.
   template <class Item>
   void ShowPrice(const Item& item);
 
  private:
-  engine::Ref<engine::Text> confirmButtonDisabledText_;
+  engine::Ref<engine::Text> confirmButtonDisabledText_, undeadConfirmButtonText_;
+  engine::Ref<engine::Button> undeadConfirmButton_;
+  std::string currency_;  ///< of the price; empty until an item is shown
 };
 
 /// "EquipmentUpgradeDialog"
@@ -35,6 +41,7 @@ class EquipmentUpgradeDialog final : public ItemUpgradeDialog {
 
  private:
   void Upgrade() override;
+  void Refresh() override;
   engine::Ref<EquipmentVis> equipmentVis_;
   std::shared_ptr<Equipment> item_;
 };
@@ -47,6 +54,7 @@ class JewelUpgradeDialog final : public ItemUpgradeDialog {
 
  private:
   void Upgrade() override;
+  void Refresh() override;
   engine::Ref<JewelVis> jewelVis_;
   std::shared_ptr<Jewel> jewel_;
 };
