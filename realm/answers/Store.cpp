@@ -20,7 +20,7 @@ namespace {
 
 constexpr std::int32_t mostAtOnce = 100;
 constexpr std::string_view giftCategory = "gifts";      // no shop has it: such offers come to the player by themselves
-constexpr std::string_view encoreCategory = "encores";  // nor this: they come up after a summon
+constexpr std::string_view encoreCategory = "encores";  // they come up after a summon, and then are sold for a day
 constexpr std::int32_t giftLevel = 5;                   // of the account, from which on there are both
 constexpr float vipXpPerUnit = 10;                      // of real money
 constexpr float never = 4 * 365 * 86400;  // seconds: longer than any period after which an offer comes again
@@ -122,6 +122,10 @@ std::vector<QxStore_ContextualOffer> Gifts(Player& player) {
     gift.dialogName = "PopupOffer";
     gift.startTime = Now();
     gift.endTime = isEnabled ? enabled->second : gift.startTime + TimeSpan::FromDays(1);
+    if (offer.category != encoreCategory) continue;
+    gift.duration = static_cast<std::int32_t>((gift.endTime - gift.startTime).TotalSeconds());
+    gift.closeTitleTxt = "encore_close_title";
+    gift.closeMsgTxt = "encore_close_message";
   }
   return gifts;
 }
@@ -146,7 +150,9 @@ QxStore_AvailableOffersResponse Catalogue(Player& player) {
       answer.limitedOffers.push_back(CountOf(player, offer));
     }
     Dress(data, offer, item);
-    const auto category = std::ranges::find(shop.categoryLayouts, offer.category, &QxStore_CategoryLayout::categoryKey);
+    const auto category =
+        std::ranges::find(shop.categoryLayouts, offer.category == encoreCategory ? "lanterns" : offer.category,
+                          &QxStore_CategoryLayout::categoryKey);
     if (category != shop.categoryLayouts.end()) category->offerIDs.push_back(offer.id);
   }
   for (const auto& its : contextualShops) {
@@ -154,8 +160,9 @@ QxStore_AvailableOffersResponse Catalogue(Player& player) {
     small.shopKey = its.shop;
     const auto all = std::ranges::find(shop.categoryLayouts, its.category, &QxStore_CategoryLayout::categoryKey);
     if (all == shop.categoryLayouts.end()) continue;
-    std::erase_if(small.categoryLayouts.emplace_back(*all).offerIDs,
-                  [&](const std::string& id) { return id.find(its.offers) == std::string::npos; });
+    std::erase_if(small.categoryLayouts.emplace_back(*all).offerIDs, [&](const std::string& id) {
+      return id.find(its.offers) == std::string::npos || id.ends_with("_encore");
+    });
   }
   answer.contextualOffers = Gifts(player);
   answer.shopLayouts.insert(answer.shopLayouts.begin(), std::move(shop));

@@ -2,6 +2,8 @@
 #include "account/HeroCollection.h"
 #include "battle/units/Character.h"
 #include "features/heroes/HeroViewer.h"
+#include "features/store/StoreOfferCell.h"
+#include "features/store/StorePresenter.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
@@ -98,11 +100,21 @@ TEST(EncoreJourney, WhoHasCalledAHeroIsOfferedOneMoreLanternOnceADay) {
   };
   callHero();
   ASSERT_TRUE(director.IsDialogActive("PopupOffer")) << log.Text();
-  director.PopDialog();
-  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("close"));
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("ConfirmButton")) << "tells where it can be had later";
+  game.driver.RunFor(1);
   ASSERT_TRUE(game.Tap("okButton"));
   callHero();
   EXPECT_FALSE(director.CurrentDialog());
+
+  PresentStore("Gem", "lanterns");
+  EXPECT_TRUE(game.Until([&] {
+    bool isThere = false;
+    game.Front().ForEachInChildren<StoreOfferCell>(
+        [&](StoreOfferCell& cell) { isThere |= cell.Offer().offerID == "lantern_encore"; });
+    return isThere;
+  })) << log.Text();
 }
 
 }  // namespace
