@@ -1,101 +1,22 @@
 #include <fstream>
 
 #include "account/AccountGuild.h"
-#include "account/ClientAccountData.h"
 #include "battle/flow/MissionManager.h"
-#include "engine/files/TemporaryFolder.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "features/coop/CoopGame.h"
 #include "features/coop/CoopHeroFilter.h"
 #include "features/coop/QxCoopTask.h"
-#include "features/festivals/EventActions.h"
 #include "features/worldmap/board/WorldPlane.h"
-#include "features/worldmap/regions/CoopRegion.h"
-#include "features/worldmap/regions/WorldMap.h"
-#include "foundation/Clock.h"
-#include "foundation/Random.h"
-#include "foundation/TimeTools.h"
 #include "gamedata/Definitions.h"
 #include "journeys/Battles.h"
+#include "journeys/CoopJourney.h"
 #include "protocol/multiplayer.h"
-#include "realm/RealmTest.h"
 #include "services/AlarmsStandIn.h"
-#include "support/LogLines.h"
 #include "ui/CameraService.h"
 #include "ui/lists/ScrollViewContentController.h"
 
 namespace corvane {
 namespace {
-
-/// A member of a guild to whom the story has opened the dungeon for two.
-class CoopJourney : public testing::Test {
- protected:
-  void SetUp() override {
-    Random::Seed(1);
-    const auto now = Clock::UtcNow();
-    Clock::Skip(TimeTools::GetNextDateForDayOfWeek(now, DayOfWeek::Wednesday, 12) - now);
-    Play();
-  }
-  /// On the same device, again too.
-  void Play() {
-    region = nullptr;
-    game.reset();
-    game.emplace(realm.LaunchRoot(), device.Path());
-    ASSERT_TRUE(game->SeesMap()) << log.Text();
-    game->driver.RunFor(1);
-    region = LocalPlayer().Get<WorldMap>().GetCoopRegions().at(0);
-  }
-
-  bool SeesScreen(const char* key) {
-    const bool shows = game->Until([key] { return ScreenDirector::Director().IsScreenActive(key); });
-    game->driver.RunFor(1);
-    return shows;
-  }
-  bool SeesDialog(const char* key) {
-    const bool shows = game->Until([key] { return ScreenDirector::Director().IsDialogActive(key); });
-    game->driver.RunFor(1);
-    return shows;
-  }
-  static std::int64_t Balance(const char* currency) { return LocalPlayer().currency.getCurrency(currency); }
-
-  void ChooseTeam() {
-    for (const char* hero : {"-0", "-1", "-2", "-3", "-4"})
-      ASSERT_TRUE(game->Tap((std::string("CharacterChooserScrollViewContentCell") + hero).c_str())) << log.Text();
-  }
-  bool CanConfirm() { return game->Front().Find("confirmButton")->Get<engine::Button>()->Interactable(); }
-
-  /// From the island to a raid of two runs, until it can be watched.
-  void BeginRaid() {
-    PerformAction("worldmap|coop");
-    ASSERT_TRUE(SeesScreen("TempleCoop2vBoss_new")) << log.Text();
-    ASSERT_TRUE(game->Tap("launchAsyncButton")) << log.Text();
-    ASSERT_TRUE(SeesScreen("MissionLaunchCoopAsync")) << log.Text();
-    ChooseTeam();
-    EXPECT_FALSE(CanConfirm()) << "nobody comes along yet";
-    ASSERT_TRUE(game->Tap("saveTeamButton")) << log.Text();
-    EXPECT_FALSE(game->Front().Find("saveTeamButton")->Get<engine::Button>()->Interactable()) << "the guild has it";
-    ASSERT_TRUE(game->Tap("allyHeroes")) << log.Text();
-    game->driver.RunFor(1);
-    ASSERT_TRUE(game->Tap("playerNameTMP")) << log.Text();
-    ASSERT_TRUE(game->Tap("confirmButton")) << log.Text();
-    ASSERT_TRUE(SeesDialog("RaidAmount")) << log.Text();
-    ASSERT_TRUE(game->Tap("ConfirmButton")) << log.Text();
-  }
-
-  const LogLines log;
-  realm::Realm realm{{.content = Game::Content(), .newPlayer = R"({
-    "airships": 1, "guild": {"name": "Lamplighters"}, "perks": {"RaidAmountLimit": 3},
-    "currencies": {"coop_dungeon_energy": 2, "hard_currency": 100},
-    "storyRegions": [{"key": "story_3", "highestNode": 8, "completedDifficulties": ["story_diff01"]}],
-    "dungeons": [{"key": "coop_dungeon_1", "floors": 2}],
-    "heroes": [{"key": "knight_fire", "stars": 5, "level": 50}, {"key": "pistoleer_fire", "stars": 5, "level": 50},
-               {"key": "mossback_nature", "stars": 5, "level": 50}, {"key": "reedbow_nature", "stars": 5, "level": 50},
-               {"key": "lampwright_water", "stars": 5, "level": 50}]})"}};
-  const engine::TemporaryFolder device;
-  std::optional<Game> game;
-  std::shared_ptr<CoopRegion> region;
-};
 
 TEST_F(CoopJourney, AnAllysTeamFliesAlongOnRaids) {
   BeginRaid();

@@ -89,6 +89,7 @@ void CoopAllies::OnEnabled() { Run(CountDown()); }
 engine::Routine CoopAllies::CountDown() {
   constexpr double interval = 0.7;
   while (true) {
+    if (std::exchange(isAnswerLost_, false)) LoadAllies();
     const double left = (NextRefresh() - ClientTime::CurrentTime()).TotalSeconds();
     NullSafeSetTextFromLoc(usesRefreshLabel_, "label_coop_refresh_timer", {TimeTools::GetPrettyStringForSeconds(left)});
     co_await engine::RealSeconds(interval);
@@ -112,6 +113,7 @@ void CoopAllies::Selected(const QxCoop_Ally& ally) {
 template <class Request>
 void CoopAllies::Ask() {
   CoopGame::Ask(Request(), TapShieldType::Show, Bound(this, [this](const auto* response) {
+                  isAnswerLost_ = !response;
                   if (!response) return;
                   if (response->success) return setAllies(response->allies);
                   Logger::Error("CoopTask got a failed QxCoop_ResetAllyUsesResponse: " + response->failReasonStr);

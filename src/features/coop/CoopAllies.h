@@ -50,7 +50,8 @@ class CoopAllies : public engine::Component, public ItemsOf<CoopAllyTeamCell, Qx
   engine::Ref<ScrollViewContentController> alliesListController_;
   engine::Ref<engine::Text> usesRefreshLabel_, resetUsesButtonLabel_;
   engine::Ref<engine::Button> resetUsesButton_;
-  QxGukey selected_;  // by owner: every list brings new records
+  bool isAnswerLost_ = false;  // with the line
+  QxGukey selected_;           // by owner: every list brings new records
 };
 
 }  // namespace corvane

@@ -45,7 +45,11 @@ bool Lobby::Tick() {
   if (!ActiveAndEnabled()) return false;  // it has closed
   if (seconds < -defs.GetOr("coop_dungeon_game_timeout", 10)) {
     Logger::Log("COOP_TIMEOUT", Logger::LocalAndRemote,
-                {{"timer", std::to_string(seconds)}, {"difficulty", std::to_string(difficulty_)}});
+                {{"battleStart", std::to_string(battleStart_->ticks)},
+                 {"clientTime", std::to_string(ClientTime::CurrentTime().ticks)},
+                 {"timer", std::to_string(seconds)},
+                 {"coopGameOfficiallyStarted", "False"},  // with it the lobby closes
+                 {"difficulty", std::to_string(difficulty_)}});
     LeaveBecause("coop_dungeon_timeout_title", "coop_dungeon_timeout_msg");
     return false;
   }

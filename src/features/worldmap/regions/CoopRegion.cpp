@@ -66,6 +66,8 @@ void CoopRegion::Enter(QxWorldMap_ServerRegionState state) {
 void CoopRegion::BeginCoopRaid() { Enter(RiftRegionRaiding); }
 
 void CoopRegion::BeginCoopMission(const QxCoop_CoopTask& record) {
+  if (std::exchange(coopTask_, nullptr))
+    Logger::Warning("Begin raid task: previous raid task exists", Logger::LocalAndRemote);
   UpdateCoopTask(record);
   Enter(RiftRegionRaiding);
   StartTasks();
