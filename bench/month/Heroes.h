@@ -60,8 +60,8 @@ class Heroes {
   /// Spends what there is, with sense.
   void Grow() {
     Summon();
-    Train();
     Dress();
+    Train();
     for (const QxItem_HeroItem* hero : Fighters())
       if (hero->stars >= 5) account_.Reach("first hero of " + std::to_string(hero->stars) + " stars");
   }
@@ -94,11 +94,18 @@ class Heroes {
     spare.resize(std::ssize(spare) < hero.stars ? 0 : static_cast<std::size_t>(hero.stars));
     return spare;
   }
-  /// Of the team, or else whoever awaits an evolution. Null when there is nobody.
+  /// Of the team, or else whoever awaits an evolution: who has least to learn. Null when there is nobody.
   QxItem_HeroItem* Pupil() const {
-    for (const Team& team : {Best(), Fighters()})
-      for (QxItem_HeroItem* hero : team)
-        if (!IsGrown(*hero) && (team.size() == 5 || (hero->stars < 6 && !MaterialsFor(*hero).empty()))) return hero;
+    const auto left = [&](const QxItem_HeroItem* hero) {
+      return realm::HeroXp(data_, hero->stars, hero->stars * 10) - hero->xp;
+    };
+    for (Team pupils : {Best(), Fighters()}) {
+      const bool isTeam = pupils.size() == 5;
+      std::erase_if(pupils, [&](const QxItem_HeroItem* hero) {
+        return IsGrown(*hero) || (!isTeam && (hero->stars == 6 || MaterialsFor(*hero).empty()));
+      });
+      if (!pupils.empty()) return *std::ranges::min_element(pupils, {}, left);
+    }
     return nullptr;
   }
 
@@ -111,22 +118,36 @@ class Heroes {
       }
   }
 
-  /// Starglass buys marks and heroes to be used up, marks buy wisps.
+  /// Marks buy wisps, and Starglass buys marks. While an evolution waits for marks, nothing else is bought.
   void Train() {
-    while (const QxItem_HeroItem* pupil = Pupil()) {
-      const std::int64_t evolution = 2000 * pupil->stars * pupil->stars;
-      if (player_.Balance("soft_currency") < evolution + 11'000 && !account_.Buy("marks_medium", "marks")) return;
-      QxHero_FusionRequest train;
-      train.targetHeroId = pupil->uniqueID;
-      for (const QxItem_HeroItem& hero : player_.heroes)
-        if (KindOf(hero).isXpHero || KindOf(hero).isSkillHero) train.heroIds.push_back(hero.uniqueID);
-      if (!train.heroIds.empty() && !account_.Ask(train, "marks for training")) return;
+    while (true) {
       if (Evolve()) continue;
-      if (MaterialsFor(*pupil).empty() && account_.Buy("basic_scrolls_5"))
-        Summon();
-      else if (!account_.Buy("wisp_large"))
-        return;
+      const QxItem_HeroItem* pupil = IsSaving() ? nullptr : Pupil();
+      if (pupil && Teach(pupil->uniqueID)) continue;
+      if ((!pupil && !IsSaving()) || !account_.Buy("marks_medium", "marks")) return;
     }
+  }
+  bool IsSaving() const {
+    return std::ranges::any_of(Fighters(), [&](const QxItem_HeroItem* hero) {
+      return hero->stars < 6 && IsGrown(*hero) && !MaterialsFor(*hero).empty();
+    });
+  }
+  /// One lesson after the other, until nothing is left to learn. False when marks run out.
+  bool Teach(const QxGukey& pupil) {
+    while (!IsGrown(player_.Hero(pupil))) {
+      const auto teacher = std::ranges::find_if(player_.heroes, [&](const QxItem_HeroItem& hero) {
+        return KindOf(hero).isXpHero || KindOf(hero).isSkillHero;
+      });
+      if (teacher == player_.heroes.end()) {
+        if (!account_.Buy("wisp_large")) return false;
+        continue;
+      }
+      QxHero_FusionRequest train;
+      train.targetHeroId = pupil;
+      train.heroIds = {teacher->uniqueID};
+      if (!account_.Ask(train, "marks for training")) return false;
+    }
+    return true;
   }
   bool Evolve() {
     for (const QxItem_HeroItem* hero : Fighters()) {
@@ -151,6 +172,7 @@ class Heroes {
       takeOff.equipmentIds = {piece.uniqueID};
       account_.Ask(takeOff, "marks to take equipment off");
     }
+    const std::int64_t kept = player_.Balance("soft_currency") / 2;  // for training and evolutions
     for (const QxGukey& hero : team) {
       QxEquipment_AutoEquipSetupRequest choose;
       choose.heroID = hero;
@@ -164,14 +186,13 @@ class Heroes {
         record.destroyConfirmed = true;
       }
       account_.Ask(putOn);
-      Improve(hero);
+      Improve(hero, kept);
     }
   }
-  /// Half of the marks stay for evolutions.
-  void Improve(const QxGukey& hero) {
+  void Improve(const QxGukey& hero, std::int64_t kept) {
     QxEquipment_AutoUpgradeSetupRequest choose;
     choose.heroID = hero;
-    for (const std::int64_t kept = player_.Balance("soft_currency") / 2; player_.Balance("soft_currency") > kept;) {
+    while (!IsSaving() && player_.Balance("soft_currency") > kept) {
       QxEquipment_UpgradeMultiEquipmentAndJewelsRequest upgrade;
       upgrade.equipmentUpgrades = account_.Ask(choose)->proposedEquipmentUpgrades;
       if (upgrade.equipmentUpgrades.empty() || !account_.Ask(upgrade, "marks for equipment")) break;

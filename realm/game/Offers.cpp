@@ -49,7 +49,7 @@ constexpr struct {
     {"chest_weapon", "equipment", "15000 soft_currency", "power_weapon:3"},
     {"artifact_core_1", "equipment", "120 hard_currency", "1 artifact_core"},
     {"epic_artifact_core_1", "equipment", "400 hard_currency", "1 epic_artifact_core"},
-    {"wisp_large", "heroes", "9000 soft_currency", "1 xpmat_large"},
+    {"wisp_large", "heroes", "4000 soft_currency", "1 xpmat_large"},
     {"wisp_skill", "heroes", "80 hard_currency", "1 skillmat_any"},
     {"guild_artifact_core", "guild", "2000 guild_currency", "1 legendary_artifact_core"},
     {"guild_essence", "guild", "200 guild_currency", "10 essence_guild_small"},

@@ -38,7 +38,7 @@ QxMission_MissionInfo IssueTicket(Player& player, Battle battle);
 /// What a victory brings, not yet granted.
 std::vector<Reward> VictoryDrops(Player& player, const Battle& battle);
 /// For each hero who fought.
-inline std::int64_t VictoryXp(const Battle& battle) { return 40 + 30 * battle.level; }
+inline std::int64_t VictoryXp(const Battle& battle) { return 300 + 40 * battle.level; }
 /// Grants both.
 QxReward_RewardDefinition RewardVictory(Player& player, const Battle& battle);
 
