@@ -87,7 +87,7 @@ TEST_F(StoreTest, HeroesAreTrainedAndEvolvedWithOthers) {
   train.targetHeroId = With([](class Player& player) { return player.heroes[0].uniqueID; });  // fire
   train.heroIds = {With([](class Player& player) { return player.heroes[10].uniqueID; })};    // a wisp of fire
   const auto trained = client.Ask<QxHero_FusionResponse>(train);
-  // 420 for a wisp of two stars at its highest level, six times, and half as much again for the same element.
+  // 420 for a wisp of two stars at its highest level, twelve times, and half as much again for the same element.
   EXPECT_EQ(trained->totalXP, 7560);
   EXPECT_FALSE(client.Ask(train)->success);  // it is used up
 
