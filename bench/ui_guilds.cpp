@@ -3,6 +3,7 @@
 
 #include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
+#include "account/LeaderboardDataSource.h"
 #include "app/Screens.h"
 #include "engine/Driver.h"
 #include "engine/files/Files.h"
@@ -42,11 +43,10 @@ struct Program {
   const Screens screens{(BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot()), "LoginScreen")};
 };
 
-void OpenThirtyMembers(benchmark::State& state) {
-  Program program(29);
+void Open(benchmark::State& state, Program& program, const char* screen) {
   ScreenDirector& director = ScreenDirector::Director();
   for (auto _ : state) {
-    director.PushScreenWithKey("GuildMembersScreen");
+    director.PushScreenWithKey(screen);
     program.driver.Step();
     state.PauseTiming();
     director.PopScreen();
@@ -54,7 +54,27 @@ void OpenThirtyMembers(benchmark::State& state) {
     state.ResumeTiming();
   }
 }
+
+void OpenThirtyMembers(benchmark::State& state) {
+  Program program(29);
+  Open(state, program, "GuildMembersScreen");
+}
 BENCHMARK(OpenThirtyMembers)->Unit(benchmark::kMillisecond);
+
+/// As many ranks as a board has, each with its team.
+void OpenArena(benchmark::State& state) {
+  Program program(149);
+  program.realm.WithPlayers([](realm::Players& players) {
+    for (const auto& [device, player] : players) player->Earn("trophy", 1);
+  });
+  ScreenDirector::Director().PushScreenWithKey("Arena");
+  program.driver.RunFor(3);
+  const auto board = LocalPlayer().getLeaderboardData("global_arena").top100ranks();
+  if (board.size() < 150) state.SkipWithError("They are not all there");
+  ScreenDirector::Director().PopScreen();
+  Open(state, program, "Arena");
+}
+BENCHMARK(OpenArena)->Unit(benchmark::kMillisecond);
 
 void ShowFiveHundredRanks(benchmark::State& state) {
   Program program(499);
