@@ -1,6 +1,7 @@
 #include "features/pathoftheancients/POTAController.h"
 #include "features/pathoftheancients/PathOfTheAncientsData.h"
 #include "features/pathoftheancients/PathOfTheAncientsNodeVis.h"
+#include "foundation/Clock.h"
 #include "journeys/Battles.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
@@ -102,6 +103,19 @@ TEST_F(PathJourney, WoundsStayUntilTheCampAndTheSummitLeadsToTheNextRank) {
   ASSERT_TRUE(Agrees()) << log.Text();
   ASSERT_TRUE(game.Until([] { return Path().GetCurrentRank() == 2; })) << log.Text();
   EXPECT_EQ(Phase(), "phase1");
+}
+
+TEST_F(PathJourney, BeginsAnewWithTheWeekForWhoStaysInTheGame) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  game.driver.RunFor(1);
+  Fight("phase1|node1", 0, true);
+  ASSERT_EQ(Phase(), "phase2");
+  Clock::Skip(TimeSpan::FromDays(7));
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  PlaceOnMap().OnClick();
+  ASSERT_TRUE(SeesPath()) << log.Text();
+  EXPECT_EQ(Phase(), "phase1") << log.Text();
 }
 
 }  // namespace

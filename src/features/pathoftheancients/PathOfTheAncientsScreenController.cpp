@@ -73,7 +73,7 @@ void PathOfTheAncientsScreenController::OnCreated() {
 
 void PathOfTheAncientsScreenController::BeginScreen() {
   Refresh();
-  if (Path().IsActive()) return;
+  if (Path().IsActive()) return Path().RequestState(TapShieldType::None);  // a new week may have begun since
   Path().RequestState(TapShieldType::Show, [](bool success) {
     if (!success) TellPlayer("pota_load_error_title", "pota_load_error_message");
   });
