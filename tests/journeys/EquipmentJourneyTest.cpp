@@ -11,6 +11,7 @@
 #include "features/store/StoreOfferCell.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
+#include "session/Session.h"
 #include "support/LogLines.h"
 
 namespace corvane {
@@ -137,6 +138,23 @@ TEST_F(EquipmentJourney, WhatWasPaidToTakeOffIsNotPaidTwice) {
   ASSERT_TRUE(Hero().getEquipmentInSlot(QxEquipment_SlotType::ring)) << log.Text();
   EXPECT_EQ(Hero().getEquipmentInSlot(QxEquipment_SlotType::ring)->stars, 3);
   EXPECT_EQ(Gold(), gold);
+}
+
+TEST_F(EquipmentJourney, TheScreenGoesOnAfterTheLineBroke) {
+  Begin("50000", R"({"key": "power_ring", "stars": 3})");
+  realm->HangUp();
+  ASSERT_TRUE(game->Until([] { return !Session::Current().LoggedIn(); })) << log.Text();
+  ASSERT_TRUE(game->Until([] { return Session::Current().LoggedIn(); })) << log.Text();
+  game->driver.RunFor(2);
+  Tap("ring");
+  TapFirstPiece();
+  Tap("equipButton");
+  ASSERT_TRUE(Hero().getEquipmentInSlot(QxEquipment_SlotType::ring)) << log.Text();
+  Tap("ring");
+  EXPECT_TRUE(game->Front().Find("itemInfoView")->ActiveInTree()) << "the slot shows what is worn";
+  Tap("upgradeButton");
+  EXPECT_EQ(Hero().getEquipmentInSlot(QxEquipment_SlotType::ring)->level, 2);
+  EXPECT_EQ(game->Front().Find("itemCell")->Find("levelText")->Get<engine::Text>()->GetText(), "2");
 }
 
 // As "Equip now" does after a defeat.
