@@ -27,6 +27,8 @@ const char* CurrencyOf(const QxItem_EquipmentItem& piece) {
 }
 const char* CurrencyOf(const QxItem_JewelItem& jewel) { return IsAbility(jewel) ? "crown_currency" : "soft_currency"; }
 
+std::int32_t RankOf(const QxItem_EquipmentItem& piece) { return piece.stars < 7 ? 1 : piece.stars - 5; }
+
 /// Says what the hero wears now.
 void Put(Player& player, QxItem_HeroItem& hero, QxEquipment_SlotType type, const QxGukey& piece) {
   auto slot = std::ranges::find(hero.equippedSlots, type, &QxEquipment_EquipmentSlot::slotType);
@@ -57,7 +59,7 @@ void PutOn(Player& player, const QxGukey& heroID, const QxGukey& pieceID, bool m
   const Row artifact = player.Data().equipmentArtifactData.Find(wanted.equipmentKey);
   if (artifact && artifact.GetOr("required_archetype", "") != player.Data().heroData[hero.heroKey].archetype)
     throw Refusal("label_error");
-  if (hero.rank < (wanted.stars < 7 ? 1 : wanted.stars - 5)) throw Refusal("label_error");
+  if (hero.rank < RankOf(wanted)) throw Refusal("label_error");
 
   const auto slot = std::ranges::find(hero.equippedSlots, wanted.slotType, &QxEquipment_EquipmentSlot::slotType);
   const QxGukey worn = slot == hero.equippedSlots.end() ? QxGukey() : slot->itemID;
@@ -265,10 +267,14 @@ void AnswerEquipment(GameServer& server) {
   server.On<QxEquipment_AutoEquipSetupRequest>([](const QxEquipment_AutoEquipSetupRequest& ask, Player& player) {
     const QxItem_HeroItem& hero = player.Hero(ask.heroID);
     std::map<QxEquipment_SlotType, const QxItem_EquipmentItem*> best;
-    const auto worth = [](const QxItem_EquipmentItem& piece) { return std::pair(piece.stars, piece.level); };
+    const auto worth = [](const QxItem_EquipmentItem& piece) {
+      const bool stays = !piece.equippedHeroID.IsEmpty() && IsPrecious(piece);
+      return std::tuple(stays, piece.stars, piece.level);
+    };
     for (const QxItem_EquipmentItem& piece : player.equipment) {
-      if (!piece.equippedHeroID.IsEmpty() && piece.equippedHeroID != hero.uniqueID) continue;
-      if (IsPrecious(piece) || piece.stars >= 7) continue;
+      // An artifact is for who knows why: the player chooses it.
+      const bool canGoOn = piece.equippedHeroID.IsEmpty() && piece.artifactKey.empty() && hero.rank >= RankOf(piece);
+      if (!canGoOn && piece.equippedHeroID != hero.uniqueID) continue;
       const QxItem_EquipmentItem*& chosen = best[piece.slotType];
       if (!chosen || worth(piece) > worth(*chosen)) chosen = &piece;
     }
