@@ -106,15 +106,16 @@ IChatRoom* ChatBox::Room() const {
 
 IChatRoom::Messages ChatBox::LinesOfRoom() const {
   const IChatRoom* room = Room();
-  if (!room) return {nullptr};
+  if (!room || (room->GetMessages().empty() && !room->CanSendMessages())) return {nullptr};
   return view.empty() ? room->GetMessages() : *room->GetChatMessagesFromOptionalFilter(view, true);
 }
 
 void ChatBox::Refill() {
   lines_ = LinesOfRoom();
   list_->RecreateAllCells();
-  SafeSetActive(inputField_, Room() != nullptr);
-  SafeSetActive(sendButton_, Room() != nullptr);
+  const bool isOpen = lines_.empty() || lines_.front();
+  SafeSetActive(inputField_, isOpen);
+  SafeSetActive(sendButton_, isOpen);
 }
 
 /// A full room gives up its oldest line for each new one. The list keeps it for a while, so that one row changes and

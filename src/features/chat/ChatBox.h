@@ -54,7 +54,7 @@ class ChatBox final : public engine::Component, public CellsOf<ChatMessageScroll
   std::function<void(const ChatChannelMessage& message)> onTapped;
 
  private:
-  IChatRoom::Messages LinesOfRoom() const;  ///< null while there is none
+  IChatRoom::Messages LinesOfRoom() const;  ///< a single null until it is open to the player
   void Refill();
   void OnMessage();
   int NumberOfCellsInTable() override { return static_cast<int>(lines_.size()); }

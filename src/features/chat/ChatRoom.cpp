@@ -58,7 +58,9 @@ void ChatRoom::OnStanza(const XmppStanza& stanza) {
 }
 
 void ChatRoom::OnPresence(const XmppStanza& presence) {
-  if (presence.type == XmppStanza::Type::Available && std::ranges::count(presence.roomStatuses, 110) > 0) isIn_ = true;
+  if (presence.type == XmppStanza::Type::Available && std::ranges::count(presence.roomStatuses, 110) > 0 &&
+      !std::exchange(isIn_, true))
+    EventManager::Fire(ChatRoomsChanged());
   if (presence.type != XmppStanza::Type::Error || isIn_) return;
   // Somebody else may have the name, or the server does not like it. The id is the player's alone.
   const std::string id = LocalPlayer().KesplayerGukey().ToString();

@@ -17,7 +17,8 @@ struct ChatMessageReceived : EventManagerEvent {
   explicit ChatMessageReceived(std::shared_ptr<const ChatChannelMessage> line) : message(std::move(line)) {}
   std::shared_ptr<const ChatChannelMessage> message;
 };
-/// The lines of a room are others now: somebody is ignored, or the player has moved to another room.
+/// The lines of a room are others now: it has let the player in, somebody is ignored, or the player has moved to
+/// another one.
 struct ChatRoomsChanged : EventManagerEvent {};
 
 /// The player wants to join somebody in a dungeon for two, who has asked for a partner.
