@@ -94,6 +94,7 @@ void PlayerCell::Bind(engine::Binding& bind) {
 
 void PlayerCell::OnCreated() {
   ScrollViewContentCell::OnCreated();
+  SetSelectable(false);
   if (visitButton_)
     visitButton_->onClick.Add(
         [this] { Services::Get<BarracksManager>().ShowBarracks(QxGukey(playerSummary_.playerID)); });

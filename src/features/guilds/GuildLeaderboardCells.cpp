@@ -20,6 +20,11 @@ void RankContentCell::Bind(engine::Binding& bind) {
   bind("highlightFrame", highlightFrame_, engine::Need::Optional);
 }
 
+void RankContentCell::OnCreated() {
+  ScrollViewContentCell::OnCreated();
+  SetSelectable(false);
+}
+
 void RankContentCell::ShowRank(std::int32_t rank, std::int32_t score, bool isOwn) {
   NullSafeSetTextFromLoc(scoreText_, "guild_leaderboard_points_value", {score});
   NullSafeSetText(rankText_, std::to_string(rank));

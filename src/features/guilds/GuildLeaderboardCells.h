@@ -19,6 +19,7 @@ class QxGuild_Summary;
 class RankContentCell : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
 
  protected:
   void ShowRank(std::int32_t rank, std::int32_t score, bool isOwn);

@@ -35,6 +35,7 @@ void GuildMembersContentCell::Bind(engine::Binding& bind) {
 
 void GuildMembersContentCell::OnCreated() {
   ScrollViewContentCell::OnCreated();
+  SetSelectable(false);
   if (fightButton_) fightButton_->onClick.Add([this] { FriendlyDuels::BeginDuel(playerInfoPanel_->GetAccountID()); });
 }
 

@@ -28,6 +28,7 @@ void JoinGuildContentCell::Bind(engine::Binding& bind) {
 
 void JoinGuildContentCell::OnCreated() {
   ScrollViewContentCell::OnCreated();
+  SetSelectable(false);
   joinButton_->onClick.Add([this] { Join(); });
 }
 
