@@ -47,6 +47,11 @@ TEST_F(FestivalJourney, ItIsFollowedFromTheEdgeOfTheMapUntilItEnds) {
   game.driver.RunFor(0.5);
   EXPECT_EQ(Dialog(), "EventDialog_FestivalEvent");
   EXPECT_EQ(game.Reads("caption"), "Festival of Floating Lights");
+  ASSERT_TRUE(game.Tap("first"));  // what it is for
+  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("RewardInfo"); })) << log.Text();
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("close"));
+  game.driver.RunFor(0.5);
   ASSERT_TRUE(game.Tap("button1"));
   EXPECT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("Temples"); })) << log.Text();
 

@@ -20,7 +20,7 @@ constexpr const char* chatVisible = "chatVisible";
 
 void ChatMostRecentMessageTextController::Bind(engine::Binding& bind) {
   bind("messageText", messageText_);
-  bind.Value("TimeToDisplayMessage", TimeToDisplayMessage_);
+  bind.Value("TimeToDisplayMessage", TimeToDisplayMessage_, TimeToDisplayMessage_);
 }
 
 void ChatMostRecentMessageTextController::OnEnabled() {

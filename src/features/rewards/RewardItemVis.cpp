@@ -37,7 +37,7 @@ void RewardItemVis::Bind(engine::Binding& bind) {
   bind("starsWidget2", starsWidget2_, Need::Optional);
   bind("starsWidget3", starsWidget3_, Need::Optional);
   bind.Value("usePrettyStringForQuantity", usePrettyStringForQuantity_);
-  bind.Value("InfoDialog", InfoDialog_);
+  bind.Value("InfoDialog", InfoDialog_, InfoDialog_);
   bind.Action(
       "OnClickReward", [this] { OnClickReward(); }, Need::Optional);
 }
