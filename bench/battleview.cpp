@@ -25,6 +25,7 @@
 #include "foundation/LocalizationService.h"
 #include "foundation/Random.h"
 #include "foundation/Services.h"
+#include "gamedata/GameData.h"
 #include "session/BuildConfig.h"
 #include "ui/screens/ScreenDirector.h"
 

@@ -15,6 +15,7 @@
 #include "foundation/Logger.h"
 #include "gamedata/Definitions.h"
 #include "net/CommsManager.h"
+#include "protocol/hero.h"
 #include "protocol/multiplayer.h"
 #include "realm/Realm.h"
 #include "session/BuildConfig.h"

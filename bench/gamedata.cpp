@@ -9,6 +9,7 @@
 #include "engine/files/TemporaryFolder.h"
 #include "foundation/LocalizationService.h"
 #include "foundation/Parallel.h"
+#include "gamedata/GameDatabase.h"
 #include "gamedata/ItemLevels.h"
 #include "gamedata/Localization.h"
 #include "gamedata/Timespans.h"
