@@ -73,6 +73,8 @@ void WarScreenController<War>::Bind(engine::Binding& bind) {
   bind.Action(
       "OnTierRewardsClicked", [] { ScreenDirector::Director().PushDialogWithKey("GuildWarTierRewards"); }, Optional);
   bind.Action(
+      "OnTeamsClicked", [] { ScreenDirector::Director().PushDialogWithKey(War::teamManagerDialog); }, Optional);
+  bind.Action(
       "OnDefenseReplaysClicked",
       [] {
         ScreenDirector::Director().PushDialogWithKey("ReplayList", [](ReplayListDialogController& list) {
