@@ -212,6 +212,26 @@ TEST_F(CoopJourney, ALostLineNeitherLosesNorDoublesAnything) {
   EXPECT_GT(Balance("soft_currency"), gold);
 }
 
+TEST_F(CoopJourney, ARoomWaitsForALostLineButNotForLong) {
+  CHOOSE_FLOOR(0);
+  ASSERT_TRUE(game->Until([this] { return CanConfirm(); })) << log.Text();
+  realm.Disturb(realm::Fault::Parse("hangup:QxLogin_LoginPlayerRequest:3"));
+  realm.HangUp();
+  ASSERT_TRUE(game->SeesDialog()) << log.Text();
+  game->driver.RunFor(1);
+  EXPECT_EQ(game->Reads("DialogMessage"), "The server did not answer.");
+  ASSERT_TRUE(game->Tap("ConfirmButton")) << log.Text();
+  ASSERT_TRUE(SeesScreen("TempleCoop2vBoss_new")) << log.Text();
+
+  ASSERT_TRUE(game->Tap("enterButton")) << log.Text();
+  ASSERT_TRUE(SeesScreen("MissionLaunchCoop2VBoss")) << log.Text();
+  ChooseTeam();
+  ASSERT_TRUE(game->Until([this] { return CanConfirm(); })) << log.Text();
+  ASSERT_TRUE(game->Tap("confirmButton")) << log.Text();
+  realm.HangUp();
+  EXPECT_TRUE(SeesDialog("CoopSyncResultsDialog")) << log.Text();
+}
+
 TEST_F(CoopJourney, TestersFightAlone) {
   ScreenDirector::Director().PushScreenWithKey("Debug");
   ASSERT_TRUE(SeesScreen("Debug")) << log.Text();

@@ -1,6 +1,7 @@
 #include "features/coop/MissionLaunch2VBossScreenController.h"
 
 #include "account/ClientAccountData.h"
+#include "account/events.h"
 #include "battle/flow/MissionXML.h"
 #include "battle/units/Character.h"
 #include "engine/ui/Button.h"
@@ -50,6 +51,7 @@ void MissionLaunch2VBossScreenController::OnCreated() {
   confirmButton->SetInteractable(false);
   Keep(CommsManager::Instance().AddServerMessageListener<QxMultiplayer_StateMessage>(
       [this](const QxMultiplayer_StateMessage& message) { OnRoomState(message.state); }));
+  Listen<PlayerDidLoginMessage>([this](const auto&) { Run(AskForRoom()); });
 }
 
 void MissionLaunch2VBossScreenController::ScreenDidAppear() {
@@ -118,6 +120,7 @@ bool MissionLaunch2VBossScreenController::CanBeReady() const {
 
 void MissionLaunch2VBossScreenController::OnRoomState(const QxMultiplayer_State& room) {
   if (gameAttemptedToStart_ || !onResult_) return;
+  knowsRoom_ = true;
   const QxGukey self = LocalPlayer().KesplayerGukey(), before = Other()->key();
   room_ = room;
   hasToldOfMissingTeam_ = false;
@@ -145,6 +148,17 @@ void MissionLaunch2VBossScreenController::OnRoomState(const QxMultiplayer_State&
                      : std::optional(room_.gameStartTime);
   const QxMultiplayer_Team* own = TeamOf(self);
   if (own && room_.reportID.reporter == self && room_.reportID.id == reportID_) TakeTeam(*own);
+}
+
+engine::Routine MissionLaunch2VBossScreenController::AskForRoom() {
+  if (gameAttemptedToStart_ || !onResult_) co_return;
+  knowsRoom_ = false;
+  battleStart_.reset();
+  reported_.clear();
+  ReportTeam();  // whom it still counts in gets its state
+  constexpr double patience = 5;
+  co_await engine::RealSeconds(patience);
+  if (!knowsRoom_) LeaveBecause("label_error", "coop_dungeon_err_no_resp_from_mp_server");
 }
 
 void MissionLaunch2VBossScreenController::SetReady(bool ready) {

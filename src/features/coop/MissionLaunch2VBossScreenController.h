@@ -34,6 +34,8 @@ class MissionLaunch2VBossScreenController final : public MissionLaunchBaseScreen
   bool CanBeReady() const;
   void SetReady(bool ready);
   void OnPartnerChanged(const QxGukey& before);
+  /// After a lost line: asks how the room is, which may not have waited.
+  engine::Routine AskForRoom();
   void Invite() const;
   /// Leaves the room and then says why, whatever shows by then.
   void LeaveBecause(const char* title, const std::string& message);
@@ -76,6 +78,7 @@ class MissionLaunch2VBossScreenController final : public MissionLaunchBaseScreen
   std::vector<QxGukey> reported_;  // one a place
   QxMultiplayer_Team shownTeam_;   // the partner's
   bool isReady_ = false;           // what the server was told last
+  bool knowsRoom_ = true;
   bool leavesRoom_ = true;
   bool isLocked_ = false;
   bool hasToldOfMissingTeam_ = false;
