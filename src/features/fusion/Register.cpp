@@ -16,7 +16,7 @@ void RegisterFusion() {
 
   Examples::Add([](FusionScreenController& screen) { screen.SetFusionTarget(LocalPlayer().getAllHeroes().front()); });
   Examples::Add([](SkillUpDialogController& dialog) {
-    const SkillUpDialogController::UpgradeInfo learnt{"knight_fire_1", "Lantern Blow", "+10% damage", 3, true};
+    const SkillUpDialogController::UpgradeInfo learnt{"ability_knight_fire_1", "Lantern Blow", "+10% damage", 3, true};
     dialog.init({learnt, learnt});
   });
 }
