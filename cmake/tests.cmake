@@ -59,7 +59,7 @@ corvane_tests(battleview LINKS test_support app)
 corvane_tests(features LINKS test_support app)
 corvane_tests(services LINKS test_support app)
 corvane_tests(realm LINKS realm_lib)
-corvane_tests(journeys SHARDS 4 LINKS realm_lib app)
+corvane_tests(journeys SHARDS 8 LINKS realm_lib app)
 
 # Random input for a minute; for longer by hand with scripts/fuzz.
 find_program(CLANG clang++)

@@ -30,6 +30,13 @@ struct GuildWarJourney : testing::Test {
     return game.SeesMap() && game.Until([] { return Manager().HasGuildWarData(); });
   }
 
+  /// In steps as long as the realm's own.
+  void Pass(int minutes) {
+    for (int seconds = 0; seconds < minutes * 60; seconds += 31) {
+      Clock::Skip(TimeSpan::FromSeconds(30));
+      game.driver.RunFor(1);
+    }
+  }
   static bool Shows(const char* dialog) { return ScreenDirector::Director().IsDialogActive(dialog); }
   static void TapOnPlace() {
     WorldMapBoard::Kept().Get()->Find("guildWarController")->Get<RiftUnlockController>()->OnClick();
@@ -110,7 +117,7 @@ TEST_F(GuildWarJourney, WhoDefendsIsBusyAlsoAfterAReconnectUntilTheWarIsOver) {
   Manager().LoadGuildWar(nullptr, TapShieldType::None);
   game.driver.RunFor(1);
   EXPECT_EQ(Busy(), 4u);
-  game.driver.RunFor(122 * 60);
+  Pass(122);
   EXPECT_TRUE(War().times.inPostPhase());
   EXPECT_EQ(Busy(), 0u);
 }
@@ -226,7 +233,7 @@ TEST_F(GuildWarJourney, ABoostIsBoughtForTheWholeGuildAndEnds) {
   EXPECT_EQ(IsTold(), "The drums beat!") << log.Text();
   EXPECT_EQ(LocalPlayer().currency.getCurrency("hard_currency"), gems - 50);
   EXPECT_FALSE(isSold());
-  game.driver.RunFor(61 * 60);
+  Pass(61);
   EXPECT_TRUE(isSold());
 }
 
@@ -251,7 +258,7 @@ TEST_F(GuildWarJourney, WhoHoldsAPostEarnsArtifactCores) {
 TEST_F(GuildWarJourney, WhoWatchesTheEndSeesThePlaces) {
   EnterWar();
   const std::int64_t honour = LocalPlayer().currency.getCurrency("guild_currency");
-  game.driver.RunFor(121 * 60);
+  Pass(121);
   ASSERT_TRUE(game.Until([] { return Shows("GuildWarEnd"); })) << log.Text();
   game.driver.RunFor(1);
   EXPECT_NE(game.Reads("victorText").find("has won!"), std::string::npos) << game.Reads("victorText");
@@ -263,7 +270,7 @@ TEST_F(GuildWarJourney, WhoWatchesTheEndSeesThePlaces) {
 
 TEST_F(GuildWarJourney, BetweenTwoWarsThePlaceNamesTheNext) {
   ASSERT_TRUE(SeesWar()) << log.Text();
-  game.driver.RunFor(127 * 60);
+  Pass(127);
   TapOnPlace();
   ASSERT_TRUE(game.SeesDialog()) << log.Text();
   game.driver.RunFor(1);
