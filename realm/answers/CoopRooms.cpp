@@ -28,6 +28,7 @@ struct Room {
   State state = {};       ///< a team for each who is there
   bool hasBegun = false;  ///< from then on nobody leaves by losing the line
   std::optional<Report> report = {};
+  std::map<std::string, DateTime> away = {};  ///< who has lost the line, since when
 };
 
 class Rooms {
@@ -94,16 +95,22 @@ class Rooms {
       if (const auto player = players_.Find(team.ownerGukey)) player->Push(message);
   }
 
-  /// As long as the player waits, somebody of the guild will come; who loses the line is gone.
+  /// Rooms wait a little for who has lost the line.
   void LookRound(Player& player) {
     player.After(lookRound, [this](Player& its) {
       Room* room = Of(its);
       if (!room || room->hasBegun) return;
-      for (const Team& team : std::vector(room->state.teams))
-        if (const auto other = players_.Find(team.ownerGukey); !IsMate(other->id) && !other->Online()) {
-          Leave(*other);
-          if (other.get() == &its) return;
+      for (const Team& team : room->state.teams) {
+        const auto other = players_.Find(team.ownerGukey);
+        if (IsMate(other->id)) continue;
+        if (other->Online()) {
+          room->away.erase(other->id.ToString());
+        } else if (const auto [since, isNew] = room->away.try_emplace(other->id.ToString(), Now());
+                   !isNew && (Now() - since->second).TotalSeconds() > lookRound / 2) {
+          Leave(*other);  // and maybe the room with it
+          break;
         }
+      }
       LookRound(its);
     });
   }

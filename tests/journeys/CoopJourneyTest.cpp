@@ -227,9 +227,12 @@ TEST_F(CoopJourney, ARoomWaitsForALostLineButNotForLong) {
   ASSERT_TRUE(SeesScreen("MissionLaunchCoop2VBoss")) << log.Text();
   ChooseTeam();
   ASSERT_TRUE(game->Until([this] { return CanConfirm(); })) << log.Text();
-  ASSERT_TRUE(game->Tap("confirmButton")) << log.Text();
   realm.HangUp();
-  EXPECT_TRUE(SeesDialog("CoopSyncResultsDialog")) << log.Text();
+  EXPECT_TRUE(game->Until([this] {
+    const ScreenDirector& director = ScreenDirector::Director();
+    if (director.IsScreenActive("MissionLaunchCoop2VBoss") && CanConfirm()) game->Tap("confirmButton");
+    return director.IsDialogActive("CoopSyncResultsDialog");
+  })) << log.Text();
 }
 
 TEST_F(CoopJourney, TestersFightAlone) {
