@@ -2,6 +2,7 @@
 
 #include <unordered_set>
 
+#include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
 #include "account/items/Equipment.h"
 #include "account/items/Jewel.h"
@@ -191,6 +192,7 @@ void TellMissedChanges() {
   comms.Request(QxAccount_AccountLoginDataRequest(), Quietly, [](ResponseResult, const auto* response) {
     if (response && response->success) TakeProfile(response->loginData);
   });
+  LocalPlayer().Get<AccountGuild>().reloadGuildInformation();
   // Pieces look for their jewels, and heroes for their pieces.
   AskForItems<QxEquipment_JewelLoginDataRequest>(&QxEquipment_BatchJewelUpdateMessage::updatedJewelBatch, TakeJewels);
   AskForItems<QxEquipment_EquipmentLoginDataRequest>(&QxEquipment_BatchUpdateMessage::updatedEquipmentBatch,

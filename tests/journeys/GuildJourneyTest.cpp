@@ -94,6 +94,23 @@ TEST_F(GuildJourney, ANewPlayerFindsAnOpenGuildAndMeetsItsMembers) {
   EXPECT_EQ(game.Reads("memberCountText"), "5/34");
 }
 
+TEST_F(GuildJourney, AnAnswerThatIsLostHidesNoGuild) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  ScreenDirector::Director().PushDialogWithKey("GuildSearch");
+  ASSERT_TRUE(game.Until([&] { return JoinButtonOf("Lamplighters"); })) << log.Text();
+  game.driver.RunFor(0.5);
+  realm.Disturb(realm::Fault::Parse("garble:QxGuild_AutoJoinGuildRequest"));
+  ASSERT_TRUE(engine::Touch::ClickOn(*JoinButtonOf("Lamplighters")));
+  EXPECT_TRUE(game.Until([] { return LocalPlayer().Get<AccountGuild>().HasGuild(); })) << log.Text();
+
+  // Nor does it stay when its end was not heard.
+  realm.WithPlayers([](realm::Players& players) {
+    for (const auto& [device, player] : players) player->guild = {};
+  });
+  realm.HangUp();
+  EXPECT_TRUE(game.Until([] { return !LocalPlayer().Get<AccountGuild>().HasGuild(); })) << log.Text();
+}
+
 TEST_F(GuildJourney, AClosedGuildOpensLater) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   ScreenDirector::Director().PushDialogWithKey("GuildSearch");

@@ -198,15 +198,19 @@ void GuildActions::Disband() {
                  .title = key + "_title", .message = key + "_message", .confirmButtonTitle = key + "_confirm_button"};
              if (response && response->success) return GoOnWithout(outcome);
              BasicDialogPresenter::PresentDefaultBasicDialog(outcome);
+             if (!response) LocalPlayer().Get<AccountGuild>().reloadGuildInformation();  // it may be gone
            });
 }
 
 void GuildActions::Join(const std::string& guildID) {
   QxGuild_AutoJoinGuildRequest request;
   request.guildID = guildID;
-  CommsManager::Instance().Request(std::move(request), {}, [](ResponseResult, QxGuild_AutoJoinGuildResponse* response) {
-    if (response && response->success)
-      LocalPlayer().Get<AccountGuild>().reloadGuildInformation([](bool) { TellOfQuest(); });
+  CommsManager::Instance().Request(std::move(request), {}, [](ResponseResult result, QxGuild_AutoJoinGuildResponse*) {
+    if (result == ResponseResult::CANCELLED) return;  // the next login tells
+    // Whose answer got lost may be a member, too.
+    LocalPlayer().Get<AccountGuild>().reloadGuildInformation([](bool) {
+      if (LocalPlayer().Get<AccountGuild>().HasGuild()) TellOfQuest();
+    });
   });
 }
 
