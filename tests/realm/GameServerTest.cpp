@@ -148,7 +148,7 @@ TEST_F(GameServerTest, ARegionConqueredEarlyCountsForTheQuestThatAsksForIt) {
   realm.WithPlayers([](Players& players) {
     class Player& player = players.OfDevice("device");
     player.map.storyRegions[0].completedDifficulties = {"story_diff01"};
-    player.Of<QuestLog>().quests["first_steps"].state = QuestState::Rewarded;
+    player.Of<QuestLog>().quests["equip_hero"].state = QuestState::Rewarded;
   });
   RawClient client = Player();
   QxQuest_LoginDataRequest quests;

@@ -106,6 +106,7 @@ Outcome TutorialCommand_PlayCameraSequence::Execute(TutorialInstance&) const {
   const CharacterBillboard *from = attacker.Marker(), *to = target.Marker();
   if (!from || !to || !from->getCharacter() || !to->getCharacter()) return Outcome::Done;
   EffectSequence_ActionCameraSequence flight;
+  flight.duration = EffectSequence_ActionCameraSequence::longest;  // or the bars would come back at once
   flight.attackerUniqueID = from->getCharacter()->uniqueID;
   flight.targetUniqueID = to->getCharacter()->uniqueID;
   flight.sequenceIdent = cameraSequence;

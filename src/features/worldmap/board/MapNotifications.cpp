@@ -64,18 +64,20 @@ void OnStoryProgress(const UpdateStoryProgressMessage& progress) {
       Queue().AddNotif(std::make_shared<FeatureUnlockedMessage>(feature));
 }
 
+bool TutorialRuns() {
+  const auto* tutorials = Services::Find<RunningTutorials>();
+  return tutorials && tutorials->ScriptIsActive();
+}
+
+/// A lesson that has begun meanwhile goes first: it waits for the player on the map.
 void PlayMission(const PlayMissionEvent& event) {
+  if (TutorialRuns()) return;
   const auto region = LocalPlayer().Get<WorldMap>().GetActiveRegionForID(event.regionID);
   if (!region || event.nodeKey.empty()) return;
   if (dynamic_cast<const StoryRegion*>(region.get()))
     EventManager::Fire(ShowAndPlayStoryMessage(region->regionKey, event.nodeKey));
   else
     EventManager::Fire(event);
-}
-
-bool TutorialRuns() {
-  const auto* tutorials = Services::Find<RunningTutorials>();
-  return tutorials && tutorials->ScriptIsActive();
 }
 
 /// The calendar opens once the story has come to it, and never in the middle of a lesson.
