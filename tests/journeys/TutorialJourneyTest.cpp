@@ -78,6 +78,22 @@ TEST_F(TutorialJourney, NewcomersAreLedThroughTheirFirstBattles) {
   EXPECT_EQ(Running(), "");
 }
 
+TEST_F(TutorialJourney, OnlyDeathsAtTheNamedPlacesCountAndNonsenseAmongThemHurtsNobody) {
+  Game game(realm.LaunchRoot(), data.Path(), Lessons::On);
+  ASSERT_TRUE(BeginsToLearn(game)) << log.Text();
+  const auto wait = Definitions::Read<TutorialXML>(
+      "deaths", R"(<tutorial><commands><wait deathcount="2" deathspawner="first, 1, 3"/></commands></tutorial>)");
+  TutorialManager::Instance().PlayTutorial(wait, "deaths");
+  game.driver.Step();
+  const auto dies = [](std::int32_t place) {
+    EventManager::Fire(TutorialSignal(TutorialSignal::Kind::EnemyDeath, {}, place));
+    return std::ranges::count(TutorialManager::Instance().ActiveScriptList(), "deaths") == 0;
+  };
+  EXPECT_FALSE(dies(1) || dies(2));
+  EXPECT_TRUE(dies(3));
+  EXPECT_NE(log.Text().find("no number"), std::string::npos);
+}
+
 TEST_F(TutorialJourney, WhoLosesTheFirstBattleFightsItAgain) {
   Game game(realm.LaunchRoot(), data.Path(), Lessons::On);
   ASSERT_TRUE(BeginsToLearn(game)) << log.Text();

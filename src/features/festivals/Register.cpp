@@ -56,7 +56,6 @@ void RegisterFestivals() {
   EventActions::Add("facebook", PageOf(&GameLaunchData::FacebookURL));
   EventActions::Add("gofundme", PageOf(&GameLaunchData::GoFundMeURL));
   EventActions::Add("twitch", PageOf(&GameLaunchData::TwitchURL));
-  engine::Templates::Register<EventDialogScreenDialogController>("EventDialog_Standard");
   for (const char* key : {"EventDialog_Standard", "EventDialog_FestivalEvent", "EventDialog_HeroEvent1"})
     engine::Templates::Register<EventDialogScreenDialogController>(key);
   engine::Templates::Components<EventDialog, EventDialog_FestivalEvent_Base, EventDialog_HeroEvent_Base,

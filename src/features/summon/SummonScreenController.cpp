@@ -112,14 +112,18 @@ void SummonScreenController::Reveal(const QxStore_PurchaseOfferResponse& respons
   Heroes heroes;
   std::vector<std::string> keys;
   bool isSpecial = false;
-  const bool isLesson = !tutorialFakeSummonHeroID.empty();
-  if (const auto hero = isLesson ? Character::FromHeroKey(tutorialFakeSummonHeroID) : nullptr) {
+  // A lesson may name somebody, but the player must see who has come.
+  const std::string& named = tutorialFakeSummonHeroID;
+  const bool isAsNamed = !named.empty() && std::ranges::all_of(response.rewards.heroRewards, [&](const auto& record) {
+    return record.heroKey == named;
+  });
+  if (!named.empty()) keys.push_back(named);  // which is what its script waits for
+  if (const auto hero = isAsNamed ? Character::FromHeroKey(named) : nullptr) {
     heroes.push_back(hero);
-    keys.push_back(tutorialFakeSummonHeroID);
     isSpecial = hero->Stars >= GameData::Current().gameDefs.GetOr("chatEvent_summoningStarsThreshold", 5);
   }
   for (const QxItem_HeroItem& record : response.rewards.heroRewards) {
-    const auto hero = isLesson ? nullptr : Character::fromInventoryItem(record);
+    const auto hero = isAsNamed ? nullptr : Character::fromInventoryItem(record);
     if (!hero) continue;
     heroes.push_back(hero);
     keys.push_back(record.heroKey);

@@ -64,7 +64,7 @@ void TutorialManager::PlayTutorial(std::shared_ptr<const TutorialXML> script, co
 
 void TutorialManager::EndTutorial(const Run& run) {
   endCurrentBlockingCommand(*run);
-  std::erase(tutorialInstances_, run);
+  if (std::erase(tutorialInstances_, run) == 0) return;  // what another one's end set off has ended it, too
   ReportTutorial(*run, "ENDTUTORIAL");
   QxProgression_TutorialFinishedMessage finished;
   finished.tutorialName = run->scriptName;
