@@ -120,7 +120,11 @@ void QuestDialogController::ShowTabs() {
 
 void QuestDialogController::SetInitialTab(const std::string& tabData) {
   const auto keys = Split(tabData, ':');
-  if (keys.empty()) return;
+  // Links outlive what they lead to.
+  if (keys.empty() || std::ranges::none_of(tabButtonGroup_->tabButtonList, [&](const auto& tab) {
+        return EqualsIgnoringCase(tab->tabData, keys[0]) && tab->Object().ActiveSelf();
+      }))
+    return;
   tabButtonGroup_->setSelectedByData(keys[0]);
   if (TabButtonGroup* subTabs = SubTabs(); subTabs && keys.size() > 1) subTabs->setSelectedByData(keys[1]);
 }

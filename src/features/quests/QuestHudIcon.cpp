@@ -6,11 +6,17 @@
 #include "assets/SpriteLoaderManager.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/Tween.h"
 #include "features/quests/QuestManager.h"
 #include "features/quests/StoryQuestSummaryDialog.h"
+#include "foundation/Clock.h"
+#include "foundation/Localized.h"
 #include "foundation/TextTools.h"
+#include "gamedata/GameData.h"
 #include "gamedata/events.h"
 #include "ui/controls/SafeSetActive.h"
+#include "ui/screens/ScreenDialogController.h"
+#include "ui/screens/ScreenDirector.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
@@ -53,6 +59,8 @@ std::vector<std::string> QuestHudIcon::QuestsToShow() {
 void QuestHudIcon::Bind(engine::Binding& bind) {
   bind("icon", mainIcon_);
   bind("completedStateImage", completedStateImage_, engine::Need::Optional);
+  bind("infoTextBox", infoTextBox_, engine::Need::Optional);
+  bind("infoText", infoText_, engine::Need::Optional);
 }
 
 void QuestHudIcon::Init(const std::string& questKey) {
@@ -60,7 +68,9 @@ void QuestHudIcon::Init(const std::string& questKey) {
   if (!questInstance_) return;
   SafeSetSpriteAsync(mainIcon_, "shared", questInstance_->questInfo.icon);
   const auto showTitle = [this](const auto&...) {
-    SafeRequest(toolTip_, questInstance_->questInfo.titleText, {}, true);
+    const std::string& title = questInstance_->questInfo.titleText;
+    SafeRequest(toolTip_, title, {}, true);
+    NullSafeSetTextFromLoc(infoText_, "questui_hud_title", {Localized(title)});
   };
   showTitle();
   Listen<LocaleChanged>(showTitle);
@@ -68,10 +78,33 @@ void QuestHudIcon::Init(const std::string& questKey) {
     questInstance_->viewedSummary = true;
     StoryQuestSummaryDialog::PushQuestDialog(questInstance_);
   });
+  SafeSetActive(infoTextBox_, !questInstance_->viewedHudInfo && !questInstance_->questInfo.titleText.empty());
+  if (infoTextBox_) infoTextBox_->GetOrAdd<engine::Button>().onClick.Add([this] { CloseInfo(); });
+  ShowInfoForAWhile();
   Refresh();
 }
 
-void QuestHudIcon::Refresh() { SafeSetActive(completedStateImage_, questInstance_ && questInstance_->IsCompleted()); }
+void QuestHudIcon::Refresh() {
+  if (!questInstance_) return;
+  SafeSetActive(completedStateImage_, questInstance_->IsCompleted());
+  if (questInstance_->viewedHudInfo) return;
+  if (ScreenDirector::Director().CurrentDialog())
+    ShowInfoForAWhile();  // nobody reads it behind a dialog
+  else if (Clock::Seconds() > closeAfterTime_)
+    CloseInfo();
+}
+
+void QuestHudIcon::ShowInfoForAWhile() {
+  closeAfterTime_ = Clock::Seconds() + GameData::Current().gameDefs.GetOr("quest_text_flyout_autoclose_time", 4.0);
+}
+
+void QuestHudIcon::CloseInfo() {
+  questInstance_->viewedHudInfo = true;
+  if (infoTextBox_)
+    engine::Tween::Scale(*infoTextBox_, {0, 1}, 0.2f).Ease("InQuad").Then([box = infoTextBox_] {
+      SafeSetActive(box, false);
+    });
+}
 
 HudIcon::Rank QuestHudIcon::GetRank() const { return questInstance_ ? RankOf(*questInstance_) : Rank{.isLater = true}; }
 

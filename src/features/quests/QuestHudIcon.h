@@ -10,13 +10,14 @@
 
 namespace engine {
 class Image;
+class Text;
 }  // namespace engine
 
 namespace corvane {
 
 struct QuestInstance;
 
-/// A quest of the story beside the map; a tap tells all about it.
+/// A quest of the story beside the map; a tap tells all about it. Its title stands there for a while, too.
 class QuestHudIcon final : public HudIcon, public IToolTipXInjectable {
  public:
   /// There is room for one of the main story and one beside it, each the first by its rank.
@@ -29,9 +30,14 @@ class QuestHudIcon final : public HudIcon, public IToolTipXInjectable {
   void InjectTTX(ToolTipXController& controller) override { toolTip_ = &controller; }
 
  private:
+  void ShowInfoForAWhile();
+  void CloseInfo();
+
   engine::Ref<engine::Image> mainIcon_;
   engine::Ref<ToolTipXController> toolTip_;
-  engine::Ref<engine::SceneObject> completedStateImage_;
+  engine::Ref<engine::SceneObject> completedStateImage_, infoTextBox_;
+  engine::Ref<engine::Text> infoText_;
+  double closeAfterTime_ = 0;
   std::shared_ptr<QuestInstance> questInstance_;
 };
 
