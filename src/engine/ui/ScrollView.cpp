@@ -42,6 +42,7 @@ void ScrollView::Bind(Binding& bind) {
   bind("content", content_, Need::Optional);
   bind.Value("horizontal", horizontal_, horizontal_);
   bind.Value("vertical", vertical_, vertical_);
+  bind.Value("cutsSides", cutsSides_, cutsSides_);
   bind.Value("movement", movement_, movement_, movements);
 }
 
@@ -51,7 +52,8 @@ void ScrollView::OnDisabled() {
 }
 
 void ScrollView::Enter(Surroundings& surroundings, Rect pixels) const {
-  surroundings.clip = surroundings.clip.Intersected(pixels);
+  Rect& clip = surroundings.clip;
+  clip = clip.Intersected(cutsSides_ ? pixels : Rect{clip.x, pixels.y, clip.width, pixels.height});
 }
 
 void ScrollView::SetContent(SceneObject* content) { content_ = content; }

@@ -7,7 +7,7 @@
 namespace engine {
 
 /// Shows a part of a larger content, which the player drags. The content lies beneath the view's object (or beneath a
-/// viewport there), and cuts itself off at its box like a mask.
+/// viewport there), and is cut off at its box like by a mask; with "cutsSides" false only above and below.
 class ScrollView : public Element, public DragListener, public WheelListener {
  public:
   enum class Movement : std::uint8_t { Elastic, Clamped, Unrestricted };
@@ -64,6 +64,7 @@ class ScrollView : public Element, public DragListener, public WheelListener {
   Ref<SceneObject> content_;
   bool horizontal_ = false;
   bool vertical_ = true;
+  bool cutsSides_ = true;
   Movement movement_ = Movement::Elastic;
   Vec2 velocity_;
   Vec2 before_;   // the content's position a step ago
