@@ -61,15 +61,14 @@ TEST_F(QuestJourney, DailiesAreClaimedAndFollowedAndBeginAnewTheNextDay) {
 TEST_F(QuestJourney, AStoryQuestPaysOutAndHasTheLastWord) {
   int lessons = 0;
   const Subscription tutorials = EventManager::Listen<QuestTutorialEvent>([&](const auto&) { ++lessons; });
-  HasDone(QxQuest_ObjectiveType::NodeDefeat, "story_1_1", 1);
-  ASSERT_TRUE(game.Until([] { return StateOf("intro_battle_1") == State::Completed; })) << log.Text();
+  HasDone(QxQuest_ObjectiveType::NodeDefeat, "story_1_2", 1);
+  ASSERT_TRUE(game.Until([] { return StateOf("intro_battle_2") == State::Completed; })) << log.Text();
   const std::int64_t gold = LocalPlayer().currency.getCurrency("soft_currency");
-  game.driver.RunFor(3);
-  ASSERT_TRUE(game.Tap("QuestHudIcon"));
-  ASSERT_TRUE(game.SeesDialog());
+  ASSERT_TRUE(game.SeesDialog()) << "it comes by itself";
   game.driver.RunFor(0.5);
-  EXPECT_EQ(game.Reads("titleText"), "The Last Lamp");
+  EXPECT_EQ(game.Reads("titleText"), "Rats!");
   ASSERT_TRUE(game.Tap("claimRewardsButton"));
+  ASSERT_TRUE(game.Until([&] { return game.Tap("confirm"); })) << log.Text();  // a wisp was among it
 
   const auto talks = [] {
     const auto* dialog = ScreenDirector::Director().CurrentDialog();
@@ -82,11 +81,20 @@ TEST_F(QuestJourney, AStoryQuestPaysOutAndHasTheLastWord) {
     EXPECT_TRUE(game.Front().Find(speaker)->ActiveInTree()) << speaker;
     ASSERT_TRUE(game.Tap("nextSequenceButton"));
   }
-  EXPECT_TRUE(game.Until([&] { return !talks(); }));
+  // The next one is told of at once, and later by its icon.
+  const auto tellsOfNext = [&] {
+    return ScreenDirector::Director().IsDialogActive("StoryQuestSummary") && game.Reads("titleText") == "First Steps";
+  };
+  ASSERT_TRUE(game.Until(tellsOfNext)) << log.Text();
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("closeDialogButton"));
+  game.driver.RunFor(3);
+  ASSERT_TRUE(game.Tap("QuestHudIcon"));
+  ASSERT_TRUE(game.SeesDialog());
 
   realm.HangUp();
   game.driver.RunFor(5);
-  EXPECT_EQ(StateOf("intro_battle_1"), State::Rewarded);
+  EXPECT_EQ(StateOf("intro_battle_2"), State::Rewarded);
   EXPECT_EQ(lessons, 0);
 }
 
