@@ -68,7 +68,8 @@ TEST_F(QuestJourney, AStoryQuestPaysOutAndHasTheLastWord) {
   game.driver.RunFor(0.5);
   EXPECT_EQ(game.Reads("titleText"), "Rats!");
   ASSERT_TRUE(game.Tap("claimRewardsButton"));
-  ASSERT_TRUE(game.Until([&] { return game.Tap("confirm"); })) << log.Text();  // a wisp was among it
+  game.driver.RunFor(2);
+  ASSERT_TRUE(game.Tap("confirm")) << "a wisp was among the rewards" << log.Text();
 
   const auto talks = [] {
     const auto* dialog = ScreenDirector::Director().CurrentDialog();

@@ -63,9 +63,11 @@ class ScreenFaults {
     if (auto* image = object.Get<engine::Image>(); image && image->Enabled()) Check(*image);
     const auto* scroll = object.Get<engine::ScrollView>();
     if (scroll) CheckRows(*scroll);
+    Rect box = object.CanvasRect();
+    if (scroll && !scroll->CutsSides()) box = {window.rect.x, box.y, window.rect.width, box.height};
     if (scroll || object.Get<engine::Mask>())
-      window = {object.Path(), window.rect.Intersected(object.CanvasRect()),
-                window.scrollsX || (scroll && scroll->Horizontal()), window.scrollsY || (scroll && scroll->Vertical())};
+      window = {object.Path(), window.rect.Intersected(box), window.scrollsX || (scroll && scroll->Horizontal()),
+                window.scrollsY || (scroll && scroll->Vertical())};
     for (SceneObject* child : object.Children()) Visit(*child, window);
   }
 

@@ -23,6 +23,7 @@ class ScrollView : public Element, public DragListener, public WheelListener {
   bool Horizontal() const { return horizontal_; }
   bool Vertical() const { return vertical_; }
   void SetAxes(bool horizontal, bool vertical);
+  bool CutsSides() const { return cutsSides_; }
   Movement GetMovement() const { return movement_; }
   void SetMovement(Movement movement) { movement_ = movement; }
 

@@ -78,7 +78,10 @@ void QuestHudIcon::Init(const std::string& questKey) {
     questInstance_->viewedSummary = true;
     StoryQuestSummaryDialog::PushQuestDialog(questInstance_);
   });
-  SafeSetActive(infoTextBox_, !questInstance_->viewedHudInfo && !questInstance_->questInfo.titleText.empty());
+  const auto* screen = Object().GetInParents<ScreenController>();
+  const bool hasRoom = screen && screen->ScreenKey() == "WorldMap";
+  SafeSetActive(infoTextBox_,
+                hasRoom && !questInstance_->viewedHudInfo && !questInstance_->questInfo.titleText.empty());
   if (infoTextBox_) infoTextBox_->GetOrAdd<engine::Button>().onClick.Add([this] { CloseInfo(); });
   ShowInfoForAWhile();
   Refresh();
