@@ -93,8 +93,10 @@ class Tourist {
   void SeeTheMap() {
     Until("the map", [] { return ScreenDirector::Director().IsScreenActive("WorldMap"); });
     Wait(3);
-    ScreenDirector::Director().PopAllDialogs();
-    Wait(0.5);
+    do {
+      ScreenDirector::Director().PopAllDialogs();
+      Wait(1.5);
+    } while (ScreenDirector::Director().CurrentDialog());
   }
   /// Then what it opens has come.
   void Tap(const char* name, double seconds = 1) {
