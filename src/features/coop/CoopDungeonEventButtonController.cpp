@@ -1,10 +1,7 @@
 #include "features/coop/CoopDungeonEventButtonController.h"
 
-#include <limits>
-
 #include "features/worldmap/regions/CoopRegion.h"
 #include "gamedata/GameData.h"
-#include "ui/screens/BasicDialogPresenter.h"
 
 namespace corvane {
 namespace {
@@ -30,19 +27,9 @@ std::string CoopDungeonEventButtonController::GetTimeSpanID() const {
   return current.empty() ? dungeon->GetNextActiveTimespanKey() : current;
 }
 
-void CoopDungeonEventButtonController::RefreshDisplay() {
-  const Row row = GetDataRow();
-  if (!row) return;
-  displayPriority = row.GetOr("displayPriority", std::numeric_limits<std::int32_t>::max());
-  SetEventName(row.GetOr("header", ""), false);
-  SetButtonImagery();
-}
-
-void CoopDungeonEventButtonController::OnButtonClicked() {
-  const Row row = GetDataRow();
-  if (!row || (openEventDialog && openEventDialog(eventID, isActive))) return;
-  TellPlayer(row.GetOr("title", "coop_dungeon_temple_screen_header"),
-             row.GetOr("description", "coop_dungeon_temple_screen_description"));
+EventButtonController::Texts CoopDungeonEventButtonController::TextsOf(const Row& row) const {
+  return {row.GetOr("header", ""), eventID, row.GetOr("title", "coop_dungeon_temple_screen_header"),
+          row.GetOr("description", "coop_dungeon_temple_screen_description")};
 }
 
 }  // namespace corvane

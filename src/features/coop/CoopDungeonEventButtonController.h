@@ -15,8 +15,7 @@ class CoopDungeonEventButtonController final : public EventButtonController {
  private:
   Row GetDataRow() const override;
   std::string GetTimeSpanID() const override;
-  void RefreshDisplay() override;
-  void OnButtonClicked() override;
+  Texts TextsOf(const Row& row) const override;
 };
 
 }  // namespace corvane

@@ -9,8 +9,7 @@ class FestivalEventButtonController final : public EventButtonController {
  private:
   Row GetDataRow() const override;
   std::string GetTimeSpanID() const override;
-  void RefreshDisplay() override;
-  void OnButtonClicked() override;
+  Texts TextsOf(const Row& row) const override;
 };
 
 }  // namespace corvane

@@ -46,8 +46,8 @@ engine::Routine EventButtonController::Count() {
 
 void EventButtonController::Init(const std::string& id) {
   eventID = id;
-  isActive = false;
-  sortValue = displayPriority = Last;
+  isActive_ = false;
+  sortValue_ = displayPriority_ = Last;
   if (!GetDataRow()) {
     // Said here, once a button, and not with every look at it.
     Logger::Warning("There is no event of that ID", Logger::LocalAndRemote, {{"eventID", id}});
@@ -58,7 +58,7 @@ void EventButtonController::Init(const std::string& id) {
 }
 
 HudIcon::Rank EventButtonController::GetRank() const {
-  return {!isActive, displayPriority, sortValue, eventID.find("hero_event") != std::string::npos, eventID};
+  return {!isActive_, displayPriority_, sortValue_, eventID.find("hero_event") != std::string::npos, eventID};
 }
 
 Row EventButtonController::GetDataRow() const { return GameData::Current().eventsData.Find(eventID); }
@@ -68,9 +68,13 @@ std::string EventButtonController::GetTimeSpanID() const { return GetDataRow().G
 void EventButtonController::RefreshDisplay() {
   const Row row = GetDataRow();
   if (!row) return;
-  displayPriority = row.GetOr("displayPriority", Last);
-  SetEventName(row.GetOr("eventDisplayID", ""), false);
+  displayPriority_ = row.GetOr("displayPriority", Last);
+  SetEventName(Localized(TextsOf(row).name));
   SetButtonImagery();
+}
+
+EventButtonController::Texts EventButtonController::TextsOf(const Row& row) const {
+  return {row.GetOr("eventDisplayID", ""), row.GetOr("eventTypeID", ""), name_, time_};
 }
 
 void EventButtonController::SetButtonImagery() {
@@ -83,26 +87,23 @@ void EventButtonController::RefreshTimeDisplay() {
   if (!GetDataRow()) return;
   const DateTime now = ClientTime::CurrentTime();
   const std::string span = GetTimeSpanID();
-  isActive = IsTimeWithinTimespan(now, span);
-  const DateTime until = isActive ? GetCurrentTimespanEnd(now, span) : GetNextTimespanStart(now, span);
-  const bool isOver = !isActive && (until == Never || until <= now);
+  isActive_ = IsTimeWithinTimespan(now, span);
+  const DateTime until = isActive_ ? GetCurrentTimespanEnd(now, span) : GetNextTimespanStart(now, span);
+  const bool isOver = !isActive_ && (until == Never || until <= now);
   Object().SetActive(!isOver);
   if (isOver) return;
   const double seconds = (until - now).TotalSeconds();
-  sortValue = TruncateToInt32(seconds) - (isActive ? headStart : 0);
-  SetEventTime(Localized(isActive ? "events_time_remaining" : "events_starts_in",
-                         {TimeTools::GetPrettyStringForSeconds(seconds)}),
-               true);
+  sortValue_ = TruncateToInt32(seconds) - (isActive_ ? headStart : 0);
+  SetEventTime(Localized(isActive_ ? "events_time_remaining" : "events_starts_in",
+                         {TimeTools::GetPrettyStringForSeconds(seconds)}));
 }
 
-void EventButtonController::SetEventName(const std::string& text, bool isLocalized) {
-  std::string shown = isLocalized ? text : Localized(text);
-  if (std::exchange(name_, shown) != shown) RefreshDisplayNameAndTime();
+void EventButtonController::SetEventName(std::string name) {
+  if (std::exchange(name_, std::move(name)) != name_) RefreshDisplayNameAndTime();
 }
 
-void EventButtonController::SetEventTime(const std::string& text, bool isLocalized) {
-  std::string shown = isLocalized ? text : Localized(text);
-  if (std::exchange(time_, shown) != shown) RefreshDisplayNameAndTime();
+void EventButtonController::SetEventTime(std::string time) {
+  if (std::exchange(time_, std::move(time)) != time_) RefreshDisplayNameAndTime();
 }
 
 void EventButtonController::RefreshDisplayNameAndTime() {
@@ -114,8 +115,10 @@ void EventButtonController::RefreshDisplayNameAndTime() {
 
 void EventButtonController::OnButtonClicked() {
   const Row row = GetDataRow();
-  if (!row || (openEventDialog && openEventDialog(row.GetOr("eventTypeID", ""), isActive))) return;
-  TellPlayer(name_, time_);
+  if (!row) return;
+  Texts texts = TextsOf(row);
+  if (!openEventDialog || !openEventDialog(texts.dialog, isActive_))
+    TellPlayer(std::move(texts.title), std::move(texts.description));
 }
 
 }  // namespace corvane

@@ -29,29 +29,36 @@ class EventButtonController : public HudIcon {
   static inline std::function<bool(const std::string& eventTypeID, bool isActive)> openEventDialog;
 
  protected:
+  /// What the event is called, and what a tap tells of it.
+  struct Texts {
+    std::string name;
+    std::string dialog;              ///< the event's own, by the name that tables of dialogs know
+    std::string title, description;  ///< said where there is none
+  };
+
   /// None for an event that nobody knows: such a button has neither name nor time.
   virtual Row GetDataRow() const;
   virtual std::string GetTimeSpanID() const;
-  virtual void RefreshDisplay();
+  virtual Texts TextsOf(const Row& row) const;
   virtual void SetButtonImagery();
-  virtual void OnButtonClicked();
-  virtual void SetEventName(const std::string& text, bool isLocalized);
-  virtual void SetEventTime(const std::string& text, bool isLocalized);
-  virtual void RefreshDisplayNameAndTime();
 
   std::string eventID;
-  std::int32_t sortValue;
-  std::int32_t displayPriority;
-  bool isActive = false;
   engine::Ref<engine::Image> eventImage;
 
  private:
+  void RefreshDisplay();
+  void OnButtonClicked();
+  void SetEventName(std::string name);
+  void SetEventTime(std::string time);
+  void RefreshDisplayNameAndTime();
   /// One whose event neither runs nor is to come hides itself.
   void RefreshTimeDisplay();
   engine::Routine Count();
 
   engine::Ref<TextMarqueeComponent> eventNameText_, eventTimeText_;  // may be the same
   std::string name_, time_;
+  std::int32_t sortValue_, displayPriority_;
+  bool isActive_ = false;
 };
 
 }  // namespace corvane

@@ -1,7 +1,5 @@
 #include "features/pathoftheancients/POTAController.h"
 
-#include <limits>
-
 #include "account/ClientAccountData.h"
 #include "engine/ui/Text.h"
 #include "features/pathoftheancients/PathOfTheAncientsData.h"
@@ -10,7 +8,6 @@
 #include "gamedata/GameData.h"
 #include "gamedata/Timespans.h"
 #include "ui/controls/SafeSetActive.h"
-#include "ui/screens/BasicDialogPresenter.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
@@ -79,17 +76,8 @@ std::string POTAButtonController::GetTimeSpanID() const {
   return ids;
 }
 
-void POTAButtonController::RefreshDisplay() {
-  const Row row = GetDataRow();
-  if (!row) return;
-  displayPriority = row.GetOr("displayPriority", std::numeric_limits<std::int32_t>::max());
-  SetEventName("worldMap_POTA", false);
-}
-
-void POTAButtonController::OnButtonClicked() {
-  const Row row = GetDataRow();
-  if (!row || (openEventDialog && openEventDialog("pota", isActive))) return;
-  TellPlayer(row.GetOr("title", "worldMap_POTA"), row.GetOr("description", "worldMap_POTA"));
+EventButtonController::Texts POTAButtonController::TextsOf(const Row& row) const {
+  return {"worldMap_POTA", "pota", row.GetOr("title", "worldMap_POTA"), row.GetOr("description", "worldMap_POTA")};
 }
 
 }  // namespace corvane

@@ -31,8 +31,7 @@ class POTAButtonController final : public EventButtonController {
  private:
   Row GetDataRow() const override;
   std::string GetTimeSpanID() const override;
-  void RefreshDisplay() override;
-  void OnButtonClicked() override;
+  Texts TextsOf(const Row& row) const override;
 };
 
 }  // namespace corvane

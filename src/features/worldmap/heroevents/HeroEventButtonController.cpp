@@ -1,12 +1,9 @@
 #include "features/worldmap/heroevents/HeroEventButtonController.h"
 
-#include <limits>
-
 #include "assets/SpriteLoaderManager.h"
 #include "gamedata/EventLookups.h"
 #include "gamedata/GameData.h"
 #include "gamedata/Timespans.h"
-#include "ui/screens/BasicDialogPresenter.h"
 
 namespace corvane {
 
@@ -36,23 +33,14 @@ std::vector<std::string> HeroEventButtonController::EventKeys() {
 
 Row HeroEventButtonController::GetDataRow() const { return GameData::Current().heroEventsData.Find(eventID); }
 
-void HeroEventButtonController::RefreshDisplay() {
-  const Row row = GetDataRow();
-  if (!row) return;
-  displayPriority = row.GetOr("displayPriority", std::numeric_limits<std::int32_t>::max());
-  SetEventName(row.GetOr("eventTitleKey", ""), false);
-  SetButtonImagery();
+EventButtonController::Texts HeroEventButtonController::TextsOf(const Row& row) const {
+  return {row.GetOr("eventTitleKey", ""), eventID, row.GetOr("eventTitleKey", "Hero Event"),
+          row.GetOr("eventDescKey", "Hero event")};
 }
 
 void HeroEventButtonController::SetButtonImagery() {
   const std::string icon = GetDataRow().GetOr("hudIcon", "");
   if (!icon.empty()) SafeSetSpriteAsync(eventImage, "events", icon);
-}
-
-void HeroEventButtonController::OnButtonClicked() {
-  const Row row = GetDataRow();
-  if (!row || (openEventDialog && openEventDialog(eventID, isActive))) return;
-  TellPlayer(row.GetOr("eventTitleKey", "Hero Event"), row.GetOr("eventDescKey", "Hero event"));
 }
 
 }  // namespace corvane

@@ -17,9 +17,8 @@ class HeroEventButtonController final : public EventButtonController {
 
  private:
   Row GetDataRow() const override;
-  void RefreshDisplay() override;
+  Texts TextsOf(const Row& row) const override;
   void SetButtonImagery() override;
-  void OnButtonClicked() override;
 };
 
 }  // namespace corvane
