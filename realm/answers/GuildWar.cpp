@@ -26,10 +26,10 @@ QxGuildWar_BeginMissionResponse Begin(Wars& wars, const QxGuildWar_BeginMissionR
   const QxGuildWar_Node& node = war.Node(ask.nodeID, ask.nodeVersionNumber);
   const QxGuildWar_Territory& territory = war.Territory(node.territoryID);
   if (!war.IsFoughtNow()) throw Refusal("guildwar_over_message");
-  if (node.controllingGuildID == player.guild || !wars.CanReach(player.Data(), war, player.guild, node.territoryID) ||
+  if (node.controllingGuildID == player.guild || !war.CanReach(player.Data(), player.guild, node.territoryID) ||
       IsShielded(player, node, "guild_war_seconds_after_attack_shield"))
     throw Refusal("guildwar_error_cantattack");
-  if (ask.characterIDs.empty() || wars.AnyBusy(war, ask.characterIDs, "")) throw Refusal("label_error");
+  if (ask.characterIDs.empty() || war.AnyBusy(ask.characterIDs, "")) throw Refusal("label_error");
   if (player.Balance("guild_war_energy") < node.energyCost)
     return Refuse<QxGuildWar_BeginMissionResponse>(QxMission_FailReasonCode::NotEnoughEnergy,
                                                    "store_insufficient_currency");
@@ -63,7 +63,7 @@ QxGuildWar_SetDefenseResponse SetDefense(Wars& wars, const QxGuildWar_SetDefense
   std::vector<QxGukey> team = ask.characterIDs;
   for (const QxGukey& id : team) player.Hero(id);
   team.push_back(ask.airshipID);
-  if (node.controllingGuildID != player.guild || !isFree || wars.AnyBusy(war, team, node.nodeID) ||
+  if (node.controllingGuildID != player.guild || !isFree || war.AnyBusy(team, node.nodeID) ||
       IsShielded(player, node, "guild_war_seconds_after_set_defense"))
     throw Refusal("label_error");
   const bool isTakenOff = ask.characterIDs.empty();
@@ -78,8 +78,7 @@ QxGuildWar_SetDefenseResponse SetDefense(Wars& wars, const QxGuildWar_SetDefense
 QxGuildWar_SetBountyResponse SetBounty(Wars& wars, const QxGuildWar_SetBountyRequest& ask, Player& player) {
   War& war = wars.Of(player);
   QxGuildWar_Territory& territory = war.Territory(ask.territoryID);
-  if (!wars.CanReach(player.Data(), war, player.guild, ask.territoryID) ||
-      territory.controllingGuildID == player.guild ||
+  if (!war.CanReach(player.Data(), player.guild, ask.territoryID) || territory.controllingGuildID == player.guild ||
       std::ranges::count(territory.bounties, player.guild, &QxGuildWar_Bounty::guildID) > 0)
     throw Refusal("guildwar_error_cantbounty");
   wars.PayEnergy(war, player, player.Data().gameDefs.GetOr("guild_war_set_bounty_energy_cost", 1));
@@ -89,8 +88,9 @@ QxGuildWar_SetBountyResponse SetBounty(Wars& wars, const QxGuildWar_SetBountyReq
   return {};
 }
 
-/// For the whole guild, for an hour.
-QxGuildWar_BuyBoosterResponse BuyBooster(Wars& wars, const QxGuildWar_BuyBoosterRequest& ask, Player& player) {
+/// For the whole guild, for an hour, in all its wars.
+QxGuildWar_BuyBoosterResponse BuyBooster(Wars& wars, Players& players, const QxGuildWar_BuyBoosterRequest& ask,
+                                         Player& player) {
   using enum QxAccount_PerkType;
   static const std::map<std::string, QxAccount_PerkType> boosts = {{"damage", GuildWar_DamageBoost},
                                                                    {"damagereduction", GuildWar_DefenseBoost},
@@ -100,7 +100,7 @@ QxGuildWar_BuyBoosterResponse BuyBooster(Wars& wars, const QxGuildWar_BuyBooster
   if (boost == boosts.end()) throw Refusal("label_error");
   War& war = wars.Of(player);
   if (!war.IsFoughtNow()) throw Refusal("guildwar_over_message");
-  std::vector<QxAccount_Perk>& perks = war.GuildOf(player).perks;
+  std::vector<QxAccount_Perk>& perks = players.warBoosts[player.guild.ToString()];
   const std::int64_t now = TimeTools::GetUnixTimeStampUTC(Now());
   std::erase_if(perks, [now](const QxAccount_Perk& perk) { return perk.mods.front().expires <= now; });
   if (std::ranges::count(perks, boost->second, &QxAccount_Perk::perkType) > 0) throw Refusal("label_error");
@@ -131,8 +131,9 @@ void AnswerGuildWar(GameServer& server) {
   });
   server.On<QxGuildWar_SetBountyRequest>(
       [wars](const auto& ask, Player& player) { return SetBounty(*wars, ask, player); });
-  server.On<QxGuildWar_BuyBoosterRequest>(
-      [wars](const auto& ask, Player& player) { return BuyBooster(*wars, ask, player); });
+  server.On<QxGuildWar_BuyBoosterRequest>([wars, &players = server.GetPlayers()](const auto& ask, Player& player) {
+    return BuyBooster(*wars, players, ask, player);
+  });
   server.On<QxGuildWar_ClaimFreeArtifactCoreRequest>([wars](const auto&, Player& player) {
     QxGuildWar_ClaimFreeArtifactCoreResponse answer;
     answer.rewards = wars->ClaimArtifactCore(player);

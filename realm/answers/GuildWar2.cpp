@@ -63,10 +63,9 @@ void Deploy(Wars& wars, const QxGuildWar2_DeployAirshipRequest& ask, Player& pla
   team.push_back(ask.airshipID);
   if (!war.IsFoughtNow()) throw Refusal("guildwar_over_message");
   if (!Holds(player, war, ask.startTerritoryID) || Holds(player, war, ask.endTerritoryID) ||
-      !wars.CanReach(player.Data(), war, player.guild, ask.endTerritoryID))
+      !war.CanReach(player.Data(), player.guild, ask.endTerritoryID))
     throw Refusal("guildwar_error_cantattack");
-  if (ask.participantIDs.empty() || ask.airshipID.IsEmpty() || wars.AnyBusy(war, team, ""))
-    throw Refusal("label_error");
+  if (ask.participantIDs.empty() || ask.airshipID.IsEmpty() || war.AnyBusy(team, "")) throw Refusal("label_error");
   Flight& flight = war.deployingAirships.emplace_back();
   flight.playerID = player.id;
   flight.guildID = player.guild;
@@ -116,13 +115,12 @@ void Return(Wars& wars, const QxGuildWar2_ReturnDeployedAirshipRequest& ask, Pla
 // --- battles ---
 
 /// From home or from what the guild holds with a new team; elsewhere with one that has arrived there.
-bool MayFight(Wars& wars, War& war, const QxGuildWar2_BeginMissionRequest& ask, Player& player,
-              const std::string& territoryID) {
+bool MayFight(War& war, const QxGuildWar2_BeginMissionRequest& ask, Player& player, const std::string& territoryID) {
   if (ask.characterIDs.empty()) return false;
   if (ask.deployedAirshipID.IsEmpty()) {
     std::vector<QxGukey> team = ask.characterIDs;
     team.push_back(ask.airshipID);
-    return wars.IsHomeOrHeld(player.Data(), war, player.guild, territoryID) && !wars.AnyBusy(war, team, "");
+    return war.IsHomeOrHeld(player.Data(), player.guild, territoryID) && !war.AnyBusy(team, "");
   }
   QxGuildWar2_Territory& territory = war.Territory(territoryID);
   const auto station = StationOf(player, territory, ask.deployedAirshipID);
@@ -148,7 +146,7 @@ QxGuildWar2_BeginMissionResponse Begin(Wars& wars, const QxGuildWar2_BeginMissio
   if (!war.IsFoughtNow()) throw Refusal("guildwar_over_message");
   const auto shield = TimeSpan::FromSeconds(player.Data().gameDefs.Get<int>("guild_war2_seconds_after_attack_shield"));
   if (node.controllingGuildID == player.guild || Now() - node.takenTimestamp < shield ||
-      !MayFight(wars, war, ask, player, node.territoryID))
+      !MayFight(war, ask, player, node.territoryID))
     throw Refusal("guildwar_error_cantattack");
   if (player.Balance("guild_war_energy") < node.energyCost)
     return Refuse<QxGuildWar2_BeginMissionResponse>(QxMission_FailReasonCode::NotEnoughEnergy,

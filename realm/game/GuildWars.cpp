@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
 #include "protocol/hero.h"
 #include "realm/game/Players.h"
@@ -18,16 +17,6 @@ using Deeds = QxGuildWar_Definitions;
 constexpr double tick = 30;  // seconds between two counts of the banners
 
 constexpr TimeSpan Minutes(std::int32_t minutes) { return TimeSpan::FromMinutes(minutes); }
-
-const CSVRowsByKey& PlansOf(const GameData& data, const FirstWar&) { return data.guildWarTerritoryData; }
-const CSVRowsByKey& PlansOf(const GameData& data, const SecondWar&) { return data.guildWar2TerritoryData; }
-
-template <class Kind>
-Row RowOf(const GameData& data, const GuildWar<Kind>& war, const std::string& territory) {
-  for (const Row row : PlansOf(data, Kind())[war.warMapID])
-    if (row.GetOr("mapPositionID", "") == territory) return row;
-  throw Refusal("label_error");
-}
 
 /// A territory belongs to who holds more than half of its nodes.
 template <class Territory>
@@ -49,26 +38,6 @@ QxGuildWar_Node_UnclaimedBanners& Unclaimed(Node& node, const QxGukey& player) {
   return all.back();
 }
 
-std::vector<WarTeam> AirshipsIn(const GuildWar<FirstWar>&) { return {}; }
-std::vector<WarTeam> AirshipsIn(const GuildWar<SecondWar>& war) {
-  std::vector<WarTeam> teams;
-  const auto add = [&](const auto& task) { teams.push_back({task.playerID, task.airshipID, task.participantIDs}); };
-  std::ranges::for_each(war.deployingAirships, add);
-  for (const QxGuildWar2_Territory& territory : war.territories) std::ranges::for_each(territory.deployedAirships, add);
-  return teams;
-}
-
-/// All who are busy in it.
-template <class Kind>
-std::vector<WarTeam> TeamsIn(const GuildWar<Kind>& war) {
-  std::vector<WarTeam> teams = AirshipsIn(war);
-  for (const auto& territory : war.territories)
-    for (const auto& node : territory.nodes)
-      if (!node.controllingPlayerID.IsEmpty())
-        teams.push_back({node.controllingPlayerID, node.controllingAirshipID, node.controllingTeamIDs, node.nodeID});
-  return teams;
-}
-
 /// Nobody, when there are no heroes.
 template <class Node>
 void Defend(Node& node, const WarTeam& team) {
@@ -85,6 +54,13 @@ WarTeam TeamOf(const Player& player) {
   for (const QxItem_HeroItem& hero : player.heroes)
     if (team.heroIDs.size() < most) team.heroIDs.push_back(hero.uniqueID);
   return team;
+}
+
+std::int64_t Strength(const Player& player, const std::vector<QxGukey>& heroes) {
+  std::int64_t strength = 0;
+  for (const QxItem_HeroItem& hero : player.heroes)
+    if (std::ranges::count(heroes, hero.uniqueID) > 0) strength += hero.xp;
+  return strength;
 }
 
 // --- what only one of the wars has ---
@@ -112,7 +88,7 @@ void PostGuards(const Player& player, QxGuildWar2_Node& node) {
 
 void TellBusy(Player& player, const GuildWar<FirstWar>& war) {
   QxGuildWar_RefreshOccupiedIDsMessage busy;
-  for (const WarTeam& team : TeamsIn(war)) {
+  for (const WarTeam& team : war.Teams()) {
     if (team.playerID != player.id) continue;
     busy.ids.insert(busy.ids.end(), team.heroIDs.begin(), team.heroIDs.end());
     if (!team.airshipID.IsEmpty()) busy.ids.push_back(team.airshipID);
@@ -122,47 +98,6 @@ void TellBusy(Player& player, const GuildWar<FirstWar>& war) {
 void TellBusy(Player&, const GuildWar<SecondWar>&) {}  // clients see it
 
 }  // namespace
-
-// --- one war ---
-
-template <class Kind>
-bool GuildWar<Kind>::IsFoughtNow() const {
-  return Now() >= start + Minutes(WarTimetable::prepMinutes) && Now() < end - Minutes(WarTimetable::postMinutes);
-}
-
-template <class Kind>
-typename Kind::Territory& GuildWar<Kind>::Territory(const std::string& id) {
-  const auto found = std::ranges::find(this->territories, id, &Kind::Territory::territoryID);
-  return found == this->territories.end() ? throw Refusal("label_error") : *found;
-}
-
-template <class Kind>
-typename Kind::Node& GuildWar<Kind>::Node(const std::string& id, std::int32_t version) {
-  for (auto& territory : this->territories)
-    for (auto& node : territory.nodes)
-      if (node.nodeID == id) return node.versionNumber == version ? node : throw Refusal("cw_node_out_of_date");
-  throw Refusal("label_error");
-}
-
-template <class Kind>
-QxGuildWar_GuildInfo& GuildWar<Kind>::GuildOf(const Player& player) {
-  const auto found = std::ranges::find(this->guilds, player.guild, &QxGuildWar_GuildInfo::guildID);
-  return found == this->guilds.end() ? throw Refusal("label_error") : *found;
-}
-
-template <class Kind>
-std::int32_t& GuildWar<Kind>::ArtifactPointsOf(const Player& player) {
-  auto& players = this->players;
-  const auto its = std::ranges::find(players, player.id, &QxGuildWar_PlayerInfo::playerID);
-  if (its != players.end()) return its->freeArtifactPoints;
-  players.emplace_back().playerID = player.id;
-  return players.back().freeArtifactPoints;
-}
-
-template struct GuildWar<FirstWar>;
-template struct GuildWar<SecondWar>;
-
-// --- all of them ---
 
 template <class Kind>
 GuildWar<Kind>& GuildWars<Kind>::Of(Player& player) {
@@ -190,7 +125,7 @@ GuildWar<Kind>& GuildWars<Kind>::Begin(const Player& player, DateTime start) {
     if (war.guilds.size() < 3 && rival.guildID != player.guild && !InhabitantsOf(rival.guildID).empty())
       war.guilds.emplace_back().guildID = rival.guildID;
 
-  for (const Row row : PlansOf(player.Data(), Kind())[war.warMapID]) {
+  for (const Row row : war.Plan(player.Data())) {
     Territory& territory = war.territories.emplace_back();
     territory.territoryID = row.GetOr("mapPositionID", "");
     territory.bannersPerTick = 3;
@@ -209,9 +144,8 @@ GuildWar<Kind>& GuildWars<Kind>::Begin(const Player& player, DateTime start) {
       node.bannersPerTick = 1;
       FreeArtifactPerTick(node) = 1;
       node.controllingGuildID = holder;
-      // The player finds one that waits for defenders.
-      if (!defenders.empty() && (i < 3 || holder != player.guild))
-        Defend(node, TeamOf(*defenders[static_cast<std::size_t>(i) % defenders.size()]));
+      // At home one waits for defenders.
+      if (!defenders.empty() && i < 3) Defend(node, TeamOf(*defenders[static_cast<std::size_t>(i) % defenders.size()]));
       if (holder.IsEmpty()) PostGuards(player, node);
     }
     territory.controllingGuildID = holder;
@@ -227,6 +161,7 @@ State GuildWars<Kind>::StateOf(Player& player) {
   State state;
   state.success = true;
   state.war = war;
+  for (QxGuildWar_GuildInfo& guild : state.war.guilds) guild.perks = players_.warBoosts[guild.guildID.ToString()];
   state.events = player.Of<WarNotices<Kind>>().events;
   state.startTime = war.start;
   state.endTime = war.end;
@@ -235,33 +170,6 @@ State GuildWars<Kind>::StateOf(Player& player) {
   state.doubleBannerTimeInMins = WarTimetable::battleMinutes / 4;
   return state;
 }
-template <class Kind>
-bool GuildWars<Kind>::IsHomeOrHeld(const GameData& data, War& war, const QxGukey& guild,
-                                   const std::string& territory) const {
-  const auto home = static_cast<std::size_t>(RowOf(data, war, territory).GetOr("guildHomeIndex", 0));
-  return (home > 0 && home <= war.guilds.size() && war.guilds[home - 1].guildID == guild) ||
-         war.Territory(territory).controllingGuildID == guild;
-}
-
-template <class Kind>
-bool GuildWars<Kind>::CanReach(const GameData& data, War& war, const QxGukey& guild,
-                               const std::string& territory) const {
-  const std::string neighbours = RowOf(data, war, territory).GetOr("connectsTo", "");
-  return IsHomeOrHeld(data, war, guild, territory) ||
-         std::ranges::any_of(Split(neighbours, ','), [&](std::string_view id) {
-           return war.Territory(std::string(id)).controllingGuildID == guild;
-         });
-}
-
-template <class Kind>
-bool GuildWars<Kind>::AnyBusy(const War& war, const std::vector<QxGukey>& ids, const std::string& butAt) {
-  return std::ranges::any_of(TeamsIn(war), [&](const WarTeam& team) {
-    return (butAt.empty() || team.nodeID != butAt) && std::ranges::any_of(ids, [&](const QxGukey& id) {
-             return !id.IsEmpty() && (std::ranges::count(team.heroIDs, id) > 0 || team.airshipID == id);
-           });
-  });
-}
-
 template <class Kind>
 void GuildWars<Kind>::Conquer(Player& player, War& war, Node& node, const WarTeam& team) {
   node.controllingGuildID = player.guild;
@@ -382,7 +290,7 @@ void GuildWars<Kind>::GoOn(Player& player, const QxGukey& warID) {
         war->ArtifactPointsOf(*holder) += FreeArtifactPerTick(node);
         Count(*war, *holder, Deeds::GUILDWAR_LEADERBOARD_BANNERS_EARNED, node.bannersPerTick);
       }
-    if (player.Draw(6) == 0) AttackOfRivals(player, *war);
+    if (++war->ticks % 10 == 0) AttackOfRivals(player, *war);
   }
   if (Now() >= war->end - Minutes(WarTimetable::postMinutes) && !std::exchange(war->endingRewardsProcessed, true))
     RewardPlaces(player.Data(), *war);
@@ -417,14 +325,16 @@ void GuildWars<Kind>::AttackOfRivals(Player& player, War& war) {
   std::vector<Node*> aims;
   for (Territory& territory : war.territories)
     for (Node& node : territory.nodes)
-      if (node.controllingGuildID != rival && CanReach(player.Data(), war, rival, territory.territoryID))
+      if (node.controllingGuildID != rival && war.CanReach(player.Data(), rival, territory.territoryID))
         aims.push_back(&node);
   if (aims.empty() || attackers.empty()) return;
   Node& node = *aims[player.Draw(aims.size())];
   Player& attacker = *attackers[player.Draw(attackers.size())];
 
-  const bool isHeld = !node.controllingTeamIDs.empty() && player.Draw(2) == 0;
-  if (const auto defender = players_.Find(node.controllingPlayerID)) {
+  const auto defender = players_.Find(node.controllingPlayerID);
+  const bool isHeld =
+      defender && Strength(*defender, node.controllingTeamIDs) > Strength(attacker, TeamOf(attacker).heroIDs);
+  if (defender) {
     QxGuildWar_DefenseEvent& event = defender->template Of<WarNotices<Kind>>().events.emplace_back();
     event.messageID = defender->NewKey();
     event.attackerAccountID = attacker.id;

@@ -5,10 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "protocol/guildwar.h"
-#include "protocol/guildwar2.h"
 #include "protocol/pvp.h"
-#include "protocol/task.h"
+#include "realm/game/GuildWar.h"
 #include "realm/game/Players.h"
 
 namespace corvane {
@@ -17,50 +15,10 @@ class GameData;
 
 namespace corvane::realm {
 
-/// The two kinds of war, by their messages.
-struct FirstWar {
-  using Record = QxGuildWar_War;
-  using Territory = QxGuildWar_Territory;
-  using Node = QxGuildWar_Node;
-  using RefreshState = QxGuildWar_RefreshStateMessage;
-  using RefreshTerritory = QxGuildWar_RefreshTerritoryMessage;
-  using MajorityChanged = QxGuildWar_MajorityTerritoryControlChangedMessage;
-};
-/// Teams come by airship, keep their wounds, and stay to defend what they have won.
-struct SecondWar {
-  using Record = QxGuildWar2_War;
-  using Territory = QxGuildWar2_Territory;
-  using Node = QxGuildWar2_Node;
-  using RefreshState = QxGuildWar2_RefreshStateMessage;
-  using RefreshTerritory = QxGuildWar2_RefreshTerritoryMessage;
-  using MajorityChanged = QxGuildWar2_MajorityTerritoryControlChangedMessage;
-};
-
 /// What a player has not yet seen of a war.
 template <class Kind>
 struct WarNotices {
   std::vector<QxGuildWar_DefenseEvent> events;
-};
-
-/// A guild that somebody plays in fights against two others of the realm, whose members attack now and then.
-template <class Kind>
-struct GuildWar : Kind::Record {
-  DateTime start, end;
-
-  bool IsFoughtNow() const;
-  typename Kind::Territory& Territory(const std::string& id);
-  /// Throws Refusal when there is no such node, or it has changed since.
-  typename Kind::Node& Node(const std::string& id, std::int32_t version);
-  QxGuildWar_GuildInfo& GuildOf(const Player& player);
-  /// The player's, towards a free artifact core.
-  std::int32_t& ArtifactPointsOf(const Player& player);
-};
-
-/// Heroes who are busy in a war, with their airship.
-struct WarTeam {
-  QxGukey playerID = {}, airshipID = {};
-  std::vector<QxGukey> heroIDs = {};
-  std::string nodeID = {};  ///< which they defend
 };
 
 /// Every guild's wars of one kind.
@@ -78,12 +36,6 @@ class GuildWars {
   /// The whole war, as answer or unasked.
   template <class State>
   State StateOf(Player& player);
-
-  bool IsHomeOrHeld(const GameData& data, War& war, const QxGukey& guild, const std::string& territory) const;
-  /// Or lies next to what the guild holds.
-  bool CanReach(const GameData& data, War& war, const QxGukey& guild, const std::string& territory) const;
-  /// Whether heroes and airships are busy there already, but for who defends that node.
-  static bool AnyBusy(const War& war, const std::vector<QxGukey>& ids, const std::string& butAt);
 
   /// The node belongs to the player's guild now. The team stays there to defend it.
   void Conquer(Player& player, War& war, Node& node, const WarTeam& team = {});

@@ -36,6 +36,7 @@ class Players {
   const DateTime began = Now();  ///< since when the realm has been there
   Guilds guilds;
   Scores scores;
+  std::map<std::string, std::vector<QxAccount_Perk>> warBoosts;  ///< that guilds have bought, by their keys
 
  private:
   Player& Get(std::string_view identity, const NewPlayer& start);

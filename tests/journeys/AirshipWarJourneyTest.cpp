@@ -42,17 +42,6 @@ struct AirshipWarJourney : testing::Test {
     return isTapped;
   }
 
-  /// True when it is granted; what it brought was told before.
-  template <class Request>
-  bool Asks(const Request& request, std::function<void(typename Request::Response&)> then = {}) {
-    std::optional<bool> isGranted;
-    CommsManager::Instance().Request(request, {}, [&](ResponseResult, auto* answer) {
-      isGranted = answer && answer->success;
-      if (*isGranted && then) then(*answer);
-    });
-    return game.Until([&] { return isGranted.has_value(); }) && *isGranted;
-  }
-
   const LogLines log;
   realm::Realm realm{{.content = Game::Content(), .newPlayer = *engine::Files::Read("realm/players/experienced.json")}};
   Game game{realm.LaunchRoot()};
@@ -95,44 +84,6 @@ TEST_F(AirshipWarJourney, ATeamFliesToTheNextPlaceAndStaysThereToDefendIt) {
   EXPECT_EQ(node.controllingPlayerID, LocalPlayer().KesplayerGukey());
   EXPECT_EQ(node.controllingTeamDamageData.size(), 5u);
   EXPECT_EQ(Busy(), before + 6) << "they defend it";
-}
-
-TEST_F(AirshipWarJourney, WhoHasFallenComesBackInTimeOrForGems) {
-  EnterWar();
-  const auto fall = [&](const QxGukey& hero) {
-    QxGuildWar2_DeployAirshipRequest flight;
-    flight.airshipID = LocalPlayer().firstAvailableAirshipID(BusyContext::GuildWar2);
-    flight.participantIDs = {hero};
-    flight.startTerritoryID = "1";
-    flight.endTerritoryID = "2";
-    EXPECT_TRUE(Asks(flight));
-    QxGuildWar2_SpeedUpDeployingAirshipRequest hurry;
-    hurry.airshipID = flight.airshipID;
-    EXPECT_TRUE(Asks(hurry));
-    QxGuildWar2_BeginMissionRequest attack;
-    attack.nodeID = "2_1";
-    attack.deployedAirshipID = flight.airshipID;
-    attack.characterIDs = {hero};
-    QxGuildWar2_BattleResultsRequest defeat;
-    EXPECT_TRUE(Asks(attack, [&](auto& granted) { defeat.ticket = granted.missionInfo.ticket.ticket; }));
-    defeat.result = QxMission_MissionResult::Defeat;
-    defeat.playerCharacterIDs = {hero};
-    defeat.playerCharacterHealthPerc = {0};
-    defeat.enemyCharacterDamage = {0.5f};
-    EXPECT_TRUE(Asks(defeat));
-  };
-  const QxGukey first = LocalPlayer().getAllHeroes()[0]->uniqueID, second = LocalPlayer().getAllHeroes()[1]->uniqueID;
-  fall(first);
-  fall(second);
-  EXPECT_EQ(War().GetHealthFractionForCharacter(first), 0);
-  EXPECT_EQ(War().getNodeByID("2_1")->controllingTeamDamageData[0].healthPerc, 0) << "twice a half";
-  QxGuildWar2_ReviveCharacterRequest revival;
-  revival.characterID = first;
-  EXPECT_TRUE(Asks(revival));
-  EXPECT_EQ(War().GetHealthFractionForCharacter(first), 1);
-  EXPECT_EQ(War().GetHealthFractionForCharacter(second), 0);
-  game.driver.RunFor(601);
-  EXPECT_EQ(War().GetHealthFractionForCharacter(second), 1);
 }
 
 }  // namespace

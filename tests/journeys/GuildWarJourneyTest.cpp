@@ -136,21 +136,46 @@ TEST_F(GuildWarJourney, PostsAreTakenFromNobodyAndThenFromARival) {
     WinPost("2", post);
     EXPECT_EQ(War().guildControlsTerritory(guild, "2"), post == 1) << "most of its posts are needed";
   }
-  TapOnBoard("territory_3");
-  WinPost("3", 0);
-  EXPECT_EQ(LocalPlayer().currency.getCurrency("guild_war_energy"), energy - 3);
+  for (const int post : {0, 2}) {  // the second has no defenders
+    TapOnBoard("territory_3");
+    WinPost("3", post);
+  }
+  EXPECT_EQ(LocalPlayer().currency.getCurrency("guild_war_energy"), energy - 4);
   EXPECT_GT(War().getGuildInfo(guild)->score, 0);
   EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("GuildWar"));
 
   // The boards of the war know it.
   ASSERT_TRUE(game.Tap("deeds")) << log.Text();
   ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("GuildWarData"); })) << log.Text();
-  for (const auto& [tab, deeds] : {std::pair{"combat", "Attacks: 3"}, std::pair{"energy", "War Horns: 3"}}) {
+  for (const auto& [tab, deeds] : {std::pair{"combat", "Attacks: 4"}, std::pair{"energy", "War Horns: 4"}}) {
     game.driver.RunFor(1);
     ASSERT_TRUE(game.Tap(tab) && game.Tap("corvane")) << log.Text();
     game.driver.RunFor(1);
     EXPECT_EQ(game.Reads("pointsText"), deeds) << log.Text();
   }
+}
+
+TEST_F(GuildWarJourney, AFortAndABountyAreBoughtForEnergy) {
+  Random::Seed(1);
+  EnterWar();
+  for (const int post : {0, 1, 2}) {
+    TapOnBoard("territory_2");
+    WinPost("2", post);
+  }
+  TapOnBoard("territory_2");
+  ASSERT_TRUE(game.Tap("fortifyButton")) << log.Text();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
+  EXPECT_EQ(IsTold(), "The fort stands.");
+  EXPECT_TRUE(War().getTerritoryByID("2")->fortBuilt);
+
+  TapOnBoard("territory_3");
+  ASSERT_TRUE(game.Tap("bountyButton")) << log.Text();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
+  EXPECT_EQ(IsTold(), "A bounty is set.");
+  EXPECT_EQ(War().getTerritoryByID("3")->bounties.size(), 1u);
+  EXPECT_EQ(LocalPlayer().currency.getCurrency("guild_war_energy"), 0);
 }
 
 TEST_F(GuildWarJourney, AMemberDefendsAnOpenPost) {
@@ -275,28 +300,6 @@ TEST_F(GuildWarJourney, BetweenTwoWarsThePlaceNamesTheNext) {
   ASSERT_TRUE(game.SeesDialog()) << log.Text();
   game.driver.RunFor(1);
   EXPECT_EQ(game.Reads("DialogTitleText"), "Soon") << log.Text();
-}
-
-TEST_F(GuildWarJourney, AnAirshipFliesToTheNextPlaceAndIsBusyThere) {
-  ASSERT_TRUE(SeesWar()) << log.Text();
-  auto& manager = LocalPlayer().Get<GuildWar2Manager>();
-  game.driver.RunFor(61);
-  manager.LoadGuildWar(nullptr, TapShieldType::None);
-  ASSERT_TRUE(game.Until([&] { return manager.HasGuildWarData(); })) << log.Text();
-  const auto busy = [] { return LocalPlayer().getOccupiedItemIDsByContext(BusyContext::GuildWar2).size(); };
-  const std::size_t before = busy();
-  QxGuildWar2_DeployAirshipRequest request;
-  request.airshipID = LocalPlayer().firstAvailableAirshipID(BusyContext::GuildWar2);
-  request.participantIDs = {LocalPlayer().getAllHeroes().front()->uniqueID};
-  request.startTerritoryID = "1";
-  request.endTerritoryID = "2";
-  CommsManager::Instance().Request(request, {}, [](ResponseResult, auto*) {});
-  ASSERT_TRUE(game.Until([&] { return !manager.guildWar()->GetDeployingAirships().empty(); })) << log.Text();
-  EXPECT_EQ(busy(), before + 2);
-  game.driver.RunFor(181);
-  ASSERT_TRUE(game.Until([&] { return manager.guildWar()->GetDeployingAirships().empty(); })) << log.Text();
-  EXPECT_TRUE(manager.guildWar()->IsPlayerDeployedAtTerritory(LocalPlayer().KesplayerGukey(), "2")) << log.Text();
-  EXPECT_EQ(busy(), before + 2);
 }
 
 TEST(GuildWarWithoutGuild, LeadsToTheSearchForOne) {

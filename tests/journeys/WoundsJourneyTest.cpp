@@ -47,6 +47,8 @@ struct WoundsJourney : testing::Test {
     flight.endTerritoryID = "2";
     Ask(flight);
     game.driver.RunFor(181);
+    ASSERT_TRUE(game.Until([] { return War().IsPlayerDeployedAtTerritory(LocalPlayer().KesplayerGukey(), "2"); }))
+        << log.Text();
 
     QxGuildWar2_BeginMissionRequest battle;
     const auto& node = War().getTerritoryByID("2")->nodes.front();

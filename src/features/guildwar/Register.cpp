@@ -3,6 +3,7 @@
 #include "features/guildwar/CharacterPortrait_CharacterDamageVis.h"
 #include "features/guildwar/DefenseEvents.h"
 #include "features/guildwar/GuildWar2MissionLaunch.h"
+#include "features/guildwar/GuildWar2TerritoryTravelDialog.h"
 #include "features/guildwar/GuildWarBuffVis.h"
 #include "features/guildwar/GuildWarEndDialogController.h"
 #include "features/guildwar/GuildWarStartDialogController.h"
@@ -42,6 +43,7 @@ void RegisterGuildWar() {
   Templates::Register<GuildWar2ScreenController>("GuildWar2");
   Templates::Register<GuildWarTerritoryDialog>("GuildWarTerritory");
   Templates::Register<GuildWar2TerritoryDialog>("GuildWar2Territory");
+  Templates::Register<GuildWar2TerritoryTravelDialog>("GuildWar2TerritoryTravel");
   Templates::Register<GuildWarTeamManagerDialog>("GuildWarTeamManager");
   Templates::Register<GuildWar2TeamManagerDialog>("GuildWar2TeamManager");
   Templates::Register<GuildWar2MissionLaunch>("MissionLaunchGuildWar2");

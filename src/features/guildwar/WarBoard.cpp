@@ -5,7 +5,6 @@
 #include "engine/ui/Text.h"
 #include "features/guildwar/OwnGuild.h"
 #include "features/guildwar/WarManager.h"
-#include "features/guildwar/events.h"
 #include "foundation/Logger.h"
 #include "net/ClientTime.h"
 #include "ui/CameraService.h"
@@ -171,12 +170,44 @@ engine::Vec2 WarBoard<War>::PositionOf(std::string_view territoryID) const {
   return territory == territories_.end() ? engine::Vec2() : territory->second->Object().GetPlace().position;
 }
 
+template <class War>
+engine::Vec2 WarBoard<War>::HomeOf(std::int32_t guildIndex) const {
+  for (const auto& guild : guilds_)
+    if (guild && guild->Slot() == guildIndex + 1) return guild->Object().GetPlace().position;
+  return {};
+}
+
 template class WarTerritoryObject<FirstWar>;
 template class WarBoard<FirstWar>;
 template class WarTerritoryObject<SecondWar>;
 template class WarBoard<SecondWar>;
 
-// --- airships of the second war ---
+// --- the first war's ---
+
+void GuildWarBoard::Bind(engine::Binding& bind) {
+  WarBoard::Bind(bind);
+  bind("airshipsLayerObject", airshipsLayerObject_);
+  bind("boardAirshipTemplate", boardAirshipTemplate_);
+}
+
+void GuildWarBoard::OnCreated() {
+  WarBoard::OnCreated();
+  Listen<GuildWarNodeAttackedMessage>([this](const auto& event) { OnNodeAttacked(event); });
+}
+
+void GuildWarBoard::OnNodeAttacked(const GuildWarNodeAttackedMessage& event) {
+  const GuildWarData& war = *Manager<FirstWar>().guildWar();
+  const QxGuildWar_Node* node = war.getNodeByID(event.nodeID);
+  const std::int32_t guild = node ? war.getIndexForGuild(node->controllingGuildID) : -1;
+  if (guild < 0 || !ActiveAndEnabled()) return;
+  GuildWarBoardAirship& airship = boardAirshipTemplate_.Copy(airshipsLayerObject_.Get());
+  airship.Init(Manager<FirstWar>().getColorForGuild(node->controllingGuildID));
+  airship.Object().SetPosition(HomeOf(guild));
+  airship.Object().SetActive(true);
+  airship.SpawnAnimationAndMoveTo(PositionOf(node->territoryID));
+}
+
+// --- the second war's, with its airships ---
 
 void GuildWar2TerritoryObject::Bind(engine::Binding& bind) {
   WarTerritoryObject::Bind(bind);

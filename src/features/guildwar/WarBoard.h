@@ -8,7 +8,7 @@
 #include "engine/Binding.h"
 #include "features/guildwar/GuildWar2DeployingAirship.h"
 #include "features/guildwar/WarMarkers.h"
-#include "features/guildwar/Wars.h"
+#include "features/guildwar/events.h"
 
 namespace engine {
 class Image;
@@ -56,6 +56,7 @@ class WarBoard : public engine::Component {
   /// The whole war, when it is new or the board shows again.
   virtual void InitTerritories();
   engine::Vec2 PositionOf(std::string_view territoryID) const;  ///< the middle of the board for one that it lacks
+  engine::Vec2 HomeOf(std::int32_t guildIndex) const;           ///< likewise
 
  private:
   struct Line {
@@ -76,7 +77,18 @@ class WarBoard : public engine::Component {
 };
 
 class GuildWarTerritoryObject final : public WarTerritoryObject<FirstWar> {};
-class GuildWarBoard final : public WarBoard<FirstWar> {};
+/// When a guild takes a node, an airship flies there.
+class GuildWarBoard final : public WarBoard<FirstWar> {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
+
+ private:
+  void OnNodeAttacked(const GuildWarNodeAttackedMessage& event);
+
+  engine::Ref<engine::SceneObject> airshipsLayerObject_;
+  engine::Prototype<GuildWarBoardAirship> boardAirshipTemplate_;
+};
 
 /// It also tells how many of the player's airships have arrived.
 class GuildWar2TerritoryObject final : public WarTerritoryObject<SecondWar> {

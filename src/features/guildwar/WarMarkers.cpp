@@ -73,4 +73,25 @@ void GuildWarLineScript::End::Run(float way) {
   if (way != 0) running = engine::Tween::Position(arrow->Object(), {way, 0}, 2.5f).Loop(-1);
 }
 
+void GuildWarBoardAirship::Bind(engine::Binding& bind) { bind("airshipSprite", airshipSprite_); }
+
+void GuildWarBoardAirship::Init(engine::Color color) { airshipSprite_->SetColor(color); }
+
+void GuildWarBoardAirship::SpawnAnimationAndMoveTo(engine::Vec2 position) {
+  Object().SetScale({0, 0});
+  engine::Tween::Scale(Object(), {1, 1}, 1);
+  engine::Tween::Position(Object(), Object().GetPlace().position + engine::Vec2{0, 60}, 1).Then([this, position] {
+    MoveTo(position);
+  });
+}
+
+void GuildWarBoardAirship::MoveTo(engine::Vec2 position) {
+  constexpr float speed = 200;  // units a second
+  const engine::Vec2 way = position - Object().GetPlace().position;
+  if (way.x > 0) Object().SetScale({-1, 1});
+  engine::Tween::Position(Object(), position, std::hypot(way.x, way.y) / speed).Then([this] {
+    engine::Tween::Opacity(Object(), 0, 1).Then([this] { Object().Destroy(); });
+  });
+}
+
 }  // namespace corvane

@@ -20,6 +20,7 @@ class GuildWarGuildObject final : public engine::Component {
   void Bind(engine::Binding& bind) override;
   /// The guild in its place of the war; hidden when there is none. True when it is the player's own.
   bool SetGuild(const AnyWar& war);
+  std::int32_t Slot() const { return slot_; }  ///< the guild's number in the war, from 1
 
  private:
   std::int32_t slot_ = 1;
@@ -46,6 +47,19 @@ class GuildWarLineScript final : public engine::Component {
   };
   End left_, right_;
   engine::Ref<engine::SceneObject> impact_;  // where two guilds meet
+};
+
+/// Rises from the home of a guild and flies to what the guild has just taken.
+class GuildWarBoardAirship final : public engine::Component {
+ public:
+  void Bind(engine::Binding& bind) override;
+  void OnDisabled() override { Object().Destroy(); }
+  void Init(engine::Color color);
+  void SpawnAnimationAndMoveTo(engine::Vec2 position);
+
+ private:
+  void MoveTo(engine::Vec2 position);
+  engine::Ref<engine::Image> airshipSprite_;
 };
 
 }  // namespace corvane

@@ -292,7 +292,7 @@ void MissionLaunchBaseScreenController::LoadEnemyData() {
     enemyContainers[i]->setCharacter(i < last.size() ? last[i] : nullptr, setup_.enemyRankModifier);
   }
   ShowAttackOrder();
-  if (enemyLeaderPanel_) SafeSetActive(enemyLeaderPanel_, ShowLeader(*enemyLeaderPanel_, last));
+  if (enemyLeaderPanel_) SafeSetActive(enemyLeaderPanel_, ShowLeader(*enemyLeaderPanel_, last) && !last.empty());
 }
 
 void MissionLaunchBaseScreenController::ChangeAttackOrder() {
