@@ -15,6 +15,8 @@ class ChatBaseDialogController : public ScreenDialogController {
   void BeginScreen() override;
 
   static void ShowPlayerInfoPopup(const QxGukey& player);
+  /// The next dialog begins with that room.
+  static void TurnTo(ChatChannel room) { currentlySelectedChannel = room; }
 
  protected:
   /// The room last looked at, in whichever dialog. Derived ones that have only one set it before they begin.

@@ -5,6 +5,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "features/chat/ChatBaseDialogController.h"
 #include "features/chat/ChatManager.h"
 #include "foundation/Localized.h"
 #include "ui/controls/SafeSetActive.h"
@@ -58,7 +59,11 @@ void ChatMiniHUD::OnCreated() {
   };
   showChatButton_->onClick.Add([choose] { choose(true); });
   hideChatButton_->onClick.Add([choose] { choose(false); });
-  line_->onClick.Add([] { ScreenDirector::Director().PushDialogWithKey("Chat"); });
+  line_->onClick.Add([] {
+    const auto newest = LocalPlayer().Get<ChatManager>().MostRecentChatMessage();
+    if (newest) ChatBaseDialogController::TurnTo(newest->Channel());  // maybe it invites the player
+    ScreenDirector::Director().PushDialogWithKey("Chat");
+  });
 }
 
 void ChatMiniHUD::OnEnabled() { setChatVisible(engine::Preferences::GetInt(chatVisible, 1) == 1); }
