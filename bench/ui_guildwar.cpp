@@ -6,11 +6,13 @@
 
 #include "account/ClientAccountData.h"
 #include "app/Screens.h"
+#include "battle/units/Character.h"
 #include "engine/Driver.h"
 #include "engine/files/Files.h"
 #include "engine/input/Input.h"
 #include "features/guildwar/WarManager.h"
 #include "features/guildwar/events.h"
+#include "net/CommsManager.h"
 #include "realm/Realm.h"
 #include "session/BuildConfig.h"
 #include "ui/screens/ScreenDirector.h"
@@ -20,13 +22,28 @@ namespace {
 using namespace corvane;
 using engine::InputEvent;
 
+template <class War>
 struct Program {
   Program() {
     Until([] { return ScreenDirector::Director().IsScreenActive("WorldMap"); });
-    Until([] { return LocalPlayer().Get<GuildWarManager>().HasGuildWarData(); });
+    LocalPlayer().Get<typename War::Manager>().LoadGuildWar(nullptr, TapShieldType::None);
+    Until([] { return LocalPlayer().Get<typename War::Manager>().HasGuildWarData(); });
     driver.RunFor(61);  // the preparation
-    ScreenDirector::Director().PushScreenWithKey("GuildWar");
+    ScreenDirector::Director().PushScreenWithKey(War::screen);
     driver.RunFor(3);
+    if constexpr (std::is_same_v<War, SecondWar>)
+      for (const char* territory : {"2", "4"}) SendAirship(territory);
+  }
+  void SendAirship(const char* territory) {
+    QxGuildWar2_DeployAirshipRequest request;
+    request.airshipID = LocalPlayer().firstAvailableAirshipID(BusyContext::GuildWar2);
+    for (const auto& hero : LocalPlayer().getAllHeroes())
+      if (!LocalPlayer().Get<GuildWar2Manager>().IsItemOccupied(hero->uniqueID))
+        request.participantIDs = {hero->uniqueID};
+    request.startTerritoryID = "1";
+    request.endTerritoryID = territory;
+    CommsManager::Instance().Request(std::move(request), {}, [](ResponseResult, const auto*) {});
+    driver.RunFor(2);
   }
   void Until(const std::function<bool()>& done) {
     for (int i = 0; i < 1000 && !done(); ++i) {
@@ -45,27 +62,33 @@ struct Program {
   const Screens screens{(BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot()), "LoginScreen")};
 };
 
+template <class War>
 void UnchangedWar(benchmark::State& state) {
-  Program program;
+  Program<War> program;
   for (auto _ : state) program.driver.Step();
 }
-BENCHMARK(UnchangedWar)->Unit(benchmark::kMicrosecond);
+BENCHMARK(UnchangedWar<FirstWar>)->Unit(benchmark::kMicrosecond);
+BENCHMARK(UnchangedWar<SecondWar>)->Unit(benchmark::kMicrosecond);
 
+template <class War>
 void DraggedWar(benchmark::State& state) {
-  Program program;
+  Program<War> program;
   program.Send(InputEvent::Kind::PointerDown, 600);
   float x = 0;
   for (auto _ : state) program.Send(InputEvent::Kind::PointerMove, 600 + 200 * std::sin(x += 0.1f));
 }
-BENCHMARK(DraggedWar)->Unit(benchmark::kMicrosecond);
+BENCHMARK(DraggedWar<FirstWar>)->Unit(benchmark::kMicrosecond);
+BENCHMARK(DraggedWar<SecondWar>)->Unit(benchmark::kMicrosecond);
 
+template <class War>
 void PushedTerritory(benchmark::State& state) {
-  Program program;
+  Program<War> program;
   for (auto _ : state) {
-    EventManager::Fire(WarTerritoryRefreshed<FirstWar>("2"));
+    EventManager::Fire(WarTerritoryRefreshed<War>("2"));
     program.driver.Step();
   }
 }
-BENCHMARK(PushedTerritory)->Unit(benchmark::kMicrosecond);
+BENCHMARK(PushedTerritory<FirstWar>)->Unit(benchmark::kMicrosecond);
+BENCHMARK(PushedTerritory<SecondWar>)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

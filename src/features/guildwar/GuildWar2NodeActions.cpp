@@ -3,13 +3,12 @@
 #include <algorithm>
 
 #include "battle/flow/MissionXML.h"
-#include "features/guildwar/GuildWar2MissionLaunch.h"
 #include "features/guildwar/OwnGuild.h"
 #include "features/guildwar/WarBattle.h"
+#include "features/guildwar/WarLaunch.h"
 #include "features/guildwar/WarManager.h"
 #include "features/guildwar/WarReply.h"
 #include "features/guildwar/WarTeamManagerDialog.h"
-#include "features/launch/PvpMission.h"
 #include "gamedata/Definitions.h"
 #include "net/CommsManager.h"
 #include "ui/screens/ScreenDirector.h"
@@ -22,63 +21,6 @@ using Node = QxGuildWar2_Node;
 const GuildWar2Data& War() { return *LocalPlayer().Get<GuildWar2Manager>().guildWar(); }
 
 void TellError(const char* message) { TellPlayer("label_error", message); }
-
-/// What the player's choice on a launch screen is for.
-struct Launch {
-  MissionType againstGuards, againstPlayer;
-  std::int32_t cost = 0;
-  bool isFromAirship = false;  ///< the team is there already
-  std::function<void(std::vector<QxGukey> heroes, QxGukey airship, std::shared_ptr<MissionInfo>, AttackOrders)> then;
-};
-
-template <class SetUp>
-void Push(const Node& node, const Launch& launch, SetUp setUp) {
-  MissionLaunchSetup setup;
-  setup.context = BusyContext::GuildWar2;
-  setup.nodeLevel = node.nodeLevel;
-  const auto prepare = [node, setup, setUp](GuildWar2MissionLaunch& screen) {
-    setUp(screen, setup);
-    screen.ShowEnemyDamage(node.controllingTeamDamageData);
-  };
-  if (!launch.isFromAirship) return ScreenDirector::Director().PushScreenWithKey("MissionLaunchGuildWar2", prepare);
-  ScreenDirector::Director().PushScreenWithKey("MissionLaunchGuildWar2Deploy",
-                                               [node, prepare](GuildWar2MissionLaunchDeploy& screen) {
-                                                 prepare(screen);
-                                                 screen.SetTerritory(node.territoryID);
-                                               });
-}
-
-/// Of the guards, or of the holder's team, which the server has to tell first.
-engine::Routine Choose(Node node, std::shared_ptr<const MissionXML> mission, Launch launch) {
-  if (node.controllingGuildID.IsEmpty())
-    co_return Push(node, launch, [node, mission, launch](GuildWar2MissionLaunch& screen, MissionLaunchSetup setup) {
-      setup.type = launch.againstGuards;
-      setup.mission = mission;
-      setup.currencyCost = launch.cost;
-      setup.onResult = [launch](const MissionLaunchScreenResult& its) {
-        if (its.confirmed) launch.then(its.selectedHeroIDs, its.selectedAirshipID, nullptr, its.stageAttackOrders);
-      };
-      screen.Initialize(std::move(setup));
-    });
-  QxGuildWar2_GetTeamRequest request;
-  request.characterIDs = node.controllingTeamIDs;
-  const auto reply = co_await CommsManager::Instance().Request(std::move(request));
-  if (!reply || !reply->success) co_return;
-  ArenaLaunch arena;
-  arena.opponentID = node.controllingPlayerID.ToString();
-  arena.team = reply->team;
-  arena.refreshCost = launch.cost;
-  arena.onResult = [launch](const ArenaLaunchScreenResult& its) {
-    if (its.confirmed)
-      launch.then(its.selectedHeroIDs, its.selectedAirshipID, its.fakeMissionInfo, its.lastStageAttackOrder);
-    else if (!its.confirmFailReasonStr.empty())
-      TellPlayer("label_error", its.confirmFailReasonStr);
-  };
-  Push(node, launch, [arena, launch](GuildWar2MissionLaunch& screen, MissionLaunchSetup setup) {
-    setup.type = launch.againstPlayer;
-    screen.InitializeFromArenaTeam(std::move(setup), arena);
-  });
-}
 
 /// The launch screen stays until the server agrees.
 engine::Routine Fly(QxGuildWar2_DeployAirshipRequest request) {
@@ -110,8 +52,9 @@ void ActOnWar2Node(const std::string& nodeID, std::shared_ptr<const MissionXML> 
     (canAttack ? request.airshipID : request.deployedAirshipID) = airship;
     engine::Run(BeginWarBattle<SecondWar>(node, std::move(request), std::move(info), std::move(orders)));
   };
-  engine::Run(Choose(*node, std::move(mission),
-                     {MissionType::GuildWar2PvE, MissionType::GuildWar2PvP, node->energyCost, !canAttack, fight}));
+  engine::Run(ChooseWarTeam<SecondWar>(
+      *node, std::move(mission),
+      {SecondWar::againstGuards, SecondWar::againstPlayer, node->energyCost, fight, !canAttack}));
 }
 
 void DeployAirship(const std::string& nodeID) {
@@ -133,8 +76,8 @@ void DeployAirship(const std::string& nodeID) {
     request.endTerritoryID = to;
     engine::Run(Fly(std::move(request)));
   };
-  engine::Run(Choose(*node, Definitions::Load<MissionXML>(node->missionXML),
-                     {MissionType::GuildWar2Deploy, MissionType::GuildWar2Deploy, 0, false, fly}));
+  engine::Run(ChooseWarTeam<SecondWar>(*node, Definitions::Load<MissionXML>(node->missionXML),
+                                       {MissionType::GuildWar2Deploy, MissionType::GuildWar2Deploy, 0, fly}));
 }
 
 }  // namespace corvane

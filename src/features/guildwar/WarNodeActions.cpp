@@ -3,11 +3,10 @@
 #include "battle/flow/MissionXML.h"
 #include "features/guildwar/OwnGuild.h"
 #include "features/guildwar/WarBattle.h"
+#include "features/guildwar/WarLaunch.h"
 #include "features/guildwar/WarManager.h"
 #include "features/guildwar/WarReply.h"
 #include "features/guildwar/WarTeamManagerDialog.h"
-#include "features/launch/MissionLaunchScreenController.h"
-#include "features/launch/PvpMission.h"
 #include "gamedata/GameData.h"
 #include "net/CommsManager.h"
 #include "ui/screens/ScreenDirector.h"
@@ -21,51 +20,16 @@ const GuildWarData& War() { return *LocalPlayer().Get<GuildWarManager>().guildWa
 
 void TellError(const std::string& message) { TellPlayer("label_error", message); }
 
-template <class Launch>
-QxGuildWar_BeginMissionRequest With(const Launch& launch) {
-  QxGuildWar_BeginMissionRequest request;
-  request.characterIDs = launch.selectedHeroIDs;
-  request.airshipID = launch.selectedAirshipID;
-  return request;
-}
-
-MissionLaunchSetup Setup(const Node& node, MissionType type) {
-  MissionLaunchSetup setup;
-  setup.type = type;
-  setup.context = BusyContext::GuildWar;
-  setup.nodeLevel = node.nodeLevel;
-  return setup;
-}
-
-void AttackNobodys(const Node& node, std::shared_ptr<const MissionXML> mission) {
-  MissionLaunchSetup setup = Setup(node, MissionType::GuildWarPvE);
-  setup.mission = std::move(mission);
-  setup.currencyCost = node.energyCost;
-  setup.onResult = [node](const MissionLaunchScreenResult& launch) {
-    if (launch.confirmed) engine::Run(BeginWarBattle<FirstWar>(node, With(launch), nullptr, launch.stageAttackOrders));
+void Attack(const Node& node, std::shared_ptr<const MissionXML> mission) {
+  const auto fight = [node](std::vector<QxGukey> heroes, const QxGukey& airship, std::shared_ptr<MissionInfo> info,
+                            AttackOrders orders) {
+    QxGuildWar_BeginMissionRequest request;
+    request.characterIDs = std::move(heroes);
+    request.airshipID = airship;
+    engine::Run(BeginWarBattle<FirstWar>(node, std::move(request), std::move(info), std::move(orders)));
   };
-  ScreenDirector::Director().PushScreenWithKey("MissionLaunch",
-                                               [setup](MissionLaunchScreen& screen) { screen.Initialize(setup); });
-}
-
-engine::Routine AttackHolder(Node node) {
-  QxGuildWar_GetTeamRequest request;
-  request.characterIDs = node.controllingTeamIDs;
-  const auto reply = co_await CommsManager::Instance().Request(std::move(request));
-  if (!reply || !reply->success) co_return;
-  ArenaLaunch arena;
-  arena.opponentID = node.controllingPlayerID.ToString();
-  arena.team = reply->team;
-  arena.refreshCost = node.energyCost;
-  arena.onResult = [node](const ArenaLaunchScreenResult& launch) {
-    if (launch.confirmed)
-      engine::Run(BeginWarBattle<FirstWar>(node, With(launch), launch.fakeMissionInfo, launch.lastStageAttackOrder));
-    else if (!launch.confirmFailReasonStr.empty())
-      TellError(launch.confirmFailReasonStr);
-  };
-  ScreenDirector::Director().PushScreenWithKey("MissionLaunch", [node, arena](MissionLaunchScreenController& screen) {
-    screen.InitializeFromArenaTeam(Setup(node, MissionType::GuildWarPvP), arena);
-  });
+  engine::Run(ChooseWarTeam<FirstWar>(node, std::move(mission),
+                                      {FirstWar::againstGuards, FirstWar::againstPlayer, node.energyCost, fight}));
 }
 
 engine::Routine SetDefense(Node node, MissionLaunchScreenResult launch) {
@@ -81,7 +45,10 @@ engine::Routine SetDefense(Node node, MissionLaunchScreenResult launch) {
 void ChooseDefenders(const Node& node) {
   const auto mission = std::make_shared<MissionXML>();
   mission->TeamSize = GameData::Current().gameDefs.GetOr("max_team_size", 4);
-  MissionLaunchSetup setup = Setup(node, MissionType::SetFriendlyDefense);
+  MissionLaunchSetup setup;
+  setup.type = MissionType::SetFriendlyDefense;
+  setup.context = BusyContext::GuildWar;
+  setup.nodeLevel = node.nodeLevel;
   setup.mission = mission;
   if (node.controllingPlayerID == LocalPlayer().KesplayerGukey()) {
     setup.initialIDs = node.controllingTeamIDs;
@@ -113,10 +80,7 @@ void ActOnWarNode(const std::string& nodeID, std::shared_ptr<const MissionXML> m
   if (war.times.hasEnded() || (!isOwnGuilds && war.times.inPostPhase())) return TellError("guildwar_over_message");
   if (isOwnGuilds) return ChooseDefenders(*node);
   if (war.times.inPrepPhase()) return TellError("guildwar_prep_phase_error");
-  if (node->controllingGuildID.IsEmpty())
-    AttackNobodys(*node, std::move(mission));
-  else
-    engine::Run(AttackHolder(*node));
+  Attack(*node, std::move(mission));
 }
 
 }  // namespace corvane

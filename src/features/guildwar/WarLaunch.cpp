@@ -1,0 +1,74 @@
+#include "features/guildwar/WarLaunch.h"
+
+#include "battle/flow/MissionXML.h"
+#include "features/guildwar/GuildWar2MissionLaunch.h"
+#include "features/launch/PvpMission.h"
+#include "net/CommsManager.h"
+#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/screens/ScreenDirector.h"
+
+namespace corvane {
+namespace {
+
+using SetUp = std::function<void(MissionLaunchScreenController& screen)>;
+
+void Push(const QxGuildWar_Node&, bool, const SetUp& setUp) {
+  ScreenDirector::Director().PushScreenWithKey("MissionLaunch",
+                                               [setUp](MissionLaunchScreenController& screen) { setUp(screen); });
+}
+
+void Push(const QxGuildWar2_Node& node, bool isFromAirship, const SetUp& setUp) {
+  if (!isFromAirship)
+    return ScreenDirector::Director().PushScreenWithKey("MissionLaunchGuildWar2",
+                                                        [node, setUp](GuildWar2MissionLaunch& screen) {
+                                                          setUp(screen);
+                                                          screen.ShowEnemyDamage(node.controllingTeamDamageData);
+                                                        });
+  ScreenDirector::Director().PushScreenWithKey("MissionLaunchGuildWar2Deploy",
+                                               [node, setUp](GuildWar2MissionLaunchDeploy& screen) {
+                                                 setUp(screen);
+                                                 screen.ShowEnemyDamage(node.controllingTeamDamageData);
+                                                 screen.SetTerritory(node.territoryID);
+                                               });
+}
+
+}  // namespace
+
+template <class War>
+engine::Routine ChooseWarTeam(typename War::Node node, std::shared_ptr<const MissionXML> mission, WarLaunch launch) {
+  MissionLaunchSetup setup;
+  setup.context = War::busyContext;
+  setup.nodeLevel = node.nodeLevel;
+  if (node.controllingGuildID.IsEmpty()) {
+    setup.type = launch.againstGuards;
+    setup.mission = std::move(mission);
+    setup.currencyCost = launch.cost;
+    setup.onResult = [launch](const MissionLaunchScreenResult& its) {
+      if (its.confirmed) launch.then(its.selectedHeroIDs, its.selectedAirshipID, nullptr, its.stageAttackOrders);
+    };
+    Push(node, launch.isFromAirship, [setup](MissionLaunchScreenController& screen) { screen.Initialize(setup); });
+    co_return;
+  }
+  typename War::GetTeamRequest request;
+  request.characterIDs = node.controllingTeamIDs;
+  const auto reply = co_await CommsManager::Instance().Request(std::move(request));
+  if (!reply || !reply->success) co_return;
+  setup.type = launch.againstPlayer;
+  ArenaLaunch arena;
+  arena.opponentID = node.controllingPlayerID.ToString();
+  arena.team = reply->team;
+  arena.refreshCost = launch.cost;
+  arena.onResult = [launch](const ArenaLaunchScreenResult& its) {
+    if (its.confirmed)
+      launch.then(its.selectedHeroIDs, its.selectedAirshipID, its.fakeMissionInfo, its.lastStageAttackOrder);
+    else if (!its.confirmFailReasonStr.empty())
+      TellPlayer("label_error", its.confirmFailReasonStr);
+  };
+  Push(node, launch.isFromAirship,
+       [setup, arena](MissionLaunchScreenController& screen) { screen.InitializeFromArenaTeam(setup, arena); });
+}
+
+template engine::Routine ChooseWarTeam<FirstWar>(QxGuildWar_Node, std::shared_ptr<const MissionXML>, WarLaunch);
+template engine::Routine ChooseWarTeam<SecondWar>(QxGuildWar2_Node, std::shared_ptr<const MissionXML>, WarLaunch);
+
+}  // namespace corvane
