@@ -58,6 +58,31 @@ TEST_F(QuestJourney, DailiesAreClaimedAndFollowedAndBeginAnewTheNextDay) {
   EXPECT_EQ(LocalPlayer().Get<QuestManager>().GetQuestInstanceForKey("daily_battles")->objectiveCount, 0);
 }
 
+TEST_F(QuestJourney, WhateverHappensToAClaimItPaysOutOnce) {
+  const std::int64_t gold = LocalPlayer().currency.getCurrency("soft_currency");
+  HasDone(QxQuest_ObjectiveType::NodeDefeat, "story_9_9", 10);
+  ASSERT_TRUE(game.Until([] { return StateOf("daily_battles") == State::Completed; })) << log.Text();
+  for (const std::string fault : {"refuse", "drop", "hangup", "garble"}) {
+    SCOPED_TRACE(fault);
+    realm.Disturb(realm::Fault::Parse(fault + ":QxQuest_CompletedQuestRewardsRequest"));
+    PerformAction("worldmap|quest|daily");
+    ASSERT_TRUE(game.Until([&] { return Log() && Rows() > 0; })) << log.Text();
+    game.driver.RunFor(0.5);
+    ASSERT_TRUE(game.Tap("claimRewardsButton"));
+    const auto isBack = [&] {  // by whatever dialog there is
+      if (ScreenDirector::Director().CurrentDialog()) game.Tap("ConfirmButton");
+      return Session::Current().LoggedIn() && !Log() && !ScreenDirector::Director().CurrentDialog() &&
+             ScreenDirector::Director().IsScreenActive("WorldMap");
+    };
+    game.driver.RunFor(1);
+    ASSERT_TRUE(game.Until(isBack)) << game.Front().Path() << log.Text();
+    game.driver.RunFor(2);
+    const bool isDone = fault == "garble";  // the only one that the realm has carried out
+    EXPECT_EQ(StateOf("daily_battles"), isDone ? State::Rewarded : State::Completed);
+    EXPECT_EQ(LocalPlayer().currency.getCurrency("soft_currency"), gold + (isDone ? 5000 : 0));
+  }
+}
+
 TEST_F(QuestJourney, AStoryQuestPaysOutAndHasTheLastWord) {
   int lessons = 0;
   const Subscription tutorials = EventManager::Listen<QuestTutorialEvent>([&](const auto&) { ++lessons; });
