@@ -73,8 +73,10 @@ void QuestConvoCharacter::Hide() {
 // --- the talk ---
 
 void QuestConvoDialogController::ShowNPCConvo(const std::string& convoID, bool force) {
-  static std::set<std::string> recentlySeenConvos;
-  if (convoID.empty() || (!recentlySeenConvos.insert(convoID).second && !force)) return;
+  static std::set<std::string> recentlySeenConvos;  // by whom
+  if (convoID.empty()) return;
+  const bool isNew = recentlySeenConvos.insert(LocalPlayer().KesplayerGukey().ToString() + convoID).second;
+  if (!isNew && !force) return;
   ScreenDirector::Director().PushDialogWithKey(
       "NPCDialog", [convoID](QuestConvoDialogController& dialog) { dialog.InitWithConvoID(convoID); });
 }
