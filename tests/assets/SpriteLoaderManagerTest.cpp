@@ -165,6 +165,7 @@ TEST_F(SpriteLoaderManagerTest, SheetsThatNobodyShowsAreForgotten) {
   queen.Object().Destroy();
   driver_.Step();
   sprites_->ForgetUnused();
+  driver_.RunFor(0.1);  // a worker frees them
   EXPECT_TRUE(avatars.expired());
 
   engine::Image &gem = NewImage(), &same = NewImage(), &newQueen = NewImage();

@@ -34,10 +34,16 @@ class Display {
   virtual bool PumpEvents(Input& input) = 0;
   /// False when nobody sees what is shown until a picture is asked for; then only that needs painting.
   virtual bool IsWatched() const { return true; }
+  /// False when pictures were new to the display and some of them will only show with the next `Show`.
+  virtual bool IsComplete() const { return true; }
   /// The last picture shown.
   virtual Pixels Picture() const = 0;
+  /// The same for drawing it again, which need not read its pixels. It may be a texel that stands for them.
+  virtual std::shared_ptr<const Texture> DrawablePicture() const { return std::make_shared<const Texture>(Picture()); }
   /// Called first when a picture is asked for.
   std::function<void()> beforePicture;
+  /// What shows stays for one more step, which has enough to do. For who changes much at once and hides it at first.
+  bool keepsPicture = false;
   void SavePicture(const std::string& pngPath) const;
 
  protected:

@@ -15,7 +15,7 @@ class TextureCopies {
   /// `take(pixels, rows, copy)` takes those rows into the copy.
   template <class Take>
   Copy& Get(const Texture& texture, int level, Take take) {
-    Entry& entry = entries_[texture.Id() << 4 | std::uint64_t(level)];
+    Entry& entry = entries_[Key(texture, level)];
     const bool isNew = entry.lastUsed == 0;
     if (isNew || entry.version != texture.Version()) {
       take(texture.GetPixels(),
@@ -25,6 +25,13 @@ class TextureCopies {
     entry.lastUsed = frame_;
     return entry.copy;
   }
+  /// Null when there is none yet.
+  Copy* Find(const Texture& texture, int level) {
+    const auto found = entries_.find(Key(texture, level));
+    if (found == entries_.end()) return nullptr;
+    found->second.lastUsed = frame_;
+    return &found->second.copy;
+  }
   void EndFrame() {
     if (++frame_ % keptFrames == 0)
       std::erase_if(entries_, [this](const auto& item) { return frame_ - item.second.lastUsed > keptFrames; });
@@ -33,6 +40,7 @@ class TextureCopies {
 
  private:
   static constexpr std::uint64_t keptFrames = 300;
+  static std::uint64_t Key(const Texture& texture, int level) { return texture.Id() << 4 | std::uint64_t(level); }
   struct Entry {
     Copy copy;
     std::uint32_t version = 0;

@@ -43,7 +43,9 @@ class CardPainter {
     for (const DrawList::Run& run : runs_)
       for (std::uint32_t& index : std::span(indices_).subspan(run.firstIndex, run.indexCount)) index -= run.firstVertex;
     textures_.clear();
-    for (const DrawList::Run& run : runs_) textures_.push_back(run.texture ? Copy(*run.texture, run.level) : nullptr);
+    tookLarge_ = false;
+    isComplete_ = true;
+    for (const DrawList::Run& run : runs_) textures_.push_back(run.texture ? Find(*run.texture, run.level) : nullptr);
     copies_.EndFrame();
     Repaint();
   }
@@ -68,12 +70,40 @@ class CardPainter {
     }
   }
 
+  /// Whether all pictures of the last list are shown as they should be.
+  bool IsComplete() const { return isComplete_; }
+
+  /// Paints the last picture once more, onto a copy that the card keeps for the texel returned. To read its pixels and
+  /// hand them over again would take ten times as long.
+  std::shared_ptr<const Texture> DrawablePicture(int width, int height) {
+    SdlTexture target(SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, width, height));
+    if (!target || SDL_SetRenderTarget(renderer_, target.get()) != 0) return nullptr;
+    Repaint();
+    SDL_SetRenderTarget(renderer_, nullptr);
+    const auto texel = std::make_shared<const Texture>(Pixels{1, 1, {0, 0, 0, 0}});
+    copies_.Get(*texel, 0, [&](const Pixels&, Texture::Rows, SdlTexture& copy) { copy = std::move(target); });
+    return texel;
+  }
+
   void ForgetTextures() {
     copies_.Clear();
     runs_.clear();  // they hold some of them
   }
 
  private:
+  /// Takes in at most one large picture a frame, since several at once would hold up the game. The others show with
+  /// the next frames, and until then in another size if there is one.
+  SDL_Texture* Find(const Texture& texture, int level) {
+    constexpr float large = 1 << 20;  // pixels
+    constexpr int levels = 7;
+    if (texture.Size().x * texture.Size().y <= large || copies_.Find(texture, level)) return Copy(texture, level);
+    if (!std::exchange(tookLarge_, true)) return Copy(texture, level);
+    isComplete_ = false;
+    for (int other = 0; other < levels; ++other)
+      if (const SdlTexture* copy = copies_.Find(texture, other)) return copy->get();
+    return nullptr;
+  }
+
   SDL_Texture* Copy(const Texture& texture, int level) {
     return copies_
         .Get(texture, level,
@@ -108,6 +138,8 @@ class CardPainter {
 
   SDL_Renderer* renderer_;
   TextureCopies<SdlTexture> copies_;
+  bool tookLarge_ = false;
+  bool isComplete_ = true;
   // The last picture, so that it can be painted again for whoever asks for its pixels.
   std::vector<Vertex> vertices_;
   std::vector<std::uint32_t> indices_;
@@ -168,6 +200,13 @@ class WindowDisplay final : public Display {
   /// Nobody looks at a hidden window, and no display would hold the painting back.
   bool IsWatched() const override {
     return (SDL_GetWindowFlags(window_.get()) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) == 0;
+  }
+
+  bool IsComplete() const override { return !card_ || card_->IsComplete() || !IsWatched(); }
+
+  std::shared_ptr<const Texture> DrawablePicture() const override {
+    const auto drawable = card_ ? card_->DrawablePicture(int(pixels_.x), int(pixels_.y)) : nullptr;
+    return drawable ? drawable : Display::DrawablePicture();
   }
 
   Pixels Picture() const override {

@@ -24,9 +24,10 @@ Elements::~Elements() {
 }
 
 void Elements::Paint() {
-  if (!Canvas::Changed()) return;
+  Display& display = driver_.GetDisplay();
+  if (std::exchange(display.keepsPicture, false) || (!Canvas::Changed() && display.IsComplete())) return;
   shown_ = false;
-  if (driver_.GetDisplay().IsWatched()) return Show();
+  if (display.IsWatched()) return Show();
   list_.Clear();
   Canvas::PaintAll(list_);
 }

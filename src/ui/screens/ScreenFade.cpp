@@ -26,26 +26,29 @@ void ScreenFade::Begin(Until until) {
 }
 
 void ScreenFade::Cover(Until until) {
-  const engine::Driver& driver = engine::Driver::Current();
+  engine::Driver& driver = engine::Driver::Current();
   // One screen often goes and another comes at once. The player saw neither the gap nor what came first.
   if (std::exchange(coveredIn_, driver.Frame()) == driver.Frame()) return;
-  const auto picture = std::make_shared<const engine::Texture>(engine::Driver::Current().GetDisplay().Picture());
+  const auto picture = driver.GetDisplay().DrawablePicture();
   const engine::Vec2 size = picture->Size();
   Object().GetOrAdd<engine::Image>().SetSprite(
       std::make_shared<const engine::Sprite>(picture, engine::Rect{0, 0, size.x, size.y}));
+  driver.GetDisplay().keepsPicture = true;
   passing_.Stop();
   passing_ = Run(Pass(until));
 }
 
 engine::Routine ScreenFade::Pass(Until until) {
-  const engine::Driver& driver = engine::Driver::Current();
+  engine::Driver& driver = engine::Driver::Current();
   Object().Get<engine::CanvasGroup>()->SetOpacity(1);
   const double latest = driver.UnscaledTime() + longestWait;
   co_await engine::NextFrame();  // painting asks for the pictures
   co_await engine::NextFrame();
   const auto* sprites = until == Until::PicturesAreThere ? Services::Find<SpriteLoaderManager>() : nullptr;
-  while (sprites && sprites->isCurrentlyLoadingSprites() && driver.UnscaledTime() < latest)
-    co_await engine::NextFrame();
+  const auto isReady = [&] {
+    return driver.GetDisplay().IsComplete() && !(sprites && sprites->isCurrentlyLoadingSprites());
+  };
+  while (!isReady() && driver.UnscaledTime() < latest) co_await engine::NextFrame();
   const engine::Tween fade = engine::Tween::Opacity(Object(), 0, fadeTime).Ease("Linear").RealTime();
   co_await fade.Finished();
   Object().Get<engine::Image>()->SetSprite(engine::SpritePtr());
