@@ -27,6 +27,7 @@
 #include "ui/heroes/RewardWindowCharacterPanel.h"
 #include "ui/heroes/ScrollVis.h"
 #include "ui/heroes/StarWidget.h"
+#include "ui/lists/SoftEnds.h"
 #include "ui/lists/TabButtonGroup.h"
 #include "ui/screens/CanvasFitting.h"
 #include "ui/screens/PlainParts.h"
@@ -51,10 +52,10 @@ void RegisterWidgets() {
       CustomCheckmarkToggle, DependantActive, EquipmentVis, ExtraWideScreenCanvasScaler, FireEventController,
       FloatyTextManagerReward, GenericTooltipTapTarget, Gradient, GrowIn, ITActionActivateObjects, ITConditionalGameDef,
       JewelVis, LongPressEventTrigger, PlayerInfoPanel, PlaySoundEffect, PressAndReleaseTrigger,
-      RewardWindowCharacterPanel, RootCanvasHelper, ScreenFade, ScrollVis, SimpleStateCyclingButton, SpriteSheetButton,
-      SpriteSheetImage, StarRankWidget, StarRankWidget3, TemplatePanelBase, TextLocalizationController,
-      TextLocalizationControllerRemote, TextMarqueeComponent, ToolTipXController, ToolTipXControllerLongPress,
-      ToolTipXManager, TweenAdditions, UIDimmer, WaitingSpinner>();
+      RewardWindowCharacterPanel, RootCanvasHelper, ScreenFade, ScrollVis, SimpleStateCyclingButton, SoftEnds,
+      SpriteSheetButton, SpriteSheetImage, StarRankWidget, StarRankWidget3, TemplatePanelBase,
+      TextLocalizationController, TextLocalizationControllerRemote, TextMarqueeComponent, ToolTipXController,
+      ToolTipXControllerLongPress, ToolTipXManager, TweenAdditions, UIDimmer, WaitingSpinner>();
   Templates::Component<CurrencyPairControl>("CurrencyPairControl", "CurrencyPairControl");
   Templates::Component<Dropdown>("Dropdown", "Dropdown");
   Templates::Component<TabButtonGroup>("TabButtonGroup", "TabButtonGroup");

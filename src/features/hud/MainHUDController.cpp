@@ -10,10 +10,12 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "features/hud/HudIcon.h"
+#include "features/quests/QuestManager.h"
 #include "foundation/TimeTools.h"
 #include "gamedata/events.h"
 #include "protocol/account.h"
 #include "ui/StoryProgress.h"
+#include "ui/controls/SafeSetActive.h"
 #include "ui/events.h"
 #include "ui/screens/ScreenDialogController.h"
 #include "ui/screens/ScreenDirector.h"
@@ -52,7 +54,8 @@ std::vector<std::string> KeysOf(const HudRow& row) {
 
 engine::SceneObject& Build(const HudRow& row, engine::SceneObject& column) {
   if (row.sprite.empty()) return engine::Templates::Build(row.icon, &column);
-  engine::SceneObject& button = engine::Templates::Build("HudButton", &column);
+  const bool isLarge = row.column == HudRow::Column::Bottom;
+  engine::SceneObject& button = engine::Templates::Build(isLarge ? "HudButton" : "HudColumnButton", &column);
   button.SetName(row.icon);
   button.Find("icon")->Get<engine::Image>()->SetSprite(row.sprite);
   button.Find("caption")->GetOrAdd<TextLocalizationController>().textId = row.text;
@@ -76,6 +79,7 @@ void MainHUDController::Bind(engine::Binding& bind) {
   bind("questIconHolder", questIconHolder_, Optional);
   bind("eventButtonsParent", eventButtonsParent_, Optional);
   bind("navigation", navigation_, Optional);
+  bind("chat", chat_, Optional);
   bind("eventBanner", eventBanner_, Optional);
   bind("eventBannerText", eventBannerText_, Optional);
 }
@@ -103,6 +107,7 @@ void MainHUDController::Refresh() {
   isRefreshing_ = true;
   Logger::Guard([this] { ShowIcons(); });
   isRefreshing_ = false;
+  SafeSetActive(chat_, LocalPlayer().Get<QuestManager>().IntroTutorialsCompleted());
   ShowBoosts();
 }
 

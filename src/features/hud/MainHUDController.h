@@ -42,6 +42,7 @@ class MainHUDController : public engine::Component {
   void ShowBoosts();
 
   engine::Ref<engine::SceneObject> questIconHolder_, eventButtonsParent_, navigation_;  // left, right, at the bottom
+  engine::Ref<engine::SceneObject> chat_;  // for those who have the first lessons behind them
   engine::Ref<engine::SceneObject> eventBanner_;
   engine::Ref<engine::Text> eventBannerText_;
   std::vector<Icon> icons_;

@@ -322,13 +322,18 @@ void MissionLaunchBaseScreenController::displayMissionHelp() {
 
 // --- the way out ---
 
+std::vector<QxGukey> MissionLaunchBaseScreenController::currentTeam() const {
+  std::vector<QxGukey> ids;
+  for (const Hero& hero : teamSlots->Heroes()) ids.push_back(hero->uniqueID);
+  return ids;
+}
+
 MissionLaunchScreenResult MissionLaunchBaseScreenController::MakeResult(const QxGukey& airshipID) const {
   MissionLaunchScreenResult result;
   result.selectedAirshipID = airshipID;
   result.stageAttackOrders = stageAttackOrders_;
   result.allyHeroIDs = teamSlots->IDs(TeamType::Ally);
-  for (const Hero& hero : teamSlots->Heroes()) result.selectedHeroIDs.push_back(hero->uniqueID);
-  LocalPlayer().lastTeamUsed = result.selectedHeroIDs;
+  LocalPlayer().lastTeamUsed = result.selectedHeroIDs = currentTeam();
   return result;
 }
 

@@ -49,7 +49,7 @@ class MissionLaunchBaseScreenController : public ScreenController, public Missio
   void Initialize(MissionLaunchSetup setup) override;
 
   MissionType GetMissionType() const { return setup_.type; }
-  std::vector<QxGukey> currentTeam() const { return MakeResult({}).selectedHeroIDs; }
+  std::vector<QxGukey> currentTeam() const;
   bool FocusOnCharacter(std::string_view baseXMLName) override;
   /// Brings the player's heroes to the front, or the saved teams.
   void setActiveChooser(bool isCharacterChooser);
