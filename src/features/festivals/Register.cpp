@@ -69,7 +69,7 @@ void RegisterFestivals() {
 
   FeatureManager::Add<FestivalManager>();
   FeatureManager::Add<TimedDialogManager>();
-  HudRows::Add({.order = 15, .unlockedBy = "main_hud_events_unlock", .icon = "LeftFestivalButton", .keys = [] {
+  HudRows::Add({.order = 1, .unlockedBy = "main_hud_events_unlock", .icon = "LeftFestivalButton", .keys = [] {
                   return FestivalButtons(false);
                 }});
   HudRows::Add({.column = HudRow::Column::Right,

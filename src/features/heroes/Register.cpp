@@ -54,12 +54,13 @@ void RegisterHeroes() {
       "AllStarCollection");
   HudRows::Add({.column = HudRow::Column::Bottom,
                 .order = -1,
+                .unlockedBy = "main_hud_right_buttons_unlock",
                 .icon = "HudHeroes",
                 .text = "hud_heroes",
                 .sprite = "atlas-hud/heroes",
                 .badge = "UnseenCharacterCountControl",
                 .opens = "Barracks"});
-  HudRows::Add({.order = 10, .unlockedBy = "main_hud_hero_rescue_unlock", .icon = "HeroRescueHUDIcon", .keys = [] {
+  HudRows::Add({.order = 0, .unlockedBy = "main_hud_hero_rescue_unlock", .icon = "HeroRescueHUDIcon", .keys = [] {
                   std::vector<std::string> ids;
                   for (const HeroRescueData* rescue : FromGameData<HeroRescueDataManager>()->ActiveHeroRescues())
                     ids.push_back(rescue->id);

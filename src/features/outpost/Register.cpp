@@ -15,6 +15,7 @@ void RegisterOutpost() {
   Templates::Register<BuildingUpgradeDialogController>("UpgradeBuilding");
   HudRows::Add({.column = HudRow::Column::Bottom,
                 .order = -2,
+                .unlockedBy = "main_hud_left_buttons_unlock",
                 .icon = "HudOutpost",
                 .text = "hud_outpost",
                 .sprite = "atlas-hud/outpost",

@@ -7,11 +7,13 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Tween.h"
+#include "features/heroes/HeroRescueData.h"
 #include "features/quests/QuestManager.h"
 #include "features/quests/StoryQuestSummaryDialog.h"
 #include "foundation/Clock.h"
 #include "foundation/Localized.h"
 #include "foundation/TextTools.h"
+#include "gamedata/FromGameData.h"
 #include "gamedata/GameData.h"
 #include "gamedata/events.h"
 #include "ui/controls/SafeSetActive.h"
@@ -38,12 +40,14 @@ HudIcon::Rank RankOf(const QuestInstance& quest) {
 
 std::vector<std::string> QuestHudIcon::QuestsToShow() {
   const auto& manager = LocalPlayer().Get<QuestManager>();
+  const auto& rescues = *FromGameData<HeroRescueDataManager>();
   std::vector<std::pair<Rank, std::string>> found;
   for (const State state : {State::Completed, State::NewlyActive, State::Active})
     for (const auto& quest : manager.GetQuestsWithStateCached(state)) {
       const QuestInfo& info = quest->questInfo;
       // Rescues have icons of their own.
-      if (info.isLive && info.IsStoryQuest() && !info.questSubType.starts_with("HeroRescue|"))
+      if (info.isLive && info.IsStoryQuest() && info.IsActiveForTimespan() &&
+          !rescues.ActiveHeroRescuesHasQuestKey(info.questKey))
         found.emplace_back(RankOf(*quest), info.questKey);
     }
   std::ranges::sort(found);

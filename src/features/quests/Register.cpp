@@ -24,7 +24,10 @@ void RegisterQuests() {
   engine::Templates::Register<StoryQuestSummaryDialog>("StoryQuestSummary");
   FeatureManager::Add<QuestManager>();
   ConditionsChecker::Add(QuestConditions());
-  HudRows::Add({.order = 0, .icon = "QuestHudIcon", .keys = QuestHudIcon::QuestsToShow});
+  HudRows::Add({.order = 2,
+                .unlockedBy = "main_hud_progression_quests_unlock",
+                .icon = "QuestHudIcon",
+                .keys = QuestHudIcon::QuestsToShow});
 
   static const Subscription talks = EventManager::Listen<QuestConvoRequested>(
       [](const auto& asked) { QuestConvoDialogController::ShowNPCConvo(asked.key); });

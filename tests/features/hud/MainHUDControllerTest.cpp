@@ -54,7 +54,7 @@ class MainHUDControllerTest : public engine::Stage {
     engine::SceneObject& object = Templates::Build(*engine::Template::Parse("Hud", R"({
       "components": {"MainHUDController": {}},
       "children": [
-        {"name": "questIconHolder", "children": [{"name": "fixed"}]}, {"name": "eventButtonsParent"},
+        {"name": "questIconHolder", "children": [{"name": "fixed"}]}, {"name": "eventButtonsParent"}, {"name": "chat"},
         {"name": "eventBanner", "children": [{"name": "eventBannerText", "components": {"Text": {"text": ""}}}]}]})"),
                                                    &root);
     object.SetActive(true);
@@ -79,6 +79,7 @@ TEST_F(MainHUDControllerTest, ShowsTheRowsThatTheStoryHasOpened) {
   HudRows::Add({.order = 0, .icon = "PlainSlider", .isShown = [] { return false; }});
   Show();
   EXPECT_EQ(Column("questIconHolder"), "fixed PlainBox PlainBox ");
+  EXPECT_FALSE(root.Find("chat")->ActiveSelf()) << "it comes after the first lessons";
 
   story.reached = 2;
   EventManager::Fire(UpdateStoryProgressMessage());
