@@ -11,6 +11,8 @@
 #include "engine/ui/Text.h"
 #include "features/hud/HudIcon.h"
 #include "features/quests/QuestManager.h"
+#include "features/quests/events.h"
+#include "features/store/StoreManager.h"
 #include "foundation/TimeTools.h"
 #include "gamedata/events.h"
 #include "protocol/account.h"
@@ -85,11 +87,10 @@ void MainHUDController::Bind(engine::Binding& bind) {
 }
 
 void MainHUDController::OnCreated() {
-  Listen<PlayerGuildInformationChanged>([this](const auto&) { Refresh(); });
-  Listen<EventsUpdatedEvent>([this](const auto&) { Refresh(); });
-  Listen<UpdateStoryProgressMessage>([this](const auto&) { Refresh(); });
+  RefreshOn<PlayerGuildInformationChanged, EventsUpdatedEvent, UpdateStoryProgressMessage, UpdatedStoryQuestEvent,
+            NewlyActiveQuestEvent, StoreManager::Updated>();
   // Some icons lead to the screen that has just come, and it was not the current one when this began.
-  Listen<ScreenEntered>([this](const auto&) { Refresh(); });
+  RefreshOn<ScreenEntered>();
 }
 
 void MainHUDController::OnEnabled() { Run(Follow()); }

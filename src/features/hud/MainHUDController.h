@@ -35,6 +35,10 @@ class MainHUDController : public engine::Component {
   static Icon Make(const HudRow& row, const std::string& key, engine::SceneObject& column);
 
  private:
+  template <class... Events>
+  void RefreshOn() {
+    (Listen<Events>([this](const auto&) { Refresh(); }), ...);
+  }
   engine::Routine Follow();
   const engine::Ref<engine::SceneObject>& ColumnOf(const HudRow& row) const;
   void ShowIcons();
