@@ -108,7 +108,8 @@ void MainHUDController::Refresh() {
   isRefreshing_ = true;
   Logger::Guard([this] { ShowIcons(); });
   isRefreshing_ = false;
-  SafeSetActive(chat_, LocalPlayer().Get<QuestManager>().IntroTutorialsCompleted());
+  const auto* quests = LocalPlayer().Find<QuestManager>();
+  SafeSetActive(chat_, quests && quests->IntroTutorialsCompleted());
   ShowBoosts();
 }
 
