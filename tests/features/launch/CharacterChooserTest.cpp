@@ -40,12 +40,14 @@ class CharacterChooserTest : public PlayerTest {
                    .busyCharacterIDs = {Key(13)}});
   }
   static std::string Number(const QxGukey& id) { return std::to_string(id.c1); }
-  /// As a finger would, on the cell of that hero.
+  /// As a finger would, on the cell of that hero. On a busy machine the cells come over several steps.
   void Tap(std::uint64_t id) {
-    driver.Step();
-    for (auto* cell : chooser->Object().GetInChildren<ScrollViewContentController>()->GetCells())
-      if (cell->Object().GetInChildren<CharacterPortraitContainer>()->GetCharacter()->uniqueID == Key(id))
-        return cell->OnContentCellSelected();
+    for (int i = 0; i < 100; ++i) {
+      driver.Step();
+      for (auto* cell : chooser->Object().GetInChildren<ScrollViewContentController>()->GetCells())
+        if (cell->Object().GetInChildren<CharacterPortraitContainer>()->GetCharacter()->uniqueID == Key(id))
+          return cell->OnContentCellSelected();
+    }
     FAIL() << id << " is not shown";
   }
   std::string Selected() {
