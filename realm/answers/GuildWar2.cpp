@@ -13,8 +13,6 @@ using War = GuildWar<SecondWar>;
 using Flight = QxGuildWar2_DeployingAirshipTask;
 using Station = QxGuildWar2_DeployedAirshipTask;
 
-constexpr std::int64_t flightSeconds = 180;
-
 bool Holds(Player& player, War& war, const std::string& territory) {
   return war.Territory(territory).controllingGuildID == player.guild;
 }
@@ -33,12 +31,6 @@ std::vector<Flight>::iterator FlightOf(const Player& player, War& war, const QxG
   const auto flight = std::ranges::find_if(
       war.deployingAirships, [&](const Flight& its) { return its.playerID == player.id && its.airshipID == airship; });
   return flight == war.deployingAirships.end() ? throw Refusal("label_error") : flight;
-}
-
-void TellFlights(const Wars& wars, const War& war) {
-  QxGuildWar2_RefreshDeployingAirshipsMessage update;
-  update.deployingAirships = war.deployingAirships;
-  wars.ForAllAt(war, [&](Player& player) { player.Push(update); });
 }
 
 void Arrive(const Wars& wars, War& war, std::vector<Flight>::iterator flight) {

@@ -97,11 +97,17 @@ bool GuildWar<Kind>::IsHomeOrHeld(const GameData& data, const QxGukey& guild, co
 }
 
 template <class Kind>
+std::vector<std::string> GuildWar<Kind>::NeighboursOf(const GameData& data, const std::string& territory) const {
+  const std::string names = PlaceOf(data, territory).GetOr("connectsTo", "");
+  const auto ids = Split(names, ',');
+  return {ids.begin(), ids.end()};
+}
+
+template <class Kind>
 bool GuildWar<Kind>::CanReach(const GameData& data, const QxGukey& guild, const std::string& territory) {
-  const std::string neighbours = PlaceOf(data, territory).GetOr("connectsTo", "");
-  return IsHomeOrHeld(data, guild, territory) || std::ranges::any_of(Split(neighbours, ','), [&](std::string_view id) {
-           return Territory(std::string(id)).controllingGuildID == guild;
-         });
+  return IsHomeOrHeld(data, guild, territory) ||
+         std::ranges::any_of(NeighboursOf(data, territory),
+                             [&](const std::string& id) { return Territory(id).controllingGuildID == guild; });
 }
 
 template struct GuildWar<FirstWar>;

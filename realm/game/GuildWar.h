@@ -61,6 +61,7 @@ struct GuildWar : Kind::Record {
 
   /// The territories with their places on the board.
   Rows Plan(const GameData& data) const;
+  std::vector<std::string> NeighboursOf(const GameData& data, const std::string& territory) const;
   bool IsHomeOrHeld(const GameData& data, const QxGukey& guild, const std::string& territory);
   /// Or lies next to what the guild holds.
   bool CanReach(const GameData& data, const QxGukey& guild, const std::string& territory);

@@ -86,6 +86,32 @@ void PostGuards(const Player& player, QxGuildWar2_Node& node) {
     node.controllingTeamDamageData.emplace_back().healthPerc = 1;
 }
 
+/// Rivals fly there first. Says how long.
+std::int64_t Approach(const GuildWars<FirstWar>&, GuildWar<FirstWar>&, Player&, const QxGuildWar_Node&) { return 0; }
+std::int64_t Approach(const GuildWars<SecondWar>& wars, GuildWar<SecondWar>& war, Player& attacker,
+                      const QxGuildWar2_Node& node) {
+  const auto neighbours = war.NeighboursOf(attacker.Data(), node.territoryID);
+  const auto start = std::ranges::find_if(
+      neighbours, [&](const std::string& id) { return war.Territory(id).controllingGuildID == attacker.guild; });
+  if (start == neighbours.end()) return 0;
+  QxGuildWar2_DeployingAirshipTask& flight = war.deployingAirships.emplace_back();
+  flight.playerID = attacker.id;
+  flight.guildID = attacker.guild;
+  flight.airshipID = attacker.NewKey();
+  flight.startTerritoryID = *start;
+  flight.endTerritoryID = node.territoryID;
+  flight.startTime = Now();
+  flight.endTime = Now() + TimeSpan::FromSeconds(flightSeconds);
+  TellFlights(wars, war);
+  return flightSeconds;
+}
+
+void Land(const GuildWars<FirstWar>&, GuildWar<FirstWar>&, const Player&) {}
+void Land(const GuildWars<SecondWar>& wars, GuildWar<SecondWar>& war, const Player& attacker) {
+  if (std::erase_if(war.deployingAirships, [&](const auto& flight) { return flight.playerID == attacker.id; }) > 0)
+    TellFlights(wars, war);
+}
+
 void TellBusy(Player& player, const GuildWar<FirstWar>& war) {
   QxGuildWar_RefreshOccupiedIDsMessage busy;
   for (const WarTeam& team : war.Teams()) {
@@ -330,7 +356,21 @@ void GuildWars<Kind>::AttackOfRivals(Player& player, War& war) {
   if (aims.empty() || attackers.empty()) return;
   Node& node = *aims[player.Draw(aims.size())];
   Player& attacker = *attackers[player.Draw(attackers.size())];
+  const std::int64_t way = Approach(*this, war, attacker, node);
+  if (way == 0) return Attack(attacker, war, node);
+  player.After(static_cast<double>(way),
+               [this, &attacker, id = node.nodeID, version = node.versionNumber](Player& its) {
+                 try {
+                   War& now = Of(its);
+                   Land(*this, now, attacker);
+                   if (now.IsFoughtNow()) Attack(attacker, now, now.Node(id, version));
+                 } catch (const Refusal&) {  // somebody was faster, or the war is over
+                 }
+               });
+}
 
+template <class Kind>
+void GuildWars<Kind>::Attack(Player& attacker, War& war, Node& node) {
   const auto defender = players_.Find(node.controllingPlayerID);
   const bool isHeld =
       defender && Strength(*defender, node.controllingTeamIDs) > Strength(attacker, TeamOf(attacker).heroIDs);
@@ -351,6 +391,12 @@ std::vector<Player*> GuildWars<Kind>::InhabitantsOf(const QxGukey& guild) const 
   std::vector<Player*> its = players_.Inhabitants();
   std::erase_if(its, [&](const Player* player) { return guild.IsEmpty() || player->guild != guild; });
   return its;
+}
+
+void TellFlights(const GuildWars<SecondWar>& wars, const GuildWar<SecondWar>& war) {
+  QxGuildWar2_RefreshDeployingAirshipsMessage update;
+  update.deployingAirships = war.deployingAirships;
+  wars.ForAllAt(war, [&](Player& player) { player.Push(update); });
 }
 
 template class GuildWars<FirstWar>;

@@ -65,6 +65,7 @@ class GuildWars {
   void GoOn(Player& player, const QxGukey& warID);
   void RewardPlaces(const GameData& data, const War& war) const;
   void AttackOfRivals(Player& player, War& war);
+  void Attack(Player& attacker, War& war, Node& node);
   std::vector<Player*> InhabitantsOf(const QxGukey& guild) const;
 
   Players& players_;
@@ -78,5 +79,10 @@ void GuildWars<Kind>::ForAllAt(const War& war, Action action) const {
     if (player->Online() && std::ranges::count(war.guilds, player->guild, &QxGuildWar_GuildInfo::guildID) > 0)
       action(*player);
 }
+
+/// How long an airship needs to the next territory of the second war, in seconds.
+constexpr std::int64_t flightSeconds = 180;
+/// To all who take part: which airships are on their way.
+void TellFlights(const GuildWars<SecondWar>& wars, const GuildWar<SecondWar>& war);
 
 }  // namespace corvane::realm
