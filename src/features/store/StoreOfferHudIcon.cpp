@@ -14,13 +14,15 @@
 
 namespace corvane {
 
+constexpr std::size_t mostIcons = 3;  // quests and events need room, too
+
 std::vector<std::string> StoreOfferHudIcon::OfferIDs() {
   std::vector<std::string> ids;
   const auto& store = LocalPlayer().Get<StoreManager>();
   if (!store.HasAvailableOffers()) return ids;
   for (const Row row : GameData::Current().storeOfferIconData) {
     const std::string id = row.GetOr("offerID", "");
-    if (id.empty()) break;
+    if (id.empty() || ids.size() == mostIcons) break;
     if (AreAnyTimesWithinTimespan(row.GetOr("activeTimespan", ""), false) && store.IsStoreOfferPurchasable(id, true) &&
         ConditionsChecker::HasMetAllConditions(row.GetOr("condition", "")))
       ids.push_back(id);
