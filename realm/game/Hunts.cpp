@@ -34,7 +34,10 @@ QxCorvaneRaid_RaidBoss& Hunt::Current() {
 Hunt& Hunts::Of(const Player& player) {
   if (player.guild.IsEmpty()) throw Refusal("label_error");
   Hunt& hunt = hunts_[player.guild.ToString()];
-  if (!hunt.bosses.empty()) return hunt;
+  if (!hunt.bosses.empty()) {
+    if (hunt.Current().hp <= 0 && !hunt.began.IsSet() && Now() >= hunt.opens) BeginAnew(player, hunt);
+    return hunt;
+  }
   for (const Row row : player.Data().corvaneRaidData) {
     QxCorvaneRaid_RaidBoss& boss = hunt.bosses.emplace_back();
     boss.raidId = row.Key();
@@ -42,6 +45,17 @@ Hunt& Hunts::Of(const Player& player) {
   }
   SeedTimesOfOthers(player);
   return hunt;
+}
+
+/// For points, too.
+void Hunts::BeginAnew(const Player& player, Hunt& hunt) {
+  for (QxCorvaneRaid_RaidBoss& boss : hunt.bosses) {
+    boss.hp = boss.maxHp;
+    for (const char* column : {"individual_damage", "individual_score"})
+      players_.scores.Clear(GuildBoard(boss, column, player));
+  }
+  for (const auto& member : MembersWith(player)) member->Of<Hunter>().completed.clear();
+  TellState(player);
 }
 
 /// Guilds that have been at it for longer have brought down more.

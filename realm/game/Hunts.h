@@ -39,7 +39,8 @@ class Hunts {
  public:
   explicit Hunts(Players& players) : players_(players) {}
 
-  /// Throws Refusal for who has no guild.
+  /// Once all bosses have fallen and the pause is over, the first floor begins anew. Throws Refusal for who has no
+  /// guild.
   Hunt& Of(const Player& player);
   /// Where the player stands. Once a day there is a free warrant.
   QxCorvaneRaid_PlayerStateMessage StateOf(Player& player);
@@ -58,6 +59,7 @@ class Hunts {
   std::vector<std::shared_ptr<Player>> MembersWith(const Player& player) const;
   void AwaitNeighbour(Player& player);
   void End(const Player& player, Hunt& hunt);
+  void BeginAnew(const Player& player, Hunt& hunt);
   void SeedTimesOfOthers(const Player& player);
 
   Players& players_;

@@ -25,6 +25,8 @@ class Scores {
   /// Players and guilds by their keys as text. A moment of another week counts for that.
   void Add(const std::string& board, const std::string& entity, std::int32_t points, DateTime when = Now());
   void Set(const std::string& board, const std::string& entity, std::int32_t score, DateTime when = Now());
+  /// For who scores there again.
+  void Clear(const std::string& board) { boards_.erase({board, PeriodOf(board, Now())}); }
 
   struct Period {
     DateTime start, end;  ///< unset for a board that never ends

@@ -151,5 +151,19 @@ TEST_F(BossRaidJourney, AnAttackThatTheLineSwallowedCanBeTriedAgain) {
   EXPECT_TRUE(SeesDialog("CorvaneRaidBountyResults")) << log.Text();
 }
 
+TEST_F(BossRaidJourney, AGuildThatHasBeatenAllBossesHuntsAnew) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  const std::size_t floors = GameData::Current().corvaneRaidData.Size();
+  for (std::size_t i = 0; i < floors; ++i) {
+    Cheat("near_kill_boss");
+    Cheat("small_damage");
+  }
+  EXPECT_EQ(Raids().CurrentBoss().hp, 0) << log.Text();
+  game.driver.RunFor(150);
+  ScreenDirector::Director().PopAllDialogs();
+  GoHunting();
+  EXPECT_EQ(Raids().CurrentBoss().hp, Raids().CurrentBoss().maxHp);
+}
+
 }  // namespace
 }  // namespace corvane

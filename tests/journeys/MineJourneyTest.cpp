@@ -65,5 +65,19 @@ TEST_F(MineJourney, DefendersKeepIt) {
   EXPECT_EQ(Node().mineState, MineNodeStateOwnedByPlayer);
 }
 
+TEST_F(MineJourney, OnceItIsClosedItsAirshipLeadsToWhatItYielded) {
+  TapOnMine();
+  ASSERT_TRUE(SendTeam(*game)) << log.Text();
+  ASSERT_TRUE(game->Until([&] { return Node().HasOccupiedItems(); })) << log.Text();
+  Pass(20 * 60);
+  ScreenDirector::Director().PopAllDialogs();
+  game->driver.RunFor(2);
+  const auto before = Gems();
+  ScreenDirector::Director().PushDialogWithKey("OutOfAirships");
+  game->driver.RunFor(2);
+  ASSERT_TRUE(game->Tap("completeBut")) << log.Text();
+  EXPECT_TRUE(game->Until([&] { return Gems() > before; })) << log.Text();
+}
+
 }  // namespace
 }  // namespace corvane

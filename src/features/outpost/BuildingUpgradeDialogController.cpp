@@ -62,6 +62,7 @@ void BuildingUpgradeDialogController::SetData(const std::string& buildingKey) {
   const auto building = FindBuilding();
   if (!building) return;
   const QxStore_OfferItem* offer = OfferFor(*building);
+  SafeSetActive(DialogImage, offer != nullptr);
   if (!offer) {  // what it costs is not known, so it cannot be built
     NullSafeSetTextFromLoc(DialogTitleText, GameData::Current().buildingsData[buildingKey].GetOr("displayNameID", ""));
     return ShowButtons();

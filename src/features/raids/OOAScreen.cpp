@@ -233,6 +233,7 @@ void OOACell::OnComplete() const {
     director.PopDialog();
     return coop->OpenRaidDialog();
   }
+  if (std::dynamic_pointer_cast<MineRegion>(region)) return PerformAction("worldmap|gemmine");
   if (const auto rift = std::dynamic_pointer_cast<ExploreRegion>(region))
     director.ReplaceRootScreenWithKey("WorldMap", [rift] { EventManager::Fire(ShowRegionExploreViewMessage(rift)); });
 }
