@@ -3,6 +3,7 @@
 #include "realm/answers/Answers.h"
 #include "realm/game/GameServer.h"
 #include "realm/game/Tickets.h"
+#include "realm/game/WarKinds.h"
 #include "realm/game/WarWounds.h"
 
 namespace corvane::realm {

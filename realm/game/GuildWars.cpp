@@ -6,8 +6,8 @@
 #include "protocol/hero.h"
 #include "realm/game/Players.h"
 #include "realm/game/Rewards.h"
+#include "realm/game/WarKinds.h"
 #include "realm/game/WarTimetable.h"
-#include "realm/game/WarWounds.h"
 
 namespace corvane::realm {
 namespace {
@@ -62,66 +62,6 @@ std::int64_t Strength(const Player& player, const std::vector<QxGukey>& heroes) 
     if (std::ranges::count(heroes, hero.uniqueID) > 0) strength += hero.xp;
   return strength;
 }
-
-// --- what only one of the wars has ---
-
-std::int32_t& FreeArtifactPerTick(QxGuildWar_Node& node) { return node.freeartifactPerTick; }
-std::int32_t& FreeArtifactPerTick(QxGuildWar2_Node& node) { return node.freeArtifactPerTick; }
-
-void ShowWounds(const GuildWar<FirstWar>&, QxGuildWar_Territory&) {}
-void ShowWounds(const GuildWar<SecondWar>& war, QxGuildWar2_Territory& territory) {
-  for (QxGuildWar2_Node& node : territory.nodes) {
-    if (node.controllingGuildID.IsEmpty()) continue;
-    node.controllingTeamDamageData.clear();
-    for (const QxGukey& id : node.controllingTeamIDs) node.controllingTeamDamageData.push_back(WoundsOf(war, id));
-  }
-}
-
-void PostGuards(const Player&, QxGuildWar_Node&) {}
-/// Nobody's nodes are guarded by those of their mission, who can be worn down, too.
-void PostGuards(const Player& player, QxGuildWar2_Node& node) {
-  const std::string mission = player.content.Mission(node.missionXML);
-  constexpr std::string_view guard = "<enemy pool=\"true\"";
-  for (auto at = mission.find(guard); at != std::string::npos; at = mission.find(guard, at + 1))
-    node.controllingTeamDamageData.emplace_back().healthPerc = 1;
-}
-
-/// Rivals fly there first. Says how long.
-std::int64_t Approach(const GuildWars<FirstWar>&, GuildWar<FirstWar>&, Player&, const QxGuildWar_Node&) { return 0; }
-std::int64_t Approach(const GuildWars<SecondWar>& wars, GuildWar<SecondWar>& war, Player& attacker,
-                      const QxGuildWar2_Node& node) {
-  const auto neighbours = war.NeighboursOf(attacker.Data(), node.territoryID);
-  const auto start = std::ranges::find_if(
-      neighbours, [&](const std::string& id) { return war.Territory(id).controllingGuildID == attacker.guild; });
-  if (start == neighbours.end()) return 0;
-  QxGuildWar2_DeployingAirshipTask& flight = war.deployingAirships.emplace_back();
-  flight.playerID = attacker.id;
-  flight.guildID = attacker.guild;
-  flight.airshipID = attacker.NewKey();
-  flight.startTerritoryID = *start;
-  flight.endTerritoryID = node.territoryID;
-  flight.startTime = Now();
-  flight.endTime = Now() + TimeSpan::FromSeconds(flightSeconds);
-  TellFlights(wars, war);
-  return flightSeconds;
-}
-
-void Land(const GuildWars<FirstWar>&, GuildWar<FirstWar>&, const Player&) {}
-void Land(const GuildWars<SecondWar>& wars, GuildWar<SecondWar>& war, const Player& attacker) {
-  if (std::erase_if(war.deployingAirships, [&](const auto& flight) { return flight.playerID == attacker.id; }) > 0)
-    TellFlights(wars, war);
-}
-
-void TellBusy(Player& player, const GuildWar<FirstWar>& war) {
-  QxGuildWar_RefreshOccupiedIDsMessage busy;
-  for (const WarTeam& team : war.Teams()) {
-    if (team.playerID != player.id) continue;
-    busy.ids.insert(busy.ids.end(), team.heroIDs.begin(), team.heroIDs.end());
-    if (!team.airshipID.IsEmpty()) busy.ids.push_back(team.airshipID);
-  }
-  player.Push(busy);
-}
-void TellBusy(Player&, const GuildWar<SecondWar>&) {}  // clients see it
 
 }  // namespace
 
@@ -391,12 +331,6 @@ std::vector<Player*> GuildWars<Kind>::InhabitantsOf(const QxGukey& guild) const 
   std::vector<Player*> its = players_.Inhabitants();
   std::erase_if(its, [&](const Player* player) { return guild.IsEmpty() || player->guild != guild; });
   return its;
-}
-
-void TellFlights(const GuildWars<SecondWar>& wars, const GuildWar<SecondWar>& war) {
-  QxGuildWar2_RefreshDeployingAirshipsMessage update;
-  update.deployingAirships = war.deployingAirships;
-  wars.ForAllAt(war, [&](Player& player) { player.Push(update); });
 }
 
 template class GuildWars<FirstWar>;

@@ -80,9 +80,4 @@ void GuildWars<Kind>::ForAllAt(const War& war, Action action) const {
       action(*player);
 }
 
-/// How long an airship needs to the next territory of the second war, in seconds.
-constexpr std::int64_t flightSeconds = 180;
-/// To all who take part: which airships are on their way.
-void TellFlights(const GuildWars<SecondWar>& wars, const GuildWar<SecondWar>& war);
-
 }  // namespace corvane::realm

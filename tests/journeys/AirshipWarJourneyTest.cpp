@@ -84,6 +84,13 @@ TEST_F(AirshipWarJourney, ATeamFliesToTheNextPlaceAndStaysThereToDefendIt) {
   EXPECT_EQ(node.controllingPlayerID, LocalPlayer().KesplayerGukey());
   EXPECT_EQ(node.controllingTeamDamageData.size(), 5u);
   EXPECT_EQ(Busy(), before + 6) << "they defend it";
+
+  realm.HangUp();
+  game.driver.RunFor(20);
+  ASSERT_TRUE(game.Until([] { return CommsManager::Instance().IsConnected(); })) << log.Text();
+  game.driver.RunFor(2);
+  EXPECT_TRUE(Shows("GuildWar2")) << log.Text();
+  EXPECT_EQ(Busy(), before + 6) << "also after a reconnect";
 }
 
 }  // namespace
