@@ -13,6 +13,7 @@
 #include "journeys/Game.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
+#include "ui/heroes/RewardWindowCharacterPanel.h"
 #include "ui/screens/KeptBoard.h"
 
 namespace corvane {
@@ -109,6 +110,10 @@ TEST_F(RiftJourney, HeroesExploreBringFindsAndMakeRoomForTheNextRift) {
   ASSERT_TRUE(game.Until([&] { return LocalPlayer().getAllEquipment().size() > pieces; })) << log.Text();
   game.driver.RunFor(1);
   EXPECT_GT(hero->XP, xp);
+  int shown = 0;
+  Panel().Object().ForEachInChildren<RewardWindowCharacterPanel>(
+      [&](const auto& panel) { shown += panel.Object().ActiveInTree(); });
+  EXPECT_EQ(shown, 1) << "who was there, once";
   ASSERT_TRUE(game.Tap("markSellAllButton"));
   ASSERT_TRUE(game.Tap("sellRewardsButton"));
   ASSERT_TRUE(Closes());

@@ -4,6 +4,7 @@
 #include "account/events.h"
 #include "assets/SpriteLoaderManager.h"
 #include "battle/units/Character.h"
+#include "battleview/results/RewardDialogController.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -185,22 +186,18 @@ void RiftExploreDialogController::ShowParticipants() {
 }
 
 void RiftExploreDialogController::ShowXP(const QxReward_RewardDefinition& rewards) {
-  std::size_t shown = 0;
-  for (const QxGukey& id : QxRewardDefinitionExtensions::AllXpUpdatedHeroIDs(rewards)) {
-    const auto hero = LocalPlayer().getHeroByID(id);
-    if (!hero || shown == heroContainers_.size()) continue;
-    SafeSetActive(heroContainers_[shown], true);
-    heroContainers_[shown++]->setCharacter(hero, rewards, true, true);
+  const auto heroes = TaughtHeroes(rewards);
+  for (std::size_t i = 0; i < heroContainers_.size(); ++i) {
+    SafeSetActive(heroContainers_[i], i < heroes.size());
+    if (i < heroes.size()) heroContainers_[i]->setCharacter(heroes[i], rewards, true, true);
   }
-  for (; shown < heroContainers_.size(); ++shown) SafeSetActive(heroContainers_[shown], false);
 }
 
 void RiftExploreDialogController::TellOfMaxLevels(const QxReward_RewardDefinition& rewards) const {
   if (rewards.heroXPReward < 1) return;
-  for (const QxGukey& id : QxRewardDefinitionExtensions::AllXpUpdatedHeroIDs(rewards)) {
-    const auto hero = LocalPlayer().getHeroByID(id);
-    const auto before = entryXPs_.find(id);
-    if (!hero || before == entryXPs_.end() || !hero->isMaxStar() || !hero->IsMaxLevel()) continue;
+  for (const auto& hero : TaughtHeroes(rewards)) {
+    const auto before = entryXPs_.find(hero->uniqueID);
+    if (before == entryXPs_.end() || !hero->isMaxStar() || !hero->IsMaxLevel()) continue;
     if (hero->GetLevelForXp(before->second) != hero->Level())
       EventManager::Fire(HeroNews(HeroNews::Kind::ReachedMaxLevel, hero));
   }
