@@ -94,7 +94,7 @@ TEST_F(LaunchJourney, TheTeamAndItsOrderOfAttacksAreOfferedAgain) {
   Tap("slot2");
   EXPECT_EQ(Team().size(), 4u);
   Tap("confirmButton");
-  EXPECT_EQ(Says(), "Your team still has room. Go anyway?");
+  EXPECT_EQ(Says(), "Your team still has room. Tap a hero to add one. Go anyway?");
   Tap("CancelButton");
   TapIn("characterChooser", Hero(5).c_str());
   const std::vector<QxGukey> team = Team();
