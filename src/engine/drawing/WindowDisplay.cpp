@@ -45,6 +45,7 @@ class CardPainter {
     textures_.clear();
     tookLarge_ = false;
     isComplete_ = true;
+    lastPicture_ = nullptr;
     for (const DrawList::Run& run : runs_) textures_.push_back(run.texture ? Find(*run.texture, run.level) : nullptr);
     copies_.EndFrame();
     Repaint();
@@ -76,18 +77,23 @@ class CardPainter {
   /// Paints the last picture once more, onto a copy that the card keeps for the texel returned. To read its pixels and
   /// hand them over again would take ten times as long.
   std::shared_ptr<const Texture> DrawablePicture(int width, int height) {
-    SdlTexture target(SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, width, height));
-    if (!target || SDL_SetRenderTarget(renderer_, target.get()) != 0) return nullptr;
+    if (lastPicture_) return lastPicture_;
+    std::swap(kept_[0], kept_[1]);  // the last picture may show the one before
+    SdlTexture& copy = copies_.Get(*kept_[0], 0, [](const Pixels&, Texture::Rows, SdlTexture&) {});
+    int oldWidth = 0, oldHeight = 0;
+    if (copy) SDL_QueryTexture(copy.get(), nullptr, nullptr, &oldWidth, &oldHeight);
+    if (oldWidth != width || oldHeight != height)
+      copy.reset(SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, width, height));
+    if (!copy || SDL_SetRenderTarget(renderer_, copy.get()) != 0) return nullptr;
     Repaint();
     SDL_SetRenderTarget(renderer_, nullptr);
-    const auto texel = std::make_shared<const Texture>(Pixels{1, 1, {0, 0, 0, 0}});
-    copies_.Get(*texel, 0, [&](const Pixels&, Texture::Rows, SdlTexture& copy) { copy = std::move(target); });
-    return texel;
+    return lastPicture_ = kept_[0];
   }
 
   void ForgetTextures() {
     copies_.Clear();
     runs_.clear();  // they hold some of them
+    lastPicture_ = nullptr;
   }
 
  private:
@@ -140,6 +146,9 @@ class CardPainter {
   TextureCopies<SdlTexture> copies_;
   bool tookLarge_ = false;
   bool isComplete_ = true;
+  static std::shared_ptr<const Texture> Texel() { return std::make_shared<const Texture>(Pixels{1, 1, {0, 0, 0, 0}}); }
+  std::shared_ptr<const Texture> kept_[2] = {Texel(), Texel()};
+  std::shared_ptr<const Texture> lastPicture_;  // the one of them that holds it, if somebody asked for it
   // The last picture, so that it can be painted again for whoever asks for its pixels.
   std::vector<Vertex> vertices_;
   std::vector<std::uint32_t> indices_;
