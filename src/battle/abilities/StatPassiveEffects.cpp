@@ -94,7 +94,7 @@ void AbilityPassiveEffect_StatBuff::missionBegin(PassiveUse& use, MissionInstanc
   for (BattleEntity* unit : side) {
     if (!canAttachToCharacter(use, mission, *unit)) continue;
     unit->AddPassiveMod(stat, use.value * use.ability->effectiveness, isAdditive);
-    if (stat == StatType::HP) unit->SetCurrentHP(unit->getStatValue(StatType::HP));
+    if (stat == StatType::HP && unit->maxHPOnMissionBegin) unit->SetCurrentHP(unit->getStatValue(StatType::HP));
   }
 }
 

@@ -163,11 +163,8 @@ constexpr EffectKind kinds[] = {
 
 constinit const EffectKinds controlEffects = kinds;
 
-BattleEntity* ProvokerOf(const BattleEntity& unit) {
-  for (const EffectType type : {Provoke, ProvokeEmpowered})
-    if (const CombatEffect* effect = unit.getEffectOfType(type))
-      return static_cast<const CombatEffect_Provoke*>(effect)->provoker;
-  return nullptr;
+BattleEntity* ProvokerOf(const CombatEffect& provocation) {
+  return static_cast<const CombatEffect_Provoke&>(provocation).provoker;
 }
 
 }  // namespace corvane

@@ -40,7 +40,9 @@ const EffectTypes& ForcedActions() {
 bool GoesFirst(const BattleEntity& a, const BattleEntity& b) {
   if (const float left = a.getStatValue(StatType::Speed), right = b.getStatValue(StatType::Speed); left != right)
     return left > right;
-  if (const float left = a.getBaseValue(StatType::Speed), right = b.getBaseValue(StatType::Speed); left != right)
+  if (const float left = a.getBaseValue(StatType::Speed, false, true),
+      right = b.getBaseValue(StatType::Speed, false, true);
+      left != right)
     return left > right;
   if (a.Stars != b.Stars) return a.Stars > b.Stars;
   if (a.Level() != b.Level()) return a.Level() > b.Level();

@@ -223,6 +223,7 @@ class BattleEntity : public InventoryItem, public UnitTraits {
   std::int64_t HealDamage(MissionInstance& mission, float heal, BattleEntity* healer, Show& show, bool showVFX,
                           bool crit);
 
+  void BaseChanged(StatType stat);
   void AddStats(StatPart::Source source, StatSums& sums) const;
   float StatAtRead(StatPart::Source source, StatType stat) const;
   void PutStatsTogether() const;

@@ -79,7 +79,7 @@ void BattleEntity::SetStatBaseValue(StatType stat, float value) {
   if (stat == StatType::Initiative && !BattleHost::Current().IsTutorialMission())
     value = std::min(value, FromGameData<BattleNumbers>()->speedBarMax);
   bases_[stat] = value;
-  fullBases_[stat] = getBaseValue(stat);
+  BaseChanged(stat);
 }
 
 void BattleEntity::InitializeStats() {
@@ -91,7 +91,12 @@ void BattleEntity::InitializeStats() {
 
 void BattleEntity::AddPassiveMod(StatType stat, float amount, bool isAdditive) {
   buffs_.push_back({stat, amount, isAdditive});
+  BaseChanged(stat);
+}
+
+void BattleEntity::BaseChanged(StatType stat) {
   fullBases_[stat] = getBaseValue(stat);
+  if (!isStatPercentage(stat)) sumsAreOld_ = true;  // passives may add a share of it
 }
 
 void BattleEntity::SetCurrentHP(float value) {

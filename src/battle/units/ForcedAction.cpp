@@ -86,7 +86,7 @@ class Search {
   }
 
   void Provoke(CombatEffect& effect) {
-    BattleEntity* provoker = ProvokerOf(unit_);
+    BattleEntity* provoker = ProvokerOf(effect);
     if (!provoker || provoker->Dead) {
       effect.duration = 0;
     } else if (!action_) {

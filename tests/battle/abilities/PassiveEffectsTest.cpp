@@ -138,6 +138,19 @@ TEST_F(PassiveEffectsTest, StatsRiseForThePartyAndByOtherStats) {
   EXPECT_NEAR(knight.getStatValue(StatType::Speed), speed + 60, 0.01f);
 }
 
+TEST_F(PassiveEffectsTest, HealthThatGrowsIsFilledExceptOfTheWounded) {
+  for (const bool isWounded : {false, true}) {
+    BattleEntity& knight = Friend();
+    Give(knight, Passive(R"(<statmod mod_stat="hp" perc="0.5"/>)"));
+    Give(knight, Passive(R"(<statbuff stat="hp" perc="0.1" party="false"/>)"));
+    knight.SetCurrentHP(isWounded ? 2000 : 10000);
+    knight.maxHPOnMissionBegin = !isWounded;
+    Begin(knight);
+    EXPECT_FLOAT_EQ(knight.getStatValue(StatType::HP), 16500);
+    EXPECT_FLOAT_EQ(knight.HP(), isWounded ? 2000 : 16500);
+  }
+}
+
 TEST_F(PassiveEffectsTest, ACounterIsSeenAndSpent) {
   BattleEntity& knight = Friend();
   BattleEntity& foe = Foe();

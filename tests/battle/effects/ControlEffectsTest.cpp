@@ -26,11 +26,11 @@ TEST_F(ControlEffectsTest, HitsWakeButTicksDoNot) {
 TEST_F(ControlEffectsTest, TheLastWhoProvokedIsAttackedWhileHeLives) {
   Put(hero(), EffectType::Provoke, 3, &enemy());
   EXPECT_FALSE(Put(hero(), EffectType::Provoke, 2, &otherEnemy()));
-  EXPECT_EQ(ProvokerOf(hero()), &otherEnemy());
+  EXPECT_EQ(ProvokerOf(*hero().getEffectOfType(EffectType::Provoke)), &otherEnemy());
   hero().CheckCharacterDied(*mission, enemy(), nullptr, show, nullptr);
   EXPECT_TRUE(hero().hasEffectOfType(EffectType::Provoke));
   hero().CheckCharacterDied(*mission, otherEnemy(), nullptr, show, nullptr);
-  EXPECT_EQ(ProvokerOf(hero()), nullptr);
+  EXPECT_FALSE(hero().hasEffectOfType(EffectType::Provoke));
 }
 
 TEST_F(ControlEffectsTest, NoTeamHidesWhole) {

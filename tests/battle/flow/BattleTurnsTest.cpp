@@ -46,6 +46,18 @@ TEST_F(BattleTurnsTest, TheFasterBeginAndThenAllTakeTurns) {
   EXPECT_EQ(Actors(6), (std::vector{&fast, &middle, &slow, &fast, &middle, &slow}));
 }
 
+TEST_F(BattleTurnsTest, RanksDoNotDecideAmongTheEquallyFast) {
+  Use({{"rank_stats", "key,maxRankXP,rankmod_speed\nnat5_r1,100\nnat5_r2,200,1.5"}});
+  BattleEntity& ranked = With(Friend(), 50);
+  BattleEntity& born = With(Foe(), 75);
+  born.serial = 1;  // so it would come second if only the line-up decided
+  ranked.Rank = 2;
+  ranked.GrowthChanged();
+  EXPECT_EQ(ranked.getStatValue(StatType::Speed), born.getStatValue(StatType::Speed));
+  mission.beginStage();
+  EXPECT_EQ(Actors(2), (std::vector{&born, &ranked}));
+}
+
 TEST_F(BattleTurnsTest, TheDeadAndTheStandingNeverHoldABattleUp) {
   BattleEntity& hero = With(Friend(), 50);
   With(Foe(), 500).Dead = true;

@@ -4,6 +4,7 @@
 
 #include "battle/abilities/Ability.h"
 #include "battle/effects/CombatEffect.h"
+#include "battle/units/StatCheck.h"
 #include "gamedata/StoredForms.h"
 #include "support/LogLines.h"
 
@@ -40,6 +41,7 @@ class Watcher : public Stagehand {
 };
 
 TEST(ContentBattleTest, EverybodyFightsEverywhereAndNobodyIsInAnImpossibleState) {
+  StatCheck::isOn = true;
   std::vector<std::string> heroes;
   for (const auto& [key, hero] : GameContent::Data().heroData)
     if (hero.heroType != HeroType::material) heroes.push_back(key);
@@ -59,9 +61,10 @@ TEST(ContentBattleTest, EverybodyFightsEverywhereAndNobodyIsInAnImpossibleState)
     ContentBattle battle(seed, team, mission, MissionType::StoryBattle, static_cast<std::int32_t>(seed % 48));
     battle.instance->stagehand = std::make_shared<Watcher>(*battle.instance);
     ++results[battle.Fight().result];
-    EXPECT_FALSE(log.Contain("xception")) << log.Text();
+    EXPECT_FALSE(log.Contain("xception") || log.Contain("out of sync")) << log.Text();
     if (HasFailure()) ADD_FAILURE() << mission << " with seed " << seed;
   }
+  StatCheck::isOn = false;
   EXPECT_GT(results[QxMission_MissionResult::Victory], 50);
   EXPECT_GT(results[QxMission_MissionResult::Defeat], 0);
   EXPECT_EQ(results[QxMission_MissionResult::Error], 0);

@@ -49,6 +49,14 @@ TEST_F(HeroAIManagerTest, WhatForcesIt) {
   EXPECT_EQ(Target(), &second);
   EXPECT_FALSE(hero.hasEffectOfType(EffectType::Provoke)) << "it ends with who provoked";
 
+  provoked.duration = 2;
+  hero.AppendEffect(provoked);
+  hero.AppendEffect(
+      CombatEffect::factory(mission, &second, hero, {.type = EffectType::ProvokeEmpowered, .duration = 2}));
+  EXPECT_EQ(Choose().creatorEffect, EffectType::ProvokeEmpowered);
+  EXPECT_EQ(Target(), &second) << "the dead one's provocation ends alone";
+  hero.ClearEffects(mission, show, false);
+
   Put(EffectType::Confuse, hero);
   BattleEntity& ally = Friend();
   EXPECT_EQ(Target(), &ally);
