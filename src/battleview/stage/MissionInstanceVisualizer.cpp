@@ -189,10 +189,10 @@ void MissionInstanceVisualizer::ListenToBattle() {
   });
   Listen<ToggleAbilityHUD>([this](const auto& message) { ToggleAbilities(message.show); });
   Listen<AutoplaySettingChangedMessage>([this](const auto&) {
-    if (mission_->autoPlayState == AutoplayState::Active)
-      commands_->ShowPreferred();
-    else if (mission_->acceptingUserClicks() && mission_->autoPlayState == AutoplayState::Off)
-      AskPlayer();
+    if (mission_->autoPlayState == AutoplayState::Active) commands_->ShowPreferred();
+    if (mission_->autoPlayState != AutoplayState::Off) return;
+    commands_->showPreferred({});
+    if (mission_->acceptingUserClicks()) AskPlayer();
   });
   Listen<HideHUDEvent>([this](const auto& message) { HideHUD(message.hide); });
   Listen<AbilityUsedMessage>([this](const auto& message) {
