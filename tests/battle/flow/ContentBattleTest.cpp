@@ -4,6 +4,8 @@
 
 #include "battle/abilities/Ability.h"
 #include "battle/effects/CombatEffect.h"
+#include "battle/effects/EffectKind.h"
+#include "battle/units/AttackRecord.h"
 #include "battle/units/StatCheck.h"
 #include "gamedata/StoredForms.h"
 #include "support/LogLines.h"
@@ -11,10 +13,10 @@
 namespace corvane {
 namespace {
 
-/// Looks at all units after each step of a battle.
+/// Looks at all units after each step of a battle, and may put effects of any kind on them.
 class Watcher : public Stagehand {
  public:
-  explicit Watcher(const MissionInstance& battle) : battle_(battle) {}
+  Watcher(MissionInstance& battle, bool meddles) : battle_(battle), meddles_(meddles) {}
 
   void Play(std::shared_ptr<ShowGroup>) override {
     for (const BattleEntity* unit : battle_.allCharacters) {
@@ -29,14 +31,27 @@ class Watcher : public Stagehand {
       EXPECT_FALSE(before.dead && unit->ActionsTaken > before.actions) << who << " has acted and was dead";
       before = {unit->Dead, unit->ActionsTaken};
     }
+    if (meddles_ && !battle_.allCharacters.empty()) PutAnyEffect();
   }
 
  private:
+  void PutAnyEffect() {
+    const auto anyUnit = [this] { return battle_.allCharacters[Random::Index(battle_.allCharacters.size())]; };
+    BattleEntity& by = *anyUnit();
+    BattleEntity& on = *anyUnit();
+    const EffectType type = effectTypeNames[Random::Index(std::size(effectTypeNames))].first;
+    if (on.Dead || !EffectKind::Of(type)) return;
+    AttackRecord record(&by, nullptr, &on);
+    CombatEffect& effect = CombatEffect::factory(battle_, &by, on, {.type = type, .duration = 2, .data1 = 0.3f});
+    if (on.addEffect(battle_, &by, effect, Show::Silent(), &record)) effect.start(battle_, Show::Silent(), &record);
+  }
+
   struct LastSeen {
     bool dead = false;
     std::int32_t actions = 0;
   };
-  const MissionInstance& battle_;
+  MissionInstance& battle_;
+  const bool meddles_;
   std::map<const BattleEntity*, LastSeen> lastSeen_;
 };
 
@@ -59,7 +74,7 @@ TEST(ContentBattleTest, EverybodyFightsEverywhereAndNobodyIsInAnImpossibleState)
                      (seed % 2 ? " true 3" : " false 1"));
     const std::string& mission = missions[seed % missions.size()];
     ContentBattle battle(seed, team, mission, MissionType::StoryBattle, static_cast<std::int32_t>(seed % 48));
-    battle.instance->stagehand = std::make_shared<Watcher>(*battle.instance);
+    battle.instance->stagehand = std::make_shared<Watcher>(*battle.instance, seed % 4 == 3);
     ++results[battle.Fight().result];
     EXPECT_FALSE(log.Contain("xception") || log.Contain("out of sync")) << log.Text();
     if (HasFailure()) ADD_FAILURE() << mission << " with seed " << seed;
