@@ -35,8 +35,8 @@ void CoopReplayVisualizer::BeginScreen() {
 }
 
 void CoopReplayVisualizer::SetAutoplay() {
-  ReplayVisualizer::SetAutoplay();
-  missionData_->autoPlayState = AutoplayState::Active;
+  const int speed = GameData::Current().gameDefs.GetOr("coop_dungeon_auto_play_speed", 2);
+  StartWith(AutoplayState::Active, static_cast<AutoplaySpeedSettings>(std::clamp(speed, 1, 3)));
 }
 
 void CoopReplayVisualizer::ShowResult() {

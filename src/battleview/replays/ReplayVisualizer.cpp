@@ -108,9 +108,11 @@ void ReplayVisualizer::EndScreen() {
   PlayMusic("mainmusic");
 }
 
-void ReplayVisualizer::SetAutoplay() {
-  mission_->autoPlayState = AutoplayState::Off;
-  mission_->autoPlaySpeed = AutoplaySpeedSettings::Fastest;
+void ReplayVisualizer::SetAutoplay() { StartWith(AutoplayState::Off, AutoplaySpeedSettings::Fastest); }
+
+void ReplayVisualizer::StartWith(AutoplayState state, AutoplaySpeedSettings speed) {
+  mission_->autoPlayState = state;
+  mission_->autoPlaySpeed = speed;
   ShowSpeed();
 }
 

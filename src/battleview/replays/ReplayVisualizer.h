@@ -52,6 +52,7 @@ class ReplayVisualizer : public BaseMissionVisualizer {
                    const std::string& loadingScreenTip = {});
   bool IsReplay() const override { return true; }
   void SetAutoplay() override;
+  void StartWith(AutoplayState state, AutoplaySpeedSettings speed);
   void OnStageTransitionComplete() override;
   /// Once, at its end.
   void CompleteReplay();
