@@ -100,8 +100,10 @@ void RewardWindowCharacterPanel::ShowRankXP(const Character& hero, std::int64_t 
   const std::int64_t oldXP = SaturatingAdd(newXP, -gain), max = hero.GetMaxRankXPForRank();
   if (oldXP >= max)
     rankXp_->ShowEvent("reward_character_rank_xp_max");
-  else
+  else if (gain > 0)
     rankXp_->ShowGain("reward_character_rankxp", gain);
+  else  // the bar still has to say what it shows
+    rankXp_->ShowEvent(("label_rank_" + std::to_string(hero.Rank)).c_str());
   SafeSetValue(rankXp_->xpBar, max > 0 ? static_cast<float>(newXP) / static_cast<float>(max) : 1);
 }
 
