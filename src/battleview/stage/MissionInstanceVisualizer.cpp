@@ -194,7 +194,9 @@ void MissionInstanceVisualizer::ListenToBattle() {
     commands_->showPreferred({});
     if (mission_->acceptingUserClicks()) AskPlayer();
   });
-  Listen<HideHUDEvent>([this](const auto& message) { HideHUD(message.hide); });
+  Listen<HideHUDEvent>([this](const auto& message) {
+    if (victoryCameraSince_ == 0) HideHUD(message.hide);  // nothing is to come back over the victory
+  });
   Listen<AbilityUsedMessage>([this](const auto& message) {
     const bool isOurs = BattleEntity::IsSameTeam(message.attacker->teamType, TeamType::Player);
     const JsonObject& defs = GameData::Current().gameDefs;

@@ -225,6 +225,8 @@ std::shared_ptr<const CameraSequence> ActionCameraManager::playSequence(const Qx
   return shot_;
 }
 
+bool ActionCameraManager::HasFollowed(const CameraSequence* shot) const { return shot_ && shot_.get() != shot; }
+
 void ActionCameraManager::PlaceOnCharacter(std::string_view ident, const QxGukey& unit, bool matchFacing) {
   const auto* screen = BaseMissionVisualizer::GetCurrentVisualizer();
   const CharacterSpawnController* spawner = screen ? screen->GetSpawnControllerForCharacter(unit) : nullptr;

@@ -64,6 +64,8 @@ class ActionCameraManager : public engine::Component {
   /// Ends the shot before, with all that it has changed. An unknown name gives an empty one.
   std::shared_ptr<const CameraSequence> playSequence(const QxGukey& attacker, const QxGukey& target,
                                                      std::span<const QxGukey> otherTargets, std::string_view name);
+  /// Another shot is being played by now.
+  bool HasFollowed(const CameraSequence* shot) const;
   /// An unknown one, such as the empty name, leads back to the stage's own camera.
   void activateCamera(std::string_view ident);
 

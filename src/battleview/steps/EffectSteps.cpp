@@ -235,7 +235,8 @@ class ActionCamera final : public RunningStep {
     if (shot_ && shot_->complete()) End();
   }
   void Complete() override {
-    if (hidesHUD_) EventManager::Fire(HideHUDEvent(false));
+    const ActionCameraManager* cameras = screen.Cameras();
+    if (hidesHUD_ && !(cameras && cameras->HasFollowed(shot_.get()))) EventManager::Fire(HideHUDEvent(false));
   }
 
   const EffectSequence_ActionCameraSequence step_;

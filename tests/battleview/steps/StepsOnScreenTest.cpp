@@ -8,6 +8,7 @@
 #include "battleview/stage/BaseMissionVisualizer.h"
 #include "battleview/stage/CharacterAnimationController.h"
 #include "battleview/stage/FXAdapter.h"
+#include "battleview/stage/events.h"
 #include "content/GameContent.h"
 #include "engine/Driver.h"
 #include "engine/space/Puppet.h"
@@ -121,6 +122,25 @@ TEST_F(StepsOnScreenTest, AShotWithoutAPictureHitsAtOnce) {
   Begin(shot);
   steps_->Tick(0.1f);
   EXPECT_EQ(hits, 1);
+}
+
+TEST_F(StepsOnScreenTest, BarsStayAwayWhileOneCloseUpFollowsAnother) {
+  bool hidden = false;
+  const auto heard = EventManager::Listen<HideHUDEvent>([&](const auto& event) { hidden = event.hide; });
+  EffectSequence_ActionCameraSequence shot;
+  shot.duration = EffectSequence_ActionCameraSequence::longest;
+  shot.sequenceIdent = "ranged1";
+  for (const std::size_t hero : {0, 1}) {
+    shot.attackerUniqueID = Place(TeamType::Player, hero).character->uniqueID;
+    shot.targetUniqueID = Place(TeamType::Opponent, 0).character->uniqueID;
+    Begin(shot);
+    steps_->Tick(0.1f);
+    steps_->Tick(0.1f);
+    EXPECT_TRUE(hidden) << hero;
+  }
+  driver_.RunFor(5);  // until it has waited long enough for a blow
+  steps_->Tick(0.1f);
+  EXPECT_FALSE(hidden);
 }
 
 TEST_F(StepsOnScreenTest, FiguresCarryLightsAndRiders) {
