@@ -71,7 +71,7 @@ void RiftRegionBillboard::Bind(engine::Binding& bind) {
   bind("airshipOverlay", airshipOverlay, Optional);
   bind("airshipPointerOverlay", airshipPointerOverlay, Optional);
   bind("airshipButton", airshipButton, Optional);
-  bind.Value("sidePadding", padding_[0], {0.18f, 0.225f});  // beside the buttons of the screen
+  bind.Value("sidePadding", padding_[0], {0.18f, 0.265f});  // beside the buttons of the screen
   bind.Value("endPadding", padding_[1], {0.2f, 0.19f});
 }
 
