@@ -51,8 +51,13 @@ void GameServer::Receive(const std::shared_ptr<Link>& link, const QxNetMessageBa
   const std::optional<Fault> fault = request ? TakeFault(message) : std::nullopt;
   const auto hit = [&](Fault::Kind kind) { return fault && fault->kind == kind; };
   if (hit(Fault::Kind::Drop)) return;
-  if (hit(Fault::Kind::HangUp)) return link->HangUp();
-
+  if (hit(Fault::Kind::HangUp)) {
+    if (fault->reason == "done") {  // as the client finds out when it comes back
+      if (link->player) link->player->link_.reset();
+      Handle(link, message);
+    }
+    return link->HangUp();
+  }
   if (hit(Fault::Kind::Push)) link->Send(Frame(*fault->push->make()));
 
   const Response answer = hit(Fault::Kind::Refuse) ? EmptyAnswer(message, fault->reason) : Handle(link, message);

@@ -1,6 +1,7 @@
 #include "features/ascension/AscensionPanel.h"
 
 #include "account/ClientAccountData.h"
+#include "account/events.h"
 #include "assets/SpriteLoaderManager.h"
 #include "battle/abilities/Ability.h"
 #include "battle/units/Character.h"
@@ -76,6 +77,12 @@ void AscensionPanel::Bind(engine::Binding& bind) {
 void AscensionPanel::OnCreated() {
   ShowMaterials(materialSlots_, {});
   awakenButton_->onClick.Add([this] { RequestAscendHero(); });
+  // After a broken line the server tells what became of a hero whose answer was lost.
+  Listen<CharacterRosterChangeMessage>([this](const CharacterRosterChangeMessage& change) {
+    if (!isAsking_ && change.hero && change.hero == currentCharacter_ && change.hero->IsAscended &&
+        awakenButton_->Object().ActiveInTree())
+      OnAscended(change.hero->uniqueID);
+  });
 }
 
 bool AscensionPanel::CanDisplayHero(const Character&) const {
@@ -123,17 +130,19 @@ void AscensionPanel::ShowForm(const std::shared_ptr<Character>& hero) {
 void AscensionPanel::RequestAscendHero() {
   if (!currentCharacter_) return;
   awakenButton_->SetInteractable(false);
+  isAsking_ = true;
   QxHero_AscendStatRequest request;  // without a stat it is the hero itself
   request.heroId = currentCharacter_->uniqueID;
   const QxGukey id = request.heroId;
   CommsManager::Instance().Request(
       std::move(request), {}, Bound(this, [this, id](ResponseResult result, QxHero_AscendStatResponse* response) {
+        isAsking_ = false;
         if (currentCharacter_) awakenButton_->SetInteractable(currentCharacter_->CanLocalPlayerAffordAscension());
-        if (response && response->success) return OnAscended(id);
-        if (response)
-          TellPlayer("ascension_error_message", response->failReasonStr);
-        else if (result == ResponseResult::FAILURE)
-          Logger::Error("No answer to an ascension");
+        const auto hero = LocalPlayer().getHeroByID(id);
+        if ((response && response->success) || (hero && hero->IsAscended)) return OnAscended(id);
+        if (result != ResponseResult::CANCELLED)  // a lost connection tells of itself
+          TellPlayer("ascension_error_message",
+                     response ? response->failReasonStr : std::string("errormessage_serverfailedrespond"));
       }));
 }
 

@@ -41,6 +41,7 @@ class AscensionPanel : public PanelBase {
   void RequestAscendHero();
   void OnAscended(const QxGukey& heroID);
 
+  bool isAsking_ = false;
   engine::Ref<engine::Text> ascendsTo_, noAscendText_, requirementsText_, ascensionEffectDescription_;
   engine::Ref<engine::Button> awakenButton_;
   engine::Ref<AscensionAbilityPanel> abilityPanel_;

@@ -65,6 +65,9 @@ void ScrollViewCellStatAscension::OnCreated() {
   undeadAscendButton_->onClick.Add([this] { OnUndeadAscendButtonClicked(); });
   Listen<PlayerGuildInformationChanged>([this](const auto&) { Refresh(); });
   Listen<AccountCurrencyData::Updated>([this](const auto&) { Refresh(); });
+  Listen<CharacterRosterChangeMessage>([this](const CharacterRosterChangeMessage& change) {
+    if (change.hero && change.hero == currentCharacter_) Refresh();
+  });
 }
 
 void ScrollViewCellStatAscension::SetData(std::shared_ptr<Character> hero, StatType stat,

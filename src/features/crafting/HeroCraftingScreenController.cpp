@@ -4,6 +4,7 @@
 
 #include "account/ClientAccountData.h"
 #include "account/Gold.h"
+#include "account/events.h"
 #include "account/items/ItemTexts.h"
 #include "assets/SpriteLoaderManager.h"
 #include "battle/units/Character.h"
@@ -61,6 +62,7 @@ void HeroCraftingScreenController::OnCreated() {
   collectButton_->onClick.Add([] { ScreenDirector::Director().PopScreen(); });
   for (std::size_t i = 0; i < templateContainers_.size(); ++i)
     templateContainers_[i]->onPressed.Add([this, i] { DeselectCharacter(i); });
+  Listen<CharacterRosterChangeMessage>([this](const auto&) { rosterChanged_ = true; });
   characterChooser_->checkFunc = [this] { return !isCrafting_; };
   characterChooser_->SetSelectWhenBusyFunc([this](const Hero& hero) { ShowWhyNotReady(*hero); });
 }
@@ -70,10 +72,15 @@ void HeroCraftingScreenController::BeginScreen() {
   ShowButtons();
 }
 
-/// On a screen above, heroes may have grown or gone.
+/// The store may have been above.
 void HeroCraftingScreenController::ScreenDidAppear() {
   ScreenController::ScreenDidAppear();
-  if (!recipe_ || isCrafting_) return;
+  if (!isCrafting_) ShowButtons();
+}
+
+/// Heroes grow and go also on other screens, when an answer is lost, and after a line that broke.
+void HeroCraftingScreenController::OnStep() {
+  if (!rosterChanged_ || !recipe_ || isCrafting_) return;
   const auto chosen = chosenHeroes_;
   refreshHeroes();
   for (const Hero& hero : chosen)
@@ -102,6 +109,7 @@ void HeroCraftingScreenController::SetRecipe(HeroCraftingRecipePtr recipe) {
 // --- who can be given ---
 
 void HeroCraftingScreenController::refreshHeroes() {
+  rosterChanged_ = false;
   const auto& wanted = recipe_->GetRequiredHeroes();
   chosenHeroes_.assign(wanted.size(), nullptr);
   for (std::size_t i = 0; i < templateContainers_.size(); ++i) {

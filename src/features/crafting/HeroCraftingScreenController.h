@@ -30,6 +30,7 @@ class HeroCraftingScreenController : public ScreenController {
   void OnCreated() override;
   void BeginScreen() override;
   void ScreenDidAppear() override;
+  void OnStep() override;
   void ScreenDidHideDialog() override;
   void SetRecipe(HeroCraftingRecipePtr recipe);
 
@@ -53,7 +54,8 @@ class HeroCraftingScreenController : public ScreenController {
 
   HeroCraftingRecipePtr recipe_;
   std::vector<Hero> chosenHeroes_;  // one a slot, null while it is empty
-  bool isCrafting_ = false;         // until it fails, or the new hero has been looked at
+  bool rosterChanged_ = false;
+  bool isCrafting_ = false;  // until it fails, or the new hero has been looked at
 
   engine::Ref<CharacterChooserScrollViewController> characterChooser_;
   std::vector<engine::Ref<CharacterPortraitContainer_HeroCraftingTemplate>> templateContainers_;

@@ -87,6 +87,7 @@ void FusionScreenController::OnCreated() {
     if (currentTargetCharacter_) toggleCharacter(currentTargetCharacter_, false);
   });
   characterChooser->SetSelectWhenBusyFunc([](const Hero& hero) { ShowWhyBusy(*hero); });
+  Listen<CharacterRosterChangeMessage>([this](const auto&) { rosterChanged_ = true; });
   Listen<ShowFusionMessage>([this](const ShowFusionMessage& message) {
     if (!message.initialTarget) return;
     Show(GetBarracksType(*message.initialTarget));
@@ -99,6 +100,11 @@ void FusionScreenController::BeginScreen() {
   if (selectedHeroType_ == HeroBarracksType::SE) tabButtonGroup_->setSelectedByData(spirits);
   UpdateChooser(true);
   EnterState(currentState_->state());
+}
+
+/// Heroes grow and go also when an answer is lost, after a line that broke, and on other screens.
+void FusionScreenController::OnStep() {
+  if (rosterChanged_ && !isAsking) FollowRoster();
 }
 
 void FusionScreenController::ScreenDidAppear() {
@@ -121,6 +127,7 @@ void FusionScreenController::UpdateChooser(bool wipePreviousSelections) {
   auto& barracks = Services::Get<BarracksManager>();
   barracks.LoadBarracks(false);
   selectedCharacters_ = barracks.GetHeroesInBarracks(selectedHeroType_);
+  rosterChanged_ = false;
   if (wipePreviousSelections)
     characterChooser->Init({.maxSelected = 1,
                             .optionsContext = ScreenKey(),
@@ -129,6 +136,18 @@ void FusionScreenController::UpdateChooser(bool wipePreviousSelections) {
   else
     characterChooser->RecreateAllCells();
   UpdateChooserHeroCounts();
+}
+
+void FusionScreenController::FollowRoster() {
+  UpdateChooser(false);
+  const auto hasGone = [](const Hero& hero) { return !LocalPlayer().checkHeroIDExists(hero->uniqueID); };
+  const Hero target = currentTargetCharacter_;
+  if (!target) return RefreshBusyHeroes();
+  if (hasGone(target)) return EnterState(FusionStateEnum::Empty);
+  if (GrowthOf(*target) == growth_ && std::ranges::none_of(materials->fodderCharacters(), hasGone))
+    return RefreshBusyHeroes();
+  characterChooser->SetSelectedCharacterIDs({target->uniqueID});
+  SetFusionTarget(target);
 }
 
 void FusionScreenController::UpdateChooserHeroCounts() {
@@ -241,9 +260,14 @@ void FusionScreenController::onRequestSuccess() {
     SetFusionTarget(currentTargetCharacter_);
 }
 
+FusionScreenController::Growth FusionScreenController::GrowthOf(const Character& hero) {
+  return {hero.XP, hero.RankXP, hero.Stars, hero.Rank, hero.AbilityUpgradeCount};
+}
+
 void FusionScreenController::CheckOldStats() {
   oldStats_.clear();
   if (!currentTargetCharacter_) return;
+  growth_ = GrowthOf(*currentTargetCharacter_);
   for (const auto& [stat, text] : shownStats)
     oldStats_[stat] = TruncateToInt32(currentTargetCharacter_->getBaseValue(stat));
 }

@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 #include <string_view>
+#include <tuple>
 #include <vector>
 
 #include "features/heroes/BarracksManager.h"
@@ -53,6 +54,7 @@ class FusionScreenController : public ScreenController, public IGuidedScreen {
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void BeginScreen() override;
+  void OnStep() override;
   void ScreenDidAppear() override;
   void ScreenDidHideDialog() override;
   bool FocusOnCharacter(std::string_view baseXMLName) override;
@@ -70,12 +72,14 @@ class FusionScreenController : public ScreenController, public IGuidedScreen {
   engine::Ref<engine::Text> buttonText;
   engine::Ref<XPGainedInfoPanel> xpGainedInfoPanel;
   engine::Ref<FloatyTextManager> floatyTextManager;
+  bool isAsking = false;  ///< the server, whose answer tells what became of whom
   void RefreshBusyHeroes();
   void onPreRequestSend();
   void onRequestFailure();
   void onRequestSuccess();
 
  private:
+  void FollowRoster();
   void UpdateChooser(bool wipePreviousSelections);
   void UpdateChooserHeroCounts();
   void OnTabSelected(const TabButton& tab);
@@ -83,6 +87,9 @@ class FusionScreenController : public ScreenController, public IGuidedScreen {
   void ShowTarget();
   /// With those of the heroes chosen so far, and this one, that suit it.
   void SwitchTo(FusionStateEnum state, const Hero& hero, const std::function<bool(const Character&)>& suits);
+  /// All that a fusion can change of a hero.
+  using Growth = std::tuple<std::int64_t, std::int64_t, std::int32_t, std::int32_t, std::vector<std::int32_t>>;
+  static Growth GrowthOf(const Character& hero);
   void CheckOldStats();
   void ShowGains();
 
@@ -98,6 +105,8 @@ class FusionScreenController : public ScreenController, public IGuidedScreen {
   BarracksManager::Heroes selectedCharacters_;
   HeroBarracksType selectedHeroType_ = HeroBarracksType::RGBOC;
   std::map<StatType, std::int32_t> oldStats_;
+  Growth growth_;  // of the target, as the screen shows it
+  bool rosterChanged_ = false;
 };
 
 }  // namespace corvane

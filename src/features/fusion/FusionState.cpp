@@ -176,12 +176,14 @@ bool FusionState::CheckTrueEligibility() { return CheckTrueEligibility_Gold(GetC
 
 bool FusionState::BeforeSending() {
   oldUpgradeCounts_ = targetCharacter_->AbilityUpgradeCount;
+  screen_.isAsking = true;
   const bool canSucceed = CheckTrueEligibility();
   if (canSucceed) screen_.onPreRequestSend();
   return !canSucceed;
 }
 
 bool FusionState::WasGranted(ResponseResult result, const QxServerResponse* response, bool isExplained) {
+  screen_.isAsking = false;
   if (!response || !response->success) {
     screen_.onRequestFailure();
     // A lost connection tells of itself.
