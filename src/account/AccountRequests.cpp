@@ -56,8 +56,13 @@ void ClientAccountData::RequestToUpdatePlayerName(const std::string& newPlayerNa
   const std::string before = std::exchange(accountName_, newPlayerName);
   QxAccount_UpdateAccountNameRequest request;
   request.newAccountName = newPlayerName;
-  const auto take = [this, before, callback = std::move(callback)](ResponseResult,
-                                                                   QxAccount_UpdateAccountNameResponse* response) {
+  const auto takeTrueName = [this](ResponseResult, const QxAccount_AccountLoginDataResponse* response) {
+    if (!response || !response->success) return;
+    accountName_ = response->loginData.accountName;
+    EventManager::Fire(Updated());
+  };
+  const auto take = [this, before, takeTrueName, callback = std::move(callback)](
+                        ResponseResult result, QxAccount_UpdateAccountNameResponse* response) {
     if (response) {
       if (!response->accountName.empty())
         accountName_ = response->accountName;
@@ -66,6 +71,9 @@ void ClientAccountData::RequestToUpdatePlayerName(const std::string& newPlayerNa
       EventManager::Fire(Updated());
     } else {
       Logger::Warning("Unable to update account name", Logger::LocalAndRemote);
+      if (result == ResponseResult::FAILURE)  // after a lost connection the login brings it
+        CommsManager::Instance().Request(QxAccount_AccountLoginDataRequest(), {.shield = TapShieldType::None},
+                                         Bound(this, takeTrueName));
     }
     if (callback) callback(response && response->success, response ? response->failReasonStr : std::string());
   };
