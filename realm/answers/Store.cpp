@@ -8,6 +8,7 @@
 #include "foundation/TextTools.h"
 #include "foundation/TimeTools.h"
 #include "realm/answers/Answers.h"
+#include "realm/answers/Timespans.h"
 #include "realm/game/GameServer.h"
 #include "realm/game/Offers.h"
 #include "realm/game/QuestLog.h"
@@ -169,6 +170,15 @@ QxStore_AvailableOffersResponse Catalogue(Player& player) {
   return answer;
 }
 
+/// Those of so many stars whom the vault holds this week.
+std::vector<std::string> HeroesInVault(const GameData& data, std::int32_t stars) {
+  std::vector<std::string> heroes;
+  for (const DynamicLootTableData& week : data.dynamicLootTableData["hero_vault_dynamic_nat3_table"])
+    if (IsOpen(week.Timespan, Now())) heroes = data.heroGroups[week.HeroGroupDisplay];
+  std::erase_if(heroes, [&](const std::string& hero) { return data.heroData[hero].natStars != stars; });
+  return heroes;
+}
+
 /// Draws one of a group: "@group_basic", or an artifact of so many stars. Others are what they say.
 std::vector<Reward> Draw(Player& player, const std::string& brings) {
   if (!brings.starts_with('@')) return ReadRewards(brings);
@@ -176,6 +186,8 @@ std::vector<Reward> Draw(Player& player, const std::string& brings) {
   std::vector<std::string> group;
   if (drawn.key == "artifact")
     for (const Row artifact : player.Data().equipmentArtifactData) group.emplace_back(artifact.Key());
+  else if (drawn.key == "hero_vault")
+    group = HeroesInVault(player.Data(), std::exchange(drawn.stars, 0));
   else
     group = player.Data().heroGroups[drawn.key];
   drawn.key = group.at(player.Draw(group.size()));

@@ -1,14 +1,21 @@
 #pragma once
 
+#include <cstdint>
 #include <string_view>
+#include <vector>
 
 #include "foundation/DateTime.h"
+
+namespace corvane {
+class QxTimeSpanData;
+}
 
 namespace corvane::realm {
 
 /// When the timed features of the content are open, in UTC: from one date to another, or every week.
 struct Timespan {
   std::string_view key, start, end;
+  std::int64_t turn = 0, turns = 1;  ///< of those that share the weeks between them
 };
 
 constexpr Timespan timespans[] = {
@@ -18,9 +25,8 @@ constexpr Timespan timespans[] = {
     {"friday", "Friday-0", "Saturday-0"},
     {"hero_event_1", "Monday-0", "Saturday-0"},
     {"hero_vault_1", "Tuesday-0", "Sunday-0"},
-    {"hero_vault_week_1", "Monday-0", "Wednesday-0"},
-    {"hero_vault_week_2", "Wednesday-0", "Friday-0"},
-    {"hero_vault_week_3", "Friday-0", "Monday-0"},
+    {"hero_vault_week_1", "Monday-0", "Monday-0", 0, 2},
+    {"hero_vault_week_2", "Monday-0", "Monday-0", 1, 2},
     {"lantern_festival", "Wednesday-0", "Sunday-0"},
     {"lantern_night", "Friday-18", "Sunday-0"},
     {"lost_dungeon", "Thursday-0", "Monday-0"},
@@ -42,5 +48,7 @@ constexpr Timespan timespans[] = {
 
 /// False for one that is not in the table.
 bool IsOpen(std::string_view timespan, DateTime time);
+/// As clients know them. Those who take turns are told by the dates of their next week.
+std::vector<QxTimeSpanData> TimespansAt(DateTime time);
 
 }  // namespace corvane::realm

@@ -44,12 +44,7 @@ void TellDialogs(Player& player) {
 void AnswerWorld(GameServer& server) {
   server.On<QxCopyCSVRequest>([&players = server.GetPlayers()](const QxCopyCSVRequest&, Player&) {
     QxCopyCSVResponse answer;
-    for (const Timespan& span : timespans) {
-      QxTimeSpanData& data = answer.timeSpan.emplace_back();
-      data.key = span.key;
-      data.startTime = span.start;
-      data.endTime = span.end;
-    }
+    answer.timeSpan = TimespansAt(Now());
     answer.guildwarScheduleData = answer.guildwar2ScheduleData = WarTimetable(players.began).Ahead();
     return answer;
   });
