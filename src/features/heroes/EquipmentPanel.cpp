@@ -28,6 +28,23 @@ namespace {
 
 bool IsOwn(const Character& hero) { return LocalPlayer().checkHeroIDExists(hero.uniqueID); }
 
+/// Line by line; a set that is worn several times only once.
+std::string BonusesOf(const Character& hero) {
+  std::vector<std::pair<std::string, int>> bonuses;
+  for (const auto& bonus : hero.EnhancementBonuses) {
+    const std::string text = bonus->getDesc();
+    const auto known = std::ranges::find(bonuses, text, &std::pair<std::string, int>::first);
+    if (known == bonuses.end())
+      bonuses.emplace_back(text, 1);
+    else
+      ++known->second;
+  }
+  if (bonuses.empty()) return {};
+  std::string lines = Localized("equipment_inventory_set_bonus_header");
+  for (const auto& [text, count] : bonuses) lines += '\n' + text + (count > 1 ? " x" + std::to_string(count) : "");
+  return lines;
+}
+
 }  // namespace
 
 // --- one place ---
@@ -105,9 +122,7 @@ void EquipmentPanel::setCharacter(std::shared_ptr<Character> hero) {
   SafeSetActive(autoUpgradeButton_, canUpgrade);
   SafeSetActive(undeadAutoUpgradeButton_, canChange && !canUpgrade);  // says what is missing
 
-  std::string bonuses;
-  for (const auto& bonus : hero->EnhancementBonuses) bonuses += '\n' + bonus->getDesc();
-  if (!bonuses.empty()) bonuses = Localized("equipment_inventory_set_bonus_header") + bonuses;
+  const std::string bonuses = BonusesOf(*hero);
   SafeSetActive(setText_, !bonuses.empty());
   NullSafeSetText(setText_, bonuses);
   for (const auto& abilities : {leaderAbilityPanel_, nonLeaderAbilityPanel_})
