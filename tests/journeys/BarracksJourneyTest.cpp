@@ -91,6 +91,21 @@ TEST(BarracksJourney, SomebodyElsesBarracksAreLookedAtAboveAnOpenScreenOfHeroes)
   }
 }
 
+TEST(BarracksJourney, AVisitThatFailedIsForgotten) {
+  realm::Realm realm{{.content = Game::Content()}};
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesMap());
+  game.driver.RunFor(1);
+  realm.Disturb(realm::Fault::Parse("refuse:QxHero_GetHeroListRequest"));
+  Services::Get<BarracksManager>().ShowBarracks(
+      realm.WithPlayers([](realm::Players& players) { return players.Inhabitants().front()->id; }));
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.SeesHeroes());
+  game.driver.RunFor(1);
+  EXPECT_EQ(game.Reads("dialogTitleText"), "Your heroes");
+  EXPECT_TRUE(game.Front().Find("lockedToggle")->ActiveInTree());
+}
+
 TEST(BarracksJourney, HeroesRestInTheReserveButNeverAll) {
   const LogLines log;
   realm::Realm realm{{.content = Game::Content()}};

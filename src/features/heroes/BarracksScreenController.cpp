@@ -64,7 +64,9 @@ void BarracksScreenController::OnCreated() {
 
 void BarracksScreenController::BeginScreen() {
   auto& barracks = Services::Get<BarracksManager>();
-  if (barracks.GetPlayerInViewGukey().IsEmpty()) barracks.LoadBarracks();
+  // Nobody is in view, or somebody whose heroes never came.
+  using enum HeroBarracksType;
+  if (barracks.GetHeroesInBarracks(RGBOC).empty() && barracks.GetHeroesInBarracks(SE).empty()) barracks.LoadBarracks();
   isLocal_ = barracks.ViewingLocalPlayer();
   TakeHeroes();
   SafeSetActive(goldCurrency_, isLocal_);
