@@ -3,6 +3,7 @@
 
 #include "account/ClientAccountData.h"
 #include "account/events.h"
+#include "assets/SpriteLoaderManager.h"
 #include "engine/ui/Tween.h"
 #include "features/notifications/NotificationsManager.h"
 #include "features/notifications/SystemMessageManager.h"
@@ -64,8 +65,19 @@ void WorldMapScreenController::BeginScreen() {
   if (SoundManager::instance) SoundManager::instance->changeMusicTrack("mainmusic");
 }
 
+/// Who comes back to the map is done with other screens. Only now and then, since what they showed has to load again.
+engine::Routine WorldMapScreenController::ForgetOldPictures() {
+  co_await engine::RealSeconds(1);  // until the last screen has faded
+  const double now = engine::Driver::Current().UnscaledTime();
+  auto* sprites = Services::Find<SpriteLoaderManager>();
+  if (now < forgetsAt_ || !sprites) co_return;
+  forgetsAt_ = now + secondsOfPictures;
+  sprites->ForgetUnused();
+}
+
 void WorldMapScreenController::ScreenDidAppear() {
   StopRoutines();
+  Run(ForgetOldPictures());
   WorldMapBoard::Kept().Load(Bound(this, [this] {
     if (ActiveAndEnabled() && Director().CurrentScreen() == this) ShowBoard();
   }));

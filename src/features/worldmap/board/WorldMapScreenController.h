@@ -37,13 +37,16 @@ class WorldMapScreenController : public ScreenController {
   StoryRegionView* ShowStory(const std::string& storyKey);
   void HideStory();
   engine::Routine WatchContent();
+  engine::Routine ForgetOldPictures();
   engine::Routine MoveToAndOpenDialog(std::string storyRegionKey, std::function<void()> onDone);
 
+  static constexpr double secondsOfPictures = 300;
   engine::Ref<StoryRegionView> storyRegionView;
   engine::Ref<RiftExploreDialogController> riftExploreView;
   engine::Ref<engine::SceneObject> storyPanel_;  // the view with what is around it
   engine::Ref<CurrencyHudController> currencyHudController_;
   std::vector<Subscription> whileShown_;
+  double forgetsAt_ = secondsOfPictures;
 };
 
 }  // namespace corvane
