@@ -41,6 +41,21 @@ struct AirshipWarJourney : testing::Test {
     game.driver.RunFor(1);
     return isTapped;
   }
+  /// All other airships fly out with a hero each.
+  void SendTheOthers() {
+    for (const auto& hero : LocalPlayer().getAllHeroes()) {
+      QxGuildWar2_DeployAirshipRequest flight;
+      flight.airshipID = LocalPlayer().firstAvailableAirshipID(BusyContext::GuildWar2);
+      if (flight.airshipID.IsEmpty()) return;
+      if (War().IsItemOccupied(hero->uniqueID)) continue;
+      flight.participantIDs = {hero->uniqueID};
+      flight.startTerritoryID = "1";
+      flight.endTerritoryID = "2";
+      CommsManager::Instance().Request(std::move(flight), {}, [](ResponseResult, const auto*) {});
+      game.driver.RunFor(1);
+    }
+    FAIL() << "an airship is still free\n" << log.Text();
+  }
 
   const LogLines log;
   realm::Realm realm{{.content = Game::Content(), .newPlayer = *engine::Files::Read("realm/players/experienced.json")}};
@@ -68,6 +83,8 @@ TEST_F(AirshipWarJourney, ATeamFliesToTheNextPlaceAndStaysThereToDefendIt) {
   ASSERT_TRUE(game.Until([] { return War().GetDeployingAirships().empty(); })) << log.Text();
   EXPECT_LT(LocalPlayer().currency.getCurrency("hard_currency"), gems);
 
+  SendTheOthers();
+  const std::size_t away = Busy();
   ASSERT_TRUE(TapAt("territory_2", "battleButton")) << log.Text();
   ASSERT_TRUE(game.Until([] { return Shows("MissionLaunchGuildWar2Deploy"); })) << log.Text();
   game.driver.RunFor(1);
@@ -83,14 +100,14 @@ TEST_F(AirshipWarJourney, ATeamFliesToTheNextPlaceAndStaysThereToDefendIt) {
   const auto& node = War().getTerritoryByID("2")->nodes[0];
   EXPECT_EQ(node.controllingPlayerID, LocalPlayer().KesplayerGukey());
   EXPECT_EQ(node.controllingTeamDamageData.size(), 5u);
-  EXPECT_EQ(Busy(), before + 6) << "they defend it";
+  EXPECT_EQ(Busy(), away) << "they defend it";
 
   realm.HangUp();
   game.driver.RunFor(20);
   ASSERT_TRUE(game.Until([] { return CommsManager::Instance().IsConnected(); })) << log.Text();
   game.driver.RunFor(2);
   EXPECT_TRUE(Shows("GuildWar2")) << log.Text();
-  EXPECT_EQ(Busy(), before + 6) << "also after a reconnect";
+  EXPECT_EQ(Busy(), away) << "also after a reconnect";
 }
 
 }  // namespace

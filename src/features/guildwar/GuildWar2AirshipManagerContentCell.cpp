@@ -69,6 +69,15 @@ bool IsOver() {
   return true;
 }
 
+void SpeedUp(const QxGukey& airshipID) {
+  QxGuildWar2_SpeedUpDeployingAirshipRequest request;
+  request.airshipID = airshipID;
+  CommsManager::Instance().Request(std::move(request), {}, [](ResponseResult, const auto* response) {
+    if (!response) return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("worldmap_speedup_error");
+    if (!response->success) TellPlayer("worldmap_speedup_error", response->failReasonStr);
+  });
+}
+
 }  // namespace
 
 void OfferToSpeedUp(const QxGukey& airshipID) {
@@ -79,10 +88,7 @@ void OfferToSpeedUp(const QxGukey& airshipID) {
   BasicDialogPresenter::PresentDefaultBasicDialog(
       {.title = "worldmap_confirm_purchase_speedup_title",
        .message = Localized("worldmap_confirm_purchase_speedup_message", {price, gems}),
-       .onConfirmed =
-           [airshipID] {
-             Send<QxGuildWar2_SpeedUpDeployingAirshipRequest>(airshipID, "An airship of the war was not sped up");
-           },
+       .onConfirmed = [airshipID] { SpeedUp(airshipID); },
        .showsCancelButton = true});
 }
 

@@ -39,6 +39,7 @@ engine::Routine ChooseWarTeam(typename War::Node node, std::shared_ptr<const Mis
   MissionLaunchSetup setup;
   setup.context = War::busyContext;
   setup.nodeLevel = node.nodeLevel;
+  setup.needsAirship = !launch.isFromAirship;
   if (node.controllingGuildID.IsEmpty()) {
     setup.type = launch.againstGuards;
     setup.mission = std::move(mission);

@@ -72,11 +72,10 @@ void WarNodeContentCell<War>::configure(const typename War::Node& node, int node
   // Guards are drawn by lot: those that show stay.
   const bool isSame = this->nodeID_ == node.nodeID;
   this->ShowNode(node);
-  if (!isSame || !isNobodys || !missionXML_) {
-    for (const auto& portrait : this->characterPortraits_) SafeSetActive(portrait, false);
-    missionXML_ = nullptr;
-    isNobodys ? ShowGuards(node) : ShowHolder(node);
-  }
+  if (isSame && isNobodys && missionXML_) return this->ShowWoundsOf(node);
+  for (const auto& portrait : this->characterPortraits_) SafeSetActive(portrait, false);
+  missionXML_ = nullptr;
+  isNobodys ? ShowGuards(node) : ShowHolder(node);
 }
 
 template <class War>

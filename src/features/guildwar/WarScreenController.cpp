@@ -102,12 +102,14 @@ void WarScreenController<War>::BeginScreen() {
   SafeSetActive(ReplaysButton_, Session::Current().LaunchData().GuildWarReplaySharingEnabled);
   RefreshToasts();
   const auto& manager = LocalPlayer().Get<typename War::Manager>();
-  if (manager.HasGuildWarData() && manager.guildWar()->times.inPostPhase()) ShowEnd();
+  if (manager.HasGuildWarData() && manager.guildWar()->times.inPostPhase()) {
+    hasShownEnd_ = true;
+    ShowEnd();
+  }
 }
 
 template <class War>
 void WarScreenController<War>::ShowEnd() {
-  hasShownEnd_ = true;
   Director().PushDialogWithKey("GuildWarEnd", [](GuildWarEndDialogController& dialog) {
     const auto& war = *LocalPlayer().Get<typename War::Manager>().guildWar();
     dialog.SetWar(war, war.GetWarTierID());
@@ -177,6 +179,7 @@ void WarScreenController<War>::RefreshTimers() {
   SafeSetActive(boostsParent_,
                 boosted && boosted->times.inBattlePhase() && Session::Current().LaunchData().GuildWarBoostsEnabled);
   if (isOver && !hasShownEnd_) ShowEnd();  // the player was watching
+  hasShownEnd_ = isOver;                   // of this war, and then of the next
   if (isOver) return NullSafeSetTextFromLoc(prepPhaseText_, "guildwar_is_over_text");
   if (!isFought)
     return NullSafeSetTextFromLoc(prepPhaseText_, "guildwar_prep_phase_text", {left(war.GetPrepPhaseEnd())});

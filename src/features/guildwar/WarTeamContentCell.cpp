@@ -79,8 +79,10 @@ void WarTeamContentCell<War>::ShowHeroes() {
 template <class War>
 void WarTeamContentCell<War>::ShowWoundsOf([[maybe_unused]] const Node& node) const {
   if constexpr (std::is_same_v<War, SecondWar>)
-    for (std::size_t i = 0; i < std::min(characterPortraits_.size(), node.controllingTeamDamageData.size()); ++i)
-      characterPortraits_[i]->SetCharacterDamageData(node.controllingTeamDamageData[i]);
+    for (std::size_t i = 0; i < characterPortraits_.size(); ++i)  // also of who has none, where another may have stood
+      characterPortraits_[i]->SetCharacterDamageData(i < node.controllingTeamDamageData.size()
+                                                         ? node.controllingTeamDamageData[i]
+                                                         : QxGuildWar2_CharacterDamageData());
 }
 
 template <class War>
@@ -95,7 +97,7 @@ void WarTeamContentCell<War>::UpdateTimeSensitiveContent() {
     const double elapsed = (ClientTime::CurrentTime() - node->takenTimestamp).TotalSeconds();
     seconds = std::max(shield - TruncateToInt32(elapsed), 0);
   }
-  const std::int32_t state = isOver ? -2 : times.inPrepPhase() ? -3 : seconds;
+  const std::int32_t state = isOver ? -2 : times.inPrepPhase() ? -3 - seconds : seconds;
   if (std::exchange(shownSeconds_, state) == state) return;
   AllowDeeds(!isOver && seconds == 0);
   SafeSetActive(attackedInText_, seconds > 0);
