@@ -15,7 +15,10 @@ namespace corvane {
 /// What a player begins with who is far enough for everything; `more` are further entries of the table.
 inline std::string FarPlayer(const std::string& more = "") {
   return "{" + more + R"(
-    "storyRegions": [{"key": "story_2", "highestNode": 8, "completedDifficulties": ["story_diff01"]}],
+    "storyRegions": [
+      {"key": "story_1", "highestNode": 8},
+      {"key": "story_2", "highestNode": 8, "completedDifficulties": ["story_diff01"]}
+    ],
     "heroes": [
       {"key": "mossback_nature", "stars": 6, "level": 60}, {"key": "reedbow_nature", "stars": 6, "level": 60},
       {"key": "stoker_dark", "stars": 6, "level": 60}, {"key": "knight_fire", "stars": 5, "level": 50},
