@@ -33,7 +33,7 @@ function(corvane_tests folder)
     math(EXPR index "${shard} - 1")
     add_test(NAME ${folder}_${shard} COMMAND test_${folder} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
     set_tests_properties(${folder}_${shard} PROPERTIES
-                         ENVIRONMENT "${reports_to_nobody};GTEST_TOTAL_SHARDS=${its_SHARDS};GTEST_SHARD_INDEX=${index}")
+                         ENVIRONMENT "${reports_to_nobody};GTEST_TOTAL_SHARDS=${its_SHARDS};GTEST_SHARD_INDEX=${index}" COST 50)
   endforeach()
 endfunction()
 
@@ -59,13 +59,13 @@ corvane_tests(battleview LINKS test_support app)
 corvane_tests(features LINKS test_support app)
 corvane_tests(services LINKS test_support app)
 corvane_tests(realm LINKS realm_lib)
-corvane_tests(journeys SHARDS 8 LINKS realm_lib app)
+corvane_tests(journeys SHARDS 12 LINKS realm_lib app)
 
 # Random input for a minute; for longer by hand with scripts/fuzz.
 find_program(CLANG clang++)
 if(CLANG)
   foreach(target protocol chat)
     add_test(NAME fuzz_${target} COMMAND ${CMAKE_SOURCE_DIR}/scripts/fuzz ${target} 60)
-    set_tests_properties(fuzz_${target} PROPERTIES LABELS fuzz TIMEOUT 1800)
+    set_tests_properties(fuzz_${target} PROPERTIES LABELS fuzz TIMEOUT 1800 COST 100)  # the longest begin first
   endforeach()
 endif()
