@@ -2,15 +2,11 @@
 // but the painting of the display.
 #include <benchmark/benchmark.h>
 
+#include "ClientAndRealm.h"
 #include "account/ClientAccountData.h"
-#include "app/Screens.h"
-#include "engine/Driver.h"
-#include "engine/files/Files.h"
 #include "features/chat/ChatManager.h"
 #include "net/XmppClient.h"
 #include "protocol/friends.h"
-#include "realm/Realm.h"
-#include "session/BuildConfig.h"
 #include "ui/screens/ScreenDialogController.h"
 #include "ui/screens/ScreenDirector.h"
 
@@ -20,7 +16,7 @@ using namespace corvane;
 
 constexpr int friends = 50;
 
-struct Game {
+struct Game : ClientAndRealm {
   Game() {
     realm.On<QxFriends_ListFriendsRequest>([](const QxFriends_ListFriendsRequest&, realm::Player& player) {
       QxFriends_ListFriendsResponse answer;
@@ -33,24 +29,13 @@ struct Game {
       }
       return answer;
     });
-    const auto until = [this](auto condition) {
-      while (!condition()) {
-        driver.RunFor(0.1);
-        engine::OutsideWork::AwaitOne(0.01);
-      }
-    };
-    until([] { return ScreenDirector::Director().IsScreenActive("WorldMap"); });
-    until([this] { return Room() && Room()->CanSendMessages(); });
+    AwaitLogin();
+    Until([] { return Room() && Room()->CanSendMessages(); });
     driver.RunFor(2);
   }
   static ChatRoom* Room() {
     return static_cast<ChatRoom*>(LocalPlayer().Get<ChatManager>().GetChatRoomForChatChannel(ChatChannel::Global));
   }
-
-  realm::Realm realm{{.content = engine::Files::BuiltInFolder().parent_path() / "bundles"}};
-  engine::Driver driver{{.offScreen = true}};
-  const Screens screens{(BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot()),
-                         BuildConfig::Set("FORCE_NO_TUTORIAL", true), "LoginScreen")};
 };
 
 /// With the chat open and its room full, a line comes in every step. With 0 none comes: the difference is its price.

@@ -2,13 +2,11 @@
 // of a step but the painting of the display.
 #include <benchmark/benchmark.h>
 
+#include "ClientAndRealm.h"
 #include "account/ClientAccountData.h"
-#include "app/Screens.h"
 #include "battle/flow/MissionManager.h"
 #include "battle/flow/MissionXML.h"
 #include "battle/units/Character.h"
-#include "engine/Driver.h"
-#include "engine/files/Files.h"
 #include "features/coop/MissionLaunch2VBossScreenController.h"
 #include "features/worldmap/regions/CoopRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
@@ -17,8 +15,6 @@
 #include "net/CommsManager.h"
 #include "protocol/hero.h"
 #include "protocol/multiplayer.h"
-#include "realm/Realm.h"
-#include "session/BuildConfig.h"
 #include "ui/screens/ScreenDirector.h"
 
 namespace {
@@ -27,13 +23,10 @@ using namespace corvane;
 
 constexpr int heroes = 310;
 
-struct Game {
-  Game() {
+struct Game : ClientAndRealm {
+  Game() : ClientAndRealm(Player(), {160, 90}) {
     Logger::SetLocalSink(nullptr);
-    while (!ScreenDirector::Director().IsScreenActive("WorldMap")) {
-      driver.RunFor(0.1);
-      engine::OutsideWork::AwaitOne(0.01);
-    }
+    AwaitLogin();
     driver.RunFor(2);
     region = LocalPlayer().Get<WorldMap>().GetCoopRegions().at(0);
     const auto& floor = *region->GetNodeDataAtIndex(0);
@@ -69,10 +62,6 @@ struct Game {
     driver.Step();
   }
 
-  realm::Realm realm{{.content = engine::Files::BuiltInFolder().parent_path() / "bundles", .newPlayer = Player()}};
-  engine::Driver driver{{.offScreen = true, .size = {160, 90}}};  // painting is the graphics chip's work
-  const Screens screens{(BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot()),
-                         BuildConfig::Set("FORCE_NO_TUTORIAL", true), "LoginScreen")};
   std::shared_ptr<CoopRegion> region;
   QxMultiplayer_State room;
 };

@@ -1,24 +1,20 @@
 // Screens of a large guild, as a member with a realm behind them sees them.
 #include <benchmark/benchmark.h>
 
+#include "ClientAndRealm.h"
 #include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
 #include "account/LeaderboardDataSource.h"
-#include "app/Screens.h"
-#include "engine/Driver.h"
-#include "engine/files/Files.h"
 #include "features/guilds/ViewGuildLeaderboardScreenController.h"
 #include "features/guilds/ViewGuildMembersScreenController.h"
-#include "realm/Realm.h"
-#include "session/BuildConfig.h"
 #include "ui/screens/ScreenDirector.h"
 
 namespace {
 
 using namespace corvane;
 
-struct Program {
-  explicit Program(int members) {
+struct Program : ClientAndRealm {
+  explicit Program(int members) : ClientAndRealm(*engine::Files::Read("realm/players/experienced.json"), {160, 90}) {
     realm.WithPlayers([members](realm::Players& players) {
       QxGuild& guild = *players.guilds.Find("Lamplighters");
       while (guild.memberCount < members)
@@ -27,20 +23,9 @@ struct Program {
       for (const QxGuildMembership& member : guild.members)
         players.scores.Add(realm::ExperienceBoard(guild), member.playerID, 10);
     });
-    Until([] { return ScreenDirector::Director().IsScreenActive("WorldMap"); });
+    AwaitLogin();
     driver.RunFor(3);
   }
-  void Until(const std::function<bool()>& done) {
-    for (int i = 0; i < 1000 && !done(); ++i) {
-      driver.RunFor(0.1);
-      engine::OutsideWork::AwaitOne(0.05);
-    }
-  }
-
-  realm::Realm realm{{.content = engine::Files::BuiltInFolder().parent_path() / "bundles",
-                      .newPlayer = *engine::Files::Read("realm/players/experienced.json")}};
-  engine::Driver driver{{.offScreen = true, .size = {160, 90}}};  // painting is the graphics chip's work
-  const Screens screens{(BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot()), "LoginScreen")};
 };
 
 void Open(benchmark::State& state, Program& program, const char* screen) {

@@ -4,17 +4,12 @@
 
 #include <cmath>
 
+#include "ClientAndRealm.h"
 #include "account/ClientAccountData.h"
-#include "app/Screens.h"
 #include "battle/units/Character.h"
-#include "engine/Driver.h"
-#include "engine/files/Files.h"
-#include "engine/input/Input.h"
 #include "features/guildwar/WarManager.h"
 #include "features/guildwar/events.h"
 #include "net/CommsManager.h"
-#include "realm/Realm.h"
-#include "session/BuildConfig.h"
 #include "ui/screens/ScreenDirector.h"
 
 namespace {
@@ -23,9 +18,9 @@ using namespace corvane;
 using engine::InputEvent;
 
 template <class War>
-struct Program {
-  Program() {
-    Until([] { return ScreenDirector::Director().IsScreenActive("WorldMap"); });
+struct Program : ClientAndRealm {
+  Program() : ClientAndRealm(*engine::Files::Read("realm/players/experienced.json")) {
+    AwaitLogin();
     LocalPlayer().Get<typename War::Manager>().LoadGuildWar(nullptr, TapShieldType::None);
     Until([] { return LocalPlayer().Get<typename War::Manager>().HasGuildWarData(); });
     driver.RunFor(61);  // the preparation
@@ -45,21 +40,6 @@ struct Program {
     CommsManager::Instance().Request(std::move(request), {}, [](ResponseResult, const auto*) {});
     driver.RunFor(2);
   }
-  void Until(const std::function<bool()>& done) {
-    for (int i = 0; i < 1000 && !done(); ++i) {
-      driver.RunFor(0.1);
-      engine::OutsideWork::AwaitOne(0.05);
-    }
-  }
-  void Send(InputEvent::Kind kind, float x) {
-    engine::Input::Current().Add({.kind = kind, .position = {x, 560}});
-    driver.Step();
-  }
-
-  realm::Realm realm{{.content = engine::Files::BuiltInFolder().parent_path() / "bundles",
-                      .newPlayer = *engine::Files::Read("realm/players/experienced.json")}};
-  engine::Driver driver{{.offScreen = true}};
-  const Screens screens{(BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot()), "LoginScreen")};
 };
 
 template <class War>

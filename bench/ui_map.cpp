@@ -2,14 +2,8 @@
 
 #include <cmath>
 
-#include "app/Screens.h"
-#include "app/Tour.h"
-#include "engine/Driver.h"
-#include "engine/files/Files.h"
-#include "engine/input/Input.h"
+#include "ClientAndRealm.h"
 #include "features/worldmap/board/events.h"
-#include "realm/Realm.h"
-#include "session/BuildConfig.h"
 
 // The world map of a new player, logged in to a realm beside it. Measured is all work of a step but the painting of the
 // display: steps, layout and the draw list.
@@ -19,20 +13,11 @@ namespace {
 using namespace corvane;
 using engine::InputEvent;
 
-struct Map {
+struct Map : ClientAndRealm {
   Map() {
     AwaitLogin();
     driver.RunFor(4);
   }
-  void Send(InputEvent::Kind kind, float x) {
-    engine::Input::Current().Add({.kind = kind, .position = {x, 560}});
-    driver.Step();
-  }
-
-  const realm::Realm realm{{.content = engine::Files::BuiltInFolder().parent_path() / "bundles"}};
-  engine::Driver driver{{.offScreen = true}};
-  const Screens screens{(BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot()),
-                         BuildConfig::Set("FORCE_NO_TUTORIAL", true), "LoginScreen")};
 };
 
 /// Islands and clouds float in every other step; the one between has nothing to do.

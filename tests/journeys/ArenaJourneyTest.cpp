@@ -20,16 +20,8 @@ struct ArenaJourney : testing::Test {
 
   static std::int64_t Has(const char* currency) { return LocalPlayer().currency.getCurrency(currency); }
   static std::shared_ptr<ArenaRegion> Region() { return LocalPlayer().Get<WorldMap>().GetArenaRegion(); }
-  bool Sees(const char* screenKey) {
-    const bool sees = game->Until([&] { return ScreenDirector::Director().IsScreenActive(screenKey); });
-    game->driver.RunFor(1);
-    return sees;
-  }
-  bool SeesDialog(const char* dialog) {
-    const bool sees = game->Until([&] { return ScreenDirector::Director().IsDialogActive(dialog); });
-    game->driver.RunFor(1);
-    return sees;
-  }
+  bool Sees(const char* screenKey) { return game->SeesScreen(screenKey); }
+  bool SeesDialog(const char* dialog) { return game->SeesDialog(dialog); }
   static void TapOnMap() { WorldMapBoard::Kept().Get()->Find("arenaController")->Get<ArenaController>()->OnClick(); }
   std::string Opponent() {
     return game->Front().Find("opponentPlayerInfoPanel")->Find("playerNameText")->Get<engine::Text>()->GetText();

@@ -20,16 +20,8 @@ struct BossRaidJourney : testing::Test {
   static CorvaneRaidManager& Raids() { return LocalPlayer().Get<CorvaneRaidManager>(); }
   static std::int64_t Feathers() { return LocalPlayer().currency.getCurrency("corvane_raid_skill"); }
 
-  bool Sees(const char* screen) {
-    const bool sees = game.Until([&] { return ScreenDirector::Director().IsScreenActive(screen); });
-    game.driver.RunFor(1);
-    return sees;
-  }
-  bool SeesDialog(const char* dialog) {
-    const bool sees = game.Until([&] { return Shows(dialog); });
-    game.driver.RunFor(1);
-    return sees;
-  }
+  bool Sees(const char* screen) { return game.SeesScreen(screen); }
+  bool SeesDialog(const char* dialog) { return game.SeesDialog(dialog); }
   /// Closes what the player is told, and says what it was.
   std::string IsTold() {
     if (!SeesDialog("BasicDialog")) return "nothing";

@@ -221,11 +221,7 @@ TEST_F(ChatScreensJourney, WhoAsksForAPartnerIsFoundInTheGuildsRoomAndTalksInThe
   Game game(realm->LaunchRoot());
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   game.driver.RunFor(1);
-  const auto sees = [&](const char* screen) {
-    const bool shows = game.Until([=] { return ScreenDirector::Director().IsScreenActive(screen); });
-    game.driver.RunFor(1);
-    return shows;
-  };
+  const auto sees = [&](const char* screen) { return game.SeesScreen(screen); };
 
   // One's own room is offered to the guild, and no longer once it is left.
   const auto isHeard = [&](std::string_view words) {

@@ -34,16 +34,8 @@ class CoopJourney : public testing::Test {
     region = LocalPlayer().Get<WorldMap>().GetCoopRegions().at(0);
   }
 
-  bool SeesScreen(const char* key) {
-    const bool shows = game->Until([key] { return ScreenDirector::Director().IsScreenActive(key); });
-    game->driver.RunFor(1);
-    return shows;
-  }
-  bool SeesDialog(const char* key) {
-    const bool shows = game->Until([key] { return ScreenDirector::Director().IsDialogActive(key); });
-    game->driver.RunFor(1);
-    return shows;
-  }
+  bool SeesScreen(const char* key) { return game->SeesScreen(key); }
+  bool SeesDialog(const char* key) { return game->SeesDialog(key); }
   static std::int64_t Balance(const char* currency) { return LocalPlayer().currency.getCurrency(currency); }
 
   void ChooseTeam() {

@@ -2,7 +2,6 @@
 
 #include "account/AccountGuild.h"
 #include "battle/flow/MissionManager.h"
-#include "engine/ui/InputField.h"
 #include "features/coop/CoopGame.h"
 #include "features/coop/CoopHeroFilter.h"
 #include "features/coop/QxCoopTask.h"
@@ -10,10 +9,10 @@
 #include "gamedata/Definitions.h"
 #include "journeys/Battles.h"
 #include "journeys/CoopJourney.h"
+#include "journeys/TesterMenu.h"
 #include "protocol/multiplayer.h"
 #include "services/AlarmsStandIn.h"
 #include "ui/CameraService.h"
-#include "ui/lists/ScrollViewContentController.h"
 
 namespace corvane {
 namespace {
@@ -239,24 +238,17 @@ TEST_F(CoopJourney, TestersFightAlone) {
   ScreenDirector::Director().PushScreenWithKey("Debug");
   ASSERT_TRUE(SeesScreen("Debug")) << log.Text();
   ASSERT_TRUE(game->Tap("other"));
-  const auto choose = [this](const char* option, const char* typed) {
-    game->Front().Find("InputField")->Get<engine::InputField>()->SetText(typed);
-    for (auto* cell : game->Front().Find("scrollView")->Get<ScrollViewContentController>()->GetCells())
-      if (cell->Object().Find("DebugOptionText")->Get<engine::Text>()->GetText() == option)
-        return cell->OnContentCellSelected();
-    ADD_FAILURE() << "There is no such option";
-  };
-  choose("Test Coop", "6");
+  ChooseOption(*game, "Test Coop", "6");
   ASSERT_TRUE(game->SeesDialog());
   EXPECT_EQ(game->Reads("DialogMessage"), "Enter a floor level to test, between 1 and 5");
   ScreenDirector::Director().PopAllDialogs();
   game->driver.RunFor(1);
-  choose("Test Coop", "1");
+  ChooseOption(*game, "Test Coop", "1");
   EXPECT_TRUE(SeesDialog("CoopSyncResultsDialog")) << log.Text();
 
   ScreenDirector::Director().PopAllDialogs();
   game->driver.RunFor(1);
-  choose("Clear Coop Regions", "");
+  ChooseOption(*game, "Clear Coop Regions");
   ASSERT_TRUE(game->Until([this] { return region->GetHighestPlayableNodeIndex() == 0; })) << log.Text();
   EXPECT_FALSE(region->coopTask());
 }

@@ -57,6 +57,17 @@ struct Game {
   bool SeesDialog() {
     return Until([] { return ScreenDirector::Director().CurrentDialog() != nullptr; });
   }
+  /// These two also wait until it can be used.
+  bool SeesDialog(const char* key) {
+    const bool shows = Until([key] { return ScreenDirector::Director().IsDialogActive(key); });
+    driver.RunFor(1);
+    return shows;
+  }
+  bool SeesScreen(const char* key) {
+    const bool shows = Until([key] { return ScreenDirector::Director().IsScreenActive(key); });
+    driver.RunFor(1);
+    return shows;
+  }
   bool Until(const std::function<bool()>& done) {
     for (int i = 0; i < 1000 && !done(); ++i) {
       driver.RunFor(0.1);

@@ -26,11 +26,7 @@ struct PathJourney : testing::Test {
     return *WorldMapBoard::Kept().Get()->Find("potaController")->Get<POTAController>();
   }
 
-  bool SeesPath() {
-    const bool sees = game.Until([] { return ScreenDirector::Director().IsScreenActive("PathOfTheAncients"); });
-    game.driver.RunFor(1);
-    return sees;
-  }
+  bool SeesPath() { return game.SeesScreen("PathOfTheAncients"); }
   bool Agrees() {
     const bool asked = game.SeesDialog();
     game.driver.RunFor(1);

@@ -76,11 +76,7 @@ TEST_F(RaidJourney, ABattleThatIsOverCanBeLookedInto) {
 }
 
 TEST_F(RaidJourney, ItsAirshipIsListedHurriedHomeAndFreeAgain) {
-  const auto sees = [this](const char* dialog) {
-    const bool shows = game.Until([dialog] { return ScreenDirector::Director().IsDialogActive(dialog); });
-    game.driver.RunFor(1);
-    return shows;
-  };
+  const auto sees = [this](const char* dialog) { return game.SeesDialog(dialog); };
   ScreenDirector::Director().PopAllDialogs();
   game.driver.RunFor(2);
   EXPECT_EQ(game.Front().Find("HudAirships")->Find("labelText")->Get<engine::Text>()->GetText(), "0/1");

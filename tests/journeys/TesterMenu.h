@@ -9,6 +9,16 @@
 
 namespace corvane {
 
+/// Taps on the option with that title in the testers' menu.
+inline void ChooseOption(Game& game, std::string_view title, const std::string& typed = {}) {
+  engine::SceneObject& screen = game.Front();
+  screen.Find("InputField")->Get<engine::InputField>()->SetText(typed);
+  for (ScrollViewContentCell* cell : screen.Find("scrollView")->Get<ScrollViewContentController>()->GetCells())
+    if (cell->Object().Find("DebugOptionText")->Get<engine::Text>()->GetText() == title)
+      return cell->OnContentCellSelected();
+  ADD_FAILURE() << "There is no option " << title;
+}
+
 /// Somebody who has opened the testers' menu, as they do: by the profile.
 struct TesterJourney : testing::Test {
   void SetUp() override {
@@ -25,16 +35,10 @@ struct TesterJourney : testing::Test {
     game.driver.RunFor(0.5);
   }
 
-  /// Taps on the option with that title.
   void Choose(std::string_view title, const std::string& typed = {}) {
     ScreenDirector::Director().PopAllDialogs();
     game.driver.RunFor(0.5);
-    engine::SceneObject& screen = game.Front();
-    screen.Find("InputField")->Get<engine::InputField>()->SetText(typed);
-    for (ScrollViewContentCell* cell : screen.Find("scrollView")->Get<ScrollViewContentController>()->GetCells())
-      if (cell->Object().Find("DebugOptionText")->Get<engine::Text>()->GetText() == title)
-        return cell->OnContentCellSelected();
-    ADD_FAILURE() << "There is no option " << title;
+    ChooseOption(game, title, typed);
   }
   /// The same, and what the game says to it.
   std::string Do(std::string_view title, const std::string& typed = {}) {

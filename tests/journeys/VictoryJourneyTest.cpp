@@ -49,11 +49,7 @@ class VictoryJourney : public testing::Test {
              return pier && pier->ActiveAndEnabled();
            });
   }
-  bool Sees(const char* dialog) {
-    const bool shows = game.Until([dialog] { return ScreenDirector::Director().IsDialogActive(dialog); });
-    game.driver.RunFor(1);
-    return shows;
-  }
+  bool Sees(const char* dialog) { return game.SeesDialog(dialog); }
   static std::shared_ptr<MissionInstance> Battle() { return Services::Get<MissionManager>().currentVisibleInstance(); }
 
   const LogLines log;
