@@ -100,8 +100,9 @@ void Launch(const QxPVP_ArenaOpponent& opponent, std::int32_t refreshCost, bool 
   const auto onResult = [isRaid, description](const ArenaLaunchScreenResult& launch) {
     if (launch.confirmed) return isRaid ? Raid(launch) : Fight(launch, description);
     if (launch.confirmFailReasonStr.empty()) return;
-    Logger::Error("ArenaScreenController got a failed mission launch", Logger::LocalAndRemote,
-                  {{"confirmFailReasonStr", launch.confirmFailReasonStr}});
+    Logger::Error(
+        isRaid ? "RiftNodeController got a failed mission launch" : "ArenaScreenController got a failed mission launch",
+        Logger::LocalAndRemote, {{"confirmFailReasonStr", launch.confirmFailReasonStr}});
     TellPlayer("error", launch.confirmFailReasonStr);
   };
   screen.InitializeFromArenaTeam(std::move(setup), {.opponentID = opponent.player.playerID,

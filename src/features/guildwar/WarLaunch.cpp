@@ -3,6 +3,7 @@
 #include "battle/flow/MissionXML.h"
 #include "features/guildwar/GuildWar2MissionLaunch.h"
 #include "features/launch/PvpMission.h"
+#include "foundation/Logger.h"
 #include "net/CommsManager.h"
 #include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/ScreenDirector.h"
@@ -61,9 +62,11 @@ engine::Routine ChooseWarTeam(typename War::Node node, std::shared_ptr<const Mis
   arena.refreshCost = launch.cost;
   arena.onResult = [launch](const ArenaLaunchScreenResult& its) {
     if (its.confirmed)
-      launch.then(its.selectedHeroIDs, its.selectedAirshipID, its.fakeMissionInfo, its.lastStageAttackOrder);
-    else if (!its.confirmFailReasonStr.empty())
-      TellPlayer("label_error", its.confirmFailReasonStr);
+      return launch.then(its.selectedHeroIDs, its.selectedAirshipID, its.fakeMissionInfo, its.lastStageAttackOrder);
+    if (its.confirmFailReasonStr.empty()) return;
+    TellPlayer("label_error", its.confirmFailReasonStr);
+    Logger::Error("GuildWar got a failed mission launch", Logger::LocalAndRemote,
+                  {{"confirmFailReasonStr", its.confirmFailReasonStr}});
   };
   Push(node, launch.isFromAirship,
        [setup, arena](MissionLaunchScreenController& screen) { screen.InitializeFromArenaTeam(setup, arena); });

@@ -152,6 +152,10 @@ engine::Routine InAppPurchasesManager::LoadTransactionHistory() {
 
 engine::Routine InAppPurchasesManager::Validate(Purchase purchase) {
   co_await LoadTransactionHistory();
+  if (!HasValidProductsData()) {  // it stays open at the phone's store, which tells of it again
+    std::erase(validating_, purchase.transactionID);
+    co_return;
+  }
 
   QxInAppPurchases_ProcessPurchaseWithReceiptMessage ask;
   ask.receipt = PayloadOf(purchase);
