@@ -163,10 +163,10 @@ void AnswerDebug(GameServer& server) {
     player.Of<Calendars>() = {.lastVisit = Now() - TimeSpan::FromDays(1), .returned = {}};
     return QxDebug_ResetDailyLoginRewardsResponse();
   });
-  server.On<QxDebug_CheatTestQueueRequest>([](const QxDebug_CheatTestQueueRequest& ask, Player&) {
-    throw Unknown("queue", ask.queueName);
-    return QxDebug_CheatTestQueueResponse();
-  });
+  server.On<QxDebug_CheatTestQueueRequest>(
+      [](const QxDebug_CheatTestQueueRequest& ask, Player&) -> QxDebug_CheatTestQueueResponse {
+        throw Unknown("queue", ask.queueName);
+      });
   server.On<QxGuild_CheatGuildConquestPointsRequest>(
       [&players = server.GetPlayers()](const QxGuild_CheatGuildConquestPointsRequest& ask, Player& player) {
         ScoreConquest(players, player, ask.amount);

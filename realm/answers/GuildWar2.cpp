@@ -59,17 +59,9 @@ void Deploy(Wars& wars, const QxGuildWar2_DeployAirshipRequest& ask, Player& pla
       !war.CanReach(player.Data(), player.guild, ask.endTerritoryID))
     throw Refusal("guildwar_error_cantattack");
   if (ask.participantIDs.empty() || ask.airshipID.IsEmpty() || war.AnyBusy(team, "")) throw Refusal("label_error");
-  Flight& flight = war.deployingAirships.emplace_back();
-  flight.playerID = player.id;
-  flight.guildID = player.guild;
-  flight.airshipID = ask.airshipID;
-  flight.participantIDs = ask.participantIDs;
-  flight.startTerritoryID = ask.startTerritoryID;
-  flight.endTerritoryID = ask.endTerritoryID;
-  flight.startTime = Now();
-  flight.endTime = Now() + TimeSpan::FromSeconds(flightSeconds);
-  TellFlights(wars, war);
-  player.After(flightSeconds, [&wars, airship = ask.airshipID, end = flight.endTime](Player& its) {
+  const DateTime end = SetOut(wars, war, player.guild, {player.id, ask.airshipID, ask.participantIDs},
+                              ask.startTerritoryID, ask.endTerritoryID);
+  player.After(flightSeconds, [&wars, airship = ask.airshipID, end](Player& its) {
     try {
       War& now = wars.Of(its);
       const auto found = FlightOf(its, now, airship);
@@ -129,7 +121,8 @@ void End(Wars& wars, const QxGuildWar2_BeginMissionRequest& ask, Player& player,
   TakeWounds(war, node, player, player.Of<QxGuildWar2_BattleResultsRequest>());
   if (!isWon) return wars.Tell(war, territory);
   const bool isDeployed = !ask.deployedAirshipID.IsEmpty();
-  if (isDeployed) territory.deployedAirships.erase(StationOf(player, territory, ask.deployedAirshipID));
+  const auto station = StationOf(player, territory, ask.deployedAirshipID);
+  if (station != territory.deployedAirships.end()) territory.deployedAirships.erase(station);  // not called back since
   wars.Conquer(player, war, node, {player.id, isDeployed ? ask.deployedAirshipID : ask.airshipID, ask.characterIDs});
 }
 

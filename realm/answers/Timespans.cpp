@@ -13,13 +13,13 @@ constexpr std::int64_t week = 7 * 86400 * TimeSpan::TicksPerSecond;
 /// Counted from a Monday.
 bool IsItsTurn(const Timespan& span, DateTime time) { return time.ticks / week % span.turns == span.turn; }
 
-std::string DateOf(DateTime day) {
-  char text[24];
-  std::snprintf(text, sizeof text, "%04d%02d%02d-0-0", day.Year(), day.Month(), day.Day());
-  return text;
-}
-
 }  // namespace
+
+std::string BoundaryText(DateTime time) {
+  const auto two = [](int number) { return (number < 10 ? "0" : "") + std::to_string(number); };
+  return std::to_string(time.Year()) + two(time.Month()) + two(time.Day()) + '-' + two(time.Hour()) + '-' +
+         two(time.Minute());
+}
 
 bool IsOpen(std::string_view timespan, DateTime time) {
   const auto span = std::ranges::find(timespans, timespan, &Timespan::key);
@@ -38,8 +38,8 @@ std::vector<QxTimeSpanData> TimespansAt(DateTime time) {
     if (span.turns == 1) continue;
     DateTime monday{time.ticks / week * week};
     while (!IsItsTurn(span, monday)) monday.ticks += week;
-    told.startTime = DateOf(monday);
-    told.endTime = DateOf({monday.ticks + week});
+    told.startTime = BoundaryText(monday);
+    told.endTime = BoundaryText({monday.ticks + week});
   }
   return all;
 }

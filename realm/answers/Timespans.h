@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -47,6 +48,8 @@ constexpr Timespan timespans[] = {
     {"weekend", "Saturday-0", "Monday-0"},
 };
 
+/// As tables name a moment: 20190704-18-30.
+std::string BoundaryText(DateTime time);
 /// False for one that is not in the table.
 bool IsOpen(std::string_view timespan, DateTime time);
 /// As clients know them. Those who take turns are told by the dates of their next week.

@@ -16,8 +16,6 @@ using Deeds = QxGuildWar_Definitions;
 
 constexpr double tick = 30;  // seconds between two counts of the banners
 
-constexpr TimeSpan Minutes(std::int32_t minutes) { return TimeSpan::FromMinutes(minutes); }
-
 /// A territory belongs to who holds more than half of its nodes.
 template <class Territory>
 QxGukey HolderOf(const Territory& territory) {
@@ -67,9 +65,8 @@ std::int64_t Strength(const Player& player, const std::vector<QxGukey>& heroes) 
 
 template <class Kind>
 GuildWar<Kind>& GuildWars<Kind>::Of(Player& player) {
-  const WarTimetable times(players_.began);
-  const DateTime start = times.StartAt(Now());
-  if (player.guild.IsEmpty() || Now() >= times.EndOf(start)) throw Refusal("guildwar_not_active_message");
+  const DateTime start = WarTimetable(players_.began).StartAt(Now());
+  if (player.guild.IsEmpty() || Now() >= WarTimetable::EndOf(start)) throw Refusal("guildwar_not_active_message");
   std::erase_if(wars_, [&](const War& war) { return war.start < start; });
   for (War& war : wars_)
     if (std::ranges::count(war.guilds, player.guild, &QxGuildWar_GuildInfo::guildID) > 0) return war;
@@ -82,7 +79,7 @@ template <class Kind>
 GuildWar<Kind>& GuildWars<Kind>::Begin(const Player& player, DateTime start) {
   War& war = wars_.emplace_back();
   war.start = start;
-  war.end = WarTimetable(players_.began).EndOf(start);
+  war.end = WarTimetable::EndOf(start);
   war.activityID = {player.guild.c1, static_cast<std::uint64_t>(start.ticks)};
   war.warMapID = "ring";
   war.warTierID = "war_tier_1";
@@ -136,6 +133,7 @@ State GuildWars<Kind>::StateOf(Player& player) {
   state.doubleBannerTimeInMins = WarTimetable::battleMinutes / 4;
   return state;
 }
+
 template <class Kind>
 void GuildWars<Kind>::Conquer(Player& player, War& war, Node& node, const WarTeam& team) {
   node.controllingGuildID = player.guild;
@@ -242,7 +240,12 @@ void GuildWars<Kind>::TellAll(const War& war) {
 template <class Kind>
 void GuildWars<Kind>::GoOn(Player& player, const QxGukey& warID) {
   const auto war = std::ranges::find(wars_, warID, &War::activityID);
-  if (war == wars_.end() || Now() >= war->end) return;
+  if (war == wars_.end()) return;
+  // Also when time was moved past the end.
+  if (Now() >= war->end - TimeSpan::FromMinutes(WarTimetable::postMinutes) &&
+      !std::exchange(war->endingRewardsProcessed, true))
+    RewardPlaces(player.Data(), *war);
+  if (Now() >= war->end) return;
   if (war->IsFoughtNow()) {
     for (Territory& territory : war->territories)
       for (Node& node : territory.nodes) {
@@ -258,8 +261,6 @@ void GuildWars<Kind>::GoOn(Player& player, const QxGukey& warID) {
       }
     if (++war->ticks % 10 == 0) AttackOfRivals(player, *war);
   }
-  if (Now() >= war->end - Minutes(WarTimetable::postMinutes) && !std::exchange(war->endingRewardsProcessed, true))
-    RewardPlaces(player.Data(), *war);
   TellAll(*war);
   player.After(tick, [this, warID](Player& its) { GoOn(its, warID); });
 }

@@ -33,15 +33,7 @@ std::int64_t Approach(const GuildWars<SecondWar>& wars, GuildWar<SecondWar>& war
   const auto start = std::ranges::find_if(
       neighbours, [&](const std::string& id) { return war.Territory(id).controllingGuildID == attacker.guild; });
   if (start == neighbours.end()) return 0;
-  QxGuildWar2_DeployingAirshipTask& flight = war.deployingAirships.emplace_back();
-  flight.playerID = attacker.id;
-  flight.guildID = attacker.guild;
-  flight.airshipID = attacker.NewKey();
-  flight.startTerritoryID = *start;
-  flight.endTerritoryID = node.territoryID;
-  flight.startTime = Now();
-  flight.endTime = Now() + TimeSpan::FromSeconds(flightSeconds);
-  TellFlights(wars, war);
+  SetOut(wars, war, attacker.guild, {attacker.id, attacker.NewKey()}, *start, node.territoryID);
   return flightSeconds;
 }
 
@@ -66,6 +58,21 @@ void TellFlights(const GuildWars<SecondWar>& wars, const GuildWar<SecondWar>& wa
   QxGuildWar2_RefreshDeployingAirshipsMessage update;
   update.deployingAirships = war.deployingAirships;
   wars.ForAllAt(war, [&](Player& player) { player.Push(update); });
+}
+
+DateTime SetOut(const GuildWars<SecondWar>& wars, GuildWar<SecondWar>& war, const QxGukey& guild, const WarTeam& team,
+                const std::string& from, const std::string& to) {
+  QxGuildWar2_DeployingAirshipTask& flight = war.deployingAirships.emplace_back();
+  flight.playerID = team.playerID;
+  flight.guildID = guild;
+  flight.airshipID = team.airshipID;
+  flight.participantIDs = team.heroIDs;
+  flight.startTerritoryID = from;
+  flight.endTerritoryID = to;
+  flight.startTime = Now();
+  flight.endTime = Now() + TimeSpan::FromSeconds(flightSeconds);
+  TellFlights(wars, war);
+  return flight.endTime;
 }
 
 }  // namespace corvane::realm

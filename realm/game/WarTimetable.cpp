@@ -1,24 +1,17 @@
 #include "realm/game/WarTimetable.h"
 
+#include "realm/answers/Timespans.h"
+
 namespace corvane::realm {
 namespace {
 
 constexpr TimeSpan Minutes(std::int32_t minutes) { return TimeSpan::FromMinutes(minutes); }
 
-/// As tables name a moment: 20190704-18-30.
-std::string DateText(DateTime time) {
-  const auto two = [](int number) { return (number < 10 ? "0" : "") + std::to_string(number); };
-  return std::to_string(time.Year()) + two(time.Month()) + two(time.Day()) + '-' + two(time.Hour()) + '-' +
-         two(time.Minute());
-}
-
 }  // namespace
 
 WarTimetable::WarTimetable(DateTime firstWar) : first_(firstWar - TimeSpan{firstWar.ticks % Minutes(1).ticks}) {}
 
-DateTime WarTimetable::EndOf(DateTime start) const {
-  return start + Minutes(prepMinutes + battleMinutes + postMinutes);
-}
+DateTime WarTimetable::EndOf(DateTime start) { return start + Minutes(prepMinutes + battleMinutes + postMinutes); }
 
 DateTime WarTimetable::StartAt(DateTime time) const {
   const std::int64_t period = Minutes(prepMinutes + battleMinutes + postMinutes + pauseMinutes).ticks;
@@ -31,8 +24,8 @@ std::vector<QxGuildWarScheduleData> WarTimetable::Ahead() const {
   for (int i = 0; i < 24; ++i) {
     QxGuildWarScheduleData& war = wars.emplace_back();
     war.scheduleID = "war_" + std::to_string(i + 1);
-    war.startTime = DateText(start);
-    war.endTime = DateText(EndOf(start));
+    war.startTime = BoundaryText(start);
+    war.endTime = BoundaryText(EndOf(start));
     start = EndOf(start) + Minutes(pauseMinutes);
   }
   return wars;

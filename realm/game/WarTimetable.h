@@ -13,7 +13,7 @@ struct WarTimetable {
 
   explicit WarTimetable(DateTime firstWar);
   DateTime StartAt(DateTime time) const;  ///< of the war that runs, or was the last one
-  DateTime EndOf(DateTime start) const;
+  static DateTime EndOf(DateTime start);
   /// The wars to come, as clients learn of them.
   std::vector<QxGuildWarScheduleData> Ahead() const;
 
