@@ -20,6 +20,7 @@
 #include "foundation/NumberText.h"
 #include "foundation/TextTools.h"
 #include "gamedata/Definitions.h"
+#include "gamedata/Durations.h"
 #include "gamedata/GameData.h"
 #include "net/ClientTime.h"
 #include "protocol/debug.h"
@@ -31,34 +32,20 @@ namespace {
 constexpr const char* testTeam = "debug_test_mission";
 
 /// "2" days, "1:30" hours, "-1.12:00:15" with days and seconds: in whole seconds.
-std::optional<std::int32_t> ReadDuration(std::string_view text) {
+std::optional<std::int32_t> ReadOffset(std::string_view text) {
   const bool isNegative = text.starts_with('-');
   if (isNegative) text.remove_prefix(1);
-  const auto parts = SplitAll(text, ':');
-  std::string_view days = "0", hours = "0", minutes = "0", seconds = "0";
-  if (parts.size() == 1) {
-    days = parts[0];
-  } else if (parts.size() <= 3) {
-    const std::size_t point = parts[0].find('.');
-    if (point != std::string_view::npos) days = parts[0].substr(0, point);
-    hours = point == std::string_view::npos ? parts[0] : parts[0].substr(point + 1);
-    minutes = parts[1];
-    if (parts.size() == 3) seconds = parts[2].substr(0, parts[2].find('.'));
-  } else {
-    return std::nullopt;
-  }
-  const auto d = ParseInteger<std::uint16_t>(days), h = ParseInteger<std::uint16_t>(hours),
-             m = ParseInteger<std::uint16_t>(minutes), s = ParseInteger<std::uint16_t>(seconds);
-  if (!d || !h || !m || !s || *d > 20'000 || *h > 23 || *m > 59 || *s > 59) return std::nullopt;
-  const std::int32_t total = ((*d * 24 + *h) * 60 + *m) * 60 + *s;
-  return isNegative ? -total : total;
+  const auto length = ParseDuration(text);
+  if (!length || length->Days() > 20'000) return std::nullopt;
+  const auto seconds = static_cast<std::int32_t>(length->ticks / TimeSpan::TicksPerSecond);
+  return isNegative ? -seconds : seconds;
 }
 
 }  // namespace
 
 void TestLaunches::SetTimeOffset(const std::string& typed) {
   if (typed.empty()) return DebugManager::Show("Empty value", "You must enter a value to set the time offset.");
-  const auto offset = ReadDuration(typed);
+  const auto offset = ReadOffset(typed);
   if (!offset) return DebugManager::Show("Invalid value", "A number of days, or [-][days.]hours:minutes[:seconds]");
   const std::int32_t length = std::abs(*offset);
   char text[80];

@@ -44,11 +44,13 @@ void ShareButton::Bind(engine::Binding& bind) {
 
 engine::Routine ShareButton::Share() {
   button->Object().SetActive(false);  // it would be in the picture, and cannot be tapped again
-  const std::vector<engine::Pixels> photographs = co_await Record();
+  std::vector<engine::Pixels> recorded = co_await Record();
+  // Shared, since the work is copied on its way to the other thread.
+  const auto photographs = std::make_shared<const std::vector<engine::Pixels>>(std::move(recorded));
   waitingSpinner->SetActive(true);
   const int wanted = Session::Current().HasLocalPlayer() ? Session::Current().LaunchData().GIFResolution : 480;
   const int size = std::clamp(wanted, 16, 1024);
-  const auto write = [photographs, size] { return WriteFilm(photographs, size); };
+  const auto write = [photographs, size] { return WriteFilm(*photographs, size); };
   std::filesystem::path film;
   try {
     film = co_await engine::InBackground(write);

@@ -17,6 +17,9 @@ Premultiplied Premultiply(Color color);
 /// mixes neighbours need not look for the edge.
 class Bitmap {
  public:
+  /// How often a texture is halved at most.
+  static constexpr int highestLevel = 6;
+
   int Width() const { return width_; }
   int Height() const { return height_; }
   int Stride() const { return width_ + 2; }

@@ -101,11 +101,10 @@ class CardPainter {
   /// the next frames, and until then in another size if there is one.
   SDL_Texture* Find(const Texture& texture, int level) {
     constexpr float large = 1 << 20;  // pixels
-    constexpr int levels = 7;
     if (texture.Size().x * texture.Size().y <= large || copies_.Find(texture, level)) return Copy(texture, level);
     if (!std::exchange(tookLarge_, true)) return Copy(texture, level);
     isComplete_ = false;
-    for (int other = 0; other < levels; ++other)
+    for (int other = 0; other <= Bitmap::highestLevel; ++other)
       if (const SdlTexture* copy = copies_.Find(texture, other)) return copy->get();
     return nullptr;
   }
@@ -135,6 +134,7 @@ class CardPainter {
         .get();
   }
 
+  static std::shared_ptr<const Texture> Texel() { return std::make_shared<const Texture>(Pixels{1, 1, {0, 0, 0, 0}}); }
   static SDL_BlendMode Mode(SDL_BlendFactor under, SDL_BlendFactor alphaUnder) {
     return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, under, SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
                                       alphaUnder, SDL_BLENDOPERATION_ADD);
@@ -146,7 +146,6 @@ class CardPainter {
   TextureCopies<SdlTexture> copies_;
   bool tookLarge_ = false;
   bool isComplete_ = true;
-  static std::shared_ptr<const Texture> Texel() { return std::make_shared<const Texture>(Pixels{1, 1, {0, 0, 0, 0}}); }
   std::shared_ptr<const Texture> kept_[2] = {Texel(), Texel()};
   std::shared_ptr<const Texture> lastPicture_;  // the one of them that holds it, if somebody asked for it
   // The last picture, so that it can be painted again for whoever asks for its pixels.

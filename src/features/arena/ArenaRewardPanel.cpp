@@ -3,6 +3,7 @@
 #include "account/LeaderboardDataSource.h"
 #include "engine/ui/Text.h"
 #include "features/rewards/RewardItemVis.h"
+#include "features/rewards/RewardItems.h"
 #include "foundation/Localized.h"
 #include "foundation/TimeTools.h"
 #include "gamedata/LeaderboardRewardTable.h"
@@ -51,10 +52,8 @@ void ArenaRewardPanel::Bind(engine::Binding& bind) {
 void ArenaRewardPanel::OnEnabled() {
   std::vector<LeaderboardRewardInfo> bands;
   for (const LeaderboardRewardTableEntry& entry : LeaderboardRewardTable::getTable("global_arena").rewardEntries) {
-    LeaderboardRewardInfo band{bands.empty() ? entry.threshold : bands.back().max + 1, entry.threshold, {}};
-    for (const QxCurrency_Pair& pair : entry.rewards)
-      band.rewards.push_back({pair.currencyKey, static_cast<std::int32_t>(pair.currencyAmount)});
-    bands.push_back(std::move(band));
+    const std::int32_t first = bands.empty() ? entry.threshold : bands.back().max + 1;
+    bands.push_back({first, entry.threshold, RewardItemsOf(entry.rewards)});
   }
   ShowItems(*scrollView_, std::move(bands));
 }

@@ -13,6 +13,7 @@
 #include "features/launch/events.h"
 #include "features/raids/events.h"
 #include "features/rewards/RewardItemVis.h"
+#include "features/rewards/RewardItems.h"
 #include "features/worldmap/regions/ArenaRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "foundation/Localized.h"
@@ -179,12 +180,9 @@ void ArenaScreenController::ShowOwnRank(const LeaderboardDataSource& board) {
     NullSafeSetTextFromLoc(rankingText_, "arena_rank_none");
     NullSafeSetText(rewardTierText_, "");
   }
-  std::vector<RewardItem> rewards;
   const auto table = LeaderboardRewardTable::getTable("global_arena");
-  if (const auto* tier = isRanked ? table.getRewardByThreshold(board.entityRank, false) : nullptr)
-    for (const QxCurrency_Pair& pair : tier->rewards)
-      rewards.push_back({pair.currencyKey, static_cast<std::int32_t>(pair.currencyAmount)});
-  ShowRewards(rewardItemPanels_, rewards);
+  const auto* tier = isRanked ? table.getRewardByThreshold(board.entityRank, false) : nullptr;
+  ShowRewards(rewardItemPanels_, tier ? RewardItemsOf(tier->rewards) : std::vector<RewardItem>());
 }
 
 }  // namespace corvane

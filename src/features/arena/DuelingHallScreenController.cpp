@@ -1,7 +1,6 @@
 #include "features/arena/DuelingHallScreenController.h"
 
 #include <algorithm>
-#include <optional>
 
 #include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"

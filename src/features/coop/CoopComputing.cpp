@@ -54,8 +54,7 @@ engine::RoutineOf<QxMission_MissionResultInfo> QxCoopTask::Fight(std::string nod
   params.nodeLevel = node->nodeLevel;
   params.teams = record_.teams;
   params.missionFilename = node->missionFileName;
-  for (const QxGukey& id : GetParticipants())
-    if (LocalPlayer().checkHeroIDExists(id)) params.characterIDs.push_back(id);  // others were sold since
+  params.characterIDs = ParticipantsWhoAreStillThere();
   auto mission = BattlesAhead::MissionText(node->missionFileName);
   params.missionXMLString = co_await mission;
 

@@ -81,9 +81,11 @@ void CoopGame::EnterLobby(Request request, std::function<void(const std::string&
       [onRefused, onEntered](ResponseResult, const QxMultiplayer_MultiplayerSessionReadyResponse* response) {
         const auto shield = std::exchange(connecting, std::nullopt);
         if (response && !response->success) return onRefused(response->failReasonStr);
-        // Unless the player was told already that the versions differ.
-        if (!response)
-          return void(shield && (TellPlayer("label_error", "coop_dungeon_err_no_resp_from_mp_server"), true));
+        if (!response) {
+          // Unless the player was told already that the versions differ.
+          if (shield) TellPlayer("label_error", "coop_dungeon_err_no_resp_from_mp_server");
+          return;
+        }
         NodeLaunch::LoadMission(response->state.missionXML, [room = response->state, onEntered](const auto& mission) {
           if (!mission) return TellPlayer("label_error", "coop_dungeon_err_cant_find_node");
           ScreenDirector::Director().PushScreenWithKey(

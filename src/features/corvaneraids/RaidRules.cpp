@@ -7,6 +7,7 @@
 #include "account/LeaderboardDataSource.h"
 #include "account/PlayerGuild.h"
 #include "assets/SpriteLoaderManager.h"
+#include "features/rewards/RewardItems.h"
 #include "foundation/Localized.h"
 #include "foundation/Numbers.h"
 #include "foundation/Utils.h"
@@ -47,10 +48,7 @@ float VIPModifyReward(float value, std::string_view infoPrefix) {
 }
 
 std::vector<RewardItem> RewardsOfPlace(std::int32_t rank, std::string_view raidID) {
-  std::vector<RewardItem> rewards;
-  for (const QxCurrency_Pair& pair : GetLeaderboardRewardsForRank(GameData::Current(), rank, raidID))
-    rewards.push_back({pair.currencyKey, TruncateToInt32(static_cast<double>(pair.currencyAmount))});
-  return rewards;
+  return RewardItemsOf(GetLeaderboardRewardsForRank(GameData::Current(), rank, raidID));
 }
 
 float HealthFraction(const QxCorvaneRaid_RaidBoss& boss) {

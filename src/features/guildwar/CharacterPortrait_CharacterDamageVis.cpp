@@ -47,7 +47,7 @@ void CharacterPortrait_CharacterDamageVis::RefreshHealth() {
 }
 
 engine::Routine CharacterPortrait_CharacterDamageVis::CountDown() {
-  while (damage_.respawnDate > ClientTime::CurrentTime()) {
+  while (damage_.respawnDate >= ClientTime::CurrentTime()) {  // as long as `HealthFraction` counts the hero as fallen
     NullSafeSetText(deathTimer_, TimeTools::GetPrettyStringForTime(damage_.respawnDate - ClientTime::CurrentTime()));
     co_await engine::Seconds(1);
   }

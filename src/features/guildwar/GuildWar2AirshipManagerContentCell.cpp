@@ -13,10 +13,9 @@
 #include "features/guildwar/WarManager.h"
 #include "features/guildwar/WarReply.h"
 #include "features/guildwar/events.h"
-#include "foundation/Localized.h"
+#include "features/raids/QxTask.h"
 #include "foundation/Numbers.h"
 #include "foundation/TimeTools.h"
-#include "gamedata/GameData.h"
 #include "net/ClientTime.h"
 #include "net/CommsManager.h"
 #include "ui/controls/SafeSetActive.h"
@@ -78,19 +77,14 @@ void SpeedUp(const QxGukey& airshipID) {
   });
 }
 
-}  // namespace
-
 void OfferToSpeedUp(const QxGukey& airshipID) {
   const WarAirship airship = Find(airshipID);
   if (!airship.flight || IsOver()) return;
-  const std::string gems = Localized(GameData::Current().currencyData["hard_currency"].TitlePluralKey);
-  const std::int32_t price = GuildWar2Data::GetSpeedUpCostForDeployingTask(*airship.flight);
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      {.title = "worldmap_confirm_purchase_speedup_title",
-       .message = Localized("worldmap_confirm_purchase_speedup_message", {price, gems}),
-       .onConfirmed = [airshipID] { SpeedUp(airshipID); },
-       .showsCancelButton = true});
+  QxTask::OfferSpeedUp(GuildWar2Data::GetSpeedUpCostForDeployingTask(*airship.flight),
+                       [airshipID] { SpeedUp(airshipID); }, {});
 }
+
+}  // namespace
 
 void GuildWar2AirshipManagerContentCell::Bind(engine::Binding& bind) {
   using enum engine::Need;
@@ -125,7 +119,6 @@ void GuildWar2AirshipManagerContentCell::configure(const QxGukey& airshipID) {
     characterPortraits_[i]->setCharacter(hero);
     if (hero && airship.IsOwn()) ShowWounds(*characterPortraits_[i], heroes[i]);
   }
-  SafeSetActive(speedUpButton_, airship.flight && airship.IsOwn());
   SafeSetActive(removeTeamButton_, airship.IsOwn());
   Refresh();
 }
@@ -138,6 +131,7 @@ void GuildWar2AirshipManagerContentCell::Refresh() {
   nextRefresh_ = engine::Driver::Current().UnscaledTime() + 1;
   const WarAirship airship = Find(airshipID_);
   if (!airship) return Object().SetActive(false);
+  SafeSetActive(speedUpButton_, airship.flight && airship.IsOwn());  // until it has arrived
   const bool isFought = !War()->times.inPostPhase();
   removeTeamButton_->SetInteractable(isFought);
   speedUpButton_->SetInteractable(isFought);

@@ -40,7 +40,4 @@ class GuildWar2AirshipManagerContentCell final : public engine::Component {
   double nextRefresh_ = 0;
 };
 
-/// Asks the player whether the airship shall arrive now, and tells the price.
-void OfferToSpeedUp(const QxGukey& airshipID);
-
 }  // namespace corvane

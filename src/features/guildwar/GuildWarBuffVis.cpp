@@ -1,10 +1,9 @@
 #include "features/guildwar/GuildWarBuffVis.h"
 
-#include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
 #include "account/PerkManager.h"
-#include "account/PlayerGuild.h"
 #include "engine/ui/Text.h"
+#include "features/guildwar/OwnGuild.h"
 #include "features/guildwar/WarManager.h"
 #include "features/guildwar/WarReply.h"
 #include "features/guildwar/events.h"
@@ -90,13 +89,13 @@ void GuildWarBuffVis::OnStep() {
 
 std::int64_t GuildWarBuffVis::SecondsLeft() const {
   const auto& manager = LocalPlayer().Get<GuildWarManager>();
-  const PlayerGuild* own = LocalPlayer().Get<AccountGuild>().guildData();
-  const auto* guild = own && manager.HasGuildWarData() ? manager.guildWar()->getGuildInfo(own->guildID) : nullptr;
+  const auto* guild = manager.HasGuildWarData() ? manager.guildWar()->getGuildInfo(OwnGuild()) : nullptr;
   if (!guild) return 0;
-  for (const QxAccount_Perk& perk : guild->perks)
+  for (const QxAccount_Perk& perk : guild->perks) {
+    if (perk.perkType != perkType) continue;
     for (const QxAccount_PerkMod& mod : perk.mods)
-      if (const auto left = PerkManager::GetPerkModExpirationInSeconds(mod); perk.perkType == perkType && left > 0)
-        return left;
+      if (const auto left = PerkManager::GetPerkModExpirationInSeconds(mod); left > 0) return left;
+  }
   return 0;
 }
 

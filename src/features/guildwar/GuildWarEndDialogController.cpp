@@ -1,17 +1,16 @@
 #include "features/guildwar/GuildWarEndDialogController.h"
 
-#include "account/AccountGuild.h"
-#include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
-#include "account/PlayerGuild.h"
 #include "engine/ui/Text.h"
 #include "features/guilds/GuildInfoVis.h"
 #include "features/guildwar/GuildWarTierRewardsDialogController.h"
+#include "features/guildwar/OwnGuild.h"
 #include "features/rewards/RewardItemVis.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
+
 void GuildWarEndDialogController::Bind(engine::Binding& bind) {
   ScreenDialogController::Bind(bind);
   bind("guildInfoParents", guildInfoParents_);
@@ -22,7 +21,6 @@ void GuildWarEndDialogController::Bind(engine::Binding& bind) {
 }
 
 void GuildWarEndDialogController::SetWar(const AnyWar& war, std::string_view tier) {
-  const PlayerGuild* own = LocalPlayer().Get<AccountGuild>().guildData();
   const auto& scores = war.scoresByRank();
   std::int32_t place = 0;
   for (std::size_t i = 0; i < guildInfoParents_.size(); ++i) {
@@ -30,7 +28,7 @@ void GuildWarEndDialogController::SetWar(const AnyWar& war, std::string_view tie
     SafeSetActive(guildInfoParents_[i], isThere);
     if (!isThere) continue;
     const AnyWar::RankedScore& score = scores[i];
-    if (own && own->guildID == score.guildID) place = score.rank;
+    if (IsOwnGuild(score.guildID)) place = score.rank;
     if (i < guildInfosByPlace_.size())
       guildInfosByPlace_[i]->LoadAndSetInfoForGukey(score.guildID.ToString(),
                                                     war.getSpriteFrameNameForGuild(score.guildID));

@@ -93,13 +93,6 @@ bool WarData<War>::guildControlsTerritory(const QxGukey& guildID, std::string_vi
   return !guildID.IsEmpty() && ControllingGuildForTerritory(territoryID) == guildID;
 }
 
-template <class War>
-bool WarData<War>::territoryContainsGuild(std::string_view territoryID, const QxGukey& guildID) const {
-  const Territory* territory = getTerritoryByID(territoryID);
-  return territory && !guildID.IsEmpty() &&
-         std::ranges::count(territory->nodes, guildID, &Node::controllingGuildID) > 0;
-}
-
 template class WarData<FirstWar>;
 template class WarData<SecondWar>;
 

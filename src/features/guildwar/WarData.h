@@ -30,7 +30,6 @@ class WarData : public AnyWar {
   /// Nobody's for a territory that there is not.
   QxGukey ControllingGuildForTerritory(std::string_view territoryID) const;
   bool guildControlsTerritory(const QxGukey& guildID, std::string_view territoryID) const;
-  bool territoryContainsGuild(std::string_view territoryID, const QxGukey& guildID) const;
 
  protected:
   /// Some of the records are new.

@@ -3,12 +3,10 @@
 #include <cmath>
 #include <numbers>
 
-#include "account/AccountGuild.h"
-#include "account/ClientAccountData.h"
-#include "account/PlayerGuild.h"
 #include "engine/ui/Image.h"
 #include "features/guilds/GuildInfoVis.h"
 #include "features/guildwar/AnyWar.h"
+#include "features/guildwar/OwnGuild.h"
 #include "ui/controls/SafeSetActive.h"
 
 namespace corvane {
@@ -25,8 +23,7 @@ bool GuildWarGuildObject::SetGuild(const AnyWar& war) {
   Object().SetActive(isThere);
   if (!isThere) return false;
   const QxGukey& guildID = war.getGuilds()[index].guildID;
-  const PlayerGuild* own = LocalPlayer().Get<AccountGuild>().guildData();
-  const bool isOwn = own && own->guildID == guildID;
+  const bool isOwn = IsOwnGuild(guildID);
   guildInfoVis_->LoadAndSetInfoForGukey(guildID.ToString(), war.getSpriteFrameNameForGuild(guildID));
   SafeSetActive(vfx_, isOwn);
   return isOwn;

@@ -69,11 +69,10 @@ void ActOnWarNode(const std::string& nodeID, std::shared_ptr<const MissionXML> m
   const GuildWarData& war = War();
   const Node* node = war.getNodeByID(nodeID);
   if (!node) return;
-  const QxGukey guild = OwnGuild();
-  const bool isOwnGuilds = !guild.IsEmpty() && node->controllingGuildID == guild;
+  const bool isOwnGuilds = IsOwnGuild(node->controllingGuildID);
   if (node->controllingPlayerID != LocalPlayer().KesplayerGukey()) {
     const bool isOpen = isOwnGuilds && node->controllingTeamIDs.empty();
-    if (!isOpen && !war.guildCanAttackTerritory(guild, node->territoryID))
+    if (!isOpen && !war.guildCanAttackTerritory(OwnGuild(), node->territoryID))
       return TellError("guildwar_error_cantattack");
     if (LocalPlayer().firstAvailableAirshipID(BusyContext::GuildWar).IsEmpty()) return ShowOutOfAirships<FirstWar>();
   }

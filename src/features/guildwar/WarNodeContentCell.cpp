@@ -14,24 +14,12 @@
 #include "features/launch/StageEnemies.h"
 #include "foundation/Numbers.h"
 #include "gamedata/Definitions.h"
-#include "gamedata/GameData.h"
-#include "net/ClientTime.h"
-#include "net/CommsManager.h"
-#include "protocol/hero.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/heroes/CharacterPortraitContainer.h"
 #include "ui/heroes/PlayerInfoPanel.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
-namespace {
-
-template <class War>
-const typename War::Manager& Manager() {
-  return LocalPlayer().Get<typename War::Manager>();
-}
-
-}  // namespace
 
 template <class War>
 void WarNodeContentCell<War>::Bind(engine::Binding& bind) {
@@ -68,7 +56,8 @@ void WarNodeContentCell<War>::configure(const typename War::Node& node, int node
   if (engine::Text* caption = GetTextLabel(battleButton_))
     NullSafeSetTextFromLoc(engine::Ref(caption), "guildwar_battle_button", {node.energyCost});
   NullSafeSetTextFromLoc(bannerDefenseText_, "guildwar_node_banner_undefended", {node.bannersPerTick});
-  if (background_) background_->SetColor(Manager<War>().getColorForGuild(node.controllingGuildID));
+  if (background_)
+    background_->SetColor(LocalPlayer().Get<typename War::Manager>().getColorForGuild(node.controllingGuildID));
   // Guards are drawn by lot: those that show stay.
   const bool isSame = this->nodeID_ == node.nodeID;
   this->ShowNode(node);
@@ -95,7 +84,7 @@ void WarNodeContentCell<War>::ShowHolder(const typename War::Node& node) {
   if (guildInfoVis_)
     guildInfoVis_->LoadAndSetInfoForGukey(
         node.controllingGuildID.ToString(),
-        Manager<War>().guildWar()->getSpriteFrameNameForGuild(node.controllingGuildID));
+        LocalPlayer().Get<typename War::Manager>().guildWar()->getSpriteFrameNameForGuild(node.controllingGuildID));
   if (playerInfoPanel_ && !node.controllingPlayerID.IsEmpty())
     playerInfoPanel_->setPlayer(node.controllingPlayerID.ToString(), false, false);
   this->ShowTeamOf(node);
@@ -148,7 +137,7 @@ void GuildWar2NodeContentCell::configure(const QxGuildWar2_Node& node, int nodeN
 
 void GuildWar2NodeContentCell::AllowDeeds(bool allowed) {
   const Node* node = Shown();
-  const GuildWar2Data* war = Manager<SecondWar>().guildWar();
+  const GuildWar2Data* war = LocalPlayer().Get<GuildWar2Manager>().guildWar();
   const bool isFought = node && war->times.inBattlePhase() && !IsOwnGuild(node->controllingGuildID);
   const bool canAttack =
       isFought && war->PlayerCanAttackTerritory(LocalPlayer().KesplayerGukey(), OwnGuild(), node->territoryID);

@@ -42,7 +42,7 @@ void WarTeamContentCell<War>::ShowNode(const Node& node) {
   nodeID_ = node.nodeID;
   SafeSetActive(bannersText_, IsOwnGuild(node.controllingGuildID) && !node.controllingPlayerID.IsEmpty());
   NullSafeSetTextFromLoc(bannersText_, "guildwar_node_banner_defended", {node.bannersPerTick});
-  shownSeconds_ = -1;
+  shownState_ = -1;
   UpdateTimeSensitiveContent();
 }
 
@@ -98,7 +98,7 @@ void WarTeamContentCell<War>::UpdateTimeSensitiveContent() {
     seconds = std::max(shield - TruncateToInt32(elapsed), 0);
   }
   const std::int32_t state = isOver ? -2 : times.inPrepPhase() ? -3 - seconds : seconds;
-  if (std::exchange(shownSeconds_, state) == state) return;
+  if (std::exchange(shownState_, state) == state) return;
   AllowDeeds(!isOver && seconds == 0);
   SafeSetActive(attackedInText_, seconds > 0);
   if (seconds > 0) NullSafeSetTextFromLoc(attackedInText_, "guildwar_secondsUntilAttack", {seconds});

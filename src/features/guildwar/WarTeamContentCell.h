@@ -37,13 +37,12 @@ class WarTeamContentCell : public ScrollViewContentCell, public IScrollViewCellT
 
   std::string nodeID_;
   std::vector<engine::Ref<CharacterPortraitContainer>> characterPortraits_;
-  engine::Ref<engine::Text> bannersText_;
 
  private:
   void ShowHeroes();
 
-  engine::Ref<engine::Text> attackedInText_;
-  std::int32_t shownSeconds_ = -1;
+  engine::Ref<engine::Text> attackedInText_, bannersText_;
+  std::int32_t shownState_ = -1;  // the seconds left and the phase in one number; -1: show it anew
 };
 
 }  // namespace corvane

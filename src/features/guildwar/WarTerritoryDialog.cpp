@@ -7,7 +7,6 @@
 #include "features/guildwar/OwnGuild.h"
 #include "features/guildwar/WarManager.h"
 #include "features/store/StorePresenter.h"
-#include "foundation/Logger.h"
 #include "gamedata/GameData.h"
 #include "net/ClientTime.h"
 #include "net/CommsManager.h"
@@ -105,7 +104,7 @@ template <class War>
 void WarTerritoryDialog<War>::SetTerritory(const std::string& territoryID) {
   territoryID_ = territoryID;
   nodesScrollView_->RecreateAllCells();
-  RefreshState();
+  ShowTerritory();
 }
 
 template <class War>
@@ -127,13 +126,18 @@ void WarTerritoryDialog<War>::ConfigureCellForIndex(typename War::NodeCell& cell
 
 template <class War>
 void WarTerritoryDialog<War>::RefreshState() {
+  if (Territory()) nodesScrollView_->ReconfigureAllCells();
+  ShowTerritory();
+}
+
+template <class War>
+void WarTerritoryDialog<War>::ShowTerritory() {
   if (const auto* territory = Territory()) Refresh(*LocalPlayer().Get<typename War::Manager>().guildWar(), *territory);
 }
 
 template <class War>
 void WarTerritoryDialog<War>::Refresh(const typename War::Data& war, const typename War::Territory& territory) {
-  nodesScrollView_->ReconfigureAllCells();
-  ShowShares(territory);
+  ShowShares(war, territory);
   NullSafeSetText(territoryNameText_, war.getNameForTerritory(territoryID_));
   NullSafeSetTextFromLoc(generationRateText_, "guildwar_generation_rate", {territory.bannersPerTick});
   NullSafeSetTextFromLoc(fortifyText_, "guildwar_territory_scoring_info",
@@ -147,9 +151,8 @@ void WarTerritoryDialog<War>::Refresh(const typename War::Data& war, const typen
 }
 
 template <class War>
-void WarTerritoryDialog<War>::ShowShares(const typename War::Territory& territory) {
+void WarTerritoryDialog<War>::ShowShares(const typename War::Data& war, const typename War::Territory& territory) {
   if (!controlPortionBar_) return;
-  const auto& war = *LocalPlayer().Get<typename War::Manager>().guildWar();
   std::size_t row = 0;
   for (const QxGuildWar_GuildInfo& guild : war.getGuilds())
     controlPortionBar_->SetRow(row++, guild.guildID, war.getSpriteFrameNameForGuild(guild.guildID),

@@ -40,7 +40,7 @@ class WarTerritoryDialog : public ScreenDialogController, public CellsOf<typenam
 
  protected:
   const typename War::Territory* Territory() const;
-  /// With what the war knows of it now.
+  /// All but the nodes, with what the war knows of it now.
   virtual void Refresh(const typename War::Data& war, const typename War::Territory& territory);
   /// Asks the player, and then the server. What it brings comes as a push.
   template <class Request>
@@ -54,7 +54,8 @@ class WarTerritoryDialog : public ScreenDialogController, public CellsOf<typenam
   void ConfigureCellForIndex(typename War::NodeCell& cell, int index) override;
 
   void RefreshState();
-  void ShowShares(const typename War::Territory& territory);
+  void ShowTerritory();
+  void ShowShares(const typename War::Data& war, const typename War::Territory& territory);
   void BuildFort();
 
   engine::Ref<engine::Text> territoryNameText_, fortifyText_, generationRateText_;

@@ -36,7 +36,6 @@ struct FirstWar {
   using GetTeamRequest = QxGuildWar_GetTeamRequest;
   using BeginMissionRequest = QxGuildWar_BeginMissionRequest;
   using BuildFortRequest = QxGuildWar_BuildFortRequest;
-  using SetBountyRequest = QxGuildWar_SetBountyRequest;
 
   using ClearDefenseMessageRequest = QxGuildWar_ClearDefenseMessageRequest;
   using ClearToastMessageRequest = QxGuildWar_ClearToastMessageRequest;

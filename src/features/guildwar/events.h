@@ -52,16 +52,13 @@ struct WarNodeClicked : EventManagerEvent {
 };
 
 using GuildWarRefreshMessage = WarRefreshed<FirstWar>;
-using GuildWarTerritoryClickedMessage = WarTerritoryClicked<FirstWar>;
 using GuildWarNodeClickedMessage = WarNodeClicked<FirstWar>;
 using GuildWarNodeAttackedMessage = WarNodeAttacked<FirstWar>;
 
 using GuildWar2RefreshMessage = WarRefreshed<SecondWar>;
 using GuildWar2RefreshTerritory = WarTerritoryRefreshed<SecondWar>;
-using GuildWar2RefreshNode = WarNodeRefreshed<SecondWar>;
 using GuildWar2TerritoryClickedMessage = WarTerritoryClicked<SecondWar>;
 using GuildWar2NodeClickedMessage = WarNodeClicked<SecondWar>;
-using GuildWar2NodeAttackedMessage = WarNodeAttacked<SecondWar>;
 
 /// Other airships are on their way now.
 struct GuildWar2DeployingAirshipsRefreshedMessage : EventManagerEvent {};

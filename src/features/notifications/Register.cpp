@@ -20,18 +20,17 @@ void RegisterNotifications() {
   FeatureManager::Add<SystemMessageManager>();
 
   // What players are told of their guild.
-  const auto tell = [](const char* title, const std::string& message) { TellPlayer(title, message); };
-  NotificationsHandler::On<GuildLevelUpMessage>([tell](const auto&) {
+  NotificationsHandler::On<GuildLevelUpMessage>([](const auto&) {
     if (const PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData())
-      tell("guild_level_up_dialog_title",
-           Localized("guild_level_up_dialog_message", {AsTyped(guild->name), GuildLevelForXP(guild->xp)}));
+      TellPlayer("guild_level_up_dialog_title",
+                 Localized("guild_level_up_dialog_message", {AsTyped(guild->name), GuildLevelForXP(guild->xp)}));
   });
-  NotificationsHandler::On<QxGuild_GuildMembershipChangedMessage>([tell](const auto& message) {
+  NotificationsHandler::On<QxGuild_GuildMembershipChangedMessage>([](const auto& message) {
     const PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData();
     if (message->membershipChangedStatus == QxGuild_MembershipChangedStatus::Removed)
-      tell("guild_kicked_title", "guild_kicked_message");
+      TellPlayer("guild_kicked_title", "guild_kicked_message");
     else if (guild)
-      tell("guild_accepted_title", Localized("guild_accepted_message", {AsTyped(guild->name)}));
+      TellPlayer("guild_accepted_title", Localized("guild_accepted_message", {AsTyped(guild->name)}));
   });
 }
 

@@ -45,10 +45,8 @@ JsonObject Export(const Character& hero) {
 
 void Send() {
   const ClientAccountData& player = LocalPlayer();
-  auto loose = player.getAllEquipment();
-  std::erase_if(loose, [](const auto& piece) { return piece->IsEquipped(); });
   const JsonObject dump{{"heroes", ExportAll(player.getAllHeroes())},
-                        {"equipment", ExportAll(loose)},
+                        {"equipment", ExportAll(player.getUnequippedEquipment())},
                         {"jewels", ExportAll(player.getUnequippedJewels())},
                         {"reserveHeroes", ExportAll(player.getAllInactiveHeroes())}};
   engine::WriteMail("Morlithe Barracks Data",

@@ -27,6 +27,12 @@ bool QxTask::GetParticipantHeroes(std::vector<std::shared_ptr<Character>>& heroe
   return wanted == heroes.size();
 }
 
+std::vector<QxGukey> QxTask::ParticipantsWhoAreStillThere() const {
+  std::vector<QxGukey> heroes = GetParticipants();
+  std::erase_if(heroes, [](const QxGukey& id) { return !LocalPlayer().checkHeroIDExists(id); });
+  return heroes;
+}
+
 void QxTask::OfferSpeedUp(std::int32_t cost, std::function<void()> onConfirmed, std::function<void()> onCancelled) {
   const CurrencyData* gems = GameData::Current().currencyData.Find("hard_currency");
   BasicDialogPresenter::PresentDefaultBasicDialog(

@@ -39,6 +39,8 @@ class QxTask : public Tracked {
 
  protected:
   void SetParticipants(std::vector<QxGukey> participants) { participantIDs_ = std::move(participants); }
+  /// Others were sold since.
+  std::vector<QxGukey> ParticipantsWhoAreStillThere() const;
 
  private:
   std::vector<QxGukey> participantIDs_;
@@ -141,8 +143,6 @@ class QxRaidTask : public QxTask, public std::enable_shared_from_this<QxRaidTask
   /// One after another, from the first segment on. What it leaves out ends by chance.
   virtual engine::Routine FightBattles();
   engine::Routine Fight(std::size_t segment, std::shared_ptr<MissionInfo> info);
-  /// Others were sold since.
-  std::vector<QxGukey> ParticipantsWhoAreStillThere() const;
 
  private:
   DateTime ReferenceTime() const;  ///< until which battles count as fought

@@ -48,12 +48,6 @@ engine::Routine QxRaidTask::FightAhead() {
   }
 }
 
-std::vector<QxGukey> QxRaidTask::ParticipantsWhoAreStillThere() const {
-  std::vector<QxGukey> heroes = GetParticipants();
-  std::erase_if(heroes, [](const QxGukey& id) { return !LocalPlayer().checkHeroIDExists(id); });
-  return heroes;
-}
-
 engine::Routine QxRaidTask::FightBattles() {
   MissionParams params;
   params.regionID = regionID();

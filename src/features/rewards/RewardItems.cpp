@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "account/items/InventoryItem.h"
+#include "foundation/Numbers.h"
+#include "gamedata/RewardTexts.h"
 #include "protocol/currency.h"
 #include "protocol/equipment.h"
 #include "protocol/hero.h"
@@ -29,6 +31,13 @@ std::vector<QxCurrency_Pair> CurrenciesInOrder(const QxReward_RewardDefinition& 
     return std::pair(std::ranges::find(first, pair.currencyKey), pair.currencyKey);
   });
   return currencies;
+}
+
+std::vector<RewardItem> RewardItemsOf(const std::vector<QxCurrency_Pair>& currencies) {
+  std::vector<RewardItem> items;
+  for (const QxCurrency_Pair& pair : currencies)
+    items.push_back({pair.currencyKey, TruncateToInt32(static_cast<double>(pair.currencyAmount))});
+  return items;
 }
 
 std::int64_t BonusOf(const QxReward_RewardDefinition& rewards, std::string_view currencyKey) {

@@ -15,8 +15,8 @@ struct VoucherContent {
 
   std::string bundle, image, name;
   std::int32_t stars = 0;
-  bool isFragment = false;  ///< a part of something, as a mark on the picture tells
-  std::int32_t quantity = -1;                                      ///< of what cannot be counted
+  bool isFragment = false;     ///< a part of something, as a mark on the picture tells
+  std::int32_t quantity = -1;  ///< of what cannot be counted
   QxItem_InventoryType inventory = QxItem_InventoryType::Unknown;  ///< that it fills
   QxReward_RewardDefinition reward;                                ///< for the dialog that shows it
 

@@ -84,14 +84,14 @@ engine::Routine FlyTo(QxGukey regionID) {
 }  // namespace
 
 void RiftSummonScreenDialogController::Selected(const std::string& scrollKey) {
-  const auto tell = [](const char* title, const std::string& message) { TellPlayer(title, message); };
-  if (freeLocations_ < 1) return tell("riftsummon_failed", "riftsummon_too_many_rifts");
+  if (freeLocations_ < 1) return TellPlayer("riftsummon_failed", "riftsummon_too_many_rifts");
   QxWorldMap_SpendRiftScrollRequest request;
   request.riftScrollCurrencyKey = scrollKey;
-  CommsManager::Instance().Request(request, {}, Bound(this, [this, tell](ResponseResult, const auto* response) {
+  CommsManager::Instance().Request(request, {}, Bound(this, [this](ResponseResult, const auto* response) {
                                      if (!response)
-                                       return tell("riftsummon_failed", "connection_error_please_try_again");
-                                     if (!response->success) return tell("riftsummon_failed", response->failReasonStr);
+                                       return TellPlayer("riftsummon_failed", "connection_error_please_try_again");
+                                     if (!response->success)
+                                       return TellPlayer("riftsummon_failed", response->failReasonStr);
                                      const QxWorldMap_AddRegionMessage& added = response->addedRegionMessage;
                                      CommsManager::Instance().ReceiveForwardedServerMessage(added);
                                      if (added.type != QxWorldMap_RiftRegionType::EpicRegion)
@@ -99,7 +99,7 @@ void RiftSummonScreenDialogController::Selected(const std::string& scrollKey) {
                                      --freeLocations_;
                                      ShowItems(*scrollView_, OrderedRiftScrolls());
                                      if (OrderedRiftScrolls().empty()) DialogDidCancel();
-                                     tell("riftsummon_success_title", "riftsummon_success_message");
+                                     TellPlayer("riftsummon_success_title", "riftsummon_success_message");
                                    }));
 }
 
