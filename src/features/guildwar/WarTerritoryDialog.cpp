@@ -10,6 +10,7 @@
 #include "gamedata/GameData.h"
 #include "net/ClientTime.h"
 #include "net/CommsManager.h"
+#include "protocol/debug.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/screens/CorvaneDialogPresenter.h"
 #include "ui/texts/TextLabelExtensions.h"
@@ -80,6 +81,7 @@ void WarTerritoryDialog<War>::Bind(engine::Binding& bind) {
   bind("fortifyText", fortifyText_, Optional);
   bind("fortifyButton", fortifyButton_);
   bind("undeadFortifyButton", undeadFortifyButton_, Optional);
+  bind("claimTerritoryButton", claimTerritoryButton_, Optional);
   bind("controlPortionBar", controlPortionBar_, Optional);
   bind.List("nodesScrollView", nodesScrollView_).template Cells<typename War::NodeCell>(this);
 }
@@ -92,6 +94,13 @@ void WarTerritoryDialog<War>::OnCreated() {
   if (undeadFortifyButton_)
     undeadFortifyButton_->onClick.Add(
         [] { TellPlayer("guildwar_cant_build_fort", "guildwar_cant_build_fort_majority_desc"); });
+  if (claimTerritoryButton_)
+    claimTerritoryButton_->onClick.Add([this] {
+      QxDebug_GuildWarsClaimTerritoryRequest claim;
+      claim.guildID = OwnGuild();
+      claim.territoryID = territoryID_;
+      CommsManager::Instance().SendServerMessage(std::move(claim));
+    });
   const auto refresh = [this](const auto& event) {
     if (event.territoryID == territoryID_) RefreshState();
   };

@@ -60,6 +60,7 @@ class WarTerritoryDialog : public ScreenDialogController, public CellsOf<typenam
 
   engine::Ref<engine::Text> territoryNameText_, fortifyText_, generationRateText_;
   engine::Ref<engine::Button> fortifyButton_, undeadFortifyButton_;
+  engine::Ref<engine::Button> claimTerritoryButton_;  ///< for testers, whose templates may have it
   engine::Ref<ScrollViewContentController> nodesScrollView_;
   engine::Ref<GuildWarTerritoryControlPortionBar> controlPortionBar_;
 };
