@@ -31,7 +31,10 @@ Loggly::Loggly(const std::string& service, const std::string& customerToken)
   });
 }
 
-Loggly::~Loggly() { Logger::SetRemoteSink(nullptr); }
+Loggly::~Loggly() {
+  Logger::SetRemoteSink(nullptr);
+  StoreIncoming();
+}
 
 engine::WebRequest Loggly::MakeRequest(const std::string& data) const {
   return {.method = engine::WebRequest::Method::Post,

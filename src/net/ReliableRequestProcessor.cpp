@@ -92,7 +92,7 @@ void ReliableRequestProcessor::CollectFinished() {
 
 void ReliableRequestProcessor::OnFailed(Request request) {
   const engine::WebReply& reply = request.operation.Reply().Get();
-  Logger::Error("Failed to send records: " +
+  Logger::Error("Failed to send " + settings_.folder + ": " +
                 (reply.NetworkError() ? reply.error : "status " + std::to_string(reply.status)));
   request.retryStartTime = Clock::Seconds() + RETRY_DELAY_IN_SECS;
   if (request.timesRetries < MAX_RETRIES) failed_.push_back(std::move(request));  // else the next start sends its files

@@ -48,6 +48,8 @@ class ReliableRequestProcessor {
   };
   /// For whoever may still hand in records while the queue ends.
   const std::shared_ptr<Incoming>& GetIncoming() const { return incoming_; }
+  /// For the destructors of subclasses, which alone can still make texts of what came last.
+  void StoreIncoming();
 
  private:
   struct RequestInfo {
@@ -63,7 +65,6 @@ class ReliableRequestProcessor {
   };
 
   void Update();
-  void StoreIncoming();
   void ReadLeftOver();
   void CollectFinished();
   void OnFailed(Request request);

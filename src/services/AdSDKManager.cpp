@@ -90,13 +90,14 @@ AdSDKManager::AdSDKManager(const std::string& addressService) {
     subscriptions_.push_back(EventManager::Listen<Event>(std::move(handle)));
   };
   on(std::function([this](const PlayerDidLoginMessage&) { TrackSignedInEvent(); }));
-  on(std::function([this](const AccountLevelUpMessage& message) { TrackAccountLevelEvent(message.newLevel); }));
   on(std::function([this](const IntroTutorialCompletedEvent&) { Update(Reason::BasicWizardCompleted); }));
   on(std::function([this](const GuildMembershipChanged& change) {
     const bool leads =
         LocalPlayer().Get<AccountGuild>().guildLeaderGukey() == LocalPlayer().KesplayerGukey().ToString();
     if (change.added && !leads) Update(Reason::JoinedClan);
   }));
+  subscriptions_.push_back(CommsManager::Instance().AddServerMessageListener<QxAccount_AccountLevelUpMessage>(
+      [this](const auto& message) { TrackAccountLevelEvent(message.newLevel); }));
   subscriptions_.push_back(CommsManager::Instance().AddServerMessageListener<QxDovrinAdInfo_ReportEvent>(
       [this](const QxDovrinAdInfo_ReportEvent& message) {
         const auto* milestone =

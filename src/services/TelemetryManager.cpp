@@ -25,6 +25,7 @@ class Upload final : public ReliableRequestProcessor {
   explicit Upload(std::string endpoint)
       : ReliableRequestProcessor({.folder = "telemetry", .maxBatchSize = 1, .batchingDelayInSecs = 0.5}),
         endpoint_(std::move(endpoint)) {}
+  ~Upload() override { StoreIncoming(); }
 
  private:
   engine::WebRequest MakeRequest(const std::string& data) const override {

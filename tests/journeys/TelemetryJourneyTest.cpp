@@ -78,12 +78,15 @@ TEST_F(TelemetryJourney, ThePublisherHearsOfLoginsAndMilestones) {
     milestone.eventKey = key;
     realm.Push(milestone);
   }
+  QxAccount_AccountLevelUpMessage risen;
+  risen.newLevel = 5;
+  realm.Push(risen);
   const auto updates = [&] { return realm.Posted("/tracker/TrackUserUpdated"); };
-  ASSERT_TRUE(game.Until([&] { return updates().size() == 2; }));
+  ASSERT_TRUE(game.Until([&] { return updates().size() == 3; }));
   std::vector<int> reasons;
   for (const std::string& update : updates()) reasons.push_back(JsonObject::Parse(update).GetOr("r", 0));
   std::ranges::sort(reasons);
-  EXPECT_EQ(reasons, (std::vector{0, 25}));
+  EXPECT_EQ(reasons, (std::vector{0, 11, 25}));
 }
 
 }  // namespace

@@ -107,7 +107,7 @@ TEST_F(LogglyTest, ARefusedRecordIsDeliveredAndABrokenServerIsAskedFourTimes) {
   driver.RunFor(60);
   EXPECT_EQ(TakeBatches(), (Sizes{2, 2, 2, 2}));
   EXPECT_EQ(Kept(), 2u);
-  EXPECT_TRUE(lines.Contain("Failed to send records: status 503"));
+  EXPECT_TRUE(lines.Contain("Failed to send logs: status 503"));
 
   Answer(200);
   Start();
@@ -124,9 +124,10 @@ TEST_F(LogglyTest, ANewStartSendsWhatIsLeftAndSkipsWhatACrashLeftBroken) {
   const auto folder = engine::Files::DataFolder() / "logs";
   engine::Files::Write(folder / "req_1-1", "");
   engine::Files::Append(folder / ".unfinished-0", "{\"mess");
+  Report(1);  // while the program ends
   Start();
   driver.RunFor(4);
-  EXPECT_EQ(TakeBatches(), (Sizes{2, 10}));
+  EXPECT_EQ(TakeBatches(), (Sizes{3, 10}));
   EXPECT_EQ(Kept(), 0u);
 }
 
