@@ -1,6 +1,7 @@
 #include "protocol/store.h"
 #include "gamedata/GameData.h"
 #include "protocol/debug.h"
+#include "protocol/hero.h"
 #include "protocol/inapppurchases.h"
 
 #include "foundation/Clock.h"
@@ -179,6 +180,19 @@ std::vector<std::string> HeroesInVault(const GameData& data, std::int32_t stars)
   return heroes;
 }
 
+/// Whether a lantern has called somebody already.
+struct FirstCall {
+  bool isOver = false;
+};
+
+/// The first to be called is new to the player.
+void LeaveOutFriends(const Player& player, std::vector<std::string>& group) {
+  const auto isFriend = [&](const std::string& key) {
+    return std::ranges::find(player.heroes, key, &QxItem_HeroItem::heroKey) != player.heroes.end();
+  };
+  if (!std::ranges::all_of(group, isFriend)) std::erase_if(group, isFriend);
+}
+
 /// Draws one of a group: "@group_basic", or an artifact of so many stars. Others are what they say.
 std::vector<Reward> Draw(Player& player, const std::string& brings) {
   if (!brings.starts_with('@')) return ReadRewards(brings);
@@ -190,6 +204,8 @@ std::vector<Reward> Draw(Player& player, const std::string& brings) {
     group = HeroesInVault(player.Data(), std::exchange(drawn.stars, 0));
   else
     group = player.Data().heroGroups[drawn.key];
+  if (drawn.key.starts_with("group_") && !std::exchange(player.Of<FirstCall>().isOver, true))
+    LeaveOutFriends(player, group);
   drawn.key = group.at(player.Draw(group.size()));
   return {drawn};
 }

@@ -12,9 +12,9 @@ using Slot = QxEquipment_SlotType;
 using Stat = QxEquipment_StatType;
 using Jewel = QxEquipment_JewelType;
 
-constexpr std::pair<Slot, Stat> mainStats[] = {{Slot::helm, Stat::hpFlat},      {Slot::chest, Stat::armorFlat},
-                                               {Slot::boots, Stat::speedFlat},  {Slot::weapon, Stat::powerFlat},
-                                               {Slot::ring, Stat::critPercent}, {Slot::gloves, Stat::ampPercent},
+constexpr std::pair<Slot, Stat> mainStats[] = {{Slot::helm, Stat::hpFlat},        {Slot::chest, Stat::armorFlat},
+                                               {Slot::boots, Stat::speedPercent}, {Slot::weapon, Stat::powerFlat},
+                                               {Slot::ring, Stat::critPercent},   {Slot::gloves, Stat::ampPercent},
                                                {Slot::crown, Stat::hpPercent}};
 
 constexpr std::pair<Jewel, Stat> jewelStats[] = {{Jewel::Power, Stat::powerFlat},     {Jewel::HP, Stat::hpFlat},

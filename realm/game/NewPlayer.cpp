@@ -18,8 +18,8 @@ namespace {
 constexpr const char* builtIn = R"({
   "heroes": [
     {"key": "pistoleer_fire"}, {"key": "mossback_nature"}, {"key": "lampwright_water"}, {"key": "reedbow_nature"},
-    {"key": "knight_fire"}, {"key": "pistoleer_water"}, {"key": "reedbow_nature"}, {"key": "mossback_nature"},
-    {"key": "pistoleer_water"}, {"key": "knight_fire"}, {"key": "xpmat_fire"}, {"key": "xpmat_water"}
+    {"key": "knight_fire"}, {"key": "pistoleer_fire"}, {"key": "reedbow_nature"}, {"key": "mossback_nature"},
+    {"key": "lampwright_water"}, {"key": "knight_fire"}, {"key": "xpmat_fire"}, {"key": "xpmat_water"}
   ],
   "equipment": [
     {"key": "power_weapon", "wornBy": 0}, {"key": "armor_chest", "wornBy": 0}, {"key": "hp_helm", "wornBy": 1},

@@ -32,6 +32,8 @@ void AddAccountXp(Player& player, std::int32_t xp) {
     for (std::int32_t i = 0; i < risen.addedAirships; ++i) player.Add(QxItem_AirshipItem());
     risen.addedEnergy = static_cast<std::int32_t>(player.Perk(QxAccount_PerkType::MaxEnergy));
     player.Earn("energy", risen.addedEnergy);
+    risen.addedItems.currencyKey = "energy";  // this is what the player gets to see
+    risen.addedItems.quantity = risen.addedEnergy;
     player.Push(risen);
   }
 }

@@ -166,8 +166,9 @@ void CharacterChooserScrollViewController::ConfigureCellForIndex(CharacterChoose
   cell.SetCharacter(hero);
   auto& portrait = *cell.characterPortraitContainer;
   if (setup_.showHealth) setup_.showHealth(portrait, *hero);
-  portrait.setSelected(IsSelected(hero->uniqueID));
-  portrait.setBusy(IsBusy(*hero));
+  const bool isSelected = IsSelected(hero->uniqueID);
+  portrait.setSelected(isSelected);
+  portrait.setBusy(!isSelected && IsBusy(*hero));  // the tick says enough
   portrait.showSkillUpIcon(Contains(skillUps_, hero->uniqueID));
 }
 

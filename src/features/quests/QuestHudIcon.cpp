@@ -62,6 +62,7 @@ std::vector<std::string> QuestHudIcon::QuestsToShow() {
 
 void QuestHudIcon::Bind(engine::Binding& bind) {
   bind("icon", mainIcon_);
+  bind("caption", caption_, engine::Need::Optional);
   bind("completedStateImage", completedStateImage_, engine::Need::Optional);
   bind("infoTextBox", infoTextBox_, engine::Need::Optional);
   bind("infoText", infoText_, engine::Need::Optional);
@@ -70,7 +71,9 @@ void QuestHudIcon::Bind(engine::Binding& bind) {
 void QuestHudIcon::Init(const std::string& questKey) {
   questInstance_ = LocalPlayer().Get<QuestManager>().GetQuestInstanceForKey(questKey);
   if (!questInstance_) return;
-  SafeSetSpriteAsync(mainIcon_, "shared", questInstance_->questInfo.icon);
+  const QuestInfo& info = questInstance_->questInfo;
+  SafeSetSpriteAsync(mainIcon_, "shared", info.icon);
+  NullSafeSetTextFromLoc(caption_, info.questType == "main" ? "questui_hud_main" : "questui_hud_side");
   const auto showTitle = [this](const auto&...) {
     const std::string& title = questInstance_->questInfo.titleText;
     SafeRequest(toolTip_, title, {}, true);
@@ -94,7 +97,7 @@ void QuestHudIcon::Init(const std::string& questKey) {
 void QuestHudIcon::Refresh() {
   if (!questInstance_) return;
   SafeSetActive(completedStateImage_, questInstance_->IsCompleted());
-  if (questInstance_->viewedHudInfo) return;
+  if (questInstance_->viewedHudInfo || !infoTextBox_ || !infoTextBox_->ActiveInTree()) return;
   if (ScreenDirector::Director().CurrentDialog())
     ShowInfoForAWhile();  // nobody reads it behind a dialog
   else if (Clock::Seconds() > closeAfterTime_)
@@ -107,10 +110,9 @@ void QuestHudIcon::ShowInfoForAWhile() {
 
 void QuestHudIcon::CloseInfo() {
   questInstance_->viewedHudInfo = true;
-  if (infoTextBox_)
-    engine::Tween::Scale(*infoTextBox_, {0, 1}, 0.2f).Ease("InQuad").Then([box = infoTextBox_] {
-      SafeSetActive(box, false);
-    });
+  engine::Tween::Scale(*infoTextBox_, {0, 1}, 0.2f).Ease("InQuad").Then([box = infoTextBox_] {
+    SafeSetActive(box, false);
+  });
 }
 
 HudIcon::Rank QuestHudIcon::GetRank() const { return questInstance_ ? RankOf(*questInstance_) : Rank{.isLater = true}; }

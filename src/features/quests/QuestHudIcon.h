@@ -36,7 +36,7 @@ class QuestHudIcon final : public HudIcon, public IToolTipXInjectable {
   engine::Ref<engine::Image> mainIcon_;
   engine::Ref<ToolTipXController> toolTip_;
   engine::Ref<engine::SceneObject> completedStateImage_, infoTextBox_;
-  engine::Ref<engine::Text> infoText_;
+  engine::Ref<engine::Text> caption_, infoText_;
   double closeAfterTime_ = 0;
   std::shared_ptr<QuestInstance> questInstance_;
 };
