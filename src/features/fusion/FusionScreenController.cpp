@@ -24,6 +24,7 @@
 #include "ui/SoundManager.h"
 #include "ui/controls/EffectTriggers.h"
 #include "ui/controls/SafeSetActive.h"
+#include "ui/heroes/StarWidget.h"
 #include "ui/lists/TabButtonGroup.h"
 #include "ui/texts/FloatyTextManager.h"
 #include "ui/texts/TextLabelExtensions.h"
@@ -65,6 +66,7 @@ void FusionScreenController::Bind(engine::Binding& bind) {
   using engine::Need;
   ScreenController::Bind(bind);
   bind("heroViewer", heroViewer_);
+  bind("stars", stars_, Need::Optional);
   bind("xpGainedInfoPanel", xpGainedInfoPanel);
   bind("mainText", mainText_);
   bind("materialContainer", materialContainer_);
@@ -187,6 +189,8 @@ void FusionScreenController::SetFusionTarget(Hero target) {
 
 void FusionScreenController::ShowTarget() {
   SafeSetActive(heroViewer_, true);
+  SafeSetActive(stars_, currentTargetCharacter_ != nullptr);
+  if (stars_ && currentTargetCharacter_) stars_->SetEntity(*currentTargetCharacter_);
   if (heroViewer_->LoadedHero() != currentTargetCharacter_) heroViewer_->SetHero(currentTargetCharacter_);
 }
 
@@ -199,6 +203,7 @@ void FusionScreenController::EnterState(FusionStateEnum state) {
   if (isEmpty) {
     currentTargetCharacter_ = nullptr;
     heroViewer_->SetHero(nullptr);
+    SafeSetActive(stars_, false);
   }
   SafeSetActive(mainText_, isEmpty);
   materialContainer_->SetActive(!isEmpty);

@@ -28,7 +28,7 @@ TEST_F(RegionsTest, TheStoryOpensNodeByNodeThroughItsDifficulties) {
   EXPECT_TRUE(region->IsNodeUnlocked("story_diff02", 1));
   EXPECT_FALSE(region->IsNodeUnlocked("story_diff02", 2));
   EXPECT_FALSE(region->IsNodeUnlocked("story_diff02", 9));
-  EXPECT_EQ(region->NodeLevelForNodeKey("story_1_1"), 1);
+  EXPECT_EQ(region->NodeLevelForNodeKey("story_1_2"), 1);
   EXPECT_EQ(region->NodeLevelForNodeKey("story_1_9"), 15);
   EXPECT_EQ(region->NextNode("story_1_7")->nodeKey, "story_1_8");
   EXPECT_FALSE(region->NextNode("story_1_8")) << "it ends a difficulty";
