@@ -49,6 +49,13 @@ class VictoryJourney : public testing::Test {
              return pier && pier->ActiveAndEnabled();
            });
   }
+  void GiveUp() {
+    ASSERT_TRUE(game.Tap("quitButton")) << log.Text();
+    ASSERT_TRUE(Sees("BasicDialog")) << log.Text();
+    EXPECT_TRUE(Battle()->IsRunning()) << "a slip costs nothing";
+    ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
+    ASSERT_TRUE(Sees("Defeat")) << log.Text();
+  }
   bool Sees(const char* dialog) { return game.SeesDialog(dialog); }
   static std::shared_ptr<MissionInstance> Battle() { return Services::Get<MissionManager>().currentVisibleInstance(); }
 
@@ -123,8 +130,7 @@ TEST_F(VictoryJourney, WhoHasFallenGoesOnForAPriceOrGivesUp) {
   EXPECT_EQ(LocalPlayer().currency.getCurrency("hard_currency"), before - 50);
   EXPECT_TRUE(battle->IsRunning());
 
-  ASSERT_TRUE(game.Tap("quitButton")) << log.Text();
-  ASSERT_TRUE(Sees("Defeat")) << log.Text();
+  GiveUp();
   EXPECT_FALSE(game.Tap("continueButton")) << "who quits does not want to go on";
   ASSERT_TRUE(game.Tap("endButton")) << log.Text();
   EXPECT_TRUE(game.Until([] { return !ScreenDirector::Director().IsScreenActive("Combat"); })) << log.Text();
@@ -133,8 +139,7 @@ TEST_F(VictoryJourney, WhoHasFallenGoesOnForAPriceOrGivesUp) {
 TEST_F(VictoryJourney, WhoFellForWantOfArmourIsLedToIt) {
   Begin();
   const auto bare = GameOverWindow::HeroWithoutEquipment(*Battle()->missionInfo);
-  ASSERT_TRUE(game.Tap("quitButton")) << log.Text();
-  ASSERT_TRUE(Sees("Defeat")) << log.Text();
+  GiveUp();
   ASSERT_TRUE(game.Tap("equipNowButton")) << log.Text();
   ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("Equipment"); })) << log.Text();
   game.driver.RunFor(1);

@@ -103,6 +103,10 @@ class CombatEffect_StatSteal final : public NamedStatEffect {
     target->SetCurrentHP(target->HP());  // which the lower maximum may limit
     show.UpdateHP(*target);
   }
+  void finish(MissionInstance& mission, Show& show, AttackRecord* record, bool purged) override {
+    CombatEffect::finish(mission, show, record, purged);
+    if (stat_ == StatType::HP) show.UpdateHP(*target);
+  }
   std::string getTextureSource() const override { return IconOfStat(); }
 
  private:

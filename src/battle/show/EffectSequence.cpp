@@ -32,6 +32,7 @@ std::optional<EffectStep> Read(std::string_view classIdent, const JsonObject& js
         if (!effect.AsObject()) throw FormatError("An effect is no object.");
         step.effects.emplace_back(*effect.AsObject());
       }
+    if constexpr (std::is_same_v<Step, EffectSequence_UpdateHP>) step.blockedHP = json.GetOr("blockedHP", 0.0f);
     if constexpr (std::is_same_v<Step, EffectSequence_FireEvent>) {
       step.msg = EventFromJson(json.GetObject("msg"));
       if (!step.msg) return std::nullopt;
@@ -288,6 +289,8 @@ bool Record(const EffectStep& step, std::string& out) {
         writer.Open(Step::classIdent);
         const_cast<Step&>(it).Describe(writer);  // which only reads it
         if constexpr (std::is_same_v<Step, EffectSequence_FireEvent>) msg.WriteTo(writer.Name("msg"));
+        if constexpr (std::is_same_v<Step, EffectSequence_UpdateHP>)
+          if (float blocked = it.blockedHP; blocked > 0) writer("blockedHP", blocked);
         if constexpr (std::is_same_v<Step, EffectSequence_UpdateEffects>) {
           writer.Name("effects") += '[';
           for (const EffectIcon& effect : it.effects) {

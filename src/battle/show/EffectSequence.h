@@ -36,6 +36,7 @@ struct EffectSequence_UpdateHP : EffectSequence {
   std::int32_t seqNum = 0;  ///< an update with a lower one is older; 0: not numbered
   float perc = 0;
   std::int32_t dir = DIR_HEAL;
+  float blockedHP = 0;  ///< what effects take from the maximum; recorded where there is any
   void Describe(RecordedFields& f);
 };
 struct EffectSequence_UpdateEffects : EffectSequence {

@@ -53,6 +53,7 @@ class Moments::Moment final : public Show {
     step.resurrectable = unit.isResurrectable();
     step.currentHP = std::max(unit.HP(), 0.0f);
     step.seqNum = ++group_.lastNumber_;
+    step.blockedHP = -unit.getStatDamage(StatType::HP);
     Add(std::move(step));
   }
   void UpdateEffects(const BattleEntity& unit, int counter) override {

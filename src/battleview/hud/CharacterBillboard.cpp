@@ -3,7 +3,9 @@
 #include <cmath>
 
 #include "assets/SpriteLoaderManager.h"
+#include "battle/effects/CombatEffect.h"
 #include "battle/effects/EffectIcon.h"
+#include "battle/effects/EffectTypeAttribute.h"
 #include "battle/flow/MissionInstance.h"
 #include "battle/units/Character.h"
 #include "battle/units/CharacterXML.h"
@@ -30,6 +32,7 @@ void EffectSprite::Bind(engine::Binding& bind) {
   bind("icon", icon_);
   bind("outline", outline_, engine::Need::Optional);
   bind("durationText", durationText_, engine::Need::Optional);
+  bind("iconEffects", iconEffects_, engine::Need::Optional);
 }
 
 void EffectSprite::setEffect(const EffectIcon* effect) {
@@ -38,6 +41,9 @@ void EffectSprite::setEffect(const EffectIcon* effect) {
   SafeSetSpriteAsync(icon_, "atlas-combat", effect->icon);
   SafeSetActive(outline_, effect->critical);
   NullSafeSetText(durationText_, effect->iconValue);
+  if (!iconEffects_) return;
+  const std::string& wanted = CombatEffect::AttributeOf(effect->type).iconEffect;
+  for (engine::SceneObject* iconEffect : iconEffects_->Children()) iconEffect->SetActive(iconEffect->Name() == wanted);
 }
 
 // --- a unit ---
@@ -47,6 +53,7 @@ void CharacterBillboard::Bind(engine::Binding& bind) {
   bind("mainPanel", mainPanel_, Optional);
   bind("healthBarSlider", healthBar_);
   bind("healthBarBurndownSlider", burndownBar_, Optional);
+  bind("healthBarDamageSlider", blockedBar_, Optional);
   bind("initBarSlider", initBar_, Optional);
   bind("factorImage", factorImage_, Optional);
   bind("rankImage", rankImage_, Optional);
@@ -125,11 +132,14 @@ void CharacterBillboard::ShowStats() {
 }
 
 void CharacterBillboard::ShowHealth() {
-  const float most = std::max(character_->getStatValue(StatType::HP), 1.0f);
+  // What effects block is still there, at the end of the bar.
+  const float blocked = spawner_->blockedHP;
+  const float most = std::max(character_->getStatValue(StatType::HP) + blocked, 1.0f);
   const float part = std::clamp(character_->HP() / most, 0.0f, 1.0f);
   burndown_ = std::max(burndown_, part);
   healthBar_->SetFillAmount(part);
   if (burndownBar_) burndownBar_->SetFillAmount(burndown_);
+  if (blockedBar_) blockedBar_->SetFillAmount(blocked / most);
   const std::int32_t hp = TruncateToInt32(std::ceil(character_->HP()));
   if (std::exchange(shownHP_, hp) != hp) NullSafeSetText(healthText_, Culture::Current().Format("{0:N0}", {hp}));
 }

@@ -24,7 +24,7 @@ class EffectSprite : public engine::Component {
 
  private:
   engine::Ref<engine::Image> icon_;
-  engine::Ref<engine::SceneObject> outline_;
+  engine::Ref<engine::SceneObject> outline_, iconEffects_;  // marks, named as the table of effects calls them
   engine::Ref<engine::Text> durationText_;
 };
 
@@ -55,7 +55,7 @@ class CharacterBillboard : public engine::Component {
   void syncPosition();
 
   engine::Ref<engine::SceneObject> mainPanel_, highlightImage_, nameplate_;
-  engine::Ref<engine::Image> healthBar_, burndownBar_, initBar_, factorImage_, rankImage_, arrow_;
+  engine::Ref<engine::Image> healthBar_, burndownBar_, blockedBar_, initBar_, factorImage_, rankImage_, arrow_;
   engine::Ref<engine::Text> levelText_, attackOrderText_, healthText_, nameText_, debugText_;
   std::vector<engine::Ref<EffectSprite>> effectSprites_;
   bool is3dPos_ = true;

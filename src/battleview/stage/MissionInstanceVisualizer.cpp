@@ -35,6 +35,7 @@
 #include "ui/RunningTutorials.h"
 #include "ui/SoundManager.h"
 #include "ui/controls/SafeSetActive.h"
+#include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/ScreenDialogController.h"
 #include "ui/screens/ScreenDirector.h"
 #include "ui/texts/FloatyTextManager.h"
@@ -113,10 +114,8 @@ void MissionInstanceVisualizer::Bind(engine::Binding& bind) {
   bind("heroesInfoButton", heroesInfoButton_, engine::Need::Optional);
   bind("chatHud", chatHud_, engine::Need::Optional);
   bind("bossChatButton", bossChatButton_, engine::Need::Optional);
-  const auto quit = [this] {
-    if (mission_) mission_->quitMission();
-  };
-  bind.Action("quitMission", quit, engine::Need::Optional);
+  bind.Action(
+      "quitMission", [this] { AskToQuit(); }, engine::Need::Optional);
 }
 
 void MissionInstanceVisualizer::BeginScreen() {
@@ -318,6 +317,17 @@ void MissionInstanceVisualizer::PlayFidgets() {
   if (!group) return;
   group->desiredPlaybackSpeed = std::max(1.0f, Speed());
   controller_->playAnimationGroup(group, false);
+}
+
+/// A slip of the finger must not cost a battle.
+void MissionInstanceVisualizer::AskToQuit() {
+  if (!mission_) return;
+  BasicDialogPresenter::PresentDefaultBasicDialog({.title = "combat_quit_title",
+                                                   .message = "combat_quit_message",
+                                                   .onConfirmed = Bound(this, [this] { mission_->quitMission(); }),
+                                                   .showsCancelButton = true,
+                                                   .confirmButtonTitle = "game_over_end",
+                                                   .cancelButtonTitle = "combat_quit_cancel"});
 }
 
 bool MissionInstanceVisualizer::OnBackButtonClicked() {

@@ -52,6 +52,7 @@ class MissionInstanceVisualizer : public BaseMissionVisualizer {
   void ToggleAbilities(bool show);
   void HideHUD(bool hide);
   void PlayFidgets();
+  void AskToQuit();
   void ShowChat();
   void Celebrate();
   void ShowEnd();

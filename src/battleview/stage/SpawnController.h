@@ -58,6 +58,7 @@ class CharacterSpawnController final : public SpawnController {
   std::vector<EffectIcon> effects;
   std::int32_t lastEffectUpdate = -1;
   std::uint32_t effectsVersion = 0;  ///< changes with them
+  float blockedHP = 0;               ///< by which they lower the maximum
   std::vector<engine::Ref<FXAdapter>> fxAdapters;
 
   /// Ends when the figure stands there, or when there is none.

@@ -24,7 +24,8 @@ void SetMaxHP(BattleEntity& unit, float most) {
 
 void Do(const EffectSequence_UpdateHP& step, BaseMissionVisualizer& screen) {
   if (!screen.TakeHPUpdate(step.uniqueID, step.seqNum)) return;
-  WithUnit(screen, step.uniqueID, [&](auto&, BattleEntity& unit) {
+  WithUnit(screen, step.uniqueID, [&](CharacterSpawnController& spawner, BattleEntity& unit) {
+    spawner.blockedHP = step.blockedHP;
     unit.Dead = step.dead;
     unit.allowResurrect = step.resurrectable;
     const float before = unit.HP() / std::max(unit.getStatValue(StatType::HP), 1.0f);

@@ -44,7 +44,7 @@ TEST(EffectSequenceTest, StepsComeBackAsTheyWereRecorded) {
   const auto noFill = [](auto&) {};
   const EffectStep steps[] = {
       With<EffectSequence_UpdateHP>(
-          [](auto& it) { it.uniqueID = wolf, it.maxHp = 900, it.currentHP = 12, it.dead = true; }),
+          [](auto& it) { it.uniqueID = wolf, it.maxHp = 900, it.currentHP = 12, it.dead = true, it.blockedHP = 90; }),
       With<EffectSequence_UpdateEffects>([&](auto& it) {
         it.counter = 7, it.effects = {stun, stun};
       }),
