@@ -147,7 +147,7 @@ engine::Vec3 BaseMissionVisualizer::getWorldPoint(WorldPointType point) const {
 void BaseMissionVisualizer::triggerRuns(float timeMod, bool useInitialMove) {
   if (useInitialMove) PlayCameraAnimation();
   for (const auto& spawner : playerSpawners_)
-    if (spawner && spawner->character && spawner->controller() && spawner->controller()->Object().ActiveSelf())
+    if (spawner && spawner->character && spawner->controller())
       spawner->controller()->doRun(runDistance, timeMod * 0.25f, useInitialMove ? -runDistance : 0);
   if (!IsReplay() && useInitialMove) Run(ResumeTracking());
 }

@@ -69,7 +69,7 @@ void CharacterAnimationController::revertMaterial() {
 }
 
 void CharacterAnimationController::doRun(float distance, float seconds, float initialOffset) {
-  Run(runCycle(distance, seconds, initialOffset));
+  if (Object().ActiveInTree()) Run(runCycle(distance, seconds, initialOffset));  // the fallen stay
 }
 
 engine::Routine CharacterAnimationController::runCycle(float distance, float seconds, float initialOffset) {
