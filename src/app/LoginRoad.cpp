@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "account/AccountGuild.h"
 #include "account/AccountLevels.h"
 #include "account/ClientAccountData.h"
 #include "app/LoginAccountLoading.h"
@@ -92,6 +91,7 @@ engine::Routine LoginManager::GoThroughLogin(LoginSteps& steps) {
   if (BuildConfig::OVERRIDE_PARSE_FAILURE()) throw LoginFailure("error_loginfailed_general_data");
   steps.Take("finding_server", "loginstatus_findingserver");
   co_await AskForLaunch(steps);
+  TelemetryManager::Instance().TrackLoginProgressEvent("checking_asset_bundles");
   if (!reconnects) co_await PrepareContent(steps);
   performance.OnGameAssetsDownloaded();
   steps.Take("loading_game_data", "loginstatus_loadinggamedata");
@@ -209,7 +209,6 @@ void LoginManager::ReuseAccount() {
     throw LoginFailure(Status::STATUS_NEW_ASSETS_REQUIRED, "new_asset_bundles_required");
   }
   ChangeState(LoginState::LoggedIn);
-  account_->Get<AccountGuild>().reloadGuildInformation();
 }
 
 void LoginManager::ShowNeedsAssetBundleUpdate() {

@@ -234,11 +234,12 @@ TEST_F(LoginJourney, InPlayALostConnectionIsMadeAnewWithEverythingStillThere) {
   ASSERT_TRUE(game.SeesHeroes());
   const ClientAccountData* account = &LocalPlayer();
   const int attempts = Manager().LoginAttemptsSinceAppLaunch();
-  for (const char* fault : {"refuse:QxLogin_LoginPlayerRequest", "hangup:QxLogin_ClientReadyRequest"})
+  for (const char* fault : {"refuse:QxLogin_LoginPlayerRequest", "hangup:QxQuest_QuestInstancesRequest",
+                            "hangup:QxLogin_ClientReadyRequest"})
     realm.Disturb(Fault::Parse(fault));  // the first attempts fail
   realm.HangUp();
   ASSERT_TRUE(game.Until([this] { return Manager().State() == LoginState::LoggingInReconnecting; }));
-  ASSERT_TRUE(game.Until([&] { return Manager().LoginAttemptsSinceAppLaunch() == attempts + 3 && IsIn(); }));
+  ASSERT_TRUE(game.Until([&] { return Manager().LoginAttemptsSinceAppLaunch() == attempts + 4 && IsIn(); }));
   game.driver.RunFor(1);
   EXPECT_TRUE(IsIn());
   EXPECT_EQ(&LocalPlayer(), account);

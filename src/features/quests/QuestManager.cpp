@@ -53,7 +53,8 @@ void QuestManager::RequestQuestInstances() {
   QxQuest_QuestInstancesRequest request;
   request.includeClientSideQuests = false;  // the server knows less of them than the client
   CommsManager::Instance().Request(request, {.shield = TapShieldType::None},
-                                   Bound(this, [this](ResponseResult, QxQuest_QuestInstancesResponse* response) {
+                                   Bound(this, [this](ResponseResult result, QxQuest_QuestInstancesResponse* response) {
+                                     if (result == ResponseResult::CANCELLED) return;  // the next login asks again
                                      if (response && response->success)
                                        return ConsumeQuestInstanceStatusMessage(response->status);
                                      Dialogs::Current().PresentBasicConnectionErrorDialog(
