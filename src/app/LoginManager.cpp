@@ -35,10 +35,10 @@ bool IsFinal(Status status) {
 void Report(Status status) {
   std::string reason = LowerCase(convertToString(status));
   if (reason.starts_with("status_")) reason.erase(0, 7);
-  TelemetryManager::Instance().TrackLoginProgressEvent(reason);
   // Who is asked for a download has not failed.
   if (status != Status::STATUS_DOWNLOAD_PERMISSION_REQUIRED)
     Telemetry::Track("loginfailure", {{"login_failure_reason", reason}});
+  TelemetryManager::Instance().TrackLoginProgressEvent(reason);
 }
 
 JsonObject ParseOrEmpty(const std::string& text) {
