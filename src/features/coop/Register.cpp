@@ -20,6 +20,7 @@
 #include "features/rewards/ExampleRewards.h"
 #include "features/worldmap/regions/CoopRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
+#include "foundation/TextTools.h"
 #include "gamedata/Definitions.h"
 #include "net/ClientTime.h"
 #include "protocol/hero.h"
@@ -115,6 +116,11 @@ void RegisterCoop() {
     room.teams = ExampleTask()->record().teams;
     for (const auto& [mission, region] : DungeonMission())
       lobby.Enter(room, mission, [](bool, const CoopLaunchScreenResult&) {});
+  });
+  Examples::Add([](RewardInfoPopUpDialogController& dialog) {
+    const auto dungeon = CoopRegion::TryGetCurrentCoopDungeonData();
+    if (dungeon && dialog.ScreenKey() == "CoopRewardInfo")
+      dialog.SetInfo(std::string(Split(dungeon->row.GetOr("item1", ""), '|').front()), -1, 1);
   });
   Examples::Add([](CoopBattleCompleteDialog& dialog) { dialog.Show(ExampleTask(), nullptr); });
   Examples::Add([](CoopDifficultySelectDialog& dialog) {

@@ -24,6 +24,7 @@
 #include "net/ClientTime.h"
 #include "services/LocalNotificationsManager.h"
 #include "ui/currency/CurrencyItem.h"
+#include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/Examples.h"
 #include "ui/screens/ScreenDirector.h"
 
@@ -77,6 +78,8 @@ void RegisterGuilds() {
                         GuildRequestsCountControl>();
   EventActions::Add("corvane", GoToGuild);
   Examples::Add([](GuildContributeRewardDialogController& dialog) {
+    const std::string gift = "offer_guild_xp_contribution_gold_";
+    BasicDialogContent{.title = gift + "title", .message = gift + "text"}.FillIn(dialog);
     QxCurrency_Pair medals;
     medals.currencyKey = "guild_currency";
     medals.currencyAmount = 20;

@@ -24,7 +24,7 @@ void RegisterOutpost() {
                   const ScreenController* screen = ScreenDirector::Director().CurrentScreen();
                   return screen && screen->ScreenKey() == "WorldMap";
                 }});
-  Examples::Add([](BuildingUpgradeDialogController& dialog) { dialog.SetData("fusion"); });
+  Examples::Add([](BuildingUpgradeDialogController& dialog) { dialog.SetData("equipment"); });
 }
 
 }  // namespace corvane

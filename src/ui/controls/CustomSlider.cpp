@@ -1,7 +1,5 @@
 #include "ui/controls/CustomSlider.h"
 
-#include "engine/ui/LayoutGroup.h"
-
 namespace corvane {
 
 void CustomSlider::Bind(engine::Binding& bind) {
@@ -16,16 +14,13 @@ void CustomSlider::Bind(engine::Binding& bind) {
 void CustomSlider::Init(int maxValue) {
   if (maxValue == static_cast<int>(cells_.size())) return;
   StopRoutines();
-  grid_->Object().DestroyChildren();
+  grid_->DestroyChildren();
   cells_.clear();
   lastValue_ = 0;
-  const engine::Padding padding = grid_->GetPadding();
-  const engine::Vec2 room = grid_->Object().Size();
-  grid_->SetCellSize({(room.x - padding.left - padding.right) / static_cast<float>(std::max(maxValue, 1)),
-                      room.y - padding.top - padding.bottom});
   for (int i = 0; i < maxValue; ++i) {
-    engine::Image& cell = cellTemplate_.Copy(&grid_->Object());
-    cell.Object().SetScale({0.9f, 0.9f});
+    engine::Image& cell = cellTemplate_.Copy(&*grid_);
+    const float width = 1 / static_cast<float>(maxValue), left = static_cast<float>(i) * width;
+    cell.Object().SetPlace({.anchorMin = {left, 0}, .anchorMax = {left + width, 1}, .size = {}, .scale = {0.9f, 0.9f}});
     cell.SetColor(off_);
     cell.Object().SetActive(true);
     cells_.emplace_back(&cell);

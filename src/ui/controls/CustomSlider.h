@@ -5,10 +5,6 @@
 #include "engine/Binding.h"
 #include "engine/ui/Image.h"
 
-namespace engine {
-class GridLayout;
-}
-
 namespace corvane {
 
 /// A bar of cells that light up one after another, from red by way of yellow to green.
@@ -28,7 +24,7 @@ class CustomSlider : public engine::Component {
   void Show(int cell);
   engine::Routine Change(int cell, engine::Color middle, float delay, int frames);
 
-  engine::Ref<engine::GridLayout> grid_;
+  engine::Ref<engine::SceneObject> grid_;
   engine::Prototype<engine::Image> cellTemplate_;
   std::vector<engine::Ref<engine::Image>> cells_;
   engine::Color low_, middle_, high_, off_;

@@ -96,7 +96,7 @@ TEST_F(ControlsTest, CellsLightUpOneAfterAnother) {
   engine::Templates::Component<CustomSlider>("CustomSlider");
   engine::SceneObject& object =
       Open(R"({"components": {"CustomSlider": {"cellTemplate": {"components": {"Image": {}}}}},
-    "children": [{"name": "grid", "place": {"size": [400, 20]}, "components": {"GridLayout": {}}}]})");
+    "children": [{"name": "grid", "place": {"size": [400, 20]}}]})");
   auto& bar = *object.Get<CustomSlider>();
   bar.Init(20);
   const auto cells = object.Find("grid")->Children();
