@@ -145,7 +145,9 @@ void ChatServer::SpeakLater(const std::string& room, double seconds) {
     const std::vector<Player*> speakers = rooms_.InhabitantsOf(room);
     if (speakers.empty()) return;
     Player& speaker = *speakers[speakers.front()->Draw(speakers.size())];
-    rooms_.Tell(room, speaker, NextLine(speaker, room));
+    const std::string line = NextLine(speaker, room);
+    if (line.empty()) return;
+    rooms_.Tell(room, speaker, line);
     SpeakLater(room, secondsOfSilence);
   });
 }

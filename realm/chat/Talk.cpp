@@ -157,7 +157,7 @@ std::string NextLine(Player& speaker, std::string_view room) {
   std::vector<const char*> choice;
   for (const auto& row : lines)
     if (row.place == PlaceOf(room)) choice.push_back(TextOf(row, room));
-  return Words(speaker, choice.empty() ? "..." : choice[speaker.Draw(choice.size())]);
+  return choice.empty() ? "" : Words(speaker, choice[speaker.Draw(choice.size())]);
 }
 
 }  // namespace corvane::realm

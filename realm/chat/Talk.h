@@ -11,7 +11,8 @@ class Player;
 /// What was said in a room before anybody came: some talk, and news of every kind that is told there.
 void TellHistory(ChatRooms& rooms, const std::string& room);
 
-/// What an inhabitant says next, as the chat carries it. Without a room it is an answer for one player alone.
+/// What an inhabitant says next, as the chat carries it; empty where only players speak. Without a room it is an answer
+/// for one player alone.
 std::string NextLine(Player& speaker, std::string_view room);
 
 }  // namespace corvane::realm

@@ -210,7 +210,7 @@ void CommanderSkillsScreenController::ShowSelected() {
         materials.push_back(price);
     button += Localized("barracks_info_ascendUpgradeBtn");
   }
-  skillTitleLabel_->SetText(tab + " " + name);
+  skillTitleLabel_->SetText(Localized("commander_skill_name", {tab, name}));
   skillDescriptionLabel_->SetText(description);
   NullSafeSetText(upgradeBtnText_, button);
   upgradeBtn_->SetEnabled(!IsMax(level) && !isLocked);
