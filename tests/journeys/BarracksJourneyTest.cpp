@@ -9,6 +9,7 @@
 #include "journeys/Game.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
+#include "ui/screens/Examples.h"
 
 namespace corvane {
 namespace {
@@ -104,6 +105,12 @@ TEST(BarracksJourney, AVisitThatFailedIsForgotten) {
   game.driver.RunFor(1);
   EXPECT_EQ(game.Reads("dialogTitleText"), "Your heroes");
   EXPECT_TRUE(game.Front().Find("lockedToggle")->ActiveInTree());
+
+  // What a hero wears shows wherever one is looked at.
+  Examples::Open("CharacterSummaryDialog");
+  ASSERT_TRUE(game.Tap("equipmentTab"));
+  game.driver.RunFor(0.5);
+  EXPECT_TRUE(game.Front().Find("weapon/equipmentImage")->ActiveInTree());
 }
 
 TEST(BarracksJourney, HeroesRestInTheReserveButNeverAll) {

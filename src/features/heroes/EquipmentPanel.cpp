@@ -73,6 +73,7 @@ bool EquipmentPanelItem::HasAnythingFor(const Character& hero) const {
 
 void EquipmentPanel::Bind(engine::Binding& bind) {
   using enum engine::Need;
+  bind.Value("isForShow", isForShow_);
   bind("equipment", equipment_);
   bind("setText", setText_, Optional);
   bind("inventoryButton", inventoryButton_, Optional);
@@ -89,7 +90,7 @@ void EquipmentPanel::OnCreated() {
     item->Button().onClick.Add([this, slot = item->slot] { GoToInventory(slot); });
     item->Object().GetOrAdd<LongPressEventTrigger>().onLongPress.Add([this, item] {
       const auto piece = item->GetEquipment();
-      if (!piece || !IsOwn(*currentCharacter_)) return;
+      if (!piece || isForShow_ || !IsOwn(*currentCharacter_)) return;
       ScreenDirector::Director().PushDialogWithKey("EquipmentUpgradeDialog",
                                                    [piece](EquipmentUpgradeDialog& dialog) { dialog.SetItem(piece); });
     });
@@ -111,7 +112,7 @@ bool EquipmentPanel::CanDisplayHero(const Character& hero) const {
 void EquipmentPanel::setCharacter(std::shared_ptr<Character> hero) {
   PanelBase::setCharacter(hero);
   if (!hero) return;
-  const bool canChange = IsOwn(*hero) && engine::Templates::Has("Equipment");
+  const bool canChange = !isForShow_ && IsOwn(*hero) && engine::Templates::Has("Equipment");
   for (const auto& item : equipment_) {
     item->setEquipment(hero, hero->getEquipmentInSlot(item->slot));
     item->Button().SetInteractable(canChange);

@@ -42,6 +42,7 @@ class EquipmentPanel : public PanelBase {
  private:
   void GoToInventory(QxEquipment_SlotType slot) const;
 
+  bool isForShow_ = false;  ///< where nobody can be dressed, as in a battle
   std::vector<engine::Ref<EquipmentPanelItem>> equipment_;
   engine::Ref<engine::Text> setText_;
   engine::Ref<engine::Button> inventoryButton_, autoEquipButton_, autoUpgradeButton_, undeadAutoUpgradeButton_;

@@ -13,7 +13,7 @@ class Character;
 class PanelBase : public engine::Component {
  public:
   virtual void setCharacter(std::shared_ptr<Character> hero) { currentCharacter_ = std::move(hero); }
-  virtual bool CanDisplayHero(const Character&) const { return false; }
+  virtual bool CanDisplayHero(const Character& hero) const = 0;
   virtual void ParentScreenDidPresentDialog() {}
   virtual void ParentScreenDidHideDialog() {}
 
