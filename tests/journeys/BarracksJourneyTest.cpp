@@ -105,12 +105,6 @@ TEST(BarracksJourney, AVisitThatFailedIsForgotten) {
   game.driver.RunFor(1);
   EXPECT_EQ(game.Reads("dialogTitleText"), "Your heroes");
   EXPECT_TRUE(game.Front().Find("lockedToggle")->ActiveInTree());
-
-  // What a hero wears shows wherever one is looked at.
-  Examples::Open("CharacterSummaryDialog");
-  ASSERT_TRUE(game.Tap("equipmentTab"));
-  game.driver.RunFor(0.5);
-  EXPECT_TRUE(game.Front().Find("weapon/equipmentImage")->ActiveInTree());
 }
 
 TEST(BarracksJourney, HeroesRestInTheReserveButNeverAll) {
@@ -184,6 +178,13 @@ TEST(BarracksJourney, TheHeroTappedLastIsShownHoweverLongTheServerTakes) {
   game.driver.RunFor(0.5);
   EXPECT_FALSE(game.Front().Find("equipmentPanel")->ActiveInTree());
   EXPECT_TRUE(game.Front().Find("lockedToggle")->ActiveInTree());
+
+  // What a hero wears shows wherever one is looked at.
+  Examples::Open("CharacterSummaryDialog");
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("equipmentTab"));
+  game.driver.RunFor(0.5);
+  EXPECT_TRUE(game.Front().Find("weapon/equipmentImage")->ActiveInTree());
 }
 
 TEST(BarracksJourney, APlayerRatesAHeroAndBrowsesAllKinds) {
