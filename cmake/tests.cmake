@@ -12,6 +12,8 @@ endfunction()
 
 # What is tried here is told to no service outside.
 set(reports_to_nobody "CORVANE_TELEMETRY_ENDPOINT_URL=;CORVANE_LOGGLY_CLIENT_URL=")
+# Long call stacks kept for each piece of memory take a tenth of the time.
+set(test_environment "${reports_to_nobody};ASAN_OPTIONS=malloc_context_size=8")
 
 # corvane_tests(FOLDER [SHARDS n] LINKS library...): with shards it runs as n tests side by side.
 function(corvane_tests folder)
@@ -26,14 +28,14 @@ function(corvane_tests folder)
   endif()
   if(NOT its_SHARDS)
     add_test(NAME ${folder} COMMAND test_${folder} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-    set_tests_properties(${folder} PROPERTIES ENVIRONMENT "${reports_to_nobody}")
+    set_tests_properties(${folder} PROPERTIES ENVIRONMENT "${test_environment}")
     return()
   endif()
   foreach(shard RANGE 1 ${its_SHARDS})
     math(EXPR index "${shard} - 1")
     add_test(NAME ${folder}_${shard} COMMAND test_${folder} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
     set_tests_properties(${folder}_${shard} PROPERTIES
-                         ENVIRONMENT "${reports_to_nobody};GTEST_TOTAL_SHARDS=${its_SHARDS};GTEST_SHARD_INDEX=${index}" COST 50)
+                         ENVIRONMENT "${test_environment};GTEST_TOTAL_SHARDS=${its_SHARDS};GTEST_SHARD_INDEX=${index}" COST 50)
   endforeach()
 endfunction()
 
@@ -59,7 +61,7 @@ corvane_tests(battleview LINKS test_support app)
 corvane_tests(features LINKS test_support app)
 corvane_tests(services LINKS test_support app)
 corvane_tests(realm LINKS realm_lib)
-corvane_tests(journeys SHARDS 12 LINKS realm_lib app)
+corvane_tests(journeys SHARDS 24 LINKS realm_lib app)
 
 # Random input for a minute; for longer by hand with scripts/fuzz.
 find_program(CLANG clang++)

@@ -16,7 +16,8 @@ using engine::Button;
 using engine::SceneObject;
 
 /// Taps all that can be tapped on every screen, as a far player sees it, and hears what goes wrong then.
-class EveryButtonTest : public testing::Test {
+/// In parts that run side by side.
+class EveryButtonTest : public testing::TestWithParam<std::size_t> {
  protected:
   EveryButtonTest()
       : earlier_(Logger::SetLocalSink([this](LogKind kind, std::string_view line) {
@@ -64,12 +65,17 @@ class EveryButtonTest : public testing::Test {
   Logger::LocalSink earlier_;
 };
 
-TEST_F(EveryButtonTest, DoesWhatItShould) {
+constexpr std::size_t parts = 6;
+INSTANTIATE_TEST_SUITE_P(Part, EveryButtonTest, testing::Range<std::size_t>(0, parts));
+
+TEST_P(EveryButtonTest, DoesWhatItShould) {
   const std::set<std::string> skipped{"LoginScreen",    "StyleSheet", "StyleSheetHeroes", "StyleSheetHud",  // for show
                                       "CombatTest",     "Debug",      "ServerDebug",      "TestTools",      // tools
                                       "UpgradeBuilding"};  // everything is built already
   Open("WorldMap");
-  for (const std::string& key : Screens::Keys()) {
+  const std::vector<std::string> keys = Screens::Keys();
+  for (std::size_t i = GetParam(); i < keys.size(); i += parts) {
+    const std::string& key = keys[i];
     if (skipped.contains(key)) continue;
     std::set<std::string> tapped;
     for (;;) {

@@ -62,22 +62,20 @@ class EveryScreenTest : public testing::Test {
       (BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot()), BuildConfig::DisableTutorial(), "LoginScreen")};
 };
 
-TEST_F(EveryScreenTest, CanBeReadAndUsed) {
-  constexpr const char* languages[] = {"en_us", "de"};
-  for (const char* language : languages) {
-    Speak(language);
-    Check("LoginScreen", language);
-  }
+class EveryScreenIn : public EveryScreenTest, public testing::WithParamInterface<const char*> {};
+INSTANTIATE_TEST_SUITE_P(Language, EveryScreenIn, testing::Values("en_us", "de"));
+
+TEST_P(EveryScreenIn, CanBeReadAndUsed) {
+  Speak(GetParam());
+  Check("LoginScreen", GetParam());
   AwaitLogin();
-  for (const char* language : languages) {
-    Speak(language);
-    for (const std::string& key : Screens::Keys()) {
-      if (key == "LoginScreen" || key == "StyleSheet") continue;  // the buttons of the latter are for show
-      Examples::Open(key);
-      Check(key, language);
-      CorvaneScreenDirector::Director().PopSystemDialog();
-      CorvaneScreenDirector::Director().ReplaceRootScreenWithKey("StyleSheet");
-    }
+  Speak(GetParam());
+  for (const std::string& key : Screens::Keys()) {
+    if (key == "LoginScreen" || key == "StyleSheet") continue;  // the buttons of the latter are for show
+    Examples::Open(key);
+    Check(key, GetParam());
+    CorvaneScreenDirector::Director().PopSystemDialog();
+    CorvaneScreenDirector::Director().ReplaceRootScreenWithKey("StyleSheet");
   }
 }
 

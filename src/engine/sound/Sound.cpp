@@ -13,6 +13,8 @@ namespace {
 
 Sound* current = nullptr;
 
+using Samples = std::shared_ptr<Mix_Chunk>;
+
 // Every tenth of a second a fade closes this part of the gap that is left.
 constexpr double fadeEvery = 0.1;
 constexpr float fadeOver = 0.2f;
@@ -23,12 +25,21 @@ void Approach(float& level, float target, float part) {
   level = std::abs(target - level) <= closeEnough ? target : level + (target - level) * part;
 }
 
-std::shared_ptr<Mix_Chunk> Decode(std::span<const std::uint8_t> file) {
+Samples Decode(std::span<const std::uint8_t> file) {
   const std::unique_ptr<SDL_RWops, int (*)(SDL_RWops*)> source(
       SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), SDL_RWclose);
   Mix_Chunk* const samples = Mix_LoadWAV_RW(source.get(), 0);
   if (!samples) throw corvane::FormatError(Mix_GetError());
   return {samples, Mix_FreeChunk};
+}
+
+/// The first moment stands for the track where nobody listens: to decode it all takes long.
+Samples OpenOnly(std::span<const std::uint8_t> file) {
+  const std::unique_ptr<Mix_Music, void (*)(Mix_Music*)> music(
+      Mix_LoadMUS_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1), Mix_FreeMusic);
+  if (!music) throw corvane::FormatError(Mix_GetError());
+  static std::uint8_t silence[4096];
+  return {Mix_QuickLoad_RAW(silence, sizeof silence), Mix_FreeChunk};
 }
 
 double Seconds(const Mix_Chunk& samples) {
@@ -97,21 +108,25 @@ void Sound::PlayMusic(SoundClipPtr track) {
   Player& next = players_[1 - main_];
   Stop(next);
   next.clip = std::move(track);
+  fadingOver_ = true;
+  fadingOut_ = false;
+  if (silent_) return next.loaded.Set(Try(OpenOnly, *next.clip));
   std::erase_if(decoding_, IsDone);
   decoding_.push_back(
       std::async(std::launch::async, [clip = next.clip, loaded = next.loaded, work = OutsideWork()]() mutable {
         const OutsideWork untilPosted = std::move(work);  // the future keeps what the lambda holds
-        Decoded result;
-        try {
-          result.samples = Decode(clip->file_);
-        } catch (const std::exception& error) {
-          result.error = error.what();
-        }
+        const Decoded result = Try(Decode, *clip);
         SDL_TLSCleanup();
         Driver::Post([loaded, result]() mutable { loaded.Set(result); });
       }));
-  fadingOver_ = true;
-  fadingOut_ = false;
+}
+
+Sound::Decoded Sound::Try(std::shared_ptr<Mix_Chunk> (*decode)(std::span<const std::uint8_t>), const SoundClip& clip) {
+  try {
+    return {decode(clip.file_), {}};
+  } catch (const std::exception& error) {
+    return {nullptr, error.what()};
+  }
 }
 
 void Sound::FadeOutMusic() { fadingOut_ = true; }

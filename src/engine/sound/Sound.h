@@ -66,6 +66,7 @@ class Sound {
     Answer<Decoded> loaded;
     std::shared_ptr<Mix_Chunk> samples;
   };
+  static Decoded Try(std::shared_ptr<Mix_Chunk> (*decode)(std::span<const std::uint8_t>), const SoundClip& clip);
   void OpenDevice();
   void Step(double seconds);
   void Fade();

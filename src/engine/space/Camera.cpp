@@ -15,16 +15,7 @@ namespace {
 
 float Dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 
-Camera* FindMain(const SceneObject& object) {
-  if (!object.ActiveSelf()) return nullptr;
-  if (object.tag == "MainCamera")
-    if (Camera* camera = object.Get<Camera>(); camera && camera->Enabled()) return camera;
-  for (const SceneObject* child : object.Children())
-    if (Camera* camera = FindMain(*child)) return camera;
-  return nullptr;
-}
-
-std::uint64_t lastActivation = 0;
+std::vector<Camera*> active;  // the newest last
 
 }  // namespace
 
@@ -51,21 +42,13 @@ void Camera::Bind(Binding& bind) {
     if (const int layer = Layers::Named(name); layer >= 0) layers &= ~(1u << layer);
 }
 
-void Camera::OnEnabled() { activation_ = ++lastActivation; }
-
-Camera* Camera::Main() {
-  for (const SceneObject* root : Scene::Current().Roots())
-    if (Camera* camera = FindMain(*root)) return camera;
-  return nullptr;
-}
+void Camera::OnEnabled() { active.push_back(this); }
+void Camera::OnDisabled() { std::erase(active, this); }
 
 Camera* Camera::Foremost(const SceneObject& world) {
   Camera* best = nullptr;
-  world.ForEachInChildren<Camera>([&](Camera& camera) {
-    if (!camera.ActiveAndEnabled()) return;
-    if (!best || std::pair(camera.order, camera.activation_) > std::pair(best->order, best->activation_))
-      best = &camera;
-  });
+  for (Camera* camera : active)
+    if ((!best || camera->order >= best->order) && camera->Object().IsInside(world)) best = camera;
   return best;
 }
 

@@ -39,10 +39,9 @@ struct Projection {
 class Camera : public Component {
  public:
   void OnEnabled() override;
+  void OnDisabled() override;
   void Bind(Binding& bind) override;  ///< "pitch", "fieldOfView", "orthographicSize", "order", "hiddenLayers"
 
-  /// The first active one tagged "MainCamera"; null when there is none.
-  static Camera* Main();
   /// The active one of the highest order among those beneath the object; among equals the one activated last.
   static Camera* Foremost(const SceneObject& world);
 
@@ -62,9 +61,6 @@ class Camera : public Component {
   Vec3 ViewportToWorldPoint(Vec3 point) const;
   Vec3 ScreenToWorldPoint(Vec3 point) const;
   Ray ScreenPointToRay(Vec2 point) const;
-
- private:
-  std::uint64_t activation_ = 0;
 };
 
 }  // namespace engine
