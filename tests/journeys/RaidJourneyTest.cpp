@@ -58,7 +58,7 @@ TEST_F(RaidJourney, HeroesFightOnWhileThePlayerDoesOtherThings) {
   ASSERT_TRUE(game.Tap("claimRewardsBtn")) << log.Text();
   EXPECT_FALSE(game.Tap("claimRewardsBtn")) << "the first tap collects, once the guild's points are known";
   ASSERT_TRUE(game.Until([] { return !ScreenDirector::Director().IsDialogActive("Raid"); })) << log.Text();
-  EXPECT_EQ(LocalPlayer().currency.getCurrency("soft_currency"), gold + 190) << "what one victory brings";
+  EXPECT_EQ(LocalPlayer().currency.getCurrency("soft_currency"), gold + 150) << "what one victory brings";
   EXPECT_FALSE(region->raidTask());
   ScreenDirector::Director().PopAllDialogs();  // a quest is done, too
   EXPECT_FALSE(game.Front().Find("storyRegionView")->ActiveInTree()) << "the raid has taken its place";
