@@ -51,7 +51,8 @@ void GameServer::Receive(const std::shared_ptr<Link>& link, const QxNetMessageBa
   const std::optional<Fault> fault = request ? TakeFault(message) : std::nullopt;
   const auto hit = [&](Fault::Kind kind) { return fault && fault->kind == kind; };
   if (hit(Fault::Kind::Drop)) return;
-  if (hit(Fault::Kind::HangUp)) {
+  const bool parts = hit(Fault::Kind::HangUp) && fault->reason == "answered";
+  if (hit(Fault::Kind::HangUp) && !parts) {
     if (fault->reason == "done") {  // as the client finds out when it comes back
       if (link->player) link->player->link_.reset();
       Handle(link, message);
@@ -67,7 +68,10 @@ void GameServer::Receive(const std::shared_ptr<Link>& link, const QxNetMessageBa
   std::vector<std::uint8_t> frame = Frame(*answer);
   // No text is as long as these lengths say, so the whole body cannot be read.
   if (hit(Fault::Kind::Garble)) std::fill(frame.end() - answer->GetBinarySize(), frame.end(), 0xFF);
-  if (!hit(Fault::Kind::Delay)) return link->Send(frame);
+  if (!hit(Fault::Kind::Delay)) {
+    link->Send(frame);
+    return parts ? link->HangUp() : void();
+  }
   loop_.After(fault->seconds, [weak = std::weak_ptr(link), frame = std::move(frame)] {
     if (const auto late = weak.lock()) late->Send(frame);
   });

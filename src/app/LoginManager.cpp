@@ -94,6 +94,7 @@ engine::Answer<LoginManager::Result> LoginManager::Login(OnLoginProgress progres
 
 engine::Answer<LoginManager::Result> LoginManager::Begin(LoginState state, OnLoginProgress progress) {
   ++attempts_;
+  hasConnected_ = false;
   TelemetryManager::Instance().StartingNewLoginAttempt();
   ChangeState(state);
   result_ = {};
@@ -185,10 +186,10 @@ void LoginManager::OnConnectStatus(const QxLogin_ConnectStatusMessage& message) 
                                                                    attempts_, hasSucceeded_);
 }
 
-/// Requests wait for the next login, however long it takes. When nobody logs in they would wait for ever, and who
-/// awaits them would never get on.
+/// Requests wait for the next login, however long it takes. When nobody will connect they would wait for ever, and who
+/// awaits them would never get on: a login, too, whose line ended between an answer and its next question.
 void LoginManager::EndVainWaits() {
-  if (state_ != LoginState::LoggedOut || attempt_.Running() || reconnecting_.Running()) return;
+  if (attempt_.Running() ? !hasConnected_ : reconnecting_.Running()) return;
   CommsManager& comms = CommsManager::Instance();
   if (comms.CanConnect() && comms.TotalInProgressRequests() > 0) comms.Disconnect();
 }

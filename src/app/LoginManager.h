@@ -90,6 +90,7 @@ class LoginManager final : public Session, public IService, public Tracked {
   LoginState state_ = LoginState::LoggedOut;
   bool hasLoggedInBefore_ = false;
   bool hasSucceeded_ = false;
+  bool hasConnected_ = false;  // the attempt under way
   int attempts_ = 0;
   int retries_ = 0;  // since the connection was lost
 

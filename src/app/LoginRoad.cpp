@@ -101,6 +101,7 @@ engine::Routine LoginManager::GoThroughLogin(LoginSteps& steps) {
   engine::Run(DevNotesManager::LoadDevNotes(ContentAddress()));
 
   co_await OrFail(ConnectToGameServer(*launch_), "error_failedtoconnect");
+  hasConnected_ = true;
   steps.Take("logging_in", "loginstatus_loggingin");
   serverRegion_ =
       co_await LogPlayerIn(*launch_, abandonedAccount_, reconnects ? TapShieldType::Show : TapShieldType::None);

@@ -167,7 +167,10 @@ void CommsManager::Disconnect(bool reconnect) {
   if (const auto& tell = reconnect ? state_->disconnectedUnexpectedly : state_->disconnectedByClient) tell();
 }
 
-void CommsManager::BeginAllowingAllMessages() { state_->allowingAllMessages = true; }
+void CommsManager::BeginAllowingAllMessages() {
+  // The line may have ended right behind the answer to the login; the next one begins closed.
+  state_->allowingAllMessages = state_->status == ConnectionStatus::Connected;
+}
 
 void CommsManager::RegisterOnSocketDisconnectedByClientCallback(std::function<void()> callback) {
   if (state_->disconnectedByClient) return Logger::Log("Attempt to Re-register OnSocketDisconnectedByClientCallback");

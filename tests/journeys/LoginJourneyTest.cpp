@@ -65,17 +65,26 @@ TEST_F(LoginJourney, CutAtAnyStepItIsTriedAgain) {
                             "QxCopyCSVRequest",
                             "QxAccount_SetFirstLoadCompleteDateMessage",
                             "QxLogin_ClientReadyRequest"};
-  for (const char* request : requests) realm.Disturb(Fault::Parse(std::string("hangup:") + request));
-  Game game(realm.LaunchRoot());
-  for (const char* request : requests) {
-    SCOPED_TRACE(request);
-    ASSERT_TRUE(game.SeesDialog()) << log.Text();
+  std::vector<std::string> cuts;
+  for (const char* request : requests) cuts.push_back(std::string("hangup:") + request);
+  for (const char* request : {"QxLogin_LoginPlayerRequest", "QxGuild_GetMyGuildInfoRequest"})
+    cuts.push_back(std::string("hangup=answered:") + request);  // so that the next question meets no line
+  std::optional<Game> game;
+  for (const std::string& cut : cuts) {
+    SCOPED_TRACE(cut);
+    realm.Disturb(Fault::Parse(cut));
+    if (game)
+      EXPECT_TRUE(game->Tap("ConfirmButton"));
+    else
+      game.emplace(realm.LaunchRoot());
+    ASSERT_TRUE(game->Until([this] { return !HasDialog(); }));
+    ASSERT_TRUE(game->SeesDialog()) << log.Text();
     EXPECT_FALSE(IsIn());
-    game.driver.RunFor(1);
-    EXPECT_EQ(game.Reads("DialogTitleText"), "You could not be logged in");
-    EXPECT_TRUE(game.Tap("ConfirmButton"));
+    game->driver.RunFor(1);
+    EXPECT_EQ(game->Reads("DialogTitleText"), "You could not be logged in");
   }
-  EXPECT_TRUE(game.SeesHeroes());
+  EXPECT_TRUE(game->Tap("ConfirmButton"));
+  EXPECT_TRUE(game->SeesHeroes());
   EXPECT_TRUE(IsIn());
 }
 
