@@ -15,6 +15,7 @@ class NetworkNotice : public engine::Component {
  private:
   engine::Ref<engine::SceneObject> overlay_;
   bool dismissed_ = false;
+  engine::StepHold focus_ = engine::Driver::Current().OnFocus([this](bool) { dismissed_ = false; });
   bool measures_ = false;
   PingMonitor pings_;
 };

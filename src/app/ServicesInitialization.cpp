@@ -71,12 +71,23 @@ void OnLowMemoryWarning() {
   lastUnload = Clock::Seconds();
 }
 
-/// The server's time stands still while nobody looks.
+/// One lost answer must not leave all timers of the game standing still.
+engine::Routine Synchronise() {
+  for (bool synchronised = false; !synchronised;) {
+    engine::Answer<bool> answer;
+    ClientTime::SyncClientTime([answer](bool success) mutable { answer.Set(success); });
+    synchronised = co_await answer.Arrived();
+    if (!Session::Current().LoggedIn()) co_return;  // the next login does it
+    if (!synchronised) co_await engine::RealSeconds(1);
+  }
+}
+
+/// The server's time stands still while nobody looks. Who comes back while a login is under way has missed its clock.
 void OnFocus(bool focused) {
-  if (!focused)
+  if (focused)
+    engine::Run(Synchronise());
+  else
     ClientTime::OnBackgrounded();
-  else if (Session::Current().LoggedIn())
-    ClientTime::SyncClientTime();
 }
 
 /// What looks at the map and other boards; battles bring their own.

@@ -12,6 +12,7 @@
 #include "engine/ui/InputField.h"
 #include "foundation/Clock.h"
 #include "journeys/Game.h"
+#include "net/ClientTime.h"
 #include "net/CommsManager.h"
 #include "protocol/hero.h"
 #include "protocol/pushnotification.h"
@@ -287,6 +288,28 @@ TEST_F(LoginJourney, WhatHappenedWhileTheLineWasLostIsThereAfterwards) {
   EXPECT_EQ(account.getAllEquipment().size(), pieces + 1);
   EXPECT_EQ(account.getAllHeroes()[1], untouched);
   EXPECT_EQ(changes, 2) << "only what differs is told";
+}
+
+TEST_F(LoginJourney, TheClockGoesOnAfterThePlayerLookedAway) {
+  Game game(realm.LaunchRoot());
+  const auto looksAway = [&] {
+    game.driver.SetFocused(false);
+    game.driver.SetFocused(true);
+  };
+  const auto goesOn = [&] {
+    const DateTime before = ClientTime::CurrentTime();
+    game.driver.RunFor(1);
+    return ClientTime::CurrentTime() > before;
+  };
+  ASSERT_TRUE(game.Until([] { return CommsManager::Instance().IsConnected(); }));
+  EXPECT_FALSE(IsIn());
+  looksAway();
+  ASSERT_TRUE(game.SeesMap());
+  EXPECT_TRUE(goesOn());
+  realm.Disturb(Fault::Parse("drop:QxAccount_DateRequest"));
+  looksAway();
+  game.driver.RunFor(12);
+  EXPECT_TRUE(goesOn());
 }
 
 // The server tells of it while the player is on the map, or the connection was lost and the next launch does.
