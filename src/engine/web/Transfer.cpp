@@ -7,6 +7,8 @@
 namespace engine {
 namespace {
 
+constexpr long longestSilence = 30;  // real seconds, also until there is a connection
+
 /// A part of an address, as the library itself will read it.
 std::string PartOf(CURLU* address, CURLUPart part) {
   char* text = nullptr;
@@ -96,6 +98,10 @@ std::string WebCall::State::Prepare() {
   if (scheme == "http") set(CURLOPT_PROXY, "");  // nobody else could reach this machine's own servers
   set(CURLOPT_NOSIGNAL, 1L);
   set(CURLOPT_QUICK_EXIT, 1L);  // a look-up that hangs must not hold up the others
+  // However long a request may take, a line that has died ends it.
+  set(CURLOPT_CONNECTTIMEOUT, longestSilence);
+  set(CURLOPT_LOW_SPEED_TIME, longestSilence);
+  set(CURLOPT_LOW_SPEED_LIMIT, 1L);
   set(CURLOPT_PRIVATE, this);
   set(CURLOPT_WRITEFUNCTION, OnBody);
   set(CURLOPT_WRITEDATA, this);

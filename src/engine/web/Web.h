@@ -18,7 +18,7 @@ struct WebRequest {
   std::vector<std::pair<std::string, std::string>> headers;
   std::vector<std::pair<std::string, std::string>> form;  ///< sent as a form when not empty
   std::string body;
-  double timeoutSeconds = 30;  ///< for the whole request; 0 waits as long as it takes
+  double timeoutSeconds = 30;  ///< for the whole request; 0: as long as something arrives
   std::uint64_t resumeFrom =
       0;                       ///< ask only for the bytes from here on; a server that cannot sends all, with status 200
   std::int32_t redirects = 5;  ///< followed at most, and never to plain http
