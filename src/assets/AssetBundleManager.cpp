@@ -87,10 +87,15 @@ void AssetBundleManager::Step() {
 }
 
 void AssetBundleManager::Settle(const std::string& bundle, Loading& loading) {
-  loading.error = loading.download->Error().Get();
-  loading.download.reset();
+  const auto download = std::exchange(loading.download, nullptr);
+  loading.error = download->Error().Get();
   if (loading.error.empty() && !(loading.bundle = catalogue_->Open(bundle)))
     loading.error = bundle + " is not a valid asset bundle.";
+  if (download->LacksSpace()) {
+    Logger::Warning("There is no room for a bundle", Logger::LocalAndRemote, {{"error", loading.error}});
+    loading.bundle = catalogue_->Hold(bundle, download->TakeHomeless());
+    loading.error.clear();
+  }
   if (!loading.error.empty())
     Logger::Error("Error downloading asset bundle", Logger::LocalAndRemote, {{"errorMessage", loading.error}});
 }

@@ -71,6 +71,12 @@ BundlePtr BundleCatalogue::Open(std::string_view bundle) {
   }
 }
 
+BundlePtr BundleCatalogue::Hold(std::string_view bundle, std::string content) {
+  auto held = std::make_shared<const Bundle>(std::string(bundle), engine::MappedFile::InMemory(std::move(content)));
+  const std::lock_guard lock(mutex_);
+  return open_.insert_or_assign(std::string(bundle), std::move(held)).first->second;
+}
+
 AssetData BundleCatalogue::Read(std::string_view bundle, std::string_view asset) {
   const BundlePtr open = Open(bundle);
   try {
@@ -83,7 +89,7 @@ AssetData BundleCatalogue::Read(std::string_view bundle, std::string_view asset)
 
 void BundleCatalogue::CloseAll() {
   const std::lock_guard lock(mutex_);
-  open_.clear();
+  std::erase_if(open_, [this](const auto& entry) { return IsHere(entry.first); });
 }
 
 }  // namespace corvane

@@ -32,9 +32,11 @@ class BundleCatalogue {
 
   /// Null when the bundle is not here. The file of a damaged one is deleted, so that it is downloaded again.
   BundlePtr Open(std::string_view bundle);
+  /// One that came and found no room on the disk serves from memory.
+  BundlePtr Hold(std::string_view bundle, std::string content);
   /// Empty when the bundle is not here or lacks the asset. Throws FormatError when the asset is damaged.
   AssetData Read(std::string_view bundle, std::string_view asset);
-  /// Whoever uses one goes on using it.
+  /// Whoever uses one goes on using it. Those without a file stay.
   void CloseAll();
 
  private:

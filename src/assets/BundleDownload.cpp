@@ -7,6 +7,7 @@
 #include "engine/files/Files.h"
 #include "foundation/Clock.h"
 #include "foundation/Errors.h"
+#include "foundation/Logger.h"
 #include "foundation/TextTools.h"
 
 namespace corvane {
@@ -23,7 +24,7 @@ constexpr double longestSilence = 15;
 struct Outcome {
   std::string error;
   bool worthAnotherTry = false;
-  bool lacksSpace = false;
+  std::string homeless = {};  // the bundle, when the device has no room for it
 };
 
 /// Puts what came in its place, as far as it came.
@@ -32,15 +33,21 @@ Outcome Keep(const BundleDownload::Order& order, const std::filesystem::path& un
       std::ranges::any_of(reply.headers, [](const auto& h) { return EqualsIgnoringCase(h.first, "Content-Range"); });
   const std::string body = isRest ? Files::Read(unfinished).value_or("") + reply.body : reply.body;
   if (reply.NetworkError()) {
-    if (!reply.body.empty() && !order.expected.hash.empty()) Files::Write(unfinished, body, Files::Flush::No);
+    // Without room for it the next attempt begins anew.
+    if (!reply.body.empty() && !order.expected.hash.empty())
+      Logger::Guard([&] { Files::Write(unfinished, body, Files::Flush::No); });
     return {reply.error, true};
   }
   Files::Delete(unfinished);
   if (!reply.Succeeded()) return {"the server refuses it", reply.status == 416};
   if (!order.expected.hash.empty() && ContentHash(body) != order.expected.hash)
     return {"it is not what it should be", true};
-  Files::Write(order.file, body, Files::Flush::No);
-  return {};
+  try {
+    Files::Write(order.file, body, Files::Flush::No);
+    return {};
+  } catch (const engine::DiskFullError& error) {
+    return {error.what(), false, body};
+  }
 }
 
 }  // namespace
@@ -66,8 +73,6 @@ engine::Routine BundleDownload::Run() {
     const auto keep = [order = order_, unfinished = unfinished_, reply = call_.Reply()] {
       try {
         return Keep(order, unfinished, reply.Get());
-      } catch (const engine::DiskFullError& error) {
-        return Outcome{.error = error.what(), .lacksSpace = true};
       } catch (const std::exception& error) {
         return Outcome{error.what()};
       }
@@ -79,7 +84,7 @@ engine::Routine BundleDownload::Run() {
                       " - response code " + std::to_string(reply.status) + " bytes downloaded " +
                       std::to_string(reply.body.size());
   }
-  lacksSpace_ = outcome.lacksSpace;
+  homeless_ = std::move(outcome.homeless);
   error_.Set(outcome.error);
 }
 

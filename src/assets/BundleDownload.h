@@ -25,8 +25,9 @@ class BundleDownload : public Tracked {
   float Progress() const;  ///< from 0 to 1
   /// Empty when the file is there, else why it is not.
   const engine::Answer<std::string>& Error() const { return error_; }
-  /// Whether that was for want of room on this device.
-  bool LacksSpace() const { return lacksSpace_; }
+  /// Whether it came and only found no room on this device.
+  bool LacksSpace() const { return !homeless_.empty(); }
+  std::string TakeHomeless() { return std::move(homeless_); }
 
  private:
   engine::Routine Run();
@@ -38,7 +39,7 @@ class BundleDownload : public Tracked {
   std::uintmax_t before_ = 0;  // what earlier attempts brought
   engine::WebCall call_;
   engine::Answer<std::string> error_;
-  bool lacksSpace_ = false;
+  std::string homeless_;
 };
 
 }  // namespace corvane

@@ -213,10 +213,21 @@ TEST_F(AssetBundleManagerTest, AFullDiskIsNoBadConnection) {
   std::filesystem::create_directories(cache);
   // Whoever writes there begins with a file of this name.
   const auto unfinished = [&](int thread) { return cache / (".unfinished-" + std::to_string(thread)); };
-  for (int i = 0; i < 200; ++i) std::filesystem::create_symlink("/dev/full", unfinished(i));
-  EXPECT_EQ(Start({"arena"}), "0");
-  for (int i = 0; i < 200; ++i) std::filesystem::remove(unfinished(i));
-  EXPECT_EQ(Start({"arena"}), "ready");
+  const auto fill = [&] {
+    for (int i = 0; i < 200; ++i) std::filesystem::create_symlink("/dev/full", unfinished(i));
+  };
+  const auto makeRoom = [&] {
+    for (int i = 0; i < 200; ++i) std::filesystem::remove(unfinished(i));
+  };
+  fill();
+  EXPECT_EQ(Start({"gamedata"}), "0");
+  makeRoom();
+  EXPECT_EQ(Start({"gamedata"}), "ready");
+  fill();
+  EXPECT_EQ(Load("speech", "hello"), "Hallo") << "in play it does without";
+  manager_->UnloadUnusedAssets();
+  EXPECT_EQ(Load("speech", "hello"), "Hallo");
+  makeRoom();
 }
 
 TEST_F(AssetBundleManagerTest, ABrokenDownloadGoesOnInTheNextRun) {

@@ -183,4 +183,12 @@ std::optional<MappedFile> MappedFile::Open(const fs::path& path) {
   return mapped;
 }
 
+MappedFile MappedFile::InMemory(std::string content) {
+  const auto kept = std::make_shared<const std::string>(std::move(content));
+  MappedFile mapped;
+  mapped.size_ = kept->size();
+  mapped.data_ = {kept, reinterpret_cast<const std::uint8_t*>(kept->data())};
+  return mapped;
+}
+
 }  // namespace engine

@@ -58,6 +58,8 @@ class Files {
 class MappedFile {
  public:
   static std::optional<MappedFile> Open(const std::filesystem::path& path);
+  /// What found no place on the disk.
+  static MappedFile InMemory(std::string content);
   std::span<const std::uint8_t> Bytes() const { return {data_.get(), size_}; }
 
  private:
