@@ -25,7 +25,7 @@ class FloatyTextManager;
 class FusionState;
 class HeroViewer;
 class MaterialSlots;
-class StarWidget;
+class StarRankWidget;
 class TabButton;
 class TabButtonGroup;
 class XPGainedInfoPanel;
@@ -97,7 +97,7 @@ class FusionScreenController : public ScreenController, public IGuidedScreen {
   engine::Ref<engine::SceneObject> materialContainer_;
   engine::Ref<engine::Text> mainText_;
   engine::Ref<HeroViewer> heroViewer_;
-  engine::Ref<StarWidget> stars_;
+  engine::Ref<StarRankWidget> stars_;
   engine::Ref<engine::SceneObject> fusionVFXAnimator_;
   engine::Ref<TabButtonGroup> tabButtonGroup_;
 
