@@ -2,6 +2,7 @@
 #include "account/items/Building.h"
 #include "engine/Templates.h"
 #include "engine/files/TemporaryFolder.h"
+#include "features/festivals/EventActions.h"
 #include "features/outpost/BuildingController.h"
 #include "features/outpost/OutpostScreenController.h"
 #include "journeys/Game.h"
@@ -62,6 +63,17 @@ TEST_F(OutpostJourney, ABuildingIsPaidForAndStandsFromThenOn) {
   Game game(realm.LaunchRoot(), device.Path());
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   EXPECT_EQ(LevelOf("fusion"), 1);
+}
+
+TEST_F(OutpostJourney, WhoFollowedALinkFindsBackToTheMap) {
+  Game game(realm.LaunchRoot(), device.Path());
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  PerformAction("outpost|equipment");
+  ASSERT_TRUE(game.SeesScreen("Equipment")) << log.Text();
+  ASSERT_TRUE(game.Tap("backButton"));
+  ASSERT_TRUE(game.SeesScreen("Outpost")) << log.Text();
+  ASSERT_TRUE(game.Tap("backButton"));
+  EXPECT_TRUE(game.SeesMap()) << log.Text();
 }
 
 }  // namespace

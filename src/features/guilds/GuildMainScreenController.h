@@ -3,7 +3,7 @@
 #include <cstdint>
 
 #include "engine/Binding.h"
-#include "ui/screens/ScreenController.h"
+#include "ui/screens/PlaceScreenController.h"
 
 namespace engine {
 class Image;
@@ -26,7 +26,7 @@ struct GuildProgress {
 };
 
 /// "GuildMain": the guild's hall, from where its members go on.
-class GuildMainScreenController : public ScreenController {
+class GuildMainScreenController : public PlaceScreenController {
  public:
   static KeptBoard& Kept();
 

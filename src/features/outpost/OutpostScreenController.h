@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "ui/screens/ScreenController.h"
+#include "ui/screens/PlaceScreenController.h"
 
 namespace corvane {
 
@@ -13,7 +13,7 @@ class CurrencyHudController;
 class KeptBoard;
 
 /// "Outpost": the player's home, whose buildings lead to heroes, equipment and crafting.
-class OutpostScreenController : public ScreenController {
+class OutpostScreenController : public PlaceScreenController {
  public:
   /// The buildings, which outlive the screen.
   static KeptBoard& Kept();
