@@ -76,6 +76,7 @@ void RiftRegionBillboard::Bind(engine::Binding& bind) {
 }
 
 void RiftRegionBillboard::OnCreated() {
+  if (airshipOverlay) airshipOverlayStart_ = airshipOverlay->GetPlace().position;
   NullSafeSetTextFromLoc(engine::Ref(GetTextLabel(collectButton)), "ui_complete");
   const auto tapped = [this] {
     if (setup_.onClicked) setup_.onClicked();
@@ -96,8 +97,6 @@ void RiftRegionBillboard::Init(Setup setup) {
   const auto onClicked = std::exchange(setup.onClicked, nullptr);
   setup_ = std::move(setup);
   SetRegion(setup_.region);
-  if (airshipOverlay && airshipOverlayStartPos_ == Vec2())
-    airshipOverlayStartPos_ = WorldPlane::PositionOf(*airshipOverlay);
   lastState_ = static_cast<std::int32_t>(State::RiftRegionStateInactive);
   UpdateCurrencyFullIndicator();
   UpdateFestivalIndicators();
@@ -296,7 +295,8 @@ void RiftRegionBillboard::PlaceAirshipOverlay(bool isOut) {
   const auto& camera = Services::Get<CameraService>();
   if (!camera.HasCamera()) return Logger::Error("Camera main is null", Logger::LocalAndRemote);
 
-  const Vec3 view = camera.WorldToViewportPoint({airshipOverlayStartPos_.x, airshipOverlayStartPos_.y, 0});
+  const Vec2 origin = WorldPlane::PositionOf(Object()), start = origin + airshipOverlayStart_;
+  const Vec3 view = camera.WorldToViewportPoint({start.x, start.y, 0});
   const Vec3 middle = camera.WorldToViewportPoint(camera.GetPosition());
   const Vec2 way{view.x - middle.x, view.y - middle.y};
   Vec2 at{view.x, view.y};
@@ -311,7 +311,7 @@ void RiftRegionBillboard::PlaceAirshipOverlay(bool isOut) {
     isClamped = true;
   }
   const Vec3 world = camera.ViewportToWorldPoint({at.x, at.y, view.z});
-  airshipOverlay->SetPosition(Vec2{world.x, world.y} - WorldPlane::PositionOf(Object()));
+  airshipOverlay->SetPosition(Vec2{world.x, world.y} - origin);
 
   SafeSetActive(airshipPointerOverlay, isClamped);
   if (airshipPointerOverlay && isClamped) {

@@ -79,7 +79,7 @@ class RiftRegionBillboard : public engine::Component {
   void UpdateFestivalIndicators(bool anyOthersActive);
 
   engine::Vec2 padding_[2];  // of the marker, in parts of the display: left and right, bottom and top
-  engine::Vec2 airshipOverlayStartPos_;
+  engine::Vec2 airshipOverlayStart_;
   std::int32_t lastState_ = -1;
   float lastProgress_ = -1;
   float lastExpirationTime_ = 0;
