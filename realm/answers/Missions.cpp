@@ -147,13 +147,12 @@ QxMission_MissionResultsResponse End(const QxMission_MissionResultsRequest& ask,
 }  // namespace
 
 Region& OpenStoryRegion(Player& player, const std::string& key) {
-  Region region = player.map.storyRegions.front();
+  Region region = player.map.storyRegions.back();  // with the team that fought there
   region.regionID = player.NewKey();
   region.regionKey = key;
   region.highestNode = 0;
   region.completedDifficulties.clear();
   region.currentDifficulty = player.Data().storyDifficultyData[0].Key();
-  region.lastUsedTeam.clear();
   return player.map.storyRegions.emplace_back(std::move(region));
 }
 

@@ -106,9 +106,6 @@ void StoryRegionView::Init(std::shared_ptr<StoryRegion> region) {
       Bound(this, [this](const auto& region) { SafeSetActive(raidProgressButton_, region.raidTask() != nullptr); }));
   SafeSetSpriteAsync(regionImage_, "atlas-worldmap", "region_" + region_->regionKey);
   Refresh();
-  // Who comes back finds the next node at once.
-  const bool isOnTheWay = region_->completedDifficulties.empty() && region_->highestNodeIndex < NumberOfCellsInTable();
-  if (isOnTheWay) scrollView_->ScrollToIndex(region_->highestNodeIndex);
 }
 
 void StoryRegionView::Refresh() {
@@ -116,6 +113,10 @@ void StoryRegionView::Refresh() {
   nodes_ = region_->NodesForDifficulty(region_->currentDifficulty);
   SafeSetActive(raidProgressButton_, region_->raidTask() != nullptr);
   scrollView_->RecreateAllCells();
+  // What comes next is found at once.
+  const auto next = std::ranges::find_if(
+      nodes_, [this](const auto& node) { return node->unlocked && !region_->IsNodeRaidable(node->nodeKey); });
+  if (next != nodes_.end()) scrollView_->ScrollToIndex(static_cast<int>(next - nodes_.begin()));
   difficultyScrollView_->Init(region_);
 }
 
