@@ -4,13 +4,18 @@
 
 #include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
+#include "account/events.h"
+#include "account/items/Airship.h"
+#include "account/items/Building.h"
 #include "account/items/Equipment.h"
 #include "account/items/Jewel.h"
 #include "battle/units/Character.h"
+#include "features/friends/FriendsManager.h"
 #include "foundation/Numbers.h"
 #include "net/CommsManager.h"
 #include "protocol/MessageJson.h"
 #include "protocol/account.h"
+#include "protocol/building.h"
 #include "protocol/currency.h"
 #include "protocol/equipment.h"
 #include "protocol/hero.h"
@@ -39,7 +44,7 @@ IDs Keys(const std::vector<Item>& items) {
   return keys;
 }
 
-// --- balances and levels ---
+// --- balances, levels, and what is there once ---
 
 void TakeBalances(const QxAccount_CurrencyLoginData& now) {
   Tell(&QxCurrency_UpdateEnergyTimerMessage::lastEnergyTickDate, now.lastEnergyTickDate);
@@ -60,6 +65,15 @@ void TakeProfile(const QxAccount_AccountLoginData& now) {
   update.accountXp = now.accountXp;
   update.accountVIPXp = now.accountVIPXp;
   Tell(update);
+  for (const QxItem_AirshipItem& airship : now.airships)
+    if (!LocalPlayer().getAirshipByID(airship.uniqueID)) TellNew(airship);
+}
+
+void TakeBuildings(const std::vector<QxItem_BuildingItem>& buildings) {
+  for (const QxItem_BuildingItem& now : buildings)
+    if (const auto building = LocalPlayer().GetBuildingByID(now.uniqueID);
+        building && building->GetLevel() != now.level)
+      Tell(&QxBuilding_UpdateMessage::building, now);
 }
 
 // --- items ---
@@ -192,7 +206,15 @@ void TellMissedChanges() {
   comms.Request(QxAccount_AccountLoginDataRequest(), Quietly, [](ResponseResult, const auto* response) {
     if (response && response->success) TakeProfile(response->loginData);
   });
+  comms.Request(QxBuilding_BuildingLoginDataRequest(), Quietly, [](ResponseResult, const auto* response) {
+    if (response && response->success) TakeBuildings(response->buildings);
+  });
+  comms.Request(QxAccount_GetMyPerksRequest(), Quietly, [](ResponseResult, const auto* response) {
+    if (response && response->success) Tell(&QxAccount_PerksMessage::perks, response->perks);
+  });
   LocalPlayer().Get<AccountGuild>().reloadGuildInformation();
+  LocalPlayer().Get<FriendsManager>().RequestListFriends([] { EventManager::Fire(FriendsUpdated()); },
+                                                         TapShieldType::None);
   // Pieces look for their jewels, and heroes for their pieces.
   AskForItems<QxEquipment_JewelLoginDataRequest>(&QxEquipment_BatchJewelUpdateMessage::updatedJewelBatch, TakeJewels);
   AskForItems<QxEquipment_EquipmentLoginDataRequest>(&QxEquipment_BatchUpdateMessage::updatedEquipmentBatch,

@@ -1,6 +1,7 @@
 #include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
 #include "account/events.h"
+#include "account/items/Building.h"
 #include "account/items/Equipment.h"
 #include "app/LoginManager.h"
 #include "app/events.h"
@@ -14,6 +15,7 @@
 #include "journeys/Game.h"
 #include "net/ClientTime.h"
 #include "net/CommsManager.h"
+#include "protocol/building.h"
 #include "protocol/hero.h"
 #include "protocol/pushnotification.h"
 #include "protocol/quest.h"
@@ -270,11 +272,19 @@ TEST_F(LoginJourney, WhatHappenedWhileTheLineWasLostIsThereAfterwards) {
   const auto untouched = account.getAllHeroes()[1];
   int changes = 0;
   const auto counting = EventManager::Listen<CharacterRosterChangeMessage>([&](const auto&) { ++changes; });
+  bool hasAskedForFriends = false;
+  const auto friends = EventManager::Listen<FriendsUpdated>([&](const auto&) { hasAskedForFriends = true; });
+  const std::size_t airships = account.getAllAirships().size();
+  const auto building = account.getAllBuildings()[0];
+  const std::int32_t level = building->GetLevel();
   realm.HangUp();
   const auto [grown, gone, fresh] = realm.WithPlayers([&](realm::Players& players) {
     realm::Player& player = *players.Find(account.KesplayerGukey());
     player.Earn("hard_currency", 5);
     player.heroes[0].xp += 1000;
+    ++std::ranges::find(player.buildings, building->uniqueID, &QxItem_BuildingItem::uniqueID)->level;
+    player.Add(QxItem_AirshipItem());
+    player.perks.clear();
     const QxGukey gone = player.heroes.back().uniqueID;
     player.Remove({gone});
     return std::tuple(player.heroes[0], gone, player.Add(player.equipment.front()).uniqueID);
@@ -288,6 +298,10 @@ TEST_F(LoginJourney, WhatHappenedWhileTheLineWasLostIsThereAfterwards) {
   EXPECT_EQ(account.getAllEquipment().size(), pieces + 1);
   EXPECT_EQ(account.getAllHeroes()[1], untouched);
   EXPECT_EQ(changes, 2) << "only what differs is told";
+  EXPECT_EQ(building->GetLevel(), level + 1);
+  EXPECT_EQ(account.getAllAirships().size(), airships + 1);
+  EXPECT_EQ(account.GetMaxForCurrency("energy"), 0);
+  EXPECT_TRUE(hasAskedForFriends);
 }
 
 TEST_F(LoginJourney, TheClockGoesOnAfterThePlayerLookedAway) {
