@@ -1,6 +1,6 @@
 #include "account/ClientAccountData.h"
 #include "battle/flow/MissionInfo.h"
-#include "battle/show/ReplayData.h"
+#include "battle/flow/MissionManager.h"
 #include "battle/units/Character.h"
 #include "battleview/hud/AdvancedStatsController.h"
 #include "battleview/hud/CombatEffectDialog.h"
@@ -26,10 +26,12 @@ namespace corvane {
 namespace {
 
 std::shared_ptr<MissionInfo> ExampleBattle() {
-  const auto& own = LocalPlayer().getAllHeroes();
-  const std::vector<std::shared_ptr<BattleEntity>> team(own.begin(),
-                                                        own.begin() + std::min<std::ptrdiff_t>(5, std::ssize(own)));
-  return std::make_shared<MissionInfo>(team, "mission_story_1_3", MissionType::Battle);
+  MissionParams params{.nodeKey = "story_1_3", .missionFilename = "mission_story_1_3"};
+  for (const auto& hero : LocalPlayer().getAllHeroes())
+    if (params.characterIDs.size() < 5) params.characterIDs.push_back(hero->uniqueID);
+  const auto info = MissionManager::CreateMissionInfo(params);
+  info->missionName = Localized("story_1_3_title");
+  return info;
 }
 
 QxMission_MissionDamageSummary ExampleStatistics() {
@@ -58,13 +60,11 @@ QxMission_MissionResultsResponse ExampleResults() {
   return results;
 }
 
-/// As if they had been fought and recorded.
-void KeepExampleReplays() {
-  for (const char* name : {"The Harbour Gate", "A Duel at Dusk", "Captain Ember fights at Mosswick Terraces 12"}) {
-    ReplayData replay({}, ExampleBattle(), name, true);
-    replay.playerWon = name[0] != 'A';
-    Services::Get<ReplayManager>().SaveReplayDataToDisk(replay);
-  }
+/// Fought in the background, at once.
+void KeepExampleReplay(bool won = true) {
+  const auto battle = Services::Get<MissionManager>().SimulateCombat(ExampleBattle(), {.forceReplaySave = true});
+  if (!won) battle->quitMission();
+  while (battle->IsRunning()) battle->tick();
 }
 
 }  // namespace
@@ -91,6 +91,9 @@ void RegisterBattleView() {
                         FXAdapter, FXAdapter_XWeaponTrails, HeroesInfoButton, AnimTestButton, LightDimmerAdapter,
                         StageCamInputHandler, ActionCameraManager, ActionCameraAdapter>();
 
+  Examples::Add([](MissionInstanceVisualizer& screen) {
+    if (!dynamic_cast<CombatTestScene*>(&screen)) engine::Run(screen.ShowTestBattle(ExampleBattle()), &screen);
+  });
   Examples::Add([](AdvancedStatsController& dialog) { dialog.Init(*LocalPlayer().getAllHeroes().front()); });
   Examples::Add([](CombatEffectDialog& dialog) { dialog.show(); });
   Examples::Add([](CombatEffectDetailedInfo& dialog) { dialog.SetEffect(EffectType::Stun); });
@@ -105,8 +108,14 @@ void RegisterBattleView() {
     dialog.show({.info = ExampleBattle(), .playerID = LocalPlayer().KesplayerGukey(), .playerWon = true});
   });
   Examples::Add([](ReplayListDialogController& dialog) {
-    KeepExampleReplays();
+    for (const bool won : {true, false, true}) KeepExampleReplay(won);
     dialog.BeginScreen();
+  });
+  Examples::Add([](ReplayVisualizer& screen) {
+    KeepExampleReplay();
+    const auto& replays = Services::Get<ReplayManager>();
+    screen.setReplayData(replays.Load(replays.sortedEntries().front().uniqueID));
+    engine::Run(screen.LoadFirstStage(), &screen);
   });
   Examples::Add([](ReplayViewShareDialog& dialog) { dialog.SetReplayID({}); });
 }

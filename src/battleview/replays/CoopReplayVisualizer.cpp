@@ -30,6 +30,7 @@ void CoopReplayVisualizer::BeginScreen() {
     if (message.attacker.empty() || !abilityUsePanel_) return;
     auto& hero = heroes_[message.attacker];
     if (!hero) hero = Character::FromHeroKey(message.attacker);
+    abilityUsePanel_->MakeRoomForBosses(bossHUD_ && bossHUD_->HasActiveBillboards());
     if (hero) abilityUsePanel_->show(hero, Localized(message.ability), seconds);
   });
 }

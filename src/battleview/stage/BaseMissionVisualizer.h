@@ -52,6 +52,8 @@ class BaseMissionVisualizer : public ScreenController {
 
   /// For the loading screen that covers the way here; afterwards `triggerRuns(3, true)`.
   std::vector<LoadingJob> GetLoadingJobsForFirstStage();
+  /// Both without one, for testers.
+  engine::Routine LoadFirstStage();
   /// The player's figures run: in, from behind their places, or off.
   void triggerRuns(float timeMod, bool useInitialMove);
 

@@ -82,16 +82,8 @@ engine::Routine CombatTestScene::Load() {
   for (const auto& hero : heroes) hero->uniqueID = QxGukey::NewRandom();
   const auto info = std::make_shared<MissionInfo>(heroes, mission, MissionType::TestBattle, QxGukey(), 10);
   info->missionName = mission;
-  const auto battle = std::make_shared<MissionInstance>(info, true, nullptr);
-  battle->visualizerAttached = true;
-  setMissionInstance(battle);
-  MissionInstanceVisualizer::BeginScreen();
   ListenToTester();
-  battle->stagehand = animationScriptController();
-  battle->beginMission();
-  auto jobs = GetLoadingJobsForFirstStage();
-  for (LoadingJob& job : jobs) co_await job.Perform();
-  triggerRuns(3, true);
+  co_await ShowTestBattle(info);
 }
 
 // --- what testers do ---
@@ -228,10 +220,5 @@ void CombatTestScene::ShowHints() {
 // --- the battle ---
 
 void CombatTestScene::SetAutoplay() { GetMissionData()->autoPlayState = AutoplayState::Active; }
-
-void CombatTestScene::OnStep() {
-  MissionInstanceVisualizer::OnStep();
-  if (getMissionInstance()) getMissionInstance()->tick();
-}
 
 }  // namespace corvane

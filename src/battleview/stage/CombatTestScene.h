@@ -31,7 +31,6 @@ class CombatTestScene final : public MissionInstanceVisualizer {
  public:
   void Bind(engine::Binding& bind) override;
   void BeginScreen() override;
-  void OnStep() override;
 
  protected:
   void SetAutoplay() override;

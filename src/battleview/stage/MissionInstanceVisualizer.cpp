@@ -107,6 +107,17 @@ void MissionInstanceVisualizer::setMissionInstance(std::shared_ptr<MissionInstan
   SetMissionData(mission, {.forceSaveReplay = true, .speed = [this] { return Speed(); }});
 }
 
+engine::Routine MissionInstanceVisualizer::ShowTestBattle(std::shared_ptr<MissionInfo> info) {
+  const auto battle = std::make_shared<MissionInstance>(std::move(info), true);
+  battle->visualizerAttached = true;
+  setMissionInstance(battle);
+  MissionInstanceVisualizer::BeginScreen();
+  battle->stagehand = animationScriptController();
+  battle->beginMission();
+  co_await LoadFirstStage();
+  for (;; co_await engine::NextFrame()) battle->tick();
+}
+
 void MissionInstanceVisualizer::Bind(engine::Binding& bind) {
   BaseMissionVisualizer::Bind(bind);
   bind("autoplayHUD", autoplayHUD_);
@@ -131,7 +142,10 @@ void MissionInstanceVisualizer::BeginScreen() {
 
 void MissionInstanceVisualizer::EndScreen() {
   BaseMissionVisualizer::EndScreen();
-  if (mission_) EventManager::Fire(ShutdownMissionEvent(mission_->missionInfo));
+  // Testers' battles are nobody else's business.
+  const auto* manager = Services::Find<MissionManager>();
+  if (mission_ && manager && manager->currentVisibleInstance() == mission_)
+    EventManager::Fire(ShutdownMissionEvent(mission_->missionInfo));
   PlayMusic("mainmusic");
 }
 

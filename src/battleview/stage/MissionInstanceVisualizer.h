@@ -30,6 +30,8 @@ class MissionInstanceVisualizer : public BaseMissionVisualizer {
   const std::shared_ptr<MissionInstance>& getMissionInstance() const { return mission_; }
   /// Leaves the battle.
   void DoRemoveScreenActions();
+  /// For testers: here and now, with a result that nobody hears of. It never ends.
+  engine::Routine ShowTestBattle(std::shared_ptr<MissionInfo> info);
 
   // --- for tutorials ---
   bool ignoreCharacterInput = false;

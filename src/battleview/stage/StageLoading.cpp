@@ -72,6 +72,12 @@ std::vector<LoadingJob> BaseMissionVisualizer::GetLoadingJobsForFirstStage() {
   return jobs;
 }
 
+engine::Routine BaseMissionVisualizer::LoadFirstStage() {
+  auto jobs = GetLoadingJobsForFirstStage();
+  for (LoadingJob& job : jobs) co_await job.Perform();
+  triggerRuns(3, true);
+}
+
 engine::Routine BaseMissionVisualizer::LoadStage() {
   ClearStage();
   KeptBoard::DestroyAll();  // both would need much room

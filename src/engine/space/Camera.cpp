@@ -34,6 +34,7 @@ Vec3 Projection::ToWorld(Vec3 picture) const {
 void Camera::Bind(Binding& bind) {
   bind.Value("pitch", pitch, pitch);
   bind.Value("fieldOfView", fieldOfView, fieldOfView);
+  bind.Value("leastAspect", leastAspect, leastAspect);
   bind.Value("orthographicSize", orthographicSize, orthographicSize);
   bind.Value("order", order, order);
   std::vector<std::string> hidden;
@@ -77,6 +78,7 @@ Projection Camera::Look() const {
   look.isFlat = orthographicSize > 0;
   look.zoom = look.isFlat ? 1 / orthographicSize
                           : 1 / std::tan(std::clamp(fieldOfView, 1.0f, 170.0f) * std::numbers::pi_v<float> / 360);
+  if (look.aspect < leastAspect) look.zoom *= look.aspect / leastAspect;
   return look;
 }
 

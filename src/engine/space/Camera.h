@@ -40,13 +40,14 @@ class Camera : public Component {
  public:
   void OnEnabled() override;
   void OnDisabled() override;
-  void Bind(Binding& bind) override;  ///< "pitch", "fieldOfView", "orthographicSize", "order", "hiddenLayers"
+  void Bind(Binding& bind) override;  ///< its values, and "hiddenLayers"
 
   /// The active one of the highest order among those beneath the object; among equals the one activated last.
   static Camera* Foremost(const SceneObject& world);
 
   float pitch = 0;             ///< degrees; upwards above 0
   float fieldOfView = 40;      ///< degrees, from the lower to the upper edge
+  float leastAspect = 0;       ///< a picture narrower than that shows as much of the sides, and more above and below
   float orthographicSize = 0;  ///< half the height that it sees, without perspective; 0: with perspective
   std::int32_t order = 0;
   std::uint32_t layers = ~0u;  ///< a bit for each layer that it sees
