@@ -49,6 +49,14 @@ inline bool SeeInBattle(Game& game, const QxGukey& hero, const std::function<voi
   return unit != nullptr;
 }
 
+/// Of an island: the first that shows, wherever its list has opened.
+inline bool OpenBattle(Game& game) {
+  for (int i = 0; i < 8; ++i)
+    for (const char* button : {"/battleButton", "/againButton"})
+      if (game.Tap(("StoryNodeCell-" + std::to_string(i) + button).c_str())) return true;
+  return false;
+}
+
 /// On the launch screen: the first five go. False when something of that cannot be tapped.
 inline bool SendTeam(Game& game, const char* screen = "MissionLaunch") {
   if (!game.Until([&] { return ScreenDirector::Director().CurrentScreen()->ScreenKey() == screen; })) return false;

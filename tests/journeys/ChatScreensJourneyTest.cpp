@@ -146,7 +146,7 @@ TEST_F(ChatScreensJourney, EverybodyReadsOfAGreatHeroAndSeesASharedBattle) {
   const auto fight = [&](const std::function<bool()>& send) {
     ASSERT_TRUE(game.TapOnMap("story_1")) << log.Text();
     game.driver.RunFor(1);
-    ASSERT_TRUE(game.Tap("battleButton") || game.Tap("againButton")) << log.Text();
+    ASSERT_TRUE(OpenBattle(game)) << log.Text();
     game.driver.RunFor(1);
     ASSERT_TRUE(send()) << log.Text();
     ASSERT_TRUE(game.Until([&] { return game.Front().Find("autoplayButton"); })) << log.Text();

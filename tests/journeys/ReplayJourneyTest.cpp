@@ -152,7 +152,7 @@ TEST(ReplayJourney, ABattleOnTheScreenIsShownAgainAsItWas) {
   game.driver.RunFor(1);
   ASSERT_TRUE(game.TapOnMap("story_1")) << log.Text();
   game.driver.RunFor(1);
-  ASSERT_TRUE(game.Tap("battleButton") || game.Tap("againButton")) << log.Text();
+  ASSERT_TRUE(OpenBattle(game)) << log.Text();
   ASSERT_TRUE(SendTeam(game)) << log.Text();
   Spoken battle;
   ASSERT_TRUE(game.Until([&] { return game.Front().Find("autoplayButton"); })) << log.Text();
