@@ -62,10 +62,13 @@ TEST_F(ClientAccountDataTest, IsBuiltFromTheLogin) {
   LoginAccountData login = Login();
   login.heroes.push_back(Hero(13));
   login.heroes.back().heroKey = "nobody";
+  login.jewels.push_back(login.jewels[0]);
   LogIn(std::move(login));
   EXPECT_EQ(account().AccountName(), "Rowan");
   EXPECT_TRUE(account().HasQAPermissions);
   EXPECT_EQ(Counts(), "2 0 | 0 1");
+  EXPECT_EQ(account().getAllJewels().size(), 1u);
+  EXPECT_TRUE(log.Contain("unexpected collision"));
 
   const auto hero = account().getHeroByID(Key(10));
   ASSERT_TRUE(hero);

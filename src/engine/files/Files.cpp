@@ -92,7 +92,7 @@ fs::path DefaultBuiltInFolder() {
   return program.parent_path() / "content/builtin";
 }
 
-fs::path dataFolder, builtInFolder;
+fs::path dataFolder;
 std::unique_ptr<TemporaryFolder> temporaryFolder;
 
 }  // namespace
@@ -111,11 +111,9 @@ void Files::SetDataFolder(fs::path folder) {
 }
 
 const fs::path& Files::BuiltInFolder() {
-  if (builtInFolder.empty()) builtInFolder = DefaultBuiltInFolder();
-  return builtInFolder;
+  static const fs::path folder = DefaultBuiltInFolder();
+  return folder;
 }
-
-void Files::SetBuiltInFolder(fs::path folder) { builtInFolder = std::move(folder); }
 
 fs::path Files::Inside(const fs::path& folder, std::string_view name) {
   const fs::path plain = fs::path(name).lexically_normal();
@@ -162,12 +160,6 @@ std::vector<std::string> Files::List(const fs::path& folder) {
   }
   std::ranges::sort(names);
   return names;
-}
-
-std::uint64_t Files::FreeBytes() {
-  std::error_code error;
-  const fs::space_info space = fs::space(DataFolder(), error);
-  return error ? 0 : space.available;
 }
 
 std::optional<MappedFile> MappedFile::Open(const fs::path& path) {

@@ -27,9 +27,8 @@ class Files {
   static const std::filesystem::path& DataFolder();
   /// An empty path gives a fresh temporary one, which goes when another is set or the program ends.
   static void SetDataFolder(std::filesystem::path folder);
-  /// What the program was delivered with: `content/builtin/` beside it or above it, or where the settings say.
+  /// What the program was delivered with: `content/builtin/` beside it or above it.
   static const std::filesystem::path& BuiltInFolder();
-  static void SetBuiltInFolder(std::filesystem::path folder);
 
   /// Folder plus name; throws ArgumentError when the result would not lie inside the folder.
   static std::filesystem::path Inside(const std::filesystem::path& folder, std::string_view name);
@@ -50,8 +49,6 @@ class Files {
   static bool Delete(const std::filesystem::path& path);
   /// Names of the files in the folder, in order; without those that a crash left half written.
   static std::vector<std::string> List(const std::filesystem::path& folder);
-  /// Room left for the data folder.
-  static std::uint64_t FreeBytes();
 };
 
 /// A file mapped into memory; the bytes stay readable as long as a copy lives.

@@ -24,12 +24,6 @@ class Scene {
   std::vector<SceneObject*> Roots() const;
   /// First object of that name that is active in the tree; null when there is none.
   SceneObject* Find(std::string_view name) const;
-  template <class T>
-  T* FindComponent(bool inactiveToo = false) const {
-    for (const auto& root : roots_)
-      if (T* found = root->GetInChildren<T>(inactiveToo)) return found;
-    return nullptr;
-  }
 
  private:
   friend class SceneObject;

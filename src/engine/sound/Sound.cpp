@@ -146,7 +146,7 @@ bool Sound::PlayEffect(const SoundClipPtr& clip) {
     return false;
   }
   const int channel = musicPlayers + static_cast<int>(voice - busyFor_);
-  Mix_Volume(channel, muted_ ? 0 : int(std::lround(effectVolume_ * MIX_MAX_VOLUME)));
+  Mix_Volume(channel, int(std::lround(effectVolume_ * MIX_MAX_VOLUME)));
   Mix_PlayChannel(channel, clip->effect_.get(), 0);
   *voice = Seconds(*clip->effect_);
   return true;
@@ -154,12 +154,6 @@ bool Sound::PlayEffect(const SoundClipPtr& clip) {
 
 void Sound::SetMusicVolume(float volume) {
   musicVolume_ = volume;
-  ApplyVolumes();
-}
-
-void Sound::SetMuted(bool muted) {
-  muted_ = muted;
-  if (open_ && muted) Mix_Volume(-1, 0);
   ApplyVolumes();
 }
 
@@ -218,7 +212,7 @@ void Sound::Stop(Player& player) {
 void Sound::ApplyVolumes() {
   if (!open_) return;
   for (int i = 0; i < musicPlayers; ++i)
-    Mix_Volume(i, muted_ ? 0 : int(std::lround(players_[i].level * musicVolume_ * MIX_MAX_VOLUME)));
+    Mix_Volume(i, int(std::lround(players_[i].level * musicVolume_ * MIX_MAX_VOLUME)));
 }
 
 void Sound::Pause(bool pause) {

@@ -48,7 +48,6 @@ class Sound {
   // From 0 to 1. The one of the effects holds for those that begin later.
   void SetMusicVolume(float volume);
   void SetEffectVolume(float volume) { effectVolume_ = volume; }
-  void SetMuted(bool muted);
 
   /// What is heard of the music, the newest last, and how loud each track is on its way between 0 and 1.
   struct Track {
@@ -81,7 +80,6 @@ class Sound {
   bool silent_;
   bool open_ = false;
   bool paused_ = false;
-  bool muted_ = false;
   float musicVolume_ = 1;
   float effectVolume_ = 1;
   Player players_[musicPlayers];

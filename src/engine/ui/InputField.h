@@ -22,7 +22,6 @@ class InputField : public Control, public ClickListener, public FocusListener {
   const std::string& GetText() const { return text_; }
   void SetText(std::string text, bool tell = true);
   void SetPlaceholder(std::string text);
-  Content GetContent() const { return content_; }
   void SetContent(Content content);
   void SetLimit(std::int32_t letters);  ///< 0 for none
   void SetReadOnly(bool readOnly) { readOnly_ = readOnly; }

@@ -51,13 +51,6 @@ void SizeFitter::Bind(Binding& bind) {
   SizeChanged();
 }
 
-void SizeFitter::SetFit(Fit horizontal, Fit vertical) {
-  if (horizontal_ == horizontal && vertical_ == vertical) return;
-  horizontal_ = horizontal;
-  vertical_ = vertical;
-  SizeChanged();
-}
-
 void SizeFitter::FitSize(Vec2& size) const {
   const auto fitted = [](Fit fit, const Wish& wish) { return fit == Fit::Minimum ? wish.minimum : wish.preferred; };
   if (horizontal_ != Fit::None) size.x = fitted(horizontal_, Layout::WishedWidth(Object()));

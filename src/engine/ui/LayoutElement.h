@@ -11,7 +11,6 @@ class LayoutElement : public Element {
 
   Vec2 Minimum() const { return minimum_; }
   Vec2 Preferred() const { return preferred_; }
-  Vec2 Flexible() const { return flexible_; }
   void SetMinimum(Vec2 size);
   void SetPreferred(Vec2 size);
   void SetFlexible(Vec2 shares);
@@ -37,7 +36,6 @@ class SizeFitter : public Element {
 
   Fit Horizontal() const { return horizontal_; }
   Fit Vertical() const { return vertical_; }
-  void SetFit(Fit horizontal, Fit vertical);
 
   void FitSize(Vec2& size) const override;
 

@@ -73,7 +73,6 @@ class GridLayout : public LayoutGroup {
   void Bind(Binding& bind) override;
   bool GetWish(Axis axis, float width, Wish& wish) const override;
 
-  Vec2 CellSize() const { return cellSize_; }
   void SetCellSize(Vec2 size);
   void SetColumns(std::int32_t columns);  ///< 0 for as many as fit
   std::size_t ColumnsIn(float width) const;

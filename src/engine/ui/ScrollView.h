@@ -24,7 +24,6 @@ class ScrollView : public Element, public DragListener, public WheelListener {
   bool Vertical() const { return vertical_; }
   void SetAxes(bool horizontal, bool vertical);
   bool CutsSides() const { return cutsSides_; }
-  Movement GetMovement() const { return movement_; }
   void SetMovement(Movement movement) { movement_ = movement; }
 
   /// (0, 0) shows the lower left end of the content, (1, 1) the upper right one. An axis along which all of the content

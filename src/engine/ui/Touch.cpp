@@ -70,7 +70,6 @@ struct State {
   Ref<SceneObject> focused;
   Askers<std::function<bool()>> back;
   Askers<std::function<bool(const InputEvent&)>> keys;
-  Askers<std::function<bool(SceneObject*)>> focus;
 };
 std::unique_ptr<State> state;
 
@@ -212,9 +211,9 @@ void Touch::Focus(SceneObject* object) {
   if (!state || state->focused == object) return;
   const Ref<SceneObject> before = std::exchange(state->focused, object);
   Tell<FocusListener>(before, [](FocusListener& listener) { listener.OnFocusLost(); });
-  if (state->focused != object) return;  // somebody took it meanwhile
-  Tell<FocusListener>(state->focused, [](FocusListener& listener) { listener.OnFocus(); });
-  state->focus.Ask(object);
+  // Somebody may have taken it meanwhile.
+  if (state->focused == object)
+    Tell<FocusListener>(state->focused, [](FocusListener& listener) { listener.OnFocus(); });
 }
 
 int Touch::Count() {
@@ -230,13 +229,6 @@ void Touch::DropClicks() {
 StepHold Touch::OnBackKey(std::function<bool()> callback) { return state->back.Add(std::move(callback)); }
 
 StepHold Touch::OnKey(std::function<bool(const InputEvent&)> callback) { return state->keys.Add(std::move(callback)); }
-
-StepHold Touch::OnFocusChanged(std::function<void(SceneObject*)> callback) {
-  return state->focus.Add([call = std::move(callback)](SceneObject* object) {
-    call(object);
-    return false;
-  });
-}
 
 bool Touch::ClickOn(SceneObject& object) {
   const std::optional<Vec2> at = Reach(object);

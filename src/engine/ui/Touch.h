@@ -25,8 +25,6 @@ class Touch {
   [[nodiscard]] static StepHold OnBackKey(std::function<bool()> callback);
   /// Keys and typed text, before anything else sees them. True keeps them from the others.
   [[nodiscard]] static StepHold OnKey(std::function<bool(const InputEvent&)> callback);
-  /// Called with the object that got the focus; null when it went.
-  [[nodiscard]] static StepHold OnFocusChanged(std::function<void(SceneObject*)> callback);
 
   /// For tests: touches the display at the object's centre as a player would, and lets the steps pass that it takes.
   /// False when something else lies in front there, or the object does not show; then nothing is touched.

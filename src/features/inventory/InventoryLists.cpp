@@ -215,10 +215,8 @@ void InventoryJewelScrollView::SetEnabledJewelShape(QxEquipment_JewelShape shape
 }
 
 void InventoryJewelScrollView::RefreshList(bool keepsPlace) {
-  auto jewels = LocalPlayer().getUnequippedJewels();
-  std::erase_if(jewels, [this](const auto& jewel) {
-    return !HasStars(jewel->stars) || (!shapes_.empty() && !shapes_.contains(jewel->GetShape()));
-  });
+  auto jewels = shapes_.empty() ? LocalPlayer().getUnequippedJewels() : LocalPlayer().getJewelsByShapes(shapes_, true);
+  std::erase_if(jewels, [this](const auto& jewel) { return !HasStars(jewel->stars); });
   std::ranges::sort(jewels, JewelList_SortByBest());
   if (keepsPlace)
     RefreshItems(*scrollView_, std::move(jewels));

@@ -1,7 +1,6 @@
 #include "features/quests/StoryQuestSummaryDialog.h"
 
 #include "account/ClientAccountData.h"
-#include "battle/units/Character.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
@@ -38,9 +37,7 @@ std::int32_t HeroesWithStars(const std::string& argument) {
   if (!orMore && parts.size() != 1) return 0;
   const auto stars = ParseInteger<std::int32_t>(parts.back());
   if (!stars) return 0;
-  return static_cast<std::int32_t>(std::ranges::count_if(LocalPlayer().getAllHeroes(), [&](const auto& hero) {
-    return hero->Stars == *stars || (orMore && hero->Stars > *stars);
-  }));
+  return orMore ? LocalPlayer().GetHeroesAtLeastNStars(*stars) : LocalPlayer().GetHeroesWithNStars(*stars);
 }
 
 std::int32_t ProgressOf(const QuestInstance& quest) {
