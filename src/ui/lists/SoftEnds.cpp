@@ -9,8 +9,9 @@ namespace corvane {
 void SoftEnds::Bind(engine::Binding& bind) { bind("more", more_, engine::Need::Optional); }
 
 void SoftEnds::OnLateStep() {
-  const auto* view = Object().Get<engine::ScrollView>();
+  auto* view = Object().Get<engine::ScrollView>();
   if (!view || !view->Content()) return;
+  view->SetEnabled(view->Hidden().y > 0 || std::abs(view->Scrolled().y) > 1);  // or the scene beneath hears no taps
   const float below = view->Hidden().y - view->Scrolled().y;
   if (more_) more_->SetActive(view->Content()->ActiveSelf() && below > 20);
   const float lower = std::max(below, 0.0f), upper = lower + Object().Size().y;

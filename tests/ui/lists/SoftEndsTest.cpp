@@ -42,6 +42,10 @@ TEST_F(SoftEndsTest, WhatLiesBeyondTheEndIsGoneUntilItComesIntoView) {
   driver.RunFor(0.1);
   EXPECT_EQ(opacity("b"), 1);
   EXPECT_FALSE(view.Find("more")->ActiveSelf());
+
+  for (const char* icon : {"a", "b"}) view.Find(icon)->SetActive(false);
+  driver.RunFor(2);
+  EXPECT_FALSE(view.Get<engine::ScrollView>()->Enabled()) << "the scene behind it hears no taps";
 }
 
 }  // namespace
