@@ -86,7 +86,7 @@ constexpr struct {
     {Place::Guild, About::Nothing, R"({"set": "GuildWarBountyPurchased", "gwl": "story_3_title"})"},
     {Place::Guild, About::Nothing,
      R"({"crs": 0, "set": "MultiplayerRoomStatus", "lk": "multiplayer_room_status_change_players_is_now_0"})"},
-    {Place::Guild, About::Nothing, R"({"set": "MultiplayerInvite", "cd": 2})"},
+    {Place::Guild, About::Nothing, R"({"set": "MultiplayerInvite", "cd": 1})"},
 };
 
 std::string Words(const Player& speaker, const char* text) {
