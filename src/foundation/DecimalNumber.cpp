@@ -146,6 +146,8 @@ std::string DecimalNumber::Pattern(std::string_view pattern, const NumberSigns& 
       const std::size_t end = std::min(pattern.find(c, i + 1), pattern.size());
       text += pattern.substr(i + 1, end - i - 1);
       i = end;
+    } else if (c == '%') {
+      text += signs.percent;
     } else if (c == '\\' && i + 1 < pattern.size()) {
       text += pattern[++i];
     } else if (c != ',') {

@@ -14,12 +14,12 @@
 #include "features/guildwar/WarReply.h"
 #include "features/guildwar/events.h"
 #include "features/raids/QxTask.h"
-#include "foundation/Numbers.h"
 #include "foundation/TimeTools.h"
 #include "net/ClientTime.h"
 #include "net/CommsManager.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/heroes/CharacterPortraitContainer.h"
+#include "ui/texts/PercentText.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
@@ -139,9 +139,9 @@ void GuildWar2AirshipManagerContentCell::Refresh() {
   const QxWorldMap_TimedTask& task = airship.Task();
   const DateTime now = ClientTime::CurrentTime();
   const double whole = (task.endTime - task.startTime).TotalSeconds();
-  const double done = whole > 0 ? std::clamp((now - task.startTime).TotalSeconds() / whole, 0.0, 1.0) : 1;
-  if (progressBar_) progressBar_->SetValue(static_cast<float>(done));
-  NullSafeSetText(progressPercentText_, std::to_string(TruncateToInt32(done * 100)) + '%');
+  const auto done = static_cast<float>(whole > 0 ? (now - task.startTime).TotalSeconds() / whole : 1);
+  if (progressBar_) progressBar_->SetValue(done);
+  NullSafeSetText(progressPercentText_, PercentText(done));
   NullSafeSetTextFromLoc(progressStatusText_, "ooa_time_remaining",
                          {TimeTools::GetPrettyStringForTime(task.endTime - now)});
   if (airship.flight)

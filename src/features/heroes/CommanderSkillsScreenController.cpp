@@ -98,7 +98,9 @@ void CommanderSkills_UI_StatType::SetLevel(std::int32_t level) {
 }
 
 void CommanderSkills_UI_StatType::SetValue(float bonus) {
-  statValueText_->SetText(Culture::Current().Format(StatType == "speed" ? "+{0}" : "+{0}%", {bonus}));
+  const bool isPercentage = StatType != "speed";
+  statValueText_->SetText(isPercentage ? Culture::Current().Format("+{0:0.##%}", {bonus / 100})
+                                       : Culture::Current().Format("+{0}", {bonus}));
 }
 
 void CommanderSkills_UI_StatType::SetState(bool isSelected, bool isMaxLevel, bool isLocked, bool isUpgradable) {

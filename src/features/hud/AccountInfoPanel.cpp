@@ -39,7 +39,7 @@ void AccountInfoPanel::RefreshUI() {
   NullSafeSetText(nameText_, AsTyped(player.AccountName()));
   NullSafeSetText(levelText_, std::to_string(player.AccountLevel()));
   NullSafeSetTextFromLoc(vipLevelText_, "vip_level_prefix", {player.AccountVIPLevel()});
-  NullSafeSetText(xpText_, Culture::Current().Format("{0:N1}%", {way * 100}));
+  NullSafeSetText(xpText_, Culture::Current().Format("{0:P1}", {way}));
   NullSafeLoadEmblemImage();
   if (!devNotesBadge_) return;
   const auto* notes = Services::Find<DevNotesManager>();

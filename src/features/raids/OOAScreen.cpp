@@ -22,6 +22,7 @@
 #include "ui/controls/SafeSetActive.h"
 #include "ui/heroes/CharacterPortraitContainer.h"
 #include "ui/screens/ScreenDirector.h"
+#include "ui/texts/PercentText.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
@@ -149,7 +150,7 @@ void OOACell::RefreshAirship() {
   const bool isBack = flight.progress >= 1;
   progressBar_->SetValue(progressBar_->Minimum() +
                          flight.progress * (progressBar_->Maximum() - progressBar_->Minimum()));
-  NullSafeSetText(progressPercentText_, std::to_string(static_cast<int>(flight.progress * 100)) + '%');
+  NullSafeSetText(progressPercentText_, PercentText(flight.progress));
   NullSafeSetText(teamName_, region->RegionTitle());
   if (isBack)
     NullSafeSetTextFromLoc(progressStatusText_, "ooa_time_finished");

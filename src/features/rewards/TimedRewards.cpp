@@ -98,7 +98,7 @@ void Controller::OnTimedRewardsUpdated(const UpdatedTimedRewards& update) {
   const QxItem_ItemDefinition& reward = curGroup_->rewards.front();
   const std::string key = ItemManager::GetKeyForItemDefinition(reward);
   SafeSetSpriteAsync(image_, ItemManager::GetItemAssetBundleName(key), ItemManager::GetItemAssetName(key));
-  quanity_->SetText("x" + std::to_string(reward.quantity));
+  quanity_->SetText(Localized("rewardVis_item_quantity", {reward.quantity}));
   if (ActiveAndEnabled()) countdown_ = Run(Count());  // a hidden one asks anew when it shows
 }
 

@@ -23,6 +23,7 @@
 #include "ui/controls/QxSliderExtensions.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/currency/CurrencyFullIndicator.h"
+#include "ui/texts/PercentText.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
@@ -227,7 +228,7 @@ void RiftRegionBillboard::ShowCoopTask(const QxCoopTask* task) {
 void RiftRegionBillboard::ShowProgress(float progress) {
   if (std::abs(lastProgress_ - progress) < 0.01f) return;
   lastProgress_ = progress;
-  NullSafeSetText(progressText, std::to_string(static_cast<int>(std::clamp(progress, 0.0f, 1.0f) * 100)) + '%');
+  NullSafeSetText(progressText, PercentText(progress));
   SafeSetValue(progressSlider, progress);
 }
 

@@ -16,6 +16,7 @@
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
 #include "ui/controls/SafeSetActive.h"
+#include "ui/texts/PercentText.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
@@ -207,7 +208,7 @@ void TempleRegionCell::ShowRaid() {
   const float progress = isComplete ? 1 : raid->GetRaidProgress();
   SafeSetActive(viewProgressButton, !isComplete);
   SafeSetActive(completeButton, isComplete);
-  NullSafeSetText(progressText, std::to_string(TruncateToInt32(progress * 100)) + '%');
+  NullSafeSetText(progressText, PercentText(progress));
   progressSlider->SetValue(progress);
 }
 
