@@ -37,8 +37,11 @@ void JoinGuildContentCell::SetGuild(const QxGuild& guild) {
   NullSafeSetText(guildName_, AsTyped(guild.name));
   NullSafeSetText(guildMotto_, AsTyped(guild.motto));
   NullSafeSetTextFromLoc(openStatusText_, guild.open ? "guild_search_guild_open" : "guild_search_guild_closed");
-  NullSafeSetTextFromLoc(joinButtonLabel_,
-                         guild.open ? "guild_search_guild_open_label" : "guild_search_guild_closed_label");
+  const bool isFull = guild.maxMembers > 0 && guild.memberCount >= guild.maxMembers;
+  NullSafeSetTextFromLoc(joinButtonLabel_, isFull       ? "guild_search_guild_full_label"
+                                           : guild.open ? "guild_search_guild_open_label"
+                                                        : "guild_search_guild_closed_label");
+  joinButton_->SetInteractable(!isFull);
   NullSafeSetTextFromLoc(guildLevelText_, "guild_join_level", {GuildLevelForXP(guild.xp)});
   NullSafeSetTextFromLoc(guildNumMembers_, "guild_join_num_members", {guild.memberCount, guild.maxMembers});
   ShowGuildEmblem(bannerImage_, guild.emblemID);
