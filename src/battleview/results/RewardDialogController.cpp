@@ -176,7 +176,8 @@ void RewardDialogController::OnTapped() {
   if (std::exchange(wasTapped_, true)) return;
   TellOfMaximum();
   const auto listen = [this](ItemRewardDialog& dialog) {
-    dialog.onConfirmed = Bound(this, [this] {
+    // Also for who taps beside it, while what was won still floats up.
+    dialog.onConfirmed = dialog.onCancelled = Bound(this, [this] {
       EventManager::Fire(ItemRewardDialogConfirmed());
       showNextPanel();
     });

@@ -70,5 +70,26 @@ TEST_F(RewardDialogControllerTest, TellsOnceWhoHasReachedTheTopAndLeavesWithoutR
   EXPECT_TRUE(ScreenDirector::Director().CurrentScreen());
 }
 
+TEST_F(RewardDialogControllerTest, WhoDoesNotWaitForWhatFloatsUpLeavesToo) {
+  const std::vector<std::shared_ptr<BattleEntity>> team = {account().getHeroByID(Key(10))};
+  const auto battle = std::make_shared<MissionInfo>(team, "mission_story_1_1", MissionType::StoryBattle);
+  QxMission_MissionResultsResponse results;
+  results.result = QxMission_MissionResult::Victory;
+  QxCurrency_Pair& blades = results.rewards.currencyAwarded.emplace_back();
+  blades.currencyKey = "pvpblades";
+  blades.currencyAmount = 10;
+
+  bool left = false;
+  ScreenDirector::Director().PushDialogWithKey("RewardDialogNoXP", [&](RewardDialogController& dialog) {
+    dialog.Show(battle, results, nullptr, true, [&] { left = true; });
+  });
+  ScreenDirector::Director().CurrentDialog()->Object().Find("card")->Get<engine::Button>()->onClick();
+  driver.RunFor(0.5);
+  ASSERT_TRUE(ScreenDirector::Director().IsDialogActive("ItemRewardDialog"));
+  ScreenDirector::Director().CurrentDialog()->DialogDidCancel();
+  driver.RunFor(1);
+  EXPECT_TRUE(left);
+}
+
 }  // namespace
 }  // namespace corvane
