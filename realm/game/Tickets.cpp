@@ -83,6 +83,15 @@ QxMission_MissionInfo IssueTicket(Player& player, Battle battle) {
     team.regionID = battle.regionID;
     team.lastUsedTeam = own;
     player.Push(team);
+    // Where the player has not fought yet, the same heroes are offered.
+    const auto offer = [&](const QxWorldMap_BaseServerRegion& region) {
+      if (region.isNull || !region.lastUsedTeam.empty() || region.regionID == battle.regionID) return;
+      team.regionID = region.regionID;
+      player.Push(team);
+    };
+    offer(player.map.arenaRegion);
+    offer(player.map.mineRegion);
+    std::ranges::for_each(player.map.dailyRegions, offer);
   }
   player.Of<Tickets>().open[ticket.ticket.ToString()] = std::move(battle);
   return mission;
