@@ -17,6 +17,7 @@
 #include "protocol/hero.h"
 #include "protocol/store.h"
 #include "ui/RunningTutorials.h"
+#include "ui/SoundManager.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/heroes/CharacterPortraitContainer.h"
 #include "ui/heroes/StarWidget.h"
@@ -165,6 +166,7 @@ engine::Routine SummonScreenController::ShowHeroes(Heroes heroes, bool isSpecial
 }
 
 void SummonScreenController::ShowHero(const std::shared_ptr<Character>& hero, bool isSpecial) {
+  if (SoundManager::instance) SoundManager::instance->PlaySFX(SoundManager::UI_SFX_BUNDLE, "ui_summon");
   PlayEffect(isSpecial ? "summon_burst_sp" : "summon_burst");
   SafeSetActive(heroInfo_, true);
   NullSafeSetText(heroNameText_, hero->LocalizedName());
