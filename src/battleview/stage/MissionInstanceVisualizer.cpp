@@ -369,6 +369,7 @@ void MissionInstanceVisualizer::ShowEnd() {
   if (SoundManager::instance) SoundManager::instance->PlaySFX("sfx", won ? "battle_won" : "battle_lost");
   ToggleAbilities(false);
   HideHUD(true);
+  if (bossHUD_) bossHUD_->Reset();
   AllowDrag(false);
   constexpr double fall = 0.8;  // of the last one, which the player wants to see
   victoryCameraSince_ = engine::Driver::Current().Time() + fall;
