@@ -1,12 +1,12 @@
 #include "debug/DebugConsole.h"
 
-#include "engine/device/Device.h"
 #include "engine/files/Files.h"
 #include "engine/input/Input.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Text.h"
 #include "foundation/Clock.h"
 #include "foundation/Culture.h"
+#include "foundation/LocalTime.h"
 
 namespace corvane {
 namespace {
@@ -30,7 +30,6 @@ void DebugConsole::Bind(engine::Binding& bind) {
 }
 
 void DebugConsole::OnCreated() {
-  utcOffset_ = TimeSpan::FromMinutes(engine::Device::Current().utcOffsetMinutes);
   const std::string path = engine::Files::DataFolder() / FILE_NAME;
   writer_.open(path);
   writer_ << "=============== Game started ================\n";
@@ -48,7 +47,7 @@ void DebugConsole::OnDestroyed() {
 void DebugConsole::Toggle() { panel_->SetActive(!panel_->ActiveSelf()); }
 
 void DebugConsole::TakeMessage(LogKind kind, std::string_view line) {
-  std::string record = Record(Clock::UtcNow() + utcOffset_, kind, line);
+  std::string record = Record(LocalTime(Clock::UtcNow()), kind, line);
   const std::scoped_lock lock(mutex_);
   writer_ << record << '\n';
   if (kind == LogKind::Log)

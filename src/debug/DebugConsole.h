@@ -8,7 +8,6 @@
 
 #include "engine/Binding.h"
 #include "engine/scene/Component.h"
-#include "foundation/DateTime.h"
 #include "foundation/LocalLog.h"
 
 namespace engine {
@@ -39,7 +38,6 @@ class DebugConsole : public engine::Component {
 
   engine::Ref<engine::SceneObject> panel_;
   engine::Ref<engine::Text> debugText_;
-  TimeSpan utcOffset_;
 
   std::mutex mutex_;  // guards what follows
   std::ofstream writer_;

@@ -2,7 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+#include <ctime>
+
 #include "foundation/Errors.h"
+#include "foundation/LocalTime.h"
 
 namespace corvane {
 namespace {
@@ -24,6 +28,18 @@ TEST(DateTime, LeavesNoDateOutsideTheCalendar) {
   EXPECT_THROW(DateTime::FromDate(2023, 2, 29), OverflowError);
   EXPECT_THROW(DateTime{DateTime::MaxTicks} + TimeSpan{1}, OverflowError);
   EXPECT_THROW(DateTime{} - TimeSpan{1}, OverflowError);
+}
+
+TEST(DateTime, PlayersReadTheirOwnClock) {
+  const char* before = std::getenv("TZ");
+  const std::string zone = before ? before : "";
+  setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+  tzset();
+  EXPECT_EQ(LocalTime(DateTime::FromDate(2024, 1, 31, 23)), DateTime::FromDate(2024, 2, 1));
+  EXPECT_EQ(LocalTime(DateTime::FromDate(2024, 7, 1, 10)), DateTime::FromDate(2024, 7, 1, 12));
+  EXPECT_EQ(LocalTime({DateTime::MaxTicks}), DateTime{DateTime::MaxTicks});
+  before ? setenv("TZ", zone.c_str(), 1) : unsetenv("TZ");
+  tzset();
 }
 
 }  // namespace

@@ -15,6 +15,7 @@
 #include "features/worldmap/regions/BaseRiftRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "foundation/Culture.h"
+#include "foundation/LocalTime.h"
 #include "net/ClientTime.h"
 #include "protocol/account.h"
 #include "protocol/guildwar.h"
@@ -73,7 +74,7 @@ void ScrollViewContentCellReplay::ConfigureForDefenseEvent(ReplayListData::Defen
 }
 
 void ScrollViewContentCellReplay::Configure(DateTime date, bool won) {
-  NullSafeSetText(replayDate_, Culture::Current().Format("{0:g}", {date}));
+  NullSafeSetText(replayDate_, Culture::Current().Format("{0:g}", {LocalTime(date)}));
   NullSafeSetTextFromLoc(resultText_, won ? "label_win" : "label_loss");
   if (resultText_) resultText_->SetColor(won ? wonColor_ : lostColor_);
   SafeSetActive(deleteButton_, !defenseEvent_);

@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "features/festivals/EventActions.h"
+#include "foundation/LocalTime.h"
 #include "foundation/Localized.h"
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
@@ -122,7 +123,7 @@ void EventDialog::ShowDates(const Row& event) {
     startTimespan_ = span->nextStart;
     endTimespan_ = GetNextTimespanEnd(now, id) - TimeSpan::FromMilliseconds(1);  // the last day it is open
     const DateTime from = isActive_ ? GetCurrentTimespanStart(now, id) : startTimespan_;
-    NullSafeSetTextFromLoc(dateText, text, {from, endTimespan_});
+    NullSafeSetTextFromLoc(dateText, text, {LocalTime(from), LocalTime(endTimespan_)});
     if (ActiveAndEnabled()) countdown_ = Run(RefreshTimeDisplay());
     return;
   }

@@ -7,6 +7,7 @@
 #include "features/festivals/EventDialog.h"
 #include "features/guildwar/WarBoard.h"
 #include "features/guildwar/WarManager.h"
+#include "foundation/LocalTime.h"
 #include "foundation/Localized.h"
 #include "gamedata/ServerTables.h"
 #include "gamedata/Timespans.h"
@@ -34,7 +35,7 @@ void TellNextWar(std::span<const QxGuildWarScheduleData> schedules) {
   }
   if (!next) return TellPlayer("label_error", "guildwar_not_active_message");
   if (!EventDialog::SpawnFromData(next->scheduleID + "_setup", false))
-    TellPlayer("guildwar_soon_title", Localized("guildwar_soon_message", {start}));
+    TellPlayer("guildwar_soon_title", Localized("guildwar_soon_message", {LocalTime(start)}));
 }
 
 /// The board comes first, so that the screen opens complete.

@@ -20,6 +20,7 @@
 #include "features/launch/events.h"
 #include "features/worldmap/regions/RiftNode.h"
 #include "foundation/EnumTable.h"
+#include "foundation/LocalTime.h"
 #include "foundation/Localized.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/currency/CurrencyTextControl.h"
@@ -146,7 +147,7 @@ void MissionLaunchScreenController::OfferFriends() {
   SafeSetActive(friendsTab_, areLent);
   if (!areLent) return;
   NullSafeSetText(friendsUsedText_, "");
-  const std::string reset = Culture::Current().Format("{0:HH:mm}", {FriendsManager::GetNextReset()});
+  const std::string reset = Culture::Current().Format("{0:HH:mm}", {LocalTime(FriendsManager::GetNextReset())});
   NullSafeSetTextFromLoc(friendsUsedResetText_, "friends_used_reset_text", {reset});
   friends->RequestListFriends(Bound(this, [this] { ShowFriends(); }), TapShieldType::None);
 }
