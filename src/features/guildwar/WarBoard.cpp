@@ -100,7 +100,10 @@ void WarBoard<War>::OnCreated() {
   Object().template ForEachInChildren<WarTerritoryObject<War>>(
       [this](auto& territory) { territories_[territory.territoryDisplayID] = &territory; });
   Object().template ForEachInChildren<GuildWarGuildObject>([this](auto& guild) { guilds_.emplace_back(&guild); });
-  Listen<WarRefreshed<War>>([this](const auto&) { InitTerritories(); });
+  Listen<WarRefreshed<War>>([this](const auto&) {
+    InitTerritories();
+    if (ActiveAndEnabled()) MoveCameraToHome();  // it may only have come now
+  });
   Listen<WarTerritoryRefreshed<War>>([this](const auto& event) { UpdateSingleTerritory(event.territoryID); });
   Listen<WarNodeRefreshed<War>>([this](const auto& event) { UpdateSingleTerritory(event.territoryID); });
 }
