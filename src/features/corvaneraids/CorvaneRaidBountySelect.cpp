@@ -196,7 +196,7 @@ void CorvaneRaidBountySelect::ShowPrice() {
       offerID.empty() ? nullptr : LocalPlayer().Get<StoreManager>().GetStoreOfferForOfferID(offerID, true);
   summonButton_->SetInteractable(offer != nullptr);
   const engine::Ref<engine::Text> label = GetTextLabel(summonButton_);
-  if (offer)
+  if (offer && GoldIn(*offer) > 0)
     NullSafeSetTextFromLocOverride(label, "corvane_raid_bountySelect_summonBtn", {GoldIn(*offer)});
   else
     NullSafeSetTextFromLocOverride(label, "corvane_raid_bountySelect_summonBtn_default");
