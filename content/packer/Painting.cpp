@@ -74,7 +74,8 @@ void Painting::Add(const Shape& shape, Paint paint) {
     Fill(mask, paint, shape.opacity);
   } else {
     if (shape.edge > 0) {
-      const float width = 2 * shape.edge * std::max(scale, 0.5f);
+      const float thinnest = std::min(0.5f, 256 / float(pixels_));  // to be seen in small pictures
+      const float width = 2 * shape.edge * std::max(scale, thinnest);
       Fill(engine::DrawOutline(shape.path, {.width = width, .placing = shape.placing}, pixels_), paint.Lit(-0.82f),
            shape.opacity);
     }
