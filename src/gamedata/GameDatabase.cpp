@@ -63,7 +63,14 @@ std::string ForColumns(const Make& make) {
   });
   return list;
 }
-const auto nameOnly = [](std::string name, bool) { return name; };
+
+/// What a database of another version lacks keeps its default.
+std::string ColumnsOf(const SqliteDatabase& database) {
+  std::vector<std::string> known;
+  SqliteStatement columns = database.Prepare("SELECT name FROM pragma_table_info('quest')");
+  while (columns.Next()) known.emplace_back(columns.Text(0));
+  return ForColumns([&](std::string name, bool) { return std::ranges::count(known, name) > 0 ? name : "NULL"; });
+}
 
 std::string TableOf(std::string_view language) { return "localization_" + std::string(language); }
 
@@ -119,7 +126,7 @@ void WriteQuests(const SqliteDatabase& database, const Table& quests) {
 
 GameDatabase::GameDatabase(const std::filesystem::path& file) try
     : database_(file),
-      findQuest_(database_.Prepare("SELECT " + ForColumns(nameOnly) + " FROM quest WHERE questKey = ?")) {
+      findQuest_(database_.Prepare("SELECT " + ColumnsOf(database_) + " FROM quest WHERE questKey = ?")) {
   SqliteStatement check = database_.Prepare("PRAGMA quick_check(1)");
   if (!check.Next() || check.Text(0) != "ok") throw Error(std::string(check.Text(0)));
 } catch (const Error& error) {

@@ -1,6 +1,7 @@
 #include "gamedata/GameDatabase.h"
 
 #include <gtest/gtest.h>
+#include <sqlite3.h>
 
 #include "engine/files/Files.h"
 #include "engine/files/TemporaryFolder.h"
@@ -36,6 +37,22 @@ TEST(GameDatabase, GivesTextsAndQuestsBack) {
   EXPECT_EQ(quest->rewardItem3, "gold");
   EXPECT_EQ(quest->rowNumber, 9);
   EXPECT_FALSE(database.FindQuest("first' OR '1'='1"));
+}
+
+TEST(GameDatabase, ReadsOneOfAnotherVersion) {
+  const engine::TemporaryFolder folder;
+  const std::string file = folder / "game.db";
+  engine::Files::Write(file, GameDatabase::Make({}, std::array{Plain("quests", "questKey,icon,rewardAmt1\nq,old,3")}));
+  sqlite3* raw = nullptr;
+  sqlite3_open(file.c_str(), &raw);
+  const char* changes = "ALTER TABLE quest DROP COLUMN icon; ALTER TABLE quest ADD COLUMN season TEXT";
+  EXPECT_EQ(sqlite3_exec(raw, changes, nullptr, nullptr, nullptr), SQLITE_OK);
+  sqlite3_close(raw);
+
+  const auto quest = GameDatabase(file).FindQuest("q");
+  ASSERT_TRUE(quest);
+  EXPECT_EQ(quest->icon, "");
+  EXPECT_EQ(quest->rewardAmt1, 3);
 }
 
 TEST(GameDatabase, SaysWhatIsWrongWithItsSources) {
