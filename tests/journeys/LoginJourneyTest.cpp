@@ -399,6 +399,27 @@ TEST_F(LoginJourney, AServerThatStaysAwayLeadsBackToTheLogin) {
   EXPECT_TRUE(game.Tap("CharacterChooserScrollViewContentCell-0"));
 }
 
+TEST_F(LoginJourney, WhereTheMapCannotBeHadThePlayerIsAskedToTryAgain) {
+  namespace fs = std::filesystem;
+  const engine::TemporaryFolder content;
+  const auto publish = [&](const fs::path& file) { fs::create_symlink(file, content.Path() / file.filename()); };
+  const fs::path map = Game::Content() / "worldmapbase";
+  for (const auto& file : fs::directory_iterator(Game::Content()))
+    if (file.path() != map) publish(file.path());
+  const Realm server({.content = content.Path()});
+  Game game(server.LaunchRoot());
+  ASSERT_TRUE(game.SeesMap());
+  for (const bool isThere : {false, true}) {
+    ASSERT_TRUE(game.SeesDialog());
+    game.driver.RunFor(1);
+    EXPECT_EQ(game.Reads("DialogMessage"),
+              "The content of the game cannot be reached. Check your connection and try again.");
+    if (isThere) publish(map);
+    EXPECT_TRUE(game.Tap("ConfirmButton"));
+  }
+  EXPECT_TRUE(game.Until([&] { return game.TapOnMap("story_1"); }));
+}
+
 TEST_F(LoginJourney, WhoPlaysElsewhereIsLoggedOutHereUntilTheNextLogin) {
   Game game(realm.LaunchRoot());
   ASSERT_TRUE(game.SeesHeroes());

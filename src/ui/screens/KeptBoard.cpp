@@ -5,6 +5,7 @@
 #include "assets/SpriteLoaderManager.h"
 #include "engine/Templates.h"
 #include "foundation/Logger.h"
+#include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/ScreenController.h"
 #include "ui/screens/ScreenDirector.h"
 
@@ -60,7 +61,22 @@ engine::Routine KeptBoard::LoadAsset() {
   } else {
     Logger::Error("Failed to load board", Logger::LocalAndRemote, {{"asset", asset_}, {"assetError", loaded.error}});
   }
-  for (const auto& then : std::exchange(waiting_, {})) Logger::Guard([&] { then(); });
+  const auto tell = [waiting = std::exchange(waiting_, {})] {
+    for (const auto& then : waiting) Logger::Guard([&] { then(); });
+  };
+  if (object_ || !IsInFront()) co_return tell();
+  BasicDialogPresenter::PresentDefaultBasicDialog({.title = "label_error",
+                                                   .message = "bundles_unableToReachCDN",
+                                                   .onConfirmed = [this, tell] { Load(tell); },
+                                                   .onCancelled = tell,
+                                                   .showsCancelButton = true,
+                                                   .confirmButtonTitle = "retry"});
+}
+
+bool KeptBoard::IsInFront() const {
+  if (!ScreenDirector::ScreenDirectorIsInitialized()) return false;
+  const ScreenController* screen = ScreenDirector::Director().CurrentScreen();
+  return screen && screen->ScreenKey() == screenKey_;
 }
 
 void KeptBoard::Show(bool shown) {
@@ -68,9 +84,7 @@ void KeptBoard::Show(bool shown) {
 }
 
 void KeptBoard::Destroy() {
-  if (!object_ || !ScreenDirector::ScreenDirectorIsInitialized()) return;
-  const ScreenController* screen = ScreenDirector::Director().CurrentScreen();
-  if (screen && screen->ScreenKey() == screenKey_) return;
+  if (!object_ || !ScreenDirector::ScreenDirectorIsInitialized() || IsInFront()) return;
   object_->Destroy();
   Release(bundle_);
   wasDestroyed_ = true;

@@ -28,7 +28,8 @@ class KeptBoard {
     return object_ ? object_->Get<T>() : nullptr;
   }
   /// With its atlases, so that it shows complete. Calls back at once when it is there, and also when it could not be
-  /// loaded. It begins hidden, and wakes when it first shows.
+  /// loaded; but a player who stands before an empty screen is first asked whether to try again. It begins hidden, and
+  /// wakes when it first shows.
   void Load(std::function<void()> then = {});
   void Show(bool shown);
   /// Unless its screen is in front.
@@ -39,6 +40,7 @@ class KeptBoard {
 
  private:
   engine::Routine LoadAsset();
+  bool IsInFront() const;
 
   const std::string bundle_, asset_, screenKey_;
   const std::vector<std::string> atlases_;
