@@ -117,6 +117,7 @@ engine::RoutineOf<std::string> LogPlayerIn(const GameLaunchData& launch, QxGukey
                        reason);
   }
   comms.BeginAllowingAllMessages();
+  comms.KeepUnheardMessages();  // the account that they are for is still to come
 
   engine::Answer<bool> synchronised;
   ClientTime::SyncClientTime([synchronised](bool success) mutable { synchronised.Set(success); });

@@ -110,6 +110,7 @@ engine::Routine LoginManager::GoThroughLogin(LoginSteps& steps) {
     ReuseAccount();
   else
     co_await MakeAccount(steps);
+  CommsManager::Instance().HandOutUnheardMessages();
 
   const auto ready =
       co_await CommsManager::Instance().Request(QxLogin_ClientReadyRequest(), {.shield = TapShieldType::None});

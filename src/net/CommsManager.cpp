@@ -42,6 +42,7 @@ struct CommsManager::State {
 
   InProgressRequests requests;
   QxNetMessageDistributor distributor;
+  std::optional<std::vector<std::unique_ptr<QxNetMessageBase>>> unheard;  // while they are kept
   std::vector<std::uint8_t> frame;
 
   std::function<std::shared_ptr<void>(TapShieldType, const QxServerRequest&)> showShield;
@@ -70,6 +71,7 @@ struct CommsManager::State {
   /// the end.
   OnServerConnected Drop() {
     allowingAllMessages = false;
+    unheard.reset();
     status = ConnectionStatus::NotConnected;
     connecting.reset();
     if (protocol) {
@@ -122,7 +124,7 @@ Subscription CommsManager::Listen(std::uint16_t typeId, std::function<void(const
 }
 
 void CommsManager::ReceiveForwardedServerMessage(const QxNetMessageBase& message) {
-  state_->distributor.Distribute(message);
+  if (!state_->distributor.Distribute(message)) QxNetMessageDistributor::ReportUnheard(message);
 }
 
 // --- the connection ---
@@ -172,6 +174,14 @@ void CommsManager::BeginAllowingAllMessages() {
   state_->allowingAllMessages = state_->status == ConnectionStatus::Connected;
 }
 
+void CommsManager::KeepUnheardMessages() { state_->unheard.emplace(); }
+
+void CommsManager::HandOutUnheardMessages() {
+  const auto unheard = std::exchange(state_->unheard, std::nullopt);
+  if (!unheard) return;
+  for (const auto& message : *unheard) ReceiveForwardedServerMessage(*message);
+}
+
 void CommsManager::RegisterOnSocketDisconnectedByClientCallback(std::function<void()> callback) {
   if (state_->disconnectedByClient) return Logger::Log("Attempt to Re-register OnSocketDisconnectedByClientCallback");
   state_->disconnectedByClient = std::move(callback);
@@ -212,7 +222,9 @@ void CommsManager::Handle(ConnectionEvent& event) {
       return Disconnect(true);
     case ConnectionEvent::Kind::Received:
       auto* response = dynamic_cast<QxServerResponse*>(event.message.get());
-      if (!response || !state.requests.Answer(*response)) state.distributor.Distribute(*event.message);
+      if ((response && state.requests.Answer(*response)) || state.distributor.Distribute(*event.message)) return;
+      if (state.unheard && !response) return state.unheard->push_back(std::move(event.message));
+      QxNetMessageDistributor::ReportUnheard(*event.message);
   }
 }
 

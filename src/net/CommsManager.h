@@ -124,6 +124,9 @@ class CommsManager : public IService {
   void Disconnect(bool reconnect = false);
   /// The player is logged in: from now on every message may leave, and the requests that waited do.
   void BeginAllowingAllMessages();
+  /// What the server says unasked before anybody listens for it is kept from the first to the second.
+  void KeepUnheardMessages();
+  void HandOutUnheardMessages();
   /// One callback each, for the life of the manager.
   void RegisterOnSocketDisconnectedByClientCallback(std::function<void()> callback);
   void RegisterOnSocketDisconnectedUnexpectedlyCallback(std::function<void()> callback);

@@ -5,10 +5,12 @@
 
 namespace corvane {
 
-void QxNetMessageDistributor::Distribute(const QxNetMessageBase& message) {
+bool QxNetMessageDistributor::Distribute(const QxNetMessageBase& message) {
   const auto found = listeners_.find(message.TypeId());
-  if (found != listeners_.end() && found->second.Call(message)) return;
+  return found != listeners_.end() && found->second.Call(message);
+}
 
+void QxNetMessageDistributor::ReportUnheard(const QxNetMessageBase& message) {
   std::string name(message.QualifiedName());
   name.erase(0, name.rfind('.') + 1);
   const auto* response = dynamic_cast<const QxServerResponse*>(&message);

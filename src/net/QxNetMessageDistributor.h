@@ -16,8 +16,9 @@ class QxNetMessageDistributor {
     return listeners_[typeId].Add(std::move(listener), where);
   }
 
-  /// Reports a message that nobody listens for.
-  void Distribute(const QxNetMessageBase& message);
+  /// False when nobody listens for it.
+  bool Distribute(const QxNetMessageBase& message);
+  static void ReportUnheard(const QxNetMessageBase& message);
 
  private:
   std::unordered_map<std::uint16_t, Listeners<QxNetMessageBase>> listeners_;

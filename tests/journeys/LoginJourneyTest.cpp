@@ -220,6 +220,23 @@ TEST_F(LoginJourney, ThePlayerDecidesWhetherEverythingIsDownloaded) {
   ASSERT_TRUE(game.SeesHeroes());  // and is not asked again
 }
 
+TEST_F(LoginJourney, WhatTheServerSaysBeforeTheAccountStandsIsNotLost) {
+  const auto gems = [] { return LocalPlayer().currency.getCurrency("hard_currency"); };
+  const engine::TemporaryFolder data;
+  std::int64_t before = 0;
+  for (const bool earns : {false, true}) {
+    if (earns)
+      realm.On<QxAccount_GetTestingGroupsRequest>([](const QxAccount_GetTestingGroupsRequest&, realm::Player& player) {
+        player.Earn("hard_currency", 7);  // the client has heard of the balances already
+        return QxAccount_GetTestingGroupsResponse();
+      });
+    Game game(realm.LaunchRoot(), data.Path());
+    ASSERT_TRUE(game.SeesMap());
+    EXPECT_TRUE(!earns || gems() == before + 7);
+    before = gems();
+  }
+}
+
 TEST_F(LoginJourney, EnergyGrowsWhileTheProgramIsClosed) {
   const engine::TemporaryFolder data;
   const auto energy = [] { return LocalPlayer().currency.getCurrency("energy"); };
