@@ -89,27 +89,35 @@ AdSDKManager::AdSDKManager(const std::string& addressService) {
   const auto on = [this]<class Event>(std::function<void(const Event&)> handle) {
     subscriptions_.push_back(EventManager::Listen<Event>(std::move(handle)));
   };
-  on(std::function([this](const PlayerDidLoginMessage&) { TrackSignedInEvent(); }));
+  on(std::function([this](const PlayerDidLoginMessage&) {
+    ListenToServer();
+    TrackSignedInEvent();
+  }));
+  on(std::function([this](const PlayerDidLogoutMessage&) { whileLoggedIn_.clear(); }));
   on(std::function([this](const IntroTutorialCompletedEvent&) { Update(Reason::BasicWizardCompleted); }));
   on(std::function([this](const GuildMembershipChanged& change) {
     const bool leads =
         LocalPlayer().Get<AccountGuild>().guildLeaderGukey() == LocalPlayer().KesplayerGukey().ToString();
     if (change.added && !leads) Update(Reason::JoinedClan);
   }));
-  subscriptions_.push_back(CommsManager::Instance().AddServerMessageListener<QxAccount_AccountLevelUpMessage>(
-      [this](const auto& message) { TrackAccountLevelEvent(message.newLevel); }));
-  subscriptions_.push_back(CommsManager::Instance().AddServerMessageListener<QxDovrinAdInfo_ReportEvent>(
-      [this](const QxDovrinAdInfo_ReportEvent& message) {
-        const auto* milestone =
-            std::ranges::find(milestones, message.eventKey, &std::pair<std::string_view, Reason>::first);
-        Update(milestone == std::end(milestones) ? Reason::None : milestone->second);
-      }));
   if (addressService.empty()) return;
   engine::Run(
       [](AdSDKManager& self, std::string service) -> engine::Routine {
         self.clientIP_ = co_await AskForPublicAddress(std::move(service));
       }(*this, addressService),
       this);
+}
+
+void AdSDKManager::ListenToServer() {
+  CommsManager& comms = CommsManager::Instance();
+  whileLoggedIn_.push_back(comms.AddServerMessageListener<QxAccount_AccountLevelUpMessage>(
+      [this](const auto& message) { TrackAccountLevelEvent(message.newLevel); }));
+  whileLoggedIn_.push_back(
+      comms.AddServerMessageListener<QxDovrinAdInfo_ReportEvent>([this](const QxDovrinAdInfo_ReportEvent& message) {
+        const auto* milestone =
+            std::ranges::find(milestones, message.eventKey, &std::pair<std::string_view, Reason>::first);
+        Update(milestone == std::end(milestones) ? Reason::None : milestone->second);
+      }));
 }
 
 std::optional<TrackerClient> AdSDKManager::Tracker() const {

@@ -33,6 +33,7 @@ class AdSDKManager final : public IService, public Tracked {
                          std::int64_t dateCreatedMsTs);
 
  private:
+  void ListenToServer();
   void TrackSignedInEvent();
   void TrackAccountLevelEvent(std::int32_t accountLevel);
   void Update(TrackerUserUpdateReason reason);
@@ -42,7 +43,7 @@ class AdSDKManager final : public IService, public Tracked {
   std::string clientIP_ = "n/a";
   std::optional<TrackerUserDto> dovrinUser_;
   std::vector<TrackerDepositDto> dovrinDeposits_;  // the newest first
-  std::vector<Subscription> subscriptions_;
+  std::vector<Subscription> subscriptions_, whileLoggedIn_;
 };
 
 }  // namespace corvane
