@@ -38,9 +38,11 @@ void CurrencyFusionActionElement2::Bind(engine::Binding& bind) {
   using enum engine::Need;
   bind("sourceCurrencyImage", sourceCurrencyImage_);
   bind("sourceCurrencyFragmentImage", sourceFragment_, Optional);
+  bind("sourceCurrencyText", sourceText_, Optional);
   bind("sourceCurrencyCountText", sourceCountText_);
   bind("destinationCurrencyImage", destinationCurrencyImage_);
   bind("destinationCurrencyFragmentImage", destinationFragment_, Optional);
+  bind("destinationCurrencyText", destinationText_, Optional);
   bind("destinationCurrencyCountText", destinationCountText_);
   bind("ActionButton", actionButton_);
   bind("UndeadActionButton", undeadActionButton_);
@@ -84,6 +86,11 @@ void CurrencyFusionActionElement2::Refresh() {
   if (!recipe_ || state_ != State::READY) return;
   const CurrencyFusionRecipe& recipe = *recipe_;
   ShowCurrency(destinationCurrencyImage_, destinationFragment_, recipe.destinationCurrency);
+  const auto name = [](const engine::Ref<engine::Text>& label, const std::string& currency, std::int64_t count) {
+    NullSafeSetTextFromLoc(label, AccountCurrencyData::GetCurrencyTitleForKeyAndAmount(currency, count));
+  };
+  name(destinationText_, recipe.destinationCurrency, recipe.destinationCount);
+  name(sourceText_, recipe.sourceCurrency, recipe.sourceCount);
   NullSafeSetTextFromLoc(destinationCountText_, "currency_fusion_dest_will_get_amount", {recipe.destinationCount});
   ShowCurrency(sourceCurrencyImage_, sourceFragment_, recipe.sourceCurrency);
   const std::int64_t held = Held(recipe.sourceCurrency);

@@ -54,7 +54,8 @@ class CurrencyFusionActionElement2 : public engine::Component {
 
   engine::Ref<engine::Image> sourceCurrencyImage_, destinationCurrencyImage_;
   engine::Ref<engine::SceneObject> sourceFragment_, destinationFragment_;
-  engine::Ref<engine::Text> sourceCountText_, destinationCountText_, actionText_, undeadActionText_;
+  engine::Ref<engine::Text> sourceText_, destinationText_, sourceCountText_, destinationCountText_, actionText_,
+      undeadActionText_;
   engine::Ref<engine::Text> progressText_, progressValueText_, completeText_, resultsText_, canceledText_;
   engine::Ref<engine::Button> actionButton_, undeadActionButton_, cancelButton_;
   engine::Ref<engine::Slider> progressBar_;
