@@ -11,7 +11,7 @@ namespace corvane::realm {
 namespace {
 
 /// What tutorials may ask for, by the numbers that their scripts name.
-const std::map<std::int32_t, const char*> gifts = {{1, "xpmat_fire"}};
+const std::map<std::int32_t, const char*> gifts = {{1, "xpmat_fire"}, {2, "speed_boots"}};
 
 /// Who asks again is told of the same things once more.
 struct Given {
