@@ -16,14 +16,15 @@ struct Victories {
   std::size_t count = 0;
 };
 
-/// Every other victory from the first on brings something: the next of what drops there often, or each eighth time of
-/// what seldom does.
+/// Every other victory of the story brings something, and each one that costs a key or a token: the next of what drops
+/// there often, or each eighth time of what seldom does.
 std::vector<Reward> Drops(const GameData& data, const Battle& battle, std::size_t victory) {
   constexpr std::size_t seldom = 8;
   const Row node = data.nodeTypesData.Find(battle.nodeKey);
   const ItemDropData* table = node ? data.itemDropsData.Find(node.GetOr("itemDropsType", "")) : nullptr;
-  if (victory % 2 == 0 || !table || table->drops.empty()) return {};
-  const std::size_t drop = victory / 2 + 1;
+  const bool isStory = battle.nodeKey.starts_with("story_");
+  if ((isStory && victory % 2 == 0) || !table || table->drops.empty()) return {};
+  const std::size_t drop = isStory ? victory / 2 + 1 : victory;
   const bool isSeldom = drop % seldom == 0 && table->drops.size() > 1;
   const auto items = ReadRewards(table->drops[isSeldom].items);
   if (items.empty()) return {};
@@ -92,6 +93,7 @@ QxMission_MissionInfo IssueTicket(Player& player, Battle battle) {
     offer(player.map.arenaRegion);
     offer(player.map.mineRegion);
     std::ranges::for_each(player.map.dailyRegions, offer);
+    std::ranges::for_each(player.map.heroEventRegions, offer);
   }
   player.Of<Tickets>().open[ticket.ticket.ToString()] = std::move(battle);
   return mission;
