@@ -1,4 +1,7 @@
 #include "account/ClientAccountData.h"
+#include "battle/abilities/Ability.h"
+#include "battle/abilities/AbilityUpgrade.h"
+#include "battle/units/Character.h"
 #include "engine/Templates.h"
 #include "features/fusion/CurrencyFusionScreenController.h"
 #include "features/fusion/FusionScreenController.h"
@@ -16,7 +19,10 @@ void RegisterFusion() {
 
   Examples::Add([](FusionScreenController& screen) { screen.SetFusionTarget(LocalPlayer().getAllHeroes().front()); });
   Examples::Add([](SkillUpDialogController& dialog) {
-    const SkillUpDialogController::UpgradeInfo learnt{"ability_knight_fire_1", "Lantern Blow", "+10% damage", 3, true};
+    const Ability& ability = *LocalPlayer().getAllHeroes().front()->Abilities.front();
+    const auto& upgrades = ability.rules().Upgrades;
+    const std::string gain = upgrades && !upgrades->empty() ? upgrades->front()->getName() : std::string();
+    const SkillUpDialogController::UpgradeInfo learnt{ability.rules().Icon, ability.name(), gain, 3, true};
     dialog.init({learnt, learnt});
   });
 }
