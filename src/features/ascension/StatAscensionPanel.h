@@ -59,6 +59,7 @@ class StatAscensionPanel : public PanelBase, public CellsOf<ScrollViewCellStatAs
   void OnCreated() override;
 
   void setCharacter(std::shared_ptr<Character> hero) override;
+  bool CanDisplayHero(const Character&) const override { return false; }  ///< who holds it decides that
   void SetStatAscensionResponseCallback(ScrollViewCellStatAscension::StatAscensionResponseCallback callback);
 
  private:
