@@ -13,6 +13,8 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Touch.h"
 #include "features/festivals/EventActions.h"
+#include "features/outpost/BuildingController.h"
+#include "features/outpost/OutpostScreenController.h"
 #include "features/quests/QuestInfo.h"
 #include "features/tutorial/Pupil.h"
 #include "features/tutorial/TutorialBattle.h"
@@ -116,6 +118,19 @@ class Tourist {
     if (!engine::Touch::DragFrom(*IslandCalled(name).Find("riftOn"), way)) throw Error("The tour cannot drag the map");
     Wait(3);
   }
+  /// By the back key.
+  void ReturnToTheMap() {
+    const auto isThere = [] {
+      const ScreenDirector& director = ScreenDirector::Director();
+      return director.CurrentScreen()->ScreenKey() == "WorldMap" && !director.CurrentDialog();
+    };
+    for (int i = 0; i < 8 && !isThere(); ++i) {
+      engine::Touch::Press(engine::Key::Back);
+      Wait(1);
+    }
+    if (!isThere()) throw Error("The tour finds no way back to the map from '" + Front().Name() + "'");
+    SeeTheMap();
+  }
   void Keep(const char* name) { SavePictures(album + std::to_string(++pictures_) + '-' + name); }
 
   /// On the launch screen: two more join those who fought last.
@@ -202,7 +217,7 @@ void GoTo(Tourist& player, const std::string& place) {
 
 /// What opens to who has come far: temples and dungeons, rifts, the mine, and on most days a hero event.
 void VisitTheIslands(Tourist& player) {
-  player.Drag("story_1", {0, -330});
+  player.Drag("story_2", {0, -330});
   player.Keep("map-north");
   GoTo(player, "temples");
   player.Keep("temples");
@@ -221,6 +236,44 @@ void VisitTheIslands(Tourist& player) {
   GoTo(player, "heroevent");
   player.Keep("hero-event");
   player.Tap("backButton");
+}
+
+/// All else that there is to do, each in a picture. What is closed on that day tells when it opens.
+void SeeEachFeature(Tourist& player) {
+  player.album = "features-";
+  constexpr std::pair<const char*, const char*> buttons[] = {
+      {"HudShop", "store"},      {"HudQuests", "quests"}, {"HudInbox", "inbox"},       {"HudFriends", "friends"},
+      {"HudViewGuild", "guild"}, {"account", "profile"},  {"HudAirships", "airships"}, {"line", "chat"}};
+  for (const auto& [button, picture] : buttons) {
+    player.Tap(button, 2);
+    player.Keep(picture);
+    player.ReturnToTheMap();
+  }
+  constexpr std::pair<const char*, const char*> places[] = {{"arena", "arena"},      {"duelinghall", "friendly-duels"},
+                                                            {"coop", "two-players"}, {"POTA", "path"},
+                                                            {"herovault", "vault"},  {"lostdungeon", "lost-dungeon"},
+                                                            {"war", "guild-war"},    {"corvaneraid", "raven-hunt"},
+                                                            {"equipment", "armoury"}};
+  for (const auto& [place, picture] : places) {
+    GoTo(player, place);
+    player.Keep(picture);
+    player.ReturnToTheMap();
+  }
+  player.Tap("HudOutpost", 3);
+  ScreenDirector::Director().PopAllDialogs();  // offers come there by themselves
+  player.Keep("outpost");
+  constexpr std::pair<const char*, const char*> buildings[] = {{"summon", "lanterns"},
+                                                               {"materiallab", "essences"},
+                                                               {"artifactSummon", "treasures"},
+                                                               {"heroCrafting", "round-table"}};
+  for (const auto& [building, picture] : buildings) {
+    const auto* controller = OutpostScreenController::findBuildingControllerForBuildingKey(building);
+    if (!controller || !engine::Touch::ClickOn(*controller->Object().Find("button")))
+      throw Error("The tour finds no way into '" + std::string(building) + "'");
+    player.Wait(2);
+    player.Keep(picture);
+    player.Tap("backButton");
+  }
 }
 
 /// The first battles, in which a new player is shown everything, one after another.
@@ -279,7 +332,10 @@ void Tour() {
   const bool isFar = LocalPlayer().Get<WorldMap>().GetStoryRegionForKey("story_2") != nullptr;
   if (isFar) player.album = "islands-";
   player.Keep("map");
-  if (isFar) return VisitTheIslands(player);
+  if (isFar) {
+    VisitTheIslands(player);
+    return SeeEachFeature(player);
+  }
   PlayTheBeginning(player);
   LookAtHeroes(player);
   LoseTheConnection(player);

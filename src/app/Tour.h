@@ -8,7 +8,7 @@ namespace corvane {
 void AwaitLogin();
 
 /// Plays as somebody would who sees the game for the first time, up to the second battle, and saves pictures of what
-/// shows in `pictures/`. Who has come far already visits the islands that open later.
+/// shows in `pictures/`. Who has come far already visits the islands that open later, and all else that there is to do.
 /// Throws Error when the way is barred.
 void Tour();
 
