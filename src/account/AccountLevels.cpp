@@ -72,7 +72,6 @@ void SetLastKnownClientCachedAccountLevel(std::int32_t level) {
 bool DoNotOfferEnablingFullDownloadsAgain() { return Preferences::GetInt(DeclinedDownloads) > 0; }
 void SetDoNotOfferEnablingFullDownloadsAgain(bool declined) {
   Preferences::SetInt(DeclinedDownloads, declined ? 1 : 0);
-  Preferences::Save();
 }
 
 }  // namespace corvane

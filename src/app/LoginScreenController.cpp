@@ -160,7 +160,6 @@ engine::Routine LoginScreenController::AcceptTerms() {
   });
   co_await accepted.Arrived();
   Preferences::SetInt(acceptedTerms, 1);
-  Preferences::Save();
 }
 
 engine::Routine LoginScreenController::GreetNewPlayer() {

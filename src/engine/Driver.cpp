@@ -147,7 +147,7 @@ void Driver::Step(bool paints) {
   RunPhase(Phase::LateUpdate);
   detail::RunningRoutine::ResumeAll(true);
   RunPhase(Phase::EndOfFrame);
-  corvane::Logger::Guard(Preferences::Save);
+  corvane::Logger::Guard(Preferences::SaveInBackground);
 
   state.scene->StartComponents();
   if (paints) corvane::Logger::Guard([&] { state.elements->Paint(); });

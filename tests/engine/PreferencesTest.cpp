@@ -49,7 +49,7 @@ TEST(PreferencesTest, TheDriverWritesThemAtTheEndOfAStepAndOfTheProgram) {
   {
     Driver driver({.offScreen = true, .dataFolder = folder.Path()});
     Preferences::SetInt("visits", 1);
-    driver.Step();
+    driver.RunFor(0.1);
     EXPECT_EQ(written(), "{\"visits\":1}");
     Preferences::SetInt("visits", 2);
   }

@@ -1,5 +1,8 @@
 #include "engine/files/Preferences.h"
 
+#include <mutex>
+
+#include "engine/Background.h"
 #include "engine/files/Files.h"
 #include "foundation/Json.h"
 #include "foundation/Logger.h"
@@ -10,16 +13,46 @@ namespace {
 using corvane::JsonObject;
 using corvane::Logger;
 
+/// Versions are numbered, since several threads write them. A late one never replaces a newer one.
+class Versions {
+ public:
+  void Write(const std::filesystem::path& file, const std::string& text, std::uint64_t version) {
+    const std::lock_guard lock(mutex_);
+    if (version <= written_[file]) return;
+    Files::Write(file, text);
+    written_[file] = version;
+  }
+  bool IsWritten(const std::filesystem::path& file, std::uint64_t version) {
+    const std::lock_guard lock(mutex_);
+    return version <= written_[file];
+  }
+
+ private:
+  std::mutex mutex_;
+  std::map<std::filesystem::path, std::uint64_t> written_;
+};
+Versions& Its() {
+  static Versions versions;
+  return versions;
+}
+
 /// What is kept in one data folder. Tests move on to fresh folders, and the values go with them.
 struct Store {
   std::filesystem::path file;
   JsonObject values;
   bool changed = false;
+  std::uint64_t version = 0;  // the last that was handed over to be written
 
+  std::function<void()> Writing() {
+    static std::uint64_t last = 0;
+    version = ++last;
+    changed = false;
+    return [file = file, text = values.ToJson(), version = version] {
+      Logger::Guard([&] { Its().Write(file, text, version); });
+    };
+  }
   void Save() {
-    if (!changed) return;
-    changed = false;  // also when it fails: the next change tries again
-    Logger::Guard([this] { Files::Write(file, values.ToJson()); });
+    if (changed || !Its().IsWritten(file, version)) Writing()();
   }
 };
 
@@ -69,5 +102,8 @@ void Preferences::DeleteAll() {
 }
 
 void Preferences::Save() { Current().Save(); }
+void Preferences::SaveInBackground() {
+  if (Store& store = Current(); store.changed) detail::RunInBackground(store.Writing(), [] {});
+}
 
 }  // namespace engine

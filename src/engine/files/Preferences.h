@@ -6,7 +6,7 @@
 
 namespace engine {
 
-/// Small values kept from run to run, by name. Written at the end of a step in which something changed.
+/// Small values kept from run to run, by name. They are written behind each step in which something changed.
 class Preferences {
  public:
   static bool Has(std::string_view name);
@@ -19,6 +19,8 @@ class Preferences {
   static void Delete(std::string_view name);
   static void DeleteAll();
   static void Save();
+  /// The disk may need longer than a step.
+  static void SaveInBackground();
 };
 
 }  // namespace engine

@@ -167,10 +167,7 @@ void EquipmentDialogControllerV2::OnHeroTypeSelected() {
   const TabButton* tab = heroTypeTabGroup_->CurrentlySelectedTabButton();
   const bool showsSpirits = tab && tab->tabData == spirits;
   selectedHeroType_ = showsSpirits ? HeroBarracksType::SE : HeroBarracksType::RGBOC;
-  if (engine::Preferences::GetInt(heroTypePreference) != showsSpirits) {
-    engine::Preferences::SetInt(heroTypePreference, showsSpirits);
-    engine::Preferences::Save();
-  }
+  engine::Preferences::SetInt(heroTypePreference, showsSpirits);
   UpdateCharacterChooser();
 }
 

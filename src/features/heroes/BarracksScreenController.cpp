@@ -100,10 +100,7 @@ void BarracksScreenController::OnHeroTypeTabSelected() {
   const TabButton* tab = heroTypeTabGroup_->CurrentlySelectedTabButton();
   const bool showsSpirits = tab && tab->tabData == spiritTab;
   selectedHeroType_ = showsSpirits ? HeroBarracksType::SE : HeroBarracksType::RGBOC;
-  if (engine::Preferences::GetInt(tabPreference) != showsSpirits) {
-    engine::Preferences::SetInt(tabPreference, showsSpirits);
-    engine::Preferences::Save();
-  }
+  engine::Preferences::SetInt(tabPreference, showsSpirits);
   UpdateChooser();
 }
 

@@ -83,7 +83,6 @@ void ReserveBarracksScreenController::OnHeroTypeSelected() {
   const TabButton* tab = heroTypeTabGroup_->CurrentlySelectedTabButton();
   selectedHeroType_ = tab && tab->tabData == spiritTab ? HeroBarracksType::SE : HeroBarracksType::RGBOC;
   engine::Preferences::SetInt(tabPreference, IsSpirits());
-  engine::Preferences::Save();
   UpdateCharacterChoosers();
 }
 

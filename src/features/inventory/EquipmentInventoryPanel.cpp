@@ -93,7 +93,6 @@ void EquipmentInventoryPanel::SaveOptions() const {
   options.Put("dir", sorter_.dir);
   options.Put("filter", filter_);
   engine::Preferences::SetString(optionsPreference, options.ToJson());
-  engine::Preferences::Save();
 }
 
 void EquipmentInventoryPanel::refresh() {
