@@ -44,7 +44,8 @@ void RegisterWorldMap() {
                         RiftExploreDialogController, RiftUnlockController, RiftZone, SimpleRegionBillboard,
                         StaticMineRegionBillboard, StoryRegionController, TempleRegionsController, WorldMapBoard,
                         WorldMapInputHandler, WorldPlane>();
-  Templates::Register<RiftRegionBillboard>("RiftRegionBillboard");
+  for (const char* key : {"RiftRegionBillboard", "ExploreRegionBillboard"})
+    Templates::Register<RiftRegionBillboard>(key);
   Templates::Register<WorldMapScreenController>("WorldMap");
   Templates::Register<MapUnlockDialog>("MapUnlockDialog");
   Templates::Register<TempleRegionsView>("Temples");

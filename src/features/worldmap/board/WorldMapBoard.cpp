@@ -274,8 +274,10 @@ void WorldMapBoard::SpawnRegion(const Region& region, engine::SceneObject& locat
   engine::SceneObject& object = engine::Templates::Build(controllerKey, worldMapRiftViewContainer_.Get());
   auto* controller = object.Get<SpawnedRegion>();
   if (!controller) return object.Destroy();
-  const engine::Vec2 place = WorldPlane::PositionOf(location);
-  object.SetPosition(place);
+  const auto place = [&](const engine::SceneObject& container) {
+    return WorldPlane::PositionOf(location) - WorldPlane::PositionOf(container);
+  };
+  object.SetPosition(place(*worldMapRiftViewContainer_));
   engine::SceneObject& picture = engine::Templates::Build(view, &object);
   picture.SetScale(picture.GetPlace().scale * region->GetWorldViewScale());
   picture.SetActive(true);
@@ -285,9 +287,9 @@ void WorldMapBoard::SpawnRegion(const Region& region, engine::SceneObject& locat
   exploreRegions_.emplace_back(controller);
 
   engine::SceneObject& panel = engine::Templates::Build(
-      isEpic && engine::Templates::Has("EpicRegionBillboard") ? "EpicRegionBillboard" : "RiftRegionBillboard",
+      isEpic && engine::Templates::Has("EpicRegionBillboard") ? "EpicRegionBillboard" : "ExploreRegionBillboard",
       billboards_ ? billboards_.Get() : &object);
-  panel.SetPosition(billboards_ ? place : engine::Vec2());
+  panel.SetPosition(billboards_ ? place(*billboards_) : engine::Vec2());
   panel.SetActive(true);
   if (auto* billboard = panel.Get<RiftRegionBillboard>()) {
     billboard->Init({.region = region, .target = &object, .onClicked = [controller = engine::Ref(controller)] {
