@@ -122,12 +122,17 @@ engine::RoutineOf<std::optional<Failure>> AssetBundleManager::Prepare(const Star
 engine::RoutineOf<bool> AssetBundleManager::LoadManifest(const StartUp& start) {
   const std::string name(GetPlatformName());
   const std::filesystem::path file = CacheFolder() / BundleManifest::name;
-  const BundleDownload download({name, baseDownloadingURL_ + name, file, {}});
-  std::string error = co_await download.Error().Arrived();
-  if (download.LacksSpace()) throw engine::DiskFullError(error);
+  BundleDownload download({name, baseDownloadingURL_ + name, file, {}});
+  const std::string error = co_await download.Error().Arrived();
   try {
-    if (!error.empty()) throw Error(error);
-    auto manifest = BundleManifest::Parse(Bundle::Open(name, file)->Read(BundleManifest::name).Text());
+    BundlePtr list;
+    if (download.LacksSpace())  // perhaps nothing else has to come
+      list = std::make_shared<const Bundle>(name, engine::MappedFile::InMemory(download.TakeHomeless()));
+    else if (error.empty())
+      list = Bundle::Open(name, file);
+    else
+      throw Error(error);
+    auto manifest = BundleManifest::Parse(list->Read(BundleManifest::name).Text());
     catalogue_ = std::make_shared<BundleCatalogue>(std::move(manifest), ActiveVariants, CacheFolder(),
                                                    BundleCatalogue::FileNames::WithHash);
   } catch (const Error& unusable) {

@@ -224,6 +224,7 @@ TEST_F(AssetBundleManagerTest, AFullDiskIsNoBadConnection) {
   makeRoom();
   EXPECT_EQ(Start({"gamedata"}), "ready");
   fill();
+  EXPECT_EQ(Start({"gamedata"}), "ready") << "nothing has to come";
   EXPECT_EQ(Load("speech", "hello"), "Hallo") << "in play it does without";
   manager_->UnloadUnusedAssets();
   EXPECT_EQ(Load("speech", "hello"), "Hallo");
