@@ -56,7 +56,7 @@ void RegisterCalendars() {
                 .unlockedBy = "main_hud_new_login_unlock",
                 .icon = "HudNewPlayerRewards",
                 .text = "hud_new_player_rewards",
-                .sprite = "atlas-hud/calendar",
+                .sprite = "atlas-hud/gift",
                 .opens = "NewPlayerRewards",
                 .isShown = [=] { return !calendars().HasCompletedNewPlayerCalendar(); }});
   HudRows::Add({.order = 21,
