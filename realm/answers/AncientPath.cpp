@@ -9,7 +9,6 @@
 #include "realm/answers/Timespans.h"
 #include "realm/game/GameServer.h"
 #include "realm/game/QuestLog.h"
-#include "realm/game/Scores.h"
 #include "realm/game/Tickets.h"
 
 namespace corvane::realm {
@@ -164,8 +163,7 @@ QxMission_BeginPathOfTheAncientsBattleResponse Begin(const QxMission_BeginPathOf
   return answer;
 }
 
-QxMission_MissionResultsResponse End(Players& players, const QxMission_PathOfTheAncientsBattleResultsRequest& ask,
-                                     Player& player) {
+QxMission_MissionResultsResponse End(const QxMission_PathOfTheAncientsBattleResultsRequest& ask, Player& player) {
   auto& open = player.Of<Tickets>().open;
   const auto ticket = open.find(ask.ticket.ToString());
   Walk& walk = Walk::Of(player);
@@ -178,10 +176,7 @@ QxMission_MissionResultsResponse End(Players& players, const QxMission_PathOfThe
   const bool isWon = ask.result == QxMission_MissionResult::Victory;
   if (isWon) {
     auto rewards = VictoryDrops(player, battle);
-    for (Reward& reward : ReadRewards(node->RewardsForRank[walk.Column(player)])) {
-      if (reward.key == "conquest_points") ScoreConquest(players, player, reward.quantity);
-      rewards.push_back(std::move(reward));
-    }
+    for (Reward& reward : ReadRewards(node->RewardsForRank[walk.Column(player)])) rewards.push_back(std::move(reward));
     answer.rewards = Grant(player, rewards, 4 + battle.level / 3);
     Teach(player, battle.characterIDs, VictoryXp(battle), answer.rewards);
   }
@@ -198,9 +193,7 @@ void AnswerAncientPath(GameServer& server) {
     return answer;
   });
   server.On<QxMission_BeginPathOfTheAncientsBattleRequest>(Begin);
-  server.OnClaim<QxMission_PathOfTheAncientsBattleResultsRequest>(
-      &QxMission_MissionResultsRequest::ticket,
-      [&players = server.GetPlayers()](const auto& ask, Player& player) { return End(players, ask, player); });
+  server.OnClaim<QxMission_PathOfTheAncientsBattleResultsRequest>(&QxMission_MissionResultsRequest::ticket, End);
   server.On<QxPathOfTheAncients_LoadFromCheckpointRequest>([](const auto&, Player& player) {
     Walk::Of(player).FallBack(player);
     return QxPathOfTheAncients_LoadFromCheckpointResponse();

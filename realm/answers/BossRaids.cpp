@@ -10,7 +10,6 @@
 #include "realm/game/Hunts.h"
 #include "realm/game/Offers.h"
 #include "realm/game/Rewards.h"
-#include "realm/game/Scores.h"
 
 namespace corvane::realm {
 namespace {
@@ -98,8 +97,7 @@ std::vector<Reward> RewardsOf(Player& player, const QxItem_RaidBountyItem& bount
   return rewards;
 }
 
-QxCorvaneRaid_RaidResponse Attack(Players& players, Hunts& hunts, const QxCorvaneRaid_RaidRequest& ask,
-                                  Player& player) {
+QxCorvaneRaid_RaidResponse Attack(Hunts& hunts, const QxCorvaneRaid_RaidRequest& ask, Player& player) {
   Hunt& hunt = hunts.Of(player);
   const QxCorvaneRaid_RaidBoss& boss = hunt.Current();
   auto& hunter = player.Of<Hunter>();
@@ -128,7 +126,6 @@ QxCorvaneRaid_RaidResponse Attack(Players& players, Hunts& hunts, const QxCorvan
       task.beginDate + TimeSpan::FromMinutes(row.GetOr("cooldownMinutes", 0) +
                                              player.Perk(QxAccount_PerkType::CorvaneRaidVIP_HeroRecoveryMinutes));
   task.rewards = Grant(player, RewardsOf(player, *bounty, met));
-  ScoreConquest(players, player, conquestPoints);
   AddRaidFavour(player, 10 + 10 * static_cast<std::int32_t>(bounty->quality));
   hunter.bounties.erase(bounty);
   hunter.tasks.push_back(task);
@@ -199,9 +196,8 @@ void AnswerBossRaids(GameServer& server) {
   });
   server.On<QxCorvaneRaid_SummonBountyCoreRequest>(
       [hunts](const auto& ask, Player& player) { return Summon(*hunts, ask, player); });
-  server.On<QxCorvaneRaid_RaidRequest>([hunts, &players = server.GetPlayers()](const auto& ask, Player& player) {
-    return Attack(players, *hunts, ask, player);
-  });
+  server.On<QxCorvaneRaid_RaidRequest>(
+      [hunts](const auto& ask, Player& player) { return Attack(*hunts, ask, player); });
   server.On<QxCorvaneRaid_TaskClearRequest>([hunts](const auto& ask, Player& player) { Clear(*hunts, ask, player); });
   server.On<QxCorvaneRaid_OnGuildMembershipChangedRequest>(
       [hunts](const auto&, Player& player) { player.Push(hunts->StateOf(player)); });

@@ -10,7 +10,6 @@
 #include "realm/game/NewItems.h"
 #include "realm/game/Offers.h"
 #include "realm/game/Rewards.h"
-#include "realm/game/Scores.h"
 #include "realm/game/Tickets.h"
 #include "realm/game/Vouchers.h"
 
@@ -168,8 +167,8 @@ void AnswerDebug(GameServer& server) {
         throw Unknown("queue", ask.queueName);
       });
   server.On<QxGuild_CheatGuildConquestPointsRequest>(
-      [&players = server.GetPlayers()](const QxGuild_CheatGuildConquestPointsRequest& ask, Player& player) {
-        ScoreConquest(players, player, ask.amount);
+      [](const QxGuild_CheatGuildConquestPointsRequest& ask, Player& player) {
+        player.Earn("conquest_points", ask.amount);
         return QxGuild_CheatGuildConquestPointsResponse();
       });
   server.On<QxDebug_AwardCurrencyRequest>(AwardCurrency);

@@ -133,6 +133,16 @@ QxWorldMap_RaidRegionResponse Begin(const QxWorldMap_RaidRegionRequest& ask, Pla
   return answer;
 }
 
+/// Who the opponents are is for the realm to say: what they bring depends on it.
+QxWorldMap_RaidRegionResponse BeginArena(const Players& players, QxWorldMap_RaidArenaRequest ask, Player& player) {
+  for (QxPVP_ArenaOpponent& opponent : ask.opponents) {
+    const auto known = players.Find(opponent.player.playerID);
+    if (!known) throw Refusal("arena_failed_to_get_opponent");
+    opponent.player = known->Summary();
+  }
+  return Begin(ask, player);
+}
+
 QxWorldMap_RaidTask& RaidOf(Region& region, std::initializer_list<QxWorldMap_RaidState> states) {
   QxWorldMap_RaidTask& raid = region.raidTask;
   if (raid.isNull || std::ranges::count(states, raid.raidState) == 0) throw Refusal("label_error");
@@ -235,7 +245,8 @@ void AnswerWithRaid(GameServer& server, QxWorldMap_RaidTask (*change)(Player& pl
 
 void AnswerRaids(GameServer& server) {
   server.On<QxWorldMap_RaidRegionRequest>(Begin);
-  server.On<QxWorldMap_RaidArenaRequest>(Begin);
+  server.On<QxWorldMap_RaidArenaRequest>(
+      [&players = server.GetPlayers()](const auto& ask, Player& player) { return BeginArena(players, ask, player); });
   server.On<QxWorldMap_RaidCompletePrecomputeRequest>(
       [](const QxWorldMap_RaidCompletePrecomputeRequest& ask, Player& player) {
         QxWorldMap_RaidCompletePrecomputeResponse answer;

@@ -63,6 +63,27 @@ TEST_F(LeaderboardsTest, OfGuildsAddUpToWhatTheirMembersDid) {
   EXPECT_GT(Ask("global_guild_leaderboard_conquest", id, 150, -1)->entityRank.score, 0);
 }
 
+TEST_F(LeaderboardsTest, ConquestCountsOnceAndEachStageRewardsTheGuild) {
+  const auto vouchers = [&] {
+    return realm.WithPlayers([](Players& players) { return players.OfDevice("device").Of<Vouchers>().size(); });
+  };
+  const std::string board = realm.WithPlayers([](Players& players) {
+    QxGuild& guild = *players.guilds.Find("Lamplighters");
+    players.guilds.Join(players.OfDevice("device"), guild, QxGuild_Grade::member);
+    return guild.guildID.ToString() + "-guild-leaderboard-temple-progression";
+  });
+  constexpr std::int32_t lastStage = 2000;
+  QxGuild_CheatGuildConquestPointsRequest cheat;
+  cheat.amount = lastStage - 1 - Total(board);
+  ASSERT_GT(cheat.amount, 0);
+  client.Ask(cheat);
+  const std::size_t had = vouchers();
+  cheat.amount = 1;
+  client.Ask(cheat);
+  EXPECT_EQ(Total(board), lastStage);
+  EXPECT_EQ(vouchers(), had + 2) << "guild marks and a lantern";
+}
+
 TEST_F(LeaderboardsTest, BringWhatThePlacesOfAWeekAreWorthOnce) {
   const std::string arena(QxLeaderboard_Definitions::ARENA_GLOBAL_LEADERBOARD_ID);
   const auto vouchers = [&] {
