@@ -5,6 +5,7 @@
 #include "engine/Binding.h"
 
 namespace engine {
+class SceneObject;
 class Text;
 }
 
@@ -12,14 +13,17 @@ namespace corvane {
 
 class FestivalWidget;
 
-/// The herald's island on the map, who knows how the guilds stand.
+/// The herald's island on the map, who knows how the guilds stand. It lies in the mist until the player may join one.
 class TorvelController : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnStarted() override;
 
  private:
-  engine::Ref<engine::Text> title_;
+  void RefreshShroud();
+
+  engine::Ref<engine::Text> title_, lockedText_;
+  engine::Ref<engine::SceneObject> shroud_;
   engine::Ref<FestivalWidget> widget_;
   std::string indicatorLocation_;
 };
