@@ -20,26 +20,35 @@ T Amount(std::string_view text, std::string_view entry) {
   throw FormatError("'" + std::string(entry) + "' does not begin with a number.");
 }
 
+RewardItem ItemOf(std::string_view entry) {
+  const auto parts = SplitAll(Trim(entry), ' ');
+  return {std::string(parts.back()), parts.size() == 2 ? Amount<std::int32_t>(parts[0], entry) : 1, {}};
+}
+
+QxCurrency_Pair PairOf(std::string_view entry) {
+  const auto parts = SplitAll(Trim(entry), ' ');
+  if (parts.size() < 2) throw FormatError("'" + std::string(entry) + "' is no amount of a currency.");
+  QxCurrency_Pair pair;
+  pair.currencyAmount = Amount<std::int64_t>(parts[0], entry);
+  pair.currencyKey = parts[1];
+  return pair;
+}
+
+template <class T>
+std::vector<T> Readable(std::string_view text, T (*read)(std::string_view entry)) {
+  std::vector<T> list;
+  for (const std::string_view entry : Entries(text)) Logger::Guard([&] { list.push_back(read(entry)); });
+  return list;
+}
+
 }  // namespace
 
-std::vector<RewardItem> getRewardItemPairsFromString(std::string_view text) {
-  std::vector<RewardItem> items;
-  for (const std::string_view entry : Entries(text)) {
-    const auto parts = SplitAll(Trim(entry), ' ');
-    items.push_back({std::string(parts.back()), parts.size() == 2 ? Amount<std::int32_t>(parts[0], entry) : 1, {}});
-  }
-  return items;
-}
+std::vector<RewardItem> getRewardItemPairsFromString(std::string_view text) { return Readable(text, ItemOf); }
+std::vector<QxCurrency_Pair> getCurrencyRewardsFromString(std::string_view text) { return Readable(text, PairOf); }
 
 std::vector<QxCurrency_Pair> getCurrencyPairsFromString(std::string_view text) {
   std::vector<QxCurrency_Pair> pairs;
-  for (const std::string_view entry : Entries(text)) {
-    const auto parts = SplitAll(Trim(entry), ' ');
-    if (parts.size() < 2) throw FormatError("'" + std::string(entry) + "' is no amount of a currency.");
-    QxCurrency_Pair& pair = pairs.emplace_back();
-    pair.currencyAmount = Amount<std::int64_t>(parts[0], entry);
-    pair.currencyKey = parts[1];
-  }
+  for (const std::string_view entry : Entries(text)) pairs.push_back(PairOf(entry));
   return pairs;
 }
 

@@ -10,8 +10,8 @@
 
 namespace corvane {
 
-// Cells of the tables list rewards, prices and bonuses in short texts: "1500 soft_currency, 20 gems". A number that
-// cannot be read throws FormatError.
+// Cells of the tables list rewards, prices and bonuses in short texts: "1500 soft_currency, 20 gems". An entry that
+// cannot be read is reported and left out, but in a price: a part of it would be too cheap.
 
 /// One entry of a list of rewards.
 struct RewardItem {
@@ -22,6 +22,8 @@ struct RewardItem {
 
 /// A reward without a quantity comes once.
 std::vector<RewardItem> getRewardItemPairsFromString(std::string_view text);
+std::vector<QxCurrency_Pair> getCurrencyRewardsFromString(std::string_view text);
+/// A price. Throws FormatError when it cannot be read.
 std::vector<QxCurrency_Pair> getCurrencyPairsFromString(std::string_view text);
 /// Without the keys that no table knows.
 std::vector<QxItem_ItemDefinition> getItemPairsFromString(std::string_view text);

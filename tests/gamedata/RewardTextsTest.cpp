@@ -17,10 +17,12 @@ TEST(RewardTexts, Rewards) {
       all += item.rewardItemKey + '*' + std::to_string(item.quantity) + ' ';
     return all;
   };
-  for (const auto& [text, items] :
-       {std::pair{"", ""}, {" 3 gold, hero_x ", "gold*3 hero_x*1 "}, {"3  gold", "gold*1 "}, {"a,,b", "a*1 *1 b*1 "}})
+  for (const auto& [text, items] : {std::pair{"", ""},
+                                    {" 3 gold, hero_x ", "gold*3 hero_x*1 "},
+                                    {"3  gold", "gold*1 "},
+                                    {"a,,b", "a*1 *1 b*1 "},
+                                    {"many gold, 2 gems", "gems*2 "}})
     EXPECT_EQ(dump(text), items) << text;
-  EXPECT_THROW(dump("many gold"), FormatError);
 }
 
 TEST(RewardTexts, Currencies) {
@@ -31,6 +33,7 @@ TEST(RewardTexts, Currencies) {
   EXPECT_EQ(pairs[1].currencyAmount, 5000000000);
   EXPECT_TRUE(getCurrencyPairsFromString(" ").empty());
   for (const char* text : {"gems", "gems 5", "5 gems,"}) EXPECT_THROW(getCurrencyPairsFromString(text), FormatError);
+  EXPECT_EQ(getCurrencyRewardsFromString("gems, 5 gems").size(), 1u);
 }
 
 TEST(RewardTexts, ItemsAreFoundInTheirTables) {

@@ -39,7 +39,7 @@ std::vector<RewardStage> LevelsAboveTheFirst() {
     level.threshold = threshold;
     if (i >= data.guildLevelsRewardsData.Size()) continue;
     const Row row = data.guildLevelsRewardsData[i];
-    level.rewards = getCurrencyPairsFromString(row.GetOr("rewardItems", ""));
+    level.rewards = getCurrencyRewardsFromString(row.GetOr("rewardItems", ""));
     const std::string texts = row.GetOr("rewardsText", "");
     for (const std::string_view text : Split(texts, ',')) level.moreRewards += Localized(text) + "\n";
   }
@@ -131,7 +131,7 @@ void ViewGuildContributionScreenController::ShowNextRewards(std::int32_t level) 
   const auto next = static_cast<std::size_t>(level);  // levels count from 1
   const bool hasNext = next < levels.Size();
   const auto rewards =
-      hasNext ? getCurrencyPairsFromString(levels[next].GetOr("rewardItems", "")) : std::vector<QxCurrency_Pair>();
+      hasNext ? getCurrencyRewardsFromString(levels[next].GetOr("rewardItems", "")) : std::vector<QxCurrency_Pair>();
   NullSafeSetTextFromLoc(nextLevelRewardsText_,
                          hasNext ? "guildContributeScreen_nextLvlTxt" : "guildContributeRewards_all_earned");
   for (std::size_t i = 0; i < rewardPanels_.size(); ++i) {

@@ -3,7 +3,6 @@
 #include "account/ClientAccountData.h"
 #include "features/notifications/NotificationsManager.h"
 #include "features/worldmap/board/events.h"
-#include "foundation/Logger.h"
 #include "gamedata/GameData.h"
 #include "net/ClientTime.h"
 #include "net/CommsManager.h"
@@ -29,8 +28,7 @@ CalendarRewardTable::CalendarRewardTable(std::string calendarId, std::int32_t ve
     entry.day = row.GetOr("day", 0);
     entry.rewardDesc = row.GetOr("rewardDesc", "");
     entry.notifString = row.GetOr("notifString", "notif_calendar_reward");
-    // A day that cannot be read keeps its place: the days behind it must not move up.
-    Logger::Guard([&] { entry.rewardItems = getRewardItemPairsFromString(row.GetOr("rewardItems", "")); });
+    entry.rewardItems = getRewardItemPairsFromString(row.GetOr("rewardItems", ""));
   }
 }
 

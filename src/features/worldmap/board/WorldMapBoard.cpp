@@ -270,6 +270,8 @@ void WorldMapBoard::SpawnRegion(const Region& region, engine::SceneObject& locat
   const bool isEpic = dynamic_cast<const EpicRegion*>(region.get()) != nullptr;
   const char* const controllerKey = isEpic ? "EpicRegionController" : "ExploreRegionController";
   if (view.empty() || !worldMapRiftViewContainer_ || !engine::Templates::Has(controllerKey)) return;
+  if (!engine::Templates::Has(view))  // a program of another version may have it
+    return Logger::Error("There is no view of the region", Logger::LocalAndRemote, {{"view", view}});
 
   engine::SceneObject& object = engine::Templates::Build(controllerKey, worldMapRiftViewContainer_.Get());
   auto* controller = object.Get<SpawnedRegion>();
