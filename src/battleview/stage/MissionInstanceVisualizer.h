@@ -49,6 +49,8 @@ class MissionInstanceVisualizer : public BaseMissionVisualizer {
  private:
   void ListenToBattle();
   bool IsTutorial() const;
+  /// Others play for prizes of their own, and without help from outside.
+  bool IsCompetition() const;
   bool TutorialAllows(const QxGukey& unit) const;
   void AskPlayer();
   void ToggleAbilities(bool show);
@@ -56,6 +58,8 @@ class MissionInstanceVisualizer : public BaseMissionVisualizer {
   void PlayFidgets();
   void AskToQuit();
   void ShowChat();
+
+  // --- the end (BattleEnd.cpp) ---
   void Celebrate();
   void ShowEnd();
   void ShowDefeat(bool quit);

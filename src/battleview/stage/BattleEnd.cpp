@@ -1,0 +1,150 @@
+// The way out of a battle: victory or defeat, what it brought, and what comes next.
+#include "battle/flow/MissionInfo.h"
+#include "battle/flow/MissionManager.h"
+#include "battle/flow/events.h"
+#include "battle/show/AnimationSequenceGroup.h"
+#include "battle/units/BattleEntity.h"
+#include "battleview/hud/BattleHUDs.h"
+#include "battleview/hud/MissionAbilityHUD.h"
+#include "battleview/results/ResultDialogs.h"
+#include "battleview/stage/MissionInstanceVisualizer.h"
+#include "battleview/steps/ActionCameraManager.h"
+#include "engine/Driver.h"
+#include "engine/Templates.h"
+#include "foundation/Logger.h"
+#include "gamedata/GameData.h"
+#include "net/CommsManager.h"
+#include "protocol/store.h"
+#include "ui/RunningTutorials.h"
+#include "ui/SoundManager.h"
+#include "ui/controls/SafeSetActive.h"
+#include "ui/screens/ScreenDialogController.h"
+#include "ui/screens/ScreenDirector.h"
+#include "ui/texts/FloatyTextManager.h"
+
+namespace corvane {
+namespace {
+
+bool IsOneOf(MissionType type, std::initializer_list<MissionType> types) {
+  return std::ranges::find(types, type) != types.end();
+}
+
+}  // namespace
+
+bool MissionInstanceVisualizer::IsCompetition() const {
+  using enum MissionType;
+  return IsOneOf(mission_->missionInfo->missionType,
+                 {Arena, GuildWarPvE, GuildWarPvP, GuildWar2PvE, GuildWar2PvP, Tournament});
+}
+
+void MissionInstanceVisualizer::Celebrate() {
+  const auto group = std::make_shared<AnimationSequenceGroup>();
+  for (const auto& spawner : SpawnersOf(TeamType::Player))
+    if (spawner && spawner->character && !spawner->character->Dead)
+      playAnimationForCharacter(*spawner->character, "celebrate", *group);
+  group->completeSequences.emplace_back().At(0.5f);
+  group->desiredPlaybackSpeed = 1;
+  group->scriptCompleteDelegate = Bound(this, [this] { ShowEnd(); });
+  controller_->playAnimationGroup(group, false);
+}
+
+void MissionInstanceVisualizer::ShowEnd() {
+  if (floatyTexts_) floatyTexts_->clear();
+  const bool won = mission_->missionResult == QxMission_MissionResult::Victory;
+  if (const auto sounds = SoundManager::instance) {
+    sounds->changeMusicTrack("");
+    sounds->PlaySFX("sfx", won ? "battle_won" : "battle_lost");
+  }
+  ToggleAbilities(false);
+  HideHUD(true);
+  if (bossHUD_) bossHUD_->Reset();
+  AllowDrag(false);
+  constexpr double fall = 0.8;  // of the last one, which the player wants to see
+  victoryCameraSince_ = engine::Driver::Current().Time() + fall;
+  Run([](MissionInstanceVisualizer& screen) -> engine::Routine {
+    co_await engine::Seconds(fall);
+    if (ActionCameraManager* cameras = screen.Cameras()) cameras->activateCamera("victory");
+  }(*this));
+}
+
+void MissionInstanceVisualizer::ShowDefeat(bool quit) {
+  SafeSetActive(missionAbilityHUD_, false);
+  const MissionType type = mission_->missionInfo->missionType;
+  const bool showsWindow = type == MissionType::PathOfTheAncients
+                               ? GameData::Current().gameDefs.GetOr("conquest_gameover_screen_defeat_enabled", false)
+                               : !IsCompetition() && type != MissionType::TestBattle;
+  if (!showsWindow || !engine::Templates::Has("Defeat")) return mission_->sendMissionResults(true);
+  const bool allowContinue = !quit && mission_->missionInfo->allowContinue;
+  Director().PushDialogWithKey("Defeat", Bound(this, [this, allowContinue](DefeatDialog& dialog) {
+                                 dialog.Show(mission_->missionInfo, allowContinue,
+                                             Bound(this, [this](bool continueRequested) {
+                                               if (continueRequested) return BuyContinue();
+                                               EventManager::Fire(BattleFinalized());
+                                               mission_->sendMissionResults(false);
+                                             }));
+                               }));
+}
+
+void MissionInstanceVisualizer::BuyContinue() {
+  QxStore_PurchaseOfferRequest request;
+  request.transactionType = QxItem_TransactionType::MissionContinue;
+  request.offerID = "mission_continue";
+  request.telemetryContext = QxTelemetry_TelemetryPurchaseContext::CUSTOM;
+  CommsManager::Instance().Request(std::move(request), {},
+                                   Bound(this, [this](ResponseResult, QxStore_PurchaseOfferResponse* response) {
+                                     if (response && response->success) return mission_->continueMission();
+                                     Logger::Error("** request continue purchase error");
+                                     ShowDefeat(false);
+                                   }));
+}
+
+engine::Routine MissionInstanceVisualizer::ShowResults(QxMission_MissionResultsResponse results) {
+  engine::Driver::Current().SetTimeScale(1);
+  AllowDrag(false);
+  if (mission_->missionResult == QxMission_MissionResult::Victory) {
+    constexpr double longest = 8;  // of a celebration
+    const double began = engine::Driver::Current().Time();
+    const auto isCelebrated = [this, began] {
+      return victoryCameraSince_ > 0 || engine::Driver::Current().Time() > began + longest;
+    };
+    co_await engine::Until(isCelebrated);
+  }
+  const double delay = GameData::Current().gameDefs.GetOr("victory_cam_delay", 0.0);
+  while (engine::Driver::Current().Time() - victoryCameraSince_ < delay) co_await engine::Seconds(0.5);
+  RemoveBillboards();
+  const MissionType type = mission_->missionInfo->missionType;
+  using enum MissionType;
+  const QxReward_RewardDefinition& rewards = results.rewards;
+  const bool hasRewards = !rewards.currencyAwarded.empty() || !rewards.equipmentRewards.empty() ||
+                          !rewards.jewelRewards.empty() || !rewards.heroRewards.empty() || rewards.heroXPReward > 0;
+  bool shows = results.result == QxMission_MissionResult::Victory || hasRewards || type == Tournament;
+  shows &= mission_->showVictoryScreenOnMissionSuccess;
+  const bool isGuildWar = IsOneOf(type, {GuildWarPvE, GuildWarPvP, GuildWar2PvE, GuildWar2PvP});
+  const char* const key = type == Tournament                                        ? "TournamentRewardDialog"
+                          : isGuildWar || IsOneOf(type, {Arena, PathOfTheAncients}) ? "RewardDialogNoXP"
+                                                                                    : "RewardDialog";
+  if (!(shows || isGuildWar) || !engine::Templates::Has(key)) {
+    LeaveAfterResults();
+    co_return;
+  }
+  const bool showEnemyInfo = IsOneOf(type, {Tournament, Arena, GuildWarPvP, GuildWar2PvP});
+  Director().PushDialogWithKey(key, Bound(this, [this, results, showEnemyInfo](BattleResultDialog& dialog) {
+                                 dialog.Show(mission_->missionInfo, results, mission_, showEnemyInfo,
+                                             Bound(this, [this] { LeaveAfterResults(); }));
+                               }));
+}
+
+void MissionInstanceVisualizer::LeaveAfterResults() {
+  const auto* tutorials = Services::Find<RunningTutorials>();
+  const bool won = mission_->missionResult == QxMission_MissionResult::Victory;  // no script goes on from a defeat
+  if (!won || !tutorials || !tutorials->ControlsMissionExit()) DoRemoveScreenActions();
+}
+
+void MissionInstanceVisualizer::DoRemoveScreenActions() {
+  auto* tutorials = IsTutorial() ? Services::Find<RunningTutorials>() : nullptr;
+  const std::string next = tutorials ? tutorials->GetTutorialMissionKey() : "";
+  if (next.empty()) return DoPopScreen();
+  tutorials->LaunchTutorialMission(next);
+}
+
+}  // namespace corvane

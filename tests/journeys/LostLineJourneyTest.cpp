@@ -1,0 +1,146 @@
+#include "account/ClientAccountData.h"
+#include "account/events.h"
+#include "account/items/Building.h"
+#include "account/items/Equipment.h"
+#include "app/LoginManager.h"
+#include "battle/units/Character.h"
+#include "journeys/Game.h"
+#include "net/CommsManager.h"
+#include "protocol/building.h"
+#include "protocol/hero.h"
+#include "realm/Realm.h"
+#include "support/LogLines.h"
+
+namespace corvane {
+namespace {
+
+using realm::Fault;
+
+/// The connection ends while somebody plays.
+struct LostLineJourney : testing::Test {
+  static LoginManager& Manager() { return Services::Get<LoginManager>(); }
+  static bool IsIn() { return Manager().LoggedIn(); }
+
+  const LogLines log;
+  realm::Realm realm{{.content = Game::Content()}};
+};
+
+TEST_F(LostLineJourney, InPlayALostConnectionIsMadeAnewWithEverythingStillThere) {
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesHeroes());
+  const ClientAccountData* account = &LocalPlayer();
+  const int attempts = Manager().LoginAttemptsSinceAppLaunch();
+  for (const char* fault : {"refuse:QxLogin_LoginPlayerRequest", "hangup:QxQuest_QuestInstancesRequest",
+                            "hangup:QxLogin_ClientReadyRequest"})
+    realm.Disturb(Fault::Parse(fault));  // the first attempts fail
+  realm.HangUp();
+  ASSERT_TRUE(game.Until([] { return Manager().State() == LoginState::LoggingInReconnecting; }));
+  ASSERT_TRUE(game.Until([&] { return Manager().LoginAttemptsSinceAppLaunch() == attempts + 4 && IsIn(); }));
+  game.driver.RunFor(1);
+  EXPECT_TRUE(IsIn());
+  EXPECT_EQ(&LocalPlayer(), account);
+  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog());
+  EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("Barracks"));
+  EXPECT_TRUE(CommsManager::Instance().IsConnected());
+  const GameLaunchData& launch = Manager().LaunchData();
+  for (const std::string& secret : {Manager().NetworkID(), launch.PlayerAccessToken, launch.ChatPassword})
+    EXPECT_FALSE(log.Contain(secret));
+}
+
+TEST_F(LostLineJourney, WhatHappenedWhileTheLineWasLostIsThereAfterwards) {
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesHeroes());
+  ClientAccountData& account = LocalPlayer();
+  const std::size_t heroes = account.getAllHeroes().size(), pieces = account.getAllEquipment().size();
+  const std::int64_t gems = account.currency.getCurrency("hard_currency");
+  const auto untouched = account.getAllHeroes()[1];
+  int changes = 0;
+  const auto counting = EventManager::Listen<CharacterRosterChangeMessage>([&](const auto&) { ++changes; });
+  bool hasAskedForFriends = false;
+  const auto friends = EventManager::Listen<FriendsUpdated>([&](const auto&) { hasAskedForFriends = true; });
+  const std::size_t airships = account.getAllAirships().size();
+  const auto building = account.getAllBuildings()[0];
+  const std::int32_t level = building->GetLevel();
+  realm.HangUp();
+  const auto [grown, gone, fresh] = realm.WithPlayers([&](realm::Players& players) {
+    realm::Player& player = *players.Find(account.KesplayerGukey());
+    player.Earn("hard_currency", 5);
+    player.heroes[0].xp += 1000;
+    ++std::ranges::find(player.buildings, building->uniqueID, &QxItem_BuildingItem::uniqueID)->level;
+    player.Add(QxItem_AirshipItem());
+    player.perks.clear();
+    const QxGukey gone = player.heroes.back().uniqueID;
+    player.Remove({gone});
+    return std::tuple(player.heroes[0], gone, player.Add(player.equipment.front()).uniqueID);
+  });
+  ASSERT_TRUE(game.Until([&] { return account.currency.getCurrency("hard_currency") == gems + 5; })) << log.Text();
+  game.driver.RunFor(3);
+  EXPECT_EQ(account.getHeroByID(grown.uniqueID)->XP, grown.xp);
+  EXPECT_FALSE(account.FindAnyHero(gone));
+  EXPECT_TRUE(account.getEquipmentByID(fresh));
+  EXPECT_EQ(account.getAllHeroes().size(), heroes - 1);
+  EXPECT_EQ(account.getAllEquipment().size(), pieces + 1);
+  EXPECT_EQ(account.getAllHeroes()[1], untouched);
+  EXPECT_EQ(changes, 2) << "only what differs is told";
+  EXPECT_EQ(building->GetLevel(), level + 1);
+  EXPECT_EQ(account.getAllAirships().size(), airships + 1);
+  EXPECT_EQ(account.GetMaxForCurrency("energy"), 0);
+  EXPECT_TRUE(hasAskedForFriends);
+}
+
+TEST_F(LostLineJourney, AServerThatStaysAwayLeadsBackToTheLogin) {
+  Game game(realm.LaunchRoot());
+  for (const bool canBeReached : {false, true}) {
+    SCOPED_TRACE(canBeReached);
+    ASSERT_TRUE(game.SeesHeroes());
+    const int attempts = Manager().LoginAttemptsSinceAppLaunch();
+    if (canBeReached)
+      realm.Disturb(Fault::Parse("hangup:QxLogin_LoginPlayerRequest:5"));
+    else
+      BuildConfig::Set("PLATFORM_CANVAS_URL", "http://127.0.0.1:1/");
+    realm.HangUp();
+    ASSERT_TRUE(game.SeesDialog());
+    EXPECT_EQ(Manager().LoginAttemptsSinceAppLaunch(), attempts + 5);
+    EXPECT_EQ(Manager().State(), LoginState::LoggedOut);
+    bool hasEnded = false;
+    CommsManager::Instance().Request(QxAccount_DateRequest(), {}, [&](ResponseResult, auto*) { hasEnded = true; });
+    game.driver.RunFor(1);
+    EXPECT_TRUE(hasEnded) << "there will be no connection for which it could wait";
+    BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot());
+    EXPECT_TRUE(game.Tap("ConfirmButton"));
+  }
+  ASSERT_TRUE(game.SeesHeroes());
+  game.driver.RunFor(1);
+  {
+    const ShieldHold waiting = ScreenDirector::Director().RequestWaitingShield();
+    EXPECT_FALSE(game.Tap("CharacterChooserScrollViewContentCell-0"))
+        << "the dialog let all taps through, but only until then";
+  }
+  EXPECT_TRUE(game.Tap("CharacterChooserScrollViewContentCell-0"));
+}
+
+TEST_F(LostLineJourney, WhoPlaysElsewhereIsLoggedOutHereUntilTheNextLogin) {
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesHeroes());
+  CommsManager otherDevice;
+  bool connected = false;
+  ProtocolOptions server;
+  server.Host = realm.Address();
+  server.Port = Manager().LaunchData().GameServerPort;
+  otherDevice.Connect(server, [&](bool success, auto...) { connected = success; });
+  ASSERT_TRUE(game.Until([&] { return connected; }));
+  QxLogin_LoginPlayerRequest login;
+  login.userName = Manager().LaunchData().KesplayerGukey;
+  login.accessToken = Manager().LaunchData().PlayerAccessToken;
+  otherDevice.SendServerMessage(login);
+
+  ASSERT_TRUE(game.SeesDialog());
+  game.driver.RunFor(60);  // and this device does not come back by itself
+  EXPECT_FALSE(IsIn());
+  EXPECT_NE(game.Reads("DialogMessage").find("another device"), std::string::npos) << game.Reads("DialogMessage");
+  EXPECT_TRUE(game.Tap("ConfirmButton"));
+  EXPECT_TRUE(game.SeesHeroes());
+}
+
+}  // namespace
+}  // namespace corvane
