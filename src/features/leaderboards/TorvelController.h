@@ -7,7 +7,7 @@
 namespace engine {
 class SceneObject;
 class Text;
-}
+}  // namespace engine
 
 namespace corvane {
 
