@@ -169,6 +169,7 @@ void CharacterChooserScrollViewController::ConfigureCellForIndex(CharacterChoose
   const bool isSelected = IsSelected(hero->uniqueID);
   portrait.setSelected(isSelected);
   portrait.setBusy(!isSelected && IsBusy(*hero));  // the tick says enough
+  portrait.ShowAway(LocalPlayer().IsItemWithIDBusyInContext(hero->uniqueID, BusyContext::Any));
   portrait.showSkillUpIcon(Contains(skillUps_, hero->uniqueID));
 }
 

@@ -23,6 +23,7 @@ void CharacterPortraitContainer_CharacterChooser::Bind(engine::Binding& bind) {
   bind("checkmark", checkmark_, Need::Optional);
   bind("disabledImage", disabledImage_, Need::Optional);
   bind("newText", newText_, Need::Optional);
+  bind("awayIcon", awayIcon_, Need::Optional);
 }
 
 void CharacterPortraitContainer_CharacterChooser::OnCreated() {
@@ -50,6 +51,8 @@ void CharacterPortraitContainer_CharacterChooser::setBusy(bool busy) {
   showLeaderSkillIcon(!busy && GetCharacter() && GetCharacter()->getLeaderAbility());
   setEnabled(!busy);
 }
+
+void CharacterPortraitContainer_CharacterChooser::ShowAway(bool isAway) { SafeSetActive(awayIcon_, isAway); }
 
 void CharacterPortraitContainer_CharacterChooser::setEnabled(bool enabled) {
   enabled_ = enabled;

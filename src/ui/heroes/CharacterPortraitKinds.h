@@ -17,6 +17,8 @@ class CharacterPortraitContainer_CharacterChooser : public CharacterPortraitCont
   void setCharacter(std::shared_ptr<BattleEntity> hero, int rankModifier = 1) override;
   void showLeaderSkillIcon(bool show);
   virtual void setBusy(bool busy);
+  /// Whether a busy hero will be back; others cannot be chosen here at all.
+  void ShowAway(bool isAway);
   void setEnabled(bool enabled);
   bool IsEnabled() const { return enabled_; }
   virtual void setSelected(bool selected);
@@ -27,7 +29,7 @@ class CharacterPortraitContainer_CharacterChooser : public CharacterPortraitCont
  private:
   void ShowWhetherNew();
   engine::Ref<engine::Image> checkmark_;
-  engine::Ref<engine::Image> disabledImage_;
+  engine::Ref<engine::Image> disabledImage_, awayIcon_;
   engine::Ref<engine::Text> newText_;
   bool enabled_ = true;
 };
