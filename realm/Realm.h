@@ -50,6 +50,13 @@ class Realm {
   void Disturb(Fault fault) {
     loop_.Do([&] { game_->Disturb(std::move(fault)); });
   }
+  void Calm() {
+    loop_.Do([&] { game_->Calm(); });
+  }
+  /// See `GameServer::onAsked`.
+  void OnAsked(std::function<void(const MessageClass& request, Player& player)> hear) {
+    loop_.Do([&] { game_->onAsked = std::move(hear); });
+  }
   void Push(const QxNetMessageBase& message) {
     loop_.Do([&] { game_->Push(message); });
   }

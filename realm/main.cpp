@@ -21,8 +21,9 @@ to it.
   --address  where to listen; the first free one of 127.0.1.x when left out
   --content  folder of the content bundles to serve
   --player   JSON table of what a new player begins with
-  --fault    what shall go wrong with requests: refuse=reason, delay=seconds, drop, garble, hangup (=done: once it
-             is done, =answered: behind the answer) or push=CLASS; with any request once, unless a class and a number (-1: always) are given
+  --fault    what shall go wrong with requests: refuse=reason, delay=seconds, drop, garble, twice, hangup (=done:
+             once it is done, =answered: behind the answer) or push=CLASS; with any request once, unless a class and a
+             number (-1: always) are given
   --chat-fault  the same with what clients say to the chat server
 )";
 

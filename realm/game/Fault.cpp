@@ -11,7 +11,7 @@ namespace {
 
 constexpr std::pair<Fault::Kind, std::string_view> kinds[] = {
     {Fault::Kind::Refuse, "refuse"}, {Fault::Kind::Delay, "delay"},   {Fault::Kind::Drop, "drop"},
-    {Fault::Kind::Garble, "garble"}, {Fault::Kind::HangUp, "hangup"}, {Fault::Kind::Push, "push"}};
+    {Fault::Kind::Garble, "garble"}, {Fault::Kind::HangUp, "hangup"}, {Fault::Kind::Twice, "twice"}, {Fault::Kind::Push, "push"}};
 
 template <class T>
 T Known(std::optional<T> number, std::string_view text) {
@@ -36,7 +36,7 @@ Fault Fault::Parse(std::string_view text) {
   const std::string_view value = kind.size() < parts[0].size() ? parts[0].substr(kind.size() + 1) : "";
   const auto known = FindEnum(kind, kinds);
   if (!known)
-    throw FormatError("\"" + std::string(kind) + "\" is no fault: refuse, delay, drop, garble, hangup or push.");
+    throw FormatError("\"" + std::string(kind) + "\" is no fault: refuse, delay, drop, garble, hangup, twice or push.");
   Fault fault{.kind = *known};
   if (fault.kind == Kind::Delay)
     fault.seconds = Known(ParseDouble(value), value);

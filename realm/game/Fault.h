@@ -18,6 +18,7 @@ struct Fault {
     Drop,    ///< neither done nor answered
     Garble,  ///< done, but the answer cannot be read
     HangUp,  ///< the connection ends instead
+    Twice,   ///< done, and answered once more
     Push,    ///< an empty message of the class `push` comes before the answer
   };
   static constexpr int Always = -1;

@@ -66,6 +66,7 @@ void GameServer::Receive(const std::shared_ptr<Link>& link, const QxNetMessageBa
   answer->requestId = request->requestId;
   answer->success = answer->failReasonStr.empty();
   std::vector<std::uint8_t> frame = Frame(*answer);
+  if (hit(Fault::Kind::Twice)) link->Send(frame);
   // No text is as long as these lengths say, so the whole body cannot be read.
   if (hit(Fault::Kind::Garble)) std::fill(frame.end() - answer->GetBinarySize(), frame.end(), 0xFF);
   if (!hit(Fault::Kind::Delay)) {
@@ -102,7 +103,10 @@ GameServer::Response GameServer::Handle(const std::shared_ptr<Link>& link, const
     if (login && answer->failReasonStr.empty()) LogIn(link, QxGukey(login->userName));
     return answer;
   }
-  return link->player ? Ask(*link->player, message) : EmptyAnswer(message, "notLoggedIn");
+  if (!link->player) return EmptyAnswer(message, "notLoggedIn");
+  Response answer = Ask(*link->player, message);
+  if (onAsked) onAsked(message.GetClass(), *link->player);
+  return answer;
 }
 
 GameServer::Response GameServer::Ask(Player& player, const QxNetMessageBase& request) {

@@ -83,8 +83,13 @@ class GameServer {
   /// refuses.
   Response Ask(Player& player, const QxNetMessageBase& request);
 
+  /// Hears of every request of a player once it was dealt with, on the loop.
+  std::function<void(const MessageClass& request, Player& player)> onAsked;
+
   /// Faults are used up in the order in which they were given.
   void Disturb(Fault fault) { faults_.push_back(std::move(fault)); }
+  /// Nothing of that goes wrong any more.
+  void Calm() { faults_.clear(); }
   /// To everybody who is logged in; the bytes as they are, also such as no message has.
   void Push(const QxNetMessageBase& message);
   void PushBytes(std::span<const std::uint8_t> bytes);

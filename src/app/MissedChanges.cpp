@@ -10,6 +10,7 @@
 #include "account/items/Equipment.h"
 #include "account/items/Jewel.h"
 #include "battle/units/Character.h"
+#include "features/equipment/events.h"
 #include "features/friends/FriendsManager.h"
 #include "foundation/Numbers.h"
 #include "net/CommsManager.h"
@@ -168,6 +169,7 @@ void TakeHeroes(const std::vector<QxItem_HeroItem>& heroes) {
     for (const auto& hero : *mine)
       if (!there.contains(hero->uniqueID)) gone.push_back(hero->uniqueID);
   for (const QxGukey& id : gone) Tell(&QxHero_RemovedMessage::uniqueID, id);
+  EventManager::Fire(RefreshEquipmentScreenEvent());  // by now pieces and jewels are known, too
 }
 
 // --- asking ---

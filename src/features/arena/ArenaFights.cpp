@@ -127,7 +127,7 @@ template <class Request>
 void AskForOpponent(bool isRaid) {
   CommsManager::Instance().Request(Request(), {}, [isRaid](ResponseResult result, const auto* response) {
     if (result == ResponseResult::FAILURE) return TellPlayer("Error", "arena_failed_to_get_opponent");
-    if (!response || !response->success) return;
+    if (!response || !response->success) return TellFailure(result, response);
     QxPVP_ArenaOpponent opponent;
     opponent.player = response->opponent;
     opponent.team = response->team;

@@ -140,9 +140,7 @@ void AscensionPanel::RequestAscendHero() {
         if (currentCharacter_) awakenButton_->SetInteractable(currentCharacter_->CanLocalPlayerAffordAscension());
         const auto hero = LocalPlayer().getHeroByID(id);
         if ((response && response->success) || (hero && hero->IsAscended)) return OnAscended(id);
-        if (result != ResponseResult::CANCELLED)  // a lost connection tells of itself
-          TellPlayer("ascension_error_message",
-                     response ? response->failReasonStr : std::string("errormessage_serverfailedrespond"));
+        TellFailure(result, response, "ascension_error_message");
       }));
 }
 

@@ -230,9 +230,7 @@ void HeroCraftingScreenController::Craft() {
         StopEffects(fusionVFXAnimator_);
         SafeSetActive(targetHero_, true);
         ShowButtons();
-        if (result != ResponseResult::CANCELLED)  // a lost connection tells of itself
-          TellPlayer("herocrafting_error_title",
-                     response ? response->failReasonStr : std::string("errormessage_serverfailedrespond"));
+        TellFailure(result, response, "herocrafting_error_title");
       }));
 }
 

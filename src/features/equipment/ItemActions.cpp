@@ -25,7 +25,10 @@ namespace {
 
 using Then = std::function<void()>;
 
-/// Calls one of the two back. A connection that went down is dealt with by who logs in again.
+void Refresh() { EventManager::Fire(RefreshEquipmentScreenEvent()); }
+
+/// Calls one of the two back; without the second the player hears why it was not done. A connection that went down is
+/// dealt with by who logs in again.
 template <class Request>
 void Ask(Request request, const char* what, Then done, std::function<void(ResponseResult result)> failed = {}) {
   CommsManager::Instance().Request(
@@ -34,7 +37,8 @@ void Ask(Request request, const char* what, Then done, std::function<void(Respon
         if (response && response->success) return done();
         if (result == ResponseResult::CANCELLED) return;
         Logger::Error(std::string("Could not ") + what + ": " + (response ? response->failReasonStr : "timed out"));
-        if (failed) failed(result);
+        Refresh();  // it may have been done all the same
+        failed ? failed(result) : TellFailure(result, response);
       });
 }
 
@@ -54,17 +58,19 @@ void SendEquip(const QxGukey& heroID, const Equipment& piece, bool destroyConfir
   request.equipmentId = piece.uniqueID;
   request.slot = piece.slot;
   request.destroyConfirmed = destroyConfirmed;
+  const auto* tutorials = Services::Find<RunningTutorials>();
+  std::function<void(ResponseResult)> failed;
+  if (tutorials && tutorials->ScriptIsActive())  // it could not go on
+    failed = [](ResponseResult) {
+      CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("errormessage_serverfailedrespond");
+    };
   Ask(
       std::move(request), "put a piece on",
       [] {
         EventManager::Fire(EquipmentEquippedEvent());
         EventManager::Fire(TutorialSignal(TutorialSignal::Kind::ItemEquip));
       },
-      [](ResponseResult) {
-        const auto* tutorials = Services::Find<RunningTutorials>();
-        if (tutorials && tutorials->ScriptIsActive())
-          CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("errormessage_serverfailedrespond");
-      });
+      std::move(failed));
 }
 
 void SendUnequip(const std::vector<QxGukey>& pieces, const QxGukey& heroID, Then done) {
@@ -98,8 +104,6 @@ void ReloadAbilitiesOfWearer(const QxGukey& pieceID) {
   const auto hero = piece ? LocalPlayer().getHeroByID(piece->equippedHeroID) : nullptr;
   if (hero) hero->ReloadAbilities();
 }
-
-void Refresh() { EventManager::Fire(RefreshEquipmentScreenEvent()); }
 
 void Upgraded(const Then& then) {
   Refresh();

@@ -268,6 +268,7 @@ void ItemInfoView::SetItem(std::shared_ptr<Character> forCharacter, std::shared_
 
 void ItemInfoView::Refresh() {
   if (!item_) return;
+  if (!LocalPlayer().getEquipmentByID(item_->uniqueID)) return HideScreen();
   NullSafeSetText(nameText_, item_->name());
   itemCell_->setEquipment(forCharacter_, item_, floatyText_);
   for (std::size_t i = 0; i < jewelCells_.size(); ++i) {

@@ -8,6 +8,7 @@
 #include "foundation/LocalizationService.h"
 #include "gamedata/GameData.h"
 #include "net/CommsManager.h"
+#include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
@@ -90,8 +91,11 @@ void ReferAFriendManager::RequestRewards() {
 void ReferAFriendManager::RequestClaimRewards(const std::string& rewardID) {
   QxFriendsReferral_ClaimRewardsRequest request;
   request.rewardID = rewardID;
-  const auto take = [this](ResponseResult, QxFriendsReferral_ClaimRewardsResponse* response) {
-    if (!response || !response->success) return RequestRewards();  // somebody else may have claimed it
+  const auto take = [this](ResponseResult result, QxFriendsReferral_ClaimRewardsResponse* response) {
+    if (!response || !response->success) {
+      TellFailure(result, response);
+      return RequestRewards();  // what can be claimed may be something else by now
+    }
     TakeRewards(std::move(response->rewardStatus));
     if (QxRewardDefinitionExtensions::RewardCount(response->rewards) == 0) return;
     ScreenDirector::Director().PushDialogWithKey("ItemRewardDialog",

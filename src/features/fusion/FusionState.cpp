@@ -186,9 +186,7 @@ bool FusionState::WasGranted(ResponseResult result, const QxServerResponse* resp
   screen_.isAsking = false;
   if (!response || !response->success) {
     screen_.onRequestFailure();
-    // A lost connection tells of itself.
-    if (!isExplained && result != ResponseResult::CANCELLED)
-      TellPlayer("label_error", response ? response->failReasonStr : std::string("errormessage_serverfailedrespond"));
+    if (!isExplained) TellFailure(result, response);
     return false;
   }
   targetCharacter_ = targetCharacter_ ? LocalPlayer().getHeroByID(targetCharacter_->uniqueID) : nullptr;

@@ -126,6 +126,7 @@ void GuildActions::Contribute(const std::string& offerID, std::function<void()> 
       if (result == ResponseResult::FAILURE) Dialogs::Current().PresentBasicConnectionErrorDialog("");
     } else if (!response->success) {
       Logger::Log("guild contrib failure");
+      TellFailure(result, response);
     } else {
       TellOfGift(offerID, *response);
       LocalPlayer().Get<StoreManager>().RequestOffers();

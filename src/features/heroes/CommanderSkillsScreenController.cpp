@@ -9,6 +9,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "features/heroes/CommanderSkillsWalletManager.h"
+#include "features/heroes/events.h"
 #include "features/store/StorePresenter.h"
 #include "foundation/Culture.h"
 #include "foundation/Localized.h"
@@ -130,6 +131,7 @@ void CommanderSkillsScreenController::Bind(engine::Binding& bind) {
 void CommanderSkillsScreenController::OnCreated() {
   upgradeBtn_->onClick.Add([this] { OnUpgradeClick(); });
   for (const auto& tile : statTypesElementUI_) tile->onClick = [this, tile] { SelectStat(tile->StatType); };
+  Listen<CommanderSkillsChanged>([this](const auto&) { SelectStat(selectedStat_); });
   filterOptions_->onSelected.Add([this](const TabButton& tab) {
     const bool isElement = std::ranges::find(Skills::ELEMENTS, tab.tabData) != std::end(Skills::ELEMENTS);
     element_ = isElement ? tab.tabData : "";
@@ -234,10 +236,7 @@ void CommanderSkillsScreenController::OnUpgradeClick() {
   QxCommanderSkills_Requirement requirement;
   requirement.element = element_;
   requirement.faction = faction_;
-  // Whatever the answer, the wallet now holds what is true; the player may look at another tab meanwhile.
-  Wallets().RequestSkillUpgrade(selectedStat_, requirement, Bound(this, [this](bool, const QxCommanderSkills_Skill&) {
-                                  SelectStat(selectedStat_);
-                                }));
+  Wallets().RequestSkillUpgrade(selectedStat_, requirement);
 }
 
 // --- how many there are ---

@@ -3,19 +3,22 @@
 #include "account/ClientAccountData.h"
 #include "account/events.h"
 #include "battle/units/Character.h"
+#include "features/heroes/events.h"
 #include "foundation/Logger.h"
 #include "net/CommsManager.h"
 #include "session/Dialogs.h"
+#include "ui/screens/BasicDialogPresenter.h"
 
 namespace corvane {
 namespace {
 
 /// The player's heroes work out their stats anew where a skill has changed.
-void ClearHeroSkillCache(const QxCommanderSkills_Requirement& requirement) {
+void TellOfChange(const QxCommanderSkills_Requirement& requirement) {
   for (const auto* heroes : {&LocalPlayer().getAllHeroes(), &LocalPlayer().getAllInactiveHeroes()})
     for (const auto& hero : *heroes)
       if (hero->IsElement(requirement.element, true) && hero->IsFaction(requirement.faction, true))
         hero->GrowthChanged();
+  EventManager::Fire(CommanderSkillsChanged());
 }
 
 bool IsLocalPlayer(const QxGukey& owner) {
@@ -25,8 +28,8 @@ bool IsLocalPlayer(const QxGukey& owner) {
 }  // namespace
 
 CommanderSkillsWalletManager::CommanderSkillsWalletManager()
-    : login_(EventManager::Listen<PlayerDidLoginMessage>(
-          [this](const auto&) { RequestSkillWalletForKesplayer(LocalPlayer().KesplayerGukey()); })) {}
+    : login_(
+          EventManager::Listen<PlayerDidLoginMessage>([this](const auto&) { Load(LocalPlayer().KesplayerGukey()); })) {}
 
 const CommanderSkillsManager* CommanderSkillsWalletManager::GetWalletForOwner(const QxGukey& owner) const {
   const auto wallet = wallets_.find(owner);
@@ -41,28 +44,31 @@ void CommanderSkillsWalletManager::RequestSkillWalletForKesplayer(const QxGukey&
   if (!callback) callback = [](const auto*) {};
   const auto* known = GetWalletForOwner(owner);
   if (known || owner.IsEmpty()) return callback(known);
+  Load(owner, std::move(callback));
+}
+
+void CommanderSkillsWalletManager::Load(const QxGukey& owner, GetWalletDelegate callback) {
   QxAccount_CommanderSkillsWalletRequest request;
   request.playerID = owner;
   CommsManager::Instance().Request(
       request, {},
-      Bound(this, [this, callback = std::move(callback)](ResponseResult result,
-                                                         QxAccount_CommanderSkillsWalletResponse* response) {
+      Bound(this, [this, owner, callback = std::move(callback)](ResponseResult result,
+                                                                QxAccount_CommanderSkillsWalletResponse* response) {
         if (result == ResponseResult::FAILURE) {
           Logger::Error("CommanderSkillsManager got a failed QxAccount_CommanderSkillsWalletResponse",
                         Logger::LocalAndRemote, {{"failReasonStr", "timeout"}});
           Dialogs::Current().PresentMessage("Error", "timeout");
         }
         const bool isThere = response && response->success && UpdateWallet(response->wallet);
-        callback(isThere ? GetWalletForOwner(response->wallet.commanderID) : nullptr);
+        if (isThere && IsLocalPlayer(owner)) TellOfChange({});
+        if (callback) callback(isThere ? GetWalletForOwner(response->wallet.commanderID) : nullptr);
       }));
 }
 
 bool CommanderSkillsWalletManager::UpdateWallet(const QxCommanderSkills_SkillWallet& wallet) {
   const QxGukey& owner = wallet.commanderID;
   if (owner.IsEmpty()) return false;
-  const bool isNew = !wallets_.contains(owner);
   wallets_[owner].Init(wallet);
-  if (isNew && IsLocalPlayer(owner)) ClearHeroSkillCache({});
   return true;
 }
 
@@ -74,19 +80,20 @@ void CommanderSkillsWalletManager::RequestSkillUpgrade(
   request.requirement = requirement;
   CommsManager::Instance().Request(
       request, {},
-      Bound(this,
-            [this, callback = std::move(callback)](ResponseResult, QxAccount_CommanderSkillsUpgradeResponse* response) {
-              if (!response) return;
-              if (response->success) {
-                if (!UpdateWallet(response->wallet))
-                  wallets_[LocalPlayer().KesplayerGukey()].UpdateSkill(response->skill);
-                ClearHeroSkillCache(response->skill.requirement);
-              } else {
-                Logger::Error("CommanderSkillsManager got a failed QxAccount_CommanderSkillsUpgradeRequest: " +
-                              response->failReasonStr);
-              }
-              callback(response->success, response->skill);
-            }));
+      Bound(this, [this, callback = std::move(callback)](ResponseResult result,
+                                                         QxAccount_CommanderSkillsUpgradeResponse* response) {
+        if (!response || !response->success) TellFailure(result, response);
+        if (result == ResponseResult::FAILURE) Load(LocalPlayer().KesplayerGukey());  // it may have been learnt
+        if (!response) return;
+        if (response->success) {
+          if (!UpdateWallet(response->wallet)) wallets_[LocalPlayer().KesplayerGukey()].UpdateSkill(response->skill);
+          TellOfChange(response->skill.requirement);
+        } else {
+          Logger::Error("CommanderSkillsManager got a failed QxAccount_CommanderSkillsUpgradeRequest: " +
+                        response->failReasonStr);
+        }
+        if (callback) callback(response->success, response->skill);
+      }));
 }
 
 }  // namespace corvane

@@ -24,13 +24,14 @@ class CommanderSkillsWalletManager final : public IService, public Tracked {
   /// Asks the server once. Calls back in any case; null when it does not say.
   void RequestSkillWalletForKesplayer(const QxGukey& owner, GetWalletDelegate callback = nullptr);
 
-  /// Buys the next level. Calls back when the server answers.
+  /// Buys the next level. Calls back when the server answers; `CommanderSkillsChanged` tells when the player has it.
   void RequestSkillUpgrade(const std::string& stat, const QxCommanderSkills_Requirement& requirement,
-                           std::function<void(bool success, const QxCommanderSkills_Skill& skill)> callback);
+                           std::function<void(bool success, const QxCommanderSkills_Skill& skill)> callback = nullptr);
 
   void OnLogout() override { wallets_.clear(); }
 
  private:
+  void Load(const QxGukey& owner, GetWalletDelegate callback = nullptr);
   /// False for a wallet that belongs to nobody.
   bool UpdateWallet(const QxCommanderSkills_SkillWallet& wallet);
 

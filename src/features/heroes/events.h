@@ -25,6 +25,9 @@ struct HeroNews : EventManagerEvent {
 /// One of the player's heroes has ascended, or one of its stats.
 struct HeroAscendedMessage : EventManagerEvent {};
 
+/// What the player has learnt as a commander may be something else now.
+struct CommanderSkillsChanged : EventManagerEvent {};
+
 /// The screen "Fusion" has just been opened for this hero.
 struct ShowFusionMessage : EventManagerEvent {
   explicit ShowFusionMessage(std::shared_ptr<Character> initialTarget) : initialTarget(std::move(initialTarget)) {}

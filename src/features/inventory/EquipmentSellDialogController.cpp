@@ -49,6 +49,11 @@ void EquipmentSellDialogController::OnCreated() {
   for (BaseInventoryScrollView* list : Lists()) list->SetSellMode(sale);
   OfferSlots();
   sellItemsNowButton_->onClick.Add([this] { OnSellItemsNowButtonClicked(); });
+  Listen<RefreshEquipmentScreenEvent>([this](const auto&) {
+    ForgetSold();
+    for (BaseInventoryScrollView* list : Lists()) list->Refresh();
+    UpdateFooter();
+  });
   SafeSetActive(sellResultText_, false);
   UpdateFooter();
 }
@@ -104,8 +109,13 @@ void EquipmentSellDialogController::UpdateFooter() {
       {static_cast<std::int64_t>(marked_.size()), static_cast<std::int64_t>(maxSellItemsCount_), lastSellPrice_});
 }
 
-void EquipmentSellDialogController::OnSellItemsNowButtonClicked() {
+/// Also what was sold before the line dropped.
+void EquipmentSellDialogController::ForgetSold() {
   std::erase_if(marked_, [](const QxGukey& id) { return !Find(id); });
+}
+
+void EquipmentSellDialogController::OnSellItemsNowButtonClicked() {
+  ForgetSold();
   if (marked_.empty()) return UpdateFooter();
   std::int32_t stars = 0;
   bool hasLegendary = false;
@@ -141,8 +151,6 @@ void EquipmentSellDialogController::ShowSold() {
   EventManager::Fire(RefreshEquipmentScreenEvent());
   SafeSetActive(sellResultText_, true);
   NullSafeSetTextFromLoc(sellResultText_, "equipment_inventory_sell_items_price_gained", {lastSellPrice_});
-  for (BaseInventoryScrollView* list : Lists()) list->Refresh();
-  UpdateFooter();
 }
 
 }  // namespace corvane

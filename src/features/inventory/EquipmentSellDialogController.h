@@ -36,6 +36,7 @@ class EquipmentSellDialogController : public ScreenDialogController, public IFil
   std::array<BaseInventoryScrollView*, 4> Lists() const;
   void OnTapped(const QxGukey& item);
   void UpdateFooter();
+  void ForgetSold();
   void OnSellItemsNowButtonClicked();
   void Sell();
   void ShowSold();

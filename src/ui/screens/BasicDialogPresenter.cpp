@@ -5,6 +5,8 @@
 #include "engine/ui/Text.h"
 #include "foundation/LocalizationService.h"
 #include "foundation/Logger.h"
+#include "net/CommsManager.h"
+#include "protocol/base.h"
 #include "ui/screens/ScreenDirector.h"
 #include "ui/texts/TextLabelExtensions.h"
 #include "ui/texts/TextLocalizationController.h"
@@ -78,6 +80,11 @@ void BasicDialogPresenter::Bind(engine::Binding& bind) {
 
 void BasicDialogPresenter::OnPresent() {
   PresentBasicDialog(ScreenKey, content_, Bound(this, [this](BasicDialogController& dialog) { ListenTo(dialog); }));
+}
+
+void TellFailure(ResponseResult result, const QxServerResponse* response, std::string title) {
+  if (result == ResponseResult::CANCELLED) return;
+  TellPlayer(std::move(title), response ? response->failReasonStr : "errormessage_serverfailedrespond");
 }
 
 }  // namespace corvane

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -10,6 +11,9 @@
 #include "ui/screens/ScreenDialogPresenter.h"
 
 namespace corvane {
+
+class QxServerResponse;
+enum class ResponseResult : std::int32_t;
 
 /// What a standard dialog says. Texts are keys of the language tables; others are shown as they stand.
 struct BasicDialogContent {
@@ -65,5 +69,8 @@ class BasicDialogPresenter : public ScreenDialogPresenter {
 inline void TellPlayer(std::string title, std::string message) {
   BasicDialogPresenter::PresentDefaultBasicDialog({.title = std::move(title), .message = std::move(message)});
 }
+
+/// Why the server has not done what was asked; null when it did not answer. A lost connection tells of itself.
+void TellFailure(ResponseResult result, const QxServerResponse* response, std::string title = "label_error");
 
 }  // namespace corvane

@@ -1,0 +1,287 @@
+#include "journeys/BadMoments.h"
+
+#include "account/ClientAccountData.h"
+#include "app/Tour.h"
+#include "battle/flow/MissionInstance.h"
+#include "battle/flow/MissionManager.h"
+#include "battle/units/Character.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Control.h"
+#include "features/festivals/EventActions.h"
+#include "features/launch/CharacterChooserScrollViewController.h"
+#include "features/store/StoreOfferCell.h"
+#include "foundation/NumberText.h"
+#include "foundation/TextTools.h"
+#include "net/CommsManager.h"
+#include "protocol/MessageClass.h"
+#include "protocol/performance.h"
+#include "realm/game/Offers.h"
+#include "ui/screens/Examples.h"
+
+namespace corvane {
+namespace {
+
+using engine::SceneObject;
+
+/// What everybody has in plenty, so that a deed fails only where it is made to.
+constexpr const char* richPlayer = R"({"accountXp": 42000, "guild": {"name": "Lamplighters", "grade": "officer"},
+  "perks": {"MaxAscensionLevel": 2, "HeroCoreMultiOpenCount": 5, "EnergyPerMin": 0},
+  "buildings": {"barracks": 3, "summon": 1, "equipment": 2, "store": 1, "fusion": 1, "materiallab": 1, "artifactSummon": 1,
+                "heroCrafting": 1},
+  "currencies": {"soft_currency": 2000000, "hard_currency": 5000, "basic_scroll": 3, "mystical_scroll": 3,
+    "region_rift_light": 1, "artifact_core": 12, "corvane_raid_skill": 50, "pvpblades": 320, "energy": 60,
+    "shard_kitewing_nature": 40, "shard_hero_rank_wildcard_mythic": 300, "essence_fire_small": 39, "essence_fire_medium": 20,
+    "essence_light_small": 300, "essence_light_medium": 200, "essence_light_large": 20, "temple_key": 5,
+    "arena_energy": 5, "guild_war_energy": 5, "hero_event_energy": 5, "hero_vault_energy": 5, "dungeon_event_key": 5,
+    "coop_dungeon_energy": 5},
+  "storyRegions": [{"key": "story_1", "highestNode": 8, "completedDifficulties": ["story_diff01"]},
+                   {"key": "story_2", "highestNode": 8, "completedDifficulties": ["story_diff01"]},
+                   {"key": "story_3", "highestNode": 8, "completedDifficulties": ["story_diff01"]},
+                   {"key": "story_4", "highestNode": 8, "completedDifficulties": ["story_diff01"]}],
+  "vouchers": [{"brings": "2000 soft_currency", "count": 2}, {"brings": "power_weapon:3"}],
+  "equipment": [{"key": "power_helm", "stars": 3, "wornBy": 0}, {"key": "power_ring", "stars": 3, "rarity": "Rare"}],
+  "jewels": [{"type": "Power"}, {"type": "HP"}],
+  "heroes": [{"key": "kitewing_nature", "stars": 6, "level": 60, "ascended": true, "skills": 9, "rankXp": 500},
+             {"key": "reedbow_nature", "stars": 3, "level": 20}, {"key": "mossback_nature", "stars": 3, "level": 30},
+             {"key": "pistoleer_light", "stars": 4}, {"key": "knight_light", "stars": 5, "level": 50, "ascended": true},
+             {"key": "mossback_shadow", "stars": 5, "level": 50}, {"key": "kitewing_shadow", "stars": 6},
+             {"key": "inkwitch_dark", "stars": 5, "level": 50, "ascended": true},
+             {"key": "knight_fire", "stars": 5, "level": 50, "ascended": true}, {"key": "xpmat_large"},
+             {"key": "evomat_3"}, {"key": "evomat_3"}, {"key": "evomat_3"}, {"key": "rankmat_any"}]})";
+
+/// Not done: refused, no answer, the line drops. Done: an answer that nobody can read, the line drops before it, it
+/// comes too late, it comes twice.
+constexpr const char* faults[] = {"refuse", "drop", "hangup", "garble", "hangup=done"};
+constexpr const char* rareFaults[] = {"delay=15", "twice"};
+bool IsDoneInSpiteOf(std::string_view fault) { return fault != "refuse" && fault != "drop" && fault != "hangup"; }
+
+/// Any of that name, or at the end of that path, that lies open to a tap.
+bool ClickOnShown(const SceneObject& in, std::string_view path) {
+  const std::string_view name = path.substr(0, path.find('/'));
+  for (SceneObject* child : in.Children()) {
+    if (!child->ActiveSelf()) continue;
+    if (child->Name() == name &&
+        (name == path ? engine::Touch::ClickOn(*child) : ClickOnShown(*child, path.substr(name.size() + 1))))
+      return true;
+    if (ClickOnShown(*child, path)) return true;
+  }
+  return false;
+}
+
+bool ChooseHero(const SceneObject& screen, std::string_view key) {
+  bool isChosen = false;
+  screen.ForEachInChildren<CharacterChooserScrollViewController>([&](CharacterChooserScrollViewController& list) {
+    if (!list.Object().ActiveInTree()) return;
+    for (const auto& hero : std::vector(list.GetDisplayedCharacters()))
+      if (!isChosen && hero->BaseXMLName == key && std::ranges::count(list.SelectedCharacterIDs(), hero->uniqueID) == 0)
+        list.SelectCharacter(hero, true), isChosen = true;
+  });
+  return isChosen;
+}
+
+bool ClickOnOffer(const SceneObject& screen, std::string_view id) {
+  SceneObject* found = nullptr;
+  screen.ForEachInChildren<StoreOfferCell>([&](StoreOfferCell& cell) {
+    if (cell.Object().ActiveInTree() && cell.Offer().offerID == id) found = &cell.Object();
+  });
+  return found && engine::Touch::ClickOn(*found);
+}
+
+void Open(const std::string& screenKey) {
+  ScreenDirector& director = ScreenDirector::Director();
+  director.LoadScreen(screenKey, [&](ScreenController& screen) {
+    if (auto* dialog = dynamic_cast<ScreenDialogController*>(&screen))
+      director.PushDialog(*dialog);
+    else
+      director.PushScreen(screen);
+  });
+}
+
+bool WinBattle() {
+  const auto battle = Services::Get<MissionManager>().currentVisibleInstance();
+  if (battle) battle->instantWinBattle(true);
+  return battle != nullptr;
+}
+
+/// The lines that differ, as the first has them.
+std::string Difference(const Belongings& these, const Belongings& others) {
+  std::string text;
+  for (const auto& [key, value] : these)
+    if (const auto other = others.find(key); other == others.end() || other->second != value)
+      text += "    " + key + ": " + value + '\n';
+  return text;
+}
+void ExpectSame(const Belongings& is, const Belongings& should, const char* what) {
+  EXPECT_TRUE(is == should) << what << " is\n" << Difference(is, should) << "  instead of\n" << Difference(should, is);
+}
+
+/// Gifts would come up by themselves.
+void TakeGifts(realm::Player& player) {
+  for (const realm::Offer& offer : realm::OffersOf(player.Data()))
+    if (offer.category == "gifts") realm::RedeemsOf(player, offer) = offer.maxRedeems;
+}
+
+}  // namespace
+
+BadMoments::BadMoments()
+    : isThorough_(std::getenv("EVERY_MOMENT") != nullptr),
+      realm_({.content = Game::Content(), .newPlayer = richPlayer}),
+      game_(std::in_place, realm_.LaunchRoot(), device_.Path()) {
+  GetsBackToTheMap();
+}
+
+void BadMoments::Walk(const Deed& deed) {
+  SCOPED_TRACE(deed.name);
+  BeginAnew(deed);
+  asked_.clear();
+  realm_.OnAsked([this, last = Real()](const MessageClass& request, realm::Player& player) mutable {
+    if (&request == &QxPerformance_PingRequest::Class) return;
+    const std::string_view name = request.qualifiedName;
+    asked_.push_back({std::string(name.substr(name.rfind('.') + 1)), last, OwnedBy(player)});
+    last = asked_.back().after;
+  });
+  const bool isDone = Do(deed);
+  Settle();
+  realm_.OnAsked(nullptr);
+  if (!isDone && std::getenv("VERBOSE")) SavePictures("missing");
+  ASSERT_TRUE(isDone) << missing_ << " is not there: " << Words() << "\n  but " << CanBeTapped();
+  lastScreen_ = game_->Front().Name();
+  const std::vector<Asked> all = asked_;
+  bool changes = false;
+  for (const Asked& asked : all) {
+    const std::string change = Difference(asked.after, asked.before) + Difference(asked.before, asked.after);
+    if (std::getenv("VERBOSE")) std::printf("%s: %s\n%s", deed.name, asked.request.c_str(), change.c_str());
+    changes |= change.find(std::string("    ") + deed.changes) != std::string::npos;
+    if (change.empty() && !isThorough_) continue;
+    for (const char* fault : faults) GoWrong(deed, fault, asked);
+    if (isThorough_)
+      for (const char* fault : rareFaults) GoWrong(deed, fault, asked);
+  }
+  EXPECT_TRUE(changes) << "no request changes " << deed.changes;
+}
+
+void BadMoments::GoWrong(const Deed& deed, const std::string& fault, const Asked& asked) {
+  SCOPED_TRACE(fault + ':' + asked.request);
+  BeginAnew(deed);
+  realm_.Disturb(realm::Fault::Parse(fault + ':' + asked.request));
+  Do(deed);
+  Settle();
+  // A lost connection tells of itself, and who found out that all is well goes on.
+  const bool isTold = deed.isSeen || fault == "twice" || fault.starts_with("hangup") ||
+                      game_->Front().Name() == "BasicDialog" ||
+                      (IsDoneInSpiteOf(fault) && game_->Front().Name() == lastScreen_);
+  EXPECT_TRUE(isTold) << "nothing is said: " << Words();
+  if (std::getenv("VERBOSE")) std::printf("%s %s %s\n", deed.name, fault.c_str(), Words().c_str());
+  EXPECT_TRUE(GetsBackToTheMap()) << Words() << "\n  with " << CanBeTapped();
+  realm_.Calm();
+  bool isDone = IsDoneInSpiteOf(fault);
+  if (deed.isKept && fault != "refuse") {
+    realm_.HangUp();
+    game_->driver.RunFor(1);
+    EXPECT_TRUE(GetsBackToTheMap());
+    isDone = true;
+  }
+  ExpectSame(Real(), isDone ? asked.after : asked.before, "what the player has");
+  ExpectSame(ShownToPlayer(), Real(), "what is shown");
+}
+
+/// The account goes back to its beginning while the line is down.
+void BadMoments::BeginAnew(const Deed& deed) {
+  const std::string device = Session::Current().NetworkID();
+  realm_.WithPlayers([&, id = LocalPlayer().KesplayerGukey()](realm::Players& players) {
+    players.Forget(*players.Find(id));
+    realm::Player& fresh = players.OfDevice(device);
+    TakeGifts(fresh);
+    if (deed.needs) deed.needs(players, fresh);
+  });
+  realm_.HangUp();
+  game_->Until([] { return !Session::Current().LoggedIn(); });
+  game_->Until([] { return Session::Current().LoggedIn(); });
+  ASSERT_TRUE(GetsBackToTheMap()) << log_.Text();
+  ExpectSame(ShownToPlayer(), Real(), "at the beginning what is shown");
+}
+
+bool BadMoments::Do(const Deed& deed) {
+  if (std::string_view(deed.opens).find('|') != std::string_view::npos)
+    PerformAction(deed.opens);
+  else if (deed.opens[0] == '*')
+    Examples::Open(deed.opens + 1);
+  else if (!ScreenDirector::Director().IsScreenActive(deed.opens))
+    Open(deed.opens);
+  game_->driver.RunFor(1);
+  for (const std::string_view part : SplitAll(deed.taps, ' ')) {
+    bool isTapped = false;
+    for (int i = 0; i < 60 && !(isTapped = Tap(part)); ++i) {
+      game_->driver.RunFor(0.1);
+      engine::OutsideWork::AwaitOne(0.01);
+    }
+    if (!isTapped) return missing_ = part, false;
+    game_->driver.RunFor(0.5);
+  }
+  return true;
+}
+
+bool BadMoments::Tap(std::string_view part) {
+  SceneObject& front = game_->Front();
+  if (part.starts_with('@')) return ChooseHero(front, part.substr(1));
+  if (part.starts_with('$')) return ClickOnOffer(front, part.substr(1));
+  if (part == "win") return WinBattle();
+  if (const auto seconds = ParseInteger<int>(part.substr(0, part.size() - 1)); seconds && part.ends_with('s'))
+    return game_->driver.RunFor(*seconds), true;
+  if (ClickOnShown(front, part)) return true;
+  // On a board behind the screen, or in front of everything.
+  return std::ranges::any_of(game_->driver.GetScene().Roots(), [part](const SceneObject* root) {
+    return root->ActiveSelf() && ClickOnShown(*root, part);
+  });
+}
+
+void BadMoments::Settle() {
+  for (int i = 0; i < 80 && CommsManager::Instance().TotalInProgressRequests() > 0; ++i) game_->driver.RunFor(0.5);
+  game_->driver.RunFor(1);
+}
+
+bool BadMoments::GetsBackToTheMap() {
+  ScreenDirector& director = ScreenDirector::Director();
+  for (int i = 0, calm = 0; i < 300; ++i) {
+    game_->driver.RunFor(0.2);
+    engine::OutsideWork::AwaitOne(0.01);
+    const std::string screen = director.CurrentScreen() ? director.CurrentScreen()->ScreenKey() : "";
+    const auto* dialog = director.CurrentDialog();
+    if (screen == "LoginScreen" && !dialog) {
+      game_->Tap("PlayButton");
+    } else if (dialog || screen != "WorldMap") {
+      calm = 0;
+      engine::Touch::Press(engine::Key::Back);
+      game_->driver.RunFor(0.3);
+      if (dialog && director.CurrentDialog() == dialog) game_->Tap("ConfirmButton");
+    } else if (Session::Current().LoggedIn() && !director.IsWaitingShieldActive() && ++calm == 5) {
+      return true;
+    }
+  }
+  return false;
+}
+
+std::string BadMoments::Words() {
+  std::string words = game_->Front().Name() + ": ";
+  game_->Front().ForEachInChildren<engine::Text>([&](engine::Text& text) {
+    if (text.Object().ActiveInTree() && !text.GetText().empty() && words.size() < 300) words += text.GetText() + " | ";
+  });
+  return words;
+}
+
+std::string BadMoments::CanBeTapped() {
+  std::string names;
+  for (const SceneObject* root : game_->driver.GetScene().Roots())
+    root->ForEachInChildren<engine::Control>([&](engine::Control& control) {
+      if (control.Object().ActiveInTree() && control.HearsPointers())
+        names += control.Object().Parent()->Name() + '/' + control.Object().Name() + ' ';
+    });
+  return names;
+}
+
+Belongings BadMoments::Real() {
+  return realm_.WithPlayers(
+      [id = LocalPlayer().KesplayerGukey()](realm::Players& players) { return OwnedBy(*players.Find(id)); });
+}
+
+}  // namespace corvane

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/files/TemporaryFolder.h"
+#include "journeys/Game.h"
+#include "realm/Realm.h"
+#include "support/LogLines.h"
+
+namespace corvane {
+
+/// Something that pays, gives or takes, as a player does it.
+struct Deed {
+  const char* name;
+  const char* opens;  ///< where it begins: "Fusion", the way of a link, "worldmap|quest|daily", or "*" and what needs
+                      ///< an example
+  /// What is tapped there, one after another: parts by their names or paths, "@knight_fire" for the next hero of that
+  /// kind in a list, "$marks_small" for an offer. "90s" lets time pass, and "win" wins the battle.
+  const char* taps;
+  const char* changes;  ///< what the first words of a line of `Belongings` say that it must change
+  /// Beyond what everybody here has.
+  void (*needs)(realm::Players& players, realm::Player& player) = nullptr;
+  bool isSeen = false;  ///< whether it was done is seen where it is done, and needs no words
+  bool isKept = false;  ///< the device keeps it until the server has heard of it, at the latest with the next login
+};
+
+/// What somebody owns, line by line, in one form for both sides.
+using Belongings = std::map<std::string, std::string>;
+Belongings OwnedBy(realm::Player& player);
+Belongings ShownToPlayer();
+
+/// Does a deed as it should be, and then again and again from the same beginning, while one of its requests goes wrong:
+///
+///   BadMoments moments;
+///   moments.Walk({"learn", "CommanderSkills", "upgradeBtn", "corvane_raid_skill"});
+///
+/// What the request asks for has happened once or not at all, both sides own the same, the player has read of it, comes
+/// back to the map and can go on. With EVERY_MOMENT=1 in the environment all faults meet all requests; without it the
+/// likely ones meet those that change something.
+class BadMoments {
+ public:
+  BadMoments();
+  void Walk(const Deed& deed);
+
+ private:
+  struct Asked {
+    std::string request;
+    Belongings before, after;
+  };
+
+  void BeginAnew(const Deed& deed);
+  void GoWrong(const Deed& deed, const std::string& fault, const Asked& asked);
+  /// False when something cannot be tapped; `missing_` says what.
+  bool Do(const Deed& deed);
+  bool Tap(std::string_view part);
+  /// Until every request has been answered or given up.
+  void Settle();
+  /// By whatever leads there.
+  bool GetsBackToTheMap();
+  std::string Words();
+  std::string CanBeTapped();
+  Belongings Real();
+
+  const bool isThorough_;
+  const LogLines log_;
+  const engine::TemporaryFolder device_;
+  realm::Realm realm_;
+  std::optional<Game> game_;
+  std::vector<Asked> asked_;
+  std::string missing_;
+  std::string lastScreen_;  ///< when all went well
+};
+
+}  // namespace corvane

@@ -1,0 +1,74 @@
+#include <numeric>
+
+#include "account/ClientAccountData.h"
+#include "account/items/Building.h"
+#include "account/items/Equipment.h"
+#include "account/items/Jewel.h"
+#include "battle/units/Character.h"
+#include "features/corvaneraids/CorvaneRaidManager.h"
+#include "features/vouchers/VoucherManager.h"
+#include "journeys/BadMoments.h"
+#include "protocol/building.h"
+#include "protocol/equipment.h"
+#include "protocol/hero.h"
+#include "realm/game/Hunts.h"
+#include "realm/game/Vouchers.h"
+
+namespace corvane {
+namespace {
+
+template <class... Values>
+std::string Line(const Values&... values) {
+  std::ostringstream line;
+  ((line << values << ' '), ...);
+  return std::move(line).str();
+}
+
+std::string Name(const char* kind, const QxGukey& id) { return std::string(kind) + ' ' + id.ToString(); }
+
+std::int32_t Sum(const std::vector<std::int32_t>& counts) { return std::accumulate(counts.begin(), counts.end(), 0); }
+
+}  // namespace
+
+Belongings OwnedBy(realm::Player& player) {
+  Belongings all;
+  for (const auto& [currency, amount] : player.currencies)
+    if (amount != 0) all[currency] = Line(amount);
+  for (const QxItem_HeroItem& its : player.heroes)
+    all[Name("hero", its.uniqueID)] = Line(its.heroKey, its.stars, its.xp, its.rank, its.rankXP, its.isAscended,
+                                           its.isLocked, its.isActive, Sum(its.abilityUpgradeCount));
+  for (const QxItem_EquipmentItem& its : player.equipment)
+    all[Name("piece", its.uniqueID)] = Line(its.equipmentKey, its.stars, its.level, its.equippedHeroID.ToString());
+  for (const QxItem_JewelItem& its : player.jewels)
+    all[Name("jewel", its.uniqueID)] = Line(its.stars, its.level, its.equippedEquipmentID.ToString());
+  for (const QxItem_BuildingItem& its : player.buildings) all["building " + its.buildingKey] = Line(its.level);
+  all["bounties"] = Line(player.Of<realm::Hunter>().bounties.size());
+  all["letters"] = Line(player.Of<realm::Vouchers>().size());
+  all["airships"] = Line(player.account.airships.size());
+  all["experience"] = Line(player.account.accountXp, player.account.accountVIPXp);
+  return all;
+}
+
+Belongings ShownToPlayer() {
+  const ClientAccountData& account = LocalPlayer();
+  Belongings all;
+  for (const auto& [currency, amount] : account.currency)
+    if (amount != 0) all[std::string(currency)] = Line(amount);
+  for (const auto* heroes : {&account.getAllHeroes(), &account.getAllInactiveHeroes()})
+    for (const auto& its : *heroes)
+      all[Name("hero", its->uniqueID)] =
+          Line(its->BaseXMLName, its->Stars, its->XP, its->Rank, its->RankXP, its->IsAscended, its->IsLocked,
+               heroes == &account.getAllHeroes(), Sum(its->AbilityUpgradeCount));
+  for (const auto& its : account.getAllEquipment())
+    all[Name("piece", its->uniqueID)] = Line(its->equipmentKey, its->stars, its->level, its->equippedHeroID.ToString());
+  for (const auto& its : account.getAllJewels())
+    all[Name("jewel", its->uniqueID)] = Line(its->stars, its->level, its->equippedEquipmentID.ToString());
+  for (const auto& its : account.getAllBuildings()) all["building " + its->GetBuildingKey()] = Line(its->GetLevel());
+  all["bounties"] = Line(account.Get<CorvaneRaidManager>().Bounties().size());
+  all["letters"] = Line(account.Get<VoucherManager>().GetNumVouchers());
+  all["airships"] = Line(account.getAllAirships().size());
+  all["experience"] = Line(account.AccountXP(), account.AccountVIPXP());
+  return all;
+}
+
+}  // namespace corvane
