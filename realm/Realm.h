@@ -50,8 +50,8 @@ class Realm {
   void Disturb(Fault fault) {
     loop_.Do([&] { game_->Disturb(std::move(fault)); });
   }
-  void Calm() {
-    loop_.Do([&] { game_->Calm(); });
+  std::size_t Calm() {
+    return loop_.Do([&] { return game_->Calm(); });
   }
   /// See `GameServer::onAsked`.
   void OnAsked(std::function<void(const MessageClass& request, Player& player)> hear) {

@@ -8,6 +8,7 @@
 #include <string>
 #include <type_traits>
 #include <unordered_map>
+#include <utility>
 
 #include "protocol/base.h"
 #include "realm/game/EnetDoor.h"
@@ -88,8 +89,8 @@ class GameServer {
 
   /// Faults are used up in the order in which they were given.
   void Disturb(Fault fault) { faults_.push_back(std::move(fault)); }
-  /// Nothing of that goes wrong any more.
-  void Calm() { faults_.clear(); }
+  /// Nothing of that goes wrong any more. Gives how many faults nobody has met.
+  std::size_t Calm() { return std::exchange(faults_, {}).size(); }
   /// To everybody who is logged in; the bytes as they are, also such as no message has.
   void Push(const QxNetMessageBase& message);
   void PushBytes(std::span<const std::uint8_t> bytes);

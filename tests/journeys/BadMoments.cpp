@@ -7,6 +7,8 @@
 #include "battle/units/Character.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Control.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/ScrollView.h"
 #include "features/festivals/EventActions.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
 #include "features/store/StoreOfferCell.h"
@@ -49,19 +51,33 @@ constexpr const char* richPlayer = R"({"accountXp": 42000, "guild": {"name": "La
              {"key": "knight_fire", "stars": 5, "level": 50, "ascended": true}, {"key": "xpmat_large"},
              {"key": "evomat_3"}, {"key": "evomat_3"}, {"key": "evomat_3"}, {"key": "rankmat_any"}]})";
 
-/// Not done: refused, no answer, the line drops. Done: an answer that nobody can read, the line drops before it, it
-/// comes too late, it comes twice.
-constexpr const char* faults[] = {"refuse", "drop", "hangup", "garble", "hangup=done"};
-constexpr const char* rareFaults[] = {"delay=15", "twice"};
+/// Refused, no answer, the line drops; and, once it is done: an answer that nobody can read, the line drops, the answer
+/// comes too late, it comes twice, and the program is killed before it comes.
+constexpr std::string_view killed = "delay=1000";
+constexpr std::string_view faults[] = {"refuse", "drop",     "garble", "hangup=done",
+                                       "hangup", "delay=15", "twice",  killed};
+constexpr std::size_t likely = 4;  // of these
 bool IsDoneInSpiteOf(std::string_view fault) { return fault != "refuse" && fault != "drop" && fault != "hangup"; }
+
+/// Also where one has to scroll for it.
+bool ClickOn(SceneObject& object) {
+  if (engine::Touch::ClickOn(object)) return true;
+  auto* list = object.GetInParents<engine::ScrollView>();
+  for (const float end : {0.0f, 1.0f}) {
+    if (!list) break;
+    list->SetNormalizedPosition({end, end});
+    engine::Driver::Current().RunFor(0.1);
+    if (engine::Touch::ClickOn(object)) return true;
+  }
+  return false;
+}
 
 /// Any of that name, or at the end of that path, that lies open to a tap.
 bool ClickOnShown(const SceneObject& in, std::string_view path) {
   const std::string_view name = path.substr(0, path.find('/'));
   for (SceneObject* child : in.Children()) {
     if (!child->ActiveSelf()) continue;
-    if (child->Name() == name &&
-        (name == path ? engine::Touch::ClickOn(*child) : ClickOnShown(*child, path.substr(name.size() + 1))))
+    if (child->Name() == name && (name == path ? ClickOn(*child) : ClickOnShown(*child, path.substr(name.size() + 1))))
       return true;
     if (ClickOnShown(*child, path)) return true;
   }
@@ -97,6 +113,12 @@ void Open(const std::string& screenKey) {
   });
 }
 
+bool TypeInto(SceneObject& screen, std::string_view field, std::string_view text) {
+  const SceneObject* found = screen.Find(field);
+  if (found) found->Get<engine::InputField>()->SetText(std::string(text));
+  return found != nullptr;
+}
+
 bool WinBattle() {
   const auto battle = Services::Get<MissionManager>().currentVisibleInstance();
   if (battle) battle->instantWinBattle(true);
@@ -130,7 +152,7 @@ BadMoments::BadMoments()
   GetsBackToTheMap();
 }
 
-void BadMoments::Walk(const Deed& deed) {
+void BadMoments::Walk(const Deed& deed, bool isKilledToo) {
   SCOPED_TRACE(deed.name);
   BeginAnew(deed);
   asked_.clear();
@@ -153,27 +175,28 @@ void BadMoments::Walk(const Deed& deed) {
     if (std::getenv("VERBOSE")) std::printf("%s: %s\n%s", deed.name, asked.request.c_str(), change.c_str());
     changes |= change.find(std::string("    ") + deed.changes) != std::string::npos;
     if (change.empty() && !isThorough_) continue;
-    for (const char* fault : faults) GoWrong(deed, fault, asked);
-    if (isThorough_)
-      for (const char* fault : rareFaults) GoWrong(deed, fault, asked);
+    const std::size_t count = isThorough_ ? std::size(faults) : likely;
+    for (const std::string_view fault : std::span(faults).first(count)) GoWrong(deed, fault, asked);
+    if (isKilledToo && !isThorough_) GoWrong(deed, killed, asked);
   }
   EXPECT_TRUE(changes) << "no request changes " << deed.changes;
 }
 
-void BadMoments::GoWrong(const Deed& deed, const std::string& fault, const Asked& asked) {
-  SCOPED_TRACE(fault + ':' + asked.request);
-  BeginAnew(deed);
-  realm_.Disturb(realm::Fault::Parse(fault + ':' + asked.request));
+void BadMoments::GoWrong(const Deed& deed, std::string_view fault, const Asked& asked) {
+  const std::string disturbance = std::string(fault) + ':' + asked.request;
+  SCOPED_TRACE(disturbance);
+  if (Real() != beginning_) BeginAnew(deed);
+  realm_.Disturb(realm::Fault::Parse(disturbance));
   Do(deed);
-  Settle();
-  // A lost connection tells of itself, and who found out that all is well goes on.
-  const bool isTold = deed.isSeen || fault == "twice" || fault.starts_with("hangup") ||
-                      game_->Front().Name() == "BasicDialog" ||
-                      (IsDoneInSpiteOf(fault) && game_->Front().Name() == lastScreen_);
-  EXPECT_TRUE(isTold) << "nothing is said: " << Words();
-  if (std::getenv("VERBOSE")) std::printf("%s %s %s\n", deed.name, fault.c_str(), Words().c_str());
+  if (fault == killed) {
+    game_.reset();
+    game_.emplace(realm_.LaunchRoot(), device_.Path());
+  } else {
+    Settle();
+    ExpectTold(deed, fault);
+  }
   EXPECT_TRUE(GetsBackToTheMap()) << Words() << "\n  with " << CanBeTapped();
-  realm_.Calm();
+  EXPECT_EQ(realm_.Calm(), 0u) << "the server was not asked";
   bool isDone = IsDoneInSpiteOf(fault);
   if (deed.isKept && fault != "refuse") {
     realm_.HangUp();
@@ -183,6 +206,15 @@ void BadMoments::GoWrong(const Deed& deed, const std::string& fault, const Asked
   }
   ExpectSame(Real(), isDone ? asked.after : asked.before, "what the player has");
   ExpectSame(ShownToPlayer(), Real(), "what is shown");
+}
+
+/// A lost connection tells of itself, and who found out that all is well goes on.
+void BadMoments::ExpectTold(const Deed& deed, std::string_view fault) {
+  if (std::getenv("VERBOSE")) std::printf("%s %s %s\n", deed.name, std::string(fault).c_str(), Words().c_str());
+  if (deed.isSeen || fault == "twice" || fault.starts_with("hangup")) return;
+  const std::string& front = game_->Front().Name();
+  EXPECT_TRUE(front == "BasicDialog" || (IsDoneInSpiteOf(fault) && front == lastScreen_))
+      << "nothing is said: " << Words();
 }
 
 /// The account goes back to its beginning while the line is down.
@@ -198,7 +230,8 @@ void BadMoments::BeginAnew(const Deed& deed) {
   game_->Until([] { return !Session::Current().LoggedIn(); });
   game_->Until([] { return Session::Current().LoggedIn(); });
   ASSERT_TRUE(GetsBackToTheMap()) << log_.Text();
-  ExpectSame(ShownToPlayer(), Real(), "at the beginning what is shown");
+  beginning_ = Real();
+  ExpectSame(ShownToPlayer(), beginning_, "at the beginning what is shown");
 }
 
 bool BadMoments::Do(const Deed& deed) {
@@ -226,6 +259,8 @@ bool BadMoments::Tap(std::string_view part) {
   if (part.starts_with('@')) return ChooseHero(front, part.substr(1));
   if (part.starts_with('$')) return ClickOnOffer(front, part.substr(1));
   if (part == "win") return WinBattle();
+  if (const std::size_t typed = part.find('='); typed != std::string_view::npos)
+    return TypeInto(front, part.substr(0, typed), part.substr(typed + 1));
   if (const auto seconds = ParseInteger<int>(part.substr(0, part.size() - 1)); seconds && part.ends_with('s'))
     return game_->driver.RunFor(*seconds), true;
   if (ClickOnShown(front, part)) return true;

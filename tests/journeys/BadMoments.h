@@ -18,7 +18,7 @@ struct Deed {
   const char* opens;  ///< where it begins: "Fusion", the way of a link, "worldmap|quest|daily", or "*" and what needs
                       ///< an example
   /// What is tapped there, one after another: parts by their names or paths, "@knight_fire" for the next hero of that
-  /// kind in a list, "$marks_small" for an offer. "90s" lets time pass, and "win" wins the battle.
+  /// kind in a list, "$marks_small" for an offer. "nameInput=Ida" types, "90s" lets time pass, "win" wins the battle.
   const char* taps;
   const char* changes;  ///< what the first words of a line of `Belongings` say that it must change
   /// Beyond what everybody here has.
@@ -43,7 +43,7 @@ Belongings ShownToPlayer();
 class BadMoments {
  public:
   BadMoments();
-  void Walk(const Deed& deed);
+  void Walk(const Deed& deed, bool isKilledToo = false);
 
  private:
   struct Asked {
@@ -52,7 +52,8 @@ class BadMoments {
   };
 
   void BeginAnew(const Deed& deed);
-  void GoWrong(const Deed& deed, const std::string& fault, const Asked& asked);
+  void GoWrong(const Deed& deed, std::string_view fault, const Asked& asked);
+  void ExpectTold(const Deed& deed, std::string_view fault);
   /// False when something cannot be tapped; `missing_` says what.
   bool Do(const Deed& deed);
   bool Tap(std::string_view part);
@@ -69,6 +70,7 @@ class BadMoments {
   const engine::TemporaryFolder device_;
   realm::Realm realm_;
   std::optional<Game> game_;
+  Belongings beginning_;
   std::vector<Asked> asked_;
   std::string missing_;
   std::string lastScreen_;  ///< when all went well

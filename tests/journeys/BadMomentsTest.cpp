@@ -45,6 +45,10 @@ constexpr Deed deeds[] = {
     {"open all letters", "Inbox", "redeemAllButton", "letters"},
     {"claim a daily quest", "worldmap|quest|daily", "claimRewardsButton", "soft_currency",
      [](Players&, Player& player) { Score(player, QxQuest_ObjectiveType::NodeDefeat, "story_9_9", 10); }},
+    {"found a guild", "GuildCreate", "guildNameInput=Kettles createGuildButton", "soft_currency",
+     [](Players& players, Player& player) { players.guilds.Leave(player); }},
+    {"open a friend's gift", "Friends", "giftsTab redeemAllButton", "letters",
+     [](Players& players, Player& player) { SendFriendGift(player, *players.Inhabitants().front()); }},
     {"build", "Outpost", "fusion/button ConfirmButton", "building",
      [](Players&, Player& player) {
        for (auto& its : player.buildings)
@@ -56,17 +60,17 @@ constexpr Deed deeds[] = {
     {"claim referral", "friends|refer", "claimButton", "hard_currency"},
 };
 
-/// The table is shared out, so that few logins serve all.
+/// The table is shared out, so that few logins serve all. In each share the program is killed once.
+constexpr std::size_t shares = 8;
 class BadMomentsTest : public testing::TestWithParam<std::size_t> {};
 
 TEST_P(BadMomentsTest, NothingIsLostOrDoubled) {
   BadMoments moments;
-  const char* only = std::getenv("MOMENT");
-  for (std::size_t i = GetParam(); i < std::size(deeds); i += 12)
-    if (!only || std::string_view(deeds[i].name).find(only) != std::string_view::npos) moments.Walk(deeds[i]);
+  for (std::size_t i = GetParam(); i < std::size(deeds); i += shares)
+    moments.Walk(deeds[i], i + shares >= std::size(deeds));
 }
 
-INSTANTIATE_TEST_SUITE_P(, BadMomentsTest, testing::Range(std::size_t{0}, std::size_t{12}));
+INSTANTIATE_TEST_SUITE_P(, BadMomentsTest, testing::Range(std::size_t{0}, shares));
 
 }  // namespace
 }  // namespace corvane
