@@ -3,8 +3,7 @@
 #include "protocol/debug.h"
 #include "protocol/hero.h"
 #include "realm/answers/Answers.h"
-#include "realm/game/GameServer.h"
-#include "realm/game/GuildWars.h"
+#include "realm/answers/AnyGuildWar.h"
 #include "realm/game/Offers.h"
 #include "realm/game/Tickets.h"
 
@@ -115,48 +114,31 @@ QxGuildWar_BuyBoosterResponse BuyBooster(Wars& wars, Players& players, const QxG
   return {};
 }
 
+struct Asks {
+  using GetState = QxGuildWar_GetStateRequest;
+  using GetTeam = QxGuildWar_GetTeamRequest;
+  using ClaimFreeArtifactCore = QxGuildWar_ClaimFreeArtifactCoreRequest;
+  using BuildFort = QxGuildWar_BuildFortRequest;
+  using ClaimPoints = QxGuildWar_ClaimPointsRequest;
+  using ClearDefenseMessage = QxGuildWar_ClearDefenseMessageRequest;
+};
+
 }  // namespace
 
 void AnswerGuildWar(GameServer& server) {
-  const auto wars = std::make_shared<Wars>(server.GetPlayers());
-  server.On<QxGuildWar_GetStateRequest>(
-      [wars](const auto&, Player& player) { return wars->StateOf<QxGuildWar_RefreshStateResponse>(player); });
+  const auto wars = AnswerAnyGuildWar<FirstWar, Asks>(server);
   server.On<QxGuildWar_BeginMissionRequest>(
       [wars](const auto& ask, Player& player) { return Begin(*wars, ask, player); });
   server.On<QxGuildWar_SetDefenseRequest>(
       [wars](const auto& ask, Player& player) { return SetDefense(*wars, ask, player); });
-  server.On<QxGuildWar_BuildFortRequest>([wars](const auto& ask, Player& player) {
-    wars->BuildFort(player, ask.territoryID);
-    return QxGuildWar_BuildFortResponse();
-  });
   server.On<QxGuildWar_SetBountyRequest>(
       [wars](const auto& ask, Player& player) { return SetBounty(*wars, ask, player); });
   server.On<QxGuildWar_BuyBoosterRequest>([wars, &players = server.GetPlayers()](const auto& ask, Player& player) {
     return BuyBooster(*wars, players, ask, player);
   });
-  server.On<QxGuildWar_ClaimFreeArtifactCoreRequest>([wars](const auto&, Player& player) {
-    QxGuildWar_ClaimFreeArtifactCoreResponse answer;
-    answer.rewards = wars->ClaimArtifactCore(player);
-    return answer;
-  });
-  server.On<QxGuildWar_GetTeamRequest>([wars](const auto& ask, Player&) {
-    QxGuildWar_GetTeamResponse answer;
-    answer.team = wars->HeroesOf(ask.characterIDs);
-    return answer;
-  });
-  server.On<QxGuildWar_ClaimPointsRequest>([wars](const auto& ask, Player& player) {
-    War& war = wars->Of(player);
-    wars->Claim(player, war, war.Territory(ask.territoryID));
-    return QxGuildWar_ClaimPointsResponse();
-  });
   server.On<QxDebug_GuildWarRebuildTerritoriesRequest>([wars](const auto&, Player& player) {
     wars->Rebuild(player);
     return QxDebug_GuildWarRebuildTerritoriesResponse();
-  });
-  server.On<QxGuildWar_ClearDefenseMessageRequest>([](const auto& ask, Player& player) {
-    std::erase_if(player.Of<WarNotices<FirstWar>>().events,
-                  [&](const auto& event) { return event.messageID == ask.messageID; });
-    return QxGuildWar_ClearDefenseMessageResponse();
   });
 }
 

@@ -1,7 +1,7 @@
 #include "gamedata/GameData.h"
 #include "protocol/hero.h"
 #include "realm/answers/Answers.h"
-#include "realm/game/GameServer.h"
+#include "realm/answers/AnyGuildWar.h"
 #include "realm/game/Tickets.h"
 #include "realm/game/WarKinds.h"
 #include "realm/game/WarWounds.h"
@@ -188,40 +188,27 @@ void On(GameServer& server, const std::shared_ptr<Wars>& wars, Do act) {
   });
 }
 
+struct Asks {
+  using GetState = QxGuildWar2_GetStateRequest;
+  using GetTeam = QxGuildWar2_GetTeamRequest;
+  using ClaimFreeArtifactCore = QxGuildWar2_ClaimFreeArtifactCoreRequest;
+  using BuildFort = QxGuildWar2_BuildFortRequest;
+  using ClaimPoints = QxGuildWar2_ClaimPointsRequest;
+  using ClearDefenseMessage = QxGuildWar2_ClearDefenseMessageRequest;
+};
+
 }  // namespace
 
 void AnswerGuildWar2(GameServer& server) {
-  const auto wars = std::make_shared<Wars>(server.GetPlayers());
-  server.On<QxGuildWar2_GetStateRequest>(
-      [wars](const auto&, Player& player) { return wars->StateOf<QxGuildWar2_RefreshStateResponse>(player); });
+  const auto wars = AnswerAnyGuildWar<SecondWar, Asks>(server);
   server.On<QxGuildWar2_BeginMissionRequest>(
       [wars](const auto& ask, Player& player) { return Begin(*wars, ask, player); });
-  server.On<QxGuildWar2_GetTeamRequest>([wars](const auto& ask, Player&) {
-    QxGuildWar2_GetTeamResponse answer;
-    answer.team = wars->HeroesOf(ask.characterIDs);
-    return answer;
-  });
-  server.On<QxGuildWar2_ClaimFreeArtifactCoreRequest>([wars](const auto&, Player& player) {
-    QxGuildWar2_ClaimFreeArtifactCoreResponse answer;
-    answer.rewards = wars->ClaimArtifactCore(player);
-    return answer;
-  });
   On<QxGuildWar2_DeployAirshipRequest>(server, wars, Deploy);
   On<QxGuildWar2_SpeedUpDeployingAirshipRequest>(server, wars, SpeedUp);
   On<QxGuildWar2_CancelDeployingAirshipRequest>(server, wars, Cancel);
   On<QxGuildWar2_ReturnDeployedAirshipRequest>(server, wars, Return);
   On<QxGuildWar2_SetDefenseRequest>(server, wars, SetDefense);
   On<QxGuildWar2_ReviveCharacterRequest>(server, wars, Revive);
-  On<QxGuildWar2_BuildFortRequest>(
-      server, wars, [](Wars& its, const auto& ask, Player& player) { its.BuildFort(player, ask.territoryID); });
-  On<QxGuildWar2_ClaimPointsRequest>(server, wars, [](Wars& its, const auto& ask, Player& player) {
-    War& war = its.Of(player);
-    its.Claim(player, war, war.Territory(ask.territoryID));
-  });
-  On<QxGuildWar2_ClearDefenseMessageRequest>(server, wars, [](Wars&, const auto& ask, Player& player) {
-    std::erase_if(player.Of<WarNotices<SecondWar>>().events,
-                  [&](const auto& event) { return event.messageID == ask.messageID; });
-  });
 }
 
 }  // namespace corvane::realm

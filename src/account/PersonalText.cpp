@@ -2,17 +2,13 @@
 
 #include "account/ClientAccountData.h"
 #include "foundation/Localized.h"
+#include "foundation/TextTools.h"
 
 namespace corvane {
 
 std::string getPersonalizedLocalizedString(std::string_view key, std::initializer_list<FormatArgument> arguments) {
-  constexpr std::string_view place = "%p";
   std::string text = Localized(key, arguments);
-  if (!Session::Current().HasLocalPlayer()) return text;
-  const std::string& name = LocalPlayer().AccountName();
-  for (std::size_t at = 0; (at = text.find(place, at)) != text.npos; at += name.size())
-    text.replace(at, place.size(), name);
-  return text;
+  return Session::Current().HasLocalPlayer() ? ReplaceAll(std::move(text), "%p", LocalPlayer().AccountName()) : text;
 }
 
 }  // namespace corvane

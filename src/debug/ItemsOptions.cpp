@@ -63,11 +63,6 @@ struct Wish {
   }
 };
 
-void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
-  for (std::size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size())
-    text.replace(at, from.size(), to);
-}
-
 bool IsDigits(std::string_view text) {
   return !text.empty() && std::ranges::all_of(text, [](char c) { return c >= '0' && c <= '9'; });
 }
@@ -100,8 +95,8 @@ void AwardHero(const std::string& typed) {
   const Pieces pieces = SplitAll(typed, ' ');
   Wish wish;
   wish.hero.heroKey = pieces.empty() ? std::string() : std::string(pieces[0]);
-  ReplaceAll(wish.hero.heroKey, "_order", "_light");
-  ReplaceAll(wish.hero.heroKey, "_chaos", "_dark");
+  wish.hero.heroKey = ReplaceAll(std::move(wish.hero.heroKey), "_order", "_light");
+  wish.hero.heroKey = ReplaceAll(std::move(wish.hero.heroKey), "_chaos", "_dark");
   const auto number = [&](std::size_t index) {
     return index < pieces.size() ? ParseInteger<std::int32_t>(pieces[index]) : std::optional(0);
   };

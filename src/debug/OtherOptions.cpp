@@ -71,9 +71,7 @@ void PrintTimedDialogs(const std::string& typed) {
 }
 
 void SendMail(const std::string& typed) {
-  std::string body = typed;
-  for (std::size_t at = 0; (at = body.find("\\n", at)) != std::string::npos;) body.replace(at, 2, "\n");
-  engine::WriteMail("Play Corvane it's awesome!", body);
+  engine::WriteMail("Play Corvane it's awesome!", ReplaceAll(typed, "\\n", "\n"));
 }
 
 void TestLocalNotification(const std::string&) {

@@ -1,7 +1,11 @@
 #pragma once
 
+#include <concepts>
 #include <string>
 #include <string_view>
+#include <typeinfo>
+
+#include "foundation/Logger.h"
 
 namespace corvane {
 
@@ -14,5 +18,50 @@ std::string ToRoman(std::int32_t number);
 enum class RoundStyle : std::int32_t { Down = -1, Nearest = 0, Up = 1 };
 /// Rounded to that many decimals; halves go to the even neighbour.
 float SetPrecision(float value, std::int32_t decimals, RoundStyle style = RoundStyle::Nearest);
+
+/// A curve over one value, close to a straight line until its points are set. Nothing before 0 and after 1.
+struct Bezier1D {
+  float p1 = 0.333f, p2 = 0.666f, p0 = 0, p3 = 1;
+  float GetPointAtTime(float t) const;
+};
+
+/// A value's text in logs and dumps: a text itself, what `ToString()` gives, a number, or else the name of its class.
+template <class T>
+std::string TextOf(const T& value) {
+  if constexpr (std::convertible_to<const T&, std::string_view>)
+    return std::string(std::string_view(value));
+  else if constexpr (requires { value.ToString(); })
+    return value.ToString();
+  else if constexpr (requires { value.first; })
+    return '[' + TextOf(value.first) + ", " + TextOf(value.second) + ']';
+  else if constexpr (requires { *value; })
+    return value ? TextOf(*value) : std::string();
+  else if constexpr (requires { std::to_string(value); })
+    return std::to_string(value);
+  else
+    return typeid(value).name();
+}
+
+/// All elements: "[a, b, c]".
+template <class Range>
+std::string ToContentString(const Range& range) {
+  std::string text = "[";
+  for (const auto& element : range) text += (text.size() > 1 ? ", " : "") + TextOf(element);
+  return text + ']';
+}
+
+/// Puts the value under its key. One that is there already is replaced, which is reported, since keys should not
+/// collide.
+template <class Map>
+void LoggedAdd(Map& map, const typename Map::key_type& key, typename Map::mapped_type value,
+               std::string_view logIfError) {
+  const auto [place, added] = map.try_emplace(key, value);
+  if (added) return;
+  std::string log = "key:\t" + TextOf(key) + "\nval_new:\t" + TextOf(value) + "\nval_old:\t" + TextOf(place->second) +
+                    "\nerror_help:\t" + std::string(logIfError) + '\n';
+  Logger::Error("Failed attempt to add key to value, unexpected collision", Logger::LocalAndRemote,
+                {{"log", std::move(log)}});
+  place->second = std::move(value);
+}
 
 }  // namespace corvane

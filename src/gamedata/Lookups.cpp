@@ -3,6 +3,7 @@
 #include "foundation/LocalizationService.h"
 #include "foundation/Logger.h"
 #include "foundation/Numbers.h"
+#include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
 
 namespace corvane {
@@ -10,15 +11,11 @@ namespace {
 
 constexpr std::string_view heroEmblem = "hero|";
 
-void Replace(std::string& text, std::string_view from, std::string_view to) {
-  for (std::size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
-}
-
 /// The art of some heroes is not named by their definitions, but like the heroes, with two elements under old names.
 std::string SpriteOfHeroKey(std::string name, bool ascended) {
   if (ascended && !name.starts_with("xpmat")) name += "_asc";
-  Replace(name, "_light", "_order");
-  Replace(name, "_dark", "_chaos");
+  name = ReplaceAll(std::move(name), "_light", "_order");
+  name = ReplaceAll(std::move(name), "_dark", "_chaos");
   return name;
 }
 

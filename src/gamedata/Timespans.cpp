@@ -3,7 +3,6 @@
 #include "foundation/Logger.h"
 #include "foundation/NumberText.h"
 #include "foundation/TextTools.h"
-#include "gamedata/Durations.h"
 #include "gamedata/GameData.h"
 #include "protocol/copy.h"
 

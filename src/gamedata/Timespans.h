@@ -37,6 +37,10 @@ struct TimeSpanData {
   DateTime nextStart, nextEnd;  ///< of a timespan between two dates the same
 };
 
+/// As tables write them: a number of days, hours:minutes[:seconds], or both with a point between them. Nothing for any
+/// other text.
+std::optional<TimeSpan> ParseDuration(std::string_view text);
+
 /// Takes the place of an earlier definition.
 void SetTimeSpan(const QxTimeSpanData& definition);
 

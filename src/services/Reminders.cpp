@@ -7,7 +7,6 @@
 #include "features/worldmap/regions/MineRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "foundation/Localized.h"
-#include "gamedata/Durations.h"
 #include "gamedata/EventLookups.h"
 #include "gamedata/GameData.h"
 #include "gamedata/Timespans.h"

@@ -23,6 +23,22 @@ TEST(UtilsTest, Precision) {
   EXPECT_FLOAT_EQ(SetPrecision(1.29f, 1, RoundStyle::Down), 1.2f);
 }
 
+TEST(UtilsTest, Dumps) {
+  EXPECT_EQ(ToContentString(std::vector<std::string>{}), "[]");
+  EXPECT_EQ(ToContentString(std::map<std::string, int>{{"a", 1}, {"b", 2}}), "[[a, 1], [b, 2]]");
+  EXPECT_EQ(ToContentString(std::vector{QxGukey(1, 2)}), "[00000000000000010000000000000002]");
+}
+
+TEST(UtilsTest, ACollidingKeyIsReportedAndReplaced) {
+  const LogLines lines;
+  std::map<std::string, std::shared_ptr<int>> counts;
+  LoggedAdd(counts, "heroes", std::make_shared<int>(1), "while loading");
+  EXPECT_EQ(lines.Text(), "");
+  LoggedAdd(counts, "heroes", std::make_shared<int>(2), "while loading");
+  EXPECT_EQ(*counts["heroes"], 2);
+  EXPECT_TRUE(lines.Contain("key:\theroes\nval_new:\t2\nval_old:\t1\nerror_help:\twhile loading\n")) << lines.Text();
+}
+
 TEST(UtilsTest, AFailedCheckIsLoggedAndItsMessageMadeOnlyThen) {
   const LogLines lines;
   EXPECT_TRUE(PowerDebug::Verify(true, [] { return ADD_FAILURE(), "unused"; }));

@@ -220,11 +220,7 @@ bool HasOpponent(MissionType type) {
 }
 
 void ShowTeam(const std::vector<engine::Ref<CharacterPortraitContainer>>& portraits, const Team* team) {
-  for (std::size_t i = 0; i < portraits.size(); ++i) {
-    const bool isThere = team && i < team->getAllEntities().size();
-    SafeSetActive(portraits[i], isThere);
-    if (isThere) portraits[i]->setCharacter(team->getAllEntities()[i]);
-  }
+  ShowCharacters(portraits, team ? team->getAllEntities() : std::vector<std::shared_ptr<BattleEntity>>());
 }
 
 }  // namespace

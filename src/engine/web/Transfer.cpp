@@ -33,19 +33,9 @@ std::string AllowedScheme(const std::string& address) {
   return {};
 }
 
-std::string FormText(CURL* handle, const std::vector<std::pair<std::string, std::string>>& form) {
+std::string FormText(const std::vector<std::pair<std::string, std::string>>& form) {
   std::string text;
-  const auto add = [&](const std::string& part) {
-    char* escaped = curl_easy_escape(handle, part.data(), static_cast<int>(part.size()));
-    text += escaped ? escaped : "";
-    curl_free(escaped);
-  };
-  for (const auto& [name, value] : form) {
-    if (!text.empty()) text += '&';
-    add(name);
-    text += '=';
-    add(value);
-  }
+  for (const auto& [name, value] : form) text += (text.empty() ? "" : "&") + Escaped(name) + '=' + Escaped(value);
   return text;
 }
 
@@ -110,7 +100,7 @@ std::string WebCall::State::Prepare() {
   if (request.resumeFrom > 0) set(CURLOPT_RANGE, (std::to_string(request.resumeFrom) + '-').c_str());
 
   if (request.method != WebRequest::Method::Get) {
-    formText = FormText(handle.get(), request.form);
+    formText = FormText(request.form);
     const std::string& body = request.form.empty() ? request.body : formText;
     set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(body.size()));
     set(CURLOPT_POSTFIELDS, body.data());

@@ -146,4 +146,16 @@ WebCall Web::Send(WebRequest request, std::function<void(const WebReply&)> whenD
   return call;
 }
 
+std::string Escaped(std::string_view text) {
+  constexpr char digits[] = "0123456789ABCDEF";
+  std::string escaped;
+  for (const char letter : text) {
+    const bool isPlain = (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z') ||
+                         (letter >= '0' && letter <= '9') || std::string_view("-_.~").find(letter) != std::string::npos;
+    const auto byte = static_cast<unsigned char>(letter);
+    escaped += isPlain ? std::string(1, letter) : std::string{'%', digits[byte >> 4], digits[byte & 15]};
+  }
+  return escaped;
+}
+
 }  // namespace engine

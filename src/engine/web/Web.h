@@ -59,4 +59,7 @@ class Web {
   static WebCall Send(WebRequest request, std::function<void(const WebReply&)> whenDone);
 };
 
+/// A text as a part of an address: "a b" is "a%20b".
+std::string Escaped(std::string_view text);
+
 }  // namespace engine

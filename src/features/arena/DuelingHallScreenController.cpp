@@ -52,14 +52,6 @@ engine::RoutineOf<Teams> TeamsOf(std::vector<std::string> playerIDs) {
   co_return co_await teams.Arrived();
 }
 
-template <class Portraits, class Heroes>
-void ShowHeroes(const Portraits& portraits, const Heroes& heroes) {
-  for (std::size_t i = 0; i < portraits.size(); ++i) {
-    SafeSetActive(portraits[i], i < heroes.size());
-    if (i < heroes.size()) portraits[i]->setCharacter(heroes[i]);
-  }
-}
-
 }  // namespace
 
 // --- somebody to challenge ---
@@ -88,7 +80,7 @@ void DuelingHallContentCell::setPlayer(const DuelingHallPlayer& its) {
   std::vector<std::shared_ptr<Character>> team;
   for (const QxItem_PlatformHeroItem& record : its.team.heroes)
     if (auto hero = GlobalDataCache::characterFromPlatformItem(record, false)) team.push_back(std::move(hero));
-  ShowHeroes(heroes_, team);
+  ShowCharacters(heroes_, team);
 }
 
 // --- the hall ---
@@ -147,7 +139,7 @@ void DuelingHallScreenController::ShowDefense(Heroes heroes) {
   defense_ = std::move(heroes);
   SafeSetActive(noDefenseText_, defense_.empty());
   SafeSetActive(heroContainer_, !defense_.empty());
-  Character::LoadEquipmentIfNeeded(defense_, Bound(this, [this] { ShowHeroes(heroPortraits_, defense_); }));
+  Character::LoadEquipmentIfNeeded(defense_, Bound(this, [this] { ShowCharacters(heroPortraits_, defense_); }));
 }
 
 engine::Routine DuelingHallScreenController::LoadPlayers() {

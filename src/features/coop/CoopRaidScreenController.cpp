@@ -134,11 +134,7 @@ void CoopRaidScreenController::ConfigureCellForIndex(RaidScrollViewContentCell& 
 
 void CoopRaidScreenController::SetUpHeros(bool showResults) {
   RaidBaseScreenController::SetUpHeros(showResults);
-  const auto heroes = coopTask_->GetAllyTeam();
-  for (std::size_t i = 0; i < allyHeroContainers_.size(); ++i) {
-    SafeSetActive(allyHeroContainers_[i], i < heroes.size());
-    if (i < heroes.size()) allyHeroContainers_[i]->setCharacter(heroes[i]);
-  }
+  ShowCharacters(allyHeroContainers_, coopTask_->GetAllyTeam());
   const QxGukey ally = coopTask_->GetAllyID();
   if (ally.IsEmpty()) return;
   GlobalDataCache::getPlayerData({ally.ToString()},

@@ -71,11 +71,7 @@ template <class War>
 void WarNodeContentCell<War>::ShowGuards(const typename War::Node& node) {
   missionXML_ = Definitions::Load<MissionXML>(node.missionXML);
   if (!missionXML_ || missionXML_->Stages.empty()) return;
-  const auto enemies = StageEnemies::Of(*missionXML_, missionXML_->Stages.back(), node.nodeLevel);
-  for (std::size_t i = 0; i < std::min(enemies.size(), this->characterPortraits_.size()); ++i) {
-    SafeSetActive(this->characterPortraits_[i], true);
-    this->characterPortraits_[i]->setCharacter(enemies[i]);
-  }
+  ShowCharacters(this->characterPortraits_, StageEnemies::Of(*missionXML_, missionXML_->Stages.back(), node.nodeLevel));
   this->ShowWoundsOf(node);
 }
 

@@ -48,9 +48,7 @@ std::string Filled(const Data& war, const QxGuildWar_ToastMessage& toast) {
     auto value = parameter.template ToOr<std::string>("");
     if (name == "nodeid") value = PlaceOfNode(war, value);
     if (name == "territoryid") value = war.getNameForTerritory(value);
-    const std::string place = '{' + name + '}';
-    for (std::size_t at = 0; (at = text.find(place, at)) != std::string::npos; at += value.size())
-      text.replace(at, place.size(), value);
+    text = ReplaceAll(std::move(text), '{' + name + '}', value);
   }
   return text;
 }

@@ -48,10 +48,7 @@ void PickAttackOrderCell::OnCreated() {
 void PickAttackOrderCell::init(const StageEnemies::Enemies& enemies, std::vector<std::int32_t>& order, int stage) {
   NullSafeSetTextFromLoc(title_, "attack_order_stage_title", {stage + 1});
   order_ = &order;
-  for (std::size_t i = 0; i < portraits_.size(); ++i) {
-    portraits_[i]->Object().SetActive(i < enemies.size());
-    if (i < enemies.size()) portraits_[i]->setCharacter(enemies[i]);
-  }
+  ShowCharacters(portraits_, enemies);
   UpdateAttackOrders();
 }
 

@@ -3,6 +3,7 @@
 #include "engine/files/Preferences.h"
 #include "features/notifications/events.h"
 #include "foundation/LocalizationService.h"
+#include "foundation/TextTools.h"
 #include "net/CommsManager.h"
 #include "protocol/systemmessage.h"
 
@@ -17,11 +18,8 @@ void SystemMessageManager::LocalPlayerDidLogin() {
 
 void SystemMessageManager::UpdateSystemMessages(const std::vector<QxTextProperty>& byLocale) {
   localizedSystemMessages_.clear();
-  for (const QxTextProperty& message : byLocale) {
-    std::string text = message.value;
-    for (std::size_t at = 0; (at = text.find("\\n", at)) != text.npos;) text.replace(at, 2, "\n");
-    localizedSystemMessages_[message.key] = std::move(text);
-  }
+  for (const QxTextProperty& message : byLocale)
+    localizedSystemMessages_[message.key] = ReplaceAll(message.value, "\\n", "\n");
   EventManager::Fire(StickyMessageChangedMessage());
 }
 

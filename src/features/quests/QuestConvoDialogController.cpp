@@ -26,14 +26,6 @@ namespace {
 /// Whoever taps too soon meant the line before.
 constexpr double tapDelay = 0.3;
 
-std::string WithPlayerName(std::string text) {
-  constexpr std::string_view place = "%p";
-  const std::string name = AsTyped(LocalPlayer().AccountName());
-  for (std::size_t at = text.find(place); at != std::string::npos; at = text.find(place, at + name.size()))
-    text.replace(at, place.size(), name);
-  return text;
-}
-
 }  // namespace
 
 // --- who speaks ---
@@ -129,7 +121,9 @@ bool QuestConvoDialogController::playConvoWithID(const std::string& convoID) {
       continue;
     }
     side->character->Show(hero, line.GetOr(std::string("characterAnim") + suffix, ""));
-    if (speaks) side->character->Speak(WithPlayerName(Localized(line.GetOr("stringID", ""))));
+    if (speaks)
+      side->character->Speak(
+          ReplaceAll(Localized(line.GetOr("stringID", "")), "%p", AsTyped(LocalPlayer().AccountName())));
   }
   const std::string caption = line.GetOr("nextDialogButtonTextOverride", "");
   NullSafeSetTextFromLoc(nextSequenceButtonText_, caption.empty() ? "quest_talk_continue" : caption);

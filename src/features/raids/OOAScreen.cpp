@@ -170,10 +170,7 @@ void OOACell::SetupHeroes() {
   if (region)
     for (const QxGukey& id : FlightOf(*region).crew)
       if (auto hero = LocalPlayer().getHeroByID(id, true)) crew.push_back(std::move(hero));
-  for (std::size_t i = 0; i < heroes_.size(); ++i) {
-    SafeSetActive(heroes_[i], i < crew.size());
-    if (i < crew.size()) heroes_[i]->setCharacter(crew[i]);
-  }
+  ShowCharacters(heroes_, crew);
 }
 
 void OOACell::EnableButtons(bool enable) {

@@ -9,6 +9,7 @@
 #include "foundation/Json.h"
 #include "foundation/Logger.h"
 #include "foundation/QxGukey.h"
+#include "foundation/TextTools.h"
 #include "net/CommsManager.h"
 #include "protocol/inapppurchases.h"
 #include "services/AdSDKManager.h"
@@ -223,10 +224,7 @@ void InAppPurchasesManager::Finish(Pending pending, Result result) {
 
 std::string getLocalizedIAPPrice(const QxStore_OfferItem& offer) {
   const auto* product = LocalPlayer().Get<InAppPurchasesManager>().ProductForProductID(offer.iapProductID);
-  std::string text = product ? product->priceText : std::string();
-  constexpr std::string_view shekel = "₪";  // which no font of the game has
-  for (std::size_t at; (at = text.find(shekel)) != std::string::npos;) text.replace(at, shekel.size(), "ILS");
-  return text;
+  return product ? ReplaceAll(product->priceText, "₪", "ILS") : std::string();  // no font of the game has the sign
 }
 
 }  // namespace corvane

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/Binding.h"
+#include "ui/controls/SafeSetActive.h"
 
 namespace engine {
 class Image;
@@ -91,5 +92,14 @@ class CharacterPortraitContainer : public engine::Component {
   bool ready_ = false;
   std::string loadedHero_;  // whose picture was asked for last
 };
+
+/// One hero a portrait. Portraits that are left over are hidden.
+template <class Portraits, class Heroes>
+void ShowCharacters(const Portraits& portraits, const Heroes& heroes) {
+  for (std::size_t i = 0; i < portraits.size(); ++i) {
+    SafeSetActive(portraits[i], i < heroes.size());
+    if (i < heroes.size()) portraits[i]->setCharacter(heroes[i]);
+  }
+}
 
 }  // namespace corvane

@@ -94,11 +94,7 @@ void StoryNodeCell::SetNode(std::shared_ptr<StoryRegion> region, StoryRegion::No
 
 void StoryNodeCell::ShowEnemies(const MissionXML& mission) {
   if (mission.Stages.empty()) return;
-  const auto enemies = StageEnemies::Of(mission, mission.Stages.back(), node_->nodeLevel);
-  for (std::size_t i = 0; i < std::min(enemies.size(), enemyPortraits_.size()); ++i) {
-    SafeSetActive(enemyPortraits_[i], true);
-    enemyPortraits_[i]->setCharacter(enemies[i]);
-  }
+  ShowCharacters(enemyPortraits_, StageEnemies::Of(mission, mission.Stages.back(), node_->nodeLevel));
 }
 
 void StoryNodeCell::CheckRequirements() {
