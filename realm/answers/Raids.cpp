@@ -90,7 +90,7 @@ void Plan(QxWorldMap_RaidTask& raid, DateTime begin) {
   raid.stoppedDate = begin;
 }
 
-QxWorldMap_RaidRegionResponse Begin(const QxWorldMap_RaidRegionRequest& ask, Player& player) {
+QxWorldMap_RaidRegionResponse Begin(const Players& players, const QxWorldMap_RaidRegionRequest& ask, Player& player) {
   Region& region = Find(player, ask.regionID);
   const bool isArena = &region == &player.map.arenaRegion;
   if (isArena != (ask.nodeKey == arenaNode) || isArena == ask.opponents.empty()) throw Refusal("label_error");
@@ -104,6 +104,12 @@ QxWorldMap_RaidRegionResponse Begin(const QxWorldMap_RaidRegionRequest& ask, Pla
   if (participants.empty()) throw Refusal("label_error");
 
   QxWorldMap_RaidTask raid;
+  raid.opponents = ask.opponents;
+  for (QxPVP_ArenaOpponent& opponent : raid.opponents) {
+    const auto known = players.Find(opponent.player.playerID);
+    if (!known) throw Refusal("arena_failed_to_get_opponent");
+    opponent.player = known->Summary();  // whose trophies decide what a victory brings
+  }
   for (const QxGukey& id : participants) raid.heroStartXPs.push_back(player.Hero(id).xp);
   if (!isArena) participants.push_back(ask.airshipID);
   if (!isArena && AnyBusy(player, participants)) throw Refusal("label_error");
@@ -114,7 +120,6 @@ QxWorldMap_RaidRegionResponse Begin(const QxWorldMap_RaidRegionRequest& ask, Pla
   raid.nodeKey = ask.nodeKey;
   raid.participantIDs = participants;
   raid.attackOrders = ask.attackOrders;
-  raid.opponents = ask.opponents;
   raid.maxSegments = ask.raidAmount;
   raid.beginDate = Now();
   raid.segments.resize(static_cast<std::size_t>(ask.raidAmount));
@@ -131,16 +136,6 @@ QxWorldMap_RaidRegionResponse Begin(const QxWorldMap_RaidRegionRequest& ask, Pla
   answer.participants = std::move(participants);
   answer.raidTask = std::move(raid);
   return answer;
-}
-
-/// Who the opponents are is for the realm to say: what they bring depends on it.
-QxWorldMap_RaidRegionResponse BeginArena(const Players& players, QxWorldMap_RaidArenaRequest ask, Player& player) {
-  for (QxPVP_ArenaOpponent& opponent : ask.opponents) {
-    const auto known = players.Find(opponent.player.playerID);
-    if (!known) throw Refusal("arena_failed_to_get_opponent");
-    opponent.player = known->Summary();
-  }
-  return Begin(ask, player);
 }
 
 QxWorldMap_RaidTask& RaidOf(Region& region, std::initializer_list<QxWorldMap_RaidState> states) {
@@ -244,9 +239,11 @@ void AnswerWithRaid(GameServer& server, QxWorldMap_RaidTask (*change)(Player& pl
 }  // namespace
 
 void AnswerRaids(GameServer& server) {
-  server.On<QxWorldMap_RaidRegionRequest>(Begin);
-  server.On<QxWorldMap_RaidArenaRequest>(
-      [&players = server.GetPlayers()](const auto& ask, Player& player) { return BeginArena(players, ask, player); });
+  const auto begin = [&players = server.GetPlayers()](const QxWorldMap_RaidRegionRequest& ask, Player& player) {
+    return Begin(players, ask, player);
+  };
+  server.On<QxWorldMap_RaidRegionRequest>(begin);
+  server.On<QxWorldMap_RaidArenaRequest>(begin);
   server.On<QxWorldMap_RaidCompletePrecomputeRequest>(
       [](const QxWorldMap_RaidCompletePrecomputeRequest& ask, Player& player) {
         QxWorldMap_RaidCompletePrecomputeResponse answer;

@@ -1,7 +1,10 @@
 #include "protocol/mission.h"
 
+#include "protocol/pvp.h"
+#include "protocol/raid.h"
 #include "protocol/worldmap.h"
 #include "realm/RealmTest.h"
+#include "realm/answers/Arena.h"
 
 namespace corvane::realm {
 namespace {
@@ -90,6 +93,29 @@ TEST_F(MissionsTest, EveryOtherVictoryDropsSomethingAndEachEighthDropIsSeldom) {
   EXPECT_EQ(seldom, 2);
   EXPECT_GT(withSockets, 0);
   EXPECT_LT(withSockets, often);
+}
+
+TEST_F(MissionsTest, WhoWaitsInTheArenaIsNotForTheClientToSay) {
+  RawClient client = Player();
+  QxWorldMap_RaidRegionRequest ask;
+  ask.nodeKey = "arena";
+  ask.raidAmount = 1;
+  QxAccount_PlayerSummary& opponent = ask.opponents.emplace_back().player;
+  const std::int32_t trophies = realm.WithPlayers([&](Players& players) {
+    realm::Player& player = players.OfDevice("device");
+    OpenArena(player);
+    player.Earn("arena_energy", 1);
+    ask.regionID = player.map.arenaRegion.regionID;
+    ask.heroParticipantIDs = {player.heroes.front().uniqueID};
+    opponent = players.Inhabitants().front()->Summary();
+    return std::exchange(opponent.trophyCount, 1'000'000);
+  });
+  const std::string known = std::exchange(opponent.playerID, "nobody");
+  EXPECT_FALSE(client.Ask(ask)->success);
+  opponent.playerID = known;
+  const auto begun = client.Ask<QxWorldMap_RaidRegionResponse>(ask);
+  ASSERT_TRUE(begun->success) << begun->failReasonStr;
+  EXPECT_EQ(begun->raidTask.opponents.at(0).player.trophyCount, trophies);
 }
 
 }  // namespace
