@@ -3,8 +3,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/drawing/DrawList.h"
 #include "engine/drawing/DrawOutline.h"
+#include "engine/drawing/Texture.h"
 
 namespace corvane::content {
 

@@ -55,6 +55,11 @@ struct Place {
     if (IsBuiltIn()) return Assets::ReadBuiltIn("bundles/" + bundle + '/' + std::string(asset));
     return catalogue->Read(bundle, asset);
   }
+  /// Reads what was read before, also when the bundle was replaced meanwhile.
+  std::function<AssetData()> Again(const std::string& asset) const {
+    if (IsBuiltIn()) return [place = *this, asset] { return place.Read(asset); };
+    return [open = catalogue->Open(bundle), asset] { return open->Read(asset); };
+  }
 };
 
 // --- what is made of the bytes ---
@@ -84,15 +89,17 @@ struct Kind<std::shared_ptr<const engine::Template>> {
 template <>
 struct Kind<SpriteAtlasPtr> {
   static constexpr bool isKept = false, isSlow = true;
-  static SpriteAtlasPtr Make(const std::string& name, const AssetData& data) {
-    return std::make_shared<const SpriteAtlas>(name, data);
+  static SpriteAtlasPtr Make(const std::string& name, const AssetData& data, const std::function<AssetData()>& again) {
+    return std::make_shared<const SpriteAtlas>(name, data, again);
   }
 };
 template <>
 struct Kind<std::shared_ptr<const engine::Texture>> {
   static constexpr bool isKept = false, isSlow = true;
-  static std::shared_ptr<const engine::Texture> Make(const std::string&, const AssetData& data) {
-    return std::make_shared<const engine::Texture>(ReadPicture(data.Bytes()));
+  static std::shared_ptr<const engine::Texture> Make(const std::string&, const AssetData& data,
+                                                     const std::function<AssetData()>& again) {
+    return std::make_shared<const engine::Texture>(ReadPicture(data.Bytes()),
+                                                   [again] { return ReadPicture(again().Bytes()); });
   }
 };
 
@@ -130,7 +137,10 @@ engine::RoutineOf<T> Make(std::string bundle, std::string name) {
   const auto make = [place, name] {
     const AssetData data = place.Read(name);
     if (!data) throw KeyError("There is no '" + name + "' in the bundle '" + place.bundle + "'");
-    return Kind<T>::Make(name, data);
+    if constexpr (Kind<T>::isSlow)
+      return Kind<T>::Make(name, data, place.Again(name));
+    else
+      return Kind<T>::Make(name, data);
   };
   if constexpr (Kind<T>::isSlow) {
     co_return co_await engine::InBackground(make);

@@ -4,7 +4,7 @@
 #include <span>
 #include <string>
 
-#include "engine/drawing/DrawList.h"
+#include "engine/drawing/Texture.h"
 
 namespace corvane {
 

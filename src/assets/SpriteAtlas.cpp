@@ -8,11 +8,14 @@ namespace corvane {
 
 // A table of the sprites, a zero, the picture.
 
-SpriteAtlas::SpriteAtlas(const std::string& name, const AssetData& data) {
+SpriteAtlas::SpriteAtlas(const std::string& name, const AssetData& data, const std::function<AssetData()>& again) {
   const std::string_view text = data.Text();
   const std::size_t end = text.find('\0');
   if (end == text.npos) throw FormatError("'" + name + "' is no atlas");
-  const auto sheet = std::make_shared<const engine::Texture>(ReadPicture(data.Bytes().subspan(end + 1)));
+  const auto picture = [end](const AssetData& all) { return ReadPicture(all.Bytes().subspan(end + 1)); };
+  std::function<engine::Pixels()> pictureAgain;
+  if (again) pictureAgain = [again, picture] { return picture(again()); };
+  const auto sheet = std::make_shared<const engine::Texture>(picture(data), pictureAgain);
   for (const Row row : Table(name, text.substr(0, end), Table::Cells::Plain)) {
     engine::Sprite sprite;
     sprite.texture = sheet;

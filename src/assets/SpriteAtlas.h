@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -8,6 +9,10 @@
 #include "assets/AssetData.h"
 #include "engine/drawing/Sprite.h"
 
+namespace engine {
+struct Pixels;
+}
+
 namespace corvane {
 
 /// Many small pictures on one sheet. Immutable; sprites keep the sheet when the atlas has gone.
@@ -15,8 +20,9 @@ class SpriteAtlas {
  public:
   using Sprites = std::map<std::string, engine::SpritePtr, std::less<>>;
 
-  /// Throws FormatError for what is no atlas.
-  SpriteAtlas(const std::string& name, const AssetData& data);
+  /// `again` gives the same data once more, on any thread: then the sheet need not stay in memory. Throws FormatError for
+  /// what is no atlas.
+  SpriteAtlas(const std::string& name, const AssetData& data, const std::function<AssetData()>& again = nullptr);
   /// The form that the constructor reads. The pixels are those of the sheet.
   static std::string Store(const std::map<std::string, engine::Sprite>& sprites, const engine::Pixels& sheet);
 

@@ -6,6 +6,7 @@
 #include "assets/Assets.h"
 #include "assets/BundleNames.h"
 #include "engine/Background.h"
+#include "engine/drawing/Texture.h"
 #include "foundation/Logger.h"
 #include "foundation/QxGukey.h"
 

@@ -4,6 +4,7 @@
 #include "assets/BundleNames.h"
 #include "assets/events.h"
 #include "engine/Driver.h"
+#include "engine/drawing/Texture.h"
 #include "engine/space/Puppet.h"
 #include "foundation/Clock.h"
 #include "foundation/Logger.h"

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/drawing/DrawList.h"
+#include "engine/drawing/Texture.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Ref.h"
 

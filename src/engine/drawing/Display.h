@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/drawing/DrawList.h"
+#include "engine/drawing/Texture.h"
 #include "foundation/Listeners.h"
 
 namespace engine {

@@ -1,18 +1,11 @@
 #include "engine/drawing/DrawList.h"
 
-#include <atomic>
-
 #include "engine/drawing/Bitmap.h"
 #include "foundation/Errors.h"
 
 namespace engine {
 
 namespace {
-
-std::uint64_t NextId() {
-  static std::atomic<std::uint64_t> last{0};
-  return ++last;
-}
 
 /// Which halving of the texture comes closest to the size at which the triangle shows it.
 std::uint8_t LevelFor(const Texture& texture, const Vertex& a, const Vertex& b, const Vertex& c) {
@@ -27,27 +20,6 @@ std::uint8_t LevelFor(const Texture& texture, const Vertex& a, const Vertex& b, 
 }
 
 }  // namespace
-
-Texture::Texture(Pixels pixels) : pixels_(std::move(pixels)), id_(NextId()) {
-  if (pixels_.width <= 0 || pixels_.height <= 0 ||
-      pixels_.data.size() != std::size_t(pixels_.width) * std::size_t(pixels_.height) * 4)
-    throw corvane::ArgumentError("A texture of " + std::to_string(pixels_.width) + " x " +
-                                 std::to_string(pixels_.height) + " cannot have " +
-                                 std::to_string(pixels_.data.size()) + " bytes");
-  PremultiplyRow(pixels_.data.data(), pixels_.data.size() / 4);
-}
-
-Pixels& Texture::Change(int firstRow, int rowCount) {
-  changes_.push_back({firstRow, firstRow + rowCount});
-  return pixels_;
-}
-
-Texture::Rows Texture::ChangedSince(std::uint32_t version) const {
-  Rows rows{pixels_.height, 0};
-  for (std::size_t i = version; i < changes_.size(); ++i)
-    rows = {std::min(rows.first, changes_[i].first), std::max(rows.end, changes_[i].end)};
-  return rows;
-}
 
 void DrawList::Clear() {
   vertices_.clear();

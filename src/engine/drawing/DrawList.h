@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
 #include <span>
 #include <vector>
 
@@ -9,41 +8,7 @@
 
 namespace engine {
 
-/// Pixels in memory: four bytes each (red, green, blue, alpha), rows from the top. Only those of a texture have their
-/// colours multiplied with alpha.
-struct Pixels {
-  int width = 0;
-  int height = 0;
-  std::vector<std::uint8_t> data;
-};
-
-/// A picture that displays can draw. A display makes its own copy when it first meets one or when `version` grew.
-class Texture {
- public:
-  /// Multiplies the colours, so large ones are best made on a worker. Throws ArgumentError when data and size do not
-  /// agree.
-  explicit Texture(Pixels pixels);
-  Texture(const Texture&) = delete;
-  Texture& operator=(const Texture&) = delete;
-
-  const Pixels& GetPixels() const { return pixels_; }
-  Vec2 Size() const { return {static_cast<float>(pixels_.width), static_cast<float>(pixels_.height)}; }
-  /// Change the pixels, not their number, and displays take them anew.
-  Pixels& Change() { return Change(0, pixels_.height); }
-  /// The same when only those rows change.
-  Pixels& Change(int firstRow, int rowCount);
-  std::uint32_t Version() const { return static_cast<std::uint32_t>(changes_.size()); }
-  struct Rows {
-    int first, end;
-  };
-  Rows ChangedSince(std::uint32_t version) const;
-  std::uint64_t Id() const { return id_; }  ///< never used again, unlike an address
-
- private:
-  Pixels pixels_;
-  std::uint64_t id_;
-  std::vector<Rows> changes_;  // one a version
-};
+class Texture;
 
 /// In pixels of the display, counted from the top left. `uv` runs from 0 to 1, also from the top left.
 struct Vertex {

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/drawing/DrawList.h"
+#include "engine/drawing/Texture.h"
 
 namespace engine {
 

@@ -5,7 +5,8 @@
 #include <span>
 #include <vector>
 
-#include "engine/drawing/DrawList.h"
+#include "engine/Geometry.h"
+#include "engine/drawing/Texture.h"
 
 namespace engine {
 

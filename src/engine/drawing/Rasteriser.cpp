@@ -111,7 +111,7 @@ void Rasteriser::Paint(const DrawList& list) {
       }
     }
   }
-  bitmaps_.EndFrame();
+  bitmaps_.EndFrame(true);
 }
 
 void Rasteriser::PaintQuad(std::span<const Vertex> vertices, std::span<const std::uint32_t> indices, std::size_t at) {

@@ -1,6 +1,7 @@
 #include "engine/drawing/Shapes.h"
 
 #include "engine/drawing/DrawOutline.h"
+#include "engine/drawing/Texture.h"
 #include "foundation/Errors.h"
 
 namespace engine {

@@ -1,9 +1,12 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <unordered_map>
+#include <vector>
 
-#include "engine/drawing/DrawList.h"
+#include "engine/drawing/Texture.h"
+#include "foundation/Clock.h"
 
 namespace engine {
 
@@ -15,39 +18,46 @@ class TextureCopies {
   /// `take(pixels, rows, copy)` takes those rows into the copy.
   template <class Take>
   Copy& Get(const Texture& texture, int level, Take take) {
-    Entry& entry = entries_[Key(texture, level)];
-    const bool isNew = entry.lastUsed == 0;
+    const auto [found, isNew] = entries_.try_emplace(Key(texture, level));
+    Entry& entry = found->second;
     if (isNew || entry.version != texture.Version()) {
-      take(texture.GetPixels(),
-           isNew ? Texture::Rows{0, texture.GetPixels().height} : texture.ChangedSince(entry.version), entry.copy);
+      const Pixels& pixels = texture.GetPixels();
+      take(pixels, isNew ? Texture::Rows{0, pixels.height} : texture.ChangedSince(entry.version), entry.copy);
       entry.version = texture.Version();
+      taken_.push_back(texture.weak_from_this());
     }
-    entry.lastUsed = frame_;
+    entry.lastUsed = now_;
     return entry.copy;
   }
   /// Null when there is none yet.
   Copy* Find(const Texture& texture, int level) {
     const auto found = entries_.find(Key(texture, level));
     if (found == entries_.end()) return nullptr;
-    found->second.lastUsed = frame_;
+    found->second.lastUsed = now_;
     return &found->second.copy;
   }
-  void EndFrame() {
-    if (++frame_ % keptFrames == 0)
-      std::erase_if(entries_, [this](const auto& item) { return frame_ - item.second.lastUsed > keptFrames; });
+  /// `isComplete`: no copy is missing, so that the pixels of the textures are not needed for now.
+  void EndFrame(bool isComplete) {
+    std::erase_if(entries_, [this](const auto& item) { return now_ - item.second.lastUsed > secondsKept; });
+    now_ = corvane::Clock::Seconds();
+    if (!isComplete) return;
+    for (const auto& texture : taken_)
+      if (const auto still = texture.lock()) still->LetPixelsGo();
+    taken_.clear();
   }
   void Clear() { entries_.clear(); }
 
  private:
-  static constexpr std::uint64_t keptFrames = 300;
+  static constexpr double secondsKept = 10;
   static std::uint64_t Key(const Texture& texture, int level) { return texture.Id() << 4 | std::uint64_t(level); }
   struct Entry {
     Copy copy;
     std::uint32_t version = 0;
-    std::uint64_t lastUsed = 0;
+    double lastUsed = 0;
   };
   std::unordered_map<std::uint64_t, Entry> entries_;
-  std::uint64_t frame_ = 1;
+  std::vector<std::weak_ptr<const Texture>> taken_;  // since the last complete frame
+  double now_ = corvane::Clock::Seconds();  // when this frame began
 };
 
 }  // namespace engine

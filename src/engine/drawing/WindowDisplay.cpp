@@ -47,7 +47,7 @@ class CardPainter {
     isComplete_ = true;
     lastPicture_ = nullptr;
     for (const DrawList::Run& run : runs_) textures_.push_back(run.texture ? Find(*run.texture, run.level) : nullptr);
-    copies_.EndFrame();
+    copies_.EndFrame(isComplete_);
     Repaint();
   }
 
@@ -97,12 +97,13 @@ class CardPainter {
   }
 
  private:
-  /// Takes in at most one large picture a frame, since several at once would hold up the game. The others show with
-  /// the next frames, and until then in another size if there is one.
+  /// Takes in at most one large picture a frame, since several at once would hold up the game, and none whose pixels
+  /// must be made first. The others show with the next frames, and until then in another size if there is one.
   SDL_Texture* Find(const Texture& texture, int level) {
     constexpr float large = 1 << 20;  // pixels
-    if (texture.Size().x * texture.Size().y <= large || copies_.Find(texture, level)) return Copy(texture, level);
-    if (!std::exchange(tookLarge_, true)) return Copy(texture, level);
+    if (copies_.Find(texture, level)) return Copy(texture, level);
+    const bool isLarge = texture.Size().x * texture.Size().y > large;
+    if (texture.HasPixels() && !(isLarge && std::exchange(tookLarge_, true))) return Copy(texture, level);
     isComplete_ = false;
     for (int other = 0; other <= Bitmap::highestLevel; ++other)
       if (const SdlTexture* copy = copies_.Find(texture, other)) return copy->get();

@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "engine/drawing/Shapes.h"
+#include "engine/drawing/Texture.h"
 
 namespace engine {
 namespace {

@@ -2,6 +2,7 @@
 
 #include "engine/Binding.h"
 #include "engine/drawing/Shapes.h"
+#include "engine/drawing/Texture.h"
 
 namespace engine {
 

@@ -2,6 +2,7 @@
 
 #include "engine/Binding.h"
 #include "engine/Templates.h"
+#include "engine/drawing/Texture.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/TextLayout.h"
 

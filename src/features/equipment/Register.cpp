@@ -1,3 +1,5 @@
+#include <set>
+
 #include "account/ClientAccountData.h"
 #include "account/items/Equipment.h"
 #include "account/items/Jewel.h"
@@ -37,10 +39,12 @@ void RegisterEquipment() {
   Examples::Add([](JewelUpgradeDialog& dialog) {
     if (const auto& jewels = LocalPlayer().getAllJewels(); !jewels.empty()) dialog.SetJewel(jewels.front());
   });
-  // As the server proposes: what lies in the inventory, or the next level of what is worn.
+  // As the server proposes: a piece a slot of what lies in the inventory, or the next level of what is worn.
   Examples::Add([](AutoEquipConfirmDialogController& dialog) {
     std::vector<QxEquipment_AutoEquipInfo> proposed;
+    std::set<QxEquipment_SlotType> slots;
     for (const auto& piece : LocalPlayer().getUnequippedEquipment()) {
+      if (!slots.insert(piece->slot).second) continue;
       QxEquipment_AutoEquipInfo& info = proposed.emplace_back();
       info.equipmentID = piece->uniqueID;
       for (const auto& socket : piece->jewelSlots) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/drawing/Texture.h"
 #include "engine/drawing/Typeface.h"
 #include "foundation/Errors.h"
 

@@ -1,4 +1,5 @@
 #include "engine/Templates.h"
+#include "engine/drawing/Texture.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Stage.h"
 #include "engine/ui/Touch.h"
