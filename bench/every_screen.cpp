@@ -34,15 +34,17 @@ void Multiply(std::string& player, std::string_view list, std::size_t wanted) {
   for (std::size_t i = count; i + count <= wanted; i += count) player.insert(begin, records + ',');
 }
 
+/// In milliseconds.
+double Now(clockid_t clock) {
+  timespec time{};
+  clock_gettime(clock, &time);
+  return double(time.tv_sec) * 1e3 + double(time.tv_nsec) * 1e-6;
+}
+
 double WorkOf(const std::function<void()>& action) {
-  const auto now = [] {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) * 1e-6;
-  };
-  const double before = now();
+  const double before = Now(CLOCK_THREAD_CPUTIME_ID);
   action();
-  return now() - before;
+  return Now(CLOCK_THREAD_CPUTIME_ID) - before;
 }
 
 struct Work {
@@ -79,7 +81,12 @@ void Run(int rounds, bool inWindow, std::vector<std::string> keys) {
   engine::Device::SetConnection(engine::Reachability::LocalNetwork);
   BuildConfig::DisableTutorial();
   const Screens screens("LoginScreen");
+  const double firstStep = WorkOf([&] { driver.Step(); });
+  const double shown = Now(CLOCK_PROCESS_CPUTIME_ID);
+  std::printf("start to login screen: %.0f ms of work of all threads, of which %.1f the first step\n", shown, firstStep);
   AwaitLogin();
+  driver.RunFor(1);
+  std::printf("login to map: %.0f ms\n", Now(CLOCK_PROCESS_CPUTIME_ID) - shown);
   driver.RunFor(3);
 
   if (keys.empty()) keys = Screens::Keys();

@@ -73,6 +73,7 @@ engine::Routine SoundManager::LoadEffect(std::string assetBundleName, std::strin
   constexpr double patience = 0.1;
   const double asked = engine::Driver::Current().UnscaledTime();
   const auto effect = co_await Assets::Load<engine::SoundClipPtr>(assetBundleName, assetname).Arrived();
+  if (effect) co_await Sound::Current().Prepare(effect.asset);
   if (!effect)
     Logger::Warning("Unable to play sfx with path: " + assetname);
   else if (engine::Driver::Current().UnscaledTime() - asked < patience)

@@ -61,6 +61,7 @@ TEST_F(SoundManagerTest, EffectsAndTapsAreHeard) {
     return 8 - free;
   };
   sounds.PlaySFX("battle\\won\\battle_won");
+  driver.RunFor(0.1);  // a worker decodes it
   EXPECT_EQ(effects(), 1);
   engine::SceneObject& button = engine::Templates::Build("PrimaryButton", &root);
   button.SetActive(true);

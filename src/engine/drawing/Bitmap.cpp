@@ -163,22 +163,34 @@ void Bitmap::Resize(int width, int height) {
 }
 
 void Bitmap::Take(const Pixels& pixels, Texture::Rows rows, int level) {
+  const Bitmap half = level > 0 ? Halved(pixels, rows, level) : Bitmap();
   const auto* const first = reinterpret_cast<const Premultiplied*>(pixels.data.data());
-  if (level > 0 && pixels.width > 1 && pixels.height > 1) {
-    TakeHalf(first, pixels.width, pixels.height, pixels.width);
+  Resize(std::max(1, pixels.width >> level), std::max(1, pixels.height >> level));
+  for (int y = rows.first; y < rows.end; ++y)
+    std::memcpy(Writable(y), level > 0 ? half.Row(y - rows.first) : first + std::size_t(y) * std::size_t(width_),
+                std::size_t(width_) * sizeof *first);
+  Surround(rows);
+}
+
+Bitmap Bitmap::Halved(const Pixels& pixels, Texture::Rows& rows, int level) {
+  const auto* const first = reinterpret_cast<const Premultiplied*>(pixels.data.data());
+  const int height = pixels.height >> level;
+  Bitmap half;
+  if (height > 0 && pixels.width >> level > 0) {
+    rows = {std::min(rows.first >> level, height - 1), std::min(((rows.end - 1) >> level) + 1, height)};
+    half.TakeHalf(first + (std::size_t(rows.first) << level) * std::size_t(pixels.width), pixels.width,
+                  (rows.end - rows.first) << level, pixels.width);
     --level;
-  } else {
-    if (level > 0) rows = {0, pixels.height};
-    Resize(pixels.width, pixels.height);
-    for (int y = rows.first; y < rows.end; ++y)
-      std::memcpy(Writable(y), first + std::size_t(y) * std::size_t(width_), std::size_t(width_) * sizeof *first);
-    Surround(rows);
+  } else {  // one side ends as a single texel before the other
+    half.Take(pixels, {0, pixels.height}, 0);
+    rows = {0, std::max(1, height)};
   }
   for (; level > 0; --level) {
-    Bitmap half;
-    half.TakeHalf(Row(0), width_, height_, Stride());
-    *this = std::move(half);
+    Bitmap next;
+    next.TakeHalf(half.Row(0), half.width_, half.height_, half.Stride());
+    half = std::move(next);
   }
+  return half;
 }
 
 void Bitmap::Surround(Texture::Rows rows) {

@@ -27,8 +27,10 @@ class Bitmap {
   /// From -1 to the height.
   const Premultiplied* Row(int y) const { return &texels_[std::size_t(y + 1) * std::size_t(Stride()) + 1]; }
 
-  /// Takes those rows of a texture anew; at a level above 0 all of them, halved so many times.
+  /// Takes those rows of a texture anew, halved so many times.
   void Take(const Pixels& pixels, Texture::Rows rows, int level);
+  /// Only those rows of it; they become the rows of the halved texture which the result holds.
+  static Bitmap Halved(const Pixels& pixels, Texture::Rows& rows, int level);
 
  private:
   Premultiplied* Writable(int y) { return const_cast<Premultiplied*>(Row(y)); }

@@ -114,23 +114,20 @@ class CardPainter {
     return copies_
         .Get(texture, level,
              [this, level](const Pixels& pixels, Texture::Rows rows, SdlTexture& copy) {
-               Bitmap half;
-               if (level > 0) half.Take(pixels, rows, level);
-               const int width = level > 0 ? half.Width() : pixels.width;
-               const int height = level > 0 ? half.Height() : pixels.height;
+               const Bitmap half = level > 0 ? Bitmap::Halved(pixels, rows, level) : Bitmap();
+               const int width = std::max(1, pixels.width >> level);
                if (!copy) {
-                 copy.reset(
-                     SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, width, height));
+                 copy.reset(SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, width,
+                                              std::max(1, pixels.height >> level)));
                  if (!copy) return corvane::Logger::Error(std::string("Cannot draw a texture: ") + SDL_GetError());
                  SDL_SetTextureScaleMode(copy.get(), SDL_ScaleModeLinear);
                }
-               if (level > 0) {
-                 SDL_UpdateTexture(copy.get(), nullptr, half.Row(0), half.Stride() * 4);
-               } else {
-                 const SDL_Rect changed{0, rows.first, width, rows.end - rows.first};
+               const SDL_Rect changed{0, rows.first, width, rows.end - rows.first};
+               if (level > 0)
+                 SDL_UpdateTexture(copy.get(), &changed, half.Row(0), half.Stride() * 4);
+               else
                  SDL_UpdateTexture(copy.get(), &changed,
                                    pixels.data.data() + std::size_t(rows.first) * std::size_t(width) * 4, width * 4);
-               }
              })
         .get();
   }

@@ -3,6 +3,7 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
+#include "engine/Background.h"
 #include "engine/Driver.h"
 #include "foundation/Errors.h"
 #include "foundation/Logger.h"
@@ -130,6 +131,19 @@ Sound::Decoded Sound::Try(std::shared_ptr<Mix_Chunk> (*decode)(std::span<const s
 }
 
 void Sound::FadeOutMusic() { fadingOut_ = true; }
+
+Routine Sound::Prepare(SoundClipPtr clip) {
+  if (clip->effect_) co_return;
+  OpenDevice();
+  const auto decode = [clip] {
+    try {
+      return Decode(clip->file_);
+    } catch (const corvane::FormatError&) {
+      return std::shared_ptr<Mix_Chunk>();  // who plays it hears why
+    }
+  };
+  clip->effect_ = co_await InBackground(decode);
+}
 
 bool Sound::CanPlayEffect() const {
   return std::any_of(std::begin(busyFor_), std::end(busyFor_), [](double seconds) { return seconds <= 0; });

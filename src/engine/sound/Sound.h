@@ -41,6 +41,8 @@ class Sound {
   /// Fades over to this track, which then repeats. What cannot be played is logged, and the old track goes on.
   void PlayMusic(SoundClipPtr track);
   void FadeOutMusic();
+  /// Lets a worker decode an effect, which else happens when it is first played and takes up to 15 ms.
+  Routine Prepare(SoundClipPtr clip);
   /// False when too many play already, or the sound is broken.
   bool PlayEffect(const SoundClipPtr& clip);
   bool CanPlayEffect() const;

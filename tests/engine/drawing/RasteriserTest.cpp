@@ -5,7 +5,10 @@
 #include <numbers>
 #include <random>
 
+#include "engine/Driver.h"
 #include "engine/drawing/Bitmap.h"
+#include "engine/drawing/Display.h"
+#include "foundation/Errors.h"
 
 namespace engine {
 namespace {
@@ -218,6 +221,52 @@ TEST(Rasteriser, takes_a_changed_texture_anew) {
   texture.Change().data = {0, 0, 255, 255};
   rasteriser.Paint(list);
   EXPECT_EQ(rasteriser.Picture().data, (std::vector<std::uint8_t>{0, 0, 255, 255}));
+}
+
+TEST(Rasteriser, halved_textures_take_only_changed_rows_anew) {
+  std::mt19937 random(7);
+  for (const Vec2 size : {Vec2{16, 16}, Vec2{13, 27}, Vec2{5, 1}, Vec2{3, 40}}) {
+    Pixels pixels{int(size.x), int(size.y), std::vector<std::uint8_t>(std::size_t(size.x * size.y) * 4)};
+    for (const int level : {0, 1, 2, 3}) {
+      Bitmap bitmap;
+      bitmap.Take(pixels, {0, pixels.height}, level);
+      for (int first = 0; first < pixels.height; first += 5) {
+        const Texture::Rows rows{first, std::min(first + 3, pixels.height)};
+        for (int i = rows.first * pixels.width * 4; i < rows.end * pixels.width * 4; ++i)
+          pixels.data[std::size_t(i)] = std::uint8_t(random());
+        bitmap.Take(pixels, rows, level);
+        Bitmap fresh;
+        fresh.Take(pixels, {0, pixels.height}, level);
+        const auto texels = std::size_t(fresh.Stride()) * std::size_t(fresh.Height() + 2);
+        ASSERT_EQ(bitmap.Height(), fresh.Height());
+        ASSERT_TRUE(std::equal(fresh.Row(-1) - 1, fresh.Row(-1) - 1 + texels, bitmap.Row(-1) - 1))
+            << size.x << " x " << size.y << " at level " << level << ", from row " << first;
+      }
+    }
+  }
+}
+
+TEST(Texture, lets_its_pixels_go_while_a_display_has_them) {
+  Driver driver({.offScreen = true, .size = {4, 4}});
+  const Pixels whites{4, 4, std::vector<std::uint8_t>(64, 255)};
+  const auto texture = std::make_shared<const Texture>(whites, [whites] { return whites; });
+  const auto lost = std::make_shared<const Texture>(whites, []() -> Pixels { throw corvane::FormatError("gone"); });
+  const auto paint = [&](float size) {
+    DrawList list;
+    list.Box(texture.get(), {0, 0, size, size}, {0, 0, 1, 1}, white);
+    list.Box(lost.get(), {2, 0, size, size}, {0, 0, 1, 1}, white);
+    driver.GetDisplay().Show(list);
+  };
+  paint(4);
+  EXPECT_FALSE(texture->HasPixels());
+  EXPECT_FALSE(lost->HasPixels());
+  driver.RunFor(0.2);
+  EXPECT_TRUE(texture->HasPixels()) << "a worker made them again";
+  EXPECT_EQ(texture->GetPixels().data, whites.data);
+  EXPECT_EQ(lost->GetPixels().data, std::vector<std::uint8_t>(64)) << "they are clear";
+  texture->LetPixelsGo();
+  paint(2);  // another copy, of half the size
+  EXPECT_EQ(texture->GetPixels().data, whites.data);
 }
 
 }  // namespace

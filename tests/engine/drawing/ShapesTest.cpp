@@ -6,6 +6,7 @@
 
 #include "engine/drawing/DrawOutline.h"
 #include "foundation/Errors.h"
+#include "engine/drawing/Texture.h"
 
 namespace engine {
 namespace {
