@@ -7,6 +7,7 @@
 #include "account/ClientAccountData.h"
 #include "engine/ColorText.h"
 #include "engine/Templates.h"
+#include "engine/drawing/Texture.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"

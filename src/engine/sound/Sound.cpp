@@ -118,7 +118,8 @@ void Sound::PlayMusic(SoundClipPtr track) {
         const OutsideWork untilPosted = std::move(work);  // the future keeps what the lambda holds
         const Decoded result = Try(Decode, *clip);
         SDL_TLSCleanup();
-        Driver::Post([loaded, result]() mutable { loaded.Set(result); });
+        // All is handed over, or the future would keep the samples until the next track.
+        Driver::Post([loaded = std::move(loaded), result = std::move(result)]() mutable { loaded.Set(result); });
       }));
 }
 
