@@ -1,7 +1,6 @@
 #include "journeys/BadMoments.h"
 
 #include "account/ClientAccountData.h"
-#include "app/Tour.h"
 #include "battle/flow/MissionInstance.h"
 #include "battle/flow/MissionManager.h"
 #include "battle/units/Character.h"
@@ -27,7 +26,7 @@ using engine::SceneObject;
 
 /// What everybody has in plenty, so that a deed fails only where it is made to.
 constexpr const char* richPlayer = R"({"accountXp": 42000, "guild": {"name": "Lamplighters", "grade": "officer"},
-  "perks": {"MaxAscensionLevel": 2, "HeroCoreMultiOpenCount": 5, "EnergyPerMin": 0},
+  "perks": {"MaxAscensionLevel": 2, "HeroCoreMultiOpenCount": 5, "MaxEnergy": 60, "RaidAmountLimit": 3},
   "buildings": {"barracks": 3, "summon": 1, "equipment": 2, "store": 1, "fusion": 1, "materiallab": 1, "artifactSummon": 1,
                 "heroCrafting": 1},
   "currencies": {"soft_currency": 2000000, "hard_currency": 5000, "basic_scroll": 3, "mystical_scroll": 3,
@@ -84,13 +83,18 @@ bool ClickOnShown(const SceneObject& in, std::string_view path) {
   return false;
 }
 
+/// Who fought last may be chosen already.
 bool ChooseHero(const SceneObject& screen, std::string_view key) {
   bool isChosen = false;
   screen.ForEachInChildren<CharacterChooserScrollViewController>([&](CharacterChooserScrollViewController& list) {
-    if (!list.Object().ActiveInTree()) return;
-    for (const auto& hero : std::vector(list.GetDisplayedCharacters()))
-      if (!isChosen && hero->BaseXMLName == key && std::ranges::count(list.SelectedCharacterIDs(), hero->uniqueID) == 0)
-        list.SelectCharacter(hero, true), isChosen = true;
+    if (!list.Object().ActiveInTree() || isChosen) return;
+    std::shared_ptr<Character> next;
+    for (const auto& hero : list.GetDisplayedCharacters()) {
+      if (hero->BaseXMLName != key) continue;
+      isChosen = true;
+      if (!next && std::ranges::count(list.SelectedCharacterIDs(), hero->uniqueID) == 0) next = hero;
+    }
+    if (next) list.SelectCharacter(next, true);
   });
   return isChosen;
 }
@@ -145,8 +149,8 @@ void TakeGifts(realm::Player& player) {
 
 }  // namespace
 
-BadMoments::BadMoments()
-    : isThorough_(std::getenv("EVERY_MOMENT") != nullptr),
+BadMoments::BadMoments(bool isThorough)
+    : isThorough_(isThorough),
       realm_({.content = Game::Content(), .newPlayer = richPlayer}),
       game_(std::in_place, realm_.LaunchRoot(), device_.Path()) {
   GetsBackToTheMap();
@@ -165,14 +169,12 @@ void BadMoments::Walk(const Deed& deed, bool isKilledToo) {
   const bool isDone = Do(deed);
   Settle();
   realm_.OnAsked(nullptr);
-  if (!isDone && std::getenv("VERBOSE")) SavePictures("missing");
   ASSERT_TRUE(isDone) << missing_ << " is not there: " << Words() << "\n  but " << CanBeTapped();
   lastScreen_ = game_->Front().Name();
   const std::vector<Asked> all = asked_;
   bool changes = false;
   for (const Asked& asked : all) {
     const std::string change = Difference(asked.after, asked.before) + Difference(asked.before, asked.after);
-    if (std::getenv("VERBOSE")) std::printf("%s: %s\n%s", deed.name, asked.request.c_str(), change.c_str());
     changes |= change.find(std::string("    ") + deed.changes) != std::string::npos;
     if (change.empty() && !isThorough_) continue;
     const std::size_t count = isThorough_ ? std::size(faults) : likely;
@@ -198,20 +200,21 @@ void BadMoments::GoWrong(const Deed& deed, std::string_view fault, const Asked& 
   EXPECT_TRUE(GetsBackToTheMap()) << Words() << "\n  with " << CanBeTapped();
   EXPECT_EQ(realm_.Calm(), 0u) << "the server was not asked";
   bool isDone = IsDoneInSpiteOf(fault);
-  if (deed.isKept && fault != "refuse") {
+  if (deed.mark == Deed::IsKept && fault != "refuse") {
     realm_.HangUp();
     game_->driver.RunFor(1);
     EXPECT_TRUE(GetsBackToTheMap());
     isDone = true;
   }
-  ExpectSame(Real(), isDone ? asked.after : asked.before, "what the player has");
-  ExpectSame(ShownToPlayer(), Real(), "what is shown");
+  const Belongings real = Real();
+  isDone |= real == asked.after;  // also when it was asked for again
+  ExpectSame(real, isDone ? asked.after : asked.before, "what the player has");
+  ExpectSame(ShownToPlayer(), real, "what is shown");
 }
 
 /// A lost connection tells of itself, and who found out that all is well goes on.
 void BadMoments::ExpectTold(const Deed& deed, std::string_view fault) {
-  if (std::getenv("VERBOSE")) std::printf("%s %s %s\n", deed.name, std::string(fault).c_str(), Words().c_str());
-  if (deed.isSeen || fault == "twice" || fault.starts_with("hangup")) return;
+  if (deed.mark == Deed::IsSeen || fault == "twice" || fault.starts_with("hangup")) return;
   const std::string& front = game_->Front().Name();
   EXPECT_TRUE(front == "BasicDialog" || (IsDoneInSpiteOf(fault) && front == lastScreen_))
       << "nothing is said: " << Words();
@@ -308,7 +311,7 @@ std::string BadMoments::CanBeTapped() {
   std::string names;
   for (const SceneObject* root : game_->driver.GetScene().Roots())
     root->ForEachInChildren<engine::Control>([&](engine::Control& control) {
-      if (control.Object().ActiveInTree() && control.HearsPointers())
+      if (control.Object().ActiveInTree() && control.HearsPointers() && control.Object().IsInside(*root))
         names += control.Object().Parent()->Name() + '/' + control.Object().Name() + ' ';
     });
   return names;

@@ -23,8 +23,13 @@ struct Deed {
   const char* changes;  ///< what the first words of a line of `Belongings` say that it must change
   /// Beyond what everybody here has.
   void (*needs)(realm::Players& players, realm::Player& player) = nullptr;
-  bool isSeen = false;  ///< whether it was done is seen where it is done, and needs no words
-  bool isKept = false;  ///< the device keeps it until the server has heard of it, at the latest with the next login
+  enum Mark : std::uint8_t {
+    Plain,
+    IsSeen,  ///< where it is done one sees whether it was done, which needs no words
+    IsKept,  ///< the device keeps it until the server has heard of it, at the latest with the next login
+    IsLong,  ///< and only walked by hand
+  };
+  Mark mark = Plain;
 };
 
 /// What somebody owns, line by line, in one form for both sides.
@@ -34,15 +39,15 @@ Belongings ShownToPlayer();
 
 /// Does a deed as it should be, and then again and again from the same beginning, while one of its requests goes wrong:
 ///
-///   BadMoments moments;
+///   BadMoments moments(false);
 ///   moments.Walk({"learn", "CommanderSkills", "upgradeBtn", "corvane_raid_skill"});
 ///
 /// What the request asks for has happened once or not at all, both sides own the same, the player has read of it, comes
-/// back to the map and can go on. With EVERY_MOMENT=1 in the environment all faults meet all requests; without it the
-/// likely ones meet those that change something.
+/// back to the map and can go on.
 class BadMoments {
  public:
-  BadMoments();
+  /// All faults at all requests, or only the likely ones at those that change something.
+  explicit BadMoments(bool isThorough);
   void Walk(const Deed& deed, bool isKilledToo = false);
 
  private:

@@ -21,7 +21,7 @@ constexpr Deed deeds[] = {
      "Shadow craftHeroButton @mossback_shadow @kitewing_shadow @inkwitch_dark @knight_fire evolvePanelEvolveButton",
      "hero"},
     {"learn as a commander", "Barracks", "commanderSkillsButton upgradeBtn", "corvane_raid_skill"},
-    {"lock a hero", "Barracks", "@pistoleer_light lockedToggle", "hero", nullptr, true},
+    {"lock a hero", "Barracks", "@pistoleer_light lockedToggle", "hero", nullptr, Deed::IsSeen},
     {"fuse essences", "CurrencyFusion2",
      "CurrencyFusionContentCell2-3 FusionElement/actions/ActionButton ConfirmButton 3s", "essence"},
     {"put on a piece", "Equipment", "ring EquipmentScrollViewCell-0 equipButton", "piece"},
@@ -37,8 +37,8 @@ constexpr Deed deeds[] = {
     {"summon by shards", "Summon", "shardButton selectButton", "shard"},
     {"summon an artifact", "ArtifactSummon", "summon1Button", "piece"},
     {"buy marks", "store|marks", "$marks_small offerPurchaseButton", "hard_currency"},
-    {"buy for real money", "store|gems", "$starglass_500 offerPurchaseButton ConfirmButton", "letters", nullptr, false,
-     true},
+    {"buy for real money", "store|gems", "$starglass_500 offerPurchaseButton ConfirmButton", "letters", nullptr,
+     Deed::IsKept},
     {"buy energy", "contextualstore|energy", "$energy_60 offerPurchaseButton", "hard_currency"},
     {"more room", "*BuyInventoryCapacityDialog", "buy0Button", "hard_currency"},
     {"open a letter", "Inbox", "redeemButton", "letters"},
@@ -57,17 +57,43 @@ constexpr Deed deeds[] = {
     {"give to the guild", "GuildContributeScreen", "contributeGold/contributeButton", "soft_currency"},
     {"ask for another opponent", "worldmap|arena", "fightButton arenaRefreshButton", "soft_currency"},
     {"turn blades in", "worldmap|arena", "turnInButton", "pvpblades"},
+    {"fight", "worldmap|region|story_1",
+     "StoryNodeCell-0/againButton @knight_light @kitewing_nature @mossback_nature @reedbow_nature @pistoleer_light "
+     "confirmButton 8s win 3s continuePromptText",
+     "energy", nullptr, Deed::IsLong},
+    {"raid an island", "worldmap|region|story_1",
+     "StoryNodeCell-0/againButton @knight_light @kitewing_nature @mossback_nature raidAllButton ConfirmButton 3s",
+     "energy"},
+    {"raid the arena", "worldmap|arena",
+     "raidButton @knight_light @kitewing_nature @mossback_nature @reedbow_nature @pistoleer_light raidAllButton "
+     "ConfirmButton 3s",
+     "arena_energy"},
+    {"duel", "worldmap|arena",
+     "fightButton @knight_light @kitewing_nature @mossback_nature @reedbow_nature @pistoleer_light confirmButton 8s "
+     "win 3s continuePromptText",
+     "arena_energy", nullptr, Deed::IsLong},
+    {"open a shrine", "worldmap|temples",
+     "TempleRegionCell-0/floor1/button @knight_light @kitewing_nature @mossback_nature @reedbow_nature "
+     "@pistoleer_light confirmButton 8s win 3s continuePromptText",
+     "temple_key", nullptr, Deed::IsLong},
+    {"drum for the guild", "worldmap|war", "damage/button ConfirmButton", "hard_currency",
+     [](Players& players, Player&) { players.warBoosts.clear(); }},
     {"claim referral", "friends|refer", "claimButton", "hard_currency"},
 };
 
 /// The table is shared out, so that few logins serve all. In each share the program is killed once.
-constexpr std::size_t shares = 8;
+constexpr std::size_t shares = 6;
 class BadMomentsTest : public testing::TestWithParam<std::size_t> {};
 
+/// By hand: EVERY_MOMENT=gift walks the deeds with that in their names thoroughly, EVERY_MOMENT= all of them.
 TEST_P(BadMomentsTest, NothingIsLostOrDoubled) {
-  BadMoments moments;
-  for (std::size_t i = GetParam(); i < std::size(deeds); i += shares)
-    moments.Walk(deeds[i], i + shares >= std::size(deeds));
+  const char* byHand = std::getenv("EVERY_MOMENT");
+  BadMoments moments(byHand != nullptr);
+  for (std::size_t i = GetParam(); i < std::size(deeds); i += shares) {
+    const bool isWanted =
+        byHand ? std::string_view(deeds[i].name).find(byHand) != std::string_view::npos : deeds[i].mark != Deed::IsLong;
+    if (isWanted) moments.Walk(deeds[i], i + shares >= std::size(deeds));
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(, BadMomentsTest, testing::Range(std::size_t{0}, shares));
