@@ -5,36 +5,36 @@
 
 namespace corvane::realm {
 
-/// Answers what both kinds of war are asked alike. `Asks` names the requests.
-template <class Kind, class Asks>
+/// Answers what both kinds of war are asked alike.
+template <class Kind>
 std::shared_ptr<GuildWars<Kind>> AnswerAnyGuildWar(GameServer& server) {
   const auto wars = std::make_shared<GuildWars<Kind>>(server.GetPlayers());
-  server.On<typename Asks::GetState>([wars](const auto&, Player& player) {
-    return wars->template StateOf<typename Asks::GetState::Response>(player);
+  server.On<typename Kind::GetStateRequest>([wars](const auto&, Player& player) {
+    return wars->template StateOf<typename Kind::GetStateRequest::Response>(player);
   });
-  server.On<typename Asks::GetTeam>([wars](const auto& ask, Player&) {
-    typename Asks::GetTeam::Response answer;
+  server.On<typename Kind::GetTeamRequest>([wars](const auto& ask, Player&) {
+    typename Kind::GetTeamRequest::Response answer;
     answer.team = wars->HeroesOf(ask.characterIDs);
     return answer;
   });
-  server.On<typename Asks::ClaimFreeArtifactCore>([wars](const auto&, Player& player) {
-    typename Asks::ClaimFreeArtifactCore::Response answer;
+  server.On<typename Kind::ClaimFreeArtifactCoreRequest>([wars](const auto&, Player& player) {
+    typename Kind::ClaimFreeArtifactCoreRequest::Response answer;
     answer.rewards = wars->ClaimArtifactCore(player);
     return answer;
   });
-  server.On<typename Asks::BuildFort>([wars](const auto& ask, Player& player) {
+  server.On<typename Kind::BuildFortRequest>([wars](const auto& ask, Player& player) {
     wars->BuildFort(player, ask.territoryID);
-    return typename Asks::BuildFort::Response();
+    return typename Kind::BuildFortRequest::Response();
   });
-  server.On<typename Asks::ClaimPoints>([wars](const auto& ask, Player& player) {
+  server.On<typename Kind::ClaimPointsRequest>([wars](const auto& ask, Player& player) {
     auto& war = wars->Of(player);
     wars->Claim(player, war, war.Territory(ask.territoryID));
-    return typename Asks::ClaimPoints::Response();
+    return typename Kind::ClaimPointsRequest::Response();
   });
-  server.On<typename Asks::ClearDefenseMessage>([](const auto& ask, Player& player) {
+  server.On<typename Kind::ClearDefenseMessageRequest>([](const auto& ask, Player& player) {
     std::erase_if(player.Of<WarNotices<Kind>>().events,
                   [&](const auto& event) { return event.messageID == ask.messageID; });
-    return typename Asks::ClearDefenseMessage::Response();
+    return typename Kind::ClearDefenseMessageRequest::Response();
   });
   return wars;
 }

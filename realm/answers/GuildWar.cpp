@@ -114,19 +114,10 @@ QxGuildWar_BuyBoosterResponse BuyBooster(Wars& wars, Players& players, const QxG
   return {};
 }
 
-struct Asks {
-  using GetState = QxGuildWar_GetStateRequest;
-  using GetTeam = QxGuildWar_GetTeamRequest;
-  using ClaimFreeArtifactCore = QxGuildWar_ClaimFreeArtifactCoreRequest;
-  using BuildFort = QxGuildWar_BuildFortRequest;
-  using ClaimPoints = QxGuildWar_ClaimPointsRequest;
-  using ClearDefenseMessage = QxGuildWar_ClearDefenseMessageRequest;
-};
-
 }  // namespace
 
 void AnswerGuildWar(GameServer& server) {
-  const auto wars = AnswerAnyGuildWar<FirstWar, Asks>(server);
+  const auto wars = AnswerAnyGuildWar<FirstWar>(server);
   server.On<QxGuildWar_BeginMissionRequest>(
       [wars](const auto& ask, Player& player) { return Begin(*wars, ask, player); });
   server.On<QxGuildWar_SetDefenseRequest>(

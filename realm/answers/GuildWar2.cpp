@@ -188,19 +188,10 @@ void On(GameServer& server, const std::shared_ptr<Wars>& wars, Do act) {
   });
 }
 
-struct Asks {
-  using GetState = QxGuildWar2_GetStateRequest;
-  using GetTeam = QxGuildWar2_GetTeamRequest;
-  using ClaimFreeArtifactCore = QxGuildWar2_ClaimFreeArtifactCoreRequest;
-  using BuildFort = QxGuildWar2_BuildFortRequest;
-  using ClaimPoints = QxGuildWar2_ClaimPointsRequest;
-  using ClearDefenseMessage = QxGuildWar2_ClearDefenseMessageRequest;
-};
-
 }  // namespace
 
 void AnswerGuildWar2(GameServer& server) {
-  const auto wars = AnswerAnyGuildWar<SecondWar, Asks>(server);
+  const auto wars = AnswerAnyGuildWar<SecondWar>(server);
   server.On<QxGuildWar2_BeginMissionRequest>(
       [wars](const auto& ask, Player& player) { return Begin(*wars, ask, player); });
   On<QxGuildWar2_DeployAirshipRequest>(server, wars, Deploy);

@@ -23,6 +23,13 @@ struct FirstWar {
   using RefreshState = QxGuildWar_RefreshStateMessage;
   using RefreshTerritory = QxGuildWar_RefreshTerritoryMessage;
   using MajorityChanged = QxGuildWar_MajorityTerritoryControlChangedMessage;
+
+  using GetStateRequest = QxGuildWar_GetStateRequest;
+  using GetTeamRequest = QxGuildWar_GetTeamRequest;
+  using ClaimFreeArtifactCoreRequest = QxGuildWar_ClaimFreeArtifactCoreRequest;
+  using BuildFortRequest = QxGuildWar_BuildFortRequest;
+  using ClaimPointsRequest = QxGuildWar_ClaimPointsRequest;
+  using ClearDefenseMessageRequest = QxGuildWar_ClearDefenseMessageRequest;
 };
 /// Teams come by airship, keep their wounds, and stay to defend what they have won.
 struct SecondWar {
@@ -32,6 +39,13 @@ struct SecondWar {
   using RefreshState = QxGuildWar2_RefreshStateMessage;
   using RefreshTerritory = QxGuildWar2_RefreshTerritoryMessage;
   using MajorityChanged = QxGuildWar2_MajorityTerritoryControlChangedMessage;
+
+  using GetStateRequest = QxGuildWar2_GetStateRequest;
+  using GetTeamRequest = QxGuildWar2_GetTeamRequest;
+  using ClaimFreeArtifactCoreRequest = QxGuildWar2_ClaimFreeArtifactCoreRequest;
+  using BuildFortRequest = QxGuildWar2_BuildFortRequest;
+  using ClaimPointsRequest = QxGuildWar2_ClaimPointsRequest;
+  using ClearDefenseMessageRequest = QxGuildWar2_ClearDefenseMessageRequest;
 };
 
 /// Heroes who are busy in a war, with their airship.
