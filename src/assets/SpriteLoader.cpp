@@ -116,18 +116,16 @@ void SpriteLoader::ForgetUnused() {
     if (sprite.use_count() > shares[sprite.get()]) used.insert(sprite->texture.get());
   });
   const auto isUnused = [&](const engine::SpritePtr& sprite) { return !used.contains(sprite->texture.get()); };
-  const auto freed = std::make_shared<std::set<std::shared_ptr<const engine::Texture>>>();
+  std::set<std::shared_ptr<const engine::Texture>> freed;
   forEachSprite([&](const engine::SpritePtr& sprite) {
-    if (isUnused(sprite)) freed->insert(sprite->texture);
+    if (isUnused(sprite)) freed.insert(sprite->texture);
   });
   Forget([&](const Item& item) { return isUnused(item->sprite); });
   AtlasLoader.Forget([&](const SpriteAtlasLoader::Item& item) {
     const SpriteAtlas::Sprites& sprites = item->atlas->All();
     return item.use_count() == 1 && (sprites.empty() || isUnused(sprites.begin()->second));
   });
-  // The system needs 20 ms to take back that much memory.
-  const auto free = [freed] { return std::exchange(*freed, {}).size(); };
-  engine::InBackground(free);
+  engine::FreeInBackground(std::move(freed));
 }
 
 engine::Routine SpriteLoader::LoadPicture(std::string bundle, std::string sprite, engine::Sprite::Border border,

@@ -54,4 +54,10 @@ auto InBackground(const Work& work) {
   return Awaited(std::move(wait));
 }
 
+/// The system needs 20 ms to take back the memory of large pictures.
+template <class T>
+void FreeInBackground(T owned) {
+  detail::RunInBackground([kept = std::make_shared<T>(std::move(owned))] { *kept = T(); }, [] {});
+}
+
 }  // namespace engine

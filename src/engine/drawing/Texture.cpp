@@ -66,11 +66,7 @@ bool Texture::HasPixels() const {
 }
 
 void Texture::LetPixelsGo() const {
-  if (!again_ || pixels_.data.empty()) return;
-  // The system needs a while to take back that much memory.
-  const auto data = std::make_shared<std::vector<std::uint8_t>>(std::exchange(pixels_.data, {}));
-  const auto free = [data] { return std::exchange(*data, {}).size(); };
-  InBackground(free);
+  if (again_ && !pixels_.data.empty()) FreeInBackground(std::exchange(pixels_.data, {}));
 }
 
 Pixels& Texture::Change(int firstRow, int rowCount) {
