@@ -83,7 +83,8 @@ void Run(int rounds, bool inWindow, std::vector<std::string> keys) {
   const Screens screens("LoginScreen");
   const double firstStep = WorkOf([&] { driver.Step(); });
   const double shown = Now(CLOCK_PROCESS_CPUTIME_ID);
-  std::printf("start to login screen: %.0f ms of work of all threads, of which %.1f the first step\n", shown, firstStep);
+  std::printf("start to login screen: %.0f ms of work of all threads, of which %.1f the first step\n", shown,
+              firstStep);
   AwaitLogin();
   driver.RunFor(1);
   std::printf("login to map: %.0f ms\n", Now(CLOCK_PROCESS_CPUTIME_ID) - shown);

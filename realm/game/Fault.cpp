@@ -11,7 +11,8 @@ namespace {
 
 constexpr std::pair<Fault::Kind, std::string_view> kinds[] = {
     {Fault::Kind::Refuse, "refuse"}, {Fault::Kind::Delay, "delay"},   {Fault::Kind::Drop, "drop"},
-    {Fault::Kind::Garble, "garble"}, {Fault::Kind::HangUp, "hangup"}, {Fault::Kind::Twice, "twice"}, {Fault::Kind::Push, "push"}};
+    {Fault::Kind::Garble, "garble"}, {Fault::Kind::HangUp, "hangup"}, {Fault::Kind::Twice, "twice"},
+    {Fault::Kind::Push, "push"}};
 
 template <class T>
 T Known(std::optional<T> number, std::string_view text) {

@@ -93,7 +93,8 @@ engine::RoutineOf<std::optional<Failure>> AssetBundleManager::Prepare(const Star
   if (!co_await LoadManifest(start))
     co_return Failure{Status::CDN_SERVICE_UNAVAILABLE, Localized("bundles_unableToReachCDN")};
 
-  // What the start needs is read at once, so it is looked into now: a damaged one goes, and is fetched with the missing.
+  // What the start needs is read at once, so it is looked into now: a damaged one goes, and is fetched with the
+  // missing.
   for (const std::string& name : start.initialBundleDownloads) catalogue_->Open(NameOf(name));
   std::vector<std::string> names;
   for (const auto& [name, entry] : catalogue_->Manifest().Bundles()) names.push_back(name);

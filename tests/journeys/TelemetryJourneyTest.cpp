@@ -51,8 +51,8 @@ TEST_F(TelemetryJourney, AFirstStartWithoutNetworkIsToldAsSoonAsThereIsOne) {
         .push_back(event.GetOr("install_step", event.GetOr("login_status", type.c_str()).c_str()));
   }
   EXPECT_EQ(ids.size(), first.size() + second.size()) << "one came twice";
-  EXPECT_EQ(first, (std::vector<std::string>{"first_ever_app_open", "starting", "finding_server",
-                                             "loginfailure", "login_failed_general_error", "loginperformance"}));
+  EXPECT_EQ(first, (std::vector<std::string>{"first_ever_app_open", "starting", "finding_server", "loginfailure",
+                                             "login_failed_general_error", "loginperformance"}));
   ASSERT_GT(second.size(), 15u);
   EXPECT_EQ(second[0], "starting");
   EXPECT_EQ(std::ranges::count(second, "initial_install"), 1);

@@ -47,7 +47,7 @@ struct Named {
 
 constexpr int largest = 1024;
 constexpr int largestSoft = 128;  // nobody sees a difference when it is enlarged
-constexpr float iconSize = 64;  // in units of the canvas, where nobody says otherwise
+constexpr float iconSize = 64;    // in units of the canvas, where nobody says otherwise
 
 const std::vector<Named>& Table() {
   static const std::vector<Named> table = {

@@ -57,7 +57,7 @@ class TextureCopies {
   };
   std::unordered_map<std::uint64_t, Entry> entries_;
   std::vector<std::weak_ptr<const Texture>> taken_;  // since the last complete frame
-  double now_ = corvane::Clock::Seconds();  // when this frame began
+  double now_ = corvane::Clock::Seconds();           // when this frame began
 };
 
 }  // namespace engine

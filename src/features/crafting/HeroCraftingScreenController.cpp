@@ -223,15 +223,15 @@ void HeroCraftingScreenController::Craft() {
   ShowButtons();
   PlayEffect(fusionVFXAnimator_, "fusion_loop");
   SafeSetActive(targetHero_, false);
-  CommsManager::Instance().Request(
-      std::move(request), {}, Bound(this, [this](ResponseResult result, QxInventory_CraftHeroResponse* response) {
-        if (response && response->success) return OnCrafted();
-        isCrafting_ = false;
-        StopEffects(fusionVFXAnimator_);
-        SafeSetActive(targetHero_, true);
-        ShowButtons();
-        TellFailure(result, response, "herocrafting_error_title");
-      }));
+  CommsManager::Instance().Request(std::move(request), {},
+                                   Bound(this, [this](ResponseResult result, QxInventory_CraftHeroResponse* response) {
+                                     if (response && response->success) return OnCrafted();
+                                     isCrafting_ = false;
+                                     StopEffects(fusionVFXAnimator_);
+                                     SafeSetActive(targetHero_, true);
+                                     ShowButtons();
+                                     TellFailure(result, response, "herocrafting_error_title");
+                                   }));
 }
 
 void HeroCraftingScreenController::OnCrafted() {

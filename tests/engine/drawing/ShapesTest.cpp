@@ -5,8 +5,8 @@
 #include <numeric>
 
 #include "engine/drawing/DrawOutline.h"
-#include "foundation/Errors.h"
 #include "engine/drawing/Texture.h"
+#include "foundation/Errors.h"
 
 namespace engine {
 namespace {
