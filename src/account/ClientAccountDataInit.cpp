@@ -78,12 +78,7 @@ void ClientAccountData::SetProfile(const LoginAccountData& login) {
 }
 
 void ClientAccountData::AddTeams(const LoginAccountData& login) {
-  for (const QxTeam_TeamData& record : login.teams) {
-    const auto team = std::make_shared<Team>(record.teamID, record.teamName);
-    team->teamType = TeamType::Player;
-    for (const QxGukey& id : record.heroes) team->addBattleEntity(getHeroByID(id, true), true);
-    KeepTeam(team);
-  }
+  for (const QxTeam_TeamData& record : login.teams) KeepTeam(Team::FromTeamData(record, *this));
 }
 
 }  // namespace corvane

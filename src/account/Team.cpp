@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/OwnedItems.h"
 #include "battle/units/Character.h"
 #include "foundation/Json.h"
 #include "protocol/hero.h"
@@ -41,6 +42,13 @@ QxTeam_TeamData Team::getTeamData() const {
   data.teamName = name_;
   for (const auto& unit : entities_) data.heroes.push_back(unit->uniqueID);
   return data;
+}
+
+std::shared_ptr<Team> Team::FromTeamData(const QxTeam_TeamData& data, const OwnedItems& owner) {
+  const auto team = std::make_shared<Team>(data.teamID, data.teamName);
+  team->teamType = TeamType::Player;
+  for (const QxGukey& id : data.heroes) team->addBattleEntity(owner.getHeroByID(id, true), true);
+  return team;
 }
 
 JsonObject Team::ToJson() const {

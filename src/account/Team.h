@@ -11,6 +11,7 @@ namespace corvane {
 
 class BattleEntity;
 class JsonObject;
+class OwnedItems;
 class QxTeam_TeamData;
 
 /// Some units in their order: a team that the player has saved, or one side of a battle.
@@ -37,6 +38,8 @@ class Team {
 
   /// As the server stores it.
   QxTeam_TeamData getTeamData() const;
+  /// With those of its heroes who are in their owner's barracks.
+  static std::shared_ptr<Team> FromTeamData(const QxTeam_TeamData& data, const OwnedItems& owner);
   // The form within recorded battles, which has no name.
   JsonObject ToJson() const;
   static std::shared_ptr<Team> FactoryFromJson(const JsonObject& json);

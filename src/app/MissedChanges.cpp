@@ -4,6 +4,7 @@
 
 #include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
+#include "account/Team.h"
 #include "account/events.h"
 #include "account/items/Airship.h"
 #include "account/items/Building.h"
@@ -172,6 +173,19 @@ void TakeHeroes(const std::vector<QxItem_HeroItem>& heroes) {
   EventManager::Fire(RefreshEquipmentScreenEvent());  // by now pieces and jewels are known, too
 }
 
+void TakeTeams(const std::vector<QxTeam_TeamData>& teams) {
+  ClientAccountData& account = LocalPlayer();
+  for (const QxTeam_TeamData& now : teams) {
+    const auto team = account.getTeamByID(now.teamID);
+    if (!team)
+      account.addTeam(Team::FromTeamData(now, account));
+    else if (team->getName() != now.teamName || team->getTeamData().heroes != now.heroes)
+      account.updateTeam(Team::FromTeamData(now, account));
+  }
+  for (const auto& team : std::vector(account.getAllTeams()))
+    if (!std::ranges::count(teams, team->teamID, &QxTeam_TeamData::teamID)) account.removeTeam(team->teamID);
+}
+
 // --- asking ---
 
 constexpr RequestOptions Quietly{.shield = TapShieldType::None, .timeout = BuildConfig::LOAD_PLAYER_ITEMS_TIMEOUT};
@@ -191,9 +205,11 @@ void AskForItems(std::vector<Item> Batch::*batch, void (*take)(const std::vector
   told->batches = comms.AddServerMessageListener<Batch>([batch, items = &told->items](const Batch& message) {
     items->insert(items->end(), (message.*batch).begin(), (message.*batch).end());
   });
-  const auto answered = [told, take](ResponseResult, const QxServerResponse* response) {
+  const auto answered = [told, take](ResponseResult, const auto* response) {
     told->isWhole &= response && response->success;
     if (--told->missing == 0 && told->isWhole) take(told->items);
+    if constexpr (requires { response->teams; })
+      if (told->isWhole) TakeTeams(response->teams);
   };
   (comms.Request(Requests(), Quietly, answered), ...);
 }
@@ -221,7 +237,8 @@ void TellMissedChanges() {
   AskForItems<QxEquipment_JewelLoginDataRequest>(&QxEquipment_BatchJewelUpdateMessage::updatedJewelBatch, TakeJewels);
   AskForItems<QxEquipment_EquipmentLoginDataRequest>(&QxEquipment_BatchUpdateMessage::updatedEquipmentBatch,
                                                      TakePieces);
-  AskForItems<QxHero_HeroLoginDataRequest, QxHero_LoadReserveBarracksRequest>(&QxHero_BatchUpdateMessage::heros,
+  // And teams for their heroes.
+  AskForItems<QxHero_LoadReserveBarracksRequest, QxHero_HeroLoginDataRequest>(&QxHero_BatchUpdateMessage::heros,
                                                                               TakeHeroes);
 }
 

@@ -61,6 +61,8 @@ constexpr Deed deeds[] = {
      "StoryNodeCell-0/againButton @knight_light @kitewing_nature @mossback_nature @reedbow_nature @pistoleer_light "
      "confirmButton 8s win 3s continuePromptText",
      "energy", nullptr, Deed::IsLong},
+    {"save a team", "worldmap|region|story_1",
+     "StoryNodeCell-0/againButton @knight_light saveTeamsButton inputTextField=Kettles ConfirmButton", "team"},
     {"raid an island", "worldmap|region|story_1",
      "StoryNodeCell-0/againButton @knight_light @kitewing_nature @mossback_nature raidAllButton ConfirmButton 3s",
      "energy"},

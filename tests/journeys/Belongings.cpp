@@ -1,6 +1,7 @@
 #include <numeric>
 
 #include "account/ClientAccountData.h"
+#include "account/Team.h"
 #include "account/items/Building.h"
 #include "account/items/Equipment.h"
 #include "account/items/Jewel.h"
@@ -42,6 +43,7 @@ Belongings OwnedBy(realm::Player& player) {
   for (const QxItem_JewelItem& its : player.jewels)
     all[Name("jewel", its.uniqueID)] = Line(its.stars, its.level, its.equippedEquipmentID.ToString());
   for (const QxItem_BuildingItem& its : player.buildings) all["building " + its.buildingKey] = Line(its.level);
+  for (const QxTeam_TeamData& its : player.teams) all[Name("team", its.teamID)] = Line(its.teamName, its.heroes.size());
   all["bounties"] = Line(player.Of<realm::Hunter>().bounties.size());
   all["letters"] = Line(player.Of<realm::Vouchers>().size());
   all["airships"] = Line(player.account.airships.size());
@@ -64,6 +66,8 @@ Belongings ShownToPlayer() {
   for (const auto& its : account.getAllJewels())
     all[Name("jewel", its->uniqueID)] = Line(its->stars, its->level, its->equippedEquipmentID.ToString());
   for (const auto& its : account.getAllBuildings()) all["building " + its->GetBuildingKey()] = Line(its->GetLevel());
+  for (const auto& its : account.getAllTeams())
+    all[Name("team", its->teamID)] = Line(its->getName(), its->getAllEntities().size());
   all["bounties"] = Line(account.Get<CorvaneRaidManager>().Bounties().size());
   all["letters"] = Line(account.Get<VoucherManager>().GetNumVouchers());
   all["airships"] = Line(account.getAllAirships().size());

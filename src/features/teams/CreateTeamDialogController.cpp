@@ -11,6 +11,7 @@
 #include "features/teams/TeamSaveConfirmDialogController.h"
 #include "net/CommsManager.h"
 #include "protocol/team.h"
+#include "ui/screens/CorvaneDialogPresenter.h"
 #include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
@@ -80,9 +81,8 @@ void CreateTeamDialogController::SendAddTeamServerRequest() {
   request.team.teamName = inputTextField_->GetText();
   request.team.heroes = selectedCharacters_;
   CommsManager::Instance().Request(std::move(request), {},
-                                   Bound(this, [this](ResponseResult, QxTeam_AddTeamResponse* response) {
-                                     if (!response) return;
-                                     if (!response->success) return Fail();
+                                   Bound(this, [this](ResponseResult result, QxTeam_AddTeamResponse* response) {
+                                     if (!response || !response->success) return TellNotSaved(result, response);
                                      Finish(response->team, true);
                                    }));
 }
@@ -97,11 +97,11 @@ void CreateTeamDialogController::SendUpdateTeamServerRequest(const SavedTeam& te
   const QxTeam_TeamData saved = request.team;
   const QxGukey replaced = request.teamToBeOverridenID;
   CommsManager::Instance().Request(
-      std::move(request), {}, Bound(this, [this, saved, replaced](ResponseResult, QxTeam_UpdateTeamResponse* response) {
-        if (!response) return;
-        if (!response->success) {
+      std::move(request), {},
+      Bound(this, [this, saved, replaced](ResponseResult result, QxTeam_UpdateTeamResponse* response) {
+        if (!response || !response->success) {
           Logger::Warning("Failed to update team", Logger::LocalAndRemote, {{"teamText", saved.teamName}});
-          return Fail();
+          return TellNotSaved(result, response);
         }
         if (!replaced.IsEmpty() && replaced != saved.teamID) LocalPlayer().removeTeam(replaced);
         Finish(saved, false);
@@ -110,15 +110,20 @@ void CreateTeamDialogController::SendUpdateTeamServerRequest(const SavedTeam& te
 
 void CreateTeamDialogController::Finish(const QxTeam_TeamData& saved, bool isNew) {
   ClientAccountData& player = LocalPlayer();
-  const auto team = std::make_shared<Team>(saved.teamID, saved.teamName);
-  team->teamType = TeamType::Player;
-  for (const QxGukey& id : saved.heroes) team->addBattleEntity(player.getHeroByID(id, true), true);
+  const auto team = Team::FromTeamData(saved, player);
   if (isNew)
     player.addTeam(team);
   else
     player.updateTeam(team);
   result_(true, team);
   BasicDialogController::DialogDidConfirm();
+}
+
+void CreateTeamDialogController::TellNotSaved(ResponseResult result, const QxServerResponse* response) {
+  // Nothing but a login tells whether the server has saved it.
+  if (result == ResponseResult::FAILURE) return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog();
+  if (response) Fail();
+  TellFailure(result, response);
 }
 
 void CreateTeamDialogController::Fail() {

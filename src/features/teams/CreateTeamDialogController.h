@@ -9,8 +9,10 @@
 
 namespace corvane {
 
+class QxServerResponse;
 class QxTeam_TeamData;
 class Team;
+enum class ResponseResult : std::int32_t;
 
 /// Asks for the name of a team of heroes, and saves it. It stays open until the team is saved or the player gives up.
 ///
@@ -43,6 +45,7 @@ class CreateTeamDialogController : public BasicDialogController {
   /// Changes one, and removes another when that is told.
   void SendUpdateTeamServerRequest(const SavedTeam& team, const SavedTeam& teamToBeOverriden);
   void Finish(const QxTeam_TeamData& saved, bool isNew);
+  void TellNotSaved(ResponseResult result, const QxServerResponse* response);
   void Fail();
 
   engine::Ref<engine::InputField> inputTextField_;
