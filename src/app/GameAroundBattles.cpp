@@ -23,6 +23,7 @@
 #include "features/raids/RaidStartDialogController.h"
 #include "features/worldmap/regions/BaseRiftRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
+#include "foundation/Localized.h"
 #include "gamedata/GameData.h"
 #include "net/CommsManager.h"
 #include "session/BuildConfig.h"
@@ -156,12 +157,14 @@ void GameAroundBattles::LoadGuildConquest(std::function<void(const GuildConquest
 }
 
 void GameAroundBattles::AskToSendAgain(std::function<void(bool reconnected)> onTried) {
+  std::string message = Localized("missionend_reattempt_results_query");
+  if (!whyNotSent_.empty()) message += "\n\n" + Localized(std::exchange(whyNotSent_, ""));
   BasicDialogPresenter::PresentDefaultBasicDialog(
       {.title = "missionend_cant_send_results",
-       .message = "missionend_reattempt_results_query",
+       .message = std::move(message),
        .onConfirmed =
-           [onTried] {
-             engine::Run([](std::function<void(bool)> onTried) -> engine::Routine {
+           [this, onTried] {
+             engine::Run([](GameAroundBattles& host, std::function<void(bool)> onTried) -> engine::Routine {
                const ShieldHold waiting = ScreenDirector::Director().RequestWaitingShield();
                const LoginManager::Result result =
                    co_await Services::Get<LoginManager>().ReconnectAfterBattle().Arrived();
@@ -171,8 +174,9 @@ void GameAroundBattles::AskToSendAgain(std::function<void(bool reconnected)> onT
                  CorvaneDialogPresenter::PresentBasicGameUpdatedErrorDialog();
                  co_return;
                }
+               if (result) host.whyNotSent_ = result->what();
                onTried(!result);
-             }(onTried));
+             }(*this, onTried));
            },
        .confirmButtonTitle = "missionend_reattmpt_results_confirm"},
       [](BasicDialogController& dialog) {

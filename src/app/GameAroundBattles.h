@@ -27,6 +27,9 @@ class GameAroundBattles final : public BattleHost {
   void AskToSendAgain(std::function<void(bool reconnected)> onTried) override;
   void ShowRewards(std::shared_ptr<MissionInfo> info, const QxMission_MissionResultsResponse& results) override;
   void ShowMessage(const std::string& title, const std::string& message, std::function<void()> onConfirmed) override;
+
+ private:
+  std::string whyNotSent_;  ///< when the last result was sent again
 };
 
 }  // namespace corvane

@@ -35,15 +35,20 @@ namespace {
 
 using Status = QxLogin_LoginStatus;
 
-Status StatusOfLaunch(std::string_view errorCode) {
-  constexpr std::pair<std::string_view, Status> known[] = {
-      {"maintenance", Status::STATUS_LOGIN_FAILED_USER_MAINTENANCE},
-      {"banned", Status::STATUS_LOGIN_FAILED_SUSPENDED},
-      {"unsupportedClientVersion", Status::STATUS_LOGIN_FAILED_INCOMPATIBLE_VERSION},
-      {"geoblocked", Status::STATUS_LOGIN_GEOBLOCKED}};
-  for (const auto& [code, status] : known)
-    if (code == errorCode) return status;
-  return Status::STATUS_LOGGED_OUT_SERVER_ERROR;
+LoginFailure RefusedLaunch(std::string_view errorCode) {
+  struct Known {
+    std::string_view code;
+    Status status;
+    const char* reason;
+  };
+  constexpr Known all[] = {
+      {"maintenance", Status::STATUS_LOGIN_FAILED_USER_MAINTENANCE, "login_maintenance"},
+      {"banned", Status::STATUS_LOGIN_FAILED_SUSPENDED, "error_accountsuspended"},
+      {"unsupportedClientVersion", Status::STATUS_LOGIN_FAILED_INCOMPATIBLE_VERSION, "update_required_message"},
+      {"geoblocked", Status::STATUS_LOGIN_GEOBLOCKED, "error_geoblocked_message"}};
+  const auto known = std::ranges::find(all, errorCode, &Known::code);
+  return known == std::end(all) ? LoginFailure(Status::STATUS_LOGGED_OUT_SERVER_ERROR, "")
+                                : LoginFailure(known->status, known->reason);
 }
 
 Status StatusOfBundles(AssetBundleManagerStatus status) {
@@ -143,7 +148,7 @@ engine::Routine LoginManager::AskForLaunch(LoginSteps& steps) {
     co_await ServerLatencyProbe::Run(*reply);
   GameLaunchData launch(*reply);  // the last one stays when this one cannot be read
   launch_ = std::move(launch);
-  if (!launch_->Success) throw LoginFailure(StatusOfLaunch(launch_->ErrorCode), "");
+  if (!launch_->Success) throw RefusedLaunch(launch_->ErrorCode);
   TelemetryManager::Instance().TrackInstallEvent();
   StatCheck::isOn = launch_->ValidateCachedCharacterStats;
   InitLocale(*launch_);

@@ -149,8 +149,8 @@ TEST_F(VictoryJourney, WhoFellForWantOfArmourIsLedToIt) {
 
 TEST_F(VictoryJourney, ABattleOutlastsALostLine) {
   Begin();
-  // As often as the client tries by itself.
-  const int tries = LoginManager::MAXIMUM_RETRIES + 1;
+  // As often as the client tries by itself, and once more.
+  const int tries = LoginManager::MAXIMUM_RETRIES + 2;
   realm.Disturb({.kind = realm::Fault::Kind::Drop, .request = &QxLogin_LoginPlayerRequest::Class, .times = tries});
   realm.HangUp();
   game.driver.RunFor(260);
@@ -159,7 +159,11 @@ TEST_F(VictoryJourney, ABattleOutlastsALostLine) {
   ASSERT_TRUE(game.Tap("autoplayButton")) << log.Text();
   ASSERT_TRUE(game.SeesDialog()) << log.Text();
   game.driver.RunFor(1);
+  const std::string question = game.Reads("DialogMessage");
   ASSERT_TRUE(game.Tap("ConfirmButton")) << "it asks whether to connect again\n" << log.Text();
+  game.driver.RunFor(50);
+  ASSERT_TRUE(game.Reads("DialogMessage").starts_with(question + "\n\n")) << "why it has failed\n" << log.Text();
+  ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
   EXPECT_TRUE(Sees("RewardDialog")) << log.Text();
 }
 
