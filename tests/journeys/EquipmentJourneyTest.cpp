@@ -121,6 +121,10 @@ TEST_F(EquipmentJourney, WhoBuysMarksForUpgradesIsLedBackToThem) {
   Tap("offerPurchaseButton");
   EXPECT_TRUE(ScreenDirector::Director().IsDialogActive("AutoUpgradeEquipmentAndJewelsConfirmDialog")) << log.Text();
   EXPECT_EQ(ScreenDirector::Director().DialogsOnStack().size(), 1U) << "the store has closed";
+
+  realm->Disturb(realm::Fault::Parse("hangup=done:QxEquipment_UpgradeMultiEquipmentAndJewelsRequest"));
+  Tap("confirmButton");
+  EXPECT_TRUE(game->Until([] { return !ScreenDirector::Director().CurrentDialog(); })) << "it offers what is done";
 }
 
 TEST_F(EquipmentJourney, WhatWasPaidToTakeOffIsNotPaidTwice) {

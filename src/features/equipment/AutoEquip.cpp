@@ -141,6 +141,7 @@ void AutoEquipConfirmDialogController::OnCreated() {
   confirmButton_->onClick.Add([this] { OnConfirmButtonClicked(); });
   undeadConfirmButton_->onClick.Add([] { PresentStoreContextualDialogForCurrencyID(gold); });
   Listen<AccountCurrencyData::Updated>([this](const auto&) { Refresh(); });
+  Proposals::CloseWhenOver(*this);
 }
 
 void AutoEquipConfirmDialogController::SetData(std::shared_ptr<Character> hero,
@@ -242,10 +243,9 @@ void AutoEquipConfirmDialogController::DoEquip() {
   }
   if (request.equipRecords.empty() && request.jewelRecords.empty()) return;
   CommsManager::Instance().Request(
-      std::move(request), {},
-      [dialog = engine::Ref(this)](ResponseResult result, QxHero_EquipEquipmentMultiResponse* response) {
+      std::move(request), {}, [](ResponseResult result, QxHero_EquipEquipmentMultiResponse* response) {
         if (!response || !response->success) return Proposals::ShowFailure(result);
-        Proposals::Finish(dialog.Get(), "equipment_inventory_auto_equip", TutorialSignal::Kind::ItemEquip);
+        Proposals::Finish("equipment_inventory_auto_equip", TutorialSignal::Kind::ItemEquip);
       });
 }
 

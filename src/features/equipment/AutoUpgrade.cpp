@@ -163,6 +163,7 @@ void AutoUpgradeEquipmentAndJewelsConfirmDialogController::OnCreated() {
     cell->onChanged.Add([this] { Refresh(); });
   }
   confirmButton_->onClick.Add([this] { OnConfirmButtonClicked(); });
+  Proposals::CloseWhenOver(*this);
 }
 
 void AutoUpgradeEquipmentAndJewelsConfirmDialogController::SetData(const Upgrades& pieces, const Upgrades& jewels) {
@@ -200,11 +201,10 @@ void AutoUpgradeEquipmentAndJewelsConfirmDialogController::OnConfirmButtonClicke
   QxEquipment_UpgradeMultiEquipmentAndJewelsRequest request;
   AccountCurrencyData price;
   for (const auto& cell : cells_) cell->AddChosen(request.equipmentUpgrades, request.jewelUpgrades, price);
-  CommsManager::Instance().Request(
-      std::move(request), {}, [dialog = engine::Ref(this)](ResponseResult result, auto* response) {
-        if (!response || !response->success) return Proposals::ShowFailure(result);
-        Proposals::Finish(dialog.Get(), "equipment_inventory_auto_upgrade", TutorialSignal::Kind::ItemUpgrade);
-      });
+  CommsManager::Instance().Request(std::move(request), {}, [](ResponseResult result, auto* response) {
+    if (!response || !response->success) return Proposals::ShowFailure(result);
+    Proposals::Finish("equipment_inventory_auto_upgrade", TutorialSignal::Kind::ItemUpgrade);
+  });
 }
 
 }  // namespace corvane

@@ -23,11 +23,14 @@ void Proposals::ShowFailure(ResponseResult result) {
 
 void Proposals::Say(const std::string& what) { TellPlayer(what + "_title", what + "_message"); }
 
-void Proposals::Finish(ScreenDialogController* dialog, const std::string& what, TutorialSignal::Kind kind) {
+void Proposals::Finish(const std::string& what, TutorialSignal::Kind kind) {
   EventManager::Fire(RefreshEquipmentScreenEvent());
-  if (dialog) ScreenDirector::Director().Close(*dialog);
   Say(what + "_success");
   EventManager::Fire(TutorialSignal(kind));
+}
+
+void Proposals::CloseWhenOver(ScreenDialogController& dialog) {
+  dialog.Listen<RefreshEquipmentScreenEvent>([&dialog](const auto&) { ScreenDirector::Director().Close(dialog); });
 }
 
 void ProposedJewelCell::Bind(engine::Binding& bind) {

@@ -24,8 +24,10 @@ namespace Proposals {
 void ShowFailure(ResponseResult result);
 /// A dialog whose title and message begin so.
 void Say(const std::string& what);
-/// It worked: whichever dialog asked for it closes.
-void Finish(ScreenDialogController* dialog, const std::string& what, TutorialSignal::Kind kind);
+/// It worked.
+void Finish(const std::string& what, TutorialSignal::Kind kind);
+/// Once it has worked, or what is worn may differ after a lost connection, the proposal no longer holds.
+void CloseWhenOver(ScreenDialogController& dialog);
 }  // namespace Proposals
 
 /// A jewel that is proposed, and whether the player wants it.
