@@ -81,6 +81,7 @@ void GameDataManager::LoadAllResourcesData() {
   for (const Row row : ReadBuiltInTable("GameData/initial_download_bundles"))
     resources.initialDownloadBundles.push_back(row.Get<std::string>("bundleName"));
   resources.loaded = true;
+  EventManager::Fire(LocaleChanged());
 }
 
 const CSVRowByKey& GameDataManager::telemetryFieldNames() { return resources.telemetryFieldNames; }

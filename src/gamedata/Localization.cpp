@@ -13,7 +13,6 @@
 #include "gamedata/BuiltInTable.h"
 #include "gamedata/GameData.h"
 #include "gamedata/GameDatabase.h"
-#include "gamedata/events.h"
 #include "session/BuildConfig.h"
 #include "session/GameLaunchData.h"
 
@@ -78,7 +77,6 @@ void InitLocale(const GameLaunchData& launch) {
       "InitLocale  systemLanguage '" + engine::Device::Current().locale + "'  user language '" + chosen + "'";
   Logger::Log(report);
   if (!chosen.empty()) Services::Get<LocalizationService>().RequestSetLocale(chosen);
-  EventManager::Fire(LocaleChanged());
 
   const std::string watched = BuildConfig::GetStrConfigValue("DEBUG_GUKEYS");
   if (std::ranges::count(Split(watched, ','), launch.KesplayerGukey) > 0)

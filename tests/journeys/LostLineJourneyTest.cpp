@@ -4,6 +4,7 @@
 #include "account/items/Equipment.h"
 #include "app/LoginManager.h"
 #include "battle/units/Character.h"
+#include "features/launch/CharacterChooserScrollViewController.h"
 #include "journeys/Game.h"
 #include "net/CommsManager.h"
 #include "protocol/building.h"
@@ -29,6 +30,9 @@ TEST_F(LostLineJourney, InPlayALostConnectionIsMadeAnewWithEverythingStillThere)
   Game game(realm.LaunchRoot());
   ASSERT_TRUE(game.SeesHeroes());
   const ClientAccountData* account = &LocalPlayer();
+  auto* heroes = game.Front().GetInChildren<CharacterChooserScrollViewController>();
+  heroes->SelectCharacter(heroes->GetCharacterDisplayedAtIndex(2), true);
+  const std::vector<QxGukey> chosen = heroes->SelectedCharacterIDs();
   const int attempts = Manager().LoginAttemptsSinceAppLaunch();
   for (const char* fault : {"refuse:QxLogin_LoginPlayerRequest", "hangup:QxQuest_QuestInstancesRequest",
                             "hangup:QxLogin_ClientReadyRequest"})
@@ -41,6 +45,7 @@ TEST_F(LostLineJourney, InPlayALostConnectionIsMadeAnewWithEverythingStillThere)
   EXPECT_EQ(&LocalPlayer(), account);
   EXPECT_FALSE(ScreenDirector::Director().CurrentDialog());
   EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("Barracks"));
+  EXPECT_EQ(heroes->SelectedCharacterIDs(), chosen);
   EXPECT_TRUE(CommsManager::Instance().IsConnected());
   const GameLaunchData& launch = Manager().LaunchData();
   for (const std::string& secret : {Manager().NetworkID(), launch.PlayerAccessToken, launch.ChatPassword})
