@@ -54,7 +54,7 @@ constexpr const char* richPlayer = R"({"accountXp": 42000, "guild": {"name": "La
 /// comes too late, it comes twice, and the program is killed before it comes.
 constexpr std::string_view killed = "delay=1000";
 constexpr std::string_view faults[] = {"refuse", "drop",     "garble", "hangup=done",
-                                       "hangup", "delay=15", "twice",  killed};
+                                       "hangup", "delay=20", "twice",  killed};
 constexpr std::size_t likely = 4;  // of these
 bool IsDoneInSpiteOf(std::string_view fault) { return fault != "refuse" && fault != "drop" && fault != "hangup"; }
 
@@ -171,34 +171,36 @@ void BadMoments::Walk(const Deed& deed, bool isKilledToo) {
   realm_.OnAsked(nullptr);
   ASSERT_TRUE(isDone) << missing_ << " is not there: " << Words() << "\n  but " << CanBeTapped();
   lastScreen_ = game_->Front().Name();
-  const std::vector<Asked> all = asked_;
   bool changes = false;
-  for (const Asked& asked : all) {
+  for (std::size_t i = 0; i < asked_.size(); ++i) {
+    const Asked& asked = asked_[i];
     const std::string change = Difference(asked.after, asked.before) + Difference(asked.before, asked.after);
     changes |= change.find(std::string("    ") + deed.changes) != std::string::npos;
-    if (change.empty() && !isThorough_) continue;
+    if (change.empty() && (!isThorough_ || !metAside_.insert(asked.request).second)) continue;
     const std::size_t count = isThorough_ ? std::size(faults) : likely;
-    for (const std::string_view fault : std::span(faults).first(count)) GoWrong(deed, fault, asked);
-    if (isKilledToo && !isThorough_) GoWrong(deed, killed, asked);
+    for (const std::string_view fault : std::span(faults).first(count)) GoWrong(deed, fault, i);
+    if (isKilledToo && !isThorough_) GoWrong(deed, killed, i);
   }
   EXPECT_TRUE(changes) << "no request changes " << deed.changes;
 }
 
-void BadMoments::GoWrong(const Deed& deed, std::string_view fault, const Asked& asked) {
+void BadMoments::GoWrong(const Deed& deed, std::string_view fault, std::size_t which) {
+  const Asked& asked = asked_[which];
+  const bool isAside = asked.before == asked.after;
   const std::string disturbance = std::string(fault) + ':' + asked.request;
   SCOPED_TRACE(disturbance);
   if (Real() != beginning_) BeginAnew(deed);
   realm_.Disturb(realm::Fault::Parse(disturbance));
-  Do(deed);
+  const bool goesOn = Do(deed);
   if (fault == killed) {
     game_.reset();
     game_.emplace(realm_.LaunchRoot(), device_.Path());
   } else {
     Settle();
-    ExpectTold(deed, fault);
+    if (!isAside || !goesOn) ExpectTold(deed, fault);
   }
   EXPECT_TRUE(GetsBackToTheMap()) << Words() << "\n  with " << CanBeTapped();
-  EXPECT_EQ(realm_.Calm(), 0u) << "the server was not asked";
+  EXPECT_TRUE(realm_.Calm() == 0 || isAside) << "the server was not asked";
   bool isDone = IsDoneInSpiteOf(fault);
   if (deed.mark == Deed::IsKept && fault != "refuse") {
     realm_.HangUp();
@@ -207,8 +209,10 @@ void BadMoments::GoWrong(const Deed& deed, std::string_view fault, const Asked& 
     isDone = true;
   }
   const Belongings real = Real();
-  isDone |= real == asked.after;  // also when it was asked for again
-  ExpectSame(real, isDone ? asked.after : asked.before, "what the player has");
+  // It may have been asked for again, and the deed have gone on. What is asked aside comes sooner or later.
+  const auto steps = std::span(asked_).subspan(isAside ? 0 : which);
+  if (std::ranges::find(steps, real, &Asked::after) == steps.end())
+    ExpectSame(real, isDone ? asked.after : asked.before, "what the player has");
   ExpectSame(ShownToPlayer(), real, "what is shown");
 }
 

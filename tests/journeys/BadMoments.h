@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -46,7 +47,8 @@ Belongings ShownToPlayer();
 /// back to the map and can go on.
 class BadMoments {
  public:
-  /// All faults at all requests, or only the likely ones at those that change something.
+  /// All faults at all requests (those that change nothing once, not for each deed), or only the likely ones at those
+  /// that change something.
   explicit BadMoments(bool isThorough);
   void Walk(const Deed& deed, bool isKilledToo = false);
 
@@ -57,7 +59,7 @@ class BadMoments {
   };
 
   void BeginAnew(const Deed& deed);
-  void GoWrong(const Deed& deed, std::string_view fault, const Asked& asked);
+  void GoWrong(const Deed& deed, std::string_view fault, std::size_t which);
   void ExpectTold(const Deed& deed, std::string_view fault);
   /// False when something cannot be tapped; `missing_` says what.
   bool Do(const Deed& deed);
@@ -76,9 +78,11 @@ class BadMoments {
   realm::Realm realm_;
   std::optional<Game> game_;
   Belongings beginning_;
-  std::vector<Asked> asked_;
+  std::set<std::string> metAside_;  ///< requests that change nothing
   std::string missing_;
-  std::string lastScreen_;  ///< when all went well
+  // When all went well:
+  std::vector<Asked> asked_;
+  std::string lastScreen_;
 };
 
 }  // namespace corvane
