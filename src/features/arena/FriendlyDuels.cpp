@@ -32,8 +32,8 @@ static void Defend(const std::vector<QxGukey>& heroIDs) {
   request.memberIDs = heroIDs;
   const engine::Ref launchScreen(ScreenDirector::Director().CurrentScreen());
   CommsManager::Instance().Request(
-      std::move(request), {}, [heroIDs, launchScreen](ResponseResult, const auto* response) {
-        if (!response || !response->success) return;
+      std::move(request), {}, [heroIDs, launchScreen](ResponseResult result, const auto* response) {
+        if (!response || !response->success) return TellFailure(result, response);
         ClientAccountData& player = LocalPlayer();
         std::vector<std::shared_ptr<Character>> defenders;
         for (const QxGukey& id : heroIDs)

@@ -10,6 +10,7 @@
 #include "protocol/hero.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/lists/TabButtonGroup.h"
+#include "ui/screens/BasicDialogPresenter.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
@@ -44,17 +45,19 @@ void HeroCraftingRecipeScreenController::ScreenDidAppear() {
 }
 
 void HeroCraftingRecipeScreenController::RequestCraftedAmounts() {
-  CommsManager::Instance().Request(QxHero_GetCraftedHeroAmountsRequest(), {},
-                                   Bound(this, [this](ResponseResult, QxHero_GetCraftedHeroAmountsResponse* response) {
-                                     recipes_.clear();
-                                     CraftedAmounts crafted;
-                                     if (response && response->success) {
-                                       for (const auto& its : response->craftedHeroes)
-                                         crafted[its.recipeID] = its.amount;
-                                       BuildRecipes(crafted);
-                                     }
-                                     ShowTab();
-                                   }));
+  CommsManager::Instance().Request(
+      QxHero_GetCraftedHeroAmountsRequest(), {},
+      Bound(this, [this](ResponseResult result, QxHero_GetCraftedHeroAmountsResponse* response) {
+        recipes_.clear();
+        CraftedAmounts crafted;
+        if (response && response->success) {
+          for (const auto& its : response->craftedHeroes) crafted[its.recipeID] = its.amount;
+          BuildRecipes(crafted);
+        } else {
+          TellFailure(result, response);
+        }
+        ShowTab();
+      }));
 }
 
 void HeroCraftingRecipeScreenController::BuildRecipes(const CraftedAmounts& crafted) {

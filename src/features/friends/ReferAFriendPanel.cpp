@@ -62,8 +62,8 @@ void ReferAFriendPanel::SearchFriend() {
   QxFriends_FindAccountsRequest request;
   request.searchKey = pasteReferrerField_->GetText();
   if (request.searchKey.find_first_not_of(' ') == std::string::npos) return;
-  const auto take = [this](ResponseResult, const QxFriends_FindAccountsResponse* response) {
-    if (!response) return;
+  const auto take = [this](ResponseResult result, const QxFriends_FindAccountsResponse* response) {
+    if (!response) return TellFailure(result, response);
     if (!response->success || response->accountInfos.empty())
       return NullSafeSetTextFromLoc(friendErrorLabel_, "refer_a_friendError_couldntfind");
     NullSafeSetText(friendErrorLabel_, "");

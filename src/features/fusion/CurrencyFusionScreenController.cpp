@@ -81,12 +81,12 @@ void CurrencyFusionScreenController::setRecipe(const CurrencyFusionRecipe& recip
 void CurrencyFusionScreenController::OnGoClicked() {
   QxCurrency_CurrencyFusionRequest request;
   request.fusionRecipeID = selectedRecipe_.id;
-  CommsManager::Instance().Request(std::move(request), {},
-                                   Bound(this, [this](ResponseResult, QxCurrency_CurrencyFusionResponse* response) {
-                                     if (!response || !response->success) return;
-                                     TellPlayer("currency_fusion_success_title", "currency_fusion_success_message");
-                                     setRecipe(selectedRecipe_);
-                                   }));
+  CommsManager::Instance().Request(
+      std::move(request), {}, Bound(this, [this](ResponseResult result, QxCurrency_CurrencyFusionResponse* response) {
+        if (!response || !response->success) return TellFailure(result, response);
+        TellPlayer("currency_fusion_success_title", "currency_fusion_success_message");
+        setRecipe(selectedRecipe_);
+      }));
 }
 
 void CurrencyFusionScreenController::OnUndeadGoClicked() const {

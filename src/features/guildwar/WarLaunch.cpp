@@ -54,7 +54,7 @@ engine::Routine ChooseWarTeam(typename War::Node node, std::shared_ptr<const Mis
   typename War::GetTeamRequest request;
   request.characterIDs = node.controllingTeamIDs;
   const auto reply = co_await CommsManager::Instance().Request(std::move(request));
-  if (!reply || !reply->success) co_return;
+  if (!reply || !reply->success) co_return TellFailure(reply.result, reply.response.get());
   setup.type = launch.againstPlayer;
   ArenaLaunch arena;
   arena.opponentID = node.controllingPlayerID.ToString();

@@ -93,19 +93,19 @@ void Pay(const PurchasePtr& purchase) {
   if (!Session::Current().LoggedIn()) return Fail("store_purchase_failed_not_loggedIn");
   QxStore_CheckOfferEligibilityRequest ask;
   ask.storeOfferID = purchase->offer.offerID;
-  CommsManager::Instance().Request(std::move(ask), {.timeout = 10},
-                                   [purchase](ResponseResult, const QxStore_CheckOfferEligibilityResponse* response) {
-                                     if (!response) return;
-                                     if (!response->success)
-                                       return TellPlayer("label_error", "store_purchase_offer_notavailable");
-                                     LocalPlayer().Get<InAppPurchasesManager>().PerformInAppPurchaseWithResult(
-                                         purchase->offer, purchase->options.context,
-                                         [purchase, shield = ScreenDirector::Director().RequestWaitingShield()](
-                                             QxStore_PurchaseResponseResult result, const std::string&) mutable {
-                                           shield.reset();
-                                           FinishPayment(*purchase, result);
-                                         });
-                                   });
+  CommsManager::Instance().Request(
+      std::move(ask), {.timeout = 10},
+      [purchase](ResponseResult result, const QxStore_CheckOfferEligibilityResponse* response) {
+        if (!response) return TellFailure(result, response);
+        if (!response->success) return TellPlayer("label_error", "store_purchase_offer_notavailable");
+        LocalPlayer().Get<InAppPurchasesManager>().PerformInAppPurchaseWithResult(
+            purchase->offer, purchase->options.context,
+            [purchase, shield = ScreenDirector::Director().RequestWaitingShield()](
+                QxStore_PurchaseResponseResult result, const std::string&) mutable {
+              shield.reset();
+              FinishPayment(*purchase, result);
+            });
+      });
 }
 
 void Buy(const PurchasePtr& purchase) {
