@@ -2,6 +2,8 @@
 
 #include "foundation/TimeTools.h"
 #include "realm/answers/Answers.h"
+#include "realm/answers/Friends.h"
+#include "realm/answers/GuildMembers.h"
 #include "realm/game/GameServer.h"
 #include "realm/game/Offers.h"
 #include "realm/game/QuestLog.h"
@@ -15,11 +17,13 @@ bool NameIsTaken(const Players& players, const std::string& name) {
 }
 
 /// The first new name is free.
-void Rename(const Players& players, Player& player, const std::string& name) {
+void Rename(Players& players, Player& player, const std::string& name) {
   if (NameIsTaken(players, name)) throw Refusal(std::string(QxAccount_ErrorConstants::NAME_UNAVAILABLE));
   const bool isFirst = player.Of<Redeems>()["account_change_name_limited"] == 0;
   Redeem(player, FindOffer(player.Data(), isFirst ? "account_change_name_limited" : "account_change_name"));
   player.account.accountName = name;
+  TellFriends(players, player);
+  if (const QxGuild* guild = players.guilds.Find(player.guild)) TellMembers(players, *guild, player);
   Score(player, QxQuest_ObjectiveType::PlayerRename, {});
 }
 

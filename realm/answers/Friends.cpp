@@ -2,6 +2,7 @@
 #include "foundation/TextTools.h"
 #include "protocol/account.h"
 #include "realm/answers/Answers.h"
+#include "realm/answers/Friends.h"
 #include "realm/game/BorrowedHeroes.h"
 #include "realm/game/GameServer.h"
 #include "realm/game/QuestLog.h"
@@ -19,7 +20,6 @@ struct Friendships {
   std::vector<QxGukey> friends, invitations;
   std::vector<std::string> gifted;  ///< today
   DateTime giftDay;
-  QxGukey lent;  ///< the hero chosen for friends
 };
 
 bool IsInhabitant(const Players& players, const Player& player) {
@@ -43,18 +43,11 @@ Friendships& FriendshipsOf(Players& players, Player& player) {
   return all;
 }
 
-/// The chosen one while the player has it, else the first. Null without heroes.
-const QxItem_HeroItem* LentBy(Player& player) {
-  if (player.heroes.empty()) return nullptr;
-  const QxGukey chosen = player.Of<Friendships>().lent;
-  const auto found = std::ranges::find_if(player.heroes, [&](const auto& hero) { return hero.uniqueID == chosen; });
-  return found == player.heroes.end() ? &player.heroes.front() : &*found;
-}
-
 QxFriends_FriendInfo InfoOf(Player& player) {
   QxFriends_FriendInfo info;
   info.accountSummary = player.Summary();
-  if (const auto* hero = LentBy(player)) info.platformHero = player.Shown(*hero);
+  const std::string& lent = info.accountSummary.representativeHeroID;
+  if (!lent.empty()) info.platformHero = player.Shown(player.Hero(QxGukey(lent)));
   return info;
 }
 
@@ -113,6 +106,11 @@ Answer Gifted(const Friendships& all) {
 
 }  // namespace
 
+void TellFriends(Players& players, Player& player) {
+  for (const QxGukey& id : FriendshipsOf(players, player).friends)
+    players.Find(id)->Push(QxFriends_FriendAddedMessage());  // the only word that makes them look at the list
+}
+
 void AnswerFriends(GameServer& server) {
   Players& players = server.GetPlayers();
   server.On<QxFriends_ListFriendsRequest>([&players](const QxFriends_ListFriendsRequest&, Player& player) {
@@ -125,7 +123,7 @@ void AnswerFriends(GameServer& server) {
       if (player.Of<BorrowedHeroes>().Has(answer.friends.back().platformHero.hero.uniqueID, FriendsDay(player)))
         answer.heroUsedFriendIDsForDay.push_back(id.ToString());
     }
-    if (const auto* hero = LentBy(player)) answer.localRepHero = hero->uniqueID.ToString();
+    answer.localRepHero = player.Summary().representativeHeroID;
     answer.giftsRecipientsForDay = all.gifted;
     answer.lastGiftRollover = answer.lastHeroUsedRollover = all.giftDay;
     return answer;
@@ -200,7 +198,7 @@ void AnswerFriends(GameServer& server) {
   server.On<QxAccount_SetRepresentativeHeroRequest>(
       [](const QxAccount_SetRepresentativeHeroRequest& ask, Player& player) {
         if (!QxGukey::IsGukey(ask.heroID)) throw Refusal("label_error");
-        player.Of<Friendships>().lent = player.Hero(QxGukey(ask.heroID)).uniqueID;
+        player.Of<LentHero>().id = player.Hero(QxGukey(ask.heroID)).uniqueID;
         return QxAccount_SetRepresentativeHeroResponse();
       });
   server.On<QxFriends_SendGiftRequest>([&players](const QxFriends_SendGiftRequest& ask, Player& player) {

@@ -37,6 +37,7 @@ void NeedRoomFor(const Player& player, const QxGuild& guild) {
 
 void TakeIn(Players& players, Player& player, QxGuild& guild) {
   players.guilds.Join(player, guild, Grade::member);
+  TellMembers(players, guild, player);
   Score(player, QxQuest_ObjectiveType::GuildJoin, guild.name);
   TellMembership(player, QxGuild_MembershipChangedStatus::Added);
 }
@@ -100,6 +101,12 @@ bool Commands(const QxGuild& guild, const Player& player, std::string_view grade
 
 }  // namespace
 
+void TellMembers(const Players& players, const QxGuild& guild, const Player& but) {
+  for (const QxGuildMembership& member : guild.members)
+    if (const auto player = players.Find(member.playerID); player && player.get() != &but)
+      player->Push(QxGuild_GuildMembershipChangedMessage());  // of their own nothing has
+}
+
 void AskToJoin(Players& players, const Player& player, const QxGuild& guild) {
   QxGuildRequest request;
   request.guildID = guild.guildID.ToString();
@@ -108,6 +115,7 @@ void AskToJoin(Players& players, const Player& player, const QxGuild& guild) {
     return other.guildID == request.guildID && other.playerID == request.playerID;
   });
   players.guilds.requests.push_back(std::move(request));
+  TellMembers(players, guild, player);
 }
 
 void HandOver(Players& players, QxGuild& guild, const Player& from, const std::string& to) {
@@ -118,6 +126,7 @@ void HandOver(Players& players, QxGuild& guild, const Player& from, const std::s
   QxGuild_GuildGradeChangedMessage message;
   message.grade = Grade::owner;
   players.Find(to)->Push(message);
+  TellMembers(players, guild, from);
 }
 
 void AnswerGuildMembers(GameServer& server) {
@@ -135,6 +144,7 @@ void AnswerGuildMembers(GameServer& server) {
       message.grade = convertToEnum<Grade>(change.grade);
       players.Find(change.playerID)->Push(message);
     }
+    TellMembers(players, guild, player);
     return answer;
   });
   server.On<QxGuild_RemoveGuildMembersRequest>([&players](const auto& ask, Player& player) {
@@ -147,6 +157,7 @@ void AnswerGuildMembers(GameServer& server) {
       // Everybody may leave, but a guild is never without a leader.
       const bool leaves = who.get() == &player && (guild.memberCount == 1 || !HasGrade(guild, player, Grade::owner));
       if (!leaves && !Commands(guild, player, member->grade)) continue;
+      TellMembers(players, guild, player);
       players.guilds.Leave(*who);
       TellMembership(*who, QxGuild_MembershipChangedStatus::Removed);
       answer.playerIDsRemoved.push_back(id);

@@ -58,6 +58,7 @@ void Change(Players& players, Player& player, const Settings& to) {
   guild.motto = to.motto.value_or(guild.motto);
   guild.announcement = to.announcement.value_or(guild.announcement);
   guild.open = to.open.value_or(guild.open);
+  TellMembers(players, guild, player);
 }
 
 void AnswerSettings(GameServer& server) {

@@ -19,6 +19,11 @@ inline DateTime FriendsDay(const Player& player) {
   return (Now() - reset).Date() + reset;
 }
 
+/// Whom the player has chosen to help friends.
+struct LentHero {
+  QxGukey id;
+};
+
 /// Friends' heroes who have helped a player today:
 /// `player.Of<BorrowedHeroes>().Borrow(request.allyIDs, FriendsDay(player))`.
 class BorrowedHeroes {

@@ -8,6 +8,7 @@
 #include "protocol/equipment.h"
 #include "protocol/hero.h"
 #include "protocol/inventory.h"
+#include "realm/game/BorrowedHeroes.h"
 #include "realm/game/Link.h"
 #include "realm/web/Loop.h"
 
@@ -49,7 +50,10 @@ QxAccount_PlayerSummary Player::Summary() const {
     member.rank = hero->rank;
     member.xp = hero->xp;
   }
-  if (!heroes.empty()) summary.representativeHeroID = heroes.front().uniqueID.ToString();
+  const auto lent = more_.find(typeid(LentHero));
+  const QxGukey chosen = lent == more_.end() ? QxGukey() : std::any_cast<const LentHero&>(lent->second).id;
+  const bool isThere = std::ranges::count(heroes, chosen, &QxItem_HeroItem::uniqueID) > 0;
+  if (!heroes.empty()) summary.representativeHeroID = (isThere ? chosen : heroes.front().uniqueID).ToString();
   return summary;
 }
 

@@ -50,7 +50,7 @@ void AccountGuild::setGuildData(std::optional<QxGuild> guild) {
   std::vector<std::string> members;
   for (const QxGuildMembership& member : guild_->members) members.push_back(member.playerID);
   GlobalDataCache::getPlayerData(members, Bound(this, [this](bool, const auto&) { refillFriendsAndGuildmates(); }),
-                                 TapShieldType::None);
+                                 TapShieldType::None, true);  // they play, and change their names
   GetGuildRequests(nullptr, TapShieldType::None);
 }
 

@@ -22,6 +22,7 @@ void FriendlyDuels::BeginDuel(const std::string& playerID) {
           screen.InitializeFromFriendlyPVPTeam(playerID, team);
         });
   };
+  GlobalDataCache::clearDuelingTeamCacheForPlayer(playerID);  // who may have chosen others since
   GlobalDataCache::getPlayerDuelingTeamData({playerID}, begin, TapShieldType::Show);
 }
 

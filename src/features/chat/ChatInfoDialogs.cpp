@@ -88,7 +88,7 @@ void ChatPlayerInfoDialog::SetPlayerGukey(const std::string& playerID) {
   const auto take = [this, id](bool success, const std::vector<const QxAccount_PlayerSummary*>& players) {
     if (id == PlayerGukey_) OnPlayerSummary(success, players.empty() ? nullptr : players.front());
   };
-  GlobalDataCache::getPlayerData({playerID}, Bound(this, take), TapShieldType::None);
+  GlobalDataCache::getPlayerData({playerID}, Bound(this, take), TapShieldType::None, true);
 }
 
 void ChatPlayerInfoDialog::OnPlayerSummary(bool success, const QxAccount_PlayerSummary* summary) {

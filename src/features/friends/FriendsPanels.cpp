@@ -213,7 +213,7 @@ void FriendsRequestPanel::RequestListInvitations() {
                   if (its) players.push_back(*its);
                 RefreshItems(*list_, std::move(players));
               }),
-        TapShieldType::None);
+        TapShieldType::None, true);
   }));
 }
 

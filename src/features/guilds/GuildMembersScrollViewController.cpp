@@ -65,7 +65,7 @@ void GuildMembersScrollViewController::SetMembers(const std::vector<QxGuildMembe
     }
     RefreshItems(*scrollView_, std::move(known));
   };
-  GlobalDataCache::getPlayerData(ids, Bound(this, show), TapShieldType::None);
+  GlobalDataCache::getPlayerData(ids, Bound(this, show), TapShieldType::None, true);
 }
 
 }  // namespace corvane

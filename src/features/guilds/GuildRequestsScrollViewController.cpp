@@ -5,6 +5,7 @@
 #include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
+#include "account/events.h"
 #include "engine/ui/Button.h"
 #include "features/guilds/GuildActions.h"
 #include "foundation/Logger.h"
@@ -44,6 +45,9 @@ void GuildRequestsScrollViewController::OnCreated() {
     std::erase_if(
         left, [&](const auto& summary) { return std::ranges::count(event.playerIDsAccepted, summary.playerID) > 0; });
     RefreshItems(*scrollView_, std::move(left));
+  });
+  Listen<PlayerGuildInformationChanged>([this](const auto&) {
+    if (ActiveAndEnabled()) Refresh();
   });
 }
 

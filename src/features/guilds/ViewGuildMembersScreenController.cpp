@@ -42,7 +42,10 @@ void ViewGuildMembersScreenController::OnCreated() {
     tabGroup_->setSelectedByData("members");
   };
   Listen<RemoveGuildRequestsEvent>([this](const auto&) { ShowMembers(); });
-  Listen<PlayerGuildInformationChanged>([this](const auto&) { CloseWithoutGuild(*this); });
+  Listen<PlayerGuildInformationChanged>([this](const auto&) {
+    Refresh();
+    CloseWithoutGuild(*this);
+  });
 }
 
 void ViewGuildMembersScreenController::BeginScreen() {
@@ -52,10 +55,8 @@ void ViewGuildMembersScreenController::BeginScreen() {
 
 void ViewGuildMembersScreenController::OnRefreshMembersButtonClicked() {
   refreshButton_->SetInteractable(false);
-  LocalPlayer().Get<AccountGuild>().reloadGuildInformation(Bound(this, [this](bool success) {
-    refreshButton_->SetInteractable(true);
-    if (success) Refresh();
-  }));
+  LocalPlayer().Get<AccountGuild>().reloadGuildInformation(
+      Bound(this, [this](bool) { refreshButton_->SetInteractable(true); }));
 }
 
 void ViewGuildMembersScreenController::ShowManagement() {

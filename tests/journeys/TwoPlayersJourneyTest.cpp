@@ -1,0 +1,99 @@
+#include "account/PlayerGuild.h"
+#include "features/festivals/EventActions.h"
+#include "journeys/GuildJourney.h"
+#include "net/CommsManager.h"
+#include "protocol/friends.h"
+#include "realm/RealmTest.h"
+
+namespace corvane {
+namespace {
+
+/// What somebody else does shows on the screen that the player has before them.
+struct TwoPlayersJourney : GuildJourney {
+  bool Reads(const std::string& wanted) {
+    bool found = false;
+    game.Front().ForEachInChildren<engine::Text>([&](engine::Text& text) {
+      found |= text.Object().ActiveInTree() && text.GetText().find(wanted) != std::string::npos;
+    });
+    return found;
+  }
+  bool ComesToRead(const std::string& wanted) {
+    return game.Until([&] { return Reads(wanted); });
+  }
+  bool NoLongerReads(const std::string& unwanted) {
+    return game.Until([&] { return !Reads(unwanted); });
+  }
+  void Rename(const std::string& name) {
+    QxAccount_UpdateAccountNameRequest rename;
+    rename.newAccountName = name;
+    ASSERT_EQ(other.Ask<QxAccount_UpdateAccountNameResponse>(rename)->accountName, name);
+  }
+
+  realm::RawClient other = realm::PlayerAt(realm, "other");
+  const QxGukey otherID = realm.WithPlayers([](realm::Players& players) { return players.OfDevice("other").id; });
+};
+
+TEST_F(TwoPlayersJourney, AFriendAsksChangesTheirNameAndLeaves) {
+  Rename("Marigold");
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  PerformAction("friends");
+  ASSERT_TRUE(game.SeesScreen("Friends")) << log.Text();
+  ASSERT_TRUE(game.Tap("requestsTab"));
+  QxFriends_CreateInvitationRequest invite;
+  const QxGukey own = invite.friendAccountGukey = LocalPlayer().KesplayerGukey();
+  ASSERT_TRUE(other.Ask(invite)->success);
+  EXPECT_TRUE(ComesToRead("Marigold")) << log.Text();
+
+  QxFriends_AcceptInvitationRequest accept;
+  accept.friendAccountGukey = otherID;
+  CommsManager::Instance().Request(std::move(accept), {}, [](ResponseResult, auto*) {});
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("friendsTab")) << log.Text();
+  ASSERT_TRUE(ComesToRead("Marigold")) << log.Text();
+  realm.WithPlayers([](realm::Players& players) { players.OfDevice("other").Earn("hard_currency", 10000); });
+  Rename("Tansy");
+  EXPECT_TRUE(ComesToRead("Tansy")) << log.Text();
+  QxFriends_DeleteFriendshipRequest part;
+  part.friendAccountGukey = own;
+  ASSERT_TRUE(other.Ask(part)->success);
+  EXPECT_TRUE(NoLongerReads("Tansy")) << log.Text();
+}
+
+TEST_F(TwoPlayersJourney, AMemberComesChangesTheirNameChangesTheGuildAndLeaves) {
+  Rename("Marigold");
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  const std::string guildID = realm.WithPlayers([](realm::Players& players) {
+    QxGuild& guild = *players.guilds.Find("Lamplighters");
+    players.guilds.Join(*players.Find(LocalPlayer().KesplayerGukey()), guild, QxGuild_Grade::owner);
+    guild.open = true;
+    return guild.guildID.ToString();
+  });
+  LocalPlayer().Get<AccountGuild>().reloadGuildInformation();
+  game.driver.RunFor(1);
+  ScreenDirector::Director().PushScreenWithKey("GuildMembersScreen");
+  ASSERT_TRUE(game.SeesScreen("GuildMembersScreen")) << log.Text();
+  ASSERT_FALSE(Reads("Marigold"));
+  QxGuild_AutoJoinGuildRequest join;
+  join.guildID = guildID;
+  ASSERT_TRUE(other.Ask(join)->success);
+  EXPECT_TRUE(ComesToRead("Marigold")) << log.Text();
+  realm.WithPlayers([](realm::Players& players) {
+    realm::Player& player = players.OfDevice("other");
+    player.Earn("hard_currency", 10000);
+    realm::MembershipOf(*players.guilds.Find("Lamplighters"), player.id.ToString())->grade = "officer";
+  });
+  Rename("Tansy");
+  EXPECT_TRUE(ComesToRead("Tansy")) << log.Text();
+
+  QxGuild_SetAnnouncementRequest announce;
+  announce.announcement = "Bring soup";
+  ASSERT_TRUE(other.Ask(announce)->success);
+  EXPECT_TRUE(game.Until([] { return LocalPlayer().Get<AccountGuild>().guildData()->announcement == "Bring soup"; }));
+  QxGuild_RemoveGuildMembersRequest leave;
+  leave.playerIDs = {otherID.ToString()};
+  ASSERT_TRUE(other.Ask(leave)->success);
+  EXPECT_TRUE(NoLongerReads("Tansy")) << log.Text();
+}
+
+}  // namespace
+}  // namespace corvane
