@@ -81,7 +81,7 @@ TEST_F(WorldMapInputHandlerTest, NamesAreGoneWhereTheButtonsAre) {
   EXPECT_EQ(opacityFrom({-200, 0}), 0) << "at the right edge";
   EXPECT_EQ(opacityFrom({800, 0}), 0) << "at the left one";
   EXPECT_EQ(opacityFrom({300, -200}), 0) << "beneath the upper bar";
-  EXPECT_EQ(opacityFrom({300, 300}), 1) << "the lower edge is free";
+  EXPECT_EQ(opacityFrom({300, 350}), 0) << "behind the lower one";
 }
 
 TEST_F(WorldMapInputHandlerTest, FliesToAPlaceAsFarAsTheBoundsAllow) {
