@@ -117,7 +117,14 @@ void RegisterBattleView() {
     screen.setReplayData(replays.Load(replays.sortedEntries().front().uniqueID));
     engine::Run(screen.LoadFirstStage(), &screen);
   });
-  Examples::Add([](ReplayViewShareDialog& dialog) { dialog.SetReplayID({}); });
+  Examples::Add([](ReplayViewShareDialog& dialog) {
+    KeepExampleReplay();
+    auto& replays = Services::Get<ReplayManager>();
+    const QxGukey id = replays.sortedEntries().front().uniqueID;
+    replays.UploadReplay(id, [dialog = engine::Ref(&dialog), id](bool) {
+      if (dialog) dialog->SetReplayID(id);
+    });
+  });
 }
 
 }  // namespace corvane

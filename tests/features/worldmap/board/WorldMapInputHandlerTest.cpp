@@ -24,11 +24,20 @@ class WorldMapInputHandlerTest : public engine::Stage {
     engine::SceneObject& eye = engine::SceneObject::Create("eye");
     eye.Add<engine::Spot>();
     camera.SetMainCamera(&eye.Add<engine::Camera>());
+    board.SetActive(true);
+    driver.Step();
+  }
+  static engine::SceneObject& BuildBoard(engine::SceneObject& root) {
     engine::Templates::Component<WorldPlane>("WorldPlane");
     engine::Templates::Component<FadesAtEdges>("FadesAtEdges");
     engine::Templates::Component<WorldMapInputHandler>("WorldMapInputHandler");
-    board.SetActive(true);
-    driver.Step();
+    return engine::Templates::Build(*engine::Template::Parse("Board", R"({
+      "place": {"anchors": "stretch"},
+      "components": {"WorldPlane": {}, "WorldMapInputHandler": {"startZoom": 360, "boundsSize": [3000, 1600]}},
+      "children": [{"name": "content", "place": {"size": 0},
+                    "children": [{"name": "island", "place": {"size": 80, "position": [300, 100]},
+                                  "components": {"FadesAtEdges": {"side": 172, "top": 92}}}]}]})"),
+                                    &root);
   }
   ~WorldMapInputHandlerTest() override { Services::DeleteAll(); }
 
@@ -42,13 +51,7 @@ class WorldMapInputHandlerTest : public engine::Stage {
   }
 
   CameraService& camera = Services::Set(std::make_shared<CameraService>());
-  engine::SceneObject& board = engine::Templates::Build(*engine::Template::Parse("Board", R"({
-      "place": {"anchors": "stretch"},
-      "components": {"WorldPlane": {}, "WorldMapInputHandler": {"startZoom": 360, "boundsSize": [3000, 1600]}},
-      "children": [{"name": "content", "place": {"size": 0},
-                    "children": [{"name": "island", "place": {"size": 80, "position": [300, 100]},
-                                  "components": {"FadesAtEdges": {"side": 172, "top": 92}}}]}]})"),
-                                                        &root);
+  engine::SceneObject& board = BuildBoard(root);
   engine::SceneObject& island = *board.Find("island");
 };
 
