@@ -54,7 +54,8 @@ Vec2 WorldPlane::PositionOf(const engine::SceneObject& object) {
 // --- what makes room ---
 
 void FadesAtEdges::Bind(engine::Binding& bind) {
-  bind.Value("side", side_, 172);
+  bind.Value("left", left_, 172);
+  bind.Value("right", right_, 250);
   bind.Value("top", top_, 92);
   bind.Value("bottom", bottom_, 116);
 }
@@ -65,7 +66,7 @@ void FadesAtEdges::OnLateStep() {
   if (!canvas || std::exchange(seen_, plane_->Moves()) == plane_->Moves()) return;
   constexpr float way = 40;  // on which it fades
   const engine::Rect box = Object().CanvasRect(), free = canvas->SafeArea();
-  const float beyond = std::max({free.x + side_ - box.x, box.Right() - free.Right() + side_,
+  const float beyond = std::max({free.x + left_ - box.x, box.Right() - free.Right() + right_,
                                  box.Top() - free.Top() + top_, free.y + bottom_ - box.y});
   Object().GetOrAdd<engine::CanvasGroup>().SetOpacity(std::clamp(1 - beyond / way, 0.0f, 1.0f));
 }

@@ -42,7 +42,7 @@ class FadesAtEdges : public engine::Component {
   void OnLateStep() override;
 
  private:
-  float side_ = 0, top_ = 0, bottom_ = 0;  // how much belongs to the buttons
+  float left_ = 0, right_ = 0, top_ = 0, bottom_ = 0;  // how much belongs to the buttons
   engine::Ref<WorldPlane> plane_;
   std::uint32_t seen_ = 0;  // which of the board's moves
 };

@@ -36,7 +36,7 @@ class WorldMapInputHandlerTest : public engine::Stage {
       "components": {"WorldPlane": {}, "WorldMapInputHandler": {"startZoom": 360, "boundsSize": [3000, 1600]}},
       "children": [{"name": "content", "place": {"size": 0},
                     "children": [{"name": "island", "place": {"size": 80, "position": [300, 100]},
-                                  "components": {"FadesAtEdges": {"side": 172, "top": 92}}}]}]})"),
+                                  "components": {"FadesAtEdges": {}}}]}]})"),
                                     &root);
   }
   ~WorldMapInputHandlerTest() override { Services::DeleteAll(); }
