@@ -20,9 +20,12 @@ std::string DeviceOf(const HttpRequest& request) {
   return user.At("identity").AsArray()->At(0).AsObject()->Get<std::string>("id");
 }
 
-/// The news that the client shows beside its content.
+/// The news that the client shows beside its content: one text for all languages.
 constexpr std::pair<std::string_view, const char*> news[] = {
-    {"devnotes_version.txt", "1"}, {"devnotes.txt", "<b>Welcome!</b>\nThis realm is yours alone: try everything."}};
+    {"devnotes_version.txt", "1"},
+    {"devnotes.txt",
+     "<b>Welcome!</b>\nThis realm is yours alone: try everything.\n\n"
+     "<b>Willkommen!</b>\nDiese Welt gehört dir allein: Probier alles aus."}};
 
 /// The client asks for platform/version/bundle; here all platforms and versions have the same content. The list of the
 /// bundles goes by the name of the platform.

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Text.h"
 #include "protocol/equipment.h"
+#include "ui/controls/SafeSetActive.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
@@ -43,6 +44,7 @@ void JewelTypePanel::OnStarted() {
 void JewelTypePanel::SetActiveType(QxEquipment_JewelShape shapeType, bool active) {
   if (!active) return;
   for (const auto& button : jewelTypeButtons_) button->SetActive(button->jewelType == shapeType);
+  SafeSetActive(panelText_, true);
   NullSafeSetTextFromLoc(panelText_, "jewel_shape_displayname_" + std::string(convertToString(shapeType)));
 }
 
