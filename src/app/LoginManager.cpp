@@ -169,6 +169,7 @@ void LoginManager::GiveUp(const LoginFailure& failure) {
 
 engine::Answer<LoginManager::Result> LoginManager::ReconnectAfterBattle() {
   engine::Answer<Result> answer;
+  hasLoggedInBefore_ = true;  // a dialog that wanted the player back at the login has gone with the battle
   if (state_ == LoginState::LoggedOut) return Begin(LoginState::LoggingInReconnecting, nullptr);
   answer.Set(LoggedIn() ? Result() : LoginFailure("error_cannot_reconnect_logged_in"));
   return answer;

@@ -236,7 +236,7 @@ void BadMoments::BeginAnew(const Deed& deed) {
   realm_.HangUp();
   game_->Until([] { return !Session::Current().LoggedIn(); });
   game_->Until([] { return Session::Current().LoggedIn(); });
-  ASSERT_TRUE(GetsBackToTheMap()) << log_.Text();
+  ASSERT_TRUE(GetsBackToTheMap()) << Words() << "\n  with " << CanBeTapped();
   beginning_ = Real();
   ExpectSame(ShownToPlayer(), beginning_, "at the beginning what is shown");
 }

@@ -156,6 +156,7 @@ TEST_F(VictoryJourney, ABattleOutlastsALostLine) {
   game.driver.RunFor(260);
   EXPECT_TRUE(Services::Get<MissionManager>().NeedsReconnectToSendMissionResults) << log.Text();
   ASSERT_TRUE(ScreenDirector::Director().IsScreenActive("Combat")) << log.Text();
+  Session::Current().GiveUpReconnecting();  // as an error does that comes meanwhile
   ASSERT_TRUE(game.Tap("autoplayButton")) << log.Text();
   ASSERT_TRUE(game.SeesDialog()) << log.Text();
   game.driver.RunFor(1);
@@ -165,6 +166,9 @@ TEST_F(VictoryJourney, ABattleOutlastsALostLine) {
   ASSERT_TRUE(game.Reads("DialogMessage").starts_with(question + "\n\n")) << "why it has failed\n" << log.Text();
   ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
   EXPECT_TRUE(Sees("RewardDialog")) << log.Text();
+  realm.HangUp();
+  EXPECT_TRUE(game.Until([] { return !Session::Current().LoggedIn(); }));
+  EXPECT_TRUE(game.Until([] { return Session::Current().LoggedIn(); })) << "the next lost line is made anew again";
 }
 
 }  // namespace
