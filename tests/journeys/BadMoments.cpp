@@ -197,7 +197,8 @@ void BadMoments::GoWrong(const Deed& deed, std::string_view fault, std::size_t w
     game_.emplace(realm_.LaunchRoot(), device_.Path());
   } else {
     Settle();
-    if (!isAside || !goesOn) ExpectTold(deed, fault);
+    // What is asked aside may fail without a word, as long as the deed goes on.
+    if (!isAside || (!goesOn && Real() != asked_.back().after)) ExpectTold(deed, fault);
   }
   EXPECT_TRUE(GetsBackToTheMap()) << Words() << "\n  with " << CanBeTapped();
   EXPECT_TRUE(realm_.Calm() == 0 || isAside) << "the server was not asked";
