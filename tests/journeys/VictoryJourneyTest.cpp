@@ -80,7 +80,8 @@ TEST_F(VictoryJourney, ABattleEndsWithItsRewardsAndLeadsBackToAWholeWorld) {
   ASSERT_TRUE(game.Until([] { return !ScreenDirector::Director().IsScreenActive("Combat"); })) << log.Text();
   game.driver.RunFor(3);
   EXPECT_FALSE(Battle());
-  ASSERT_TRUE(game.Tap("claimRewardsButton")) << "of the quest that this battle has done" << log.Text();
+  ASSERT_TRUE(Sees("StoryQuestSummary")) << "of the quest that this battle has done" << log.Text();
+  ASSERT_TRUE(game.Tap("claimRewardsButton")) << log.Text();
   EXPECT_TRUE(VisitsOutpost()) << log.Text();
 }
 
