@@ -16,7 +16,8 @@ namespace {
 constexpr const char* beginner = R"({
   "accountXp": 250, "storyRegions": [{"key": "story_1", "highestNode": 5}],
   "heroes": [{"key": "pistoleer_fire", "level": 5}, {"key": "mossback_nature", "level": 5},
-             {"key": "lampwright_water", "level": 5}, {"key": "reedbow_nature"}],
+             {"key": "lampwright_water", "level": 5}, {"key": "reedbow_nature"}, {"key": "reedbow_nature"},
+             {"key": "knight_fire"}],
   "equipment": [{"key": "speed_boots"}, {"key": "crit_ring", "rarity": "Rare"}],
   "currencies": {"soft_currency": 20000, "energy": 60},
   "quests": {"rewarded": ["intro_battle_1", "intro_battle_2"], "completed": ["first_steps"]}
@@ -53,7 +54,7 @@ TEST_F(LessonsJourney, ALanternForAQuestIsLitAtOnceAndBringsAHero) {
   quests.ClaimQuestRewards(quests.GetQuestInstanceForKey("first_steps"));
   ASSERT_TRUE(game.Until([] { return TutorialManager::Instance().ScriptIsActive(); })) << log.Text();
   DoWhatIsAsked();
-  EXPECT_EQ(LocalPlayer().getAllHeroes().size(), 5u);
+  EXPECT_EQ(LocalPlayer().getAllHeroes().size(), 7u);
 }
 
 TEST_F(LessonsJourney, WhoHasNoWispGetsOneToTrainWith) {

@@ -206,7 +206,7 @@ TutorialOverlay::Found TutorialOverlay::FindRoom(Placement wanted, Rect thing, V
     box.y = std::max(room.y, std::min(box.y, room.Top() - size.y));
     const Vec2 common = box.Intersected(thing).Size();
     const float covered = common.x * common.y;
-    if (best && covered >= leastCovered) continue;
+    if (best && covered > leastCovered - 1) continue;  // less than a unit comes from rounding
     best = {box, side};
     leastCovered = covered;
   }
