@@ -30,14 +30,14 @@ std::vector<std::shared_ptr<Character>> OwnHeroes(const MissionInfo& info) {
   return heroes;
 }
 
-void Trace(std::initializer_list<std::string_view> parts) {
-  if (!AnimationSequenceController::verboseVisualScriptDebug) return;
+}  // namespace
+
+void AnimationSequenceController::Trace(std::initializer_list<std::string_view> parts) {
+  if (!verboseVisualScriptDebug) return;
   std::string line;
   for (const std::string_view part : parts) line += part;
   Logger::Log(line);
 }
-
-}  // namespace
 
 struct AnimationSequenceController::State : Tracked {
   using Group = std::shared_ptr<AnimationSequenceGroup>;

@@ -1,9 +1,11 @@
 #pragma once
 
 #include <functional>
+#include <initializer_list>
 #include <memory>
 #include <span>
 #include <string>
+#include <string_view>
 
 #include "battle/show/EffectSequence.h"
 #include "battle/show/Show.h"
@@ -41,6 +43,7 @@ class AnimationSequenceController final : public Stagehand {
   static inline float playbackSpeed = 1;
   /// Says in the log what begins and why. The setting VISUALSCRIPT_DEBUG.
   static inline bool verboseVisualScriptDebug = false;
+  static void Trace(std::initializer_list<std::string_view> parts);  ///< one line of it
 
   struct Options {
     bool forceSaveReplay = false;

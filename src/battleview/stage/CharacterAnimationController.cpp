@@ -63,10 +63,7 @@ void CharacterAnimationController::changeMaterial(std::string_view name) {
 
 void CharacterAnimationController::SetFade(float alpha) { spot_->alpha = alpha; }
 
-void CharacterAnimationController::revertMaterial() {
-  spot_->tint = {};
-  spot_->alpha = 1;
-}
+void CharacterAnimationController::revertMaterial() { spot_->tint = {}; }
 
 void CharacterAnimationController::doRun(float distance, float seconds, float initialOffset) {
   if (Object().ActiveInTree()) Run(runCycle(distance, seconds, initialOffset));  // the fallen stay

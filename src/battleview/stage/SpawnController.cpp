@@ -101,11 +101,10 @@ void CharacterSpawnController::ShowPersistentEffects() {
   BaseMissionVisualizer* screen = BaseMissionVisualizer::GetCurrentVisualizer();
   if (!screen || !character->xml) return;
   for (const auto& block : character->xml->PersistentVFX) {
-    auto step = factoryFromData(character->uniqueID, character->uniqueID, *block);
+    const auto step = factoryFromData(character->uniqueID, character->uniqueID, *block);
     if (!step) continue;
-    std::visit([](EffectSequence& times) { times.delay = 0; }, *step);
     if (RunningStepPtr effect = MakeEffectStep(*step, *screen)) {
-      effect->Start();
+      effect->Act();
       persistentEffects_.push_back(std::move(effect));
     }
   }

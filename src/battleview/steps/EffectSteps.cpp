@@ -9,6 +9,7 @@
 #include "battleview/steps/VFXPool.h"
 #include "engine/space/Puppet.h"
 #include "engine/space/SpaceGraphic.h"
+#include "foundation/Logger.h"
 #include "foundation/NumberText.h"
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
@@ -34,9 +35,12 @@ class EffectStepBase : public RunningStep {
   ~EffectStepBase() override { Remove(); }
 
  protected:
-  bool Spawn(const std::string& path) {
+  bool Spawn(const char* who, const std::string& path) {
     object_ = screen.Effects().getVFXInstance(path);
-    if (object_) spot_ = &object_->GetOrAdd<engine::Spot>();
+    if (object_)
+      spot_ = &object_->GetOrAdd<engine::Spot>();
+    else
+      Logger::Log(std::string(who) + " got null from getVFXInstance, wanted path< " + path + '>');
     return object_ != nullptr;
   }
   void Remove() {
@@ -56,8 +60,10 @@ class StandardEffect final : public EffectStepBase {
  private:
   using Orientation = VFXDataBlock::Orientation;
 
+  void Begin() override {}
   void Fire() override {
-    if (!attacker_ || !target_ || !Spawn(block_->name)) return End();
+    if (!attacker_ || !target_ || !Spawn("EffectSequence_VFX", block_->name)) return End();
+    AnimationSequenceController::Trace({"EffectSequence_VFX spawning VFX name ", block_->name});
     const Spawner& carrier = block_->spawnTarget == "attacker" ? attacker_ : target_;
     if (block_->spawnWorldPoint != WorldPointTargetType::None) {
       spot_->SetWorldPosition(PointOf(screen, block_->spawnWorldPoint, *attacker_) + block_->spawnOffset);
@@ -69,7 +75,7 @@ class StandardEffect final : public EffectStepBase {
         spot_->position = block_->spawnOffset;
       } else {
         spot_->SetWorldPosition(carrier->LocatorPoint(block_->spawnLocator) + block_->spawnOffset);
-        spot_->SetWorldYaw(carrier->Spot().WorldYaw());
+        if (block_->orientation == Orientation::OrientationOnly) spot_->SetWorldYaw(carrier->Spot().WorldYaw());
       }
       spot_->scale *= carrier->vfxScale();
     }
@@ -93,8 +99,10 @@ class Projectile final : public EffectStepBase {
  private:
   void Fire() override {
     const ProjectileVFXDataBlock& block = step_.vfxData;
-    if (!attacker_ || !target_) return;
-    if (!Spawn(block.name)) return End();
+    if (!attacker_ || !target_)
+      return Logger::Log("ERROR: EffectSequence_LaunchProjectile has null attacker or target controller " +
+                         step_.targetUniqueID.ToString());
+    if (!Spawn("EffectSequence_LaunchProjectile", block.name)) return End();
     from_ = attacker_->LocatorPoint(block.spawnLocator) + block.spawnOffset;
     to_ = block.spawnWorldPoint == WorldPointTargetType::None ? target_->LocatorPoint(block.targetLocator)
                                                               : PointOf(screen, block.spawnWorldPoint, *attacker_);
@@ -122,8 +130,9 @@ class Beam final : public EffectStepBase {
  private:
   void Begin() override {
     const BeamVFXDataBlock& block = step_.beamFXData;
+    duration += std::exchange(delay, 0);  // it is seen from the beginning, and its hit counts from there
     if (!attacker_ || !target_) return;
-    if (!Spawn(block.name)) return End();
+    if (!Spawn("EffectSequence_SingleTargetBeam", block.name)) return End();
     std::vector<engine::SpaceLine*> lines;
     object_->ForEachInChildren<engine::SpaceLine>([&](engine::SpaceLine& line) { lines.push_back(&line); });
     if (lines.empty()) return;
@@ -149,16 +158,19 @@ class Beam final : public EffectStepBase {
   }
   /// Once: at its time, or at the end.
   void Move(float part) override {
-    if (part * duration >= std::max(step_.beamFXData.hitEventOffset, 0.0f)) Hit();
+    const float offset = step_.beamFXData.hitEventOffset;
+    if (offset >= 0 && part * duration >= offset) Hit();
   }
   void Complete() override {
-    Hit();
+    if (const float offset = step_.beamFXData.hitEventOffset; offset >= 0 || offset == atTheEnd) Hit();
     Remove();
   }
   void Hit() {
     if (!std::exchange(hasHit_, true) && !step_.beamFXData.hitEventToFire.empty())
       EventManager::Fire(AnimationEventFired(step_.attackerUniqueID, step_.beamFXData.hitEventToFire));
   }
+
+  static constexpr float atTheEnd = -1000;  // any other offset below 0: it never hits
 
   const EffectSequence_SingleTargetBeam step_;
   bool hasHit_ = false;
@@ -170,10 +182,13 @@ class MaterialSwap final : public RunningStep {
       : RunningStep(step, screen), step_(step), unit_(Find(screen, step.targetUniqueID)) {}
 
  private:
+  void Begin() override {}
   void Fire() override {
     if (!unit_ || !unit_->controller()) return End();
-    unit_->controller()->revertMaterial();
-    if (!step_.materialName.empty()) unit_->controller()->changeMaterial(step_.materialName);
+    if (step_.materialName.empty())
+      unit_->controller()->revertMaterial();
+    else
+      unit_->controller()->changeMaterial(step_.materialName);
   }
   void Complete() override {
     if (step_.revertOnComplete && unit_ && unit_->controller()) unit_->controller()->revertMaterial();
@@ -190,8 +205,21 @@ class ScreenShake final : public RunningStep {
       : RunningStep(step, screen), message_(step.shakeDuration, step.intensity) {}
 
  private:
+  void Begin() override {}
   void Complete() override { EventManager::Fire(message_); }
   const ScreenShakeMessage message_;
+};
+
+class Sound final : public RunningStep {
+ public:
+  Sound(const EffectSequence_SFX& step, BaseMissionVisualizer& screen) : RunningStep(step, screen), path_(step.path) {}
+
+ private:
+  void Begin() override {}
+  void Fire() override {
+    if (SoundManager::instance) SoundManager::instance->PlaySFX(path_);
+  }
+  const std::string path_;
 };
 
 void Toggle(const ComponentDataBlock& block, const Spawner& unit) {
@@ -224,6 +252,8 @@ class ActionCamera final : public RunningStep {
     const auto& settings = GameData::Current().autoplaySettings;
     if (const auto normal = settings.find(AutoplaySpeedSettings::Normal); normal != settings.end())
       AnimationSequenceController::playbackSpeed = normal->second.mult;
+    AnimationSequenceController::Trace(
+        {"EffectSequence_ActionCameraSequence fire - has sequence name of ", step_.sequenceIdent});
     hidesHUD_ = true;
     EventManager::Fire(HideHUDEvent(true));
     shot_ = cameras->playSequence(step_.attackerUniqueID, step_.targetUniqueID, step_.otherTargetsUniqueID,
@@ -264,11 +294,7 @@ RunningStepPtr MakeEffectStep(const EffectStep& step, BaseMissionVisualizer& scr
           [&](const EffectSequence_VFX_ScreenShake& it) -> RunningStepPtr {
             return std::make_unique<ScreenShake>(it, screen);
           },
-          [&](const EffectSequence_SFX& it) {
-            return Once(it, screen, [it] {
-              if (SoundManager::instance) SoundManager::instance->PlaySFX(it.path);
-            });
-          },
+          [&](const EffectSequence_SFX& it) -> RunningStepPtr { return std::make_unique<Sound>(it, screen); },
           [&](const EffectSequence_ToggleComponent& it) {
             return Once(it, screen, [&screen = screen, it] { Toggle(it.data, Find(screen, it.uniqueID)); });
           },

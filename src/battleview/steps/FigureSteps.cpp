@@ -6,6 +6,7 @@
 #include "battleview/stage/events.h"
 #include "battleview/steps/RunningStep.h"
 #include "engine/space/Puppet.h"
+#include "foundation/Logger.h"
 
 namespace corvane {
 namespace {
@@ -45,7 +46,9 @@ bool IsBlow(const CharacterSpawnController& spawner, std::string_view movement) 
 
 void Do(const EffectSequence_PlayAnimation& step, BaseMissionVisualizer& screen) {
   const Spawner unit = Find(screen, step.charUniqueID);
-  if (unit && (IsBlow(*unit, step.animName) || !(HasFallen(*unit) || IsStriking(*unit))))
+  if (!unit)
+    return Logger::Log("EffectSequence_PlayAnimation could not find spawner for ID " + step.charUniqueID.ToString());
+  if (IsBlow(*unit, step.animName) || !(HasFallen(*unit) || IsStriking(*unit)))
     unit->playAnimation(step.animName, AnimationSequenceController::playbackSpeed);
 }
 
@@ -57,7 +60,10 @@ void Do(const EffectSequence_PlayHitSequence& step, BaseMissionVisualizer& scree
 }
 
 void Do(const EffectSequence_SetStunned& step, BaseMissionVisualizer& screen) {
-  if (const Spawner unit = Find(screen, step.charUniqueID)) unit->setStunned(step.isStunned);
+  if (const Spawner unit = Find(screen, step.charUniqueID))
+    unit->setStunned(step.isStunned);
+  else
+    Logger::Log("EffectSequence_SetStunned could not find spawner for ID " + step.charUniqueID.ToString());
 }
 
 void Do(const EffectSequence_FaceCharacter& step, BaseMissionVisualizer& screen) {
@@ -95,6 +101,11 @@ class MoveUnit : public RunningStep {
   float approach_ = 1;
 };
 
+/// Who strikes far from its place is not to vanish behind those who stand there.
+void SetInFront(const CharacterSpawnController& unit, bool isInFront) {
+  if (unit.controller()) unit.controller()->Object().GetOrAdd<engine::Spot>().order = isInFront;
+}
+
 /// How near a figure comes to another: nearer, one would cover the other.
 constexpr float armsLength = 1.7f;
 
@@ -120,12 +131,16 @@ class ApproachTarget final : public MoveUnit {
       if (event == "approachBegin") begin = time;
       if (event == "approachComplete") complete = time;
     }
-    if (begin < 0 || complete < begin) return;
+    AnimationSequenceController::Trace({"anim timing info is ", std::to_string(begin), " ", std::to_string(complete)});
+    if (begin < 0 || complete < begin)
+      return AnimationSequenceController::Trace({"ERROR:  missing timing events for animation ", step_.whatAnim, " ",
+                                                 unit_->character ? unit_->character->XmlName() : ""});
     delay = begin;
     duration = complete - begin;
   }
   void Fire() override {
     MoveUnit::Fire();
+    if (unit_) SetInFront(*unit_, true);
     const engine::Vec3 way = to_ - from_;
     const float length = std::hypot(way.x, way.y, way.z);
     approach_ = std::min(step_.approachPerc, std::max(1 - armsLength / std::max(length, armsLength), 0.0f));
@@ -146,6 +161,7 @@ class MoveToRoot final : public MoveUnit {
     if (!unit_) return;
     unit_->Spot().SetWorldPosition(to_);
     unit_->Spot().SetWorldYaw(unit_->rootYaw());
+    SetInFront(*unit_, false);
   }
 };
 
@@ -164,7 +180,10 @@ class Fade final : public RunningStep {
   CharacterAnimationController* Figure() const { return unit_ ? unit_->controller() : nullptr; }
 
   void Begin() override {
-    if (!dies_ || !unit_) return;
+    if (dies_ && unit_) Fall();
+    RunningStep::Begin();
+  }
+  void Fall() const {
     if (IsStriking(*unit_)) PuppetOf(*unit_)->RaiseRest();
     PlayIfKnown(*unit_, "death");
     for (const auto& rider : screen.SpawnersOf(unit_->team))
@@ -177,6 +196,7 @@ class Fade final : public RunningStep {
     Figure()->setTargetted(false);
     if (dies_) return;
     Figure()->setKilled(false);
+    Figure()->revertMaterial();
     PlayIfKnown(*unit_, "revival");
   }
   void Move(float part) override {
@@ -186,6 +206,7 @@ class Fade final : public RunningStep {
   void Complete() override {
     if (!Figure()) return;
     Figure()->revertMaterial();
+    Figure()->SetFade(1);
     if (!dies_ || !unit_->character) return;
     if (unit_->character->Dead) {
       Figure()->setKilled(true);

@@ -17,13 +17,16 @@ class RunningStep {
       : screen(screen), delay(times.delay), duration(times.duration) {}
   virtual ~RunningStep() = default;
 
-  void Start();
-  /// False when it has ended.
+  // Both are false when it has ended.
+  bool Start();
   bool Go(float seconds);
+  /// Without waiting for its delay.
+  void Act();
 
  protected:
-  virtual void Begin() {}      ///< at once, before the delay
-  virtual void Fire() {}       ///< after it
+  /// At once. Without a delay it acts here, too; a kind that replaces this one acts when it next goes on.
+  virtual void Begin();
+  virtual void Fire() {}       ///< after the delay
   virtual void Move(float) {}  ///< in every step since then; the part of the duration that has passed
   virtual void Complete() {}
   void End() { ended_ = true; }  ///< there is nothing left to do
@@ -33,9 +36,8 @@ class RunningStep {
   float duration;
 
  private:
-  void Advance();
   float elapsed_ = 0;
-  bool fired_ = false, ended_ = false, completed_ = false;
+  bool fired_ = false, ended_ = false;
 };
 using RunningStepPtr = std::unique_ptr<RunningStep>;
 

@@ -14,24 +14,26 @@ Spawner Find(const BaseMissionVisualizer& screen, const QxGukey& unit) {
   return spawner;
 }
 
-void RunningStep::Start() {
+bool RunningStep::Start() {
   Begin();
-  if (delay <= 0) Advance();
+  if (ended_) Complete();
+  return !ended_;
 }
 
-void RunningStep::Advance() {
-  if (!fired_) {
-    fired_ = true;
-    Fire();
-  }
+void RunningStep::Begin() {
+  if (delay <= 0) Act();
+}
+
+void RunningStep::Act() {
+  if (!std::exchange(fired_, true)) Fire();
   if (!ended_) Move(duration > 0 ? std::clamp((elapsed_ - delay) / duration, 0.0f, 1.0f) : 1);
 }
 
 bool RunningStep::Go(float seconds) {
   elapsed_ += seconds;
-  if (!ended_ && elapsed_ >= delay) Advance();
+  if (elapsed_ >= delay) Act();
   if (!ended_ && elapsed_ < delay + duration) return true;
-  if (!std::exchange(completed_, true)) Complete();
+  Complete();
   return false;
 }
 
@@ -47,8 +49,7 @@ class StepsOnScreen final : public StepPlayer {
         if (!running) running = MakeFigureStep(step, screen_);
         if (!running) running = MakeEffectStep(step, screen_);
         if (!running) continue;
-        running->Start();
-        running_.push_back(std::move(running));
+        if (running->Start()) running_.push_back(std::move(running));
       } catch (const std::exception& error) {
         std::string json;
         Record(step, json);

@@ -1,7 +1,5 @@
 #include "battleview/steps/VFXPool.h"
 
-#include <deque>
-
 #include "assets/Assets.h"
 #include "battle/abilities/Ability.h"
 #include "battle/abilities/AbilityHitData.h"
@@ -15,83 +13,87 @@
 
 namespace corvane {
 
-using TemplatePtr = std::shared_ptr<const engine::Template>;
-
-struct VFXPool::Entry {
-  TemplatePtr look;  // null while it is loaded
-  std::deque<engine::Ref<engine::SceneObject>> ready;
-};
-
-VFXPool::VFXPool(engine::SceneObject& space)
-    : space_(&space), entries_(std::make_shared<std::unordered_map<std::string, Entry>>()) {}
-
 VFXPool::~VFXPool() {
-  for (const auto& [path, entry] : *entries_)
-    for (const auto& copy : entry.ready)
+  for (const auto& [path, effect] : effects_)
+    for (const auto& copy : effect.ready)
       if (copy) copy->Destroy();
 }
 
-engine::SceneObject& VFXPool::Copy(const Entry& entry) { return engine::Templates::Build(*entry.look, space_.Get()); }
+std::pair<std::string, std::string> VFXPool::GetVFXBundleAndAssetFromPath(std::string_view path) {
+  const std::vector<std::string_view> parts = Split(path, '\\');
+  if (parts.size() < 2) return {};
+  return {std::string(parts[1]), std::string(parts.back())};
+}
 
 engine::SceneObject* VFXPool::getVFXInstance(const std::string& path) {
+  engine::SceneObject* copy = GetPooledVFXInstance(path);
+  if (copy) copy->SetActive(true);
+  return copy;
+}
+
+engine::SceneObject* VFXPool::GetPooledVFXInstance(const std::string& path) try {
   if (path.empty() || !space_) return nullptr;
-  auto found = entries_->find(path);
-  if (found == entries_->end()) {
+  auto found = effects_.find(path);
+  if (found == effects_.end()) {
     if (path.find("_celebrate") == path.npos && !BattleHost::Current().IsLowQualityDevice())
       Logger::Warning("VFX not precached", Logger::LocalAndRemote, {{"vfxpath", path}});
-    engine::Run(CacheAndPoolVFX(path, 1));
-    found = entries_->find(path);
-    if (found == entries_->end()) {
+    engine::Run(CacheAndPoolVFX(path, 1), this);
+    found = effects_.find(path);
+    if (found == effects_.end()) {
       Logger::Error("Failed to cacheAndPoolVFX", Logger::LocalAndRemote, {{"path", path}});
       return nullptr;
     }
   }
-  Entry& entry = found->second;
-  while (!entry.ready.empty()) {
-    const engine::Ref<engine::SceneObject> copy = entry.ready.front();
-    entry.ready.pop_front();
-    if (!copy) continue;
-    copy->SetActive(true);
-    return copy.Get();
+  Effect& effect = found->second;
+  while (!effect.ready.empty()) {
+    const engine::Ref<engine::SceneObject> copy = effect.ready.front();
+    effect.ready.pop_front();
+    if (copy) return copy.Get();
   }
-  if (!entry.look) return &engine::SceneObject::Create("VfxLoading", space_.Get());
-  engine::SceneObject& copy = Copy(entry);
-  copy.SetActive(true);
-  return &copy;
+  return effect.look ? &engine::Templates::Build(*effect.look, space_.Get())
+                     : &engine::SceneObject::Create("VfxLoading", space_.Get());
+} catch (const std::exception& error) {
+  Logger::Error("Failed to get pooled vfx", Logger::LocalAndRemote, {{"path", path}, {"exception", error.what()}});
+  return nullptr;
 }
 
 engine::Routine VFXPool::CacheAndPoolVFX(std::string path, int count) {
-  const auto entries = entries_;  // the battle may be over when the effect arrives
-  const engine::Ref<engine::SceneObject> space = space_;
-  if (path.empty() || entries->contains(path)) co_return;
-  const std::vector<std::string_view> parts = Split(path, '\\');
-  if (parts.size() < 2) {
+  if (path.empty() || effects_.contains(path)) co_return;
+  const auto [bundle, asset] = GetVFXBundleAndAssetFromPath(path);
+  if (bundle.empty() || asset.empty()) {
     Logger::Warning("Unable to resolve asset bundle and asset name from vfx path: ", Logger::LocalAndRemote,
                     {{"vfxPath", path}});
     co_return;
   }
-  const std::string bundle(parts[1]), asset(parts.back());
-  (*entries)[path];
-  const auto loaded = co_await Assets::Load<TemplatePtr>(bundle, asset).Arrived();
+  effects_[path];
+  const auto loaded = co_await Assets::Load<std::shared_ptr<const engine::Template>>(bundle, asset).Arrived();
   if (!loaded) {
     Logger::Warning("Failed to load vfx from asset bundle", Logger::LocalOnly,
                     {{"assetName", asset}, {"assetBundle", bundle}});
-    entries->erase(path);
+    effects_.erase(path);
     co_return;
   }
-  Entry& entry = (*entries)[path];
-  entry.look = loaded.asset;
-  for (int i = 0; i < count && space; ++i)
-    entry.ready.emplace_back(&engine::Templates::Build(*entry.look, space.Get()));
+  effects_[path].look = loaded.asset;
+  CreatePooledVFX(path, count);
+}
+
+void VFXPool::CreatePooledVFX(const std::string& path, int count) {
+  if (count < 1 || !space_) return;
+  const auto found = effects_.find(path);
+  if (found == effects_.end() || !found->second.look)
+    return Logger::Warning("AddPooledVFXInstance could not find VFX", Logger::LocalAndRemote, {{"vfxpath", path}});
+  auto& [look, ready] = found->second;
+  while (ready.size() < static_cast<std::size_t>(count))
+    ready.emplace_back(&engine::Templates::Build(*look, space_.Get()));
 }
 
 engine::Routine VFXPool::precacheVFXForCharacter(std::shared_ptr<BattleEntity> unit, int count) {
   std::vector<std::string> paths;
   const auto add = [&paths](const auto& blocks) {
     for (const auto& block : blocks)
-      if (const auto* visual = dynamic_cast<const VFXDataBlock*>(block.get()))
-        if (!dynamic_cast<const MaterialVFXDataBlock*>(visual) && !dynamic_cast<const ShakeVFXDataBlock*>(visual))
-          paths.push_back(visual->name);
+      if (const auto* visual = dynamic_cast<const VFXDataBlock*>(block.get());
+          visual && !dynamic_cast<const MaterialVFXDataBlock*>(visual))
+        paths.push_back(visual->name);  // none for what only shakes
   };
   for (const auto& ability : unit->Abilities) {
     const PreparedAbility& rules = ability->rules();

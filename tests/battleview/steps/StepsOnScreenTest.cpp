@@ -9,10 +9,12 @@
 #include "battleview/stage/CharacterAnimationController.h"
 #include "battleview/stage/FXAdapter.h"
 #include "battleview/stage/events.h"
+#include "battleview/steps/VFXPool.h"
 #include "content/GameContent.h"
 #include "engine/Driver.h"
 #include "engine/space/Puppet.h"
 #include "session/BuildConfig.h"
+#include "support/LogLines.h"
 #include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
@@ -120,8 +122,50 @@ TEST_F(StepsOnScreenTest, AShotWithoutAPictureHitsAtOnce) {
   shot.vfxData.name = "nowhere";
   shot.vfxData.hitEventToFire = "landed";
   Begin(shot);
-  steps_->Tick(0.1f);
   EXPECT_EQ(hits, 1);
+  steps_->Tick(4);
+  EXPECT_EQ(hits, 1);
+}
+
+TEST_F(StepsOnScreenTest, ABeamHitsOnceAtItsTime) {
+  int hits = 0;
+  const auto heard =
+      EventManager::Listen<AnimationEventFired>([&](const auto& event) { hits += event.evt == "burnt"; });
+  EffectSequence_SingleTargetBeam beam;
+  beam.attackerUniqueID = Place(TeamType::Player, 0).character->uniqueID;
+  beam.targetUniqueID = Place(TeamType::Opponent, 0).character->uniqueID;
+  beam.delay = 0.2f;
+  beam.duration = 0.35f;
+  beam.beamFXData.name = R"(vfx\vfx_shared\beam_fire)";
+  beam.beamFXData.hitEventToFire = "burnt";
+  // From its beginning; -1000: at its end; before that it would never hit.
+  for (const auto& [offset, tick] : {std::pair(0.25f, 3), std::pair(-1000.0f, 6), std::pair(-1.0f, 0)}) {
+    beam.beamFXData.hitEventOffset = offset;
+    hits = 0;
+    Begin(beam);
+    int first = 0;
+    for (int i = 1; i < 9; ++i) {
+      steps_->Tick(0.1f);
+      if (hits > 0 && first == 0) first = i;
+    }
+    EXPECT_EQ(first, tick) << offset;
+    EXPECT_EQ(hits, tick > 0) << offset;
+  }
+}
+
+TEST_F(StepsOnScreenTest, EffectsWaitForTheirMoment) {
+  VFXPool& effects = Screen().Effects();
+  const std::string path = R"(vfx\vfx_status\somewhere\quick_heal)";
+  const std::size_t before = Screen().Space().Children().size();
+  for (int i = 0; i < 2; ++i) engine::Run(effects.CacheAndPoolVFX(path, 2));
+  driver_.RunFor(0.5);
+  EXPECT_EQ(Screen().Space().Children().size(), before + 2);
+  for (int i = 0; i < 3; ++i) {
+    const engine::SceneObject* effect = effects.getVFXInstance(path);
+    EXPECT_TRUE(effect->ActiveSelf() && !effect->Children().empty()) << i;
+  }
+  const LogLines log;
+  EXPECT_FALSE(effects.getVFXInstance("missing"));
 }
 
 TEST_F(StepsOnScreenTest, BarsStayAwayWhileOneCloseUpFollowsAnother) {
