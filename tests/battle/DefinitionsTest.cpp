@@ -13,6 +13,7 @@ TEST(Definitions, ComeBackFromBothForms) {
   for (const Form form : {Form::Xml, Form::Json}) {
     ExpectKept<CharacterXML>(form);
     ExpectKept<MissionXML>(form);
+    ExpectKept<AnimDataBlock>(form);
   }
 }
 

@@ -74,4 +74,15 @@ void AbilityXML::Describe(Fields& f) {
   f.List({"fx_events", "FXEventBinders"}, FXEvents, fxKinds);
 }
 
+void AnimDataBlock::Describe(Fields& f) {
+  f("anim", Anim);
+  f("approach_perc", ApproachPerc);
+  f("approach", HasApproach);
+  f("face", Face);
+  f("reset_time", ResetTime);
+  f("extra_hits_anim", extraHitsAnim);
+  f.List("nonhit_data", NonHitData, fxKinds);
+  f.List("hit_data", HitData, hitDataKinds);
+}
+
 }  // namespace corvane

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/effects/FXDataBlocks.h"
+#include "battle/abilities/AbilityHitData.h"
 
 namespace corvane {
 
@@ -71,6 +71,20 @@ struct AbilityXML {
   std::optional<ApproachData> Approach;
   std::string ExtraHitsAnim;
   Rules<FXBaseDataBlock> FXEvents;
+  void Describe(Fields& f);
+};
+
+/// A movement with its effects, as a record of its own.
+struct AnimDataBlock {
+  static constexpr const char* XmlRoot = "animdata";
+  std::string Anim;
+  float ApproachPerc = 0;
+  bool HasApproach = false;
+  AbilityXML::Facing Face = AbilityXML::Facing::Target;
+  float ResetTime = 0;
+  std::string extraHitsAnim;
+  Rules<FXBaseDataBlock> NonHitData;
+  Rules<AbilityHitData> HitData;
   void Describe(Fields& f);
 };
 
