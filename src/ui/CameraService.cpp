@@ -40,6 +40,12 @@ void CameraService::SetPosition(Vec3 point) {
 }
 Vec3 CameraService::GetPosition() const { return camera_ ? camera_->Position() : Vec3(); }
 
+void CameraService::SetRotation(float yaw, float pitch) {
+  if (!camera_) return;
+  camera_->pitch = pitch;
+  if (engine::Spot* spot = engine::Spot::Of(camera_->Object())) spot->SetWorldYaw(yaw);
+}
+
 void CameraService::SetFOV(float degrees) {
   if (camera_) camera_->fieldOfView = degrees;
 }
@@ -53,6 +59,12 @@ std::int32_t CameraService::GetPixelWidth() const {
 }
 std::int32_t CameraService::GetPixelHeight() const {
   return camera_ ? static_cast<std::int32_t>(camera_->PixelSize().y) : 0;
+}
+
+void CameraService::LookAtBoard() {
+  SetPosition({0, 0, -400});
+  SetRotation(0, 0);
+  SetFOV(60);
 }
 
 // --- shaking ---

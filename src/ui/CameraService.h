@@ -25,11 +25,14 @@ class CameraService final : public IService {
   engine::Ray ScreenPointToRay(engine::Vec3 point) const;
   void SetPosition(engine::Vec3 point);
   engine::Vec3 GetPosition() const;
+  void SetRotation(float yaw, float pitch);  ///< degrees, as those of `Spot` and `Camera`; at 0 it looks ahead
   void SetFOV(float degrees);
   void SetOrthographicSize(float size);
   float GetOrthographicSize() const;
   std::int32_t GetPixelWidth() const;
   std::int32_t GetPixelHeight() const;
+  /// As every board begins: from afar, straight on.
+  void LookAtBoard();
 
   void OnDestroy() override { camera_ = nullptr; }
   void OnLogout() override {}

@@ -42,11 +42,7 @@ void GuildMainScreenController::OnCreated() {
   Listen<GuildOpenSetFriendlyDefenseScreenEvent>([](const auto&) { FriendlyDuels::ChooseDefenders(); });
 }
 
-void GuildMainScreenController::BeginScreen() {
-  auto& camera = Services::Get<CameraService>();
-  camera.SetPosition({0, 0, -400});
-  camera.SetFOV(60);
-}
+void GuildMainScreenController::BeginScreen() { Services::Get<CameraService>().LookAtBoard(); }
 
 void GuildMainScreenController::ScreenDidAppear() {
   Kept().Load(Bound(this, [this] {

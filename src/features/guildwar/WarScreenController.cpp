@@ -96,9 +96,7 @@ void WarScreenController<War>::OnCreated() {
 
 template <class War>
 void WarScreenController<War>::BeginScreen() {
-  auto& camera = Services::Get<CameraService>();
-  camera.SetPosition({0, 0, -400});
-  camera.SetFOV(60);
+  Services::Get<CameraService>().LookAtBoard();
   SafeSetActive(ReplaysButton_, Session::Current().LaunchData().GuildWarReplaySharingEnabled);
   RefreshToasts();
   const auto& manager = LocalPlayer().Get<typename War::Manager>();

@@ -30,9 +30,7 @@ void OutpostScreenController::Bind(engine::Binding& bind) {
 }
 
 void OutpostScreenController::BeginScreen() {
-  auto& camera = Services::Get<CameraService>();
-  camera.SetPosition({0, 0, -400});
-  camera.SetFOV(60);
+  Services::Get<CameraService>().LookAtBoard();
   SafeSetActive(TorvelButton, false);
   if (currencyHudController_) currencyHudController_->LoadScrollPosition();
   if (SoundManager::instance) SoundManager::instance->changeMusicTrack("mainmusic");

@@ -57,9 +57,7 @@ void WorldMapScreenController::Bind(engine::Binding& bind) {
 // --- with the board behind it ---
 
 void WorldMapScreenController::BeginScreen() {
-  auto& camera = Services::Get<CameraService>();
-  camera.SetPosition({0, 0, -400});
-  camera.SetFOV(60);
+  Services::Get<CameraService>().LookAtBoard();
   HideStory();
   SafeSetActive(riftExploreView, false);
   if (SoundManager::instance) SoundManager::instance->changeMusicTrack("mainmusic");
