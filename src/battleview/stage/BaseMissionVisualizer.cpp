@@ -174,6 +174,7 @@ void BaseMissionVisualizer::ShowFloatyText(const FloatyTextMessage& message) {
   constexpr float buffer = 30;
   for (const auto& board : billboards_)
     if (board && board->getCharacter() && board->getCharacter()->uniqueID == message.uniqueID) {
+      board->Object().SetAsLastSibling();  // no other bar covers what is new
       if (floatyTexts_) floatyTexts_->factory(message.floatyTextType, message.text, -1, board->Object(), buffer);
       return;
     }

@@ -4,7 +4,6 @@
 
 #include "assets/SpriteLoaderManager.h"
 #include "engine/Driver.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Text.h"
 #include "gamedata/GameData.h"
@@ -127,22 +126,24 @@ FloatyTextPrefab& FloatyTextManager::factory(FloatyTextType type, const std::str
   return made;
 }
 
-/// Also over who stands at the edge.
-void FloatyTextManager::KeepOnScreen(FloatyTextPrefab& begun) {
-  const engine::Canvas* canvas = engine::Canvas::Of(begun.Object());
-  if (!canvas) return;
-  const engine::Rect goal = begun.Goal(), screen = canvas->Object().CanvasRect();
-  if (goal.width > screen.width) return;
-  const float way = std::clamp(goal.x, screen.x, screen.Right() - goal.width) - goal.x;
-  if (way == 0) return;
-  begun.from_.x += way;
+/// Also over who stands at the edge, and while it still pops. Over who reaches the upper edge they begin so low that a
+/// few have room, whatever their size.
+void FloatyTextManager::KeepInside(FloatyTextPrefab& begun) const {
+  constexpr float halfLine = 30, room = 130;
+  const engine::Rect goal = begun.Goal(), screen = Object().CanvasRect();
+  const float width = goal.width * std::max(begun.pop_, 1.0f), left = goal.Center().x - width / 2;
+  if (width > screen.width) return;
+  const engine::Vec2 way{std::clamp(left, screen.x, screen.Right() - width) - left,
+                         goal.Center().y > screen.Top() - halfLine ? screen.Top() - room - goal.Center().y : 0};
+  if (way.x == 0 && way.y == 0) return;
+  begun.from_ += way;
   begun.Go(0);
 }
 
 /// Where several rise at once, each can still be read: what stands lower already keeps its place, what would stand in
 /// the way above makes room.
 void FloatyTextManager::MakeRoom(FloatyTextPrefab& begun) {
-  KeepOnScreen(begun);
+  KeepInside(begun);
   std::vector<std::pair<engine::Rect, float>> lower;  // and how far each has risen, which the new one still has to
   const engine::Rect goal = begun.Goal();
   for (const auto& text : shown_) {

@@ -47,7 +47,8 @@ class FloatyTextPrefab : public engine::Component {
 };
 
 /// Makes the texts that rise over units, rewards and places of a screen: "-120", "Stunned". Those over the same thing
-/// come one after another, and none covers another one. What is hidden with the thing below it waits.
+/// come one after another, and none covers another one. What is hidden with the thing below it waits. They stay within
+/// the manager's own place.
 class FloatyTextManager : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -61,7 +62,7 @@ class FloatyTextManager : public engine::Component {
 
  private:
   FloatyTextPrefab& Take(FloatyTextType type, engine::SceneObject& container);
-  static void KeepOnScreen(FloatyTextPrefab& begun);
+  void KeepInside(FloatyTextPrefab& begun) const;
   void MakeRoom(FloatyTextPrefab& begun);
   void PushOthers(const FloatyTextPrefab& below);
 
