@@ -30,12 +30,16 @@ void FloatyTextManagerReward::factoryCurrency(const CurrencyItem& currency, engi
 
 void FloatyTextManagerReward::factoryCurrency(std::span<const QxCurrency_Pair> currencies,
                                               std::span<const std::string> keys, engine::SceneObject* container) {
-  for (const std::string& key : keys) {
-    std::int64_t sum = 0;
-    for (const QxCurrency_Pair& pair : currencies)
-      if (pair.currencyKey == key && pair.currencyAmount > 0) sum = SaturatingAdd(sum, pair.currencyAmount);
-    if (sum > 0) factoryCurrency(CurrencyItem(key, TruncateToInt32(static_cast<double>(sum)), 0), container);
+  std::vector<QxCurrency_Pair> sums;
+  for (const QxCurrency_Pair& pair : currencies) {
+    if (pair.currencyAmount <= 0 || std::ranges::find(keys, pair.currencyKey) == keys.end()) continue;
+    const auto sum = std::ranges::find(sums, pair.currencyKey, &QxCurrency_Pair::currencyKey);
+    if (sum == sums.end())
+      sums.push_back(pair);
+    else
+      sum->currencyAmount = SaturatingAdd(sum->currencyAmount, pair.currencyAmount);
   }
+  for (const QxCurrency_Pair& sum : sums) factoryCurrency(CurrencyItem(sum), container);
 }
 
 void FloatyTextManagerReward::factoryHero(const Character& hero, engine::SceneObject* container) {
@@ -58,7 +62,7 @@ engine::Routine FloatyTextManagerReward::ShowOneAfterAnother() {
     const FloatyReward reward = std::move(queue_.front());
     queue_.pop_front();
     if (reward.container) {
-      FloatyTextPrefab& text = factory(reward.type, reward.text, 0, *reward.container);
+      FloatyTextPrefab& text = factory(reward.type, reward.text, 0, *reward.container, 30);
       text.setImage(reward.bundle, reward.sprite);
       text.SetStars(reward.stars);
     }

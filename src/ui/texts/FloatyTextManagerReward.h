@@ -23,7 +23,7 @@ class FloatyTextManagerReward : public FloatyTextManager {
   void OnCreated() override;
 
   void factoryCurrency(const CurrencyItem& currency, engine::SceneObject* container = nullptr);
-  /// One text for each of the keys, with the sum of its pairs; none for a sum of 0.
+  /// One text for each of the keys that comes, with the sum of its pairs; none for a sum of 0.
   void factoryCurrency(std::span<const QxCurrency_Pair> currencies, std::span<const std::string> keys,
                        engine::SceneObject* container = nullptr);
   void factoryHero(const Character& hero, engine::SceneObject* container = nullptr);

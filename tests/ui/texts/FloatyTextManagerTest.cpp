@@ -4,7 +4,10 @@
 #include "engine/Templates.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
+#include "protocol/currency.h"
 #include "ui/Widgets.h"
+#include "ui/Words.h"
+#include "ui/texts/FloatyTextManagerReward.h"
 
 namespace corvane {
 namespace {
@@ -84,6 +87,22 @@ TEST_F(FloatyTextManagerTest, WhatIsHiddenMeanwhileIsSeenAfterwards) {
   EXPECT_EQ(Shown(), 1);
   driver.RunFor(3);
   EXPECT_EQ(Shown(), 0);
+}
+
+TEST_F(FloatyTextManagerTest, RewardsOfOneCurrencyComeAsTheirSum) {
+  engine::Templates::Build("FloatyTextManagerReward", &canvas).SetActive(true);
+  std::vector<QxCurrency_Pair> pairs;
+  for (const auto& [key, amount] : {std::pair("gems", 5), {"gold", 100}, {"energy", 0}, {"xp", 9}, {"gold", 50}}) {
+    pairs.emplace_back().currencyKey = key;
+    pairs.back().currencyAmount = amount;
+  }
+  const std::string keys[] = {"energy", "gold", "gems"};
+  SpeakWords({{"rewardVis_item_with_quantity", "{1}"}});
+  FloatyTextManagerReward::Instance()->factoryCurrency(pairs, keys, &unit);
+  driver.RunFor(1.2);
+  std::string seen;
+  for (engine::SceneObject* text : unit.Children()) seen += text->Find("text")->Get<engine::Text>()->GetText() + ' ';
+  EXPECT_EQ(seen, "5 150 ");
 }
 
 }  // namespace
