@@ -92,11 +92,12 @@ TEST_F(FloatyTextManagerTest, WhatIsHiddenMeanwhileIsSeenAfterwards) {
 TEST_F(FloatyTextManagerTest, RewardsOfOneCurrencyComeAsTheirSum) {
   engine::Templates::Build("FloatyTextManagerReward", &canvas).SetActive(true);
   std::vector<QxCurrency_Pair> pairs;
-  for (const auto& [key, amount] : {std::pair("gems", 5), {"gold", 100}, {"energy", 0}, {"xp", 9}, {"gold", 50}}) {
+  for (const auto& [key, amount] :
+       {std::pair("hard_currency", 5), {"cash", 100}, {"energy", 0}, {"temple_key", 9}, {"cash", 50}}) {
     pairs.emplace_back().currencyKey = key;
     pairs.back().currencyAmount = amount;
   }
-  const std::string keys[] = {"energy", "gold", "gems"};
+  const std::string keys[] = {"energy", "cash", "hard_currency"};
   SpeakWords({{"rewardVis_item_with_quantity", "{1}"}});
   FloatyTextManagerReward::Instance()->factoryCurrency(pairs, keys, &unit);
   driver.RunFor(1.2);
