@@ -55,6 +55,15 @@ void BringWounds(Options& options, const GuildWar2Data& war, const QxGuildWar2_N
     options.enemyHealthFractions.push_back(GuildWar2Data::HealthFraction(damage));
 }
 
+/// Null for who wanted to fight guards, and somebody was faster: that is no error.
+template <class Response>
+const char* WhatFailed(const Response* response, bool isPvP) {
+  if (isPvP) return "GuildWar got a failed QxMission_BeginNodeMissionResponse";
+  const bool isLate = response && response->failReasonStr == "cw_node_out_of_date" &&
+                      response->failReasonCode != QxMission_FailReasonCode::NotEnoughEnergy;
+  return isLate ? nullptr : "WorldMapScreenController got a failed QxMission_BeginNodeMissionResponse";
+}
+
 std::string Describe(const AnyWar& war, const QxGukey& holderID, const std::string& territoryID, bool isPvP) {
   const std::string place = war.getNameForTerritory(territoryID);
   if (!isPvP) return Localized("missiondesc_guildwar_pve", {LocalPlayer().AccountName(), place});
@@ -72,9 +81,9 @@ engine::Routine BeginWarBattle(typename War::Node node, typename War::BeginMissi
   request.nodeID = node.nodeID;
   request.nodeVersionNumber = node.versionNumber;
   const auto reply = co_await CommsManager::Instance().Request(request);
-  if (!IsGranted(reply, "The battle for a node of the guild war was refused")) co_return;
-  const auto& war = *LocalPlayer().Get<typename War::Manager>().guildWar();
   const bool isPvP = info != nullptr;
+  if (!IsGranted(reply, WhatFailed(reply.response.get(), isPvP))) co_return;
+  const auto& war = *LocalPlayer().Get<typename War::Manager>().guildWar();
   if (isPvP)
     info->SetTicketID(reply->missionInfo.ticket.ticket);
   else

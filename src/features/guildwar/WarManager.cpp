@@ -45,7 +45,10 @@ void WarManager<War>::LocalPlayerDidLogin() {
     EventManager::Fire(WarNodeRefreshed<War>(message.node.territoryID, message.node.nodeID));
   });
   OnPush<typename War::MajorityChanged>([this](const auto& change) { OnMajorityChanged(change); });
-  OnPush<typename War::Maintenance>([this](const auto&) { maintenanceActive_ = true; });
+  WhileLoggedIn(CommsManager::Instance().AddServerMessageListener<typename War::Maintenance>([this](const auto&) {
+    lastMessage_ = engine::Driver::Current().UnscaledTime();
+    maintenanceActive_ = true;
+  }));
 }
 
 /// The same war keeps what the state doesn't tell: who is busy.

@@ -57,6 +57,7 @@ class GuildWar2NodeContentCell final : public WarNodeContentCell<SecondWar> {
   void configure(const QxGuildWar2_Node& node, int nodeNumber);
 
  private:
+  bool IsClosed(const WarTimes& times) const override { return !times.inBattlePhase(); }
   void AllowDeeds(bool allowed) override;
   engine::Ref<engine::Button> deployButton_;
   engine::Ref<engine::Text> healthText_;  // of all who defend it

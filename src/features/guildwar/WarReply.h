@@ -5,7 +5,8 @@
 
 namespace corvane {
 
-/// False when the server didn't do what the player wanted in a war. The player then knows why.
+/// False when the server didn't do what the player wanted in a war. The player then knows why,
+/// and the log, unless it is no error.
 template <class Reply>
 bool IsGranted(const Reply& reply, const char* whatFailed) {
   if (!reply) {
@@ -14,8 +15,7 @@ bool IsGranted(const Reply& reply, const char* whatFailed) {
   }
   if (reply->success) return true;
   TellPlayer("label_error", reply->failReasonStr);
-  if (reply->failReasonStr != "cw_node_out_of_date")  // somebody was faster, which is no error
-    Logger::Error(whatFailed, Logger::LocalAndRemote, {{"failReasonStr", reply->failReasonStr}});
+  if (whatFailed) Logger::Error(whatFailed, Logger::LocalAndRemote, {{"failReasonStr", reply->failReasonStr}});
   return false;
 }
 

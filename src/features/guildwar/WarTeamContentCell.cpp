@@ -42,7 +42,7 @@ void WarTeamContentCell<War>::ShowNode(const Node& node) {
   nodeID_ = node.nodeID;
   SafeSetActive(bannersText_, IsOwnGuild(node.controllingGuildID) && !node.controllingPlayerID.IsEmpty());
   NullSafeSetTextFromLoc(bannersText_, "guildwar_node_banner_defended", {node.bannersPerTick});
-  shownState_ = -1;
+  shownSeconds_ = -1;
   UpdateTimeSensitiveContent();
 }
 
@@ -88,18 +88,16 @@ void WarTeamContentCell<War>::ShowWoundsOf([[maybe_unused]] const Node& node) co
 template <class War>
 void WarTeamContentCell<War>::UpdateTimeSensitiveContent() {
   const Node* node = Shown();
-  const WarTimes times = node ? LocalPlayer().Get<typename War::Manager>().guildWar()->times : WarTimes();
-  const bool isOver = !node || times.inPostPhase();
-  std::int32_t seconds = 0;
-  if (!isOver) {
+  constexpr std::int32_t closed = -2;
+  std::int32_t seconds = closed;
+  if (node && !IsClosed(LocalPlayer().Get<typename War::Manager>().guildWar()->times)) {
     const std::int32_t shield = GameData::Current().gameDefs.Get<std::int32_t>(
         IsOwnGuild(node->controllingGuildID) ? "guild_war_seconds_after_set_defense" : War::attackShield);
     const double elapsed = (ClientTime::CurrentTime() - node->takenTimestamp).TotalSeconds();
     seconds = std::max(shield - TruncateToInt32(elapsed), 0);
   }
-  const std::int32_t state = isOver ? -2 : times.inPrepPhase() ? -3 - seconds : seconds;
-  if (std::exchange(shownState_, state) == state) return;
-  AllowDeeds(!isOver && seconds == 0);
+  if (std::exchange(shownSeconds_, seconds) == seconds) return;
+  AllowDeeds(seconds == 0);
   SafeSetActive(attackedInText_, seconds > 0);
   if (seconds > 0) NullSafeSetTextFromLoc(attackedInText_, "guildwar_secondsUntilAttack", {seconds});
 }

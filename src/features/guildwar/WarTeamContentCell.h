@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "features/guildwar/AnyWar.h"
 #include "features/guildwar/Wars.h"
 #include "ui/lists/ScrollViewContentCell.h"
 
@@ -32,6 +33,8 @@ class WarTeamContentCell : public ScrollViewContentCell, public IScrollViewCellT
   void ShowTeamOf(const Node& node);
   /// Of defenders or guards, in a war that keeps them.
   void ShowWoundsOf(const Node& node) const;
+  /// When nothing can be done with a node, and nothing counts down to it.
+  virtual bool IsClosed(const WarTimes& times) const { return times.inPostPhase(); }
   /// For a while after it was taken, nobody can attack a node or change its defenders.
   virtual void AllowDeeds(bool allowed) = 0;
 
@@ -42,7 +45,7 @@ class WarTeamContentCell : public ScrollViewContentCell, public IScrollViewCellT
   void ShowHeroes();
 
   engine::Ref<engine::Text> attackedInText_, bannersText_;
-  std::int32_t shownState_ = -1;  // the seconds left and the phase in one number; -1: show it anew
+  std::int32_t shownSeconds_ = -1;  // -1: show them anew, -2: nothing counts down
 };
 
 }  // namespace corvane
