@@ -7,6 +7,7 @@
 #include "features/worldmap/board/SpawnedRegion.h"
 #include "features/worldmap/board/WorldMapBoard.h"
 #include "features/worldmap/board/WorldPlane.h"
+#include "features/worldmap/regions/WorldMap.h"
 #include "foundation/Localized.h"
 #include "foundation/TimeTools.h"
 #include "gamedata/GameData.h"
@@ -88,8 +89,10 @@ void RiftSummonScreenDialogController::Selected(const std::string& scrollKey) {
   QxWorldMap_SpendRiftScrollRequest request;
   request.riftScrollCurrencyKey = scrollKey;
   CommsManager::Instance().Request(request, {}, Bound(this, [this](ResponseResult, const auto* response) {
-                                     if (!response)
+                                     if (!response) {
+                                       LocalPlayer().Get<WorldMap>().RefreshWorldmapSilently();  // it may have come
                                        return TellPlayer("riftsummon_failed", "connection_error_please_try_again");
+                                     }
                                      if (!response->success)
                                        return TellPlayer("riftsummon_failed", response->failReasonStr);
                                      const QxWorldMap_AddRegionMessage& added = response->addedRegionMessage;
