@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/ItemManager.h"
+#include "account/events.h"
 #include "assets/SpriteLoaderManager.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/LayoutElement.h"
@@ -70,6 +71,9 @@ void Controller::OnCreated() {
   ShowRoot(false);
   collectButton_->onClick.Add([this] { OnPressed(); });
   Listen<UpdatedTimedRewards>([this](const auto& update) { OnTimedRewardsUpdated(update); });
+  Listen<PlayerDidLoginMessage>([this](const auto&) {  // the answer to a tap may have got lost
+    if (ActiveAndEnabled()) OnEnabled();
+  });
 }
 
 void Controller::OnEnabled() {
