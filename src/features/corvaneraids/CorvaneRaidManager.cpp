@@ -11,6 +11,7 @@
 #include "features/notifications/NotificationsManager.h"
 #include "net/ClientTime.h"
 #include "net/CommsManager.h"
+#include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
@@ -87,8 +88,10 @@ void CorvaneRaidManager::GetRaidBosses(
   QxCorvaneRaid_RaidBossListRequest request;
   request.playerID = account_.KesplayerGukey();
   CommsManager::Instance().Request(std::move(request), {},
-                                   [callback = std::move(callback)](ResponseResult, const auto* response) {
-                                     callback(response && response->success ? &response->bosses : nullptr);
+                                   [callback = std::move(callback)](ResponseResult result, const auto* response) {
+                                     const bool isThere = response && response->success;
+                                     if (!isThere) TellFailure(result, response);
+                                     callback(isThere ? &response->bosses : nullptr);
                                    });
 }
 
