@@ -110,5 +110,13 @@ TEST_F(AirshipWarJourney, ATeamFliesToTheNextPlaceAndStaysThereToDefendIt) {
   EXPECT_EQ(Busy(), away) << "also after a reconnect";
 }
 
+TEST_F(AirshipWarJourney, IsClosedToWhoHeardOfRepairsBeforeLookingAtIt) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  realm.Push(QxGuildWar2_MaintenanceMessage());
+  EnterWar();
+  ASSERT_TRUE(game.SeesDialog("BasicDialog")) << log.Text();
+  EXPECT_EQ(game.Reads("DialogTitleText"), "A truce");
+}
+
 }  // namespace
 }  // namespace corvane
