@@ -34,13 +34,6 @@ Node& At(Player& player, const QxGukey& node) {
 
 bool IsOpen(const Region& region) { return !region.isNull && Now() < region.expirationTask.endTime; }
 
-/// The map holds the node as a text.
-void Write(Player& player) {
-  JsonArray nodes;
-  nodes.Add(WriteRecord(player.Of<Mine>().node));
-  player.map.mineRegion.nodesJsonData = JsonObject{{"nodes", std::move(nodes)}}.ToJson();
-}
-
 double SecondsOfAYield(Player& player) {
   const Table& levels = player.Data().minesData;
   const auto level = static_cast<std::size_t>(player.Of<Mine>().node.nodeLevel);
@@ -61,7 +54,7 @@ void Lose(Player& player) {
   node.captureTime = Now();
   node.defenders.clear();
   node.raidedTask = {};
-  Write(player);
+  WriteMine(player);
   QxWorldMap_MineLostMessage lost;
   lost.nodeID = node.nodeID;
   lost.hasRewards = YieldsWaiting(player) > 0;
@@ -73,7 +66,7 @@ void Win(Player& player) {
   Node& node = player.Of<Mine>().node;
   node.mineState = MineNodeStateOwnedByPlayer;
   node.captureTime = node.lastCollectionTime = Now();
-  Write(player);
+  WriteMine(player);
   QxWorldMap_MineWonMessage won;
   won.nodeID = node.nodeID;
   won.mine = node;
@@ -136,7 +129,7 @@ QxWorldMap_UpdateMineDefendersResponse Defend(const QxWorldMap_UpdateMineDefende
   node.defenders = defenders;
   const double left = (player.map.mineRegion.expirationTask.endTime - Now()).TotalSeconds();
   node.raidedTask = defenders.empty() ? QxWorldMap_TimedTask() : Lasting(std::max(0.0, left), defenders);
-  Write(player);
+  WriteMine(player);
   QxWorldMap_UpdateMineDefendersResponse answer;
   answer.raidTask = node.raidedTask;
   return answer;
@@ -147,7 +140,7 @@ QxWorldMap_ClaimGemNodeRewardsResponse Claim(const QxWorldMap_ClaimGemNodeReward
   const std::int32_t count = YieldsWaiting(player);
   if (count < 1) throw Refusal("label_error");
   node.lastCollectionTime = node.lastCollectionTime + TimeSpan::FromSeconds(count * SecondsOfAYield(player));
-  Write(player);
+  WriteMine(player);
   QxWorldMap_ClaimGemNodeRewardsResponse answer;
   answer.nodeID = ask.nodeID;
   answer.lastCollectionTime = node.lastCollectionTime;
@@ -156,6 +149,12 @@ QxWorldMap_ClaimGemNodeRewardsResponse Claim(const QxWorldMap_ClaimGemNodeReward
 }
 
 }  // namespace
+
+void WriteMine(Player& player) {
+  JsonArray nodes;
+  nodes.Add(WriteRecord(player.Of<Mine>().node));
+  player.map.mineRegion.nodesJsonData = JsonObject{{"nodes", std::move(nodes)}}.ToJson();
+}
 
 void SendMine(Player& player, Tell tell) {
   const JsonObject& defs = player.Data().gameDefs;
@@ -181,7 +180,7 @@ void SendMine(Player& player, Tell tell) {
   node.mineState = MineNodeStateOwnedByEnemy;
   node.captureTime = mine.expirationTask.startTime;
   node.lastCollectionTime = TimeTools::javaStartDate;
-  Write(player);
+  WriteMine(player);
   player.After(yields, [id = mine.regionID](Player& player) { Close(player, id); });
   if (tell == Tell::No) return;
   QxWorldMap_AddMineRegionMessage added;

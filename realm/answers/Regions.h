@@ -22,6 +22,8 @@ void SendMine(Player& player, Tell tell = Tell::Yes);
 struct Mine {
   QxWorldMap_ServerMineNode node;
 };
+/// Once that has changed.
+void WriteMine(Player& player);
 
 /// Whether one of these heroes and airships explores, raids or defends the mine.
 bool AnyBusy(Player& player, const std::vector<QxGukey>& ids);

@@ -11,6 +11,7 @@
 #include "features/festivals/EventActions.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
 #include "features/store/StoreOfferCell.h"
+#include "foundation/Clock.h"
 #include "foundation/NumberText.h"
 #include "foundation/TextTools.h"
 #include "net/CommsManager.h"
@@ -153,6 +154,7 @@ BadMoments::BadMoments(bool isThorough)
     : isThorough_(isThorough),
       realm_({.content = Game::Content(), .newPlayer = richPlayer}),
       game_(std::in_place, realm_.LaunchRoot(), device_.Path()) {
+  Clock::Skip(TimeSpan::FromMinutes(1));  // until the guilds are at war
   GetsBackToTheMap();
 }
 
@@ -160,8 +162,9 @@ void BadMoments::Walk(const Deed& deed, bool isKilledToo) {
   SCOPED_TRACE(deed.name);
   BeginAnew(deed);
   asked_.clear();
-  realm_.OnAsked([this, last = Real()](const MessageClass& request, realm::Player& player) mutable {
-    if (&request == &QxPerformance_PingRequest::Class) return;
+  const QxGukey self = LocalPlayer().KesplayerGukey();
+  realm_.OnAsked([this, self, last = Real()](const MessageClass& request, realm::Player& player) mutable {
+    if (player.id != self || &request == &QxPerformance_PingRequest::Class) return;
     const std::string_view name = request.qualifiedName;
     asked_.push_back({std::string(name.substr(name.rfind('.') + 1)), last, OwnedBy(player)});
     last = asked_.back().after;
@@ -267,6 +270,8 @@ bool BadMoments::Tap(std::string_view part) {
   if (part.starts_with('@')) return ChooseHero(front, part.substr(1));
   if (part.starts_with('$')) return ClickOnOffer(front, part.substr(1));
   if (part == "win") return WinBattle();
+  if (part == "away") return realm_.HangUp(), true;
+  if (part.starts_with('?')) return Tap(part.substr(1)), true;
   if (const std::size_t typed = part.find('='); typed != std::string_view::npos)
     return TypeInto(front, part.substr(0, typed), part.substr(typed + 1));
   if (const auto seconds = ParseInteger<int>(part.substr(0, part.size() - 1)); seconds && part.ends_with('s'))

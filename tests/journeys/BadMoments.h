@@ -19,7 +19,9 @@ struct Deed {
   const char* opens;  ///< where it begins: "Fusion", the way of a link, "worldmap|quest|daily", or "*" and what needs
                       ///< an example
   /// What is tapped there, one after another: parts by their names or paths, "@knight_fire" for the next hero of that
-  /// kind in a list, "$marks_small" for an offer. "nameInput=Ida" types, "90s" lets time pass, "win" wins the battle.
+  /// kind in a list, "$marks_small" for an offer. "nameInput=Ida" types, "90s" lets time pass, "win" wins the battle,
+  /// "away" drops the line.
+  /// "?ConfirmButton" need not be there.
   const char* taps;
   const char* changes;  ///< what the first words of a line of `Belongings` say that it must change
   /// Beyond what everybody here has.

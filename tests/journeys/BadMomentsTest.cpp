@@ -1,6 +1,9 @@
 // Whatever goes wrong while something is paid, given or taken: it happens once or not at all, and the game goes on.
 #include "journeys/BadMoments.h"
 #include "protocol/building.h"
+#include "protocol/mine.h"
+#include "realm/answers/Regions.h"
+#include "realm/game/Calendars.h"
 #include "realm/game/QuestLog.h"
 #include "realm/game/Rewards.h"
 #include "realm/game/Vouchers.h"
@@ -10,6 +13,26 @@ namespace {
 
 using realm::Player;
 using realm::Players;
+
+/// A mine that has been the player's for a while.
+void HoldMine(Players&, Player& player) {
+  SendMine(player, realm::Tell::No);
+  QxWorldMap_ServerMineNode& node = player.Of<realm::Mine>().node;
+  node.mineState = QxWorldMap_ServerMineNodeState::MineNodeStateOwnedByPlayer;
+  node.captureTime = node.lastCollectionTime = player.map.mineRegion.expirationTask.startTime =
+      realm::Now() - TimeSpan::FromMinutes(30);
+  WriteMine(player);
+}
+
+/// Its war and its hunt have just begun.
+void JoinNewGuild(Players& players, Player& player) {
+  players.guilds.Join(player, players.guilds.Found("Tin Kettles"), QxGuild_Grade::officer);
+}
+
+/// The calendar has a gift a day.
+void LeaveUntilTomorrow(Players&, Player& player) {
+  player.After(30, [](Player& its) { its.Of<realm::Calendars>().lastVisit = realm::Now() - TimeSpan::FromDays(1); });
+}
 
 constexpr Deed deeds[] = {
     {"train a hero", "Fusion", "@reedbow_nature @xpmat_large button", "hero"},
@@ -34,6 +57,7 @@ constexpr Deed deeds[] = {
     {"take off all", "Equipment", "_unequipAll confirmButton", "piece"},
     {"sell many pieces", "Equipment", "sellItemsModeButton EquipmentScrollViewCell-0 sellItemsNowButton", "piece"},
     {"summon a hero", "Summon", "summon1Button", "basic_scroll"},
+    {"summon many heroes", "Summon", "summon10Button", "basic_scroll"},
     {"summon by shards", "Summon", "shardButton selectButton", "shard"},
     {"summon an artifact", "ArtifactSummon", "summon1Button", "piece"},
     {"buy marks", "store|marks", "$marks_small offerPurchaseButton", "hard_currency"},
@@ -80,6 +104,37 @@ constexpr Deed deeds[] = {
      "temple_key", nullptr, Deed::IsLong},
     {"drum for the guild", "worldmap|war", "damage/button ConfirmButton", "hard_currency",
      [](Players& players, Player&) { players.warBoosts.clear(); }},
+    {"call a rift", "WorldMap", "?closeStory HudRiftSummon RiftSummonCell-0", "region_rift_light"},
+    {"explore a rift", "worldmap|herorift|region_rift_fire",
+     "exploreButton @knight_light confirmButton 2s speedUpButton ConfirmButton claimRewardsButton", "soft_currency"},
+    {"fight in a hero rift", "worldmap|heroevent",
+     "goButton @knight_light confirmButton ConfirmButton 8s win 3s continuePromptText", "hero_event_energy", nullptr,
+     Deed::IsLong},
+    {"walk the old path", "worldmap|POTA",
+     "button @knight_light @kitewing_nature @mossback_nature @reedbow_nature @pistoleer_light confirmButton 8s win 3s "
+     "continuePromptText",
+     "energy", nullptr, Deed::IsLong},
+    {"take the mine", "worldmap|gemmine",
+     "@knight_light @kitewing_nature @mossback_nature @reedbow_nature @pistoleer_light confirmButton 8s win 3s "
+     "continuePromptText",
+     "soft_currency", nullptr, Deed::IsLong},
+    {"empty the mine", "worldmap|gemmine", "1s", "hard_currency", HoldMine, Deed::IsSeen},
+    {"collect what time brings", "WorldMap", "?closeStory 65s collectButton", "energy", nullptr, Deed::IsSeen},
+    {"come back another day", "WorldMap", "40s away 5s", "soft_currency", LeaveUntilTomorrow, Deed::IsSeen},
+    {"hunt the raven", "worldmap|corvaneraid",
+     "CorvaneRaidScrollViewContentCell-0/btnRaid ?ConfirmButton ?ConfirmButton summonButton 4s goButton autoFill "
+     "confirmButton 5s",
+     "conquest_points", JoinNewGuild},
+    {"set a bounty in the war", "worldmap|war", "territory_2 bountyButton ConfirmButton", "guild_war_energy",
+     JoinNewGuild},
+    {"fight for a post", "worldmap|war",
+     "territory_2 GuildWarNodeContentCell-0/battleButton @knight_light @kitewing_nature @mossback_nature "
+     "@reedbow_nature @pistoleer_light confirmButton 8s win 3s continuePromptText",
+     "guild_war_energy", JoinNewGuild, Deed::IsLong},
+    {"refill oil", "worldmap|region|story_1",
+     "StoryNodeCell-0/againButton @knight_light @kitewing_nature @mossback_nature @reedbow_nature @pistoleer_light "
+     "confirmButton ConfirmButton",
+     "hard_currency", [](Players&, Player& player) { player.currencies["energy"] = 0; }, Deed::IsLong},
     {"claim referral", "friends|refer", "claimButton", "hard_currency"},
 };
 

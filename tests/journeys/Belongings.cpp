@@ -8,10 +8,12 @@
 #include "battle/units/Character.h"
 #include "features/corvaneraids/CorvaneRaidManager.h"
 #include "features/vouchers/VoucherManager.h"
+#include "features/worldmap/regions/WorldMap.h"
 #include "journeys/BadMoments.h"
 #include "protocol/building.h"
 #include "protocol/equipment.h"
 #include "protocol/hero.h"
+#include "realm/answers/Regions.h"
 #include "realm/game/Hunts.h"
 #include "realm/game/Vouchers.h"
 
@@ -48,6 +50,9 @@ Belongings OwnedBy(realm::Player& player) {
   all["letters"] = Line(player.Of<realm::Vouchers>().size());
   all["airships"] = Line(player.account.airships.size());
   all["experience"] = Line(player.account.accountXp, player.account.accountVIPXp);
+  all["rifts"] = Line(player.map.regions.size(), player.map.epicRegions.size());
+  all["away"] = Line(std::ranges::count_if(
+      player.heroes, [&](const QxItem_HeroItem& its) { return realm::AnyBusy(player, {its.uniqueID}); }));
   return all;
 }
 
@@ -72,6 +77,11 @@ Belongings ShownToPlayer() {
   all["letters"] = Line(account.Get<VoucherManager>().GetNumVouchers());
   all["airships"] = Line(account.getAllAirships().size());
   all["experience"] = Line(account.AccountXP(), account.AccountVIPXP());
+  const WorldMap& map = account.Get<WorldMap>();
+  all["rifts"] = Line(map.GetExploreRegions().size(), map.GetEpicRegions().size());
+  const std::vector<QxGukey> away = account.getOccupiedItemIDsByContext(BusyContext::RiftExploreMission);
+  all["away"] = Line(std::ranges::count_if(
+      account.getAllHeroes(), [&](const auto& its) { return std::ranges::count(away, its->uniqueID) > 0; }));
   return all;
 }
 
