@@ -1,6 +1,6 @@
-// Opens every screen and dialog as somebody who owns more than most, round after round. Prints which of them take long,
-// in processor time of the main thread, and what memory the program holds. In a window that includes the display's
-// painting.
+// Plays as somebody who owns more than most, round after round: opens every screen and dialog, looks through its lists,
+// talks, and fights. Thirteen rounds are about an hour. Prints what memory the program holds, and which screens take
+// long, in processor time of the main thread. In a window that includes the display's painting.
 //
 //   bench_every_screen [ROUNDS [window] [KEY]...]
 #include <malloc.h>
@@ -9,18 +9,27 @@
 #include <cstdio>
 #include <map>
 
+#include "account/ClientAccountData.h"
 #include "app/RealmProcess.h"
 #include "app/Screens.h"
 #include "app/Tour.h"
+#include "battle/flow/MissionInstance.h"
+#include "battle/flow/MissionManager.h"
+#include "battle/units/Character.h"
 #include "engine/Driver.h"
 #include "engine/device/Device.h"
 #include "engine/device/MemoryUsage.h"
 #include "engine/drawing/Display.h"
 #include "engine/files/Files.h"
 #include "engine/files/TemporaryFolder.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Touch.h"
+#include "features/chat/ChatManager.h"
+#include "features/worldmap/nodes/NodeBattle.h"
 #include "session/BuildConfig.h"
 #include "ui/screens/CorvaneScreenDirector.h"
 #include "ui/screens/Examples.h"
+#include "ui/screens/ScreenDialogController.h"
 
 namespace corvane {
 namespace {
@@ -47,10 +56,29 @@ double WorkOf(const std::function<void()>& action) {
   return Now(CLOCK_THREAD_CPUTIME_ID) - before;
 }
 
+engine::SceneObject& Front() {
+  auto& director = CorvaneScreenDirector::Director();
+  return director.CurrentDialog() ? director.CurrentDialog()->Object() : director.CurrentScreen()->Object();
+}
+
 struct Work {
   double opening = 0;      ///< with its first step
-  double longestStep = 0;  ///< of those that follow, while its pictures arrive
+  double longestStep = 0;  ///< of those that follow, while its pictures arrive and its lists move
 };
+
+/// To the end of each list that shows.
+double LookThroughLists() {
+  double longestStep = 0;
+  Front().ForEachInChildren<engine::ScrollView>([&](engine::ScrollView& list) {
+    const engine::Vec2 hidden = list.Hidden();
+    for (int i = 1; i <= 10 && list.ActiveAndEnabled() && (hidden.x > 0 || hidden.y > 0); ++i)
+      longestStep = std::max(longestStep, WorkOf([&] {
+                               list.ScrollTo(hidden * (float(i) / 10));
+                               engine::Driver::Current().Step();
+                             }));
+  });
+  return longestStep;
+}
 
 Work Open(const std::string& key) {
   engine::Driver& driver = engine::Driver::Current();
@@ -64,8 +92,34 @@ Work Open(const std::string& key) {
     quiet = engine::OutsideWork::Pending() > 0 ? 0 : quiet + 1;
     engine::OutsideWork::AwaitOne(0.05);
   }
+  work.longestStep = std::max(work.longestStep, LookThroughLists());
   driver.GetDisplay().Picture();
   return work;
+}
+
+void Talk(const std::string& line) {
+  if (IChatRoom* room = LocalPlayer().Get<ChatManager>().GetChatRoomForChatChannel(ChatChannel::Global))
+    room->SendMessage(line, LocalPlayer().AccountName(), LocalPlayer().KesplayerGukey().ToString(), false, false);
+}
+
+/// The first battle of the story, which ends with its loot.
+void Fight() {
+  engine::Driver& driver = engine::Driver::Current();
+  QxMission_BeginStoryMissionRequest request;
+  request.regionKey = "story_1";
+  request.nodeKey = "story_1_1";
+  for (const auto& hero : LocalPlayer().getAllHeroes())
+    if (hero->IsUsableInCombat() && request.characterIDs.size() < 5) request.characterIDs.push_back(hero->uniqueID);
+  NodeBattle{.launch = {}, .leaveScreens = [] {}}.Begin(std::move(request));
+  for (int i = 0; i < 600 && !CorvaneScreenDirector::Director().IsDialogActive("RewardDialog"); ++i) {
+    if (const auto battle = Services::Get<MissionManager>().currentVisibleInstance())
+      battle->autoPlayState = AutoplayState::Active;
+    driver.RunFor(1);
+  }
+  for (const char* button : {"continuePromptText", "confirm"}) {
+    driver.RunFor(2);
+    if (engine::SceneObject* part = Front().Find(button)) engine::Touch::ClickOn(*part);
+  }
 }
 
 void Run(int rounds, bool inWindow, std::vector<std::string> keys) {
@@ -88,9 +142,18 @@ void Run(int rounds, bool inWindow, std::vector<std::string> keys) {
   AwaitLogin();
   driver.RunFor(1);
   std::printf("login to map: %.0f ms\n", Now(CLOCK_PROCESS_CPUTIME_ID) - shown);
+  Examples::Open("Friends");
+  driver.RunFor(5);
+  constexpr int steps = 1000;
+  const double still = WorkOf([&] {
+    for (int i = 0; i < steps; ++i) driver.Step();
+  });
+  std::printf("a step in which nothing changes: %.1f us\n", still * 1000 / steps);
+
+  const bool isWholeGame = keys.empty();
+  if (isWholeGame) keys = Screens::Keys();  // builds all of them
   driver.RunFor(3);
 
-  if (keys.empty()) keys = Screens::Keys();
   std::map<std::string, Work> first, later;
   for (int round = 1; round <= rounds; ++round) {
     for (const std::string& key : keys) {
@@ -105,11 +168,13 @@ void Run(int rounds, bool inWindow, std::vector<std::string> keys) {
       director.PopSystemDialog();
       director.ReplaceRootScreenWithKey("WorldMap");
       driver.RunFor(0.5);
+      Talk(key);
     }
-    driver.RunFor(3);
+    if (isWholeGame) Fight();
+    driver.RunFor(60);
     const struct mallinfo2 heap = mallinfo2();
-    std::printf("round %d: %.1f MB, of which %.1f in use\n", round, double(engine::GetSystemMemoryUsage()->usedMegs),
-                double(heap.uordblks + heap.hblkhd) / (1 << 20));
+    std::printf("round %d, after %.0f minutes: %.1f MB, of which %.1f in use\n", round, driver.Time() / 60,
+                double(engine::GetSystemMemoryUsage()->usedMegs), double(heap.uordblks + heap.hblkhd) / (1 << 20));
     std::fflush(stdout);
   }
   std::printf("%-44s first: opens, longest step   later: opens, longest step (ms)\n", "");

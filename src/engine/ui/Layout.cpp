@@ -59,7 +59,7 @@ void Layout::MarkMoved(const SceneObject& object) {
   if (object.parent_) object.parent_->layout_.arrange = true;
   for (const SceneObject* at = &object; at && !at->layout_.arrangeBelow; at = at->parent_)
     at->layout_.arrangeBelow = true;
-  Canvas::Repaint();
+  if (object.ActiveInTree()) Canvas::Repaint();  // hidden wheels may turn on and on
 }
 
 void Layout::Ensure(const SceneObject& object) {

@@ -40,6 +40,7 @@ TEST_F(CanvasTest, PaintsOnlyWhenSomethingChanged) {
   EXPECT_TRUE(changes([&] { box.SetPosition({5, 5}); }));
   EXPECT_TRUE(changes([&] { box.Get<Image>()->SetColor({1, 2, 3, 255}); }));
   EXPECT_TRUE(changes([&] { box.SetActive(false); }));
+  EXPECT_FALSE(changes([&] { box.SetPosition({6, 6}); })) << "nobody sees it";
   EXPECT_TRUE(changes([&] { driver.GetDisplay().SetSize({640, 360}); }));
 }
 
