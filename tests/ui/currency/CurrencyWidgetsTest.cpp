@@ -71,7 +71,9 @@ class CurrencyWidgetsTest : public engine::Stage {
       pair.currencyKey = key;
       pair.currencyAmount = amount;
     }
-    login.currencies.lastHeroVaultEnergyTickDate = ClientTime::CurrentTime() - TimeSpan::FromSeconds(secondsSinceTick);
+    constexpr TimeSpan half{TimeSpan::TicksPerSecond / 2};  // far from the next second, however fast the test is
+    login.currencies.lastHeroVaultEnergyTickDate =
+        ClientTime::CurrentTime() - TimeSpan::FromSeconds(secondsSinceTick) - half;
     return login;
   }
 };
