@@ -228,9 +228,10 @@ void GuildManageDialogController::SaveEmblem(const std::string& emblemID) {
   QxGuild_SetEmblemRequest request;
   request.emblemID = emblemID;
   CommsManager::Instance().Request(std::move(request), {},
-                                   [emblemID](ResponseResult, QxGuild_SetEmblemResponse* response) {
+                                   [emblemID](ResponseResult result, QxGuild_SetEmblemResponse* response) {
                                      PlayerGuild* guild = OwnGuild();
-                                     if (!response || !response->success || !guild) return;
+                                     if (!response || !response->success) return TellFailure(result, response);
+                                     if (!guild) return;
                                      guild->emblemID = emblemID;
                                      EventManager::Fire(PlayerGuildInformationChanged());
                                    });

@@ -84,9 +84,9 @@ void AskForEmblem(const std::string& emblemID) {
   QxAccount_SetAccountImageRequest request;
   request.emblemID = emblemID;
   CommsManager::Instance().Request(std::move(request), {},
-                                   [](ResponseResult, QxAccount_SetAccountImageResponse* response) {
-                                     if (response && response->success && Session::Current().HasLocalPlayer())
-                                       TakeEmblem(response->emblemID);
+                                   [](ResponseResult result, QxAccount_SetAccountImageResponse* response) {
+                                     if (!response || !response->success) return TellFailure(result, response);
+                                     if (Session::Current().HasLocalPlayer()) TakeEmblem(response->emblemID);
                                    });
 }
 

@@ -13,6 +13,7 @@
 #include "gamedata/GameData.h"
 #include "net/CommsManager.h"
 #include "protocol/team.h"
+#include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/ScreenDirector.h"
 #include "ui/texts/TextLabelExtensions.h"
 
@@ -67,7 +68,9 @@ void TeamEditDialog::SendChanges() {
   if (!currentTeam_ || !std::exchange(currentTeam_->dirty, false)) return;
   QxTeam_UpdateTeamRequest request;
   request.team = currentTeam_->getTeamData();
-  CommsManager::Instance().Request(std::move(request), {}, [](ResponseResult, auto*) {});
+  CommsManager::Instance().Request(std::move(request), {}, [](ResponseResult result, auto* response) {
+    if (!response || !response->success) TellFailure(result, response);
+  });
   EventManager::Fire(TeamUpdatedMessage(currentTeam_));
 }
 
