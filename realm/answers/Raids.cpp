@@ -244,7 +244,8 @@ void AnswerRaids(GameServer& server) {
   };
   server.On<QxWorldMap_RaidRegionRequest>(begin);
   server.On<QxWorldMap_RaidArenaRequest>(begin);
-  server.On<QxWorldMap_RaidCompletePrecomputeRequest>(
+  server.OnClaim<QxWorldMap_RaidCompletePrecomputeRequest>(
+      &QxWorldMap_RaidCompletePrecomputeRequest::regionID,
       [](const QxWorldMap_RaidCompletePrecomputeRequest& ask, Player& player) {
         QxWorldMap_RaidCompletePrecomputeResponse answer;
         answer.raidTask = Fought(ask, player);

@@ -105,6 +105,8 @@ TEST_F(LostLineJourney, AServerThatStaysAwayLeadsBackToTheLogin) {
       BuildConfig::Set("PLATFORM_CANVAS_URL", "http://127.0.0.1:1/");
     realm.HangUp();
     ASSERT_TRUE(game.SeesDialog());
+    ScreenDirector::Director().PopAllDialogs();  // as each screen does that opens
+    ASSERT_TRUE(game.SeesDialog()) << "nothing else leads back";
     EXPECT_EQ(Manager().LoginAttemptsSinceAppLaunch(), attempts + 5);
     EXPECT_EQ(Manager().State(), LoginState::LoggedOut);
     bool hasEnded = false;

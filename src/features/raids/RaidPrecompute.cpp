@@ -98,7 +98,12 @@ engine::Routine QxRaidTask::SendRaidResults() {
   QxWorldMap_RaidCompletePrecomputeRequest request;
   request.regionID = regionID();
   request.results = precompute_->results;
-  const auto reply = co_await CommsManager::Instance().Request(request, {.shield = TapShieldType::None});
+  Reply<QxWorldMap_RaidCompletePrecomputeResponse> reply;
+  const auto isLoggedIn = [] { return Session::Current().LoggedIn(); };
+  do {  // a line that was lost comes back
+    co_await engine::Until(isLoggedIn);
+    reply = co_await CommsManager::Instance().Request(request, {.shield = TapShieldType::None});
+  } while (reply.result == ResponseResult::CANCELLED);
   if (reply && reply->success) {
     UpdateTask(reply->raidTask);
   } else {

@@ -1,5 +1,6 @@
 #include "ui/screens/CorvaneDialogPresenter.h"
 
+#include "engine/Routine.h"
 #include "foundation/Localized.h"
 #include "foundation/Logger.h"
 #include "net/CommsManager.h"
@@ -23,9 +24,19 @@ BasicDialogContent LeadingToLogin(BasicDialogContent content) {
   return content;
 }
 
+void PresentErrorDialog(const BasicDialogContent& content, const OnBasicDialogControllerOperationCompleted& then);
+
+/// Other screens close all dialogs when they open, and would leave the player without a way on.
+engine::Routine ShowAgainWhenLost(BasicDialogContent content, engine::Ref<BasicDialogController> dialog) {
+  const auto isClosed = [&dialog] { return !dialog; };
+  co_await engine::Until(isClosed);
+  if (Session::Current().HasLocalPlayer() && !Session::Current().LoggedIn()) PresentErrorDialog(content, {});
+}
+
 void PresentErrorDialog(const BasicDialogContent& content, const OnBasicDialogControllerOperationCompleted& then) {
-  BasicDialogPresenter::PresentDefaultBasicDialog(content, [then](BasicDialogController* dialog) {
+  BasicDialogPresenter::PresentDefaultBasicDialog(content, [content, then](BasicDialogController* dialog) {
     if (dialog) dialog->CancelOnDialogDividerClick = false;
+    if (dialog && content.onConfirmed) engine::Run(ShowAgainWhenLost(content, engine::Ref(dialog)));
     then(dialog);
   });
   if (auto* tutorials = Services::Find<RunningTutorials>()) tutorials->EndAllTutorials();
