@@ -158,7 +158,7 @@ bool InventoryEquipmentScrollView::IsOfSet(const Equipment& piece) const {
 }
 
 void InventoryEquipmentScrollView::RefreshList(bool keepsPlace) {
-  NullSafeSetTextFromLocOverride(noItemsMessage_, setType_ == QxEquipment_SetType::Unknown ? "list_is_empty"
+  NullSafeSetTextFromLocOverride(noItemsMessage_, setType_ == QxEquipment_SetType::Unknown ? TextOfEmptyList()
                                                   : setType_ == QxEquipment_SetType::none
                                                       ? "artifact_no_character_items"
                                                       : "artifact_no_set_items");

@@ -109,6 +109,7 @@ class InventoryEquipmentScrollView : public BaseInventoryScrollView,
   void RefreshList(bool keepsPlace) override;
   const std::string& Archetype() const { return archetype_; }
   virtual bool isValidEquipmentForScrollView(const Equipment& piece) const;
+  virtual std::string_view TextOfEmptyList() const { return "list_is_empty"; }
   virtual void Sort(std::vector<std::shared_ptr<Equipment>>& pieces) const;
 
  private:
@@ -127,6 +128,7 @@ class InventoryEquipmentScrollView : public BaseInventoryScrollView,
 /// Those for the family of the hero in focus come first.
 class InventoryArtifactScrollView final : public InventoryEquipmentScrollView {
   bool isValidEquipmentForScrollView(const Equipment& piece) const override;
+  std::string_view TextOfEmptyList() const override { return "artifact_no_items"; }
   void Sort(std::vector<std::shared_ptr<Equipment>>& pieces) const override;
 };
 
