@@ -133,7 +133,7 @@ constexpr Deed deeds[] = {
      "guild_war_energy", JoinNewGuild, Deed::IsLong},
     {"refill oil", "worldmap|region|story_1",
      "StoryNodeCell-0/againButton @knight_light @kitewing_nature @mossback_nature @reedbow_nature @pistoleer_light "
-     "confirmButton ConfirmButton",
+     "confirmButton ConfirmButton 8s win 3s continuePromptText",
      "hard_currency", [](Players&, Player& player) { player.currencies["energy"] = 0; }, Deed::IsLong},
     {"claim referral", "friends|refer", "claimButton", "hard_currency"},
 };
