@@ -61,6 +61,12 @@ void Write(const XmlElement& element, std::string_view around, std::string& out)
   out.append("</").append(element.name).append(">");
 }
 
+/// Newer parsers wait for more bytes before they read on, and the last element of a stream would wait with them.
+void ReadAtOnce(auto parser) {
+  if constexpr (requires { XML_SetReparseDeferralEnabled(parser, XML_FALSE); })
+    XML_SetReparseDeferralEnabled(parser, XML_FALSE);
+}
+
 }  // namespace
 
 std::string_view XmlElement::Attribute(std::string_view its) const {
@@ -151,6 +157,7 @@ XmlStream::~XmlStream() { XML_ParserFree(parser_); }
 
 void XmlStream::Restart() {
   XML_ParserReset(parser_, "UTF-8");
+  ReadAtOnce(parser_);
   XML_SetUserData(parser_, this);
   XML_SetElementHandler(parser_, Handlers::Begin, Handlers::End);
   XML_SetCharacterDataHandler(parser_, Handlers::Text);

@@ -68,8 +68,9 @@ TEST_F(TutorialScriptsTest, EveryPartStandsInATemplate) {
   const auto expect = [&](std::string_view part, bool exactly, const std::string& script) {
     const auto next = names.lower_bound(part);
     const bool isThere = next != names.end() && (exactly ? *next == part : next->starts_with(part));
-    // Cells and rifts are copies, called like their templates.
-    EXPECT_TRUE(part.empty() || isThere || engine::Templates::Find(part)) << script << ": there is no part " << part;
+    // Cells and rifts are copies, called like their templates: "StoryNodeCell-5".
+    EXPECT_TRUE(part.empty() || isThere || engine::Templates::Find(part.substr(0, part.find('-'))))
+        << script << ": there is no part " << part;
   };
   ForEach<TutorialCommand_HighlightUIElement>([&](const auto& shown, const auto& script) {
     expect(shown.elementID, bool(shown.exactMatch), script);
