@@ -94,6 +94,10 @@ class Tourist {
   /// On the map: news may come up there by themselves, and would stand in the way.
   void SeeTheMap() {
     Until("the map", [] { return ScreenDirector::Director().IsScreenActive("WorldMap"); });
+    CloseDialogs();
+  }
+  /// Offers and questions that come by themselves.
+  void CloseDialogs() {
     Wait(3);
     do {
       ScreenDirector::Director().PopAllDialogs();
@@ -259,8 +263,8 @@ void SeeEachFeature(Tourist& player) {
     player.Keep(picture);
     player.ReturnToTheMap();
   }
-  player.Tap("HudOutpost", 3);
-  ScreenDirector::Director().PopAllDialogs();  // offers come there by themselves
+  player.Tap("HudOutpost");
+  player.CloseDialogs();
   player.Keep("outpost");
   constexpr std::pair<const char*, const char*> buildings[] = {{"summon", "lanterns"},
                                                                {"materiallab", "essences"},
@@ -273,6 +277,7 @@ void SeeEachFeature(Tourist& player) {
     player.Wait(2);
     player.Keep(picture);
     player.Tap("backButton");
+    player.CloseDialogs();
   }
 }
 
