@@ -120,6 +120,18 @@ bool ActionCameraAdapter::WillSee(engine::Vec3 feet) {
   return middle - side > 0 && middle + side < 1;
 }
 
+void ActionCameraAdapter::MakeRoomFor(engine::Vec3 attacker, engine::Vec3 target) {
+  constexpr float step = 0.15f;
+  constexpr int mostSteps = 60;
+  auto& spot = Object().GetOrAdd<engine::Spot>();
+  const engine::Vec3 aside{target.x > attacker.x ? step : -step, 0, 0}, back{0, 0, -step};
+  for (int i = 0; i < mostSteps && !WillSee(target); ++i) {
+    const engine::Vec3 before = spot.WorldPosition();
+    spot.SetWorldPosition(before + aside);
+    if (!WillSee(attacker)) spot.SetWorldPosition(before + back);
+  }
+}
+
 // --- a shot ---
 
 class ActionCameraManager::Shot final : public CameraSequence {
@@ -133,6 +145,9 @@ class ActionCameraManager::Shot final : public CameraSequence {
     if (data->at == ShotData::At::Attacker) cameras.PlaceOnCharacter(data->camera, attacker, false);
     if (data->at == ShotData::At::TargetFacing) cameras.PlaceOnCharacter(data->camera, target, true);
     cameras.activateCamera(data->camera);
+    const CharacterSpawnController *from = PlaceOf(attacker), *to = PlaceOf(target);
+    if (data->at == ShotData::At::Attacker && cameras.current_ && from && to)
+      cameras.current_->MakeRoomFor(from->rootPos(), to->rootPos());
     ShowUnits();
     isOn_ = true;
   }

@@ -36,6 +36,8 @@ class ActionCameraAdapter : public engine::Component {
   void PlaceAt(const engine::Spot& figure, bool matchFacing);
   /// Whether a figure that stands there is whole in the picture when the way is done.
   bool WillSee(engine::Vec3 feet);
+  /// Goes aside, and back where that is not enough, until it will see both whole.
+  void MakeRoomFor(engine::Vec3 attacker, engine::Vec3 target);
 
  private:
   void Go(float seconds);

@@ -6,6 +6,7 @@
 #include "battle/units/Character.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "foundation/Localized.h"
 #include "net/CommsManager.h"
 #include "protocol/item.h"
 #include "ui/controls/SafeSetActive.h"
@@ -41,10 +42,10 @@ void RewardItemPanel::setItem(std::shared_ptr<InventoryItem> item, bool showSell
   if (item_) NullSafeSetTextFromLoc(sellButtonText_, "item_reward_sell_with_price", {item_->GetSellPriceString()});
 
   std::string name;
-  const auto show = [&](const auto& view, const char* title, const char* kind, const auto& fill) {
+  const auto show = [&](const auto& view, const std::string& title, const char* kind, const auto& fill) {
     if (!view) return Logger::Error("missing " + std::string(kind) + " reward");
     SafeSetActive(view, true);
-    NullSafeSetTextFromLoc(title_, title);
+    NullSafeSetText(title_, title);
     fill(*view);
   };
   SafeSetActive(jewelVis_, false);
@@ -53,20 +54,20 @@ void RewardItemPanel::setItem(std::shared_ptr<InventoryItem> item, bool showSell
   SafeSetActive(scrollVis_, false);
   SafeSetActive(storeItemVis_, false);
   if (const auto hero = std::dynamic_pointer_cast<Character>(item_)) {
-    show(characterVis_, "item_reward_new_hero", "characterVis for character",
+    show(characterVis_, Localized("item_reward_new_hero"), "characterVis for character",
          [&](auto& view) { view.setCharacter(hero); });
     name = hero->LocalizedName();
   } else if (const auto piece = std::dynamic_pointer_cast<Equipment>(item_)) {
-    show(equipmentVis_, "item_reward_new_item", "equipmentVis for equipment",
+    show(equipmentVis_, Localized("item_reward_new_item"), "equipmentVis for equipment",
          [&](auto& view) { view.setEquipment(piece); });
     name = piece->name();
   } else if (const auto jewel = std::dynamic_pointer_cast<Jewel>(item_)) {
-    show(jewelVis_, "item_reward_new_jewel", "jewelVis for jewel",
+    show(jewelVis_, Localized("item_reward_new_jewel"), "jewelVis for jewel",
          [&](auto& view) { view.setJewel(jewel, jewel->jewelType); });
     name = jewel->name();
   } else if (const auto currency = std::dynamic_pointer_cast<CurrencyItem>(item_)) {
-    show(scrollVis_, "item_reward_new_item", "scrollVis for currency", [&](auto& view) { view.setScroll(*currency); });
-    name = currency->localizedName();
+    name = currency->localizedName();  // nobody has coins for the first time
+    show(scrollVis_, name, "scrollVis for currency", [&](auto& view) { view.setScroll(*currency); });
   }
   SafeRequest(toolTip_, name);
 }
