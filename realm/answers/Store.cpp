@@ -44,12 +44,6 @@ bool DressBuilding(const GameData& data, const Offer& offer, QxStore_OfferItem& 
 
 std::string TitleOf(const Offer& offer) { return "offer_" + offer.id + "_title"; }
 
-/// Offers of many things, which have a picture of their own: "offer_marks_large".
-constexpr std::string_view heaps[] = {"basic_scrolls_5", "mystical_scrolls_10", "marks_found",   "marks_small",
-                                      "marks_medium",    "marks_large",         "starglass_80",  "starglass_500",
-                                      "starglass_1200",  "starglass_3000",      "temple_keys_5", "arena_energy_5",
-                                      "pack_welcome",    "welcome_pack"};
-
 /// A picture and a name for it: those of the first thing that it brings.
 void Dress(const GameData& data, const Offer& offer, QxStore_OfferItem& item) {
   if (DressBuilding(data, offer, item)) return;
@@ -83,7 +77,7 @@ void Dress(const GameData& data, const Offer& offer, QxStore_OfferItem& item) {
     item.confirmDialogName = "none";
   }
   if (offer.category.empty()) return;
-  if (std::ranges::count(heaps, offer.id) > 0) item.displayImage = "offer_" + offer.id;
+  if (offer.hasPicture) item.displayImage = "offer_" + offer.id;
   item.isContextual = offer.category == giftCategory || offer.category == encoreCategory;
   item.displayID = TitleOf(offer);
   item.displaySubtitle = item.displayDesc = "offer_" + offer.id + "_text";

@@ -14,36 +14,39 @@
 namespace corvane::realm {
 namespace {
 
+enum Picture : bool { Borrowed, Own };  // borrowed from what the offer brings
+
 constexpr struct {
   const char *id, *category, *price, *brings;
+  Picture picture = Borrowed;
   std::int32_t maxRedeems = 0;
   const char* originalPrice = "";
   QxStore_OfferRefreshType refreshType{};
   std::int32_t hours = 0;
 } shop[] = {
-    {"basic_scrolls_5", "lanterns", "90 hard_currency", "5 basic_scroll"},
+    {"basic_scrolls_5", "lanterns", "90 hard_currency", "5 basic_scroll", Own},
     {"mystical_scroll_1", "lanterns", "150 hard_currency", "1 mystical_scroll"},
-    {"mystical_scroll_weekly", "lanterns", "75 hard_currency", "1 mystical_scroll", 1, "",
+    {"mystical_scroll_weekly", "lanterns", "75 hard_currency", "1 mystical_scroll", Borrowed, 1, "",
      QxStore_OfferRefreshType::weekly},
     {"mystical_scroll_ice", "lanterns", "150 enchanted_ice_currency", "1 mystical_scroll"},
-    {"mystical_scrolls_10", "lanterns", "1350 hard_currency", "10 mystical_scroll"},
+    {"mystical_scrolls_10", "lanterns", "1350 hard_currency", "10 mystical_scroll", Own},
     {"legendary_scroll_1", "lanterns", "600 hard_currency", "1 legendary_scroll"},
-    {"gift_lantern", "gifts", "0 hard_currency", "1 basic_scroll", 1},
-    {"lantern_encore", "encores", "100 hard_currency", "1 mystical_scroll", 1, "150 hard_currency",
+    {"gift_lantern", "gifts", "0 hard_currency", "1 basic_scroll", Borrowed, 1},
+    {"lantern_encore", "encores", "100 hard_currency", "1 mystical_scroll", Borrowed, 1, "150 hard_currency",
      QxStore_OfferRefreshType::daily},
-    {"pack_welcome", "offers", "", "300 hard_currency, 2 mystical_scroll, 1 bellringer_nature", 1},
-    {"starglass_80", "gems", "", "80 hard_currency"},
-    {"starglass_500", "gems", "", "500 hard_currency"},
-    {"starglass_1200", "gems", "", "1200 hard_currency"},
-    {"starglass_3000", "gems", "", "3000 hard_currency"},
-    {"marks_found", "marks", "0 hard_currency", "1500 soft_currency", 1, "", {}, 8},
-    {"marks_small", "marks", "40 hard_currency", "20000 soft_currency"},
-    {"marks_medium", "marks", "180 hard_currency", "100000 soft_currency"},
-    {"marks_large", "marks", "800 hard_currency", "500000 soft_currency"},
-    {"energy_daily", "energy", "10 hard_currency", "40 energy", 2, "", QxStore_OfferRefreshType::daily},
+    {"pack_welcome", "offers", "", "300 hard_currency, 2 mystical_scroll, 1 bellringer_nature", Own, 1},
+    {"starglass_80", "gems", "", "80 hard_currency", Own},
+    {"starglass_500", "gems", "", "500 hard_currency", Own},
+    {"starglass_1200", "gems", "", "1200 hard_currency", Own},
+    {"starglass_3000", "gems", "", "3000 hard_currency", Own},
+    {"marks_found", "marks", "0 hard_currency", "1500 soft_currency", Own, 1, "", {}, 8},
+    {"marks_small", "marks", "40 hard_currency", "20000 soft_currency", Own},
+    {"marks_medium", "marks", "180 hard_currency", "100000 soft_currency", Own},
+    {"marks_large", "marks", "800 hard_currency", "500000 soft_currency", Own},
+    {"energy_daily", "energy", "10 hard_currency", "40 energy", Borrowed, 2, "", QxStore_OfferRefreshType::daily},
     {"energy_60", "energy", "30 hard_currency", "60 energy"},
-    {"temple_keys_5", "energy", "40 hard_currency", "5 temple_key"},
-    {"arena_energy_5", "energy", "40 hard_currency", "5 arena_energy"},
+    {"temple_keys_5", "energy", "40 hard_currency", "5 temple_key", Own},
+    {"arena_energy_5", "energy", "40 hard_currency", "5 arena_energy", Own},
     {"chest_helm", "equipment", "15000 soft_currency", "armor_helm:3"},
     {"chest_boots", "equipment", "15000 soft_currency", "speed_boots:3"},
     {"chest_weapon", "equipment", "15000 soft_currency", "power_weapon:3"},
@@ -56,8 +59,8 @@ constexpr struct {
     {"bounty_core_basic", "guild", "150 guild_currency", "1 raid_bounty_basic_core"},
     {"bounty_core_epic", "guild", "60 hard_currency", "1 raid_bounty_epic_core"},
     {"bounty_core_legendary", "guild", "120 hard_currency", "1 raid_bounty_legendary_core"},
-    {"airship_1", "offers", "300 hard_currency", "1 airshipItem", 3},
-    {"welcome_pack", "offers", "250 hard_currency", "3 basic_scroll, 30000 soft_currency, 1 mystical_scroll", 1,
+    {"airship_1", "offers", "300 hard_currency", "1 airshipItem", Borrowed, 3},
+    {"welcome_pack", "offers", "250 hard_currency", "3 basic_scroll, 30000 soft_currency, 1 mystical_scroll", Own, 1,
      "400 hard_currency"},
 
     {"summon_basic_scroll", "", "1 basic_scroll", "@group_basic"},
@@ -115,6 +118,7 @@ std::vector<Offer> OffersOf(const GameData& data) {
     offers.back().originalPrice = getCurrencyPairsFromString(row.originalPrice);
     offers.back().refreshType = row.refreshType;
     offers.back().hours = row.hours;
+    offers.back().hasPicture = row.picture == Own;
   }
   for (int stars = 1; stars <= 6; ++stars) {
     const std::string target = "target_" + std::to_string(stars) + "star_material_";

@@ -31,6 +31,7 @@ struct Offer {
   // When the count starts over, if ever: every day or week, or after so many hours.
   QxStore_OfferRefreshType refreshType{};
   std::int32_t hours = 0;
+  bool hasPicture = false;  ///< of its own, "offer_marks_large"; others show the first thing that they bring
 };
 
 /// All there are, in the order in which the shop shows them.

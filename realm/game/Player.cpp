@@ -50,8 +50,7 @@ QxAccount_PlayerSummary Player::Summary() const {
     member.rank = hero->rank;
     member.xp = hero->xp;
   }
-  const auto lent = more_.find(typeid(LentHero));
-  const QxGukey chosen = lent == more_.end() ? QxGukey() : std::any_cast<const LentHero&>(lent->second).id;
+  const QxGukey chosen = Of<LentHero>().id;
   const bool isThere = std::ranges::count(heroes, chosen, &QxItem_HeroItem::uniqueID) > 0;
   if (!heroes.empty()) summary.representativeHeroID = (isThere ? chosen : heroes.front().uniqueID).ToString();
   return summary;

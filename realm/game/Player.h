@@ -92,6 +92,12 @@ class Player : public std::enable_shared_from_this<Player> {
     if (!kept.has_value()) kept = T();
     return std::any_cast<T&>(kept);
   }
+  template <class T>
+  const T& Of() const {
+    static const T untouched{};
+    const auto kept = more_.find(typeid(T));
+    return kept == more_.end() ? untouched : std::any_cast<const T&>(kept->second);
+  }
 
   /// Sends a message unasked. Nothing happens while the player is away.
   void Push(const QxNetMessageBase& message);
