@@ -10,6 +10,8 @@
 #include "assets/Picture.h"
 #include "assets/SpriteAtlas.h"
 #include "engine/Background.h"
+#include "engine/Driver.h"
+#include "engine/drawing/Display.h"
 #include "engine/sound/Sound.h"
 #include "engine/templates/Template.h"
 #include "foundation/Clock.h"
@@ -51,9 +53,9 @@ struct Place {
     if (catalogue) bundle = catalogue->RemapVariantName(bundle);
   }
   bool IsBuiltIn() const { return !catalogue || !catalogue->Manifest().Find(bundle); }
-  AssetData Read(std::string_view asset) const {
+  AssetData Read(std::string_view asset, std::size_t most = Bundle::all) const {
     if (IsBuiltIn()) return Assets::ReadBuiltIn("bundles/" + bundle + '/' + std::string(asset));
-    return catalogue->Read(bundle, asset);
+    return catalogue->Read(bundle, asset, most);
   }
   /// Reads what was read before, also when the bundle was replaced meanwhile.
   std::function<AssetData()> Again(const std::string& asset) const {
@@ -98,13 +100,15 @@ struct Kind<std::shared_ptr<const engine::Texture>> {
   static constexpr bool isKept = false, isSlow = true;
   static std::shared_ptr<const engine::Texture> Make(const std::string&, const AssetData& data,
                                                      const std::function<AssetData()>& again) {
-    return std::make_shared<const engine::Texture>(ReadPicture(data.Bytes()),
-                                                   [again] { return ReadPicture(again().Bytes()); });
+    return ReadTexture(data.Bytes(), [again] { return ReadPicture(again().Bytes()); });
   }
 };
 
 /// By bundle, then by kind and name. Main thread only.
 std::map<std::string, std::map<std::pair<std::type_index, std::string>, std::any>, std::less<>> kept;
+
+/// Enough of a picture to know its size, and of an atlas to know its sprites. Until somebody looks, the rest can wait.
+constexpr std::size_t beginning = 1 << 16;
 
 constexpr double longLoad = 20;
 
@@ -134,8 +138,9 @@ engine::RoutineOf<T> Make(std::string bundle, std::string name) {
     known = &kept[place.bundle][{typeid(T), LowerCase(name)}];
     if (known->has_value()) co_return std::any_cast<T>(*known);
   }
-  const auto make = [place, name] {
-    const AssetData data = place.Read(name);
+  const bool isSeen = !Kind<T>::isSlow || engine::Driver::Current().GetDisplay().IsWatched();
+  const auto make = [place, name, most = isSeen ? Bundle::all : beginning] {
+    const AssetData data = place.Read(name, most);
     if (!data) throw KeyError("There is no '" + name + "' in the bundle '" + place.bundle + "'");
     if constexpr (Kind<T>::isSlow)
       return Kind<T>::Make(name, data, place.Again(name));

@@ -34,6 +34,18 @@ bool Expand(std::span<const std::uint8_t> packed, void* target, std::size_t size
   return ZSTD_decompressDCtx(context.get(), target, size, packed.data(), packed.size()) == size;
 }
 
+/// The same for the first `size` of more.
+bool ExpandStart(std::span<const std::uint8_t> packed, void* target, std::size_t size) {
+  const std::unique_ptr<ZSTD_DCtx, decltype(&ZSTD_freeDCtx)> context(ZSTD_createDCtx(), ZSTD_freeDCtx);
+  ZSTD_inBuffer in{packed.data(), packed.size(), 0};
+  ZSTD_outBuffer out{target, size, 0};
+  while (out.pos < size) {
+    const std::size_t before = in.pos + out.pos;
+    if (ZSTD_isError(ZSTD_decompressStream(context.get(), &out, &in)) || in.pos + out.pos == before) return false;
+  }
+  return true;
+}
+
 /// Reads a number up to `end` and steps behind that.
 std::size_t TakeNumber(std::string_view& text, char end) {
   std::size_t number = 0;
@@ -80,12 +92,13 @@ BundlePtr Bundle::Open(const std::string& name, const std::filesystem::path& fil
   return mapped ? std::make_shared<const Bundle>(name, *std::move(mapped)) : nullptr;
 }
 
-AssetData Bundle::Read(std::string_view asset) const {
+AssetData Bundle::Read(std::string_view asset, std::size_t most) const {
   const auto place = places_.find(LowerCase(asset));
   if (place == places_.end()) return {};
-  const auto& [packed, size] = place->second;
+  const auto& [packed, wholeSize] = place->second;
+  const std::size_t size = std::min(wholeSize, most);
   const std::shared_ptr<std::uint8_t[]> data(new std::uint8_t[size]);
-  if (!Expand(packed, data.get(), size))
+  if (!(size < wholeSize ? ExpandStart : Expand)(packed, data.get(), size))
     throw FormatError("'" + place->first + "' in the bundle '" + name_ + "' is damaged");
   return {data, {data.get(), size}};
 }

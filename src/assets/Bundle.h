@@ -24,8 +24,10 @@ class Bundle {
   static std::shared_ptr<const Bundle> Open(const std::string& name, const std::filesystem::path& file);
 
   const std::string& Name() const { return name_; }
-  /// In any letter case; empty when the bundle lacks it. Throws FormatError, naming both, when it is damaged.
-  AssetData Read(std::string_view asset) const;
+  static constexpr std::size_t all = std::size_t(-1);
+  /// In any letter case; empty when the bundle lacks it. Of the first `most` bytes alone, damage may go unnoticed.
+  /// Throws FormatError, naming both, when it is damaged.
+  AssetData Read(std::string_view asset, std::size_t most = all) const;
   /// In order, in lower case.
   std::vector<std::string> Names() const;
 

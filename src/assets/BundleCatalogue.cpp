@@ -77,10 +77,10 @@ BundlePtr BundleCatalogue::Hold(std::string_view bundle, std::string content) {
   return open_.insert_or_assign(std::string(bundle), std::move(held)).first->second;
 }
 
-AssetData BundleCatalogue::Read(std::string_view bundle, std::string_view asset) {
+AssetData BundleCatalogue::Read(std::string_view bundle, std::string_view asset, std::size_t most) {
   const BundlePtr open = Open(bundle);
   try {
-    return open ? open->Read(asset) : AssetData();
+    return open ? open->Read(asset, most) : AssetData();
   } catch (const FormatError&) {
     Files::Delete(FileOf(bundle));
     throw;

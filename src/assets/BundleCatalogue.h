@@ -35,7 +35,7 @@ class BundleCatalogue {
   /// One that came and found no room on the disk serves from memory.
   BundlePtr Hold(std::string_view bundle, std::string content);
   /// Empty when the bundle is not here or lacks the asset. Throws FormatError when the asset is damaged.
-  AssetData Read(std::string_view bundle, std::string_view asset);
+  AssetData Read(std::string_view bundle, std::string_view asset, std::size_t most = Bundle::all);
   /// Whoever uses one goes on using it. Those without a file stay.
   void CloseAll();
 

@@ -12,10 +12,9 @@ SpriteAtlas::SpriteAtlas(const std::string& name, const AssetData& data, const s
   const std::string_view text = data.Text();
   const std::size_t end = text.find('\0');
   if (end == text.npos) throw FormatError("'" + name + "' is no atlas");
-  const auto picture = [end](const AssetData& all) { return ReadPicture(all.Bytes().subspan(end + 1)); };
   std::function<engine::Pixels()> pictureAgain;
-  if (again) pictureAgain = [again, picture] { return picture(again()); };
-  const auto sheet = std::make_shared<const engine::Texture>(picture(data), pictureAgain);
+  if (again) pictureAgain = [again, end] { return ReadPicture(again().Bytes().subspan(end + 1)); };
+  const auto sheet = ReadTexture(data.Bytes().subspan(end + 1), pictureAgain);
   for (const Row row : Table(name, text.substr(0, end), Table::Cells::Plain)) {
     engine::Sprite sprite;
     sprite.texture = sheet;

@@ -20,8 +20,8 @@ class SpriteAtlas {
  public:
   using Sprites = std::map<std::string, engine::SpritePtr, std::less<>>;
 
-  /// `again` gives the same data once more, on any thread: then the sheet need not stay in memory. Throws FormatError
-  /// for what is no atlas.
+  /// `again` gives the same data once more, on any thread: then the sheet need not stay in memory, and `data` may end
+  /// within it (`ReadTexture`). Throws FormatError for what is no atlas.
   SpriteAtlas(const std::string& name, const AssetData& data, const std::function<AssetData()>& again = nullptr);
   /// The form that the constructor reads. The pixels are those of the sheet.
   static std::string Store(const std::map<std::string, engine::Sprite>& sprites, const engine::Pixels& sheet);

@@ -41,7 +41,7 @@ Pixels MakeAgain(const std::function<Pixels()>& again, int width, int height) {
 
 Texture::Texture(Pixels pixels, std::function<Pixels()> again)
     : pixels_(std::move(pixels)), again_(std::move(again)), id_(NextId()) {
-  Prepare(pixels_);
+  if (!again_ || !pixels_.data.empty()) Prepare(pixels_);  // else they are made once they are wanted
 }
 
 const Pixels& Texture::GetPixels() const {
