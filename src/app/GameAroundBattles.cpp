@@ -138,22 +138,24 @@ void GameAroundBattles::LeaveBattleScreen() {
     screen->DoRemoveScreenActions();
 }
 
-void GameAroundBattles::LoadGuildConquest(std::function<void(const GuildConquest&)> onLoaded) {
+void GameAroundBattles::LoadGuildConquest(TapShieldType shield, std::function<void(const GuildConquest&)> onLoaded) {
   if (!Session::Current().HasLocalPlayer() || !LocalPlayer().Get<AccountGuild>().HasGuild() ||
       !CommsManager::Instance().IsConnected())
     return onLoaded({});
   const std::string guild = LocalPlayer().Get<AccountGuild>().guildData()->guildID.ToString();
   LocalPlayer()
       .getLeaderboardData(FormatLeaderboardIDForGuildConquest(guild, false))
-      .loadStatsWithCallback([onLoaded = std::move(onLoaded)](const LeaderboardDataSource& board, bool success) {
-        GuildConquest conquest;
-        const std::string boardKey = FormatLeaderboardIDForGuildConquest({}, true);
-        if (const auto* row = GameData::Current().leaderboardData.Find(boardKey); success && row) {
-          conquest.score = board.total;
-          conquest.rewardTableID = row->RewardTableID;
-        }
-        onLoaded(conquest);
-      });
+      .loadStatsWithCallback(
+          [onLoaded = std::move(onLoaded), waiting = ScreenDirector::Director().RequestWaitingShield(shield)](
+              const LeaderboardDataSource& board, bool success) {
+            GuildConquest conquest;
+            const std::string boardKey = FormatLeaderboardIDForGuildConquest({}, true);
+            if (const auto* row = GameData::Current().leaderboardData.Find(boardKey); success && row) {
+              conquest.score = board.total;
+              conquest.rewardTableID = row->RewardTableID;
+            }
+            onLoaded(conquest);
+          });
 }
 
 void GameAroundBattles::AskToSendAgain(std::function<void(bool reconnected)> onTried) {

@@ -7,6 +7,7 @@
 #include "battle/flow/GuildConquest.h"
 #include "foundation/QxGukey.h"
 #include "gamedata/StatType.h"
+#include "net/TapShieldType.h"
 
 namespace corvane {
 
@@ -56,7 +57,7 @@ class BattleHost {
 
   // --- the result ---
   /// Calls back with how the player's guild stands, without a guild at once.
-  virtual void LoadGuildConquest(std::function<void(const GuildConquest&)> onLoaded) { onLoaded({}); }
+  virtual void LoadGuildConquest(TapShieldType, std::function<void(const GuildConquest&)> onLoaded) { onLoaded({}); }
   /// Says that the result cannot be sent and lets the player connect again. Calls back after each try that may be
   /// followed by another.
   virtual void AskToSendAgain(std::function<void(bool reconnected)> /*onTried*/) {}

@@ -136,12 +136,12 @@ void MissionInstance::FillResults(QxMission_MissionResultsRequest& request, floa
 template <class Request>
 void MissionInstance::Send(Request request, bool blockForResponse) {
   const auto self = shared_from_this();
+  const TapShieldType shield = blockForResponse && visualizerAttached ? TapShieldType::Show : TapShieldType::None;
   BattleHost::Current().LoadGuildConquest(
-      [self, request = std::move(request), blockForResponse](const GuildConquest& before) mutable {
+      shield, [self, request = std::move(request), shield](const GuildConquest& before) mutable {
         CommsManager& comms = CommsManager::Instance();
         if (self->visualizerAttached && !comms.IsConnected()) return self->DisplayCantSendResultsDialog();
-        const bool blocks = blockForResponse && self->visualizerAttached;
-        comms.Request(std::move(request), {.shield = blocks ? TapShieldType::Show : TapShieldType::None, .timeout = 15},
+        comms.Request(std::move(request), {.shield = shield, .timeout = 15},
                       [self, before](ResponseResult, QxMission_MissionResultsResponse* response) {
                         self->OnResults(response, before);
                       });

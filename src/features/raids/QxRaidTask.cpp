@@ -195,24 +195,25 @@ void QxRaidTask::EndRaid(std::vector<QxWorldMap_RaidItemSellInfoRecord> sellInfo
   request.sellInfos = std::move(sellInfos);
   // From the tap on, or a second one would collect again.
   const ShieldHold waiting = ScreenDirector::Director().RequestWaitingShield();
-  BattleHost::Current().LoadGuildConquest([self = shared_from_this(), request, waiting](const GuildConquest& before) {
-    const RequestOptions options{.shield = TapShieldType::None, .timeout = 20};
-    CommsManager::Instance().Request(
-        request, options, [self, before, waiting](ResponseResult result, const auto* response) {
-          if (!response) return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(noAnswer);
-          if (!response->success) {
-            Logger::Error("The server keeps a raid that is over: " + response->failReasonStr);
-            return TellFailure(result, response);
-          }
-          if (const auto region = FindRegion(self->regionID())) region->EndRaid();
-          self->endRaidDelegate.Call(*self);
-          self->ShutDownBattles();
-          const auto awarded = self->GetTotalCurrencyAwardedByRaid();
-          before.TellThresholds(awarded);
-          const std::string points[] = {"conquest_points"};
-          if (auto* texts = FloatyTextManagerReward::Instance()) texts->factoryCurrency(awarded, points);
-        });
-  });
+  BattleHost::Current().LoadGuildConquest(
+      TapShieldType::None, [self = shared_from_this(), request, waiting](const GuildConquest& before) {
+        const RequestOptions options{.shield = TapShieldType::None, .timeout = 20};
+        CommsManager::Instance().Request(
+            request, options, [self, before, waiting](ResponseResult result, const auto* response) {
+              if (!response) return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(noAnswer);
+              if (!response->success) {
+                Logger::Error("The server keeps a raid that is over: " + response->failReasonStr);
+                return TellFailure(result, response);
+              }
+              if (const auto region = FindRegion(self->regionID())) region->EndRaid();
+              self->endRaidDelegate.Call(*self);
+              self->ShutDownBattles();
+              const auto awarded = self->GetTotalCurrencyAwardedByRaid();
+              before.TellThresholds(awarded);
+              const std::string points[] = {"conquest_points"};
+              if (auto* texts = FloatyTextManagerReward::Instance()) texts->factoryCurrency(awarded, points);
+            });
+      });
 }
 
 }  // namespace corvane
