@@ -44,11 +44,13 @@ bool VoucherManager::TakeItem(const std::shared_ptr<InventoryItem>& item) {
 
 void VoucherManager::LoadVoucherInformation(std::function<void(bool)> callback) {
   ClearVouchers();  // they come by themselves, ahead of the answer
+  isComplete_ = false;
   CommsManager::Instance().Request(
       QxVoucher_VoucherDataRequest(), {.shield = TapShieldType::None},
-      Bound(this, [callback = std::move(callback)](ResponseResult, QxVoucher_VoucherDataResponse* response) {
+      Bound(this, [this, callback = std::move(callback)](ResponseResult, QxVoucher_VoucherDataResponse* response) {
+        isComplete_ = response && response->success;
         if (response) EventManager::Fire(VoucherDataChangeMessage());
-        if (callback) callback(response && response->success);
+        if (callback) callback(isComplete_);
       }));
 }
 

@@ -24,6 +24,8 @@ class VoucherManager final : public FeatureManager {
 
   /// Asks the server for all of them once more.
   void LoadVoucherInformation(std::function<void(bool success)> callback = nullptr);
+  /// False while the server has not told of all of them.
+  bool IsComplete() const { return isComplete_; }
   /// One that has ended already is not taken. One that is held already is replaced.
   void AddVoucher(Record voucher);
   void RemoveVoucherByID(const QxGukey& id);
@@ -47,6 +49,7 @@ class VoucherManager final : public FeatureManager {
   std::unordered_map<QxGukey, Record> vouchers_;
   mutable std::vector<Record> ordered_;  // empty until it is asked for
   VouchersSortDirection direction_;
+  bool isComplete_ = false;
 };
 
 }  // namespace corvane

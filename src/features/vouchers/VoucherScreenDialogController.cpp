@@ -6,8 +6,11 @@
 #include "features/vouchers/VoucherClaims.h"
 #include "features/vouchers/events.h"
 #include "gamedata/GameData.h"
+#include "net/CommsManager.h"
 #include "session/Session.h"
 #include "ui/controls/SafeSetActive.h"
+#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/screens/ScreenDirector.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
@@ -104,6 +107,18 @@ void VoucherScreenDialogController::OnCreated() {
     LocalPlayer().Get<VoucherManager>().LoadVoucherInformation(
         Bound(this, [this](bool) { refreshButton_->SetInteractable(true); }));
   });
+}
+
+/// An inbox that could not be loaded must not look empty.
+void VoucherScreenDialogController::BeginScreen() {
+  ScreenDialogController::BeginScreen();
+  if (!Session::Current().HasLocalPlayer() || LocalPlayer().Get<VoucherManager>().IsComplete()) return;
+  LocalPlayer().Get<VoucherManager>().LoadVoucherInformation(
+      Bound(this, [this, waiting = Director().RequestWaitingShield()](bool success) {
+        if (success) return;
+        DialogDidCancel();
+        if (CommsManager::Instance().IsConnected()) TellFailure(ResponseResult::FAILURE, nullptr);
+      }));
 }
 
 }  // namespace corvane

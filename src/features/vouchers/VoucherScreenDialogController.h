@@ -49,6 +49,7 @@ class VoucherScreenDialogController final : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
+  void BeginScreen() override;
 
  private:
   engine::Ref<engine::Button> refreshButton_;
