@@ -111,17 +111,21 @@ void BuildingController::ShowLevel(const Building& building) {
 }
 
 void BuildingController::DoClick(OnBuildingOpened callback) {
-  const auto building = LocalPlayer().GetBuildingByBuildingKey(buildingKey_);
-  if (!building || !LeadsSomewhere(buildingKey_)) return;
+  if (!LocalPlayer().GetBuildingByBuildingKey(buildingKey_) || !LeadsSomewhere(buildingKey_)) return;
+  if (!HasToBeBuilt(buildingKey_)) Open(buildingKey_, std::move(callback));
+}
+
+bool BuildingController::HasToBeBuilt(const std::string& buildingKey) {
+  const auto building = LocalPlayer().GetBuildingByBuildingKey(buildingKey);
+  if (!building || (!building->IsLocked() && building->GetLevel() > 0)) return false;
   if (building->IsLocked()) {
     const Row next = GameData::Current().buildingLevelsData[building->GetUpgradeLevelKey()];
     TellPlayer(next.GetOr("lockedTitleID", ""), next.GetOr("lockedMessageID", ""));
-  } else if (building->GetLevel() == 0) {
-    ScreenDirector::Director().PushDialogWithKey(
-        "UpgradeBuilding", [key = buildingKey_](BuildingUpgradeDialogController& dialog) { dialog.SetData(key); });
   } else {
-    Open(buildingKey_, std::move(callback));
+    ScreenDirector::Director().PushDialogWithKey(
+        "UpgradeBuilding", [buildingKey](BuildingUpgradeDialogController& dialog) { dialog.SetData(buildingKey); });
   }
+  return true;
 }
 
 void BuildingVisibilityControl::Bind(engine::Binding& bind) {

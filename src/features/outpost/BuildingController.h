@@ -32,6 +32,9 @@ class BuildingController : public engine::Component {
   /// As a tap does it, for who wants to go on with the screen that opens.
   void DoClick(OnBuildingOpened callback = nullptr);
 
+  /// Whether the building isn't there yet. The player reads what it takes, or can build it.
+  static bool HasToBeBuilt(const std::string& buildingKey);
+
   const std::string& BuildingKey() const { return buildingKey_; }
   std::int32_t GetBuildingLevel() const { return level_; }
 

@@ -109,6 +109,7 @@ constexpr struct {
 
 void OutpostScreenController::NavigateToSubscene(const std::string& subsceneID, const std::string& extraData,
                                                  std::function<void()> onDone) {
+  if (BuildingController::HasToBeBuilt(subsceneID)) return;
   for (const auto& subscene : subscenes)
     if (subscene.id == subsceneID) return subscene.open({extraData, onDone});
 }
