@@ -29,6 +29,7 @@ void RegisterStandardScreens() {
   Templates::Register<CorvaneScreenDirector>("ScreenDirector");
   Templates::Register<BasicDialogController>(BasicDialogPresenter::DEFAULT_BASIC_DIALOG_SCREEN_KEY);
   Templates::Register<BasicDialogController>(BasicDialogPresenter::DEFAULT_BASIC_DIALOG_CLOSE_SCREEN_KEY);
+  Templates::Register<BasicDialogController>("WarningDialog");  // its golden button cancels
   Templates::Register<BasicDialogController>("BasicDialog02");
   Templates::Register<CurrencyAmountDialogController>("CurrencyFusionAmount");
   Templates::Register<SystemDialogController>(CorvaneDialogPresenter::DEFAULT_SYSTEM_DIALOG_SCREEN_KEY);

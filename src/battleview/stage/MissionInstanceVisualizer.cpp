@@ -314,15 +314,26 @@ void MissionInstanceVisualizer::PlayFidgets() {
   controller_->playAnimationGroup(group, false);
 }
 
-/// A slip of the finger must not cost a battle.
+/// A slip of the finger must not cost a battle, which waits for the answer.
 void MissionInstanceVisualizer::AskToQuit() {
   if (!mission_) return;
-  BasicDialogPresenter::PresentDefaultBasicDialog({.title = "combat_quit_title",
-                                                   .message = "combat_quit_message",
-                                                   .onConfirmed = Bound(this, [this] { mission_->quitMission(); }),
-                                                   .showsCancelButton = true,
-                                                   .confirmButtonTitle = "game_over_end",
-                                                   .cancelButtonTitle = "combat_quit_cancel"});
+  const auto goOn = [this, wasPaused = mission_->combatIsPaused(),
+                     playedItself = mission_->autoPlayState == AutoplayState::Active] {
+    mission_->SetCombatIsPaused(wasPaused);
+    if (playedItself) EventManager::Fire(RequestAutoplayToggleMessage());
+  };
+  const auto giveUp = [this, goOn] {
+    goOn();
+    mission_->quitMission();
+  };
+  mission_->SetCombatIsPaused(true);
+  BasicDialogPresenter::PresentBasicDialog("WarningDialog", {.title = "combat_quit_title",
+                                                             .message = "combat_quit_message",
+                                                             .onConfirmed = Bound(this, giveUp),
+                                                             .onCancelled = Bound(this, goOn),
+                                                             .showsCancelButton = true,
+                                                             .confirmButtonTitle = "game_over_end",
+                                                             .cancelButtonTitle = "combat_quit_cancel"});
 }
 
 bool MissionInstanceVisualizer::OnBackButtonClicked() {
