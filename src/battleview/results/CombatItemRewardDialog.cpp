@@ -8,6 +8,7 @@
 #include "features/worldmap/regions/StoryRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "features/worldmap/regions/events.h"
+#include "ui/RunningTutorials.h"
 #include "ui/controls/SafeSetActive.h"
 
 namespace corvane {
@@ -67,6 +68,8 @@ void CombatItemRewardDialog::ShowButtons(bool isFirstComplete) {
   if (allowed && isFirstComplete && !dynamic_cast<const HeroEventRegion*>(region_.get()))
     allowed = region_->ShowExtraButtons(node);
   if (allowed && story && story->currentDifficulty == firstDifficulty) allowed = HasDone(endOfFirstSteps);
+  // A lesson leads elsewhere from here.
+  if (const auto* tutorials = Services::Find<RunningTutorials>()) allowed &= !tutorials->ScriptIsActive();
   SafeSetActive(repeatMapButton_, allowed);
   const bool goesOn = allowed && !NextNodeKey(*region_, node).empty();
   SafeSetActive(nextMapButton_, goesOn);
