@@ -115,7 +115,8 @@ std::vector<Difficulty> StoryRegion::GetDifficulties() const {
     const std::string needed = row.GetOr("unlockedKey", "");
     difficulties.push_back({.key = std::string(row.Key()),
                             .displayString = Localized(row.GetOr("title", "")),
-                            .unlocked = needed.empty() || HasCompleted(needed)});
+                            .unlocked = needed.empty() || HasCompleted(needed),
+                            .opensAfter = needed.empty() ? "" : Localized(DifficultyRow(needed).GetOr("title", ""))});
   }
   return difficulties;
 }

@@ -11,6 +11,7 @@ struct Difficulty {
   std::string key;
   std::string displayString;
   bool unlocked = false;
+  std::string opensAfter;  ///< the name of the one to be completed first
 };
 
 /// A region of the story. Its nodes are numbered through all difficulties, and open one by one.

@@ -23,11 +23,14 @@ void DifficultyScrollViewContentCell::Bind(engine::Binding& bind) {
   ScrollViewContentCell::Bind(bind);
   bind("label", label_);
   bind("lockedIcon", lockedIcon_, engine::Need::Optional);
+  bind("opensAfterText", opensAfterText_, engine::Need::Optional);
 }
 
 void DifficultyScrollViewContentCell::SetDifficulty(const Difficulty& difficulty) {
   NullSafeSetText(label_, difficulty.displayString);
   SafeSetActive(lockedIcon_, !difficulty.unlocked);
+  SafeSetActive(opensAfterText_, !difficulty.unlocked);
+  NullSafeSetTextFromLoc(opensAfterText_, "story_difficulty_opens_after", {difficulty.opensAfter});
   Button().SetInteractable(difficulty.unlocked);
 }
 

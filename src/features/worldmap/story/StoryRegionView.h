@@ -16,7 +16,7 @@ class DifficultyScrollViewContentCell : public ScrollViewContentCell {
   void SetDifficulty(const Difficulty& difficulty);
 
  private:
-  engine::Ref<engine::Text> label_;
+  engine::Ref<engine::Text> label_, opensAfterText_;
   engine::Ref<engine::SceneObject> lockedIcon_;
 };
 
