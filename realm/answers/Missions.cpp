@@ -99,7 +99,10 @@ QxMission_BeginStoryMissionResponse Begin(const QxMission_BeginStoryMissionReque
   const StoryNode& node = *found;
   if (ask.characterIDs.empty())
     return Refuse<QxMission_BeginStoryMissionResponse>(QxMission_FailReasonCode::EmptyCharacterList);
-  const std::int32_t energy = EnergyFor(player.Data(), node);
+  // Oil is for a battle that ends: who never heard that this one may begin does not pay for it twice.
+  const bool isPaid =
+      std::erase_if(player.Of<Tickets>().open, [&](const auto& its) { return its.second.nodeKey == node.key; }) > 0;
+  const std::int32_t energy = isPaid ? 0 : EnergyFor(player.Data(), node);
   if (player.Balance("energy") < energy)
     return Refuse<QxMission_BeginStoryMissionResponse>(QxMission_FailReasonCode::NotEnoughEnergy,
                                                        "currency_not_enough_energy_title");

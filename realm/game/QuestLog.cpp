@@ -67,6 +67,9 @@ QxQuest_QuestInstanceStatusMessage StatusOfQuests(Player& player, QuestNews news
   intro.introTutorialCompleted = true;
   intro.tutorialFlowID = "flow_a";
   QxQuest_DailyQuestCounts& daily = status.dailyQuestCounts;
+  // What was there from the beginning is no news.
+  const bool begins =
+      std::ranges::none_of(player.Of<QuestLog>().quests, [](const auto& its) { return its.second.isKnown; });
   for (const DB_quest_Entry& quest : player.content.Quests()) {
     QuestLog::Entry& entry = player.Of<QuestLog>().quests[quest.questKey];
     intro.introTutorialCompleted &= !quest.isIntroTutorial || entry.state != QuestState::Open;
@@ -81,8 +84,9 @@ QxQuest_QuestInstanceStatusMessage StatusOfQuests(Player& player, QuestNews news
       QxQuest_QuestInstance& active = status.activeInstances.emplace_back();
       active.questKey = quest.questKey;
       active.questStatus = std::to_string(entry.count);
+      active.newlyActive = !std::exchange(entry.isKnown, true) && !begins;
       // Whoever left in the midst of a first lesson has it again.
-      active.newlyActive = !std::exchange(entry.isKnown, true) || (news == QuestNews::All && quest.isIntroTutorial);
+      active.newlyActive |= news == QuestNews::All && quest.isIntroTutorial;
       active.hasSeenStory = entry.hasSeenStory;
     } else {
       (entry.state == QuestState::Completed ? status.completedInstances : status.rewardedInstances)
