@@ -71,7 +71,7 @@ WebServices::WebServices(Loop& loop, Players& players, std::string address, std:
 }
 
 JsonObject WebServices::Launch(const HttpRequest& request) {
-  Player& player = players_.OfDevice(DeviceOf(request));
+  Player& player = players_.OfDevice(DeviceOf(request), FieldOf(request, "systemLanguage"));
   const std::string token = FieldOf(request, "accessToken");
   if (token.empty() || token != player.accessToken) player.accessToken = QxGukey::NewRandom().ToString();
   if (player.chatPassword.empty()) player.chatPassword = QxGukey::NewRandom().ToString();

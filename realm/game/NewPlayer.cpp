@@ -131,11 +131,12 @@ void AddDungeon(Player& player, const JsonObject& row) {
 
 NewPlayer::NewPlayer(const std::string& json) : table_(JsonObject::Parse(json.empty() ? builtIn : json)) {}
 
-void NewPlayer::Equip(Player& player, Guilds& guilds) const {
+void NewPlayer::Equip(Player& player, Guilds& guilds, std::string_view language) const {
   JsonObject table = JsonObject::Parse(everybody);
   for (const auto& [name, value] : table_) table.Put(name, value);
 
-  player.account.accountName = table.Get<std::string>("name", "Player " + player.id.ToString().substr(0, 4));
+  const std::string nameless = language == "German" ? "Spieler " : "Player ";
+  player.account.accountName = table.Get("name", nameless + player.id.ToString().substr(0, 4));
   player.account.accountXp = table.Get("accountXp", 0);
   player.account.accountVIPXp = table.Get("vipXp", 0);
   player.account.accountEmblemID = table.Get<std::string>("emblem", "");

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "foundation/Json.h"
 
@@ -28,8 +29,8 @@ class NewPlayer {
   explicit NewPlayer(const std::string& json = {});
   explicit NewPlayer(JsonObject table) : table_(std::move(table)) {}
 
-  /// Throws when something in the table has no known name.
-  void Equip(Player& player, Guilds& guilds) const;
+  /// Throws when something in the table has no known name. The language, as "German", is that of a name to begin with.
+  void Equip(Player& player, Guilds& guilds, std::string_view language = {}) const;
 
  private:
   JsonObject table_;

@@ -42,12 +42,12 @@ Players::Players(Loop& loop, const Content& content, NewPlayer newPlayer)
   for (const QxGuild& guild : guilds) ShareExperience(guild, scores);
 }
 
-Player& Players::Get(std::string_view identity, const NewPlayer& start) {
+Player& Players::Get(std::string_view identity, const NewPlayer& start, std::string_view language) {
   std::shared_ptr<Player>& player = players_[std::string(identity)];
   if (!player) {
     const QxGukey id(Mix(identity, 0xcbf29ce484222325), Mix(identity, 0x84222325cbf29ce4));
     auto fresh = std::make_shared<Player>(loop_, content_, id);
-    start.Equip(*fresh, guilds);
+    start.Equip(*fresh, guilds, language);
     fresh->onPaid = [this, its = fresh.get()](const std::string& currency, std::int64_t amount) {
       CountForBoards(*this, *its, currency, amount);
     };

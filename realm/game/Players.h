@@ -19,7 +19,9 @@ class Players {
   Players(Loop& loop, const Content& content, NewPlayer newPlayer);
 
   /// The same device is the same player again, also after the realm was started anew.
-  Player& OfDevice(std::string_view identity) { return Get(identity, newPlayer_); }
+  Player& OfDevice(std::string_view identity, std::string_view language = {}) {
+    return Get(identity, newPlayer_, language);
+  }
   /// The device is this player's from now on. Who played there before gets the place that this one had.
   void Move(std::string_view device, const Player& to);
   /// The device's player begins anew with the next launch.
@@ -39,7 +41,7 @@ class Players {
   std::map<std::string, std::vector<QxAccount_Perk>> warBoosts;  ///< that guilds have bought, by their keys
 
  private:
-  Player& Get(std::string_view identity, const NewPlayer& start);
+  Player& Get(std::string_view identity, const NewPlayer& start, std::string_view language = {});
 
   Loop& loop_;
   const Content& content_;
