@@ -10,6 +10,7 @@
 #include "battle/units/Character.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Text.h"
 #include "features/heroes/LeaderAbilityTabControl.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
@@ -222,6 +223,9 @@ void MissionLaunchBaseScreenController::OnTeamChanged() {
   characterChooser->SetSelectedCharacterIDs(chosen);  // who found no place is not chosen
   const bool isEmpty = teamSlots->Heroes().empty();
   SafeSetActive(emptyTeamHint_, isEmpty);
+  // It can be tapped all the same, and says what is missing.
+  const bool mayBeEmpty = setup_.type == MissionType::MineDefense || setup_.type == MissionType::SetFriendlyDefense;
+  confirmButton->Object().GetOrAdd<engine::CanvasGroup>().SetOpacity(isEmpty && !mayBeEmpty ? 0.55f : 1);
   if (leaderPanel_) SafeSetActive(leaderPanel_, ShowLeader(*leaderPanel_, teamSlots->Team()) && !isEmpty);
   EventManager::Fire(
       TutorialSignal(TutorialSignal::Kind::SelectedCharacters, {}, static_cast<std::int32_t>(chosen.size())));
