@@ -75,7 +75,10 @@ void WorldMapInputHandler::Bind(engine::Binding& bind) {
 }
 
 void WorldMapInputHandler::OnCreated() {
-  prevSize_ = userSetSize_ = startZoom_;
+  // A tablet shows as much of the board from left to right as a phone.
+  const Vec2 view = ViewSize(startZoom_);
+  const float narrowness = view.x > 0 ? std::max(1.0f, 16.0f / 9 * view.y / view.x) : 1;
+  prevSize_ = userSetSize_ = std::min(startZoom_ * narrowness, std::max(startZoom_, maxZoom_));
   prevPos_ = startPosition;
 }
 
