@@ -172,6 +172,7 @@ void Image::BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit, float detail) 
     }
     if (!sprite_) return;
   }
+  if (keepAspect_ && !sprite_) return;  // a picture that nobody has chosen yet, and no box
   if (fill_ != Fill::Whole && fillAmount_ <= 0) return;
   const Rect box = PictureBox(size, pixelsPerUnit);
   const bool whole = fill_ == Fill::Whole || fillAmount_ >= 1;
