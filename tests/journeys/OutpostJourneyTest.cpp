@@ -50,7 +50,7 @@ TEST_F(OutpostJourney, ABuildingIsPaidForAndStandsFromThenOn) {
 
     const std::int64_t before = LocalPlayer().currency.getCurrency("soft_currency");
     BuildingController& yard = GoTo(game, "fusion");
-    yard.DoClick();
+    PerformAction("outpost|fusion");  // as quests lead there
     ASSERT_TRUE(game.SeesDialog());
     game.driver.RunFor(0.5);  // until its card has grown
     ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();

@@ -173,6 +173,22 @@ TEST_F(StoreJourney, APackThatWasBoughtIsSoldOut) {
   EXPECT_EQ(price("first"), "$2.99");
 }
 
+TEST(InboxJourney, IsLoadedAgainUntilItIsThere) {
+  const LogLines log;
+  realm::Realm realm{
+      {.content = Game::Content(),
+       .newPlayer = R"({"heroes": [{"key": "knight_fire"}], "vouchers": [{"brings": "5000 soft_currency"}]})"}};
+  realm.Disturb(realm::Fault::Parse("drop:QxVoucher_VoucherDataRequest:2"));
+  Game game{realm.LaunchRoot()};
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  ScreenDirector::Director().PushDialogWithKey("Inbox");
+  ASSERT_TRUE(game.SeesDialog("BasicDialog")) << log.Text();
+  EXPECT_EQ(game.Reads("DialogMessage"), "The server did not answer.");
+  ScreenDirector::Director().PopAllDialogs();
+  ScreenDirector::Director().PushDialogWithKey("Inbox");
+  EXPECT_TRUE(game.Until([&] { return game.Front().Find("redeemButton"); })) << log.Text();
+}
+
 TEST(InboxJourney, WhatCannotBeOpenedYetKeepsTheOthersFromGettingLost) {
   const LogLines log;
   const realm::Realm realm{

@@ -51,7 +51,10 @@ class VictoryJourney : public testing::Test {
   }
   void GiveUp() {
     ASSERT_TRUE(game.Tap("quitButton")) << log.Text();
-    ASSERT_TRUE(Sees("BasicDialog")) << log.Text();
+    ASSERT_TRUE(Sees("WarningDialog")) << log.Text();
+    const std::int32_t turns = Battle()->characterTurnsTaken;
+    game.driver.RunFor(6);
+    EXPECT_LE(Battle()->characterTurnsTaken, turns + 1) << "the battle waits for the answer";
     EXPECT_TRUE(Battle()->IsRunning()) << "a slip costs nothing";
     ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
     ASSERT_TRUE(Sees("Defeat")) << log.Text();

@@ -62,6 +62,16 @@ TEST_F(MissionsTest, AWonNodeIsPaidForTeachesAndOpensTheNext) {
             QxMission_FailReasonCode::NotEnoughEnergy);
 }
 
+TEST_F(MissionsTest, WhoDidNotHearThatABattleMayBeginPaysOnce) {
+  RawClient client = Player();
+  auto ask = Node("story_1", 1);
+  EXPECT_TRUE(client.Ask<QxMission_BeginStoryMissionResponse>(ask)->success);
+  Fight(client, "story_1", 1, QxMission_MissionResult::Defeat);
+  EXPECT_EQ(Balance("energy"), 56);
+  Fight(client, "story_1", 1, QxMission_MissionResult::Defeat);
+  EXPECT_EQ(Balance("energy"), 52);
+}
+
 TEST_F(MissionsTest, TheEndOfADifficultyOpensTheNextRegion) {
   RawClient client = Player();
   realm.WithPlayers([](Players& players) { players.OfDevice("device").Earn("energy", 500); });
