@@ -73,8 +73,10 @@ QxMission_BeginArenaBattleResponse Begin(const Players& players, const QxMission
                 .nodeKey = std::string(arenaNode),
                 .mission = "arena",
                 .characterIDs = ask.characterIDs,
-                .onEnd = [opponent](Player& winner, bool isWon, QxMission_MissionResultsResponse& answer) {
-                  if (isWon) answer.rewards = Grant(winner, ArenaSpoils(winner, TrophiesOf(*opponent)));
+                .onEnd = [opponent](Player& fighter, bool isWon, QxMission_MissionResultsResponse& answer) {
+                  // Whoever loses is comforted, and so reads that it was a defeat.
+                  answer.rewards = Grant(fighter, isWon ? ArenaSpoils(fighter, TrophiesOf(*opponent))
+                                                        : std::vector<Reward>{{"pvpblades", 2}});
                 }};
   ChooseTeam(player, QxPVP_TeamType::AREA_OFFENSE, ask.characterIDs);
   player.arenaTeam = ask.characterIDs;

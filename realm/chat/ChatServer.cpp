@@ -126,8 +126,11 @@ void ChatServer::TakeMessage(ChatCaller& caller, XmlElement message) {
   if (std::ranges::count(players_.Inhabitants(), other.get()) == 0)
     return caller.Refuse(message, "service-unavailable");
   loop_.After(secondsToAnswer, [this, other, asker = caller.player] {
-    const XmlElement answer{
-        "message", {}, {{"from", rooms_.AddressOf(*other) + "/client"}}, {}, {{"body", {}, {}, NextLine(*other, "")}}};
+    const XmlElement answer{"message",
+                            {},
+                            {{"from", rooms_.AddressOf(*other) + "/client"}},
+                            {},
+                            {{"body", {}, {}, NextLine(*other, "", asker->SpeaksGerman())}}};
     if (const auto its = callers_.find(asker.get()); its != callers_.end()) its->second->Send(answer);
   });
 }
@@ -145,7 +148,7 @@ void ChatServer::SpeakLater(const std::string& room, double seconds) {
     const std::vector<Player*> speakers = rooms_.InhabitantsOf(room);
     if (speakers.empty()) return;
     Player& speaker = *speakers[speakers.front()->Draw(speakers.size())];
-    const std::string line = NextLine(speaker, room);
+    const std::string line = NextLine(speaker, room, rooms_.IsGerman(room));
     if (line.empty()) return;
     rooms_.Tell(room, speaker, line);
     SpeakLater(room, secondsOfSilence);

@@ -47,9 +47,7 @@ constexpr Line lines[] = {
     {Place::Between, "Ha! Tell me more.", "Ha! Erzähl mir mehr."},
 };
 
-const char* TextOf(const Line& line, std::string_view room) {
-  return room.starts_with("global-de") ? line.german : line.text;
-}
+const char* TextOf(const Line& line, bool isGerman) { return isGerman ? line.german : line.text; }
 
 /// With a hero or a piece of equipment, the data of one comes along.
 enum class About : std::uint8_t { Nothing, Hero, Equipment };
@@ -132,6 +130,7 @@ JsonObject DataOf(const Player& speaker, About about, const char* text) {
 void TellHistory(ChatRooms& rooms, const std::string& room) {
   const std::vector<Player*> speakers = rooms.InhabitantsOf(room);
   if (speakers.empty()) return;
+  const bool isGerman = rooms.IsGerman(room);
   const auto told = [place = PlaceOf(room)](const auto& row) { return row.place == place; };
   std::int64_t talkLeft = std::ranges::count_if(lines, told);
   std::int64_t left = talkLeft + std::ranges::count_if(news, told);
@@ -143,7 +142,7 @@ void TellHistory(ChatRooms& rooms, const std::string& room) {
     const TimeSpan ago = TimeSpan::FromMinutes(7 * left);
     if (talkLeft * 2 >= left) {
       line = std::find_if(line, std::end(lines), told);
-      rooms.Tell(room, speaker, Words(speaker, TextOf(*line++, room)), ago);
+      rooms.Tell(room, speaker, Words(speaker, TextOf(*line++, isGerman)), ago);
       --talkLeft;
     } else {
       event = std::find_if(event, std::end(news), told);
@@ -153,10 +152,10 @@ void TellHistory(ChatRooms& rooms, const std::string& room) {
   }
 }
 
-std::string NextLine(Player& speaker, std::string_view room) {
+std::string NextLine(Player& speaker, std::string_view room, bool isGerman) {
   std::vector<const char*> choice;
   for (const auto& row : lines)
-    if (row.place == PlaceOf(room)) choice.push_back(TextOf(row, room));
+    if (row.place == PlaceOf(room)) choice.push_back(TextOf(row, isGerman));
   return choice.empty() ? "" : Words(speaker, choice[speaker.Draw(choice.size())]);
 }
 

@@ -13,6 +13,6 @@ void TellHistory(ChatRooms& rooms, const std::string& room);
 
 /// What an inhabitant says next, as the chat carries it; empty where only players speak. Without a room it is an answer
 /// for one player alone.
-std::string NextLine(Player& speaker, std::string_view room);
+std::string NextLine(Player& speaker, std::string_view room, bool isGerman);
 
 }  // namespace corvane::realm

@@ -121,8 +121,8 @@ bool ActionCameraAdapter::WillSee(engine::Vec3 feet) {
 }
 
 void ActionCameraAdapter::MakeRoomFor(engine::Vec3 attacker, engine::Vec3 target) {
-  constexpr float step = 0.15f;
-  constexpr int mostSteps = 60;
+  constexpr float step = 0.25f;
+  constexpr int mostSteps = 100;
   auto& spot = Object().GetOrAdd<engine::Spot>();
   const engine::Vec3 aside{target.x > attacker.x ? step : -step, 0, 0}, back{0, 0, -step};
   for (int i = 0; i < mostSteps && !WillSee(target); ++i) {

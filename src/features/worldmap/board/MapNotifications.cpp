@@ -15,6 +15,8 @@
 #include "features/worldmap/regions/WorldMap.h"
 #include "features/worldmap/regions/events.h"
 #include "features/worldmap/story/events.h"
+#include "features/worldmap/temples/TempleUnlock.h"
+#include "features/worldmap/temples/events.h"
 #include "foundation/Localized.h"
 #include "gamedata/GameData.h"
 #include "ui/RunningTutorials.h"
@@ -50,12 +52,29 @@ void KeepForItsController(const std::shared_ptr<const AddEpicRegionMessage>& not
   EventManager::Fire(RefreshBoardMessage());
 }
 
+/// Shrines and dungeons open with a battle of the story: the one that the player has just reached.
+void TellOpenTemples(const StoryRegion& region) {
+  const Row story = region.RegionTypeData();
+  const std::string reached = "node" + std::to_string(region.highestNodeIndex + 1);
+  std::vector<std::string> keys;
+  for (const Row row : GameData::Current().regionSchedulesData) {
+    const TempleUnlock unlock(row.Key());
+    if (!unlock.isActive || unlock.storyKey != region.regionKey) continue;
+    const auto node = region.NodeForDifficultyAndLevel(unlock.difficulty, unlock.node);
+    if (node && node->nodeKey == story.GetOr(reached, "") &&
+        node->difficulty == story.GetOr(reached + "Difficulty", ""))
+      keys.emplace_back(row.Key());
+  }
+  if (!keys.empty()) Queue().AddNotif(std::make_shared<TempleUnlockedMessage>(std::move(keys)));
+}
+
 void OnStoryProgress(const UpdateStoryProgressMessage& progress) {
   if (!MapNotifications::showMapNotifs || !progress.storyRegion) return;
   if (progress.isNew) {
     EventManager::Fire(HideStoryRegionViewMessage());
     return EventManager::Fire(StoryUnlockedMessage(progress.storyRegion));
   }
+  TellOpenTemples(*progress.storyRegion);
   if (progress.completedDifficulty.empty()) return;
   const JsonObject& tunables = GameData::Current().gameDefs;
   for (const std::string feature : openedByStory)
@@ -138,6 +157,12 @@ void MapNotifications::Register() {
                Localized("worldmap_unlocked_difficulty_message", {notif->difficulty}));
   });
   Handler::On<FeatureUnlockedMessage>(
+      [](const auto& notif) {
+        EventManager::Fire(HideStoryRegionViewMessage());
+        EventManager::Fire(*notif);
+      },
+      toLookAt);
+  Handler::On<TempleUnlockedMessage>(
       [](const auto& notif) {
         EventManager::Fire(HideStoryRegionViewMessage());
         EventManager::Fire(*notif);
