@@ -3,6 +3,7 @@
 #include "protocol/systemmessage.h"
 #include "realm/Ports.h"
 #include "realm/answers/Answers.h"
+#include "realm/chat/Talk.h"
 #include "realm/game/GameServer.h"
 
 namespace corvane::realm {
@@ -51,6 +52,7 @@ void AnswerLogin(GameServer& server) {
       return answer;
     }
     player->BeginSession(ask.clientInfo);
+    player->Of<Tongue>().isGerman = !ask.clientInfo.empty() && ask.clientInfo.front().systemLanguage == "German";
     answer.serverRegion = "loopback";
     return answer;
   });

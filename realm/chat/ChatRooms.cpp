@@ -130,12 +130,4 @@ std::vector<Player*> ChatRooms::InhabitantsOf(std::string_view name) const {
   return all;
 }
 
-bool ChatRooms::IsGerman(std::string_view name) const {
-  const std::string_view guild = XmppStanza::UserOf(name);
-  if (!QxGukey::IsGukey(guild)) return name.starts_with("global-de");
-  return std::ranges::any_of(players_, [id = QxGukey(guild)](const auto& entry) {
-    return entry.second->guild == id && entry.second->SpeaksGerman();
-  });
-}
-
 }  // namespace corvane::realm

@@ -35,8 +35,6 @@ class ChatRooms {
   bool HasListeners(std::string_view room) const;
   /// The inhabitants who belong there: those of the guild, or all.
   std::vector<Player*> InhabitantsOf(std::string_view room) const;
-  /// The inhabitants speak as the world's room is called, and in a guild as a player in it does.
-  bool IsGerman(std::string_view room) const;
   std::string AddressOf(const Player& player) const;
 
  private:

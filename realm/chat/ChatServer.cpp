@@ -14,13 +14,24 @@ namespace {
 constexpr std::size_t mostHeard = 256 << 10;
 constexpr double secondsToAnswer = 4, secondsOfSilence = 90;
 
+/// The inhabitants speak as the world's room is called, and in a guild as a player in it does.
+bool IsGerman(const Players& players, std::string_view room) {
+  const std::string_view guild = XmppStanza::UserOf(room);
+  if (!QxGukey::IsGukey(guild)) return room.starts_with("global-de");
+  return std::ranges::any_of(players, [id = QxGukey(guild)](const auto& entry) {
+    const Player& player = *entry.second;
+    return player.guild == id && player.Of<Tongue>().isGerman;
+  });
+}
+
 }  // namespace
 
 ChatServer::ChatServer(Loop& loop, Players& players, const std::string& address, std::uint16_t port)
     : loop_(loop),
       players_(players),
       host_(address),
-      rooms_(players, address, [this](const std::string& room) { TellHistory(rooms_, room); }),
+      rooms_(players, address,
+             [this](const std::string& room) { TellHistory(rooms_, room, IsGerman(players_, room)); }),
       door_(loop, address, port, [this](Door& door, Socket socket) {
         return std::make_shared<ChatCaller>(*this, door, std::move(socket));
       }) {}
@@ -130,7 +141,7 @@ void ChatServer::TakeMessage(ChatCaller& caller, XmlElement message) {
                             {},
                             {{"from", rooms_.AddressOf(*other) + "/client"}},
                             {},
-                            {{"body", {}, {}, NextLine(*other, "", asker->SpeaksGerman())}}};
+                            {{"body", {}, {}, NextLine(*other, "", asker->Of<Tongue>().isGerman)}}};
     if (const auto its = callers_.find(asker.get()); its != callers_.end()) its->second->Send(answer);
   });
 }
@@ -148,7 +159,7 @@ void ChatServer::SpeakLater(const std::string& room, double seconds) {
     const std::vector<Player*> speakers = rooms_.InhabitantsOf(room);
     if (speakers.empty()) return;
     Player& speaker = *speakers[speakers.front()->Draw(speakers.size())];
-    const std::string line = NextLine(speaker, room, rooms_.IsGerman(room));
+    const std::string line = NextLine(speaker, room, IsGerman(players_, room));
     if (line.empty()) return;
     rooms_.Tell(room, speaker, line);
     SpeakLater(room, secondsOfSilence);

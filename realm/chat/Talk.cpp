@@ -127,10 +127,9 @@ JsonObject DataOf(const Player& speaker, About about, const char* text) {
 
 }  // namespace
 
-void TellHistory(ChatRooms& rooms, const std::string& room) {
+void TellHistory(ChatRooms& rooms, const std::string& room, bool isGerman) {
   const std::vector<Player*> speakers = rooms.InhabitantsOf(room);
   if (speakers.empty()) return;
-  const bool isGerman = rooms.IsGerman(room);
   const auto told = [place = PlaceOf(room)](const auto& row) { return row.place == place; };
   std::int64_t talkLeft = std::ranges::count_if(lines, told);
   std::int64_t left = talkLeft + std::ranges::count_if(news, told);

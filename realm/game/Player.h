@@ -70,7 +70,6 @@ class Player : public std::enable_shared_from_this<Player> {
   /// The player comes (again), with this device.
   void BeginSession(std::vector<QxLogin_ClientInfo> device);
   bool Online() const { return !link_.expired(); }
-  bool SpeaksGerman() const { return !device_.empty() && device_.front().systemLanguage == "German"; }
 
   /// What others see of the player, and of a hero with all it wears.
   QxAccount_PlayerSummary Summary() const;
