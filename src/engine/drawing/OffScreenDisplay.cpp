@@ -1,3 +1,5 @@
+#include <optional>
+
 #include "engine/drawing/Display.h"
 #include "engine/drawing/Rasteriser.h"
 
@@ -7,26 +9,32 @@ namespace {
 
 class OffScreenDisplay final : public Display {
  public:
-  explicit OffScreenDisplay(Vec2 size) : size_(size), rasteriser_(int(size.x), int(size.y)) {}
+  explicit OffScreenDisplay(Vec2 size) : size_(size) {}
 
   Vec2 Size() const override { return size_; }
   void SetSize(Vec2 size) override {
     if (size == size_) return;
     size_ = size;
-    rasteriser_ = Rasteriser(int(size.x), int(size.y));
+    rasteriser_.reset();
     Resized();
   }
-  void Show(const DrawList& list) override { rasteriser_.Paint(list); }
+  void Show(const DrawList& list) override { Painter().Paint(list); }
   bool PumpEvents(Input&) override { return true; }
   bool IsWatched() const override { return false; }
   Pixels Picture() const override {
     if (beforePicture) beforePicture();
-    return rasteriser_.Picture();
+    return Painter().Picture();
   }
 
  private:
+  /// Made for the first picture: most programs without a window never ask for one.
+  Rasteriser& Painter() const {
+    if (!rasteriser_) rasteriser_.emplace(int(size_.x), int(size_.y));
+    return *rasteriser_;
+  }
+
   Vec2 size_;
-  Rasteriser rasteriser_;
+  mutable std::optional<Rasteriser> rasteriser_;
 };
 
 }  // namespace
