@@ -66,6 +66,11 @@ corvane_tests(journeys SHARDS 24 LINKS realm_lib app)
 # Random input for a minute; for longer by hand with scripts/fuzz.
 find_program(CLANG clang++)
 if(CLANG)
+  add_custom_target(fuzz ALL
+    COMMAND ${CMAKE_COMMAND} --preset fuzz
+    COMMAND ${CMAKE_COMMAND} --build build/fuzz --target fuzz_protocol fuzz_chat
+    WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+    COMMENT "Building the fuzz targets")
   foreach(target protocol chat)
     add_test(NAME fuzz_${target} COMMAND ${CMAKE_SOURCE_DIR}/scripts/fuzz ${target} 60)
     set_tests_properties(fuzz_${target} PROPERTIES LABELS fuzz TIMEOUT 1800 COST 100)  # the longest begin first
