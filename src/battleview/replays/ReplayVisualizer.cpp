@@ -52,13 +52,14 @@ void ReplayVisualizer::PlayReplay(std::shared_ptr<ReplayData> replay, const std:
 void ReplayVisualizer::Play(const std::string& screenKey, LoadingDestination destination,
                             std::function<void(ReplayVisualizer&)> prepare, const std::string& loadingScreenAsset,
                             const std::string& loadingScreenTip) {
+  const ShieldHold shield = ScreenDirector::Director().RequestWaitingShield();  // until the first picture is there
   ScreenDirector::Director().LoadScreen(screenKey, [=](ReplayVisualizer& screen) {
     prepare(screen);
     ScreenDirector::Director().LoadScreen("LoadScreen", [=, &screen](TipsAndSplashLoadScreenController& loading) {
-      if (loadingScreenAsset.empty())
-        loading.Init(destination);
-      else
-        loading.InitWithAssetNamed(destination, loadingScreenAsset);
+      const auto show = Bound(&screen, [&screen, &loading, shield] {
+        ScreenDirector::Director().PushScreen(screen);
+        ScreenDirector::Director().PushScreen(loading);
+      });
       loading.SetLoadingTipText(loadingScreenTip);
       loading.SetTitleText(Localized("missionload_loading_mission"));
       loading.AddLoadingJobs(screen.GetLoadingJobsForFirstStage());
@@ -66,8 +67,10 @@ void ReplayVisualizer::Play(const std::string& screenKey, LoadingDestination des
         ScreenDirector::Director().Close(loading);
         screen.triggerRuns(3, true);
       }));
-      ScreenDirector::Director().PushScreen(screen);
-      ScreenDirector::Director().PushScreen(loading);
+      if (loadingScreenAsset.empty())
+        loading.Init(destination, show);
+      else
+        loading.InitWithAssetNamed(destination, loadingScreenAsset, show);
     });
   });
 }
@@ -122,9 +125,27 @@ void ReplayVisualizer::ShowSpeed() {
 }
 
 void ReplayVisualizer::OnStageTransitionComplete() {
-  if (mission_->currentStage() == 0)
+  if (mission_->currentStage() == 0) {
     for (BattleEntity* unit : mission_->allCharacters) unit->SetCurrentHP(unit->getStatValue(StatType::HP));
+    Logger::Guard([this] { ShowHealthAtBeginning(); }, Logger::LocalAndRemote);
+  }
   BaseMissionVisualizer::OnStageTransitionComplete();
+}
+
+/// Some begin wounded, or stronger than others of their kind. That shall be seen before anybody presses play.
+void ReplayVisualizer::ShowHealthAtBeginning() {
+  const ReplayData& replay = mission_->Replay();
+  const auto health = std::make_shared<AnimationSequenceGroup>();
+  auto& shown = health->getOrCreateSequenceForCharacter({}).At(0).effects;
+  for (std::size_t i = 0; i < replay.GroupCount() && shown.empty(); ++i) {
+    const auto group = replay.Group(i);
+    for (const AnimationSequence& sequence : group->sequences)
+      for (const AnimationSequenceItem& item : sequence.items)
+        std::ranges::copy_if(item.effects, std::back_inserter(shown), [](const EffectStep& step) {
+          return std::holds_alternative<EffectSequence_UpdateHP>(step);
+        });
+  }
+  controller_->playAnimationGroup(health, false);
 }
 
 bool ReplayVisualizer::OnBackButtonClicked() {

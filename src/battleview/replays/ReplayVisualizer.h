@@ -60,6 +60,7 @@ class ReplayVisualizer : public BaseMissionVisualizer {
 
  private:
   void ShowSpeed();
+  void ShowHealthAtBeginning();
 
   engine::Ref<AutoplayHUD> autoplayHUD_;
   std::shared_ptr<ReplayMission> mission_;

@@ -194,6 +194,8 @@ engine::Routine BaseMissionVisualizer::LoadCharacters() {
       Logger::Error("loadStage ran out of spawn locations in this arena", Logger::LocalAndRemote,
                     {{"units", std::to_string(units.size())}});
     if (type == TeamType::Opponent) StepBack(units.size());
+    if (auto* sprites = Services::Find<SpriteLoaderManager>())  // for the name of an ability, and the results
+      for (const auto& unit : units) sprites->GetSprite("atlas-avatars", unit->Bundle(), {});
     for (std::size_t i = 0; i < std::min(units.size(), spawners->size()); ++i) {
       co_await effects_->precacheVFXForCharacter(units[i], 2);
       // Named, since GCC 12 frees what a condition yields within co_await twice.
@@ -362,17 +364,19 @@ void BaseMissionVisualizer::ClearStage() {
 void BaseMissionVisualizer::DoPopScreen() {
   if (std::exchange(isLeaving_, true)) return;
   const engine::Ref<BaseMissionVisualizer> self = this;
-  Director().LoadScreen("LoadScreen", [self](TipsAndSplashLoadScreenController& loading) {
-    if (!self) return loading.Object().Destroy();
+  const ShieldHold shield = Director().RequestWaitingShield();  // until the next picture is there
+  Director().LoadScreen("LoadScreen", [self, shield](TipsAndSplashLoadScreenController& loading) {
     loading.SetTitleText(Localized("missionload_loading_mission"));
     loading.SetLoadingTipText();
     loading.AddLoadingJob(LoadingJob([](LoadingJob&) { return ForgetOldSprites(); }));
     loading.AddLoadingJob(LoadingJob([](LoadingJob&) { return KeptBoard::LoadDestroyed(); }));
     loading.SetOnCompletionCallback([&loading] { ScreenDirector::Director().Close(loading); });
-    loading.Init(LoadingDestination::World);
-    ScreenDirector& director = ScreenDirector::Director();
-    director.PushScreen(loading);
-    director.Close(*self);
+    loading.Init(LoadingDestination::World, [self, &loading, shield] {
+      if (!self) return loading.Object().Destroy();
+      ScreenDirector& director = ScreenDirector::Director();
+      director.PushScreen(loading);
+      director.Close(*self);
+    });
   });
 }
 

@@ -120,6 +120,9 @@ struct Painter {
       if (surroundings.grey) vertex.color = vertex.color.Grey();
       if (tinted) vertex.color = vertex.color * tint;
     }
+    if (surroundings.opacity < 1)  // or what fades would turn dark
+      for (Vertex& vertex : std::span(moved).first(mesh.edge))
+        vertex.color = vertex.color.WithAlpha(std::pow(surroundings.opacity, 3.0f));
     for (const Mesh::Run& run : mesh.runs) {
       list.SetBlend(run.blend);
       list.Triangles(run.texture, std::span(moved).subspan(run.firstVertex, run.vertexCount),

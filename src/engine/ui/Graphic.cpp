@@ -9,6 +9,7 @@ void Mesh::Clear() {
   vertices.clear();
   indices.clear();
   runs.clear();
+  edge = 0;
 }
 
 void Mesh::Shape(const Texture* texture, std::span<const Vertex> corners, Blend blend) {

@@ -19,6 +19,7 @@ struct Mesh {
   std::vector<Vertex> vertices;
   std::vector<std::uint32_t> indices;  ///< counted from the run's first vertex
   std::vector<Run> runs;
+  std::uint32_t edge = 0;  ///< that many vertices, the first, lie behind the others, as an edge; they fade sooner
 
   void Clear();
   /// Any convex shape, by its corners in order.

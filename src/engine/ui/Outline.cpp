@@ -36,6 +36,7 @@ void Outline::Change(Mesh& mesh) {
                          {-slant, slant},
                          {slant, slant}})
     add(way, &color_);
+  mesh.edge = static_cast<std::uint32_t>(mesh.vertices.size());
   add({}, nullptr);
 }
 

@@ -15,6 +15,7 @@ namespace {
 
 constexpr float fadeTime = 0.12f, popTime = 0.16f;
 constexpr float pushSpeed = 600;  // units a second
+constexpr float readTime = 0.5f;
 constexpr float gap = 12;         // between two side by side, which would read as one number
 
 bool StandOverEachOther(const engine::Rect& a, const engine::Rect& b) { return a.x < b.Right() && b.x < a.Right(); }
@@ -183,6 +184,9 @@ void FloatyTextManager::OnStep() {
       stay.push_back(text);
       continue;
     }
+    // What others pushed beyond the edge was read, and would cover what stands there.
+    if (text->push_ > 0 && text->age_ > readTime && text->Goal().Top() > Object().CanvasRect().Top())
+      text->age_ = std::max(text->age_, text->life_ - fadeTime);
     const bool waited = text->delay_ > 0;
     if (text->Go(step)) {
       stay.push_back(text);
