@@ -313,6 +313,7 @@ void BaseMissionVisualizer::OnStageTransitionComplete() {
 void BaseMissionVisualizer::OnStageComplete() {
   engine::Driver::Current().SetTimeScale(1);
   SafeSetActive(missionAbilityHUD_, false);
+  SafeSetActive(abilityUsePanel_, false);
   for (const Spawners* side : {&playerSpawners_, &opponentSpawners_})
     for (const auto& spawner : *side)
       if (spawner && spawner->controller()) {
