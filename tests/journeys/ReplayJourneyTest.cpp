@@ -1,6 +1,7 @@
 #include <set>
 
 #include "account/ClientAccountData.h"
+#include "account/Team.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/flow/MissionManager.h"
 #include "battle/show/ReplayData.h"
@@ -9,6 +10,7 @@
 #include "battleview/replays/ReplayDialogs.h"
 #include "battleview/replays/ReplayManager.h"
 #include "battleview/replays/ReplayVisualizer.h"
+#include "battleview/stage/BaseMissionVisualizer.h"
 #include "battleview/stage/events.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/Button.h"
@@ -21,7 +23,7 @@
 namespace corvane {
 namespace {
 
-/// Fought in the background, and recorded.
+/// Fought in the background against one who is wounded already, and recorded.
 QxGukey RecordABattle(Game& game, MissionType type = MissionType::Battle) {
   Random::Seed(1);
   std::vector<std::shared_ptr<BattleEntity>> team;
@@ -30,6 +32,9 @@ QxGukey RecordABattle(Game& game, MissionType type = MissionType::Battle) {
   const std::size_t before = Services::Get<ReplayManager>().sortedEntries().size();
   const auto info = std::make_shared<MissionInfo>(team, "mission_story_1_1", type);
   info->missionDescription = "Rats!";
+  BattleEntity& wounded = *info->stages.at(0).opposingTeam->getAllEntities().at(0);
+  wounded.maxHPOnMissionBegin = false;
+  wounded.SetCurrentHP(wounded.getStatValue(StatType::HP) / 2);
   Services::Get<MissionManager>().SimulateCombat(info, {.forceReplaySave = true});
   const auto& kept = Services::Get<ReplayManager>().sortedEntries();
   return game.Until([&] { return kept.size() > before; }) ? kept.front().uniqueID : QxGukey();
@@ -81,6 +86,10 @@ TEST(ReplayJourney, ABattleIsRecordedSharedAndWatchedAgain) {
   ReplayVisualizer::PlayReplay(shared);
   ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("Replay"); })) << log.Text();
   game.driver.RunFor(3);
+  const BaseMissionData& watched = *BaseMissionVisualizer::GetCurrentVisualizer()->GetMissionData();
+  const BattleEntity& wounded = *watched.getTeam(TeamType::Opponent)->getAllEntities().front();
+  EXPECT_TRUE(game.Until([&] { return wounded.HP() < wounded.getStatValue(StatType::HP) * 0.51f; }))
+      << "this is seen before anybody presses play";
   ASSERT_TRUE(game.Tap("autoplayButton"));
   ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("ReplayComplete"); })) << log.Text();
   EXPECT_EQ(game.Reads("playerVictoryText"), "Victory");
