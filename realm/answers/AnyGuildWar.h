@@ -9,6 +9,7 @@ namespace corvane::realm {
 template <class Kind>
 std::shared_ptr<GuildWars<Kind>> AnswerAnyGuildWar(GameServer& server) {
   const auto wars = std::make_shared<GuildWars<Kind>>(server.GetPlayers());
+  std::get<std::shared_ptr<GuildWars<Kind>>>(server.GetPlayers().wars) = wars;
   server.On<typename Kind::GetStateRequest>([wars](const auto&, Player& player) {
     return wars->template StateOf<typename Kind::GetStateRequest::Response>(player);
   });

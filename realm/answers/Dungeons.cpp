@@ -19,13 +19,6 @@ using Region = QxWorldMap_CoopRegion;
 using Run = QxCoop_RaidSummary;
 using enum QxCoop_CoopState;
 
-/// How often each mate's team was borrowed since Monday, and whom the player lends.
-struct Lending {
-  std::map<std::string, std::int32_t> uses;  // by its owner
-  DateTime since;
-  std::vector<QxGukey> lent;
-};
-
 std::int32_t Tunable(const Player& player, const char* name) { return player.Data().gameDefs.Get<std::int32_t>(name); }
 
 std::vector<QxCoop_Ally> AlliesOf(Players& players, Player& player) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+#include <string>
 #include <vector>
 
 #include "protocol/coop.h"
@@ -26,6 +28,12 @@ void GiveDungeonRewards(Player& player, const QxCoop_CoopTask& task, QxReward_Re
 /// The task is over; the client is not told.
 void EndDungeonTask(QxWorldMap_CoopRegion& region);
 
+/// How often each mate's team was borrowed since Monday, and whom the player lends.
+struct Lending {
+  std::map<std::string, std::int32_t> uses;  ///< by its owner
+  DateTime since;
+  std::vector<QxGukey> lent;
+};
 /// The heroes whom the player lends, or else the first five.
 QxMultiplayer_Team TeamLentBy(Player& player);
 /// Others of the player's guild who have heroes.

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <tuple>
 
 #include "realm/game/Guilds.h"
 #include "realm/game/NewPlayer.h"
@@ -11,6 +12,11 @@
 #include "realm/game/Scores.h"
 
 namespace corvane::realm {
+
+struct FirstWar;
+struct SecondWar;
+template <class Kind>
+class GuildWars;
 
 /// All who live in this realm: some made-up players, who are friends, neighbours and rivals everywhere, and whoever
 /// came since. On the realm's loop only.
@@ -39,6 +45,7 @@ class Players {
   Guilds guilds;
   Scores scores;
   std::map<std::string, std::vector<QxAccount_Perk>> warBoosts;  ///< that guilds have bought, by their keys
+  std::tuple<std::shared_ptr<GuildWars<FirstWar>>, std::shared_ptr<GuildWars<SecondWar>>> wars;  ///< from the start on
 
  private:
   Player& Get(std::string_view identity, const NewPlayer& start, std::string_view language = {});

@@ -44,6 +44,7 @@ FeatureManager* ClientAccountData::FindFeature(const std::type_info& type) const
 }
 
 void ClientAccountData::LocalPlayerDidLogin() {
+  pvpTeams_.clear();  // the player may have chosen others on another device
   ListenToServer();
   LoadInventoryInformation();
   for (const auto& feature : features_) Logger::Guard([&] { feature->LocalPlayerDidLogin(); });

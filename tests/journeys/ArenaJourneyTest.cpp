@@ -125,6 +125,19 @@ TEST_F(ArenaJourney, WithDefendersSetAGuildMateIsChallengedAndTheHallListsEveryb
   ASSERT_TRUE(Sees("DuelingHall")) << log.Text();
   EXPECT_EQ(LocalPlayer().getHeroesForPVPTeam(QxPVP_TeamType::FRIENDLY_DUEL).size(), 4u);
 
+  realm.Disturb(realm::Fault::Parse("garble:QxPVP_UpdateTeamRequest"));
+  game->driver.RunFor(1);
+  ASSERT_TRUE(game->Tap("setDefenseButton")) << log.Text();
+  ASSERT_TRUE(Sees("MissionLaunch")) << log.Text();
+  ASSERT_TRUE(game->Tap("CharacterChooserScrollViewContentCell-1")) << log.Text();
+  ASSERT_TRUE(game->Tap("confirmButton")) << log.Text();
+  ASSERT_TRUE(game->SeesDialog("BasicDialog")) << log.Text();
+  ScreenDirector::Director().PopAllDialogs();
+  ScreenDirector::Director().PopScreen();
+  ASSERT_TRUE(Sees("DuelingHall")) << log.Text();
+  game->driver.RunFor(1);
+  EXPECT_FALSE(game->Front().Find("heroPortraits3")->ActiveInTree()) << "the server has three now";
+
   game->driver.RunFor(3);
   ASSERT_TRUE(game->Tap("fightButton")) << log.Text();
   ASSERT_TRUE(SendTeam(*game)) << log.Text();

@@ -11,6 +11,8 @@
 #include "features/festivals/EventActions.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
 #include "features/store/StoreOfferCell.h"
+#include "features/tutorial/TutorialManager.h"
+#include "features/worldmap/board/RiftUnlockController.h"
 #include "foundation/Clock.h"
 #include "foundation/NumberText.h"
 #include "foundation/TextTools.h"
@@ -63,13 +65,11 @@ bool IsDoneInSpiteOf(std::string_view fault) { return fault != "refuse" && fault
 bool ClickOn(SceneObject& object) {
   if (engine::Touch::ClickOn(object)) return true;
   auto* list = object.GetInParents<engine::ScrollView>();
-  for (const float end : {0.0f, 1.0f}) {
-    if (!list) break;
-    list->SetNormalizedPosition({end, end});
-    engine::Driver::Current().RunFor(0.1);
-    if (engine::Touch::ClickOn(object)) return true;
-  }
-  return false;
+  if (!list) return false;
+  const engine::Vec2 way = object.CanvasRect().Center() - list->Object().CanvasRect().Center();
+  list->ScrollTo(list->Scrolled() + engine::Vec2{way.x, -way.y});
+  engine::Driver::Current().RunFor(0.1);
+  return engine::Touch::ClickOn(object);
 }
 
 /// Any of that name, or at the end of that path, that lies open to a tap.
@@ -118,6 +118,12 @@ void Open(const std::string& screenKey) {
   });
 }
 
+void Teach(const std::string& lesson) {
+  BuildConfig::Set("FORCE_NO_TUTORIAL", false);
+  TutorialManager::Instance().PlayTutorial(lesson);
+  BuildConfig::Set("FORCE_NO_TUTORIAL", true);
+}
+
 bool TypeInto(SceneObject& screen, std::string_view field, std::string_view text) {
   const SceneObject* found = screen.Find(field);
   if (found) found->Get<engine::InputField>()->SetText(std::string(text));
@@ -130,6 +136,12 @@ bool WinBattle() {
   return battle != nullptr;
 }
 
+/// What many deeds have in common.
+constexpr std::pair<std::string_view, std::string_view> phrases[] = {
+    {"five", "@knight_light @kitewing_nature @mossback_nature @reedbow_nature @pistoleer_light"},
+    {"fight", "8s win 3s continuePromptText"},
+};
+
 /// The lines that differ, as the first has them.
 std::string Difference(const Belongings& these, const Belongings& others) {
   std::string text;
@@ -140,6 +152,12 @@ std::string Difference(const Belongings& these, const Belongings& others) {
 }
 void ExpectSame(const Belongings& is, const Belongings& should, const char* what) {
   EXPECT_TRUE(is == should) << what << " is\n" << Difference(is, should) << "  instead of\n" << Difference(should, is);
+}
+void ExpectShown(const Belongings& real, const char* what) {
+  Belongings shown = ShownToPlayer();
+  for (const auto& [key, value] : real)
+    if (key.starts_with('?')) shown.try_emplace(key, value);
+  ExpectSame(shown, real, what);
 }
 
 /// Gifts would come up by themselves.
@@ -163,16 +181,17 @@ void BadMoments::Walk(const Deed& deed, bool isKilledToo) {
   BeginAnew(deed);
   asked_.clear();
   const QxGukey self = LocalPlayer().KesplayerGukey();
-  realm_.OnAsked([this, self, last = Real()](const MessageClass& request, realm::Player& player) mutable {
+  realm::Players& players = realm_.WithPlayers([](realm::Players& all) { return std::ref(all); });
+  realm_.OnAsked([this, self, &players, last = Real()](const MessageClass& request, realm::Player& player) mutable {
     if (player.id != self || &request == &QxPerformance_PingRequest::Class) return;
     const std::string_view name = request.qualifiedName;
-    asked_.push_back({std::string(name.substr(name.rfind('.') + 1)), last, OwnedBy(player)});
+    asked_.push_back({std::string(name.substr(name.rfind('.') + 1)), last, OwnedBy(players, player)});
     last = asked_.back().after;
   });
   const bool isDone = Do(deed);
   Settle();
   realm_.OnAsked(nullptr);
-  ASSERT_TRUE(isDone) << missing_ << " is not there: " << Words() << "\n  but " << CanBeTapped();
+  ASSERT_TRUE(isDone) << missing_ << " is not there: " << Words() << "\n  but " << CanBeTapped() << '\n' << log_.Text();
   lastScreen_ = game_->Front().Name();
   bool changes = false;
   for (std::size_t i = 0; i < asked_.size(); ++i) {
@@ -213,11 +232,16 @@ void BadMoments::GoWrong(const Deed& deed, std::string_view fault, std::size_t w
     isDone = true;
   }
   const Belongings real = Real();
+  const auto isLikeNow = [&](Belongings after) {
+    if (deed.mark == Deed::IsHurried && after["hard_currency"] != beginning_["hard_currency"])
+      after["hard_currency"] = real.at("hard_currency");
+    return after == real;
+  };
   // It may have been asked for again, and the deed have gone on. What is asked aside comes sooner or later.
   const auto steps = std::span(asked_).subspan(isAside ? 0 : which);
-  if (std::ranges::find(steps, real, &Asked::after) == steps.end())
+  if (std::ranges::none_of(steps, isLikeNow, &Asked::after))
     ExpectSame(real, isDone ? asked.after : asked.before, "what the player has");
-  ExpectSame(ShownToPlayer(), real, "what is shown");
+  ExpectShown(real, "what is shown");
 }
 
 /// A lost connection tells of itself, and who found out that all is well goes on.
@@ -242,7 +266,7 @@ void BadMoments::BeginAnew(const Deed& deed) {
   game_->Until([] { return Session::Current().LoggedIn(); });
   ASSERT_TRUE(GetsBackToTheMap()) << Words() << "\n  with " << CanBeTapped();
   beginning_ = Real();
-  ExpectSame(ShownToPlayer(), beginning_, "at the beginning what is shown");
+  ExpectShown(beginning_, "at the beginning what is shown");
 }
 
 bool BadMoments::Do(const Deed& deed) {
@@ -250,10 +274,23 @@ bool BadMoments::Do(const Deed& deed) {
     PerformAction(deed.opens);
   else if (deed.opens[0] == '*')
     Examples::Open(deed.opens + 1);
+  else if (deed.opens[0] == '+')
+    Teach(deed.opens + 1);
+  else if (deed.opens[0] == '#')
+    WorldMapBoard::Kept().Get()->Find(deed.opens + 1)->Get<RiftUnlockController>()->OnClick();
   else if (!ScreenDirector::Director().IsScreenActive(deed.opens))
     Open(deed.opens);
   game_->driver.RunFor(1);
-  for (const std::string_view part : SplitAll(deed.taps, ' ')) {
+  return TapAll(deed.taps);
+}
+
+bool BadMoments::TapAll(std::string_view parts) {
+  for (const std::string_view part : SplitAll(parts, ' ')) {
+    const auto phrase = std::ranges::find(phrases, part, [](const auto& its) { return its.first; });
+    if (phrase != std::end(phrases)) {
+      if (!TapAll(phrase->second)) return false;
+      continue;
+    }
     bool isTapped = false;
     for (int i = 0; i < 60 && !(isTapped = Tap(part)); ++i) {
       game_->driver.RunFor(0.1);
@@ -329,7 +366,7 @@ std::string BadMoments::CanBeTapped() {
 
 Belongings BadMoments::Real() {
   return realm_.WithPlayers(
-      [id = LocalPlayer().KesplayerGukey()](realm::Players& players) { return OwnedBy(*players.Find(id)); });
+      [id = LocalPlayer().KesplayerGukey()](realm::Players& players) { return OwnedBy(players, *players.Find(id)); });
 }
 
 }  // namespace corvane

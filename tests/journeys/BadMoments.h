@@ -16,28 +16,30 @@ namespace corvane {
 /// Something that pays, gives or takes, as a player does it.
 struct Deed {
   const char* name;
-  const char* opens;  ///< where it begins: "Fusion", the way of a link, "worldmap|quest|daily", or "*" and what needs
-                      ///< an example
+  const char* opens;  ///< where it begins: "Fusion", the way of a link, "worldmap|quest|daily", "*" and what needs an
+                      ///< example, "+" and a lesson, or "#" and a place of the map
   /// What is tapped there, one after another: parts by their names or paths, "@knight_fire" for the next hero of that
-  /// kind in a list, "$marks_small" for an offer. "nameInput=Ida" types, "90s" lets time pass, "win" wins the battle,
-  /// "away" drops the line.
-  /// "?ConfirmButton" need not be there.
+  /// kind in a list, "$marks_small" for an offer. "nameInput=Ida" types, "90s" lets time pass, "away" drops the line.
+  /// "?ConfirmButton" need not be there. "five" stands for a team of five heroes whom everybody here has, "fight" for a
+  /// battle from the moment when they set out: it is won, and its results are seen.
   const char* taps;
   const char* changes;  ///< what the first words of a line of `Belongings` say that it must change
   /// Beyond what everybody here has.
   void (*needs)(realm::Players& players, realm::Player& player) = nullptr;
   enum Mark : std::uint8_t {
     Plain,
-    IsSeen,  ///< where it is done one sees whether it was done, which needs no words
-    IsKept,  ///< the device keeps it until the server has heard of it, at the latest with the next login
-    IsLong,  ///< and only walked by hand
+    IsSeen,     ///< where it is done one sees whether it was done, which needs no words
+    IsKept,     ///< the device keeps it until the server has heard of it, at the latest with the next login
+    IsHurried,  ///< its price in gems falls with the time
+    IsLong,     ///< and only walked by hand
   };
   Mark mark = Plain;
 };
 
-/// What somebody owns, line by line, in one form for both sides.
+/// What somebody owns, line by line, in one form for both sides. Lines that begin with '?' are shown only to who has
+/// asked for them.
 using Belongings = std::map<std::string, std::string>;
-Belongings OwnedBy(realm::Player& player);
+Belongings OwnedBy(realm::Players& players, realm::Player& player);
 Belongings ShownToPlayer();
 
 /// Does a deed as it should be, and then again and again from the same beginning, while one of its requests goes wrong:
@@ -65,6 +67,7 @@ class BadMoments {
   void ExpectTold(const Deed& deed, std::string_view fault);
   /// False when something cannot be tapped; `missing_` says what.
   bool Do(const Deed& deed);
+  bool TapAll(std::string_view parts);
   bool Tap(std::string_view part);
   /// Until every request has been answered or given up.
   void Settle();

@@ -1,12 +1,20 @@
 // Whatever goes wrong while something is paid, given or taken: it happens once or not at all, and the game goes on.
+#include "foundation/TimeTools.h"
 #include "journeys/BadMoments.h"
 #include "protocol/building.h"
+#include "protocol/corvaneraids.h"
+#include "protocol/hero.h"
 #include "protocol/mine.h"
+#include "realm/answers/Dungeons.h"
+#include "realm/answers/PvpTeams.h"
 #include "realm/answers/Regions.h"
 #include "realm/game/Calendars.h"
+#include "realm/game/Hunts.h"
 #include "realm/game/QuestLog.h"
 #include "realm/game/Rewards.h"
 #include "realm/game/Vouchers.h"
+#include "realm/game/WarKinds.h"
+#include "realm/game/WarWounds.h"
 
 namespace corvane {
 namespace {
@@ -14,19 +22,69 @@ namespace {
 using realm::Player;
 using realm::Players;
 
-/// A mine that has been the player's for a while.
+/// A mine that has been the player's for so many minutes.
+template <int minutes>
 void HoldMine(Players&, Player& player) {
   SendMine(player, realm::Tell::No);
   QxWorldMap_ServerMineNode& node = player.Of<realm::Mine>().node;
   node.mineState = QxWorldMap_ServerMineNodeState::MineNodeStateOwnedByPlayer;
   node.captureTime = node.lastCollectionTime = player.map.mineRegion.expirationTask.startTime =
-      realm::Now() - TimeSpan::FromMinutes(30);
+      realm::Now() - TimeSpan::FromMinutes(minutes);
   WriteMine(player);
 }
 
 /// Its war and its hunt have just begun.
 void JoinNewGuild(Players& players, Player& player) {
   players.guilds.Join(player, players.guilds.Found("Tin Kettles"), QxGuild_Grade::officer);
+}
+
+/// That guild's, in which nobody has done anything yet.
+template <class Kind>
+realm::GuildWar<Kind>& JoinNewWar(Players& players, Player& player) {
+  JoinNewGuild(players, player);
+  return std::get<std::shared_ptr<realm::GuildWars<Kind>>>(players.wars)->Of(player);
+}
+
+void HoldTerritory(Players& players, Player& player) {
+  auto& war = JoinNewWar<realm::FirstWar>(players, player);
+  for (QxGuildWar_Node& node : war.Territory("2").nodes) std::get<0>(players.wars)->Conquer(player, war, node);
+}
+
+std::vector<QxGukey> FirstThree(const Player& player) {
+  std::vector<QxGukey> heroes;
+  for (std::size_t i = 0; i < 3; ++i) heroes.push_back(player.heroes.at(i).uniqueID);
+  return heroes;
+}
+
+void LoseInWar(Players& players, Player& player) {
+  auto& war = JoinNewWar<realm::SecondWar>(players, player);
+  QxGuildWar2_BattleResultsRequest battle;
+  battle.playerCharacterIDs = FirstThree(player);
+  battle.playerCharacterHealthPerc = {0, 0, 0};
+  TakeWounds(war, war.Territory("2").nodes.front(), player, battle);
+}
+
+void SetOutInWar(Players& players, Player& player) {
+  auto& war = JoinNewWar<realm::SecondWar>(players, player);
+  SetOut(*std::get<1>(players.wars), war, player.guild,
+         {player.id, player.account.airships.front().uniqueID, FirstThree(player)}, "1", "2");
+  war.deployingAirships.back().endTime = realm::Now() + TimeSpan::FromHours(1);  // later than anything here
+}
+
+/// They rest for an hour.
+void ComeBackFromHunt(Players& players, Player& player) {
+  JoinNewGuild(players, player);
+  QxCorvaneRaid_RaidTask& task = player.Of<realm::Hunter>().tasks.emplace_back();
+  task.uid = player.NewKey();
+  task.request.characterIDs = FirstThree(player);
+  task.beginDate = realm::Now();
+  task.endDate = task.beginDate + TimeSpan::FromHours(1);
+}
+
+void BorrowAllies(Players& players, Player& player) {
+  auto& lending = player.Of<realm::Lending>();
+  lending.since = TimeTools::GetLastDateForDayOfWeek(realm::Now(), DayOfWeek::Monday, 0);
+  for (const Player* mate : MatesOf(players, player)) lending.uses[mate->id.ToString()] = 1;
 }
 
 /// The calendar has a gift a day.
@@ -81,44 +139,27 @@ constexpr Deed deeds[] = {
     {"give to the guild", "GuildContributeScreen", "contributeGold/contributeButton", "soft_currency"},
     {"ask for another opponent", "worldmap|arena", "fightButton arenaRefreshButton", "soft_currency"},
     {"turn blades in", "worldmap|arena", "turnInButton", "pvpblades"},
-    {"fight", "worldmap|region|story_1",
-     "StoryNodeCell-0/againButton @knight_light @kitewing_nature @mossback_nature @reedbow_nature @pistoleer_light "
-     "confirmButton 8s win 3s continuePromptText",
-     "energy", nullptr, Deed::IsLong},
+    {"fight", "worldmap|region|story_1", "StoryNodeCell-0/againButton five confirmButton fight", "energy", nullptr,
+     Deed::IsLong},
     {"save a team", "worldmap|region|story_1",
      "StoryNodeCell-0/againButton @knight_light saveTeamsButton inputTextField=Kettles ConfirmButton", "team"},
     {"raid an island", "worldmap|region|story_1",
      "StoryNodeCell-0/againButton @knight_light @kitewing_nature @mossback_nature raidAllButton ConfirmButton 3s",
      "energy"},
-    {"raid the arena", "worldmap|arena",
-     "raidButton @knight_light @kitewing_nature @mossback_nature @reedbow_nature @pistoleer_light raidAllButton "
-     "ConfirmButton 3s",
-     "arena_energy"},
-    {"duel", "worldmap|arena",
-     "fightButton @knight_light @kitewing_nature @mossback_nature @reedbow_nature @pistoleer_light confirmButton 8s "
-     "win 3s continuePromptText",
-     "arena_energy", nullptr, Deed::IsLong},
-    {"open a shrine", "worldmap|temples",
-     "TempleRegionCell-0/floor1/button @knight_light @kitewing_nature @mossback_nature @reedbow_nature "
-     "@pistoleer_light confirmButton 8s win 3s continuePromptText",
-     "temple_key", nullptr, Deed::IsLong},
+    {"raid the arena", "worldmap|arena", "raidButton five raidAllButton ConfirmButton 3s", "arena_energy"},
+    {"duel", "worldmap|arena", "fightButton five confirmButton fight", "arena_energy", nullptr, Deed::IsLong},
+    {"open a shrine", "worldmap|temples", "TempleRegionCell-0/floor1/button five confirmButton fight", "temple_key",
+     nullptr, Deed::IsLong},
     {"drum for the guild", "worldmap|war", "damage/button ConfirmButton", "hard_currency",
      [](Players& players, Player&) { players.warBoosts.clear(); }},
     {"call a rift", "WorldMap", "?closeStory HudRiftSummon RiftSummonCell-0", "region_rift_light"},
     {"explore a rift", "worldmap|herorift|region_rift_fire",
      "exploreButton @knight_light confirmButton 2s speedUpButton ConfirmButton claimRewardsButton", "soft_currency"},
-    {"fight in a hero rift", "worldmap|heroevent",
-     "goButton @knight_light confirmButton ConfirmButton 8s win 3s continuePromptText", "hero_event_energy", nullptr,
-     Deed::IsLong},
-    {"walk the old path", "worldmap|POTA",
-     "button @knight_light @kitewing_nature @mossback_nature @reedbow_nature @pistoleer_light confirmButton 8s win 3s "
-     "continuePromptText",
-     "energy", nullptr, Deed::IsLong},
-    {"take the mine", "worldmap|gemmine",
-     "@knight_light @kitewing_nature @mossback_nature @reedbow_nature @pistoleer_light confirmButton 8s win 3s "
-     "continuePromptText",
-     "soft_currency", nullptr, Deed::IsLong},
-    {"empty the mine", "worldmap|gemmine", "1s", "hard_currency", HoldMine, Deed::IsSeen},
+    {"fight in a hero rift", "worldmap|heroevent", "goButton @knight_light confirmButton ConfirmButton fight",
+     "hero_event_energy", nullptr, Deed::IsLong},
+    {"walk the old path", "worldmap|POTA", "button five confirmButton fight", "energy", nullptr, Deed::IsLong},
+    {"take the mine", "worldmap|gemmine", "five confirmButton fight", "soft_currency", nullptr, Deed::IsLong},
+    {"empty the mine", "worldmap|gemmine", "1s", "hard_currency", HoldMine<30>, Deed::IsSeen},
     {"collect what time brings", "WorldMap", "?closeStory 65s collectButton", "energy", nullptr, Deed::IsSeen},
     {"come back another day", "WorldMap", "40s away 5s", "soft_currency", LeaveUntilTomorrow, Deed::IsSeen},
     {"hunt the raven", "worldmap|corvaneraid",
@@ -127,13 +168,33 @@ constexpr Deed deeds[] = {
      "conquest_points", JoinNewGuild},
     {"set a bounty in the war", "worldmap|war", "territory_2 bountyButton ConfirmButton", "guild_war_energy",
      JoinNewGuild},
-    {"fight for a post", "worldmap|war",
-     "territory_2 GuildWarNodeContentCell-0/battleButton @knight_light @kitewing_nature @mossback_nature "
-     "@reedbow_nature @pistoleer_light confirmButton 8s win 3s continuePromptText",
+    {"fight for a post", "worldmap|war", "territory_2 GuildWarNodeContentCell-0/battleButton five confirmButton fight",
      "guild_war_energy", JoinNewGuild, Deed::IsLong},
-    {"refill oil", "worldmap|region|story_1",
-     "StoryNodeCell-0/againButton @knight_light @kitewing_nature @mossback_nature @reedbow_nature @pistoleer_light "
-     "confirmButton ConfirmButton 8s win 3s continuePromptText",
+    {"build a fort", "worldmap|war", "territory_2 fortifyButton ConfirmButton", "?war", HoldTerritory},
+    {"claim an artifact core", "worldmap|war", "artifact", "artifact_core",
+     [](Players& players, Player& player) {
+       JoinNewWar<realm::FirstWar>(players, player).ArtifactPointsOf(player) = 150;
+     }},
+    {"defend a post", "worldmap|war", "territory_1 GuildWarNodeContentCell-2/defenseButton five confirmButton", "?war",
+     JoinNewGuild},
+    {"wake a fallen hero", "#guildWar2Controller", "territory_2 deployButton reviveButton ConfirmButton",
+     "?airship war", LoseInWar},
+    {"hurry a flight", "#guildWar2Controller", "airshipButton speedUpButton ConfirmButton", "?airship war", SetOutInWar,
+     Deed::IsHurried},
+    {"hurry hunters", "worldmap|corvaneraid",
+     "CorvaneRaidScrollViewContentCell-0/btnRaid ?ConfirmButton ?ConfirmButton speedUpButton ConfirmButton", "hunt",
+     ComeBackFromHunt, Deed::IsSeen},
+    {"defend the mine", "worldmap|gemmine", "five confirmButton", "away", HoldMine<0>},
+    {"choose who defends in duels", "worldmap|duelinghall", "setDefenseButton five confirmButton", "?duel defenders",
+     [](Players&, Player& player) {
+       ChooseTeam(player, QxPVP_TeamType::FRIENDLY_DUEL, {player.heroes.front().uniqueID});
+     }},
+    {"borrow allies again", "worldmap|coop", "launchAsyncButton allyHeroes 1s resetUsesButton ConfirmButton",
+     "hard_currency", BorrowAllies},
+    {"set a jewel", "Equipment", "ring EquipmentScrollViewCell-0 socket0/equipButton equipJewelsScrollView/equipButton",
+     "jewel"},
+    {"take a lesson's gift", "+tutorial_equip", "2s", "piece"},
+    {"refill oil", "worldmap|region|story_1", "StoryNodeCell-0/againButton five confirmButton ConfirmButton fight",
      "hard_currency", [](Players&, Player& player) { player.currencies["energy"] = 0; }, Deed::IsLong},
     {"claim referral", "friends|refer", "claimButton", "hard_currency"},
 };

@@ -7,15 +7,18 @@
 #include "account/items/Jewel.h"
 #include "battle/units/Character.h"
 #include "features/corvaneraids/CorvaneRaidManager.h"
+#include "features/guildwar/WarManager.h"
 #include "features/vouchers/VoucherManager.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "journeys/BadMoments.h"
 #include "protocol/building.h"
 #include "protocol/equipment.h"
 #include "protocol/hero.h"
+#include "realm/answers/PvpTeams.h"
 #include "realm/answers/Regions.h"
 #include "realm/game/Hunts.h"
 #include "realm/game/Vouchers.h"
+#include "realm/game/WarWounds.h"
 
 namespace corvane {
 namespace {
@@ -29,11 +32,29 @@ std::string Line(const Values&... values) {
 
 std::string Name(const char* kind, const QxGukey& id) { return std::string(kind) + ' ' + id.ToString(); }
 
+std::string Names(std::vector<QxGukey> ids) {
+  std::ranges::sort(ids, {}, &QxGukey::ToString);
+  std::string names;
+  for (const QxGukey& id : ids) names += id.ToString() + ' ';
+  return names;
+}
+
+std::ptrdiff_t Forts(const std::vector<QxGuildWar_Territory>& territories) {
+  return std::ranges::count(territories, true, &QxGuildWar_Territory::fortBuilt);
+}
+std::string DefendedBy(const QxGukey& player, const std::vector<QxGuildWar_Territory>& territories) {
+  std::string posts;
+  for (const QxGuildWar_Territory& territory : territories)
+    for (const QxGuildWar_Node& node : territory.nodes)
+      if (node.controllingPlayerID == player) posts += Line(node.nodeID, node.controllingTeamIDs.size());
+  return posts;
+}
+
 std::int32_t Sum(const std::vector<std::int32_t>& counts) { return std::accumulate(counts.begin(), counts.end(), 0); }
 
 }  // namespace
 
-Belongings OwnedBy(realm::Player& player) {
+Belongings OwnedBy(realm::Players& players, realm::Player& player) {
   Belongings all;
   for (const auto& [currency, amount] : player.currencies)
     if (amount != 0) all[currency] = Line(amount);
@@ -46,13 +67,26 @@ Belongings OwnedBy(realm::Player& player) {
     all[Name("jewel", its.uniqueID)] = Line(its.stars, its.level, its.equippedEquipmentID.ToString());
   for (const QxItem_BuildingItem& its : player.buildings) all["building " + its.buildingKey] = Line(its.level);
   for (const QxTeam_TeamData& its : player.teams) all[Name("team", its.teamID)] = Line(its.teamName, its.heroes.size());
-  all["bounties"] = Line(player.Of<realm::Hunter>().bounties.size());
+  const auto& hunter = player.Of<realm::Hunter>();
+  all["hunt"] = Line(hunter.bounties.size(), hunter.tasks.size());
   all["letters"] = Line(player.Of<realm::Vouchers>().size());
   all["airships"] = Line(player.account.airships.size());
   all["experience"] = Line(player.account.accountXp, player.account.accountVIPXp);
   all["rifts"] = Line(player.map.regions.size(), player.map.epicRegions.size());
   all["away"] = Line(std::ranges::count_if(
       player.heroes, [&](const QxItem_HeroItem& its) { return realm::AnyBusy(player, {its.uniqueID}); }));
+  all["?duel defenders"] = Names(TeamOf(player, QxPVP_TeamType::FRIENDLY_DUEL).heroRefs);
+  try {
+    const auto& war = std::get<0>(players.wars)->Of(player);
+    all["?war"] = Line(Forts(war.territories), DefendedBy(player.id, war.territories));
+    const auto& second = std::get<1>(players.wars)->Of(player);
+    all["?airship war"] =
+        Line(std::ranges::count(second.deployingAirships, player.id, &QxGuildWar2_DeployingAirshipTask::playerID),
+             std::ranges::count_if(player.heroes, [&](const auto& hero) {
+               return realm::HealthOf(realm::WoundsOf(second, hero.uniqueID)) <= 0;
+             }));
+  } catch (const realm::Refusal&) {  // no guild, or no war now
+  }
   return all;
 }
 
@@ -73,7 +107,8 @@ Belongings ShownToPlayer() {
   for (const auto& its : account.getAllBuildings()) all["building " + its->GetBuildingKey()] = Line(its->GetLevel());
   for (const auto& its : account.getAllTeams())
     all[Name("team", its->teamID)] = Line(its->getName(), its->getAllEntities().size());
-  all["bounties"] = Line(account.Get<CorvaneRaidManager>().Bounties().size());
+  const auto& hunt = account.Get<CorvaneRaidManager>();
+  all["hunt"] = Line(hunt.Bounties().size(), hunt.Tasks().size());
   all["letters"] = Line(account.Get<VoucherManager>().GetNumVouchers());
   all["airships"] = Line(account.getAllAirships().size());
   all["experience"] = Line(account.AccountXP(), account.AccountVIPXP());
@@ -82,6 +117,19 @@ Belongings ShownToPlayer() {
   const std::vector<QxGukey> away = account.getOccupiedItemIDsByContext(BusyContext::RiftExploreMission);
   all["away"] = Line(std::ranges::count_if(
       account.getAllHeroes(), [&](const auto& its) { return std::ranges::count(away, its->uniqueID) > 0; }));
+  if (const auto& defenders = account.getHeroesForPVPTeam(QxPVP_TeamType::FRIENDLY_DUEL); !defenders.empty()) {
+    std::vector<QxGukey> ids;
+    for (const auto& hero : defenders) ids.push_back(hero->uniqueID);
+    all["?duel defenders"] = Names(ids);
+  }
+  if (const GuildWarData* war = account.Get<GuildWarManager>().guildWar())
+    all["?war"] = Line(Forts(war->territories()), DefendedBy(account.KesplayerGukey(), war->territories()));
+  if (const GuildWar2Data* war = account.Get<GuildWar2Manager>().guildWar())
+    all["?airship war"] =
+        Line(std::ranges::count_if(war->GetDeployingAirships(),
+                                   [&](const auto& its) { return its.second.playerID == account.KesplayerGukey(); }),
+             std::ranges::count_if(war->GetHealthFractionsForPlayerCharacters(),
+                                   [](const auto& its) { return its.second <= 0; }));
   return all;
 }
 

@@ -34,13 +34,14 @@ static void Defend(const std::vector<QxGukey>& heroIDs) {
   const engine::Ref launchScreen(ScreenDirector::Director().CurrentScreen());
   CommsManager::Instance().Request(
       std::move(request), {}, [heroIDs, launchScreen](ResponseResult result, const auto* response) {
-        if (!response || !response->success) return TellFailure(result, response);
         ClientAccountData& player = LocalPlayer();
+        GlobalDataCache::clearDuelingTeamCacheForPlayer(player.KesplayerGukey().ToString());
+        if (!response) player.setHeroesForPVPTeam(QxPVP_TeamType::FRIENDLY_DUEL, {});  // only the server knows
+        if (!response || !response->success) return TellFailure(result, response);
         std::vector<std::shared_ptr<Character>> defenders;
         for (const QxGukey& id : heroIDs)
           if (auto hero = player.getHeroByID(id, true)) defenders.push_back(std::move(hero));
         player.setHeroesForPVPTeam(QxPVP_TeamType::FRIENDLY_DUEL, std::move(defenders));
-        GlobalDataCache::clearDuelingTeamCacheForPlayer(player.KesplayerGukey().ToString());
         if (launchScreen) ScreenDirector::Director().Close(*launchScreen);
       });
 }

@@ -79,7 +79,7 @@ void CoopAllies::Bind(engine::Binding& bind) {
 
 void CoopAllies::OnCreated() {
   resetUsesButton_->onClick.Add([this] { ResetAllyUses(); });
-  resetUsesButton_->SetInteractable(false);
+  resetUsesButton_->SetInteractable(AnyUsed());  // they may have come before anybody looked at them
   Keep(CommsManager::Instance().AddServerMessageListener<QxCoop_ResetAllyUsesMessage>(
       [this](const auto& message) { setAllies(message.allies); }));
 }
@@ -94,6 +94,10 @@ engine::Routine CoopAllies::CountDown() {
     NullSafeSetTextFromLoc(usesRefreshLabel_, "label_coop_refresh_timer", {TimeTools::GetPrettyStringForSeconds(left)});
     co_await engine::RealSeconds(interval);
   }
+}
+
+bool CoopAllies::AnyUsed() const {
+  return std::ranges::any_of(Items(), [](const QxCoop_Ally& ally) { return ally.uses > 0; });
 }
 
 std::int32_t CoopAllies::UsesLeft(const QxCoop_Ally& ally) { return std::max(MostUses() - ally.uses, 0); }
@@ -126,7 +130,7 @@ void CoopAllies::LoadAllies() { Ask<QxCoop_GetAsyncCoopAlliesRequest>(); }
 void CoopAllies::setAllies(std::vector<QxCoop_Ally> allies) {
   RefreshItems(*alliesListController_, std::move(allies));
   if (const QxCoop_Ally* ally = selectedAlly(); !ally || UsesLeft(*ally) < 1) selected_ = {};
-  resetUsesButton_->SetInteractable(std::ranges::any_of(Items(), [](const auto& ally) { return ally.uses > 0; }));
+  resetUsesButton_->SetInteractable(AnyUsed());
   NullSafeSetTextFromLoc(resetUsesButtonLabel_, "label_coop_refresh_cost", {GetRefreshCost()});
   onChanged();
 }

@@ -46,6 +46,7 @@ class CoopAllies : public engine::Component, public ItemsOf<CoopAllyTeamCell, Qx
   std::int32_t GetRefreshCost() const;
   void ResetAllyUses();
   engine::Routine CountDown();
+  bool AnyUsed() const;
 
   engine::Ref<ScrollViewContentController> alliesListController_;
   engine::Ref<engine::Text> usesRefreshLabel_, resetUsesButtonLabel_;
