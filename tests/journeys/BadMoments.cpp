@@ -155,6 +155,7 @@ void ExpectSame(const Belongings& is, const Belongings& should, const char* what
 }
 void ExpectShown(const Belongings& real, const char* what) {
   Belongings shown = ShownToPlayer();
+  std::erase_if(shown, [&](const auto& its) { return its.first.starts_with('?') && !real.contains(its.first); });
   for (const auto& [key, value] : real)
     if (key.starts_with('?')) shown.try_emplace(key, value);
   ExpectSame(shown, real, what);

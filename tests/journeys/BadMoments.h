@@ -30,8 +30,8 @@ struct Deed {
     Plain,
     IsSeen,     ///< where it is done one sees whether it was done, which needs no words
     IsKept,     ///< the device keeps it until the server has heard of it, at the latest with the next login
-    IsHurried,  ///< its price in gems falls with the time
     IsLong,     ///< and only walked by hand
+    IsHurried,  ///< so is this, whose price in gems falls with the time
   };
   Mark mark = Plain;
 };

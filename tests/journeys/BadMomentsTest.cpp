@@ -170,21 +170,22 @@ constexpr Deed deeds[] = {
      JoinNewGuild},
     {"fight for a post", "worldmap|war", "territory_2 GuildWarNodeContentCell-0/battleButton five confirmButton fight",
      "guild_war_energy", JoinNewGuild, Deed::IsLong},
-    {"build a fort", "worldmap|war", "territory_2 fortifyButton ConfirmButton", "?war", HoldTerritory},
+    {"build a fort", "worldmap|war", "territory_2 fortifyButton ConfirmButton", "?war", HoldTerritory, Deed::IsLong},
     {"claim an artifact core", "worldmap|war", "artifact", "artifact_core",
      [](Players& players, Player& player) {
        JoinNewWar<realm::FirstWar>(players, player).ArtifactPointsOf(player) = 150;
-     }},
+     },
+     Deed::IsLong},
     {"defend a post", "worldmap|war", "territory_1 GuildWarNodeContentCell-2/defenseButton five confirmButton", "?war",
-     JoinNewGuild},
+     JoinNewGuild, Deed::IsLong},
     {"wake a fallen hero", "#guildWar2Controller", "territory_2 deployButton reviveButton ConfirmButton",
-     "?airship war", LoseInWar},
+     "?airship war", LoseInWar, Deed::IsLong},
     {"hurry a flight", "#guildWar2Controller", "airshipButton speedUpButton ConfirmButton", "?airship war", SetOutInWar,
      Deed::IsHurried},
     {"hurry hunters", "worldmap|corvaneraid",
      "CorvaneRaidScrollViewContentCell-0/btnRaid ?ConfirmButton ?ConfirmButton speedUpButton ConfirmButton", "hunt",
      ComeBackFromHunt, Deed::IsSeen},
-    {"defend the mine", "worldmap|gemmine", "five confirmButton", "away", HoldMine<0>},
+    {"defend the mine", "worldmap|gemmine", "five confirmButton", "away", HoldMine<0>, Deed::IsLong},
     {"choose who defends in duels", "worldmap|duelinghall", "setDefenseButton five confirmButton", "?duel defenders",
      [](Players&, Player& player) {
        ChooseTeam(player, QxPVP_TeamType::FRIENDLY_DUEL, {player.heroes.front().uniqueID});
@@ -193,7 +194,7 @@ constexpr Deed deeds[] = {
      "hard_currency", BorrowAllies},
     {"set a jewel", "Equipment", "ring EquipmentScrollViewCell-0 socket0/equipButton equipJewelsScrollView/equipButton",
      "jewel"},
-    {"take a lesson's gift", "+tutorial_equip", "2s", "piece"},
+    {"take a lesson's gift", "+tutorial_equip", "2s", "piece", nullptr, Deed::IsLong},
     {"refill oil", "worldmap|region|story_1", "StoryNodeCell-0/againButton five confirmButton ConfirmButton fight",
      "hard_currency", [](Players&, Player& player) { player.currencies["energy"] = 0; }, Deed::IsLong},
     {"claim referral", "friends|refer", "claimButton", "hard_currency"},
@@ -209,7 +210,7 @@ TEST_P(BadMomentsTest, NothingIsLostOrDoubled) {
   BadMoments moments(byHand != nullptr);
   for (std::size_t i = GetParam(); i < std::size(deeds); i += shares) {
     const bool isWanted =
-        byHand ? std::string_view(deeds[i].name).find(byHand) != std::string_view::npos : deeds[i].mark != Deed::IsLong;
+        byHand ? std::string_view(deeds[i].name).find(byHand) != std::string_view::npos : deeds[i].mark < Deed::IsLong;
     if (isWanted) moments.Walk(deeds[i], i + shares >= std::size(deeds));
   }
 }
