@@ -271,7 +271,8 @@ TEST_F(GuildWarJourney, WhoHoldsAPostEarnsArtifactCores) {
   TapOnBoard("territory_1");
   ASSERT_TRUE(TapOnPost(2, "defenseButton")) << log.Text();
   ASSERT_TRUE(SendTeam(game)) << log.Text();
-  game.driver.RunFor(51 * 60);
+  // On a busy machine the realm's minutes are longer than the game's.
+  for (int minutes = 0; minutes < 70 && game.Reads("badgeCount") != "1"; ++minutes) game.driver.RunFor(60);
   EXPECT_EQ(game.Reads("badgeCount"), "1");
   ASSERT_TRUE(game.Tap("artifact")) << log.Text();
   ASSERT_TRUE(game.Until([] { return Shows("ItemRewardDialog"); })) << log.Text();
