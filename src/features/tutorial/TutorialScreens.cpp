@@ -170,7 +170,8 @@ void TutorialCommand_ShowQuestInfo::Describe(Fields& f) {
 Outcome TutorialCommand_ShowQuestInfo::Execute(TutorialInstance&) const {
   if (questID.empty()) return Outcome::Done;
   const auto quest = LocalPlayer().Get<QuestManager>().GetQuestInstanceForKey(questID);
-  if (!quest) return Outcome::Again;
+  // What else is told at that moment, such as a new level, is read first.
+  if (!quest || ScreenDirector::Director().CurrentDialog()) return Outcome::Again;
   if (heroRescue.empty())
     StoryQuestSummaryDialog::PushQuestDialog(quest);
   else
