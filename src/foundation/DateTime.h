@@ -26,7 +26,6 @@ struct TimeSpan {
   constexpr std::int32_t Seconds() const { return static_cast<std::int32_t>(ticks / TicksPerSecond % 60); }
 
   /// The whole length in one unit.
-  constexpr double TotalMilliseconds() const { return static_cast<double>(ticks) / TicksPerMillisecond; }
   constexpr double TotalSeconds() const { return static_cast<double>(ticks) / TicksPerSecond; }
   constexpr double TotalMinutes() const { return TotalSeconds() / 60; }
   constexpr double TotalHours() const { return TotalSeconds() / 3600; }

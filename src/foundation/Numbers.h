@@ -27,10 +27,7 @@ inline std::int64_t TruncateToInt64(double value) {
 inline double RoundHalfEven(double value) { return std::nearbyint(value); }
 inline std::int32_t RoundToInt32(double value) { return TruncateToInt32(RoundHalfEven(value)); }
 
-/// Arithmetic that runs over the end of the type and starts again at the other.
-inline constexpr std::int32_t WrapAdd(std::int32_t a, std::int32_t b) {
-  return static_cast<std::int32_t>(static_cast<std::uint32_t>(a) + static_cast<std::uint32_t>(b));
-}
+/// A product that runs over the end of the type and starts again at the other.
 inline constexpr std::int32_t WrapMultiply(std::int32_t a, std::int32_t b) {
   return static_cast<std::int32_t>(static_cast<std::uint32_t>(a) * static_cast<std::uint32_t>(b));
 }

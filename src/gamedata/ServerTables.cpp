@@ -23,11 +23,6 @@ void Take(const Schedules& from, Schedules& into) {
   }
 }
 
-const QxGuildWarScheduleData* Find(const Schedules& schedules, std::string_view id) {
-  const auto found = std::ranges::find(schedules, id, &QxGuildWarScheduleData::scheduleID);
-  return found == schedules.end() ? nullptr : &*found;
-}
-
 }  // namespace
 
 void TakeServerTables(const QxCopyCSVResponse& tables) {
@@ -38,7 +33,5 @@ void TakeServerTables(const QxCopyCSVResponse& tables) {
 
 std::span<const QxGuildWarScheduleData> GuildWarSchedules() { return guildWars; }
 std::span<const QxGuildWarScheduleData> GuildWar2Schedules() { return guildWars2; }
-const QxGuildWarScheduleData* FindGuildWarSchedule(std::string_view id) { return Find(guildWars, id); }
-const QxGuildWarScheduleData* FindGuildWar2Schedule(std::string_view id) { return Find(guildWars2, id); }
 
 }  // namespace corvane

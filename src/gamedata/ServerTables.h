@@ -16,8 +16,5 @@ void TakeServerTables(const QxCopyCSVResponse& tables);
 /// When guild wars run, of the first and the second kind, in the order received. Valid until the next tables.
 std::span<const QxGuildWarScheduleData> GuildWarSchedules();
 std::span<const QxGuildWarScheduleData> GuildWar2Schedules();
-/// One of them. Null for an unknown id.
-const QxGuildWarScheduleData* FindGuildWarSchedule(std::string_view scheduleID);
-const QxGuildWarScheduleData* FindGuildWar2Schedule(std::string_view scheduleID);
 
 }  // namespace corvane

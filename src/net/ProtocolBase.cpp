@@ -100,8 +100,6 @@ void ProtocolBase::Post(ConnectionEvent event) {
   events_.push_back(std::move(event));
 }
 
-ProtocolBase::ArtificialLatency ProtocolBase::GetArtificialLatency() { return latency; }
-
 void ProtocolBase::SetArtificialLatency(ArtificialLatency value) {
   latency = value;
   engine::Preferences::SetFloat(MinLatency, value.min);

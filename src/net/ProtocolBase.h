@@ -48,7 +48,6 @@ class ProtocolBase {
     float min = 0;
     float max = 0;
   };
-  static ArtificialLatency GetArtificialLatency();
   static void SetArtificialLatency(ArtificialLatency latency);
   static void LoadArtificialLatenciesFromPlayerPrefs();
 

@@ -156,14 +156,6 @@ bool SceneObject::Destroyed() const {
 
 void SceneObject::Destroy() { Scene::Current().Destroy(*this); }
 
-void SceneObject::DestroyAfter(float seconds) {
-  const auto wait = [](SceneObject* object, float seconds) -> Routine {
-    co_await Seconds(seconds);
-    object->Destroy();
-  };
-  Run(wait(this, seconds), this);
-}
-
 void SceneObject::DestroyChildren() {
   const std::vector<SceneObject*> children = Children();
   for (auto child = children.rbegin(); child != children.rend(); ++child) (*child)->Destroy();

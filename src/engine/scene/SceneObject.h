@@ -64,7 +64,6 @@ class SceneObject final : public corvane::Tracked {
 
   /// Gone for everyone at once: hidden, out of its parent, every Ref null. Its memory goes at the end of the frame.
   void Destroy();
-  void DestroyAfter(float seconds);
   void DestroyChildren();
   bool Destroyed() const;  ///< also while it is being destroyed, itself or with something above it
   /// A root object that a change of scene leaves alone.

@@ -31,7 +31,6 @@ class Canvas : public Element {
   /// Canvases of a higher order lie in front; among equals, overlays, then the later one.
   void SetOrder(std::int32_t order);
 
-  Vec2 ReferenceResolution() const { return reference_; }
   void SetReferenceResolution(Vec2 resolution);
   /// 0 keeps the reference width on every display, 1 the reference height; values between blend.
   float Match() const { return match_; }

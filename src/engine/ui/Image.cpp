@@ -143,10 +143,6 @@ void Image::SetCornerRadius(float radius) {
   if (std::exchange(cornerRadius_, radius) != radius) Rebuild();
 }
 
-void Image::SetNativeSize() {
-  if (sprite_) Object().SetSize(sprite_->Size());
-}
-
 Rect Image::PictureBox(Vec2 size, float pixelsPerUnit) const {
   Vec2 pixels = size * pixelsPerUnit;
   Vec2 corner;

@@ -34,8 +34,6 @@ class Image : public Graphic {
 
   void SetKeepAspect(bool keep);
   void SetCornerRadius(float radius);  ///< of the plain box, in units
-  /// The size that shows the sprite pixel for unit.
-  void SetNativeSize();
 
  protected:
   void BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit, float detail) override;

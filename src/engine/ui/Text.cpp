@@ -77,19 +77,11 @@ void Text::SetText(std::string text) {
   Changed();
 }
 
-void Text::SetFontSize(float units) {
-  if (std::exchange(settings_.size, units) != units) Changed();
-}
-
 void Text::SetAutoSize(float minimum, float maximum) {
   if (settings_.minimumSize == minimum && settings_.maximumSize == maximum) return;
   settings_.minimumSize = minimum;
   settings_.maximumSize = maximum;
   Changed();
-}
-
-void Text::SetFont(std::string name) {
-  if (std::exchange(settings_.font, name) != name) Changed();
 }
 
 void Text::SetAlign(HorizontalAlign horizontal, VerticalAlign vertical) {

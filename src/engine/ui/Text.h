@@ -34,10 +34,8 @@ class Text : public Graphic {
   void SetText(std::string text);
 
   float FontSize() const { return settings_.size; }
-  void SetFontSize(float units);
   /// The largest size between the two at which the text fits; a maximum of 0 switches it off.
   void SetAutoSize(float minimum, float maximum);
-  void SetFont(std::string name);  ///< "regular", "bold", "title"
   void SetAlign(HorizontalAlign horizontal, VerticalAlign vertical = VerticalAlign::Middle);
   void SetWrap(bool wrap);
   void SetOverflow(Overflow overflow);

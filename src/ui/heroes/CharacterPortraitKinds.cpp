@@ -55,7 +55,6 @@ void CharacterPortraitContainer_CharacterChooser::setBusy(bool busy) {
 void CharacterPortraitContainer_CharacterChooser::ShowAway(bool isAway) { SafeSetActive(awayIcon_, isAway); }
 
 void CharacterPortraitContainer_CharacterChooser::setEnabled(bool enabled) {
-  enabled_ = enabled;
   SafeSetActive(disabledImage_, !enabled);
 }
 

@@ -20,7 +20,6 @@ class CharacterPortraitContainer_CharacterChooser : public CharacterPortraitCont
   /// Whether a busy hero will be back; others cannot be chosen here at all.
   void ShowAway(bool isAway);
   void setEnabled(bool enabled);
-  bool IsEnabled() const { return enabled_; }
   virtual void setSelected(bool selected);
 
  protected:
@@ -31,7 +30,6 @@ class CharacterPortraitContainer_CharacterChooser : public CharacterPortraitCont
   engine::Ref<engine::Image> checkmark_;
   engine::Ref<engine::Image> disabledImage_, awayIcon_;
   engine::Ref<engine::Text> newText_;
-  bool enabled_ = true;
 };
 
 /// In the barracks, whose lists are filled several times in a row: only the last hero is shown, two frames later.
