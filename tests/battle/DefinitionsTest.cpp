@@ -62,6 +62,8 @@ TEST(Definitions, DefaultsOfTheTwoForms) {
   EXPECT_EQ(xml.FXEvents.at(0)->duration, 0);
   EXPECT_EQ(json.FXEvents.at(0)->duration, 3);
   EXPECT_FALSE(xml.PassiveEffects);
+  const auto ai = FromJson<CharacterAIXML>(R"({"triggerBinders": [{"binder_type": 0}]})", "ai");
+  EXPECT_EQ(ai.triggers.at(0)->maxTriggerCount, 0);
 }
 
 }  // namespace

@@ -110,10 +110,13 @@ struct ScaledApplyMod : EffectApplyMod {
     EffectApplyMod::Describe(f);
     f({"data1_scale", "data1Scale"}, scale1.scale);
     f({"data1_min", "data1Min"}, scale1.min);
-    f({"data1_max", "data1Max"}, scale1.max);
     f({"data2_scale", "data2Scale"}, scale2.scale);
     f({"data2_min", "data2Min"}, scale2.min);
-    f({"data2_max", "data2Max"}, scale2.max);
+    DescribeLimits(f);
+  }
+  virtual void DescribeLimits(Fields& f) {
+    f({"data1_max", "data1Max"}, scale1.max, 0);
+    f({"data2_max", "data2Max"}, scale2.max, 0);
   }
   Amounts Scaled(float value) const { return {scale1.Of(value), scale2.Of(value)}; }
 };
@@ -166,6 +169,11 @@ struct EffectApplyMod_BasedOnNumberOfEffects final : CountingApplyMod {
 };
 
 struct EffectApplyMod_BasedOnEffectLandedCount final : CountingApplyMod {
+  /// JSON records of this kind leave them as they are.
+  void DescribeLimits(Fields& f) override {
+    f({"data1_max", ""}, scale1.max);
+    f({"data2_max", ""}, scale2.max);
+  }
   std::optional<Amounts> Check(const Situation& now) const override {
     if (!now.character || !now.record) return {};
     const AttackRecord::HeroAttackEntry* entry = now.record->getEntryFor(*now.character);

@@ -137,7 +137,7 @@ void CharacterAITriggerResult_ActivateAbility::trigger(MissionInstance& mission,
 
 void CharacterAITrigger::Describe(Fields& f) {
   f({"name", "stateName"}, stateName);
-  f({"max_trigger_count", "maxTriggerCount"}, maxTriggerCount);
+  f({"max_trigger_count", "maxTriggerCount"}, maxTriggerCount, 0);
   f.List({"results", "resultBinders"}, results, triggerResultKinds);
 }
 

@@ -40,6 +40,20 @@ TEST_F(EffectModsTest, ComeBackFromBothForms) {
   for (const Form form : {Form::Xml, Form::Json}) ExpectKept<Mods>(form);
 }
 
+TEST_F(EffectModsTest, JsonRecordsThatNameNoLimitAllowNothing) {
+  const std::pair<int, float> cases[] = {{3, 0.5f}, {6, 1.5f}};  // what has landed is counted up to one all the same
+  for (const auto& [kind, data1] : cases) {
+    SCOPED_TRACE(kind);
+    const Mods mods = FromJson<Mods>(R"({"apply_mods": [{"binder_type": )" + std::to_string(kind) +
+                                         R"(, "data1Scale": 9, "data1Max": 0, "includeNegative": true}]})",
+                                     "mods");
+    AttackPacket packet;
+    packet.effect.data1 = 0.5f;
+    mods.apply.at(0)->apply(&hero(), enemy(), packet, &record);
+    EXPECT_FLOAT_EQ(packet.effect.data1, data1);
+  }
+}
+
 TEST_F(EffectModsTest, WhatIsAddedToAnEffect) {
   struct {
     const char* mod;
