@@ -187,22 +187,22 @@ bool AbilitySecondaryEffect_TransmuteEffects::apply(BattleEntity& attacker, Batt
   if (left > 0 && evasion != candidates.rend()) {
     (*evasion)->duration = 0;  // it would evade the purge
     candidates.erase(std::next(evasion).base());
-    GiveResults(attacker, target, mission, show, record);
+    GiveResults(attacker, target, packet.ability, mission, show, record);
     --left;
   }
   for (; left > 0 && !candidates.empty(); --left) {
     candidates.TakeAny().purgeEffect(mission, &attacker, &record, show, EffectType::None);
-    GiveResults(attacker, target, mission, show, record);
+    GiveResults(attacker, target, packet.ability, mission, show, record);
   }
   target.EffectsDirty(mission, show);
   return false;
 }
 
 void AbilitySecondaryEffect_TransmuteEffects::GiveResults(BattleEntity& attacker, BattleEntity& target,
-                                                          MissionInstance& mission, Show& show,
+                                                          Ability* ability, MissionInstance& mission, Show& show,
                                                           AttackRecord& record) const {
   for (const auto& result : TransmuteResults) {
-    AttackPacket& packet = mission.GetOrCreatePacket(attacker, &target, attacker.Element, attacker.Faction, nullptr);
+    AttackPacket& packet = mission.GetOrCreatePacket(attacker, &target, attacker.Element, attacker.Faction, ability);
     if (result->apply(attacker, target, packet, mission, show, record) && packet.effect.type != EffectType::None) {
       packet.effect.forceCrit = false;
       CombatEffect& effect = CombatEffect::factory(mission, &attacker, target, packet.effect);

@@ -6,6 +6,7 @@
 
 namespace corvane {
 
+class Ability;
 class CombatEffect;
 
 // Entries that do their work on the units themselves.
@@ -51,7 +52,7 @@ struct AbilitySecondaryEffect_TransmuteEffects final : AbilitySecondaryEffect {
 
  private:
   bool IsMeant(const CombatEffect& effect) const;
-  void GiveResults(BattleEntity&, BattleEntity&, MissionInstance&, Show&, AttackRecord&) const;
+  void GiveResults(BattleEntity&, BattleEntity&, Ability*, MissionInstance&, Show&, AttackRecord&) const;
 };
 
 /// Does something to the whole group that its targetting names, without a roll.

@@ -1,5 +1,7 @@
 #include "battle/abilities/PassiveCounters.h"
 
+#include <algorithm>
+
 #include "battle/effects/CombatEffect.h"
 #include "battle/flow/MissionInstance.h"
 #include "battle/units/AttackRecord.h"
@@ -38,7 +40,8 @@ void AbilityPassiveEffect_Counter::UpdateVisualCounter(PassiveUse& use, MissionI
   if (!showReactCounter) return;
   BattleEntity& owner = *use.owner;
   const std::int32_t shown = countsDown ? reactThreshold - use.counter : use.counter + 1;
-  if (use.display && !rebuild) {
+  // One that still lies there from the stage before would not let another in.
+  if (use.display && (!rebuild || std::ranges::count(owner.Effects(), use.display))) {
     use.display->duration = shown;
     return owner.EffectsDirty(mission, show);
   }

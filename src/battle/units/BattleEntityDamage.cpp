@@ -107,6 +107,7 @@ std::int64_t BattleEntity::HealDamage(MissionInstance& mission, float heal, Batt
     Logger::Error("healDamage was just called with a negative number. THIS IS NOT ACCEPTABLE");
     return 0;
   }
+  // Less than none when the maximum has sunk below what is left.
   const std::int64_t missing = TruncateToInt64(getStatValue(StatType::HP)) - TruncateToInt64(HP());
   SetCurrentHP(HP() + heal);
   ForEachPassive(*this, Hook::TakeHealing,
@@ -116,7 +117,7 @@ std::int64_t BattleEntity::HealDamage(MissionInstance& mission, float heal, Batt
                   TruncateToInt64(heal));
   show.UpdateHP(*this);
   if (showVFX) ShowVisual(show, *this, EffectVisual::BasicHeal);
-  return std::min(TruncateToInt64(heal), missing);
+  return std::clamp<std::int64_t>(missing, 0, TruncateToInt64(heal));
 }
 
 void BattleEntity::CheckCharacterDied(MissionInstance& mission, BattleEntity& deceased, BattleEntity* killer,

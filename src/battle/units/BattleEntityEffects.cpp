@@ -26,10 +26,10 @@ bool BattleEntity::addEffect(MissionInstance& mission, BattleEntity* attacker, C
     }
     AppendEffect(effect);
     EffectsChanged(mission);
-    if (BattleTrace::attacks)
-      BattleTrace::Say({"added effect ", convertToString(effect.type, effectTypeMembers), " ",
-                        effect.tickAtFront ? "True" : "False", " ", effect.duration});
   }
+  if (BattleTrace::attacks)
+    BattleTrace::Say({"added effect ", convertToString(effect.type, effectTypeMembers), " ",
+                      effect.tickAtFront ? "True" : "False", " ", effect.duration});
   mission.reportEffect(attacker, *this, effect, show, record);
   EffectsDirty(mission, show);
   return true;

@@ -157,14 +157,17 @@ TEST_F(PassiveEffectsTest, ACounterIsSeenAndSpent) {
   Ability& counter = Give(knight, Passive(R"(<counter_hit show_counter="true" counts_down="true" consume_on_react="true"
                                                 react_threshold="3"/>)"));
   Ability& strike = Give(foe, R"(<base_damager><standard primary_scale="0.1"/></base_damager>)");
-  knight.StageBegin(mission, 0, AreaRestriction::None, show, StageBeginPhase::NeutralBuffs);
   const auto shown = [&] { return knight.getEffectOfType(EffectType::CounterDisplay)->duration; };
-  EXPECT_EQ(shown(), 3);
-  for (const int left : {2, 1, 3}) {
-    Strike(strike, knight);
-    EXPECT_EQ(shown(), left);
+  for (const int stage : {0, 1}) {
+    SCOPED_TRACE(stage);
+    knight.StageBegin(mission, stage, AreaRestriction::None, show, StageBeginPhase::NeutralBuffs);
+    EXPECT_EQ(shown(), 3);
+    for (const int left : {2, 1, 3}) {
+      Strike(strike, knight);
+      EXPECT_EQ(shown(), left);
+    }
   }
-  EXPECT_EQ(counter.passives[0].usesLeft, 100000 - 1);
+  EXPECT_EQ(counter.passives[0].usesLeft, 100000 - 2);
 }
 
 TEST_F(PassiveEffectsTest, APhoenixBringsTheDeadBackOnce) {

@@ -140,6 +140,18 @@ TEST_F(SecondaryEffectsTest, EffectsAreCopiedAndExchanged) {
   EXPECT_TRUE(foe.hasEffectOfType(EffectType::ArmorDebuff));
 }
 
+TEST_F(SecondaryEffectsTest, WhatEffectsTurnIntoIsAsStrongAsTheAbility) {
+  BattleEntity& foe = Foe();
+  Put(EffectType::PowerBuff, foe);
+  Ability& exchange = Give(Friend(), R"(<base_damager><standard/></base_damager><secondary_effects>
+      <transmute data1="1" include_positive_effects="true" use_aimblock="false"><effects>
+        <standard effect="passive_critbuff" duration="2" data1="0.4"/></effects></transmute>
+      </secondary_effects>)");
+  exchange.effectiveness = 0.5f;
+  Strike(exchange, foe);
+  EXPECT_FLOAT_EQ(foe.getStatValue(StatType::Crit), 0.2f);
+}
+
 TEST_F(SecondaryEffectsTest, GroupsAreEvenedOut) {
   BattleEntity* const group[] = {&Friend(), &Friend(), &Friend()};
   for (int i = 0; i < 3; ++i) {

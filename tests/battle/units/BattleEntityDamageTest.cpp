@@ -46,6 +46,8 @@ TEST_F(BattleEntityDamageTest, HealsWhatIsMissing) {
   Take(100);
   EXPECT_EQ(Heal(-1), 0);
   EXPECT_EQ(knight->HP(), 14900);
+  knight->SetStatBaseValue(StatType::HP, 10000);
+  EXPECT_EQ(Heal(250), 0) << "the maximum has sunk below what is left";
   Take(1e9f);
   EXPECT_EQ(Heal(250), 0) << "the dead are not healed";
   EXPECT_EQ(knight->HP(), 0);
