@@ -62,7 +62,7 @@ void MissionAbilityHUDButton::configure(const Ability* ability, std::int32_t coo
   ShowIcon(skillIcon_, *ability);
   SafeSetActive(passiveMark_, ability->passive);
   SafeSetActive(specialIconOverlay_, isSilenced && !isBasic && !ability->passive);
-  SafeSetActive(cooldownOverlay_, ability->passive ? rests : !canBeUsed_);
+  SafeSetActive(cooldownOverlay_, ability->passive ? rests || cools : !canBeUsed_);
   SafeSetActive(cooldownText_, cools);
   NullSafeSetText(cooldownText_, std::to_string(cooldownRemaining));
   setSelected(false);
