@@ -97,6 +97,19 @@ TEST_F(RaidJourney, ItsAirshipIsListedHurriedHomeAndFreeAgain) {
   EXPECT_FALSE(LocalPlayer().firstAvailableAirshipID(BusyContext::RiftExploreMission).IsEmpty());
 }
 
+TEST_F(RaidJourney, AnAirshipCalledBackIsNoLongerInTheAir) {
+  game.driver.RunFor(90);  // one battle is over, the second is under way
+  ASSERT_TRUE(game.Tap("stopRaidBtn")) << log.Text();
+  game.driver.RunFor(2);
+  ScreenDirector::Director().PopAllDialogs();
+  game.driver.RunFor(2);
+  ASSERT_TRUE(game.Tap("HudAirships")) << log.Text();
+  ASSERT_TRUE(game.SeesDialog("OutOfAirships")) << log.Text();
+  EXPECT_FALSE(game.Tap("speedUpBut"));
+  ASSERT_TRUE(game.Tap("completeBut")) << log.Text();
+  EXPECT_TRUE(game.SeesDialog("Raid")) << log.Text();
+}
+
 TEST_F(RaidJourney, WithAllAirshipsOutOneMoreIsBoughtAndReadyToFly) {
   ScreenDirector::Director().PopAllDialogs();
   game.driver.RunFor(2);

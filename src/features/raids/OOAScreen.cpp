@@ -54,7 +54,7 @@ float ProgressOf(const QxTimedTask& task) {
 Flight FlightOf(const BaseRiftRegion& region) {
   Flight flight;
   if (const auto& raid = region.raidTask()) {
-    flight = {.progress = raid->GetRaidProgress(),
+    flight = {.progress = raid->IsComplete() ? 1 : raid->GetRaidProgress(),
               .secondsLeft = (raid->CompleteDate() - ClientTime::CurrentTime()).TotalSeconds(),
               .speedUpCost = raid->GetSpeedUpCost(),
               .crew = raid->GetParticipants()};
