@@ -85,6 +85,13 @@ TEST_F(TempleJourney, AVictoryBringsTheGuildNearerToItsReward) {
   ASSERT_TRUE(PlayToTheEnd(*game, *screen)) << log.Text();
   EXPECT_GT(Balance("conquest_points"), 0);
   EXPECT_EQ(missing(), before - Balance("conquest_points")) << log.Text();
+
+  EventManager::Fire(ShowAndPlayTempleMessage("region_temple_light", "region_temple_light_1"));
+  game->driver.RunFor(2);
+  ASSERT_TRUE(game->Tap("raidAllButton")) << log.Text();  // the same team is offered again
+  ASSERT_TRUE(game->SeesDialog("RaidAmount") && game->Tap("ConfirmButton")) << log.Text();
+  ASSERT_TRUE(game->SeesDialog("Raid")) << log.Text();
+  EXPECT_TRUE(game->Front().Find("guildPanel")->ActiveInTree()) << "raids bring it nearer, too";
 }
 
 TEST_F(TempleJourney, PlacesWhoseKeysAreFullCallForThePlayer) {

@@ -12,14 +12,14 @@
 namespace corvane {
 
 void NodeRaid::ShowStart(std::shared_ptr<QxRaidTask> raid, std::vector<engine::Ref<ScreenController>> left,
-                         bool showsRaid) {
+                         bool showsRaid, bool showsConquest) {
   auto& director = ScreenDirector::Director();
   director.LoadDialogScreen("RaidStart", [=, &director](RaidStartDialogController& dialog) {
     dialog.Init(raid, [=, &director, waiting = engine::Ref(&dialog)] {
       if (waiting) director.Close(*waiting);
       for (const auto& screen : left)
         if (screen) director.Close(*screen);
-      if (showsRaid) RaidScreenController::ShowRaidsOf({raid});
+      if (showsRaid) RaidScreenController::ShowRaidsOf({raid}, ViewRaidsEvent::StartAction::None, 0, showsConquest);
     });
     director.PushDialog(dialog);
   });
@@ -38,7 +38,7 @@ void NodeRaid::Begin() && {
       request, {}, [raid = std::move(*this), launchScreen](ResponseResult, const auto* response) {
         if (response && response->success) {
           raid.region->BeginRaid(response->raidTask);
-          return ShowStart(raid.region->raidTask(), {launchScreen}, raid.showsRaid);
+          return ShowStart(raid.region->raidTask(), {launchScreen}, raid.showsRaid, raid.showsConquest);
         }
         const std::string reason = response ? response->failReasonStr : "errormessage_serverfailedrespond";
         Logger::Error("The server refuses a raid", Logger::LocalAndRemote, {{"failReasonStr", reason}});

@@ -21,12 +21,13 @@ struct NodeRaid {
   MissionLaunchScreenResult launch;
   bool refusalLogsOut = true;  ///< otherwise the player is told why and goes on
   bool showsRaid = true;       ///< otherwise the screen below will do it
+  bool showsConquest = false;  ///< with what the guild still lacks for its reward
 
   void Begin() &&;
 
   /// Waits until the battles are fought ahead. Then those screens close, and the raid can be watched.
   static void ShowStart(std::shared_ptr<QxRaidTask> raid, std::vector<engine::Ref<ScreenController>> left,
-                        bool showsRaid = true);
+                        bool showsRaid = true, bool showsConquest = false);
 };
 
 }  // namespace corvane

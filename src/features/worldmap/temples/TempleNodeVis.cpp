@@ -65,7 +65,7 @@ void TempleNodeVis::BeginBattle(const MissionLaunchScreenResult& launch) {
 }
 
 void TempleNodeVis::BeginRaid(const MissionLaunchScreenResult& launch) {
-  NodeRaid{.region = setup_.region, .nodeKey = setup_.node->nodeKey, .launch = launch}.Begin();
+  NodeRaid{.region = setup_.region, .nodeKey = setup_.node->nodeKey, .launch = launch, .showsConquest = true}.Begin();
 }
 
 }  // namespace corvane
