@@ -102,6 +102,16 @@ TEST_F(FusionJourney, AHeroIsTrainedToItsHighestLevelAndEvolves) {
   EXPECT_EQ(game->Reads("levelText"), "1") << "and is trained again";
 }
 
+TEST_F(FusionJourney, WhoHasNothingToLearnIsNotOfferedTeachers) {
+  Begin(R"({"key": "knight_fire", "stars": 3, "level": 30, "skills": 9}, {"key": "knight_light", "stars": 4},
+           {"key": "evomat_3"})");
+  Choose("knight_fire");
+  Choose("knight_light");
+  Tap("ConfirmButton");  // she would only do as a teacher
+  Choose("evomat_3");
+  EXPECT_EQ(game->Reads("buttonText").find("Evolve"), 0u) << game->Reads("buttonText");
+}
+
 TEST_F(FusionJourney, AHeroWhoHasLearntAllRisesInRank) {
   Begin(R"({"key": "reedbow_nature", "stars": 6, "level": 60, "ascended": true, "skills": 9, "rankXp": 500},
            {"key": "rankxpmat_large"}, {"key": "rankmat_any"}, {"key": "knight_fire", "stars": 4},

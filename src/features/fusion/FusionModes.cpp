@@ -167,7 +167,8 @@ std::int64_t FusionState_Evolve::GetCost() const {
 }
 
 bool FusionState_Evolve::IsShownButBusy(const Character& hero) const {
-  return !IsHeroUsableInEvolution(*targetCharacter_, hero) && !IsHeroUsableInTraining(*targetCharacter_, hero);
+  const Character& target = *targetCharacter_;
+  return !IsHeroUsableInEvolution(target, hero) && (target.isMaxSkilled() || !IsHeroUsableInTraining(target, hero));
 }
 
 void FusionState_Evolve::SendRequest() {
