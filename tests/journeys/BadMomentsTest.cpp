@@ -198,6 +198,13 @@ constexpr Deed deeds[] = {
     {"refill oil", "worldmap|region|story_1", "StoryNodeCell-0/againButton five confirmButton ConfirmButton fight",
      "hard_currency", [](Players&, Player& player) { player.currencies["energy"] = 0; }, Deed::IsLong},
     {"claim referral", "friends|refer", "claimButton", "hard_currency"},
+    {"rest a hero", "ReserveBarracks", "@knight_fire deactivateButton", "hero"},
+    {"claim a rescued hero", "*HeroRescue", "claimButton confirm", "hero",
+     [](Players&, Player& player) {
+       player.Of<realm::QuestLog>().quests["rescue_pim"].state = realm::QuestState::Completed;
+     }},
+    {"turn an artifact to dust", "ArtifactSummon", "summon1Button convertToDustButton ConfirmButton", "piece", nullptr,
+     Deed::IsLong},
 };
 
 /// The table is shared out, so that few logins serve all. In each share the program is killed once.

@@ -59,8 +59,9 @@ Belongings OwnedBy(realm::Players& players, realm::Player& player) {
   for (const auto& [currency, amount] : player.currencies)
     if (amount != 0) all[currency] = Line(amount);
   for (const QxItem_HeroItem& its : player.heroes)
-    all[Name("hero", its.uniqueID)] = Line(its.heroKey, its.stars, its.xp, its.rank, its.rankXP, its.isAscended,
-                                           its.isLocked, its.isActive, Sum(its.abilityUpgradeCount));
+    all[Name(its.isActive ? "hero" : "?resting hero", its.uniqueID)] =
+        Line(its.heroKey, its.stars, its.xp, its.rank, its.rankXP, its.isAscended, its.isLocked,
+             Sum(its.abilityUpgradeCount));
   for (const QxItem_EquipmentItem& its : player.equipment)
     all[Name("piece", its.uniqueID)] = Line(its.equipmentKey, its.stars, its.level, its.equippedHeroID.ToString());
   for (const QxItem_JewelItem& its : player.jewels)
@@ -97,9 +98,9 @@ Belongings ShownToPlayer() {
     if (amount != 0) all[std::string(currency)] = Line(amount);
   for (const auto* heroes : {&account.getAllHeroes(), &account.getAllInactiveHeroes()})
     for (const auto& its : *heroes)
-      all[Name("hero", its->uniqueID)] =
+      all[Name(heroes == &account.getAllHeroes() ? "hero" : "?resting hero", its->uniqueID)] =
           Line(its->BaseXMLName, its->Stars, its->XP, its->Rank, its->RankXP, its->IsAscended, its->IsLocked,
-               heroes == &account.getAllHeroes(), Sum(its->AbilityUpgradeCount));
+               Sum(its->AbilityUpgradeCount));
   for (const auto& its : account.getAllEquipment())
     all[Name("piece", its->uniqueID)] = Line(its->equipmentKey, its->stars, its->level, its->equippedHeroID.ToString());
   for (const auto& its : account.getAllJewels())

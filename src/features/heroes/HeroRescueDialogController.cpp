@@ -6,6 +6,7 @@
 #include "engine/ui/Text.h"
 #include "features/festivals/EventActions.h"
 #include "features/quests/QuestManager.h"
+#include "features/quests/StoryQuestSummaryDialog.h"
 #include "features/quests/events.h"
 #include "features/worldmap/regions/StoryRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
@@ -99,12 +100,8 @@ void HeroRescueContentCell::ShowRewards() {
 }
 
 void HeroRescueContentCell::OnClaimRequest() {
-  auto& quests = LocalPlayer().Get<QuestManager>();
-  claimButton_->SetInteractable(false);  // until the answer shows where the quest stands
-  const auto show = [this](const QuestManager::Quest&, const QxReward_RewardDefinition*) {
-    claimButton_->SetInteractable(StateOf(questKey_) == QuestInstanceState::Completed);
-  };
-  if (const auto quest = quests.GetQuestInstanceForKey(questKey_)) quests.ClaimQuestRewards(quest, Bound(this, show));
+  if (const auto quest = LocalPlayer().Get<QuestManager>().GetQuestInstanceForKey(questKey_))
+    StoryQuestSummaryDialog::onClaimRewardsButtonPressedStatic(quest);
 }
 
 // --- all of them ---

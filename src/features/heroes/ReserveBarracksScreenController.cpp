@@ -136,13 +136,16 @@ void ReserveBarracksScreenController::Move(const Side& side) {
   request.isShadowEtherealHero = IsSpirits();
   request.heroIds = side.chooser->SelectedCharacterIDs();
   CommsManager::Instance().Request(
-      std::move(request), {}, Bound(this, [this, &side](ResponseResult, QxHero_ActivateResponse* response) {
+      std::move(request), {}, Bound(this, [this, &side](ResponseResult result, QxHero_ActivateResponse* response) {
         const std::string error = side.isActive ? "** deactivate heroes error: " : "** activate heroes error: ";
         if (!response) {
           Logger::Error(error + "timed out");
           return Dialogs::Current().PresentBasicConnectionErrorDialog("");
         }
-        if (!response->success) return Logger::Error(error + response->failReasonStr, Logger::LocalAndRemote);
+        if (!response->success) {
+          Logger::Error(error + response->failReasonStr, Logger::LocalAndRemote);
+          return TellFailure(result, response);
+        }
         side.chooser->ClearSelectedCharacters();
         ShowButton(side);
         if (side.isActive)
