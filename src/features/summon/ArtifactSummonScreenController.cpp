@@ -38,8 +38,8 @@ void ArtifactSummonScreenController::OnCreated() {
 }
 
 void ArtifactSummonScreenController::WithRoom(std::function<void()> summon) {
-  BuyInventoryCapacityDialogPresenter::ConsiderPresentBuyInventoryDialog(QxItem_InventoryType::Equipment, 1, summon,
-                                                                         nullptr);
+  BuyInventoryCapacityDialogPresenter::ConsiderPresentBuyInventoryDialog(itemsPanel->GetSummonOfferInventoryType(), 1,
+                                                                         summon, nullptr);
 }
 
 void ArtifactSummonScreenController::ShowCounts() {
@@ -123,7 +123,8 @@ void ArtifactSummonScreenController::Sell(const QxGukey& itemID) {
                                        return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(
                                            "errormessage_failedsellingitem", true);
                                      }
-                                     if (response && response->success) BackToOffer();
+                                     if (!response || !response->success) return TellFailure(result, response);
+                                     BackToOffer();
                                    }));
 }
 

@@ -21,6 +21,7 @@
 #include "ui/controls/SafeSetActive.h"
 #include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/CorvaneDialogPresenter.h"
+#include "ui/texts/FloatyTextManagerReward.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
@@ -220,7 +221,9 @@ void SummonScreenBase::OnAnswer(const QxStore_PurchaseOfferResponse* response, b
       Logger::Error("summon quantity mismatch", Logger::LocalAndRemote,
                     {{"requestQuantity", std::to_string(quantity)}, {"responseQuantty", std::to_string(came)}});
     if (came > 0 || isLesson)
-      return Reveal(*response, Bound(this, [this, goOn] {
+      return Reveal(*response, Bound(this, [this, goOn, gifts = response->rewards.currencyAwarded] {
+        const std::string points[] = {"conquest_points"};
+        if (auto* texts = FloatyTextManagerReward::Instance()) texts->factoryCurrency(gifts, points);
         goOn();
         SafeSetActive(okButton_, true);
         ShowTriggeredOffer();

@@ -144,7 +144,7 @@ void SummonScreenController::Reveal(const QxStore_PurchaseOfferResponse& respons
 engine::Routine SummonScreenController::ShowHeroes(Heroes heroes, bool isSpecial, std::function<void()> onDone) {
   SafeSetActive(waiting_, false);
   if (carousel_) carousel_->ShowForOffer({});
-  if (heroes.size() == 1 && heroes.front()->Stars > 3 && elementLights_) {
+  if (heroes.size() == 1 && heroes.front()->NaturalStars > 3 && elementLights_) {
     // The stage takes the colour of what comes.
     engine::SceneObject* light = elementLights_->Find(convertToString(heroes.front()->Element, elementNames));
     if (light) light->SetActive(true);
