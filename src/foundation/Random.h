@@ -51,6 +51,19 @@ class Random {
   }
 
   static inline State state = FromSystem();
+
+ public:
+  /// While it lives, chance is that of the number. Afterwards it goes on as if nothing had been drawn.
+  class Seeded {
+   public:
+    explicit Seeded(std::uint64_t seed) : before_(state) { Seed(seed); }
+    ~Seeded() { state = before_; }
+    Seeded(const Seeded&) = delete;
+    Seeded& operator=(const Seeded&) = delete;
+
+   private:
+    const State before_;
+  };
 };
 
 }  // namespace corvane

@@ -20,6 +20,7 @@
 #include "protocol/MessageClass.h"
 #include "protocol/performance.h"
 #include "realm/game/Offers.h"
+#include "realm/game/WarTimetable.h"
 #include "ui/screens/Examples.h"
 
 namespace corvane {
@@ -173,7 +174,7 @@ BadMoments::BadMoments(bool isThorough)
     : isThorough_(isThorough),
       realm_({.content = Game::Content(), .newPlayer = richPlayer}),
       game_(std::in_place, realm_.LaunchRoot(), device_.Path()) {
-  Clock::Skip(TimeSpan::FromMinutes(1));  // until the guilds are at war
+  SkipToQuietTimes();
   GetsBackToTheMap();
 }
 
@@ -253,8 +254,21 @@ void BadMoments::ExpectTold(const Deed& deed, std::string_view fault) {
       << "nothing is said: " << Words();
 }
 
+/// The guilds are at war, which doesn't end within half an hour, and neither does the day, whose end brings gifts.
+void BadMoments::SkipToQuietTimes() {
+  using realm::WarTimetable;
+  const WarTimetable wars(realm_.WithPlayers([](const realm::Players& players) { return players.began; }));
+  const TimeSpan prepared = TimeSpan::FromMinutes(WarTimetable::prepMinutes),
+                 fought = TimeSpan::FromMinutes(WarTimetable::battleMinutes), deed = TimeSpan::FromMinutes(30);
+  for (;; Clock::Skip(TimeSpan::FromMinutes(1))) {
+    const DateTime now = Clock::UtcNow(), begun = wars.StartAt(now) + prepared;
+    if (now > begun && now + deed < begun + fought && now.Date() == (now + deed).Date()) return;
+  }
+}
+
 /// The account goes back to its beginning while the line is down.
 void BadMoments::BeginAnew(const Deed& deed) {
+  SkipToQuietTimes();
   const std::string device = Session::Current().NetworkID();
   realm_.WithPlayers([&, id = LocalPlayer().KesplayerGukey()](realm::Players& players) {
     players.Forget(*players.Find(id));

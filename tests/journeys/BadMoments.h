@@ -62,6 +62,7 @@ class BadMoments {
     Belongings before, after;
   };
 
+  void SkipToQuietTimes();
   void BeginAnew(const Deed& deed);
   void GoWrong(const Deed& deed, std::string_view fault, std::size_t which);
   void ExpectTold(const Deed& deed, std::string_view fault);

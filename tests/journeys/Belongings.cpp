@@ -70,7 +70,7 @@ Belongings OwnedBy(realm::Players& players, realm::Player& player) {
   for (const QxTeam_TeamData& its : player.teams) all[Name("team", its.teamID)] = Line(its.teamName, its.heroes.size());
   const auto& hunter = player.Of<realm::Hunter>();
   all["hunt"] = Line(hunter.bounties.size(), hunter.tasks.size());
-  all["letters"] = Line(player.Of<realm::Vouchers>().size());
+  all["?letters"] = Line(player.Of<realm::Vouchers>().size());
   all["airships"] = Line(player.account.airships.size());
   all["experience"] = Line(player.account.accountXp, player.account.accountVIPXp);
   all["rifts"] = Line(player.map.regions.size(), player.map.epicRegions.size());
@@ -110,7 +110,8 @@ Belongings ShownToPlayer() {
     all[Name("team", its->teamID)] = Line(its->getName(), its->getAllEntities().size());
   const auto& hunt = account.Get<CorvaneRaidManager>();
   all["hunt"] = Line(hunt.Bounties().size(), hunt.Tasks().size());
-  all["letters"] = Line(account.Get<VoucherManager>().GetNumVouchers());
+  if (const auto& letters = account.Get<VoucherManager>(); letters.IsComplete())
+    all["?letters"] = Line(letters.GetNumVouchers());
   all["airships"] = Line(account.getAllAirships().size());
   all["experience"] = Line(account.AccountXP(), account.AccountVIPXP());
   const WorldMap& map = account.Get<WorldMap>();

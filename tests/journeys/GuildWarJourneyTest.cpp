@@ -10,6 +10,7 @@
 #include "net/CommsManager.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
+#include "ui/heroes/CharacterPortraitContainer.h"
 #include "ui/lists/ScrollViewContentController.h"
 
 namespace corvane {
@@ -61,6 +62,13 @@ struct GuildWarJourney : testing::Test {
     game.driver.RunFor(1);
     engine::SceneObject* row = game.Front().Find("GuildWarNodeContentCell-" + std::to_string(post));
     return row && engine::Touch::ClickOn(*row->Find(button));
+  }
+  std::string GuardLevels() {
+    std::string levels;
+    game.Front().ForEachInChildren<CharacterPortraitContainer>([&](const CharacterPortraitContainer& portrait) {
+      if (const auto guard = portrait.GetCharacter()) levels += std::to_string(guard->Level()) + ' ';
+    });
+    return levels;
   }
   /// In the dialog of its territory.
   void WinPost(const char* territory, int post) {
@@ -130,6 +138,14 @@ TEST_F(GuildWarJourney, PostsAreTakenFromNobodyAndThenFromARival) {
   TapOnBoard("territory_3");
   ASSERT_TRUE(game.Tap("battleButton")) << log.Text();
   EXPECT_EQ(IsTold(), "You cannot attack there.") << "it lies too far away";
+  std::set<std::string> guards;
+  for (int i = 0; i < 2; ++i) {
+    TapOnBoard("territory_2");
+    guards.insert(GuardLevels());
+    ScreenDirector::Director().PopAllDialogs();
+    game.driver.RunFor(1);
+  }
+  EXPECT_EQ(guards.size(), 1u) << "they stay whenever one looks";
   for (const int post : {0, 1}) {
     TapOnBoard("territory_2");
     EXPECT_EQ(game.Reads("territoryNameText"), "Windmill Rock");

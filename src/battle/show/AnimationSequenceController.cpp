@@ -30,6 +30,18 @@ std::vector<std::shared_ptr<Character>> OwnHeroes(const MissionInfo& info) {
   return heroes;
 }
 
+/// For the log.
+std::string TextOf(const EffectStep& step) {
+  if (const auto* its = std::get_if<EffectSequence_PlayAnimation>(&step))
+    return "EffectSequence_PlayAnimation " + its->animName + " w/target ID " + its->charUniqueID.ToString();
+  if (const auto* its = std::get_if<EffectSequence_SetStunned>(&step))
+    return std::string("EffectSequence_SetStunned ") + (its->isStunned ? "True" : "False") + " w/target ID " +
+           its->charUniqueID.ToString();
+  std::string text;
+  if (Record(step, text)) return text;
+  return std::string(std::visit([](const auto& its) { return its.classIdent; }, step));
+}
+
 }  // namespace
 
 void AnimationSequenceController::Trace(std::initializer_list<std::string_view> parts) {
@@ -56,11 +68,7 @@ struct AnimationSequenceController::State : Tracked {
   void Begin(std::span<const EffectStep> steps) const {
     if (verboseVisualScriptDebug) {
       Trace({"playEffectsGroup ", std::to_string(steps.size())});
-      for (const EffectStep& step : steps) {
-        std::string text = "  eff ";
-        corvane::Record(step, text);
-        Trace({text});
-      }
+      for (const EffectStep& step : steps) Trace({"  eff ", TextOf(step)});
     }
     if (player) player->Begin(steps);
   }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/flow/events.h"
+#include "battle/show/AnimationSequenceController.h"
 #include "battle/show/RecordedFields.h"
 #include "foundation/Json.h"
 #include "foundation/Logger.h"
@@ -201,6 +202,9 @@ void AnimationSequenceGroup::tick(float seconds, const Begin& begin) {
 
 void AnimationSequenceGroup::reactToEvent(const std::string& event, const QxGukey& who, const Begin& begin) {
   const std::int32_t count = ++eventCounts_[event];
+  if (AnimationSequenceController::verboseVisualScriptDebug)
+    AnimationSequenceController::Trace({"AnimationSequenceGroup reactToEvent, count for ", event, " is now ",
+                                        std::to_string(count), " charUniqueID was ", who.ToString()});
   WalkAll(
       [&](const AnimationSequence&, AnimationSequenceItem& item) {
         const auto* wait = std::get_if<AnimationSequenceItem_WaitForEvent>(&item.when);

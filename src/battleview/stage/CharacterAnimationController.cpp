@@ -40,6 +40,7 @@ void CharacterAnimationController::highlight(bool shown) { SafeSetActive(selecti
 void CharacterAnimationController::setTargetted(bool shown) { SafeSetActive(targetCircle_, shown); }
 
 void CharacterAnimationController::playAnimation(std::string_view name, float speed) {
+  AnimationSequenceController::Trace({"PlayAnim ", name, " on ", character_ ? character_->XmlName() : ""});
   if (puppet_) puppet_->Play(name, speed);
 }
 

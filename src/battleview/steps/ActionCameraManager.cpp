@@ -2,6 +2,7 @@
 
 #include <deque>
 
+#include "battle/show/AnimationSequenceController.h"
 #include "battleview/stage/BaseMissionVisualizer.h"
 #include "engine/Driver.h"
 #include "engine/space/Camera.h"
@@ -18,6 +19,8 @@ struct Moment {
   std::string_view event{};  // that ends it sooner
   float scale = 1;           // of time
 };
+constexpr std::string_view kindNames[] = {"CameraSequenceEvent_DilateTime", "CameraSequenceEvent_WaitForAnimationEvent",
+                                          "CameraSequenceEvent_WaitForTime"};
 constexpr Moment Dilate(float scale, float seconds) { return {Moment::Kind::Dilate, seconds, {}, scale}; }
 constexpr Moment WaitFor(std::string_view event) { return {Moment::Kind::Event, longestWait, event}; }
 constexpr Moment Wait(float seconds) { return {Moment::Kind::Time, seconds}; }
@@ -155,11 +158,17 @@ class ActionCameraManager::Shot final : public CameraSequence {
   bool complete() const override { return complete_; }
 
   void Tick(float seconds) {
-    if (moments_.empty()) return Close();
+    if (moments_.empty()) {
+      Trace({"CameraSequence no events, completing"});
+      return Close();
+    }
     const Moment& moment = moments_.front();
+    if (elapsed_ == 0) {
+      Trace({"CameraSequence starting event ", NameOf(moment)});
+      before_ = engine::Driver::Current().TimeScale();
+    }
     elapsed_ += seconds;
     if (moment.kind == Moment::Kind::Dilate) {
-      if (elapsed_ == seconds) before_ = engine::Driver::Current().TimeScale();
       const float part = moment.seconds > 0 ? std::min(elapsed_ / moment.seconds, 1.0f) : 1;
       engine::Driver::Current().SetTimeScale(engine::Lerp(before_, moment.scale, part));
     }
@@ -167,12 +176,15 @@ class ActionCameraManager::Shot final : public CameraSequence {
   }
 
   void Hear(std::string_view event) {
-    if (!moments_.empty() && moments_.front().kind == Moment::Kind::Event && moments_.front().event == event) Next();
+    if (moments_.empty() || moments_.front().kind != Moment::Kind::Event) return;
+    Trace({"CameraSequenceEvent_WaitForAnimationEvent event ", event, " ", moments_.front().event});
+    if (moments_.front().event == event) Next();
   }
 
   /// Time, layers and camera as they were before.
   void Close() {
     if (std::exchange(complete_, true) || !isOn_) return;
+    Trace({"CameraSequenceEvent_RevertToMainCam start"});
     engine::Driver::Current().SetTimeScale(1);
     cameras_.activateCamera({});
     for (const QxGukey& unit : units_)
@@ -180,7 +192,10 @@ class ActionCameraManager::Shot final : public CameraSequence {
   }
 
  private:
+  static constexpr auto Trace = AnimationSequenceController::Trace;
+  static std::string_view NameOf(const Moment& moment) { return kindNames[static_cast<std::size_t>(moment.kind)]; }
   void Next() {
+    Trace({"CameraSequence completing event ", NameOf(moments_.front())});
     moments_.pop_front();
     elapsed_ = 0;
   }
@@ -215,6 +230,7 @@ void ActionCameraManager::OnCreated() {
     camera.Object().SetActive(false);
   });
   Listen<AnimationEventFired>([this](const auto& event) {
+    AnimationSequenceController::Trace({"OnAnimationEventFired ", shot_ ? "CameraSequence" : "", " ", event.evt});
     if (const auto shot = shot_) shot->Hear(event.evt);
   });
 }

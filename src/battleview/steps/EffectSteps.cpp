@@ -7,8 +7,10 @@
 #include "battleview/steps/ActionCameraManager.h"
 #include "battleview/steps/RunningStep.h"
 #include "battleview/steps/VFXPool.h"
+#include "engine/Driver.h"
 #include "engine/space/Puppet.h"
 #include "engine/space/SpaceGraphic.h"
+#include "foundation/EnumTable.h"
 #include "foundation/Logger.h"
 #include "foundation/NumberText.h"
 #include "foundation/TextTools.h"
@@ -62,8 +64,12 @@ class StandardEffect final : public EffectStepBase {
 
   void Begin() override {}
   void Fire() override {
-    if (!attacker_ || !target_ || !Spawn("EffectSequence_VFX", block_->name)) return End();
-    AnimationSequenceController::Trace({"EffectSequence_VFX spawning VFX name ", block_->name});
+    if (!attacker_ || !target_) return End();
+    if (AnimationSequenceController::verboseVisualScriptDebug)
+      AnimationSequenceController::Trace({"EffectSequence_VFX spawning VFX name ", block_->name, " ",
+                                          convertToString(block_->spawnWorldPoint, worldPointNames), " ", ToText(delay),
+                                          " ", ToText(duration), " ", ToText(engine::Driver::Current().Time())});
+    if (!Spawn("EffectSequence_VFX", block_->name)) return End();
     const Spawner& carrier = block_->spawnTarget == "attacker" ? attacker_ : target_;
     if (block_->spawnWorldPoint != WorldPointTargetType::None) {
       spot_->SetWorldPosition(PointOf(screen, block_->spawnWorldPoint, *attacker_) + block_->spawnOffset);

@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "features/corvaneraids/BountyPanels.h"
+#include "features/corvaneraids/CorvaneRaidManager.h"
 #include "features/corvaneraids/RaidRules.h"
 #include "features/store/StorePresenter.h"
 #include "foundation/Localized.h"
@@ -14,7 +15,6 @@
 #include "gamedata/GameData.h"
 #include "gamedata/RaidLookups.h"
 #include "net/ClientTime.h"
-#include "net/CommsManager.h"
 #include "protocol/EnumNames.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/heroes/CharacterPortraitKinds.h"
@@ -117,11 +117,7 @@ void CorvaneRaidBountySelectScrollViewContentCell::ShowDone(bool done) {
 }
 
 void CorvaneRaidBountySelectScrollViewContentCell::OnSpeedUpClick() {
-  const auto clear = [task = task_] {  // the list follows with the next state
-    QxCorvaneRaid_TaskClearRequest request;
-    request.task = task;
-    CommsManager::Instance().SendServerMessage(std::move(request));
-  };
+  const auto clear = [task = task_] { LocalPlayer().Get<CorvaneRaidManager>().ClearTask(task); };
   constexpr const char* gems = "hard_currency";
   const std::int32_t price = GetSpeedUpCost(task_);
   if (price <= 0) return clear();

@@ -58,6 +58,20 @@ void CorvaneRaidManager::RequestState(std::function<void(bool success)> callback
   CommsManager::Instance().Request(std::move(request), {.shield = TapShieldType::None}, Bound(this, take));
 }
 
+void CorvaneRaidManager::ClearTask(const QxCorvaneRaid_RaidTask& task) {
+  QxCorvaneRaid_TaskClearRequest clear;
+  clear.task = task;
+  CommsManager::Instance().SendServerMessage(std::move(clear));
+  // Which nobody answers: the next state shows what has come of it.
+  QxCorvaneRaid_PlayerStateRequest request;
+  request.playerID = account_.KesplayerGukey();
+  const auto take = [this, uid = task.uid](ResponseResult result, const auto* response) {
+    if (response && response->success) OnServerUpdate(*response);
+    if (!response || std::ranges::count(Tasks(), uid, &QxCorvaneRaid_RaidTask::uid) > 0) TellFailure(result, nullptr);
+  };
+  CommsManager::Instance().Request(std::move(request), {}, Bound(this, take));
+}
+
 bool CorvaneRaidManager::HasBounty(const QxGukey& uid) const {
   return std::ranges::count(Bounties(), uid, &QxItem_RaidBountyItem::uid) > 0;
 }

@@ -35,6 +35,8 @@ class CorvaneRaidManager final : public FeatureManager {
 
   /// Calls back in any case, after the state was taken over.
   void RequestState(std::function<void(bool success)> callback = nullptr);
+  /// Heroes who rest are called back, or those who have rested set free.
+  void ClearTask(const QxCorvaneRaid_RaidTask& task);
   /// In the order of their floors; null when the server did not answer.
   void GetRaidBosses(std::function<void(const std::vector<QxCorvaneRaid_RaidBoss>* bosses)> callback) const;
 

@@ -58,10 +58,7 @@ void WarNodeContentCell<War>::configure(const typename War::Node& node, int node
   NullSafeSetTextFromLoc(bannerDefenseText_, "guildwar_node_banner_undefended", {node.bannersPerTick});
   if (background_)
     background_->SetColor(LocalPlayer().Get<typename War::Manager>().getColorForGuild(node.controllingGuildID));
-  // Guards are drawn by lot: those that show stay.
-  const bool isSame = this->nodeID_ == node.nodeID;
   this->ShowNode(node);
-  if (isSame && isNobodys && missionXML_) return this->ShowWoundsOf(node);
   for (const auto& portrait : this->characterPortraits_) SafeSetActive(portrait, false);
   missionXML_ = nullptr;
   isNobodys ? ShowGuards(node) : ShowHolder(node);

@@ -22,8 +22,8 @@ struct StageEnemies {
   }
   Enemies getLastStageEnemies() const { return getEnemiesForStage(stageCount() - 1); }
 
-  /// Those of one stage, their leader first. Who is drawn from the mission's pool is taken in its order, so that a
-  /// preview stays the same.
+  /// Those of one stage, their leader first, and the same each time one looks: who is drawn from the mission's pool is
+  /// taken in its order.
   static Enemies Of(const MissionXML& mission, const StageXML& stage, std::int32_t nodeLevel,
                     std::int32_t rankModifier = 1);
 };
