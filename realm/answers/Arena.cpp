@@ -36,7 +36,7 @@ std::vector<Player*> Rivals(const Players& players, const Player& player, const 
 }
 
 void FindAnother(const Players& players, Player& player) {
-  constexpr std::size_t nearest = 4;
+  constexpr std::size_t nearest = 3;
   QxGukey& opponent = player.Of<Opponent>().id;
   const auto rivals = Rivals(players, player, opponent);
   opponent = rivals.at(player.Draw(std::min(nearest, rivals.size())))->id;

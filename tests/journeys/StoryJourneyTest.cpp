@@ -6,6 +6,7 @@
 #include "journeys/Battles.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
+#include "ui/screens/ScreenDialogController.h"
 
 namespace corvane {
 namespace {
@@ -39,6 +40,47 @@ TEST(StoryJourney, APlayerWinsTheFirstNodeAndFindsTheNextOneOpen) {
   ASSERT_TRUE(region);
   EXPECT_TRUE(region->IsNodeUnlocked("story_diff01", 2));
   EXPECT_FALSE(region->IsNodeUnlocked("story_diff01", 3));
+}
+
+TEST(StoryJourney, AnIslandThatIsWonTellsWhatItHasOpenedAndLeadsToTheNext) {
+  const LogLines log;
+  Random::Seed(1);
+  realm::Realm realm{{.content = Game::Content(), .newPlayer = R"({
+      "heroes": [{"key": "knight_fire", "stars": 6, "level": 60}, {"key": "reedbow_nature", "stars": 6, "level": 60},
+                 {"key": "stoker_dark", "stars": 6, "level": 60}, {"key": "knight_light", "stars": 6, "level": 60},
+                 {"key": "pistoleer_fire", "stars": 6, "level": 60}],
+      "storyRegions": [{"key": "story_1", "highestNode": 8, "completedDifficulties": ["story_diff01"]},
+                       {"key": "story_2", "highestNode": 7}],
+      "currencies": {"energy": 60},
+      "quests": {"rewarded": ["intro_battle_1", "intro_battle_2", "first_steps", "harbour_master"]}})"}};
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.TapOnMap("story_2")) << log.Text();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("StoryNodeCell-7/battleButton")) << log.Text();
+  ASSERT_TRUE(SendTeam(game)) << log.Text();
+  ASSERT_TRUE(game.Until([&] { return game.Front().Find("autoplayButton"); })) << log.Text();
+  game.driver.RunFor(8);  // the figures run in
+  ASSERT_TRUE(game.Tap("autoplayButton")) << log.Text();
+  ASSERT_TRUE(game.SeesDialog("RewardDialog")) << log.Text();
+
+  std::vector<std::string> told;
+  const auto next = [&] { return !told.empty() && told.back() == "Ring the Bell"; };
+  for (int i = 0; i < 100 && !next(); ++i) {
+    game.driver.RunFor(0.5);
+    ScreenDialogController* dialog = ScreenDirector::Director().CurrentDialog();
+    if (!dialog || game.Tap("continuePromptText") || game.Tap("confirm")) continue;
+    const engine::SceneObject* title = game.Front().Find("titleText");
+    const std::string text = title ? title->Get<engine::Text>()->GetText() : "";
+    if (!text.empty() && (told.empty() || told.back() != text)) told.push_back(text);
+    if (dialog->ScreenKey() != "MapUnlockDialog" && !game.Tap("claimRewardsButton")) dialog->DialogDidCancel();
+  }
+  // The mine, and the hero rift under its name of that day.
+  ASSERT_EQ(told.size(), 4u) << log.Text();
+  EXPECT_EQ(told[0], "Green Thumbs");
+  for (const std::size_t place : {1u, 2u}) EXPECT_TRUE(told[place].starts_with("Now open: ")) << told[place];
+  EXPECT_EQ(told[3], "Ring the Bell");
 }
 
 }  // namespace

@@ -134,7 +134,7 @@ TEST_F(TempleJourney, OpenRegionsComeFirstAndLockedOnesSayWhatOpensThem) {
   EXPECT_TRUE(game->Front().Find("festivalIndicator")->ActiveInTree()) << "its currency can be found here";
   OpenTemples(TempleType::EquipmentDungeon);
   game->driver.RunFor(1);
-  EXPECT_EQ(game->Reads("statusText"), "Win Saltbell Reef 4 to open this.");
+  EXPECT_EQ(game->Reads("statusText"), "Win Saltbell Reef 3 to open this.") << "for then the fourth is open";
 }
 
 TEST_F(TempleJourney, AnEventTellsWhatItBringsAndLeadsThere) {

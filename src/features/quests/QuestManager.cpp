@@ -81,7 +81,8 @@ void QuestManager::OnQuestInstanceStatusMessage(const QxQuest_QuestInstanceStatu
     if (!quest) continue;
     if (record.newlyActive) OnNewlyActive(quest, intro.isStatusAtLogin);
     if (notifs && !record.hasSeenStory && quest->questInfo.autoShowQuestInfo)
-      notifs->AddNotif(std::make_shared<AutoShowStoryDialogEvent>(quest));
+      // It leads away from the map, so what a battle has opened there is told before.
+      notifs->AddNotifWithPriority(std::make_shared<AutoShowStoryDialogEvent>(quest), NotificationsPriority::Low);
   }
   const auto finish = [&](const std::string& key, State state) {
     const Quest quest = Finish(key, state);

@@ -64,11 +64,12 @@ void RiftUnlockController::OnCreated() {
     const auto check = [this](const auto&) { CheckUnlockState(false); };
     untilUnlocked_.push_back(EventManager::Listen<UpdateStoryProgressMessage>(check));
     untilUnlocked_.push_back(EventManager::Listen<WorldMapUpdatedMessage>(check));
-    Listen<FeatureUnlockedMessage>([this](const auto& message) {
-      if (gameDefStoryKeyUnlock == message.feature + "_unlockedStoryKey" && title)
-        Run(MoveToAndShowUnlock(title->GetText()));
-    });
   }
+  // Also when it is open by now: the battle that opened it has cost the board its place in memory.
+  Listen<FeatureUnlockedMessage>([this](const auto& message) {
+    if (gameDefStoryKeyUnlock == message.feature + "_unlockedStoryKey" && title)
+      Run(MoveToAndShowUnlock(title->GetText()));
+  });
   RefreshIndicator();
 }
 
