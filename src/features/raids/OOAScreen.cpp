@@ -180,6 +180,7 @@ void OOACell::EnableButtons(bool enable) {
 void OOACell::OnStop() {
   const auto region = GetRegion();
   if (!region) return;
+  if (FlightOf(*region).progress >= 1) return RefreshAirship();  // it has just come back
   if (const auto raid = region->raidTask()) {
     ScreenDirector::Director().PopDialog();
     return RaidScreenController::ShowRaidsOf({raid}, ViewRaidsEvent::StartAction::Stop);
