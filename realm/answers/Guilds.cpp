@@ -1,5 +1,6 @@
 #include "protocol/guild.h"
 
+#include <functional>
 #include <optional>
 
 #include "foundation/Numbers.h"
@@ -8,7 +9,9 @@
 #include "protocol/debug.h"
 #include "realm/answers/Answers.h"
 #include "realm/answers/GuildMembers.h"
+#include "realm/chat/Talk.h"
 #include "realm/game/GameServer.h"
+#include "realm/game/Inhabitants.h"
 #include "realm/game/Offers.h"
 #include "realm/game/QuestLog.h"
 #include "realm/game/Rewards.h"
@@ -168,6 +171,23 @@ void AnswerGifts(GameServer& server) {
   });
 }
 
+/// As the player reads it: what inhabitants wrote is in the language of the device.
+QxGuild InTheEyesOf(Player& player, QxGuild guild) {
+  if (player.Of<Tongue>().isGerman)
+    for (std::string* text : {&guild.motto, &guild.announcement})
+      for (const auto& [english, german] : guildTextsInGerman)
+        if (*text == english) *text = german;
+  return guild;
+}
+
+template <class Answer>
+Answer Tell(const Players& players, Player& player, const std::function<bool(const QxGuild&)>& isMeant) {
+  Answer answer;
+  for (const QxGuild& guild : players.guilds)
+    if (isMeant(guild)) answer.guilds.push_back(InTheEyesOf(player, guild));
+  return answer;
+}
+
 /// Two inhabitants who lead nobody are curious.
 void AskTwoToJoin(Players& players, const QxGuild& guild) {
   int asked = 0;
@@ -186,17 +206,16 @@ void AnswerGuilds(GameServer& server) {
   Players& players = server.GetPlayers();
   server.On<QxGuild_GetMyGuildInfoRequest>([&players](const QxGuild_GetMyGuildInfoRequest&, Player& player) {
     QxGuild_GetMyGuildInfoResponse answer;
-    if (const QxGuild* guild = players.guilds.Find(player.guild)) answer.guild = *guild;
+    if (const QxGuild* guild = players.guilds.Find(player.guild)) answer.guild = InTheEyesOf(player, *guild);
     const MissedGuildNews missed = std::exchange(player.Of<MissedGuildNews>(), {});
     answer.isLevelChanged = missed.hasRisen;
     answer.membershipChangedStatus = missed.membership;
     return answer;
   });
-  server.On<QxGuild_GetGuildInfoRequest>([&players](const QxGuild_GetGuildInfoRequest& ask, Player&) {
-    QxGuild_GetGuildInfoResponse answer;
-    for (const QxGuild& guild : players.guilds)
-      if (std::ranges::count(ask.guildGukeys, guild.guildID.ToString())) answer.guilds.push_back(guild);
-    return answer;
+  server.On<QxGuild_GetGuildInfoRequest>([&players](const QxGuild_GetGuildInfoRequest& ask, Player& player) {
+    return Tell<QxGuild_GetGuildInfoResponse>(players, player, [&](const QxGuild& guild) {
+      return std::ranges::count(ask.guildGukeys, guild.guildID.ToString()) > 0;
+    });
   });
   server.On<QxGuild_GetGuildSummaryRequest>([&players](const QxGuild_GetGuildSummaryRequest& ask, Player&) {
     QxGuild_GetGuildSummaryResponse answer;
@@ -204,16 +223,13 @@ void AnswerGuilds(GameServer& server) {
       if (std::ranges::count(ask.guildGukeys, guild.guildID.ToString())) answer.guilds.push_back(guild);
     return answer;
   });
-  server.On<QxGuild_SuggestGuildRequest>([&players](const QxGuild_SuggestGuildRequest&, Player&) {
-    QxGuild_SuggestGuildResponse answer;
-    answer.guilds.assign(players.guilds.begin(), players.guilds.end());
-    return answer;
+  server.On<QxGuild_SuggestGuildRequest>([&players](const QxGuild_SuggestGuildRequest&, Player& player) {
+    return Tell<QxGuild_SuggestGuildResponse>(players, player, [](const QxGuild&) { return true; });
   });
-  server.On<QxGuild_FindGuildRequest>([&players](const QxGuild_FindGuildRequest& ask, Player&) {
-    QxGuild_FindGuildResponse answer;
-    for (const QxGuild& guild : players.guilds)
-      if (LowerCase(guild.name).find(LowerCase(ask.name)) != std::string::npos) answer.guilds.push_back(guild);
-    return answer;
+  server.On<QxGuild_FindGuildRequest>([&players](const QxGuild_FindGuildRequest& ask, Player& player) {
+    return Tell<QxGuild_FindGuildResponse>(players, player, [name = LowerCase(ask.name)](const QxGuild& guild) {
+      return LowerCase(guild.name).find(name) != std::string::npos;
+    });
   });
   server.On<QxGuild_CreateGuildRequest>([&players](const QxGuild_CreateGuildRequest& ask, Player& player) {
     if (!player.guild.IsEmpty()) throw Refusal("alreadyMember");

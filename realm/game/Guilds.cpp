@@ -27,7 +27,7 @@ QxGuild* Guilds::Find(std::string_view name) {
 }
 QxGuild& Guilds::Of(const Player& player) {
   if (QxGuild* guild = Find(player.guild)) return *guild;
-  throw Refusal("label_error");
+  throw Refusal("chat_no_guild_title");
 }
 
 void Guilds::Join(Player& player, QxGuild& guild, QxGuild_Grade grade) {

@@ -32,7 +32,7 @@ QxCorvaneRaid_RaidBoss& Hunt::Current() {
 }
 
 Hunt& Hunts::Of(const Player& player) {
-  if (player.guild.IsEmpty()) throw Refusal("label_error");
+  if (player.guild.IsEmpty()) throw Refusal("guildwar_no_corvane_msg");
   Hunt& hunt = hunts_[player.guild.ToString()];
   if (!hunt.bosses.empty()) {
     if (hunt.Current().hp <= 0 && !hunt.began.IsSet() && Now() >= hunt.opens) BeginAnew(player, hunt);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 namespace corvane::realm {
 
 /// Who lives in the realm before anybody comes: guilds, and players in the form of NewPlayer.
@@ -102,5 +104,19 @@ constexpr const char* inhabitants = R"({
        {"key": "knight_fire", "stars": 3, "level": 1}]}
   ]
 })";
+
+/// What the guilds above say of themselves. Names stay as their players typed them.
+constexpr struct {
+  std::string_view english, german;
+} guildTextsInGerman[] = {
+    {"We keep the quay lit.", "Bei uns brennt am Kai immer Licht."},
+    {"Soup on Sundays, raids on Saturdays.", "Sonntags Suppe, samstags Raubzug."},
+    {"Slow tides, warm galleys.", "Träge Flut, warme Kombüse."},
+    {"The boat is full. Bring a boat.", "Kein Platz mehr an Bord. Bringt ein Boot mit."},
+    {"We answer when it rings.", "Wenn es läutet, kommen wir."},
+    {"Ask an officer before you board.", "Fragt einen Offizier, bevor ihr an Bord kommt."},
+    {"Small crews, far shores.", "Kleine Mannschaft, ferne Ufer."},
+    {"Beginners first.", "Anfänger zuerst."},
+};
 
 }  // namespace corvane::realm

@@ -1,7 +1,6 @@
 #include "account/AccountGuild.h"
 
 #include <algorithm>
-#include <set>
 
 #include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
@@ -35,6 +34,7 @@ bool AccountGuild::HasGuildOfficerPriviledges() const { return guildGrade_ == Of
 void AccountGuild::setGuildData(std::optional<QxGuild> guild) {
   GlobalDataCache::removePlayerSummary(account_.KesplayerGukey().ToString());  // which names the guild
   if (!guild || !guild_ || guild_->guildID != guild->guildID) guildRequests_.clear();
+  askedGuilds.clear();
   if (!guild) {
     guild_ = nullptr;
     guildLeaderGukey_.clear();

@@ -4,6 +4,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -43,6 +44,8 @@ class AccountGuild final : public FeatureManager {
   void GetGuildRequests(GuildRequestsCallback callback, TapShieldType shield);
   std::int32_t GetNumGuildRequests() const { return static_cast<std::int32_t>(guildRequests_.size()); }
   void RemoveGuildRequest(std::string_view playerID);
+  /// The ids of closed guilds that the player has asked to be taken in, and that have not answered yet.
+  std::set<std::string> askedGuilds;
 
   using Summaries = std::vector<QxAccount_PlayerSummary>;
   const Summaries& friendSummaries() const { return friendSummaries_; }  ///< the player comes last

@@ -4,6 +4,7 @@
 #include "account/PlayerGuild.h"
 #include "account/events.h"
 #include "engine/Templates.h"
+#include "engine/ui/Button.h"
 #include "features/arena/FriendlyDuels.h"
 #include "features/guilds/GuildInfoVis.h"
 #include "features/leaderboards/GuildWarDataLeaderboardScreenController.h"
@@ -68,6 +69,7 @@ TEST_F(GuildJourney, AClosedGuildOpensLater) {
   game.driver.RunFor(0.5);
   ASSERT_TRUE(engine::Touch::ClickOn(*JoinButtonOf("The Ninth Bell")));
   EXPECT_EQ(IsTold(), "Request sent") << log.Text();
+  EXPECT_FALSE(JoinButtonOf("The Ninth Bell")->Get<engine::Button>()->CanBeUsed()) << "once is enough";
   EXPECT_FALSE(LocalPlayer().Get<AccountGuild>().HasGuild());
   game.driver.RunFor(11);
   EXPECT_EQ(IsTold(), "You are in!") << log.Text();

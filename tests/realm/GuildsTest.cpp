@@ -1,5 +1,6 @@
 #include "protocol/guild.h"
 #include "realm/RealmTest.h"
+#include "realm/chat/Talk.h"
 
 namespace corvane::realm {
 namespace {
@@ -50,6 +51,15 @@ TEST_F(GuildsTest, AreNeverWithoutALeaderAndEndWithTheLastMember) {
   EXPECT_FALSE(realm.WithPlayers([&](Players& players) { return players.guilds.Find(guild) != nullptr; }));
   ASSERT_EQ(Found(client, "Tin Kettles"), "founded") << "the name is free again";
   EXPECT_NE(OwnGuild(), guild);
+}
+
+TEST_F(GuildsTest, OfInhabitantsSpeakTheLanguageOfTheDevice) {
+  RawClient client = Player();
+  QxGuild_FindGuildRequest find;
+  find.name = "boats";
+  EXPECT_EQ(client.Ask(find)->guilds.at(0).motto, "Small crews, far shores.");
+  realm.WithPlayers([](Players& players) { players.OfDevice("device").Of<Tongue>().isGerman = true; });
+  EXPECT_EQ(client.Ask(find)->guilds.at(0).motto, "Kleine Mannschaft, ferne Ufer.");
 }
 
 TEST_F(GuildsTest, AreChangedByThoseWhoMay) {

@@ -215,21 +215,24 @@ void GuildActions::Join(const std::string& guildID) {
   });
 }
 
-void GuildActions::AskToJoin(const std::string& guildID) {
+void GuildActions::AskToJoin(const std::string& guildID, std::function<void()> onAsked) {
   QxGuild_JoinGuildRequest request;
   request.guildID = guildID;
-  CommsManager::Instance().Request(std::move(request), {}, [](ResponseResult, QxGuild_JoinGuildResponse* response) {
+  const auto take = [guildID, onAsked = std::move(onAsked)](ResponseResult, QxGuild_JoinGuildResponse* response) {
     if (!response) {
       Logger::Log("guild join request failed timeout");
       TellOfRequest("failure_timeout");
     } else if (response->success) {
       Logger::Log("guild join request success");
+      LocalPlayer().Get<AccountGuild>().askedGuilds.insert(guildID);
+      onAsked();
       TellOfRequest("success");
     } else {
       Logger::Log("guild join request failed");
       TellOfRequest("failure", JoinRefusal(response->failReasonStr));
     }
-  });
+  };
+  CommsManager::Instance().Request(std::move(request), {}, take);
 }
 
 void GuildActions::Create(QxGuild_CreateGuildRequest request) {

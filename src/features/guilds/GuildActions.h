@@ -23,8 +23,9 @@ struct GuildActions {
   static void AnswerRequest(const QxAccount_PlayerSummary& asker, bool accept);
   /// One that is open.
   static void Join(const std::string& guildID);
-  /// One that is closed. Its officers decide later, and the player is told at once only whether it was asked.
-  static void AskToJoin(const std::string& guildID);
+  /// One that is closed. Its officers decide later, and the player is told at once only whether it was asked, which
+  /// `onAsked` hears, too.
+  static void AskToJoin(const std::string& guildID, std::function<void()> onAsked);
   /// Leads on to the new guild, or says why there is none.
   static void Create(QxGuild_CreateGuildRequest request);
   /// Gives to the player's guild and shows what comes back for it. Calls back in any case.

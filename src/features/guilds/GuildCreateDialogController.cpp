@@ -1,6 +1,8 @@
 #include "features/guilds/GuildCreateDialogController.h"
 
+#include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
+#include "account/events.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
@@ -53,6 +55,9 @@ void GuildCreateDialogController::OnCreated() {
   createGuildButton_->onClick.Add([this] { Create(); });
   undeadCreateGuildButton_->onClick.Add([this] { OnUndeadCreateButtonClicked(); });
   changeEmblemButton_->onClick.Add([this] { ChooseEmblem(); });
+  Listen<PlayerGuildInformationChanged>([this](const auto&) {  // a guild that was asked may answer meanwhile
+    if (LocalPlayer().Get<AccountGuild>().HasGuild()) Director().Close(*this);
+  });
 }
 
 void GuildCreateDialogController::BeginScreen() {

@@ -1,5 +1,7 @@
 #include "features/guilds/JoinGuildContentCell.h"
 
+#include "account/AccountGuild.h"
+#include "account/ClientAccountData.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -38,10 +40,12 @@ void JoinGuildContentCell::SetGuild(const QxGuild& guild) {
   NullSafeSetText(guildMotto_, AsTyped(guild.motto));
   NullSafeSetTextFromLoc(openStatusText_, guild.open ? "guild_search_guild_open" : "guild_search_guild_closed");
   const bool isFull = guild.maxMembers > 0 && guild.memberCount >= guild.maxMembers;
+  const bool isAsked = LocalPlayer().Get<AccountGuild>().askedGuilds.contains(guild.guildID.ToString());
   NullSafeSetTextFromLoc(joinButtonLabel_, isFull       ? "guild_search_guild_full_label"
                                            : guild.open ? "guild_search_guild_open_label"
+                                           : isAsked    ? "guild_search_guild_asked_label"
                                                         : "guild_search_guild_closed_label");
-  joinButton_->SetInteractable(!isFull);
+  joinButton_->SetInteractable(!isFull && (guild.open || !isAsked));
   NullSafeSetTextFromLoc(guildLevelText_, "guild_join_level", {GuildLevelForXP(guild.xp)});
   NullSafeSetTextFromLoc(guildNumMembers_, "guild_join_num_members", {guild.memberCount, guild.maxMembers});
   ShowGuildEmblem(bannerImage_, guild.emblemID);
@@ -49,7 +53,8 @@ void JoinGuildContentCell::SetGuild(const QxGuild& guild) {
 
 void JoinGuildContentCell::Join() {
   const std::string id = guild_.guildID.ToString();
-  guild_.open ? GuildActions::Join(id) : GuildActions::AskToJoin(id);
+  if (guild_.open) return GuildActions::Join(id);
+  GuildActions::AskToJoin(id, Bound(this, [this] { SetGuild(guild_); }));
 }
 
 void JoinGuildContentCell::ShowMembers() {

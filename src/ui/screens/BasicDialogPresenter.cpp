@@ -33,7 +33,8 @@ void BasicDialogContent::FillIn(BasicDialogController& dialog) const {
   if (!cancelButtonTitle.empty()) say(dialog.CancelButtonText, cancelButtonTitle);
   if (!confirmButtonTitle.empty()) say(dialog.ConfirmButtonText, confirmButtonTitle);
   say(dialog.DialogTitleText, title);
-  say(showAsScrollView ? dialog.scrollviewMessage : dialog.DialogMessage, message);
+  // A server that gives no reason only says again that something went wrong.
+  say(showAsScrollView ? dialog.scrollviewMessage : dialog.DialogMessage, message == title ? "" : message);
   Show(dialog.DialogMessage, !showAsScrollView);
   if (dialog.scrollviewObject) dialog.scrollviewObject->SetActive(showAsScrollView);
   dialog.onConfirmed = onConfirmed;
