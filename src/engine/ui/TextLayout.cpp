@@ -89,7 +89,9 @@ class Setter {
             next && cell == 0 && next->code > ' ' && next->style == letter.style)
           widths_[i] += look.font->Kerning(letter.code, next->code, look.pixels);
       }
-      breakAfter_[i] = letter.code == ' ' || letter.code == '-';
+      // German parts some signs from the word that they belong to: "5 %", "Moment ..."
+      const char32_t after = i + 1 < count ? text_.letters[i + 1].code : 0;
+      breakAfter_[i] = letter.code == '-' || (letter.code == ' ' && after != '%' && after != '.');
       wordsRunOn |= letter.code >= 0x0E00;
     }
     if (wordsRunOn && request_.wrap) FindBreaks(text_, breakAfter_);

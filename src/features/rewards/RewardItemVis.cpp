@@ -119,6 +119,7 @@ void RewardInfoPopUpDialogController::SetInfo(const QxStore_OfferItem& offer) {
 void RewardInfoPopUpDialogController::SetInfo(const std::string& itemKey, std::int32_t starLevel, std::int32_t quantity,
                                               const std::string& subText) {
   SafeSetActive(offerImage_, false);
+  for (const auto& text : {offerTitleText_, offerDescriptionText_}) SafeSetActive(text, false);
   SafeSetActive(rewardVis_, true);
   rewardVis_->SetRewardByKey(itemKey, starLevel, quantity, subText);
 }

@@ -78,6 +78,7 @@ TEST_F(TextTest, LinesBreakBetweenWords) {
   EXPECT_EQ(Lines("several words", width), "several words");
   EXPECT_EQ(Lines("a\n\nb\n", width), "a||b|");
   EXPECT_EQ(Lines("well-known-name here", width), "well-known-|name here");
+  EXPECT_EQ(Lines("several 15 % here", Add({}, "several 15").PreferredSize().x), "several |15 % here");
   const std::string broken = Lines("Donaudampfschifffahrtsgesellschaft", width);  // wider than any line
   EXPECT_GT(std::count(broken.begin(), broken.end(), '|'), 1);
   // Scripts without blanks: any two letters may part, but not before a full stop.
