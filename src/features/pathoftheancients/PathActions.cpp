@@ -38,15 +38,16 @@ void Begin(const PathNode& node, const std::string& team, const MissionLaunchScr
   request.nodeID = node.GlobalID();
   request.characterIDs = launch.selectedHeroIDs;
   request.airshipID = launch.selectedAirshipID;
-  NodeBattle{.launch = launch,
-             .destination = LoadingDestination::POTA,
-             .missionType = MissionType::PathOfTheAncients,
-             .description = "POTA: " + LocalPlayer().AccountName() + " at " + Localized(node.NodeTitleStringID),
-             .refusalLogsOut = false,
-             .refusedTitle = "pota_mission_launch_error_title",
-             .refusedMessage = "pota_mission_launch_error_message",
-             .nodeLevel = node.NodeLevelForRank[PathNode::ColumnForRank(Path().GetCurrentRank())],
-             .healthFractions = Path().HealthFractions()}
+  NodeBattle{
+      .launch = launch,
+      .destination = LoadingDestination::POTA,
+      .missionType = MissionType::PathOfTheAncients,
+      .description = Localized("missiondesc_pota", {LocalPlayer().AccountName(), Localized(node.NodeTitleStringID)}),
+      .refusalLogsOut = false,
+      .refusedTitle = "pota_mission_launch_error_title",
+      .refusedMessage = "pota_mission_launch_error_message",
+      .nodeLevel = node.NodeLevelForRank[PathNode::ColumnForRank(Path().GetCurrentRank())],
+      .healthFractions = Path().HealthFractions()}
       .Begin(std::move(request));
 }
 
