@@ -212,17 +212,16 @@ void AnswerGuilds(GameServer& server) {
     answer.membershipChangedStatus = missed.membership;
     return answer;
   });
-  server.On<QxGuild_GetGuildInfoRequest>([&players](const QxGuild_GetGuildInfoRequest& ask, Player& player) {
-    return Tell<QxGuild_GetGuildInfoResponse>(players, player, [&](const QxGuild& guild) {
-      return std::ranges::count(ask.guildGukeys, guild.guildID.ToString()) > 0;
-    });
+  const auto isAmong = [](const std::vector<std::string>& ids) {
+    return [&ids](const QxGuild& guild) { return std::ranges::count(ids, guild.guildID.ToString()) > 0; };
+  };
+  server.On<QxGuild_GetGuildInfoRequest>([&players, isAmong](const QxGuild_GetGuildInfoRequest& ask, Player& player) {
+    return Tell<QxGuild_GetGuildInfoResponse>(players, player, isAmong(ask.guildGukeys));
   });
-  server.On<QxGuild_GetGuildSummaryRequest>([&players](const QxGuild_GetGuildSummaryRequest& ask, Player&) {
-    QxGuild_GetGuildSummaryResponse answer;
-    for (const QxGuild& guild : players.guilds)
-      if (std::ranges::count(ask.guildGukeys, guild.guildID.ToString())) answer.guilds.push_back(guild);
-    return answer;
-  });
+  server.On<QxGuild_GetGuildSummaryRequest>(
+      [&players, isAmong](const QxGuild_GetGuildSummaryRequest& ask, Player& player) {
+        return Tell<QxGuild_GetGuildSummaryResponse>(players, player, isAmong(ask.guildGukeys));
+      });
   server.On<QxGuild_SuggestGuildRequest>([&players](const QxGuild_SuggestGuildRequest&, Player& player) {
     return Tell<QxGuild_SuggestGuildResponse>(players, player, [](const QxGuild&) { return true; });
   });

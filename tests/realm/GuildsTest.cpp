@@ -57,9 +57,9 @@ TEST_F(GuildsTest, OfInhabitantsSpeakTheLanguageOfTheDevice) {
   RawClient client = Player();
   QxGuild_FindGuildRequest find;
   find.name = "boats";
-  EXPECT_EQ(client.Ask(find)->guilds.at(0).motto, "Small crews, far shores.");
+  EXPECT_EQ(client.Ask<QxGuild_FindGuildResponse>(find)->guilds.at(0).motto, "Small crews, far shores.");
   realm.WithPlayers([](Players& players) { players.OfDevice("device").Of<Tongue>().isGerman = true; });
-  EXPECT_EQ(client.Ask(find)->guilds.at(0).motto, "Kleine Mannschaft, ferne Ufer.");
+  EXPECT_EQ(client.Ask<QxGuild_FindGuildResponse>(find)->guilds.at(0).motto, "Kleine Mannschaft, ferne Ufer.");
 }
 
 TEST_F(GuildsTest, AreChangedByThoseWhoMay) {
