@@ -33,8 +33,9 @@ void BasicDialogContent::FillIn(BasicDialogController& dialog) const {
   if (!cancelButtonTitle.empty()) say(dialog.CancelButtonText, cancelButtonTitle);
   if (!confirmButtonTitle.empty()) say(dialog.ConfirmButtonText, confirmButtonTitle);
   say(dialog.DialogTitleText, title);
-  // A server that gives no reason only says again that something went wrong.
-  say(showAsScrollView ? dialog.scrollviewMessage : dialog.DialogMessage, message == title ? "" : message);
+  // A refusal without a reason only says again what its title does.
+  const bool saysMore = message != title || message != "label_error";
+  say(showAsScrollView ? dialog.scrollviewMessage : dialog.DialogMessage, saysMore ? message : "");
   Show(dialog.DialogMessage, !showAsScrollView);
   if (dialog.scrollviewObject) dialog.scrollviewObject->SetActive(showAsScrollView);
   dialog.onConfirmed = onConfirmed;
