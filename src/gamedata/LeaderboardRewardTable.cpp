@@ -9,7 +9,7 @@ LeaderboardRewardTable LeaderboardRewardTable::getTable(const std::string& table
   LeaderboardRewardTable table;
   for (const Row row : GameData::Current().leaderboardRewardTables[tableID])
     table.rewardEntries.push_back(
-        {row.Get<std::int32_t>("threshold"), getCurrencyRewardsFromString(row.GetOr("rewardItems", ""))});
+        {row.GetOr("threshold", -1), getCurrencyRewardsFromString(row.GetOr("rewardItems", ""))});
   return table;
 }
 
