@@ -123,9 +123,10 @@ void GuildWar2NodeContentCell::OnCreated() {
 void GuildWar2NodeContentCell::configure(const QxGuildWar2_Node& node, int nodeNumber) {
   WarNodeContentCell::configure(node, nodeNumber);
   const auto& defenders = node.controllingTeamDamageData;
-  float health = 0;
+  float health = defenders.empty() ? 1 : 0;  // of whom the server says nothing, they are well
   for (const auto& its : defenders) health += GuildWar2Data::HealthFraction(its) / static_cast<float>(defenders.size());
   NullSafeSetTextFromLoc(healthText_, "guildwar2_node_health", {TruncateToInt32(health * 100)});
+  SafeSetActive(healthText_, node.controllingGuildID.IsEmpty() || !node.controllingTeamIDs.empty());
 }
 
 void GuildWar2NodeContentCell::AllowDeeds(bool allowed) {
