@@ -1,4 +1,5 @@
 #include "account/ClientAccountData.h"
+#include "account/Team.h"
 #include "battle/flow/MissionXML.h"
 #include "battle/units/Character.h"
 #include "features/guildwar/GuildWar2MissionLaunch.h"
@@ -9,6 +10,7 @@
 #include "protocol/mission.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
+#include "ui/heroes/CharacterPortraitContainer.h"
 
 namespace corvane {
 namespace {
@@ -79,10 +81,18 @@ struct WoundsJourney : testing::Test {
   }
   /// The first in the list, who is the strongest.
   engine::SceneObject& Strongest() { return *game.Front().Find("CharacterChooserScrollViewContentCell-0"); }
+  static bool HasTeam() {
+    return !dynamic_cast<GuildWar2MissionLaunch&>(*ScreenDirector::Director().CurrentScreen()).currentTeam().empty();
+  }
   bool CanGo() {
     engine::Touch::ClickOn(Strongest());
     game.driver.RunFor(0.5);
-    return !dynamic_cast<GuildWar2MissionLaunch&>(*ScreenDirector::Director().CurrentScreen()).currentTeam().empty();
+    return HasTeam();
+  }
+  void SaveTeamOfStrongest() {
+    const auto team = std::make_shared<Team>(QxGukey::NewRandom(), "Dawn");
+    team->addBattleEntity(Strongest().GetInChildren<CharacterPortraitContainer>()->GetCharacter(), false);
+    LocalPlayer().addTeam(team);
   }
 
   const LogLines log;
@@ -94,6 +104,7 @@ TEST_F(WoundsJourney, WhoHasFallenStaysAtHomeUntilWokenUp) {
   LoseBattle();
   ChooseTeam();
   EXPECT_FALSE(CanGo());
+  SaveTeamOfStrongest();
   const std::int64_t gems = LocalPlayer().currency.getCurrency("hard_currency");
   ASSERT_TRUE(engine::Touch::ClickOn(*Strongest().Find("reviveButton"))) << log.Text();
   game.driver.RunFor(1);
@@ -105,6 +116,12 @@ TEST_F(WoundsJourney, WhoHasFallenStaysAtHomeUntilWokenUp) {
   game.driver.RunFor(1);
   EXPECT_EQ(LocalPlayer().currency.getCurrency("hard_currency"), gems - 50);
   EXPECT_TRUE(CanGo());
+  EXPECT_FALSE(CanGo()) << "a second tap lets them stay";
+  ASSERT_TRUE(game.Tap("teams")) << log.Text();
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("TeamPortraitContentCell-1")) << log.Text();
+  game.driver.RunFor(0.5);
+  EXPECT_TRUE(HasTeam()) << "saved teams know it, too";
 }
 
 TEST_F(WoundsJourney, TimeHealsTheFallen) {

@@ -158,9 +158,9 @@ void GuildWar2AirshipManagerContentCell::OnRemoveTeamClicked() const {
   const WarAirship airship = Find(airshipID_);
   if (!airship || IsOver()) return;
   if (airship.flight)
-    Send<QxGuildWar2_CancelDeployingAirshipRequest>(airshipID_, "An airship of the war was not called back");
+    Send<QxGuildWar2_CancelDeployingAirshipRequest>(airshipID_, "Guild War 2 cancel deploying failed");
   else
-    Send<QxGuildWar2_ReturnDeployedAirshipRequest>(airshipID_, "An airship of the war was not called back");
+    Send<QxGuildWar2_ReturnDeployedAirshipRequest>(airshipID_, "Guild War 2 return deployed failed");
 }
 
 }  // namespace corvane

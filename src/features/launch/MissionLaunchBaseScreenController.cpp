@@ -121,10 +121,7 @@ void MissionLaunchBaseScreenController::Initialize(MissionLaunchSetup setup) {
   characterFilters_ = CharacterFilters();
   Services::Get<BarracksManager>().LoadBarracks();
 
-  if (teamChooser_) {
-    teamChooser_->init([this](const std::shared_ptr<Team>& team) { OnTeamChosen(team); });
-    teamChooser_->setBusyCharacterIDs(GetBusyCharacterIDs());
-  }
+  if (teamChooser_) teamChooser_->init([this](const std::shared_ptr<Team>& team) { OnTeamChosen(team); });
   ForgetSavedTeam();
   teamSlots->Open(setup_.mission->TeamSize);
   UpdateCharacterChooser();
@@ -145,6 +142,7 @@ std::vector<QxGukey> MissionLaunchBaseScreenController::GetBusyCharacterIDs() co
 
 void MissionLaunchBaseScreenController::UpdateCharacterChooser() {
   if (!setup_.mission) return;
+  if (teamChooser_) teamChooser_->setBusyCharacterIDs(GetBusyCharacterIDs());
   characterChooser->Init(
       {.maxSelected = setup_.mission->TeamSize,
        .optionsContext = ScreenKey(),

@@ -9,6 +9,7 @@
 #include "foundation/Localized.h"
 #include "foundation/Logger.h"
 #include "foundation/Numbers.h"
+#include "foundation/TypeName.h"
 #include "gamedata/RewardTexts.h"
 #include "net/CommsManager.h"
 #include "protocol/account.h"
@@ -57,8 +58,8 @@ void Ask(Request request, const char* errorTitle, const char* errorMessage, std:
   CommsManager::Instance().Request(std::move(request), {}, [=](ResponseResult, const auto* response) {
     if (!response) return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog();
     if (response->success) return Path().RequestState(TapShieldType::Show, [then](bool) { then(); });
-    Logger::Error("The server refuses a change of the path", Logger::LocalAndRemote,
-                  {{"failReasonStr", response->failReasonStr}});
+    Logger::Error("PathOfTheAncientsScreenController got a failed " + ClassName(typeid(*response)),
+                  Logger::LocalAndRemote, {{"failReasonStr", response->failReasonStr}});
     TellPlayer(errorTitle, errorMessage);
   });
 }

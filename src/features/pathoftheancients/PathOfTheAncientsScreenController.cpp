@@ -166,7 +166,8 @@ void PathOfTheAncientsScreenController::RefreshButtons() {
   SafeSetActive(resetButton_, hasNextRank || (isRunning && IsAllowed("conquest_reset_enabled")));
   SafeSetActive(resetLastCheckpointButton_,
                 isRunning && !hasNextRank && IsAllowed("conquest_reset_checkpoint_button_enabled"));
-  resetLastCheckpointButton_->SetInteractable(path.LastCheckpoint() && !path.GetNodeData().empty());
+  resetLastCheckpointButton_->SetInteractable(path.LastCheckpoint() && !path.GetNodeData().empty() &&
+                                              path.GetCurrentPhaseType() != PhaseType::complete);
   const std::int32_t next = path.GetCurrentRank() + 1;
   const std::string key = "pota_reset_for_rank";
   NullSafeSetText(resetButtonLabel_, TextForRank(key, next, Localized(key, {next})));

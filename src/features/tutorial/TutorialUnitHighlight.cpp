@@ -45,6 +45,13 @@ Rect PixelsOf(const CharacterSpawnController& unit, Locator locator) {
   return {at.x, at.y, 0, 0};
 }
 
+/// Null when there is none of that name.
+const auto* FindLocator(std::string_view name) {
+  const auto* found =
+      std::ranges::find_if(locatorMembers, [&](const auto& row) { return EqualsIgnoringCase(row.second, name); });
+  return found == std::end(locatorMembers) ? nullptr : found;
+}
+
 }  // namespace
 
 CharacterBillboard* MarkerOf(std::string_view heroKey) {
@@ -99,9 +106,8 @@ bool TutorialCommand_HighlightEntity::Show(TutorialInstance& run) const {
     if (!unit || !marker->getCharacter() || marker->getCharacter()->Dead) continue;
     const Rect box = overlay.FromPixels(PixelsOf(*unit));
     if (!first) first = box;
-    const auto* locator = std::ranges::find_if(
-        locatorMembers, [&](const auto& row) { return EqualsIgnoringCase(row.second, arrowLocator); });
-    things.push_back(locator == std::end(locatorMembers) ? box : overlay.FromPixels(PixelsOf(*unit, locator->first)));
+    const auto* locator = FindLocator(arrowLocator);
+    things.push_back(locator ? overlay.FromPixels(PixelsOf(*unit, locator->first)) : box);
   }
   if (!first) return false;
   if (showSpotlight) {
@@ -116,6 +122,9 @@ bool TutorialCommand_HighlightEntity::Show(TutorialInstance& run) const {
 Outcome TutorialCommand_HighlightEntity::Execute(TutorialInstance& run) const {
   const auto markers = FindMarkers();
   if (markers.empty()) return Outcome::Again;
+  if (!arrowLocator.empty() && !FindLocator(arrowLocator))
+    Logger::Error("tutorial highlight entity command is specifing an invalid locator", Logger::LocalAndRemote,
+                  {{"arrow locator", arrowLocator}});
   TutorialManager::Instance().claimTutorialOverlayForTutorial(run);
   const auto shown = std::make_shared<UnitHighlight>();
   shown->markers.assign(markers.begin(), markers.end());
