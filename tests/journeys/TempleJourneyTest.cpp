@@ -91,7 +91,13 @@ TEST_F(TempleJourney, AVictoryBringsTheGuildNearerToItsReward) {
   ASSERT_TRUE(game->Tap("raidAllButton")) << log.Text();  // the same team is offered again
   ASSERT_TRUE(game->SeesDialog("RaidAmount") && game->Tap("ConfirmButton")) << log.Text();
   ASSERT_TRUE(game->SeesDialog("Raid")) << log.Text();
-  EXPECT_TRUE(game->Front().Find("guildPanel")->ActiveInTree()) << "raids bring it nearer, too";
+  const auto showsMissing = [&] { return game->Front().Find("guildPanel")->ActiveInTree(); };
+  EXPECT_TRUE(showsMissing()) << "raids bring it nearer, too";
+  ScreenDirector::Director().PopAllDialogs();
+  ScreenDirector::Director().PushDialogWithKey("OutOfAirships");
+  ASSERT_TRUE(game->SeesDialog("OutOfAirships") && game->Tap("stopBut")) << log.Text();
+  ASSERT_TRUE(game->SeesDialog("Raid")) << log.Text();
+  EXPECT_TRUE(showsMissing());
 }
 
 TEST_F(TempleJourney, PlacesWhoseKeysAreFullCallForThePlayer) {

@@ -79,6 +79,12 @@ Flight FlightOf(const BaseRiftRegion& region) {
   return flight;
 }
 
+void ShowRaid(const BaseRiftRegion& region, ViewRaidsEvent::StartAction startAction) {
+  const bool winsConquest = dynamic_cast<const DailyRegion*>(&region);
+  ScreenDirector::Director().PopDialog();
+  RaidScreenController::ShowRaidsOf({region.raidTask()}, startAction, 0, winsConquest);
+}
+
 }  // namespace
 
 // --- one airship ---
@@ -181,10 +187,7 @@ void OOACell::OnStop() {
   const auto region = GetRegion();
   if (!region) return;
   if (FlightOf(*region).progress >= 1) return RefreshAirship();  // it has just come back
-  if (const auto raid = region->raidTask()) {
-    ScreenDirector::Director().PopDialog();
-    return RaidScreenController::ShowRaidsOf({raid}, ViewRaidsEvent::StartAction::Stop);
-  }
+  if (region->raidTask()) return ShowRaid(*region, ViewRaidsEvent::StartAction::Stop);
   if (const auto coop = CoopTaskOf(*region)) {
     ScreenDirector::Director().PopDialog();
     return coop->OpenRaidDialog(ViewRaidsEvent::StartAction::Stop);
@@ -224,10 +227,7 @@ void OOACell::OnComplete() const {
   const auto region = GetRegion();
   if (!region) return;
   ScreenDirector& director = ScreenDirector::Director();
-  if (const auto raid = region->raidTask()) {
-    director.PopDialog();
-    return RaidScreenController::ShowRaidsOf({raid});
-  }
+  if (region->raidTask()) return ShowRaid(*region, ViewRaidsEvent::StartAction::None);
   if (const auto coop = CoopTaskOf(*region)) {
     director.PopDialog();
     return coop->OpenRaidDialog();
