@@ -4,6 +4,7 @@
 #include "engine/Driver.h"
 #include "foundation/Logger.h"
 #include "ui/screens/ScreenDirector.h"
+#include "ui/texts/FloatyTextManagerReward.h"
 
 namespace corvane {
 
@@ -15,6 +16,8 @@ void NotificationsHandler::OnLateStep() {
   const ScreenDirector& director = ScreenDirector::Director();
   if (waitForDialogs_ && (director.CurrentDialog() || director.IsWaitingShieldActive())) return;
   if (!Session::Current().HasLocalPlayer()) return;
+  // What the player was just given rises over everything, dialogs too.
+  if (const auto* given = FloatyTextManagerReward::Instance(); given && given->Shows()) return;
   // What the server told goes first.
   if (!ShowNext(LocalPlayer().Get<ServerNotificationsManager>()))
     ShowNext(LocalPlayer().Get<ClientNotificationsManager>());

@@ -60,6 +60,9 @@ class FloatyTextManager : public engine::Component {
                             float height = 0);
   void clear();
 
+ protected:
+  bool ShowsAny() const { return !shown_.empty(); }
+
  private:
   FloatyTextPrefab& Take(FloatyTextType type, engine::SceneObject& container);
   void KeepInside(FloatyTextPrefab& begun) const;

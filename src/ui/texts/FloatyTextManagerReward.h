@@ -22,6 +22,9 @@ class FloatyTextManagerReward : public FloatyTextManager {
   static FloatyTextManagerReward* Instance();
   void OnCreated() override;
 
+  /// While something is still to be seen of it all.
+  bool Shows() const { return !queue_.empty() || ShowsAny(); }
+
   void factoryCurrency(const CurrencyItem& currency, engine::SceneObject* container = nullptr);
   /// One text for each of the keys that comes, with the sum of its pairs; none for a sum of 0.
   void factoryCurrency(std::span<const QxCurrency_Pair> currencies, std::span<const std::string> keys,
