@@ -7,6 +7,7 @@
 #include "features/heroes/BarracksManager.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
 #include "journeys/Game.h"
+#include "journeys/News.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
 #include "ui/screens/Examples.h"
@@ -148,6 +149,7 @@ TEST(BarracksJourney, TheHeroTappedLastIsShownHoweverLongTheServerTakes) {
   realm::Realm realm{
       {.content = Game::Content(), .newPlayer = engine::Files::Read("realm/players/experienced.json").value()}};
   Game game(realm.LaunchRoot());
+  CloseNews(game);
   ASSERT_TRUE(game.SeesHeroes());
   game.driver.RunFor(1);
   const auto& chooser = *game.Front().GetInChildren<CharacterChooserScrollViewController>();

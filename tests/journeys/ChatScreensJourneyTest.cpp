@@ -14,6 +14,7 @@
 #include "foundation/Random.h"
 #include "gamedata/FromGameData.h"
 #include "journeys/Battles.h"
+#include "journeys/News.h"
 #include "protocol/EnumNames.h"
 #include "protocol/hero.h"
 #include "realm/Realm.h"
@@ -133,6 +134,7 @@ TEST_F(ChatScreensJourney, EverybodyReadsOfAGreatHeroAndSeesASharedBattle) {
   const auto realm = RealmFor(engine::Files::Read("realm/players/experienced.json").value());
   Game game(realm->LaunchRoot());
   ASSERT_TRUE(game.SeesMap()) << log.Text();
+  CloseNews(game);
   game.driver.RunFor(1);
   // Nearly at the top.
   const auto top = static_cast<std::int32_t>(FromGameData<HeroTables>()->xpRequiredForLevelAtStars(60, 6));

@@ -16,6 +16,7 @@
 #include "engine/ui/Button.h"
 #include "foundation/Random.h"
 #include "journeys/Battles.h"
+#include "journeys/News.h"
 #include "protocol/guildwar.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
@@ -45,6 +46,7 @@ TEST(ReplayJourney, ABattleIsRecordedSharedAndWatchedAgain) {
   realm::Realm realm{
       {.content = Game::Content(), .newPlayer = engine::Files::Read("realm/players/experienced.json").value()}};
   Game game(realm.LaunchRoot());
+  CloseNews(game);
   ASSERT_TRUE(game.SeesHeroes());
   const QxGukey id = RecordABattle(game);
   ASSERT_FALSE(id.IsEmpty()) << log.Text();
@@ -104,6 +106,7 @@ TEST(ReplayJourney, TheGuildSeesHowItWasAttacked) {
   realm::Realm realm{
       {.content = Game::Content(), .newPlayer = engine::Files::Read("realm/players/experienced.json").value()}};
   Game game(realm.LaunchRoot());
+  CloseNews(game);
   ASSERT_TRUE(game.SeesHeroes()) << log.Text();
   ASSERT_FALSE(RecordABattle(game).IsEmpty());
   ASSERT_FALSE(RecordABattle(game, MissionType::GuildWarPvP).IsEmpty());
@@ -158,6 +161,7 @@ TEST(ReplayJourney, ABattleOnTheScreenIsShownAgainAsItWas) {
       {.content = Game::Content(), .newPlayer = engine::Files::Read("realm/players/experienced.json").value()}};
   Game game(realm.LaunchRoot());
   ASSERT_TRUE(game.SeesMap()) << ScreenDirector::Director().CurrentScreen()->ScreenKey() << log.Text();
+  CloseNews(game);
   game.driver.RunFor(1);
   ASSERT_TRUE(game.TapOnMap("story_1")) << log.Text();
   game.driver.RunFor(1);
@@ -204,6 +208,7 @@ TEST(ReplayJourney, TheLatestBattlesAreKept) {
   realm::Realm realm{
       {.content = Game::Content(), .newPlayer = engine::Files::Read("realm/players/experienced.json").value()}};
   Game game(realm.LaunchRoot());
+  CloseNews(game);
   ASSERT_TRUE(game.SeesHeroes());
   const QxGukey first = RecordABattle(game);
   auto& replays = Services::Get<ReplayManager>();
