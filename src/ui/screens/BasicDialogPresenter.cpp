@@ -33,9 +33,9 @@ void BasicDialogContent::FillIn(BasicDialogController& dialog) const {
   if (!cancelButtonTitle.empty()) say(dialog.CancelButtonText, cancelButtonTitle);
   if (!confirmButtonTitle.empty()) say(dialog.ConfirmButtonText, confirmButtonTitle);
   say(dialog.DialogTitleText, title);
-  // A refusal without a reason only says again what its title does.
-  const bool saysMore = message != title || message != "label_error";
-  say(showAsScrollView ? dialog.scrollviewMessage : dialog.DialogMessage, saysMore ? message : "");
+  // A refusal without a reason would only say again what its title does.
+  const bool hasReason = message != title || message != "label_error";
+  say(showAsScrollView ? dialog.scrollviewMessage : dialog.DialogMessage, hasReason ? message : "error_pleasetryagain");
   Show(dialog.DialogMessage, !showAsScrollView);
   if (dialog.scrollviewObject) dialog.scrollviewObject->SetActive(showAsScrollView);
   dialog.onConfirmed = onConfirmed;
