@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/StopAwaiting.h"
 #include "foundation/Logger.h"
 #include "protocol/MessageClass.h"
 #include "protocol/login.h"
@@ -50,7 +51,7 @@ void GameServer::Receive(const std::shared_ptr<Link>& link, const QxNetMessageBa
   const auto* request = dynamic_cast<const QxServerRequest*>(&message);
   const std::optional<Fault> fault = request ? TakeFault(message) : std::nullopt;
   const auto hit = [&](Fault::Kind kind) { return fault && fault->kind == kind; };
-  if (hit(Fault::Kind::Drop)) return;
+  if (hit(Fault::Kind::Drop)) return engine::StopAwaiting();
   const bool parts = hit(Fault::Kind::HangUp) && fault->reason == "answered";
   if (hit(Fault::Kind::HangUp) && !parts) {
     if (fault->reason == "done") {  // as the client finds out when it comes back
@@ -69,6 +70,7 @@ void GameServer::Receive(const std::shared_ptr<Link>& link, const QxNetMessageBa
   if (hit(Fault::Kind::Twice)) link->Send(frame);
   // No text is as long as these lengths say, so the whole body cannot be read.
   if (hit(Fault::Kind::Garble)) std::fill(frame.end() - answer->GetBinarySize(), frame.end(), 0xFF);
+  if (hit(Fault::Kind::Garble) || hit(Fault::Kind::Delay)) engine::StopAwaiting();
   if (!hit(Fault::Kind::Delay)) {
     link->Send(frame);
     return parts ? link->HangUp() : void();

@@ -3,6 +3,7 @@
 #include <mutex>
 
 #include "engine/Routine.h"
+#include "engine/StopAwaiting.h"
 
 namespace engine {
 namespace {
@@ -38,6 +39,13 @@ OutsideWork::OutsideWork() {
 int OutsideWork::Pending() {
   const std::lock_guard lock(TheRegister().mutex);
   return static_cast<int>(TheRegister().patience.size());
+}
+
+void StopAwaiting() {
+  Register& all = TheRegister();
+  const std::lock_guard lock(all.mutex);
+  for (double* left : all.patience) *left = 0;
+  all.changed.notify_all();
 }
 
 void OutsideWork::AwaitOne(double seconds) {
