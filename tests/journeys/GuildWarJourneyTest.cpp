@@ -2,6 +2,7 @@
 #include "account/ClientAccountData.h"
 #include "account/PlayerGuild.h"
 #include "battle/units/Character.h"
+#include "engine/ui/Button.h"
 #include "features/guildwar/WarBoard.h"
 #include "features/guildwar/WarManager.h"
 #include "features/worldmap/board/RiftUnlockController.h"
@@ -295,6 +296,17 @@ TEST_F(GuildWarJourney, WhoHoldsAPostEarnsArtifactCores) {
   EXPECT_EQ(cores(), before + 1);
   game.driver.RunFor(3);
   EXPECT_LT(War().playerData.FreeArtifactPoints, 100) << "the war was asked for anew";
+}
+
+TEST_F(GuildWarJourney, WhoWaitsForTheFightCanActAtOnce) {
+  ASSERT_TRUE(SeesWar()) << log.Text();
+  TapOnPlace();
+  ASSERT_TRUE(game.SeesScreen("GuildWar")) << log.Text();
+  TapOnBoard("territory_2");
+  const auto canSetBounty = [&] { return game.Front().Find("bountyButton")->Get<engine::Button>()->Interactable(); };
+  for (; War().times.inPrepPhase(); game.driver.RunFor(0.1)) EXPECT_FALSE(canSetBounty());
+  game.driver.RunFor(1.1);
+  EXPECT_TRUE(canSetBounty());
 }
 
 TEST_F(GuildWarJourney, WhoWatchesTheEndSeesThePlaces) {

@@ -170,6 +170,8 @@ void WarScreenController<War>::RefreshTimers() {
   if (!war.endTime.IsSet()) return;
   const auto left = [](DateTime until) { return TimeTools::GetPrettyStringForTime(until - ClientTime::CurrentTime()); };
   const bool isOver = war.inPostPhase(), isFought = !isOver && !war.inPrepPhase();
+  // What can be done changes on the board and in open dialogs, too.
+  if (std::exchange(wasFought_, isFought) != isFought) EventManager::Fire(WarRefreshed<War>());
   SafeSetActive(prepPhaseText_, !isFought);
   SafeSetActive(endTimerText_, isFought);
   SafeSetActive(doubleBannersText_, isFought);

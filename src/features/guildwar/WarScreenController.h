@@ -55,7 +55,7 @@ class WarScreenController : public ScreenController {
   engine::Ref<engine::SceneObject> boostsParent_, ReplaysButton_;
   engine::Ref<GuildWarToastScrollViewController> toastScrollView_;
   std::vector<engine::Ref<GuildWarLeaderboardContentCell>> leaderboardCells_;
-  bool isChecking_ = false, isLeaving_ = false, hasShownEnd_ = false;
+  bool isChecking_ = false, isLeaving_ = false, hasShownEnd_ = false, wasFought_ = false;
   double nextRefresh_ = 0;
 };
 
