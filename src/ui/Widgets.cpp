@@ -46,7 +46,7 @@ namespace corvane {
 void RegisterWidgets() {
   using engine::Templates;
   Templates::Components<
-      BasicWaitingSpinner, CharacterPortraitContainer, CharacterPortraitContainer_CharacterChooser,
+      ArtifactVis, BasicWaitingSpinner, CharacterPortraitContainer, CharacterPortraitContainer_CharacterChooser,
       CharacterPortraitContainer_Barracks, CharacterPortraitContainer_Clickable_MissionLaunch, CompoundCountControl,
       CurrencyFullIndicator, CurrencyHudController, CurrencyTextControl, CurrencyTimer, CurrencyTimerToggle,
       CustomCheckmarkToggle, DependantActive, EquipmentVis, ExtraWideScreenCanvasScaler, FireEventController,

@@ -7,6 +7,7 @@
 #include "battle/flow/ContentBattle.h"
 #include "battle/units/CharacterXML.h"
 #include "foundation/LocalizationService.h"
+#include "gamedata/ItemLevels.h"
 #include "gamedata/StoredForms.h"
 
 namespace corvane {
@@ -119,6 +120,17 @@ TEST_F(AbilitiesTest, EachSkillLevelChangesSomethingAndHasAName) {
     EXPECT_NE(Ability(xml, *user, levels, 0).cooldown(), 1) << "whoever has it in every turn does nothing else";
   });
   Services::Delete<LocalizationService>();
+}
+
+TEST_F(AbilitiesTest, ThoseOfCrownsAndTheirStonesGrowAsLongAsOneCanPayForIt) {
+  const GameData& data = GameContent::Data();
+  ForEachAbility([&data](const std::shared_ptr<const AbilityXML>& xml) {
+    const bool isCrown = xml->Name.starts_with("ability_crown_");
+    if (!isCrown && !xml->Name.starts_with("ability_stone_")) return;
+    const std::int32_t highest = isCrown ? getMaxLevelForEquipmentOfStars(6, QxEquipment_SlotType::crown, data)
+                                         : getMaxLevelForJewelOfStars(6, data);
+    EXPECT_EQ(std::ssize(*xml->Upgrades), highest - 1);
+  });
 }
 
 }  // namespace

@@ -21,12 +21,16 @@ namespace {
 
 const SpriteOptions hiddenMeanwhile{.clearWhenLoading = true, .hidePreviousSpriteWhenLoading = true};
 
-/// The one who stands for the family.
-const HeroData* FirstOfLight(std::string_view archetype) {
-  if (archetype.empty()) return nullptr;
-  for (const auto& [key, hero] : GameData::Current().heroData)
-    if (hero.isCollectible && hero.archetype == archetype && hero.element == ElementType::Light) return &hero;
-  return nullptr;
+/// The one who stands for the family: of Light, if it has one.
+const HeroData* FaceOf(std::string_view archetype) {
+  const HeroData* face = nullptr;
+  if (archetype.empty()) return face;
+  for (const auto& [key, hero] : GameData::Current().heroData) {
+    if (!hero.isCollectible || hero.archetype != archetype) continue;
+    if (hero.element == ElementType::Light) return &hero;
+    if (!face) face = &hero;
+  }
+  return face;
 }
 
 }  // namespace
@@ -98,7 +102,7 @@ void ArtifactVis::Bind(engine::Binding& bind) {
 
 void ArtifactVis::setEquipment(std::shared_ptr<Equipment> piece) {
   EquipmentVis::setEquipment(std::move(piece));
-  const HeroData* wearer = GetEquipment() ? FirstOfLight(GetEquipment()->GetRequiredArchetype()) : nullptr;
+  const HeroData* wearer = GetEquipment() ? FaceOf(GetEquipment()->GetRequiredArchetype()) : nullptr;
   SafeSetActive(characterImage_, wearer != nullptr);
   SafeSetActive(characterText_, wearer != nullptr);
   SafeSetActive(skillImage_, false);
