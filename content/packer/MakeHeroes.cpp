@@ -12,6 +12,7 @@ namespace corvane::content {
 namespace {
 
 const std::string table = "bundles/gamedata/heroes/heroes.csv";
+const std::string artifacts = "bundles/gamedata/equipment/equipment_artifacts.csv";
 
 /// A member that nobody reads is misspelled.
 void Expect(const JsonObject& sheet, std::initializer_list<std::string_view> members) {
@@ -41,6 +42,7 @@ class HeroMaker {
   explicit HeroMaker(Sources& sources)
       : sources_(sources),
         columns_(table, sources.Read(table)),
+        artifacts_(artifacts, sources.Read(artifacts)),
         roles_(TakeSheets(sources, "heroes/roles/*.json")),
         archetypes_(TakeSheets(sources, "heroes/archetypes/*.json")),
         rows_(sources.Read(table)) {
@@ -146,6 +148,7 @@ class HeroMaker {
         Describe("ability_" + key + '_' + std::to_string(i + 1), element, *abilities.At(i).AsObject(),
                  model.Abilities[i]);
       }
+      if (artifacts_.Has("artifact_" + archetype)) model.Abilities.push_back(OfRole("artifact_", sheet));
       ascended = model;
       Ascend(ascended, sheet);
       const JsonObject* figure = At(archetypes_, archetype).FindObject("figure");
@@ -159,11 +162,9 @@ class HeroMaker {
 
   /// One ability of the ascended form does something more, as the hero's role says.
   void Ascend(CharacterXML& model, const JsonObject& sheet) {
-    const std::string role = sheet.Get<std::string>("role");
-    const JsonObject& gain = At(roles_, role).GetObject("ascended");
+    const JsonObject& gain = At(roles_, sheet.Get<std::string>("role")).GetObject("ascended");
     const std::size_t place = gain.Get<std::size_t>("ability") - 1;
-    const std::string path = "heroes/rules/ascended_" + role + ".xml";
-    const auto more = AboutFile(path, [&] { return FromXml<AbilityXML>(sources_.Read(path), path); });
+    const AbilityXML more = OfRole("ascended_", sheet);
     AbilityXML& ability = model.Abilities.at(place);
     ability.SecondaryEffects.insert(ability.SecondaryEffects.end(), more.SecondaryEffects.begin(),
                                     more.SecondaryEffects.end());
@@ -173,6 +174,11 @@ class HeroMaker {
       text.Put(language, plain.Get<std::string>(language) + ' ' + words.To<std::string>());
     ability.Description = ability.Name + "_a_desc";
     AddText(ability.Description, text);
+  }
+
+  AbilityXML OfRole(const char* kind, const JsonObject& sheet) const {
+    const std::string path = "heroes/rules/" + (kind + sheet.Get<std::string>("role")) + ".xml";
+    return AboutFile(path, [&] { return FromXml<AbilityXML>(sources_.Read(path), path); });
   }
 
   /// What the hero's abilities do: its own file, or that of its archetype.
@@ -201,6 +207,7 @@ class HeroMaker {
 
   Sources& sources_;
   const Table columns_;
+  const CSVRowByKey artifacts_;
   const std::map<std::string, JsonObject> roles_;
   const std::map<std::string, JsonObject> archetypes_;
   std::string rows_;

@@ -142,6 +142,7 @@ TEST_F(PackTest, MistakesNameTheFile) {
 TEST_F(PackTest, MistakesInAHeroNameItsSheetAndTheField) {
   Put("bundles/gamedata/heroes/heroes.csv",
       "heroKey,heroName,className,archetype,element,faction,heroType,subType,natStars,bundle\n");
+  Put("bundles/gamedata/equipment/equipment_artifacts.csv", "artifactKey,required_archetype\n");
   Put("drawings/parts/grounds.drawing", "[ground.fire]\n[loop]\nuse loop\n");
   Put("heroes/roles/attack.json", "{}");
   Put("heroes/archetypes/knight.json", R"({"name": {"en_us": "Knight", "de": "Ritter"}})");

@@ -164,10 +164,12 @@ TEST(BarracksJourney, TheHeroTappedLastIsShownHoweverLongTheServerTakes) {
 
   // What it lacks is seen before, and leads on.
   ASSERT_TRUE(game.Tap("abilitiesTab"));
-  ASSERT_TRUE(game.Tap("ability4"));
+  ASSERT_TRUE(game.Tap("ability5"));
   EXPECT_EQ(game.Reads("unlockHelper"), "A higher rank awakens this ability.");
   EXPECT_FALSE(game.Tap("unlockButton"));
   ASSERT_TRUE(game.Tap("ability3"));
+  EXPECT_EQ(game.Reads("unlockHelper"), "An artifact awakens this ability.");
+  ASSERT_TRUE(game.Tap("ability4"));
   ASSERT_TRUE(game.Tap("unlockButton"));
   EXPECT_FALSE(game.Front().Find("unlockHelper")->ActiveInTree()) << "the ascension is shown in its place";
 
