@@ -102,18 +102,20 @@ void ActionCameraAdapter::Go(float seconds) {
   auto& spot = camera_->Object().GetOrAdd<engine::Spot>();
   spot.position = from_->position + (to_->position - from_->position) * way;
   spot.yaw = engine::Lerp(from_->yaw, to_->yaw, way);
-  camera_->pitch = engine::Lerp(pitch_.x, pitch_.y, way);
-  camera_->fieldOfView = engine::Lerp(fieldOfView_.x, fieldOfView_.y, way);
+  // Most of what a wider picture adds is sky: the ground ends somewhere in front of the figures.
+  camera_->pitch = engine::Lerp(pitch_.x, pitch_.y, way) + widening_ / 4;
+  camera_->fieldOfView = engine::Lerp(fieldOfView_.x, fieldOfView_.y, way) + widening_;
 }
 
 void ActionCameraAdapter::PlaceAt(const engine::Spot& figure, bool matchFacing) {
   auto& spot = Object().GetOrAdd<engine::Spot>();
   spot.SetWorldPosition(figure.WorldPosition());
   spot.SetWorldYaw(matchFacing ? figure.WorldYaw() : 0);
+  widening_ = 0;
 }
 
 bool ActionCameraAdapter::WillSee(engine::Vec3 feet) {
-  constexpr float halfFigure = 0.8f;
+  constexpr float halfFigure = 1;
   Go(seconds_);
   const engine::Projection look = camera_->Look();
   const float middle = look.ToPicture(feet).x;
@@ -124,14 +126,16 @@ bool ActionCameraAdapter::WillSee(engine::Vec3 feet) {
 }
 
 void ActionCameraAdapter::MakeRoomFor(engine::Vec3 attacker, engine::Vec3 target) {
-  constexpr float step = 0.25f;
+  constexpr float step = 0.25f, degree = 1;
   constexpr int mostSteps = 100;
   auto& spot = Object().GetOrAdd<engine::Spot>();
-  const engine::Vec3 aside{target.x > attacker.x ? step : -step, 0, 0}, back{0, 0, -step};
+  const engine::Vec3 aside{target.x > attacker.x ? step : -step, 0, 0};
   for (int i = 0; i < mostSteps && !WillSee(target); ++i) {
     const engine::Vec3 before = spot.WorldPosition();
     spot.SetWorldPosition(before + aside);
-    if (!WillSee(attacker)) spot.SetWorldPosition(before + back);
+    if (WillSee(attacker)) continue;
+    spot.SetWorldPosition(before);
+    widening_ += degree;
   }
 }
 

@@ -36,7 +36,7 @@ class ActionCameraAdapter : public engine::Component {
   void PlaceAt(const engine::Spot& figure, bool matchFacing);
   /// Whether a figure that stands there is whole in the picture when the way is done.
   bool WillSee(engine::Vec3 feet);
-  /// Goes aside, and back where that is not enough, until it will see both whole.
+  /// Goes aside, and sees more where that is not enough, until both will be whole in the picture.
   void MakeRoomFor(engine::Vec3 attacker, engine::Vec3 target);
 
  private:
@@ -45,6 +45,7 @@ class ActionCameraAdapter : public engine::Component {
   engine::Ref<engine::Spot> from_, to_;
   engine::Ref<engine::Camera> camera_;
   float seconds_ = 1, age_ = 0;
+  float widening_ = 0;  // of its field of view
   engine::Vec2 pitch_, fieldOfView_{40, 40};
 };
 

@@ -8,6 +8,7 @@
 #include "battleview/steps/RunningStep.h"
 #include "battleview/steps/VFXPool.h"
 #include "engine/Driver.h"
+#include "engine/space/Camera.h"
 #include "engine/space/Puppet.h"
 #include "engine/space/SpaceGraphic.h"
 #include "foundation/EnumTable.h"
@@ -71,6 +72,8 @@ class StandardEffect final : public EffectStepBase {
                                           " ", ToText(duration), " ", ToText(engine::Driver::Current().Time())});
     if (!Spawn("EffectSequence_VFX", block_->name)) return End();
     const Spawner& carrier = block_->spawnTarget == "attacker" ? attacker_ : target_;
+    if (carrier->Object().Layer() != engine::Layers::ActionCameraHidden)
+      object_->SetLayer(engine::Layers::RiftEffects, true);  // a close-up of others is to leave it out
     if (block_->spawnWorldPoint != WorldPointTargetType::None) {
       spot_->SetWorldPosition(PointOf(screen, block_->spawnWorldPoint, *attacker_) + block_->spawnOffset);
     } else {

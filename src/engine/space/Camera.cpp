@@ -106,7 +106,11 @@ Ray Camera::ScreenPointToRay(Vec2 point) const {
 
 int Layers::Named(std::string_view name) {
   constexpr std::pair<std::string_view, int> names[] = {
-      {"Default", 0}, {"UI", 5}, {"Rift", Rift}, {"ActionCameraHidden", ActionCameraHidden}};
+      {"Default", 0},
+      {"UI", 5},
+      {"Rift", Rift},
+      {"ActionCameraHidden", ActionCameraHidden},
+      {"RiftEffects", RiftEffects}};
   for (const auto& [known, layer] : names)
     if (known == name) return layer;
   return -1;

@@ -7,9 +7,10 @@
 namespace engine {
 
 /// Layers by the names that the game gives them. Taps in battle are for those on "Rift"; the figures of a short shot
-/// stand on "ActionCameraHidden", which only its camera sees.
+/// stand on "ActionCameraHidden", which only its camera sees. What happens to the others is on "RiftEffects".
 struct Layers {
   static constexpr int Rift = 8;
+  static constexpr int RiftEffects = 10;
   static constexpr int ActionCameraHidden = 9;
   static int Named(std::string_view name);  ///< -1 for one that nobody knows
 };

@@ -134,8 +134,7 @@ void SpaceLine::Paint(SpacePainter& painter) const {
   if (points_.size() < 2) return;
   std::vector<SpacePainter::Joint> joints;
   for (std::size_t i = 0; i < points_.size(); ++i) {
-    const float way = trail_ > 0 && i < ages_.size() ? std::min(ages_[i] / trail_, 1.0f)
-                                                     : static_cast<float>(i) / static_cast<float>(points_.size() - 1);
+    const float way = static_cast<float>(i) / static_cast<float>(points_.size() - 1);
     joints.push_back({points_[i], Lerp(startWidth, endWidth, way), Lerp(startColor, endColor, way) * color});
   }
   painter.Band(sprite_.Get(), joints);

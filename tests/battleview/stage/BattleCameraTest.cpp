@@ -71,6 +71,29 @@ TEST_F(BattleCameraTest, NoCutGoesThroughTheDark) {
   }
 }
 
+TEST_F(BattleCameraTest, CloseUpsOfThoseFarApartShowBothAndEndOnTheGround) {
+  driver_.RunFor(2.5);
+  const engine::SpaceView& view = *Screen().Space().Get<engine::SpaceView>();
+  const auto stand = [](TeamType side, engine::Vec3 where) {
+    CharacterSpawnController& place = *Screen().SpawnersOf(side)[0];
+    place.Spot().SetWorldPosition(where);
+    place.setup();
+    return place.character->uniqueID;
+  };
+  constexpr float groundBegins = -8.7f;
+  for (const engine::Vec3 row : {engine::Vec3{4.72f, 0, -0.4f}, {7.08f, 0, 2}}) {
+    const engine::Vec3 left{-row.x, 0, row.z};
+    const QxGukey hero = stand(TeamType::Player, left), enemy = stand(TeamType::Opponent, row);
+    const auto shot = Screen().Cameras()->playSequence(hero, enemy, {}, "ranged1");
+    EXPECT_LT(view.ShownCamera()->Look().ToPicture({0, 0, groundBegins}).y, 0) << row.x;
+    driver_.RunFor(1.2);
+    const engine::Projection look = view.ShownCamera()->Look();
+    EXPECT_LT(look.ToPicture({0, 0, groundBegins}).y, 0) << row.x;
+    EXPECT_GT(look.ToPicture(left).x, 0.02f) << row.x;
+    EXPECT_LT(look.ToPicture(row).x, 0.98f) << row.x;
+  }
+}
+
 TEST_F(BattleCameraTest, TurningItAttacksNobody) {
   driver_.RunFor(2.5);
   engine::SceneObject& space = Screen().Space();

@@ -9,9 +9,11 @@
 #include "battleview/stage/CharacterAnimationController.h"
 #include "battleview/stage/FXAdapter.h"
 #include "battleview/stage/events.h"
+#include "battleview/steps/ActionCameraManager.h"
 #include "battleview/steps/VFXPool.h"
 #include "content/GameContent.h"
 #include "engine/Driver.h"
+#include "engine/space/Camera.h"
 #include "engine/space/Puppet.h"
 #include "session/BuildConfig.h"
 #include "support/LogLines.h"
@@ -185,6 +187,25 @@ TEST_F(StepsOnScreenTest, BarsStayAwayWhileOneCloseUpFollowsAnother) {
   driver_.RunFor(5);  // until it has waited long enough for a blow
   steps_->Tick(0.1f);
   EXPECT_FALSE(hidden);
+}
+
+TEST_F(StepsOnScreenTest, ACloseUpLeavesOutWhatShowsAtOthers) {
+  const auto layerAt = [&](const QxGukey& unit) {
+    EffectSequence_VFX_Standard effect;
+    effect.attackerUniqueID = effect.targetUniqueID = unit;
+    const auto look = std::make_shared<VFXDataBlock>();
+    look->name = R"(vfx\vfx_status\quick_heal)";
+    effect.vfxData = look;
+    effect.duration = 1;
+    Begin(effect);
+    steps_->Tick(0.1f);
+    return Screen().Space().Children().back()->Layer();
+  };
+  const QxGukey hero = Place(TeamType::Player, 0).character->uniqueID;
+  const QxGukey enemy = Place(TeamType::Opponent, 0).character->uniqueID;
+  const auto shot = Screen().Cameras()->playSequence(hero, enemy, {}, "ranged1");
+  EXPECT_EQ(layerAt(enemy), 0);
+  EXPECT_EQ(layerAt(Place(TeamType::Player, 1).character->uniqueID), engine::Layers::RiftEffects);
 }
 
 TEST_F(StepsOnScreenTest, FiguresCarryLightsAndRiders) {
