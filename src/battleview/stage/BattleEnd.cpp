@@ -42,6 +42,12 @@ void MissionInstanceVisualizer::Celebrate() {
   for (const auto& spawner : SpawnersOf(TeamType::Player))
     if (spawner && spawner->character && !spawner->character->Dead)
       playAnimationForCharacter(*spawner->character, "celebrate", *group);
+  if (mission_->missionResult == QxMission_MissionResult::Victory)
+    for (const BattleEntity* follower : mission_->getEntitiesFromTeam(TeamType::Opponent, false, true)) {
+      EffectSequence_KillCharacter fall;  // with the boss
+      fall.uniqueID = follower->uniqueID;
+      group->getOrCreateSequenceForCharacter(fall.uniqueID).At(0).effects.push_back(std::move(fall));
+    }
   group->completeSequences.emplace_back().At(0.5f);
   group->desiredPlaybackSpeed = 1;
   group->scriptCompleteDelegate = Bound(this, [this] { ShowEnd(); });
@@ -59,10 +65,9 @@ void MissionInstanceVisualizer::ShowEnd() {
   HideHUD(true);
   if (bossHUD_) bossHUD_->Reset();
   AllowDrag(false);
-  constexpr double fall = 0.8;  // of the last one, which the player wants to see
-  victoryCameraSince_ = engine::Driver::Current().Time() + fall;
+  victoryCameraSince_ = engine::Driver::Current().Time() + lastFall;
   Run([](MissionInstanceVisualizer& screen) -> engine::Routine {
-    co_await engine::Seconds(fall);
+    co_await engine::Seconds(lastFall);
     if (ActionCameraManager* cameras = screen.Cameras()) cameras->activateCamera("victory");
   }(*this));
 }

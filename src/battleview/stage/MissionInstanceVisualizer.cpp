@@ -206,7 +206,13 @@ void MissionInstanceVisualizer::ListenToBattle() {
   Listen<PreBattleCompleteMessage>([this](const auto& message) {
     if (message.mission == mission_.get()) Celebrate();
   });
-  Listen<ShowGameOverScreenMessage>([this](const auto& message) { ShowDefeat(message.quit); });
+  Listen<ShowGameOverScreenMessage>([this](const auto& message) {
+    if (message.quit) return ShowDefeat(true);
+    Run([](MissionInstanceVisualizer& screen) -> engine::Routine {
+      co_await engine::Seconds(lastFall);
+      screen.ShowDefeat(false);
+    }(*this));
+  });
   Listen<MissionCompleteEvent>([this](const auto& message) {
     if (message.info == mission_->missionInfo) Run(ShowResults(message.results));
   });

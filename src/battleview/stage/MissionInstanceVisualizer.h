@@ -60,6 +60,7 @@ class MissionInstanceVisualizer : public BaseMissionVisualizer {
   void ShowChat();
 
   // --- the end (BattleEnd.cpp) ---
+  static constexpr double lastFall = 0.8;  ///< in seconds; the player wants to see it, however fast the battle was
   void Celebrate();
   void ShowEnd();
   void ShowDefeat(bool quit);
