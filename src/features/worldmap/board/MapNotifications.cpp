@@ -9,6 +9,7 @@
 #include "features/rewards/CalendarDialogs.h"
 #include "features/rewards/ItemRewardDialog.h"
 #include "features/worldmap/board/MapUnlockDialog.h"
+#include "features/worldmap/board/WorldMapBoard.h"
 #include "features/worldmap/board/events.h"
 #include "features/worldmap/regions/ExploreRegion.h"
 #include "features/worldmap/regions/StoryRegion.h"
@@ -43,6 +44,7 @@ void RefreshOnceFor() {
 
 /// Epic rifts tell of themselves once they stand on the board: until then their notice is kept for them.
 void KeepForItsController(const std::shared_ptr<const AddEpicRegionMessage>& notif) {
+  if (!WorldMapBoard::GateIsOpen("epicRiftQuestGate")) return;
   static std::unordered_map<QxGukey, int> triesOf;
   constexpr int most = 10;  // then there was no place for it
   int& tries = triesOf[notif->region->regionID];

@@ -23,15 +23,6 @@
 #include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
-namespace {
-
-/// Rifts may wait for a quest.
-bool GateIsOpen(const char* tunable) {
-  const std::string quest = GameData::Current().gameDefs.GetOr(tunable, "");
-  return quest.empty() || LocalPlayer().Get<QuestManager>().GetStateForQuest(quest) == QuestInstanceState::Rewarded;
-}
-
-}  // namespace
 
 void RiftZone::Bind(engine::Binding& bind) {
   bind("locations", zoneContainer, engine::Need::Optional);
@@ -42,6 +33,11 @@ void RiftZone::Bind(engine::Binding& bind) {
 KeptBoard& WorldMapBoard::Kept() {
   static KeptBoard board("worldmapbase", "WorldMapBoard3", "WorldMap", {"atlas-worldboard"});
   return board;
+}
+
+bool WorldMapBoard::GateIsOpen(std::string_view tunable) {
+  const std::string quest = GameData::Current().gameDefs.GetOr(tunable, "");
+  return quest.empty() || LocalPlayer().Get<QuestManager>().GetStateForQuest(quest) == QuestInstanceState::Rewarded;
 }
 
 void WorldMapBoard::Bind(engine::Binding& bind) {

@@ -32,6 +32,8 @@ class WorldMapBoard : public engine::Component {
  public:
   /// The one of the process, which outlives the map's screen.
   static KeptBoard& Kept();
+  /// Rifts may wait for a quest, which the tunable names.
+  static bool GateIsOpen(std::string_view tunable);
 
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
