@@ -35,9 +35,7 @@ std::int32_t GetCooldownForBountyQuality(QxCorvaneRaid_BountyQuality quality) {
 
 std::int32_t GetSpeedUpCost(const QxCorvaneRaid_RaidTask& task) {
   const DateTime now = ClientTime::CurrentTime();
-  return task.artificiallyDone || now >= task.endDate
-             ? 0
-             : GetSpeedUpCostForTimeRemaining(GameData::Current(), task.endDate - now);
+  return now >= task.endDate ? 0 : GetSpeedUpCostForTimeRemaining(GameData::Current(), task.endDate - now);
 }
 
 float VIPModifyReward(float value, std::string_view infoPrefix) {

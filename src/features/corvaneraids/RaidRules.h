@@ -23,7 +23,7 @@ class LeaderboardDataSource;
 
 /// Minutes for which heroes rest after an attack with such a bounty.
 std::int32_t GetCooldownForBountyQuality(QxCorvaneRaid_BountyQuality quality);
-/// What it costs to have the heroes of a task back at once; nothing when it is over.
+/// What the server takes for the time that the heroes of a task would still rest, also when the task is over early.
 std::int32_t GetSpeedUpCost(const QxCorvaneRaid_RaidTask& task);
 /// A reward of bounties, named as in `GetRewardsForBounty`, with what the player's favour adds.
 float VIPModifyReward(float value, std::string_view infoPrefix);
