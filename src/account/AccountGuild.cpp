@@ -80,9 +80,12 @@ void AccountGuild::reloadGuildInformation(std::function<void(bool success)> call
 }
 
 void AccountGuild::OnGuildOwnerChanged(std::string_view newOwner) {
-  if (guildGrade_ == Owner && newOwner != account_.KesplayerGukey().ToString()) guildGrade_ = Officer;
   QxGuildMembership* member = guild_ ? guild_->FindMember(newOwner) : nullptr;
-  if (member) member->grade = Owner;
+  if (!member) return;
+  if (QxGuildMembership* before = guild_->FindMember(guildLeaderGukey_)) before->grade = Officer;
+  member->grade = Owner;
+  guildLeaderGukey_ = newOwner;
+  if (const auto* own = guild_->FindMember(account_.KesplayerGukey().ToString())) guildGrade_ = own->grade;
 }
 
 void AccountGuild::GetGuildRequests(GuildRequestsCallback callback, TapShieldType shield) {
