@@ -120,10 +120,10 @@ void Hunts::Strike(Player& player, std::int64_t damage, std::int32_t points) {
 
 void Hunts::AwaitNeighbour(Player& player) {
   if (std::exchange(Of(player).awaitsNeighbour, true)) return;
-  player.After(neighboursPause, [this](Player& hunter) {
-    if (hunter.guild.IsEmpty()) return;
+  player.After(neighboursPause, [this, guild = player.guild](Player& hunter) {
+    hunts_[guild.ToString()].awaitsNeighbour = false;
+    if (hunter.guild != guild) return;
     Hunt& hunt = Of(hunter);
-    hunt.awaitsNeighbour = false;
     std::vector<Player*> neighbours = players_.Inhabitants();
     std::erase_if(neighbours, [&](const Player* its) { return its->guild != hunter.guild; });
     if (neighbours.empty() || !hunt.began.IsSet()) return;

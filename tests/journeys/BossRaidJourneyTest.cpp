@@ -157,5 +157,22 @@ TEST_F(BossRaidJourney, AGuildThatHasBeatenAllBossesHuntsAnew) {
   EXPECT_EQ(Raids().CurrentBoss().hp, Raids().CurrentBoss().maxHp);
 }
 
+TEST_F(BossRaidJourney, NeighboursStillHuntWithWhoLeftTheGuildForAWhile) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  Cheat("small_damage");
+  realm.WithPlayers([&](realm::Players& players) {
+    realm::Player& player = *players.Find(LocalPlayer().KesplayerGukey());
+    QxGuild& guild = players.guilds.Of(player);
+    players.guilds.Leave(player);
+    player.After(310,
+                 [&players, &guild](realm::Player& its) { players.guilds.Join(its, guild, QxGuild_Grade::officer); });
+  });
+  game.driver.RunFor(320);
+  Cheat("small_damage");
+  const std::int64_t left = Raids().CurrentBoss().hp;
+  game.driver.RunFor(310);
+  EXPECT_LT(Raids().CurrentBoss().hp, left) << log.Text();
+}
+
 }  // namespace
 }  // namespace corvane
