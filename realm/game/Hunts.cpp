@@ -112,10 +112,12 @@ void Hunts::Strike(Player& player, std::int64_t damage, std::int32_t points) {
   players_.scores.Add(GuildBoard(boss, "individual_damage", player), id, TruncateToInt32(static_cast<double>(damage)));
   if (points > 0) players_.scores.Add(GuildBoard(boss, "individual_score", player), id, points);
   TellState(player);
-  if (boss.hp > 0)
-    AwaitNeighbour(player);
-  else
-    player.After(0, [this](Player& striker) { End(striker, Of(striker)); });
+  if (boss.hp > 0) return AwaitNeighbour(player);
+  // The next one may be struck, and even fall, before all is told of this one.
+  hunt.opens = Now() + TimeSpan::FromMinutes(player.Data().gameDefs.GetOr("corvane_raid_boss_lockout_minutes", 60));
+  player.After(0, [this, fallen = boss, began = std::exchange(hunt.began, {})](Player& striker) {
+    if (!striker.guild.IsEmpty()) End(striker, fallen, began);
+  });
 }
 
 void Hunts::AwaitNeighbour(Player& player) {
@@ -133,21 +135,18 @@ void Hunts::AwaitNeighbour(Player& player) {
   });
 }
 
-void Hunts::End(const Player& player, Hunt& hunt) {
-  const auto fallen = std::ranges::find_if(hunt.bosses, [](const auto& boss) { return boss.hp > 0; }) - 1;
+void Hunts::End(const Player& player, const QxCorvaneRaid_RaidBoss& fallen, DateTime began) {
   const std::string guild = player.guild.ToString();
-  const std::int32_t taken = std::max(Seconds(Now()) - Seconds(hunt.began), 1);
-  players_.scores.Set(GlobalBoard(*fallen, "time_end"), guild, Seconds(Now()));
-  players_.scores.Set(GlobalBoard(*fallen, "time_taken"), guild, taken);
-  hunt.began = {};
-  hunt.opens = Now() + TimeSpan::FromMinutes(player.Data().gameDefs.GetOr("corvane_raid_boss_lockout_minutes", 60));
+  const std::int32_t taken = std::max(Seconds(Now()) - Seconds(began), 1);
+  players_.scores.Set(GlobalBoard(fallen, "time_end"), guild, Seconds(Now()));
+  players_.scores.Set(GlobalBoard(fallen, "time_taken"), guild, taken);
 
-  const auto best = players_.scores.Ranks(GlobalBoard(*fallen, "time_taken"), {}, true).front();
-  const auto ranks = players_.scores.Ranks(GuildBoard(*fallen, "individual_score", player), {});
+  const auto best = players_.scores.Ranks(GlobalBoard(fallen, "time_taken"), {}, true).front();
+  const auto ranks = players_.scores.Ranks(GuildBoard(fallen, "individual_score", player), {});
   for (const auto& member : MembersWith(player)) {
     QxCorvaneRaid_OnBossKillMessage kill;
-    kill.boss = *fallen;
-    kill.raidID = fallen->raidId;
+    kill.boss = fallen;
+    kill.raidID = fallen.raidId;
     kill.completeTime = taken;
     kill.bestCompleteTime = best.score;
     kill.bestCompleteCorvane = best.entityID;
@@ -156,9 +155,9 @@ void Hunts::End(const Player& player, Hunt& hunt) {
     if (place != ranks.end()) {
       kill.raidScore = place->score;
       kill.leaderboardRank = place->rank;
-      kill.rewards.currencyAwarded = GetLeaderboardRewardsForRank(player.Data(), place->rank, fallen->raidId);
+      kill.rewards.currencyAwarded = GetLeaderboardRewardsForRank(player.Data(), place->rank, fallen.raidId);
       Give(*member, kill.rewards);
-      hunter.completed.push_back(fallen->raidId);
+      hunter.completed.push_back(fallen.raidId);
     }
     if (!member->Online()) {
       hunter.untold.push_back(kill);

@@ -58,7 +58,7 @@ class Hunts {
  private:
   std::vector<std::shared_ptr<Player>> MembersWith(const Player& player) const;
   void AwaitNeighbour(Player& player);
-  void End(const Player& player, Hunt& hunt);
+  void End(const Player& player, const QxCorvaneRaid_RaidBoss& fallen, DateTime began);
   void BeginAnew(const Player& player, Hunt& hunt);
   void SeedTimesOfOthers(const Player& player);
 
