@@ -61,6 +61,7 @@ void ViewPanel::Bind(engine::Binding& bind) {
   bind("levelText", levelText_, Optional);
   bind("factorImage", factorImage_, Optional);
   bind("characterNameText", characterNameText_, Optional);
+  bind("characterClassText", characterClassText_, Optional);
   bind("stars", stars_, Optional);
   bind("stars2", stars2_, Optional);
   bind("heroViewer", heroViewer_);
@@ -75,6 +76,7 @@ void ViewPanel::setCharacter(std::shared_ptr<Character> hero) {
                      {.clearWhenLoading = true, .hidePreviousSpriteWhenLoading = true});
   NullSafeSetTextFromLoc(levelText_, "heroinfo_level", {hero->Level()});
   NullSafeSetText(characterNameText_, hero->LocalizedName());
+  NullSafeSetText(characterClassText_, hero->localizedClassName());
   if (stars_) stars_->SetEntity(*hero);
   if (stars2_) stars2_->SetEntity(*hero);
   // The figure stays when only a dialog has closed above it.

@@ -48,7 +48,7 @@ class ViewPanel : public PanelBase {
  private:
   std::string look_;  // the name of the form that is shown
 
-  engine::Ref<engine::Text> levelText_, characterNameText_;
+  engine::Ref<engine::Text> levelText_, characterNameText_, characterClassText_;
   engine::Ref<engine::Image> factorImage_;
   engine::Ref<StarRankWidget> stars_;
   engine::Ref<StarRankWidget2> stars2_;
