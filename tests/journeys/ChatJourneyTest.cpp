@@ -70,6 +70,7 @@ TEST_F(ChatJourney, PlayersMeetAndNothingIsSaidTwiceAfterTheLineDropped) {
   const std::string id = LocalPlayer().KesplayerGukey().ToString();
   OtherPlayer piet(realm);
   ASSERT_TRUE(game.Until([&] { return piet.IsActive(); })) << log.Text();
+  EXPECT_TRUE(game.Until([&] { return Chat().IsPlayerOnline(piet.id); })) << "a mate of the guild has come";
   piet.Enter(room);
   World()->SendMessage("Is anybody here?", LocalPlayer().AccountName(), id, false, false);
   ASSERT_TRUE(game.Until([&] { return piet.Heard("Is anybody here?"); })) << log.Text();

@@ -53,6 +53,7 @@ class ChatManager final : public FeatureManager {
   }
 
   // --- between two ---
+  bool IsPlayerOnline(const QxGukey& player) const { return xmpp_.IsUserOnline(player.ToString()); }
   void SendMessageToUser(std::string_view senderNickname, const QxGukey& recipient, std::string_view text);
   const std::vector<ChatMessage>& LastOneToOneChats() const { return lastOneToOneChats_; }
 

@@ -20,6 +20,7 @@ void XmppManager::InitializeConnection(XmppClient::Login login) {
 
 void XmppManager::OpenConnection() {
   lastConnectionAttempt_ = Clock::Seconds();
+  availablePresences_.clear();  // a new stream tells of everybody anew
   client_ = std::make_unique<XmppClient>(*login_);
 }
 
@@ -45,6 +46,9 @@ void XmppManager::Step() {
 }
 
 void XmppManager::Take(const XmppStanza& stanza) {
+  if (stanza.type == XmppStanza::Type::Available) availablePresences_.emplace(XmppStanza::UserOf(stanza.from));
+  if (stanza.type == XmppStanza::Type::Unavailable)
+    availablePresences_.erase(std::string(XmppStanza::UserOf(stanza.from)));
   if (stanza.kind == XmppStanza::Kind::Message && stanza.type == XmppStanza::Type::Error)
     Logger::Warning("ChatError: " + stanza.errorCondition, Logger::LocalAndRemote,
                     {{"errorMessage", stanza.errorText}});

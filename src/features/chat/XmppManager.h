@@ -3,6 +3,9 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <set>
+#include <string>
+#include <string_view>
 
 #include "engine/Driver.h"
 #include "foundation/Tracked.h"
@@ -26,6 +29,8 @@ class XmppManager final : public Tracked {
   /// By whom, and with which secrets.
   bool IsInitializedWith(const XmppClient::Login& login) const { return login_ == login; }
   bool IsStreamActive() const { return client_ && client_->GetState() == XmppClient::State::Active; }
+  /// As the server tells it of those whom the player knows.
+  bool IsUserOnline(std::string_view user) const { return availablePresences_.contains(user); }
   /// Null while there is no connection.
   XmppClient* Client() const { return IsStreamActive() ? client_.get() : nullptr; }
 
@@ -37,6 +42,7 @@ class XmppManager final : public Tracked {
   const Hooks hooks_;
   std::optional<XmppClient::Login> login_;
   std::unique_ptr<XmppClient> client_;
+  std::set<std::string, std::less<>> availablePresences_;  // by the names of users
   double lastConnectionAttempt_ = 0;
   engine::StepHold step_;
 };
