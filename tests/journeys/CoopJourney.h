@@ -6,12 +6,11 @@
 #include "features/festivals/EventActions.h"
 #include "features/worldmap/regions/CoopRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
-#include "foundation/Clock.h"
 #include "foundation/Random.h"
-#include "foundation/TimeTools.h"
 #include "journeys/Game.h"
 #include "realm/RealmTest.h"
 #include "support/LogLines.h"
+#include "support/Weekday.h"
 
 namespace corvane {
 
@@ -20,8 +19,7 @@ class CoopJourney : public testing::Test {
  protected:
   void SetUp() override {
     Random::Seed(1);
-    const auto now = Clock::UtcNow();
-    Clock::Skip(TimeTools::GetNextDateForDayOfWeek(now, DayOfWeek::Wednesday, 12) - now);
+    SkipTo(DayOfWeek::Wednesday);
     Play();
   }
   /// On the same device, again too.

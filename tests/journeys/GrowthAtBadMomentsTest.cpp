@@ -4,12 +4,11 @@
 #include "engine/ui/Button.h"
 #include "features/heroes/BarracksManager.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
-#include "foundation/Clock.h"
-#include "foundation/TimeTools.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
 #include "session/Session.h"
 #include "support/LogLines.h"
+#include "support/Weekday.h"
 #include "ui/heroes/CharacterPortraitContainer.h"
 
 namespace corvane {
@@ -87,8 +86,7 @@ class GrowthAtABadMoment : public testing::TestWithParam<Case> {};
 TEST_P(GrowthAtABadMoment, HappensOnceAndIsSeen) {
   const Case& its = GetParam();
   const LogLines log;
-  const auto now = Clock::UtcNow();
-  Clock::Skip(TimeTools::GetNextDateForDayOfWeek(now, DayOfWeek::Wednesday, 12) - now);  // when nothing is on sale
+  SkipTo(DayOfWeek::Wednesday);  // when nothing is on sale
   realm::Realm realm{
       {.content = Game::Content(), .newPlayer = R"({"accountXp": 42000, "guild": {"name": "Lamplighters"},
     "perks": {"MaxAscensionLevel": 2, "MaxEnergy": 60, "EnergyPerMin": 1, "HeroCoreMultiOpenCount": 5},

@@ -7,13 +7,12 @@
 #include "features/worldmap/regions/DailyRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "features/worldmap/temples/events.h"
-#include "foundation/Clock.h"
 #include "foundation/Random.h"
-#include "foundation/TimeTools.h"
 #include "journeys/Battles.h"
 #include "protocol/dailydungeon.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
+#include "support/Weekday.h"
 #include "ui/currency/CurrencyFullIndicator.h"
 
 namespace corvane {
@@ -24,9 +23,7 @@ class TempleJourney : public testing::Test {
  protected:
   void SetUp() override {
     Random::Seed(1);
-    const auto now = Clock::UtcNow();
-    const auto wednesday = TimeTools::GetNextDateForDayOfWeek(now, DayOfWeek::Wednesday, 12);
-    Clock::Skip(wednesday - now);  // when all that is tested here is open
+    SkipTo(DayOfWeek::Wednesday);  // when all that is tested here is open
     game.emplace(realm.LaunchRoot());
     ASSERT_TRUE(game->SeesHeroes()) << log.Text();
     BattleHost::SetCurrent(screen);

@@ -1,10 +1,9 @@
 #include "account/ClientAccountData.h"
 #include "features/festivals/EventActions.h"
-#include "foundation/Clock.h"
-#include "foundation/TimeTools.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
+#include "support/Weekday.h"
 
 namespace corvane {
 namespace {
@@ -16,8 +15,7 @@ struct WeekendJourney : testing::Test {
 };
 
 TEST_F(WeekendJourney, WhoLightsMostLanternsInTheirNightReadsTheOwnReward) {
-  const auto now = Clock::UtcNow();
-  Clock::Skip(TimeTools::GetNextDateForDayOfWeek(now, DayOfWeek::Saturday, 12) - now);
+  SkipTo(DayOfWeek::Saturday);
   game.emplace(realm.LaunchRoot());
   ASSERT_TRUE(game->SeesMap()) << log.Text();
   realm.WithPlayers(
