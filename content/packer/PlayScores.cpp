@@ -11,7 +11,7 @@ void PlayScores(Sources& sources) {
     const auto play = [path, score] {
       return AboutFile(path, [&] { return WriteVorbis(PlayScore(JsonObject::Parse(score->Data()))); });
     };
-    sources.Put(path.substr(0, path.size() - 5) + "ogg", "score 1", {score}, play, Sources::Keep::Yes);
+    sources.Put(path.substr(0, path.size() - 5) + "ogg", "score 2", {score}, play, Sources::Keep::Yes);
   }
 }
 

@@ -77,7 +77,10 @@ struct Note {
 
 class Player {
  public:
-  Player(float seconds, bool loops) : length_(static_cast<std::size_t>(seconds * rate)), loops_(loops) {
+  Player(float seconds, float ringsOut, bool loops)
+      : length_(static_cast<std::size_t>((seconds + ringsOut) * rate)),
+        fading_(static_cast<std::size_t>(std::max(ringsOut, 0.03f) * rate)),
+        loops_(loops) {
     left_.resize(length_);
     right_.resize(length_);
   }
@@ -106,11 +109,10 @@ class Player {
     float peak = 0.001f;
     for (const auto* ear : {&result.left, &result.right})
       for (const float sample : *ear) peak = std::max(peak, std::abs(sample));
-    constexpr std::size_t last = Recording::rate / 30;  // a hard end would click
     for (auto* ear : {&result.left, &result.right})
       for (std::size_t i = 0; i < ear->size(); ++i) {
-        const std::size_t left = loops_ ? last : std::min(last, ear->size() - i);
-        (*ear)[i] *= 0.8f / peak * static_cast<float>(left) / last;
+        const std::size_t left = loops_ ? fading_ : std::min(fading_, ear->size() - i);  // a hard end would click
+        (*ear)[i] *= 0.8f / peak * static_cast<float>(left) / static_cast<float>(fading_);
       }
     return result;
   }
@@ -195,7 +197,7 @@ class Player {
       }
   }
 
-  std::size_t length_;
+  std::size_t length_, fading_;
   bool loops_;
   std::vector<float> left_, right_, sound_;
   std::minstd_rand random_;
@@ -240,7 +242,7 @@ Recording PlayScore(const JsonObject& score) {
     if (loops && std::abs(voice.length - length) > beat / 100)
       throw FormatError("The " + std::string(voice.instrument->name) + " plays " + std::to_string(voice.length / beat) +
                         " of " + std::to_string(length / beat) + " beats");
-  Player player(loops ? length : length + score.Get("ringsOut", 0.0f), loops);
+  Player player(length, loops ? 0 : score.Get("ringsOut", 0.0f), loops);
   for (const Voice& voice : voices)
     for (const Note& note : voice.notes) player.Play(*voice.instrument, note, voice.volume, voice.side);
   return player.Finish(score.Get("room", 0.0f));

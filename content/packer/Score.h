@@ -22,7 +22,8 @@ struct Recording {
 ///                 "notes": [ "A3 E4 A4 C5", "F3+A3+C4:2 - G#3" ] } ] }
 /// ```
 /// Notes follow each other, one step long or as many beats as stand behind the colon; "+" joins a chord and "-" is a
-/// rest. Line breaks mean nothing. What loops ends in the sounds of its beginning. Throws FormatError.
+/// rest. Line breaks mean nothing. What loops begins in the sounds of its end; what does not fades for as many seconds as
+/// "ringsOut" says behind its last note. Throws FormatError.
 Recording PlayScore(const JsonObject& score);
 
 /// As the file of a player: Ogg Vorbis.

@@ -204,7 +204,6 @@ void LookAtHeroes(Tourist& player) {
 void LoseTheConnection(Tourist& player) {
   CommsManager::Instance().Disconnect(true);
   engine::Driver::Current().Step();
-  player.Keep("connection-lost");
   player.Until("the connection", [] { return Session::Current().LoggedIn(); });
   Dialogs::Current().PresentBasicConnectionErrorDialog("");
   player.Wait(1);

@@ -42,6 +42,13 @@ TEST(Score, ALoopBeginsInTheSoundOfItsEnd) {
   EXPECT_EQ(Loudness(Play("{" + voices).left, 0, 0.1), 0);
 }
 
+TEST(Score, FadesWhileItRingsOut) {
+  const Recording played = Play(R"({"ringsOut": 1, "voices": [{"instrument": "harp", "notes": ["C4:0.2"]}]})");
+  ASSERT_EQ(played.left.size(), std::size_t(1.2 * Recording::rate));
+  EXPECT_GT(Loudness(played.left, 0.4, 0.5), 0.2f);
+  EXPECT_LT(Loudness(played.left, 1.1, 1.2), 0.05f);
+}
+
 TEST(Score, SaysWhatIsWrong) {
   const std::pair<const char*, const char*> cases[] = {
       {R"({"voices": [{"instrument": "kazoo", "notes": []}]})", "'kazoo'"},
