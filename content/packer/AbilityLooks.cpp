@@ -38,17 +38,21 @@ std::string Move(const std::string& name, std::int32_t hits) {
   return name + (hits <= 4 ? '_' + std::to_string(hits) : "_8");
 }
 
+std::shared_ptr<SFXDataBlock> Heard(const std::string& name) {
+  auto block = std::make_shared<SFXDataBlock>();
+  block->name = name;
+  return block;
+}
+
 std::shared_ptr<const AbilityHitData> Dressed(const AbilityHitData& hit, const std::string& element) {
-  const auto dress = [&](auto copy, const char* sound = "strike") {
+  const auto dress = [&](auto copy, const std::string& sound = "strike") {
     if (!copy->HitFXData.empty()) return copy;
     copy->HitFXData.push_back(Effect<VFXDataBlock>("hit_" + element, 0.6f, Locator::locator_hit));
-    auto heard = std::make_shared<SFXDataBlock>();
-    heard->name = sound;
-    copy->HitFXData.push_back(std::move(heard));
+    copy->HitFXData.push_back(Heard(sound));
     return copy;
   };
   if (const auto* projectile = dynamic_cast<const AbilityHitData_Projectile*>(&hit)) {
-    auto copy = dress(std::make_shared<AbilityHitData_Projectile>(*projectile), "burst");
+    auto copy = dress(std::make_shared<AbilityHitData_Projectile>(*projectile), "burst_" + element);
     if (!copy->ProjectileVFXData.empty()) return copy;
     auto flying = Effect<ProjectileVFXDataBlock>("projectile_" + element, 0.24f, Locator::locator_muzzle01);
     flying->hitEventToFire = copy->hitEventName = arrival;
@@ -57,7 +61,7 @@ std::shared_ptr<const AbilityHitData> Dressed(const AbilityHitData& hit, const s
     return copy;
   }
   if (const auto* beam = dynamic_cast<const AbilityHitData_Beam*>(&hit)) {
-    auto copy = dress(std::make_shared<AbilityHitData_Beam>(*beam), "burst");
+    auto copy = dress(std::make_shared<AbilityHitData_Beam>(*beam), "burst_" + element);
     if (!copy->BeamVFXData.empty()) return copy;
     auto ray = Effect<BeamVFXDataBlock>("beam_" + element, 0.4f, Locator::locator_rightPalm);
     ray->startWidth = 0.16f;
@@ -89,6 +93,9 @@ void GiveLooks(AbilityXML& ability, const std::string& element, bool near) {
     light->eventName = "predamage";
     light->target = "attacker";
     ability.FXEvents.push_back(std::move(light));
+    auto sound = Heard("cast_" + element);
+    sound->eventName = "predamage";
+    ability.FXEvents.push_back(std::move(sound));
     return;
   }
   auto own = std::make_shared<AbilityBaseDamager_Standard>(*damager);
