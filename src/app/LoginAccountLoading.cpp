@@ -15,18 +15,19 @@ namespace {
 constexpr double componentTime = BuildConfig::LOAD_PLAYER_COMPONENT_DATA_TIMEOUT;
 constexpr double itemsTime = BuildConfig::LOAD_PLAYER_ITEMS_TIMEOUT;
 
-/// A refused answer holds no data, whatever it says: the player goes on without.
-enum class Refused { HoldsNothing, EndsTheLogin };
+/// A refused answer holds no data, whatever it says. Without some of it the player can still go on.
+enum class Refused { EndsTheLogin, HoldsNothing };
 
 template <class Request>
 engine::RoutineOf<typename Request::Response> Ask(double time, const char* failure,
-                                                  Refused refused = Refused::HoldsNothing) {
+                                                  Refused refused = Refused::EndsTheLogin) {
   auto reply = co_await CommsManager::Instance().Request(Request(), {.shield = TapShieldType::None, .timeout = time});
   Services::Get<PerformanceTelemetry>().OnLoginDataLoaded();
-  if (!reply || (!reply->success && refused == Refused::EndsTheLogin)) throw LoginFailure(failure);
+  if (!reply) throw LoginFailure(failure);
   if (reply->success) co_return std::move(*reply.response);
   Logger::Error("The server refuses data of the account", Logger::LocalAndRemote,
                 {{"step", failure}, {"reason", reply->failReasonStr}});
+  if (refused == Refused::EndsTheLogin) throw LoginFailure(failure);
   co_return typename Request::Response();
 }
 
@@ -59,31 +60,31 @@ engine::RoutineOf<LoginAccountData> LoadAccountData(LoginSteps& steps) {
   auto buildings = co_await Ask<QxBuilding_BuildingLoginDataRequest>(itemsTime, "error_loginfailed_building_data");
   data.buildings = std::move(buildings.buildings);
   steps.Take("loading_heroes", "loginstatus_loading_heroes");
-  auto teams =
-      co_await Ask<QxHero_HeroLoginDataRequest>(itemsTime, "error_loginfailed_hero_data", Refused::EndsTheLogin);
+  auto teams = co_await Ask<QxHero_HeroLoginDataRequest>(itemsTime, "error_loginfailed_hero_data");
   data.teams = std::move(teams.teams);
   steps.Take("loading_equipment", "loginstatus_loading_equipment");
-  co_await Ask<QxEquipment_EquipmentLoginDataRequest>(itemsTime, "error_loginfailed_equipment_data",
-                                                      Refused::EndsTheLogin);
+  co_await Ask<QxEquipment_EquipmentLoginDataRequest>(itemsTime, "error_loginfailed_equipment_data");
   steps.Take("loading_jewels", "loginstatus_loading_jewels");
-  co_await Ask<QxEquipment_JewelLoginDataRequest>(itemsTime, "error_loginfailed_jewels_data", Refused::EndsTheLogin);
+  co_await Ask<QxEquipment_JewelLoginDataRequest>(itemsTime, "error_loginfailed_jewels_data");
 
+  constexpr Refused goesOn = Refused::HoldsNothing;
   steps.Take("loading_guild", "loginstatus_loading_guild");
-  auto guild = co_await Ask<QxGuild_GetMyGuildInfoRequest>(itemsTime, "error_loginfailed_corvane_data");
+  auto guild = co_await Ask<QxGuild_GetMyGuildInfoRequest>(itemsTime, "error_loginfailed_corvane_data", goesOn);
   if (guild.guild.guildID != QxGukey()) data.guild = std::move(guild.guild);
   data.hasGuildRisen = guild.isLevelChanged;
   steps.Take("loading_perks", "loginstatus_loading_perks");
-  auto perks = co_await Ask<QxAccount_GetMyPerksRequest>(itemsTime, "error_loginfailed_perk_data");
+  auto perks = co_await Ask<QxAccount_GetMyPerksRequest>(itemsTime, "error_loginfailed_perk_data", goesOn);
   data.perks = std::move(perks.perks);
   steps.Take("loading_story", "loginstatus_loading_story");
   auto quests = co_await Ask<QxQuest_LoginDataRequest>(itemsTime, "error_loginfailed_quest_data");
-  if (quests.success) data.quests = std::move(quests.status);
+  data.quests = std::move(quests.status);
   steps.Take("loading_friends", "loginstatus_loading_friends");
-  data.friends = co_await Ask<QxFriends_ListFriendsRequest>(itemsTime, "error_loginfailed_friend_data");
+  data.friends = co_await Ask<QxFriends_ListFriendsRequest>(itemsTime, "error_loginfailed_friend_data", goesOn);
   steps.Take("finalizing_load", "loginstatus_finalizing_load");
-  auto groups = co_await Ask<QxAccount_GetTestingGroupsRequest>(itemsTime, "error_loginfailed_test_groups_data");
+  auto groups =
+      co_await Ask<QxAccount_GetTestingGroupsRequest>(itemsTime, "error_loginfailed_test_groups_data", goesOn);
   data.testGroups = std::move(groups.groups);
-  TakeServerTables(co_await Ask<QxCopyCSVRequest>(itemsTime, "error_loginfailed_server_data"));
+  TakeServerTables(co_await Ask<QxCopyCSVRequest>(itemsTime, "error_loginfailed_server_data", goesOn));
   co_return data;
 }
 

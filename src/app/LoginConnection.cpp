@@ -74,7 +74,7 @@ QxLogin_ClientInfo ThisDevice(const GameLaunchData& launch) {
 
 ProtocolType LastProtocol() { return lastProtocol; }
 
-engine::Routine ConnectToGameServer(const GameLaunchData& launch) {
+engine::Routine ConnectToGameServer(const GameLaunchData& launch, std::string& hostWithoutUdp) {
   ProtocolOptions options;
   options.Host = launch.GameServerAddress;
   options.Port = launch.GameServerPort;
@@ -82,6 +82,7 @@ engine::Routine ConnectToGameServer(const GameLaunchData& launch) {
   const Greeting greeting = co_await Connect(options);
   if (greeting.failure) throw LoginFailure(*greeting.failure);
   if (!launch.EnetEnabled || greeting.udpPort <= 0 || greeting.udpHost.empty()) co_return;
+  if (greeting.udpHost == hostWithoutUdp) co_return;
 
   ProtocolOptions enet = options;
   enet.ProtocolType = ProtocolType::ENet;
@@ -90,6 +91,7 @@ engine::Routine ConnectToGameServer(const GameLaunchData& launch) {
   const Greeting second = co_await Connect(enet);
   if (!second.failure) co_return;
   // Many networks let no UDP through.
+  hostWithoutUdp = greeting.udpHost;
   Logger::Warning("The server cannot be reached over ENet", Logger::LocalAndRemote,
                   {{"reason", second.failure->what()}});
   const Greeting third = co_await Connect(options);

@@ -13,8 +13,9 @@ class GameLaunchData;
 
 // The way from the launch to a player whom the game server knows. Both throw LoginFailure.
 
-/// Over TCP first, and then over ENet when launch and server offer it.
-engine::Routine ConnectToGameServer(const GameLaunchData& launch);
+/// Over TCP first, and then over ENet when launch and server offer it. To find out that a host cannot be reached over
+/// ENet takes seconds, so the caller keeps which one that was.
+engine::Routine ConnectToGameServer(const GameLaunchData& launch, std::string& hostWithoutUdp);
 
 /// How the server was reached last.
 ProtocolType LastProtocol();

@@ -100,6 +100,7 @@ class LoginManager final : public Session, public IService, public Tracked {
 
   std::string networkID_;
   std::optional<GameLaunchData> launch_;
+  std::string hostWithoutUdp_;
   QxGukey abandonedAccount_;  // left behind by a recovery; the next login tells the server
   std::string serverRegion_;
   JsonObject lastConnectStatus_;

@@ -105,7 +105,7 @@ engine::Routine LoginManager::GoThroughLogin(LoginSteps& steps) {
   CombatEffect::CheckTables();
   engine::Run(DevNotesManager::LoadDevNotes(ContentAddress()));
 
-  co_await OrFail(ConnectToGameServer(*launch_), "error_failedtoconnect");
+  co_await OrFail(ConnectToGameServer(*launch_, hostWithoutUdp_), "error_failedtoconnect");
   hasConnected_ = true;
   steps.Take("logging_in", "loginstatus_loggingin");
   serverRegion_ =

@@ -23,7 +23,7 @@ std::size_t SectionEnd(std::string_view pattern) {
 
 DecimalNumber::DecimalNumber(std::int64_t value) : digits_(std::to_string(value)), negative_(value < 0) {
   if (negative_) digits_.erase(0, 1);
-  point_ = static_cast<int>(digits_.size());
+  if (value != 0) point_ = static_cast<int>(digits_.size());
   digits_.erase(digits_.find_last_not_of('0') + 1);
 }
 

@@ -1,8 +1,11 @@
+#include <thread>
+
 #include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
 #include "account/events.h"
 #include "account/items/Building.h"
 #include "account/items/Equipment.h"
+#include "app/LoginConnection.h"
 #include "app/LoginManager.h"
 #include "app/events.h"
 #include "assets/AssetBundleManager.h"
@@ -91,15 +94,45 @@ TEST_F(LoginJourney, CutAtAnyStepItIsTriedAgain) {
   EXPECT_TRUE(IsIn());
 }
 
+TEST_F(LoginJourney, WhereUdpIsBlockedThatIsFoundOutOnce) {
+  Game game(realm.LaunchRoot());
+  const auto goesOnWhile = [&](ProtocolType protocol) {
+    while (LastProtocol() == protocol) {
+      game.driver.Step();
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+  };
+  goesOnWhile(ProtocolType::ENet);  // of an earlier test
+  goesOnWhile(ProtocolType::TCP);
+  realm.Disturb(Fault::Parse("drop:QxLogin_ConnectMessage"));
+  ASSERT_TRUE(game.SeesHeroes());
+  EXPECT_TRUE(log.Contain("cannot be reached over ENet"));
+  EXPECT_EQ(LastProtocol(), ProtocolType::TCP);
+  realm.HangUp();
+  ASSERT_TRUE(game.Until([this] { return !IsIn(); }));
+  ASSERT_TRUE(game.Until([this] { return IsIn(); }));
+  EXPECT_EQ(LastProtocol(), ProtocolType::TCP);
+}
+
 // What a step tells is not used when the server refuses it; without the player's things there is no login.
 TEST_F(LoginJourney, RefusedDataIsNoData) {
-  realm.Disturb(Fault::Parse("refuse:QxHero_HeroLoginDataRequest"));
-  realm.Disturb(Fault::Parse("refuse:QxGuild_GetMyGuildInfoRequest"));
+  constexpr std::pair<const char*, const char*> needed[] = {
+      {"QxAccount_AccountLoginDataRequest", "Your logbook could not be read."},
+      {"QxAccount_CurrencyLoginDataRequest", "Your purse could not be loaded."},
+      {"QxWorldMap_LoginDataRequest", "The world map could not be loaded."},
+      {"QxHero_HeroLoginDataRequest", "Your heroes could not be loaded."},
+      {"QxQuest_LoginDataRequest", "Your quests could not be loaded."}};
+  for (const auto& [request, words] : needed) realm.Disturb(Fault::Parse(std::string("refuse:") + request));
+  realm.Disturb(Fault::Parse("refuse:QxGuild_GetMyGuildInfoRequest:-1"));
   Game game(realm.LaunchRoot());
-  ASSERT_TRUE(game.SeesDialog());
-  game.driver.RunFor(1);
-  EXPECT_EQ(game.Reads("DialogMessage"), "Your heroes could not be loaded.");
-  EXPECT_TRUE(game.Tap("ConfirmButton"));
+  for (const auto& [request, words] : needed) {
+    SCOPED_TRACE(request);
+    ASSERT_TRUE(game.SeesDialog());
+    game.driver.RunFor(1);
+    EXPECT_EQ(game.Reads("DialogMessage"), words);
+    EXPECT_TRUE(game.Tap("ConfirmButton"));
+    ASSERT_TRUE(game.Until([this] { return !HasDialog(); }));
+  }
   ASSERT_TRUE(game.SeesHeroes());
   EXPECT_FALSE(LocalPlayer().Get<AccountGuild>().HasGuild());
   EXPECT_FALSE(LocalPlayer().getAllHeroes().empty());
