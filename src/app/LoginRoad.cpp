@@ -28,6 +28,7 @@
 #include "services/PerformanceTelemetry.h"
 #include "services/TelemetryManager.h"
 #include "session/BuildConfig.h"
+#include "ui/SoundManager.h"
 #include "ui/screens/BasicDialogPresenter.h"
 
 namespace corvane {
@@ -125,6 +126,8 @@ engine::Routine LoginManager::GoThroughLogin(LoginSteps& steps) {
   if (reconnects) {
     engine::Run(RefreshServerTables(), this);
     TellMissedChanges();
+  } else if (SoundManager::instance) {
+    SoundManager::instance->changeMusicTrack("mainmusic");
   }
   steps.Take("logged_in", "loginstatus_logged_in");
 }

@@ -2,6 +2,7 @@
 #include "account/items/Building.h"
 #include "engine/Templates.h"
 #include "engine/files/TemporaryFolder.h"
+#include "engine/sound/Sound.h"
 #include "features/festivals/EventActions.h"
 #include "features/outpost/BuildingController.h"
 #include "features/outpost/OutpostScreenController.h"
@@ -68,12 +69,17 @@ TEST_F(OutpostJourney, ABuildingIsPaidForAndStandsFromThenOn) {
 TEST_F(OutpostJourney, WhoFollowedALinkFindsBackToTheMap) {
   Game game(realm.LaunchRoot(), device.Path());
   ASSERT_TRUE(game.SeesMap()) << log.Text();
+  const auto music = [] { return engine::Sound::Current().Playing(); };
+  ASSERT_TRUE(game.Until([&] { return music().size() == 1 && music()[0].level == 1; })) << log.Text();
+  const engine::SoundClipPtr track = music()[0].clip;
   PerformAction("outpost|equipment");
   ASSERT_TRUE(game.SeesScreen("Equipment")) << log.Text();
   ASSERT_TRUE(game.Tap("backButton"));
   ASSERT_TRUE(game.SeesScreen("Outpost")) << log.Text();
   ASSERT_TRUE(game.Tap("backButton"));
   EXPECT_TRUE(game.SeesMap()) << log.Text();
+  game.driver.RunFor(1);
+  EXPECT_TRUE(music().size() == 1 && music()[0].clip == track) << "it does not begin again on each screen";
 }
 
 }  // namespace

@@ -9,7 +9,6 @@
 #include "protocol/equipment.h"
 #include "ui/CameraService.h"
 #include "ui/RunningTutorials.h"
-#include "ui/SoundManager.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/currency/CurrencyHudController.h"
 #include "ui/heroes/HeroDialogs.h"
@@ -33,7 +32,6 @@ void OutpostScreenController::BeginScreen() {
   Services::Get<CameraService>().LookAtBoard();
   SafeSetActive(TorvelButton, false);
   if (currencyHudController_) currencyHudController_->LoadScrollPosition();
-  if (SoundManager::instance) SoundManager::instance->changeMusicTrack("mainmusic");
 }
 
 void OutpostScreenController::ScreenDidAppear() {

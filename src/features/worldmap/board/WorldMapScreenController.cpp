@@ -25,7 +25,6 @@
 #include "gamedata/GameData.h"
 #include "protocol/equipment.h"
 #include "ui/CameraService.h"
-#include "ui/SoundManager.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/currency/CurrencyHudController.h"
 #include "ui/heroes/HeroDialogs.h"
@@ -60,7 +59,6 @@ void WorldMapScreenController::BeginScreen() {
   Services::Get<CameraService>().LookAtBoard();
   HideStory();
   SafeSetActive(riftExploreView, false);
-  if (SoundManager::instance) SoundManager::instance->changeMusicTrack("mainmusic");
 }
 
 /// Who comes back to the map is done with other screens. Only now and then, since what they showed has to load again.
