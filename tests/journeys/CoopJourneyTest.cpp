@@ -266,6 +266,8 @@ TEST(CoopIsland, OpensWithTheStoryAndLeadsToAGuild) {
   Game game(realm.LaunchRoot());
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   game.driver.RunFor(1);
+  const bool vaultIsOpen = !LocalPlayer().Get<WorldMap>().GetHeroVaultRegions().empty();
+  EXPECT_EQ(game.Front().Find("HeroVault")->ActiveInTree(), vaultIsOpen) << "the bar counts its keys, too";
   const auto goTo = [&game](const char* place) {
     EventManager::Fire(CameraMoveToMessage(WorldPlane::PositionOf(*WorldMapBoard::Kept().Get()->Find(place)), 0.2f));
     game.driver.RunFor(1);

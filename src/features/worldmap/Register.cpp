@@ -30,6 +30,7 @@
 #include "features/worldmap/temples/TempleRegionsView.h"
 #include "foundation/Localized.h"
 #include "gamedata/GameData.h"
+#include "ui/currency/CurrencyHudController.h"
 #include "ui/screens/BasicDialogController.h"
 #include "ui/screens/Examples.h"
 #include "ui/screens/ScreenDirector.h"
@@ -60,6 +61,8 @@ void RegisterWorldMap() {
   Templates::Register<BasicDialogController>("HeroVaultHelp");
 
   FeatureManager::Add<WorldMap>();
+  CurrencyHudController::ShowOnlyWhile("HeroVault",
+                                       [] { return !LocalPlayer().Get<WorldMap>().GetHeroVaultRegions().empty(); });
   ConditionsChecker::Add(WorldMap::Conditions());
   Building::AddCondition({"MinStoryRegionCompleted", 3, [](std::span<const std::string_view> words) {
                             const auto region =
