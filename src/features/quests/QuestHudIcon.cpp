@@ -1,7 +1,5 @@
 #include "features/quests/QuestHudIcon.h"
 
-#include <algorithm>
-
 #include "account/ClientAccountData.h"
 #include "assets/SpriteLoaderManager.h"
 #include "engine/ui/Button.h"
@@ -41,22 +39,15 @@ HudIcon::Rank RankOf(const QuestInstance& quest) {
 std::vector<std::string> QuestHudIcon::QuestsToShow() {
   const auto& manager = LocalPlayer().Get<QuestManager>();
   const auto& rescues = *FromGameData<HeroRescueDataManager>();
-  std::vector<std::pair<Rank, std::string>> found;
+  std::vector<std::string> keys;
   for (const State state : {State::Completed, State::NewlyActive, State::Active})
     for (const auto& quest : manager.GetQuestsWithStateCached(state)) {
       const QuestInfo& info = quest->questInfo;
       // Rescues have icons of their own.
       if (info.isLive && info.IsStoryQuest() && info.IsActiveForTimespan() &&
           !rescues.ActiveHeroRescuesHasQuestKey(info.questKey))
-        found.emplace_back(RankOf(*quest), info.questKey);
+        keys.push_back(info.questKey);
     }
-  std::ranges::sort(found);
-  std::vector<std::string> keys;
-  for (const bool isMain : {true, false}) {
-    const auto first =
-        std::ranges::find_if(found, [&](const auto& entry) { return (entry.first.priority == 0) == isMain; });
-    if (first != found.end()) keys.push_back(first->second);
-  }
   return keys;
 }
 

@@ -20,7 +20,7 @@ struct QuestInstance;
 /// A quest of the story beside the map; a tap tells all about it. Its title stands there for a while, too.
 class QuestHudIcon final : public HudIcon, public IToolTipXInjectable {
  public:
-  /// There is room for one of the main story and one beside it, each the first by its rank.
+  /// Those of the story that the player has not been paid for yet.
   static std::vector<std::string> QuestsToShow();
 
   void Bind(engine::Binding& bind) override;
