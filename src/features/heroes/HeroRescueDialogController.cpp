@@ -17,7 +17,7 @@
 #include "ui/currency/CurrencyItem.h"
 #include "ui/heroes/ScrollVis.h"
 #include "ui/heroes/StarWidget.h"
-#include "ui/screens/ScreenDirector.h"
+#include "ui/screens/CorvaneScreenDirector.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
@@ -25,6 +25,8 @@ namespace corvane {
 using engine::Need;
 
 namespace {
+
+constexpr const char* atlas = "atlas-hero-rescue";
 
 QuestInstanceState StateOf(const std::string& quest) {
   const auto instance = LocalPlayer().Get<QuestManager>().GetQuestInstanceForKey(quest);
@@ -77,7 +79,7 @@ void HeroRescueContentCell::Show(const HeroRescueData::Part& part) {
   }
   const QuestInstanceState state = StateOf(questKey_);
   const bool isRewarded = state == QuestInstanceState::Rewarded, isCompleted = state == QuestInstanceState::Completed;
-  SafeSetSpriteAsync(heroImage_, "atlas-hero-rescue", isRewarded ? part.name : part.heroSpriteOff(),
+  SafeSetSpriteAsync(heroImage_, atlas, isRewarded ? part.name : part.heroSpriteOff(),
                      {.clearWhenLoading = true, .hidePreviousSpriteWhenLoading = true});
   SafeSetActive(missingText_, !isCompleted && !isRewarded);
   SafeSetActive(claimButton_, isCompleted || isRewarded);
@@ -107,8 +109,8 @@ void HeroRescueContentCell::OnClaimRequest() {
 // --- all of them ---
 
 void HeroRescueDialogController::PushHeroRescueDialog(const std::string& heroRescueID) {
-  ScreenDirector::Director().PushDialogWithKey(
-      "HeroRescue", [heroRescueID](HeroRescueDialogController& dialog) { dialog.Init(heroRescueID); });
+  CorvaneScreenDirector::Director().PushDialogPreloadAtlases(
+      "HeroRescue", {atlas}, [heroRescueID](HeroRescueDialogController& dialog) { dialog.Init(heroRescueID); });
 }
 
 void HeroRescueDialogController::Bind(engine::Binding& bind) {
