@@ -24,6 +24,11 @@ namespace {
 
 constexpr std::string_view Owner = convertToString(QxGuild_Grade::owner);
 
+template <class Reply>
+void TellRefusal(const Reply& reply) {
+  if (!reply || !reply->success) TellFailure(reply.result, reply.response.get());
+}
+
 }  // namespace
 
 std::string MemberEdits::GradeOf(const ManagedMember& member) const {
@@ -187,13 +192,15 @@ engine::Routine GuildMembersManageScrollViewController::DoSave() {
       change.grade = grade;
     }
     const auto reply = co_await comms.Request(std::move(regrade));
+    TellRefusal(reply);
     if (!reply) co_return onDone(true);
   }
   if (!edits_.removals.empty()) {
     QxGuild_RemoveGuildMembersRequest remove;
     remove.playerIDs.assign(edits_.removals.begin(), edits_.removals.end());
     edits_.removals.clear();
-    co_await comms.Request(std::move(remove));
+    const auto reply = co_await comms.Request(std::move(remove));
+    TellRefusal(reply);
   }
   onDone(true);
 }
