@@ -22,6 +22,7 @@
 #include "ui/controls/SafeSetActive.h"
 #include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/ScreenDirector.h"
+#include "ui/screens/UIDimmer.h"
 #include "ui/texts/TextLabelExtensions.h"
 #include "ui/texts/UpdatingTimerText.h"
 
@@ -76,6 +77,8 @@ void CorvaneRaidScrollViewContentCell::Init(int index, int indexOffset, const Qx
   SetLocked(indexOffset > 0);
   SafeSetActive(iconDefeated_, indexOffset < 0);
   SafeSetActive(iconActive_, indexOffset == 0);
+  using enum UIDimmer::DimmerState;
+  if (auto* dimmer = Object().Get<UIDimmer>()) dimmer->dimmerState = indexOffset == 0 ? FullBright : Dimmed;
   SetIsLoading(true);
   GetLeaderboardForIDBoss(LeaderboardSubtype::GLOBAL_BOSS_CORVANE_TIME_ELAPSED, rboss)
       .loadTopRanksWithCallback(Bound(this, [this, raidID = rboss.raidId](const LeaderboardDataSource& board, bool) {
