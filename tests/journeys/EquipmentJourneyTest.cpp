@@ -4,6 +4,7 @@
 #include "battle/units/Character.h"
 #include "engine/files/TemporaryFolder.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Toggle.h"
 #include "features/equipment/AutoEquip.h"
 #include "features/festivals/EventActions.h"
 #include "features/inventory/EquipmentInventoryPanel.h"
@@ -128,19 +129,24 @@ TEST_F(EquipmentJourney, WhoBuysMarksForUpgradesIsLedBackToThem) {
 }
 
 TEST_F(EquipmentJourney, WhatWasPaidToTakeOffIsNotPaidTwice) {
-  Begin("50000", R"({"key": "power_ring", "wornBy": 0}, {"key": "power_ring", "stars": 3})");
+  Begin("50000", R"({"key": "power_ring", "wornBy": 0}, {"key": "power_ring", "stars": 3, "rarity": "Rare"})");
   ShowAutoEquip(LocalPlayer().getAllHeroes().front());
   game->driver.RunFor(1);
   Tap("swapButton");
+  Tap("chooseButton");  // without the first jewel
   const std::int64_t gold = Gold() - Hero().getEquipmentInSlot(QxEquipment_SlotType::ring)->UnequipPrice();
   realm->Disturb(realm::Fault::Parse("refuse:QxHero_EquipEquipmentMultiRequest"));
   Tap("confirmButton");
   Tap("ConfirmButton");  // that it did not work
   EXPECT_EQ(Gold(), gold) << log.Text();
   EXPECT_EQ(Hero().GetEquipmentCount(), 0);
+  EXPECT_FALSE(game->Front().Find("chooseButton")->Get<engine::Toggle>()->IsOn());
   Tap("confirmButton");
-  ASSERT_TRUE(Hero().getEquipmentInSlot(QxEquipment_SlotType::ring)) << log.Text();
-  EXPECT_EQ(Hero().getEquipmentInSlot(QxEquipment_SlotType::ring)->stars, 3);
+  const auto ring = Hero().getEquipmentInSlot(QxEquipment_SlotType::ring);
+  ASSERT_TRUE(ring) << log.Text();
+  EXPECT_EQ(ring->stars, 3);
+  EXPECT_FALSE(ring->jewelSlots.at(0).jewel);
+  EXPECT_TRUE(ring->jewelSlots.at(1).jewel);
   EXPECT_EQ(Gold(), gold);
 }
 

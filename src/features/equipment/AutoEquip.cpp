@@ -68,21 +68,11 @@ void AutoEquipConfirmItemCell::OnCreated() {
 
 void AutoEquipConfirmItemCell::SetData(std::shared_ptr<Equipment> worn, std::shared_ptr<Equipment> proposed,
                                        std::vector<std::shared_ptr<Jewel>> jewels) {
-  worn_ = std::move(worn);
   proposed_ = std::move(proposed);
   jewels_ = std::move(jewels);
-  const bool isWorn = proposed_->IsEquipped();
-  const bool isPrecious = worn_ && (worn_->IsArtifact() || !worn_->abilityKey.empty());
-  currentVis_->setEquipment(worn_);
   equipmentVis_->setEquipment(proposed_);
-  SafeSetActive(equippedText_, isWorn);
-  SafeSetActive(swapButton_, !isWorn && worn_);
-  SafeSetActive(deleteButton_, !isWorn && worn_ && !isPrecious);
-  SafeSetActive(equipButton_, !isWorn && !worn_);
-  if (worn_)
-    NullSafeSetTextFromLoc(swapButtonText_, "equipment_inventory_auto_equip_swap_with_cost",
-                           {Localized("icon_soft_currency"), static_cast<std::int64_t>(worn_->UnequipPrice())});
-  action_ = isWorn ? Action::Cancel : !worn_ ? Action::Equip : isPrecious ? Action::Swap : Action::Delete;
+  SafeSetActive(equippedText_, proposed_->IsEquipped());
+  ShowWorn(std::move(worn));
 
   chosen_.assign(jewels_.size(), false);
   for (std::size_t i = 0; i < jewelCells_.size(); ++i) {
@@ -93,13 +83,21 @@ void AutoEquipConfirmItemCell::SetData(std::shared_ptr<Equipment> worn, std::sha
     chosen_[i] = canGoIn;
     jewelCells_[i]->Show(jewel, canGoIn, canGoIn ? Localized("equipment_set_in") : "");
   }
-  ShowAction();
 }
 
-void AutoEquipConfirmItemCell::TakenOff() {
-  const auto chosen = chosen_;
-  SetData(nullptr, proposed_, jewels_);
-  chosen_ = chosen;
+void AutoEquipConfirmItemCell::ShowWorn(std::shared_ptr<Equipment> worn) {
+  worn_ = std::move(worn);
+  const bool isWorn = proposed_->IsEquipped();
+  const bool isPrecious = worn_ && (worn_->IsArtifact() || !worn_->abilityKey.empty());
+  currentVis_->setEquipment(worn_);
+  SafeSetActive(swapButton_, !isWorn && worn_);
+  SafeSetActive(deleteButton_, !isWorn && worn_ && !isPrecious);
+  SafeSetActive(equipButton_, !isWorn && !worn_);
+  if (worn_)
+    NullSafeSetTextFromLoc(swapButtonText_, "equipment_inventory_auto_equip_swap_with_cost",
+                           {Localized("icon_soft_currency"), static_cast<std::int64_t>(worn_->UnequipPrice())});
+  action_ = isWorn ? Action::Cancel : !worn_ ? Action::Equip : isPrecious ? Action::Swap : Action::Delete;
+  ShowAction();
 }
 
 void AutoEquipConfirmItemCell::Choose(Action action) {

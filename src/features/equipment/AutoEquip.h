@@ -35,7 +35,7 @@ class AutoEquipConfirmItemCell : public engine::Component {
                std::vector<std::shared_ptr<Jewel>> jewels);
 
   /// The hero no longer wears what stood in the way.
-  void TakenOff();
+  void TakenOff() { ShowWorn(nullptr); }
 
   const std::shared_ptr<Equipment>& Worn() const { return worn_; }
   const std::shared_ptr<Equipment>& Proposed() const { return proposed_; }
@@ -45,6 +45,7 @@ class AutoEquipConfirmItemCell : public engine::Component {
   engine::Callbacks<> onChanged;
 
  private:
+  void ShowWorn(std::shared_ptr<Equipment> worn);
   void Choose(Action action);
   void ShowAction();
 
