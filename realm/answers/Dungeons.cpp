@@ -85,7 +85,8 @@ QxCoop_PreComputeRaidCompleteResponse Fought(const QxCoop_PreComputeRaidComplete
   answer.regionID = ask.regionID;
   if (ask.results.empty()) {
     PayForDungeon(player, -task.raidCount);
-    player.Of<Lending>().uses[task.allyID.ToString()] -= task.raidCount;
+    std::int32_t& uses = player.Of<Lending>().uses[task.allyID.ToString()];
+    uses = std::max(uses - task.raidCount, 0);  // all may have been free again since
     EndDungeonTask(region);
     return answer;
   }

@@ -10,7 +10,8 @@ using Report = QxCoop_ReportReplayCompletedRequest;
 class CoopRoomsTest : public RealmTest {
  protected:
   CoopRoomsTest()
-      : RealmTest({.newPlayer = R"({"guild": {"name": "Lamplighters"}, "currencies": {"coop_dungeon_energy": 1},
+      : RealmTest({.newPlayer = R"({"guild": {"name": "Lamplighters"},
+                                    "currencies": {"coop_dungeon_energy": 1, "hard_currency": 500},
                                     "dungeons": [{"key": "coop_dungeon_1", "floors": 1}],
                                     "heroes": [{"key": "knight_fire"}, {"key": "reedbow_nature"}]})"}) {}
 
@@ -111,6 +112,30 @@ TEST_F(CoopRoomsTest, OnlyTheLeadersReportDecidesTheBattleOfBoth) {
   EXPECT_GT(once, 0);
   guest.Ask(end);
   EXPECT_EQ(gold(), once);
+}
+
+TEST_F(CoopRoomsTest, AnAllyGivenBackAfterAllWereFreedIsNotLentOnceMore) {
+  RawClient client = Player("leader");
+  const auto allies = [&] {
+    QxCoop_GetAsyncCoopAlliesRequest ask;
+    return client.Ask<QxCoop_GetAsyncCoopAlliesResponse>(ask)->allies;
+  };
+  ASSERT_FALSE(allies().empty());
+  QxCoop_BeginRaidRequest begin;
+  begin.ally = allies().front().team;
+  begin.count = 1;
+  Of("leader", [&](const realm::Player& player) {
+    begin.regionID = player.map.coopRegions.at(0).regionID;
+    begin.participants = {player.heroes.at(0).uniqueID};
+  });
+  ASSERT_TRUE(client.Ask<QxCoop_BeginRaidResponse>(begin)->success);
+  EXPECT_EQ(allies().front().uses, 1);
+  QxCoop_ResetAllyUsesRequest freeAll;
+  ASSERT_TRUE(client.Ask<QxCoop_ResetAllyUsesResponse>(freeAll)->success);
+  QxCoop_PreComputeRaidCompleteRequest giveUp;
+  giveUp.regionID = begin.regionID;
+  ASSERT_TRUE(client.Ask<QxCoop_PreComputeRaidCompleteResponse>(giveUp)->success);
+  EXPECT_EQ(allies().front().uses, 0);
 }
 
 }  // namespace
