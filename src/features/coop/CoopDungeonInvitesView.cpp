@@ -11,6 +11,7 @@
 #include "foundation/TimeTools.h"
 #include "gamedata/GameData.h"
 #include "net/ClientTime.h"
+#include "ui/controls/SafeSetActive.h"
 #include "ui/heroes/PlayerInfoPanel.h"
 #include "ui/texts/TextLabelExtensions.h"
 
@@ -103,6 +104,7 @@ void CoopDungeonScrollViewContentCell::OnCreated() {
 void CoopDungeonScrollViewContentCell::Init(const CoopInvitation& invitation) {
   if (std::exchange(leader_, invitation.leader) != invitation.leader)
     infoPanel_->setPlayer(leader_.ToString(), false, true);
+  SafeSetActive(enterRoomButton_, leader_ != LocalPlayer().KesplayerGukey());
   NullSafeSetTextFromLoc(floor_, "coop_dungeon_floor_x", {invitation.floor});
   NullSafeSetText(timestamp_, TimeTools::GetStringForPastTime(ClientTime::CurrentTime() - invitation.time));
 }
