@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <memory>
 #include <unordered_map>
@@ -11,10 +12,13 @@
 namespace engine {
 
 /// What a display made of the textures it has met, one for each level that it needed. A copy is made anew when its
-/// texture changed, and dropped when it was not drawn for a while: its texture may be gone.
+/// texture changed, and dropped when it was not drawn for a while: its texture may be gone. A display that has room for
+/// so many bytes keeps the others, so that whoever comes back to a screen sees it whole at once.
 template <class Copy>
 class TextureCopies {
  public:
+  explicit TextureCopies(std::size_t room = 0) : room_(room) {}
+
   /// `take(pixels, rows, copy)` takes those rows into the copy.
   template <class Take>
   Copy& Get(const Texture& texture, int level, Take take) {
@@ -22,6 +26,8 @@ class TextureCopies {
     Entry& entry = found->second;
     if (isNew || entry.version != texture.Version()) {
       const Pixels& pixels = texture.GetPixels();
+      entry.texture = texture.weak_from_this();
+      entry.bytes = std::size_t(pixels.width >> level) * std::size_t(pixels.height >> level) * 4;
       take(pixels, isNew ? Texture::Rows{0, pixels.height} : texture.ChangedSince(entry.version), entry.copy);
       entry.version = texture.Version();
       taken_.push_back(texture.weak_from_this());
@@ -38,7 +44,7 @@ class TextureCopies {
   }
   /// `isComplete`: no copy is missing, so that the pixels of the textures are not needed for now.
   void EndFrame(bool isComplete) {
-    std::erase_if(entries_, [this](const auto& item) { return now_ - item.second.lastUsed > secondsKept; });
+    DropOld();
     now_ = corvane::Clock::Seconds();
     if (!isComplete) return;
     for (const auto& texture : taken_)
@@ -54,7 +60,26 @@ class TextureCopies {
     Copy copy;
     std::uint32_t version = 0;
     double lastUsed = 0;
+    std::size_t bytes = 0;
+    std::weak_ptr<const Texture> texture;
   };
+  void DropOld() {
+    std::size_t bytes = 0;
+    std::erase_if(entries_, [&](const auto& item) {
+      const Entry& entry = item.second;
+      if (now_ - entry.lastUsed > secondsKept && entry.texture.expired()) return true;
+      bytes += entry.bytes;
+      return false;
+    });
+    while (bytes > room_) {
+      const auto oldest = std::ranges::min_element(entries_, {}, [](const auto& item) { return item.second.lastUsed; });
+      if (now_ - oldest->second.lastUsed <= secondsKept) return;
+      bytes -= oldest->second.bytes;
+      entries_.erase(oldest);
+    }
+  }
+
+  const std::size_t room_;
   std::unordered_map<std::uint64_t, Entry> entries_;
   std::vector<std::weak_ptr<const Texture>> taken_;  // since the last complete frame
   double now_ = corvane::Clock::Seconds();           // when this frame began

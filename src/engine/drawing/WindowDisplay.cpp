@@ -141,7 +141,7 @@ class CardPainter {
   const SDL_BlendMode add_ = Mode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE);
 
   SDL_Renderer* renderer_;
-  TextureCopies<SdlTexture> copies_;
+  TextureCopies<SdlTexture> copies_{128 << 20};
   bool tookLarge_ = false;
   bool isComplete_ = true;
   std::shared_ptr<const Texture> kept_[2] = {Texel(), Texel()};
