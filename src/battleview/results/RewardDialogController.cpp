@@ -73,7 +73,6 @@ void RewardDialogController::Bind(engine::Binding& bind) {
 
 void RewardDialogController::OnCreated() {
   ScreenDialogController::OnCreated();
-  CancelOnDialogDividerClick = false;
   rewardPanel_->onClick.Add([this] { OnTapped(); });
   if (abilityUnlockPanel_) abilityUnlockPanel_->onClosed.Add([this] { showNextPanel(); });
   if (showBattleDetailsButton_)

@@ -36,6 +36,7 @@ class RewardDialogController : public ScreenDialogController, public BattleResul
   void OnCreated() override;
   void BeginScreen() override;
   bool OnBackButtonClicked() override;
+  void DialogDidCancel() override { OnTapped(); }  ///< a tap beside it goes on, too
 
   void Show(std::shared_ptr<MissionInfo> info, const QxMission_MissionResultsResponse& results,
             std::shared_ptr<MissionInstance> mission, bool showEnemyInfo, std::function<void()> onDone) override;
