@@ -208,9 +208,10 @@ void StatAscensionPanel::ConfigureCellForIndex(ScrollViewCellStatAscension& cell
   cell.NotifyContentCellSelected(false);
 }
 
-void StatAscensionPanel::CellSelected(ScrollViewCellStatAscension& chosen, int) {
+void StatAscensionPanel::CellSelected(ScrollViewCellStatAscension& chosen, int index) {
   for (auto* cell : scrollView_->GetCells<ScrollViewCellStatAscension>())
     cell->NotifyContentCellSelected(cell == &chosen);
+  scrollView_->ScrollToIndexIE(index, 8);  // what opened may lie below the edge
 }
 
 // --- the tab ---
