@@ -25,12 +25,9 @@ std::int32_t Tunable(const char* name, std::int32_t fallback) {
 // --- the map ---
 
 void Explorations(const Reminders& remind) {
-  const auto look = [&](const auto& regions) {
-    for (const auto& region : regions)
-      if (region->IsExploring()) remind.At(region->explorationTask()->CompleteDate(), "notif_region_explored");
-  };
-  look(Map().GetExploreRegions());
-  look(Map().GetEpicRegions());
+  for (const auto& region : Map().ActiveRegions())
+    if (const auto* rift = dynamic_cast<const ExploreRegion*>(region.get()); rift && rift->IsExploring())
+      remind.At(rift->explorationTask()->CompleteDate(), "notif_region_explored");
 }
 
 void Raids(const Reminders& remind) {
