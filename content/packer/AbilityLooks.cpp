@@ -114,15 +114,21 @@ void GiveLooks(AbilityXML& ability, const std::string& element, bool near) {
     const bool strong = ability.Cooldown >= 4 && hits <= 1;
     ability.Anim = leaps ? strong ? "heavy" : Move("attack", hits) : strong ? "cast" : Move("shot", hits);
   }
-  if (ability.Anim == "heavy" && ability.FXEvents.empty())
-    for (const auto& [event, active] : {std::pair("approachComplete", true), std::pair("cameraFlip", false)}) {
-      auto trail = std::make_shared<ComponentDataBlock>();
-      trail->ident = "XWeaponTrails";
-      trail->active = active;
-      trail->eventName = event;
-      trail->target = "attacker";
-      ability.FXEvents.push_back(std::move(trail));
-    }
+  if ((ability.Anim == "heavy" || ability.Anim == "cast") && ability.FXEvents.empty()) {
+    auto darkness = std::make_shared<LightDimBlock>();
+    darkness->eventName = "predamage";
+    darkness->duration = 0.6f;
+    ability.FXEvents.push_back(std::move(darkness));
+    if (ability.Anim == "heavy")
+      for (const auto& [event, active] : {std::pair("approachComplete", true), std::pair("cameraFlip", false)}) {
+        auto trail = std::make_shared<ComponentDataBlock>();
+        trail->ident = "XWeaponTrails";
+        trail->active = active;
+        trail->eventName = event;
+        trail->target = "attacker";
+        ability.FXEvents.push_back(std::move(trail));
+      }
+  }
   if (leaps && !ability.Approach) ability.Approach = ApproachData{.ApproachPerc = 0.8f, .ResetTime = 0.3f};
   if (ability.ExtraHitsAnim.empty() && !ability.BaseDamagerMods.empty()) ability.ExtraHitsAnim = "again";
   // What is done in every other turn needs no camera of its own.

@@ -19,6 +19,7 @@
 #include "foundation/Numbers.h"
 #include "session/GameLaunchData.h"
 #include "session/Session.h"
+#include "ui/CameraService.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/texts/FloatyTextManager.h"
 
@@ -86,6 +87,11 @@ void BaseMissionVisualizer::SetMissionData(std::shared_ptr<BaseMissionData> data
   Listen<StageTransitionCompleteMessage>([this](const auto&) { OnStageTransitionComplete(); });
   Listen<ClearAnimationGroupCallbacksMessage>([this](const auto&) { controller_->ClearAnimationGroupCallbacks(); });
   Listen<FloatyTextMessage>([this](const auto& message) { ShowFloatyText(message); });
+  Listen<ScreenShakeMessage>([this](const auto& message) {
+    constexpr float most = 0.25f;  // of the stage's units: further, and one would lose sight of the figures
+    if (engine::Camera* camera = space_->ShownCamera())
+      CameraShake::ShakeCamera(*camera, message.intensity * most, message.duration);
+  });
   Listen<BattleFinalized>([this](const auto&) {
     if (IsReplay()) return;
     fps_.StopTracking();

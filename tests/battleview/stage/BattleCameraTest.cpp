@@ -94,6 +94,16 @@ TEST_F(BattleCameraTest, CloseUpsOfThoseFarApartShowBothAndEndOnTheGround) {
   }
 }
 
+TEST_F(BattleCameraTest, AHardBlowShakesItForAMoment) {
+  driver_.RunFor(2.5);
+  const engine::Vec3& shake = Screen().Space().Get<engine::SpaceView>()->ShownCamera()->shake;
+  EventManager::Fire(ScreenShakeMessage(0.1f, 0.4f));
+  driver_.Step();
+  EXPECT_NE(shake.x, 0);
+  driver_.RunFor(0.5);
+  EXPECT_EQ(shake.x, 0);
+}
+
 TEST_F(BattleCameraTest, TurningItAttacksNobody) {
   driver_.RunFor(2.5);
   engine::SceneObject& space = Screen().Space();
