@@ -129,8 +129,16 @@ TEST_F(VictoryJourney, WhoHasFallenGoesOnForAPriceOrGivesUp) {
   ASSERT_TRUE(game.Tap("autoplayButton")) << log.Text();
   ASSERT_TRUE(Sees("Defeat")) << log.Text();
   const std::int64_t before = LocalPlayer().currency.getCurrency("hard_currency");
+  realm.Disturb(realm::Fault::Parse("refuse=Not today:QxStore_PurchaseOfferRequest"));
   ASSERT_TRUE(game.Tap("continueButton")) << log.Text();
-  game.driver.RunFor(4);
+  game.driver.RunFor(2);
+  EXPECT_EQ(game.Reads("DialogMessage"), "Not today");
+  ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
+  ASSERT_TRUE(Sees("Defeat")) << log.Text();
+  game.driver.RunFor(1);
+  realm.Disturb(realm::Fault::Parse("garble:QxStore_PurchaseOfferRequest"));
+  ASSERT_TRUE(game.Tap("continueButton")) << log.Text();
+  game.driver.RunFor(14);  // until nobody waits for the answer any longer
   EXPECT_EQ(LocalPlayer().currency.getCurrency("hard_currency"), before - 50);
   EXPECT_TRUE(battle->IsRunning());
 

@@ -29,6 +29,8 @@ class GameOverWindow : public ScreenDialogController, public DefeatDialog {
   void Show(std::shared_ptr<MissionInfo> info, bool allowContinue,
             std::function<void(bool continueRequested)> onResult) override;
 
+  /// Of going on; null while nobody sells it.
+  static const QxCurrency_Pair* Price();
   /// One of the tips that the player is ready for; no row when there is none.
   static Row RandomTip();
   /// The player's own heroes in the team who could wear more.
@@ -40,7 +42,6 @@ class GameOverWindow : public ScreenDialogController, public DefeatDialog {
   void OnUndeadContinueButtonClicked();
   void EquipNow();
   void Answer(bool continueRequested);
-  static const QxCurrency_Pair* Price();  ///< null while nobody sells it
 
   engine::Ref<engine::Button> continueButton_, undeadContinueButton_;  // the second: it costs too much
   engine::Ref<engine::Button> endButton_, equipNowButton_;

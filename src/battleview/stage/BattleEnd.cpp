@@ -1,4 +1,5 @@
 // The way out of a battle: victory or defeat, what it brought, and what comes next.
+#include "account/ClientAccountData.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/flow/MissionManager.h"
 #include "battle/flow/events.h"
@@ -6,7 +7,7 @@
 #include "battle/units/BattleEntity.h"
 #include "battleview/hud/BattleHUDs.h"
 #include "battleview/hud/MissionAbilityHUD.h"
-#include "battleview/results/ResultDialogs.h"
+#include "battleview/results/GameOverWindow.h"
 #include "battleview/stage/MissionInstanceVisualizer.h"
 #include "battleview/steps/ActionCameraManager.h"
 #include "engine/Driver.h"
@@ -18,6 +19,7 @@
 #include "ui/RunningTutorials.h"
 #include "ui/SoundManager.h"
 #include "ui/controls/SafeSetActive.h"
+#include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/ScreenDialogController.h"
 #include "ui/screens/ScreenDirector.h"
 #include "ui/texts/FloatyTextManager.h"
@@ -83,24 +85,40 @@ void MissionInstanceVisualizer::ShowDefeat(bool quit) {
   Director().PushDialogWithKey("Defeat", Bound(this, [this, allowContinue](DefeatDialog& dialog) {
                                  dialog.Show(mission_->missionInfo, allowContinue,
                                              Bound(this, [this](bool continueRequested) {
-                                               if (continueRequested) return BuyContinue();
+                                               if (continueRequested) return static_cast<void>(Run(BuyContinue()));
                                                EventManager::Fire(BattleFinalized());
                                                mission_->sendMissionResults(false);
                                              }));
                                }));
 }
 
-void MissionInstanceVisualizer::BuyContinue() {
+/// The server may have taken the price although its answer was lost: then the battle goes on all the same.
+engine::Routine MissionInstanceVisualizer::BuyContinue() {
+  const QxCurrency_Pair* price = GameOverWindow::Price();
+  if (!price) co_return ShowDefeat(false);
+  const auto balance = [currency = price->currencyKey] { return LocalPlayer().currency.getCurrency(currency); };
+  const std::int64_t before = balance();
   QxStore_PurchaseOfferRequest request;
   request.transactionType = QxItem_TransactionType::MissionContinue;
   request.offerID = "mission_continue";
   request.telemetryContext = QxTelemetry_TelemetryPurchaseContext::CUSTOM;
-  CommsManager::Instance().Request(std::move(request), {},
-                                   Bound(this, [this](ResponseResult, QxStore_PurchaseOfferResponse* response) {
-                                     if (response && response->success) return mission_->continueMission();
-                                     Logger::Error("** request continue purchase error");
-                                     ShowDefeat(false);
-                                   }));
+  const auto reply = co_await CommsManager::Instance().Request(std::move(request));
+  if (!reply) {
+    constexpr double longest = 20;  // for the line to come back
+    const ShieldHold waiting = Director().RequestWaitingShield();
+    const double began = engine::Driver::Current().Time();
+    const auto isKnown = [began] {
+      return Session::Current().LoggedIn() || engine::Driver::Current().Time() > began + longest;
+    };
+    co_await engine::Until(isKnown);
+  }
+  if ((reply && reply->success) || balance() < before) co_return mission_->continueMission();
+  Logger::Error("** request continue purchase error");
+  if (reply.result == ResponseResult::CANCELLED) co_return ShowDefeat(false);  // a lost line tells of itself
+  BasicDialogPresenter::PresentDefaultBasicDialog(
+      {.title = "label_error",
+       .message = reply ? reply->failReasonStr : "errormessage_serverfailedrespond",
+       .onConfirmed = Bound(this, [this] { ShowDefeat(false); })});
 }
 
 engine::Routine MissionInstanceVisualizer::ShowResults(QxMission_MissionResultsResponse results) {
