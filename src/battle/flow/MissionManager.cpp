@@ -53,11 +53,10 @@ void SetNameAndData(MissionInfo& info, std::string description) {
   }
 }
 
-/// The next login begins with them.
-void SaveAutoplaySettings(const MissionManager::Battle& shown) {
-  if (!shown) return;
-  engine::Preferences::SetInt("autoplay_speed", static_cast<std::int32_t>(shown->autoPlaySpeed));
-  engine::Preferences::SetInt("autoplay_on", shown->autoPlayState == AutoplayState::Active ? 1 : 0);
+/// The next login begins with what the player has chosen, whatever a duel or a lesson needed since.
+void SaveAutoplaySettings(const MissionManager& battles) {
+  engine::Preferences::SetInt("autoplay_speed", static_cast<std::int32_t>(MissionManager::defaultAutoplaySpeed));
+  engine::Preferences::SetInt("autoplay_on", battles.DefaultAutoplayState == AutoplayState::Active ? 1 : 0);
 }
 
 }  // namespace
@@ -70,17 +69,15 @@ MissionManager::MissionManager()
     if (!visible_) return;
     visible_->requestAutoplayToggleMessage();
     DefaultAutoplayState = visible_->autoPlayState;
+    SaveAutoplaySettings(*this);
     EventManager::Fire(AutoplaySettingChangedMessage());
   }));
   subscriptions_.push_back(EventManager::Listen<RequestAutoplaySpeedShiftMessage>([this](const auto&) {
     if (!visible_) return;
     visible_->requestAutoplaySpeedShiftMessage();
+    SaveAutoplaySettings(*this);
     EventManager::Fire(AutoplaySpeedSettingChangedMessage());
   }));
-  subscriptions_.push_back(
-      EventManager::Listen<AutoplaySettingChangedMessage>([this](const auto&) { SaveAutoplaySettings(visible_); }));
-  subscriptions_.push_back(EventManager::Listen<AutoplaySpeedSettingChangedMessage>(
-      [this](const auto&) { SaveAutoplaySettings(visible_); }));
   subscriptions_.push_back(EventManager::Listen<PlayerDidLoginMessage>([this](const auto&) {
     defaultAutoplaySpeed = static_cast<AutoplaySpeedSettings>(engine::Preferences::GetInt("autoplay_speed", 1));
     actionCamEnabled = engine::Preferences::GetInt("actioncam_enabled", 1) == 1;

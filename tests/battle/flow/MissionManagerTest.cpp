@@ -58,9 +58,11 @@ TEST_F(MissionManagerTest, ALogoutEndsAllBattlesWithoutAResult) {
   EXPECT_FALSE(hasResult);
 }
 
-TEST_F(MissionManagerTest, TheNextLoginBeginsWithTheAutoplayOfTheLastBattle) {
-  battles.BeginVisualizedCombat(MissionManager::CreateMissionInfo(Story({Key(11)})), {});
+TEST_F(MissionManagerTest, TheNextLoginBeginsWithTheAutoplayThatThePlayerChose) {
+  const auto battle = battles.BeginVisualizedCombat(MissionManager::CreateMissionInfo(Story({Key(11)})), {});
   EventManager::Fire(RequestAutoplayToggleMessage());
+  battle->autoPlayState = AutoplayState::Off;  // as duels begin
+  EventManager::Fire(AutoplaySettingChangedMessage());
   EventManager::Fire(RequestAutoplaySpeedShiftMessage());
   battles.OnLogout();
   EXPECT_EQ(battles.DefaultAutoplayState, AutoplayState::Off);
