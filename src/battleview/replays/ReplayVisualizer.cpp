@@ -14,6 +14,7 @@
 #include "foundation/Localized.h"
 #include "foundation/Logger.h"
 #include "ui/SoundManager.h"
+#include "ui/controls/SafeSetActive.h"
 #include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
@@ -36,8 +37,10 @@ ReplayMission::ReplayMission(std::shared_ptr<ReplayData> replay)
 
 void ReplayMission::preStageBegin() {
   BaseMissionData::preStageBegin();
-  for (BattleEntity* unit : allCharacters)
-    if (unit->maxHPOnMissionBegin) unit->SetCurrentHP(unit->getStatValue(StatType::HP));
+  for (BattleEntity* unit : allCharacters) {
+    const bool isFresh = currentStage_ == 0 || BattleEntity::IsSameTeam(unit->teamType, TeamType::Opponent);
+    if (isFresh && unit->maxHPOnMissionBegin) unit->SetCurrentHP(unit->getStatValue(StatType::HP));
+  }
 }
 
 // --- the way in ---
@@ -85,6 +88,7 @@ void ReplayVisualizer::setReplayData(std::shared_ptr<ReplayData> replay) {
 void ReplayVisualizer::Bind(engine::Binding& bind) {
   BaseMissionVisualizer::Bind(bind);
   bind("autoplayHUD", autoplayHUD_);
+  bind("chatHud", chatHud_, engine::Need::Optional);
   bind.Action(
       "quitMission", [this] { quitReplay(); }, engine::Need::Optional);
 }
@@ -157,6 +161,7 @@ bool ReplayVisualizer::OnBackButtonClicked() {
 
 void ReplayVisualizer::OnStep() {
   BaseMissionVisualizer::OnStep();
+  SafeSetActive(chatHud_, stageLoaded_ && !(bossHUD_ && bossHUD_->HasActiveBillboards()));
   if (!mission_ || !stageLoaded_ || replayComplete_ || !controller_->DoingNothing() ||
       mission_->autoPlayState != AutoplayState::Active)
     return;

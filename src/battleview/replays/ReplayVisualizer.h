@@ -63,6 +63,7 @@ class ReplayVisualizer : public BaseMissionVisualizer {
   void ShowHealthAtBeginning();
 
   engine::Ref<AutoplayHUD> autoplayHUD_;
+  engine::Ref<engine::SceneObject> chatHud_;
   std::shared_ptr<ReplayMission> mission_;
   std::size_t currentReplayGroupIndex_ = 0;
   bool didFakeWait_ = false;
