@@ -21,8 +21,8 @@
 namespace corvane {
 namespace {
 
-constexpr float burndownSpeed = 1;  // of the whole bar, a second
-constexpr float roomAbove = 190;    // in units of the canvas
+constexpr float burndownSpeed = 0.15f;  // of the whole bar, a second: one still sees what a blow took
+constexpr float roomAbove = 190;        // in units of the canvas
 
 }  // namespace
 
@@ -78,7 +78,7 @@ void CharacterBillboard::setSpawner(CharacterSpawnController* spawner) {
   effectsVersion_ = ~0u;
   attackOrder_ = shownHP_ = -1;
   initiative_ = 0;
-  burndown_ = 1;
+  burndown_ = 0;  // who comes wounded has not just been hit
   setHighlight(false);
   setArrow(ArrowType::None);
   NullSafeSetText(levelText_, std::to_string(character_->Level()));

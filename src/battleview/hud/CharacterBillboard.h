@@ -63,7 +63,7 @@ class CharacterBillboard : public engine::Component {
 
   engine::Ref<CharacterSpawnController> spawner_;
   std::shared_ptr<BattleEntity> character_;
-  float burndown_ = 1, initiative_ = 0;
+  float burndown_ = 0, initiative_ = 0;
   std::int32_t attackOrder_ = -1, shownHP_ = -1;
   std::uint32_t effectsVersion_ = ~0u;
 };
