@@ -37,8 +37,8 @@ float HealthLeft(const BattleEntity& unit) {
 }  // namespace
 
 void MissionInstance::finalizeBattleComplete() {
-  EventManager::Fire(BattleFinalized());
   if (simulateCombat_) return sendSimulationResults();
+  EventManager::Fire(BattleFinalized());
   const auto* manager = Services::Find<MissionManager>();
   if (visualizerAttached && manager && manager->NeedsReconnectToSendMissionResults && !Session::Current().LoggedIn())
     return DisplayCantSendResultsDialog();

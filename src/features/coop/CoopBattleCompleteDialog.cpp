@@ -7,6 +7,7 @@
 #include "features/coop/QxCoopTask.h"
 #include "features/worldmap/regions/CoopRegion.h"
 #include "ui/controls/SafeSetActive.h"
+#include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/ScreenDirector.h"
 #include "ui/texts/TextLabelExtensions.h"
 
@@ -58,7 +59,8 @@ void CoopBattleCompleteDialog::PlayReplay() const {
     if (auto replay = replays.Load(id)) return CoopReplayVisualizer::PlayCoopReplay(std::move(replay), task_);
   const ShieldHold waiting = ScreenDirector::Director().RequestWaitingShield();
   replays.DownloadReplay(id, [task = task_, waiting](std::shared_ptr<ReplayData> replay) {
-    if (replay) CoopReplayVisualizer::PlayCoopReplay(std::move(replay), task);
+    if (!replay) return TellPlayer("label_error", "replays_failedtoload");
+    CoopReplayVisualizer::PlayCoopReplay(std::move(replay), task);
   });
 }
 
