@@ -42,11 +42,13 @@ TEST_F(MissionManagerTest, FightsInTheBackgroundAndHandsOverTheResults) {
   driver.RunFor(2);
   ASSERT_EQ(results.size(), 2u);
   EXPECT_TRUE(battles.instances().empty());
-  EXPECT_EQ(results[0].ticket, first->missionInfo->ticketID());
-  EXPECT_EQ(results[0].result, QxMission_MissionResult::Victory);
-  ASSERT_EQ(results[0].damageSummaries.size(), 1u);
-  EXPECT_EQ(results[0].damageSummaries[0].heroDamages[0].heroID, Key(11));
-  EXPECT_GT(results[0].durationInSimulatedMilliSeconds, 0);
+  // On a busy machine the second may end first.
+  const auto its = std::ranges::find(results, first->missionInfo->ticketID(), &QxMission_MissionResultInfo::ticket);
+  ASSERT_NE(its, results.end());
+  EXPECT_EQ(its->result, QxMission_MissionResult::Victory);
+  ASSERT_EQ(its->damageSummaries.size(), 1u);
+  EXPECT_EQ(its->damageSummaries[0].heroDamages[0].heroID, Key(11));
+  EXPECT_GT(its->durationInSimulatedMilliSeconds, 0);
 }
 
 TEST_F(MissionManagerTest, ALogoutEndsAllBattlesWithoutAResult) {
