@@ -162,8 +162,8 @@ TEST(ReplayJourney, ABattleOnTheScreenIsShownAgainAsItWas) {
   Game game(realm.LaunchRoot());
   ASSERT_TRUE(game.SeesMap()) << ScreenDirector::Director().CurrentScreen()->ScreenKey() << log.Text();
   CloseNews(game);
-  game.driver.RunFor(1);
-  ASSERT_TRUE(game.TapOnMap("story_1")) << log.Text();
+  const auto opens = [&] { return game.TapOnMap("story_1"); };  // news may lie over it for a while
+  ASSERT_TRUE(game.Until(opens)) << log.Text();
   game.driver.RunFor(1);
   ASSERT_TRUE(OpenBattle(game)) << log.Text();
   ASSERT_TRUE(SendTeam(game)) << log.Text();
