@@ -13,6 +13,7 @@
 #include "engine/device/Alarms.h"
 #include "engine/device/Device.h"
 #include "engine/device/PlayerServices.h"
+#include "engine/drawing/Display.h"
 #include "engine/files/Files.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/space/Camera.h"
@@ -82,11 +83,12 @@ engine::Routine Synchronise() {
   }
 }
 
-/// The server's time stands still while nobody looks. Who comes back while a login is under way has missed its clock.
+/// The server's time stands still while nobody looks; a window beside the one in use is still looked at. Who comes back
+/// while a login is under way has missed its clock.
 void OnFocus(bool focused) {
   if (focused)
     engine::Run(Synchronise());
-  else
+  else if (!engine::Driver::Current().GetDisplay().IsWatched())
     ClientTime::OnBackgrounded();
 }
 
