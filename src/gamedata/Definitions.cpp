@@ -88,10 +88,10 @@ void Definitions::LoadMissionXMLs(std::vector<std::string> files, OnMission onMi
         for (QxTextProperty& mission : response->missionXMLStringPairs)
           if (!mission.value.empty()) State::Get().sent[LowerCase(mission.key)] = AssetData(std::move(mission.value));
         for (const std::string& file : files) {
-          if (const AssetData text = LoadString(file))
-            onMission(file, text.Text());
-          else
+          const AssetData text = LoadString(file);
+          if (!text)
             Logger::Warning("Failed to cache xml file for filename", Logger::LocalAndRemote, {{"filename", file}});
+          onMission(file, text.Text());
         }
       });
 }

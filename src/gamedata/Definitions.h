@@ -35,7 +35,7 @@ class Definitions {
   static AssetData LoadString(std::string_view file);
 
   /// Calls back with the text of each mission: at once for those at hand. The server is asked for the others, and when
-  /// it answers, all are given, again too.
+  /// it answers, all are given, again too; the text of one that nobody has is empty.
   using OnMission = std::function<void(const std::string& file, std::string_view xml)>;
   static void LoadMissionXMLs(std::vector<std::string> files, OnMission onMission);
 

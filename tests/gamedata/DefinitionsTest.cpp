@@ -128,7 +128,7 @@ TEST_F(MissionsOfTheServer, AreAskedForWhenTheContentLacksThem) {
   keep.key = "keep";
   keep.value = "<mission size='4'/>";
   Answer(response);
-  EXPECT_EQ(given, "cave<mission size='3'/> cave<mission size='3'/> Keep<mission size='4'/> ");
+  EXPECT_EQ(given, "cave<mission size='3'/> cave<mission size='3'/> Keep<mission size='4'/> none ");
   EXPECT_TRUE(log.Contain("Failed to cache xml file for filename"));
   EXPECT_EQ(Definitions::Load<Mission>("keep")->size, 4);
 

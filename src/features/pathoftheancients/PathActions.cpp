@@ -84,7 +84,7 @@ void PathActions::Fight(const PathNode& node) {
   setup.characterHealthBarsEnabled = node.PhaseType == QxPathOfTheAncients_PhaseType::survival;
   setup.onResult = [node, team](const MissionLaunchScreenResult& launch) { Begin(node, team, launch); };
   NodeLaunch::LoadMission(file, [setup](const std::shared_ptr<const MissionXML>& mission) mutable {
-    if (!mission) return;  // which is reported
+    if (!mission) return TellPlayer("worldmap_error", "missionload_failed");
     setup.mission = mission;
     ScreenDirector::Director().PushScreenWithKey("MissionLaunch",
                                                  [setup](MissionLaunchScreen& screen) { screen.Initialize(setup); });

@@ -72,7 +72,7 @@ void NodeLaunch::Open(const BaseRiftRegion& region, const std::string& nodeKey, 
     }
   };
   LoadMission(type.MissionFileName, [setup = std::move(setup)](const auto& mission) mutable {
-    if (!mission) return;  // which is reported
+    if (!mission) return TellPlayer("worldmap_error", "missionload_failed");
     setup.mission = mission;
     ScreenDirector::Director().PushScreenWithKey("MissionLaunch",
                                                  [setup](MissionLaunchScreen& screen) { screen.Initialize(setup); });
