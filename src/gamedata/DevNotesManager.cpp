@@ -28,7 +28,8 @@ engine::RoutineOf<std::string> Fetch(std::string address) {
 }  // namespace
 
 engine::Routine DevNotesManager::LoadDevNotes(std::string contentAddress) {
-  if (Services::Has<DevNotesManager>()) co_return;
+  const auto* known = Services::Find<DevNotesManager>();
+  if (known && known->isPublished) co_return;
   const auto copy = Files::DataFolder() / "devnotes.txt";
   std::string version, notes, log;
   if (GameData::Current().gameDefs.Get("devnotes_from_s3", true)) {
@@ -42,13 +43,14 @@ engine::Routine DevNotesManager::LoadDevNotes(std::string contentAddress) {
     if (!notes.empty() && Logger::Guard([&] { Files::Write(copy, notes, Files::Flush::No); }))
       Preferences::SetString("devnotes_version", version);
   }
-  if (notes.empty()) {
+  const bool isPublished = !notes.empty();
+  if (!isPublished) {
     Logger::Error("Error in LoadDevNotes, used Strings.csv as fallback", Logger::LocalAndRemote, {{"Log", log}});
     auto& texts = Services::Get<LocalizationService>();
     notes = texts.GetLocalizedString("devnotes");
     version = texts.GetLocalizedString("devnotes_version");
   }
-  Services::Set(std::make_shared<DevNotesManager>(std::move(notes), std::move(version)));
+  Services::Set(std::make_shared<DevNotesManager>(std::move(notes), std::move(version), isPublished));
 }
 
 bool DevNotesManager::HasViewedCurrentVersion() const {

@@ -52,6 +52,11 @@ TEST_F(DevNotesManagerTest, NotesOfAKnownVersionComeFromTheDevice) {
   server.Handle("/7/devnotes_version.txt", [](const HttpRequest&) { return HttpReply{200, "v3"}; });
   EXPECT_EQ(Load(), "localised devnotes_version: localised devnotes");
   EXPECT_TRUE(log.Contain("[done]\nsending notes web request..")) << "the report says how far it came";
+
+  server.Handle("/7/devnotes.txt", [](const HttpRequest&) { return HttpReply{200, "more news"}; });
+  engine::Run(DevNotesManager::LoadDevNotes(server.Root() + "/7/"));
+  driver.RunFor(5);
+  EXPECT_EQ(Services::Get<DevNotesManager>().devNotesText, "more news") << "the next login asks again";
 }
 
 }  // namespace
