@@ -39,6 +39,7 @@ void AnswerAccount(GameServer& server) {
   server.On<QxAccount_AccountLoginDataRequest>([](const QxAccount_AccountLoginDataRequest&, Player& player) {
     QxAccount_AccountLoginDataResponse answer;
     answer.loginData = player.account;
+    answer.permissionsData = player.Of<QxPermissions_PermissionsData>();
     answer.permissionsData.qaPermissions = true;
     return answer;
   });

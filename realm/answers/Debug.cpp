@@ -7,6 +7,7 @@
 #include "realm/answers/Regions.h"
 #include "realm/game/Calendars.h"
 #include "realm/game/GameServer.h"
+#include "realm/game/GuildWars.h"
 #include "realm/game/NewItems.h"
 #include "realm/game/Offers.h"
 #include "realm/game/Rewards.h"
@@ -153,6 +154,11 @@ QxDebug_CheatGuildWarPlacementRewardsResponse RewardWarPlace(const QxDebug_Cheat
 void AnswerDebug(GameServer& server) {
   server.On<QxDebug_PlayDebugMissionRequest>(BeginMission);
   server.On<QxDebug_CheatGuildWarPlacementRewardsRequest>(RewardWarPlace);
+  // Nothing says in which war, so it counts in both.
+  server.On<QxDebug_GuildWarsClaimTerritoryRequest>(
+      [&players = server.GetPlayers()](const QxDebug_GuildWarsClaimTerritoryRequest& ask, Player& player) {
+        std::apply([&](const auto&... wars) { (wars->Seize(player, ask.territoryID), ...); }, players.wars);
+      });
   server.On<QxDebug_CheatDoubleXPRequest>([](const QxDebug_CheatDoubleXPRequest& ask, Player& player) {
     BeginBoost(player, QxAccount_PerkType::MissionXPIncrease, ask.durationInMinutes, 1);
     return QxDebug_CheatDoubleXPResponse();

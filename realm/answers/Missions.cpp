@@ -1,4 +1,5 @@
 #include "gamedata/GameData.h"
+#include "protocol/debug.h"
 #include "protocol/guildwar.h"
 #include "protocol/guildwar2.h"
 #include "protocol/mission.h"
@@ -90,6 +91,15 @@ void OpenNextRegion(Player& player, const std::string& key) {
   }
 }
 
+/// For testers: as if every battle there had been won.
+void Complete(const QxDebug_CompleteStoryRegionRequest& ask, Player& player) {
+  const Region& region = RegionOf(player, ask.storyKey);
+  for (const StoryNode& node : NodesOf(player.Data(), ask.storyKey))
+    if (node.index >= region.highestNode) Advance(player, ask.storyKey, node);
+  OpenNextRegion(player, ask.storyKey);
+  SendMine(player);
+}
+
 QxMission_BeginStoryMissionResponse Begin(const QxMission_BeginStoryMissionRequest& ask, Player& player) {
   Region& region = RegionOf(player, ask.regionKey);
   const auto nodes = NodesOf(player.Data(), ask.regionKey);
@@ -161,6 +171,7 @@ Region& OpenStoryRegion(Player& player, const std::string& key) {
 
 void AnswerMissions(GameServer& server) {
   server.On<QxMission_BeginStoryMissionRequest>(Begin);
+  server.On<QxDebug_CompleteStoryRegionRequest>(Complete);
   server.OnClaim<QxMission_MissionResultsRequest>(&QxMission_MissionResultsRequest::ticket, End);
   server.OnClaim<QxGuildWar_BattleResultsRequest>(&QxMission_MissionResultsRequest::ticket, End);
   server.OnClaim<QxGuildWar2_BattleResultsRequest>(&QxMission_MissionResultsRequest::ticket,

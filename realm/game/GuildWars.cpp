@@ -169,6 +169,13 @@ void GuildWars<Kind>::Rebuild(Player& player) {
 }
 
 template <class Kind>
+void GuildWars<Kind>::Seize(Player& player, const std::string& territoryID) {
+  War& war = Of(player);
+  for (Node& node : war.Territory(territoryID).nodes)
+    if (node.controllingGuildID != player.guild) Conquer(player, war, node);
+}
+
+template <class Kind>
 void GuildWars<Kind>::Claim(const Player& player, War& war, Territory& territory) const {
   std::int32_t& score = war.GuildOf(player).score;
   for (Node& node : territory.nodes) score += std::exchange(Unclaimed(node, player.id).banners, 0);

@@ -39,8 +39,9 @@ class GuildWars {
 
   /// The node belongs to the player's guild now. The team stays there to defend it.
   void Conquer(Player& player, War& war, Node& node, const WarTeam& team = {});
-  /// For testers: the player's war begins anew.
+  /// For testers: the player's war begins anew, or the player's guild holds the territory at once.
   void Rebuild(Player& player);
+  void Seize(Player& player, const std::string& territoryID);
   /// Who is there collects the banners of the own nodes; for all others they count at once.
   void Claim(const Player& player, War& war, Territory& territory) const;
   /// For energy, where the guild holds every node.

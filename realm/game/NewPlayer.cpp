@@ -5,6 +5,7 @@
 #include "gamedata/GameData.h"
 #include "protocol/EnumNames.h"
 #include "protocol/building.h"
+#include "protocol/permissions.h"
 #include "realm/game/Guilds.h"
 #include "realm/game/NewItems.h"
 #include "realm/game/Player.h"
@@ -141,6 +142,7 @@ void NewPlayer::Equip(Player& player, Guilds& guilds, std::string_view language)
   player.account.accountVIPXp = table.Get("vipXp", 0);
   player.account.accountEmblemID = table.Get<std::string>("emblem", "");
   player.account.newPlayerCalendarVersion = 1;
+  player.Of<QxPermissions_PermissionsData>().developerPermissions = table.Get("developer", false);
   player.capacity = table.Get("capacity", 0);
   player.created = player.created - TimeSpan::FromDays(table.Get("daysAgo", 0));
   for (int i = table.Get<int>("airships"); i > 0; --i) player.Add(QxItem_AirshipItem());

@@ -13,6 +13,7 @@ class Player;
 /// What somebody begins with: one JSON table, of which `realm/players/` has examples. Everything in it may be left out.
 ///
 ///   "name", "accountXp", "vipXp", "emblem", "airships", "capacity"
+///   "developer": true                   can skip regions of the story and take territories in wars of guilds
 ///   "daysAgo": 1                        when the account was made; who comes back gets gifts
 ///   "guild": {"name": "Lamplighters", "grade": "officer"}
 ///   "currencies": {"energy": 60}    "perks": {"MaxEnergy": 60}    "buildings": {"barracks": 1}

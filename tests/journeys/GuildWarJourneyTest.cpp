@@ -195,6 +195,15 @@ TEST_F(GuildWarJourney, AFortAndABountyAreBoughtForEnergy) {
   EXPECT_EQ(LocalPlayer().currency.getCurrency("guild_war_energy"), 0);
 }
 
+TEST_F(GuildWarJourney, DevelopersTakeATerritoryAtOnce) {
+  EnterWar();
+  LocalPlayer().HasDeveloperPermissons = true;
+  TapOnBoard("territory_3");
+  ASSERT_TRUE(game.Tap("claimTerritoryButton")) << log.Text();
+  const QxGukey guild = LocalPlayer().Get<AccountGuild>().guildData()->guildID;
+  EXPECT_TRUE(game.Until([&] { return War().guildControlsTerritory(guild, "3"); })) << log.Text();
+}
+
 TEST_F(GuildWarJourney, AMemberDefendsAnOpenPost) {
   EnterWar();
   TapOnBoard("territory_1");

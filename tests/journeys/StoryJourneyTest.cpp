@@ -83,5 +83,20 @@ TEST(StoryJourney, AnIslandThatIsWonTellsWhatItHasOpenedAndLeadsToTheNext) {
   EXPECT_EQ(told[3], "Ring the Bell");
 }
 
+TEST(StoryJourney, DevelopersSkipAnIsland) {
+  const LogLines log;
+  realm::Realm realm{{.content = Game::Content(), .newPlayer = R"({"developer": true, "heroes": [{"key": "knight_fire"}],
+      "quests": {"rewarded": ["intro_battle_1", "intro_battle_2", "first_steps"]}})"}};
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.TapOnMap("story_1")) << log.Text();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("skip")) << log.Text();
+  const auto& map = LocalPlayer().Get<WorldMap>();
+  ASSERT_TRUE(game.Until([&] { return map.GetStoryRegionForKey("story_2") != nullptr; })) << log.Text();
+  EXPECT_TRUE(map.GetStoryRegionForKey("story_1")->HasCompleted("story_diff03"));
+}
+
 }  // namespace
 }  // namespace corvane

@@ -8,6 +8,7 @@
 #include "foundation/Logger.h"
 #include "gamedata/events.h"
 #include "net/CommsManager.h"
+#include "protocol/debug.h"
 #include "protocol/worldmap.h"
 #include "ui/StoryProgress.h"
 #include "ui/controls/SafeSetActive.h"
@@ -87,6 +88,8 @@ void StoryRegionView::Bind(engine::Binding& bind) {
   bind("difficultyScrollView", difficultyScrollView_);
   bind("raidProgressButton", raidProgressButton_, engine::Need::Optional);
   bind.List("scrollView", scrollView_).Cells<StoryNodeCell>(this);
+  bind.Action(
+      "OnDebugSkipClicked", [this] { OnDebugSkipClicked(); }, engine::Need::Optional);
 }
 
 void StoryRegionView::OnCreated() {
@@ -139,6 +142,13 @@ void StoryRegionView::ShowRaid() {
   openedRaidScreen_ = true;
   RaidScreenController::ShowRaidsOf({region_->raidTask()});
   EventManager::Fire(HideStoryRegionViewMessage());
+}
+
+void StoryRegionView::OnDebugSkipClicked() const {
+  if (!region_) return;
+  QxDebug_CompleteStoryRegionRequest request;
+  request.storyKey = region_->regionKey;
+  CommsManager::Instance().SendServerMessage(std::move(request));
 }
 
 void StoryRegionView::ConfigureCellForIndex(StoryNodeCell& cell, int index) {

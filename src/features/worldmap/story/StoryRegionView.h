@@ -63,6 +63,8 @@ class StoryRegionView : public engine::Component, public CellsOf<StoryNodeCell> 
   void PlayAwaited();
   /// Which takes the place of the view.
   void ShowRaid();
+  /// For developers: the region counts as won.
+  void OnDebugSkipClicked() const;
 
   engine::Ref<engine::Text> title_;
   engine::Ref<engine::Image> regionImage_;
