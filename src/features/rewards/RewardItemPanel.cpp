@@ -15,6 +15,7 @@
 #include "ui/heroes/EquipmentVis.h"
 #include "ui/heroes/JewelVis.h"
 #include "ui/heroes/ScrollVis.h"
+#include "ui/screens/BasicDialogPresenter.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
@@ -114,10 +115,11 @@ void SellMarkedItems(const std::vector<engine::Ref<RewardItemPanel>>& panels) {
     if (panel->IsToBeSold()) request.itemIDs.push_back(panel->Item()->uniqueID);
   if (request.itemIDs.empty()) return;
   CommsManager::Instance().Request(std::move(request), {.shield = TapShieldType::None, .timeout = 10},
-                                   [](ResponseResult, QxItem_SellItemsResponse* response) {
-                                     if (response && !response->success)
-                                       Logger::Error("sell item error: " + response->failReasonStr,
-                                                     Logger::LocalAndRemote);
+                                   [](ResponseResult result, QxItem_SellItemsResponse* response) {
+                                     if (response && response->success) return;
+                                     Logger::Error("sell item error: " + (response ? response->failReasonStr : ""),
+                                                   Logger::LocalAndRemote);
+                                     TellFailure(result, response);
                                    });
 }
 

@@ -110,10 +110,12 @@ void GemMine::ChooseDefenders(const Region& region) {
 void GemMine::ClaimRewards(const Region& region) {
   QxWorldMap_ClaimGemNodeRewardsRequest request;
   request.nodeID = region->mineNode()->nodeID;
-  CommsManager::Instance().Request(request, {}, [region](ResponseResult, const auto* response) {
+  CommsManager::Instance().Request(request, {}, [region](ResponseResult result, const auto* response) {
     if (!response) return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("Claim Gem Node Failed");
-    if (!response->success)
-      return Logger::Warning("claim gem node failed: " + response->failReasonStr, Logger::LocalAndRemote);
+    if (!response->success) {
+      Logger::Warning("claim gem node failed: " + response->failReasonStr, Logger::LocalAndRemote);
+      return TellFailure(result, response);
+    }
     if (const auto& node = region->mineNode(); node && node->nodeID == response->nodeID)
       node->CollectRewards(response->lastCollectionTime);
     region->regionUpdatedDelegate.Call(*region);
