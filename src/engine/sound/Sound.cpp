@@ -86,6 +86,7 @@ Sound& Sound::Current() {
 
 void Sound::OpenDevice() {
   if (open_) return;
+  if (silent_) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // SDL would turn them into events of a window
   const auto open = [] {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
       Mix_Init(MIX_INIT_OGG | MIX_INIT_MP3 | MIX_INIT_FLAC);  // before the first thread decodes

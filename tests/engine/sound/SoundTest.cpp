@@ -1,6 +1,7 @@
 #include "engine/sound/Sound.h"
 
 #include <gtest/gtest.h>
+#include <signal.h>
 
 #include "engine/Driver.h"
 
@@ -64,6 +65,13 @@ TEST_F(SoundTest, fades_from_track_to_track_and_out) {
   driver.SetFocused(true);
   driver.RunFor(6);
   EXPECT_EQ(Playing(), "boss 0.00");
+}
+
+TEST_F(SoundTest, signals_still_end_a_program_without_a_window) {
+  sound.PlayMusic(Clip("track", 5));
+  struct sigaction action;
+  sigaction(SIGTERM, nullptr, &action);
+  EXPECT_EQ(action.sa_handler, SIG_DFL);
 }
 
 TEST_F(SoundTest, a_broken_track_leaves_the_old_one_alone) {
