@@ -7,9 +7,9 @@ namespace {
 
 TEST_F(PlayerTest, TextsAddressThePlayerByAnyName) {
   LoginAccountData login;
-  login.account.accountName = "$1 %p";
+  login.account.accountName = "$1 <%p";
   LogIn(std::move(login));
-  EXPECT_EQ(getPersonalizedLocalizedString("%p, wait! %p?"), "$1 %p, wait! $1 %p?");
+  EXPECT_EQ(getPersonalizedLocalizedString("%p, wait! %p?"), "$1 <lt>%p, wait! $1 <lt>%p?");
   session->account = nullptr;
   EXPECT_EQ(getPersonalizedLocalizedString("Wait, %p!"), "Wait, %p!");
 }

@@ -64,7 +64,7 @@ bool Lobby::GetReadyToStartBattle() {
   };
   if (const Slot* missing = lacksTeam(leader_) ? &leader_ : lacksTeam(follower_) ? &follower_ : nullptr) {
     if (std::exchange(hasToldOfMissingTeam_, true)) return false;
-    const std::string why = Localized("coop_dungeon_must_have_team_msg", {(*missing)->AccountName()});
+    const std::string why = Localized("coop_dungeon_must_have_team_msg", {AsTyped((*missing)->AccountName())});
     if (*missing == Own()) {
       LeaveBecause("coop_dungeon_must_have_team_title", why);
     } else {

@@ -115,7 +115,7 @@ void Rename(const std::string& name, engine::Ref<BasicDialogController> asking) 
   };
   BasicDialogPresenter::PresentDefaultBasicDialog(
       {.title = "account_user_id_rename_confirm_title",
-       .message = Localized("account_user_id_rename_confirm_message", {name}),
+       .message = Localized("account_user_id_rename_confirm_message", {AsTyped(name)}),
        .onConfirmed = rename,
        .showsCancelButton = true,
        .confirmButtonTitle =
