@@ -39,9 +39,10 @@ std::string BonusesOf(const Character& hero) {
     else
       ++known->second;
   }
-  if (bonuses.empty()) return {};
-  std::string lines = Localized("equipment_inventory_set_bonus_header");
-  for (const auto& [text, count] : bonuses) lines += '\n' + text + (count > 1 ? " x" + std::to_string(count) : "");
+  std::string lines;
+  for (const auto& [text, count] : bonuses)
+    lines += (lines.empty() ? Localized("equipment_inventory_set_bonus_header") : "\n") + text +
+             (count > 1 ? " x" + std::to_string(count) : "");
   return lines;
 }
 
