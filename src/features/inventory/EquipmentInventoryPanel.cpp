@@ -134,7 +134,8 @@ void EquipmentInventoryPanel::ShowSellAmounts() {
   for (const QxGukey& id : sellEquipmentList_)
     if (const auto piece = LocalPlayer().getEquipmentByID(id)) price += piece->getSellPrice();
   sellFooterButton_->SetInteractable(!sellEquipmentList_.empty());
-  NullSafeSetTextFromLocOverride(sellFooterPriceText_, "equipment_panel_sell",
+  NullSafeSetTextFromLocOverride(sellFooterPriceText_,
+                                 sellEquipmentList_.empty() ? "equipment_sell" : "equipment_panel_sell",
                                  {static_cast<std::int64_t>(sellEquipmentList_.size()), price.ToPriceString()});
 }
 
