@@ -45,6 +45,20 @@ TEST_F(GuildJourney, ANewPlayerFindsAnOpenGuildAndMeetsItsMembers) {
   EXPECT_EQ(game.Reads("memberCountText"), "5/34");
 }
 
+TEST_F(GuildJourney, WhoFindsNoRoomHearsOfIt) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  ScreenDirector::Director().PushDialogWithKey("GuildSearch");
+  ASSERT_TRUE(game.Until([&] { return JoinButtonOf("Lamplighters"); })) << log.Text();
+  game.driver.RunFor(0.5);
+  realm.Disturb(realm::Fault::Parse("drop:QxGuild_AutoJoinGuildRequest"));
+  ASSERT_TRUE(engine::Touch::ClickOn(*JoinButtonOf("Lamplighters")));
+  EXPECT_EQ(IsTold(), "No answer") << log.Text();
+  realm.Disturb(realm::Fault::Parse("refuse=guildFull:QxGuild_AutoJoinGuildRequest"));
+  ASSERT_TRUE(engine::Touch::ClickOn(*JoinButtonOf("Lamplighters")));
+  ASSERT_TRUE(game.SeesDialog("BasicDialog")) << log.Text();
+  EXPECT_EQ(game.Reads("DialogMessage"), "This guild has no room left.");
+}
+
 TEST_F(GuildJourney, AnAnswerThatIsLostHidesNoGuild) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   ScreenDirector::Director().PushDialogWithKey("GuildSearch");

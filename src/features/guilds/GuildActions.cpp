@@ -206,13 +206,17 @@ void GuildActions::Disband() {
 void GuildActions::Join(const std::string& guildID) {
   QxGuild_AutoJoinGuildRequest request;
   request.guildID = guildID;
-  CommsManager::Instance().Request(std::move(request), {}, [](ResponseResult result, QxGuild_AutoJoinGuildResponse*) {
+  const auto take = [](ResponseResult result, QxGuild_AutoJoinGuildResponse* response) {
     if (result == ResponseResult::CANCELLED) return;  // the next login tells
     // Whose answer got lost may be a member, too.
-    LocalPlayer().Get<AccountGuild>().reloadGuildInformation([](bool) {
-      if (LocalPlayer().Get<AccountGuild>().HasGuild()) TellOfQuest();
+    const std::string outcome = !response ? "failure_timeout" : response->success ? "" : "failure";
+    const std::string message = outcome == "failure" ? JoinRefusal(response->failReasonStr) : "";
+    LocalPlayer().Get<AccountGuild>().reloadGuildInformation([outcome, message](bool) {
+      if (LocalPlayer().Get<AccountGuild>().HasGuild()) return TellOfQuest();
+      if (!outcome.empty()) TellOfRequest(outcome, message);
     });
-  });
+  };
+  CommsManager::Instance().Request(std::move(request), {}, take);
 }
 
 void GuildActions::AskToJoin(const std::string& guildID, std::function<void()> onAsked) {
