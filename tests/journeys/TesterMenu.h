@@ -13,9 +13,14 @@ namespace corvane {
 inline void ChooseOption(Game& game, std::string_view title, const std::string& typed = {}) {
   engine::SceneObject& screen = game.Front();
   screen.Find("InputField")->Get<engine::InputField>()->SetText(typed);
-  for (ScrollViewContentCell* cell : screen.Find("scrollView")->Get<ScrollViewContentController>()->GetCells())
-    if (cell->Object().Find("DebugOptionText")->Get<engine::Text>()->GetText() == title)
-      return cell->OnContentCellSelected();
+  const auto* options = screen.Find("scrollView")->Get<ScrollViewContentController>();
+  ScrollViewContentCell* chosen = nullptr;
+  const bool isThere = game.Until([&] {  // a long list is made over several frames
+    for (ScrollViewContentCell* cell : options->GetCells())
+      if (cell->Object().Find("DebugOptionText")->Get<engine::Text>()->GetText() == title) chosen = cell;
+    return chosen != nullptr;
+  });
+  if (isThere) return chosen->OnContentCellSelected();
   ADD_FAILURE() << "There is no option " << title;
 }
 
