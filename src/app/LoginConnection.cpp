@@ -108,6 +108,7 @@ engine::RoutineOf<std::string> LogPlayerIn(const GameLaunchData& launch, QxGukey
   login.abandonedKesPlayerGukey = abandonedAccount;
   login.clientInfo.push_back(ThisDevice(launch));
   AdSDKManager::Instance().CurrentSessionClientInfo = login.clientInfo.front();
+  comms.KeepUnheardMessages();  // the account that they are for is still to come
   const auto reply = co_await comms.Request(login, {.shield = shield, .timeout = BuildConfig::LOGIN_REQUEST_TIMEOUT});
   Services::Get<PerformanceTelemetry>().OnLoggedIn();
   if (!reply) throw LoginFailure("error_cannotconnect");
@@ -119,7 +120,6 @@ engine::RoutineOf<std::string> LogPlayerIn(const GameLaunchData& launch, QxGukey
                        reason);
   }
   comms.BeginAllowingAllMessages();
-  comms.KeepUnheardMessages();  // the account that they are for is still to come
 
   engine::Answer<bool> synchronised;
   ClientTime::SyncClientTime([synchronised](bool success) mutable { synchronised.Set(success); });

@@ -7,6 +7,7 @@
 #include "battle/flow/MissionManager.h"
 #include "engine/files/Files.h"
 #include "features/quests/QuestManager.h"
+#include "foundation/Clock.h"
 #include "foundation/Errors.h"
 #include "foundation/Logger.h"
 #include "foundation/TextTools.h"
@@ -89,6 +90,7 @@ engine::Answer<LoginManager::Result> LoginManager::Login(OnLoginProgress progres
   if (bundles && answers == DownloadAnswers::Forget)
     bundles->hasUserPermissionToDownload = bundles->userDeniedFullDownload = false;
   Services::Get<PerformanceTelemetry>().StartLoginMetric();
+  failures_ = 0;
   return Begin(LoginState::LoggingIn, std::move(progress));
 }
 
@@ -137,22 +139,26 @@ void LoginManager::CancelLogin() {
 // --- lost connections ---
 
 void LoginManager::OnConnectionLost() {
-  // A login under way finds out by itself. It counts on, or a server that always hangs up would be asked for ever.
-  if (attempt_.Running() || !LoggedIn()) return;
-  retries_ = 0;
-  if (!hasLoggedInBefore_) return ChangeState(LoginState::LoggedOut);  // the login screen offers to try again
-  ChangeState(LoginState::LoggingInReconnecting);
-  reconnecting_ = engine::Run(Reconnect(), this);
+  if (attempt_.Running() || !LoggedIn()) return;  // a login under way finds out by itself
+  // One that was made anew and lost again at once counts like one that cannot be made, or a server that always hangs up
+  // would be asked for ever.
+  constexpr double holds = 10;
+  failures_ = Clock::Seconds() > reconnected_ + holds ? 0 : failures_ + 1;
+  const bool isHopeless = failures_ > MAXIMUM_RETRIES;
+  const bool triesAgain = hasLoggedInBefore_ && !isHopeless;  // else the login screen offers to
+  ChangeState(triesAgain ? LoginState::LoggingInReconnecting : LoginState::LoggedOut);
+  if (triesAgain) reconnecting_ = engine::Run(Reconnect(), this);
+  if (hasLoggedInBefore_ && isHopeless) GiveUp(LoginFailure("error_cannotconnect"));
 }
 
 engine::Routine LoginManager::Reconnect() {
-  for (;;) {
+  for (;; ++failures_) {
+    if (failures_ > 1) co_await engine::RealSeconds((failures_ - 1) * RETRY_DELAY_COEFFICIENT);
     const auto attempt = Begin(LoginState::LoggingInReconnecting, nullptr);
     const Result failure = co_await attempt.Arrived();
     if (!failure || !hasLoggedInBefore_) co_return;
-    if (retries_ == MAXIMUM_RETRIES || IsFinal(failure->status)) co_return GiveUp(*failure);
+    if (failures_ == MAXIMUM_RETRIES || IsFinal(failure->status)) co_return GiveUp(*failure);
     ChangeState(LoginState::LoggingInReconnecting);
-    co_await engine::RealSeconds(retries_++ * RETRY_DELAY_COEFFICIENT);
   }
 }
 
@@ -170,6 +176,7 @@ void LoginManager::GiveUp(const LoginFailure& failure) {
 engine::Answer<LoginManager::Result> LoginManager::ReconnectAfterBattle() {
   engine::Answer<Result> answer;
   hasLoggedInBefore_ = true;  // a dialog that wanted the player back at the login has gone with the battle
+  failures_ = 0;
   if (state_ == LoginState::LoggedOut) return Begin(LoginState::LoggingInReconnecting, nullptr);
   answer.Set(LoggedIn() ? Result() : LoginFailure("error_cannot_reconnect_logged_in"));
   return answer;

@@ -92,7 +92,8 @@ class LoginManager final : public Session, public IService, public Tracked {
   bool hasSucceeded_ = false;
   bool hasConnected_ = false;  // the attempt under way
   int attempts_ = 0;
-  int retries_ = 0;  // since the connection was lost
+  int failures_ = 0;        // to connect anew, in a row
+  double reconnected_ = 0;  // the last time, by the clock
 
   engine::RoutineHandle attempt_;
   engine::Answer<Result> result_;  // of the attempt under way

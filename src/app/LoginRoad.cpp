@@ -15,6 +15,7 @@
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
+#include "foundation/Clock.h"
 #include "foundation/LocalizationService.h"
 #include "foundation/Logger.h"
 #include "foundation/TimeTools.h"
@@ -218,6 +219,7 @@ void LoginManager::ReuseAccount() {
     ShowNeedsAssetBundleUpdate();
     throw LoginFailure(Status::STATUS_NEW_ASSETS_REQUIRED, "new_asset_bundles_required");
   }
+  reconnected_ = Clock::Seconds();
   ChangeState(LoginState::LoggedIn);
 }
 

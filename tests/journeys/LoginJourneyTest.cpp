@@ -256,6 +256,7 @@ TEST_F(LoginJourney, ThePlayerDecidesWhetherEverythingIsDownloaded) {
 TEST_F(LoginJourney, WhatTheServerSaysBeforeTheAccountStandsIsNotLost) {
   const auto gems = [] { return LocalPlayer().currency.getCurrency("hard_currency"); };
   const engine::TemporaryFolder data;
+  realm.Disturb(Fault::Parse("push=QxSystemMessage_UpdateMessage:QxLogin_LoginPlayerRequest"));
   std::int64_t before = 0;
   for (const bool earns : {false, true}) {
     if (earns)
@@ -268,6 +269,7 @@ TEST_F(LoginJourney, WhatTheServerSaysBeforeTheAccountStandsIsNotLost) {
     EXPECT_TRUE(!earns || gems() == before + 7);
     before = gems();
   }
+  EXPECT_FALSE(log.Contain("Unhandled message")) << log.Text();
 }
 
 TEST_F(LoginJourney, EnergyGrowsWhileTheProgramIsClosed) {

@@ -93,6 +93,17 @@ TEST_F(LostLineJourney, WhatHappenedWhileTheLineWasLostIsThereAfterwards) {
   EXPECT_TRUE(hasAskedForFriends);
 }
 
+TEST_F(LostLineJourney, AServerThatAlwaysHangsUpIsNotAskedForEver) {
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesHeroes());
+  const int attempts = Manager().LoginAttemptsSinceAppLaunch();
+  realm.Disturb(Fault::Parse("hangup:QxHero_LoadReserveBarracksRequest:-1"));  // behind each reconnection
+  realm.HangUp();
+  ASSERT_TRUE(game.SeesDialog());
+  EXPECT_EQ(Manager().State(), LoginState::LoggedOut);
+  EXPECT_EQ(Manager().LoginAttemptsSinceAppLaunch(), attempts + 5);
+}
+
 TEST_F(LostLineJourney, AServerThatStaysAwayLeadsBackToTheLogin) {
   Game game(realm.LaunchRoot());
   for (const bool canBeReached : {false, true}) {
