@@ -100,7 +100,6 @@ void CorvaneRaidBounty_UI_MissionLaunch::OnChipClick(const CorvaneRaidBountyCons
     filters.push_back(std::make_shared<CharacterFilter_Delegate>(std::vector<CharacterFilter_Delegate::Condition>{
         [constraint](const Character& hero) { return constraint.IsMetBy(hero); }}));
     text = constraint.Text();
-    std::ranges::replace(text, '\n', ' ');
   }
   NullSafeSetText(alternativeConstraintText_, text);
   addFilterToCharacterChooser_(std::move(filters));

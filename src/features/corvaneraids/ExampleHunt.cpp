@@ -19,7 +19,8 @@ CorvaneRaidInfo ExampleHunt() {
   hunt.mxml = Definitions::Load<MissionXML>(GetMissionXMLName(hunt.boss));
   hunt.bounty.quality = QxCorvaneRaid_BountyQuality::Epic;
   for (const char* demand :
-       {R"({"EVO_STAR": 5, "ELEMENT": "fire"})", R"({"ELEMENT": "water"})", R"({"ROLE": "support"})"})
+       {R"({"EVO_STAR": 5, "ELEMENT": "fire"})", R"({"ELEMENT": "water"})", R"({"ROLE": "support"})",
+        R"({"FACTION": "imperium"})", R"({"EVO_STAR": 6, "ELEMENT": "nature"})"})
     hunt.bounty.constraints.emplace_back().jsonData = demand;
   return hunt;
 }
