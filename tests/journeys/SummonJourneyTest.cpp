@@ -68,9 +68,16 @@ TEST(ShardsJourney, EnoughShardsBringTheirHeroAndLeaveNoEmptyList) {
   const auto has = [&](const char* part) { return game.Front().Find(part)->ActiveInTree(); };
   ASSERT_TRUE(game.Until([&] { return has("shardButton"); })) << log.Text();
   game.driver.RunFor(0.5);
-  ASSERT_TRUE(game.Tap("shardButton"));
-  ASSERT_TRUE(game.SeesDialog());
+  const auto lookAtShards = [&] {
+    ASSERT_TRUE(game.Tap("shardButton"));
+    ASSERT_TRUE(game.SeesDialog());
+    game.driver.RunFor(0.5);
+  };
+  lookAtShards();
+  ASSERT_TRUE(game.Tap("close"));
   game.driver.RunFor(0.5);
+  EXPECT_TRUE(has("undeadSummon1Button")) << "the lantern from before is chosen again";
+  lookAtShards();
   EXPECT_EQ(game.Reads("quantityText"), "40/40");
   ASSERT_TRUE(game.Tap("selectButton"));
   ASSERT_TRUE(game.Until([&] { return has("okButton"); })) << log.Text();
@@ -95,8 +102,9 @@ TEST(EncoreJourney, WhoHasCalledAHeroIsOfferedOneMoreLanternOnceADay) {
     game.driver.RunFor(0.5);
     ASSERT_TRUE(game.Tap("summon1Button"));
     ASSERT_TRUE(game.Until([&] { return has("okButton") || director.CurrentDialog(); })) << log.Text();
-    EXPECT_TRUE(has("okButton")) << "nothing covers the hero who comes";
     game.driver.RunFor(1);
+    EXPECT_FALSE(director.CurrentDialog()) << "nothing covers the hero who comes";
+    game.driver.RunFor(2);
   };
   callHero();
   ASSERT_TRUE(director.IsDialogActive("PopupOffer")) << log.Text();

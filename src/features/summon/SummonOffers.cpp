@@ -1,5 +1,7 @@
 #include "features/summon/SummonOffers.h"
 
+#include <algorithm>
+
 #include "account/ClientAccountData.h"
 #include "engine/Templates.h"
 #include "engine/ui/Button.h"
@@ -95,9 +97,12 @@ void SummonScreen_ItemsPanel::SetEnableSelection(bool enable) {
 }
 
 void SummonScreen_ItemsPanel::OpenShards() {
+  const auto chosen = std::ranges::find(offers_, storeOfferID_, [](const auto& offer) { return offer->StoreOfferID(); });
+  const auto backTo = chosen == offers_.end() ? engine::Ref<SummonButtonOffer>() : *chosen;
   SetSummonOfferId({}, inventoryType_, false, false);
   ScreenDirector::Director().PushDialogWithKey(
-      shardDialog_, Bound(this, [this](ScreenDialogController& dialog) {
+      shardDialog_, Bound(this, [this, backTo](ScreenDialogController& dialog) {
+        dialog.onCancelled = Bound(this, [this, backTo] { backTo ? Select(*backTo) : SelectDefault(); });
         auto* shards = dynamic_cast<IShardsDialog*>(&dialog);
         if (!shards) return;
         const engine::Ref shown(&dialog);

@@ -176,7 +176,6 @@ void SummonScreenBase::Buy(std::int32_t quantity) {
   const std::string offerID = itemsPanel->GetSummonOfferId();
   Logger::Log("summon purchase offer " + offerID);
   PlayEffect("summon_activate");
-  triggeredOffers_.clear();
   heldOffers_ = LocalPlayer().Get<ContextualOffers>().SetContextualOfferTriggeredCallback(
       Bound(this, [this](const std::string& contextualOfferID) { triggeredOffers_.push_back(contextualOfferID); }));
   SetBusy(true);
@@ -226,7 +225,7 @@ void SummonScreenBase::OnAnswer(const QxStore_PurchaseOfferResponse* response, b
         if (auto* texts = FloatyTextManagerReward::Instance()) texts->factoryCurrency(gifts, points);
         goOn();
         SafeSetActive(okButton_, true);
-        ShowTriggeredOffer();
+        Run(ShowTriggeredOffer());
       }));
   }
   heldOffers_.reset();
@@ -239,10 +238,13 @@ void SummonScreenBase::OnAnswer(const QxStore_PurchaseOfferResponse* response, b
   TellPlayer("error", response->success ? "label_error" : response->failReasonStr);
 }
 
-void SummonScreenBase::ShowTriggeredOffer() {
+engine::Routine SummonScreenBase::ShowTriggeredOffer() {
   heldOffers_.reset();
+  // Whoever came is seen first.
+  co_await engine::Seconds(GameData::Current().gameDefs.GetOr("summon_contextual_offer_delay_seconds", 2.0f));
+  if (isBusy_) co_return;  // it comes after those who are called now
   const auto triggered = std::exchange(triggeredOffers_, {});
-  if (!BuildConfig::GetBoolConfigValue("ENABLE_SUMMON_OFFERS")) return;
+  if (!BuildConfig::GetBoolConfigValue("ENABLE_SUMMON_OFFERS")) co_return;
   const QxStore_ContextualOffer* best = nullptr;
   for (const std::string& id : triggered) {
     const QxStore_ContextualOffer* offer = LocalPlayer().Get<StoreManager>().GetContextualOfferByID(id);

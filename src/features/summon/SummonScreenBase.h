@@ -51,7 +51,7 @@ class SummonScreenBase : public ScreenController, public IGuidedScreen {
   void OnUndeadSummonButtonClicked();
   void SetBusy(bool busy);
   /// Of the offers that the summon has brought up, which had to wait for what came, the most important.
-  void ShowTriggeredOffer();
+  engine::Routine ShowTriggeredOffer();
 
   engine::Ref<engine::Button> closeButton_, okButton_;
   engine::Ref<engine::Button> summon1Button_, undeadSummon1Button_, summon10Button_, undeadSummon10Button_;
