@@ -1,5 +1,7 @@
 #include "features/quests/QuestHudIcon.h"
 
+#include <algorithm>
+
 #include "account/ClientAccountData.h"
 #include "assets/SpriteLoaderManager.h"
 #include "engine/ui/Button.h"
@@ -77,7 +79,12 @@ void QuestHudIcon::Init(const std::string& questKey) {
     StoryQuestSummaryDialog::PushQuestDialog(questInstance_);
   });
   const auto* screen = Object().GetInParents<ScreenController>();
-  const bool hasRoom = screen && screen->ScreenKey() == "WorldMap";
+  // One at a time, or they would cover the map.
+  const bool hasRoom = screen && screen->ScreenKey() == "WorldMap" &&
+                       std::ranges::none_of(Object().Parent()->Children(), [this](engine::SceneObject* icon) {
+                         const auto* other = icon->Get<QuestHudIcon>();
+                         return other && other != this && other->infoTextBox_ && other->infoTextBox_->ActiveSelf();
+                       });
   SafeSetActive(infoTextBox_,
                 hasRoom && !questInstance_->viewedHudInfo && !questInstance_->questInfo.titleText.empty());
   if (infoTextBox_) infoTextBox_->GetOrAdd<engine::Button>().onClick.Add([this] { CloseInfo(); });
