@@ -39,7 +39,10 @@ void StoreOfferHudIcon::Init(const std::string& offerID) {
   for (const Row row : GameData::Current().storeOfferIconData)
     if (row.GetOr("offerID", "") == offerID) {
       SafeSetSpriteAsync(icon_, "shared", row.GetOr("icon", ""));
-      if (label_) label_->Object().GetOrAdd<TextLocalizationController>().textId = row.GetOr("text", "");
+      if (!label_) continue;
+      auto& caption = label_->Object().GetOrAdd<TextLocalizationController>();
+      caption.textId = row.GetOr("text", "");
+      caption.Localize();
     }
   Object().GetOrAdd<engine::Button>().onClick.Add([offerID] {
     const QxStore_OfferItem* offer = LocalPlayer().Get<StoreManager>().GetStoreOfferForOfferID(offerID);
