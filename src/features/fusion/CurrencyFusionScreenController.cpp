@@ -45,6 +45,9 @@ void CurrencyFusionScreenController::Bind(engine::Binding& bind) {
 void CurrencyFusionScreenController::OnCreated() {
   goButton_->onClick.Add([this] { OnGoClicked(); });
   undeadGoButton_->onClick.Add([this] { OnUndeadGoClicked(); });
+  Listen<AccountCurrencyData::Updated>([this](const auto&) {  // such as bought in the store over it
+    if (!selectedRecipe_.id.empty()) setRecipe(selectedRecipe_);
+  });
 }
 
 void CurrencyFusionScreenController::BeginScreen() {

@@ -66,8 +66,9 @@ void GuildWarStartDialogController::OnStep() {
   const double now = engine::Driver::Current().UnscaledTime();
   if (now < nextRefresh_) return;
   nextRefresh_ = now + 1;
-  NullSafeSetTextFromLoc(endsInText_, "guildwar_ends_in_text",
-                         {TimeTools::GetPrettyStringForTime(end_ - ClientTime::CurrentTime())});
+  const TimeSpan left = end_ - ClientTime::CurrentTime();
+  if (left.ticks <= 0) return NullSafeSetTextFromLoc(endsInText_, "guildwar_is_over_text");
+  NullSafeSetTextFromLoc(endsInText_, "guildwar_ends_in_text", {TimeTools::GetPrettyStringForTime(left)});
 }
 
 }  // namespace corvane

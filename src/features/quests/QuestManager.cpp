@@ -98,7 +98,7 @@ void QuestManager::OnQuestInstanceStatusMessage(const QxQuest_QuestInstanceStatu
 
 void QuestManager::OnNewlyActive(const Quest& quest, bool isStatusAtLogin) {
   const QuestInfo& info = quest->questInfo;
-  ++newlyActiveQuestsCount_;
+  newlyActiveQuests_.emplace(info.questKey);
   if (info.IsStoryQuest()) EventManager::Fire(NewlyActiveQuestEvent(quest));
   if (!info.tutorialOnActivate.empty() && !introTutorialsCompleted_)
     EventManager::Fire(QuestTutorialEvent(info.tutorialOnActivate, true, info.questKey));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <set>
 
 #include "account/FeatureManager.h"
 #include "features/quests/QuestInstance.h"
@@ -49,8 +50,8 @@ class QuestManager final : public FeatureManager {
   std::int32_t GetQuestCountForState(QuestInstanceState state) const {
     return static_cast<std::int32_t>(GetQuestsWithStateCached(state).size());
   }
-  std::int32_t GetNewlyActiveQuestCount() const { return newlyActiveQuestsCount_; }
-  void ClearNewlyActiveQuestCount() { newlyActiveQuestsCount_ = 0; }
+  std::int32_t GetNewlyActiveQuestCount() const { return static_cast<std::int32_t>(newlyActiveQuests_.size()); }
+  void ClearNewlyActiveQuestCount() { newlyActiveQuests_.clear(); }
   std::int32_t GetDailyQuestsCount() const { return dailyQuestsCount_; }
   std::int32_t GetDailyQuestsCompletedCount() const { return dailyQuestsCompletedCount_; }
 
@@ -94,7 +95,7 @@ class QuestManager final : public FeatureManager {
   bool isReady_ = false;
   bool introTutorialsCompleted_ = false;
   std::string introTutorialFlowID_;
-  std::int32_t newlyActiveQuestsCount_ = 0;
+  std::set<std::string> newlyActiveQuests_;  // dailies are so again each day
   std::int32_t dailyQuestsCount_ = 0;
   std::int32_t dailyQuestsCompletedCount_ = 0;
 
