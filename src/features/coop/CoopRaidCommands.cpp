@@ -3,7 +3,6 @@
 #include "features/coop/CoopGame.h"
 #include "features/coop/CoopRaidScreenController.h"
 #include "features/coop/QxCoopTask.h"
-#include "features/store/StorePresenter.h"
 #include "features/worldmap/regions/CoopRegion.h"
 #include "foundation/Logger.h"
 #include "foundation/Numbers.h"
@@ -68,12 +67,7 @@ static void Change(const std::shared_ptr<QxCoopTask>& task, std::function<void(b
 void QxCoopTask::StopRaid() { Change<QxCoop_StopRaidRequest>(shared_from_this(), nullptr); }
 
 void QxCoopTask::SpeedUpRaid(std::function<void(bool)> onDone) {
-  const auto buy = [self = shared_from_this(), onDone] {
-    if (LocalPlayer().currency.getCurrency("hard_currency") >= self->GetSpeedupCost())
-      return Change<QxCoop_SpeedUpRaidRequest>(self, onDone);
-    PresentStoreContextualDialogForCurrencyID("hard_currency");
-    if (onDone) onDone(false);
-  };
+  const auto buy = [self = shared_from_this(), onDone] { Change<QxCoop_SpeedUpRaidRequest>(self, onDone); };
   OfferSpeedUp(GetSpeedupCost(), buy, [onDone] {
     if (onDone) onDone(false);
   });

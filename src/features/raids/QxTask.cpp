@@ -3,6 +3,7 @@
 #include "account/ClientAccountData.h"
 #include "account/items/Airship.h"
 #include "battle/units/Character.h"
+#include "features/store/StorePresenter.h"
 #include "foundation/Localized.h"
 #include "gamedata/GameData.h"
 #include "net/ClientTime.h"
@@ -35,11 +36,16 @@ std::vector<QxGukey> QxTask::ParticipantsWhoAreStillThere() const {
 
 void QxTask::OfferSpeedUp(std::int32_t cost, std::function<void()> onConfirmed, std::function<void()> onCancelled) {
   const CurrencyData* gems = GameData::Current().currencyData.Find("hard_currency");
+  const auto pay = [cost, onConfirmed = std::move(onConfirmed), onCancelled] {
+    if (LocalPlayer().currency.getCurrency("hard_currency") >= cost) return onConfirmed();
+    PresentStoreContextualDialogForCurrencyID("hard_currency");
+    if (onCancelled) onCancelled();
+  };
   BasicDialogPresenter::PresentDefaultBasicDialog(
       {.title = "worldmap_confirm_purchase_speedup_title",
        .message = Localized("worldmap_confirm_purchase_speedup_message",
                             {cost, gems ? Localized(gems->TitlePluralKey) : std::string()}),
-       .onConfirmed = std::move(onConfirmed),
+       .onConfirmed = pay,
        .onCancelled = std::move(onCancelled),
        .showsCancelButton = true});
 }

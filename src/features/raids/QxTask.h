@@ -34,7 +34,7 @@ class QxTask : public Tracked {
   /// Those whom the player still has. False when somebody is gone.
   bool GetParticipantHeroes(std::vector<std::shared_ptr<Character>>& heroes) const;
 
-  /// Asks whether the player pays so much hard currency for an early end.
+  /// Asks whether the player pays so much hard currency for an early end. Who has too little is led to the store.
   static void OfferSpeedUp(std::int32_t cost, std::function<void()> onConfirmed, std::function<void()> onCancelled);
 
  protected:
