@@ -58,6 +58,18 @@ TEST_F(QuestJourney, DailiesAreClaimedAndFollowedAndBeginAnewTheNextDay) {
   EXPECT_EQ(LocalPlayer().Get<QuestManager>().GetQuestInstanceForKey("daily_battles")->objectiveCount, 0);
 }
 
+TEST_F(QuestJourney, WhatWasDoneYesterdayCannotBeClaimedInALogThatStayedOpen) {
+  HasDone(QxQuest_ObjectiveType::NodeDefeat, "story_9_9", 10);
+  ASSERT_TRUE(game.Until([] { return StateOf("daily_battles") == State::Completed; })) << log.Text();
+  PerformAction("worldmap|quest|daily");
+  const auto offersReward = [&] { return game.Front().Find("claimRewardsButton")->ActiveInTree(); };
+  ASSERT_TRUE(game.Until([&] { return Log() && Rows() == 7 && offersReward(); })) << log.Text();
+  Clock::Skip(TimeSpan::FromHours(24));
+  EXPECT_TRUE(game.Until([&] { return !offersReward(); })) << log.Text();
+  EXPECT_LE(LocalPlayer().Get<QuestManager>().GetNewlyActiveQuestCount(),
+            LocalPlayer().Get<QuestManager>().GetQuestCountForState(State::NewlyActive));
+}
+
 TEST_F(QuestJourney, WhateverHappensToAClaimItPaysOutOnce) {
   const std::int64_t gold = LocalPlayer().currency.getCurrency("soft_currency");
   HasDone(QxQuest_ObjectiveType::NodeDefeat, "story_9_9", 10);

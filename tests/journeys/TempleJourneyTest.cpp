@@ -165,5 +165,12 @@ TEST_F(TempleJourney, AHeroEventIsPlayed) {
   EXPECT_EQ(Map().GetHeroEventRegions().at(0)->highestNode, 1);
 }
 
+TEST_F(TempleJourney, WhoStandsInAHeroEventWhenItEndsIsLedOut) {
+  OpenHeroEvents(false, "hero_event_1", "");
+  ASSERT_TRUE(game->SeesScreen("HeroTemples")) << log.Text();
+  SkipTo(DayOfWeek::Saturday);
+  EXPECT_TRUE(game->Until([] { return !ScreenDirector::Director().IsScreenActive("HeroTemples"); })) << log.Text();
+}
+
 }  // namespace
 }  // namespace corvane

@@ -13,6 +13,8 @@
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
 #include "gamedata/Timespans.h"
+#include "net/CommsManager.h"
+#include "protocol/quest.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/lists/TabButtonGroup.h"
 #include "ui/texts/TextLabelExtensions.h"
@@ -104,6 +106,12 @@ void QuestDialogController::OnCreated() {
     if (group) group->onSelected.Add([this](const TabButton&) { OnTabSelected(); });
   Listen<QuestRewardsClaimedEvent>([this](const auto&) { OnQuestRewardsClaimed(); });
   Listen<AccountCurrencyData::Updated>([this](const auto&) { ShowFestivalCurrencies(); });
+  // What was done yesterday can no longer be claimed.
+  Keep(CommsManager::Instance().AddServerMessageListener<QxQuest_DailyQuestResetMessage>([this](const auto&) {
+    ShowTabs();
+    SortQuestData();
+    questsScrollView_->RecreateAllCells();
+  }));
 }
 
 void QuestDialogController::BeginScreen() {

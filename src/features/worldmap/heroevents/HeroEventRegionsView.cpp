@@ -20,6 +20,12 @@ namespace corvane {
 
 constexpr double noEndInSight = 56 * TimeTools::SECONDS_PER_DAY;
 
+/// Raids that are out are still waited for.
+static bool HasClosed(const std::shared_ptr<HeroEventRegion>& region) {
+  const Row schedule = GameData::Current().regionSchedulesData[region->regionKey];
+  return !region->raidTask() && !IsTimeWithinTimespan(ClientTime::CurrentTime(), schedule.GetOr("activeTimespan", ""));
+}
+
 static void Open(bool isVault, std::function<void(HeroEventRegionsView& view)> then) {
   ScreenDirector::Director().PushScreenWithKey(isVault ? "HeroReuseTemple" : "HeroTemples",
                                                [then = std::move(then)](HeroEventRegionsView& view) { then(view); });
@@ -65,11 +71,7 @@ void HeroEventRegionsView::BeginScreen() {
 void HeroEventRegionsView::Refresh() {
   const WorldMap& map = LocalPlayer().Get<WorldMap>();
   heroEventRegions_ = IsVault() ? map.GetHeroVaultRegions() : map.GetHeroEventRegions();
-  const DateTime now = ClientTime::CurrentTime();
-  std::erase_if(heroEventRegions_, [&](const auto& region) {
-    const Row schedule = GameData::Current().regionSchedulesData[region->regionKey];
-    return !region->raidTask() && !IsTimeWithinTimespan(now, schedule.GetOr("activeTimespan", ""));
-  });
+  std::erase_if(heroEventRegions_, HasClosed);
   std::ranges::sort(heroEventRegions_, {}, [](const auto& region) { return region->regionKey; });
   regionKeys_.clear();
   for (const auto& region : heroEventRegions_) regionKeys_.push_back(region->regionKey);
@@ -86,6 +88,7 @@ void HeroEventRegionsView::OnStep() {
 void HeroEventRegionsView::ShowExpireTime() {
   sinceTimeShown_ = 0;
   if (heroEventRegions_.empty()) return;
+  if (std::ranges::any_of(heroEventRegions_, HasClosed)) return NeedsRefresh();
   const double left = GetSecondsRemainingForHeroEventWithKey(heroEventRegions_.front()->regionKey);
   if (left > noEndInSight)
     NullSafeSetTextFromLoc(expireTimeText, "event_dialog_expired_title");
