@@ -208,7 +208,7 @@ constexpr Deed deeds[] = {
 };
 
 /// The table is shared out, so that few logins serve all. In each share the program is killed once.
-constexpr std::size_t shares = 6;
+constexpr std::size_t shares = 9;
 class BadMomentsTest : public testing::TestWithParam<std::size_t> {};
 
 /// By hand: EVERY_MOMENT=gift walks the deeds with that in their names thoroughly, EVERY_MOMENT= all of them.
