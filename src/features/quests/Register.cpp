@@ -24,7 +24,7 @@ void RegisterQuests() {
   engine::Templates::Register<StoryQuestSummaryDialog>("StoryQuestSummary");
   FeatureManager::Add<QuestManager>();
   ConditionsChecker::Add(QuestConditions());
-  HudRows::Add({.order = 2,
+  HudRows::Add({.order = 6,
                 .unlockedBy = "main_hud_progression_quests_unlock",
                 .icon = "QuestHudIcon",
                 .keys = QuestHudIcon::QuestsToShow});
