@@ -12,8 +12,9 @@ endfunction()
 
 # What is tried here is told to no service outside.
 set(reports_to_nobody "CORVANE_TELEMETRY_ENDPOINT_URL=;CORVANE_LOGGLY_CLIENT_URL=")
-# Long call stacks kept for each piece of memory take a tenth of the time.
-set(test_environment "${reports_to_nobody};ASAN_OPTIONS=malloc_context_size=8")
+# Long call stacks kept for each piece of memory, and hundreds of megabytes kept after their end, take a quarter of the
+# time.
+set(test_environment "${reports_to_nobody};ASAN_OPTIONS=malloc_context_size=8:quarantine_size_mb=16")
 
 # corvane_tests(FOLDER [SHARDS n] LINKS library...): with shards it runs as n tests side by side.
 function(corvane_tests folder)
