@@ -22,6 +22,7 @@
 #include "ui/heroes/CharacterPortraitContainer.h"
 #include "ui/heroes/PlayerInfoPanel.h"
 #include "ui/lists/TabButtonGroup.h"
+#include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/CorvaneDialogPresenter.h"
 #include "ui/screens/ScreenDirector.h"
 #include "ui/texts/TextLabelExtensions.h"
@@ -38,10 +39,10 @@ void MissionLaunchCoopAsyncScreenController::Open(std::shared_ptr<CoopRegion> re
                                                   CoopLaunchScreenResultDelegate onResult) {
   if (region->NodesData().empty()) return;
   NodeLaunch::LoadMission(region->NodesData().back()->missionFileName, [region, onResult](const auto& mission) {
-    if (mission)
-      Director().PushScreenWithKey("MissionLaunchCoopAsync", [=](MissionLaunchCoopAsyncScreenController& screen) {
-        screen.Init(region, mission, onResult);
-      });
+    if (!mission) return TellPlayer("label_error", "coop_dungeon_err_cant_find_node");
+    Director().PushScreenWithKey("MissionLaunchCoopAsync", [=](MissionLaunchCoopAsyncScreenController& screen) {
+      screen.Init(region, mission, onResult);
+    });
   });
 }
 
