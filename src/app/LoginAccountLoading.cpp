@@ -67,24 +67,24 @@ engine::RoutineOf<LoginAccountData> LoadAccountData(LoginSteps& steps) {
   steps.Take("loading_jewels", "loginstatus_loading_jewels");
   co_await Ask<QxEquipment_JewelLoginDataRequest>(itemsTime, "error_loginfailed_jewels_data");
 
-  constexpr Refused goesOn = Refused::HoldsNothing;
+  using enum Refused;
   steps.Take("loading_guild", "loginstatus_loading_guild");
-  auto guild = co_await Ask<QxGuild_GetMyGuildInfoRequest>(itemsTime, "error_loginfailed_corvane_data", goesOn);
+  auto guild = co_await Ask<QxGuild_GetMyGuildInfoRequest>(itemsTime, "error_loginfailed_corvane_data", HoldsNothing);
   if (guild.guild.guildID != QxGukey()) data.guild = std::move(guild.guild);
   data.hasGuildRisen = guild.isLevelChanged;
   steps.Take("loading_perks", "loginstatus_loading_perks");
-  auto perks = co_await Ask<QxAccount_GetMyPerksRequest>(itemsTime, "error_loginfailed_perk_data", goesOn);
+  auto perks = co_await Ask<QxAccount_GetMyPerksRequest>(itemsTime, "error_loginfailed_perk_data", HoldsNothing);
   data.perks = std::move(perks.perks);
   steps.Take("loading_story", "loginstatus_loading_story");
   auto quests = co_await Ask<QxQuest_LoginDataRequest>(itemsTime, "error_loginfailed_quest_data");
   data.quests = std::move(quests.status);
   steps.Take("loading_friends", "loginstatus_loading_friends");
-  data.friends = co_await Ask<QxFriends_ListFriendsRequest>(itemsTime, "error_loginfailed_friend_data", goesOn);
+  data.friends = co_await Ask<QxFriends_ListFriendsRequest>(itemsTime, "error_loginfailed_friend_data", HoldsNothing);
   steps.Take("finalizing_load", "loginstatus_finalizing_load");
   auto groups =
-      co_await Ask<QxAccount_GetTestingGroupsRequest>(itemsTime, "error_loginfailed_test_groups_data", goesOn);
+      co_await Ask<QxAccount_GetTestingGroupsRequest>(itemsTime, "error_loginfailed_test_groups_data", HoldsNothing);
   data.testGroups = std::move(groups.groups);
-  TakeServerTables(co_await Ask<QxCopyCSVRequest>(itemsTime, "error_loginfailed_server_data", goesOn));
+  TakeServerTables(co_await Ask<QxCopyCSVRequest>(itemsTime, "error_loginfailed_server_data", HoldsNothing));
   co_return data;
 }
 

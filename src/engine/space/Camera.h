@@ -10,8 +10,8 @@ namespace engine {
 /// stand on "ActionCameraHidden", which only its camera sees. What happens to the others is on "RiftEffects".
 struct Layers {
   static constexpr int Rift = 8;
-  static constexpr int RiftEffects = 10;
   static constexpr int ActionCameraHidden = 9;
+  static constexpr int RiftEffects = 10;
   static int Named(std::string_view name);  ///< -1 for one that nobody knows
 };
 
