@@ -31,9 +31,9 @@ struct Line {
 };
 constexpr Line lines[] = {
     {Place::World, "Fog on the reef again. Bring a lamp.", "Schon wieder Nebel am Riff. Nehmt eine Lampe mit."},
-    {Place::World, "Who else keeps losing to the tidewarden?", "Wer verliert noch ständig gegen den Gezeitenwächter?"},
+    {Place::World, "Who else keeps losing to the tidewarden?", "Wer verliert noch ständig gegen den Flutwächter?"},
     {Place::World, "Speed first, everything else later.", "Erst Tempo, dann alles andere."},
-    {Place::World, "Selling advice, one scroll a piece.", "Verkaufe Ratschläge, eine Schriftrolle das Stück."},
+    {Place::World, "Selling advice, one lantern a piece.", "Verkaufe Ratschläge, eine Laterne das Stück."},
     {Place::World, "The mine pays well tonight.", "Die Mine zahlt heute gut."},
     {Place::World, "Three stars on the terraces, at last!", "Endlich drei Sterne auf den Terrassen!"},
     {Place::World, "Good morning, or whatever it is where you are.", "Guten Morgen, oder was auch immer bei euch ist."},

@@ -153,7 +153,7 @@ TEST_F(FusionJourney, AHeroWhoHasLearntAllRisesInRank) {
   EXPECT_FALSE(Hero("knight_light"));
   EXPECT_TRUE(Hero("rankmat_any"));
   EXPECT_TRUE(SeeInBattle(*game, hero->uniqueID, [](const Character& unit) {
-    EXPECT_EQ(std::ranges::count(unit.Abilities, "Old Hand", [](const auto& its) { return its->name(); }), 1);
+    EXPECT_EQ(std::ranges::count(unit.Abilities, "Practised Hand", [](const auto& its) { return its->name(); }), 1);
   })) << log.Text();
 }
 

@@ -25,7 +25,7 @@ TEST_F(WeekendJourney, WhoLightsMostLanternsInTheirNightReadsTheOwnReward) {
   engine::SceneObject* best = game->Front().Find("GenericEventLeaderboardContentCell-0");
   ASSERT_TRUE(best) << log.Text();
   EXPECT_TRUE(best->Find("highlightFrame")->ActiveInTree());
-  EXPECT_EQ(best->Find("pointsText")->Get<engine::Text>()->GetText(), "80 points");
+  EXPECT_EQ(best->Find("pointsText")->Get<engine::Text>()->GetText(), "Points: 80");
   EXPECT_TRUE(best->Find("reward1")->ActiveInTree());
   EXPECT_NE(game->Reads("eventText"), "");
   EXPECT_FALSE(game->Tap("2")) << "the board of a guild that the player does not have";
