@@ -20,7 +20,7 @@ corvane_library(session LINKS assets net)
 corvane_library(gamedata LINKS session PkgConfig::SQLITE PkgConfig::PUGIXML)
 corvane_library(battle FOLDERS account battle LINKS gamedata)
 corvane_library(ui LINKS battle)
-corvane_library(features FOLDERS battleview features services debug LINKS ui)
+corvane_library(features FOLDERS battleview features services debug LINKS ui ALONE News)
 
 # The client itself: all of it but for `main`, so that tests can start it.
 corvane_library(app LINKS features)

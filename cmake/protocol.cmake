@@ -13,13 +13,16 @@ file(GLOB schema_files CONFIGURE_DEPENDS ${schema}/*.txt)
 set(messages ${generated}/protocol/registry.cpp)
 foreach(file ${schema_files})
   get_filename_component(domain ${file} NAME_WE)
-  list(APPEND messages ${generated}/protocol/${domain}.h ${generated}/protocol/${domain}.cpp)
+  list(APPEND messages ${generated}/protocol/${domain}.cpp)
+  list(APPEND message_headers ${generated}/protocol/${domain}.h)
 endforeach()
 add_custom_command(
-  OUTPUT ${messages}
+  OUTPUT ${messages} ${message_headers}
   COMMAND protocol_generator ${schema} ${generated}/protocol
   DEPENDS protocol_generator ${schema_files}
   COMMENT "Generating the messages")
 
-target_sources(protocol PRIVATE ${messages})
+set(message_batches ${messages})
+corvane_batches(message_batches messages ${generated})
+target_sources(protocol PRIVATE ${message_batches} ${message_headers})
 target_include_directories(protocol PUBLIC ${generated})

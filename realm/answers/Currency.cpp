@@ -1,5 +1,5 @@
-#include "gamedata/GameData.h"
 #include "protocol/currency.h"
+#include "gamedata/GameData.h"
 
 #include <cmath>
 
@@ -14,7 +14,7 @@ namespace {
 using Ticks = QxAccount_CurrencyLoginData;
 
 template <class Message, auto date>
-void Tell(Player& player, DateTime lastTick) {
+void TellTick(Player& player, DateTime lastTick) {
   Message message;
   message.*date = lastTick;
   player.Push(message);
@@ -29,26 +29,26 @@ constexpr struct {
   void (*tell)(Player&, DateTime lastTick);
 } growing[] = {
     {"energy", "MaxEnergy", "EnergyPerMin", &Ticks::lastEnergyTickDate,
-     Tell<QxCurrency_UpdateEnergyTimerMessage, &QxCurrency_UpdateEnergyTimerMessage::lastEnergyTickDate>},
+     TellTick<QxCurrency_UpdateEnergyTimerMessage, &QxCurrency_UpdateEnergyTimerMessage::lastEnergyTickDate>},
     {"arena_energy", "MaxArenaTokens", "ArenaTokensPerMin", &Ticks::lastArenaKeyTickDate,
-     Tell<QxCurrency_UpdateArenaKeyTimerMessage, &QxCurrency_UpdateArenaKeyTimerMessage::lastArenaKeyTickDate>},
+     TellTick<QxCurrency_UpdateArenaKeyTimerMessage, &QxCurrency_UpdateArenaKeyTimerMessage::lastArenaKeyTickDate>},
     {"temple_key", "MaxKeys", "TempleKeysPerMin", &Ticks::lastTempleKeyTickDate,
-     Tell<QxCurrency_UpdateTempleKeyTimerMessage, &QxCurrency_UpdateTempleKeyTimerMessage::lastTempleKeyTickDate>},
+     TellTick<QxCurrency_UpdateTempleKeyTimerMessage, &QxCurrency_UpdateTempleKeyTimerMessage::lastTempleKeyTickDate>},
     {"guild_war_energy", "MaxGuildWarEnergy", "GuildWarEnergyPerMin", &Ticks::lastGuildWarEnergyTickDate,
-     Tell<QxCurrency_UpdateGuildWarEnergyTimerMessage,
-          &QxCurrency_UpdateGuildWarEnergyTimerMessage::lastGuildWarEnergyTickDate>},
+     TellTick<QxCurrency_UpdateGuildWarEnergyTimerMessage,
+              &QxCurrency_UpdateGuildWarEnergyTimerMessage::lastGuildWarEnergyTickDate>},
     {"hero_event_energy", "MaxHeroEventEnergy", "heroEventEnergyPerMin", &Ticks::lastHeroEventEnergyTickDate,
-     Tell<QxCurrency_UpdateHeroEventEnergyTimerMessage,
-          &QxCurrency_UpdateHeroEventEnergyTimerMessage::lastHeroEventEnergyTickDate>},
+     TellTick<QxCurrency_UpdateHeroEventEnergyTimerMessage,
+              &QxCurrency_UpdateHeroEventEnergyTimerMessage::lastHeroEventEnergyTickDate>},
     {"hero_vault_energy", "maxHeroVaultEnergy", "heroVaultEnergyPerMin", &Ticks::lastHeroVaultEnergyTickDate,
-     Tell<QxCurrency_UpdateHeroVaultEnergyTimerMessage,
-          &QxCurrency_UpdateHeroVaultEnergyTimerMessage::lastHeroVaultEnergyTickDate>},
+     TellTick<QxCurrency_UpdateHeroVaultEnergyTimerMessage,
+              &QxCurrency_UpdateHeroVaultEnergyTimerMessage::lastHeroVaultEnergyTickDate>},
     {"dungeon_event_key", "maxDungeonEventKeys", "dungeonEventKeysPerMin", &Ticks::lastDungeonEventKeyTickDate,
-     Tell<QxCurrency_UpdateDungeonEventKeyTimerMessage,
-          &QxCurrency_UpdateDungeonEventKeyTimerMessage::lastDungeonEventKeyTickDate>},
+     TellTick<QxCurrency_UpdateDungeonEventKeyTimerMessage,
+              &QxCurrency_UpdateDungeonEventKeyTimerMessage::lastDungeonEventKeyTickDate>},
     {"coop_dungeon_energy", "maxCoopDungeonEnergy", "coopDungeonEnergyPerMin", &Ticks::lastCoopDungeonEnergyTickDate,
-     Tell<QxCurrency_UpdateCoopDungeonEnergyTimerMessage,
-          &QxCurrency_UpdateCoopDungeonEnergyTimerMessage::lastCoopDungeonEnergyTickDate>},
+     TellTick<QxCurrency_UpdateCoopDungeonEnergyTimerMessage,
+              &QxCurrency_UpdateCoopDungeonEnergyTimerMessage::lastCoopDungeonEnergyTickDate>},
 };
 
 constexpr double checkSeconds = 5;

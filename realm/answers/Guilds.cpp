@@ -181,7 +181,7 @@ QxGuild InTheEyesOf(Player& player, QxGuild guild) {
 }
 
 template <class Answer>
-Answer Tell(const Players& players, Player& player, const std::function<bool(const QxGuild&)>& isMeant) {
+Answer AnswerWithGuilds(const Players& players, Player& player, const std::function<bool(const QxGuild&)>& isMeant) {
   Answer answer;
   for (const QxGuild& guild : players.guilds)
     if (isMeant(guild)) answer.guilds.push_back(InTheEyesOf(player, guild));
@@ -216,19 +216,20 @@ void AnswerGuilds(GameServer& server) {
     return [&ids](const QxGuild& guild) { return std::ranges::count(ids, guild.guildID.ToString()) > 0; };
   };
   server.On<QxGuild_GetGuildInfoRequest>([&players, isAmong](const QxGuild_GetGuildInfoRequest& ask, Player& player) {
-    return Tell<QxGuild_GetGuildInfoResponse>(players, player, isAmong(ask.guildGukeys));
+    return AnswerWithGuilds<QxGuild_GetGuildInfoResponse>(players, player, isAmong(ask.guildGukeys));
   });
   server.On<QxGuild_GetGuildSummaryRequest>(
       [&players, isAmong](const QxGuild_GetGuildSummaryRequest& ask, Player& player) {
-        return Tell<QxGuild_GetGuildSummaryResponse>(players, player, isAmong(ask.guildGukeys));
+        return AnswerWithGuilds<QxGuild_GetGuildSummaryResponse>(players, player, isAmong(ask.guildGukeys));
       });
   server.On<QxGuild_SuggestGuildRequest>([&players](const QxGuild_SuggestGuildRequest&, Player& player) {
-    return Tell<QxGuild_SuggestGuildResponse>(players, player, [](const QxGuild&) { return true; });
+    return AnswerWithGuilds<QxGuild_SuggestGuildResponse>(players, player, [](const QxGuild&) { return true; });
   });
   server.On<QxGuild_FindGuildRequest>([&players](const QxGuild_FindGuildRequest& ask, Player& player) {
-    return Tell<QxGuild_FindGuildResponse>(players, player, [name = LowerCase(ask.name)](const QxGuild& guild) {
-      return LowerCase(guild.name).find(name) != std::string::npos;
-    });
+    return AnswerWithGuilds<QxGuild_FindGuildResponse>(players, player,
+                                                       [name = LowerCase(ask.name)](const QxGuild& guild) {
+                                                         return LowerCase(guild.name).find(name) != std::string::npos;
+                                                       });
   });
   server.On<QxGuild_CreateGuildRequest>([&players](const QxGuild_CreateGuildRequest& ask, Player& player) {
     if (!player.guild.IsEmpty()) throw Refusal("alreadyMember");

@@ -18,8 +18,8 @@ struct Given {
   std::map<std::int32_t, QxReward_RewardDefinition> byNumber;
 };
 
-QxInventory_TutorialInventoryChangeResponse Change(const QxInventory_TutorialInventoryChangeRequest& ask,
-                                                   Player& player) {
+QxInventory_TutorialInventoryChangeResponse GiveItems(const QxInventory_TutorialInventoryChangeRequest& ask,
+                                                      Player& player) {
   if (!ask.uniqueIDs.empty()) throw Refusal("label_error");
   QxInventory_TutorialInventoryChangeResponse answer;
   auto& given = player.Of<Given>().byNumber;
@@ -36,6 +36,6 @@ QxInventory_TutorialInventoryChangeResponse Change(const QxInventory_TutorialInv
 
 }  // namespace
 
-void AnswerLessons(GameServer& server) { server.On<QxInventory_TutorialInventoryChangeRequest>(Change); }
+void AnswerLessons(GameServer& server) { server.On<QxInventory_TutorialInventoryChangeRequest>(GiveItems); }
 
 }  // namespace corvane::realm

@@ -93,7 +93,7 @@ Progress& ProgressOf(Player& player, const std::string& region) {
   return all.back();
 }
 
-void Tell(Player& player, const Progress& progress) {
+void TellProgress(Player& player, const Progress& progress) {
   QxWorldMap_UpdateTempleProgressMessage update;
   update.progress = progress;
   player.Push(update);
@@ -133,7 +133,7 @@ QxMission_BeginTempleMissionResponse BeginTemple(const QxMission_BeginTempleMiss
     if (!isWon || index < progress.currentNodeIndex) return;
     answer.isFirstComplete = true;
     progress.currentNodeIndex = index + 1;
-    Tell(winner, progress);
+    TellProgress(winner, progress);
   };
   Response answer =
       Begin<Response>(ask, player, *region, node, ProgressOf(player, key).currentNodeIndex, currency, onEnd);
@@ -142,7 +142,7 @@ QxMission_BeginTempleMissionResponse BeginTemple(const QxMission_BeginTempleMiss
   Progress& progress = ProgressOf(player, key);
   progress.recentAttemptedIndex = node.index;
   progress.highestAttemptedIndex = std::max(progress.highestAttemptedIndex, node.index);
-  Tell(player, progress);
+  TellProgress(player, progress);
   return answer;
 }
 

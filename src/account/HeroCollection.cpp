@@ -8,10 +8,8 @@
 namespace corvane {
 namespace {
 
-constexpr RequestOptions Quietly{.shield = TapShieldType::None};
-
 /// The lists hold names between commas.
-bool Holds(const std::string& list, std::string_view xmlName) {
+bool ListContains(const std::string& list, std::string_view xmlName) {
   return list.find(',' + std::string(xmlName) + ',') != std::string::npos;
 }
 void Append(std::string& list, std::string_view xmlName) {
@@ -25,8 +23,10 @@ RequestOptions ShieldedWhen(bool somebodyWaits) {
 
 }  // namespace
 
-bool HeroCollection::isHeroInCollection(std::string_view xmlName) const { return Holds(heroCollection_, xmlName); }
-bool HeroCollection::isHeroUnseen(std::string_view xmlName) const { return Holds(unseenHeroes_, xmlName); }
+bool HeroCollection::isHeroInCollection(std::string_view xmlName) const {
+  return ListContains(heroCollection_, xmlName);
+}
+bool HeroCollection::isHeroUnseen(std::string_view xmlName) const { return ListContains(unseenHeroes_, xmlName); }
 std::int32_t HeroCollection::UnseenHeroesCount() const {
   return static_cast<std::int32_t>(Split(unseenHeroes_, ',').size());
 }
@@ -47,7 +47,7 @@ void HeroCollection::SetHeroSeen(const std::string& xmlName) {
   if (!isHeroUnseen(xmlName)) return;
   QxHero_SetHeroSeenRequest request;
   request.heroKey = xmlName;
-  CommsManager::Instance().Request(std::move(request), Quietly,
+  CommsManager::Instance().Request(std::move(request), {.shield = TapShieldType::None},
                                    Bound(this, [this](ResponseResult, QxHero_SetHeroSeenResponse* response) {
                                      if (response && response->success)
                                        unseenHeroes_ = std::move(response->unseenHeroCollectionString);

@@ -24,6 +24,7 @@ struct SpriteOptions {
   bool hidePreviousSpriteWhenLoading = false;
   engine::Sprite::Border border = {};  ///< for single pictures
 };
+inline const SpriteOptions emptyUntilLoaded{.clearWhenLoading = true, .hidePreviousSpriteWhenLoading = true};
 
 /// Gives images their sprites, loaded in the background, and serves those that templates and texts name:
 ///

@@ -2,10 +2,13 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <numbers>
 
 namespace engine {
 
 // Canvas and world have their y axis pointing up. Only the draw list and the displays count pixels from the top.
+
+inline constexpr float toRadians = std::numbers::pi_v<float> / 180;
 
 struct Vec2 {
   float x = 0;

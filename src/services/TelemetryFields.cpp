@@ -24,10 +24,10 @@ constexpr auto noNumber = TelemetryFields::INT_NOT_AVAILABLE;
 const engine::Device& Device() { return engine::Device::Current(); }
 
 /// The server's time, which stands still until the first login is through.
-DateTime Now() { return Session::Current().LoggedIn() ? ClientTime::CurrentTime() : Clock::UtcNow(); }
+DateTime TimeOfEvent() { return Session::Current().LoggedIn() ? ClientTime::CurrentTime() : Clock::UtcNow(); }
 
 JsonValue TimeStamp() {
-  const DateTime now = Now();
+  const DateTime now = TimeOfEvent();
   char text[32];
   std::snprintf(text, sizeof text, "%04d-%02d-%02d %02d:%02d:%02d.%03d", now.Year(), now.Month(), now.Day(), now.Hour(),
                 now.Minute(), now.Second(),

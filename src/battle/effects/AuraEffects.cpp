@@ -90,15 +90,15 @@ constexpr EffectKind Link(EffectType type, StatType stat, EffectTraits traits = 
                                         .visual = EffectVisual::GenericBuff,
                                         .stat = stat});
 }
-constexpr EffectKind kinds[] = {Aura(AuraDamage, ScoreAura, StatType::AllDamage),
-                                Aura(AuraDamageReduction, ScoreAura, StatType::DamageReduction),
-                                Aura(AuraHealing, ScoreRegeneration, StatType::None),
-                                Link(AuraDamageTarget, StatType::AllDamage),
-                                Link(AuraDamageReductionTarget, StatType::DamageReduction),
-                                Link(AuraHealingTarget, StatType::None, TicksFirst)};
+constexpr EffectKind auraKinds[] = {Aura(AuraDamage, ScoreAura, StatType::AllDamage),
+                                    Aura(AuraDamageReduction, ScoreAura, StatType::DamageReduction),
+                                    Aura(AuraHealing, ScoreRegeneration, StatType::None),
+                                    Link(AuraDamageTarget, StatType::AllDamage),
+                                    Link(AuraDamageReductionTarget, StatType::DamageReduction),
+                                    Link(AuraHealingTarget, StatType::None, TicksFirst)};
 
 }  // namespace
 
-constinit const EffectKinds auraEffects = kinds;
+constinit const EffectKinds auraEffects = auraKinds;
 
 }  // namespace corvane

@@ -77,7 +77,7 @@ class CombatEffect_Detonation final : public CombatEffect {
 std::int32_t ScoreBombDet(const EffectScoring& it) { return it.target.hasEffectOfType(EffectType::Bomb) ? 1000 : 0; }
 
 using enum EffectType;
-constexpr EffectKind kinds[] = {
+constexpr EffectKind bombKinds[] = {
     Effect<CombatEffect_Bomb>(Bomb, ScoreDebuff, Copy::OfHolder,
                               {.traits = Stacks | TicksFirst, .visual = EffectVisual::Bomb}),
     Effect<CombatEffect_BombDet>(BombDet, ScoreBombDet, Copy::None, {.duration = instant}),
@@ -87,6 +87,6 @@ constexpr EffectKind kinds[] = {
 
 }  // namespace
 
-constinit const EffectKinds bombEffects = kinds;
+constinit const EffectKinds bombEffects = bombKinds;
 
 }  // namespace corvane

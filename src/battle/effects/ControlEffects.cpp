@@ -139,7 +139,7 @@ std::int32_t ScoreTaunt(const EffectScoring& it) {
 using enum EffectType;
 constexpr auto ScoreStun = ScoreOnce<Stun, StunEmpowered, -5>;
 constexpr auto ScoreSleep = ScoreOnce<Sleep, SleepEmpowered, -5>;
-constexpr EffectKind kinds[] = {
+constexpr EffectKind controlKinds[] = {
     Effect<CombatEffect_Stun>(Stun, ScoreStun, Copy::Values, {.visual = EffectVisual::Stun}),
     Effect<CombatEffect_Stun>(StunBomb, ScoreStun, Copy::Values, {.visual = EffectVisual::Stun}),
     Effect<CombatEffect_Stun>(StunEmpowered, ScoreStun, Copy::Values, {.visual = EffectVisual::Stun}),
@@ -161,7 +161,7 @@ constexpr EffectKind kinds[] = {
 
 }  // namespace
 
-constinit const EffectKinds controlEffects = kinds;
+constinit const EffectKinds controlEffects = controlKinds;
 
 BattleEntity* ProvokerOf(const CombatEffect& provocation) {
   return static_cast<const CombatEffect_Provoke&>(provocation).provoker;

@@ -75,7 +75,7 @@ class CombatEffect_Plague final : public CombatEffect {
 };
 
 using enum EffectType;
-constexpr EffectKind kinds[] = {
+constexpr EffectKind damagingKinds[] = {
     Effect<CombatEffect_DamageOverTime>(
         DamageOverTime, ScoreHarm, Copy::Values,
         {.percent = "damageOverTime_damagePerc", .traits = Scales | Stacks | TicksFirst}),
@@ -86,6 +86,6 @@ constexpr EffectKind kinds[] = {
 
 }  // namespace
 
-constinit const EffectKinds damagingEffects = kinds;
+constinit const EffectKinds damagingEffects = damagingKinds;
 
 }  // namespace corvane

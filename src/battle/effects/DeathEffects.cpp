@@ -111,7 +111,7 @@ class CombatEffect_DEBUG_EndBattle final : public CombatEffect {
 
 using enum EffectType;
 constexpr EffectKind::Details sentence = {.traits = TicksFirst};
-constexpr EffectKind kinds[] = {
+constexpr EffectKind deathKinds[] = {
     Effect<CombatEffect_DeathSentence>(DeathSentence, Always<1>, Copy::Values, sentence),
     Effect<CombatEffect_DeathSentence>(DeathSentenceEmpowered, Always<1>, Copy::Values, sentence),
     Effect<CombatEffect_DeathSentenceSoulCut>(DeathSentenceSoulCut, Always<1>, Copy::Values, sentence),
@@ -124,6 +124,6 @@ constexpr EffectKind kinds[] = {
 
 }  // namespace
 
-constinit const EffectKinds deathEffects = kinds;
+constinit const EffectKinds deathEffects = deathKinds;
 
 }  // namespace corvane

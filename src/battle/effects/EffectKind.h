@@ -16,7 +16,7 @@
 //       if (!IsTick(packet.damageType)) packet.actualDamageDealt *= 1 + value_;
 //     }
 //   };
-//   constexpr EffectKind kinds[] = {
+//   constexpr EffectKind markKinds[] = {
 //       Effect<CombatEffect_Marked>(EffectType::Marked, ScoreHarm, Copy::Values,
 //                                   {.percent = "markDebuff_damagePerc", .traits = Scales})};
 //

@@ -176,7 +176,7 @@ std::int32_t ScoreFreeAttack(const EffectScoring& it) { return TruncateToInt32(i
 
 using enum EffectType;
 constexpr EffectKind::Details marker = {.traits = NeverCritical};
-constexpr EffectKind kinds[] = {
+constexpr EffectKind extraActionKinds[] = {
     Effect<CombatEffect_Counterattack>(CounterAttack, ScoreCounterattack, Copy::Values,
                                        {.visual = EffectVisual::GenericBuff}),
     Effect<CombatEffect_CounterAttackInstant>(CounterAttackInstant, Always<1>, Copy::None, {.duration = instant}),
@@ -191,6 +191,6 @@ constexpr EffectKind kinds[] = {
 
 }  // namespace
 
-constinit const EffectKinds extraActionEffects = kinds;
+constinit const EffectKinds extraActionEffects = extraActionKinds;
 
 }  // namespace corvane

@@ -135,14 +135,14 @@ std::int32_t ScoreGuard(const EffectScoring& it) {
 }
 
 using enum EffectType;
-constexpr EffectKind kinds[] = {
+constexpr EffectKind guardKinds[] = {
     Effect<CombatEffect_Guarded>(Guarded, ScoreGuard, Copy::None),
     Effect<CombatEffect_Guarded>(GuardedSynergy, ScoreGuard, Copy::None, {.carried = Guarded}),
     Effect<CombatEffect_Guarding>(Guarding, nullptr, Copy::None, {.traits = NeverCritical})};
 
 }  // namespace
 
-constinit const EffectKinds guardEffects = kinds;
+constinit const EffectKinds guardEffects = guardKinds;
 
 BattleEntity* DefenderOf(const BattleEntity& unit) {
   const CombatEffect* guard = unit.getEffectOfType(Guarded);

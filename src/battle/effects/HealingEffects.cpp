@@ -121,7 +121,7 @@ std::int32_t ScoreOfHaving(const EffectScoring& it) {
 }
 
 using enum EffectType;
-constexpr EffectKind kinds[] = {
+constexpr EffectKind healingKinds[] = {
     Effect<CombatEffect_HealOverTime>(HealOverTime, ScoreRegeneration, Copy::Values,
                                       {.percent = "healOverTime_healPerc",
                                        .traits = Scales | Stacks | TicksFirst,
@@ -134,6 +134,6 @@ constexpr EffectKind kinds[] = {
 
 }  // namespace
 
-constinit const EffectKinds healingEffects = kinds;
+constinit const EffectKinds healingEffects = healingKinds;
 
 }  // namespace corvane

@@ -64,7 +64,7 @@ std::int32_t ScoreInvincibility(const EffectScoring& it) {
 }
 
 using enum EffectType;
-constexpr EffectKind kinds[] = {
+constexpr EffectKind immunityKinds[] = {
     Effect<CombatEffect_Cursed>(Cursed, ScoreDebuff, Copy::Values),
     Effect<CombatEffect_Cursed>(CursedEmpowered, ScoreDebuff, Copy::Values),
     Effect<CombatEffect_Immunity>(Immunity, ScoreBuff, Copy::Values, {.visual = EffectVisual::BubbleShield}),
@@ -76,7 +76,7 @@ constexpr EffectKind kinds[] = {
 
 }  // namespace
 
-constinit const EffectKinds immunityEffects = kinds;
+constinit const EffectKinds immunityEffects = immunityKinds;
 
 bool IsImmuneTo(const BattleEntity& unit, EffectType type) {
   return std::ranges::any_of(unit.Effects(), [type](const CombatEffect* effect) {

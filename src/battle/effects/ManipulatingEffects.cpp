@@ -182,7 +182,7 @@ std::int32_t ScorePurify(const EffectScoring& it) {
 }
 
 using enum EffectType;
-constexpr EffectKind kinds[] = {
+constexpr EffectKind manipulatingKinds[] = {
     Effect<CombatEffect_AlterBuffDuration>(ExtendBuffDuration, ScoreOfAny<IsBuff>, Copy::None, {.duration = instant}),
     Effect<CombatEffect_AlterBuffDuration>(ShortenBuffDuration, ScoreOfAny<IsBuff>, Copy::None,
                                            {.traits = Lowers, .duration = instant}),
@@ -200,6 +200,6 @@ constexpr EffectKind kinds[] = {
 
 }  // namespace
 
-constinit const EffectKinds manipulatingEffects = kinds;
+constinit const EffectKinds manipulatingEffects = manipulatingKinds;
 
 }  // namespace corvane

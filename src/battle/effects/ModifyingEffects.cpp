@@ -139,7 +139,7 @@ std::int32_t ScoreFocusPoint(const EffectScoring& it) {
 }
 
 using enum EffectType;
-constexpr EffectKind kinds[] = {
+constexpr EffectKind modifyingKinds[] = {
     Effect<CombatEffect_AllStatMult>(AllStatDebuff, ScoreDebuff, Copy::Values,
                                      {.percent = "all_stat_debuff_perc", .traits = Scales | Lowers | RightSigned}),
     Effect<CombatEffect_InitiativeMod>(
@@ -171,6 +171,6 @@ constexpr EffectKind kinds[] = {
 
 }  // namespace
 
-constinit const EffectKinds modifyingEffects = kinds;
+constinit const EffectKinds modifyingEffects = modifyingKinds;
 
 }  // namespace corvane

@@ -114,7 +114,7 @@ std::int32_t ScoreEvasion(const EffectScoring& it) {
 }
 
 using enum EffectType;
-constexpr EffectKind kinds[] = {
+constexpr EffectKind protectiveKinds[] = {
     Effect<CombatEffect_Shield>(Shield, ScoreBuff, Copy::Values,
                                 {.traits = Scales, .visual = EffectVisual::BubbleShield}),
     Effect<CombatEffect_HealthWard>(
@@ -127,6 +127,6 @@ constexpr EffectKind kinds[] = {
 
 }  // namespace
 
-constinit const EffectKinds protectiveEffects = kinds;
+constinit const EffectKinds protectiveEffects = protectiveKinds;
 
 }  // namespace corvane

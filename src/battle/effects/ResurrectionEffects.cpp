@@ -79,7 +79,7 @@ std::int32_t ScorePhoenixBuff(const EffectScoring& it) {
 }
 
 using enum EffectType;
-constexpr EffectKind kinds[] = {
+constexpr EffectKind resurrectionKinds[] = {
     Effect<CombatEffect_Resurrect>(Resurrect, ScoreResurrect, Copy::None, {.duration = 1}),
     Effect<CombatEffect_ResurrectDelayed>(ResurrectDelayed, ScoreResurrect, Copy::None, {.duration = 1}),
     Effect<CombatEffect_PhoenixBuff>(PhoenixBuff, ScorePhoenixBuff, Copy::Values,
@@ -87,6 +87,6 @@ constexpr EffectKind kinds[] = {
 
 }  // namespace
 
-constinit const EffectKinds resurrectionEffects = kinds;
+constinit const EffectKinds resurrectionEffects = resurrectionKinds;
 
 }  // namespace corvane

@@ -144,7 +144,7 @@ std::int32_t ScoreStatSteal(const EffectScoring& it) {
 
 using enum EffectType;
 constexpr EffectKind::Details lasting = {.traits = NeverCritical, .duration = 1000};
-constexpr EffectKind kinds[] = {
+constexpr EffectKind stackingKinds[] = {
     Effect<CombatEffect_StatBoost>(StatBoostByStacks, nullptr, Copy::Texts, lasting),
     Effect<CombatEffect_StatBoost>(StatBoostByStacksAdditive, nullptr, Copy::Texts, lasting),
     Effect<CombatEffect_StatDamage_Absolute>(StatDamageAbsolute, nullptr, Copy::Texts, lasting),
@@ -153,6 +153,6 @@ constexpr EffectKind kinds[] = {
 
 }  // namespace
 
-constinit const EffectKinds stackingEffects = kinds;
+constinit const EffectKinds stackingEffects = stackingKinds;
 
 }  // namespace corvane

@@ -92,7 +92,7 @@ constexpr EffectKind AddsGiven(EffectType type, StatType stat) {
 
 constexpr EffectTraits Loss = Lowers | RightSigned;
 
-constexpr EffectKind kinds[] = {
+constexpr EffectKind statKinds[] = {
     Adds(AimBuff, StatType::Aim, "aimBuff_aimPerc", Look::GenericBuff),
     Multiplies(AimBuffMult, StatType::Aim, "aimBuffMult_aimPerc", Look::GenericBuff),
     Adds(ArmorBuff, StatType::Armor, "armorBuff_armorPerc", Look::Shield),
@@ -131,7 +131,7 @@ constexpr EffectKind kinds[] = {
 
 }  // namespace
 
-constinit const EffectKinds statEffects = kinds;
+constinit const EffectKinds statEffects = statKinds;
 
 CombatEffect& MakeLeaderStatEffect(MissionInstance& mission, BattleEntity& unit, StatType stat, float amount) {
   const EffectKind kind = Effect<CombatEffect_StatMod>(LeaderStatEffect, nullptr, Copy::None,

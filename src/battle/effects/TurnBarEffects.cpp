@@ -85,7 +85,7 @@ constexpr EffectKind Moves(EffectType type, EffectTraits traits) {
                     .visual = EffectVisual::VertLines,
                     .duration = instant});
 }
-constexpr EffectKind kinds[] = {
+constexpr EffectKind turnBarKinds[] = {
     Moves<CombatEffect_InstantInitiativeMod>(InitiativeBuff, 0),
     Moves<CombatEffect_InstantInitiativeMod>(InitiativeDebuff, Lowers),
     Moves<CombatEffect_InstantInitiativeModPerc>(InitiativeBuffPerc, 0),
@@ -98,6 +98,6 @@ constexpr EffectKind kinds[] = {
 
 }  // namespace
 
-constinit const EffectKinds turnBarEffects = kinds;
+constinit const EffectKinds turnBarEffects = turnBarKinds;
 
 }  // namespace corvane

@@ -21,7 +21,7 @@ using engine::Need;
 // --- the stage ---
 
 namespace {
-constexpr float bannerTime = 2, fadeIn = 0.25f, fadeOut = 0.5f;
+constexpr float bannerTime = 2, bannerFadeIn = 0.25f, bannerFadeOut = 0.5f;
 }
 
 void StageHUD::Bind(engine::Binding& bind) {
@@ -48,7 +48,8 @@ void StageHUD::setStage(std::int32_t stage) { NullSafeSetTextFromLoc(stageText_,
 void StageHUD::OnStep() {
   if (left_ < 0) return;
   left_ -= static_cast<float>(engine::Driver::Current().DeltaTime());
-  stageTransit_->SetOpacity(std::min({1.0f, (bannerTime - left_) / fadeIn, std::max(left_, 0.0f) / fadeOut}));
+  stageTransit_->SetOpacity(
+      std::min({1.0f, (bannerTime - left_) / bannerFadeIn, std::max(left_, 0.0f) / bannerFadeOut}));
   if (left_ >= 0) return;
   stageTransit_->Object().SetActive(false);
   EventManager::Fire(StageTransitionCompleteMessage());

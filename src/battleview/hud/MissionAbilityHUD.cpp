@@ -18,7 +18,7 @@ namespace corvane {
 namespace {
 
 using engine::Need;
-constexpr float panelTime = 7, fadeIn = 0.25f, fadeOut = 0.5f;
+constexpr float panelTime = 7, panelFadeIn = 0.25f, panelFadeOut = 0.5f;
 
 const SpriteOptions hiddenMeanwhile{.clearWhenLoading = true, .hidePreviousSpriteWhenLoading = true};
 
@@ -114,7 +114,7 @@ void MissionAbilityHUD::clickedAbility(MissionAbilityHUDButton& button) {
   if (button.CanBeUsed())
     for (const auto& other : abilityButtons_) other->setSelected(other == &button);
   const bool isNew = std::exchange(described_, ability) != ability;
-  left_ = isNew ? panelTime : panelTime - fadeIn;
+  left_ = isNew ? panelTime : panelTime - panelFadeIn;
   abilityDescriptionPanel_->Object().SetActive(true);
   tick(0);
   NullSafeSetText(abilityNameText_, ability->name());
@@ -154,7 +154,7 @@ void MissionAbilityHUD::tick(float seconds) {
   if (left_ < 0) return;
   left_ -= seconds;
   if (left_ < 0) return CloseDescription();
-  abilityDescriptionPanel_->SetOpacity(std::min({1.0f, (panelTime - left_) / fadeIn, left_ / fadeOut}));
+  abilityDescriptionPanel_->SetOpacity(std::min({1.0f, (panelTime - left_) / panelFadeIn, left_ / panelFadeOut}));
 }
 
 }  // namespace corvane

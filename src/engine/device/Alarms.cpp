@@ -5,11 +5,11 @@
 namespace engine {
 namespace {
 
-std::unique_ptr<Alarms> current;
+std::unique_ptr<Alarms> currentAlarms;
 
 }  // namespace
 
-Alarms* Alarms::Current() { return current.get(); }
-void Alarms::SetCurrent(std::unique_ptr<Alarms> alarms) { current = std::move(alarms); }
+Alarms* Alarms::Current() { return currentAlarms.get(); }
+void Alarms::SetCurrent(std::unique_ptr<Alarms> alarms) { currentAlarms = std::move(alarms); }
 
 }  // namespace engine

@@ -5,11 +5,11 @@
 namespace engine {
 namespace {
 
-std::unique_ptr<PlayerServices> current;
+std::unique_ptr<PlayerServices> currentServices;
 
 }  // namespace
 
-PlayerServices* PlayerServices::Current() { return current.get(); }
-void PlayerServices::SetCurrent(std::unique_ptr<PlayerServices> services) { current = std::move(services); }
+PlayerServices* PlayerServices::Current() { return currentServices.get(); }
+void PlayerServices::SetCurrent(std::unique_ptr<PlayerServices> services) { currentServices = std::move(services); }
 
 }  // namespace engine

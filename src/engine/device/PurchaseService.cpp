@@ -3,11 +3,11 @@
 namespace engine {
 namespace {
 
-std::unique_ptr<PurchaseService> current;
+std::unique_ptr<PurchaseService> currentPurchases;
 
 }  // namespace
 
-PurchaseService* PurchaseService::Current() { return current.get(); }
-void PurchaseService::SetCurrent(std::unique_ptr<PurchaseService> service) { current = std::move(service); }
+PurchaseService* PurchaseService::Current() { return currentPurchases.get(); }
+void PurchaseService::SetCurrent(std::unique_ptr<PurchaseService> service) { currentPurchases = std::move(service); }
 
 }  // namespace engine

@@ -24,8 +24,6 @@ inline Pair Times(Pair a, Pair b) {
   return (product + (product >> 8)) >> 8;
 }
 
-constexpr Premultiplied opaqueBlack = 0xff000000;
-
 /// Puts `work(a, b)` in the place of every two of `result`.
 template <class Work>
 inline void InPairs(Premultiplied* result, const Premultiplied* a, const Premultiplied* b, int count, Work work) {

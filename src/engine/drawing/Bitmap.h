@@ -11,6 +11,7 @@ namespace engine {
 /// Four bytes in one number, red lowest; the colours are multiplied with alpha, which makes blending and filtering
 /// exact at the edges of a picture.
 using Premultiplied = std::uint32_t;
+inline constexpr Premultiplied opaqueBlack = 0xff000000;
 
 Premultiplied Premultiply(Color color);
 

@@ -4,7 +4,7 @@ namespace engine {
 
 namespace {
 
-constexpr Premultiplied opaqueBlack = 0xff000000, opaqueWhite = 0xffffffff;
+constexpr Premultiplied opaqueWhite = 0xffffffff;
 
 /// The first pixel whose centre is not left of the edge.
 inline int FirstPixel(float edge, int low, int high) {

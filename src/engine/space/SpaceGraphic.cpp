@@ -1,7 +1,6 @@
 #include "engine/space/SpaceGraphic.h"
 
 #include <cmath>
-#include <numbers>
 
 #include "engine/Binding.h"
 #include "engine/Driver.h"
@@ -9,8 +8,6 @@
 
 namespace engine {
 namespace {
-
-constexpr float toRadians = std::numbers::pi_v<float> / 180;
 
 float Step() { return static_cast<float>(Driver::Current().DeltaTime()); }
 

@@ -1,14 +1,11 @@
 #include "engine/space/Spot.h"
 
 #include <cmath>
-#include <numbers>
 
 #include "engine/Binding.h"
 
 namespace engine {
 namespace {
-
-constexpr float toRadians = std::numbers::pi_v<float> / 180;
 
 const Spot* Above(const Spot& spot) {
   const SceneObject* parent = spot.Object().Parent();

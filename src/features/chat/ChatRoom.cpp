@@ -15,8 +15,6 @@
 namespace corvane {
 namespace {
 
-using Kind = ChatSpecialEvent::SpecialEventType;
-
 constexpr double SecondsBetweenEvents = 0.5;
 constexpr std::int32_t DaysOfHistory = 3;
 
@@ -78,7 +76,9 @@ void ChatRoom::OnMessage(const XmppStanza& stanza) {
   }
   if (!message->IsErrorMessage()) {
     if (chat_.IsPlayerIgnored(message->SenderGukey())) return;
-    if (message->Is(Kind::ShareReplay) && !Session::Current().LaunchData().ReplaySharingEnabled) return;
+    if (message->Is(ChatSpecialEvent::SpecialEventType::ShareReplay) &&
+        !Session::Current().LaunchData().ReplaySharingEnabled)
+      return;
   }
   AddChatMessage(std::move(message));
 }

@@ -32,7 +32,7 @@ void ShowOutcome(const std::string& title, const std::string& message, const std
 }
 
 /// After a lost connection nothing is said: the login comes back by itself.
-void ShowUnanswered(ResponseResult result, const char* log) {
+void ShowUnansweredInvitation(ResponseResult result, const char* log) {
   Logger::Log(log);
   if (result == ResponseResult::FAILURE) CorvaneDialogPresenter::PresentBasicConnectionErrorDialog();
 }
@@ -46,7 +46,7 @@ void AcceptInvitation(const QxAccount_PlayerSummary& player) {
       std::move(request), {},
       [id = player.playerID, name = player.accountName](ResponseResult result,
                                                         QxFriends_AcceptInvitationResponse* response) {
-        if (!response) return ShowUnanswered(result, "invite accept timeout");
+        if (!response) return ShowUnansweredInvitation(result, "invite accept timeout");
         Logger::Log(response->success ? "invite accept success" : "invite accept failure " + response->errorCode);
         if (response->success)
           return ShowOutcome("panel_friends_invite_accept_success_title", "panel_friends_invite_accept_success_message",
@@ -73,7 +73,7 @@ void DeclineInvitation(const QxAccount_PlayerSummary& player) {
   CommsManager::Instance().Request(
       std::move(request), {},
       [name = player.accountName](ResponseResult result, QxFriends_DeclineInvitationResponse* response) {
-        if (!response) return ShowUnanswered(result, "invite decline timeout");
+        if (!response) return ShowUnansweredInvitation(result, "invite decline timeout");
         Logger::Log(response->success ? "invite decline success" : "invite decline failure");
         const std::string keys =
             response->success ? "panel_friends_invite_decline_success" : "panel_friends_invite_decline_failure";

@@ -17,8 +17,6 @@
 namespace corvane {
 namespace {
 
-std::int64_t Held(const std::string& currency) { return LocalPlayer().currency.getCurrency(currency); }
-
 std::string TitleOf(const std::string& currency, std::int64_t amount) {
   return Localized(AccountCurrencyData::GetCurrencyTitleForKeyAndAmount(currency, amount));
 }
@@ -67,13 +65,13 @@ void CurrencyFusionScreenController::setRecipe(const CurrencyFusionRecipe& recip
   NullSafeSetTextFromLoc(destinationCurrencyCountText_, "currency_fusion_dest_will_get_amount",
                          {recipe.destinationCount});
   NullSafeSetText(destinationCurrencyText_, TitleOf(recipe.destinationCurrency, 1));
-  const std::int64_t held = Held(recipe.sourceCurrency);
+  const std::int64_t held = LocalPlayer().currency.getCurrency(recipe.sourceCurrency);
   const bool hasEnough = held >= recipe.sourceCount;
   ShowIcon(sourceCurrencyImage_, recipe.sourceCurrency);
   NullSafeSetTextFromLoc(sourceCurrencyCountText_, "currency_fusion_source_amount",
                          {hasEnough ? "00FF00" : "FF0000", held, recipe.sourceCount});
   NullSafeSetText(sourceCurrencyText_, TitleOf(recipe.sourceCurrency, 1));
-  const bool canPay = hasEnough && Held(recipe.costCurrency) >= recipe.Cost();
+  const bool canPay = hasEnough && LocalPlayer().currency.getCurrency(recipe.costCurrency) >= recipe.Cost();
   SafeSetActive(goButton_, canPay);
   SafeSetActive(undeadGoButton_, !canPay);
   for (const auto& button : {goButton_, undeadGoButton_})
@@ -94,7 +92,8 @@ void CurrencyFusionScreenController::OnGoClicked() {
 
 void CurrencyFusionScreenController::OnUndeadGoClicked() const {
   const CurrencyFusionRecipe& recipe = selectedRecipe_;
-  if (Held(recipe.costCurrency) < recipe.Cost() && PresentStoreContextualDialogForCurrencyID(recipe.costCurrency))
+  if (LocalPlayer().currency.getCurrency(recipe.costCurrency) < recipe.Cost() &&
+      PresentStoreContextualDialogForCurrencyID(recipe.costCurrency))
     return;
   TellPlayer("currency_fusion_error_insufficient_items_title",
              Localized("currency_fusion_error_insufficient_items_message", {TitleOf(recipe.sourceCurrency, 2)}));

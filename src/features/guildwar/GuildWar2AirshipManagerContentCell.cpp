@@ -25,7 +25,7 @@
 namespace corvane {
 namespace {
 
-const GuildWar2Data* War() { return LocalPlayer().Get<GuildWar2Manager>().guildWar(); }
+const GuildWar2Data* RunningWar() { return LocalPlayer().Get<GuildWar2Manager>().guildWar(); }
 
 /// What there is of one, on its way or there. Valid until the war changes.
 struct WarAirship {
@@ -41,7 +41,7 @@ struct WarAirship {
 };
 
 WarAirship Find(const QxGukey& id) {
-  const GuildWar2Data* war = War();
+  const GuildWar2Data* war = RunningWar();
   if (!war || id.IsEmpty()) return {};
   if (const auto flight = war->GetDeployingAirships().find(id); flight != war->GetDeployingAirships().end())
     return {.flight = &flight->second};
@@ -63,7 +63,7 @@ void Send(const QxGukey& airshipID, const char* whatFailed) {
 }
 
 bool IsOver() {
-  if (War() && !War()->times.hasEnded()) return false;
+  if (RunningWar() && !RunningWar()->times.hasEnded()) return false;
   TellPlayer("label_error", "guildwar_over_message");
   return true;
 }
@@ -111,7 +111,7 @@ void GuildWar2AirshipManagerContentCell::configure(const QxGukey& airshipID) {
   const WarAirship airship = Find(airshipID);
   Object().SetActive(bool(airship));
   if (!airship) return;
-  NullSafeSetText(territoryNameText_, War()->getNameForTerritory(airship.TerritoryID()));
+  NullSafeSetText(territoryNameText_, RunningWar()->getNameForTerritory(airship.TerritoryID()));
   const std::vector<QxGukey>& heroes = airship.Task().participantIDs;
   for (std::size_t i = 0; i < characterPortraits_.size(); ++i) {
     const auto hero = i < heroes.size() ? GlobalDataCache::getCharacterForKey(heroes[i]) : nullptr;
@@ -132,7 +132,7 @@ void GuildWar2AirshipManagerContentCell::Refresh() {
   const WarAirship airship = Find(airshipID_);
   if (!airship) return Object().SetActive(false);
   SafeSetActive(speedUpButton_, airship.flight && airship.IsOwn());  // until it has arrived
-  const bool isFought = !War()->times.inPostPhase();
+  const bool isFought = !RunningWar()->times.inPostPhase();
   removeTeamButton_->SetInteractable(isFought);
   speedUpButton_->SetInteractable(isFought);
   if (!isFought) return;

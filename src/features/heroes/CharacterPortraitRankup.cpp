@@ -16,7 +16,7 @@ namespace corvane {
 
 using engine::Need;
 using Part = RankFusionHelper::RecipeCellGroupPart;
-using Kind = RankFusionHelper::PartType;
+using PartType = RankFusionHelper::PartType;
 
 namespace {
 
@@ -79,7 +79,8 @@ void CharacterPortraitContainer_Clickable_Rankup::setRecipe(std::optional<RankFu
   if (!recipe_ || recipe_->groups.empty()) return;
   SafeRequest(tooltip_, recipe_->GetLocalizedDescription(true));
   for (const auto& group : recipe_->groups) {
-    const bool isAscended = std::ranges::any_of(group.parts, [](const Part& it) { return it.type == Kind::Ascended; });
+    const bool isAscended =
+        std::ranges::any_of(group.parts, [](const Part& it) { return it.type == PartType::Ascended; });
     for (const Part& part : group.parts) TurnOn(part, isAscended);
   }
 }
@@ -91,38 +92,38 @@ void CharacterPortraitContainer_Clickable_Rankup::TurnOn(const Part& part, bool 
     SafeSetActive(starRankWidget_, true);
   };
   switch (part.type) {
-    case Kind::NatStars:
+    case PartType::NatStars:
       return ShowText(natstars_, Localized("natstars_" + data));
-    case Kind::RankUnlocked:
-      TurnOn({Kind::Level, "60", 60}, isAscended);
-      return TurnOn({Kind::Stars, "6", 6}, isAscended);
-    case Kind::Ascended:
+    case PartType::RankUnlocked:
+      TurnOn({PartType::Level, "60", 60}, isAscended);
+      return TurnOn({PartType::Stars, "6", 6}, isAscended);
+    case PartType::Ascended:
       return;  // shown by the others of its group
-    case Kind::Wildcard:
+    case PartType::Wildcard:
       wildcardable_ = true;
       ShowText(wildcardMiniIcon_, Localized("fusion_rankup_wildcard"));
       return ShowWildcardPrice(part.number);
-    case Kind::Archetype:
+    case PartType::Archetype:
       if (const HeroData* hero = FindHero(data + "_light"))
         ShowPicture(archetype_, "atlas-avatars", isAscended ? hero->bundleAscended : hero->bundle);
       return;
-    case Kind::Rank:
+    case PartType::Rank:
       return showStars(6, part.number, StarRankWidgetColor::Normal);
-    case Kind::Level:
+    case PartType::Level:
       ShowText(requiredLevel_, data);
       return ShowPicture(requiredLevelBadge_, "shared-dynamic", "levelBadgeAny");
-    case Kind::Stars:
+    case PartType::Stars:
       return showStars(part.number, 1, isAscended ? StarRankWidgetColor::HighRank : StarRankWidgetColor::Normal);
-    case Kind::Faction:
+    case PartType::Faction:
       return ShowPicture(faction_, "atlas-avatars", "fusion_" + data);
-    case Kind::Max:
+    case PartType::Max:
       return SafeSetActive(max_, true);
-    case Kind::Element:
+    case PartType::Element:
       return ShowPicture(element_, "atlas-avatars",
                          "fusion_" + (data == "Dark"    ? "chaos"
                                       : data == "Light" ? "order"
                                                         : data));
-    case Kind::Gold:
+    case PartType::Gold:
       break;
   }
   Logger::Error("Nothing shows the requirement " + std::to_string(static_cast<int>(part.type)), Logger::LocalAndRemote);

@@ -27,7 +27,7 @@ Eligibility Compare(std::int32_t its, const Part& wanted) {
 Eligibility Holds(bool its) { return its ? Eligibility::Success : Eligibility::Fail; }
 
 /// What a part can ask for.
-struct Kind {
+struct PartKind {
   enum Value { Flag, Number, Text };
 
   Type type;
@@ -41,58 +41,58 @@ struct Kind {
   Eligibility (*check)(const Character& hero, const Part& wanted);
 };
 
-constexpr Kind kinds[] = {
-    {Type::NatStars, "natstars", "quality", Kind::Number, "heroinfo_quality_", true, "3",
+constexpr PartKind partKinds[] = {
+    {Type::NatStars, "natstars", "quality", PartKind::Number, "heroinfo_quality_", true, "3",
      [](const Character& target) { return std::to_string(target.NaturalStars); },
      [](const Character& hero, const Part& wanted) {
        return hero.IsUsableInCombat() ? Compare(hero.NaturalStars, wanted) : Eligibility::Fail;
      }},
-    {Type::RankUnlocked, "rankunlocked", "rankunlocked", Kind::Flag, "", false, "True", nullptr,
+    {Type::RankUnlocked, "rankunlocked", "rankunlocked", PartKind::Flag, "", false, "True", nullptr,
      [](const Character& hero, const Part&) { return Holds(hero.isRankUnlocked()); }},
-    {Type::Ascended, "ascended", "ascended", Kind::Flag, "", false, "True", nullptr,
+    {Type::Ascended, "ascended", "ascended", PartKind::Flag, "", false, "True", nullptr,
      [](const Character& hero, const Part&) { return Holds(hero.IsAscended); }},
-    {Type::Wildcard, "wildcard", "wildcard", Kind::Number, "", false, "0", nullptr,
+    {Type::Wildcard, "wildcard", "wildcard", PartKind::Number, "", false, "0", nullptr,
      [](const Character&, const Part& wanted) {
        return Holds(LocalPlayer().currency.getCurrency(WildcardCurrency) >= wanted.number);
      }},
-    {Type::Archetype, "archetype", "archetype", Kind::Text, "hero_classname_", true, "",
+    {Type::Archetype, "archetype", "archetype", PartKind::Text, "hero_classname_", true, "",
      [](const Character& target) { return target.Archetype; },
      [](const Character& hero, const Part& wanted) { return Holds(EqualsIgnoringCase(hero.Archetype, wanted.data)); }},
-    {Type::Rank, "rank", "rank", Kind::Number, "", false, "1",
+    {Type::Rank, "rank", "rank", PartKind::Number, "", false, "1",
      [](const Character& target) { return std::to_string(target.Rank); },
      [](const Character& hero, const Part& wanted) { return Compare(hero.Rank, wanted); }},
-    {Type::Level, "level", "level", Kind::Number, "", false, "60", nullptr,
+    {Type::Level, "level", "level", PartKind::Number, "", false, "60", nullptr,
      [](const Character& hero, const Part& wanted) { return Compare(hero.Level(), wanted); }},
-    {Type::Stars, "stars", "stars", Kind::Number, "", false, "60", nullptr,
+    {Type::Stars, "stars", "stars", PartKind::Number, "", false, "60", nullptr,
      [](const Character& hero, const Part& wanted) { return Compare(hero.Stars, wanted); }},
-    {Type::Faction, "faction", "faction", Kind::Text, "faction_", true, "",
+    {Type::Faction, "faction", "faction", PartKind::Text, "faction_", true, "",
      [](const Character& target) { return std::string(convertToString(target.Faction, factionNames)); },
      [](const Character& hero, const Part& wanted) { return Holds(hero.IsFaction(wanted.data, false)); }},
-    {Type::Max, "max", "max", Kind::Flag, "", false, "True", nullptr,
+    {Type::Max, "max", "max", PartKind::Flag, "", false, "True", nullptr,
      [](const Character& hero, const Part&) { return Holds(hero.isMaxSkilled()); }},
-    {Type::Element, "element", "element", Kind::Text, "element_", true, "",
+    {Type::Element, "element", "element", PartKind::Text, "element_", true, "",
      [](const Character& target) { return std::string(convertToString(target.Element, elementNames)); },
      [](const Character& hero, const Part& wanted) { return Holds(hero.IsElement(wanted.data, false)); }}};
 
 /// Null for one that cannot stand in a requirement.
-const Kind* KindOf(Type type) {
-  const auto found = std::ranges::find(kinds, type, &Kind::type);
-  return found == std::end(kinds) ? nullptr : found;
+const PartKind* KindOf(Type type) {
+  const auto found = std::ranges::find(partKinds, type, &PartKind::type);
+  return found == std::end(partKinds) ? nullptr : found;
 }
 
 /// "stars:4", or "stars" alone.
 Part MakePart(std::string_view text, const Character* target) {
   const auto words = Split(text, ':');
   const std::string_view name = words.empty() ? text : words[0];
-  const auto kind = std::ranges::find(kinds, name, &Kind::name);
-  if (kind == std::end(kinds)) {
+  const auto kind = std::ranges::find(partKinds, name, &PartKind::name);
+  if (kind == std::end(partKinds)) {
     Logger::Error("Could not find RankRecipe Part matching data!", Logger::LocalAndRemote,
                   {{"part", std::string(name)}});
     return {Type::Gold, std::string(name)};  // which no hero can be
   }
   Part part{kind->type, target && kind->ofTarget ? kind->ofTarget(*target) : kind->usual};
-  if (kind->value == Kind::Text && words.size() > 1) part.data = words[1];
-  if (kind->value != Kind::Number) return part;
+  if (kind->value == PartKind::Text && words.size() > 1) part.data = words[1];
+  if (kind->value != PartKind::Number) return part;
   const auto given = words.size() > 1 ? ParseInteger<std::int32_t>(words[1]) : std::nullopt;
   if (given)
     part.data = std::to_string(*given);
@@ -119,11 +119,11 @@ std::int32_t TakeCopyCount(std::string& text) {
 }  // namespace
 
 Eligibility Part::Check(const Character& candidate) const {
-  const Kind* kind = KindOf(type);
+  const PartKind* kind = KindOf(type);
   return kind ? kind->check(candidate, *this) : Eligibility::Fail;
 }
 bool Part::IsImportant() const {
-  const Kind* kind = KindOf(type);
+  const PartKind* kind = KindOf(type);
   return kind && kind->isImportant;
 }
 
@@ -164,10 +164,10 @@ std::string RankFusionHelper::RecipeCell::GetLocalizedDescription(bool tooltip) 
   for (const RecipeCellGroup& group : groups) {
     if (&group != &groups.front()) key += "_or";
     for (const Part& part : group.parts) {
-      const Kind* kind = KindOf(part.type);
+      const PartKind* kind = KindOf(part.type);
       if (!kind) continue;
       key.append("_").append(kind->word);
-      if (kind->value == Kind::Flag) continue;
+      if (kind->value == PartKind::Flag) continue;
       const std::string prefix = kind->argument;
       arguments.push_back(prefix.empty() ? part.data : texts.GetLocalizedString(prefix + part.data));
     }

@@ -12,8 +12,6 @@
 
 namespace corvane {
 
-static PathOfTheAncientsData& Path() { return LocalPlayer().Get<PathOfTheAncientsData>(); }
-
 // --- on the map ---
 
 void POTAController::Bind(engine::Binding& bind) {

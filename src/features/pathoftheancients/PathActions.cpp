@@ -19,8 +19,6 @@
 namespace corvane {
 namespace {
 
-PathOfTheAncientsData& Path() { return LocalPlayer().Get<PathOfTheAncientsData>(); }
-
 /// In energy, and nothing else. What cannot be read is reported.
 std::optional<std::int32_t> CostOf(const PathNode& node) {
   const std::string& text = node.CostForRank[PathNode::ColumnForRank(Path().GetCurrentRank())];

@@ -113,4 +113,6 @@ void PathOfTheAncientsData::AddOccupiedItems(std::vector<QxGukey>& ids) const {
       if (phase == PhaseType::split || hero.healthFraction <= 0) ids.push_back(hero.heroID);
 }
 
+PathOfTheAncientsData& Path() { return LocalPlayer().Get<PathOfTheAncientsData>(); }
+
 }  // namespace corvane

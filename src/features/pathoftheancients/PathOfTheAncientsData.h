@@ -68,4 +68,7 @@ class PathOfTheAncientsData final : public FeatureManager {
   std::int32_t numCheckpoints_ = 0;
 };
 
+/// The local player's path.
+PathOfTheAncientsData& Path();
+
 }  // namespace corvane

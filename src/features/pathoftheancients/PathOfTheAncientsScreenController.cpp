@@ -25,8 +25,6 @@ namespace {
 
 using PhaseType = QxPathOfTheAncients_PhaseType;
 
-PathOfTheAncientsData& Path() { return LocalPlayer().Get<PathOfTheAncientsData>(); }
-
 bool IsAllowed(std::string_view tunable) { return GameData::Current().gameDefs.GetOr(tunable, false); }
 
 /// The edge of a thing by which it is lined up, as a share of its width.

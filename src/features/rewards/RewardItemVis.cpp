@@ -15,12 +15,11 @@ namespace corvane {
 namespace {
 
 using engine::Need;
-const SpriteOptions fresh{.clearWhenLoading = true, .hidePreviousSpriteWhenLoading = true};
 
 void ShowOfferImage(const engine::Ref<engine::Image>& image, const QxStore_OfferItem& offer) {
   SafeSetActive(image, true);
   SafeSetSpriteAsync(image, GetBundleNameForStoreOffer(offer), GetImageNameForStoreOfferImageString(offer.displayImage),
-                     fresh);
+                     emptyUntilLoaded);
 }
 
 }  // namespace
@@ -49,7 +48,8 @@ bool RewardItemVis::SetRewardByKey(const std::string& itemKey, std::int32_t star
   const std::string name = ItemManager::GetItemLocalizedName(itemKey, starLevel, quantity);
   const std::string sub = subText.empty() ? ItemManager::GetSetBonus(itemKey) : subText;
   SafeSetActive(rewardIcon_, !sprite.empty());
-  if (!sprite.empty()) SafeSetSpriteAsync(rewardIcon_, ItemManager::GetItemAssetBundleName(itemKey), sprite, fresh);
+  if (!sprite.empty())
+    SafeSetSpriteAsync(rewardIcon_, ItemManager::GetItemAssetBundleName(itemKey), sprite, emptyUntilLoaded);
   SafeSetActive(rewardFragmentIcon_, ItemManager::IsCurrencyFragmentItem(itemKey));
   NullSafeSetText(rewardName_, name);
   NullSafeSetTextFromLoc(rewardNameWithQuantity_, "rewardVis_item_with_quantity", {name, quantity});

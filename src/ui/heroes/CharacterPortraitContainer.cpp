@@ -15,10 +15,6 @@ namespace corvane {
 
 using engine::Need;
 
-namespace {
-const SpriteOptions hiddenMeanwhile{.clearWhenLoading = true, .hidePreviousSpriteWhenLoading = true};
-}
-
 void CharacterPortraitContainer::Bind(engine::Binding& bind) {
   bind("characterImage", characterImage_);
   bind("frame", frame_, Need::Optional);
@@ -101,7 +97,7 @@ void CharacterPortraitContainer::ShowHero() {
     SafeSetSpriteAsync(
         factorImage_, "shared-dynamic",
         (isXp || !levelText_ ? "icon" : "levelBadge") + std::string(convertToString(hero.Element, elementNames)),
-        hiddenMeanwhile);
+        emptyUntilLoaded);
 
   SafeSetActive(leaderSkillIndicatorImage_, hero.getLeaderAbility() != nullptr);
   SafeSetActive(artifactEquippedImage_, hero.IsArtifactEquipped);
@@ -110,7 +106,7 @@ void CharacterPortraitContainer::ShowHero() {
   SafeSetActive(characterImage_, true);
   if (loadedHero_ != hero.XmlName()) {
     loadedHero_ = hero.XmlName();
-    SpriteOptions options = hiddenMeanwhile;
+    SpriteOptions options = emptyUntilLoaded;
     options.callback = Bound(this, [this](const engine::SpritePtr& sprite) {
       if (sprite && character_) CharacterImageLoaded();
     });
@@ -121,7 +117,7 @@ void CharacterPortraitContainer::ShowHero() {
 }
 
 void CharacterPortraitContainer::ShowFrame(const char* sprite) {
-  SpriteOptions options = hiddenMeanwhile;
+  SpriteOptions options = emptyUntilLoaded;
   options.border = {6, 6, 6, 6};
   SafeSetSpriteAsync(frame_, "shared", sprite, std::move(options));
 }

@@ -19,8 +19,6 @@ using engine::Need;
 
 namespace {
 
-const SpriteOptions hiddenMeanwhile{.clearWhenLoading = true, .hidePreviousSpriteWhenLoading = true};
-
 /// The one who stands for the family: of Light, if it has one.
 const HeroData* FaceOf(std::string_view archetype) {
   const HeroData* face = nullptr;
@@ -67,13 +65,13 @@ void EquipmentVis::setEquipment(std::shared_ptr<Equipment> piece) {
   ShowAbility(ability.get(), ReachedAbilityUpgrade(shown.abilityKey, shown.level).get());
   NullSafeSetText(abilityNameText_, ability ? Localized(ability->Name) : "");
   if (setBonusText_) NullSafeSetText(setBonusText_, shown.setBonusDesc());
-  SafeSetSpriteAsync(equipmentImage_, "atlas-equipment", shown.GetImageName(), hiddenMeanwhile);
+  SafeSetSpriteAsync(equipmentImage_, "atlas-equipment", shown.GetImageName(), emptyUntilLoaded);
   ShowRarity(static_cast<std::size_t>(shown.rarity));
 }
 
 void EquipmentVis::ShowPlaceholder(const std::string& sprite) {
   SafeSetActive(equipmentImage_, true);
-  SafeSetSpriteAsync(equipmentImage_, "atlas-equipment", sprite, hiddenMeanwhile);
+  SafeSetSpriteAsync(equipmentImage_, "atlas-equipment", sprite, emptyUntilLoaded);
 }
 
 void EquipmentVis::ShowRarity(std::size_t rarity) {
@@ -108,7 +106,7 @@ void ArtifactVis::setEquipment(std::shared_ptr<Equipment> piece) {
   SafeSetActive(skillImage_, false);
   for (const auto& text : {skillNameText_, skillDescriptionText_}) NullSafeSetText(text, "");
   if (!wearer) return;
-  SafeSetSpriteAsync(characterImage_, "atlas-avatars", wearer->bundle, hiddenMeanwhile);
+  SafeSetSpriteAsync(characterImage_, "atlas-avatars", wearer->bundle, emptyUntilLoaded);
   NullSafeSetTextFromLoc(characterText_, wearer->classNameKey);
   SetAbility(wearer->heroKey);
 }
@@ -121,7 +119,7 @@ void ArtifactVis::SetAbility(std::string_view heroKey) {
   NullSafeSetText(skillDescriptionText_, ability->GetDescription(true, false, false));
   if (ability->rules().Icon.empty() || !GetEquipment()) return;
   SafeSetActive(skillImage_, true);
-  SafeSetSpriteAsync(skillImage_, "atlas-equipment", GetEquipment()->GetImageName(), hiddenMeanwhile);
+  SafeSetSpriteAsync(skillImage_, "atlas-equipment", GetEquipment()->GetImageName(), emptyUntilLoaded);
 }
 
 }  // namespace corvane

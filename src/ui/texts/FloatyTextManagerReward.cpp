@@ -12,13 +12,13 @@
 namespace corvane {
 namespace {
 
-engine::Ref<FloatyTextManagerReward> instance;
+engine::Ref<FloatyTextManagerReward> floatyRewards;
 
 }  // namespace
 
-FloatyTextManagerReward* FloatyTextManagerReward::Instance() { return instance.Get(); }
+FloatyTextManagerReward* FloatyTextManagerReward::Instance() { return floatyRewards.Get(); }
 
-void FloatyTextManagerReward::OnCreated() { instance = this; }
+void FloatyTextManagerReward::OnCreated() { floatyRewards = this; }
 
 void FloatyTextManagerReward::factoryCurrency(const CurrencyItem& currency, engine::SceneObject* container) {
   const CurrencyData* data = GameData::Current().currencyData.Find(currency.scrollCurrencyKey);

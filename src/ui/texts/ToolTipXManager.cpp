@@ -10,7 +10,7 @@ namespace corvane {
 using engine::Vec2;
 
 namespace {
-engine::Ref<ToolTipXManager> instance;
+engine::Ref<ToolTipXManager> toolTips;
 }
 
 void ToolTipXManager::Bind(engine::Binding& bind) {
@@ -20,12 +20,12 @@ void ToolTipXManager::Bind(engine::Binding& bind) {
 }
 
 void ToolTipXManager::OnCreated() {
-  instance = this;
+  toolTips = this;
   widest_ = tooltip_->GetPlace().size.x;
   tooltip_->SetActive(false);
 }
 
-ToolTipXManager* ToolTipXManager::Instance() { return instance.Get(); }
+ToolTipXManager* ToolTipXManager::Instance() { return toolTips.Get(); }
 
 void ToolTipXManager::StateOn(const ToolTipXController& controller) {
   if (controller.Title().empty() && controller.Desc().empty()) return;
