@@ -18,7 +18,7 @@ corvane_library(net LINKS protocol engine PkgConfig::ENET PkgConfig::EXPAT PkgCo
 corvane_library(assets LINKS engine PkgConfig::ZSTD PkgConfig::CRYPTO)
 corvane_library(session LINKS assets net)
 corvane_library(gamedata LINKS session PkgConfig::SQLITE PkgConfig::PUGIXML)
-corvane_library(battle FOLDERS account battle LINKS gamedata)
+corvane_library(battle FOLDERS account battle LINKS gamedata ALONE BattleDetailTracker)
 corvane_library(ui LINKS battle)
 corvane_library(features FOLDERS battleview features services debug LINKS ui ALONE News)
 
