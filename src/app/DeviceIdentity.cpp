@@ -2,8 +2,8 @@
 
 #include <filesystem>
 
+#include "engine/files/FileLock.h"
 #include "engine/files/Files.h"
-#include "engine/files/FolderLock.h"
 #include "foundation/Errors.h"
 #include "foundation/Logger.h"
 #include "foundation/QxGukey.h"
@@ -13,7 +13,7 @@ namespace corvane {
 using engine::Files;
 
 std::string GetOrCreateUniqueIdentity() {
-  const engine::FolderLock alone(Files::DataFolder());  // or two first starts at once would be two players
+  const engine::FileLock alone(Files::DataFolder());  // or two first starts at once would be two players
   const std::filesystem::path file = Files::DataFolder() / "resource0812.pi";
   const std::optional<std::string> kept = Files::Read(file);
   if (!kept && std::filesystem::exists(file)) throw Error("The identity of the device cannot be read");

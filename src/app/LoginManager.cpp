@@ -111,7 +111,7 @@ engine::Routine LoginManager::Attempt(LoginSteps steps, engine::Answer<Result> r
     co_await GoThroughLogin(steps);
   } catch (const LoginFailure& known) {
     failure = known;
-  } catch (const engine::DiskFullError& error) {
+  } catch (const engine::StorageError& error) {
     Logger::Exception(error, "The login cannot go on", Logger::LocalAndRemote);
     failure.emplace(Status::STATUS_DOWNLOAD_INSUFFICIENT_SPACE, "bundles_insufficientSpace");
   } catch (const std::exception& error) {

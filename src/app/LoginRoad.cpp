@@ -78,7 +78,7 @@ engine::Routine OrFail(engine::Routine work, const char* reason) {
     co_await work;
   } catch (const LoginFailure&) {
     throw;
-  } catch (const engine::DiskFullError&) {
+  } catch (const engine::StorageError&) {
     throw;
   } catch (const std::exception& error) {
     Logger::Exception(error, "The login cannot go on", Logger::LocalAndRemote);

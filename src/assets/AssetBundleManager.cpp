@@ -91,8 +91,8 @@ void AssetBundleManager::Settle(const std::string& bundle, Loading& loading) {
   loading.error = download->Error().Get();
   if (loading.error.empty() && !(loading.bundle = catalogue_->Open(bundle)))
     loading.error = bundle + " is not a valid asset bundle.";
-  if (download->LacksSpace()) {
-    Logger::Warning("There is no room for a bundle", Logger::LocalAndRemote, {{"error", loading.error}});
+  if (download->CouldNotBeStored()) {
+    Logger::Warning("A bundle cannot be stored", Logger::LocalAndRemote, {{"error", loading.error}});
     loading.bundle = catalogue_->Hold(bundle, download->TakeHomeless());
     loading.error.clear();
   }

@@ -71,8 +71,8 @@ engine::Routine AssetBundleManager::Start(StartUp start) {
   std::optional<Failure> failure;
   try {
     failure = co_await Prepare(start);
-  } catch (const engine::DiskFullError& error) {
-    Logger::Exception(error, "There is no room for the content bundles", Logger::LocalAndRemote);
+  } catch (const engine::StorageError& error) {
+    Logger::Exception(error, "The content bundles cannot be stored", Logger::LocalAndRemote);
     failure = Failure{Status::INSUFFICIENT_SPACE, Localized("bundles_insufficientSpace")};
   } catch (const std::exception& error) {
     Logger::Exception(error, "The content bundles cannot be prepared", Logger::LocalAndRemote);
@@ -127,12 +127,13 @@ engine::RoutineOf<bool> AssetBundleManager::LoadManifest(const StartUp& start) {
   const std::string error = co_await download.Error().Arrived();
   try {
     BundlePtr list;
-    if (download.LacksSpace())  // perhaps nothing else has to come
+    if (download.CouldNotBeStored())  // perhaps nothing else has to come
       list = std::make_shared<const Bundle>(name, engine::MappedFile::InMemory(download.TakeHomeless()));
     else if (error.empty())
       list = Bundle::Open(name, file);
     else
       throw Error(error);
+    if (!list) throw Error("The list of bundles was deleted");
     auto manifest = BundleManifest::Parse(list->Read(BundleManifest::name).Text());
     catalogue_ = std::make_shared<BundleCatalogue>(std::move(manifest), ActiveVariants, CacheFolder(),
                                                    BundleCatalogue::FileNames::WithHash);
@@ -145,9 +146,10 @@ engine::RoutineOf<bool> AssetBundleManager::LoadManifest(const StartUp& start) {
   co_return true;
 }
 
-/// Keeps one version of each bundle, and what has come of one so far.
+/// Keeps one version of each bundle, unfinished downloads of it, and the list of bundles, which another run of the
+/// program may be reading.
 void AssetBundleManager::DeleteOutdated() const {
-  std::set<std::string> current;
+  std::set<std::string> current{BundleManifest::name};
   for (const auto& [name, entry] : catalogue_->Manifest().Bundles()) {
     const std::string file = catalogue_->FileOf(name).filename();
     current.insert({file, file + BundleDownload::unfinished});
@@ -197,7 +199,7 @@ engine::RoutineOf<bool> AssetBundleManager::DownloadAll(const StartUp& start, co
     for (const Part& part : parts) {
       if (!part.download->Error().IsSet()) continue;
       if (const std::string& error = part.download->Error().Get(); !error.empty()) {
-        if (part.download->LacksSpace()) throw engine::DiskFullError(error);
+        if (part.download->CouldNotBeStored()) throw engine::StorageError(error);
         Logger::Error("Failed to download initial bundles", Logger::LocalAndRemote, {{"error", error}});
         co_return false;
       }

@@ -59,8 +59,9 @@ struct Place {
   }
   /// Reads what was read before, also when the bundle was replaced meanwhile.
   std::function<AssetData()> Again(const std::string& asset) const {
-    if (IsBuiltIn()) return [place = *this, asset] { return place.Read(asset); };
-    return [open = catalogue->Open(bundle), asset] { return open->Read(asset); };
+    const BundlePtr open = IsBuiltIn() ? nullptr : catalogue->Open(bundle);
+    if (!open) return [place = *this, asset] { return place.Read(asset); };
+    return [open, asset] { return open->Read(asset); };
   }
 };
 

@@ -20,11 +20,12 @@ namespace {
 constexpr int attempts = 3;
 constexpr double secondsBetween = 1;
 constexpr double longestSilence = 15;
+constexpr std::uint64_t largestBundle = 256u << 20;
 
 struct Outcome {
   std::string error;
   bool worthAnotherTry = false;
-  std::string homeless = {};  // the bundle, when the device has no room for it
+  std::string homeless = {};  // the bundle, if it could not be stored
 };
 
 /// Puts what came in its place, as far as it came.
@@ -45,7 +46,7 @@ Outcome Keep(const BundleDownload::Order& order, const std::filesystem::path& un
   try {
     Files::Write(order.file, body, Files::Flush::No);
     return {};
-  } catch (const engine::DiskFullError& error) {
+  } catch (const engine::StorageError& error) {
     return {error.what(), false, body};
   }
 }
@@ -95,7 +96,7 @@ engine::Routine BundleDownload::Ask() {
   request.address = order_.address;
   request.timeoutSeconds = 0;
   request.resumeFrom = before_;
-  if (order_.expected.bytes > 0) request.largestBody = std::min(request.largestBody, order_.expected.bytes);
+  request.largestBody = order_.expected.bytes > 0 ? std::min(order_.expected.bytes, largestBundle) : largestBundle;
   call_ = engine::Web::Send(std::move(request));
 
   std::uint64_t received = 0;

@@ -25,8 +25,8 @@ class BundleDownload : public Tracked {
   float Progress() const;  ///< from 0 to 1
   /// Empty when the file is there, else why it is not.
   const engine::Answer<std::string>& Error() const { return error_; }
-  /// Whether it came and only found no room on this device.
-  bool LacksSpace() const { return !homeless_.empty(); }
+  /// True if the bundle arrived, but this device has no room for it or does not let the game write.
+  bool CouldNotBeStored() const { return !homeless_.empty(); }
   std::string TakeHomeless() { return std::move(homeless_); }
 
  private:

@@ -128,7 +128,9 @@ TEST_F(AssetBundleManagerTest, OnlyWhatChangedIsDownloadedAgain) {
   EXPECT_EQ(Start({"arena", "gamedata"}), "ready");
   EXPECT_EQ(asked_, (std::vector<std::string>{"Android", "gamedata"}));
   EXPECT_EQ(Assets::Read("gamedata", "heroes").Text(), "key\nqueen\n");
-  EXPECT_EQ(Files::List(Files::DataFolder() / "bundles").size(), 3u);
+  const auto files = Files::List(Files::DataFolder() / "bundles");
+  EXPECT_EQ(files.size(), 4u) << "one version of each bundle, and their list";
+  EXPECT_EQ(files[0], BundleManifest::name) << "another program may be reading it";
 }
 
 TEST_F(AssetBundleManagerTest, ANewVersionReplacesTheTemplatesInUse) {
@@ -361,7 +363,7 @@ TEST_F(AssetBundleManagerTest, ACallbackMayEndTheManager) {
 
 TEST_F(AssetBundleManagerTest, ADamagedFileOfTheCacheIsDownloadedAgain) {
   const auto damage = [](std::size_t fromEnd) {
-    const std::string name = Files::List(Files::DataFolder() / "bundles")[0];
+    const std::string name = Files::List(Files::DataFolder() / "bundles").back();
     std::string data = *Files::Read(Files::DataFolder() / "bundles" / name);
     data[data.size() - fromEnd] ^= 1;
     Files::Write(Files::DataFolder() / "bundles" / name, data);

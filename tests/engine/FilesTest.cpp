@@ -1,11 +1,15 @@
 #include "engine/files/Files.h"
 
+#include <sys/fsuid.h>
 #include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <csignal>
 
 #include "engine/files/TemporaryFolder.h"
 #include "foundation/Errors.h"
+#include "foundation/Logger.h"
 
 namespace engine {
 namespace {
@@ -39,6 +43,38 @@ TEST(FilesTest, AWriteThatFailsLeavesTheOldFileAlone) {
   std::signal(SIGXFSZ, handler);
   EXPECT_EQ(Files::Read(folder / "account"), "old");
   EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder.Path()), {}), 1);
+}
+
+TEST(FilesTest, AFolderThatCannotBeWrittenIsAStorageError) {
+  const TemporaryFolder folder;
+  std::filesystem::permissions(folder.Path(), std::filesystem::perms(0555));
+  const int user = setfsuid(65534);  // root may write everywhere
+  EXPECT_THROW(Files::Write(folder / "account", "new"), StorageError);
+  EXPECT_THROW(Files::Write(folder / "bundles/sky", "new"), StorageError);
+  setfsuid(static_cast<uid_t>(user));
+  std::filesystem::permissions(folder.Path(), std::filesystem::perms(0700));
+}
+
+TEST(FilesTest, TwoProgramsCanWriteTheSameFile) {
+  const TemporaryFolder folder;
+  const auto writesWhole = [&](char letter) {
+    for (int i = 0; i < 500; ++i) {
+      Files::Write(folder / "preferences", std::string(50'000, letter), Files::Flush::No);
+      const std::string read = Files::Read(folder / "preferences").value_or("");
+      if (read.size() != 50'000 || read.find_first_not_of(read[0]) != read.npos) return false;
+    }
+    return true;
+  };
+  const pid_t other = fork();
+  if (other == 0) {
+    bool succeeded = false;
+    corvane::Logger::Guard([&] { succeeded = writesWhole('b'); });
+    _exit(succeeded ? 0 : 1);
+  }
+  EXPECT_TRUE(writesWhole('a'));
+  int status = -1;
+  waitpid(other, &status, 0);
+  EXPECT_EQ(status, 0);
 }
 
 TEST(FilesTest, NamesMayNotLeadOut) {

@@ -10,6 +10,7 @@
 #include <cstdlib>
 #include <system_error>
 
+#include "engine/files/FileLock.h"
 #include "engine/files/TemporaryFolder.h"
 #include "foundation/Errors.h"
 
@@ -30,7 +31,7 @@ const std::string& UnfinishedName() {
 [[noreturn]] void Fail(const char* what, const fs::path& path) {
   const int reason = errno;
   const std::string text = std::string(what) + ' ' + path.string() + ": " + std::system_category().message(reason);
-  if (reason == ENOSPC || reason == EDQUOT) throw DiskFullError(text);
+  if (reason == ENOSPC || reason == EDQUOT || reason == EROFS || reason == EACCES) throw StorageError(text);
   throw corvane::Error(text);
 }
 
@@ -64,16 +65,25 @@ class Descriptor {
   int number_;
 };
 
+void MakeFolderOf(const fs::path& path) {
+  std::error_code error;
+  if (path.has_parent_path()) fs::create_directories(path.parent_path(), error);
+  if (!error) return;
+  errno = error.value();
+  Fail("Cannot make the folder of", path);
+}
+
 void Replace(const fs::path& path, std::string_view data, Files::Flush flush, mode_t readers) {
-  if (path.has_parent_path()) fs::create_directories(path.parent_path());
+  MakeFolderOf(path);
   const fs::path beside = path.parent_path() / UnfinishedName();
+  const FileLock alone(beside);  // another run of the program uses the same names
   const Descriptor file(beside, O_WRONLY | O_CREAT | O_TRUNC);
   // Flushed before the move, or a loss of power could leave the new name on an empty file.
   if (file && (readers == 0644 || fchmod(file, readers) == 0) && file.WriteAll(data) &&
       (flush == Files::Flush::No || fdatasync(file) == 0) && rename(beside.c_str(), path.c_str()) == 0)
     return;
   const int reason = errno;
-  unlink(beside.c_str());
+  if (file) unlink(beside.c_str());
   errno = reason;
   Fail("Cannot write", path);
 }
@@ -144,7 +154,7 @@ void Files::Write(const fs::path& path, std::string_view data, Flush flush) { Re
 void Files::WriteSecret(const fs::path& path, std::string_view data) { Replace(path, data, Flush::Yes, 0600); }
 
 void Files::Append(const fs::path& path, std::string_view data) {
-  if (path.has_parent_path()) fs::create_directories(path.parent_path());
+  MakeFolderOf(path);
   const Descriptor file(path, O_WRONLY | O_CREAT | O_APPEND);
   if (!file || !file.WriteAll(data)) Fail("Cannot write", path);
 }

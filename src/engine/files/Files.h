@@ -13,8 +13,8 @@
 
 namespace engine {
 
-/// There is no room for what was to be written.
-class DiskFullError : public corvane::Error {
+/// The disk is full, or the program may not write there.
+class StorageError : public corvane::Error {
  public:
   using Error::Error;
 };
@@ -36,7 +36,8 @@ class Files {
   /// The whole file; nothing when there is none or it cannot be read.
   static std::optional<std::string> Read(const std::filesystem::path& path);
   /// Written beside and moved into place: a crash leaves the old file or the new one, never half of one. Makes the
-  /// folders on the way. Throws Error, naming the file, when it cannot be written; without room a DiskFullError.
+  /// folders on the way. Throws Error, naming the file, if it cannot be written, and a StorageError if the disk or the
+  /// folder is to blame.
   /// Small files of little worth need not be flushed, which takes milliseconds: after a loss of power they may be
   /// empty.
   enum class Flush : bool { No, Yes };

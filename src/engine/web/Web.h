@@ -22,7 +22,7 @@ struct WebRequest {
   std::uint64_t resumeFrom =
       0;                       ///< ask only for the bytes from here on; a server that cannot sends all, with status 200
   std::int32_t redirects = 5;  ///< followed at most, and never to plain http
-  std::uint64_t largestBody = 256u << 20;  ///< a longer reply is refused
+  std::uint64_t largestBody = 4u << 20;  ///< a longer reply is refused
 };
 
 struct WebReply {
