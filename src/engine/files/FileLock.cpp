@@ -11,7 +11,8 @@ namespace engine {
 namespace {
 
 bool IsAt(const std::filesystem::path& path, int file) {
-  struct stat here {}, there {};
+  struct stat here {};
+  struct stat there {};
   return fstat(file, &here) == 0 && stat(path.c_str(), &there) == 0 && here.st_dev == there.st_dev &&
          here.st_ino == there.st_ino;
 }

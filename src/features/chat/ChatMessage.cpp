@@ -19,6 +19,7 @@ constexpr std::size_t longestBody = 8192;  // far above what the game sends
 
 std::size_t UnitsOf(char32_t letter) { return letter > 0xFFFF ? 2 : 1; }
 bool IsBracket(char32_t letter) { return std::u32string_view(U"{}[]").find(letter) != std::u32string_view::npos; }
+bool IsControl(char32_t letter) { return letter < U' ' || (letter >= 0x7F && letter < 0xA0); }
 
 /// Runs a step of reading. What cannot be read is reported, and then no message.
 template <class Step>
@@ -66,7 +67,7 @@ JsonObject ChatMessage::Read(const XmppStanza& stanza) {
 
   JsonObject json = corvane::Read("Error parsing json in chat message", {{"messageBody", stanza.body}},
                                   [&] { return JsonObject::Parse(stanza.body); });
-  senderNickname_ = json.Get<std::string>(CHATJSON_PLAYERNAME);
+  senderNickname_ = SanitizeMessageString(json.Get<std::string>(CHATJSON_PLAYERNAME));
   hasSpecialEvent_ = json.Get(CHATJSON_IS_SPECIAL, false);
   if (hasSpecialEvent_) {
     corvane::Read("Error parsing specialEventData in chat message", {{"messageBody", stanza.body}}, [&] {
@@ -114,7 +115,7 @@ std::string ChatMessage::SanitizeMessageString(std::string_view text) {
     const char32_t letter = engine::NextLetter(text, at);
     units += UnitsOf(letter);
     if (units > CHAT_MESSAGE_CHARACTER_LIMIT) break;
-    if (!IsBracket(letter)) engine::AppendLetter(clean, letter);
+    if (!IsBracket(letter)) engine::AppendLetter(clean, IsControl(letter) ? U' ' : letter);
   }
   const GameData& data = GameData::Current();
   clean = data.badWordFilter.Replace(std::move(clean), "@#$!");

@@ -1,5 +1,6 @@
 #include "account/items/Equipment.h"
 #include "features/chat/ChatJson.h"
+#include "features/chat/ChatMessage.h"
 #include "features/chat/ChatSpecialEvent.h"
 #include "foundation/Errors.h"
 #include "foundation/Localized.h"
@@ -14,7 +15,9 @@ using Data = const JsonObject&;
 using Player = const std::string&;  // ready to be shown
 
 /// A name that somebody typed.
-std::string Typed(Data data, const char* member) { return AsTyped(data.Get<std::string>(member)); }
+std::string Typed(Data data, const char* member) {
+  return AsTyped(ChatMessage::SanitizeMessageString(data.Get<std::string>(member)));
+}
 
 /// Others may name texts by their keys. One that there is none of would be shown itself, marks and all.
 bool IsKey(const std::string& key) { return !key.empty() && Localized(key) != key; }

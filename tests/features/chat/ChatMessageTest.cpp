@@ -44,6 +44,7 @@ TEST_F(ChatMessageTest, WhatIsTypedIsCutAndCleaned) {
       {std::string(254, 'a') + ship, std::string(254, 'a')},
       {std::string(253, 'a') + ship, std::string(253, 'a') + ship},
       {"{a} [b]", "a b"},
+      {"a\nb\x7f\u0085c", "a b  c"},
       {"<b>hi</b> there", "hi there"},
       {"<b> <i>hi", "hi"},
       {"1 < 2", "1 < 2"},
@@ -61,16 +62,21 @@ TEST_F(ChatMessageTest, NobodySpeaksForOthersOrWithMarks) {
   const ChatMessage personal({.from = Key(8).ToString() + "@host/client", .body = Said("hi", 7)});
   EXPECT_EQ(personal.SenderGukey(), Key(8));
 
-  const std::string evil = "<size=90>X";
+  const std::string evil = "<size=90>X" + std::string(1000, '\n');
   EXPECT_THROW(Line(R"({"m": "hi", "pn": "Ida", "pgk": "me"})"), Error);
   EXPECT_THROW(Line(R"({"m": "hi"})"), Error);
   EXPECT_THROW(Line("{hi"), Error);
   EXPECT_THROW(Line('{' + std::string(100'000, ' ') + '}'), Error);
   EXPECT_EQ(Line("plain words").MessageText(), "plain words");
-  for (const Event& event : {Event::FactorySpecialEventForGuildConquestMax("Ida", Key(7).ToString(), evil),
-                             Event::FactorySpecialEventForReplayShared(evil, Key(7).ToString(), "1"),
-                             Event::FactorySpecialEventForArenaReplayShared("Ida", Key(7).ToString(), evil, "1", true)})
-    EXPECT_EQ(Line(BodyOf(event)).MessageText().find("<size"), std::string::npos);
+  for (const Event& event :
+       {Event::FactorySpecialEventForGuildConquestMax("Ida", Key(7).ToString(), evil),
+        Event::FactorySpecialEventForReplayShared(evil, Key(7).ToString(), "1"),
+        Event::FactorySpecialEventForArenaReplayShared("Ida", Key(7).ToString(), evil, "1", true)}) {
+    const std::string text = Line(BodyOf(event)).MessageText();
+    EXPECT_EQ(text.find("<size"), std::string::npos);
+    EXPECT_EQ(text.find('\n'), std::string::npos);
+    EXPECT_LT(text.size(), 500u);
+  }
 }
 
 TEST_F(ChatMessageTest, OnlyOfficersSpeakForTheGuild) {
