@@ -3,7 +3,6 @@
 #include <charconv>
 #include <cmath>
 
-#include "foundation/Json.h"
 #include "foundation/TimeTools.h"
 
 namespace corvane {
@@ -13,7 +12,21 @@ std::string& SimpleJsonWriter::Begin(std::string_view name) {
   return ((text_ += '"') += name) += "\":";
 }
 
-void SimpleJsonWriter::Member(std::string_view name, const std::string& text) { JsonValue(text).WriteTo(Begin(name)); }
+/// Escapes only what the service expects to be escaped.
+void SimpleJsonWriter::Member(std::string_view name, const std::string& text) {
+  constexpr std::string_view special = "\"\\\b\t\n\f\r", letters = "\"\\btnfr", digits = "0123456789abcdef";
+  std::string& out = Begin(name) += '"';
+  for (const char c : text) {
+    const auto code = static_cast<unsigned char>(c);
+    if (const std::size_t which = special.find(c); which != special.npos)
+      (out += '\\') += letters[which];
+    else if (code < 0x20)
+      ((out += "\\u00") += digits[code >> 4]) += digits[code & 15];
+    else
+      out += c;
+  }
+  out += '"';
+}
 
 void SimpleJsonWriter::Number(std::string_view name, std::int64_t number) {
   if (number != 0) Begin(name) += std::to_string(number);

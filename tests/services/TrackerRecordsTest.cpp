@@ -39,12 +39,12 @@ TEST(TrackerRecords, WhatIsAbsentOrNothingIsLeftOut) {
 
   TrackerUserDto user;
   user.Level = 0;
-  user.FullName = "a\n\"b\"\x01";
+  user.FullName = "Zoë\n\"b\"\x1f";
   user.RegDate = DateTime();
   user.AgeRange = {18, std::nullopt, 0};
   user.ClientInfo = ClientInfoDto{.PlatformId = TrackerPlatformId::Android};
   EXPECT_EQ(Json(TrackerUserUpdatedDto{.User = user}),
-            R"({"u":{"b":false,"ae":false,"r":-62135596800000,"ci":{"i":3},"f":"a\n\"b\"\u0001","ar":[18,null,0]}})");
+            R"({"u":{"b":false,"ae":false,"r":-62135596800000,"ci":{"i":3},"f":"Zoë\n\"b\"\u001f","ar":[18,null,0]}})");
 
   TrackerUserSignedInDto signIn;
   signIn.UrlParams = "";
