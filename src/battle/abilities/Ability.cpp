@@ -93,6 +93,15 @@ void Ability::filterTargets(std::vector<BattleEntity*>& possibles, MissionInstan
   for (const auto& filter : *rules_->TargettingRestrictions) filter->filterTargets(possibles, *parent_, isAI);
 }
 
+std::vector<BattleEntity*> Ability::TargetsForPlayer(MissionInstance& mission) const {
+  std::vector<BattleEntity*> units = mission.allCharacters;
+  if (!rules_->ignoresStealth) TargettingFilter_RemoveStealthedEnemies().filterTargets(units, *parent_, false);
+  if (!rules_->ignoresTaunt) TargettingFilter_EnemiesTaunting().filterTargets(units, *parent_, false);
+  filterTargets(units, mission, false);
+  std::erase_if(units, [](const BattleEntity* unit) { return unit->hasEffectOfType(EffectType::Immutable); });
+  return units;
+}
+
 bool Ability::AimsAtAny(std::span<const Targetting> groups) const {
   return std::ranges::any_of(groups, [this](Targetting group) { return rules_->AimsAt(group); });
 }

@@ -73,6 +73,8 @@ class Ability {
 
   /// Narrows the units to those at which it may be aimed.
   void filterTargets(std::vector<BattleEntity*>& possibles, MissionInstance& mission, bool isAI) const;
+  /// Units that the player may aim it at now.
+  std::vector<BattleEntity*> TargetsForPlayer(MissionInstance& mission) const;
   bool canHitEnemies() const;
   /// Whether one of its standard filters asks for one of these groups.
   bool AimsAtAny(std::span<const Targetting> groups) const;

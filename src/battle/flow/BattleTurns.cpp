@@ -52,6 +52,7 @@ bool GoesFirst(const BattleEntity& a, const BattleEntity& b) {
 }  // namespace
 
 void MissionInstance::tick() {
+  if (combatIsPaused_) return;
   if (state_ == State::Active && nextCharacterAllowed_) {
     if (visualizerAttached) {
       activateNextCharacter();
@@ -60,10 +61,7 @@ void MissionInstance::tick() {
       SimulateTurns();
     }
   }
-  if (isHeldUp_ && !combatIsPaused_) {
-    isHeldUp_ = false;
-    activateNextCharacter();
-  }
+  if (isHeldUp_) activateNextCharacter();
 }
 
 void MissionInstance::SimulateTurns() {
@@ -113,10 +111,8 @@ void MissionInstance::activateNextCharacter() {
 
 /// True when there was nothing to do, and the next one starts at once.
 bool MissionInstance::StartTurn() {
-  if (combatIsPaused_) {
-    isHeldUp_ = true;
-    return false;
-  }
+  isHeldUp_ = combatIsPaused_;
+  if (isHeldUp_) return false;
   ReleaseAllPacketsToPool();
   if (std::exchange(instantCompleteRequested_, false) || state_ != State::Active) return false;
   countsTowardsDuration_ = true;
@@ -184,11 +180,10 @@ BattleEntity* MissionInstance::NextByInitiative() {
 void MissionInstance::BeginTurn(BattleEntity& actor) {
   characterTurnTaken();
   currentlyActiveEntity = &actor;
-  const bool wasDead = actor.Dead;
 
   Show& show = group().At(&actor);
   if (!actor.selfTurnBegin(*this, *getTeam(actor.teamType), show)) {
-    if (!wasDead && actor.HP() <= 0) {
+    if (!actor.Dead && actor.HP() <= 0) {
       AttackRecord record(&actor, nullptr, &actor);
       killCharacter(actor, nullptr, show, &record);
     }
@@ -211,13 +206,21 @@ void MissionInstance::BeginTurn(BattleEntity& actor) {
     show.FloatyText(actor, FloatyTextType::Status, "taunted_floaty_text");
 
   if (actor.HasEffectOfAnyType(BonusMarkers()) || !isPlayers || autoPlayState == AutoplayState::Active ||
-      actor.HasEffectOfAnyType(ForcedActions()))
+      actor.HasEffectOfAnyType(ForcedActions()) || !HasTargetForPlayer(actor))
     return doAIAction();
 
   acceptingUserClicks_ = true;
   show.Fire<CharacterRequestUseAbilityMessage>(actor.uniqueID, actor.Abilities.front()->indexID);
   show.Fire<ToggleAbilityHUD>(true);
   QueueAnimationGroup();
+}
+
+/// Whether the player could use any of the unit's abilities. The first one is always on offer.
+bool MissionInstance::HasTargetForPlayer(const BattleEntity& actor) {
+  return std::ranges::any_of(actor.Abilities, [&](const auto& ability) {
+    const bool canBeChosen = ability == actor.Abilities.front() || (ability->isSelectable() && !actor.IsSilenced);
+    return canBeChosen && !ability->TargetsForPlayer(*this).empty();
+  });
 }
 
 void MissionInstance::doAIAction() {

@@ -166,6 +166,7 @@ class MissionInstance : public BaseMissionData, public Tracked, public std::enab
   BattleEntity* TakeSpecialAction();
   void ResurrectLate(const SpecialAction& action, Show& show);
   void BeginTurn(BattleEntity& actor);
+  bool HasTargetForPlayer(const BattleEntity& actor);
   void characterTurnTaken();
   void deactivateCurrentCharacter(bool waitForAnimComplete);
   void GoOnWhenShown();

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "battle/abilities/Ability.h"
-#include "battle/abilities/TargettingFilter.h"
 #include "battle/flow/MissionInstance.h"
 #include "battle/units/BattleEntity.h"
 #include "battle/units/HeroAIManager.h"
@@ -35,26 +34,13 @@ BattleEntity* PlayerCommands::Actor() const {
                                                           : mission_->currentlyActiveEntity;
 }
 
-std::vector<BattleEntity*> PlayerCommands::Targets(const BattleEntity& actor, const BattleEntity* tapped) const {
-  std::vector<BattleEntity*> units = mission_->allCharacters;
-  bool ignoresStealth = false, ignoresTaunt = false;
-  if (const auto& filters = ability_->rules().TargettingRestrictions)
-    for (const auto& filter : *filters) {
-      ignoresStealth |= filter->ignoreStealth;
-      ignoresTaunt |= filter->ignoreTaunt;
-    }
-  if (!ignoresStealth) TargettingFilter_RemoveStealthedEnemies().filterTargets(units, actor, false, tapped);
-  if (!ignoresTaunt) TargettingFilter_EnemiesTaunting().filterTargets(units, actor, false, tapped);
-  ability_->filterTargets(units, *mission_, false);
-  return units;
-}
-
 void PlayerCommands::Choose(std::int32_t abilityIndexID) {
   BattleEntity* actor = Actor();
   ability_ = actor ? actor->AbilityForIndexID(abilityIndexID) : nullptr;
   Arrows arrows;
   if (ability_ && (mission_->acceptingUserClicks() || mission_->autoPlayState == AutoplayState::Paused))
-    for (const BattleEntity* target : Targets(*actor, nullptr)) arrows[target->uniqueID] = ArrowFor(*actor, *target);
+    for (const BattleEntity* target : ability_->TargetsForPlayer(*mission_))
+      arrows[target->uniqueID] = ArrowFor(*actor, *target);
   showArrows(arrows);
 }
 
@@ -77,7 +63,7 @@ void PlayerCommands::Click(const QxGukey& uniqueID) {
   BattleEntity* actor = Actor();
   if (!mission_->acceptingUserClicks() || !actor || !ability_)
     return Logger::Log("User clicked on character, but we aren't having that right now " + tapped->XmlName());
-  const auto targets = Targets(*actor, tapped);
+  const auto targets = ability_->TargetsForPlayer(*mission_);
   if (std::ranges::find(targets, tapped) == targets.end())
     return Logger::Log("Clicked character is not in the valid targets list for the current ability");
   showArrows({});
@@ -87,7 +73,7 @@ void PlayerCommands::Click(const QxGukey& uniqueID) {
 /// A target for the selected hero's ability, which it will use in its next turn; or else the hero to select.
 void PlayerCommands::ClickWhilePaused(BattleEntity& tapped) {
   if (BattleEntity* actor = Actor(); actor && ability_ && &ability_->parent() == actor) {
-    const auto targets = Targets(*actor, &tapped);
+    const auto targets = ability_->TargetsForPlayer(*mission_);
     if (std::ranges::find(targets, &tapped) != targets.end()) {
       actor->CachedAction = std::make_shared<CharacterActionInfo>(
           CharacterActionInfo{&tapped, std::exchange(ability_, nullptr), CharacterActionInfo::certain});

@@ -33,7 +33,6 @@ class PlayerCommands {
 
  private:
   BattleEntity* Actor() const;
-  std::vector<BattleEntity*> Targets(const BattleEntity& actor, const BattleEntity* tapped) const;
   void ClickWhilePaused(BattleEntity& tapped);
 
   std::shared_ptr<MissionInstance> mission_;

@@ -146,6 +146,60 @@ TEST_F(BattleTurnsTest, ThePlayerChoosesUnlessTheUnitIsNotItsOwnMaster) {
   EXPECT_GT(hero.TurnsTaken, turns + 1) << "it acted by itself";
 }
 
+TEST_F(BattleTurnsTest, OneTurnBeginsAfterAPause) {
+  With(Friend(), 90);
+  With(Foe(), 70);
+  mission.visualizerAttached = true;
+  mission.autoPlayState = AutoplayState::Off;
+  mission.beginStage();
+  mission.tick();
+  const float oneTurn = mission.simulatedSeconds();
+  ASSERT_EQ(mission.characterTurnsTaken, 1);
+
+  mission.beginStage();  // the next stage
+  mission.SetCombatIsPaused(true);
+  for (int i = 0; i < 3; ++i) mission.tick();
+  EXPECT_EQ(mission.characterTurnsTaken, 1);
+  EXPECT_EQ(mission.simulatedSeconds(), oneTurn);
+  mission.SetCombatIsPaused(false);
+  for (int i = 0; i < 3; ++i) mission.tick();
+  EXPECT_EQ(mission.characterTurnsTaken, 2);
+  EXPECT_EQ(mission.simulatedSeconds(), 2 * oneTurn);
+}
+
+TEST_F(BattleTurnsTest, ATurnPassesWhenThePlayerHasNoTargetInReach) {
+  BattleEntity& hero = With(Friend(), 90);
+  BattleEntity& foe = With(Foe(), 70);
+  Put(EffectType::Immutable, foe, 0, 1);
+  mission.autoPlayState = AutoplayState::Off;
+  mission.beginStage();
+  mission.tick();
+  EXPECT_EQ(foe.TurnsTaken, 1);
+  EXPECT_EQ(hero.TurnsTaken, 2);
+  EXPECT_TRUE(mission.acceptingUserClicks()) << "the foe is in reach again";
+
+  Put(EffectType::Immutable, foe, 0, 1);
+  Give(hero, "<targetting><standard filter=\"attacker_team\"/></targetting>");
+  mission.useActiveCharacter(*hero.Abilities[1], hero);
+  mission.tick();
+  EXPECT_TRUE(mission.acceptingUserClicks()) << "heroes can still help their own side";
+}
+
+TEST_F(BattleTurnsTest, AUnitDiesOnceWhenADeathSentenceEnds) {
+  BattleEntity& hero = With(Friend(), 90);
+  BattleEntity& mourner = With(Friend(), 10);
+  mourner.SetStatBaseValue(StatType::Armor, 100);
+  With(Foe(), 50);
+  Give(mourner, R"(<passive_effects><deathreact self_only="false" target="self"><effects>
+                     <standard effect="stat_boost_bystacks" duration="1" data1="0.5" data2="40" str1="armor" target="self"/>
+                   </effects></deathreact></passive_effects>)");
+  mission.beginStage();
+  Put(EffectType::DeathSentence, hero, 0, 1);
+  Actors(1);
+  EXPECT_TRUE(hero.Dead);
+  EXPECT_FLOAT_EQ(mourner.getStatValue(StatType::Armor), 150) << "one stack";
+}
+
 TEST_F(BattleTurnsTest, AGuardTakesTheBlowMeantForAnother) {
   BattleEntity& hero = With(Friend(), 90);
   BattleEntity& guarded = With(Foe(), 10);
