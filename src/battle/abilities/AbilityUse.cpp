@@ -298,7 +298,7 @@ void Ability::applyEffect(MissionInstance& mission, const AbilitySecondaryEffect
   if (effect.apply(attacker, reached, packet, mission, show, *record)) {
     mission.evaluateAttack(attacker, reached, packet, show, record);
     effect.checkActualResults(attacker, reached, mission, show, packet, *record);
-    if (!effect.hitFX.empty()) show.PlayHits(effect.hitFX, attacker, reached, false);
+    if (!effect.hitFX.empty()) show.PlayHits(effect.hitFX, attacker, reached, true);
   }
   mission.ReleasePacketToPool(packet);
 }

@@ -94,6 +94,23 @@ TEST_F(AbilityUseTest, WhoeverARandomHitStrikesLastIsTheTarget) {
   }
 }
 
+TEST_F(AbilityUseTest, TheImpactOfAnEffectWaitsForItsOwnProjectile) {
+  struct Hits : Show {
+    void PlayHits(std::span<const std::shared_ptr<const AbilityHitData>>, const BattleEntity&, const BattleEntity&,
+                  bool ownEvents) override {
+      areAwaited.push_back(ownEvents);
+    }
+    std::vector<bool> areAwaited;
+  } shown;
+  BattleEntity& hero = Friend();
+  BattleEntity& foe = Foe();
+  Ability& ability =
+      Give(hero, R"(<secondary_effects><standard effect="speed_debuff"><hit_fx><melee/></hit_fx></standard>
+                                   </secondary_effects>)");
+  ability.applyEffect(mission, *ability.rules().SecondaryEffects.at(0), hero, foe, shown, nullptr);
+  EXPECT_EQ(shown.areAwaited, std::vector{true});
+}
+
 TEST_F(AbilityUseTest, ModifiersChangeThePower) {
   BattleEntity& knight = Friend();
   BattleEntity& foe = Foe();
