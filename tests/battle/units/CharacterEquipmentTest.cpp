@@ -17,7 +17,7 @@ class CharacterEquipmentTest : public SmallHeroes {
          {"equipment_sets",
           "setKey,equipmentCountRequired,setBonusVar,setBonusVar2,setBonusVar3\npower,2,12,,\naim,2,12,5,\nhp,,15,,\n"
           "vamp,0,15,,\nsupercrit,4,10,10,200\nheal,4,10,,20\ndodge,2,10,,20\ncounter,4,10,5,25\nancientblock,2,10,,"
-          "20"}});
+          "20\nguardian,4,,,25\nbulwark,4,,,25\ngarb,4,,,25"}});
   }
   static void Wear(Character& hero, Slot slot, Set set, const char* artifact = "") {
     QxItem_EquipmentItem record;
@@ -70,13 +70,18 @@ TEST_F(CharacterEquipmentTest, FullSetsGiveBonuses) {
 }
 
 TEST_F(CharacterEquipmentTest, SomeSetsGiveAnAbility) {
-  const auto knight = Knight();
-  for (const Slot slot : {Slot::helm, Slot::chest, Slot::boots, Slot::weapon}) Wear(*knight, slot, Set::counter);
-  ASSERT_EQ(knight->PassiveAbilities.size(), 1u);
-  EXPECT_EQ(knight->PassiveAbilities[0]->passives.at(0).proc, 0.25f) << "its chance stands in the table of sets";
-  EXPECT_TRUE(knight->Answers(Hook::ReactToHit));
-  knight->equipEquipment(nullptr, Slot::boots, true);
-  EXPECT_TRUE(knight->PassiveAbilities.empty());
+  for (const auto& [set, hook] : {std::pair{Set::counter, Hook::ReactToHit},
+                                  {Set::guardian, Hook::ReactToHit},
+                                  {Set::bulwark, Hook::ReactToHit},
+                                  {Set::garb, Hook::ReactToAttack}}) {
+    const auto knight = Knight();
+    for (const Slot slot : {Slot::helm, Slot::chest, Slot::boots, Slot::weapon}) Wear(*knight, slot, set);
+    ASSERT_EQ(knight->PassiveAbilities.size(), 1u) << int(set);
+    EXPECT_EQ(knight->PassiveAbilities[0]->passives.at(0).proc, 0.25f) << "its chance stands in the table of sets";
+    EXPECT_TRUE(knight->Answers(hook)) << int(set);
+    knight->equipEquipment(nullptr, Slot::boots, true);
+    EXPECT_TRUE(knight->PassiveAbilities.empty());
+  }
 }
 
 TEST_F(CharacterEquipmentTest, AnArtifactCountsWhileItIsWorn) {
