@@ -12,6 +12,7 @@
 #include "foundation/Clock.h"
 #include "foundation/LocalizationService.h"
 #include "foundation/Logger.h"
+#include "foundation/NumberText.h"
 #include "foundation/Socket.h"
 #include "foundation/TimeTools.h"
 #include "net/CommsManager.h"
@@ -44,19 +45,18 @@ constexpr std::pair<std::string_view, Reason> milestones[] = {
     {"RB3D", Reason::RiftBattleCountFirst3Days},
 };
 
+/// Asks again until an answer comes.
 engine::RoutineOf<std::string> AskForPublicAddress(std::string service) {
-  constexpr int tries = 3;
   constexpr double retryDelay = 5;
-  for (int i = 0; i < tries; ++i) {
-    if (i > 0) co_await engine::RealSeconds(retryDelay);
+  while (true) {
     engine::WebRequest request;
     request.address = service;
     const engine::WebCall call = engine::Web::Send(std::move(request));
     const engine::WebReply reply = co_await call.Reply().Arrived();
-    const auto address = reply.Succeeded() ? AsIpAddress(reply.body) : std::nullopt;
+    const auto address = reply.Succeeded() ? AsIpAddress(std::string(Trim(reply.body))) : std::nullopt;
     if (address) co_return *address;
+    co_await engine::RealSeconds(retryDelay);
   }
-  co_return "n/a";
 }
 
 ClientInfoDto DovrinClientInfoFromLoginClientInfo(const QxLogin_ClientInfo& info) {
