@@ -86,6 +86,40 @@ void AddRounded(Mesh& mesh, Rect box, float radius, float detail, Color color) {
   AddNineParts(mesh, &Shape("disc", static_cast<int>(std::round(radius * detail)) * 2), box, radius, color, true);
 }
 
+/// The outline of a box with round corners, clockwise.
+std::vector<Vec2> RoundedOutline(Rect box, float radius) {
+  constexpr int steps = 8;  // for each corner
+  const float left = box.x + radius, right = box.Right() - radius, top = box.y + radius, low = box.Top() - radius;
+  const Vec2 centers[] = {{left, top}, {right, top}, {right, low}, {left, low}};
+  std::vector<Vec2> outline;
+  for (int i = 0; i < 4; ++i)
+    for (int step = 0; step <= steps; ++step) {
+      const float angle = (static_cast<float>(i + 2) + static_cast<float>(step) / steps) * 1.5707963f;
+      outline.push_back(centers[i] + Vec2{std::cos(angle), std::sin(angle)} * radius);
+    }
+  return outline;
+}
+
+/// A picture with round corners. Its outermost pixel fades out, so that they look smooth.
+void AddRoundedPicture(Mesh& mesh, const Texture* texture, Rect box, Rect uv, float radius, Color color) {
+  const auto corner = [&](Vec2 at, Color tint) {
+    const Vec2 part{(at.x - box.x) / box.width, (at.y - box.y) / box.height};
+    return Vertex{at, {uv.x + part.x * uv.width, uv.y + part.y * uv.height}, tint};
+  };
+  const std::vector<Vec2> outer = RoundedOutline(box, radius);
+  const std::vector<Vec2> inner = RoundedOutline(Inset(box, 1), std::max(radius - 1, 1.0f));
+  std::vector<Vertex> middle = {corner(box.Center(), color)};
+  for (const Vec2 at : inner) middle.push_back(corner(at, color));
+  middle.push_back(middle[1]);
+  mesh.Shape(texture, middle);
+  for (std::size_t i = 0; i < inner.size(); ++i) {
+    const std::size_t next = (i + 1) % inner.size();
+    const Vertex rim[] = {corner(inner[i], color), corner(outer[i], color.WithAlpha(0)),
+                          corner(outer[next], color.WithAlpha(0)), corner(inner[next], color)};
+    mesh.Shape(texture, rim);
+  }
+}
+
 }  // namespace
 
 void Image::Bind(Binding& bind) {
@@ -224,8 +258,15 @@ void Image::AddSprite(Mesh& parts, Rect box, float pixelsPerUnit, float detail) 
   const auto uv = [&](float left, float top, float right, float low) {
     return Rect{left / whole.x, top / whole.y, (right - left) / whole.x, (low - top) / whole.y};
   };
-  if (!sprite_->IsSliced())
-    return parts.Box(texture, box, uv(source.x, source.y, source.Right(), source.Top()), color_);
+  if (!sprite_->IsSliced()) {
+    const Rect part = uv(source.x, source.y, source.Right(), source.Top());
+    const float radius = std::min({cornerRadius_ * pixelsPerUnit, box.width / 2, box.height / 2});
+    const bool cut = fill_ != Fill::Whole && fillAmount_ < 1;
+    if (radius < 2 || cut || !sprite_->shape.empty()) return parts.Box(texture, box, part, color_);
+    const float edge = std::round(border_ * pixelsPerUnit);
+    if (edge > 0) AddRounded(parts, box, radius, detail, borderColor_);
+    return AddRoundedPicture(parts, texture, Inset(box, edge), part, std::max(radius - edge, 1.0f), color_);
+  }
 
   const Sprite::Border& border = sprite_->border;
   // A box smaller than its borders shrinks them alike.

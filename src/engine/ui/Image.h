@@ -7,7 +7,7 @@
 
 namespace engine {
 
-/// A sprite, or without one a plain box with rounded corners. Sprites with a border are stretched in nine parts.
+/// A sprite or a plain box; both can have round corners. Sprites with a border are stretched in nine parts.
 ///
 /// Templates also give boxes depth: `shadow` is how far a soft one reaches, `border` the width of an edge in
 /// `borderColor`, and `lowTint` is multiplied with the colours at the lower edge, so that they change on the way there.
@@ -33,7 +33,7 @@ class Image : public Graphic {
   void SetFillReversed(bool reversed);  ///< from the right, from the top, counter-clockwise
 
   void SetKeepAspect(bool keep);
-  void SetCornerRadius(float radius);  ///< of the plain box, in units
+  void SetCornerRadius(float radius);  ///< in units
 
  protected:
   void BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit, float detail) override;

@@ -118,6 +118,20 @@ TEST_F(CanvasTest, CoveringSpritesAreCutOffAtBothSides) {
   for (const float x : {30.0f, 170.0f}) EXPECT_EQ(Shown({x, 100}).r, 255) << x;
 }
 
+TEST_F(CanvasTest, PicturesCanHaveRoundCornersAndABorder) {
+  const Pixels white{2, 2, std::vector<std::uint8_t>(16, 255)};
+  const char* const rounded = R"({"place": {"anchors": [0, 0, 0, 0], "position": [100, 100], "size": 100},
+      "components": {"Image": {"color": "#FF0000", "cornerRadius": 20, "border": 4, "borderColor": "#00FF00"}}})";
+  SceneObject& box = Templates::Build(*Template::Parse("test", rounded), &root);
+  box.Get<Image>()->SetSprite(std::make_shared<Sprite>(Sprite{std::make_shared<Texture>(white), {0, 0, 2, 2}, {}}));
+  box.SetActive(true);
+  const Color nothing = Shown({300, 300}), red{255, 0, 0, 255}, green{0, 255, 0, 255};
+  EXPECT_EQ(Shown({53, 147}), nothing);
+  EXPECT_EQ(Shown({52, 100}), green);
+  EXPECT_EQ(Shown({60, 140}), red);
+  EXPECT_EQ(Shown({100, 100}), red);
+}
+
 TEST_F(CanvasTest, SpritesKeepTheirBordersAndShowOnceTheyArrive) {
   // A white frame of one pixel around black.
   Pixels pixels{4, 4, std::vector<std::uint8_t>(64, 255)};
