@@ -1,13 +1,41 @@
 #include "engine/ui/LayoutElement.h"
 
 #include "engine/Binding.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/ScrollView.h"
 
 namespace engine {
 
 namespace {
 constexpr std::pair<SizeFitter::Fit, std::string_view> fits[] = {
     {SizeFitter::Fit::None, "none"}, {SizeFitter::Fit::Minimum, "minimum"}, {SizeFitter::Fit::Preferred, "preferred"}};
+
+/// How much higher the canvas is than on a phone.
+float ExtraHeight(const SceneObject& object) {
+  constexpr float phone = 720;
+  const Canvas* canvas = Canvas::Of(object);
+  return canvas ? std::max(canvas->Size().y - phone, 0.0f) : 0;
 }
+
+/// The height at which the lists that fill the object hide nothing; 0 without a list. Lists behind other tabs count,
+/// so that the height stays when the player changes the tab.
+float HeightOfWholeLists(const SceneObject& object, float width) {
+  if (const ScrollView* list = object.Get<ScrollView>())
+    return list->Vertical() && list->Content() ? Layout::WishedHeight(*list->Content(), width).preferred : 0;
+  float height = 0;
+  for (const auto& child : Layout::ChildrenOf(object)) {
+    const Place& place = child->GetPlace();
+    if (place.anchorMin != Vec2{0, 0} || place.anchorMax != Vec2{1, 1}) continue;
+    const float inner = width + place.size.x;
+    Layout::WishedHeight(*child, inner);  // changes only reach objects through those that were asked
+    if (const float whole = HeightOfWholeLists(*child, inner); whole > 0)
+      height = std::max(height, whole - place.size.y);
+  }
+  return height;
+}
+
+}  // namespace
 
 void LayoutElement::Bind(Binding& bind) {
   bind.Value("minimum", minimum_, minimum_);
@@ -33,6 +61,11 @@ void LayoutElement::SetIgnored(bool ignored) {
   if (std::exchange(ignored_, ignored) != ignored) SizeChanged();
 }
 
+bool LayoutElement::GetWish(Axis axis, float width, Wish&) const {
+  if (axis == Axis::Vertical) wholeLists_ = ExtraHeight(Object()) > 0 ? HeightOfWholeLists(Object(), width) : 0;
+  return false;
+}
+
 bool LayoutElement::CorrectWish(Axis axis, Wish& wish) const {
   const auto along = [axis](Vec2 v) { return axis == Axis::Horizontal ? v.x : v.y; };
   const float minimum = along(minimum_), preferred = along(preferred_), flexible = along(flexible_);
@@ -42,6 +75,9 @@ bool LayoutElement::CorrectWish(Axis axis, Wish& wish) const {
   }
   if (minimum >= 0) wish.minimum = minimum;
   if (flexible >= 0) wish.flexible = flexible;
+  const float shown = std::max(preferred, minimum);
+  if (axis == Axis::Vertical && shown > 0 && wholeLists_ > shown)
+    wish.preferred = std::min(wholeLists_, shown + ExtraHeight(Object()));
   return preferred >= 0 || minimum >= 0;
 }
 

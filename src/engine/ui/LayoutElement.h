@@ -5,6 +5,7 @@
 namespace engine {
 
 /// Says for its object what groups and fitters would otherwise take from the other components. Below 0 says nothing.
+/// On tablets a list whose height is set asks for more, until it hides nothing.
 class LayoutElement : public Element {
  public:
   void Bind(Binding& bind) override;
@@ -18,6 +19,7 @@ class LayoutElement : public Element {
   bool Ignored() const { return ignored_; }
   void SetIgnored(bool ignored);
 
+  bool GetWish(Axis axis, float width, Wish& wish) const override;
   bool CorrectWish(Axis axis, Wish& wish) const override;
   bool IgnoresGroups() const override { return ignored_; }
 
@@ -26,6 +28,7 @@ class LayoutElement : public Element {
   Vec2 preferred_{-1, -1};
   Vec2 flexible_{-1, -1};
   bool ignored_ = false;
+  mutable float wholeLists_ = 0;  // see HeightOfWholeLists; GetWish, which knows the width, keeps it for CorrectWish
 };
 
 /// Gives its object the size that it would like to have.

@@ -3,6 +3,7 @@
 #include "engine/ui/FlowLayout.h"
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/LayoutGroup.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Stage.h"
 #include "engine/ui/Text.h"
 
@@ -86,6 +87,25 @@ TEST_F(LayoutTest, SizesGoUpThroughNestedGroupsAndFitters) {
   EXPECT_EQ(list.CanvasRect(), (Rect{0, 582, 300, 138}));
   first.Destroy();
   EXPECT_EQ(list.CanvasRect(), (Rect{0, 642, 300, 78}));
+}
+
+TEST_F(LayoutTest, ListsShowMoreOnHighDisplays) {
+  root.Get<Canvas>()->SetMatch(0);
+  SceneObject& list = Put(root, {});
+  list.Add<LayoutElement>().SetPreferred({300, 200});
+  SceneObject& behindTabs = Put(list, Place::Stretched());  // with 40 units of margins
+  behindTabs.SetSize({0, -40});
+  SceneObject& content = Put(behindTabs, {.size = {300, 1000}});
+  behindTabs.Add<ScrollView>().SetContent(&content);
+  const auto height = [&](float contentHeight, float displayHeight) {
+    content.SetSize({300, contentHeight});
+    driver.GetDisplay().SetSize({1280, displayHeight});
+    return Layout::PreferredSize(list).y;
+  };
+  EXPECT_EQ(height(1000, 720), 200);
+  EXPECT_EQ(height(1000, 960), 440);  // all that the display has more
+  EXPECT_EQ(height(260, 960), 300);   // no more than the list hides
+  EXPECT_EQ(height(50, 960), 200);
 }
 
 TEST_F(LayoutTest, AGridFillsRows) {
