@@ -2,8 +2,10 @@
 #include "account/HeroCollection.h"
 #include "battle/units/Character.h"
 #include "features/heroes/HeroViewer.h"
+#include "features/store/StoreManager.h"
 #include "features/store/StoreOfferCell.h"
 #include "features/store/StorePresenter.h"
+#include "features/summon/SummonOffers.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
@@ -28,6 +30,8 @@ struct SummonJourney : testing::Test {
 TEST_F(SummonJourney, FiveHeroesComeAtOnceTheWeakestFirstAndAreNew) {
   const std::size_t before = LocalPlayer().getAllHeroes().size();
   ASSERT_TRUE(game.Tap("summon10Button"));
+  ScreenDirector::Director().CurrentScreen()->OnBackButtonClicked();
+  ASSERT_TRUE(ScreenDirector::Director().IsScreenActive("Summon")) << "the back key must not hide the new heroes";
   std::vector<std::shared_ptr<Character>> seen;
   const auto* viewer = game.Front().Find("heroViewer")->Get<HeroViewer>();
   ASSERT_TRUE(game.Until([&] {
@@ -55,6 +59,16 @@ TEST_F(SummonJourney, ARefusedOneSaysWhyAndCanBeTriedAgain) {
   game.driver.RunFor(0.5);
   ASSERT_TRUE(game.Tap("summon1Button"));
   EXPECT_TRUE(game.Until([&] { return Has("okButton"); })) << log.Text();
+}
+
+TEST_F(SummonJourney, ASummonUpdatesTheStore) {
+  const auto& store = LocalPlayer().Get<StoreManager>();
+  ASSERT_TRUE(store.CanRedeemLimitedOffer("gift_lantern"));
+  game.Front()
+      .Find("itemsPanel")
+      ->Get<SummonScreen_ItemsPanel>()
+      ->SetSummonOfferId("gift_lantern", QxItem_InventoryType::Hero, false, true);
+  EXPECT_TRUE(game.Until([&] { return !store.CanRedeemLimitedOffer("gift_lantern"); })) << log.Text();
 }
 
 TEST(ShardsJourney, EnoughShardsBringTheirHeroAndLeaveNoEmptyList) {

@@ -33,9 +33,9 @@ class TempleJourney : public testing::Test {
   static WorldMap& Map() { return LocalPlayer().Get<WorldMap>(); }
 
   const LogLines log;
-  realm::Realm realm{
-      {.content = Game::Content(),
-       .newPlayer = FarPlayer(R"("airships": 3, "currencies": {"temple_key": 5, "hero_event_energy": 5},)")}};
+  realm::Realm realm{{.content = Game::Content(),
+                      .newPlayer = FarPlayer(R"("airships": 3, "currencies": {"temple_key": 5, "hero_event_energy": 5,
+                                                              "shard_kitewing_nature": 40},)")}};
   std::optional<Game> game;
   const std::shared_ptr<BriefScreen> screen = std::make_shared<BriefScreen>();
 };
@@ -72,7 +72,8 @@ TEST_F(TempleJourney, AVictoryBringsTheGuildNearerToItsReward) {
   ASSERT_TRUE(game->Until([] { return LocalPlayer().Get<AccountGuild>().HasGuild(); })) << log.Text();
   const auto missing = [&] {
     game->driver.RunFor(1);
-    return std::atoi(game->Reads("rewardText").c_str());
+    const std::string text = game->Reads("rewardText");  // "Points to go: 40"
+    return std::atoi(text.substr(text.find(':') + 1).c_str());
   };
   OpenTemples(TempleType::ElementalTemple);
   const int before = missing();
@@ -154,6 +155,10 @@ TEST_F(TempleJourney, AnEventTellsWhatItBringsAndLeadsThere) {
   ASSERT_TRUE(game->Tap("button1")) << log.Text();
   game->driver.RunFor(1);
   EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("HeroTemples")) << log.Text();
+
+  // The player has enough shards for the event's hero.
+  ASSERT_TRUE(game->Tap("summonButton")) << log.Text();
+  EXPECT_TRUE(game->SeesDialog("HeroShardsDialog")) << log.Text();
 }
 
 TEST_F(TempleJourney, AHeroEventIsPlayed) {

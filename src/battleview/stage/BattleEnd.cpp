@@ -12,6 +12,7 @@
 #include "battleview/steps/ActionCameraManager.h"
 #include "engine/Driver.h"
 #include "engine/Templates.h"
+#include "features/store/StoreManager.h"
 #include "foundation/Logger.h"
 #include "gamedata/GameData.h"
 #include "net/CommsManager.h"
@@ -103,6 +104,7 @@ engine::Routine MissionInstanceVisualizer::BuyContinue() {
   request.offerID = "mission_continue";
   request.telemetryContext = QxTelemetry_TelemetryPurchaseContext::CUSTOM;
   const auto reply = co_await CommsManager::Instance().Request(std::move(request));
+  if (reply) LocalPlayer().Get<StoreManager>().HandleStoreOffersUpdatedMessage(reply->updatedOffersMessage);
   if (!reply) {
     constexpr double longest = 20;  // for the line to come back
     const ShieldHold waiting = Director().RequestWaitingShield();

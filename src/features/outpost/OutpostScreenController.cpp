@@ -92,7 +92,7 @@ constexpr struct {
     {"fusion", [](const auto& link) { link.Push("Fusion"); }},
     {"summon",
      [](const auto& link) {
-       // Who comes for something certain, such as "ShardBox", finds it open.
+       // The extra data can name a button of the offer list to press, such as "shardButton".
        ScreenDirector::Director().PushScreenWithKey(
            "Summon", [what = link.extraData, onDone = link.onDone](ScreenController& summon) {
              if (!what.empty()) summon.NavigateToSubscene(what, "", nullptr);

@@ -77,8 +77,11 @@ void SummonScreenBase::BackToOffer() {
 
 void SummonScreenBase::NavigateToSubscene(const std::string& buttonName, const std::string&,
                                           std::function<void()> onDone) {
-  if (engine::SceneObject* found = itemsPanel->Object().Find(buttonName))
-    if (auto* button = found->Get<engine::Button>(); button && found->ActiveInTree()) button->Click();
+  engine::SceneObject* found = itemsPanel->Object().Find(buttonName);
+  if (auto* button = found && found->ActiveInTree() ? found->Get<engine::Button>() : nullptr)
+    button->Click();
+  else
+    Logger::Warning("The summon screen has no active button " + buttonName);
   if (onDone) onDone();
 }
 
@@ -211,6 +214,7 @@ void SummonScreenBase::OnAnswer(const QxStore_PurchaseOfferResponse* response, b
     ShowCounts();
     SetSummonButtonVisibility();
   });
+  if (response) LocalPlayer().Get<StoreManager>().HandleStoreOffersUpdatedMessage(response->updatedOffersMessage);
   if (response && response->success) {
     const auto came =
         static_cast<std::int32_t>(response->rewards.heroRewards.size() + response->rewards.equipmentRewards.size() +

@@ -19,6 +19,8 @@ class SummonScreenBase : public ScreenController, public IGuidedScreen {
   /// Chooses the offer whose button has that name.
   void NavigateToSubscene(const std::string& buttonName, const std::string& extraData,
                           std::function<void()> onDone) override;
+  /// Ignored during a summon, like the button: nobody else would show its answer.
+  bool OnBackButtonClicked() override { return isBusy_ || ScreenController::OnBackButtonClicked(); }
   void SummonNext(const std::string& heroKey) override { tutorialFakeSummonHeroID = heroKey; }
 
  protected:

@@ -26,7 +26,7 @@ void HeroEventShardSummonCell::OnCreated() {
   if (summonButton)
     summonButton->onClick.Add([] {
       ScreenDirector::Director().ReplaceRootScreenWithKey(
-          "Outpost", [](ScreenController& outpost) { outpost.NavigateToSubscene("summon", "ShardBox", nullptr); });
+          "Outpost", [](ScreenController& outpost) { outpost.NavigateToSubscene("summon", "shardButton", nullptr); });
     });
 }
 
