@@ -10,7 +10,6 @@
 #include "realm/answers/Regions.h"
 #include "realm/game/GameServer.h"
 #include "realm/game/QuestLog.h"
-#include "realm/game/Storage.h"
 
 namespace corvane::realm {
 namespace {
@@ -207,7 +206,6 @@ void AnswerEquipment(GameServer& server) {
     return answer;
   });
   server.On<QxHero_UnequipEquipmentRequest>([](const QxHero_UnequipEquipmentRequest& ask, Player& player) {
-    if (!HasRoomForEquipment(player, 1)) throw Refusal("equipment_inventory_full_title");
     TakeOff(player, player.Equipment(ask.equipmentId));
     QxHero_UnequipEquipmentResponse answer;
     answer.heroId = ask.heroId;
@@ -215,7 +213,6 @@ void AnswerEquipment(GameServer& server) {
     return answer;
   });
   server.On<QxHero_UnequipEquipmentMultiRequest>([](const QxHero_UnequipEquipmentMultiRequest& ask, Player& player) {
-    if (!HasRoomForEquipment(player, ask.equipmentIds.size())) throw Refusal("equipment_inventory_full_title");
     for (const QxGukey& piece : ask.equipmentIds) TakeOff(player, player.Equipment(piece));
     QxHero_UnequipEquipmentMultiResponse answer;
     answer.heroId = ask.heroId;

@@ -4,7 +4,6 @@
 
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
-#include "protocol/equipment.h"
 #include "protocol/hero.h"
 #include "realm/game/Player.h"
 
@@ -40,13 +39,6 @@ QxInventory_InventoryDataMessage Capacities(const Player& player) {
     level.inventoryHardLimit = -1;
   }
   return message;
-}
-
-bool HasRoomForEquipment(const Player& player, std::size_t added) {
-  const auto lying =
-      std::ranges::count_if(player.equipment, [](const auto& piece) { return piece.equippedHeroID.IsEmpty(); });
-  return lying + static_cast<std::int64_t>(added) <=
-         RoomIn(player, "Equipment", &GameData::equipmentInventoryData, QxAccount_PerkType::Unknown);
 }
 
 bool HasRoomForHeroes(const Player& player, const std::vector<QxGukey>& coming, bool active) {

@@ -15,9 +15,6 @@ class Player;
 /// How much the player can keep of everything.
 QxInventory_InventoryDataMessage Capacities(const Player& player);
 
-/// Whether so many more pieces fit that nobody wears.
-bool HasRoomForEquipment(const Player& player, std::size_t added);
-
 /// Whether those heroes fit in as well: into the barracks, or, when not active, into the reserve.
 bool HasRoomForHeroes(const Player& player, const std::vector<QxGukey>& coming, bool active);
 

@@ -6,6 +6,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
 #include "features/equipment/AutoEquip.h"
+#include "features/equipment/ItemActions.h"
+#include "features/equipment/ItemInfoView.h"
 #include "features/festivals/EventActions.h"
 #include "features/inventory/EquipmentInventoryPanel.h"
 #include "features/inventory/InventoryLists.h"
@@ -150,6 +152,20 @@ TEST_F(EquipmentJourney, WhatWasPaidToTakeOffIsNotPaidTwice) {
   EXPECT_EQ(Gold(), gold);
 }
 
+TEST_F(EquipmentJourney, AWornPieceIsReplacedWhileTheInventoryIsFull) {
+  std::string pieces = R"({"key": "power_ring", "wornBy": 0})";
+  for (int i = 0; i < 120; ++i) pieces += R"(, {"key": "power_ring", "stars": 3})";
+  Begin("50000", pieces);
+  ASSERT_FALSE(LocalPlayer().GetInventoryData().HasSufficientInventoryCapacity(QxItem_InventoryType::Equipment, 1));
+  Tap("ring");
+  TapFirstPiece();
+  Tap("equipButton");
+  Tap("replacementButton");
+  ASSERT_TRUE(Hero().getEquipmentInSlot(QxEquipment_SlotType::ring)) << log.Text();
+  EXPECT_EQ(Hero().getEquipmentInSlot(QxEquipment_SlotType::ring)->stars, 3) << log.Text();
+  EXPECT_EQ(LocalPlayer().getAllEquipment().size(), 121U);
+}
+
 TEST_F(EquipmentJourney, TheScreenGoesOnAfterTheLineBroke) {
   Begin("50000", R"({"key": "power_ring", "stars": 3})");
   realm->HangUp();
@@ -214,6 +230,21 @@ TEST_F(EquipmentJourney, AJewelIsUpgradedWhereItLies) {
     EXPECT_EQ(std::ranges::max(LocalPlayer().getAllJewels(), {}, &Jewel::level)->level, level) << log.Text();
   }
   EXPECT_TRUE(ScreenDirector::Director().IsDialogActive("JewelUpgradeDialog")) << "for who wants to go on";
+  realm->Disturb(realm::Fault::Parse("refuse:QxEquipment_UpgradeJewelRequest"));
+  Tap("ConfirmButton");
+  Tap("ConfirmButton");  // of the dialog that gives the reason
+  EXPECT_TRUE(Session::Current().LoggedIn());
+  EXPECT_TRUE(ScreenDirector::Director().IsDialogActive("JewelUpgradeDialog")) << log.Text();
+}
+
+TEST_F(EquipmentJourney, TheViewOfASoldJewelCloses) {
+  Begin("0", "");
+  auto* view = game->Front().Find("inventoryCrownJewelItemInfoView")->Get<JewelInfoView>();
+  view->Object().SetActive(true);
+  view->SetJewel(LocalPlayer().getAllJewels().front(), {});
+  SellItems({LocalPlayer().getAllJewels().front()->uniqueID}, {});
+  game->driver.RunFor(1);
+  EXPECT_FALSE(view->Object().ActiveInTree()) << log.Text();
 }
 
 TEST_F(EquipmentJourney, PiecesOfOneKindAreSortedSoldAndChosen) {
@@ -232,6 +263,11 @@ TEST_F(EquipmentJourney, PiecesOfOneKindAreSortedSoldAndChosen) {
   EXPECT_EQ(pieces.front()->stars, 3);
   Tap("sortDirectionButton");
   EXPECT_EQ(pieces.front()->stars, 1);
+  realm->Disturb(realm::Fault::Parse("refuse:QxItem_SellItemsRequest"));
+  Tap("sellButton");
+  tapFirst();
+  Tap("sellFooterButton");
+  Tap("ConfirmButton");  // of the dialog that reports the failure
   Tap("sellButton");
   tapFirst();
   Tap("sellFooterButton");

@@ -30,9 +30,10 @@ void Refresh() { EventManager::Fire(RefreshEquipmentScreenEvent()); }
 /// Calls one of the two back; without the second the player hears why it was not done. A connection that went down is
 /// dealt with by who logs in again.
 template <class Request>
-void Ask(Request request, const char* what, Then done, std::function<void(ResponseResult result)> failed = {}) {
+void Ask(Request request, const char* what, Then done, std::function<void(ResponseResult result)> failed = {},
+         const RequestOptions& options = {}) {
   CommsManager::Instance().Request(
-      std::move(request), {},
+      std::move(request), options,
       [what, done = std::move(done), failed = std::move(failed)](ResponseResult result, auto* response) {
         if (response && response->success) return done();
         if (result == ResponseResult::CANCELLED) return;
@@ -71,16 +72,6 @@ void SendEquip(const QxGukey& heroID, const Equipment& piece, bool destroyConfir
         EventManager::Fire(TutorialSignal(TutorialSignal::Kind::ItemEquip));
       },
       std::move(failed));
-}
-
-void SendUnequip(const std::vector<QxGukey>& pieces, const QxGukey& heroID, Then done) {
-  QxHero_UnequipEquipmentMultiRequest request;
-  request.heroId = heroID;
-  request.equipmentIds = pieces;
-  Ask(std::move(request), "take equipment off", std::move(done), [](ResponseResult result) {
-    if (result == ResponseResult::FAILURE) return ShowConnectionError(result);
-    TellPlayer("equipment_inventory_auto_equip_failure_title", "equipment_inventory_unequip_all_failure_message");
-  });
 }
 
 void SendEquipJewel(const QxGukey& jewelID, const QxGukey& pieceID, std::int32_t slotNum) {
@@ -125,8 +116,11 @@ void EquipPiece(const std::shared_ptr<Character>& hero, const std::shared_ptr<Eq
           dialog.setEquipment(worn, piece, !worn->IsArtifact() && worn->abilityKey.empty());
           dialog.onConfirmed = [hero, piece] { SendEquip(hero->uniqueID, *piece, true); };
           dialog.onDialogConfirmedReplace = [hero, piece, worn] {
-            if (!HasRoomFor(1)) return;
-            SendUnequip({worn->uniqueID}, hero->uniqueID, [hero, piece] {
+            // This needs no room in the inventory, since the new piece leaves it.
+            QxHero_UnequipEquipmentRequest request;
+            request.heroId = hero->uniqueID;
+            request.equipmentId = worn->uniqueID;
+            Ask(std::move(request), "take a piece off", [hero, piece] {
               Refresh();
               SendEquip(hero->uniqueID, *piece, true);
             });
@@ -147,15 +141,25 @@ void DoUnEquip(const std::vector<std::shared_ptr<Equipment>>& pieces, const QxGu
   ScreenDirector::Director().PushDialogWithKey("UnequipConfirm", [=](UnequipConfirmDialog& dialog) {
     dialog.setCost(cost, ids.size() > 1);
     dialog.onConfirmed = [ids, heroID] {
-      SendUnequip(ids, heroID, [] {
-        EventManager::Fire(EquipmentUnequippedEvent());
-        Refresh();
-      });
+      QxHero_UnequipEquipmentMultiRequest request;
+      request.heroId = heroID;
+      request.equipmentIds = ids;
+      Ask(
+          std::move(request), "take equipment off",
+          [] {
+            EventManager::Fire(EquipmentUnequippedEvent());
+            Refresh();
+          },
+          [](ResponseResult result) {
+            if (result == ResponseResult::FAILURE) return ShowConnectionError(result);
+            TellPlayer("equipment_inventory_auto_equip_failure_title",
+                       "equipment_inventory_unequip_all_failure_message");
+          });
     };
   });
 }
 
-void UpgradePiece(const std::shared_ptr<Equipment>& piece, Then then) {
+void UpgradePiece(const std::shared_ptr<Equipment>& piece, UpgradeFailure failure, Then then) {
   if (!piece) return;
   QxEquipment_UpgradeEquipmentRequest request;
   request.equipmentID = piece->uniqueID;
@@ -169,7 +173,7 @@ void UpgradePiece(const std::shared_ptr<Equipment>& piece, Then then) {
           EventManager::Fire(EquipmentMaxLevelEvent(piece));
         Upgraded(then);
       },
-      ShowConnectionError);
+      failure == UpgradeFailure::LogOut ? ShowConnectionError : nullptr);
 }
 
 // --- jewels ---
@@ -207,7 +211,7 @@ void UnequipJewel(const std::shared_ptr<Jewel>& jewel) {
   });
 }
 
-void UpgradeJewel(const std::shared_ptr<Jewel>& jewel, Then then) {
+void UpgradeJewel(const std::shared_ptr<Jewel>& jewel, UpgradeFailure failure, Then then) {
   if (!jewel) return;
   QxEquipment_UpgradeJewelRequest request;
   request.jewelID = jewel->uniqueID;
@@ -218,7 +222,7 @@ void UpgradeJewel(const std::shared_ptr<Jewel>& jewel, Then then) {
         Refresh();
         if (then) then();
       },
-      ShowConnectionError);
+      failure == UpgradeFailure::LogOut ? ShowConnectionError : nullptr);
 }
 
 // --- for money ---
@@ -232,7 +236,7 @@ void SellItems(std::vector<QxGukey> items, Then then) {
         Refresh();
         if (then) then();
       },
-      [](ResponseResult) { TellPlayer("Error", "Error selling items"); });
+      [](ResponseResult) { TellPlayer("Error", "Error selling items"); }, {.timeout = 30});
 }
 
 void SellSingleItem(const InventoryItem& item, std::int32_t stars, bool isLegendary, Then then) {

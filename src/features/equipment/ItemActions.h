@@ -22,12 +22,14 @@ class Jewel;
 void EquipPiece(const std::shared_ptr<Character>& hero, const std::shared_ptr<Equipment>& piece);
 /// For gold, and only while there is room for all of them.
 void DoUnEquip(const std::vector<std::shared_ptr<Equipment>>& pieces, const QxGukey& heroID);
-void UpgradePiece(const std::shared_ptr<Equipment>& piece, std::function<void()> then);
+/// What a failed upgrade does: show the reason, or log the player out.
+enum class UpgradeFailure : bool { TellReason, LogOut };
+void UpgradePiece(const std::shared_ptr<Equipment>& piece, UpgradeFailure failure, std::function<void()> then);
 
 /// Sets it into that socket; the player chooses what becomes of a jewel that sits there.
 void EquipJewel(const std::shared_ptr<Jewel>& jewel, const std::shared_ptr<Equipment>& piece, std::int32_t slotNum);
 void UnequipJewel(const std::shared_ptr<Jewel>& jewel);
-void UpgradeJewel(const std::shared_ptr<Jewel>& jewel, std::function<void()> then);
+void UpgradeJewel(const std::shared_ptr<Jewel>& jewel, UpgradeFailure failure, std::function<void()> then);
 
 void SellItems(std::vector<QxGukey> items, std::function<void()> then);
 /// Asks first, and warns of what is rare.

@@ -150,7 +150,8 @@ void ItemInfoViewItemCell::OnUpgrade() {
   const auto piece = equipmentVis_->GetEquipment();
   if (!piece) return;
   const auto wearer = LocalPlayer().getHeroByID(piece->equippedHeroID);
-  UpgradePiece(piece, Bound(this, [this, piece, wearer, before = StatMod(*piece, wearer.get())] {
+  UpgradePiece(piece, UpgradeFailure::LogOut,
+               Bound(this, [this, piece, wearer, before = StatMod(*piece, wearer.get())] {
                  ShowGain(*piece, wearer.get(), before, floatyText_, floatyTextParent_);
                }));
 }
@@ -226,7 +227,8 @@ void ItemInfoViewJewelCell::OnUpgrade() {
   auto wearer = piece ? LocalPlayer().getHeroByID(piece->equippedHeroID) : nullptr;
   const auto& heroes = LocalPlayer().getAllHeroes();
   if (!wearer && !heroes.empty()) wearer = heroes.front();
-  UpgradeJewel(jewel, Bound(this, [this, jewel, wearer, before = StatMod(*jewel, wearer.get())] {
+  UpgradeJewel(jewel, UpgradeFailure::LogOut,
+               Bound(this, [this, jewel, wearer, before = StatMod(*jewel, wearer.get())] {
                  ShowGain(*jewel, wearer.get(), before, floatyText_, floatyTextParent_);
                }));
 }
@@ -321,6 +323,7 @@ void JewelInfoView::SetJewel(std::shared_ptr<Jewel> jewel, engine::Ref<FloatyTex
 
 void JewelInfoView::Refresh() {
   if (!jewel_) return;
+  if (!LocalPlayer().getJewelByID(jewel_->uniqueID, false)) return HideScreen();
   NullSafeSetText(nameText_, jewel_->name());
   jewelCell_->SetInfo(nullptr, 0, jewel_->jewelType, floatyText_);
   jewelCell_->setJewel(jewel_, jewel_->jewelType);

@@ -65,7 +65,7 @@ void EquipmentUpgradeDialog::Refresh() {
 }
 
 void EquipmentUpgradeDialog::Upgrade() {
-  UpgradePiece(item_, Bound(this, [this] { Refresh(); }));
+  UpgradePiece(item_, UpgradeFailure::TellReason, Bound(this, [this] { Refresh(); }));
 }
 
 // --- a jewel ---
@@ -86,7 +86,7 @@ void JewelUpgradeDialog::Refresh() {
 }
 
 void JewelUpgradeDialog::Upgrade() {
-  UpgradeJewel(jewel_, Bound(this, [this] { Refresh(); }));
+  UpgradeJewel(jewel_, UpgradeFailure::TellReason, Bound(this, [this] { Refresh(); }));
 }
 
 }  // namespace corvane

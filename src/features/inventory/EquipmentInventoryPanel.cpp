@@ -140,7 +140,8 @@ void EquipmentInventoryPanel::ShowSellAmounts() {
 }
 
 void EquipmentInventoryPanel::confirmSell() {
-  SellItems(sellEquipmentList_, Bound(this, [this] { flipSellMode(false); }));
+  SellItems(sellEquipmentList_, {});
+  flipSellMode(false);  // even if the sale fails
 }
 
 // --- alone ---
