@@ -108,6 +108,9 @@ TEST_F(AirshipWarJourney, ATeamFliesToTheNextPlaceAndStaysThereToDefendIt) {
   game.driver.RunFor(2);
   EXPECT_TRUE(Shows("GuildWar2")) << log.Text();
   EXPECT_EQ(Busy(), away) << "also after a reconnect";
+  realm.Push(QxGuildWar2_MaintenanceMessage());
+  ASSERT_TRUE(game.Until([] { return LocalPlayer().Get<GuildWar2Manager>().MaintenanceActive(); })) << log.Text();
+  EXPECT_EQ(Busy(), away) << "also during maintenance";
 }
 
 TEST_F(AirshipWarJourney, IsClosedToWhoHeardOfRepairsBeforeLookingAtIt) {

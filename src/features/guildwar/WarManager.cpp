@@ -109,7 +109,7 @@ engine::Color WarManager<War>::getColorForGuild(const QxGukey& guildID) const {
 
 template <class War>
 void WarManager<War>::AddOccupiedItems(std::vector<QxGukey>& ids) const {
-  if (!HasGuildWarData()) return;
+  if (!guildWar_) return;  // heroes stay at war during maintenance
   const std::vector<QxGukey> busy = guildWar_->GetOccupiedItemIDs();
   ids.insert(ids.end(), busy.begin(), busy.end());
 }
