@@ -8,14 +8,13 @@
 #include "features/quests/QuestManager.h"
 #include "features/quests/StoryQuestSummaryDialog.h"
 #include "features/quests/events.h"
+#include "features/rewards/QuestRewardControl.h"
 #include "features/worldmap/regions/StoryRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "foundation/NumberText.h"
 #include "gamedata/FromGameData.h"
 #include "gamedata/HeroLookups.h"
 #include "ui/controls/SafeSetActive.h"
-#include "ui/currency/CurrencyItem.h"
-#include "ui/heroes/ScrollVis.h"
 #include "ui/heroes/StarWidget.h"
 #include "ui/screens/CorvaneScreenDirector.h"
 #include "ui/texts/TextLabelExtensions.h"
@@ -92,13 +91,9 @@ void HeroRescueContentCell::Show(const HeroRescueData::Part& part) {
 void HeroRescueContentCell::ShowRewards() {
   const auto quest = LocalPlayer().Get<QuestManager>().GetQuestInstanceForKey(questKey_);
   const auto info = quest ? std::optional(quest->questInfo) : QuestInfo::Find(questKey_);
-  const std::size_t count = info ? info->questRewardItems.size() : 0;
-  for (std::size_t i = 0; i < rewards_.size(); ++i) {
-    SafeSetActive(rewards_[i], i < count);
-    if (i >= count) continue;
-    const QuestRewardItem& item = info->questRewardItems[i];
-    rewards_[i]->setScroll(CurrencyItem(item.name, item.amount, 0));
-  }
+  if (info)
+    QuestRewardControl::ConfigureQuestRewardControlsForRewards(rewards_, info->questRewardItems, info->accountXpReward,
+                                                               false);
 }
 
 void HeroRescueContentCell::OnClaimRequest() {

@@ -10,7 +10,7 @@ class Image;
 
 namespace corvane {
 
-class ScrollVis;
+class QuestRewardControl;
 class StarWidget;
 
 /// Somebody who is missing, or was found: then the reward can be taken.
@@ -27,7 +27,7 @@ class HeroRescueContentCell : public ScrollViewContentCell {
   engine::Ref<engine::Text> headerText_, descriptionText_, characterNameText_, missingText_;
   engine::Ref<engine::Image> heroImage_;
   engine::Ref<StarWidget> stars_;
-  std::vector<engine::Ref<ScrollVis>> rewards_;
+  std::vector<engine::Ref<QuestRewardControl>> rewards_;
   engine::Ref<engine::Button> claimButton_;
   std::string questKey_;
 };
