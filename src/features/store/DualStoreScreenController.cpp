@@ -76,7 +76,7 @@ void DualStorePackVis::Init(const std::string& priceText, const QxStore_OfferIte
     return Logger::Error("missing display data for offer", Logger::LocalAndRemote, {{"offerID", offer.offerID}});
   }
   const OfferPopupDisplayData data(row);
-  NullSafeSetTextFromLocOverride(bannerTitleText_, data.Title.empty() ? offer.displayID : data.Title);
+  NullSafeSetText(bannerTitleText_, getPersonalizedLocalizedString(data.Title.empty() ? offer.displayID : data.Title));
   NullSafeSetText(priceText_, priceText);
   SafeSetActive(priceBannerTextParent_, !data.PriceBannerText.empty());
   NullSafeSetTextFromLoc(priceBannerText_, data.PriceBannerText);

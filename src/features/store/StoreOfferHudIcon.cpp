@@ -13,19 +13,26 @@
 #include "ui/texts/TextLocalizationController.h"
 
 namespace corvane {
+namespace {
 
 constexpr std::size_t mostIcons = 3;  // quests and events need room, too
 
+/// An offer can have several rows, each for a time or condition of its own.
+bool ShowsOfferNow(const Row& row) {
+  return AreAnyTimesWithinTimespan(row.GetOr("activeTimespan", ""), false) &&
+         LocalPlayer().Get<StoreManager>().IsStoreOfferPurchasable(row.GetOr("offerID", ""), true) &&
+         ConditionsChecker::HasMetAllConditions(row.GetOr("condition", ""));
+}
+
+}  // namespace
+
 std::vector<std::string> StoreOfferHudIcon::OfferIDs() {
   std::vector<std::string> ids;
-  const auto& store = LocalPlayer().Get<StoreManager>();
-  if (!store.HasAvailableOffers()) return ids;
+  if (!LocalPlayer().Get<StoreManager>().HasAvailableOffers()) return ids;
   for (const Row row : GameData::Current().storeOfferIconData) {
     const std::string id = row.GetOr("offerID", "");
     if (id.empty() || ids.size() == mostIcons) break;
-    if (AreAnyTimesWithinTimespan(row.GetOr("activeTimespan", ""), false) && store.IsStoreOfferPurchasable(id, true) &&
-        ConditionsChecker::HasMetAllConditions(row.GetOr("condition", "")))
-      ids.push_back(id);
+    if (ShowsOfferNow(row)) ids.push_back(id);
   }
   return ids;
 }
@@ -36,14 +43,6 @@ void StoreOfferHudIcon::Bind(engine::Binding& bind) {
 }
 
 void StoreOfferHudIcon::Init(const std::string& offerID) {
-  for (const Row row : GameData::Current().storeOfferIconData)
-    if (row.GetOr("offerID", "") == offerID) {
-      SafeSetSpriteAsync(icon_, "shared", row.GetOr("icon", ""));
-      if (!label_) continue;
-      auto& caption = label_->Object().GetOrAdd<TextLocalizationController>();
-      caption.textId = row.GetOr("text", "");
-      caption.Localize();
-    }
   Object().GetOrAdd<engine::Button>().onClick.Add([offerID] {
     const QxStore_OfferItem* offer = LocalPlayer().Get<StoreManager>().GetStoreOfferForOfferID(offerID);
     if (!offer) return;
@@ -51,6 +50,14 @@ void StoreOfferHudIcon::Init(const std::string& offerID) {
       CheckEligibilityAndBuy(offer, {.onResponse = [](bool) { LocalPlayer().Get<StoreManager>().RequestOffers(); }});
     }});
   });
+  for (const Row row : GameData::Current().storeOfferIconData) {
+    if (row.GetOr("offerID", "") != offerID || !ShowsOfferNow(row)) continue;
+    SafeSetSpriteAsync(icon_, "shared", row.GetOr("icon", ""));
+    if (!label_) return;
+    auto& caption = label_->Object().GetOrAdd<TextLocalizationController>();
+    caption.textId = row.GetOr("text", "");
+    return caption.Localize();
+  }
 }
 
 }  // namespace corvane
