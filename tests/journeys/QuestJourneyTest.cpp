@@ -7,6 +7,7 @@
 #include "realm/Realm.h"
 #include "realm/game/QuestLog.h"
 #include "support/LogLines.h"
+#include "ui/texts/FloatyTextManagerReward.h"
 
 namespace corvane {
 namespace {
@@ -47,6 +48,13 @@ TEST_F(QuestJourney, DailiesAreClaimedAndFollowedAndBeginAnewTheNextDay) {
     ASSERT_TRUE(game.Until([&] { return Log() && Rows() == rowsLeft; })) << log.Text();
   }
   EXPECT_EQ(LocalPlayer().currency.getCurrency("soft_currency"), gold + 5000);
+  const auto showsExperience = [] {
+    bool found = false;
+    FloatyTextManagerReward::Instance()->Object().ForEachInChildren<engine::Text>(
+        [&](const engine::Text& text) { found |= text.GetText().starts_with("Experience x"); });
+    return found;
+  };
+  EXPECT_TRUE(game.Until(showsExperience)) << log.Text();
 
   game.driver.RunFor(0.5);
   ASSERT_TRUE(game.Tap("goButton"));  // of the one that asks for trained heroes
