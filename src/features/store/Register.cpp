@@ -40,7 +40,7 @@ void RegisterStore() {
   HudRows::Add({.order = 50,
                 .unlockedBy = "main_hud_sales_unlock",
                 .icon = "StoreOfferHudIcon",
-                .keys = StoreOfferHudIcon::OfferIDs});
+                .keys = StoreOfferHudIcon::CurrentRows});
 
   EventActions::Add(
       "store", [](const EventActions::Action& action) { PresentStore("Gem", action.subData, action.onDone); }, "Store");

@@ -13,28 +13,23 @@
 #include "ui/texts/TextLocalizationController.h"
 
 namespace corvane {
-namespace {
 
 constexpr std::size_t mostIcons = 3;  // quests and events need room, too
 
-/// An offer can have several rows, each for a time or condition of its own.
-bool ShowsOfferNow(const Row& row) {
-  return AreAnyTimesWithinTimespan(row.GetOr("activeTimespan", ""), false) &&
-         LocalPlayer().Get<StoreManager>().IsStoreOfferPurchasable(row.GetOr("offerID", ""), true) &&
-         ConditionsChecker::HasMetAllConditions(row.GetOr("condition", ""));
-}
-
-}  // namespace
-
-std::vector<std::string> StoreOfferHudIcon::OfferIDs() {
-  std::vector<std::string> ids;
-  if (!LocalPlayer().Get<StoreManager>().HasAvailableOffers()) return ids;
-  for (const Row row : GameData::Current().storeOfferIconData) {
+std::vector<std::string> StoreOfferHudIcon::CurrentRows() {
+  std::vector<std::string> current;
+  const auto& store = LocalPlayer().Get<StoreManager>();
+  if (!store.HasAvailableOffers()) return current;
+  const Table& rows = GameData::Current().storeOfferIconData;
+  for (std::size_t i = 0; i < rows.Size() && current.size() < mostIcons; ++i) {
+    const Row row = rows[i];
     const std::string id = row.GetOr("offerID", "");
-    if (id.empty() || ids.size() == mostIcons) break;
-    if (ShowsOfferNow(row)) ids.push_back(id);
+    if (id.empty()) break;
+    if (AreAnyTimesWithinTimespan(row.GetOr("activeTimespan", ""), false) && store.IsStoreOfferPurchasable(id, true) &&
+        ConditionsChecker::HasMetAllConditions(row.GetOr("condition", "")))
+      current.push_back(std::to_string(i));
   }
-  return ids;
+  return current;
 }
 
 void StoreOfferHudIcon::Bind(engine::Binding& bind) {
@@ -42,22 +37,21 @@ void StoreOfferHudIcon::Bind(engine::Binding& bind) {
   bind("caption", label_, engine::Need::Optional);
 }
 
-void StoreOfferHudIcon::Init(const std::string& offerID) {
-  Object().GetOrAdd<engine::Button>().onClick.Add([offerID] {
+void StoreOfferHudIcon::Init(const std::string& rowNumber) {
+  const Row row = GameData::Current().storeOfferIconData[std::stoul(rowNumber)];
+  SafeSetSpriteAsync(icon_, "shared", row.GetOr("icon", ""));
+  if (label_) {
+    auto& caption = label_->Object().GetOrAdd<TextLocalizationController>();
+    caption.textId = row.GetOr("text", "");
+    caption.Localize();
+  }
+  Object().GetOrAdd<engine::Button>().onClick.Add([offerID = std::string(row.GetOr("offerID", ""))] {
     const QxStore_OfferItem* offer = LocalPlayer().Get<StoreManager>().GetStoreOfferForOfferID(offerID);
     if (!offer) return;
     DisplayConfirmOfferDialogWithOfferAndName(*offer, "PopupOffer", {.onConfirmed = [offer = *offer] {
       CheckEligibilityAndBuy(offer, {.onResponse = [](bool) { LocalPlayer().Get<StoreManager>().RequestOffers(); }});
     }});
   });
-  for (const Row row : GameData::Current().storeOfferIconData) {
-    if (row.GetOr("offerID", "") != offerID || !ShowsOfferNow(row)) continue;
-    SafeSetSpriteAsync(icon_, "shared", row.GetOr("icon", ""));
-    if (!label_) return;
-    auto& caption = label_->Object().GetOrAdd<TextLocalizationController>();
-    caption.textId = row.GetOr("text", "");
-    return caption.Localize();
-  }
 }
 
 }  // namespace corvane

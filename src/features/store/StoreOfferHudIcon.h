@@ -16,11 +16,11 @@ namespace corvane {
 /// Sells one offer from the edge of the main screens.
 class StoreOfferHudIcon final : public HudIcon {
  public:
-  /// Of the offers that the table of icons wants to show now.
-  static std::vector<std::string> OfferIDs();
+  /// The numbers of the rows to show now. An offer can have several, each for its own time or condition.
+  static std::vector<std::string> CurrentRows();
 
   void Bind(engine::Binding& bind) override;
-  void Init(const std::string& offerID) override;
+  void Init(const std::string& rowNumber) override;
 
  private:
   engine::Ref<engine::Image> icon_;
