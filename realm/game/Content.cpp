@@ -44,6 +44,11 @@ Content::Content(const std::filesystem::path& folder) {
 
 Content::~Content() = default;
 
+std::string Content::Mission(std::string_view name) const {
+  if (name == missionOfRealm) name = "mission_war_3";
+  return std::string(Read("gamedata_xmldata", name).Text());
+}
+
 AssetData Content::Read(std::string_view bundle, std::string_view asset) const {
   for (const auto& catalogue : catalogues_)
     if (AssetData data = catalogue->Read(bundle, asset)) return data;

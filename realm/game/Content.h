@@ -27,8 +27,10 @@ class Content {
   const GameData& Data() const { return *data_; }
   /// All there are, in their order.
   const std::vector<DB_quest_Entry>& Quests() const { return quests_; }
-  /// The definition as it stands in its file; empty when there is none.
-  std::string Mission(std::string_view name) const { return std::string(Read("gamedata_xmldata", name).Text()); }
+  /// The text of a mission's file. Empty if there is no such mission.
+  std::string Mission(std::string_view name) const;
+  /// A mission that clients don't have in their bundles, so that they must ask the realm for it.
+  static constexpr std::string_view missionOfRealm = "mission_war_watch";
 
  private:
   AssetData Read(std::string_view bundle, std::string_view asset) const;

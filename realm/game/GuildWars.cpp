@@ -101,7 +101,7 @@ GuildWar<Kind>& GuildWars<Kind>::Begin(const Player& player, DateTime start) {
       Node& node = territory.nodes.emplace_back();
       node.territoryID = territory.territoryID;
       node.nodeID = territory.territoryID + '_' + std::to_string(i);
-      node.missionXML = "mission_war_" + std::to_string(i);
+      node.missionXML = i == 3 ? Content::missionOfRealm : "mission_war_" + std::to_string(i);
       node.nodeLevel = 4 * ways + 3 * i;
       node.energyCost = 1;
       node.bannersPerTick = 1;

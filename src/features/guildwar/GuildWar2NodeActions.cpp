@@ -2,14 +2,12 @@
 
 #include <algorithm>
 
-#include "battle/flow/MissionXML.h"
 #include "features/guildwar/OwnGuild.h"
 #include "features/guildwar/WarBattle.h"
 #include "features/guildwar/WarLaunch.h"
 #include "features/guildwar/WarManager.h"
 #include "features/guildwar/WarReply.h"
 #include "features/guildwar/WarTeamManagerDialog.h"
-#include "gamedata/Definitions.h"
 #include "net/CommsManager.h"
 #include "ui/screens/ScreenDirector.h"
 
@@ -32,7 +30,7 @@ engine::Routine Fly(QxGuildWar2_DeployAirshipRequest request) {
 
 }  // namespace
 
-void ActOnWar2Node(const std::string& nodeID, std::shared_ptr<const MissionXML> mission) {
+void ActOnWar2Node(const std::string& nodeID) {
   if (!LocalPlayer().Get<GuildWar2Manager>().HasGuildWarData()) return;
   const GuildWar2Data& war = War();
   const Node* node = war.getNodeByID(nodeID);
@@ -53,8 +51,7 @@ void ActOnWar2Node(const std::string& nodeID, std::shared_ptr<const MissionXML> 
     engine::Run(BeginWarBattle<SecondWar>(node, std::move(request), std::move(info), std::move(orders)));
   };
   engine::Run(ChooseWarTeam<SecondWar>(
-      *node, std::move(mission),
-      {SecondWar::againstGuards, SecondWar::againstPlayer, node->energyCost, fight, !canAttack}));
+      *node, {SecondWar::againstGuards, SecondWar::againstPlayer, node->energyCost, fight, !canAttack}));
 }
 
 void DeployAirship(const std::string& nodeID) {
@@ -76,8 +73,7 @@ void DeployAirship(const std::string& nodeID) {
     request.endTerritoryID = to;
     engine::Run(Fly(std::move(request)));
   };
-  engine::Run(ChooseWarTeam<SecondWar>(*node, Definitions::Load<MissionXML>(node->missionXML),
-                                       {MissionType::GuildWar2Deploy, MissionType::GuildWar2Deploy, 0, fly}));
+  engine::Run(ChooseWarTeam<SecondWar>(*node, {MissionType::GuildWar2Deploy, MissionType::GuildWar2Deploy, 0, fly}));
 }
 
 }  // namespace corvane

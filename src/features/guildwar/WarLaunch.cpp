@@ -3,6 +3,7 @@
 #include "battle/flow/MissionXML.h"
 #include "features/guildwar/GuildWar2MissionLaunch.h"
 #include "features/launch/PvpMission.h"
+#include "features/worldmap/nodes/NodeLaunch.h"
 #include "foundation/Logger.h"
 #include "net/CommsManager.h"
 #include "ui/screens/BasicDialogPresenter.h"
@@ -36,20 +37,22 @@ void Push(const QxGuildWar2_Node& node, bool isFromAirship, const SetUp& setUp) 
 }  // namespace
 
 template <class War>
-engine::Routine ChooseWarTeam(typename War::Node node, std::shared_ptr<const MissionXML> mission, WarLaunch launch) {
+engine::Routine ChooseWarTeam(typename War::Node node, WarLaunch launch) {
   MissionLaunchSetup setup;
   setup.context = War::busyContext;
   setup.nodeLevel = node.nodeLevel;
   setup.needsAirship = !launch.isFromAirship;
   if (node.controllingGuildID.IsEmpty()) {
     setup.type = launch.againstGuards;
-    setup.mission = std::move(mission);
     setup.currencyCost = launch.cost;
     setup.onResult = [launch](const MissionLaunchScreenResult& its) {
       if (its.confirmed) launch.then(its.selectedHeroIDs, its.selectedAirshipID, nullptr, its.stageAttackOrders);
     };
-    Push(node, launch.isFromAirship, [setup](MissionLaunchScreenController& screen) { screen.Initialize(setup); });
-    co_return;
+    co_return NodeLaunch::LoadMission(node.missionXML, [=](const auto& mission) mutable {
+      if (!mission) return TellPlayer("worldmap_error", "missionload_failed");
+      setup.mission = mission;
+      Push(node, launch.isFromAirship, [setup](MissionLaunchScreenController& screen) { screen.Initialize(setup); });
+    });
   }
   typename War::GetTeamRequest request;
   request.characterIDs = node.controllingTeamIDs;
@@ -72,7 +75,7 @@ engine::Routine ChooseWarTeam(typename War::Node node, std::shared_ptr<const Mis
        [setup, arena](MissionLaunchScreenController& screen) { screen.InitializeFromArenaTeam(setup, arena); });
 }
 
-template engine::Routine ChooseWarTeam<FirstWar>(QxGuildWar_Node, std::shared_ptr<const MissionXML>, WarLaunch);
-template engine::Routine ChooseWarTeam<SecondWar>(QxGuildWar2_Node, std::shared_ptr<const MissionXML>, WarLaunch);
+template engine::Routine ChooseWarTeam<FirstWar>(QxGuildWar_Node, WarLaunch);
+template engine::Routine ChooseWarTeam<SecondWar>(QxGuildWar2_Node, WarLaunch);
 
 }  // namespace corvane

@@ -11,7 +11,6 @@
 namespace corvane {
 
 class MissionInfo;
-struct MissionXML;
 
 /// What the player chooses a team for, and what then happens with it.
 struct WarLaunch {
@@ -22,9 +21,8 @@ struct WarLaunch {
   bool isFromAirship = false;  ///< the team has flown there, which only the second war knows
 };
 
-/// Opens the launch screen with those who defend the node: its guards, whose mission that is, or the holder's team,
-/// which the server has to tell first.
+/// Opens the launch screen with the node's defenders: the guards of its mission, or its holder's team.
 template <class War>
-engine::Routine ChooseWarTeam(typename War::Node node, std::shared_ptr<const MissionXML> mission, WarLaunch launch);
+engine::Routine ChooseWarTeam(typename War::Node node, WarLaunch launch);
 
 }  // namespace corvane

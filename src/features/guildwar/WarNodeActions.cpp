@@ -20,7 +20,7 @@ const GuildWarData& War() { return *LocalPlayer().Get<GuildWarManager>().guildWa
 
 void TellError(const std::string& message) { TellPlayer("label_error", message); }
 
-void Attack(const Node& node, std::shared_ptr<const MissionXML> mission) {
+void Attack(const Node& node) {
   const auto fight = [node](std::vector<QxGukey> heroes, const QxGukey& airship, std::shared_ptr<MissionInfo> info,
                             AttackOrders orders) {
     QxGuildWar_BeginMissionRequest request;
@@ -28,8 +28,8 @@ void Attack(const Node& node, std::shared_ptr<const MissionXML> mission) {
     request.airshipID = airship;
     engine::Run(BeginWarBattle<FirstWar>(node, std::move(request), std::move(info), std::move(orders)));
   };
-  engine::Run(ChooseWarTeam<FirstWar>(node, std::move(mission),
-                                      {FirstWar::againstGuards, FirstWar::againstPlayer, node.energyCost, fight}));
+  engine::Run(
+      ChooseWarTeam<FirstWar>(node, {FirstWar::againstGuards, FirstWar::againstPlayer, node.energyCost, fight}));
 }
 
 engine::Routine SetDefense(Node node, MissionLaunchScreenResult launch) {
@@ -64,7 +64,7 @@ void ChooseDefenders(const Node& node) {
 
 }  // namespace
 
-void ActOnWarNode(const std::string& nodeID, std::shared_ptr<const MissionXML> mission) {
+void ActOnWarNode(const std::string& nodeID) {
   if (!LocalPlayer().Get<GuildWarManager>().HasGuildWarData()) return;
   const GuildWarData& war = War();
   const Node* node = war.getNodeByID(nodeID);
@@ -79,7 +79,7 @@ void ActOnWarNode(const std::string& nodeID, std::shared_ptr<const MissionXML> m
   if (war.times.hasEnded() || (!isOwnGuilds && war.times.inPostPhase())) return TellError("guildwar_over_message");
   if (isOwnGuilds) return ChooseDefenders(*node);
   if (war.times.inPrepPhase()) return TellError("guildwar_prep_phase_error");
-  Attack(*node, std::move(mission));
+  Attack(*node);
 }
 
 }  // namespace corvane

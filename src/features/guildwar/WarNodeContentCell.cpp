@@ -12,8 +12,8 @@
 #include "features/guildwar/WarManager.h"
 #include "features/guildwar/events.h"
 #include "features/launch/StageEnemies.h"
+#include "features/worldmap/nodes/NodeLaunch.h"
 #include "foundation/Numbers.h"
-#include "gamedata/Definitions.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/heroes/CharacterPortraitContainer.h"
 #include "ui/heroes/PlayerInfoPanel.h"
@@ -42,7 +42,7 @@ void WarNodeContentCell<War>::OnCreated() {
 
 template <class War>
 void WarNodeContentCell<War>::OnBattleClicked() {
-  EventManager::Fire(WarNodeClicked<War>(this->nodeID_, missionXML_));
+  EventManager::Fire(WarNodeClicked<War>(this->nodeID_));
 }
 
 template <class War>
@@ -60,16 +60,18 @@ void WarNodeContentCell<War>::configure(const typename War::Node& node, int node
     background_->SetColor(LocalPlayer().Get<typename War::Manager>().getColorForGuild(node.controllingGuildID));
   this->ShowNode(node);
   for (const auto& portrait : this->characterPortraits_) SafeSetActive(portrait, false);
-  missionXML_ = nullptr;
   isNobodys ? ShowGuards(node) : ShowHolder(node);
 }
 
 template <class War>
 void WarNodeContentCell<War>::ShowGuards(const typename War::Node& node) {
-  missionXML_ = Definitions::Load<MissionXML>(node.missionXML);
-  if (!missionXML_ || missionXML_->Stages.empty()) return;
-  ShowCharacters(this->characterPortraits_, StageEnemies::Of(*missionXML_, missionXML_->Stages.back(), node.nodeLevel));
-  this->ShowWoundsOf(node);
+  NodeLaunch::LoadMission(node.missionXML, Bound(this, [this, nodeID = node.nodeID](const auto& mission) {
+    const auto* shown = this->Shown();  // another node, or held by a guild, if the mission came late
+    if (!shown || shown->nodeID != nodeID || !shown->controllingGuildID.IsEmpty()) return;
+    if (!mission || mission->Stages.empty()) return;
+    ShowCharacters(this->characterPortraits_, StageEnemies::Of(*mission, mission->Stages.back(), shown->nodeLevel));
+    this->ShowWoundsOf(*shown);
+  }));
 }
 
 template <class War>

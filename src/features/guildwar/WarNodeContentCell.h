@@ -1,7 +1,5 @@
 #pragma once
 
-#include <memory>
-
 #include "features/guildwar/WarTeamContentCell.h"
 
 namespace engine {
@@ -12,7 +10,6 @@ namespace corvane {
 
 class GuildInfoVis;
 class PlayerInfoPanel;
-struct MissionXML;
 
 /// A node of a territory: who holds or guards it, and what the player can do about it.
 template <class War>
@@ -30,7 +27,6 @@ class WarNodeContentCell : public WarTeamContentCell<War> {
   void ShowGuards(const typename War::Node& node);
   void ShowHolder(const typename War::Node& node);
 
-  std::shared_ptr<const MissionXML> missionXML_;  // of a node that nobody holds
   engine::Ref<engine::Text> nodeNumberText_, bannerDefenseText_;
   engine::Ref<PlayerInfoPanel> playerInfoPanel_;
   engine::Ref<GuildInfoVis> guildInfoVis_;

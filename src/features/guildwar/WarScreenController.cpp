@@ -208,7 +208,7 @@ template class WarScreenController<SecondWar>;
 
 void GuildWarScreenController::OnCreated() {
   WarScreenController::OnCreated();
-  Listen<GuildWarNodeClickedMessage>([](const auto& event) { ActOnWarNode(event.nodeID, event.nodeMissionXML); });
+  Listen<GuildWarNodeClickedMessage>([](const auto& event) { ActOnWarNode(event.nodeID); });
 }
 
 void GuildWar2ScreenController::Bind(engine::Binding& bind) {
@@ -218,7 +218,7 @@ void GuildWar2ScreenController::Bind(engine::Binding& bind) {
 
 void GuildWar2ScreenController::OnCreated() {
   WarScreenController::OnCreated();
-  Listen<GuildWar2NodeClickedMessage>([](const auto& event) { ActOnWar2Node(event.nodeID, event.nodeMissionXML); });
+  Listen<GuildWar2NodeClickedMessage>([](const auto& event) { ActOnWar2Node(event.nodeID); });
   Listen<GuildWar2ToggleShowDeployingTask>([this](const auto& event) {
     const bool isShown =
         deployingAirshipPanel_->ActiveAndEnabled() && deployingAirshipPanel_->AirshipID() == event.airshipID;

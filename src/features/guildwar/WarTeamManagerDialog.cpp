@@ -99,7 +99,7 @@ void GuildWarTeamManagerContentCell::Bind(engine::Binding& bind) {
 
 void GuildWarTeamManagerContentCell::OnCreated() {
   WarTeamManagerContentCell::OnCreated();
-  editButton_->onClick.Add([this] { ActOnWarNode(nodeID_, nullptr); });
+  editButton_->onClick.Add([this] { ActOnWarNode(nodeID_); });
 }
 
 void GuildWarTeamManagerContentCell::AllowDeeds(bool allowed) {

@@ -1,14 +1,11 @@
 #pragma once
 
-#include <memory>
 #include <string>
 
 #include "features/guildwar/Wars.h"
 #include "foundation/EventManager.h"
 
 namespace corvane {
-
-struct MissionXML;
 
 // Each kind of war has events of its own. They name territories and nodes by their ids, as every push replaces the
 // records. The first three are fired by the war's manager once its model is up to date; screens hear these, and never
@@ -45,10 +42,8 @@ struct WarTerritoryClicked : EventManagerEvent {
 /// The player wants to attack or defend a node.
 template <class War>
 struct WarNodeClicked : EventManagerEvent {
-  WarNodeClicked(std::string nodeID, std::shared_ptr<const MissionXML> nodeMissionXML)
-      : nodeID(std::move(nodeID)), nodeMissionXML(std::move(nodeMissionXML)) {}
+  explicit WarNodeClicked(std::string nodeID) : nodeID(std::move(nodeID)) {}
   std::string nodeID;
-  std::shared_ptr<const MissionXML> nodeMissionXML;  ///< null for a node that somebody holds
 };
 
 using GuildWarRefreshMessage = WarRefreshed<FirstWar>;
