@@ -43,12 +43,16 @@ struct BossRaidJourney : testing::Test {
     engine::SceneObject* found = around ? around->Find(part) : nullptr;
     return found && engine::Touch::ClickOn(*found);
   }
-  /// From the map to a chosen team.
-  void GoHunting() {
+  /// From the map to the list of bosses.
+  void OpenHunt() {
     ASSERT_TRUE(game.SeesMap()) << log.Text();
     game.driver.RunFor(1);
     WorldMapBoard::Kept().Get()->Find("corvaneRaidRegionController")->Get<RiftUnlockController>()->OnClick();
     ASSERT_TRUE(Sees("CorvaneRaid")) << log.Text();
+  }
+  /// From the map to a chosen team.
+  void GoHunting() {
+    OpenHunt();
     ASSERT_TRUE(TapOn(Floor(0), "btnRaid")) << log.Text();
     EXPECT_EQ(IsTold(), "A small guild");
     EXPECT_EQ(IsTold(), "Wake the raven?");
@@ -116,6 +120,7 @@ TEST_F(BossRaidJourney, TheOwnLastBlowIsToldAfterItsResult) {
   game.driver.RunFor(5);
   EXPECT_EQ(ScreenDirector::Director().DialogsOnStack().size(), 1u);
   EXPECT_EQ(game.Reads("bossHPLabel"), "0%");
+  EXPECT_EQ(Raids().Tasks().front().request.damageDone, 1) << "the health that others had left";
   ASSERT_TRUE(game.Tap("done"));
   ASSERT_TRUE(SeesDialog("CorvaneRaidBossDefeated")) << log.Text();
 }
@@ -147,10 +152,15 @@ TEST_F(BossRaidJourney, AGuildThatHasBeatenAllBossesHuntsAnew) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   const std::size_t floors = GameData::Current().corvaneRaidData.Size();
   for (std::size_t i = 0; i < floors; ++i) {
+    if (i == floors - 1) OpenHunt();
     Cheat("near_kill_boss");
     Cheat("small_damage");
   }
   EXPECT_EQ(Raids().CurrentBoss().hp, 0) << log.Text();
+  ScreenDirector::Director().PopAllDialogs();
+  game.driver.RunFor(1);
+  EXPECT_FALSE(Floor(static_cast<int>(floors) - 1)->Find("btnRaid")->ActiveInTree()) << "the last boss has fallen";
+  ASSERT_TRUE(game.Tap("backButton"));
   game.driver.RunFor(150);
   ScreenDirector::Director().PopAllDialogs();
   GoHunting();

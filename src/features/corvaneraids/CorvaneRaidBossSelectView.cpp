@@ -63,7 +63,7 @@ void CorvaneRaidBossSelectView::OnStateUpdated() {
   const QxCorvaneRaid_RaidBoss& now = LocalPlayer().Get<CorvaneRaidManager>().CurrentBoss();
   if (!ActiveAndEnabled() || raidBosses_.empty() || now.raidId.empty()) return;
   const auto shown = raidBosses_.begin() + currentBossIndex_;
-  if (shown == raidBosses_.end() || shown->raidId != now.raidId) return LoadBosses();
+  if (shown == raidBosses_.end() || shown->raidId != now.raidId || now.hp < 1) return LoadBosses();
   *shown = now;
   scrollView_->RefreshCell(currentBossIndex_);
 }

@@ -127,8 +127,8 @@ void CorvaneRaidBountySelect::ShowHunt(const QxCorvaneRaid_RaidBoss& boss) {
   // Who has looked before anybody struck would be told that nobody has.
   GetLeaderboardForIDBoss(LeaderboardSubtype::GLOBAL_BOSS_CORVANE_START, boss_)
       .loadRanksWithCallback(Bound(this,
-                                   [this](const LeaderboardDataSource& board, bool) {
-                                     if (bossIsCurrent_) ShowTimeElapsed(board.entityScore);
+                                   [this](const LeaderboardDataSource& board, bool success) {
+                                     if (success && bossIsCurrent_) ShowTimeElapsed(board.entityScore);
                                    }),
                              true);
 }
@@ -162,7 +162,8 @@ void CorvaneRaidBountySelect::ShowDeadBoss() {
   ShowHealth(dead);
   GetLeaderboardForIDBoss(LeaderboardSubtype::GLOBAL_BOSS_CORVANE_TIME_ELAPSED, boss_)
       .loadRanksWithCallback(Bound(this,
-                                   [this](const LeaderboardDataSource& board, bool) {
+                                   [this](const LeaderboardDataSource& board, bool success) {
+                                     if (!success) return;
                                      NullSafeSetTextFromLoc(timeElapsedText_, "corvane_raid_time_elapsed",
                                                             {TimeTools::GetPrettyStringForSeconds(board.entityScore)});
                                    }),

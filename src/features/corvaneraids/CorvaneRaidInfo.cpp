@@ -1,8 +1,7 @@
 #include "features/corvaneraids/CorvaneRaidInfo.h"
 
-#include "battle/flow/MissionXML.h"
+#include "battle/flow/EnemyMaking.h"
 #include "battle/units/Character.h"
-#include "features/launch/StageEnemies.h"
 #include "gamedata/Definitions.h"
 #include "gamedata/GameData.h"
 
@@ -16,12 +15,17 @@ std::string GetMissionXMLName(const QxCorvaneRaid_RaidBoss& boss) {
 std::shared_ptr<Character> GetCharacterForBoss(const QxCorvaneRaid_RaidBoss& boss) {
   const std::string file = GetMissionXMLName(boss);
   const auto mission = file.empty() ? nullptr : Definitions::Load<MissionXML>(file);
-  if (!mission || mission->Stages.empty()) return nullptr;
+  if (!mission || mission->Stages.empty() || mission->Stages.front().Enemies.empty()) return nullptr;
   const Row row = GameData::Current().corvaneRaidData.Find(boss.raidId);
-  const StageEnemies::Enemies enemies = StageEnemies::Of(*mission, mission->Stages.front(), row.GetOr("nodeLevel", 0));
-  if (enemies.empty()) return nullptr;
-  enemies.front()->applyNPCStatMods_FromCSVData(row);
-  return enemies.front();
+  StageXML::EnemyEntry entry = mission->Stages.front().Enemies.front();
+  entry.Tag.clear();  // it would replace the stars and the level
+  entry.Stars = 6;
+  entry.Level = row.GetOr("bossLevel", 0);
+  entry.Rank = 1;
+  entry.Ascended = true;
+  const auto unit = CreateEnemyFromXML(entry, row.GetOr("nodeLevel", 0));
+  if (unit) unit->applyNPCStatMods_FromCSVData(row);
+  return unit;
 }
 
 }  // namespace corvane

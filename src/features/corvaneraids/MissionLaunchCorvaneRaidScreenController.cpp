@@ -96,6 +96,9 @@ void MissionLaunchCorvaneRaidScreenController::Attack(const std::vector<QxGukey>
   if (std::exchange(attacks_, true)) return;
   bountyUI_->Refresh(teamSlots->Heroes());
   info_.metConstraints = bountyUI_->MetConstraints();
+  // Earlier attacks have hurt the boss since the list of bosses was opened.
+  const QxCorvaneRaid_RaidBoss& now = LocalPlayer().Get<CorvaneRaidManager>().CurrentBoss();
+  if (now.raidId == info_.boss.raidId && now.hp >= 1) info_.boss = now;
   AttackBoss(info_, chars, Bound(this, [this] { Director().Close(*this); }), Bound(this, [this] { attacks_ = false; }));
 }
 

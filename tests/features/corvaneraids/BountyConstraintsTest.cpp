@@ -1,8 +1,11 @@
 #include "features/corvaneraids/BountyConstraints.h"
 
 #include "account/Player.h"
+#include "battle/flow/MissionXML.h"
 #include "battle/units/Character.h"
 #include "features/corvaneraids/CorvaneRaidInfo.h"
+#include "features/launch/StageEnemies.h"
+#include "gamedata/Definitions.h"
 
 namespace corvane {
 namespace {
@@ -82,10 +85,15 @@ TEST_F(BountyConstraintsTest, BossesHaveTheHealthThatGuildsAreTold) {
   for (const Row row : GameContent::Data().corvaneRaidData) {
     QxCorvaneRaid_RaidBoss boss;
     boss.raidId = row.Key();
-    const auto unit = GetCharacterForBoss(boss);
-    ASSERT_TRUE(unit) << boss.raidId;
+    const auto mission = Definitions::Load<MissionXML>(GetMissionXMLName(boss));
+    ASSERT_TRUE(mission) << boss.raidId;
+    const auto unit = StageEnemies::Of(*mission, mission->Stages.front(), row.Get<std::int32_t>("nodeLevel")).front();
+    unit->applyNPCStatMods_FromCSVData(row);
     EXPECT_EQ(static_cast<std::int64_t>(unit->getStatValue(StatType::HP)), row.Get<std::int64_t>("maxHp"))
         << boss.raidId;
+    const auto portrait = GetCharacterForBoss(boss);
+    EXPECT_EQ(portrait->Stars, 6);
+    EXPECT_EQ(portrait->Level(), row.Get<std::int32_t>("bossLevel"));
   }
 }
 
