@@ -135,10 +135,17 @@ void Tell(const CoopRoomChanged& news) {
 void Tell(const CoopFloorWonMessage& news) {
   const auto dungeon = CoopRegion::TryGetCurrentCoopDungeonData();
   const std::string text = dungeon ? dungeon->row.GetOr("onNewFloorDefeatedMessage", "") : "";
-  const QxAccount_PlayerSummary* partner = GlobalDataCache::getPlayerData(news.partner.ToString());
-  if (!text.empty())
-    TellGuild(Event::FactorySpecialEventForCoopDungeonWin(Name(), ID(), partner ? partner->accountName : "?",
-                                                          news.floorsDefeated, text));
+  if (text.empty()) return;
+  const auto tell = [text, floors = news.floorsDefeated](const std::string& partner) {
+    TellGuild(Event::FactorySpecialEventForCoopDungeonWin(Name(), ID(), partner, floors, text));
+  };
+  if (news.partner.IsEmpty()) return tell("?");
+  GlobalDataCache::getPlayerData(
+      {news.partner.ToString()},
+      [tell](bool success, const auto& players) {
+        if (success && !players.empty() && players.front()) tell(players.front()->accountName);
+      },
+      TapShieldType::Show);
 }
 
 template <class News>
