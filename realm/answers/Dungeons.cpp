@@ -175,12 +175,19 @@ void PayForDungeon(Player& player, std::int64_t battles) {
   player.Pay("coop_dungeon_energy", battles * Tunable(player, "coop_dungeon_energy_cost"));
 }
 
-QxCoop_CoopTask BeginDungeonTask(Player& player, const Region& region, const std::vector<QxGukey>& heroes,
+QxCoop_CoopTask BeginDungeonTask(Player& player, Region& region, const std::vector<QxGukey>& heroes,
                                  const QxGukey& airship) {
-  std::vector<QxGukey> busy = heroes;
+  // A battle without a result must not lock the player out of the dungeon.
+  if (!region.coopTask.isNull && region.coopTask.coopState == PreComputing) {
+    PayForDungeon(player, -1);
+    EndDungeonTask(region);
+  }
+  std::vector<QxGukey> team = heroes;
   for (const QxGukey& id : heroes) player.Hero(id);
-  if (!airship.IsEmpty()) busy.push_back(airship);
-  if (heroes.empty() || !region.coopTask.isNull || AnyBusy(player, busy)) throw Refusal("label_error");
+  team.push_back(airship);
+  // Only raids send an airship. Battles are over at once, so busy heroes can fight in them.
+  const bool isAnyBusy = !airship.IsEmpty() && AnyBusy(player, team);
+  if (heroes.empty() || !region.coopTask.isNull || isAnyBusy) throw Refusal("label_error");
   QxCoop_CoopTask task;
   task.isNull = false;
   task.regionID = region.regionID;

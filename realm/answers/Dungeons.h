@@ -16,9 +16,10 @@ class Players;
 QxWorldMap_CoopRegion& DungeonOf(Player& player, const QxGukey& region);
 /// In tow ropes.
 void PayForDungeon(Player& player, std::int64_t battles);
-/// A task in that region, which begins now. Throws Refusal when there is one, or when somebody is away.
-QxCoop_CoopTask BeginDungeonTask(Player& player, const QxWorldMap_CoopRegion& region,
-                                 const std::vector<QxGukey>& heroes, const QxGukey& airship);
+/// A task in that region that begins now. It replaces a battle that still has no result, which the player gets back the
+/// price of. Throws Refusal if the region has any other task, or if a raid's heroes are busy.
+QxCoop_CoopTask BeginDungeonTask(Player& player, QxWorldMap_CoopRegion& region, const std::vector<QxGukey>& heroes,
+                                 const QxGukey& airship);
 /// What these floors bring when they are won, not yet granted.
 QxReward_RewardDefinition RewardsOf(Player& player, const QxCoop_CoopTask& task,
                                     const std::vector<std::string>& floors);

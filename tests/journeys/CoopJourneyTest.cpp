@@ -1,6 +1,7 @@
 #include <fstream>
 
 #include "account/AccountGuild.h"
+#include "account/GlobalDataCache.h"
 #include "battle/flow/MissionManager.h"
 #include "features/coop/CoopGame.h"
 #include "features/coop/CoopHeroFilter.h"
@@ -11,6 +12,7 @@
 #include "journeys/CoopJourney.h"
 #include "journeys/TesterMenu.h"
 #include "protocol/multiplayer.h"
+#include "realm/chat/ChatServer.h"
 #include "services/AlarmsStandIn.h"
 #include "ui/CameraService.h"
 
@@ -65,10 +67,21 @@ TEST_F(CoopJourney, TwoFightTheirWayDownTogether) {
   EXPECT_FALSE(CanConfirm()) << "alone";
   ASSERT_TRUE(game->Until([this] { return CanConfirm(); })) << log.Text();
   ASSERT_TRUE(game->Tap("confirmButton")) << log.Text();
+  ASSERT_TRUE(game->Until([this] { return region->coopTask() != nullptr; })) << log.Text();
+  const QxGukey partner = region->coopTask()->record().teams.at(0).ownerGukey;
+  GlobalDataCache::removePlayerSummary(partner.ToString());  // as after a new login
   ASSERT_TRUE(SeesDialog("CoopSyncResultsDialog")) << log.Text();
   EXPECT_EQ(Balance("coop_dungeon_energy"), 1);
   ASSERT_EQ(region->coopTask()->record().result, QxMission_MissionResult::Victory);
   EXPECT_EQ(region->GetHighestPlayableNodeIndex(), 3);
+  const std::string name =
+      realm.WithPlayers([&](realm::Players& players) { return players.Find(partner)->account.accountName; });
+  EXPECT_TRUE(game->Until([&] {
+    const std::string said = realm.WithChat([](const realm::ChatServer& chat) { return chat.Heard(); });
+    const std::size_t news = said.find("CoopDungeonWin");
+    return news != said.npos && said.find(name) != said.npos;
+  })) << "the guild reads who came along\n"
+      << log.Text();
 
   ASSERT_TRUE(game->Tap("replayButton")) << log.Text();
   ASSERT_TRUE(SeesScreen("CoopReplay")) << log.Text();
@@ -112,6 +125,8 @@ TEST_F(CoopJourney, AGuestSeesHowTheLeadersBattleEnded) {
   game->driver.RunFor(3);
   EXPECT_EQ(region->coopTask()->GetCoopState(), QxCoop_CoopState::PreComputing) << "that is the leader's";
 
+  Play();
+  ASSERT_TRUE(SeesDialog("RaidStart")) << "a new login still waits for the battle" << log.Text();
   QxCoop_ReportReplayCompletedRequest report;
   report.leaderID = id;
   report.result = QxMission_MissionResult::Victory;
@@ -122,11 +137,30 @@ TEST_F(CoopJourney, AGuestSeesHowTheLeadersBattleEnded) {
   EXPECT_TRUE(game->Until([this] { return !region->coopTask(); })) << log.Text();
 }
 
+TEST_F(CoopJourney, ARoomWhoseMissionIsMissingIsLeft) {
+  realm::RawClient leader = realm::PlayerAt(realm, "leader"), other = realm::PlayerAt(realm, "other");
+  QxMultiplayer_StartMultiplayerRequest open;
+  open.missionXML = "mission_missing";
+  ASSERT_TRUE(leader.Ask(open)->success);
+  QxMultiplayer_JoinMultiplayerWithLeaderRequest join;
+  join.leaderGukey = realm.WithPlayers([](realm::Players& players) { return players.OfDevice("leader").id; });
+  CoopGame::JoinFromInvite(join.leaderGukey);
+  ASSERT_TRUE(game->SeesDialog()) << log.Text();
+  EXPECT_TRUE(game->Until([&] { return other.Ask(join)->success; })) << "there is room for another player";
+}
+
 TEST_F(CoopJourney, ALostFloorSaysSoAndOpensNothing) {
   realm.WithPlayers([](realm::Players& players) {
     for (const auto& [device, player] : players)
       if (!player->map.coopRegions.empty()) {
-        for (auto& hero : player->heroes) hero.xp = 0;
+        auto& raid = player->map.storyRegions[0].raidTask;  // busy heroes can come along
+        raid.isNull = false;
+        raid.raidState = QxWorldMap_RaidState::Active;
+        raid.beginDate = raid.stoppedDate = Clock::UtcNow();
+        for (auto& hero : player->heroes) {
+          hero.xp = 0;
+          raid.participantIDs.push_back(hero.uniqueID);
+        }
         player->map.coopRegions[0].floorsDefeated = 4;
       }
   });
@@ -190,6 +224,25 @@ TEST_F(CoopJourney, ABattleWhoseReplayIsLostGivesEverythingBack) {
   game->driver.RunFor(60);
   EXPECT_FALSE(region->coopTask());
   EXPECT_EQ(Balance("coop_dungeon_energy"), 2);
+}
+
+TEST_F(CoopJourney, ANewBattleReplacesOneWithoutAResult) {
+  realm.FailReplays(1);
+  CHOOSE_FLOOR(0);
+  ASSERT_TRUE(game->Until([this] { return CanConfirm(); })) << log.Text();
+  ASSERT_TRUE(game->Tap("confirmButton")) << log.Text();
+  ASSERT_TRUE(game->SeesDialog()) << log.Text();
+  game->driver.RunFor(20);
+  ASSERT_TRUE(game->Tap("ConfirmButton")) << log.Text();
+  game->driver.RunFor(1);
+  PerformAction("worldmap|coop");
+  ASSERT_TRUE(SeesScreen("TempleCoop2vBoss_new")) << log.Text();
+  ASSERT_TRUE(game->Tap("enterButton")) << log.Text();
+  ASSERT_TRUE(SeesScreen("MissionLaunchCoop2VBoss")) << log.Text();
+  ASSERT_TRUE(game->Until([this] { return CanConfirm(); })) << "with the same team" << log.Text();
+  ASSERT_TRUE(game->Tap("confirmButton")) << log.Text();
+  EXPECT_TRUE(SeesDialog("CoopSyncResultsDialog")) << log.Text();
+  EXPECT_EQ(Balance("coop_dungeon_energy"), 1);
 }
 
 TEST_F(CoopJourney, ALostLineNeitherLosesNorDoublesAnything) {

@@ -88,7 +88,7 @@ TEST_F(CoopRoomsTest, OnlyTheLeadersReportDecidesTheBattleOfBoth) {
   Join(guest, "leader");
   ASSERT_TRUE(Begin(leader, "leader")->success);
   ASSERT_TRUE(Begin(guest, "guest")->success);
-  EXPECT_FALSE(Begin(guest, "guest")->success) << "it is under way";
+  EXPECT_TRUE(Begin(guest, "guest")->success) << "replaces the battle that has no result yet, and its price";
   Report report;
   report.result = QxMission_MissionResult::Victory;
   report.leaderID = IDOf("leader");

@@ -7,6 +7,7 @@
 #include "features/coop/QxCoopTask.h"
 #include "features/coop/events.h"
 #include "features/launch/LaunchCurrency.h"
+#include "features/notifications/NotificationsManager.h"
 #include "features/worldmap/nodes/NodeLaunch.h"
 #include "features/worldmap/regions/CoopRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
@@ -25,6 +26,12 @@ constexpr const char* energy = "coop_dungeon_energy";
 std::optional<ShieldHold> connecting;
 
 }  // namespace
+
+void CoopGame::Start(const LoginAccountData&) {
+  for (const Region& region : account_.Get<WorldMap>().GetCoopRegions())
+    if (const auto& task = region->coopTask(); task && task->GetCoopState() == QxCoop_CoopState::PreComputing)
+      account_.Get<ClientNotificationsManager>().AddNotif(std::make_shared<CoopBattleUnderWay>(task));
+}
 
 void CoopGame::LocalPlayerDidLogin() {
   WhileLoggedIn(EventManager::Listen<CoopInvitationAccepted>(
@@ -87,7 +94,10 @@ void CoopGame::EnterLobby(Request request, std::function<void(const std::string&
           return;
         }
         NodeLaunch::LoadMission(response->state.missionXML, [room = response->state, onEntered](const auto& mission) {
-          if (!mission) return TellPlayer("label_error", "coop_dungeon_err_cant_find_node");
+          if (!mission) {
+            CommsManager::Instance().SendServerMessage(QxMultiplayer_LeaveCurrentMultiplayerSessionRequest());
+            return TellPlayer("label_error", "coop_dungeon_err_cant_find_node");
+          }
           ScreenDirector::Director().PushScreenWithKey(
               "MissionLaunchCoop2VBoss", [=](MissionLaunch2VBossScreenController& lobby) {
                 lobby.Enter(room, mission, [](bool success, const CoopLaunchScreenResult& launch) {

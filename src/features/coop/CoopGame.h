@@ -18,11 +18,11 @@ struct DailyNodeData;
 /// Two members of a guild play together. What leads there runs through several screens, and so belongs to none.
 class CoopGame final : public FeatureManager {
  public:
-  explicit CoopGame(ClientAccountData&) {}
+  explicit CoopGame(ClientAccountData& account) : account_(account) {}
+  void Start(const LoginAccountData&) override;
   void LocalPlayerDidLogin() override;
 
-  /// The player's last game has not come to its end: shows how it stands, or its result, which waits to be collected.
-  /// False when there is none.
+  /// Shows the player's raid, or the result of a battle, which waits to be collected. False if there is neither.
   static bool CheckForReplay();
   /// Only members of a guild find partners: others are shown the way into one.
   static bool CheckForGuild();
@@ -59,6 +59,8 @@ class CoopGame final : public FeatureManager {
   template <class Request>
   static void EnterLobby(Request request, std::function<void(const std::string& reason)> onRefused,
                          std::function<void()> onEntered);
+
+  const ClientAccountData& account_;
 };
 
 }  // namespace corvane

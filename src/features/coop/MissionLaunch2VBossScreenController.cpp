@@ -12,6 +12,7 @@
 #include "features/launch/LastUsedTeamManager.h"
 #include "features/launch/TeamSlots.h"
 #include "features/worldmap/regions/CoopRegion.h"
+#include "features/worldmap/regions/NodeData.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "foundation/Localized.h"
 #include "foundation/Logger.h"
@@ -75,7 +76,7 @@ void MissionLaunch2VBossScreenController::Enter(const QxMultiplayer_State& room,
   if (!room.metaData.empty()) Logger::Guard([&] { metaData_ = JsonObject::Parse(room.metaData); });
   MissionLaunchSetup setup;
   setup.type = MissionType::Coop2VBoss;
-  setup.context = BusyContext::Any;
+  setup.context = BusyContext::None;  // heroes who are busy elsewhere can come along
   setup.mission = std::move(mission);
   setup.missionHelpKey = room.missionXML;
   setup.needsAirship = false;
@@ -86,6 +87,7 @@ void MissionLaunch2VBossScreenController::Enter(const QxMultiplayer_State& room,
     setup.nodeLevel = node->nodeLevel;
     setup.title = Localized("coop_dungeon_floor_x", {difficulty_});
     setup.currencyCost = region->CurrencyCostForNodeKey(nodeKey);
+    setup.itemDropsKey = NodeTypeData::Of(nodeKey).ItemDropsType;
   }
   setup.initialIDs = LastUsedTeamManager::GetLastUsedTeam(regionKey, true);
   std::erase_if(setup.initialIDs, [](const QxGukey& id) { return !LocalPlayer().checkHeroIDExists(id); });

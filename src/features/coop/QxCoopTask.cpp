@@ -20,6 +20,8 @@ namespace corvane {
 using enum QxCoop_CoopState;
 
 void QxCoopTask::UpdateTask(const QxCoop_CoopTask& record) {
+  // A raid can replace a battle whose result never came.
+  if (GetCoopState() == PreComputing && record.coopState == RaidPreComputing) ShutDownBattles();
   record_ = record;
   SetParticipants(record.participantIDs);
 }
@@ -83,7 +85,7 @@ bool QxCoopTask::ShowHowItStands() {
   } else if (HasResult()) {
     DownloadAndSaveReplayIfNecessary();
     ShowResultDialog();
-  } else if (GetCoopState() == PreComputing || GetCoopState() == RaidPreComputing) {
+  } else if (GetCoopState() == RaidPreComputing) {
     ShowLoadingDialog();
   } else {
     return false;

@@ -103,6 +103,10 @@ void RegisterCoop() {
                 .order = 10,
                 .icon = "CoopDungeonEventButtonController",
                 .keys = CoopDungeonEventButtonController::EventKeys});
+  NotificationsHandler::On<CoopBattleUnderWay>([](const auto& notif) {
+    const auto region = notif->CoopTask->Region();
+    if (region && region->coopTask() == notif->CoopTask) notif->CoopTask->ShowLoadingDialog();
+  });
   NotificationsHandler::On<CoopReplayCompleteEvent>([](const auto& notif) { notif->CoopTask->ShowResultDialog(); });
 
   Examples::Add(

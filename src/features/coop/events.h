@@ -32,6 +32,11 @@ struct CoopRoomChanged : EventManagerEvent {
 
 /// A battle is decided and about to be shown: what led to it is over.
 struct CoopDungeonGameOfficiallyStarted : EventManagerEvent {};
+/// Client notification: the player logged in while the battle was being fought.
+struct CoopBattleUnderWay : EventManagerEvent {
+  explicit CoopBattleUnderWay(std::shared_ptr<QxCoopTask> task) : CoopTask(std::move(task)) {}
+  std::shared_ptr<QxCoopTask> CoopTask;
+};
 /// Kept as a notification of the client until the map shows: its replay was watched.
 struct CoopReplayCompleteEvent : EventManagerEvent {
   explicit CoopReplayCompleteEvent(std::shared_ptr<QxCoopTask> task) : CoopTask(std::move(task)) {}
