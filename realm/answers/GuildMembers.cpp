@@ -77,6 +77,7 @@ void AnswerRequests(GameServer& server) {
     QxGuild& guild = players.guilds.Of(player);
     if (!HasGrade(guild, player, Grade::owner) && !HasGrade(guild, player, Grade::officer))
       throw Refusal("label_error");
+    if (ask.accept && IsFull(guild)) throw Refusal("guildFull");
     QxGuild_ManageGuildRequestsResponse answer;
     for (const std::string& id : ask.playerIDs) {
       const auto asker = players.Find(id);

@@ -140,6 +140,7 @@ TEST_F(GuildsTest, TakeInOnlyWhoAskedAndWhomTheyHaveRoomFor) {
   accept.playerIDs = {asking[1].playerID, asking[1].playerID, asking[0].playerID};
   EXPECT_EQ(client.Ask<QxGuild_ManageGuildRequestsResponse>(accept)->playerIDsAffected,
             std::vector{asking[1].playerID});
+  EXPECT_EQ(client.Ask<QxGuild_ManageGuildRequestsResponse>(accept)->failReasonStr, "guildFull");
 
   QxGuild_UpdateGuildRequest handOver;
   handOver.owner = asking[0].playerID;

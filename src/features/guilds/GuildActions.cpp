@@ -155,9 +155,11 @@ void GuildActions::AnswerRequest(const QxAccount_PlayerSummary& asker, bool acce
     PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData();
     if (!response || !response->success) {
       const std::string failure = texts + (response ? "_failure" : "_failure_timeout");
-      return Dialogs::Current().PresentMessage(failure + "_title", failure + "_message");
+      const bool isFull = response && response->failReasonStr == "guildFull";
+      return Dialogs::Current().PresentMessage(failure + "_title",
+                                               isFull ? JoinRefusal("guildFull") : failure + "_message");
     }
-    for (const std::string& id : response->playerIDsAffected) {  // nobody, when the guild is full
+    for (const std::string& id : response->playerIDsAffected) {
       LocalPlayer().Get<AccountGuild>().RemoveGuildRequest(id);
       if (!accept || !guild || guild->FindMember(id)) continue;
       QxGuildMembership& member = guild->members.emplace_back();
