@@ -25,9 +25,9 @@ QxGuildWar_BeginMissionResponse Begin(Wars& wars, const QxGuildWar_BeginMissionR
   const QxGuildWar_Node& node = war.Node(ask.nodeID, ask.nodeVersionNumber);
   const QxGuildWar_Territory& territory = war.Territory(node.territoryID);
   if (!war.IsFoughtNow()) throw Refusal("guildwar_over_message");
-  if (node.controllingGuildID == player.guild || !war.CanReach(player.Data(), player.guild, node.territoryID) ||
-      IsShielded(player, node, "guild_war_seconds_after_attack_shield"))
-    throw Refusal("guildwar_error_cantattack");
+  if (node.controllingGuildID == player.guild) throw Refusal("guildwar_error_ownpost");
+  if (IsShielded(player, node, "guild_war_seconds_after_attack_shield")) throw Refusal("guildwar_error_shielded");
+  if (!war.CanReach(player.Data(), player.guild, node.territoryID)) throw Refusal("guildwar_error_cantattack");
   if (ask.characterIDs.empty() || war.AnyBusy(ask.characterIDs, "")) throw Refusal("label_error");
   if (player.Balance("guild_war_energy") < node.energyCost)
     return Refuse<QxGuildWar_BeginMissionResponse>(QxMission_FailReasonCode::NotEnoughEnergy,
@@ -58,13 +58,14 @@ QxGuildWar_BeginMissionResponse Begin(Wars& wars, const QxGuildWar_BeginMissionR
 QxGuildWar_SetDefenseResponse SetDefense(Wars& wars, const QxGuildWar_SetDefenseRequest& ask, Player& player) {
   War& war = wars.Of(player);
   QxGuildWar_Node& node = war.Node(ask.nodeID, ask.nodeVersionNumber);
-  const bool isFree = node.controllingPlayerID.IsEmpty() || node.controllingPlayerID == player.id;
+  if (node.controllingGuildID != player.guild) throw Refusal("guildwar_error_lostpost");
+  if (!node.controllingPlayerID.IsEmpty() && node.controllingPlayerID != player.id)
+    throw Refusal("guildwar_error_defended");
+  if (IsShielded(player, node, "guild_war_seconds_after_set_defense")) throw Refusal("guildwar_error_shielded");
   std::vector<QxGukey> team = ask.characterIDs;
   for (const QxGukey& id : team) player.Hero(id);
   team.push_back(ask.airshipID);
-  if (node.controllingGuildID != player.guild || !isFree || war.AnyBusy(team, node.nodeID) ||
-      IsShielded(player, node, "guild_war_seconds_after_set_defense"))
-    throw Refusal("label_error");
+  if (war.AnyBusy(team, node.nodeID)) throw Refusal("guildwar_error_busy");
   const bool isTakenOff = ask.characterIDs.empty();
   node.controllingPlayerID = isTakenOff ? QxGukey() : player.id;
   node.controllingAirshipID = isTakenOff ? QxGukey() : ask.airshipID;

@@ -131,9 +131,9 @@ QxGuildWar2_BeginMissionResponse Begin(Wars& wars, const QxGuildWar2_BeginMissio
   const QxGuildWar2_Node& node = war.Node(ask.nodeID, ask.nodeVersionNumber);
   if (!war.IsFoughtNow()) throw Refusal("guildwar_over_message");
   const auto shield = TimeSpan::FromSeconds(player.Data().gameDefs.Get<int>("guild_war2_seconds_after_attack_shield"));
-  if (node.controllingGuildID == player.guild || Now() - node.takenTimestamp < shield ||
-      !MayFight(war, ask, player, node.territoryID))
-    throw Refusal("guildwar_error_cantattack");
+  if (node.controllingGuildID == player.guild) throw Refusal("guildwar_error_ownpost");
+  if (Now() - node.takenTimestamp < shield) throw Refusal("guildwar_error_shielded");
+  if (!MayFight(war, ask, player, node.territoryID)) throw Refusal("guildwar_error_cantattack");
   if (player.Balance("guild_war_energy") < node.energyCost)
     return Refuse<QxGuildWar2_BeginMissionResponse>(QxMission_FailReasonCode::NotEnoughEnergy,
                                                     "store_insufficient_currency");

@@ -138,7 +138,7 @@ TEST_F(GuildWarJourney, PostsAreTakenFromNobodyAndThenFromARival) {
   const std::int64_t energy = LocalPlayer().currency.getCurrency("guild_war_energy");
   TapOnBoard("territory_3");
   ASSERT_TRUE(game.Tap("battleButton")) << log.Text();
-  EXPECT_EQ(IsTold(), "You cannot attack there.") << "it lies too far away";
+  EXPECT_EQ(IsTold(), "You can only attack islands next to your guild's own.");
   std::set<std::string> guards;
   for (int i = 0; i < 2; ++i) {
     TapOnBoard("territory_2");
@@ -175,7 +175,7 @@ TEST_F(GuildWarJourney, PostsAreTakenFromNobodyAndThenFromARival) {
 TEST_F(GuildWarJourney, AFortAndABountyAreBoughtForEnergy) {
   Random::Seed(1);
   EnterWar();
-  for (const int post : {0, 1, 2}) {
+  for (const int post : {0, 1, 2}) {  // the last one's mission comes from the realm
     TapOnBoard("territory_2");
     WinPost("2", post);
   }
@@ -206,6 +206,10 @@ TEST_F(GuildWarJourney, DevelopersTakeATerritoryAtOnce) {
 
 TEST_F(GuildWarJourney, AMemberDefendsAnOpenPost) {
   EnterWar();
+  TapOnBoard("territory_1");
+  ASSERT_TRUE(TapOnPost(0, "defenseButton")) << log.Text();
+  ASSERT_TRUE(SendTeam(game)) << log.Text();
+  EXPECT_EQ(IsTold(), "A guildmate already defends this post.");
   TapOnBoard("territory_1");
   ASSERT_TRUE(TapOnPost(2, "defenseButton")) << log.Text();
   ASSERT_TRUE(SendTeam(game)) << log.Text();
