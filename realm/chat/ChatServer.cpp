@@ -137,6 +137,7 @@ void ChatServer::TakeMessage(ChatCaller& caller, XmlElement message) {
   if (std::ranges::count(players_.Inhabitants(), other.get()) == 0)
     return caller.Refuse(message, "service-unavailable");
   loop_.After(secondsToAnswer, [this, other, asker = caller.player] {
+    other->BeginSession({});
     const XmlElement answer{"message",
                             {},
                             {{"from", rooms_.AddressOf(*other) + "/client"}},
@@ -161,6 +162,7 @@ void ChatServer::SpeakLater(const std::string& room, double seconds) {
     Player& speaker = *speakers[speakers.front()->Draw(speakers.size())];
     const std::string line = NextLine(speaker, room, IsGerman(players_, room));
     if (line.empty()) return;
+    speaker.BeginSession({});
     rooms_.Tell(room, speaker, line);
     SpeakLater(room, secondsOfSilence);
   });

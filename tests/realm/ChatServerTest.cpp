@@ -101,6 +101,21 @@ TEST_F(ChatServerTest, PlayersMeetInARoomThatRemembersWhatWasSaid) {
   EXPECT_EQ(XmppStanza::UserOf(ben.last.from), cleo.id);
 }
 
+TEST_F(ChatServerTest, InhabitantsWhoSpeakWereHereJustNow) {
+  const auto friendSeen = [this] {
+    return realm.WithPlayers([](Players& players) { return players.Inhabitants().front()->Summary(); });
+  };
+  const QxAccount_PlayerSummary before = friendSeen();
+  Chatter ann(realm, "ann");
+  ASSERT_TRUE(ann.LogsIn()) << log.Text();
+  ann.client.SendMessage(before.playerID + "@" + realm.Address(), "hello", Type::Normal);
+  const auto isHeard = [](const ChatServer& chat) { return chat.Heard().find("hello") != std::string::npos; };
+  for (int i = 0; i < 5000 && !realm.WithChat(isHeard); ++i) ann.client.Poll([](const XmppStanza&) {});
+  Clock::Skip(TimeSpan::FromSeconds(5));
+  ASSERT_TRUE(ann.Until([](const XmppStanza& its) { return !its.body.empty(); })) << log.Text();
+  EXPECT_GT(friendSeen().lastSessionStartDate, before.lastSessionStartDate);
+}
+
 TEST_F(ChatServerTest, LetsInNobodyWithoutThePassword) {
   Chatter liar(realm, "ann", "guess");
   EXPECT_FALSE(liar.LogsIn());
