@@ -116,6 +116,7 @@ void Raise(Players& players, const Player& giver, QxGuild& guild, std::int32_t x
   for (const QxGuildMembership& member : guild.members) {
     const auto player = players.Find(member.playerID);
     if (!player) continue;
+    LimitAscension(*player, &guild);
     player->Push(update);
     if (level == before) continue;
     risen.rewards = Grant(*player, RewardsBetween(data, before, level));

@@ -133,13 +133,19 @@ std::vector<QxStore_ContextualOffer> Gifts(Player& player) {
   return gifts;
 }
 
-QxStore_AvailableOffersResponse Catalogue(Player& player) {
+bool IsSoldTo(Guilds& guilds, const Player& player, const Offer& offer) {
+  const QxGuild* guild = guilds.Find(player.guild);
+  return offer.guildLevel <= (guild ? LevelOf(player.Data(), *guild) : 0);
+}
+
+QxStore_AvailableOffersResponse Catalogue(Guilds& guilds, Player& player) {
   const GameData& data = player.Data();
   QxStore_AvailableOffersResponse answer;
   QxStore_ShopLayout shop;
   shop.shopKey = "Gem";
   for (const Row category : data.storeCategoryData) shop.categoryLayouts.emplace_back().categoryKey = category.Key();
   for (const Offer& offer : OffersOf(data)) {
+    if (!IsSoldTo(guilds, player, offer)) continue;
     QxStore_OfferItem& item = answer.offers.emplace_back();
     item.offerID = offer.id;
     item.price.currencyPairs = offer.price;
@@ -211,11 +217,12 @@ std::vector<Reward> Draw(Player& player, const std::string& brings) {
   return {drawn};
 }
 
-QxStore_PurchaseOfferResponse Buy(Player& player, const std::string& id, std::int32_t count,
+QxStore_PurchaseOfferResponse Buy(Guilds& guilds, Player& player, const std::string& id, std::int32_t count,
                                   bool waitsInInbox = false) {
   if (count < 1 || count > mostAtOnce) throw Refusal("label_error");
   const Offer offer = FindOffer(player.Data(), id);
-  if (offer.guildXp > 0) throw Refusal("store_purchase_offer_notavailable");  // only the guild takes it
+  const bool isGift = offer.guildXp > 0;  // only the guild takes it
+  if (isGift || !IsSoldTo(guilds, player, offer)) throw Refusal("store_purchase_offer_notavailable");
   std::int32_t* storage = StorageSoldBy(player, id);
   if (storage) count = 1;
   Redeem(player, offer, count);
@@ -303,8 +310,9 @@ QxInAppPurchases_PurchaseValidatedWithResult TakeReceipt(
 }  // namespace
 
 void AnswerStore(GameServer& server) {
+  Guilds& guilds = server.GetPlayers().guilds;
   server.On<QxStore_AvailableOffersRequest>(
-      [](const QxStore_AvailableOffersRequest&, Player& player) { return Catalogue(player); });
+      [&guilds](const QxStore_AvailableOffersRequest&, Player& player) { return Catalogue(guilds, player); });
   server.On<QxStore_ContextualOffersScheduledRequest>(
       [](const QxStore_ContextualOffersScheduledRequest&, Player& player) {
         QxStore_OnContextualOffersScheduledMessage schedule;
@@ -340,14 +348,16 @@ void AnswerStore(GameServer& server) {
     return ContentsOf(player.Data(), ask.offerId);
   });
   // Who buys what is needed at once gets it at once.
-  server.On<QxStore_PurchaseOfferRequest>([](const QxStore_PurchaseOfferRequest& ask, Player& player) {
-    return AndOfferEncore(player,
-                          Buy(player, ask.offerID, 1, ask.transactionType == QxItem_TransactionType::StoreOffer));
+  server.On<QxStore_PurchaseOfferRequest>([&guilds](const QxStore_PurchaseOfferRequest& ask, Player& player) {
+    const bool waitsInInbox = ask.transactionType == QxItem_TransactionType::StoreOffer;
+    return AndOfferEncore(player, Buy(guilds, player, ask.offerID, 1, waitsInInbox));
   });
   server.On<QxStore_TutorialPurchaseOfferRequest>(
-      [](const QxStore_TutorialPurchaseOfferRequest& ask, Player& player) { return Buy(player, ask.offerID, 1); });
-  server.On<QxStore_MultiPurchaseOfferRequest>([](const QxStore_MultiPurchaseOfferRequest& ask, Player& player) {
-    return AndOfferEncore(player, Buy(player, ask.offerID, ask.purchaseCount));
+      [&guilds](const QxStore_TutorialPurchaseOfferRequest& ask, Player& player) {
+        return Buy(guilds, player, ask.offerID, 1);
+      });
+  server.On<QxStore_MultiPurchaseOfferRequest>([&guilds](const QxStore_MultiPurchaseOfferRequest& ask, Player& player) {
+    return AndOfferEncore(player, Buy(guilds, player, ask.offerID, ask.purchaseCount));
   });
 }
 

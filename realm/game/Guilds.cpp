@@ -39,6 +39,7 @@ void Guilds::Join(Player& player, QxGuild& guild, QxGuild_Grade grade) {
   member.grade = convertToString(grade);
   ++guild.memberCount;
   std::erase_if(requests, [&](const QxGuildRequest& request) { return request.playerID == member.playerID; });
+  LimitAscension(player, &guild);
 }
 
 void Guilds::Leave(Player& player) {
@@ -48,6 +49,24 @@ void Guilds::Leave(Player& player) {
     if (guild->members.empty()) guilds_.remove_if([&](const QxGuild& other) { return &other == guild; });
   }
   player.guild = {};
+  LimitAscension(player, nullptr);
+}
+
+void LimitAscension(Player& player, const QxGuild* guild) {
+  constexpr const char* source = "guild";
+  const std::int32_t highest = player.Data().gameDefs.GetOr("max_stat_ascension_level", 20);
+  const auto limit = static_cast<float>(guild ? std::min(LevelOf(player.Data(), *guild), highest) : 0);
+  auto perk = std::ranges::find(player.perks, QxAccount_PerkType::MaxAscensionLevel, &QxAccount_Perk::perkType);
+  if (perk == player.perks.end()) {
+    perk = player.perks.emplace(perk);
+    perk->perkType = QxAccount_PerkType::MaxAscensionLevel;
+    perk->mods.emplace_back().source = source;
+  }
+  QxAccount_PerkMod& mod = perk->mods.front();
+  if (mod.source != source || std::exchange(mod.data, limit) == limit) return;
+  QxAccount_PerksMessage news;
+  news.perks = player.perks;
+  player.Push(news);
 }
 
 QxGuildMembership* MembershipOf(QxGuild& guild, std::string_view playerID) {

@@ -45,6 +45,10 @@ struct MissedGuildNews {
   QxGuild_MembershipChangedStatus membership = QxGuild_MembershipChangedStatus::Unchanged;
 };
 
+/// Sets how far the player's heroes can ascend their stats: as far as the guild's level, or not at all without a guild.
+/// A limit from the player's own table stays.
+void LimitAscension(Player& player, const QxGuild* guild);
+
 /// Null for who is no member.
 QxGuildMembership* MembershipOf(QxGuild& guild, std::string_view playerID);
 bool HasGrade(const QxGuild& guild, const Player& player, QxGuild_Grade grade);

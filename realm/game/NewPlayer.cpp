@@ -49,8 +49,7 @@ constexpr const char* everybody = R"({
   "perks": {
     "MaxEnergy": 60, "EnergyPerMin": 0.2, "MaxKeys": 5, "TempleKeysPerMin": 0.02,
     "MaxArenaTokens": 5, "ArenaTokensPerMin": 0.02, "MaxGuildWarEnergy": 5, "GuildWarEnergyPerMin": 0.02,
-    "MaxHeroEventEnergy": 5, "HeroCoreMultiOpenCount": 10, "RaidAmountLimit": 10, "MaxAscensionLevel": 20,
-    "AttackOrderSelectorUnlocked": 1
+    "MaxHeroEventEnergy": 5, "HeroCoreMultiOpenCount": 10, "RaidAmountLimit": 10, "AttackOrderSelectorUnlocked": 1
   }
 })";
 

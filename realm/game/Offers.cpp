@@ -22,7 +22,7 @@ constexpr struct {
   std::int32_t maxRedeems = 0;
   const char* originalPrice = "";
   QxStore_OfferRefreshType refreshType{};
-  std::int32_t hours = 0;
+  std::int32_t hours = 0, guildLevel = 0;
 } shop[] = {
     {"basic_scrolls_5", "lanterns", "90 hard_currency", "5 basic_scroll", Own},
     {"mystical_scroll_1", "lanterns", "150 hard_currency", "1 mystical_scroll"},
@@ -54,7 +54,7 @@ constexpr struct {
     {"epic_artifact_core_1", "equipment", "400 hard_currency", "1 epic_artifact_core"},
     {"wisp_large", "heroes", "4000 soft_currency", "1 xpmat_large"},
     {"wisp_skill", "heroes", "80 hard_currency", "1 skillmat_any"},
-    {"guild_artifact_core", "guild", "2000 guild_currency", "1 legendary_artifact_core"},
+    {"guild_artifact_core", "guild", "2000 guild_currency", "1 legendary_artifact_core", Borrowed, 0, "", {}, 0, 6},
     {"guild_essence", "guild", "200 guild_currency", "10 essence_guild_small"},
     {"bounty_core_basic", "guild", "150 guild_currency", "1 raid_bounty_basic_core"},
     {"bounty_core_epic", "guild", "60 hard_currency", "1 raid_bounty_epic_core"},
@@ -118,6 +118,7 @@ std::vector<Offer> OffersOf(const GameData& data) {
     offers.back().originalPrice = getCurrencyPairsFromString(row.originalPrice);
     offers.back().refreshType = row.refreshType;
     offers.back().hours = row.hours;
+    offers.back().guildLevel = row.guildLevel;
     offers.back().hasPicture = row.picture == Own;
   }
   for (int stars = 1; stars <= 6; ++stars) {

@@ -31,7 +31,8 @@ struct Offer {
   // When the count starts over, if ever: every day or week, or after so many hours.
   QxStore_OfferRefreshType refreshType{};
   std::int32_t hours = 0;
-  bool hasPicture = false;  ///< of its own, "offer_marks_large"; others show the first thing that they bring
+  std::int32_t guildLevel = 0;  ///< sold only to members of guilds of at least this level
+  bool hasPicture = false;      ///< of its own, "offer_marks_large"; others show the first thing that they bring
 };
 
 /// All there are, in the order in which the shop shows them.

@@ -66,6 +66,10 @@ TEST_F(AscensionJourney, AHeroAscendsAndItsStatsRiseAsFarAsTheGuildAllows) {
   EXPECT_EQ(hero->getAscensionLevelForStat(StatType::Power), 2);
   EXPECT_NE(game.Reads("powerText"), shown);
   EXPECT_FALSE(Power().Find("ascendButton")->ActiveInTree()) << "the guild must grow first";
+  Tap("undeadAscendButton", &Power());
+  ASSERT_TRUE(ScreenDirector::Director().CurrentDialog()) << "the player is told why";
+  ASSERT_TRUE(game.Tap("ConfirmButton"));
+  game.driver.RunFor(1);
 
   ScreenDirector::Director().PopScreen();
   game.driver.RunFor(1);

@@ -1,4 +1,7 @@
+#include "protocol/account.h"
+#include "protocol/debug.h"
 #include "protocol/guild.h"
+#include "protocol/store.h"
 #include "realm/RealmTest.h"
 #include "realm/chat/Talk.h"
 
@@ -125,6 +128,45 @@ TEST_F(GuildsTest, OfficersCommandThoseBelowThem) {
   EXPECT_FALSE(remove(officer));
   EXPECT_FALSE(remove(stranger));
   EXPECT_TRUE(remove(member));
+}
+
+TEST_F(GuildsTest, LevelsLetMembersAscendFurtherAndBuyMore) {
+  RawClient client = Player();
+  const auto ascensions = [&] {
+    return realm.WithPlayers(
+        [](Players& players) { return players.OfDevice("device").Perk(QxAccount_PerkType::MaxAscensionLevel); });
+  };
+  const auto sellsChest = [&] {
+    QxStore_AvailableOffersRequest ask;
+    const auto offers = client.Ask<QxStore_AvailableOffersResponse>(ask)->offers;
+    const bool isShown = std::ranges::count(offers, "guild_artifact_core", &QxStore_OfferItem::offerID) > 0;
+    QxStore_PurchaseOfferRequest buy;
+    buy.offerID = "guild_artifact_core";
+    EXPECT_EQ(client.Ask(buy)->failReasonStr,
+              isShown ? "store_insufficient_currency" : "store_purchase_offer_notavailable");
+    return isShown;
+  };
+  EXPECT_EQ(ascensions(), 0);
+  realm.WithPlayers([](Players& players) {
+    players.guilds.Join(players.OfDevice("device"), players.guilds.Found("Tin Kettles"), QxGuild_Grade::owner);
+  });
+  const auto raiseTo = [&](std::int32_t level) {
+    QxDebug_SetGuildLevelMessage raise;
+    raise.level = level;
+    client.Send(raise);
+  };
+  for (const std::int32_t level : {1, 5, 6}) {
+    raiseTo(level);
+    EXPECT_EQ(sellsChest(), level == 6) << level;
+    EXPECT_EQ(ascensions(), level);
+  }
+  raiseTo(30);
+  QxStore_AvailableOffersRequest next;
+  client.Ask(next);  // answered after the guild has risen
+  EXPECT_EQ(ascensions(), 20);
+  realm.WithPlayers([](Players& players) { players.guilds.Leave(players.OfDevice("device")); });
+  EXPECT_EQ(ascensions(), 0);
+  EXPECT_FALSE(sellsChest());
 }
 
 TEST_F(GuildsTest, TakeInOnlyWhoAskedAndWhomTheyHaveRoomFor) {

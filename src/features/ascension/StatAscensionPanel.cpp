@@ -149,7 +149,9 @@ void ScrollViewCellStatAscension::OnAscendButtonClicked() {
 
 void ScrollViewCellStatAscension::OnUndeadAscendButtonClicked() const {
   using enum AscensionState;
-  if (!currentCharacter_ || currentCharacter_->getAscensionLevelForStat(statType_) == AvailableStatAscensions()) return;
+  if (!currentCharacter_ ||
+      currentCharacter_->getAscensionLevelForStat(statType_) >= Character::getMaxAscensionLevelForStat())
+    return;
   const std::string why = ascensionState_ == INVALID_INSUFFICIENT_MATERIALS ? "ascension_stat_insufficient_materials"
                           : ascensionState_ == INVALID_NO_GUILD             ? "ascension_stat_no_guild"
                                                                             : "ascension_stat_insufficient_perks";
