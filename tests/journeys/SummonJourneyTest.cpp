@@ -74,7 +74,7 @@ TEST_F(SummonJourney, ASummonUpdatesTheStore) {
 TEST(ShardsJourney, EnoughShardsBringTheirHeroAndLeaveNoEmptyList) {
   const LogLines log;
   realm::Realm realm{{.content = Game::Content(), .newPlayer = R"({"currencies": {"shard_kitewing_nature": 40,
-      "shard_friends_currency": 90, "shard_hero_rank_wildcard_mythic": 9}, "heroes": [{"key": "knight_fire"}]})"}};
+      "shard_friends_currency": 25, "shard_hero_rank_wildcard_mythic": 9}, "heroes": [{"key": "knight_fire"}]})"}};
   Game game{realm.LaunchRoot()};
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   game.driver.RunFor(1);
