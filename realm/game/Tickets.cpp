@@ -44,6 +44,12 @@ std::string FestivalCurrency(const GameData& data, const std::string& nodeKey) {
   return {};
 }
 
+/// The "Double Marks" event is running.
+bool AreMarksDoubled(const GameData& data) {
+  const Row event = data.eventsData.Find("double_marks");
+  return event && IsOpen(event.GetOr("activeTimespan", ""), Now());
+}
+
 /// For the player's guild; 0 where there are none to win.
 std::int32_t ConquestPoints(const Player& player, const Battle& battle) {
   constexpr std::string_view kinds[] = {"temple", "equipmentDungeon", "lostDungeon"};
@@ -103,7 +109,7 @@ std::vector<Reward> VictoryDrops(Player& player, const Battle& battle) {
   auto rewards = Drops(player.Data(), battle, ++player.Of<Victories>().count);
   // Half of all pieces are normal, half of the others uncommon, and so on.
   for (Reward& found : rewards) found.rarity = static_cast<QxEquipment_Rarity>(std::countr_zero(player.Draw(31) + 1));
-  rewards.push_back({"soft_currency", 150 + 40 * battle.level});
+  rewards.push_back({"soft_currency", (150 + 40 * battle.level) * (AreMarksDoubled(player.Data()) ? 2 : 1)});
   if (std::string currency = FestivalCurrency(player.Data(), battle.nodeKey); !currency.empty())
     rewards.push_back({std::move(currency), 5 + battle.level / 5});
   if (const std::int32_t points = ConquestPoints(player, battle); points > 0)

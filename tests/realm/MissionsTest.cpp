@@ -5,6 +5,7 @@
 #include "protocol/worldmap.h"
 #include "realm/RealmTest.h"
 #include "realm/answers/Arena.h"
+#include "support/Weekday.h"
 
 namespace corvane::realm {
 namespace {
@@ -85,6 +86,19 @@ TEST_F(MissionsTest, TheEndOfADifficultyOpensTheNextRegion) {
   EXPECT_EQ(map.storyRegions[1].regionKey, "story_2");
   EXPECT_TRUE(Fight(client, "story_2", 1, QxMission_MissionResult::Victory)->isFirstComplete);
   EXPECT_TRUE(Fight(client, "story_1", 9, QxMission_MissionResult::Victory)->isFirstComplete);
+}
+
+TEST_F(MissionsTest, BattlesBringTwiceTheMarksAtWeekends) {
+  RawClient client = Player();
+  const auto marksOn = [&](DayOfWeek day) {
+    SkipTo(day);
+    const std::int64_t before = Balance("soft_currency");
+    Fight(client, "story_1", 1, QxMission_MissionResult::Victory);
+    return Balance("soft_currency") - before;
+  };
+  const std::int64_t marks = marksOn(DayOfWeek::Friday);
+  EXPECT_EQ(marksOn(DayOfWeek::Saturday), 2 * marks);
+  EXPECT_EQ(marksOn(DayOfWeek::Monday), marks);
 }
 
 TEST_F(MissionsTest, EveryOtherVictoryDropsSomethingAndEachEighthDropIsSeldom) {
