@@ -39,17 +39,19 @@ HudIcon::Rank RankOf(const QuestInstance& quest) {
 }  // namespace
 
 std::vector<std::string> QuestHudIcon::QuestsToShow() {
-  const auto& manager = LocalPlayer().Get<QuestManager>();
+  auto& manager = LocalPlayer().Get<QuestManager>();
   const auto& rescues = *FromGameData<HeroRescueDataManager>();
   std::vector<std::string> keys;
-  for (const State state : {State::Completed, State::NewlyActive, State::Active})
-    for (const auto& quest : manager.GetQuestsWithStateCached(state)) {
+  const auto add = [&](const QuestManager::Quests& quests) {
+    for (const auto& quest : quests) {
       const QuestInfo& info = quest->questInfo;
       // Rescues have icons of their own.
-      if (info.isLive && info.IsStoryQuest() && info.IsActiveForTimespan() &&
-          !rescues.ActiveHeroRescuesHasQuestKey(info.questKey))
+      if (info.IsStoryQuest() && info.IsActiveForTimespan() && !rescues.ActiveHeroRescuesHasQuestKey(info.questKey))
         keys.push_back(info.questKey);
     }
+  };
+  add(manager.GetQuestsWithState(State::Completed, false));
+  add(manager.GetQuestsWithState(State::Active, true));  // also begins quests that have become possible
   return keys;
 }
 

@@ -6,6 +6,7 @@
 #include "features/notifications/NotificationsManager.h"
 #include "features/quests/OnObjectEnabledQuestCondition.h"
 #include "features/quests/QuestConditions.h"
+#include "features/quests/QuestHudIcon.h"
 #include "features/quests/events.h"
 #include "foundation/TextTools.h"
 #include "gamedata/Timespans.h"
@@ -193,6 +194,7 @@ TEST_F(QuestManagerTest, QuestsBeginWhenThePlayerIsReady) {
     AddActive(status, key, "I");
   LogInWith(status);
   EXPECT_EQ(Keys(quests().GetQuestsWithState(State::Active, false)), "");
+  EXPECT_EQ(QuestHudIcon::QuestsToShow(), (std::vector<std::string>{"next", "mine"})) << "nobody opened the quest log";
   EXPECT_EQ(Keys(quests().GetQuestsWithState(State::Active, true)), "next mine open ");
   EXPECT_EQ(Keys(quests().GetQuestsWithStateCached(State::Active)), "next mine open ");
   EXPECT_TRUE(quests().QuestBelongsToPlayersTutorialFlow("mine"));
