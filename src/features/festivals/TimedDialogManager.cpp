@@ -30,32 +30,35 @@ using OnShown = std::function<void()>;
 Row RowOf(const std::string& dialogID) { return GameData::Current().timedDialogsData.Find(dialogID); }
 
 /// "offer" or "offer|category": who wants it is led to that part of the store.
-void ShowBundleOffer(const std::string& param, const OnShown& shown) {
+bool ShowBundleOffer(const std::string& param, const OnShown& shown) {
   const auto& store = LocalPlayer().Get<StoreManager>();
   const auto parts = SplitAll(param, '|');
   const QxStore_OfferItem* offer = store.GetStoreOfferForOfferID(parts[0]);
-  if (!offer || store.GetRedeemsRemainingForLimitedOffer(parts[0]) < 1) return;
+  if (!offer || store.GetRedeemsRemainingForLimitedOffer(parts[0]) < 1) return false;
   shown();
   const std::string category(parts.size() > 1 ? parts[1] : "limited");
   DisplayConfirmOfferDialogWithOfferAndName(
       *offer, "PopupShowOffer", {.onConfirmed = [category] { PerformAction("worldmap|store|" + category); }});
+  return true;
 }
 
-void ShowQuest(const std::string& questKey, const OnShown& shown) {
-  if (questKey.empty()) return;
+bool ShowQuest(const std::string& questKey, const OnShown& shown) {
+  if (questKey.empty()) return false;
   const auto quest = LocalPlayer().Get<QuestManager>().getOrMakeQuestInstance(questKey);
-  if (!quest)
-    return Logger::Error("quest instance is null for story quest summary", Logger::LocalAndRemote,
-                         {{"questKey", questKey}});
+  if (!quest) {
+    Logger::Error("quest instance is null for story quest summary", Logger::LocalAndRemote, {{"questKey", questKey}});
+    return false;
+  }
   ScreenDirector::Director().PushDialogWithKey("StoryQuestSummary", [=](StoryQuestSummaryDialog& dialog) {
     dialog.InitWithQuest(quest);
     dialog.SetAllowCancel(true);
     shown();
   });
+  return true;
 }
 
 /// Offers between bars, side by side.
-void ShowStorePopUp(const std::string& param, const OnShown& shown) {
+bool ShowStorePopUp(const std::string& param, const OnShown& shown) {
   const auto& store = LocalPlayer().Get<StoreManager>();
   std::vector<QxStore_OfferItem> offers;
   for (const std::string_view id : Split(param, '|'))
@@ -63,13 +66,14 @@ void ShowStorePopUp(const std::string& param, const OnShown& shown) {
   if (std::ranges::none_of(offers, [&](const QxStore_OfferItem& offer) {
         return store.IsLimitedOffer(offer.offerID) && store.GetRedeemsRemainingForLimitedOffer(offer.offerID) > 0;
       }))
-    return;
+    return false;
   ScreenDirector::Director().PushDialogWithKey(
       offers.size() == 1 ? "SingleOfferPopUp" : "DualOfferPopUp", [=](DualStoreScreenController& dialog) {
         dialog.onConfirmed = [] { ScreenDirector::Director().PopAllDialogs(); };
         dialog.Init(offers);
         shown();
       });
+  return true;
 }
 
 }  // namespace
@@ -94,8 +98,7 @@ std::string TimedDialogManager::TriggerNextDialog(std::string_view location) {
   for (std::size_t i = 0; i < count; ++i) {
     const std::size_t index = (curInd_ + i + 1) % count;
     const std::string id = dialogsScheduled_[index].dialogID;
-    if (!CanTriggerDialog(dialogsScheduled_[index], location)) continue;
-    ShowDialog(index);
+    if (!CanTriggerDialog(dialogsScheduled_[index], location) || !ShowDialog(index)) continue;
     Telemetry::Track("showtimeddialog", {{"dialog_id", id}});
     return id;
   }
@@ -127,7 +130,7 @@ bool TimedDialogManager::CanTriggerDialog(const Dialog& dialog, std::string_view
   });
 }
 
-void TimedDialogManager::ShowDialog(std::size_t index) {
+bool TimedDialogManager::ShowDialog(std::size_t index) {
   const std::string id = dialogsScheduled_[index].dialogID;
   const Row row = RowOf(id);
   const std::string type = row.GetOr("dialogType", ""), param = row.GetOr("dialogParam", "");
@@ -141,24 +144,26 @@ void TimedDialogManager::ShowDialog(std::size_t index) {
   } else if (type == "rategame") {
     ScreenDirector::Director().PushDialogWithKey("RateGameDialog", [shown](ScreenDialogController&) { shown(); });
   } else if (type == "bundleoffer") {
-    ShowBundleOffer(param, [this, id] { NoteShown(id); });  // the turn stays with the others
+    return ShowBundleOffer(param, [this, id] { NoteShown(id); });  // the turn stays with the others
   } else if (type == "dailyloginbonus") {
     ScreenDirector::Director().PushDialogWithKey("DailyLoginRewards", [shown](ScreenDialogController& calendar) {
       dynamic_cast<IRewardCalendar&>(calendar).AnimateNewReward();
       shown();
     });
   } else if (type == "quest") {
-    ShowQuest(param, shown);
+    return ShowQuest(param, shown);
   } else if (EqualsIgnoringCase(type, "storepopup")) {
-    ShowStorePopUp(param, shown);
+    return ShowStorePopUp(param, shown);
   } else if (EqualsIgnoringCase(type, "herorescue")) {
     const auto parts = Split(param, '|');
-    if (parts.empty()) return;
+    if (parts.empty()) return false;
     HeroRescueDialogController::PushHeroRescueDialog(std::string(parts.front()));
     shown();
   } else {
     Logger::Error("Unknown dialog type", Logger::LocalAndRemote, {{type, type}});
+    return false;
   }
+  return true;
 }
 
 void TimedDialogManager::NoteShown(const std::string& dialogID) {

@@ -19,8 +19,8 @@ class TimedDialogManager final : public FeatureManager {
   explicit TimedDialogManager(ClientAccountData& account) : account_(account) {}
   void LocalPlayerDidLogin() override;
 
-  /// Shows the first that may show there, "worldmap" or "outpost", beginning behind the last one shown. Returns its
-  /// ID, nothing when none may.
+  /// Shows the next dialog that is allowed at `location`, "worldmap" or "outpost", and has something to show. Starts
+  /// after the one shown last. Returns its ID, or an empty text if nothing was shown.
   std::string TriggerNextDialog(std::string_view location);
   bool CanTriggerAnyDialog() const;
   bool CanTriggerDialog(const Dialog& dialog, std::string_view location) const;
@@ -29,7 +29,8 @@ class TimedDialogManager final : public FeatureManager {
 
  private:
   void OnDialogsUpdate(const QxTimedDialogs_StatusMessage& message);
-  void ShowDialog(std::size_t index);
+  /// False if the dialog's row has nothing to show.
+  bool ShowDialog(std::size_t index);
   void NoteShown(const std::string& dialogID);
 
   ClientAccountData& account_;

@@ -111,6 +111,8 @@ TEST_F(FestivalsTest, DialogsTakeTurnsAndKeepTheirPauses) {
                                        "a,eventannounce,,,,0,,,\n"
                                        "b,eventannounce,,,,600,worldmap|outpost,now,\n"
                                        "c,eventannounce,,,,0,worldmap,,\n"
+                                       "soldout,storepopup,,,,0,,,\n"
+                                       "misspelt,quset,,,,0,,,\n"
                                        "high,eventannounce,99,,,,,,\n"
                                        "barred,eventannounce,,max_account_level 0,,,,,\n"
                                        "sold,eventannounce,,,no_such_offer,,,,\n"
@@ -119,7 +121,7 @@ TEST_F(FestivalsTest, DialogsTakeTurnsAndKeepTheirPauses) {
   player->LocalPlayerDidLogin();
   auto& dialogs = player->Get<TimedDialogManager>();
   QxTimedDialogs_StatusMessage status;
-  for (const char* id : {"unknown", "high", "a", "barred", "b", "sold", "later", "c"})
+  for (const char* id : {"unknown", "high", "a", "barred", "b", "soldout", "misspelt", "sold", "later", "c"})
     status.dialogIDs.emplace_back().dialogID = id;
   CommsManager::Instance().ReceiveForwardedServerMessage(status);
 
