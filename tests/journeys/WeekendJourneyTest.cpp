@@ -1,9 +1,11 @@
 #include "account/ClientAccountData.h"
 #include "features/festivals/EventActions.h"
+#include "features/worldmap/board/WorldMapBoard.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
 #include "support/Weekday.h"
+#include "ui/screens/KeptBoard.h"
 
 namespace corvane {
 namespace {
@@ -29,6 +31,21 @@ TEST_F(WeekendJourney, WhoLightsMostLanternsInTheirNightReadsTheOwnReward) {
   EXPECT_TRUE(best->Find("reward1")->ActiveInTree());
   EXPECT_NE(game->Reads("eventText"), "");
   EXPECT_FALSE(game->Tap("2")) << "the board of a guild that the player does not have";
+}
+
+TEST(MapIcons, ShowWhereAnEventIsOn) {
+  const LogLines log;
+  const realm::Realm realm{{.content = Game::Content(), .newPlayer = R"({"quests": {"rewarded": ["story_4_done"]}})"}};
+  SkipTo(DayOfWeek::Saturday);
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  const auto shows = [](const char* place, const char* icon) {
+    return WorldMapBoard::Kept().Get()->Find(place)->Find(icon)->ActiveSelf();
+  };
+  ASSERT_TRUE(game.Until([] { return WorldMapBoard::Kept().Get() != nullptr; })) << log.Text();
+  EXPECT_TRUE(shows("potaController", "festivalWidget")) << "its third rank is open at weekends";
+  EXPECT_FALSE(shows("guildWarController", "festivalWidget"));
+  EXPECT_FALSE(shows("torvelController", "widget"));
 }
 
 }  // namespace

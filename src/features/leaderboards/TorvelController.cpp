@@ -26,6 +26,7 @@ void TorvelController::OnStarted() {
   const bool isOpen = GameData::Current().gameDefs.GetOr("torvel_view_enabled", false);
   NullSafeSetTextFromLoc(title_, std::string("title_region_torvel_enabled_") + (isOpen ? "True" : "False"));
   const Row row = FindIndicator(indicatorLocation_);
+  SafeSetActive(widget_, bool(row));
   if (row && widget_) widget_->SafeInitIcon(row.GetOr("iconBundle", ""), row.GetOr("icon", ""), {});
   RefreshShroud();
   const auto refresh = [this](const auto&) { RefreshShroud(); };
