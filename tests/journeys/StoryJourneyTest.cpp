@@ -58,6 +58,15 @@ TEST(StoryJourney, AnIslandThatIsWonTellsWhatItHasOpenedAndLeadsToTheNext) {
   game.driver.RunFor(1);
   ASSERT_TRUE(game.TapOnMap("story_2")) << log.Text();
   game.driver.RunFor(1);
+  auto& battles = *game.Front().Find("storyRegionView")->Find("scrollView")->Get<ScrollViewContentController>();
+  EXPECT_GT(battles.FirstShownIndex(), 0) << "the next battle is shown at once";
+  battles.ScrollToIndex(0);
+  game.driver.SetFocused(false);
+  game.driver.SetFocused(true);
+  game.driver.RunFor(1);
+  EXPECT_EQ(battles.FirstShownIndex(), 0) << "an update of the map must not move the list";
+  battles.ScrollToIndex(7);
+  game.driver.RunFor(0.5);
   ASSERT_TRUE(game.Tap("StoryNodeCell-7/battleButton")) << log.Text();
   ASSERT_TRUE(SendTeam(game)) << log.Text();
   ASSERT_TRUE(game.Until([&] { return game.Front().Find("autoplayButton"); })) << log.Text();

@@ -111,6 +111,7 @@ void StoryRegionView::Init(std::shared_ptr<StoryRegion> region) {
   regionUpdated_ = region_->regionUpdatedDelegate.Add(
       Bound(this, [this](const auto& region) { SafeSetActive(raidProgressButton_, region.raidTask() != nullptr); }));
   SafeSetSpriteAsync(regionImage_, "atlas-worldmap", "region_" + region_->regionKey);
+  nextBattle_.clear();
   Refresh();
 }
 
@@ -119,10 +120,12 @@ void StoryRegionView::Refresh() {
   nodes_ = region_->NodesForDifficulty(region_->currentDifficulty);
   SafeSetActive(raidProgressButton_, region_->raidTask() != nullptr);
   scrollView_->RecreateAllCells();
-  // What comes next is found at once.
   const auto next = std::ranges::find_if(
       nodes_, [this](const auto& node) { return node->unlocked && !region_->IsNodeRaidable(node->nodeKey); });
-  if (next != nodes_.end()) scrollView_->ScrollToIndex(static_cast<int>(next - nodes_.begin()));
+  // The map is also updated while the player reads the list, which must not move then.
+  const std::string battle = next == nodes_.end() ? "" : (*next)->difficulty + ' ' + (*next)->nodeKey;
+  if (std::exchange(nextBattle_, battle) != battle && !battle.empty())
+    scrollView_->ScrollToIndex(static_cast<int>(next - nodes_.begin()));
   difficultyScrollView_->Init(region_);
 }
 

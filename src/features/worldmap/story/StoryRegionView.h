@@ -76,6 +76,7 @@ class StoryRegionView : public engine::Component, public CellsOf<StoryNodeCell> 
   Subscription regionUpdated_;
   bool openedRaidScreen_ = false;
   std::string nodeToPlay_;
+  std::string nextBattle_;  // difficulty and node that the list was last scrolled to
 };
 
 }  // namespace corvane
