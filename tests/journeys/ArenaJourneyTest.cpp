@@ -10,6 +10,7 @@
 #include "journeys/Battles.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
+#include "ui/heroes/PlayerInfoPanel.h"
 
 namespace corvane {
 namespace {
@@ -52,6 +53,11 @@ TEST_F(ArenaJourney, AnotherOpponentIsBeatenBladesAreTradedAndARaidIsCollectedAf
   EXPECT_EQ(Has("soft_currency"), gold - 1000);
   const auto* launch = dynamic_cast<MissionLaunchBaseScreenController*>(ScreenDirector::Director().CurrentScreen());
   EXPECT_EQ(launch->currentTeam().size(), 1u) << "who was chosen stays";
+  game->Front()
+      .Find("opponentPlayerInfoPanel")
+      ->Get<PlayerInfoPanel>()
+      ->setPlayer(LocalPlayer().KesplayerGukey().ToString(), false, false);
+  EXPECT_TRUE(game->Until([&] { return Opponent() == "Captain Ember's reflection"; })) << Opponent();
 
   for (const char* hero : {"-0", "-1", "-2", "-3"})
     ASSERT_TRUE(game->Tap((std::string("CharacterChooserScrollViewContentCell") + hero).c_str())) << log.Text();
