@@ -53,7 +53,16 @@ TEST_F(MineJourney, WhatItYieldedStaysThePlayersWhenARivalTakesIt) {
   ASSERT_TRUE(game->Until([&] { return Node().mineState == MineNodeStateOwnedByEnemy; })) << log.Text();
   const auto before = Gems();
   TapOnMine();
-  EXPECT_TRUE(game->Until([&] { return Gems() > before; })) << log.Text();
+  ASSERT_TRUE(game->Until([&] { return Gems() > before; })) << log.Text();
+
+  Node().missionFileName = "mission_story_1_1";  // the server can name another mission than the table of node types
+  ScreenDirector::Director().PopAllDialogs();
+  game->driver.RunFor(1);
+  TapOnMine();
+  ASSERT_TRUE(game->SeesScreen("MissionLaunch")) << log.Text();
+  game->driver.RunFor(1);
+  EXPECT_TRUE(game->Front().Find("enemy2")->ActiveInTree());
+  EXPECT_FALSE(game->Front().Find("enemy3")->ActiveInTree()) << "the table's mission has four enemies";
 }
 
 TEST_F(MineJourney, DefendersKeepIt) {

@@ -83,8 +83,8 @@ void GemMine::Attack(const Region& region) {
   setup.type = MissionType::Battle;
   setup.nodeLevel = node.nodeLevel;
   setup.targetPowerScore = node.TargetPowerScore();
-  NodeLaunch::Open(*region, node.nodeKey, "region-" + region->regionID.ToString(), std::move(setup),
-                   [region](const MissionLaunchScreenResult& launch) { Fight(region, launch); });
+  NodeLaunch::Open(*region, node.nodeKey, node.missionFileName, "region-" + region->regionID.ToString(),
+                   std::move(setup), [region](const MissionLaunchScreenResult& launch) { Fight(region, launch); });
   SignalLaunch();
 }
 

@@ -70,8 +70,9 @@ void BasicNodeVis::OpenMissionScreen(HeroRequirements requirements) {
   launch.heroRequirements = std::move(requirements);
   launch.isRaidable = setup_.isRaidable;
   // The button lives on below the launch screen.
-  NodeLaunch::Open(*setup_.region, setup_.node->nodeKey, GetLastUsedAttackerOrderID(), std::move(launch),
-                   Bound(this, [this](const MissionLaunchScreenResult& result) {
+  const std::string& nodeKey = setup_.node->nodeKey;
+  NodeLaunch::Open(*setup_.region, nodeKey, NodeTypeData::Of(nodeKey).MissionFileName, GetLastUsedAttackerOrderID(),
+                   std::move(launch), Bound(this, [this](const MissionLaunchScreenResult& result) {
                      if (result.raidAmount < 1)
                        BeginBattle(result);
                      else

@@ -53,8 +53,9 @@ void NodeLaunch::LoadMission(const std::string& missionFileName, OnMission onMis
   });
 }
 
-void NodeLaunch::Open(const BaseRiftRegion& region, const std::string& nodeKey, const std::string& attackOrderID,
-                      MissionLaunchSetup setup, std::function<void(const MissionLaunchScreenResult&)> onConfirmed) {
+void NodeLaunch::Open(const BaseRiftRegion& region, const std::string& nodeKey, const std::string& missionFileName,
+                      const std::string& attackOrderID, MissionLaunchSetup setup,
+                      std::function<void(const MissionLaunchScreenResult&)> onConfirmed) {
   const NodeTypeData type = NodeTypeData::Of(nodeKey);
   setup.context = BusyContext::RiftExploreMission;
   setup.title = Localized(type.TitleKey);
@@ -71,7 +72,7 @@ void NodeLaunch::Open(const BaseRiftRegion& region, const std::string& nodeKey, 
       TellPlayer("worldmap_error", launch.confirmFailReasonStr);
     }
   };
-  LoadMission(type.MissionFileName, [setup = std::move(setup)](const auto& mission) mutable {
+  LoadMission(missionFileName, [setup = std::move(setup)](const auto& mission) mutable {
     if (!mission) return TellPlayer("worldmap_error", "missionload_failed");
     setup.mission = mission;
     ScreenDirector::Director().PushScreenWithKey("MissionLaunch",

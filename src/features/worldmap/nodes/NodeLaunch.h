@@ -25,10 +25,11 @@ struct NodeLaunch {
   using OnMission = std::function<void(const std::shared_ptr<const MissionXML>&)>;
   static void LoadMission(const std::string& missionFileName, OnMission onMission);
 
-  /// Opens the launch screen for a node, whose mission, texts and last team it fills in. The order in which enemies are
-  /// attacked is remembered under the id. Who confirms is told by `onConfirmed`, which must not need the screen below.
-  static void Open(const BaseRiftRegion& region, const std::string& nodeKey, const std::string& attackOrderID,
-                   MissionLaunchSetup setup, std::function<void(const MissionLaunchScreenResult&)> onConfirmed);
+  /// Opens the launch screen for a node and fills in the mission, the node's texts and the last team. The order in
+  /// which enemies are attacked is remembered under `attackOrderID`. `onConfirmed` must not need the screen below.
+  static void Open(const BaseRiftRegion& region, const std::string& nodeKey, const std::string& missionFileName,
+                   const std::string& attackOrderID, MissionLaunchSetup setup,
+                   std::function<void(const MissionLaunchScreenResult&)> onConfirmed);
 };
 
 }  // namespace corvane

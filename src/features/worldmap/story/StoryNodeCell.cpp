@@ -117,8 +117,8 @@ void StoryNodeCell::OpenMissionScreen() {
     return without;
   };
   NodeLaunch::Open(
-      *region_, node_->nodeKey, "story-" + node_->nodeKey, std::move(setup),
-      [region = region_, nodeKey = node_->nodeKey](const MissionLaunchScreenResult& launch) {
+      *region_, node_->nodeKey, NodeTypeData::Of(node_->nodeKey).MissionFileName, "story-" + node_->nodeKey,
+      std::move(setup), [region = region_, nodeKey = node_->nodeKey](const MissionLaunchScreenResult& launch) {
         if (launch.raidAmount < 1)
           Play(*region, nodeKey, launch);
         else
