@@ -10,6 +10,7 @@
 #include "journeys/Game.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
+#include "support/Weekday.h"
 
 namespace corvane {
 namespace {
@@ -18,6 +19,7 @@ namespace {
 class RaidJourney : public testing::Test {
  protected:
   void SetUp() override {
+    SkipTo(DayOfWeek::Wednesday);  // battles bring twice the Marks at weekends
     ASSERT_TRUE(game.SeesMap()) << log.Text();
     game.driver.RunFor(1);
     ASSERT_TRUE(game.TapOnMap("story_1")) << log.Text();
@@ -107,7 +109,11 @@ TEST_F(RaidJourney, AnAirshipCalledBackIsNoLongerInTheAir) {
   ASSERT_TRUE(game.SeesDialog("OutOfAirships")) << log.Text();
   EXPECT_FALSE(game.Tap("speedUpBut"));
   ASSERT_TRUE(game.Tap("completeBut")) << log.Text();
-  EXPECT_TRUE(game.SeesDialog("Raid")) << log.Text();
+  ASSERT_TRUE(game.SeesDialog("Raid")) << log.Text();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("claimRewardsBtn")) << log.Text();
+  ASSERT_TRUE(game.Until([&] { return !region->raidTask(); })) << log.Text();
+  game.Tap("averageCombatStatsBtn");  // still visible for a moment
 }
 
 TEST_F(RaidJourney, WithAllAirshipsOutOneMoreIsBoughtAndReadyToFly) {

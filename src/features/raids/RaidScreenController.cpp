@@ -121,6 +121,7 @@ void RaidScreenController::Refresh() {
 }
 
 void RaidScreenController::ShowAverageRaid() const {
+  if (!raid_) return;  // the last raid has just ended
   std::vector<QxMission_MissionDamageSummary> battles;
   for (const QxRaidTask::Segment& segment : raid_->GetSegments())
     battles.insert(battles.end(), segment.damageSummaries.begin(), segment.damageSummaries.end());
