@@ -10,12 +10,15 @@ endif()
 
 # corvane_batches(LIST NAME ROOT): replaces the sources in LIST by generated files that include them. ROOT is the include
 # folder that contains them. A batch never mixes folders, so that a new source changes few batches. Sources named after
-# ALONE stay on their own, because their helpers have the same short names.
+# ALONE stay on their own, because their helpers have the same short names. SIZE is the number of sources in a batch.
 function(corvane_batches list name root)
   if(NOT CORVANE_BATCHES)
     return()
   endif()
-  cmake_parse_arguments(PARSE_ARGV 3 its "" "" "ALONE")
+  cmake_parse_arguments(PARSE_ARGV 3 its "" "SIZE" "ALONE")
+  if(NOT its_SIZE)
+    set(its_SIZE 10)
+  endif()
   foreach(source ${${list}})
     cmake_path(GET source STEM stem)
     if(stem IN_LIST its_ALONE)
@@ -28,7 +31,7 @@ function(corvane_batches list name root)
     string(MAKE_C_IDENTIFIER "${folder}" folder)
     list(APPEND sources_${folder} ${source})
     list(LENGTH sources_${folder} count)
-    math(EXPR number "(${count} + 9) / 10")
+    math(EXPR number "(${count} - 1) / ${its_SIZE} + 1")
     list(APPEND batches ${folder}_${number})
     string(APPEND text_${folder}_${number} "#include \"${source}\"\n")
   endforeach()

@@ -20,6 +20,8 @@ set(test_environment "${reports_to_nobody};ASAN_OPTIONS=malloc_context_size=8:qu
 function(corvane_tests folder)
   cmake_parse_arguments(PARSE_ARGV 1 its "" "SHARDS" "LINKS")
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
+  # Small batches, so that a changed test is compiled soon.
+  corvane_batches(sources test_${folder} ${CMAKE_SOURCE_DIR}/tests SIZE 5)
   add_executable(test_${folder} ${sources})
   target_include_directories(test_${folder} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
   corvane_test_headers(test_${folder})

@@ -17,14 +17,14 @@ ProtocolOptions To(ProtocolType type, std::int32_t port) {
   return {.ProtocolType = type, .Host = "127.0.0.1", .Port = port};
 }
 
-std::vector<std::uint8_t> Frame(const QxNetMessageBase& message) {
+std::vector<std::uint8_t> FrameOf(const QxNetMessageBase& message) {
   std::vector<std::uint8_t> frame;
   WriteFrame(message, frame);
   return frame;
 }
 
 void Send(ProtocolBase& protocol, const QxNetMessageBase& message) {
-  protocol.SendBytes(Frame(message));
+  protocol.SendBytes(FrameOf(message));
   protocol.Flush();
 }
 
@@ -172,13 +172,13 @@ TEST(NativeENetProtocol, CarriesOneFrameAPacketAndDropsABadOneAlone) {
   Send(*protocol, Text("second"));
   EXPECT_EQ(Kinds(Take(*protocol, 1, serve)), (std::vector{Kind::Connected}));
   ASSERT_TRUE(WaitUntil([&] { return peer.received.size() == 2; }, serve));
-  EXPECT_EQ(peer.received[0], Frame(Text("given before the connection was up")));
-  EXPECT_EQ(peer.received[1], Frame(Text("second")));
+  EXPECT_EQ(peer.received[0], FrameOf(Text("given before the connection was up")));
+  EXPECT_EQ(peer.received[1], FrameOf(Text("second")));
 
-  peer.Send(Frame(QxPerformance_PingResponse()));
+  peer.Send(FrameOf(QxPerformance_PingResponse()));
   peer.Send({0xFF, 0xFE, 1, 2, 3});
   peer.Send({0, 4, 100, 1});
-  peer.Send(Frame(QxLogin_HangUpMessage()));
+  peer.Send(FrameOf(QxLogin_HangUpMessage()));
   peer.HangUp();
   const auto events = Take(*protocol, 3, serve);
   ASSERT_EQ(Kinds(events), (std::vector{Kind::Received, Kind::Received, Kind::Disconnected}));
@@ -193,8 +193,8 @@ TEST(NativeENetProtocol, TellsWhatCameRightBeforeTheEnd) {
   const auto serve = [&] { peer.Serve(); };
   Take(*protocol, 1, serve);
   ASSERT_TRUE(WaitUntil([&] { return peer.Connected(); }, serve));
-  peer.Send(Frame(QxPerformance_PingResponse()));
-  peer.Send(Frame(QxLogin_HangUpMessage()));
+  peer.Send(FrameOf(QxPerformance_PingResponse()));
+  peer.Send(FrameOf(QxLogin_HangUpMessage()));
   peer.HangUpAtOnce();
   EXPECT_EQ(Kinds(Take(*protocol, 3)), (std::vector{Kind::Received, Kind::Received, Kind::Disconnected}));
 }

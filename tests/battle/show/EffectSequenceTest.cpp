@@ -9,8 +9,8 @@
 namespace corvane {
 namespace {
 
-const QxGukey knight(1, 2);
-const QxGukey wolf(3, 4);
+const QxGukey attacker(1, 2);
+const QxGukey target(3, 4);
 
 std::string Recorded(const EffectStep& step) {
   std::string text;
@@ -20,7 +20,7 @@ std::string Recorded(const EffectStep& step) {
 
 std::shared_ptr<const EventManagerEvent> Text() {
   const auto message = std::make_shared<FloatyTextMessage>();
-  message->uniqueID = wolf;
+  message->uniqueID = target;
   message->text = "-12 \"Flügel\"";
   message->floatyTextType = FloatyTextType::Crit;
   return message;
@@ -44,7 +44,7 @@ TEST(EffectSequenceTest, StepsComeBackAsTheyWereRecorded) {
   const auto noFill = [](auto&) {};
   const EffectStep steps[] = {
       With<EffectSequence_UpdateHP>(
-          [](auto& it) { it.uniqueID = wolf, it.maxHp = 900, it.currentHP = 12, it.dead = true, it.blockedHP = 90; }),
+          [](auto& it) { it.uniqueID = target, it.maxHp = 900, it.currentHP = 12, it.dead = true, it.blockedHP = 90; }),
       With<EffectSequence_UpdateEffects>([&](auto& it) {
         it.counter = 7, it.effects = {stun, stun};
       }),
@@ -55,10 +55,11 @@ TEST(EffectSequenceTest, StepsComeBackAsTheyWereRecorded) {
       With<EffectSequence_SelectCharacter>(noFill),
       With<EffectSequence_FireEvent>([](auto& it) { it.msg = Text(); }),
       With<EffectSequence_FireEvent>([](auto& it) { it.msg = std::make_shared<StageCompleteMessage>(); }),
-      With<EffectSequence_PlayAnimation>([](auto& it) { it.charUniqueID = knight, it.animName = "attack01"; }),
+      With<EffectSequence_PlayAnimation>([](auto& it) { it.charUniqueID = attacker, it.animName = "attack01"; }),
       With<EffectSequence_PlayHitSequence>(noFill),
       With<EffectSequence_SetStunned>([](auto& it) { it.isStunned = true; }),
-      With<EffectSequence_FaceCharacter>([](auto& it) { it.characterToRotate = knight, it.characterToFace = wolf; }),
+      With<EffectSequence_FaceCharacter>(
+          [](auto& it) { it.characterToRotate = attacker, it.characterToFace = target; }),
       With<EffectSequence_FaceWorldPoint>([](auto& it) { it.targetWorldPoint = WorldPointType::StageCenter; }),
       With<EffectSequence_ResetFacing>(noFill),
       With<EffectSequence_KillCharacter>(noFill),
@@ -66,7 +67,7 @@ TEST(EffectSequenceTest, StepsComeBackAsTheyWereRecorded) {
       With<EffectSequence_ApproachTarget>([](auto& it) {
         it.destination = {1.5f, -2, 0.125f}, it.whatAnim = "charge";
       }),
-      With<EffectSequence_MoveCharacterToRoot>([](auto& it) { it.charToMove = knight; }),
+      With<EffectSequence_MoveCharacterToRoot>([](auto& it) { it.charToMove = attacker; }),
       With<EffectSequence_LaunchProjectile>([](auto& it) {
         it.approachPerc = it.vfxData.approachperc = 0.75f;
         it.vfxData.spawnLocator = Locator::locator_muzzle01;
@@ -88,7 +89,7 @@ TEST(EffectSequenceTest, StepsComeBackAsTheyWereRecorded) {
 }
 
 TEST(EffectSequenceTest, HealthIsRecordedInTheFormThatOthersRead) {
-  EXPECT_EQ(Recorded(With<EffectSequence_UpdateHP>([](auto& it) { it.uniqueID = knight, it.currentHP = 5; })),
+  EXPECT_EQ(Recorded(With<EffectSequence_UpdateHP>([](auto& it) { it.uniqueID = attacker, it.currentHP = 5; })),
             R"({"classIdent":"EffectSequence_UpdateHP","duration":0.5,"delay":0.25,)"
             R"("uniqueID":"00000000000000010000000000000002","maxHp":0.0,"dead":false,"resurrectable":true,)"
             R"("currentHP":5.0,"seqNum":0})");
@@ -116,12 +117,12 @@ TEST(EffectSequenceTest, BlocksBecomeTheStepsThatPlayThem) {
   ShakeVFXDataBlock shake;
   shake.size = "large";
   shake.delay = 0.5f;
-  const auto step = factoryFromData(knight, wolf, shake);
+  const auto step = factoryFromData(attacker, target, shake);
   const auto* made = step ? std::get_if<EffectSequence_VFX_ScreenShake>(&*step) : nullptr;
   ASSERT_TRUE(made);
   EXPECT_EQ(made->delay, 0.5f);
   EXPECT_EQ(made->intensity, 0.7f);
-  const auto beam = factoryFromData(knight, wolf, BeamVFXDataBlock());
+  const auto beam = factoryFromData(attacker, target, BeamVFXDataBlock());
   ASSERT_TRUE(beam && std::holds_alternative<EffectSequence_VFX_Standard>(*beam));
 }
 
