@@ -333,7 +333,8 @@ std::vector<QxGukey> MissionLaunchBaseScreenController::currentTeam() const {
 MissionLaunchScreenResult MissionLaunchBaseScreenController::MakeResult(const QxGukey& airshipID) const {
   MissionLaunchScreenResult result;
   result.selectedAirshipID = airshipID;
-  result.stageAttackOrders = stageAttackOrders_;
+  const auto isSet = [](const std::vector<std::int32_t>& order) { return !order.empty(); };
+  if (std::ranges::any_of(stageAttackOrders_, isSet)) result.stageAttackOrders = stageAttackOrders_;
   result.allyHeroIDs = teamSlots->IDs(TeamType::Ally);
   LocalPlayer().lastTeamUsed = result.selectedHeroIDs = currentTeam();
   return result;
