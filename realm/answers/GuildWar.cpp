@@ -49,6 +49,7 @@ QxGuildWar_BeginMissionResponse Begin(Wars& wars, const QxGuildWar_BeginMissionR
            wars.Conquer(winner, its, its.Node(id, version));
          } catch (const Refusal&) {  // somebody was faster, or the war is over
            result.failReasonCode = QxMission_FailReasonCode::MissionDefeatedByAnotherPlayer;
+           result.failReasonStr = "guildwar_already_defeated_message";
          }
        }});
   wars.PayEnergy(war, player, node.energyCost);

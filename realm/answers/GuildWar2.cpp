@@ -147,8 +147,10 @@ QxGuildWar2_BeginMissionResponse Begin(Wars& wars, const QxGuildWar2_BeginMissio
                                               try {
                                                 End(wars, ask, fighter, isWon);
                                               } catch (const Refusal&) {  // somebody was faster, or the war is over
+                                                if (!isWon) return;
                                                 result.failReasonCode =
                                                     QxMission_FailReasonCode::MissionDefeatedByAnotherPlayer;
+                                                result.failReasonStr = "guildwar_already_defeated_message";
                                               }
                                             }});
   wars.PayEnergy(war, player, node.energyCost);

@@ -191,8 +191,13 @@ void GameAroundBattles::AskToSendAgain(std::function<void(bool reconnected)> onT
 void GameAroundBattles::ShowRewards(std::shared_ptr<MissionInfo> info,
                                     const QxMission_MissionResultsResponse& results) {
   if (!engine::Templates::Has("RewardDialog")) return;
-  ScreenDirector::Director().PushDialogWithKey(
-      "RewardDialog", [info, results](BattleResultDialog& dialog) { dialog.Show(info, results, nullptr, false, {}); });
+  const auto leave = [info] {
+    const auto* battle = BaseMissionVisualizer::GetCurrentVisualizer();
+    if (battle && battle->GetMissionData()->missionInfo == info) BattleHost::Current().LeaveBattleScreen();
+  };
+  ScreenDirector::Director().PushDialogWithKey("RewardDialog", [info, results, leave](BattleResultDialog& dialog) {
+    dialog.Show(info, results, nullptr, false, leave);
+  });
 }
 
 void GameAroundBattles::ShowMessage(const std::string& title, const std::string& message,

@@ -9,6 +9,7 @@
 #include "foundation/Random.h"
 #include "journeys/Battles.h"
 #include "net/CommsManager.h"
+#include "protocol/debug.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
 #include "ui/heroes/CharacterPortraitContainer.h"
@@ -170,6 +171,32 @@ TEST_F(GuildWarJourney, PostsAreTakenFromNobodyAndThenFromARival) {
     game.driver.RunFor(1);
     EXPECT_EQ(game.Reads("pointsText"), deeds) << log.Text();
   }
+}
+
+TEST_F(GuildWarJourney, APlayerWhoWinsTooLateIsToldAndLeavesTheBattle) {
+  EnterWar();
+  TapOnBoard("territory_2");
+  ASSERT_TRUE(TapOnPost(0, "battleButton")) << log.Text();
+  ASSERT_TRUE(SendTeam(game)) << log.Text();
+  const auto battle = [] { return Services::Get<MissionManager>().currentVisibleInstance(); };
+  ASSERT_TRUE(game.Until([&] { return battle() && battle()->characterTurnsTaken > 0; })) << log.Text();
+  QxDebug_GuildWarsClaimTerritoryRequest claim;
+  claim.guildID = LocalPlayer().Get<AccountGuild>().guildData()->guildID;
+  claim.territoryID = "2";
+  CommsManager::Instance().SendServerMessage(std::move(claim));
+  game.driver.RunFor(1);
+
+  battle()->instantWinBattle(true);
+  ASSERT_TRUE(game.Until([] { return Shows("BasicDialog"); })) << log.Text();
+  game.driver.RunFor(1);
+  EXPECT_EQ(game.Reads("DialogMessage"), "Somebody has won there already.");
+  ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
+  ASSERT_TRUE(game.Until([] { return Shows("RewardDialog"); })) << log.Text();
+  const auto isInBattle = [] { return ScreenDirector::Director().IsScreenActive("Combat"); };
+  EXPECT_TRUE(game.Until([&] {
+    game.Tap("continuePromptText") || game.Tap("confirm");
+    return !isInBattle();
+  })) << log.Text();
 }
 
 TEST_F(GuildWarJourney, AFortAndABountyAreBoughtForEnergy) {
