@@ -1,5 +1,7 @@
 #include "engine/drawing/Rasteriser.h"
 
+#include "engine/drawing/Beneath.h"
+
 namespace engine {
 
 namespace {
@@ -85,13 +87,18 @@ Rasteriser::Rasteriser(int width, int height)
 void Rasteriser::Paint(const DrawList& list) {
   FillRow(target_.data(), opaqueBlack, target_.size());
   const Area all{0, 0, width_, height_};
+  bool hasBeneath = false;
   const std::span vertices = list.Vertices();
   for (const DrawList::Run& run : list.Runs()) {
     bitmap_ = nullptr;
-    if (run.texture)
+    if (run.texture == &Beneath()) {
+      if (!std::exchange(hasBeneath, true)) beneath_.Take(Picture(), {0, height_}, 0);
+      bitmap_ = &beneath_;
+    } else if (run.texture) {
       bitmap_ = &bitmaps_.Get(*run.texture, run.level, [&run](const Pixels& pixels, Texture::Rows rows, Bitmap& copy) {
         copy.Take(pixels, rows, run.level);
       });
+    }
     clip_ = all;
     if (!run.clip.IsEmpty())
       clip_ = {FirstPixel(run.clip.x, 0, width_), FirstPixel(run.clip.y, 0, height_),

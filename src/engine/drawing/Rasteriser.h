@@ -41,6 +41,7 @@ class Rasteriser {
   std::vector<Premultiplied> tints_;
   std::vector<Premultiplied> coverage_;  // the same in all four channels
   TextureCopies<Bitmap> bitmaps_;
+  Bitmap beneath_;
 
   // of the run being painted
   const Bitmap* bitmap_ = nullptr;

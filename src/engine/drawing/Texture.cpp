@@ -44,6 +44,11 @@ Texture::Texture(Pixels pixels, std::function<Pixels()> again)
   if (!again_ || !pixels_.data.empty()) Prepare(pixels_);  // else they are made once they are wanted
 }
 
+const Texture& Beneath() {
+  static const Texture texture(Pixels{1, 1, {0, 0, 0, 255}});
+  return texture;
+}
+
 const Pixels& Texture::GetPixels() const {
   if (pixels_.data.empty()) pixels_ = MakeAgain(again_, pixels_.width, pixels_.height);
   return pixels_;

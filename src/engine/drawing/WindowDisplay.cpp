@@ -4,6 +4,7 @@
 
 #include "engine/Driver.h"
 #include "engine/device/Device.h"
+#include "engine/drawing/Beneath.h"
 #include "engine/drawing/Display.h"
 #include "engine/drawing/Rasteriser.h"
 #include "engine/input/EventReader.h"
@@ -51,11 +52,28 @@ class CardPainter {
     Repaint();
   }
 
-  void Repaint() {
+  /// `target` is the renderer's: a texture, or null for the window. What lies beneath water is painted on a texture
+  /// first, so that the water can show it.
+  void Repaint(SDL_Texture* target = nullptr) {
+    const auto isBeneath = [](const DrawList::Run& run) { return run.texture == &Beneath(); };
+    const auto water = static_cast<std::size_t>(std::ranges::find_if(runs_, isBeneath) - runs_.begin());
+    const bool hasWater = water < runs_.size() && textures_[water];
+    if (hasWater) SDL_SetRenderTarget(renderer_, beneath_.get());
     SDL_RenderSetClipRect(renderer_, nullptr);
     SDL_SetRenderDrawColor(renderer_, 0, 0, 0, 255);
     SDL_RenderClear(renderer_);
-    for (std::size_t i = 0; i < runs_.size(); ++i) {
+    PaintRuns(0, water);
+    if (hasWater) {
+      SDL_SetRenderTarget(renderer_, target);
+      SDL_RenderSetClipRect(renderer_, nullptr);
+      SDL_SetTextureBlendMode(beneath_.get(), SDL_BLENDMODE_NONE);
+      SDL_RenderCopy(renderer_, beneath_.get(), nullptr, nullptr);
+    }
+    PaintRuns(water, runs_.size());
+  }
+
+  void PaintRuns(std::size_t first, std::size_t end) {
+    for (std::size_t i = first; i < end; ++i) {
       const DrawList::Run& run = runs_[i];
       if (run.texture && !textures_[i]) continue;
       const SDL_Rect clip{int(run.clip.x), int(run.clip.y), int(run.clip.width), int(run.clip.height)};
@@ -80,18 +98,16 @@ class CardPainter {
     if (lastPicture_) return lastPicture_;
     std::swap(kept_[0], kept_[1]);  // the last picture may show the one before
     SdlTexture& copy = copies_.Get(*kept_[0], 0, [](const Pixels&, Texture::Rows, SdlTexture&) {});
-    int oldWidth = 0, oldHeight = 0;
-    if (copy) SDL_QueryTexture(copy.get(), nullptr, nullptr, &oldWidth, &oldHeight);
-    if (oldWidth != width || oldHeight != height)
-      copy.reset(SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, width, height));
+    MakeTarget(copy, width, height);
     if (!copy || SDL_SetRenderTarget(renderer_, copy.get()) != 0) return nullptr;
-    Repaint();
+    Repaint(copy.get());
     SDL_SetRenderTarget(renderer_, nullptr);
     return lastPicture_ = kept_[0];
   }
 
   void ForgetTextures() {
     copies_.Clear();
+    beneath_.reset();
     runs_.clear();  // they hold some of them
     lastPicture_ = nullptr;
   }
@@ -101,6 +117,7 @@ class CardPainter {
   /// must be made first. The others show with the next frames, and until then in another size if there is one.
   SDL_Texture* Find(const Texture& texture, int level) {
     constexpr float large = 1 << 20;  // pixels
+    if (&texture == &Beneath()) return PictureBeneath();
     if (copies_.Find(texture, level)) return Copy(texture, level);
     const bool isLarge = texture.Size().x * texture.Size().y > large;
     if (texture.HasPixels() && !(isLarge && std::exchange(tookLarge_, true))) return Copy(texture, level);
@@ -108,6 +125,21 @@ class CardPainter {
     for (int other = 0; other <= Bitmap::highestLevel; ++other)
       if (const SdlTexture* copy = copies_.Find(texture, other)) return copy->get();
     return nullptr;
+  }
+
+  SDL_Texture* PictureBeneath() {
+    int width = 0, height = 0;
+    SDL_GetRendererOutputSize(renderer_, &width, &height);
+    MakeTarget(beneath_, width, height);
+    return beneath_.get();
+  }
+
+  void MakeTarget(SdlTexture& texture, int width, int height) {
+    int oldWidth = 0, oldHeight = 0;
+    if (texture) SDL_QueryTexture(texture.get(), nullptr, nullptr, &oldWidth, &oldHeight);
+    if (oldWidth == width && oldHeight == height) return;
+    texture.reset(SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, width, height));
+    if (texture) SDL_SetTextureScaleMode(texture.get(), SDL_ScaleModeLinear);
   }
 
   SDL_Texture* Copy(const Texture& texture, int level) {
@@ -142,6 +174,7 @@ class CardPainter {
 
   SDL_Renderer* renderer_;
   TextureCopies<SdlTexture> copies_{128 << 20};
+  SdlTexture beneath_;
   bool tookLarge_ = false;
   bool isComplete_ = true;
   std::shared_ptr<const Texture> kept_[2] = {Texel(), Texel()};

@@ -3,9 +3,10 @@
 #include <bit>
 #include <cmath>
 #include <numbers>
+#include <optional>
 
+#include "engine/drawing/Beneath.h"
 #include "engine/drawing/Shapes.h"
-#include "engine/drawing/Texture.h"
 
 namespace engine {
 namespace {
@@ -72,31 +73,53 @@ void SpacePainter::Dot(const Sprite* sprite, Vec3 world, float size, float degre
   Shape(sprite, vertices, color);
 }
 
-void SpacePainter::Ground(const Sprite* sprite, Rect where, Color color) {
+template <class Corner>
+void SpacePainter::Grid(const Texture* texture, Rect where, int steps, Corner corner) {
   // Triangles are textured without perspective: small ones hide it.
-  constexpr int steps = 24;
+  const auto side = static_cast<std::size_t>(std::max(steps, 1)) + 1;
+  std::vector<std::optional<Vertex>> grid(side * side);
+  for (std::size_t i = 0; i < grid.size(); ++i) {
+    const float x = static_cast<float>(i % side) / static_cast<float>(side - 1);
+    const float row = static_cast<float>(i / side) / static_cast<float>(side - 1);
+    const float z = std::pow(row, 1.7f);  // smallest where it is seen largest
+    Vec3 own{where.x + where.width * x, 0, where.y + where.height * z};
+    const Vertex vertex = corner(Vec2{x, 1 - z}, own);
+    const Vec3 seen = Seen(own);
+    if (look_.isFlat || seen.z > Projection::nearest) grid[i] = Vertex{ToPixels(seen), vertex.uv, vertex.color};
+  }
+  for (std::size_t i = 0; i + side < grid.size(); ++i) {
+    if (i % side == side - 1) continue;
+    const auto &a = grid[i + side], &b = grid[i + side + 1], &c = grid[i + 1], &d = grid[i];
+    if (!a || !b || !c || !d) continue;
+    const Vertex corners[] = {*a, *b, *c, *d};
+    mesh_.Shape(texture, corners, stand_.additive ? Blend::Add : Blend::Normal);
+  }
+}
+
+void SpacePainter::Ground(const Sprite* sprite, Rect where, Color color) {
   const auto [texture, uv] = Source(sprite, 256);
-  const Color tint = color * stand_.tint;
-  std::array<std::pair<Vertex, bool>, (steps + 1) * (steps + 1)> grid;
-  for (int row = 0; row <= steps; ++row)
-    for (int column = 0; column <= steps; ++column) {
-      const float x = static_cast<float>(column) / steps;
-      const float z = std::pow(static_cast<float>(row) / steps, 1.7f);  // smallest where it is seen largest
-      const Vec3 own{where.x + where.width * x, 0, where.y + where.height * z};
-      const Vec3 seen = look_.ToPicture(stand_.origin + Turned(own * stand_.scale, stand_.yaw));
-      grid[static_cast<std::size_t>(row * (steps + 1) + column)] = {{ToPixels(seen), Within(uv, x, 1 - z), tint},
-                                                                    look_.isFlat || seen.z > Projection::nearest};
-    }
-  for (int row = 0; row < steps; ++row)
-    for (int column = 0; column < steps; ++column) {
-      const auto at = [&](int r, int c) {
-        return grid[static_cast<std::size_t>((row + r) * (steps + 1) + column + c)];
-      };
-      const auto a = at(1, 0), b = at(1, 1), c = at(0, 1), d = at(0, 0);
-      if (!a.second || !b.second || !c.second || !d.second) continue;
-      const Vertex corners[] = {a.first, b.first, c.first, d.first};
-      mesh_.Shape(texture, corners, stand_.additive ? Blend::Add : Blend::Normal);
-    }
+  Grid(texture, where, 24, [uv = uv, tint = color * stand_.tint](Vec2 part, Vec3&) {
+    return Vertex{{}, Within(uv, part.x, part.y), tint};
+  });
+}
+
+void SpacePainter::Sheet(const Sprite* sprite, Rect where, int steps, const Ripples& ripples) {
+  const auto [texture, uv] = Source(sprite, 256);
+  Grid(texture, where, steps, [&, uv = uv](Vec2 part, Vec3& own) {
+    const Ripple ripple = ripples({own.x, own.z});
+    own.y = ripple.rise;
+    const Vec2 from{std::clamp(part.x + ripple.pull.x / where.width, 0.0f, 1.0f),
+                    std::clamp(part.y - ripple.pull.y / where.height, 0.0f, 1.0f)};
+    return Vertex{{}, Within(uv, from.x, from.y), ripple.color * stand_.tint};
+  });
+}
+
+void SpacePainter::Bend(Rect where, int steps, const Ripples& ripples) {
+  Grid(&Beneath(), where, steps, [&](Vec2, Vec3& own) {
+    const Ripple ripple = ripples({own.x, own.z});
+    const Vec3 from{own.x + ripple.pull.x, 0, own.z + ripple.pull.y};
+    return Vertex{{}, ToPixels(Seen(from)) - ToPixels(Seen(own)), ripple.color};
+  });
 }
 
 void SpacePainter::Band(const Sprite* sprite, std::span<const Joint> joints) {

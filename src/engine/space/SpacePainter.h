@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <span>
 
 #include "engine/drawing/Sprite.h"
@@ -32,6 +33,17 @@ class SpacePainter {
   void Upright(const Sprite* sprite, const std::array<Vec2, 4>& corners, Color color);
   /// On the ground: x to the right and z away from the spot, before it is turned.
   void Ground(const Sprite* sprite, Rect where, Color color);
+  /// How a point on the ground is changed: lifted, its picture taken from elsewhere, and coloured.
+  struct Ripple {
+    float rise;
+    Vec2 pull;
+    Color color;
+  };
+  using Ripples = std::function<Ripple(Vec2 point)>;
+  /// The same as `Ground`, but uneven. It is divided into `steps` by `steps` parts.
+  void Sheet(const Sprite* sprite, Rect where, int steps, const Ripples& ripples);
+  /// What has been painted there already, bent.
+  void Bend(Rect where, int steps, const Ripples& ripples);
   /// A small upright square about a point of the world; the size is in the graphic's units.
   void Dot(const Sprite* sprite, Vec3 world, float size, float degrees, Color color);
   /// Through points of the world, with its width and colour at each of them.
@@ -55,6 +67,11 @@ class SpacePainter {
     return {anchor_.x + turned.x * unit_ * side_, anchor_.y - turned.y * unit_};
   }
   void Shape(const Sprite* sprite, std::span<Vertex> corners, Color color);
+  /// Where a point on the ground, in the graphic's units, is seen. Its depth is `z`.
+  Vec3 Seen(Vec3 own) const { return look_.ToPicture(stand_.origin + Turned(own * stand_.scale, stand_.yaw)); }
+  /// `corner(part, own)` gives a corner of the grid its texture coordinates and colour, and may lift it.
+  template <class Corner>
+  void Grid(const Texture* texture, Rect where, int steps, Corner corner);
 
   Mesh& mesh_;
   const Projection& look_;

@@ -2,6 +2,7 @@
 
 #include "engine/Binding.h"
 #include "engine/Driver.h"
+#include "engine/drawing/Beneath.h"
 #include "engine/drawing/Display.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Lift.h"
@@ -58,6 +59,15 @@ bool OutOfSight(const SceneObject& object, Rect box, Rect clip, float pixelsPerU
   const float margin = 40 * pixelsPerUnit;
   return box.x - margin > clip.Right() || box.Right() + margin < clip.x || box.y - margin > clip.Top() ||
          box.Top() + margin < clip.y;
+}
+
+/// Turns distances in pixels into coordinates of the whole picture.
+void TakeFromBeneath(std::span<Vertex> vertices) {
+  const Vec2 display = TheDisplay().Size();
+  for (Vertex& vertex : vertices) {
+    const Vec2 from = vertex.position + vertex.uv;
+    vertex.uv = {std::clamp(from.x / display.x, 0.0f, 1.0f), std::clamp(from.y / display.y, 0.0f, 1.0f)};
+  }
 }
 
 struct Painter {
@@ -124,9 +134,10 @@ struct Painter {
       for (Vertex& vertex : std::span(moved).first(mesh.edge))
         vertex.color = vertex.color.WithAlpha(std::pow(surroundings.opacity, 3.0f));
     for (const Mesh::Run& run : mesh.runs) {
+      const std::span vertices = std::span(moved).subspan(run.firstVertex, run.vertexCount);
+      if (run.texture == &Beneath()) TakeFromBeneath(vertices);
       list.SetBlend(run.blend);
-      list.Triangles(run.texture, std::span(moved).subspan(run.firstVertex, run.vertexCount),
-                     std::span(mesh.indices).subspan(run.firstIndex, run.indexCount));
+      list.Triangles(run.texture, vertices, std::span(mesh.indices).subspan(run.firstIndex, run.indexCount));
     }
     list.SetBlend(Blend::Normal);
   }

@@ -1,6 +1,7 @@
 #include "engine/Templates.h"
 #include "engine/space/Puppet.h"
 #include "engine/space/SpaceView.h"
+#include "engine/space/Water.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
@@ -51,6 +52,8 @@ void Elements::Register() {
   Templates::Component<SpaceImage>("SpaceImage");
   Templates::Component<SpaceLine>("SpaceLine");
   Templates::Component<SpaceParticles>("SpaceParticles");
+  Templates::Component<WaterSolid>("WaterSolid");
+  Templates::Component<WaterRefract>("WaterRefract");
   Templates::Component<Puppet>("Puppet");
 }
 

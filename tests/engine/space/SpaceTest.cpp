@@ -5,6 +5,7 @@
 #include "engine/drawing/Display.h"
 #include "engine/space/Puppet.h"
 #include "engine/space/SpaceView.h"
+#include "engine/space/Water.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Canvas.h"
 #include "foundation/Errors.h"
@@ -87,6 +88,24 @@ TEST_F(SpaceTest, WhatStandsNearerCoversTheRestAndIsTapped) {
   near.SetActive(false);
   EXPECT_EQ(At({0.2f, 1, 0}).b, 255);
   EXPECT_EQ(view_->ObjectAt({1, 1}, Layers::Rift), nullptr);
+}
+
+TEST_F(SpaceTest, ClearWaterShowsWhatLiesBeneathItElsewhere) {
+  Templates::Component<Spot>("Spot");
+  Templates::Component<SpaceImage>("SpaceImage");
+  Templates::Component<WaterRefract>("WaterRefract");
+  const auto lay = [this](const char* text) {
+    return Templates::Build(*Template::Parse("test", text), &view_->Object()).SetActive(true);
+  };
+  lay(R"({ "components": { "Spot": {}, "SpaceImage": {
+           "flat": true, "size": [2, 1], "pivot": [0.5, 0], "color": "#FF0000", "sortingOrder": -2 } } })");
+  const Vec3 before{0, 0, -0.4f};
+  EXPECT_EQ(At(before).r, 0);
+  // A wave without end pulls everything the same way.
+  lay(R"({ "components": { "Spot": {}, "WaterRefract": {
+           "size": [4, 4], "pull": 5, "color": "#0000FF40", "sortingOrder": -1 } } })");
+  EXPECT_GT(At(before).r, 150);
+  EXPECT_GT(At(before).b, 50) << "its surface lies on top";
 }
 
 TEST_F(SpaceTest, ASpotCarriesWhatStandsOnIt) {
