@@ -19,12 +19,11 @@ namespace {
 constexpr const char* builtIn = R"({
   "heroes": [
     {"key": "pistoleer_fire"}, {"key": "mossback_nature"}, {"key": "lampwright_water"}, {"key": "reedbow_nature"},
-    {"key": "knight_fire"}, {"key": "pistoleer_fire"}, {"key": "reedbow_nature"}, {"key": "mossback_nature"},
-    {"key": "lampwright_water"}, {"key": "knight_fire"}, {"key": "xpmat_fire"}, {"key": "xpmat_water"}
+    {"key": "knight_fire"}, {"key": "xpmat_fire"}, {"key": "xpmat_water"}
   ],
   "equipment": [
-    {"key": "power_weapon", "wornBy": 0}, {"key": "armor_chest", "wornBy": 0}, {"key": "hp_helm", "wornBy": 1},
-    {"key": "speed_boots"}, {"key": "crit_ring", "rarity": "Rare"}, {"key": "crown_fire"}
+    {"key": "power_weapon"}, {"key": "armor_chest"}, {"key": "hp_helm"}, {"key": "speed_boots"},
+    {"key": "crit_ring", "rarity": "Rare"}, {"key": "crown_fire"}
   ],
   "jewels": [{"type": "Power"}, {"type": "HP"}, {"type": "Speed"}, {"type": "Ability"}],
   "vouchers": [

@@ -189,7 +189,7 @@ void LookAtHeroes(Tourist& player) {
   player.Tap("HudHeroes", 2);
   player.Keep("barracks");
   player.Tap("powerUpButton", 2);
-  player.Tap("CharacterChooserScrollViewContentCell-9");
+  player.Tap("CharacterChooserScrollViewContentCell-5");
   player.Keep("fusion");
   player.Tap("backButton");
   player.Tap("HudHeroes", 2);

@@ -62,11 +62,15 @@ TEST_F(EquipmentTest, IsPutOnTakenOffImprovedAndSoldForItsPrice) {
 TEST_F(EquipmentTest, WhatTakesAPlaceDestroysWhatWasThere) {
   RawClient client = Player();
   const QxGukey old = Piece("power_weapon");
+  QxHero_EquipEquipmentRequest wear;
+  wear.heroId = realm.WithPlayers([](Players& players) { return players.OfDevice("device").heroes[0].uniqueID; });
+  wear.equipmentId = old;
+  EXPECT_TRUE(client.Ask(wear)->success);
   const GameData& data = *realm.WithPlayers([](Players& players) { return &players.OfDevice("device").Data(); });
   const QxGukey jewel = Add(NewJewel(QxEquipment_JewelType::Power));
   const QxGukey rare = Add(NewEquipment(data, "hp_weapon", 2, 1, QxEquipment_Rarity::Rare));
   QxHero_EquipEquipmentMultiRequest equip;
-  equip.heroId = realm.WithPlayers([](Players& players) { return players.OfDevice("device").heroes[0].uniqueID; });
+  equip.heroId = wear.heroId;
   equip.equipRecords.emplace_back().equipmentId = rare;
   EXPECT_FALSE(client.Ask(equip)->success);
   equip.equipRecords[0].destroyConfirmed = true;

@@ -103,7 +103,7 @@ TEST_F(GameServerTest, GivesTheLoginAllThatItAsksFor) {
   QxHero_HeroLoginDataRequest heroes;
   client.Send(heroes);
   const auto batch = client.Next();
-  EXPECT_EQ(dynamic_cast<QxHero_BatchUpdateMessage&>(*batch).heros.size(), 12);
+  EXPECT_EQ(dynamic_cast<QxHero_BatchUpdateMessage&>(*batch).heros.size(), 7);
   EXPECT_EQ(dynamic_cast<QxHero_HeroLoginDataResponse&>(*client.Next()).teams[0].heroes.size(), 5);
 
   QxQuest_LoginDataRequest quests;

@@ -70,7 +70,7 @@ TEST_F(HeroRanksTest, ARankTakesAllThatItsRecipeAsksFor) {
   With([](Owner& player) {
     EXPECT_EQ(player.heroes[0].rank, 2);
     EXPECT_EQ(player.heroes[0].rankXP, 0);
-    EXPECT_EQ(player.heroes.size(), 9u);
+    EXPECT_EQ(player.heroes.size(), 4u);
     EXPECT_LT(player.Balance("shard_hero_rank_wildcard_mythic"), 50);
   });
 }

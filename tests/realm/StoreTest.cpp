@@ -85,7 +85,7 @@ TEST_F(StoreTest, HeroesAreTrainedAndEvolvedWithOthers) {
   RawClient client = Player();
   QxHero_FusionRequest train;
   train.targetHeroId = With([](class Player& player) { return player.heroes[0].uniqueID; });  // fire
-  train.heroIds = {With([](class Player& player) { return player.heroes[10].uniqueID; })};    // a wisp of fire
+  train.heroIds = {With([](class Player& player) { return player.heroes[5].uniqueID; })};     // a wisp of fire
   const auto trained = client.Ask<QxHero_FusionResponse>(train);
   // 420 for a wisp of two stars at its highest level, twelve times, and half as much again for the same element.
   EXPECT_EQ(trained->totalXP, 7560);
