@@ -57,6 +57,7 @@ void AnswerQuests(GameServer& server) {
       });
   server.On<QxQuest_CompletedQuestRewardsRequest>([](const QxQuest_CompletedQuestRewardsRequest& ask, Player& player) {
     const DB_quest_Entry& quest = QuestOf(player, ask.questKey);
+    BeginDay(player);  // before `entry` is taken, which it may remove
     QuestLog::Entry& entry = player.Of<QuestLog>().quests[ask.questKey];
     if (entry.rewards) return *entry.rewards;
     if (entry.state != QuestState::Completed) throw Refusal("label_error");

@@ -19,15 +19,6 @@ bool AsksForDailies(const DB_quest_Entry& quest) {
   return quest.questObjective == convertToString(QxQuest_ObjectiveType::CompleteDailyQuests);
 }
 
-void BeginDay(Player& player) {
-  QuestLog& log = player.Of<QuestLog>();
-  const DateTime today = Now().Date();
-  const DateTime before = std::exchange(log.day, today);
-  if (before == today || !before.IsSet()) return;
-  for (const DB_quest_Entry& quest : player.content.Quests())
-    if (IsDaily(quest)) log.quests.erase(quest.questKey);
-}
-
 bool IsInSeason(const DB_quest_Entry& quest) {
   const auto timespans = Split(quest.activeTimespan, ',');
   return timespans.empty() ||
@@ -59,6 +50,15 @@ bool IsConquered(const Player& player, const DB_quest_Entry& quest) {
 }
 
 }  // namespace
+
+void BeginDay(Player& player) {
+  QuestLog& log = player.Of<QuestLog>();
+  const DateTime today = Now().Date();
+  const DateTime before = std::exchange(log.day, today);
+  if (before == today || !before.IsSet()) return;
+  for (const DB_quest_Entry& quest : player.content.Quests())
+    if (IsDaily(quest)) log.quests.erase(quest.questKey);
+}
 
 QxQuest_QuestInstanceStatusMessage StatusOfQuests(Player& player, QuestNews news) {
   BeginDay(player);

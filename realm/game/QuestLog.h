@@ -35,6 +35,8 @@ struct QuestLog {
 enum class QuestNews : bool { All, Fresh };
 QxQuest_QuestInstanceStatusMessage StatusOfQuests(Player& player, QuestNews news);
 
+/// Removes the entries of daily quests that belong to an earlier day.
+void BeginDay(Player& player);
 /// Daily quests begin anew at midnight, also for a player who is there then. Called at each login.
 void AwaitNextDay(Player& player);
 
