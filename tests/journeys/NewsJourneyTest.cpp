@@ -1,4 +1,8 @@
+#include "account/ClientAccountData.h"
 #include "features/notifications/NotificationsManager.h"
+#include "features/worldmap/regions/StoryRegion.h"
+#include "features/worldmap/regions/WorldMap.h"
+#include "features/worldmap/regions/events.h"
 #include "journeys/Game.h"
 #include "protocol/account.h"
 #include "protocol/guild.h"
@@ -36,6 +40,20 @@ TEST_F(NewsJourney, NewLevelsAreShownOneAfterTheOther) {
   EXPECT_EQ(game.Reads("NewLevelText"), "Patron level 3");
   EXPECT_FALSE(ScreenDirector::Director().IsDialogActive("GuildLevelUp"));
   ASSERT_TRUE(game.Tap("done"));
+  EXPECT_TRUE(Sees("GuildLevelUp")) << log.Text();
+}
+
+TEST_F(NewsJourney, NewsWaitWhileABattleOpensThatThePlayerAskedFor) {
+  ScreenDirector::Director().PopAllDialogs();
+  LocalPlayer().Get<ServerNotificationsManager>().AddNotif(std::make_shared<QxGuild_LevelUpMessage>());
+  LocalPlayer().Get<ClientNotificationsManager>().AddNotifWithPriority(
+      std::make_shared<PlayMissionEvent>(LocalPlayer().Get<WorldMap>().GetStoryRegionForKey("story_1")->regionID,
+                                         "story_1_1"),
+      NotificationsPriority::High);
+  ASSERT_TRUE(game.SeesScreen("MissionLaunch")) << log.Text();
+  game.driver.RunFor(3);
+  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog());
+  ASSERT_TRUE(game.Tap("backButton"));
   EXPECT_TRUE(Sees("GuildLevelUp")) << log.Text();
 }
 

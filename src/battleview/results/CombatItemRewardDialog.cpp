@@ -78,9 +78,10 @@ void CombatItemRewardDialog::ShowButtons(bool isFirstComplete) {
   SafeSetActive(confirm_, !goesOn);
 }
 
+/// All other news wait until the player comes back to the map.
 void CombatItemRewardDialog::Play(const std::string& nodeKey) const {
-  LocalPlayer().Get<ClientNotificationsManager>().AddNotif(
-      std::make_shared<PlayMissionEvent>(region_->regionID, nodeKey));
+  LocalPlayer().Get<ClientNotificationsManager>().AddNotifWithPriority(
+      std::make_shared<PlayMissionEvent>(region_->regionID, nodeKey), NotificationsPriority::High);
 }
 
 void CombatItemRewardDialog::OnRepeatMission() {

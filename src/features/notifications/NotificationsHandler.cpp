@@ -18,14 +18,15 @@ void NotificationsHandler::OnLateStep() {
   if (!Session::Current().HasLocalPlayer()) return;
   // What the player was just given rises over everything, dialogs too.
   if (const auto* given = FloatyTextManagerReward::Instance(); given && given->Shows()) return;
-  // What the server told goes first.
-  if (!ShowNext(LocalPlayer().Get<ServerNotificationsManager>()))
-    ShowNext(LocalPlayer().Get<ClientNotificationsManager>());
+  auto& ofClient = LocalPlayer().Get<ClientNotificationsManager>();
+  // High priority means that the player has asked for it. Next comes what the server told.
+  if (ShowNext(ofClient, NotificationsPriority::High)) return;
+  if (!ShowNext(LocalPlayer().Get<ServerNotificationsManager>())) ShowNext(ofClient);
 }
 
 template <class Base>
-bool NotificationsHandler::ShowNext(NotificationsManager<Base>& queue) {
-  const auto notif = queue.NextNotifThat([](const Base& one) { return All<Base>().contains(typeid(one)); });
+bool NotificationsHandler::ShowNext(NotificationsManager<Base>& queue, NotificationsPriority least) {
+  const auto notif = queue.NextNotifThat([](const Base& one) { return All<Base>().contains(typeid(one)); }, least);
   if (!notif) return false;
   const Rule<Base> rule = All<Base>().at(typeid(*notif));
   msgCooldown_ = rule.pause;

@@ -45,7 +45,7 @@ class NotificationsHandler : public engine::Component {
     All<Base>()[typeid(Notif)] = {std::move(show), pause};
   }
   template <class Base>
-  bool ShowNext(NotificationsManager<Base>& queue);
+  bool ShowNext(NotificationsManager<Base>& queue, NotificationsPriority least = NotificationsPriority::Low);
 
   bool waitForDialogs_ = true;
   float msgCooldown_ = 0;

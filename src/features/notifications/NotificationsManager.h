@@ -39,9 +39,10 @@ class NotificationsManager : public FeatureManager {
   Notif NextNotifWithType(const Kinds& types) {
     return TakeFirst([&](const T& notif) { return Is(notif, types); });
   }
+  /// Ignores what has a lower priority than `least`.
   template <class Accepts>
-  Notif NextNotifThat(Accepts accepts) {
-    return TakeFirst(accepts);
+  Notif NextNotifThat(Accepts accepts, NotificationsPriority least = NotificationsPriority::Low) {
+    return TakeFirst(accepts, least);
   }
   /// All of them leave the queue: by priority, the newest first.
   std::vector<Notif> AllNotifsWithTypes(const Kinds& types) {
@@ -62,12 +63,12 @@ class NotificationsManager : public FeatureManager {
   static bool Is(const T& notif, const Kinds& types) { return types.contains(typeid(notif)); }
 
   template <class Accepts>
-  Notif TakeFirst(Accepts accepts) {
-    for (auto& queue : queues_)
-      for (auto notif = queue.begin(); notif != queue.end(); ++notif)
+  Notif TakeFirst(Accepts accepts, NotificationsPriority least = NotificationsPriority::Low) {
+    for (std::size_t i = 0; i <= static_cast<std::size_t>(least); ++i)
+      for (auto notif = queues_[i].begin(); notif != queues_[i].end(); ++notif)
         if (accepts(**notif)) {
           const Notif found = std::move(*notif);
-          queue.erase(notif);
+          queues_[i].erase(notif);
           return found;
         }
     return nullptr;

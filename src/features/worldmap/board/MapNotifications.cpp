@@ -189,7 +189,8 @@ void MapNotifications::Register() {
   Handler::On<DailyLoginRewardsEvent>(ShowCalendar, toLookAt);
   Handler::On<AutoShowStoryDialogEvent>([](const auto& notif) { TellQuest(*notif); });
   Handler::On<AutoShowStoryConvoEvent>([](const auto& notif) { BeginTalk(*notif); });
-  Handler::On<PlayMissionEvent>([](const auto& notif) { PlayMission(*notif); });
+  // The pause lets the launch screen open before anything else is shown.
+  Handler::On<PlayMissionEvent>([](const auto& notif) { PlayMission(*notif); }, toLookAt);
   Handler::On<RiftRegionKickedMessage>([](const auto& notif) { EventManager::Fire(*notif); });
 }
 

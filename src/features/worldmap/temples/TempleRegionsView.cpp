@@ -96,7 +96,7 @@ void BaseTempleRegionsView::TakeQueuedRequest() {
   if (region && std::ranges::count(regionKeys_, region->regionKey) > 0)
     pendingPlayMissionRequest_.emplace(region->regionKey, notif->nodeKey);
   else
-    notifs.AddNotif(notif);  // another screen may know it
+    notifs.AddNotifWithPriority(notif, NotificationsPriority::High);  // another screen may know it
 }
 
 void BaseTempleRegionsView::OnStep() {
