@@ -154,6 +154,13 @@ void MissionInstanceVisualizer::ListenToBattle() {
         spawner->controller()->setKilled(arrow == arrows.end());
     }
   };
+  commands_->showOutOfReach = [this](const QxGukey& uniqueID) {
+    FloatyTextMessage answer;
+    answer.uniqueID = uniqueID;
+    answer.text = Localized("combat_out_of_reach");
+    answer.floatyTextType = FloatyTextType::Status;
+    ShowFloatyText(answer);
+  };
   commands_->showSelected = [this](const QxGukey& uniqueID) { OnSelect(uniqueID, {}); };
   commands_->showPreferred = [this](const QxGukey& uniqueID) {
     const auto mark = [this](const QxGukey& unit, bool shown) {

@@ -64,8 +64,7 @@ void PlayerCommands::Click(const QxGukey& uniqueID) {
   if (!mission_->acceptingUserClicks() || !actor || !ability_)
     return Logger::Log("User clicked on character, but we aren't having that right now " + tapped->XmlName());
   const auto targets = ability_->TargetsForPlayer(*mission_);
-  if (std::ranges::find(targets, tapped) == targets.end())
-    return Logger::Log("Clicked character is not in the valid targets list for the current ability");
+  if (std::ranges::find(targets, tapped) == targets.end()) return showOutOfReach(tapped->uniqueID);
   showArrows({});
   mission_->useActiveCharacter(*std::exchange(ability_, nullptr), *tapped);
 }
@@ -81,7 +80,10 @@ void PlayerCommands::ClickWhilePaused(BattleEntity& tapped) {
       return showArrows({});
     }
   }
-  if (tapped.teamType != TeamType::Player || tapped.Dead || tapped.Abilities.empty()) return;
+  if (tapped.teamType != TeamType::Player || tapped.Dead || tapped.Abilities.empty()) {
+    if (Actor() && ability_) showOutOfReach(tapped.uniqueID);
+    return;
+  }
   selected_ = tapped.uniqueID;
   showSelected(selected_);
   Choose(tapped.Abilities.front()->indexID);

@@ -25,6 +25,8 @@ class PlayerCommands {
   /// Whom the chosen ability may be aimed at, and how well that suits.
   using Arrows = std::unordered_map<QxGukey, CharacterBillboard::ArrowType>;
   std::function<void(const Arrows& arrows)> showArrows;
+  /// Called when the player taps a unit that the chosen ability cannot be aimed at.
+  std::function<void(const QxGukey& uniqueID)> showOutOfReach;
   /// Of the AI; the empty key for none.
   std::function<void(const QxGukey& uniqueID)> showPreferred;
   void ShowPreferred() const;

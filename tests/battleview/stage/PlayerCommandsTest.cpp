@@ -23,6 +23,7 @@ class PlayerCommandsTest : public PlayerTest {
       mission.tick();
     }
     commands.showArrows = [this](const PlayerCommands::Arrows& shown) { arrows = shown; };
+    commands.showOutOfReach = [this](const QxGukey& unit) { outOfReach = unit; };
     commands.showPreferred = [this](const QxGukey& unit) { preferred = unit; };
     commands.showSelected = [this](const QxGukey& unit) { selected = unit; };
   }
@@ -34,7 +35,7 @@ class PlayerCommandsTest : public PlayerTest {
   const std::shared_ptr<BriefStage> stage = std::make_shared<BriefStage>();
   PlayerCommands commands{battle.instance};
   PlayerCommands::Arrows arrows;
-  QxGukey preferred, selected;
+  QxGukey preferred, selected, outOfReach;
 };
 
 TEST_F(PlayerCommandsTest, AChosenAbilityIsUsedOnWhoIsTapped) {
@@ -46,6 +47,7 @@ TEST_F(PlayerCommandsTest, AChosenAbilityIsUsedOnWhoIsTapped) {
   EXPECT_FALSE(arrows.contains(Hero(0).uniqueID));
   commands.Click(Hero(0).uniqueID);
   EXPECT_TRUE(mission.acceptingUserClicks());
+  EXPECT_EQ(outOfReach, Hero(0).uniqueID);
   commands.Click(Enemy(0).uniqueID);
   EXPECT_FALSE(mission.acceptingUserClicks());
   EXPECT_TRUE(arrows.empty());
