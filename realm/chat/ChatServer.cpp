@@ -31,7 +31,7 @@ ChatServer::ChatServer(Loop& loop, Players& players, const std::string& address,
       players_(players),
       host_(address),
       rooms_(players, address,
-             [this](const std::string& room) { TellHistory(rooms_, room, IsGerman(players_, room)); }),
+             [this](const std::string& room) { TellHistory(rooms_, room, IsGerman(players_, room), talk_[room]); }),
       door_(loop, address, port, [this](Door& door, Socket socket) {
         return std::make_shared<ChatCaller>(*this, door, std::move(socket));
       }) {}
@@ -138,11 +138,9 @@ void ChatServer::TakeMessage(ChatCaller& caller, XmlElement message) {
     return caller.Refuse(message, "service-unavailable");
   loop_.After(secondsToAnswer, [this, other, asker = caller.player] {
     other->BeginSession({});
-    const XmlElement answer{"message",
-                            {},
-                            {{"from", rooms_.AddressOf(*other) + "/client"}},
-                            {},
-                            {{"body", {}, {}, NextLine(*other, "", asker->Of<Tongue>().isGerman)}}};
+    const std::string line = NextLine(*other, "", asker->Of<Tongue>().isGerman, talk_[asker->id.ToString()]);
+    const XmlElement answer{
+        "message", {}, {{"from", rooms_.AddressOf(*other) + "/client"}}, {}, {{"body", {}, {}, line}}};
     if (const auto its = callers_.find(asker.get()); its != callers_.end()) its->second->Send(answer);
   });
 }
@@ -160,7 +158,7 @@ void ChatServer::SpeakLater(const std::string& room, double seconds) {
     const std::vector<Player*> speakers = rooms_.InhabitantsOf(room);
     if (speakers.empty()) return;
     Player& speaker = *speakers[speakers.front()->Draw(speakers.size())];
-    const std::string line = NextLine(speaker, room, IsGerman(players_, room));
+    const std::string line = NextLine(speaker, room, IsGerman(players_, room), talk_[room]);
     if (line.empty()) return;
     speaker.BeginSession({});
     rooms_.Tell(room, speaker, line);

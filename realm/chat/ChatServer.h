@@ -54,8 +54,9 @@ class ChatServer {
   const std::string host_;
   std::string heard_;
   std::list<Fault> faults_;
-  std::map<const Player*, ChatCaller*> callers_;     // who is there
-  std::map<std::string, double, std::less<>> next_;  // when somebody says something in a room
+  std::map<const Player*, ChatCaller*> callers_;          // who is there
+  std::map<std::string, double, std::less<>> next_;       // when somebody says something in a room
+  std::map<std::string, std::size_t, std::less<>> talk_;  // which sentence comes next in a room, or for a player
   ChatRooms rooms_;
   Door door_;
 };

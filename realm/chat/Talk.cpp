@@ -29,6 +29,7 @@ struct Line {
   const char* text;
   const char* german;
 };
+/// For the world there are as many as a room remembers, so that none comes back while it can still be read.
 constexpr Line lines[] = {
     {Place::World, "Fog on the reef again. Bring a lamp.", "Schon wieder Nebel am Riff. Nehmt eine Lampe mit."},
     {Place::World, "Who else keeps losing to the tidewarden?", "Wer verliert noch ständig gegen den Flutwächter?"},
@@ -38,6 +39,65 @@ constexpr Line lines[] = {
     {Place::World, "Three stars on the terraces, at last!", "Endlich drei Sterne auf den Terrassen!"},
     {Place::World, "Good morning, or whatever it is where you are.", "Guten Morgen, oder was auch immer bei euch ist."},
     {Place::World, "Nice one!", "Schön!"},
+    {Place::World, "Does anybody need a wisp? Mine talks too much.",
+     "Braucht jemand ein Irrlicht? Meins redet zu viel."},
+    {Place::World, "I called ten heroes today. All of them were hungry.",
+     "Ich habe heute zehn Helden gerufen. Alle hatten Hunger."},
+    {Place::World, "Never fight a crab from the side. That is where it walks.",
+     "Bekämpfe eine Krabbe nie von der Seite. Da läuft sie lang."},
+    {Place::World, "My airship is back, but where is the pilot?", "Mein Luftschiff ist zurück, aber wo ist der Pilot?"},
+    {Place::World, "Green arrows, people. Green arrows!", "Grüne Pfeile, Leute. Grüne Pfeile!"},
+    {Place::World, "Emberquay smells of smoke and fish. I love it.", "Glutkai riecht nach Rauch und Fisch. Herrlich."},
+    {Place::World, "Two healers in one team: boring, but alive.",
+     "Zwei Heiler in einer Gruppe: langweilig, aber lebendig."},
+    {Place::World, "Save some Starglass for the festival.", "Spart etwas Sternglas fürs Fest."},
+    {Place::World, "Who took my ladder?", "Wer hat meine Leiter genommen?"},
+    {Place::World, "Eat something before the Raven Hunt. It takes a while.",
+     "Esst etwas vor der Rabenjagd. Sie dauert."},
+    {Place::World, "Good boots win more battles than good swords.",
+     "Gute Stiefel gewinnen mehr Kämpfe als gute Schwerter."},
+    {Place::World, "Lost again, but with style.", "Wieder verloren, aber mit Stil."},
+    {Place::World, "Somebody left a lantern burning on the pier.", "Am Steg hat jemand eine Laterne brennen lassen."},
+    {Place::World, "Rain on the terraces. The frogs are happy.", "Regen auf den Terrassen. Die Frösche freuen sich."},
+    {Place::World, "Grandfather Loam has fallen asleep on my map.",
+     "Großvater Lehm ist auf meiner Karte eingeschlafen."},
+    {Place::World, "Cassa owes me a hat.", "Cassa schuldet mir einen Hut."},
+    {Place::World, "One more battle, then bed.", "Noch ein Kampf, dann ins Bett."},
+    {Place::World, "My Lamp Oil never lasts until supper.", "Mein Lampenöl reicht nie bis zum Abendessen."},
+    {Place::World, "Set them on fire first, then shoot. Works every time.",
+     "Erst anzünden, dann schießen. Klappt immer."},
+    {Place::World, "Anyone for a duel? I promise to lose politely.", "Lust auf ein Duell? Ich verliere auch höflich."},
+    {Place::World, "The bell called an island full of turnips.", "Die Glocke hat eine Insel voller Rüben gerufen."},
+    {Place::World, "Read what your abilities do. I learned that late.",
+     "Lest nach, was eure Fähigkeiten können. Ich war spät dran."},
+    {Place::World, "All my heroes are out exploring. So quiet here.",
+     "Alle meine Helden sind unterwegs. So ruhig hier."},
+    {Place::World, "Does a shield help against soup?", "Hilft ein Schild auch gegen Suppe?"},
+    {Place::World, "My hero has four stars now and will not stop shining.",
+     "Mein Held hat jetzt vier Sterne und strahlt ohne Ende."},
+    {Place::World, "My first day in the arena. It is loud in there.",
+     "Mein erster Tag in der Arena. Ganz schön laut da."},
+    {Place::World, "Which way to the shrines?", "Wo geht es zu den Schreinen?"},
+    {Place::World, "Will swap a helmet for a good story.", "Tausche Helm gegen gute Geschichte."},
+    {Place::World, "A slow team needs a good shield.", "Eine langsame Gruppe braucht einen guten Schild."},
+    {Place::World, "The smith smiled at me. That will be expensive.",
+     "Der Schmied hat mich angelächelt. Das wird teuer."},
+    {Place::World, "I found a ring in the sand. Whose is it?", "Ich habe einen Ring im Sand gefunden. Wem gehört er?"},
+    {Place::World, "If you are new here: follow the lanterns.", "Falls du neu bist: Folge den Laternen."},
+    {Place::World, "We won last night, and I even took part.", "Wir haben gestern gewonnen, und ich war sogar dabei."},
+    {Place::World, "Good wind for airships today.", "Heute ist guter Wind für Luftschiffe."},
+    {Place::World, "Poison needs patience. So do I.", "Gift braucht Geduld. Ich auch."},
+    {Place::World, "Why does the last enemy always hit the hardest?",
+     "Warum schlägt der letzte Gegner immer am härtesten zu?"},
+    {Place::World, "I only came for the soup.", "Ich bin nur wegen der Suppe hier."},
+    {Place::World, "Gloves count too. Ask my fingers.", "Handschuhe zählen auch. Fragt meine Finger."},
+    {Place::World, "Has anybody seen the raven? It has my key.",
+     "Hat jemand den Raben gesehen? Er hat meinen Schlüssel."},
+    {Place::World, "So many stars tonight, and three of them are mine.",
+     "So viele Sterne heute Nacht, und drei davon gehören mir."},
+    {Place::World, "I trained my healer first. Best idea I ever had.",
+     "Ich habe zuerst meine Heilerin ausgebildet. Meine beste Idee."},
+    {Place::World, "The market has fresh bread. Hurry.", "Auf dem Markt gibt es frisches Brot. Beeilt euch."},
     {Place::Guild, "I have left you all a gift.", "Ich habe euch allen ein Geschenk dagelassen."},
     {Place::Guild, "Raid on Saturday, do not forget.", "Samstag ist Raubzug, nicht vergessen."},
     {Place::Guild, "Can somebody lend me a healer?", "Kann mir jemand einen Heiler leihen?"},
@@ -47,7 +107,12 @@ constexpr Line lines[] = {
     {Place::Between, "Ha! Tell me more.", "Ha! Erzähl mir mehr."},
 };
 
-const char* TextOf(const Line& line, bool isGerman) { return isGerman ? line.german : line.text; }
+std::vector<const char*> SentencesFor(std::string_view room, bool isGerman) {
+  std::vector<const char*> sentences;
+  for (const Line& line : lines)
+    if (line.place == PlaceOf(room)) sentences.push_back(isGerman ? line.german : line.text);
+  return sentences;
+}
 
 /// With a hero or a piece of equipment, the data of one comes along.
 enum class About : std::uint8_t { Nothing, Hero, Equipment };
@@ -127,21 +192,21 @@ JsonObject DataOf(const Player& speaker, About about, const char* text) {
 
 }  // namespace
 
-void TellHistory(ChatRooms& rooms, const std::string& room, bool isGerman) {
+void TellHistory(ChatRooms& rooms, const std::string& room, bool isGerman, std::size_t& talk) {
   const std::vector<Player*> speakers = rooms.InhabitantsOf(room);
   if (speakers.empty()) return;
   const auto told = [place = PlaceOf(room)](const auto& row) { return row.place == place; };
-  std::int64_t talkLeft = std::ranges::count_if(lines, told);
-  std::int64_t left = talkLeft + std::ranges::count_if(news, told);
-  const auto* line = std::begin(lines);
+  constexpr std::size_t mostTalk = 8;
+  talk = speakers.front()->Draw(std::size(lines));  // each room begins elsewhere
+  std::size_t talkLeft = std::min(SentencesFor(room, isGerman).size(), mostTalk);
+  std::size_t left = talkLeft + static_cast<std::size_t>(std::ranges::count_if(news, told));
   const auto* event = std::begin(news);
   // The latest alternate.
   for (std::size_t i = 0; left > 0; ++i, --left) {
     const Player& speaker = *speakers[i % speakers.size()];
-    const TimeSpan ago = TimeSpan::FromMinutes(7 * left);
+    const TimeSpan ago = TimeSpan::FromMinutes(7.0 * static_cast<double>(left));
     if (talkLeft * 2 >= left) {
-      line = std::find_if(line, std::end(lines), told);
-      rooms.Tell(room, speaker, Words(speaker, TextOf(*line++, isGerman)), ago);
+      rooms.Tell(room, speaker, NextLine(speaker, room, isGerman, talk), ago);
       --talkLeft;
     } else {
       event = std::find_if(event, std::end(news), told);
@@ -151,11 +216,9 @@ void TellHistory(ChatRooms& rooms, const std::string& room, bool isGerman) {
   }
 }
 
-std::string NextLine(Player& speaker, std::string_view room, bool isGerman) {
-  std::vector<const char*> choice;
-  for (const auto& row : lines)
-    if (row.place == PlaceOf(room)) choice.push_back(TextOf(row, isGerman));
-  return choice.empty() ? "" : Words(speaker, choice[speaker.Draw(choice.size())]);
+std::string NextLine(const Player& speaker, std::string_view room, bool isGerman, std::size_t& talk) {
+  const std::vector<const char*> sentences = SentencesFor(room, isGerman);
+  return sentences.empty() ? "" : Words(speaker, sentences[talk++ % sentences.size()]);
 }
 
 }  // namespace corvane::realm

@@ -3,6 +3,7 @@
 #include "foundation/Clock.h"
 #include "net/XmppClient.h"
 #include "realm/RealmTest.h"
+#include "realm/chat/Talk.h"
 #include "support/LogLines.h"
 
 namespace corvane::realm {
@@ -150,6 +151,15 @@ TEST_F(ChatServerTest, AServerThatNeverAnswersIsGivenUp) {
   Clock::Skip(TimeSpan::FromSeconds(16));
   client.Poll([](const XmppStanza&) {});
   EXPECT_EQ(client.GetState(), XmppClient::State::Ended);
+}
+
+TEST_F(ChatServerTest, InhabitantsRepeatNothingThatTheWorldCanStillRead) {
+  realm.WithPlayers([](Players& players) {
+    std::set<std::string> said;
+    std::size_t talk = 7;
+    for (int i = 0; i < 50; ++i) said.insert(NextLine(*players.Inhabitants().front(), "global@realm", false, talk));
+    EXPECT_EQ(said.size(), 50u);
+  });
 }
 
 }  // namespace
