@@ -255,6 +255,8 @@ void OOAScreen::Refresh() {
   for (const auto& airship : LocalPlayer().getAllAirships())
     if (LocalPlayer().IsItemWithIDBusyInContext(airship->uniqueID, BusyContext::RiftExploreMission))
       airships.push_back(airship);
+  const auto ready = static_cast<std::int64_t>(LocalPlayer().getAllAirships().size() - airships.size());
+  NullSafeSetTextFromLocOverride(DialogMessage, ready > 0 ? "airships_ready" : "airships_hint", {ready});
   if (engine::Templates::Has("Store")) airships.push_back(nullptr);
   ShowItems(*scrollview_, std::move(airships));
 }
