@@ -44,7 +44,7 @@ class RunningTutorials : public IService {
 class IGuidedScreen {
  public:
   virtual ~IGuidedScreen() = default;
-  /// Scrolls to the first hero of that kind; false when it shows none.
+  /// Leads to the first hero of that kind; false when it shows none.
   virtual bool FocusOnCharacter(std::string_view /*baseXMLName*/) { return false; }
   /// The next summon shows this hero; an empty key lets chance have its way again.
   virtual void SummonNext(const std::string& /*heroKey*/) {}

@@ -18,7 +18,7 @@ constexpr const char* beginner = R"({
   "heroes": [{"key": "pistoleer_fire", "level": 5}, {"key": "mossback_nature", "level": 5},
              {"key": "lampwright_water", "level": 5}, {"key": "reedbow_nature"}, {"key": "reedbow_nature"},
              {"key": "knight_fire"}],
-  "equipment": [{"key": "speed_boots"}, {"key": "crit_ring", "rarity": "Rare"}],
+  "equipment": [{"key": "hp_helm", "wornBy": 0}, {"key": "speed_boots"}, {"key": "crit_ring", "rarity": "Rare"}],
   "currencies": {"soft_currency": 20000, "energy": 60},
   "quests": {"rewarded": ["intro_battle_1", "intro_battle_2"], "completed": ["first_steps"]}
 })";

@@ -161,6 +161,14 @@ void EquipmentDialogControllerV2::InitializeEquipmentScreenWithStringData(const 
   if (bar != std::string::npos) equipmentTypeTabGroup_->setSelectedByData(extraData.substr(bar + 1));
 }
 
+bool EquipmentDialogControllerV2::FocusOnCharacter(std::string_view baseXMLName) {
+  const auto& heroes = LocalPlayer().getAllHeroes();
+  const auto hero = std::ranges::find(heroes, baseXMLName, &Character::BaseXMLName);
+  if (hero == heroes.end()) return false;
+  InitializeEquipmentScreen(*hero, none);
+  return true;
+}
+
 // --- the hero ---
 
 void EquipmentDialogControllerV2::OnHeroTypeSelected() {

@@ -2,6 +2,7 @@
 
 #include "features/heroes/BarracksManager.h"
 #include "protocol/equipment.h"
+#include "ui/RunningTutorials.h"
 #include "ui/heroes/HeroDialogs.h"
 #include "ui/screens/ScreenController.h"
 
@@ -25,7 +26,7 @@ class JewelInfoView;
 class TabButtonGroup;
 
 /// "Equipment": what one hero wears, beside all that lies in the inventory.
-class EquipmentDialogControllerV2 : public ScreenController, public IEquipmentScreen {
+class EquipmentDialogControllerV2 : public ScreenController, public IEquipmentScreen, public IGuidedScreen {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
@@ -35,6 +36,7 @@ class EquipmentDialogControllerV2 : public ScreenController, public IEquipmentSc
 
   void InitializeEquipmentScreen(std::shared_ptr<Character> hero, QxEquipment_SlotType slot) override;
   void InitializeEquipmentScreenWithStringData(const std::string& extraData, QxEquipment_SlotType slot) override;
+  bool FocusOnCharacter(std::string_view baseXMLName) override;
 
  private:
   void OnHeroTypeSelected();

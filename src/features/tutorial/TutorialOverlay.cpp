@@ -253,7 +253,7 @@ void TutorialOverlay::ShowTooltipAt(Placement placement, Rect thing, Vec2 extraO
 void TutorialOverlay::ShowTooltip(const std::string& textID, const std::string& buttonTextID) {
   const Vec2 size = SetTooltip(textID, buttonTextID);
   const Vec2 canvas = engine::Canvas::Of(Object())->Size();
-  Put(*tooltipBox_, {(canvas.x - size.x) / 2, canvas.y * 0.72f - size.y / 2, size.x, size.y});
+  Put(*tooltipBox_, {(canvas.x - size.x) / 2, canvas.y * 0.85f - size.y / 2, size.x, size.y});
 }
 
 }  // namespace corvane
