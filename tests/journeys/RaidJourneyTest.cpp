@@ -7,10 +7,10 @@
 #include "features/worldmap/regions/StoryRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "features/worldmap/story/StoryRegionView.h"
+#include "gamedata/Timespans.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
-#include "support/Weekday.h"
 
 namespace corvane {
 namespace {
@@ -19,7 +19,6 @@ namespace {
 class RaidJourney : public testing::Test {
  protected:
   void SetUp() override {
-    SkipTo(DayOfWeek::Wednesday);  // battles bring twice the Marks at weekends
     ASSERT_TRUE(game.SeesMap()) << log.Text();
     game.driver.RunFor(1);
     ASSERT_TRUE(game.TapOnMap("story_1")) << log.Text();
@@ -61,7 +60,8 @@ TEST_F(RaidJourney, HeroesFightOnWhileThePlayerDoesOtherThings) {
   ASSERT_TRUE(game.Tap("claimRewardsBtn")) << log.Text();
   EXPECT_FALSE(game.Tap("claimRewardsBtn")) << "the first tap collects, once the guild's points are known";
   ASSERT_TRUE(game.Until([] { return !ScreenDirector::Director().IsDialogActive("Raid"); })) << log.Text();
-  EXPECT_EQ(LocalPlayer().currency.getCurrency("soft_currency"), gold + 150) << "what one victory brings";
+  const int victory = IsTimespanPresent("weekend", false) ? 300 : 150;
+  EXPECT_EQ(LocalPlayer().currency.getCurrency("soft_currency"), gold + victory);
   EXPECT_FALSE(region->raidTask());
   ScreenDirector::Director().PopAllDialogs();  // a quest is done, too
   EXPECT_FALSE(game.Front().Find("storyRegionView")->ActiveInTree()) << "the raid has taken its place";

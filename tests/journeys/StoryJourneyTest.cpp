@@ -6,6 +6,7 @@
 #include "journeys/Battles.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
+#include "ui/lists/ScrollViewContentController.h"
 #include "ui/screens/ScreenDialogController.h"
 
 namespace corvane {

@@ -98,6 +98,13 @@ TEST(ShardsJourney, EnoughShardsBringTheirHeroAndLeaveNoEmptyList) {
   EXPECT_EQ(LocalPlayer().getAllHeroes().back()->BaseXMLName, "kitewing_nature");
   ASSERT_TRUE(game.Tap("okButton"));
   game.driver.RunFor(0.5);
+  lookAtShards();
+  EXPECT_EQ(game.Reads("quantityText"), "25/25") << "Friendship Ribbons call a hero, too";
+  ASSERT_TRUE(game.Tap("selectButton"));
+  ASSERT_TRUE(game.Until([&] { return has("okButton"); })) << log.Text();
+  EXPECT_EQ(LocalPlayer().getAllHeroes().size(), 3u);
+  ASSERT_TRUE(game.Tap("okButton"));
+  game.driver.RunFor(0.5);
   EXPECT_FALSE(has("shardButton")) << "what is left summons nobody";
 }
 
