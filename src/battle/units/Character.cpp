@@ -105,6 +105,7 @@ void Character::updateFromInventoryItem(const QxItem_HeroItem& item) {
   IsLocked = item.isLocked;
   CommanderSkillDisabled = item.commanderSkillDisabled;
   if (!item.abilityUpgradeCount.empty()) AbilityUpgradeCount = item.abilityUpgradeCount;
+  for (std::int32_t& count : AbilityUpgradeCount) count = std::clamp(count, 0, 100);  // so that sums don't overflow
   statAscensionCount_.clear();
   for (const QxFloatProperty& count : item.statAscensionCount)
     if (const auto stat = FindEnum(count.key, statTypeNames))

@@ -67,6 +67,10 @@ TEST_F(CharacterTest, FollowsTheServer) {
   EXPECT_EQ(knight->getAscensionLevelForStat(StatType::HP), 2);
   EXPECT_EQ(knight->HP(), knight->getStatValue(StatType::HP));
 
+  record.abilityUpgradeCount.assign(2, std::numeric_limits<std::int32_t>::min());
+  knight->updateFromInventoryItem(record);
+  EXPECT_EQ(knight->SkillupsLeft(), knight->GetTotalAbilityUpgrades()) << "a hostile count must not overflow";
+
   QxHero_XpUpdateMessage message;
   message.newXp = 0;
   knight->updateFromServerXpMessage(message);
