@@ -4,6 +4,8 @@
 #include "journeys/Game.h"
 #include "protocol/dovrinadinfo.h"
 #include "realm/Realm.h"
+#include "realm/web/HttpServer.h"
+#include "services/AdSDKManager.h"
 
 namespace corvane {
 namespace {
@@ -87,6 +89,24 @@ TEST_F(TelemetryJourney, ThePublisherHearsOfLoginsAndMilestones) {
   for (const std::string& update : updates()) reasons.push_back(JsonObject::Parse(update).GetOr("r", 0));
   std::ranges::sort(reasons);
   EXPECT_EQ(reasons, (std::vector{0, 11, 25}));
+}
+
+TEST_F(TelemetryJourney, ThePublicAddressIsAskedForUntilItIsKnown) {
+  int asked = 0;
+  realm::HttpServer service;
+  service.Handle("/", [&](const realm::HttpRequest&) {
+    return ++asked < 6 ? realm::HttpReply{503} : realm::HttpReply{200, "192.0.2.7\n"};
+  });
+  Game game("http://127.0.0.1:1/launch/");  // so that there is time before the login
+  Services::Set(std::make_shared<AdSDKManager>(service.Root()));
+  ASSERT_TRUE(game.SeesDialog());
+  game.driver.RunFor(40);
+  BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot());
+  ASSERT_TRUE(game.Tap("ConfirmButton"));
+  const auto signIns = [&] { return realm.Posted("/tracker/TrackUserSignedIn"); };
+  ASSERT_TRUE(game.Until([&] { return !signIns().empty(); }));
+  EXPECT_EQ(JsonObject::Parse(signIns()[0]).GetObject("u").Get<std::string>("ip"), "192.0.2.7");
+  EXPECT_EQ(asked, 6);
 }
 
 }  // namespace
