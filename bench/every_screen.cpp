@@ -129,7 +129,7 @@ void Run(int rounds, bool inWindow, std::vector<std::string> keys) {
   Multiply(player, "equipment", 1000);
   Multiply(player, "jewels", 2000);
   engine::Files::Write(folder / "player.json", player);
-  const RealmProcess realm(folder / "player.json");
+  const RealmProcess realm({"--player", folder / "player.json"});
   engine::Driver driver({.offScreen = !inWindow});
   for (const std::string& setting : realm.Settings()) BuildConfig::Set(setting);
   engine::Device::SetConnection(engine::Reachability::LocalNetwork);

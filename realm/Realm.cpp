@@ -3,12 +3,19 @@
 #include <poll.h>
 
 #include "foundation/Errors.h"
+#include "foundation/Logger.h"
 #include "realm/Ports.h"
 #include "realm/answers/Answers.h"
 
 namespace corvane::realm {
 
-Realm::Realm(Options options) : content_(options.content), players_(loop_, content_, NewPlayer(options.newPlayer)) {
+constexpr double secondsBetweenSaves = 10;
+
+Realm::Realm(Options options)
+    : content_(options.content),
+      world_(std::move(options.world)),
+      players_(loop_, content_, NewPlayer(options.newPlayer), world_.Read()) {
+  if (const Announcement* trouble = world_.Trouble()) players_.announcement = *trouble;
   if (!options.address.empty()) Open(options.address, options.content);
   for (int last = 1; !game_; ++last) {
     try {
@@ -19,13 +26,23 @@ Realm::Realm(Options options) : content_(options.content), players_(loop_, conte
   }
 }
 
-Realm::~Realm() { loop_.Stop(); }
+Realm::~Realm() {
+  loop_.Stop();
+  if (world_.IsKept()) Logger::Guard([this] { world_.Write(players_.World()); });
+}
+
+void Realm::SaveNowAndThen() {
+  loop_.After(secondsBetweenSaves, [this] {
+    SaveNowAndThen();
+    world_.Write(players_.World());
+  });
+}
 
 void Realm::Open(const std::string& address, const std::filesystem::path& content) {
   loop_.Do([&] {
     Socket probe = ListenTcp(address, ProbePort);
     auto game = std::make_unique<GameServer>(loop_, players_, address, GamePort);
-    auto web = std::make_unique<WebServices>(loop_, players_, address, WebPort, content);
+    auto web = std::make_unique<WebServices>(loop_, players_, address, WebPort, content, world_.Replays());
     auto chat = std::make_unique<ChatServer>(loop_, players_, address, ChatPort);
 
     address_ = address;
@@ -34,6 +51,7 @@ void Realm::Open(const std::string& address, const std::filesystem::path& conten
     web_ = std::move(web);
     chat_ = std::move(chat);
     AnswerAll(*game_);
+    if (world_.IsKept()) SaveNowAndThen();
     game_->Open();
     chat_->Open();
     loop_.Watch(probe_.Handle(), POLLIN, [this](short) {

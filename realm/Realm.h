@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "realm/WebServices.h"
+#include "realm/WorldFile.h"
 #include "realm/chat/ChatServer.h"
 #include "realm/game/GameServer.h"
 #include "realm/web/Loop.h"
@@ -16,7 +17,8 @@
 namespace corvane::realm {
 
 /// Stands in for everything the client talks to: launch service, game server, content network, chat, log and
-/// telemetry services. It listens on an address of this machine alone and forgets everything when it ends.
+/// telemetry services. It listens on an address of this machine alone. Without a file for its world it forgets
+/// everything when it ends.
 ///
 ///   Realm realm;
 ///   ... the client launches through realm.LaunchRoot() ...
@@ -29,6 +31,7 @@ class Realm {
     std::string address = {};            ///< 127.x.x.x; the first free one of 127.0.1.x when empty
     std::filesystem::path content = {};  ///< folder of the content bundles to serve
     std::string newPlayer = {};          ///< the JSON table of what everybody begins with; empty: a built-in one
+    std::filesystem::path world = {};    ///< the file that keeps the world from run to run, if any
   };
   Realm() : Realm(Options()) {}
   explicit Realm(Options options);
@@ -91,9 +94,11 @@ class Realm {
 
  private:
   void Open(const std::string& address, const std::filesystem::path& content);
+  void SaveNowAndThen();
 
   Loop loop_;
   const Content content_;
+  WorldFile world_;
   Players players_;
   std::string address_;
   Socket probe_;

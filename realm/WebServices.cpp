@@ -1,5 +1,6 @@
 #include "realm/WebServices.h"
 
+#include "engine/files/Files.h"
 #include "foundation/TimeTools.h"
 #include "realm/Ports.h"
 
@@ -43,8 +44,8 @@ std::string_view ContentFile(std::string_view path) {
 }  // namespace
 
 WebServices::WebServices(Loop& loop, Players& players, std::string address, std::uint16_t port,
-                         std::filesystem::path content)
-    : players_(players), address_(std::move(address)), server_(loop, address_, port) {
+                         std::filesystem::path content, std::filesystem::path replays)
+    : players_(players), address_(std::move(address)), replays_(std::move(replays)), server_(loop, address_, port) {
   server_.Handle("/", [this](const HttpRequest& request) {
     if (request.method != "POST") return HttpReply{404};
     if (posted.size() == maxPosted) posted.erase(posted.begin(), posted.begin() + maxPosted / 2);
@@ -126,12 +127,10 @@ JsonObject WebServices::Launch(const HttpRequest& request) {
 
 HttpReply WebServices::Replay(const HttpRequest& request) {
   if (replayFaults > 0) return --replayFaults, HttpReply{500};
-  if (request.method == "PUT") {
-    replays_[request.path] = request.body;
-    return {201};
-  }
-  const auto replay = replays_.find(request.path);
-  return replay == replays_.end() ? HttpReply{404} : HttpReply{200, replay->second};
+  const std::string name = request.path.substr(std::string_view("/replays/").size());
+  if (request.method != "PUT") return HttpServer::File(replays_, name);
+  engine::Files::Write(engine::Files::Inside(replays_, name), request.body);
+  return {201};
 }
 
 }  // namespace corvane::realm

@@ -2,7 +2,6 @@
 
 #include <filesystem>
 #include <functional>
-#include <map>
 #include <string>
 #include <utility>
 #include <vector>
@@ -17,7 +16,8 @@ namespace corvane::realm {
 /// telemetry and tracking. On the loop only, but for making it.
 class WebServices {
  public:
-  WebServices(Loop& loop, Players& players, std::string address, std::uint16_t port, std::filesystem::path content);
+  WebServices(Loop& loop, Players& players, std::string address, std::uint16_t port, std::filesystem::path content,
+              std::filesystem::path replays);
 
   const std::string& Root() const { return server_.Root(); }
 
@@ -34,7 +34,7 @@ class WebServices {
 
   Players& players_;
   std::string address_;
-  std::map<std::string, std::string> replays_;  // by path
+  std::filesystem::path replays_;  // a folder
   HttpServer server_;
 };
 

@@ -13,14 +13,15 @@
 namespace {
 
 constexpr const char* usage =
-    R"(realm [--address 127.x.x.x] [--content FOLDER] [--player FILE] [--fault KIND[=VALUE][:REQUEST[:TIMES]]]...
-      [--chat-fault KIND[=VALUE][::TIMES]]...
+    R"(realm [--address 127.x.x.x] [--content FOLDER] [--player FILE] [--world FILE]
+      [--fault KIND[=VALUE][:REQUEST[:TIMES]]]... [--chat-fault KIND[=VALUE][::TIMES]]...
 
 Stands in for the servers of the game until it gets a signal or its parent ends, and says which settings lead a client
 to it.
   --address  where to listen; the first free one of 127.0.1.x when left out
   --content  folder of the content bundles to serve
   --player   JSON table of what a new player begins with
+  --world    file that keeps accounts, guilds and everything else from run to run; without it the realm forgets them
   --fault    what shall go wrong with requests: refuse=reason, delay=seconds, drop, garble, twice, hangup (=done:
              once it is done, =answered: behind the answer) or push=CLASS; with any request once, unless a class and a
              number (-1: always) are given
@@ -48,6 +49,8 @@ void Serve(int count, char** arguments) {
       options.content = value;
     else if (name == "--player")
       options.newPlayer = Read(value);
+    else if (name == "--world")
+      options.world = value;
     else if (name == "--fault")
       faults.push_back(Fault::Parse(value));
     else if (name == "--chat-fault")

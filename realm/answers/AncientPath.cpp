@@ -25,9 +25,14 @@ class Walk {
   static Walk& Of(Player& player) {
     Walk& walk = player.Of<Walk>();
     const DateTime week = TimeSpanBoundary("Monday-0").Last(Now());
-    if (std::exchange(walk.week_, week) != week) walk.Begin(player, 1);
+    if (std::exchange(walk.week_, week) != week)
+      walk.Begin(player, 1);
+    else if (walk.phases_.empty())
+      walk.GoOn(player.Data());
     return walk;
   }
+
+  void Keep(const auto& keep) { keep("state", state), keep("week", week_); }
 
   void Begin(Player& player, std::int32_t rank) {
     state = {};
@@ -104,6 +109,13 @@ class Walk {
   }
 
  private:
+  /// After the realm was closed. At the end of the path no phase has the current name.
+  void GoOn(const GameData& data) {
+    phases_ = PathPhase::PhasesOf(data, state.currentPathID);
+    const auto phase = std::ranges::find(phases_, state.currentPhaseID, &PathPhase::PhaseID);
+    phase_ = static_cast<std::size_t>(phase - phases_.begin());
+  }
+
   bool IsDone(const PathNode& node) const {
     return std::ranges::any_of(state.nodeData,
                                [&](const auto& one) { return one.complete && one.nodeID == node.GlobalID(); });
@@ -164,7 +176,7 @@ QxMission_BeginPathOfTheAncientsBattleResponse Begin(const QxMission_BeginPathOf
 }
 
 QxMission_MissionResultsResponse End(const QxMission_PathOfTheAncientsBattleResultsRequest& ask, Player& player) {
-  auto& open = player.Of<Tickets>().open;
+  auto& open = *player.Of<Tickets>().open;
   const auto ticket = open.find(ask.ticket.ToString());
   Walk& walk = Walk::Of(player);
   const PathNode* node = ticket == open.end() ? nullptr : walk.OpenNode(ticket->second.nodeKey);

@@ -89,7 +89,7 @@ QxMission_BeginArenaBattleResponse Begin(const Players& players, const QxMission
 }
 
 QxMission_MissionResultsResponse End(const QxMission_ArenaBattleResultsRequest& ask, Player& player) {
-  auto& open = player.Of<Tickets>().open;
+  auto& open = *player.Of<Tickets>().open;
   const auto ticket = open.find(ask.ticket.ToString());
   if (ticket == open.end() || ticket->second.nodeKey != arenaNode)
     return Refuse<QxMission_MissionResultsResponse>(QxMission_FailReasonCode::InvalidTicketNumber);

@@ -22,7 +22,7 @@ using enum QxCoop_CoopState;
 constexpr double mateJoins = 4, mateGivesWay = 40, mateIsReady = 2, matePatience = 90;
 constexpr int startsIn = 30, startsSoon = 8;
 constexpr double lookRound = 5;
-constexpr double battleTakes = 60;
+constexpr TimeSpan battleTakes = TimeSpan::FromMinutes(1);
 
 struct Room {
   State state = {};       ///< a team for each who is there
@@ -222,6 +222,19 @@ void Finish(Player& player, QxWorldMap_CoopRegion& region, const Report& report)
   player.Push(progress);
 }
 
+/// Without a report in time, the player gets the energy back.
+void AwaitReport(Player& player, const QxWorldMap_CoopRegion& region) {
+  const DateTime begun = region.coopTask.beginDate;
+  player.After(SecondsUntil(begun + battleTakes), [id = region.regionID, begun](Player& its) {
+    QxWorldMap_CoopRegion& region = DungeonOf(its, id);
+    if (region.coopTask.isNull || region.coopTask.coopState != PreComputing || region.coopTask.beginDate != begun)
+      return;
+    PayForDungeon(its, -1);
+    EndDungeonTask(region);
+    SendMap(its);
+  });
+}
+
 QxCoop_BeginCoopResponse Begin(Rooms& rooms, const QxCoop_BeginCoopRequest& ask, Player& player) {
   Room* room = rooms.Of(player);
   if (!room) throw Refusal("coop_dungeon_err_leader_has_left_desc");
@@ -235,14 +248,7 @@ QxCoop_BeginCoopResponse Begin(Rooms& rooms, const QxCoop_BeginCoopRequest& ask,
     if (team.ownerGukey != player.id) task.teams.push_back(team);
   region.coopTask = std::move(task);
   if (room->report) Finish(player, region, *room->report);
-  player.After(battleTakes, [id = region.regionID, begun = region.coopTask.beginDate](Player& its) {
-    QxWorldMap_CoopRegion& region = DungeonOf(its, id);
-    if (region.coopTask.isNull || region.coopTask.coopState != PreComputing || region.coopTask.beginDate != begun)
-      return;
-    PayForDungeon(its, -1);
-    EndDungeonTask(region);
-    SendMap(its);
-  });
+  AwaitReport(player, region);
   QxCoop_BeginCoopResponse answer;
   answer.coopTask = region.coopTask;
   return answer;
@@ -281,6 +287,8 @@ void End(const QxCoop_EndCoopRequest& ask, Player& player) {
 void AnswerCoopRooms(GameServer& server) {
   Players& players = server.GetPlayers();
   const auto rooms = std::make_shared<Rooms>(players);
+  for (const auto& [device, player] : players)
+    for (const QxWorldMap_CoopRegion& region : player->map.coopRegions) AwaitReport(*player, region);
   server.On<QxMultiplayer_StartMultiplayerRequest>(
       [rooms](const QxMultiplayer_StartMultiplayerRequest& ask, Player& player) { return rooms->Start(ask, player); });
   server.On<QxMultiplayer_JoinMultiplayerWithLeaderRequest>(

@@ -61,7 +61,7 @@ double RateOf(const Player& player, const char* name) {
 
 struct Growth {
   Ticks ticks;
-  bool watched = false;
+  Fleeting<bool> watched;
 };
 
 /// Brings what grows by itself up to now and tells the client what has changed.
@@ -126,7 +126,7 @@ QxCurrency_CurrencyFusionResponse Fuse(const QxCurrency_CurrencyFusionRequest& a
 
 void KeepGrowing(Player& player) {
   Grow(player);
-  player.Of<Growth>().watched = player.Online();
+  *player.Of<Growth>().watched = player.Online();
   if (player.Online()) player.After(checkSeconds, KeepGrowing);
 }
 
@@ -134,7 +134,7 @@ void KeepGrowing(Player& player) {
 
 void AnswerCurrency(GameServer& server) {
   server.On<QxAccount_CurrencyLoginDataRequest>([](const QxAccount_CurrencyLoginDataRequest&, Player& player) {
-    if (!player.Of<Growth>().watched) KeepGrowing(player);
+    if (!*player.Of<Growth>().watched) KeepGrowing(player);
     QxAccount_CurrencyLoginDataResponse answer;
     answer.loginData = player.Of<Growth>().ticks;
     answer.loginData.accountCurrencyData = player.Balances();

@@ -36,10 +36,10 @@ std::vector<QxCoop_Ally> AlliesOf(Players& players, Player& player) {
 void BeginWeek(Players& players, Player& player) {
   Lending& lending = player.Of<Lending>();
   const DateTime monday = TimeTools::GetLastDateForDayOfWeek(Now(), DayOfWeek::Monday, 0);
-  if (std::exchange(lending.since, monday) == monday) return;
-  lending.uses.clear();
+  if (std::exchange(lending.since, monday) != monday) lending.uses.clear();
   const DateTime next = TimeTools::GetNextDateForDayOfWeek(Now(), DayOfWeek::Monday, 0);
-  player.After((next - Now()).TotalSeconds(), [&players](Player& its) {
+  if (std::exchange(*lending.awaited, next) == next) return;
+  player.After(SecondsUntil(next), [&players](Player& its) {
     BeginWeek(players, its);
     QxCoop_ResetAllyUsesMessage message;
     message.allies = AlliesOf(players, its);

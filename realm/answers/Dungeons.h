@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "protocol/coop.h"
+#include "realm/game/PlainJson.h"
 #include "realm/game/Player.h"
 #include "realm/game/Rewards.h"
 
@@ -33,6 +34,7 @@ void EndDungeonTask(QxWorldMap_CoopRegion& region);
 struct Lending {
   std::map<std::string, std::int32_t> uses;  ///< by its owner
   DateTime since;
+  Fleeting<DateTime> awaited;  ///< the Monday on which the client hears that all are free again
   std::vector<QxGukey> lent;
 };
 /// The heroes whom the player lends, or else the first five.

@@ -19,6 +19,7 @@ struct Friendships {
   bool made = false;
   std::vector<QxGukey> friends, invitations;
   std::vector<std::string> gifted;  ///< today
+  std::vector<QxGukey> givingBack;  ///< inhabitants who are about to return a gift
   DateTime giftDay;
 };
 
@@ -84,7 +85,21 @@ Answer Strangers(Players& players, Player& player, std::string_view name) {
   return answer;
 }
 
-/// One a day for each friend. Inhabitants soon return the favour.
+/// Inhabitants soon accept an invitation.
+void AwaitFriend(Players& players, Player& player, Player& inhabitant) {
+  player.After(secondsToAnswer, [&players, &inhabitant](Player& asker) {
+    if (std::erase(FriendshipsOf(players, inhabitant).invitations, asker.id) > 0) Befriend(players, asker, inhabitant);
+  });
+}
+
+/// And return a gift.
+void AwaitGift(Players& players, Player& player, const Player& inhabitant) {
+  player.After(secondsToAnswer, [&players, &inhabitant](Player& its) {
+    if (std::erase(FriendshipsOf(players, its).givingBack, inhabitant.id) > 0) SendFriendGift(its, inhabitant);
+  });
+}
+
+/// One a day for each friend.
 void Gift(Players& players, Player& player, const QxGukey& to) {
   Friendships& all = FriendshipsOf(players, player);
   const std::string id = to.ToString();
@@ -93,7 +108,8 @@ void Gift(Players& players, Player& player, const QxGukey& to) {
   Score(player, QxQuest_ObjectiveType::SendFriendGift, {});
   const auto other = players.Find(to);
   if (!IsInhabitant(players, *other)) return SendFriendGift(*other, player);
-  player.After(secondsToAnswer, [other](Player& its) { SendFriendGift(its, *other); });
+  all.givingBack.push_back(to);
+  AwaitGift(players, player, *other);
 }
 
 template <class Answer>
@@ -113,6 +129,15 @@ void TellFriends(Players& players, Player& player) {
 
 void AnswerFriends(GameServer& server) {
   Players& players = server.GetPlayers();
+  for (const auto& [device, player] : players) {
+    const Friendships& all = player->Of<Friendships>();
+    for (const QxGukey& id : all.invitations)
+      if (const auto asker = players.Find(id); asker && IsInhabitant(players, *player))
+        AwaitFriend(players, *asker, *player);
+    for (const QxGukey& id : all.givingBack)
+      if (const auto inhabitant = players.Find(id)) AwaitGift(players, *player, *inhabitant);
+  }
+
   server.On<QxFriends_ListFriendsRequest>([&players](const QxFriends_ListFriendsRequest&, Player& player) {
     const Friendships& all = FriendshipsOf(players, player);
     QxFriends_ListFriendsResponse answer;
@@ -155,11 +180,7 @@ void AnswerFriends(GameServer& server) {
           QxFriends_InvitationRequestMessage message;
           message.receivedInvitation.friendAccountGukey = player.id;
           other->Push(message);
-          if (IsInhabitant(players, *other))
-            player.After(secondsToAnswer, [&players, other](Player& asker) {
-              if (std::erase(FriendshipsOf(players, *other).invitations, asker.id) > 0)
-                Befriend(players, asker, *other);
-            });
+          if (IsInhabitant(players, *other)) AwaitFriend(players, player, *other);
         }
         return answer;
       });

@@ -42,8 +42,25 @@ void TakeIn(Players& players, Player& player, QxGuild& guild) {
   TellMembership(player, QxGuild_MembershipChangedStatus::Added);
 }
 
+/// Guilds of inhabitants take in everybody for whom they have room.
+void AwaitOfficer(Players& players, const QxGuildRequest& request) {
+  const auto isAsked = [=](const QxGuildRequest& other) {
+    return other.guildID == request.guildID && other.playerID == request.playerID;
+  };
+  const auto player = players.Find(request.playerID);
+  if (!player) return;
+  player->After(secondsToAnswer, [&players, id = request.guildID, isAsked](Player& asker) {
+    QxGuild* guild = players.guilds.Find(QxGukey(id));
+    if (!guild || IsFull(*guild) || std::ranges::none_of(players.guilds.requests, isAsked)) return;
+    const bool isLedByInhabitant = std::ranges::any_of(
+        players.Inhabitants(), [&](const Player* inhabitant) { return HasGrade(*guild, *inhabitant, Grade::owner); });
+    if (isLedByInhabitant) TakeIn(players, asker, *guild);
+  });
+}
+
 void AnswerRequests(GameServer& server) {
   Players& players = server.GetPlayers();
+  for (const QxGuildRequest& request : players.guilds.requests) AwaitOfficer(players, request);
   server.On<QxGuild_AutoJoinGuildRequest>([&players](const QxGuild_AutoJoinGuildRequest& ask, Player& player) {
     QxGuild& guild = GuildOf(players, ask.guildID);
     if (!guild.open) throw Refusal("label_error");
@@ -54,16 +71,7 @@ void AnswerRequests(GameServer& server) {
   server.On<QxGuild_JoinGuildRequest>([&players](const QxGuild_JoinGuildRequest& ask, Player& player) {
     NeedRoomFor(player, GuildOf(players, ask.guildID));
     AskToJoin(players, player, GuildOf(players, ask.guildID));
-    const auto isAsked = [id = ask.guildID, playerID = player.id.ToString()](const QxGuildRequest& request) {
-      return request.guildID == id && request.playerID == playerID;
-    };
-    player.After(secondsToAnswer, [&players, id = ask.guildID, isAsked](Player& asker) {
-      QxGuild* guild = players.guilds.Find(QxGukey(id));
-      if (!guild || IsFull(*guild) || std::ranges::none_of(players.guilds.requests, isAsked)) return;
-      const bool isLedByInhabitant = std::ranges::any_of(
-          players.Inhabitants(), [&](const Player* inhabitant) { return HasGrade(*guild, *inhabitant, Grade::owner); });
-      if (isLedByInhabitant) TakeIn(players, asker, *guild);
-    });
+    AwaitOfficer(players, players.guilds.requests.back());
     return QxGuild_JoinGuildResponse();
   });
   server.On<QxGuild_GetGuildRequestsRequest>([&players](const QxGuild_GetGuildRequestsRequest&, Player& player) {

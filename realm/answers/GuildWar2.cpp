@@ -49,6 +49,17 @@ void Arrive(const Wars& wars, War& war, std::vector<Flight>::iterator flight) {
   wars.Tell(war, territory);
 }
 
+void AwaitArrival(Wars& wars, Player& player, const Flight& flight) {
+  player.After(SecondsUntil(flight.endTime), [&wars, airship = flight.airshipID, end = flight.endTime](Player& its) {
+    try {
+      War& now = wars.Of(its);
+      const auto found = FlightOf(its, now, airship);
+      if (found->endTime == end) Arrive(wars, now, found);  // and not a later one
+    } catch (const Refusal&) {                              // it was called back, or the war is over
+    }
+  });
+}
+
 void Deploy(Wars& wars, const QxGuildWar2_DeployAirshipRequest& ask, Player& player) {
   War& war = wars.Of(player);
   std::vector<QxGukey> team = ask.participantIDs;
@@ -59,16 +70,9 @@ void Deploy(Wars& wars, const QxGuildWar2_DeployAirshipRequest& ask, Player& pla
       !war.CanReach(player.Data(), player.guild, ask.endTerritoryID))
     throw Refusal("guildwar_error_cantattack");
   if (ask.participantIDs.empty() || ask.airshipID.IsEmpty() || war.AnyBusy(team, "")) throw Refusal("label_error");
-  const DateTime end = SetOut(wars, war, player.guild, {player.id, ask.airshipID, ask.participantIDs},
-                              ask.startTerritoryID, ask.endTerritoryID);
-  player.After(flightSeconds, [&wars, airship = ask.airshipID, end](Player& its) {
-    try {
-      War& now = wars.Of(its);
-      const auto found = FlightOf(its, now, airship);
-      if (found->endTime == end) Arrive(wars, now, found);  // and not a later one
-    } catch (const Refusal&) {                              // it was called back, or the war is over
-    }
-  });
+  SetOut(wars, war, player.guild, {player.id, ask.airshipID, ask.participantIDs}, ask.startTerritoryID,
+         ask.endTerritoryID);
+  AwaitArrival(wars, player, war.deployingAirships.back());
 }
 
 void SpeedUp(Wars& wars, const QxGuildWar2_SpeedUpDeployingAirshipRequest& ask, Player& player) {
@@ -194,6 +198,15 @@ void On(GameServer& server, const std::shared_ptr<Wars>& wars, Do act) {
 
 void AnswerGuildWar2(GameServer& server) {
   const auto wars = AnswerAnyGuildWar<SecondWar>(server);
+  const Players& players = server.GetPlayers();
+  for (War& war : wars->All()) {
+    // Nobody knows any more what rivals wanted to attack.
+    std::erase_if(war.deployingAirships, [&](const Flight& flight) {
+      return std::ranges::count(players.Inhabitants(), flight.playerID, &Player::id) > 0;
+    });
+    for (const Flight& flight : war.deployingAirships)
+      if (const auto player = players.Find(flight.playerID)) AwaitArrival(*wars, *player, flight);
+  }
   server.On<QxGuildWar2_BeginMissionRequest>(
       [wars](const auto& ask, Player& player) { return Begin(*wars, ask, player); });
   On<QxGuildWar2_DeployAirshipRequest>(server, wars, Deploy);

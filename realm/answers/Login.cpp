@@ -15,10 +15,9 @@ bool SpeaksOurProtocol(std::string_view connectData) {
   return connectData.starts_with("0|") && connectData.find(wanted) != std::string_view::npos;
 }
 
-QxSystemMessage_UpdateMessage Announcement() {
+QxSystemMessage_UpdateMessage InAllLanguages(const Announcement& announcement) {
   QxSystemMessage_UpdateMessage message;
-  for (const auto& [locale, text] : {std::pair{"en_us", "The great lamp is being polished. Mind the ladders."},
-                                     std::pair{"de", "Die große Lampe wird poliert. Achtung, Leitern."}}) {
+  for (const auto& [locale, text] : {std::pair("en_us", announcement.english), std::pair("de", announcement.german)}) {
     QxTextProperty& translated = message.localizedSystemMessages.emplace_back();
     translated.key = locale;
     translated.value = text;
@@ -57,8 +56,8 @@ void AnswerLogin(GameServer& server) {
     return answer;
   });
   // The client listens to what is announced once it has heard this answer.
-  server.On<QxLogin_ClientReadyRequest>([](const QxLogin_ClientReadyRequest&, Player& player) {
-    player.After(1, [](Player& later) { later.Push(Announcement()); });
+  server.On<QxLogin_ClientReadyRequest>([&players = server.GetPlayers()](const auto&, Player& player) {
+    player.After(1, [&players](Player& later) { later.Push(InAllLanguages(players.announcement)); });
     return QxLogin_ClientReadyResponse();
   });
 }

@@ -19,10 +19,9 @@ using Region = QxWorldMap_ServerMineRegion;
 using Node = QxWorldMap_ServerMineNode;
 using enum QxWorldMap_ServerMineNodeState;
 
-// In seconds.
-constexpr double yields = 20 * 3600;
-constexpr double staysClosed = 3600;     ///< so that what is left can be collected
-constexpr double rivalsCome = 4 * 3600;  ///< to a mine that nobody defends
+constexpr TimeSpan yields = TimeSpan::FromHours(20);
+constexpr TimeSpan staysClosed = TimeSpan::FromHours(1);  ///< so that what is left can be collected
+constexpr TimeSpan rivalsCome = TimeSpan::FromHours(4);   ///< to a mine that nobody defends
 
 const char* const nodeKey = "region_mine_1";
 
@@ -48,10 +47,11 @@ std::int32_t YieldsWaiting(Player& player) {
   return std::max(0, TruncateToInt32((until - node.lastCollectionTime).TotalSeconds() / SecondsOfAYield(player)));
 }
 
-void Lose(Player& player) {
+/// The player has earned from it until then.
+void Lose(Player& player, DateTime when) {
   Node& node = player.Of<Mine>().node;
   node.mineState = MineNodeStateOwnedByEnemy;
-  node.captureTime = Now();
+  node.captureTime = when;
   node.defenders.clear();
   node.raidedTask = {};
   WriteMine(player);
@@ -60,6 +60,15 @@ void Lose(Player& player) {
   lost.hasRewards = YieldsWaiting(player) > 0;
   lost.mine = node;
   player.Push(lost);
+}
+
+void AwaitRivals(Player& player) {
+  const DateTime taken = player.Of<Mine>().node.captureTime, come = taken + rivalsCome;
+  player.After(SecondsUntil(come), [taken, come](Player& player) {
+    const Node& node = player.Of<Mine>().node;
+    if (node.mineState == MineNodeStateOwnedByPlayer && node.captureTime == taken && node.defenders.empty())
+      Lose(player, come);
+  });
 }
 
 void Win(Player& player) {
@@ -71,11 +80,7 @@ void Win(Player& player) {
   won.nodeID = node.nodeID;
   won.mine = node;
   player.Push(won);
-  player.After(rivalsCome, [taken = node.captureTime](Player& player) {
-    const Node& node = player.Of<Mine>().node;
-    if (node.mineState == MineNodeStateOwnedByPlayer && node.captureTime == taken && node.defenders.empty())
-      Lose(player);
-  });
+  AwaitRivals(player);
 }
 
 void Close(Player& player, const QxGukey& id) {
@@ -84,7 +89,7 @@ void Close(Player& player, const QxGukey& id) {
   expired.regionID = id;
   expired.hasRewards = YieldsWaiting(player) > 0;
   player.Push(expired);
-  player.After(staysClosed, [id](Player& player) {
+  player.After(SecondsUntil(player.map.mineRegion.expirationTask.endTime + staysClosed), [id](Player& player) {
     if (player.map.mineRegion.regionID != id) return;
     QxWorldMap_RemoveRegionMessage removed;
     removed.regionID = id;
@@ -94,6 +99,11 @@ void Close(Player& player, const QxGukey& id) {
     player.Push(removed);
     SendMine(player);
   });
+}
+
+void AwaitEnd(Player& player) {
+  const Region& mine = player.map.mineRegion;
+  player.After(SecondsUntil(mine.expirationTask.endTime), [id = mine.regionID](Player& player) { Close(player, id); });
 }
 
 QxMission_BeginMineMissionResponse Begin(const QxMission_BeginMineMissionRequest& ask, Player& player) {
@@ -170,7 +180,7 @@ void SendMine(Player& player, Tell tell) {
   mine.regionKey = "region_mine";
   mine.regionLevel = AccountLevel(player);
   mine.worldMapLocation = -1;
-  mine.expirationTask = Lasting(yields);
+  mine.expirationTask = Lasting(yields.TotalSeconds());
   Node& node = player.Of<Mine>().node;
   node.nodeID = player.NewKey();
   node.ownerRegionID = mine.regionID;
@@ -181,7 +191,7 @@ void SendMine(Player& player, Tell tell) {
   node.captureTime = mine.expirationTask.startTime;
   node.lastCollectionTime = TimeTools::javaStartDate;
   WriteMine(player);
-  player.After(yields, [id = mine.regionID](Player& player) { Close(player, id); });
+  AwaitEnd(player);
   if (tell == Tell::No) return;
   QxWorldMap_AddMineRegionMessage added;
   added.mineRegion = mine;
@@ -189,6 +199,12 @@ void SendMine(Player& player, Tell tell) {
 }
 
 void AnswerMine(GameServer& server) {
+  for (const auto& [device, player] : server.GetPlayers()) {
+    if (player->map.mineRegion.isNull) continue;
+    AwaitRivals(*player);
+    AwaitEnd(*player);
+  }
+
   server.On<QxMission_BeginMineMissionRequest>(Begin);
   server.On<QxWorldMap_UpdateMineDefendersRequest>(Defend);
   server.On<QxWorldMap_ClaimGemNodeRewardsRequest>(Claim);

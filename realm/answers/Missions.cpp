@@ -111,7 +111,7 @@ QxMission_BeginStoryMissionResponse Begin(const QxMission_BeginStoryMissionReque
     return Refuse<QxMission_BeginStoryMissionResponse>(QxMission_FailReasonCode::EmptyCharacterList);
   // Oil is for a battle that ends: who never heard that this one may begin does not pay for it twice.
   const bool isPaid =
-      std::erase_if(player.Of<Tickets>().open, [&](const auto& its) { return its.second.nodeKey == node.key; }) > 0;
+      std::erase_if(*player.Of<Tickets>().open, [&](const auto& its) { return its.second.nodeKey == node.key; }) > 0;
   const std::int32_t energy = isPaid ? 0 : EnergyFor(player.Data(), node);
   if (player.Balance("energy") < energy)
     return Refuse<QxMission_BeginStoryMissionResponse>(QxMission_FailReasonCode::NotEnoughEnergy,
@@ -140,7 +140,7 @@ QxMission_BeginStoryMissionResponse Begin(const QxMission_BeginStoryMissionReque
 }
 
 QxMission_MissionResultsResponse End(const QxMission_MissionResultsRequest& ask, Player& player) {
-  auto& open = player.Of<Tickets>().open;
+  auto& open = *player.Of<Tickets>().open;
   const auto ticket = open.find(ask.ticket.ToString());
   if (ticket == open.end())
     return Refuse<QxMission_MissionResultsResponse>(QxMission_FailReasonCode::InvalidTicketNumber);

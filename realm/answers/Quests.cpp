@@ -59,7 +59,7 @@ void AnswerQuests(GameServer& server) {
     const DB_quest_Entry& quest = QuestOf(player, ask.questKey);
     BeginDay(player);  // before `entry` is taken, which it may remove
     QuestLog::Entry& entry = player.Of<QuestLog>().quests[ask.questKey];
-    if (entry.rewards) return *entry.rewards;
+    if (*entry.rewards) return **entry.rewards;
     if (entry.state != QuestState::Completed) throw Refusal("label_error");
     entry.state = QuestState::Rewarded;
     entry.told = false;
@@ -75,7 +75,7 @@ void AnswerQuests(GameServer& server) {
     claimed.questKey = quest.questKey;
     claimed.questStatus = std::string(QxQuest_Constants::REWARDED_QUEST_KEY);
     claimed.hasSeenStory = entry.hasSeenStory;
-    entry.rewards = answer;
+    *entry.rewards = answer;
     return answer;
   });
 }

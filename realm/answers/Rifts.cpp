@@ -56,8 +56,7 @@ std::vector<std::string> Kinds(const GameData& data, bool epic) {
 /// It goes when its time is over, but for one where heroes are.
 void AwaitEnd(Player& player, const Region& region) {
   const DateTime end = region.expirationTask.endTime;
-  const double seconds = std::max(0.0, (end - Now()).TotalSeconds());
-  player.After(seconds, [id = region.regionID, end](Player& player) {
+  player.After(SecondsUntil(end), [id = region.regionID, end](Player& player) {
     const Region* region = Find(player, id);
     if (!region || region->expirationTask.endTime != end || !region->explorationTask.isNull) return;
     QxWorldMap_RemoveRegionMessage removed;
@@ -151,6 +150,14 @@ void BecomeExplored(Player& player, Region& region) {
   player.Push(explored);
 }
 
+void AwaitExplored(Player& player, const Region& region) {
+  const DateTime end = region.explorationTask.endTime;
+  player.After(SecondsUntil(end), [id = region.regionID, end](Player& player) {
+    Region* region = Find(player, id);
+    if (region && IsExploring(*region) && region->explorationTask.endTime == end) BecomeExplored(player, *region);
+  });
+}
+
 QxWorldMap_ExploreRegionResponse Explore(const QxWorldMap_ExploreRegionRequest& ask, Player& player) {
   Region& region = At(player, ask.regionID);
   if (region.regionState != RiftRegionStateUnexplored || IsExploring(region) || ask.heroParticipantIDs.empty())
@@ -166,10 +173,7 @@ QxWorldMap_ExploreRegionResponse Explore(const QxWorldMap_ExploreRegionRequest& 
                          (1 - player.Perk(QxAccount_PerkType::ExploreTimeDecrease));
   region.lastUsedTeam = participants;
   region.explorationTask = Lasting(seconds, participants);
-  player.After(seconds, [id = region.regionID, end = region.explorationTask.endTime](Player& player) {
-    Region* region = Find(player, id);
-    if (region && IsExploring(*region) && region->explorationTask.endTime == end) BecomeExplored(player, *region);
-  });
+  AwaitExplored(player, region);
   QxWorldMap_ExploreRegionResponse answer;
   answer.regionID = ask.regionID;
   answer.heroParticipantIDs = ask.heroParticipantIDs;
@@ -271,6 +275,13 @@ void SendRifts(Player& player, Tell tell) {
 }
 
 void AnswerRifts(GameServer& server) {
+  for (const auto& [device, player] : server.GetPlayers())
+    for (const auto* regions : {&player->map.regions, &player->map.epicRegions})
+      for (const Region& region : *regions) {
+        AwaitEnd(*player, region);
+        if (IsExploring(region)) AwaitExplored(*player, region);
+      }
+
   server.On<QxWorldMap_ExploreRegionRequest>(Explore);
   server.On<QxDebug_SpawnRegionRequest>(Spawn);
   server.OnClaim<QxWorldMap_ClaimExploreRewardsRequest>(&QxWorldMap_ClaimExploreRewardsRequest::regionID, Claim);

@@ -23,7 +23,7 @@ struct Owed {
     std::int64_t amount;
     std::shared_ptr<bool> isPaid;
   };
-  std::map<std::string, Price> prices;
+  Fleeting<std::map<std::string, Price>> prices;
 };
 
 /// Regions that have closed come back as the player left them.
@@ -138,7 +138,7 @@ QxMission_BeginTempleMissionResponse BeginTemple(const QxMission_BeginTempleMiss
   Response answer =
       Begin<Response>(ask, player, *region, node, ProgressOf(player, key).currentNodeIndex, currency, onEnd);
   if (!answer.failReasonStr.empty()) return answer;
-  player.Of<Owed>().prices[answer.missionInfo.ticket.ticket.ToString()] = {currency, node.price, isPaid};
+  (*player.Of<Owed>().prices)[answer.missionInfo.ticket.ticket.ToString()] = {currency, node.price, isPaid};
   Progress& progress = ProgressOf(player, key);
   progress.recentAttemptedIndex = node.index;
   progress.highestAttemptedIndex = std::max(progress.highestAttemptedIndex, node.index);
@@ -148,7 +148,7 @@ QxMission_BeginTempleMissionResponse BeginTemple(const QxMission_BeginTempleMiss
 
 template <class Response, class Request>
 Response SpendKey(const Request& ask, Player& player, const char* currency, QxQuest_ObjectiveType objective) {
-  auto& prices = player.Of<Owed>().prices;
+  auto& prices = *player.Of<Owed>().prices;
   const auto owed = prices.find(ask.ticket.ToString());
   if (owed == prices.end() || owed->second.currency != currency) throw Refusal("label_error");
   player.Pay(currency, owed->second.amount);

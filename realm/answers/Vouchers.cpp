@@ -47,7 +47,7 @@ void AnswerVouchers(GameServer& server) {
       if (found == kept.end()) continue;  // named twice
       const Voucher voucher = *found;
       kept.erase(found);
-      answer.uniqueIDs.push_back(voucher.open(player));
+      answer.uniqueIDs.push_back(OpenVoucher(player, voucher));
     }
     return answer;
   });

@@ -24,7 +24,13 @@ XmlElement Presence(const std::string& from, const std::string& speaker, bool is
 }  // namespace
 
 ChatRooms::ChatRooms(Players& players, std::string host, Opening opening)
-    : players_(players), host_(std::move(host)), opening_(std::move(opening)) {}
+    : players_(players), host_(std::move(host)), opening_(std::move(opening)), rooms_(players.Of<AllRooms>().byName) {
+  // Where nobody has spoken for days, the inhabitants begin a new conversation.
+  std::erase_if(rooms_, [](const auto& room) {
+    const std::deque<Line>& history = room.second.history;
+    return history.empty() || Now() - history.back().time > TimeSpan::FromDays(3);
+  });
+}
 
 ChatRooms::Room& ChatRooms::Get(const std::string& room) {
   const auto [entry, isNew] = rooms_.try_emplace(room);

@@ -46,6 +46,11 @@ class ChatRooms {
   struct Room {
     std::map<std::string, ChatCaller*, std::less<>> occupants;  // by nickname
     std::deque<Line> history;
+
+    void Keep(const auto& keep) { keep("history", history); }
+  };
+  struct AllRooms {
+    std::map<std::string, Room, std::less<>> byName;
   };
 
   Room& Get(const std::string& room);
@@ -55,7 +60,7 @@ class ChatRooms {
   Players& players_;
   const std::string host_;
   const Opening opening_;
-  std::map<std::string, Room, std::less<>> rooms_;
+  std::map<std::string, Room, std::less<>>& rooms_;
 };
 
 }  // namespace corvane::realm

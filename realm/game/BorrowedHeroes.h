@@ -38,6 +38,7 @@ class BorrowedHeroes {
     if (std::exchange(day_, today) != today) heroes_.clear();
     return std::ranges::count(heroes_, hero) > 0;
   }
+  void Keep(const auto& keep) { keep("heroes", heroes_), keep("day", day_); }
 
  private:
   std::vector<QxGukey> heroes_;

@@ -30,6 +30,11 @@ std::unique_ptr<QxServerResponse> EmptyAnswer(const QxNetMessageBase& request, s
   return response;
 }
 
+/// By testers. A world that was ahead of the clock stays ahead.
+struct MovedTime {
+  std::int32_t seconds = 0;
+};
+
 /// Would the client take an empty answer for something that the player has? Empty lists do no harm.
 bool HoldsMoreThanLists(const MessageClass& answer) { return !std::ranges::all_of(answer.fields, &MessageField::list); }
 
@@ -40,7 +45,9 @@ GameServer::GameServer(Loop& loop, Players& players, const std::string& address,
       players_(players),
       address_(address),
       tcp_(loop, address, port, [this](const auto& link, const auto& message) { Receive(link, message); }),
-      enet_(loop, address, port, [this](const auto& link, const auto& message) { Receive(link, message); }) {}
+      enet_(loop, address, port, [this](const auto& link, const auto& message) { Receive(link, message); }) {
+  SetTimeOffset(players.Of<MovedTime>().seconds);
+}
 
 void GameServer::Open() {
   tcp_.Open();
@@ -148,7 +155,7 @@ void GameServer::PushBytes(std::span<const std::uint8_t> bytes) {
 
 void GameServer::MoveTime(std::int32_t offsetSeconds) {
   const double ahead = static_cast<double>(offsetSeconds) - TimeOffset();
-  SetTimeOffset(offsetSeconds);
+  SetTimeOffset(players_.Of<MovedTime>().seconds = offsetSeconds);
   if (ahead > 0) loop_.Hurry(ahead);
 }
 

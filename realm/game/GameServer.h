@@ -63,7 +63,7 @@ class GameServer {
       Given answer;
     };
     On<Request>([about, handler](const Request& ask, Player& player) {
-      auto& last = player.Of<std::optional<Last>>();
+      auto& last = *player.Of<Fleeting<std::optional<Last>>>();
       const bool isKnown = last && last->about == ask.*about;
       try {
         Given answer = handler(ask, player);

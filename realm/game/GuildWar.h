@@ -61,6 +61,11 @@ struct GuildWar : Kind::Record {
   DateTime start, end;
   std::int32_t ticks = 0;  ///< counts of the banners
 
+  void Keep(const auto& keep) {
+    keep("war", static_cast<typename Kind::Record&>(*this));
+    keep("start", start), keep("end", end), keep("ticks", ticks);
+  }
+
   bool IsFoughtNow() const;
   typename Kind::Territory& Territory(const std::string& id);
   /// Throws Refusal when there is no such node, or it has changed since.

@@ -61,7 +61,21 @@ std::int64_t Strength(const Player& player, const std::vector<QxGukey>& heroes) 
   return strength;
 }
 
+template <class Kind>
+struct AllWars {
+  std::list<GuildWar<Kind>> wars;
+};
+
 }  // namespace
+
+template <class Kind>
+GuildWars<Kind>::GuildWars(Players& players) : players_(players), wars_(players.Of<AllWars<Kind>>().wars) {
+  for (const War& war : wars_) {
+    const auto fights = [&](const auto& entry) { return entry.second->guild == war.guilds.front().guildID; };
+    if (const auto its = std::ranges::find_if(players, fights); its != players.end())
+      its->second->After(0, [this, id = war.activityID](Player& player) { GoOn(player, id); });
+  }
+}
 
 template <class Kind>
 GuildWar<Kind>& GuildWars<Kind>::Of(Player& player) {

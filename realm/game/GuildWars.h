@@ -29,8 +29,9 @@ class GuildWars {
   using Territory = typename Kind::Territory;
   using Node = typename Kind::Node;
 
-  explicit GuildWars(Players& players) : players_(players) {}
+  explicit GuildWars(Players& players);
 
+  std::list<War>& All() { return wars_; }
   /// Throws Refusal for who has no guild, and between the wars.
   War& Of(Player& player);
   /// The whole war, as answer or unasked.
@@ -70,7 +71,7 @@ class GuildWars {
   std::vector<Player*> InhabitantsOf(const QxGukey& guild) const;
 
   Players& players_;
-  std::list<War> wars_;
+  std::list<War>& wars_;
 };
 
 template <class Kind>

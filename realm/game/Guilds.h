@@ -34,6 +34,8 @@ class Guilds {
   auto begin() const { return guilds_.begin(); }
   auto end() const { return guilds_.end(); }
 
+  void Keep(const auto& keep) { keep("guilds", guilds_), keep("founded", founded_), keep("requests", requests); }
+
  private:
   std::list<QxGuild> guilds_;
   std::uint64_t founded_ = 0;  // those that are no more, too: nobody gets the id of another

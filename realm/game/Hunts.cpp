@@ -24,11 +24,21 @@ std::string GlobalBoard(const QxCorvaneRaid_RaidBoss& boss, const char* column) 
 
 std::int32_t Seconds(DateTime moment) { return static_cast<std::int32_t>(TimeTools::ToDouble(moment)); }
 
+struct AllHunts {
+  std::map<std::string, Hunt> byGuild;
+};
+
 }  // namespace
 
 QxCorvaneRaid_RaidBoss& Hunt::Current() {
   const auto next = std::ranges::find_if(bosses, [](const auto& boss) { return boss.hp > 0; });
   return next == bosses.end() ? bosses.back() : *next;
+}
+
+Hunts::Hunts(Players& players) : players_(players), hunts_(players.Of<AllHunts>().byGuild) {
+  for (const auto& [device, player] : players)
+    if (const auto hunt = hunts_.find(player->guild.ToString()); hunt != hunts_.end() && hunt->second.began.IsSet())
+      AwaitNeighbour(*player);
 }
 
 Hunt& Hunts::Of(const Player& player) {
@@ -121,9 +131,9 @@ void Hunts::Strike(Player& player, std::int64_t damage, std::int32_t points) {
 }
 
 void Hunts::AwaitNeighbour(Player& player) {
-  if (std::exchange(Of(player).awaitsNeighbour, true)) return;
+  if (std::exchange(*Of(player).awaitsNeighbour, true)) return;
   player.After(neighboursPause, [this, guild = player.guild](Player& hunter) {
-    hunts_[guild.ToString()].awaitsNeighbour = false;
+    *hunts_[guild.ToString()].awaitsNeighbour = false;
     if (hunter.guild != guild) return;
     Hunt& hunt = Of(hunter);
     std::vector<Player*> neighbours = players_.Inhabitants();

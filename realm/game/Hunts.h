@@ -8,6 +8,7 @@
 
 #include "protocol/corvaneraids.h"
 #include "realm/game/Now.h"
+#include "realm/game/PlainJson.h"
 
 namespace corvane::realm {
 
@@ -19,7 +20,7 @@ struct Hunt {
   std::vector<QxCorvaneRaid_RaidBoss> bosses;
   DateTime began;  ///< against the boss that is next; unset: not yet
   DateTime opens;  ///< the pause after the last one is over
-  bool awaitsNeighbour = false;
+  Fleeting<bool> awaitsNeighbour;
 
   /// The first that lives; the last one when all have fallen.
   QxCorvaneRaid_RaidBoss& Current();
@@ -37,7 +38,7 @@ struct Hunter {
 /// Every guild's.
 class Hunts {
  public:
-  explicit Hunts(Players& players) : players_(players) {}
+  explicit Hunts(Players& players);
 
   /// Once all bosses have fallen and the pause is over, the first floor begins anew. Throws Refusal for who has no
   /// guild.
@@ -63,7 +64,7 @@ class Hunts {
   void SeedTimesOfOthers(const Player& player);
 
   Players& players_;
-  std::map<std::string, Hunt> hunts_;  // by guild
+  std::map<std::string, Hunt>& hunts_;  // by guild
 };
 
 }  // namespace corvane::realm

@@ -1,13 +1,11 @@
 #pragma once
 
-#include <any>
 #include <cstdint>
 #include <functional>
 #include <map>
 #include <memory>
 #include <string>
 #include <string_view>
-#include <typeindex>
 #include <vector>
 
 #include "foundation/Clock.h"
@@ -16,6 +14,7 @@
 #include "protocol/account.h"
 #include "protocol/worldmap.h"
 #include "realm/game/Content.h"
+#include "realm/game/FeatureData.h"
 #include "realm/game/Now.h"
 
 namespace corvane {
@@ -39,7 +38,7 @@ class Refusal : public Error {
 };
 
 /// A player's account as the realm keeps it, and the way to the player's client. On the realm's loop only.
-class Player : public std::enable_shared_from_this<Player> {
+class Player : public FeatureData, public std::enable_shared_from_this<Player> {
  public:
   Player(Loop& loop, const Content& content, QxGukey id);
   ~Player();
@@ -85,20 +84,6 @@ class Player : public std::enable_shared_from_this<Player> {
   /// A lot drawn for the player, below `count`. Others draw other lots, but the same again in a realm started anew.
   std::size_t Draw(std::size_t count);
 
-  /// What one domain keeps of the player, made when first asked for.
-  template <class T>
-  T& Of() {
-    std::any& kept = more_[typeid(T)];
-    if (!kept.has_value()) kept = T();
-    return std::any_cast<T&>(kept);
-  }
-  template <class T>
-  const T& Of() const {
-    static const T untouched{};
-    const auto kept = more_.find(typeid(T));
-    return kept == more_.end() ? untouched : std::any_cast<const T&>(kept->second);
-  }
-
   /// Sends a message unasked. Nothing happens while the player is away.
   void Push(const QxNetMessageBase& message);
   /// Does something for the player later, in the time of the game's clock.
@@ -129,6 +114,17 @@ class Player : public std::enable_shared_from_this<Player> {
   /// Things of any kind, pieces with their jewels. Who is gone leaves behind what it wore.
   void Remove(std::vector<QxGukey> keys);
 
+  /// For the next run of the realm.
+  void Keep(const auto& keep) {
+    keep("accessToken", accessToken), keep("chatPassword", chatPassword), keep("email", email);
+    keep("created", created), keep("account", account), keep("currencies", currencies);
+    keep("heroes", heroes), keep("equipment", equipment), keep("jewels", jewels), keep("buildings", buildings);
+    keep("teams", teams), keep("perks", perks), keep("capacity", capacity), keep("storageLevels", storageLevels);
+    keep("guild", guild), keep("map", map), keep("arenaTeam", arenaTeam);
+    keep("keys", keys_), keep("device", device_), keep("sessionStart", sessionStart_);
+    FeatureData::Keep(keep);
+  }
+
  private:
   friend class GameServer;
   template <class Item>
@@ -139,7 +135,6 @@ class Player : public std::enable_shared_from_this<Player> {
   std::uint64_t keys_ = 0;
   std::vector<QxLogin_ClientInfo> device_;
   DateTime sessionStart_;
-  std::map<std::type_index, std::any> more_;
 };
 
 }  // namespace corvane::realm

@@ -1,5 +1,10 @@
 #include "realm/game/Players.h"
 
+#include "protocol/building.h"
+#include "protocol/equipment.h"
+#include "protocol/hero.h"
+#include "protocol/inventory.h"
+#include "protocol/team.h"
 #include "realm/game/Inhabitants.h"
 
 namespace corvane::realm {
@@ -22,10 +27,21 @@ void ShareExperience(const QxGuild& guild, Scores& scores) {
 
 }  // namespace
 
-Players::Players(Loop& loop, const Content& content, NewPlayer newPlayer)
+Players::Players(Loop& loop, const Content& content, NewPlayer newPlayer, const JsonObject& world)
     : loop_(loop), content_(content), newPlayer_(std::move(newPlayer)) {
   const JsonObject table = JsonObject::Parse(inhabitants);
-  for (const JsonValue& value : table.GetArray("guilds")) {
+  if (world.Size() > 0) {
+    FromJson(world, *this);
+    for (const JsonValue& value : world.GetArray("players"))
+      Logger::Guard([&] {
+        const JsonObject& its = *value.AsObject();
+        const auto player = Make(QxGukey(its.Get<std::string>("id")));
+        FromJson(its, *player);
+        players_[its.Get<std::string>("identity")] = player;
+      });
+  }
+  const bool isNew = guilds.begin() == guilds.end();
+  for (const JsonValue& value : isNew ? table.GetArray("guilds") : JsonArray()) {
     const JsonObject& row = *value.AsObject();
     QxGuild& guild = guilds.Found(row.Get<std::string>("name"));
     guild.emblemID = row.Get<std::string>("emblem");
@@ -39,18 +55,37 @@ Players::Players(Loop& loop, const Content& content, NewPlayer newPlayer)
     const JsonObject& row = *value.AsObject();
     inhabitants_.push_back(&Get(row.Get<std::string>("name"), NewPlayer(row)));
   }
-  for (const QxGuild& guild : guilds) ShareExperience(guild, scores);
+  for (const QxGuild& guild : guilds)
+    if (isNew) ShareExperience(guild, scores);
+}
+
+JsonObject Players::World() {
+  JsonObject world = *ToJson(*this).AsObject();
+  JsonArray all;
+  for (const auto& [identity, player] : players_) {
+    JsonObject its = *ToJson(*player).AsObject();
+    its.Put("identity", identity);
+    its.Put("id", player->id.ToString());
+    all.Add(std::move(its));
+  }
+  world.Put("players", std::move(all));
+  return world;
+}
+
+std::shared_ptr<Player> Players::Make(const QxGukey& id) {
+  auto player = std::make_shared<Player>(loop_, content_, id);
+  player->onPaid = [this, its = player.get()](const std::string& currency, std::int64_t amount) {
+    CountForBoards(*this, *its, currency, amount);
+  };
+  return player;
 }
 
 Player& Players::Get(std::string_view identity, const NewPlayer& start, std::string_view language) {
   std::shared_ptr<Player>& player = players_[std::string(identity)];
   if (!player) {
     const QxGukey id(Mix(identity, 0xcbf29ce484222325), Mix(identity, 0x84222325cbf29ce4));
-    auto fresh = std::make_shared<Player>(loop_, content_, id);
+    auto fresh = Make(id);
     start.Equip(*fresh, guilds, language);
-    fresh->onPaid = [this, its = fresh.get()](const std::string& currency, std::int64_t amount) {
-      CountForBoards(*this, *its, currency, amount);
-    };
     player = std::move(fresh);
   }
   return *player;

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <tuple>
 
+#include "realm/game/Announcement.h"
 #include "realm/game/Guilds.h"
 #include "realm/game/NewPlayer.h"
 #include "realm/game/Player.h"
@@ -20,9 +21,12 @@ class GuildWars;
 
 /// All who live in this realm: some made-up players, who are friends, neighbours and rivals everywhere, and whoever
 /// came since. On the realm's loop only.
-class Players {
+class Players : public FeatureData {
  public:
-  Players(Loop& loop, const Content& content, NewPlayer newPlayer);
+  /// Begins where the last run ended, if its world is given.
+  Players(Loop& loop, const Content& content, NewPlayer newPlayer, const JsonObject& world = {});
+  /// For the next run.
+  JsonObject World();
 
   /// The same device is the same player again, also after the realm was started anew.
   Player& OfDevice(std::string_view identity, std::string_view language = {}) {
@@ -41,14 +45,21 @@ class Players {
   auto begin() const { return players_.begin(); }
   auto end() const { return players_.end(); }
 
-  const DateTime began = Now();  ///< since when the realm has been there
+  DateTime began = Now();  ///< since when the realm has been there
   Guilds guilds;
   Scores scores;
   std::map<std::string, std::vector<QxAccount_Perk>> warBoosts;  ///< that guilds have bought, by their keys
   std::tuple<std::shared_ptr<GuildWars<FirstWar>>, std::shared_ptr<GuildWars<SecondWar>>> wars;  ///< from the start on
+  Announcement announcement;
+
+  void Keep(const auto& keep) {
+    keep("began", began), keep("guilds", guilds), keep("scores", scores), keep("warBoosts", warBoosts);
+    FeatureData::Keep(keep);
+  }
 
  private:
   Player& Get(std::string_view identity, const NewPlayer& start, std::string_view language = {});
+  std::shared_ptr<Player> Make(const QxGukey& id);
 
   Loop& loop_;
   const Content& content_;

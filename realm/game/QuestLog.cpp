@@ -101,7 +101,7 @@ QxQuest_QuestInstanceStatusMessage StatusOfQuests(Player& player, QuestNews news
 
 void AwaitNextDay(Player& player) {
   const DateTime now = Now(), midnight = now.Date() + TimeSpan::FromHours(24);
-  DateTime& awaited = player.Of<QuestLog>().awaited;
+  DateTime& awaited = *player.Of<QuestLog>().awaited;
   if (std::exchange(awaited, midnight) == midnight) return;
   player.After((midnight - now).TotalSeconds() + 1, [](Player& later) {
     BeginDay(later);

@@ -8,6 +8,7 @@
 
 #include "foundation/DateTime.h"
 #include "protocol/quest.h"
+#include "realm/game/PlainJson.h"
 
 namespace corvane::realm {
 
@@ -23,12 +24,12 @@ struct QuestLog {
     bool hasSeenStory = false;
     bool isKnown = false;  ///< the client has heard of it
     bool told = false;     ///< and knows where it stands now
-    std::optional<QxQuest_CompletedQuestRewardsResponse> rewards =
-        {};  ///< as they were granted; the answer may get lost
+    /// As they were granted: the answer may get lost.
+    Fleeting<std::optional<QxQuest_CompletedQuestRewardsResponse>> rewards = {};
   };
   std::map<std::string, Entry, std::less<>> quests;
-  DateTime day;      ///< to which the daily quests belong
-  DateTime awaited;  ///< midnight, when the next ones begin
+  DateTime day;                ///< to which the daily quests belong
+  Fleeting<DateTime> awaited;  ///< midnight, when the next ones begin
 };
 
 /// Where all quests stand, or only those that the client has not heard of.

@@ -40,6 +40,15 @@ class Scores {
   /// Until when the inhabitants have scored.
   DateTime lived;
 
+  void Keep(const auto& keep) { keep("boards", boards_), keep("lived", lived); }
+  /// Deletes boards that ended before that date.
+  void DeleteBefore(DateTime date) {
+    std::erase_if(boards_, [&](const auto& board) {
+      const Period& period = board.first.second;
+      return period.end.IsSet() && period.end < date;
+    });
+  }
+
  private:
   std::map<std::pair<std::string, Period>, std::map<std::string, std::int32_t>> boards_;
 };

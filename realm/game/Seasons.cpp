@@ -13,14 +13,21 @@ namespace {
 
 using Boards = QxLeaderboard_Definitions;
 
+/// The trophies that an inhabitant usually has.
+struct Strength {
+  std::int64_t trophies = -1;
+};
+
+/// Until when a player has been paid for places on the boards.
+struct Rewarded {
+  DateTime until;
+};
+
 DateTime WeekOf(DateTime when) { return Scores::PeriodOf("", when).start; }
 
 /// In the arena everybody has better and worse weeks. In the realm's first one the inhabitants have what their table
 /// says.
 std::int64_t TrophiesOf(const Players& players, Player& inhabitant, DateTime when) {
-  struct Strength {
-    std::int64_t trophies = -1;
-  };
   std::int64_t& usual = inhabitant.Of<Strength>().trophies;
   if (usual < 0) usual = inhabitant.Balance("trophy");
   const auto form = [&](DateTime week) {
@@ -69,15 +76,13 @@ std::vector<Reward> RewardsFor(const Players& players, const Player& player, con
 void LetInhabitantsPlay(Players& players) {
   DateTime& lived = players.scores.lived;
   const DateTime now = Now(), first = Scores::PeriodOf("", now, -1).start;
+  players.scores.DeleteBefore(now - TimeSpan::FromDays(365));
   RateGuilds(players);
   for (lived = std::max(lived, first); lived <= now; lived = lived + TimeSpan::FromHours(6))
     for (Player* inhabitant : players.Inhabitants()) Play(players, *inhabitant, lived);
 }
 
 void RewardPlaces(Players& players, Player& player) {
-  struct Rewarded {
-    DateTime until;
-  };
   LetInhabitantsPlay(players);
   DateTime& week = player.Of<Rewarded>().until;
   for (week = std::max(week, WeekOf(player.created)); week < WeekOf(Now()); week = week + TimeSpan::FromDays(7))

@@ -101,7 +101,7 @@ QxMission_MissionInfo IssueTicket(Player& player, Battle battle) {
     std::ranges::for_each(player.map.dailyRegions, offer);
     std::ranges::for_each(player.map.heroEventRegions, offer);
   }
-  player.Of<Tickets>().open[ticket.ticket.ToString()] = std::move(battle);
+  (*player.Of<Tickets>().open)[ticket.ticket.ToString()] = std::move(battle);
   return mission;
 }
 

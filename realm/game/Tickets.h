@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "protocol/mission.h"
+#include "realm/game/PlainJson.h"
 #include "realm/game/Rewards.h"
 
 namespace corvane::realm {
@@ -29,7 +30,7 @@ struct Battle {
 
 /// Those that have begun, by the keys of their tickets.
 struct Tickets {
-  std::map<std::string, Battle> open;
+  Fleeting<std::map<std::string, Battle>> open;
 };
 
 /// Lets the player fight it, and keeps the team for the next time. Throws Refusal when a hero is somebody else's.

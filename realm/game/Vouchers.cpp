@@ -17,14 +17,16 @@ namespace {
 
 using Type = QxVoucher_VoucherType;
 
-void Send(Player& player, QxItem_VoucherItem record, std::function<QxGukey(Player&)> open) {
+constexpr const char* airship = "airshipItem";  // which no table of items has
+
+void Send(Player& player, QxItem_VoucherItem record, Reward contents) {
   record.type = QxItem_InventoryType::Voucher;
   record.uniqueID = player.NewKey();
   record.expirationTime = Now() + TimeSpan::FromDays(30);
   QxVoucher_UpdateMessage news;
   news.voucher = record;
   player.Push(news);
-  player.Of<Vouchers>().push_back({std::move(record), std::move(open)});
+  player.Of<Vouchers>().push_back({std::move(record), std::move(contents)});
 }
 
 /// As an item is written into texts, with its kind.
@@ -41,10 +43,10 @@ void SendVoucher(Player& player, const Reward& thing, const std::string& subject
   voucher.subjectStringID = subject;
   voucher.offerDisplayID = offerTitle;
   voucher.voucherType = Type::Item;
-  if (thing.key == "airshipItem") {
+  if (thing.key == airship) {
     voucher.serializedItemJSON = Write(QxItem_AirshipItem(), QxItem_InventoryType::Airship);
     voucher.iconName = thing.key;
-    return Send(player, voucher, [](Player& its) { return its.Add(QxItem_AirshipItem()).uniqueID; });
+    return Send(player, voucher, thing);
   }
   const QxReward_RewardDefinition contents = Describe(player.Data(), {thing});
   if (!contents.heroRewards.empty()) {
@@ -63,14 +65,7 @@ void SendVoucher(Player& player, const Reward& thing, const std::string& subject
     currency.Put("quantity", thing.quantity);
     voucher.serializedItemJSON = currency.ToJson();
   }
-  Send(player, voucher, [contents](Player& its) {
-    QxReward_RewardDefinition given = contents;
-    Give(its, given);
-    return !given.heroRewards.empty()        ? given.heroRewards[0].uniqueID
-           : !given.equipmentRewards.empty() ? given.equipmentRewards[0].uniqueID
-           : !given.jewelRewards.empty()     ? given.jewelRewards[0].uniqueID
-                                             : its.NewKey();
-  });
+  Send(player, voucher, thing);
 }
 
 void SendFriendGift(Player& player, const Player& from) {
@@ -81,10 +76,7 @@ void SendFriendGift(Player& player, const Player& from) {
   voucher.senderAccountGukey = from.id;
   voucher.senderAccountName = from.account.accountName;
   voucher.serializedItemJSON = R"({"currencyKey":"shard_friends_currency","quantity":1})";
-  Send(player, voucher, [](Player& its) {
-    its.Earn("shard_friends_currency", 1);
-    return its.NewKey();
-  });
+  Send(player, voucher, {"shard_friends_currency"});
 }
 
 void BeginBoost(Player& player, QxAccount_PerkType type, std::int32_t minutes, float part) {
@@ -113,10 +105,21 @@ void SendBoost(Player& player, QxAccount_PerkType type, std::int32_t minutes, co
   perk.Put("perkType", convertToString(type));
   perk.Put("durationInMinutes", minutes);
   voucher.serializedItemJSON = perk.ToJson();
-  Send(player, voucher, [=](Player& its) {
-    BeginBoost(its, type, minutes, 0.5f);
-    return its.NewKey();
-  });
+  Send(player, voucher, {std::string(convertToString(type)), minutes});
+}
+
+QxGukey OpenVoucher(Player& player, const Voucher& voucher) {
+  const Reward& thing = voucher.contents;
+  if (thing.key == airship) return player.Add(QxItem_AirshipItem()).uniqueID;
+  if (voucher.record.voucherType == Type::SpecialPerk) {
+    BeginBoost(player, convertToEnum<QxAccount_PerkType>(thing.key), thing.quantity, 0.5f);
+    return player.NewKey();
+  }
+  const QxReward_RewardDefinition given = Grant(player, {thing});
+  return !given.heroRewards.empty()        ? given.heroRewards[0].uniqueID
+         : !given.equipmentRewards.empty() ? given.equipmentRewards[0].uniqueID
+         : !given.jewelRewards.empty()     ? given.jewelRewards[0].uniqueID
+                                           : player.NewKey();
 }
 
 }  // namespace corvane::realm

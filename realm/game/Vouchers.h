@@ -1,26 +1,27 @@
 #pragma once
 
-#include <functional>
 #include <string>
 #include <vector>
 
 #include "foundation/QxGukey.h"
 #include "protocol/account.h"
 #include "protocol/voucher.h"
+#include "realm/game/Rewards.h"
 
 namespace corvane::realm {
 
 class Player;
-struct Reward;
 
 /// Something that waits in the player's inbox.
 struct Voucher {
   QxItem_VoucherItem record;
-  /// Gives the player what is in it, and says the key of that.
-  std::function<QxGukey(Player&)> open;
+  Reward contents;            ///< of a boost: the bonus and its minutes
   std::string waitsFor = {};  ///< the festival in which it can be opened
 };
 struct Vouchers : std::vector<Voucher> {};
+
+/// Gives the player the contents and returns their key.
+QxGukey OpenVoucher(Player& player, const Voucher& voucher);
 
 /// The subject is the key of a text.
 void SendVoucher(Player& player, const Reward& thing, const std::string& subject, const std::string& offerTitle = {});

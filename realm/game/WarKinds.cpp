@@ -60,8 +60,8 @@ void TellFlights(const GuildWars<SecondWar>& wars, const GuildWar<SecondWar>& wa
   wars.ForAllAt(war, [&](Player& player) { player.Push(update); });
 }
 
-DateTime SetOut(const GuildWars<SecondWar>& wars, GuildWar<SecondWar>& war, const QxGukey& guild, const WarTeam& team,
-                const std::string& from, const std::string& to) {
+void SetOut(const GuildWars<SecondWar>& wars, GuildWar<SecondWar>& war, const QxGukey& guild, const WarTeam& team,
+            const std::string& from, const std::string& to) {
   QxGuildWar2_DeployingAirshipTask& flight = war.deployingAirships.emplace_back();
   flight.playerID = team.playerID;
   flight.guildID = guild;
@@ -72,7 +72,6 @@ DateTime SetOut(const GuildWars<SecondWar>& wars, GuildWar<SecondWar>& war, cons
   flight.startTime = Now();
   flight.endTime = Now() + TimeSpan::FromSeconds(flightSeconds);
   TellFlights(wars, war);
-  return flight.endTime;
 }
 
 }  // namespace corvane::realm

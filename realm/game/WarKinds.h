@@ -26,9 +26,9 @@ constexpr std::int64_t flightSeconds = 180;  ///< to the next territory
 
 /// To all who take part: which airships are on their way.
 void TellFlights(const GuildWars<SecondWar>& wars, const GuildWar<SecondWar>& war);
-/// A team sets out for the next territory. Says when it will be there.
-DateTime SetOut(const GuildWars<SecondWar>& wars, GuildWar<SecondWar>& war, const QxGukey& guild, const WarTeam& team,
-                const std::string& from, const std::string& to);
+/// A team sets out for the next territory.
+void SetOut(const GuildWars<SecondWar>& wars, GuildWar<SecondWar>& war, const QxGukey& guild, const WarTeam& team,
+            const std::string& from, const std::string& to);
 
 /// A rival sets out to attack the node. Says how many seconds that takes.
 std::int64_t Approach(const GuildWars<FirstWar>& wars, GuildWar<FirstWar>& war, Player& attacker,

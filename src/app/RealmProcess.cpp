@@ -16,7 +16,7 @@ extern char** environ;
 
 namespace corvane {
 
-RealmProcess::RealmProcess(std::string playerFile) {
+RealmProcess::RealmProcess(const std::vector<std::string>& options) {
   const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "realm";
   int ends[2];
   if (pipe2(ends, O_CLOEXEC) != 0) throw Error("No pipe to the realm");
@@ -25,7 +25,7 @@ RealmProcess::RealmProcess(std::string playerFile) {
   posix_spawn_file_actions_init(&actions);
   posix_spawn_file_actions_adddup2(&actions, ends[1], STDOUT_FILENO);
   std::vector<std::string> words{program, "--content", engine::Files::BuiltInFolder().parent_path() / "bundles"};
-  if (!playerFile.empty()) words.insert(words.end(), {"--player", std::move(playerFile)});
+  words.insert(words.end(), options.begin(), options.end());
   std::vector<char*> arguments;
   for (std::string& word : words) arguments.push_back(word.data());
   arguments.push_back(nullptr);

@@ -10,9 +10,9 @@ namespace corvane {
 /// A realm of the player's own: the program `realm` beside this one, for as long as the object lives.
 class RealmProcess {
  public:
-  /// Waits until it is open; throws Error when it does not start. Everybody begins with what the table in that file
-  /// says, if there is one.
-  explicit RealmProcess(std::string playerFile = {});
+  /// Waits until it is open; throws Error when it does not start. The options are those of the program, such as
+  /// {"--world", file}.
+  explicit RealmProcess(const std::vector<std::string>& options = {});
   ~RealmProcess();
   RealmProcess(const RealmProcess&) = delete;
   RealmProcess& operator=(const RealmProcess&) = delete;

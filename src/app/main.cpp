@@ -21,6 +21,8 @@
 
 namespace {
 
+namespace fs = std::filesystem;
+
 constexpr const char* usage =
     R"(corvane [OPTION]...
 
@@ -109,9 +111,17 @@ void Play(const Options& options) {
   const bool game = !options.listScreens;
   std::optional<corvane::RealmProcess> realm;
   const bool needsRealm = game && options.screen != battleTest;
-  if (needsRealm && options.launch.empty()) realm.emplace(options.player);
+  const bool plays = game && !options.tour && options.screen.empty();
+  const bool remembers = plays && options.data.empty();
+  if (needsRealm && options.launch.empty()) {
+    std::vector<std::string> itsOptions;
+    if (!options.player.empty())
+      itsOptions = {"--player", options.player};
+    else if (plays && options.lesson.empty())
+      itsOptions = {"--world", (remembers ? engine::Files::DataFolder() : fs::path(options.data)) / "realm.json"};
+    realm.emplace(itsOptions);
+  }
 
-  const bool remembers = game && !options.tour && options.screen.empty() && options.data.empty();
   engine::Driver driver({.offScreen = options.tour || options.listScreens,
                          .size = options.size,
                          .dataFolder = remembers ? engine::Files::DataFolder().string() : options.data});

@@ -1,0 +1,66 @@
+#include "realm/WorldFile.h"
+
+#include "engine/files/Files.h"
+#include "foundation/Logger.h"
+
+namespace corvane::realm {
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr Announcement taken{"The game is open in another window. What you do in this one is not saved.",
+                             "Das Spiel ist schon in einem anderen Fenster offen. Was du in diesem tust, wird nicht "
+                             "gespeichert."};
+constexpr Announcement broken{
+    "Your saved game could not be read, so a new one begins. The old file is still there: "
+    "realm.json.broken",
+    "Dein Spielstand ließ sich nicht lesen, deshalb beginnt ein neuer. Die alte Datei ist "
+    "noch da: realm.json.broken"};
+
+constexpr auto replaysStay = std::chrono::days(7);  // longer than the chat remembers who shared them
+
+void DeleteOldFiles(const fs::path& folder) {
+  std::error_code error;
+  for (const auto& file : fs::directory_iterator(folder, error))
+    if (fs::file_time_type::clock::now() - file.last_write_time(error) > replaysStay) fs::remove(file, error);
+}
+
+}  // namespace
+
+WorldFile::WorldFile(fs::path path) : path_(std::move(path)) {
+  if (path_.empty()) return;
+  if (path_.has_parent_path()) fs::create_directories(path_.parent_path());
+  // The world itself cannot hold the lock: each write replaces it.
+  lock_.emplace(path_.string() + ".lock", engine::FileLock::Wait::No);
+  if (*lock_) {
+    DeleteOldFiles(Replays());
+  } else {
+    trouble_ = &taken;
+    path_.clear();
+  }
+}
+
+JsonObject WorldFile::Read() {
+  if (!IsKept() || !fs::exists(path_)) return {};
+  try {
+    JsonObject world = JsonObject::Parse(engine::Files::Read(path_).value());
+    world.GetArray("players");
+    return world;
+  } catch (const std::exception& error) {
+    Logger::Exception(error, "A new world begins, since the old one cannot be read: " + path_.string());
+    fs::rename(path_, path_.string() + ".broken");
+    trouble_ = &broken;
+    return {};
+  }
+}
+
+void WorldFile::Write(const JsonObject& world) {
+  std::string text = world.ToJson();
+  if (text == written_) return;
+  engine::Files::WriteSecret(path_, text);
+  written_ = std::move(text);
+}
+
+fs::path WorldFile::Replays() const { return IsKept() ? fs::path(path_.string() + ".replays") : temporary_.Path(); }
+
+}  // namespace corvane::realm
