@@ -55,6 +55,17 @@ TEST(FilesTest, AFolderThatCannotBeWrittenIsAStorageError) {
   std::filesystem::permissions(folder.Path(), std::filesystem::perms(0700));
 }
 
+TEST(FilesTest, ADataFolderThatCannotBeCreatedIsNamed) {
+  const TemporaryFolder folder;
+  Files::Write(folder / "file", "");
+  try {
+    Files::SetDataFolder(folder / "file/data");
+    FAIL() << "a file cannot hold a folder";
+  } catch (const corvane::Error& error) {
+    EXPECT_NE(std::string_view(error.what()).find((folder / "file/data").string()), std::string_view::npos);
+  }
+}
+
 TEST(FilesTest, TwoProgramsCanWriteTheSameFile) {
   const TemporaryFolder folder;
   const auto writesWhole = [&](char letter) {

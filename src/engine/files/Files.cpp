@@ -65,16 +65,16 @@ class Descriptor {
   int number_;
 };
 
-void MakeFolderOf(const fs::path& path) {
+void MakeFolder(const fs::path& folder, const char* failure = "Cannot create the folder") {
   std::error_code error;
-  if (path.has_parent_path()) fs::create_directories(path.parent_path(), error);
+  if (!folder.empty()) fs::create_directories(folder, error);
   if (!error) return;
   errno = error.value();
-  Fail("Cannot make the folder of", path);
+  Fail(failure, folder);
 }
 
 void Replace(const fs::path& path, std::string_view data, Files::Flush flush, mode_t readers) {
-  MakeFolderOf(path);
+  MakeFolder(path.parent_path());
   const fs::path beside = path.parent_path() / UnfinishedName();
   const FileLock alone(beside);  // another run of the program uses the same names
   const Descriptor file(beside, O_WRONLY | O_CREAT | O_TRUNC);
@@ -115,7 +115,7 @@ const fs::path& Files::DataFolder() {
 void Files::SetDataFolder(fs::path folder) {
   auto fresh = folder.empty() ? std::make_unique<TemporaryFolder>() : nullptr;
   if (fresh) folder = fresh->Path();
-  fs::create_directories(folder);
+  MakeFolder(folder, "The game cannot save anything, because it cannot create the folder");
   dataFolder = std::move(folder);
   temporaryFolder = std::move(fresh);
 }
@@ -154,7 +154,7 @@ void Files::Write(const fs::path& path, std::string_view data, Flush flush) { Re
 void Files::WriteSecret(const fs::path& path, std::string_view data) { Replace(path, data, Flush::Yes, 0600); }
 
 void Files::Append(const fs::path& path, std::string_view data) {
-  MakeFolderOf(path);
+  MakeFolder(path.parent_path());
   const Descriptor file(path, O_WRONLY | O_CREAT | O_APPEND);
   if (!file || !file.WriteAll(data)) Fail("Cannot write", path);
 }
