@@ -100,6 +100,12 @@ TEST_F(GuildJourney, ALeaderTakesInSomebodyWhoThenLeads) {
   };
   ASSERT_TRUE(game.Tap("requests"));
   game.driver.RunFor(0.5);
+  realm.Disturb(realm::Fault::Parse("refuse=guildFull:QxGuild_ManageGuildRequestsRequest"));
+  ASSERT_TRUE(inRow("GuildRequestContentCell-0", "acceptButton")) << log.Text();
+  EXPECT_EQ(IsTold(), "Let them in?");
+  ASSERT_TRUE(game.SeesDialog("BasicDialog")) << log.Text();
+  EXPECT_EQ(game.Reads("DialogMessage"), "This guild has no room left.");
+  IsTold();
   ASSERT_TRUE(inRow("GuildRequestContentCell-0", "acceptButton")) << log.Text();
   EXPECT_EQ(IsTold(), "Let them in?");
   ASSERT_TRUE(inRow("GuildRequestContentCell-0", "rejectButton")) << log.Text();

@@ -84,8 +84,12 @@ class LaunchJourney : public testing::Test {
   std::optional<Game> game;
 };
 
+constexpr const char* sixHeroes =
+    R"("heroes": [{"key": "pistoleer_fire"}, {"key": "mossback_nature"}, {"key": "lampwright_water"},
+                  {"key": "reedbow_nature"}, {"key": "knight_fire"}, {"key": "stoker_fire"}])";
+
 TEST_F(LaunchJourney, TheTeamAndItsOrderOfAttacksAreOfferedAgain) {
-  Begin();
+  Begin(std::string("{\"currencies\": {\"energy\": 60}, ") + sixHeroes + "}");
   OpenNode();
   Tap("confirmButton");
   EXPECT_EQ(Says(), "Choose at least one hero.");
@@ -119,12 +123,8 @@ TEST_F(LaunchJourney, TheTeamAndItsOrderOfAttacksAreOfferedAgain) {
   EXPECT_EQ(game->Front().Find("enemy1")->Find("attackOrderText")->Get<engine::Text>()->GetText(), "2");
 }
 
-constexpr const char* fiveHeroes =
-    R"("heroes": [{"key": "pistoleer_fire"}, {"key": "mossback_nature"}, {"key": "lampwright_water"},
-                  {"key": "reedbow_nature"}, {"key": "knight_fire"}])";
-
 TEST_F(LaunchJourney, WhoHasNoEnergyBuysSome) {
-  Begin(std::string("{\"currencies\": {\"energy\": 1, \"hard_currency\": 31}, ") + fiveHeroes + "}");
+  Begin(std::string("{\"currencies\": {\"energy\": 1, \"hard_currency\": 31}, ") + sixHeroes + "}");
   OpenNode();
   ChooseHeroes(5);
   Tap("confirmButton");
@@ -136,7 +136,7 @@ TEST_F(LaunchJourney, WhoHasNoEnergyBuysSome) {
 }
 
 TEST_F(LaunchJourney, WhoHasNoGemsEitherKeepsTheTeam) {
-  Begin(std::string("{\"currencies\": {\"hard_currency\": 2}, ") + fiveHeroes + "}");
+  Begin(std::string("{\"currencies\": {\"hard_currency\": 2}, ") + sixHeroes + "}");
   OpenNode();
   ChooseHeroes(5);
   LocalPlayer().currency.alterCurrency("energy", INT64_MIN);  // a debt beyond all prices
@@ -212,7 +212,7 @@ TEST_F(LaunchJourney, TheLastEditedTeamIsSavedToo) {
 TEST_F(LaunchJourney, AFriendsHeroHelpsOnceADay) {
   Begin(std::string("{\"currencies\": {\"energy\": 60}, \"storyRegions\": [{\"key\": \"story_1\", \"highestNode\": 8, "
                     "\"completedDifficulties\": [\"story_diff01\"]}], ") +
-        fiveHeroes + "}");
+        sixHeroes + "}");
   OpenNode();
   ChooseHeroes(4);
   Tap("friendsTab");
