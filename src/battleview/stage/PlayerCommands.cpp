@@ -51,9 +51,10 @@ void PlayerCommands::ShowPreferred() const {
 
 void PlayerCommands::Click(const QxGukey& uniqueID) {
   BattleEntity* tapped = mission_->IsRunning() ? mission_->getCharacterByID(uniqueID) : nullptr;
-  if (!tapped || tapped->hasEffectOfType(EffectType::Immutable)) return;
+  if (!tapped) return;
   if (mission_->autoPlayState == AutoplayState::Active) {
-    if (BattleEntity::IsSameTeam(tapped->teamType, TeamType::Player) || tapped->hasEffectOfType(EffectType::Stealth))
+    if (BattleEntity::IsSameTeam(tapped->teamType, TeamType::Player) || tapped->hasEffectOfType(EffectType::Stealth) ||
+        tapped->hasEffectOfType(EffectType::Immutable))
       return;
     BattleEntity*& preferred = mission_->autoPlayTargettedCharacter;
     preferred = preferred == tapped ? nullptr : tapped;

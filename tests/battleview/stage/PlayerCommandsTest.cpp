@@ -2,6 +2,7 @@
 
 #include "account/Player.h"
 #include "battle/abilities/Ability.h"
+#include "battle/effects/CombatEffect.h"
 #include "battle/flow/BriefStage.h"
 #include "battle/flow/ContentBattle.h"
 #include "battle/units/HeroAIManager.h"
@@ -48,6 +49,12 @@ TEST_F(PlayerCommandsTest, AChosenAbilityIsUsedOnWhoIsTapped) {
   commands.Click(Hero(0).uniqueID);
   EXPECT_TRUE(mission.acceptingUserClicks());
   EXPECT_EQ(outOfReach, Hero(0).uniqueID);
+  Enemy(1).addEffect(mission, nullptr,
+                     CombatEffect::factory(mission, nullptr, Enemy(1), {.type = EffectType::Immutable, .duration = 3}),
+                     Show::Silent(), nullptr);
+  commands.Click(Enemy(1).uniqueID);
+  EXPECT_TRUE(mission.acceptingUserClicks());
+  EXPECT_EQ(outOfReach, Enemy(1).uniqueID);
   commands.Click(Enemy(0).uniqueID);
   EXPECT_FALSE(mission.acceptingUserClicks());
   EXPECT_TRUE(arrows.empty());
