@@ -42,6 +42,8 @@ class Realm {
   std::string LaunchRoot() const { return web_->Root() + "/launch/"; }
   std::string LogRoot() const { return web_->Root() + "/bulk/"; }
   std::string TelemetryRoot() const { return web_->Root() + "/telemetry/"; }
+  /// Whether players must read the system message: they begin anew although they have a saved game.
+  bool HasTrouble() const { return world_.Trouble(); }
   /// A page that tells clients their address.
   std::string AddressPage() const { return web_->Root() + "/address"; }
 

@@ -73,8 +73,9 @@ void Serve(int count, char** arguments) {
     realm.WithChat([&](corvane::realm::ChatServer& chat) { chat.Disturb(std::move(fault)); });
   std::printf(
       "PLATFORM_CANVAS_URL=%s\nLOGGLY_CLIENT_URL=%s\nTELEMETRY_ENDPOINT_URL=%s\nCLIENT_ADDRESS_URL=%s\n"
-      "The realm is open.\n",
-      realm.LaunchRoot().c_str(), realm.LogRoot().c_str(), realm.TelemetryRoot().c_str(), realm.AddressPage().c_str());
+      "SYSTEM_MESSAGE_DIALOG=%s\nThe realm is open.\n",
+      realm.LaunchRoot().c_str(), realm.LogRoot().c_str(), realm.TelemetryRoot().c_str(), realm.AddressPage().c_str(),
+      realm.HasTrouble() ? "true" : "false");
   std::fflush(stdout);
   int signal = 0;
   if (getppid() == parent) sigwait(&signals, &signal);

@@ -32,6 +32,7 @@ struct Settings {
       {"ENABLE_SUMMON_OFFERS", true},
       {"ENABLE_TIMED_DIALOGS", engine::Preferences::GetInt("ENABLE_TIMED_DIALOGS", 1) == 1},
       {"REPLAY_ENABLED", true},
+      {"SYSTEM_MESSAGE_DIALOG", false},  // the next system message also opens a dialog
 
       // For those who work on the game.
       {"AI_DEBUG", false},

@@ -272,6 +272,14 @@ TEST_F(LoginJourney, WhatTheServerSaysBeforeTheAccountStandsIsNotLost) {
   EXPECT_FALSE(log.Contain("Unhandled message")) << log.Text();
 }
 
+TEST_F(LoginJourney, NewPlayersReadAnImportantSystemMessageBeforeTheyPlay) {
+  Game game(realm.LaunchRoot());
+  BuildConfig::Set("SYSTEM_MESSAGE_DIALOG", true);
+  ASSERT_TRUE(game.SeesDialog("BasicDialog"));
+  EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("LoginScreen"));
+  EXPECT_EQ(game.Reads("DialogMessage"), realm::Announcement().english);
+}
+
 TEST_F(LoginJourney, EnergyGrowsWhileTheProgramIsClosed) {
   const engine::TemporaryFolder data;
   const auto energy = [] { return LocalPlayer().currency.getCurrency("energy"); };

@@ -6,6 +6,8 @@
 #include "foundation/TextTools.h"
 #include "net/CommsManager.h"
 #include "protocol/systemmessage.h"
+#include "session/BuildConfig.h"
+#include "ui/screens/BasicDialogPresenter.h"
 
 namespace corvane {
 
@@ -21,6 +23,9 @@ void SystemMessageManager::UpdateSystemMessages(const std::vector<QxTextProperty
   for (const QxTextProperty& message : byLocale)
     localizedSystemMessages_[message.key] = ReplaceAll(message.value, "\\n", "\n");
   EventManager::Fire(StickyMessageChangedMessage());
+  if (!BuildConfig::GetBoolConfigValue("SYSTEM_MESSAGE_DIALOG")) return;
+  BuildConfig::Set("SYSTEM_MESSAGE_DIALOG", false);  // the server repeats the message after a reconnect
+  TellPlayer("system_message_title", SystemMessageForCurrentLocale());
 }
 
 std::string SystemMessageManager::SystemMessageForCurrentLocale() const {
