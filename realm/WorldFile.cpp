@@ -31,7 +31,11 @@ WorldFile::WorldFile(fs::path path) : path_(std::move(path)) {
   if (path_.empty()) return;
   if (path_.has_parent_path()) fs::create_directories(path_.parent_path());
   // The world itself cannot hold the lock: each write replaces it.
-  lock_.emplace(path_.string() + ".lock", engine::FileLock::Wait::No);
+  // The realm of a window that was just closed may still be saving.
+  for (int tries = 0; tries < 10 && !(lock_ && *lock_); ++tries) {
+    if (tries > 0) std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    lock_.emplace(path_.string() + ".lock", engine::FileLock::Wait::No);
+  }
   if (*lock_) {
     DeleteOldFiles(Replays());
   } else {
@@ -48,7 +52,11 @@ JsonObject WorldFile::Read() {
     return world;
   } catch (const std::exception& error) {
     Logger::Exception(error, "A new world begins, since the old one cannot be read: " + path_.string());
-    fs::rename(path_, path_.string() + ".broken");
+    const fs::path aside = path_.string() + ".broken";
+    fs::path older = aside;  // keeps an earlier broken file too
+    for (int i = 2; fs::exists(older); ++i) older = aside.string() + std::to_string(i);
+    if (older != aside) fs::rename(aside, older);
+    fs::rename(path_, aside);
     trouble_ = &broken;
     return {};
   }

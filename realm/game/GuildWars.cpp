@@ -70,6 +70,7 @@ struct AllWars {
 
 template <class Kind>
 GuildWars<Kind>::GuildWars(Players& players) : players_(players), wars_(players.Of<AllWars<Kind>>().wars) {
+  std::erase_if(wars_, [](const War& war) { return war.guilds.empty(); });  // could not be read
   for (const War& war : wars_) {
     const auto fights = [&](const auto& entry) { return entry.second->guild == war.guilds.front().guildID; };
     if (const auto its = std::ranges::find_if(players, fights); its != players.end())

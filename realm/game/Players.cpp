@@ -34,7 +34,8 @@ Players::Players(Loop& loop, const Content& content, NewPlayer newPlayer, const 
     FromJson(world, *this);
     for (const JsonValue& value : world.GetArray("players"))
       Logger::Guard([&] {
-        const JsonObject& its = *value.AsObject();
+        JsonObject its;
+        FromJson(value, its);  // throws if it is not an object
         const auto player = Make(QxGukey(its.Get<std::string>("id")));
         FromJson(its, *player);
         players_[its.Get<std::string>("identity")] = player;

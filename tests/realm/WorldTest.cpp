@@ -201,6 +201,29 @@ TEST_F(WorldTest, PlayersReadWhyItIsNotTheirs) {
   Open();
   EXPECT_NE(announcement(*realm).find("could not be read"), std::string::npos);
   EXPECT_EQ(engine::Files::Read(file.string() + ".broken"), half);
+  EXPECT_TRUE(realm->HasTrouble());
+
+  Close();
+  engine::Files::Write(file, "{}");
+  Open();
+  EXPECT_EQ(engine::Files::Read(file.string() + ".broken"), "{}");
+  EXPECT_EQ(engine::Files::Read(file.string() + ".broken2"), half) << "the first broken file is lost";
+}
+
+TEST_F(WorldTest, OpensWithoutWhatItCannotRead) {
+  const std::int64_t marks = Balance("soft_currency");
+  Conquer();
+  Close();
+  JsonObject world = JsonObject::Parse(engine::Files::Read(file).value());
+  world.GetArray("players").Add(7);
+  for (const auto& [name, feature] : world.GetObject("features"))
+    if (name.starts_with("AllWars"))
+      for (const JsonValue& war : feature.AsObject()->GetArray("wars")) war.AsObject()->Put("war", "unknown");
+  engine::Files::Write(file, world.ToJson());
+  const LogLines log;
+  Open();
+  EXPECT_EQ(Balance("soft_currency"), marks);
+  EXPECT_FALSE(Holders().empty()) << "a new war begins";
 }
 
 }  // namespace
