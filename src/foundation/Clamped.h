@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-/// `std::clamp` for bounds that may have crossed, as those of an empty list do: then the lower one holds.
+/// Like `std::clamp`, but the lower bound wins if the bounds cross, for example those of an empty list.
 template <class T>
 constexpr T Clamped(T value, T low, T high) {
   return std::max(low, std::min(value, high));

@@ -4,11 +4,10 @@
 
 namespace corvane {
 
-/// The one clock of the process, also for the realm when it runs inside the tests. Any thread.
-/// Tests skip ahead, so that nobody has to wait for minutes to pass.
+/// The clock of the process. A realm inside the tests reads the same one. Tests can skip ahead. Any thread.
 class Clock {
  public:
-  /// Real time since the process started; no pause and no time scale touches it.
+  /// Seconds since the process started. Neither pauses nor the time scale of the game change them.
   static double Seconds();
   static DateTime UtcNow();
   static void Skip(TimeSpan span);

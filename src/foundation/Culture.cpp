@@ -19,7 +19,7 @@ class IcuCulture final : public Culture {
   IcuCulture(std::string name, const icu::Locale& locale)
       : name_(std::move(name)), locale_(locale), signs_(ReadNumberSigns(locale)) {
     const std::string_view language = locale.getLanguage();
-    // These tell an i with a dot from one without, so even plain letters change otherwise.
+    // These languages have an i with and without a dot, so they change the case of ASCII letters differently.
     asciiIsPlain_ = language != "tr" && language != "az" && language != "lt";
   }
 
@@ -70,7 +70,7 @@ class IcuCulture final : public Culture {
   icu::Locale locale_;
   NumberSigns signs_;
   bool asciiIsPlain_;
-  // Made when first needed: most cultures never order texts or write dates.
+  // Created on first use, because most cultures never sort texts or write dates.
   mutable std::once_flag collatorMade_, datesMade_;
   mutable std::unique_ptr<icu::Collator> collator_;
   mutable DateNames dates_;
@@ -136,7 +136,7 @@ const Culture* Culture::Find(std::string_view name) {
   const std::scoped_lock lock(mutex);
   if (const auto found = known.find(name); found != known.end()) return found->second.get();
   const icu::Locale locale = icu::Locale::createFromName(std::string(name).c_str());
-  // The library makes something of every name; a language that it can spell out is one that exists.
+  // ICU accepts every name. Only real languages have a three-letter code.
   const bool exists = !locale.isBogus() && *locale.getISO3Language();
   auto culture = exists ? std::make_unique<IcuCulture>(std::string(name), locale) : nullptr;
   return known.emplace(name, std::move(culture)).first->second.get();

@@ -11,7 +11,7 @@
 
 namespace corvane {
 
-/// What can stand in the place of a text: {0}, {1:N0}.
+/// A value that fills a place of a text, such as {0} or {1:N0}.
 class FormatArgument : public std::variant<std::string, std::int64_t, float, double, DateTime> {
  public:
   using variant::variant;
@@ -19,30 +19,30 @@ class FormatArgument : public std::variant<std::string, std::int64_t, float, dou
   FormatArgument(const char* text) : variant(std::string(text)) {}
 };
 
-/// How texts, numbers and dates are written and ordered in one language. Immutable; any thread.
+/// The way a language writes and sorts texts, numbers and dates. Immutable. Any thread.
 class Culture {
  public:
-  /// Named like "en-US"; an unknown name gives the invariant culture.
+  /// Takes a name such as "en-US". Unknown names give the invariant culture.
   static const Culture& Named(std::string_view name);
-  /// The same, but null for an unknown name.
+  /// Returns null for unknown names.
   static const Culture* Find(std::string_view name);
   static const Culture& Invariant();
-  /// The player's own, which the localisation sets.
+  /// The culture of the player's language, set by the localisation.
   static const Culture& Current();
   static void SetCurrent(const Culture& culture);
 
   virtual ~Culture() = default;
   virtual const std::string& Name() const = 0;
 
-  /// Fills the places of a text: {0}, {1:N0} for a grouped number, {1:0.##} for at most two decimals, {2:HH:mm} for a
-  /// time, {0,8} to fill eight columns from the left, {0,-8} from the right; {{ stands for a brace. A place without an
-  /// argument, broken braces or an unknown form throw FormatError.
+  /// Fills the places of a text. {0} takes any argument, {1:N0} a grouped number, {1:0.##} a number with at most two
+  /// decimals, {2:HH:mm} a time. {0,8} pads the value on the left to eight characters, {0,-8} on the right. {{ gives a
+  /// brace. Throws FormatError for missing arguments, unbalanced braces and unknown formats.
   virtual std::string Format(std::string_view text, std::span<const FormatArgument> arguments) const = 0;
   std::string Format(std::string_view text, std::initializer_list<FormatArgument> arguments) const {
     return Format(text, std::span(arguments.begin(), arguments.size()));
   }
 
-  /// Below, at or above 0, as the language orders its words.
+  /// Negative, 0 or positive, in the order of the language's dictionaries.
   virtual int Compare(std::string_view a, std::string_view b) const = 0;
   virtual std::string ToUpper(std::string_view text) const = 0;
   virtual std::string ToLower(std::string_view text) const = 0;

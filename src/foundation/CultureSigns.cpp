@@ -11,13 +11,13 @@ namespace corvane {
 namespace {
 
 std::string Utf8(icu::UnicodeString text) {
-  // Few fonts have the narrow one of the blanks that do not break.
+  // Few fonts have the narrow non-breaking space.
   text.findAndReplace(icu::UnicodeString(u'\u202F'), icu::UnicodeString(u'\u00A0'));
   std::string result;
   return text.toUTF8String(result);
 }
 
-/// The library's letters for the parts of a date, as the game's texts write them.
+/// Converts a date pattern of ICU to the letters of the game's texts.
 std::string PatternOf(icu::DateFormat* made) {
   const std::unique_ptr<icu::DateFormat> format(made);
   const auto* simple = dynamic_cast<const icu::SimpleDateFormat*>(format.get());
@@ -83,7 +83,7 @@ DateNames ReadDateNames(const icu::Locale& locale) {
   text = symbols.getMonths(count, Symbols::FORMAT, Symbols::ABBREVIATED);
   copy(names.shortMonths, text, count);
   text = symbols.getWeekdays(count, Symbols::FORMAT, Symbols::WIDE);
-  copy(names.weekdays, text, count, 1);  // they are numbered from 1
+  copy(names.weekdays, text, count, 1);  // ICU counts weekdays from 1
   text = symbols.getWeekdays(count, Symbols::FORMAT, Symbols::ABBREVIATED);
   copy(names.shortWeekdays, text, count, 1);
   text = symbols.getAmPmStrings(count);

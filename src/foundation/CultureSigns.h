@@ -7,7 +7,7 @@
 
 namespace corvane {
 
-/// What the language library knows of a language's numbers and dates. Reading it takes far longer than using it.
+/// Read the number and date formats of a language from ICU. This is slow, so callers keep the result.
 NumberSigns ReadNumberSigns(const icu::Locale& locale);
 DateNames ReadDateNames(const icu::Locale& locale);
 

@@ -11,7 +11,7 @@ std::string Padded(int number, std::size_t digits) {
   return text;
 }
 
-/// One part of the date, by its letter and how often that is repeated. Nothing for a character of another kind.
+/// Writes one part of the date, chosen by its pattern letter and the number of repetitions. Empty for other letters.
 std::optional<std::string> Part(DateTime date, char letter, std::size_t length, const DateNames& names) {
   const auto weekday = static_cast<std::size_t>(date.Weekday());
   const auto month = static_cast<std::size_t>(date.Month() - 1);

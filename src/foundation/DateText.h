@@ -8,17 +8,16 @@
 
 namespace corvane {
 
-/// How a language writes dates.
+/// Names and patterns for the dates of a language.
 struct DateNames {
   std::array<std::string, 12> months, shortMonths;
-  std::array<std::string, 7> weekdays, shortWeekdays;  ///< from Sunday
-  std::array<std::string, 2> halfDays;                 ///< before and after noon
-  // Patterns of the language's own.
+  std::array<std::string, 7> weekdays, shortWeekdays;  ///< starting with Sunday
+  std::array<std::string, 2> halfDays;                 ///< AM and PM
   std::string shortDate, longDate, shortTime, longTime;
 };
 
-/// By a pattern such as "d MMM yyyy, HH:mm" or by one letter: d and D for the date, t and T for the time, g, G and F
-/// for both, in the language's own order; empty is G. Throws FormatError for another letter.
+/// The format is a pattern such as "d MMM yyyy, HH:mm" or a single letter: d or D for the date, t or T for the time, g,
+/// G or F for both. Empty means G. Throws FormatError for other letters.
 std::string DateText(DateTime date, std::string_view form, const DateNames& names);
 
 }  // namespace corvane

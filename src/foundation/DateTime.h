@@ -19,13 +19,13 @@ struct TimeSpan {
   static constexpr TimeSpan FromHours(std::int64_t n) { return FromSeconds(n * 3600); }
   static constexpr TimeSpan FromDays(std::int64_t n) { return FromSeconds(n * 86400); }
 
-  /// The parts as a clock shows them: 90061 s are 1 day, 1 hour, 1 minute, 1 second.
+  /// The parts that a clock shows: 90061 s are 1 day, 1 hour, 1 minute and 1 second.
   constexpr std::int32_t Days() const { return static_cast<std::int32_t>(ticks / (86400 * TicksPerSecond)); }
   constexpr std::int32_t Hours() const { return static_cast<std::int32_t>(ticks / (3600 * TicksPerSecond) % 24); }
   constexpr std::int32_t Minutes() const { return static_cast<std::int32_t>(ticks / (60 * TicksPerSecond) % 60); }
   constexpr std::int32_t Seconds() const { return static_cast<std::int32_t>(ticks / TicksPerSecond % 60); }
 
-  /// The whole length in one unit.
+  /// The whole duration in one unit.
   constexpr double TotalSeconds() const { return static_cast<double>(ticks) / TicksPerSecond; }
   constexpr double TotalMinutes() const { return TotalSeconds() / 60; }
   constexpr double TotalHours() const { return TotalSeconds() / 3600; }
@@ -37,16 +37,16 @@ struct TimeSpan {
   constexpr TimeSpan operator-(TimeSpan o) const { return {ticks - o.ticks}; }
 };
 
-/// Days are numbered like this wherever a weekday travels or is stored.
+/// Messages and stored data use these numbers.
 enum class DayOfWeek : std::uint8_t { Sunday, Monday, Tuesday, Wednesday, Thursday, Friday, Saturday };
 
-/// A point in time, always UTC: ticks of 100 ns since the start of year 1. A fresh one is unset.
+/// A point in time in UTC, in ticks of 100 ns since the start of year 1. The default is year 1 and means "not set".
 struct DateTime {
   std::int64_t ticks = 0;
 
   static constexpr std::int64_t MaxTicks = 3'155'378'975'999'999'999;  ///< end of year 9999
 
-  /// A calendar date; throws OverflowError when there is no such day.
+  /// Throws OverflowError if the date does not exist.
   static DateTime FromDate(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
 
   constexpr bool IsSet() const { return ticks != 0; }
@@ -65,7 +65,7 @@ struct DateTime {
 
   constexpr auto operator<=>(const DateTime&) const = default;
   constexpr TimeSpan operator-(DateTime o) const { return {ticks - o.ticks}; }
-  /// Throw OverflowError outside years 1 to 9999.
+  /// Throws OverflowError outside the years 1 to 9999.
   DateTime operator+(TimeSpan span) const;
   DateTime operator-(TimeSpan span) const { return *this + -span; }
 };

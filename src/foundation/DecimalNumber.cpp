@@ -8,7 +8,7 @@
 namespace corvane {
 namespace {
 
-/// Where the first section of a pattern ends. What is quoted ends none.
+/// Finds the end of the first section of a pattern. Separators in quotes do not count.
 std::size_t SectionEnd(std::string_view pattern) {
   std::size_t at = 0;
   for (; at < pattern.size() && pattern[at] != ';'; ++at) {
@@ -96,7 +96,7 @@ std::string DecimalNumber::Plain(const NumberSigns& signs) const {
   return Signed(decimals.empty() ? text : text + signs.decimalMark + decimals);
 }
 
-/// Of "positive;negative;zero" the part for this number; the first also serves for those that are left out or empty.
+/// Chooses from "positive;negative;zero". The first section replaces missing or empty ones.
 std::string DecimalNumber::BySections(std::string_view pattern, const NumberSigns& signs) const {
   const std::string_view first = pattern.substr(0, SectionEnd(pattern));
   std::string_view section = first;
@@ -106,12 +106,11 @@ std::string DecimalNumber::BySections(std::string_view pattern, const NumberSign
   }
   if (section.empty()) return Pattern(first, signs);
   DecimalNumber number = *this;
-  number.negative_ &= section.data() == first.data();  // the others hold the sign themselves
+  number.negative_ &= section.data() == first.data();  // the other sections contain the sign themselves
   return number.Pattern(section, signs);
 }
 
-/// The digits of the whole part go where the pattern has its first place for one, and the decimals behind its point;
-/// everything else is written as it stands.
+/// Puts the digits into the places of the pattern and copies all other characters.
 std::string DecimalNumber::Pattern(std::string_view pattern, const NumberSigns& signs) const {
   const std::size_t point = std::min(pattern.find('.'), pattern.size());
   const std::string_view whole = pattern.substr(0, point);

@@ -43,7 +43,7 @@ DateTime DateOf(DateTime now, int days, std::int32_t hour) {
 }  // namespace
 
 std::string TimeTools::GetPrettyStringForTime(TimeSpan span) {
-  // What stands between two parts, then the units: "|d|h|m|s".
+  // The separator of the parts, then the units: "|d|h|m|s".
   auto* texts = Services::Find<LocalizationService>();
   const std::string words = texts ? texts->GetLocalizedString("duration_units", {}) : std::string();
   std::vector<std::string_view> units = SplitAll(words, '|');

@@ -6,8 +6,7 @@
 
 namespace corvane {
 
-/// Eight characters of a text, looked at together. Each question answers with a mask whose lowest set bit marks the
-/// first character that fits; what stands behind that one may be marked wrongly.
+/// Compares eight characters at once. The lowest set bit of a result marks the first match. Higher bits are unreliable.
 class EightBytes {
  public:
   explicit EightBytes(const char* at) { std::memcpy(&bytes_, at, 8); }

@@ -13,12 +13,12 @@
 
 namespace corvane {
 
-// An enum's names stand in one constexpr table of pairs, which is read both ways:
+// One constexpr table holds the names of an enum and is read in both directions:
 //   constexpr std::pair<Rarity, std::string_view> rarityNames[] = {{Rarity::Common, "Common"}, ...};
 template <class Names>
 using EnumOf = std::remove_cvref_t<decltype(std::begin(std::declval<const Names&>())->first)>;
 
-/// The declared name; empty when no member has that value.
+/// Returns the name of a value, or an empty text.
 template <class Names>
 constexpr std::string_view convertToString(EnumOf<Names> value, const Names& names) {
   for (const auto& [member, name] : names)
@@ -40,8 +40,8 @@ constexpr std::optional<EnumOf<Names>> FindEnumIgnoringCase(std::string_view tex
   return std::nullopt;
 }
 
-/// The member that a data file names: exact case, blanks around it ignored. A decimal number is taken as it is, and
-/// several names joined by commas as their union. Throws ArgumentError for an unknown name.
+/// Reads a name from a data file. Case matters, surrounding blanks do not. Also accepts a decimal number, and several
+/// names with commas between them, whose values are combined. Throws ArgumentError for unknown names.
 template <class Names>
 EnumOf<Names> convertToEnum(std::string_view text, const Names& names) {
   using Number = std::underlying_type_t<EnumOf<Names>>;

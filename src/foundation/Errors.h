@@ -5,37 +5,37 @@
 
 namespace corvane {
 
-/// Root of the errors that this client raises itself. The kinds below exist where somebody tells them apart.
+/// Base of all errors of this client. Derived classes exist where callers handle them differently.
 class Error : public std::runtime_error {
  public:
   using std::runtime_error::runtime_error;
 };
 
-/// A caller gave an argument that cannot be used; the message names it.
+/// A caller passed an unusable argument. The message names it.
 class ArgumentError : public Error {
  public:
   using Error::Error;
 };
 
-/// A key, row or member that was asked for is not there; the message names it.
+/// A key, row or member does not exist. The message names it.
 class KeyError : public Error {
  public:
   using Error::Error;
 };
 
-/// A text or a stored value does not have the form it must have.
+/// A text or stored value has the wrong format.
 class FormatError : public Error {
  public:
   using Error::Error;
 };
 
-/// A number or date lies outside what its type can hold.
+/// A number or date does not fit its type.
 class OverflowError : public Error {
  public:
   using Error::Error;
 };
 
-/// Something was used that is absent: a destroyed object, a missing service, no local player.
+/// The code used something missing: a destroyed object, an unregistered service, or the local player before the login.
 class NullError : public Error {
  public:
   using Error::Error;

@@ -5,14 +5,14 @@
 namespace corvane {
 namespace {
 
-// Every type has one name in the program, so its address will do.
+// Each type has only one name in the program, so comparing addresses is enough.
 struct HashByName {
   std::size_t operator()(std::type_index type) const { return std::hash<const void*>{}(type.name()); }
 };
 
 using Table = std::unordered_map<std::type_index, Listeners<EventManagerEvent, Logger::LocalOnly>, HashByName>;
 
-// Never destroyed: subscriptions may outlive every other static object.
+// Never destroyed, because subscriptions may outlive all other static objects.
 Table& AllListeners() {
   static auto& table = *new Table;
   return table;

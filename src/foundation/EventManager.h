@@ -11,20 +11,20 @@ namespace corvane {
 
 class JsonObject;
 
-/// Base of every event. Classes are named after what happened and stand in the `events.h` of the folder that fires
-/// them.
+/// Base of all events. An event is named after what happened and declared in the `events.h` of the folder that fires
+/// it.
 class EventManagerEvent {
  public:
   virtual ~EventManagerEvent() = default;
-  /// Events that a recorded battle holds write themselves here; the others have no stored form.
+  /// Implemented by events that recorded battles store.
   virtual void ToJson(JsonObject& out) const;
 };
 
-/// Keeps a listener subscribed. Once it has gone, the listener is never called again, also not in a dispatch under way.
+/// Keeps a listener subscribed. The listener is never called after this object is destroyed, even during a dispatch.
 class Subscription {
  public:
   Subscription() = default;
-  /// For whoever hands out subscriptions: keeps the listener here and only watches it.
+  /// Owns the listener. The sender of the events keeps only a weak pointer.
   explicit Subscription(std::shared_ptr<void> listener) : listener_(std::move(listener)) {}
   Subscription(Subscription&&) noexcept = default;
   Subscription& operator=(Subscription&&) noexcept = default;
@@ -36,9 +36,9 @@ class Subscription {
   std::shared_ptr<void> listener_;
 };
 
-/// The bus of the process: who subscribed to exactly this class of event is called at once, in the order of
-/// subscription. A listener added during a dispatch hears later events only; one that throws is logged, with where it
-/// subscribed, and the others still run. Main thread only.
+/// The event bus of the process. Calls the subscribers of exactly this event class at once, in the order of
+/// subscription. Listeners added during a dispatch receive only later events. Errors of a listener are logged with the
+/// place of its subscription, and the others still run. Main thread only.
 class EventManager {
  public:
   template <class Event>

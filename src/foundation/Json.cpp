@@ -147,7 +147,7 @@ double JsonValue::ToNumberOr(double fallback, double lowest, double highest) con
     case Kind::String: {
       const std::string* text = AsString();
       const std::optional<double> number = text ? ParseDouble(*text) : ToNumber({});
-      // Not-a-number and infinity are numbers of every type.
+      // NaN and infinity fit every type.
       return number && (!std::isfinite(*number) || (*number >= lowest && *number <= highest)) ? *number : fallback;
     }
     default:
@@ -217,7 +217,7 @@ bool JsonObject::Remove(std::string_view name) {
   const std::uint32_t position = Position(name);
   if (position == NameIndex::Missing) return false;
   members_.erase(members_.begin() + position);
-  index_.Clear();  // all positions behind it changed
+  index_.Clear();  // the positions of all later members changed
   IndexFrom(members_.size());
   return true;
 }

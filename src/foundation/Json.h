@@ -19,8 +19,8 @@ namespace corvane {
 class JsonObject;
 class JsonArray;
 
-/// One JSON value. 32-bit, 64-bit and floating numbers stay apart, as they are written apart.
-/// Objects and arrays are shared by their copies, as everyone who hands them on expects.
+/// A JSON value. Keeps 32-bit, 64-bit and floating-point numbers apart, because they are written differently. Copies
+/// share objects and arrays.
 class JsonValue {
  public:
   enum class Kind : std::uint8_t { Null, Boolean, Int, Long, Double, String, Object, Array };
@@ -28,7 +28,7 @@ class JsonValue {
   JsonValue() = default;
   JsonValue(std::nullptr_t) {}
   template <class T>
-  requires std::is_integral_v<T> JsonValue(T v) {  // a template, so that no pointer passes for a bool
+  requires std::is_integral_v<T> JsonValue(T v) {  // a template, so that pointers do not convert to bool
     if constexpr (std::is_same_v<T, bool>)
       value_ = v;
     else if constexpr (sizeof(T) < 4 || std::is_same_v<T, std::int32_t>)
@@ -47,14 +47,14 @@ class JsonValue {
   Kind GetKind() const { return static_cast<Kind>(value_.index()); }
   bool IsNull() const { return GetKind() == Kind::Null; }
 
-  /// The value as it stands, or null when it is of another kind.
+  /// Return the value, or null if it has another type.
   const std::string* AsString() const { return std::get_if<std::string>(&value_); }
   JsonObject* AsObject() const;
   JsonArray* AsArray() const;
 
-  /// The value converted to T (bool, an integer, a float, std::string): numbers from texts and the reverse, 1 for
-  /// true, doubles rounded to even, null to the empty text. Throws FormatError or OverflowError when it cannot be;
-  /// the message then begins with `name`.
+  /// Converts the value to bool, an integer, a float or std::string. Converts between numbers and texts, true to 1, and
+  /// null to an empty text. Rounds doubles to the nearest integer, halves to even. Throws FormatError or OverflowError
+  /// if the value cannot be converted. The message begins with `name`.
   template <class T>
   T To(std::string_view name = {}) const {
     if constexpr (std::is_same_v<T, bool>)
@@ -67,8 +67,8 @@ class JsonValue {
       return ToText(name);
   }
 
-  /// Reads the text form of the value and never throws: for data from outside. What is no such number gives the
-  /// fallback (also 2.5 or true for an integer); what is neither true nor false gives false.
+  /// For data from outside: reads the text form of the value and never throws. Returns the fallback for invalid
+  /// numbers, including 2.5 and true for an integer. Texts other than true and false give false.
   template <class T>
   T ToOr(T fallback) const {
     if constexpr (std::is_same_v<T, bool>)
@@ -87,7 +87,7 @@ class JsonValue {
  private:
   friend class JsonReader;
   friend class JsonScanner;
-  // Conversions go through the widest type, with the ends of the one wanted.
+  // Converts by way of the widest type, within the limits of the target type.
   template <class T>
   using Widest = std::conditional_t<std::is_integral_v<T>, std::int64_t, double>;
   template <class T>
@@ -109,8 +109,8 @@ class JsonValue {
       value_;
 };
 
-/// Members in the order in which they were read or put. Strict getters throw and name the member; `Or` getters never
-/// do. A copy has members of its own, but shares the objects and arrays among them.
+/// Keeps its members in the order in which they were read or added. Strict getters throw and name the member, `Or`
+/// getters never throw. Copies have their own members, but share nested objects and arrays.
 class JsonObject {
  public:
   using Member = std::pair<std::string, JsonValue>;
@@ -118,24 +118,24 @@ class JsonObject {
   JsonObject() = default;
   JsonObject(std::initializer_list<Member> members);
 
-  /// Throws FormatError, saying where, for anything that does not begin with one JSON object, or when a member
-  /// occurs twice. Strings may stand in single quotes, and comments may stand in arrays.
+  /// Throws FormatError with the position if the text does not begin with a JSON object or if a member occurs twice.
+  /// Accepts strings in single quotes, and comments inside arrays.
   static JsonObject Parse(std::string_view text);
 
-  /// Null when there is no such member.
+  /// Returns null if the member is missing.
   const JsonValue* Find(std::string_view name) const;
   bool Has(std::string_view name) const { return Find(name) != nullptr; }
-  /// Throws KeyError when there is no such member.
+  /// Throws KeyError if the member is missing.
   const JsonValue& At(std::string_view name) const;
 
-  /// Replaces the value, which keeps its place, or adds the member.
+  /// Adds the member, or replaces its value and keeps its position.
   void Put(std::string_view name, JsonValue value);
-  /// Throws ArgumentError when the member is there already.
+  /// Throws ArgumentError if the member exists.
   void Add(std::string name, JsonValue value);
   bool Remove(std::string_view name);
   void Clear();
 
-  /// Converted strictly, see JsonValue::To. The fallback is for an absent member only.
+  /// Converts strictly like JsonValue::To. Returns the fallback only if the member is missing.
   template <class T>
   T Get(std::string_view name) const {
     return At(name).To<T>(name);
@@ -145,7 +145,7 @@ class JsonObject {
     const JsonValue* value = Find(name);
     return value ? value->To<T>(name) : fallback;
   }
-  /// Converted leniently, see JsonValue::ToOr.
+  /// Converts leniently like JsonValue::ToOr.
   template <class T>
   T GetOr(std::string_view name, T fallback) const {
     const JsonValue* value = Find(name);
@@ -153,13 +153,13 @@ class JsonObject {
   }
   std::string GetOr(std::string_view name, const char* fallback) const { return GetOr<std::string>(name, fallback); }
 
-  /// The member as object or array; null when it is absent or of another kind.
+  /// Return null if the member is missing or has another type.
   JsonObject* FindObject(std::string_view name) const;
   JsonArray* FindArray(std::string_view name) const;
-  /// The same, but anything else throws KeyError or FormatError.
+  /// Throw KeyError or FormatError if the member is missing or has another type.
   JsonObject& GetObject(std::string_view name) const;
   JsonArray& GetArray(std::string_view name) const;
-  /// The elements of an array, converted strictly.
+  /// Converts the elements of an array strictly.
   template <class T>
   std::vector<T> GetList(std::string_view name) const;
 
@@ -174,14 +174,14 @@ class JsonObject {
   friend class JsonReader;
   std::uint32_t Position(std::string_view name) const;
   void Append(std::string&& name, JsonValue&& value);
-  /// Indexes the members from here on; false when one of them has a name that stands before it.
+  /// Indexes the members from this position on. Returns false if a name occurs twice.
   bool IndexFrom(std::size_t first);
 
   std::vector<Member> members_;
-  NameIndex index_;  // above a handful of members
+  NameIndex index_;  // only used for objects with more than a few members
 };
 
-/// Copy with parentheses: `JsonArray copy{array}` holds the array as its one value.
+/// Use parentheses to copy an array: `JsonArray copy{array}` creates an array that contains the other one.
 class JsonArray {
  public:
   JsonArray() = default;
@@ -195,7 +195,7 @@ class JsonArray {
   static JsonArray Parse(std::string_view text);
 
   void Add(JsonValue value) { values_.push_back(std::move(value)); }
-  /// Throws KeyError for a bad index.
+  /// Throws KeyError if the index is out of range.
   const JsonValue& At(std::size_t index) const;
   template <class T>
   T Get(std::size_t index) const {

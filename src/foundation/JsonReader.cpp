@@ -2,7 +2,7 @@
 
 namespace corvane {
 
-/// Goes once through a text.
+/// Reads a text in a single pass.
 class JsonReader : JsonScanner {
  public:
   explicit JsonReader(std::string_view text) : JsonScanner(text) {}
@@ -26,7 +26,7 @@ class JsonReader : JsonScanner {
   }
 
  private:
-  // Far more than any record has, and far less than the stack can bear.
+  // More than any record needs, and few enough for the stack.
   static constexpr std::size_t DeepestNesting = 256;
 
   void ReadMembers(JsonObject& object) {
@@ -117,7 +117,7 @@ class JsonReader : JsonScanner {
     }
   }
 
-  /// The name of the token that comes now.
+  /// Names the next token for error messages.
   const char* TokenName() {
     switch (Next()) {
       case '\0':
@@ -152,7 +152,7 @@ class JsonReader : JsonScanner {
   }
 
   std::size_t depth_ = 0;
-  // Of the last ones that were as deep: neighbours are mostly alike, and get their memory in one piece.
+  // Sizes of the last objects at the same depth. Neighbours are usually alike, so their memory is reserved at once.
   struct Sizes {
     std::size_t members = 0, elements = 0;
   };

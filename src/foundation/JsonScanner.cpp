@@ -63,7 +63,7 @@ void JsonScanner::ReadNumber(JsonValue& value) {
       decimals = readDigits();
     }
     if (Next() != 'e' && Next() != 'E') {
-      // Both sides of the division are exact, so its result is the nearest number.
+      // The digits and the power of ten are both exact, so the quotient is the nearest number.
       constexpr double powers[] = {1, 1e1, 1e2, 1e3, 1e4, 1e5, 1e6, 1e7, 1e8, 1e9, 1e10, 1e11, 1e12, 1e13, 1e14, 1e15};
       if (size() <= 16) {
         const double number = static_cast<double>(digits) / powers[decimals];
@@ -81,7 +81,7 @@ void JsonScanner::ReadNumber(JsonValue& value) {
   value.value_ = *number;
 }
 
-/// On to the next character of a string that is no plain one.
+/// Skips to the next quote, escape or control character of a string.
 void JsonScanner::SkipPlain(char quote) {
   for (; end_ - at_ >= 8; at_ += 8) {
     const EightBytes bytes(at_);
@@ -142,7 +142,7 @@ void JsonScanner::ReadUnicode(std::string& out) {
     else
       at_ = second;
   }
-  if (code >= 0xD800 && code < 0xE000) code = 0xFFFD;  // half a character
+  if (code >= 0xD800 && code < 0xE000) code = 0xFFFD;  // half of a surrogate pair
   if (code < 0x80) {
     out += static_cast<char>(code);
     return;

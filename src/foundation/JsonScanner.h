@@ -4,13 +4,13 @@
 
 namespace corvane {
 
-/// A place in a JSON text that moves on over what stands there: blanks, words, numbers and strings. Everything that is
-/// none of JSON throws FormatError, saying where.
+/// A position in a JSON text that advances over blanks, words, numbers and strings. Throws FormatError with the
+/// position if the text is not valid JSON.
 class JsonScanner {
  protected:
   explicit JsonScanner(std::string_view text) : begin_(text.data()), at_(begin_), end_(begin_ + text.size()) {}
 
-  /// The character that comes now; 0 at the end, which no text may hold there either.
+  /// The next character, or 0 at the end. The text itself must not contain 0.
   char Next() const { return at_ != end_ ? *at_ : '\0'; }
 
   void SkipBlanks() {
@@ -26,7 +26,7 @@ class JsonScanner {
 
   void ReadWord(std::string_view word);
   void ReadNumber(JsonValue& value);
-  std::string ReadString();  ///< in either kind of quotes
+  std::string ReadString();  ///< in single or double quotes
 
   [[noreturn]] void FailAtCharacter();
   [[noreturn]] void Fail(const std::string& what);
@@ -34,7 +34,7 @@ class JsonScanner {
   const char* begin_;
   const char* at_;
   const char* end_;
-  bool comments_ = false;  ///< whether they may stand here
+  bool comments_ = false;  ///< true where comments are allowed
 
  private:
   void SkipComment();

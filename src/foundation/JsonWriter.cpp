@@ -12,7 +12,7 @@ void AppendEscape(std::string& out, std::uint32_t unit) {
   out.append(escape, sizeof escape);
 }
 
-/// The character that starts at `at`, which moves behind it; broken bytes read as the replacement character.
+/// Reads the character at `at` and moves `at` past it. Invalid bytes give the replacement character.
 std::uint32_t NextCharacter(std::string_view text, std::size_t& at) {
   const auto lead = static_cast<unsigned char>(text[at++]);
   const int more = lead >= 0xF0 && lead < 0xF5 ? 3 : lead >= 0xE0 ? 2 : lead >= 0xC2 ? 1 : 0;
@@ -25,7 +25,7 @@ std::uint32_t NextCharacter(std::string_view text, std::size_t& at) {
   return code < smallest[more] || code > 0x10FFFF || (code >= 0xD800 && code < 0xE000) ? 0xFFFD : code;
 }
 
-/// Where the next character stands that cannot be written as it is.
+/// Finds the next character that needs an escape.
 std::size_t SkipPlain(std::string_view text, std::size_t at) {
   for (; text.size() - at >= 8; at += 8) {
     const EightBytes bytes(text.data() + at);
@@ -74,7 +74,7 @@ void WriteInteger(std::string& out, T number) {
 }
 
 void WriteDouble(std::string& out, double number) {
-  if (!std::isfinite(number)) {  // JSON has no word for it
+  if (!std::isfinite(number)) {  // JSON cannot express NaN and infinity
     out += "null";
     return;
   }

@@ -9,23 +9,23 @@
 
 namespace corvane {
 
-/// Who subscribed to one kind of message: called in the order of subscription, each guarded from the others' errors.
-/// A listener added while they are called hears later messages only.
+/// Calls the listeners of one message type in the order of subscription. An error in one does not stop the others.
+/// Listeners added during a call receive only later messages.
 template <class Message, Logger::ReportingMethod Errors = Logger::LocalAndRemote>
 class Listeners {
  public:
   using Listener = std::function<void(const Message&)>;
 
-  /// `where` is whose listener it is: its errors are reported from there.
+  /// Errors of the listener are reported with `where`.
   Subscription Add(Listener listener, Logger::Where where = Logger::Where::current()) {
-    // Kinds that many subscribe to and nobody sends would grow for ever otherwise.
+    // Without this, types that are never sent would collect expired listeners.
     if (!running_ && entries_.size() == entries_.capacity()) CloseGaps();
     auto shared = std::make_shared<Entry>(Entry{std::move(listener), where});
     entries_.push_back(shared);
     return Subscription(std::move(shared));
   }
 
-  /// False when nobody listened.
+  /// Returns false if there are no listeners.
   bool Call(const Message& message) {
     ++running_;
     bool heard = false;
@@ -53,7 +53,7 @@ class Listeners {
     gaps_ = false;
   }
 
-  std::vector<std::weak_ptr<Entry>> entries_;  // the subscriptions own them
+  std::vector<std::weak_ptr<Entry>> entries_;  // owned by the subscriptions
   int running_ = 0;
   bool gaps_ = false;
 };

@@ -15,17 +15,17 @@
 
 namespace corvane {
 
-/// Loads things by key, each once however many ask for it, and keeps them until the cache is cleared. Who still holds
-/// an item then goes on using it. Main thread only.
+/// Loads items by key and caches them. Simultaneous requests for a key share one load. Items stay valid for their
+/// owners after the cache is cleared. Main thread only.
 template <class T>
 class Loader : public Tracked {
  public:
   using Item = std::shared_ptr<T>;
-  using Callback = std::function<void(const Item&)>;  ///< gets null when loading failed
+  using Callback = std::function<void(const Item&)>;  ///< receives null if loading failed
   using OnLoaded = std::function<void(Item)>;
 
-  /// `load` starts the loading and calls what it is given once, with null when it fails. A cached item is handed over
-  /// at once, and the result is 0; otherwise it is the number under which the callback can be withdrawn.
+  /// `load` starts the loading and must call its argument once, with null on failure. Cached items are passed on at
+  /// once, and the result is 0. Otherwise the result is a number for RemoveLoaderCallback.
   std::int32_t Get(const std::string& key, const std::function<void(OnLoaded)>& load, Callback callback) {
     if (const Item item = GetCached(key)) {
       callback(item);
@@ -53,7 +53,7 @@ class Loader : public Tracked {
     if (item) cache_.insert_or_assign(key, std::move(item));
   }
   void ClearCache() { std::exchange(cache_, {}); }
-  /// Lets go of the cached items for which it holds.
+  /// Removes the cached items that match.
   template <class Condition>
   void Forget(Condition condition) {
     std::erase_if(cache_, [&](const auto& entry) { return condition(entry.second); });
@@ -66,7 +66,7 @@ class Loader : public Tracked {
   using Waiting = std::vector<std::pair<std::int32_t, Callback>>;
 
   void Finish(const std::string& key, Item item) {
-    // Both first, so that a callback may ask for the same key again.
+    // Before the callbacks, which may request the same key again.
     Cache(key, item);
     const auto node = waiting_.extract(key);
     if (!node) return;

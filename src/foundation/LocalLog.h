@@ -5,11 +5,11 @@
 
 namespace corvane {
 
-/// Hears every line of the local log beside the sink, for as long as the result is kept: for a console, or a file of
-/// the game's own. Called on whichever thread reports; what a listener reports itself it does not hear.
+/// Receives every line of the local log until the result is destroyed, for example for a console or a log file. Called
+/// on the reporting thread. A listener does not receive its own reports.
 [[nodiscard]] Subscription ListenLocally(Logger::LocalSink listener);
 
-/// As written into logs.
+/// The name that logs show.
 const char* NameOf(LogKind kind);
 
 }  // namespace corvane

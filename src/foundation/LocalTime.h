@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-/// What the clock on the player's wall shows at that moment. Only for texts: all else counts in UTC.
+/// Converts a UTC date to the player's time zone. Use it only for texts; everything else is in UTC.
 DateTime LocalTime(DateTime date);
 
 }  // namespace corvane

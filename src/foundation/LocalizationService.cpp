@@ -50,7 +50,7 @@ std::string LocalizationService::Look(std::string_view locale, std::string_view 
   if (found == languages_.end()) return {};
   Language& language = found->second;
   if (!language.texts) {
-    // One that cannot be loaded stays empty: the other sources serve, and it is reported once.
+    // A language that fails to load stays empty, so the error is reported only once and other sources are used.
     language.texts.emplace();
     Logger::Guard([&] { language.texts = language.load(); });
   }

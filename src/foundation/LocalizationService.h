@@ -15,12 +15,12 @@ namespace corvane {
 
 /// A language that the player can choose.
 struct LocaleInfo {
-  std::string locale;       ///< en_us
-  std::string displayName;  ///< as the language calls itself
-  std::string culture;      ///< en-US: how numbers and dates are written
+  std::string locale;       ///< for example "en_us"
+  std::string displayName;  ///< the language's name for itself
+  std::string culture;      ///< for example "en-US"; decides how numbers and dates are written
 };
 
-/// Gives every text that the player reads, by its key and in the player's language. Main thread only.
+/// Finds the texts of the game by key, in the player's language. Main thread only.
 class LocalizationService : public IService {
  public:
   static constexpr const char* DEFAULT_LOCALE = "en_us";
@@ -31,22 +31,22 @@ class LocalizationService : public IService {
   const LocaleInfo* GetLocaleInfo(std::string_view locale) const;
   const LocaleInfo* GetCurrentLocaleInfo() const { return GetLocaleInfo(currentLocale_); }
   const std::string& GetCurrentLocale() const { return currentLocale_; }
-  /// Switches to the nearest language there is: pt-BR to pt_br, else to pt, else to en_us.
+  /// Selects the closest available language: pt-BR becomes pt_br, otherwise pt, otherwise en_us.
   void RequestSetLocale(std::string_view desired);
 
-  // --- where the texts come from ---
-  /// Forgets all language tables.
+  // --- sources of texts ---
+  /// Removes all language tables.
   void Init() { languages_.clear(); }
-  /// All texts of one language, or those of "default", which serve where the language has none. They are loaded when
-  /// they are first needed, and again after another language was chosen in between.
+  /// Adds the texts of a language. The language "default" fills the gaps of the others. Texts are loaded on first use,
+  /// and again if the player chose another language in between.
   void AddLang(std::string locale, std::function<TextTable()> load);
-  /// Asked for a key that no table knows.
+  /// Called for keys that no table contains.
   void SetLocalizationFallback(std::function<std::string(std::string_view key)> fallback) {
     fallback_ = std::move(fallback);
   }
 
-  /// The text of the key, empty when there is none. Arguments take their places in it, {0} and so on; when they don't
-  /// fit, that is reported and the text comes as it is.
+  /// Returns an empty text for unknown keys. Arguments fill the places {0}, {1} and so on. If they don't fit, the error
+  /// is reported and the text returned unchanged.
   std::string GetLocalizedString(std::string_view key, std::span<const FormatArgument> arguments = {});
   std::string GetLocalizedString(std::string_view key, std::initializer_list<FormatArgument> arguments) {
     return GetLocalizedString(key, std::span(arguments.begin(), arguments.size()));

@@ -8,7 +8,7 @@
 
 namespace corvane {
 
-/// The text of the key in the player's language, its places filled.
+/// Returns the text for a key in the player's language, with its places filled.
 std::string Localized(std::string_view key, std::initializer_list<FormatArgument> arguments = {});
 
 }  // namespace corvane

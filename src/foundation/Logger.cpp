@@ -20,7 +20,7 @@ using RemoteSink = std::function<void(Logger::RemoteRecord)>;
 struct Look {
   const char* name;
   const char* colour;
-  Level level;  // the lowest level at which this kind leaves the device
+  Level level;  // the lowest reporting level that sends this kind to the log service
 };
 // In the order of LogKind.
 constexpr Look looks[] = {{"Error", "\033[31m", Level::Error},
@@ -36,13 +36,13 @@ void WriteToStandardError(LogKind kind, std::string_view line) {
   const Look& look = LookOf(kind);
   const DateTime now = Clock::UtcNow();
   const auto milliseconds = static_cast<int>(now.ticks / TimeSpan::TicksPerMillisecond % 1000);
-  // One call a line, so that threads do not write into each other's.
+  // A single call, so that lines of different threads do not mix.
   std::fprintf(stderr, "%s%02d:%02d:%02d.%03d %-9s %.*s%s\n", coloured ? look.colour : "", now.Hour(), now.Minute(),
                now.Second(), milliseconds, look.name, static_cast<int>(line.size()), line.data(),
                coloured ? "\033[0m" : "");
 }
 
-/// Tells which records were sent a moment ago, and so need not be sent again.
+/// Remembers the records of the last minutes, which are not sent again.
 class LoggerCache {
  public:
   bool IsCached(const std::string& key) {
@@ -65,7 +65,7 @@ class LoggerCache {
   std::unordered_map<std::string, double> expirations_;
 };
 
-/// One who hears the local log.
+/// A listener of the local log.
 struct Listener {
   std::shared_ptr<const LocalSink> sink;
   bool isCalled = false;
@@ -76,19 +76,19 @@ struct Listener {
     try {
       (*called)(kind, line);
     } catch (...) {
-      // Who reports cannot help it, and has worries of its own.
+      // Errors of a listener must not reach the code that reports.
     }
     isCalled = false;
   }
 };
 
-// Never destroyed: threads may report until the very end.
+// Never destroyed, because threads may report until the process ends.
 struct State {
   std::mutex mutex;  // guards the sinks
   std::shared_ptr<const LocalSink> local = std::make_shared<const LocalSink>(WriteToStandardError);
   std::shared_ptr<const RemoteSink> remote;
   std::vector<std::shared_ptr<Listener>> listeners;
-  std::recursive_mutex listening;  // held while listeners are called, so that one can end on another thread
+  std::recursive_mutex listening;  // held during calls of listeners, so that another thread can safely remove one
   std::atomic<Level> level = Level::All;
   LoggerCache cache;
 };

@@ -13,19 +13,19 @@
 
 namespace corvane {
 
-/// The kind of a record; the names are written into remote records.
+/// The kind of a record. Remote records contain these names.
 enum class LogKind : std::int32_t { Error, Assert, Warning, Log, Exception };
 
-/// Extra facts of a report, in the order given. Never put a password, token or key in here.
+/// Additional facts of a report. Never add a password, token or key.
 using LogData = std::vector<std::pair<std::string, std::string>>;
 
-/// The one reporting channel. Any thread may report. Every report reaches the local log; one that is `LocalAndRemote`
-/// also goes to the log service, unless the same was sent within the last 15 minutes.
+/// Every report goes to the local log. `LocalAndRemote` reports also go to the log service, unless the same report was
+/// sent within the last 15 minutes. Any thread.
 class Logger : public IService {
  public:
   enum class ReportingMethod : std::int32_t { LocalOnly, LocalAndRemote };
   enum class ReportingLevel : std::int32_t { None, Error, WarningAndError, All };
-  // No `using enum`: GCC 12 cannot compile its members inside templates.
+  // Not `using enum`, because GCC 12 cannot compile its members inside templates.
   static constexpr ReportingMethod LocalOnly = ReportingMethod::LocalOnly;
   static constexpr ReportingMethod LocalAndRemote = ReportingMethod::LocalAndRemote;
 
@@ -40,7 +40,7 @@ class Logger : public IService {
   static void Exception(const std::exception& error, std::string_view message, ReportingMethod method = LocalOnly,
                         LogData data = {}, Where where = Where::current());
 
-  /// Runs one of several actions that must not harm each other: an error is reported, and false returned.
+  /// Runs an action and reports its errors, so that the caller can continue. Returns false after an error.
   template <class Action>
   static bool Guard(Action&& action, ReportingMethod method = LocalAndRemote, Where where = Where::current()) {
     try {
@@ -51,14 +51,14 @@ class Logger : public IService {
       return false;
     }
   }
-  /// Reports the error that is being caught, which nobody expected. `during` tells better than the place in the code
-  /// what was going on.
+  /// Reports the current exception if no specific handler expects it. `during` describes the activity better than the
+  /// place in the code does.
   static void Unhandled(std::string during, ReportingMethod method = LocalAndRemote, Where where = Where::current());
 
-  /// Which kinds of record leave the device.
+  /// Decides which kinds of records are sent to the log service.
   static void SetReportingLevel(ReportingLevel level);
 
-  /// Where remote records go; who stores and sends them fills this in. Called on the reporting thread.
+  /// Receives remote records, to store and send them. Called on the reporting thread.
   struct RemoteRecord {
     std::string message;
     std::string stack;
@@ -66,11 +66,12 @@ class Logger : public IService {
     LogData data;
   };
   static void SetRemoteSink(std::function<void(RemoteRecord)> sink);
-  /// Where local lines go: standard error until something is set. An empty sink silences them. Gives back the earlier.
+  /// Receives the lines of the local log instead of standard error. An empty sink silences them. Returns the previous
+  /// sink.
   using LocalSink = std::function<void(LogKind, std::string_view line)>;
   static LocalSink SetLocalSink(LocalSink sink);
 
-  /// After a logout every record may be sent once more.
+  /// Allows every record to be sent again after a logout.
   void OnLogout() override;
 };
 

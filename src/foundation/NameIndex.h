@@ -8,8 +8,8 @@
 
 namespace corvane {
 
-/// Finds things by name in a list that somebody else keeps in order: a flat hash table of positions.
-/// `nameAt(position)` gives the name that stands there.
+/// A flat hash table that finds the positions of names in the caller's list. `nameAt(position)` must return the name at
+/// that position.
 class NameIndex {
  public:
   static constexpr std::uint32_t Missing = ~std::uint32_t{0};
@@ -26,7 +26,7 @@ class NameIndex {
     return Missing;
   }
 
-  /// Adds the name at the position. When it is there already, that position is given back and nothing changes.
+  /// Adds the name. If it exists, returns its position and changes nothing.
   template <class NameAt>
   std::uint32_t Insert(std::uint32_t position, const NameAt& nameAt) {
     if ((used_ + 1) * 3 > slots_.size() * 2) Grow(used_ + 1);

@@ -15,12 +15,13 @@ std::optional<T> ParseFloating(std::string_view text) {
   if (text == "Infinity") return std::numeric_limits<T>::infinity();
   if (text == "-Infinity") return -std::numeric_limits<T>::infinity();
   const char last = text.empty() ? ' ' : text.back();
-  if (last != '.' && (last < '0' || last > '9')) return std::nullopt;  // from_chars knows "inf" and "nan" as well
+  if (last != '.' && (last < '0' || last > '9'))
+    return std::nullopt;  // excludes "inf" and "nan", which from_chars accepts
   T value{};
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
   if (end != text.data() + text.size()) return std::nullopt;
   if (error == std::errc::result_out_of_range) {
-    // Too small is zero; too large is no number.
+    // Tiny numbers become zero, too large ones are errors.
     const double wide = std::strtod(std::string(text).c_str(), nullptr);
     if (std::abs(wide) > 1) return std::nullopt;
     return static_cast<T>(wide);
@@ -57,7 +58,7 @@ std::optional<bool> ParseBool(std::string_view text) {
 void AppendText(std::string& out, double value, int digits) {
   char buffer[32];
   char* end = buffer + sizeof buffer;
-  if (std::abs(value) < 1e7 && value == std::trunc(value)) {  // most numbers, and much faster
+  if (std::abs(value) < 1e7 && value == std::trunc(value)) {  // fast path for most numbers
     end = std::to_chars(buffer, end, static_cast<std::int32_t>(value)).ptr;
   } else if (std::isfinite(value)) {
     end = std::to_chars(buffer, end, value, std::chars_format::general, digits).ptr;

@@ -8,15 +8,16 @@
 
 namespace corvane {
 
-// Numbers as files, messages and tables write them: the same in every language, "." before the fraction.
+// Numbers in files, messages and tables look the same in every language, with "." as the decimal mark.
 
-/// Without the blanks, tabs and line ends around it.
+/// Removes surrounding blanks, tabs and line ends.
 std::string_view Trim(std::string_view text);
 
-/// With a line feed wherever a file had to write a backslash and an n.
+/// Replaces each backslash followed by "n" with a line feed, because files cannot contain line feeds in texts.
 std::string WithLineFeeds(std::string_view text);
 
-/// A whole decimal number with an optional sign, blanks around allowed. Nothing when it is not one or does not fit.
+/// Reads a whole decimal number. Allows a sign and surrounding blanks. Empty if the text is invalid or the number does
+/// not fit.
 template <class T>
 std::optional<T> ParseInteger(std::string_view text) {
   text = Trim(text);
@@ -27,20 +28,20 @@ std::optional<T> ParseInteger(std::string_view text) {
   return value;
 }
 
-/// A decimal number with an optional sign, fraction and exponent, blanks around allowed; "NaN" and "Infinity" too.
+/// Reads a decimal number. Allows a sign, a fraction, an exponent, surrounding blanks, "NaN" and "Infinity".
 std::optional<double> ParseDouble(std::string_view text);
 std::optional<float> ParseFloat(std::string_view text);
 
-/// "true" or "false" in any letter case, blanks around allowed.
+/// Reads "true" or "false" in any case. Allows surrounding blanks.
 std::optional<bool> ParseBool(std::string_view text);
 
-/// At most 15 significant digits: 0.25, 5, 1E+15.
+/// Writes at most 15 significant digits: 0.25, 5, 1E+15.
 std::string ToText(double value);
-/// At most 7 significant digits.
+/// Writes at most 7 significant digits.
 std::string ToText(float value);
-/// As many as it takes to read the same number again.
+/// Writes enough digits to read the same number again.
 std::string ToExactText(float value);
-/// The same, appended.
+/// Appends the number like ToText.
 void AppendText(std::string& out, double value, int digits = 15);
 
 }  // namespace corvane

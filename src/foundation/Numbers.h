@@ -6,9 +6,9 @@
 
 namespace corvane {
 
-// A plain cast of a float that does not fit is undefined. These say what is meant.
+// Plain casts of floats that do not fit are undefined. These functions define the result.
 
-/// Cut toward zero; what does not fit becomes the nearest end, not-a-number 0.
+/// Rounds toward zero. Limits the result to the range of the type; NaN gives 0.
 inline std::int32_t TruncateToInt32(double value) {
   if (std::isnan(value)) return 0;
   if (value >= 2147483647.0) return std::numeric_limits<std::int32_t>::max();
@@ -23,16 +23,16 @@ inline std::int64_t TruncateToInt64(double value) {
   return static_cast<std::int64_t>(value);
 }
 
-/// To the nearest whole number, halves to the even neighbour.
+/// Rounds to the nearest whole number, halves to the even one.
 inline double RoundHalfEven(double value) { return std::nearbyint(value); }
 inline std::int32_t RoundToInt32(double value) { return TruncateToInt32(RoundHalfEven(value)); }
 
-/// A product that runs over the end of the type and starts again at the other.
+/// Wraps around on overflow.
 inline constexpr std::int32_t WrapMultiply(std::int32_t a, std::int32_t b) {
   return static_cast<std::int32_t>(static_cast<std::uint32_t>(a) * static_cast<std::uint32_t>(b));
 }
 
-/// A sum that stays at the end of the type.
+/// Stops at the limits of the type.
 inline constexpr std::int32_t SaturatingAdd(std::int32_t a, std::int32_t b) {
   const std::int64_t sum = std::int64_t{a} + b;
   return sum > INT32_MAX ? INT32_MAX : sum < INT32_MIN ? INT32_MIN : static_cast<std::int32_t>(sum);

@@ -5,8 +5,8 @@
 
 namespace corvane {
 
-/// Runs all jobs, on as many threads as the machine serves at once, this one among them; returns when the last has
-/// ended. Errors are the jobs' own affair.
+/// Runs all jobs on the available cores, including this thread, and returns after the last one. Jobs must handle their
+/// own errors.
 void RunParallel(std::span<const std::function<void()>> jobs);
 
 }  // namespace corvane

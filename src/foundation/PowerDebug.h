@@ -6,7 +6,7 @@
 
 namespace corvane {
 
-/// Checks of what should hold: a failed one is logged and the program goes on with the caller's fallback.
+/// Checks assumptions. A failed check is logged, and the program continues with the caller's fallback.
 class PowerDebug {
  public:
   using Where = std::source_location;
@@ -15,7 +15,7 @@ class PowerDebug {
   static bool Verify(bool condition, std::string_view message = "Unexplained", Where where = Where::current()) {
     return condition || Fail(message, where);
   }
-  /// With a message that takes work to make; it is made only when the check fails.
+  /// Builds the message only if the check fails.
   template <class Builder>
   requires std::is_invocable_v<Builder>
   static bool Verify(bool condition, const Builder& message, std::source_location where = Where::current()) {
@@ -23,7 +23,7 @@ class PowerDebug {
   }
 
  private:
-  static bool Fail(std::string_view message, const Where& where);  ///< always false
+  static bool Fail(std::string_view message, const Where& where);  ///< always returns false
 };
 
 }  // namespace corvane

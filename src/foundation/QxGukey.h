@@ -9,8 +9,8 @@
 
 namespace corvane {
 
-/// 128-bit key of players, heroes, items, guilds, regions, missions and replays.
-/// As text: 32 lower-case hexadecimal digits, first half first.
+/// A 128-bit key for players, heroes, items, guilds, regions, missions and replays. Its text form has 32 lower-case
+/// hexadecimal digits, first half first.
 struct QxGukey {
   static constexpr std::size_t ByteLength = 16;
   using Bytes = std::array<std::uint8_t, ByteLength>;
@@ -20,12 +20,12 @@ struct QxGukey {
 
   constexpr QxGukey() = default;
   constexpr QxGukey(std::uint64_t first, std::uint64_t second) : c0(first), c1(second) {}
-  /// Reads the text form, capitals too; throws ArgumentError for anything else.
+  /// Reads the text form in lower or upper case. Throws ArgumentError for other texts.
   explicit QxGukey(std::string_view text);
-  /// Reads the 16 bytes of the wire, big-endian.
+  /// Reads the 16 big-endian bytes of the network protocol.
   explicit QxGukey(std::span<const std::uint8_t, ByteLength> bytes);
 
-  /// All 128 bits from a cryptographic source.
+  /// Takes all 128 bits from a cryptographic source.
   static QxGukey NewRandom();
   static bool IsGukey(std::string_view text);
 

@@ -6,22 +6,22 @@
 
 namespace corvane {
 
-/// The one source of chance, seeded by the system; tests, benchmarks and reproduced battles seed it by a number to see
-/// the same again, on every build. Not for keys and secrets. Main thread only.
+/// The random source of the game. The system seeds it; tests, benchmarks and reproduced battles use a fixed seed and
+/// get the same results in every build. Not for keys and secrets. Main thread only.
 class Random {
  public:
   static void Seed(std::uint64_t seed) { state = {Mix(seed), Mix(seed)}; }
-  /// From `low` to `high`, both included.
+  /// Includes both limits.
   static std::int64_t Between(std::int64_t low, std::int64_t high) {
     const std::uint64_t range = static_cast<std::uint64_t>(high) - static_cast<std::uint64_t>(low) + 1;
     const std::uint64_t part = range == 0 ? Next() : static_cast<std::uint64_t>(Wide{Next()} * range >> 64);
     return static_cast<std::int64_t>(static_cast<std::uint64_t>(low) + part);
   }
-  /// An index of a list that is not empty.
+  /// Returns an index into a list, which must not be empty.
   static std::size_t Index(std::size_t count) {
     return static_cast<std::size_t>(Between(0, static_cast<std::int64_t>(count) - 1));
   }
-  /// A whole number of percent, 0.00 to 0.99: a chance succeeds when the roll is below it.
+  /// Returns 0.00 to 0.99 in steps of 0.01. A chance succeeds if the roll is below it.
   static float rollPercent() { return static_cast<float>(Between(0, 99)) / 100.0f; }
 
  private:
@@ -31,7 +31,7 @@ class Random {
     std::uint64_t b;
   };
 
-  /// Spreads a seed over all bits, and steps it.
+  /// Advances the seed and mixes its bits.
   static std::uint64_t Mix(std::uint64_t& seed) {
     std::uint64_t z = seed += 0x9E3779B97F4A7C15u;
     z = (z ^ (z >> 30)) * 0xBF58476D1CE4E5B9u;
@@ -53,7 +53,7 @@ class Random {
   static inline State state = FromSystem();
 
  public:
-  /// While it lives, chance is that of the number. Afterwards it goes on as if nothing had been drawn.
+  /// Uses a fixed seed while this object exists. The previous sequence then continues.
   class Seeded {
    public:
     explicit Seeded(std::uint64_t seed) : before_(state) { Seed(seed); }

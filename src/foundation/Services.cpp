@@ -10,7 +10,7 @@ struct Entry {
   std::shared_ptr<IService> service;
 };
 
-// Never destroyed: services may be asked for while the process ends.
+// Never destroyed, because services may be requested while the process ends.
 std::vector<Entry>& Entries() {
   static auto& entries = *new std::vector<Entry>;
   return entries;
@@ -23,7 +23,7 @@ auto FindEntry(void** slot) { return std::ranges::find(Entries(), slot, &Entry::
 void Services::Put(void*& slot, void* face, std::shared_ptr<IService> service) {
   if (!service) throw ArgumentError("A service to register must not be null");
   if (const auto entry = FindEntry(&slot); entry != Entries().end())
-    entry->service.swap(service);  // the earlier one ends when the new one can be found
+    entry->service.swap(service);  // register the new service before the old one is destroyed
   else
     Entries().push_back({&slot, std::move(service)});
   slot = face;
@@ -39,7 +39,7 @@ void Services::Remove(void*& slot) {
 }
 
 void Services::OnLogOut() {
-  // A copy, since a service may register or delete others meanwhile.
+  // Iterates over a copy, because services may register or remove others.
   for (const Entry& entry : std::vector(Entries())) Logger::Guard([&] { entry.service->OnLogout(); });
 }
 

@@ -8,7 +8,7 @@
 
 namespace corvane {
 
-/// A process-wide object that lives in `Services` and hears of every logout.
+/// A process-wide object that `Services` owns and notifies of every logout.
 class IService {
  public:
   virtual ~IService() = default;
@@ -16,10 +16,10 @@ class IService {
   virtual void OnLogout() {}
 };
 
-/// The registry of process-wide services, by the type they were registered under. Main thread only.
+/// Process-wide services, found by the type under which they were registered. Main thread only.
 class Services {
  public:
-  /// Registers the service under T, in place of an earlier one, and gives it back.
+  /// Registers the service under T, replaces the previous one, and returns it.
   template <class T>
   static T& Set(std::shared_ptr<T> service) {
     T* face = service.get();
@@ -27,13 +27,13 @@ class Services {
     return *face;
   }
 
-  /// The service, or null.
+  /// Returns null if the service is not registered.
   template <class T>
   static T* Find() {
     return static_cast<T*>(slot_<T>);
   }
 
-  /// The service; throws NullError, naming it, when it is not registered.
+  /// Throws NullError with the name of the service if it is not registered.
   template <class T>
   static T& Get() {
     if (T* service = Find<T>()) return *service;
@@ -45,18 +45,19 @@ class Services {
     return Find<T>() != nullptr;
   }
 
-  /// Tells the service that it ends, then forgets it.
+  /// Notifies the service and removes it.
   template <class T>
   static void Delete() {
     Remove(slot_<T>);
   }
 
-  /// Tells every service, in the order of registration. A failing one is logged and the others still hear it.
+  /// Notifies all services in the order of registration. Errors are logged, and the remaining services are still
+  /// notified.
   static void OnLogOut();
   static void DeleteAll();
 
  private:
-  // One pointer a type, so that a look-up is a single read. It points to T itself: the way back is a plain cast.
+  // One pointer per type makes a look-up a single read. It points to T itself, so a plain cast is enough.
   template <class T>
   static inline void* slot_ = nullptr;
 

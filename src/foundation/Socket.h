@@ -6,7 +6,7 @@
 
 namespace corvane {
 
-/// Owns a handle of the system that is closed with it.
+/// Owns a file descriptor of the system and closes it.
 class Socket {
  public:
   explicit Socket(int handle = -1) : handle_(handle) {}
@@ -24,12 +24,12 @@ class Socket {
   int handle_;
 };
 
-/// Ends a worker's wait in poll(2). Any thread.
+/// Interrupts a thread that waits in poll(2). Any thread.
 class WakeUp {
  public:
   WakeUp();
   void Signal() const;
-  /// The worker has noticed.
+  /// Called by the thread after it woke up.
   void Clear() const;
   int Handle() const { return event_.Handle(); }
 
@@ -37,7 +37,7 @@ class WakeUp {
   Socket event_;
 };
 
-/// The usual form of an address, of either kind; nothing for any other text.
+/// Returns the usual form of an IPv4 or IPv6 address, or nothing for other texts.
 std::optional<std::string> AsIpAddress(const std::string& text);
 
 }  // namespace corvane

@@ -1,6 +1,6 @@
 #pragma once
 
-// Precompiled for every library: the parts of the standard library that nearly all code uses.
+// Precompiled for every library: the headers of the standard library that nearly all code uses.
 #include <algorithm>
 #include <array>
 #include <cmath>

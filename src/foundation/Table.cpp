@@ -10,7 +10,7 @@
 namespace corvane {
 
 std::uint32_t TableContent::FindColumn(const Column& column) const {
-  // The name of a column that this table gave out lies in its text.
+  // Columns that this table returned point into its own text.
   if (column.index_ < columns.size() && columns[column.index_].data() == column.name_.data()) return column.index_;
   return columnIndex.Find(column.name_, [this](std::uint32_t at) { return columns[at]; });
 }

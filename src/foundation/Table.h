@@ -13,7 +13,8 @@ namespace corvane {
 
 struct TableContent;
 
-/// A column by its name. One that a table gave out is found there without a search, as long as the table lives.
+/// A column, named by its title. Columns returned by a table are found in it without a search. The table must outlive
+/// them.
 class Column {
  public:
   Column(const char* name) : name_(name) {}
@@ -27,21 +28,21 @@ class Column {
   std::uint32_t index_ = ~std::uint32_t{0};
 };
 
-/// One line of a table: a light view that lives as long as its table. It may be no row at all, when none was found.
+/// A view of one line of a table, valid as long as the table. It may be empty if no row was found.
 ///
-/// Cells are typed as they are read: "007" is the number 7 and reads as the text "7", "TRUE" reads as "True".
+/// Cells are converted when read: "007" is the number 7 and also reads as the text "7". "TRUE" reads as "True".
 class Row {
  public:
   Row() = default;
   explicit operator bool() const { return table_ != nullptr; }
 
-  /// False for an empty cell and for a column that the table lacks.
+  /// False for empty cells and missing columns.
   bool Has(const Column& column) const;
-  /// The first cell as it stands in the file: what tables are keyed by.
+  /// The unconverted first cell, which is the key of the row.
   std::string_view Key() const;
 
-  /// The cell as a T (bool, an integer, float, std::string), or the fallback when it is empty or no such value.
-  /// A flag that is neither true nor false reads as false.
+  /// Returns the cell as bool, an integer, float or std::string. Returns the fallback if the cell is empty or invalid.
+  /// Invalid flags read as false.
   template <class T>
   T GetOr(const Column& column, T fallback) const {
     if constexpr (std::is_same_v<T, bool>) {
@@ -56,13 +57,13 @@ class Row {
     }
   }
   std::string GetOr(const Column& column, const char* fallback) const { return TextOr(column, fallback); }
-  /// Into a field, which otherwise keeps its default.
+  /// Sets the field, or keeps its value if the cell is empty or invalid.
   template <class T>
   void Read(const Column& column, T& field) const {
     field = GetOr(column, std::move(field));
   }
 
-  /// The same, but a cell that is empty or no such value throws FormatError, naming file, row and column.
+  /// Throws FormatError with file, row and column if the cell is empty or invalid.
   template <class T>
   T Get(const Column& column) const {
     if constexpr (std::is_same_v<T, bool>) {
@@ -80,7 +81,7 @@ class Row {
       Fail(column, "a text");
     }
   }
-  /// Throws the FormatError of a cell that is not what was wanted.
+  /// Throws the FormatError of an invalid cell.
   [[noreturn]] void Fail(const Column& column, const char* wanted) const;
 
  private:
@@ -103,7 +104,7 @@ class Row {
   std::size_t index_ = 0;
 };
 
-/// Rows that stand one after the other in a table.
+/// Consecutive rows of a table.
 class Rows {
  public:
   class Iterator {
@@ -120,7 +121,7 @@ class Rows {
 
   Rows() = default;
   std::size_t Size() const { return count_; }
-  /// Throws KeyError for a bad index.
+  /// Throws KeyError if the index is out of range.
   Row operator[](std::size_t index) const;
   Iterator begin() const { return {table_, first_}; }
   Iterator end() const { return {table_, first_ + count_}; }
@@ -134,19 +135,20 @@ class Rows {
   std::size_t count_ = 0;
 };
 
-/// A table of text: a line of column names, then lines of cells between commas. Immutable; copies share it; any thread.
+/// A table in a text: a line of column names, then lines of cells, with commas between them. Immutable. Copies share
+/// the data. Any thread.
 class Table : public Rows {
  public:
-  /// Plain cells are not typed: texts stay as they stand in the file.
+  /// Plain cells are not converted.
   enum class Cells : std::uint8_t { Typed, Plain };
 
   Table();
-  /// Throws FormatError, naming file and line, for a text that is no table. The name is for messages.
+  /// Throws FormatError with file and line if the text is not a valid table. The name is for messages.
   Table(std::string fileName, std::string_view text, Cells cells = Cells::Typed);
 
   const std::string& FileName() const;
   const std::vector<std::string_view>& Columns() const;
-  /// Throws KeyError when there is no such column.
+  /// Throws KeyError if the column does not exist.
   Column GetColumn(std::string_view name) const;
 
  protected:
@@ -155,22 +157,22 @@ class Table : public Rows {
   std::shared_ptr<const TableContent> content_;
 };
 
-/// A table whose rows are found by their first cell. A later row of the same key takes the place of the earlier.
+/// Finds rows by their first cell. A later row replaces an earlier one with the same key.
 class CSVRowByKey : public Table {
  public:
   CSVRowByKey() = default;
   CSVRowByKey(std::string fileName, std::string_view text, Cells cells = Cells::Typed);
 
-  /// The row, or none.
+  /// Returns an empty row if the key is missing.
   Row Find(std::string_view key) const;
   bool Has(std::string_view key) const { return static_cast<bool>(Find(key)); }
-  /// The same for a key that should be there: one that is missing is reported.
+  /// Reports missing keys and returns an empty row.
   Row operator[](std::string_view key) const;
-  /// The same for a key that must be there: throws KeyError, naming it.
+  /// Throws KeyError if the key is missing.
   Row At(std::string_view key) const;
 };
 
-/// A table whose rows are found by the text of one column, several to a key, each group in the order of the file.
+/// Finds groups of rows by the text in one column. Each group keeps the order of the file.
 class CSVRowsByKey : public Table {
  public:
   CSVRowsByKey() = default;
@@ -179,7 +181,7 @@ class CSVRowsByKey : public Table {
   const std::vector<std::string>& Keys() const;
   Rows Find(std::string_view key) const;
   bool Has(std::string_view key) const { return Find(key).Size() > 0; }
-  /// The same for a key that should be there: one that is missing is reported.
+  /// Reports missing keys and returns no rows.
   Rows operator[](std::string_view key) const;
 };
 

@@ -4,7 +4,7 @@
 namespace corvane {
 namespace {
 
-/// Without the commas that part thousands. Nothing when there are none, or others: "1,2,3" is a list.
+/// Removes thousands separators. Empty if the text has none or has commas elsewhere: "1,2,3" is a list.
 std::optional<std::string> WithoutSeparators(std::string_view cell) {
   if (cell.find(',') == cell.npos) return std::nullopt;
   std::string digits;
@@ -19,14 +19,14 @@ std::optional<std::string> WithoutSeparators(std::string_view cell) {
   return digits;
 }
 
-/// The text without the quotes around it and with its line feeds.
+/// Removes the surrounding quotes and converts line feeds.
 std::string PlainText(std::string_view cell) {
   while (cell.starts_with('"')) cell.remove_prefix(1);
   while (cell.ends_with('"')) cell.remove_suffix(1);
   return WithLineFeeds(cell);
 }
 
-/// Most texts begin with a letter that no number, flag, "NaN" or "Infinity" begins with, and are told apart here.
+/// Quickly excludes most texts, which begin with a letter that no number, flag, "NaN" or "Infinity" begins with.
 bool MayBeTyped(std::string_view cell) {
   constexpr std::string_view starts = "0123456789+-. \t\r\n\v\ftTfFNI";
   return !cell.empty() && starts.find(cell[0]) != starts.npos;
@@ -45,7 +45,7 @@ std::string TypedText(std::string_view cell) {
 
 std::optional<std::int64_t> TypedInteger(std::string_view cell) {
   if (const auto integer = ParseInteger<std::int64_t>(cell)) return integer;
-  // Not the digits of the file but the number's own text counts: 12.0 and 1e3 are whole, 12.5 is not.
+  // The value counts, not its spelling: 12.0 and 1e3 are whole numbers, 12.5 is not.
   return ParseInteger<std::int64_t>(TypedText(WithoutSeparators(cell).value_or(std::string(cell))));
 }
 

@@ -5,7 +5,7 @@
 
 namespace corvane {
 
-/// What a table and its rows look into: the text, and where in it every cell stands.
+/// The data behind a table and its rows: the text and the position of every cell.
 struct TableContent {
   struct Cell {
     static constexpr std::uint32_t Absent = ~std::uint32_t{0};
@@ -13,7 +13,7 @@ struct TableContent {
     std::uint32_t length = 0;
   };
 
-  /// Reads the text; throws FormatError.
+  /// Throws FormatError if the text is invalid.
   TableContent(std::string fileName, std::string_view source, Table::Cells kind);
 
   std::optional<std::string_view> CellAt(std::size_t row, std::size_t column) const {
@@ -27,9 +27,9 @@ struct TableContent {
   Column ColumnAt(std::uint32_t index) const;
 
   void IndexColumns();
-  /// Leaves one row a key, at the place of its first, with the cells of its last.
+  /// Keeps one row for each key, at the position of the first, with the cells of the last.
   void KeepLastOfEachKey();
-  /// Brings rows with the same text in a column together, in the order in which the texts first occur.
+  /// Sorts rows with equal texts in a column together, in the order in which the texts first occur.
   void Group(const Column& column);
 
   std::string fileName;
@@ -37,15 +37,15 @@ struct TableContent {
   bool typed;
   std::vector<std::string_view> columns;
   NameIndex columnIndex;
-  std::vector<Cell> cells;  // row after row
+  std::vector<Cell> cells;  // row by row
   std::size_t rowCount = 0;
 
-  NameIndex keyIndex;  // positions of rows, or of groups
+  NameIndex keyIndex;  // positions of rows or groups
   std::vector<std::string> groupKeys;
-  std::vector<std::uint32_t> groupEnds;  // behind the last row of each
+  std::vector<std::uint32_t> groupEnds;  // index after the last row of each group
 };
 
-/// The text form of a cell that is typed by what stands in it.
+/// Returns the text form of a cell whose type follows from its content.
 std::string TypedText(std::string_view cell);
 std::optional<std::int64_t> TypedInteger(std::string_view cell);
 std::optional<float> TypedNumber(std::string_view cell);

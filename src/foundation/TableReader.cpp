@@ -10,7 +10,7 @@ using Cell = TableContent::Cell;
 constexpr bool EndsLine(char c) { return c == '\n' || c == '\r'; }
 constexpr bool EndsCell(char c) { return c == ',' || EndsLine(c); }
 
-/// Where the cell that runs here ends. Eight characters at a time, since tables are mostly short cells.
+/// Finds the end of the current cell. Compares eight characters at a time, because most cells are short.
 const char* FindCellEnd(const char* at, const char* end) {
   for (; end - at >= 8; at += 8) {
     const EightBytes bytes(at);
@@ -27,7 +27,7 @@ class TableReader {
   bool AtEnd() const { return at_ == end_; }
   std::size_t Offset() const { return static_cast<std::size_t>(at_ - begin_); }
 
-  /// Appends the cells of one line, at most so many, and goes on to the next line that is not blank.
+  /// Appends at most `limit` cells of a line and moves to the next line that is not blank.
   void ReadLine(std::vector<Cell>& cells, std::size_t limit) {
     std::size_t count = 0;
     const auto store = [&](const char* from) {
@@ -43,7 +43,7 @@ class TableReader {
         store(start);
       } else {
         const char* start = ++at_;
-        if (!FindClosingQuote()) return;  // a cell that never closes is lost
+        if (!FindClosingQuote()) return;  // a cell without a closing quote is dropped
         store(start);
         ++at_;
         while (at_ != end_ && (*at_ == ' ' || *at_ == '\t')) ++at_;
@@ -54,7 +54,7 @@ class TableReader {
   }
 
  private:
-  /// Doubled quotes belong to the cell.
+  /// Doubled quotes are part of the cell.
   bool FindClosingQuote() {
     while (true) {
       const void* quote = std::memchr(at_, '"', static_cast<std::size_t>(end_ - at_));
@@ -104,7 +104,7 @@ TableContent::TableContent(std::string name, std::string_view source, Table::Cel
           fileName + ", line " +
           std::to_string(1 + std::count(text.begin(), text.begin() + static_cast<std::ptrdiff_t>(line), '\n')) +
           ": the first cell is empty.");
-    // An empty text in quotes marks a line that does not count; a short line has no cells at its end.
+    // An empty quoted text at the start marks a line to skip. Missing cells at the end are empty.
     cells.resize(cells[first].length == 0 ? first : first + columns.size());
   }
   rowCount = columns.empty() ? 0 : cells.size() / columns.size();
@@ -121,7 +121,7 @@ void TableContent::IndexColumns() {
       if (columns[i].empty())
         throw FormatError(fileName + ", row '" + std::string(KeyOf(row)) + "': there is a value in column " +
                           std::to_string(i + 1) + ", which has no name.");
-      cells[row * columns.size() + earlier] = cell;  // of two columns with one name the later counts
+      cells[row * columns.size() + earlier] = cell;  // the last of several columns with the same name wins
     }
   }
 }

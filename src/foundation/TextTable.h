@@ -9,7 +9,7 @@
 
 namespace corvane {
 
-/// Many texts by key, in one piece of memory.
+/// Many texts by key in a single block of memory.
 class TextTable {
  public:
   void Reserve(std::size_t texts) {
@@ -17,7 +17,7 @@ class TextTable {
     index_.Reserve(texts);
   }
 
-  /// A key that is there already gets the new text.
+  /// Replaces the text of an existing key.
   void Add(std::string_view key, std::string_view text) {
     entries_.push_back({characters_.size(), key.size(), text.size()});
     characters_.append(key).append(text);

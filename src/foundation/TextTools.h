@@ -7,14 +7,14 @@
 
 namespace corvane {
 
-/// The pieces of a text between separators, without empty ones: "a,,b" has two.
+/// Splits a text and drops empty pieces: "a,,b" gives two.
 std::vector<std::string_view> Split(std::string_view text, char separator);
-/// With the empty ones: "a,,b" has three, and an empty text one.
+/// Keeps empty pieces: "a,,b" gives three, an empty text gives one.
 std::vector<std::string_view> SplitAll(std::string_view text, char separator);
 
 std::string ReplaceAll(std::string text, std::string_view from, std::string_view to);
 
-/// This and the next one are for names in plain English letters.
+/// Changes ASCII letters only, like EqualsIgnoringCase.
 std::string LowerCase(std::string_view text);
 constexpr bool EqualsIgnoringCase(std::string_view a, std::string_view b) {
   const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + ('a' - 'A')) : c; };

@@ -7,21 +7,21 @@
 
 namespace corvane {
 
-/// The epochs of the game and the numbers in which dates travel and are stored.
+/// Date constants and conversions of the game and its protocol.
 struct TimeTools {
-  /// 1970-01-01: dates on the wire and the server's milliseconds count from here.
+  /// 1970-01-01, the start of dates in the protocol.
   static constexpr DateTime javaStartDate{621'355'968'000'000'000};
-  /// Stands in a date field that has no date.
+  /// The value of date fields without a date.
   static constexpr DateTime DEFAULT_TIME{DateTime::MaxTicks};
   static constexpr std::int32_t SECONDS_PER_DAY = 86400;
 
-  /// Throws OverflowError outside years 1 to 9999.
+  /// Throws OverflowError outside the years 1 to 9999.
   static DateTime JavaMillisecondsToDateTime(std::int64_t milliseconds);
 
-  /// Whole days, toward zero.
+  /// Rounds toward zero.
   static std::int32_t GetDaysForSeconds(double seconds) { return TruncateToInt32(seconds) / SECONDS_PER_DAY; }
 
-  // Since 1970, cut toward zero.
+  // Rounds toward zero.
   static constexpr std::int64_t GetUnixTimeStampUTC(DateTime date) {  ///< in milliseconds
     return (date - javaStartDate).ticks / TimeSpan::TicksPerMillisecond;
   }
@@ -29,33 +29,33 @@ struct TimeTools {
     return (date - javaStartDate).ticks / TimeSpan::TicksPerSecond;
   }
 
-  /// Seconds since 1970 with their fraction, as stored replays hold them.
+  /// Seconds since 1970 with a fraction, the format of stored replays.
   static constexpr double ToDouble(DateTime date) { return (date - javaStartDate).TotalSeconds(); }
-  /// The way back, to the nearest millisecond. Throws ArgumentError for not-a-number, OverflowError out of range.
+  /// Rounds to the nearest millisecond. Throws ArgumentError for NaN and OverflowError outside the range.
   static DateTime FromDouble(double seconds);
 
   // --- durations as texts ---
-  // Seconds are rounded to whole milliseconds; not-a-number throws ArgumentError, too many OverflowError.
+  // They round to whole milliseconds and throw ArgumentError for NaN and OverflowError outside the range.
 
-  /// The two largest units: 1d2h, 3h5m, 4m20s, 45s; 0 when nothing is left.
+  /// Shows the two largest units: 1d2h, 3h5m, 4m20s, 45s, or 0.
   static std::string GetPrettyStringForTime(TimeSpan span);
   static std::string GetPrettyStringForSeconds(double seconds);
 
-  /// A number and the word of its unit: 36 hours are 1 day.
+  /// A number and its unit: 36 hours give 1 day.
   struct Parts {
     std::string number;
     const char* unit;
   };
   static Parts GetStringPartsForTime(TimeSpan span);
-  /// Without ones: 36 hours are 36 hrs.
+  /// Starts the next unit only at two: 36 hours stay 36 hrs.
   static Parts GetStringPartsForTimeRolldown(TimeSpan span);
 
-  // The player's texts for them: how long ago, in how long, how long.
+  // Localised texts for a time in the past, a time in the future, and a duration.
   static std::string GetStringForPastTime(TimeSpan span);
   static std::string GetStringForFutureTime(TimeSpan span);
   static std::string GetPrettyLongStringForSeconds(double seconds);
 
-  /// The next time that a weekday's hour begins, and the last. An hour that has begun counts as past.
+  /// The next and the last time at which this hour of the weekday starts. A current hour counts as past.
   static DateTime GetNextDateForDayOfWeek(DateTime now, DayOfWeek day, std::int32_t hour);
   static DateTime GetLastDateForDayOfWeek(DateTime now, DayOfWeek day, std::int32_t hour);
 };

@@ -6,13 +6,13 @@
 
 namespace corvane {
 
-/// Base of what others may outlive. Whoever keeps a watch on it learns at once when it has gone.
+/// Base of objects that others may outlive. Watchers notice at once when the object is gone.
 class Tracked {
  public:
   using Watch = std::weak_ptr<const void>;
 
   Tracked() = default;
-  Tracked(const Tracked&) {}  // a copy has a life of its own
+  Tracked(const Tracked&) {}  // a copy has its own lifetime
   Tracked& operator=(const Tracked&) { return *this; }
 
   Watch Life() const {
@@ -22,18 +22,18 @@ class Tracked {
 
  protected:
   ~Tracked() = default;
-  /// For classes that are gone for others before their memory is.
+  /// For classes whose objects end before their memory is freed.
   void EndLife() {
     life_.reset();
     ended_ = true;
   }
 
  private:
-  mutable std::shared_ptr<const void> life_;  // made when somebody first asks
+  mutable std::shared_ptr<const void> life_;  // created on first use
   bool ended_ = false;
 };
 
-/// A callback that may come late: does nothing once its owner has gone.
+/// Wraps a callback so that it does nothing after its owner is gone.
 template <class F>
 struct BoundCallback {
   Tracked::Watch owner;

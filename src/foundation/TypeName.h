@@ -5,9 +5,9 @@
 
 namespace corvane {
 
-/// The name of a class as the code spells it, for messages.
+/// Returns the qualified class name for messages.
 std::string TypeName(const std::type_info& type);
-/// The same without its namespaces.
+/// Returns the class name without namespaces.
 std::string ClassName(const std::type_info& type);
 
 }  // namespace corvane

@@ -9,23 +9,23 @@
 
 namespace corvane {
 
-/// Whether the text holds nothing but ASCII, as names of players and guilds must.
+/// Names of players and guilds must be ASCII.
 bool IsStringASCIICharset(std::string_view text);
 
-/// 1994 is MCMXCIV and 0 the empty text. Throws ArgumentError outside 0 to 3999.
+/// 1994 gives MCMXCIV, 0 gives an empty text. Throws ArgumentError outside 0 to 3999.
 std::string ToRoman(std::int32_t number);
 
 enum class RoundStyle : std::int32_t { Down = -1, Nearest = 0, Up = 1 };
-/// Rounded to that many decimals; halves go to the even neighbour.
+/// Rounds to a number of decimals, halves to the even neighbour.
 float SetPrecision(float value, std::int32_t decimals, RoundStyle style = RoundStyle::Nearest);
 
-/// A curve over one value, close to a straight line until its points are set. Nothing before 0 and after 1.
+/// A curve from 0 to 1, close to a straight line until its points are set. Gives 0 outside that range.
 struct Bezier1D {
   float p1 = 0.333f, p2 = 0.666f, p0 = 0, p3 = 1;
   float GetPointAtTime(float t) const;
 };
 
-/// A value's text in logs and dumps: a text itself, what `ToString()` gives, a number, or else the name of its class.
+/// Describes a value for logs: texts, numbers, the result of `ToString()`, or else the class name.
 template <class T>
 std::string TextOf(const T& value) {
   if constexpr (std::convertible_to<const T&, std::string_view>)
@@ -42,7 +42,7 @@ std::string TextOf(const T& value) {
     return typeid(value).name();
 }
 
-/// All elements: "[a, b, c]".
+/// Lists all elements: "[a, b, c]".
 template <class Range>
 std::string ToContentString(const Range& range) {
   std::string text = "[";
@@ -50,8 +50,7 @@ std::string ToContentString(const Range& range) {
   return text + ']';
 }
 
-/// Puts the value under its key. One that is there already is replaced, which is reported, since keys should not
-/// collide.
+/// Replaces the value of an existing key and reports it, because keys should be unique.
 template <class Map>
 void LoggedAdd(Map& map, const typename Map::key_type& key, typename Map::mapped_type value,
                std::string_view logIfError) {
