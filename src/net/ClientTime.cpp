@@ -13,8 +13,8 @@ namespace corvane {
 namespace {
 
 struct State {
-  DateTime time = Clock::UtcNow();  // at the last synchronisation, or where the clock stands still
-  double since = 0;                 // by the clock of the process
+  DateTime time = Clock::UtcNow();  // at the last synchronisation, or when the clock was stopped
+  double since = 0;                 // process clock at that moment
   bool synced = false;
   std::int32_t debugOffset = 0;
 };
@@ -51,7 +51,7 @@ void ClientTime::Set(DateTime now) { Get() = {now, Clock::Seconds(), true, Get()
 void ClientTime::SyncClientTime(std::function<void(bool success)> callback) {
   CommsManager::Instance().Request(QxAccount_DateRequest(), {.shield = TapShieldType::None},
                                    [callback = std::move(callback)](ResponseResult, QxAccount_DateResponse* response) {
-                                     // A date that cannot be is no answer.
+                                     // An invalid date counts as a failed answer.
                                      const bool success = response && Logger::Guard([&] { Take(*response); });
                                      if (callback) callback(success);
                                    });

@@ -7,22 +7,22 @@
 
 namespace corvane {
 
-/// The game server's time, which every timer of the game reads: set by the server and carried on by the clock of the
-/// process, so that changing the device's date does nothing. It stands still until the first synchronisation, and from
-/// going to the background until the next one.
+/// The game server's time, used by all timers. Changes of the device's date have no effect on it, because the process
+/// clock advances it. It stands still before the first synchronisation, and from entering the background until the next
+/// one.
 struct ClientTime {
   static DateTime CurrentTime();
-  /// Asks the server. The callback hears whether it answered.
+  /// Requests the time from the server. The callback receives whether it answered.
   static void SyncClientTime(std::function<void(bool success)> callback = nullptr);
-  /// The server said so.
+  /// Called when the server sends its time.
   static void Set(DateTime now);
   static void OnBackgrounded();
 
-  /// The next midnight.
+  /// Returns the next midnight.
   static DateTime NextRolloverTime();
   static TimeSpan TimeTillNextRollover() { return NextRolloverTime() - CurrentTime(); }
 
-  /// By how much testers have moved the server's time.
+  /// The shift of the server's clock set by testers.
   static std::int32_t DEBUG_GetOffsetSeconds();
 };
 

@@ -16,10 +16,10 @@ namespace {
 
 constexpr double ConnectMessageTime = 10;
 constexpr const char* UnableToConnect = "Unable to connect to server.";
-constexpr const char* NoConnectStatus = "errormessage_unabletoconnect";  // the server was reached and did not say yes
-constexpr double UnawaitedTime = 60;  // for as long the id of a request stays taken when nobody waits for the answer
+constexpr const char* NoConnectStatus = "errormessage_unabletoconnect";  // the server refused the connection
+constexpr double UnawaitedTime = 60;  // seconds for which an id stays reserved if nobody waits for the response
 
-// Before the player is logged in, only the two steps of the handshake may leave.
+// Before the login is complete, only these messages of the handshake may be sent.
 bool BelongsToLogin(const QxNetMessageBase& message) {
   return message.TypeId() == QxLogin_ConnectMessage::messageId ||
          message.TypeId() == QxLogin_LoginPlayerRequest::messageId;
@@ -33,16 +33,16 @@ void ReportFailure(const CommsManager::OnServerConnected& report, const std::str
 }  // namespace
 
 struct CommsManager::State {
-  std::unique_ptr<ProtocolBase> protocol;  // there from the first attempt to connect on
+  std::unique_ptr<ProtocolBase> protocol;  // created by the first connection attempt
   std::vector<std::unique_ptr<ProtocolBase>> closing;
   ConnectionStatus status = ConnectionStatus::NotConnected;
   bool allowingAllMessages = false;
   std::optional<engine::OutsideWork> connecting;
-  OnServerConnected onServerConnected;  // until the server has accepted or refused
+  OnServerConnected onServerConnected;  // set until the server accepts or refuses
 
   InProgressRequests requests;
   QxNetMessageDistributor distributor;
-  std::optional<std::vector<std::unique_ptr<QxNetMessageBase>>> unheard;  // while they are kept
+  std::optional<std::vector<std::unique_ptr<QxNetMessageBase>>> unheard;  // only set while messages are kept
   std::vector<std::uint8_t> frame;
 
   std::function<std::shared_ptr<void>(TapShieldType, const QxServerRequest&)> showShield;
@@ -59,7 +59,7 @@ struct CommsManager::State {
     protocol->SendBytes(frame);
   }
   void SendRequest(CommsManagerRequest& request) {
-    request.sent = true;  // one that cannot be written, or has no connection, ends by its time-out
+    request.sent = true;  // requests that cannot be written or sent end with their timeout
     if (request.message->GetClass().answer) request.awaited.emplace();
     Logger::Guard([&] { Write(*request.message); });
   }
@@ -67,8 +67,7 @@ struct CommsManager::State {
     if (protocol) protocol->Flush();
   }
 
-  /// Gives who still waits to hear of this connection. A new one may begin at once, also in a callback that hears of
-  /// the end.
+  /// Takes the callback of the current connection attempt. It may start a new attempt.
   OnServerConnected Drop() {
     allowingAllMessages = false;
     unheard.reset();
@@ -147,7 +146,7 @@ void CommsManager::Introduce() {
       "0|" + device.clientType + "|" + std::string(MessageRegistry::VersionFingerprint()) + "|" + device.buildNumber;
   Request(std::move(message), {.shield = TapShieldType::None, .timeout = ConnectMessageTime},
           [this](ResponseResult result, QxLogin_ConnectStatusResponse* response) {
-            if (result == ResponseResult::CANCELLED) return;  // who ended the connection tells of it
+            if (result == ResponseResult::CANCELLED) return;  // reported by the code that closed the connection
             if (response && response->statusCode == QxLogin_LoginStatus::STATUS_LOGIN_CONNECT_SUCCEEDED) {
               if (const auto report = std::exchange(state_->onServerConnected, nullptr))
                 report(true, response->statusCode, "", response);
@@ -170,7 +169,7 @@ void CommsManager::Disconnect(bool reconnect) {
 }
 
 void CommsManager::BeginAllowingAllMessages() {
-  // The line may have ended right behind the answer to the login; the next one begins closed.
+  // The connection may have ended right after the login response.
   state_->allowingAllMessages = state_->status == ConnectionStatus::Connected;
 }
 
@@ -201,11 +200,11 @@ void CommsManager::HandOut() {
   if (!state.protocol) return;
   const ProtocolBase* from = state.protocol.get();
   for (ConnectionEvent& event : state.protocol->TakeEvents()) {
-    // What a connection still had to say is of no interest once it was closed.
+    // Ignore remaining events of a connection that was closed.
     if (state.protocol.get() != from) break;
     Logger::Guard([&] { Handle(event); });
   }
-  // Requests of the callbacks leave at once, since their answers may be waited for within this step.
+  // Send requests made by callbacks at once, because this step may wait for their responses.
   state.Flush();
 }
 

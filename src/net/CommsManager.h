@@ -24,11 +24,11 @@ class QxServerResponse;
 class QxLogin_ConnectStatusResponse;
 enum class QxLogin_LoginStatus : std::uint8_t;
 
-/// How a request ended.
+/// The result of a request.
 enum class ResponseResult : std::int32_t {
-  SUCCESS,    ///< the server answered; whether it did what was asked is in the response's own `success`
-  FAILURE,    ///< no answer in time, or one of another class
-  CANCELLED,  ///< the connection went down first
+  SUCCESS,    ///< the server answered; the response's `success` tells whether it did what was asked
+  FAILURE,    ///< timeout, or a response of the wrong class
+  CANCELLED,  ///< the connection was lost or closed
 };
 
 struct RequestOptions {
@@ -36,7 +36,7 @@ struct RequestOptions {
   double timeout = 10;  ///< seconds
 };
 
-/// What `co_await` gives for a request.
+/// The result of `co_await` on a request.
 template <class Response>
 struct Reply {
   ResponseResult result = ResponseResult::CANCELLED;
@@ -46,7 +46,7 @@ struct Reply {
   Response* operator->() const { return response.get(); }
 };
 
-/// The link to the game server, through which every feature talks to it. Main thread only.
+/// The connection to the game server. Main thread only.
 ///
 ///   comms.Request(request, {.timeout = 15}, Bound(this, [this](ResponseResult result, XResponse* response) {
 ///     if (!response || !response->success) return ShowFailure();
@@ -56,16 +56,16 @@ struct Reply {
 ///   subscription = comms.AddServerMessageListener<XMessage>([this](const XMessage& message) { ... });
 class CommsManager : public IService {
  public:
-  /// The one of the process, made on first use.
+  /// Created on first use.
   static CommsManager& Instance();
 
   CommsManager();
   ~CommsManager() override;
 
-  // --- for every feature ---
+  // --- for all features ---
 
-  /// Sends the request and calls back exactly once. The response is null unless the result is SUCCESS; the callback may
-  /// move out of it. Before the login is through, the request waits without growing older.
+  /// Sends the request and calls back exactly once. The response is null unless the result is SUCCESS. The callback may
+  /// move from it. Requests made during the login are sent after it, and their timeout starts then.
   template <class Message, class Callback>
   void Request(Message request, const RequestOptions& options, Callback callback) {
     using Response = typename Message::Response;
@@ -75,7 +75,7 @@ class CommsManager : public IService {
           });
   }
 
-  /// The same for a routine: `if (auto reply = co_await comms.Request(request)) reply->...`
+  /// For routines: `if (auto reply = co_await comms.Request(request)) reply->...`
   template <class Message>
   [[nodiscard]] auto Request(Message request, const RequestOptions& options = {}) {
     using Response = typename Message::Response;
@@ -86,13 +86,13 @@ class CommsManager : public IService {
     return reply.Arrived();
   }
 
-  /// Sends a message whose answer, if there is one, nobody waits for. Dropped while nobody is logged in.
+  /// Sends a message without waiting for a response. Does nothing if nobody is logged in.
   template <class Message>
   void SendServerMessage(Message message) {
     Send(std::make_unique<Message>(std::move(message)));
   }
 
-  /// Called for every message of exactly this class that the server sends unasked.
+  /// Subscribes to messages of exactly this class that the server sends without a request.
   template <class Message>
   [[nodiscard]] Subscription AddServerMessageListener(std::function<void(const Message&)> listener,
                                                       std::source_location where = std::source_location::current()) {
@@ -104,40 +104,40 @@ class CommsManager : public IService {
         where);
   }
 
-  /// Hands a message that came inside another one to its listeners, at once, as if the server had sent it by itself.
+  /// Passes a message that another message contained to its listeners.
   void ReceiveForwardedServerMessage(const QxNetMessageBase& message);
 
-  /// Whether messages of all kinds can be sent: connected and logged in.
+  /// True if the client is connected and logged in.
   bool IsConnected() const;
 
   // --- for the login ---
 
-  /// The response is there when the connection was accepted; otherwise status and reason say why not.
+  /// The response is only set if the server accepted the connection. Otherwise status and reason explain the failure.
   using OnServerConnected = std::function<void(bool success, QxLogin_LoginStatus statusCode,
                                                const std::string& failReason, QxLogin_ConnectStatusResponse* response)>;
 
-  /// Whether there is no connection, not even one being made.
+  /// True if there is no connection and no attempt to connect.
   bool CanConnect() const;
-  /// Connects and introduces the client. Calls back once, unless there is a connection already.
+  /// Connects and starts the handshake. Calls back once, unless a connection exists.
   void Connect(const ProtocolOptions& options, OnServerConnected callback);
-  /// Closes the connection and cancels all requests. With `reconnect` it counts as lost instead of closed.
+  /// Closes the connection and cancels all requests. With `reconnect` the connection counts as lost, not closed.
   void Disconnect(bool reconnect = false);
-  /// The player is logged in: from now on every message may leave, and the requests that waited do.
+  /// Called after the login. Sends waiting requests and allows all messages.
   void BeginAllowingAllMessages();
-  /// What the server says unasked before anybody listens for it is kept from the first to the second.
+  /// Between these calls, messages without a listener are kept. The second one delivers them.
   void KeepUnheardMessages();
   void HandOutUnheardMessages();
-  /// One callback each, for the life of the manager.
+  /// Each takes one callback, which stays until the manager is destroyed.
   void RegisterOnSocketDisconnectedByClientCallback(std::function<void()> callback);
   void RegisterOnSocketDisconnectedUnexpectedlyCallback(std::function<void()> callback);
 
   // --- for the screens and the debug tools ---
 
-  /// Puts up a shield for a request; it is taken away when the returned hold goes.
+  /// Sets the function that shows a shield for a request. Destroying the returned object removes the shield.
   void SetShield(std::function<std::shared_ptr<void>(TapShieldType, const QxServerRequest&)> show);
 
   std::size_t TotalInProgressRequests() const;
-  /// By request id: the message, how long it has been waiting, and its time-out.
+  /// Lists running requests by id, with their message, waiting time and timeout.
   std::vector<std::pair<std::string, std::string>> GetInProgressRequestData() const;
 
  private:
@@ -147,11 +147,11 @@ class CommsManager : public IService {
   Subscription Listen(std::uint16_t typeId, std::function<void(const QxNetMessageBase&)> listener,
                       std::source_location where);
 
-  // Every step.
+  // Called in every step.
   void HandOut();
   void Handle(ConnectionEvent& event);
   void Tick();
-  /// First words on a new connection.
+  /// Sends the first message on a new connection.
   void Introduce();
 
   struct State;

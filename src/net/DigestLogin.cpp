@@ -10,7 +10,7 @@
 namespace corvane {
 namespace {
 
-constexpr std::string_view count = "00000001";  // how often the nonce has been used
+constexpr std::string_view count = "00000001";  // number of uses of the nonce
 
 std::string Md5(std::string_view text) {
   unsigned char digest[EVP_MAX_MD_SIZE];
@@ -80,7 +80,7 @@ std::string DigestLogin::Value(std::string_view list, std::string_view name) {
 }
 
 std::string ToBase64(std::string_view bytes) {
-  std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');  // and a zero behind it
+  std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');  // plus the final zero
   text.resize(static_cast<std::size_t>(EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()),
                                                        reinterpret_cast<const unsigned char*>(bytes.data()),
                                                        static_cast<int>(bytes.size()))));

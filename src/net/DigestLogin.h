@@ -6,31 +6,31 @@
 
 namespace corvane {
 
-/// A login by DIGEST-MD5: both sides prove that they know the password, which itself never travels.
+/// DIGEST-MD5 authentication. Both sides prove that they know the password without sending it.
 struct DigestLogin {
   std::string user;
   std::string password;
   std::string service;        ///< "xmpp/host"
-  std::string realm = {};     ///< within which the server knows the user
-  std::string nonce = {};     ///< of the server's choice
-  std::string ourNonce = {};  ///< of the client's
+  std::string realm = {};     ///< the server's authentication domain
+  std::string nonce = {};     ///< chosen by the server
+  std::string ourNonce = {};  ///< chosen by the client
 
   enum class Side : std::uint8_t { Client, Server };
-  /// 32 hexadecimal digits that only somebody who knows the password can find.
+  /// Calculates 32 hexadecimal digits that require the password.
   std::string Proof(Side by) const;
 
-  /// The client's answer to the server's challenge. Throws FormatError when the server asks for what we do not do.
+  /// Returns the response to the server's challenge. Throws FormatError for unsupported options.
   std::string Answer(std::string_view challenge);
-  /// Whether the server's last word proves that it knows the password, too.
+  /// Checks the server's proof that it knows the password.
   bool IsProvenBy(std::string_view serversWord) const;
 
-  /// A value of `name="value",other=value`; empty when there is none.
+  /// Finds a value in `name="value",other=value`. Returns an empty text if it is missing.
   static std::string Value(std::string_view list, std::string_view name);
 };
 
-/// As bytes travel within XML.
+/// Encodes bytes for XML.
 std::string ToBase64(std::string_view bytes);
-/// Throws FormatError.
+/// Throws FormatError for invalid texts.
 std::string FromBase64(std::string_view text);
 
 }  // namespace corvane

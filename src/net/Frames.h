@@ -9,39 +9,39 @@
 
 namespace corvane {
 
-/// Appends the message as it travels: type id, the body's length unless its class has a fixed size, body.
-/// Throws Error and appends nothing when the message cannot be written.
+/// Appends the type id, the length of the body unless the class has a fixed size, and the body. If the message cannot
+/// be written, throws Error and appends nothing.
 void WriteFrame(const QxNetMessageBase& message, std::vector<std::uint8_t>& out);
 
-/// Cuts received bytes into messages. Client and realm each give the registry of what they may receive.
+/// Splits received bytes into messages. Client and realm use their own registries.
 ///
 ///   cutter.Append(bytes);
 ///   while (auto message = cutter.Next()) ...
-///   if (cutter.Lost()) the connection has to end
+///   if (cutter.Lost()) the connection must be closed
 ///
-/// A body that cannot be read is reported and passed over; the stream goes on behind it.
+/// Invalid bodies are reported and skipped.
 class FrameCutter {
  public:
   using Registry = const MessageRegistry::Entry* (*)(std::uint16_t typeId);
 
-  /// No message comes near this size; a longer one is a fault or an attack.
+  /// Much more than any valid message needs.
   static constexpr std::size_t MaximumBody = 16 << 20;
 
   explicit FrameCutter(Registry registry) : registry_(registry) {}
 
   void Append(std::span<const std::uint8_t> bytes);
-  /// The next whole message; null until more bytes come, and for good once the stream is lost.
+  /// Returns the next complete message. Returns null if more bytes are needed or the stream is lost.
   std::unique_ptr<QxNetMessageBase> Next();
 
-  /// Whether the end of a frame could not be told: an unknown type id, or a body beyond the limit.
+  /// True after an unknown type id or a body above the limit, because the start of the next frame is unknown.
   bool Lost() const { return lost_; }
-  /// Forgets what is left, so that another packet can be read by itself.
+  /// Discards remaining bytes, so that the next packet starts with a new frame.
   void Reset();
 
  private:
   Registry registry_;
   std::vector<std::uint8_t> received_;
-  std::size_t read_ = 0;  // of received_, by whole frames
+  std::size_t read_ = 0;  // complete frames at the start of received_, in bytes
   bool lost_ = false;
 };
 

@@ -13,33 +13,33 @@
 
 namespace corvane {
 
-/// A request from when it is made to when it ends.
+/// A request, from its creation to its end.
 struct CommsManagerRequest {
   std::unique_ptr<QxServerRequest> message;
-  double timeout;                                                           ///< seconds
-  const MessageClass* expected = nullptr;                                   ///< of the answer; null when nobody waits
+  double timeout;                          ///< seconds
+  const MessageClass* expected = nullptr;  ///< class of the response; null if nobody waits for it
   std::function<void(ResponseResult, QxServerResponse*)> finish = nullptr;  ///< called once
   std::shared_ptr<void> shield = nullptr;
 
-  double elapsed = 0;                                          ///< since it was sent
+  double elapsed = 0;  ///< seconds since it was sent
   bool sent = false;
-  std::optional<engine::OutsideWork> awaited = std::nullopt;  ///< since then, when there will be an answer
+  std::optional<engine::OutsideWork> awaited = std::nullopt;  ///< set while a response is awaited
 };
 
-/// The requests that await their answer. Each ends in one way, and its callback is guarded from the others.
+/// Requests that wait for a response. Errors of a callback do not affect the others.
 class InProgressRequests {
  public:
-  /// Gives the request an id that no other one has.
+  /// Assigns an unused id to the request.
   void Add(std::shared_ptr<CommsManagerRequest> request);
 
-  /// False when no request has the response's id.
+  /// Returns false if no request has the response's id.
   bool Answer(QxServerResponse& response);
-  /// Lets time pass for those that were sent, and fails what has waited for too long.
+  /// Advances the time of sent requests and fails those that exceed their timeout.
   void Tick(double seconds);
   void CancelAll();
 
   std::size_t Total() const { return requests_.size(); }
-  /// By id. A copy, since callbacks may make new ones meanwhile.
+  /// Sorted by id. Returns a copy, because callbacks may add requests.
   std::vector<std::shared_ptr<CommsManagerRequest>> All() const;
 
  private:

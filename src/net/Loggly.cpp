@@ -13,7 +13,7 @@ namespace {
 constexpr const char* reachabilityNames[] = {"NotReachable", "ReachableViaCarrierDataNetwork",
                                              "ReachableViaLocalAreaNetwork"};
 
-/// "2024-05-01T09:03:07.1234567Z"
+/// Returns a text such as "2024-05-01T09:03:07.1234567Z".
 std::string IsoText(DateTime date) {
   char text[40];
   std::snprintf(text, sizeof text, "%04d-%02d-%02dT%02d:%02d:%02d.%07dZ", date.Year(), date.Month(), date.Day(),
@@ -25,7 +25,7 @@ std::string IsoText(DateTime date) {
 
 Loggly::Loggly(const std::string& service, const std::string& customerToken)
     : ReliableRequestProcessor({.folder = "logs"}), url_(service + customerToken + "/tag/cv-client/") {
-  // Another thread may be reporting while this object ends, so the sink reaches only for the queue.
+  // Other threads may report while this object is destroyed, so the sink uses only the queue.
   Logger::SetRemoteSink([this, incoming = GetIncoming()](Logger::RemoteRecord record) {
     incoming->Add([this, record = std::move(record)] { return ToRequestData(record); });
   });

@@ -7,15 +7,15 @@ namespace corvane {
 
 class JsonObject;
 
-/// Sends the logger's remote records to the log service, from the day it is made.
+/// Sends the logger's remote records to the log service.
 class Loggly : public ReliableRequestProcessor {
  public:
-  /// Both are settings: where the service takes records, "https://logs.example/bulk/", and the customer's key there.
+  /// Takes the address of the service, such as "https://logs.example/bulk/", and the customer's key.
   Loggly(const std::string& service, const std::string& customerToken);
   ~Loggly() override;
 
-  /// May add facts to every record, or replace one of ours, before it is stored. No secrets: the records are kept on
-  /// the device and read by many.
+  /// Adds or replaces facts in every record before it is stored. Must not add secrets, because records stay on the
+  /// device and many people read them.
   std::function<void(JsonObject& record)> addAdditionalLogglyData;
 
  private:

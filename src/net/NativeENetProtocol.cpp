@@ -11,7 +11,8 @@ namespace {
 
 using std::chrono::milliseconds;
 
-// What was sent must be sent again soon when it got lost; with nothing on its way only the line is kept alive.
+// Wait briefly while packets are unconfirmed, so that lost ones are resent quickly. Otherwise only keep the connection
+// alive.
 constexpr milliseconds Busy{10}, Idle{200};
 
 struct DestroyHost {
@@ -40,7 +41,7 @@ void NativeENetProtocol::Run(std::stop_token stop) {
   if (!peer || !Connect(host.get(), peer, stop)) return;
   Connected();
   peer->data = this;
-  // A farewell throws away the packets before it that nobody has taken: take them before each datagram is read.
+  // A disconnect discards packets that were not taken yet, so take them before reading each datagram.
   host->intercept = [](ENetHost* host, ENetEvent*) {
     ENetEvent event;
     while (enet_host_check_events(host, &event) > 0) static_cast<NativeENetProtocol*>(host->peers->data)->Take(event);
@@ -53,7 +54,7 @@ void NativeENetProtocol::Run(std::stop_token stop) {
     Wait(host.get(), enet_list_empty(&peer->sentReliableCommands) ? Idle : Busy);
   }
 
-  // The last words, and the farewell behind them.
+  // Send the remaining messages, then the disconnect.
   Send(peer);
   enet_peer_disconnect_later(peer, 0);
   const Deadline end = In(ClosingTime);

@@ -9,7 +9,7 @@ struct _ENetPeer;
 
 namespace corvane {
 
-/// A connection over ENet, which is reliable messages on UDP: one channel, range coder, one frame a packet.
+/// A connection over ENet, a reliable protocol on UDP. Uses one channel, the range coder, and one frame per packet.
 class NativeENetProtocol final : public ProtocolBase {
  public:
   static constexpr std::size_t Channels = 1;
@@ -21,10 +21,10 @@ class NativeENetProtocol final : public ProtocolBase {
   void Run(std::stop_token stop) override;
   bool Connect(_ENetHost* host, _ENetPeer* peer, const std::stop_token& stop);
   void Send(_ENetPeer* peer);
-  /// Takes everything that has come; false when the connection is over.
+  /// Receives all waiting packets. Returns false if the connection has ended.
   bool Receive(_ENetHost* host);
   void Take(const _ENetEvent& event);
-  /// Waits for the socket or the main thread.
+  /// Waits for data or for the main thread.
   void Wait(_ENetHost* host, std::chrono::milliseconds time);
 
   FrameCutter cutter_{MessageRegistry::ForClient};

@@ -32,7 +32,7 @@ engine::Routine PingMonitor::Measure() {
   CommsManager& comms = CommsManager::Instance();
   while (true) {
     co_await engine::Seconds(settings_.delay);
-    if (!comms.IsConnected()) continue;  // being connected again; a request would wait for that, not for the server
+    if (!comms.IsConnected()) continue;  // during a reconnect a ping would measure the waiting time
     const bool counts = !std::exchange(skipNext_, false);
     const double start = Clock::Seconds();
     const auto reply = co_await comms.Request(QxPerformance_PingRequest(),

@@ -9,19 +9,19 @@
 
 namespace corvane {
 
-/// Measures round trips to the game server, one after another, and reports them to it in batches.
+/// Measures round trips to the game server and reports them in batches.
 class PingMonitor : public Tracked {
  public:
   struct Settings {
     double delay = 5;               ///< seconds of game time between two pings
-    std::int32_t sampleCount = 11;  ///< in a report
+    std::int32_t sampleCount = 11;  ///< pings in a report
     double tolerance = 3;           ///< seconds after which a ping counts as lost
     std::string clientRegion;
   };
 
   PingMonitor();
 
-  /// From the login to the logout. Pauses by itself while nobody looks at the game.
+  /// Runs from login to logout and pauses in the background.
   void Start(Settings settings);
   void Stop();
 
@@ -30,7 +30,7 @@ class PingMonitor : public Tracked {
 
   Settings settings_;
   bool started_ = false;
-  bool skipNext_ = true;  // the first one after a pause says little
+  bool skipNext_ = true;  // the first ping after a pause is not representative
   std::vector<float> responseTimes_;
   engine::RoutineHandle routine_;
   engine::StepHold focus_;

@@ -74,7 +74,7 @@ void ProtocolBase::Join() {
 }
 
 void ProtocolBase::Work(std::stop_token stop) {
-  // However the worker ends, the main thread hears of it.
+  // The main thread must be notified of every end of the worker, including errors.
   Logger::Guard([&] { Run(stop); }, Logger::LocalOnly);
   Post({connected_ ? ConnectionEvent::Kind::Disconnected : ConnectionEvent::Kind::ConnectionFailed});
   ended_ = true;

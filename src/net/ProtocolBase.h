@@ -15,35 +15,35 @@
 
 namespace corvane {
 
-/// What happened on a connection.
+/// An event of a connection.
 struct ConnectionEvent {
   enum class Kind : std::uint8_t { Connected, ConnectionFailed, Received, Disconnected };
   Kind kind;
-  std::unique_ptr<QxNetMessageBase> message = nullptr;  ///< when received
-  double due = 0;                                       ///< by the clock; later than now only on a line made slow
+  std::unique_ptr<QxNetMessageBase> message = nullptr;  ///< only for received messages
+  double due = 0;  ///< process time at which to deliver it; later than now only with a simulated delay
 };
 
-/// One connection on a worker of its own, which connects, sends, receives and decodes. The main thread gives it frames
-/// and takes what happened, in the order in which it happened; it never waits for the worker.
+/// A connection with its own thread, which connects, sends, receives and decodes. The main thread passes frames to it,
+/// collects its events in order, and never waits for it.
 class ProtocolBase {
  public:
-  /// Begins to connect.
+  /// Starts connecting.
   static std::unique_ptr<ProtocolBase> Open(const ProtocolOptions& options);
-  /// Waits for the worker: close first and let it end.
+  /// Waits for the thread, so call Close first and give it time to end.
   virtual ~ProtocolBase() = default;
 
   void SendBytes(std::span<const std::uint8_t> frame);
-  /// Lets go what was given since the last time.
+  /// Sends the frames added since the last call.
   void Flush();
-  /// What has happened since the last time, up to a loss of the connection.
+  /// Returns the events since the last call, up to a lost connection.
   std::vector<ConnectionEvent> TakeEvents();
 
-  /// Asks the worker to end. It still sends what it was given, as far as the other side takes it at once.
+  /// Asks the thread to end. It first sends the remaining frames, as far as the other side accepts them at once.
   void Close();
   bool Ended() const { return ended_; }
 
-  /// Seconds by which everything that happens is held up, to see how the game feels on a slow line. Kept from run to
-  /// run; main thread.
+  /// Delays all events by this many seconds, so that testers can try a slow connection. Stored in the preferences. Main
+  /// thread only.
   struct ArtificialLatency {
     float min = 0;
     float max = 0;
@@ -56,7 +56,7 @@ class ProtocolBase {
 
   struct Outgoing {
     std::vector<std::uint8_t> bytes;
-    std::vector<std::size_t> ends;  // of the frames in it
+    std::vector<std::size_t> ends;  // end of each frame in `bytes`
 
     void Clear() {
       bytes.clear();
@@ -66,15 +66,15 @@ class ProtocolBase {
 
   explicit ProtocolBase(const ProtocolOptions& options) : options_(options) {}
 
-  // --- for the worker ---
-  /// Connects, says so, and works until the connection is over or it is asked to stop.
+  // --- for the worker thread ---
+  /// Connects, reports it, and works until the connection ends or a stop is requested.
   virtual void Run(std::stop_token stop) = 0;
   void Connected();
   void Received(std::unique_ptr<QxNetMessageBase> message);
-  /// Gives what waits to be sent for an empty one.
+  /// Replaces the empty buffer with the waiting frames.
   void TakeOutgoing(Outgoing& empty);
 
-  /// Each last class calls it in its destructor, since the worker uses all of it.
+  /// Most derived classes must call this in their destructor, because the worker uses their members.
   void Join();
 
   const ProtocolOptions options_;
@@ -84,12 +84,12 @@ class ProtocolBase {
   void Work(std::stop_token stop);
   void Post(ConnectionEvent event);
 
-  std::mutex lock_;  // of the following two
+  std::mutex lock_;  // guards the two members below
   Outgoing outgoing_;
   std::vector<ConnectionEvent> events_;
 
-  bool unflushed_ = false;  // the main thread's
-  bool connected_ = false;  // the worker's
+  bool unflushed_ = false;  // main thread only
+  bool connected_ = false;  // worker thread only
   std::atomic<bool> ended_ = false;
   std::jthread worker_;
 };

@@ -9,10 +9,10 @@ enum class ProtocolType : std::int32_t { TCP, ENet };
 
 enum class ConnectionStatus : std::int32_t { NotConnected, Connecting, Connected };
 
-/// Where and how to reach the game server.
+/// Address and transport of the game server.
 struct ProtocolOptions {
   bool NoDelay = true;  ///< TCP: send small packets at once
-  bool Probe = false;   ///< after the handshake, move to ENet when the server offers it; the login does so
+  bool Probe = false;   ///< after the handshake, switch to ENet if the server offers it; used by the login
   corvane::ProtocolType ProtocolType = corvane::ProtocolType::TCP;
   std::string Host;
   std::int32_t Port = 0;

@@ -8,7 +8,7 @@
 
 namespace corvane {
 
-/// Hands what the server sends unasked to whoever listens for its type.
+/// Passes messages that the server sends without a request to their listeners.
 class QxNetMessageDistributor {
  public:
   Subscription AddMessageListener(std::uint16_t typeId, Listeners<QxNetMessageBase>::Listener listener,
@@ -16,7 +16,7 @@ class QxNetMessageDistributor {
     return listeners_[typeId].Add(std::move(listener), where);
   }
 
-  /// False when nobody listens for it.
+  /// Returns false if the message has no listeners.
   bool Distribute(const QxNetMessageBase& message);
   static void ReportUnheard(const QxNetMessageBase& message);
 

@@ -29,7 +29,7 @@ engine::WebRequest Ask(const GameLaunch& launch) {
   return request;
 }
 
-// Replies hold tokens and passwords: only their size is ever told.
+// Replies contain tokens and passwords, so only their size may be logged.
 std::optional<JsonObject> Read(const engine::WebReply& reply, const std::string& url) {
   LogData data{
       {"url", url}, {"errorCode", std::to_string(reply.status)}, {"length", std::to_string(reply.body.size())}};

@@ -9,28 +9,28 @@
 
 namespace corvane {
 
-/// What the platform service is asked for a launch.
+/// Data for a launch request to the platform service.
 struct GameLaunch {
-  GameLaunch() = default;  // with braces it would be destroyed twice when awaited, see RoutineOf
+  GameLaunch() = default;  // GCC destroys an aggregate twice when it is awaited, see RoutineOf
 
-  std::string rootUrl;   ///< of the service, with a "/" at its end
-  std::string fileName;  ///< of the launch, which is the game's key there
+  std::string rootUrl;   ///< ends with "/"
+  std::string fileName;  ///< the game's key for the platform service
   std::string channel;
-  std::string uniqueIdentity;  ///< of the device
-  std::string sessionId;       ///< of telemetry
-  std::string accessToken;     ///< of the last launch, on a reconnection
+  std::string uniqueIdentity;  ///< device identity
+  std::string sessionId;       ///< current telemetry session
+  std::string accessToken;     ///< from the previous launch; only for reconnects
 };
 
-/// The question to the platform service where and as whom to play.
+/// Asks the platform service for the launch data.
 struct QxPlatformRequest {
   static constexpr double WWW_TIMEOUT = 30;
 
-  /// The reply, or nothing when there was none that makes sense; that is reported here, without what it said.
+  /// Returns the reply. Reports invalid replies without their content and returns nothing.
   static engine::RoutineOf<std::optional<JsonObject>> GameLaunchRequest(GameLaunch launch);
 
-  /// Some replies are a JSON object within a JSON text.
+  /// Some replies are JSON objects inside a JSON text.
   static std::string SanitizeResponseJson(std::string text);
-  /// Of the device, in English: "German".
+  /// The device's language in English, for example "German".
   static std::string SystemLanguage();
 };
 

@@ -55,7 +55,7 @@ void ReliableRequestProcessor::StoreIncoming() {
     if (bytesKept_ + info.data.size() > settings_.mostBytesKept) continue;
     info.ID =
         "req_" + std::to_string(TimeTools::GetUnixTimeStampUTC(Clock::UtcNow())) + '-' + std::to_string(++lastLogID_);
-    // One that cannot be written is sent all the same, but a restart loses it.
+    // A record that cannot be written is still sent, but a restart loses it.
     const auto write = [&] { engine::Files::Write(folder_ / info.ID, info.data, engine::Files::Flush::No); };
     if (Logger::Guard(write, Logger::LocalOnly)) bytesKept_ += info.data.size();
     waiting_.push_back(std::move(info));
@@ -70,7 +70,7 @@ void ReliableRequestProcessor::ReadLeftOver() {
     if (!data)
       Logger::Error("Failed to load log file " + (folder_ / name).string());
     else if (data->empty())
-      DeleteRecord(name);  // the device lost power while it was written
+      DeleteRecord(name);  // the device lost power during writing
     else
       waiting_.push_back({std::move(*data), std::move(name)});
   }
@@ -95,7 +95,8 @@ void ReliableRequestProcessor::OnFailed(Request request) {
   Logger::Error("Failed to send " + settings_.folder + ": " +
                 (reply.NetworkError() ? reply.error : "status " + std::to_string(reply.status)));
   request.retryStartTime = Clock::Seconds() + RETRY_DELAY_IN_SECS;
-  if (request.timesRetries < MAX_RETRIES) failed_.push_back(std::move(request));  // else the next start sends its files
+  if (request.timesRetries < MAX_RETRIES)
+    failed_.push_back(std::move(request));  // otherwise the next start sends its files
 }
 
 void ReliableRequestProcessor::ResendFailed() {

@@ -13,29 +13,29 @@
 
 namespace corvane {
 
-/// A durable upload queue. Every record is a file until a server has answered for it, so that it survives a crash or a
-/// lost connection; what is left over is sent after the next start. A subclass says where to.
+/// A durable upload queue. Each record stays in a file until a server has accepted it, so it survives crashes and lost
+/// connections. Remaining records are sent after the next start. Derived classes define the request.
 class ReliableRequestProcessor {
  public:
   struct Settings {
-    std::string folder;  ///< in the data folder, and for this queue alone
+    std::string folder;  ///< folder inside the data folder, used only by this queue
     std::size_t maxBatchSize = 10;
     double batchingDelayInSecs = 3;
-    std::uint64_t mostBytesKept = 8u << 20;  ///< records beyond it are dropped
+    std::uint64_t mostBytesKept = 8u << 20;  ///< further records are dropped
   };
   explicit ReliableRequestProcessor(Settings settings);
   virtual ~ReliableRequestProcessor();
   ReliableRequestProcessor(const ReliableRequestProcessor&) = delete;
 
-  /// Hands a record in, from any thread. Its text is made when it is stored, in a step of the main thread.
+  /// Adds a record from any thread. The main thread later calls the function for its text.
   using QueuedRequestInfo = std::function<std::string()>;
   void ProcessRequest(QueuedRequestInfo record) { incoming_->Add(std::move(record)); }
 
-  /// While true, records are stored and nothing is sent.
+  /// While true, records are stored but not sent.
   bool PauseLogging = false;
 
  protected:
-  /// The request that delivers a batch: its records, one a line.
+  /// Creates the request for a batch, which has one record per line.
   virtual engine::WebRequest MakeRequest(const std::string& data) const = 0;
 
   struct Incoming {
@@ -46,15 +46,15 @@ class ReliableRequestProcessor {
       records.push_back(std::move(record));
     }
   };
-  /// For whoever may still hand in records while the queue ends.
+  /// For code that may add records while the queue is destroyed.
   const std::shared_ptr<Incoming>& GetIncoming() const { return incoming_; }
-  /// For the destructors of subclasses, which alone can still make texts of what came last.
+  /// Must be called by the destructors of derived classes whose records need their members.
   void StoreIncoming();
 
  private:
   struct RequestInfo {
     std::string data;
-    std::string ID;  // also the file's name
+    std::string ID;  // also the file name
   };
   struct Request {
     std::string data;
@@ -76,7 +76,7 @@ class ReliableRequestProcessor {
   const Settings settings_;
   const std::filesystem::path folder_;
   const std::shared_ptr<Incoming> incoming_ = std::make_shared<Incoming>();
-  std::deque<std::string> leftOver_;  // names of files from earlier runs that are still to be read
+  std::deque<std::string> leftOver_;  // files of earlier runs, not yet read
   std::deque<RequestInfo> waiting_;
   std::vector<Request> processing_;
   std::vector<Request> failed_;

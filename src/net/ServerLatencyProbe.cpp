@@ -13,7 +13,7 @@ using std::chrono::milliseconds;
 
 struct Candidate {
   std::string host;
-  std::atomic<std::int64_t> connectTime = -1;  // milliseconds; -1 while it cannot be reached
+  std::atomic<std::int64_t> connectTime = -1;  // milliseconds; -1 if unreachable
   std::atomic<bool> done = false;
 };
 
@@ -21,7 +21,7 @@ void Measure(Candidate& candidate) {
   Logger::Log("Connecting to " + candidate.host);
   try {
     const Deadline deadline = In(std::chrono::seconds(3));
-    // The first time also looks up the name and finds the way there.
+    // The first connection also includes the name look-up and routing.
     ConnectTo(candidate.host, ServerLatencyProbe::Port, deadline, {});
     const auto start = std::chrono::steady_clock::now();
     ConnectTo(candidate.host, ServerLatencyProbe::Port, deadline, {});
@@ -48,7 +48,7 @@ engine::Routine ServerLatencyProbe::Run(JsonObject& gameLaunchResult) {
   for (const JsonValue& host : *hosts) {
     const auto candidate = candidates.emplace_back(std::make_shared<Candidate>());
     candidate->host = host.ToOr<std::string>("");
-    // Left to itself, since a login that is given up does not wait for it.
+    // Detached, because a cancelled login must not wait for it.
     std::thread([candidate, awaited = engine::OutsideWork()] { Measure(*candidate); }).detach();
   }
 

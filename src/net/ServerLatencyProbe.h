@@ -5,11 +5,11 @@
 
 namespace corvane {
 
-/// Finds out which of the game servers on offer is the nearest, by how fast it lets itself be connected to.
+/// Finds the nearest game server by connection time.
 struct ServerLatencyProbe {
   static constexpr std::int32_t Port = 9002;
 
-  /// Writes the nearest of the reply's "gameServerHosts" into its "gameServerHost", which stays as it is when none can
+  /// Replaces "gameServerHost" of the reply with the fastest of its "gameServerHosts". Leaves it unchanged if none can
   /// be reached within 3 seconds.
   static engine::Routine Run(JsonObject& gameLaunchResult);
 };

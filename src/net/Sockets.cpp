@@ -16,7 +16,7 @@ namespace {
 
 using std::chrono::milliseconds;
 
-constexpr milliseconds Slice{50};  // how soon a wait notices that it is to stop
+constexpr milliseconds Slice{50};  // longest time until a wait notices a stop request
 
 std::string Reason(int error) { return std::generic_category().message(error); }
 
@@ -47,7 +47,7 @@ Names Ask(const std::string& host, std::int32_t port, int family, int flags) {
   return names;
 }
 
-/// 0 when connected, else the error.
+/// Returns 0 if connected, otherwise the error number.
 int TryAddress(const SocketAddress& address, const Socket& socket, Deadline deadline, const std::stop_token& stop) {
   if (connect(socket.Handle(), reinterpret_cast<const sockaddr*>(&address.storage), address.size) == 0) return 0;
   if (errno != EINPROGRESS) return errno;
@@ -70,7 +70,7 @@ std::vector<SocketAddress> LookUp(const std::string& host, std::int32_t port, in
                                   std::stop_token stop) {
   Names names = Ask(host, port, family, AI_NUMERICHOST | AI_NUMERICSERV);
   if (names.error) {
-    // The system's look-up cannot be interrupted: it gets a thread of its own, which is left behind when it hangs.
+    // The system's look-up cannot be interrupted. It runs in its own thread, which is abandoned if it hangs.
     struct Search {
       std::mutex lock;
       std::condition_variable_any done;
@@ -101,7 +101,7 @@ Socket ConnectTo(const std::string& host, std::int32_t port, Deadline deadline, 
       error = errno;
       continue;
     }
-    // An address that does not answer must leave time for the others.
+    // Divide the remaining time, so that one silent address does not use it all.
     const Deadline share = In(Until(deadline) / (addresses.size() - i));
     error = TryAddress(addresses[i], socket, share, stop);
     if (!error) return socket;

@@ -21,15 +21,15 @@ struct SocketAddress {
 using Deadline = std::chrono::steady_clock::time_point;
 inline Deadline In(std::chrono::milliseconds time) { return std::chrono::steady_clock::now() + time; }
 
-/// What a closing worker may still take for its last words.
+/// Time limit for sending the remaining data on close.
 constexpr std::chrono::milliseconds ClosingTime{250};
 
-// Both block, but not beyond the deadline, and stop soon when asked to. They throw Error, saying why they failed.
+// Both functions block until the deadline at most and react quickly to stop requests. They throw Error with the reason.
 
-/// `family` is AF_INET, AF_INET6 or AF_UNSPEC for both.
+/// `family` is AF_INET, AF_INET6, or AF_UNSPEC for both.
 std::vector<SocketAddress> LookUp(const std::string& host, std::int32_t port, int family, Deadline deadline,
                                   std::stop_token stop);
-/// A TCP connection that from then on never blocks.
+/// Returns a connected, non-blocking socket.
 Socket ConnectTo(const std::string& host, std::int32_t port, Deadline deadline, std::stop_token stop);
 
 }  // namespace corvane

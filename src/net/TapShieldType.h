@@ -4,11 +4,11 @@
 
 namespace corvane {
 
-/// What the player sees while something is awaited.
+/// The shield that the player sees while the game waits.
 enum class TapShieldType : std::int32_t {
   None,
-  Show,       ///< takes the taps at once, and shows a waiting sign when it lasts
-  Invisible,  ///< takes the taps and shows nothing
+  Show,       ///< blocks taps at once and shows a waiting sign after a moment
+  Invisible,  ///< blocks taps and shows nothing
 };
 
 }  // namespace corvane

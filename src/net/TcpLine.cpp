@@ -11,13 +11,13 @@
 namespace corvane {
 namespace {
 
-constexpr std::chrono::seconds SendTime{5};  // without any progress, after which the other side counts as gone
+constexpr std::chrono::seconds SendTime{5};  // connection counts as lost after this time without progress
 
 void Set(const Socket& socket, int level, int option, int value = 1) {
   setsockopt(socket.Handle(), level, option, &value, sizeof value);
 }
 
-/// Where packets vanish silently, only the system can tell that nobody confirms them.
+/// Lets the system detect a connection whose packets are silently lost.
 void WatchOver(const Socket& socket) {
   Set(socket, SOL_SOCKET, SO_KEEPALIVE);
   Set(socket, IPPROTO_TCP, TCP_KEEPIDLE, 10);  // seconds
@@ -88,7 +88,7 @@ bool TcpLine::Receive() {
   return user_.receive(std::span(incoming_).first(static_cast<std::size_t>(size)));
 }
 
-// What the other side said before it went still counts: often it is the reason.
+// Data received before the other side closed is still valid and often contains the reason.
 void TcpLine::ReceiveRest() {
   pollfd ready{socket_.Handle(), POLLIN, 0};
   while (poll(&ready, 1, 0) > 0 && Receive()) {

@@ -10,34 +10,34 @@
 
 namespace corvane {
 
-/// Carries bytes both ways over a TCP connection, for a worker.
+/// Sends and receives bytes over a TCP connection, on a worker thread.
 class TcpLine {
  public:
   using Bytes = std::vector<std::uint8_t>;
-  /// Who uses the line. Both are called on the worker.
+  /// The callbacks run on the worker thread.
   struct User {
-    /// Gives what waits to be sent for an empty one. Asked again whenever the wake-up is signalled or bytes have come.
+    /// Replaces the empty buffer with waiting data. Called after each wake-up and after received data.
     std::function<void(Bytes& empty)> takeOutgoing;
-    /// False when the connection shall end.
+    /// Returns false to end the connection.
     std::function<bool(std::span<const std::uint8_t>)> receive;
   };
 
   TcpLine(Socket socket, bool noDelay, User user);
-  /// Until the other side has gone or the worker is asked to stop. It then still sends what it was given, as far as the
-  /// other side takes it at once.
+  /// Runs until the other side closes or the worker is asked to stop. It then sends the remaining data, as far as the
+  /// other side accepts it at once.
   void Serve(const WakeUp& wakeUp, const std::stop_token& stop);
 
  private:
-  bool Receive();  // false when the connection is over
+  bool Receive();  // false if the connection has ended
   void ReceiveRest();
-  bool Write();    // false when the socket refuses; `errno` says why
-  bool Pending();  // whether something waits to be written
+  bool Write();    // false after an error; see `errno`
+  bool Pending();  // true if data is waiting
 
   const Socket socket_;
   const User user_;
   Bytes incoming_ = Bytes(64 << 10);
   Bytes outgoing_;
-  std::size_t written_ = 0;  // of the outgoing bytes
+  std::size_t written_ = 0;  // number of outgoing bytes already sent
 };
 
 }  // namespace corvane

@@ -11,7 +11,7 @@
 namespace corvane {
 namespace {
 
-constexpr char separator = '\x01';  // between a name and its namespace; no XML can hold it
+constexpr char separator = '\x01';  // separates a name from its namespace; not allowed in XML
 
 XmlElement Named(const char* name) {
   const std::string_view full = name;
@@ -20,7 +20,7 @@ XmlElement Named(const char* name) {
   return {.name = std::string(full.substr(end + 1)), .space = std::string(full.substr(0, end))};
 }
 
-/// Also right between quotes, where blanks other than a space would become one.
+/// Also escapes line feeds and tabs, which XML would turn into spaces inside quotes.
 void WriteEscaped(std::string_view text, std::string& out) {
   for (std::size_t i = 0; i < text.size(); ++i) {
     const char c = text[i];
@@ -61,7 +61,7 @@ void Write(const XmlElement& element, std::string_view around, std::string& out)
   out.append("</").append(element.name).append(">");
 }
 
-/// Newer parsers wait for more bytes before they read on, and the last element of a stream would wait with them.
+/// Newer parsers delay reading until more bytes arrive, which would hold back the last element.
 void ReadAtOnce(auto parser) {
   if constexpr (requires { XML_SetReparseDeferralEnabled(parser, XML_FALSE); })
     XML_SetReparseDeferralEnabled(parser, XML_FALSE);
@@ -100,7 +100,7 @@ std::string XmlElement::ToXml(std::string_view around) const {
   return xml;
 }
 
-/// What the parser calls. It is written in C: nothing may be thrown through it.
+/// Callbacks of the parser, which is written in C, so exceptions must not pass through it.
 struct XmlStream::Handlers {
   static void Begin(void* user, const char* name, const char** attributes) {
     XmlStream& stream = *static_cast<XmlStream*>(user);
@@ -108,7 +108,7 @@ struct XmlStream::Handlers {
     if (stream.open_.size() == MostLevels) return stream.Fail("too many levels");
     XmlElement element = Named(name);
     for (; *attributes; attributes += 2) {
-      // Those of other namespaces say nothing to us.
+      // Ignore attributes of other namespaces.
       if (!std::strchr(attributes[0], separator)) element.attributes.emplace_back(attributes[0], attributes[1]);
     }
     if (!stream.root_) {
@@ -139,7 +139,7 @@ struct XmlStream::Handlers {
   static void Text(void* user, const char* text, int size) {
     XmlStream& stream = *static_cast<XmlStream*>(user);
     if (stream.open_.empty())
-      stream.begin_ = stream.Position();  // blanks between elements only keep the line alive
+      stream.begin_ = stream.Position();  // blanks between elements only keep the connection alive
     else
       stream.open_.back().text.append(text, static_cast<std::size_t>(size));
   }

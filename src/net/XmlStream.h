@@ -12,46 +12,46 @@ struct XML_ParserStruct;
 
 namespace corvane {
 
-/// An element with all that is in it.
+/// An element with its content.
 struct XmlElement {
   std::string name;
-  std::string space = {};  ///< its namespace; empty in one to be written: that of the element around it
+  std::string space = {};  ///< when writing, empty means the namespace of the parent
   std::vector<std::pair<std::string, std::string>> attributes = {};
-  std::string text = {};  ///< its own, without that of its children
+  std::string text = {};  ///< without the text of its children
   std::vector<XmlElement> children = {};
 
-  /// Empty when there is none.
+  /// Returns an empty text if the attribute is missing.
   std::string_view Attribute(std::string_view name) const;
   void Put(std::string_view name, std::string_view value);
-  /// The first child of that name, from any namespace when none is given; null when there is none.
+  /// Returns the first child with this name, in any namespace if none is given, or null.
   const XmlElement* Find(std::string_view name, std::string_view space = {}) const;
-  /// The text of a child; empty when there is none.
+  /// Returns an empty text if the child is missing.
   std::string_view TextOf(std::string_view name) const;
 
-  /// Inside an element of the namespace `around`. Characters that XML cannot hold are left out.
+  /// `around` is the namespace of the parent. Omits characters that XML does not allow.
   std::string ToXml(std::string_view around = {}) const;
 };
 
-/// Reads XML that never ends: a root that stays open as long as the connection, and whole elements within it. The other
-/// side is not trusted: no document type, no entities of its own, and bounds for what one element may take.
+/// Reads elements from an XML document that stays open as long as the connection. The sender is not trusted: document
+/// types and entities are rejected, and elements are limited in size.
 class XmlStream {
  public:
-  static constexpr std::size_t MostBytes = 64 << 10;  ///< of an element in the root
-  static constexpr std::size_t MostLevels = 16;       ///< of elements in it, itself included
+  static constexpr std::size_t MostBytes = 64 << 10;  ///< of one element
+  static constexpr std::size_t MostLevels = 16;       ///< including the element itself
 
   XmlStream();
   ~XmlStream();
   XmlStream(const XmlStream&) = delete;
   XmlStream& operator=(const XmlStream&) = delete;
 
-  /// Takes in what has arrived. Throws FormatError when the stream cannot go on; what was whole by then can be taken.
+  /// Throws FormatError if the stream is invalid. Elements that were complete before remain available.
   void Append(std::string_view bytes);
-  /// The next whole element in the root.
+  /// Returns the next complete element.
   std::optional<XmlElement> Next();
-  /// The root, without what is in it; null until it has been opened.
+  /// Returns the root element without its content, or null if it has not arrived.
   const XmlElement* Root() const { return root_ ? &*root_ : nullptr; }
   bool Ended() const { return ended_; }
-  /// A new root comes, as after a login. Not from within Append.
+  /// Expects a new root, as after the login. Must not be called by Append.
   void Restart();
 
  private:
@@ -66,7 +66,7 @@ class XmlStream {
   bool ended_ = false;
   std::string error_;
   std::size_t received_ = 0;
-  std::size_t begin_ = 0;  // where the element begins that is being read
+  std::size_t begin_ = 0;  // start of the current element
 };
 
 }  // namespace corvane

@@ -15,7 +15,7 @@ namespace corvane {
 namespace {
 
 constexpr std::chrono::seconds ConnectTime{5};
-constexpr double OpeningSeconds = 15;  // until the login is through
+constexpr double OpeningSeconds = 15;  // time limit for connecting and logging in
 
 }  // namespace
 
@@ -69,7 +69,7 @@ class XmppClient::Worker {
     Answer();
   }
 
-  /// Hands on what the session has to say, to both sides.
+  /// Sends the session's output and passes on its events.
   void Answer() {
     const std::scoped_lock lock(lock_);
     outgoing_.insert(outgoing_.end(), session_.toSend.begin(), session_.toSend.end());
@@ -81,10 +81,10 @@ class XmppClient::Worker {
     opening_.reset();
   }
 
-  XmppSession session_;  // the worker's
+  XmppSession session_;  // only used by the worker
   const WakeUp wakeUp_;
 
-  std::mutex lock_;  // of the following four
+  std::mutex lock_;  // guards the four members below
   TcpLine::Bytes outgoing_;
   std::vector<XmppStanza> stanzas_;
   State state_ = State::Opening;

@@ -14,32 +14,31 @@ namespace corvane {
 
 struct XmlElement;
 
-/// A message or presence of the chat, as rooms and players' own messages need it.
+/// A message or presence of the chat.
 struct XmppStanza {
   enum class Kind : std::uint8_t { Message, Presence };
   enum class Type : std::uint8_t { Normal, Chat, GroupChat, Headline, Error, Available, Unavailable, Other };
   Kind kind = Kind::Message;
   Type type = Type::Normal;
-  std::string from = {};  ///< "room@domain/nickname", or "player@host/resource"
+  std::string from = {};  ///< "room@domain/nickname" or "player@host/resource"
   std::string body = {};
-  std::optional<DateTime> sent = std::nullopt;  ///< of what was kept for us: when it was said
+  std::optional<DateTime> sent = std::nullopt;  ///< only for delayed messages: the time at which they were sent
   std::string errorCondition = {};
   std::string errorText = {};
-  std::vector<std::int32_t> roomStatuses = {};  ///< 110: our own presence
-  std::string realAddress = {};                 ///< whose it really is, where the room tells it
+  std::vector<std::int32_t> roomStatuses = {};  ///< 110 marks our own presence
+  std::string realAddress = {};                 ///< the sender's real address, if the room reveals it
 
-  /// Of an address: "room" and "room@domain".
+  /// Return "room" and "room@domain" of an address.
   static std::string_view UserOf(std::string_view address);
   static std::string_view BareOf(std::string_view address);
 };
 
-/// One stream to a chat server, on a worker of its own. It logs in by DIGEST-MD5 and by nothing else, and only with a
-/// server that proves that it knows the password, too: the password never leaves in a readable form.
-/// All calls are the main thread's; what happened is told by `Poll`.
+/// A connection to a chat server, on its own worker thread. It logs in only by DIGEST-MD5 and requires the server to
+/// prove that it knows the password too, which is never sent. Main thread only. `Poll` reports what happened.
 class XmppClient {
  public:
   struct Login {
-    std::string host;  ///< also the domain
+    std::string host;  ///< also used as the domain
     std::string user;
     std::string password;
     std::string resource;
@@ -47,20 +46,20 @@ class XmppClient {
 
     bool operator==(const Login&) const = default;
   };
-  /// Begins to connect.
+  /// Starts connecting.
   explicit XmppClient(Login login);
   ~XmppClient();
 
   enum class State : std::uint8_t { Opening, Active, Ended };
   State GetState() const;
-  /// Takes the next state, and hands over each stanza that has come since the last time. It may end the client.
+  /// Updates the state and passes on the stanzas received since the last call. The callback may destroy the client.
   void Poll(const std::function<void(const XmppStanza&)>& take);
-  /// Says good-bye.
+  /// Ends the stream properly.
   void Close();
 
-  // Nothing is sent unless it is active.
+  // These do nothing unless the client is active.
   void SendMessage(const std::string& to, const std::string& body, XmppStanza::Type type);
-  /// Asks for at most that many lines of the history.
+  /// Requests at most this many lines of history.
   void EnterRoom(const std::string& room, const std::string& nickname, std::int32_t history, DateTime since);
   void LeaveRoom(const std::string& room, const std::string& nickname);
 
@@ -70,7 +69,7 @@ class XmppClient {
   class Worker;
   std::unique_ptr<Worker> worker_;
   State state_ = State::Opening;
-  double giveUp_;  // when it has not opened by then
+  double giveUp_;  // deadline for the login
 };
 
 }  // namespace corvane

@@ -18,7 +18,7 @@ constexpr std::pair<std::string_view, XmppStanza::Type> types[] = {
     {"chat", XmppStanza::Type::Chat},         {"groupchat", XmppStanza::Type::GroupChat},
     {"headline", XmppStanza::Type::Headline}, {"error", XmppStanza::Type::Error}};
 
-/// What went wrong is named by the element beside the text.
+/// The error is named by an element next to the text.
 void TakeError(const XmlElement& stanza, XmppStanza& into) {
   const XmlElement* error = stanza.Find("error");
   if (!error) return;
@@ -105,7 +105,7 @@ void XmppSession::Answer(const XmlElement& challenge) {
 }
 
 void XmppSession::TakeSuccess(const XmlElement& success) {
-  // The proof may come along with it.
+  // The proof may be part of this element.
   if (phase_ == Phase::Proof && digest_.IsProvenBy(FromBase64(success.text))) phase_ = Phase::Binding;
   if (phase_ != Phase::Binding) throw Error("The server lets anybody in, and does not prove that it knows us.");
   digest_ = {};
@@ -142,7 +142,7 @@ void XmppSession::TakeQuery(const XmlElement& query) {
   if (id == "roster") phase_ = Phase::Active;
 }
 
-// --- what others say ---
+// --- received stanzas ---
 
 void XmppSession::TakePresence(const XmlElement& presence) {
   const std::string_view type = presence.Attribute("type");
@@ -175,7 +175,7 @@ void XmppSession::TakeMessage(const XmlElement& message) {
   const XmlElement* delay = message.Find("delay", Delay);
   if (stanza.type == XmppStanza::Type::GroupChat) {
     const std::string_view room = XmppStanza::BareOf(stanza.from);
-    // The subject ends the history. What somebody dates back afterwards was said now.
+    // The subject marks the end of the history. Later messages are current, even if they claim a delay.
     if (live_.contains(room)) delay = nullptr;
     if (!message.Find("body") && message.Find("subject")) live_.emplace(room);
     if (!delay) {
@@ -189,7 +189,7 @@ void XmppSession::TakeMessage(const XmlElement& message) {
   try {
     if (delay) stanza.sent = FromStamp(delay->Attribute("stamp"));
   } catch (const Error&) {
-    return;  // nobody could say where it belongs
+    return;  // a delayed message needs a valid time
   }
   if (!stanza.body.empty() || stanza.type == XmppStanza::Type::Error) stanzas.push_back(std::move(stanza));
 }

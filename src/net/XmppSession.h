@@ -12,17 +12,17 @@
 
 namespace corvane {
 
-/// The client's half of a conversation with a chat server, from its first words on: bytes in, bytes and stanzas out.
+/// The client's side of the protocol with a chat server, without the connection: takes bytes, gives bytes and stanzas.
 class XmppSession {
  public:
   explicit XmppSession(XmppClient::Login login);
 
-  /// Hears what the server says. Throws Error, saying why, when the conversation is over.
+  /// Processes data from the server. Throws Error with the reason if the session has ended.
   void Read(std::string_view bytes);
-  /// Logged in, with a server that has proven who it is.
+  /// True after the login, when the server has proven its identity.
   bool IsActive() const { return phase_ == Phase::Active; }
 
-  // Whoever takes them leaves them empty.
+  // Filled by this class, emptied by the caller.
   std::string toSend;
   std::vector<XmppStanza> stanzas;
 
@@ -44,8 +44,8 @@ class XmppSession {
   DigestLogin digest_;
   XmlStream stream_;
   Phase phase_ = Phase::Mechanisms;
-  std::map<std::string, std::string, std::less<>> occupants_;  // who they really are, where rooms tell it
-  std::set<std::string, std::less<>> live_;                    // rooms that have told all of their history
+  std::map<std::string, std::string, std::less<>> occupants_;  // real addresses of occupants, if the room reveals them
+  std::set<std::string, std::less<>> live_;                    // rooms that have sent their complete history
 };
 
 namespace xmpp {
@@ -58,7 +58,7 @@ constexpr std::string_view Client = "jabber:client", Streams = "http://etherx.ja
                            Addresses = "http://jabber.org/protocol/address", Rooms = "http://jabber.org/protocol/muc",
                            RoomUsers = "http://jabber.org/protocol/muc#user";
 
-/// "2026-12-24T06:30:00Z"
+/// Returns a text such as "2026-12-24T06:30:00Z".
 std::string ToStamp(DateTime date);
 /// Throws FormatError or OverflowError.
 DateTime FromStamp(std::string_view stamp);

@@ -4,8 +4,8 @@
 #include "protocol/MessageClass.h"
 #include "protocol/Wire.h"
 
-// What the generated classes are made of: one field of each kind from and to the wire, big-endian and without checks.
-// Whoever calls has made sure of the room.
+// Functions that read and write one field for the generated classes, in big-endian order. The caller must check the
+// buffer size.
 
 namespace corvane {
 
@@ -75,7 +75,7 @@ inline std::uint8_t* Store_uintv(std::uint8_t* at, std::size_t value) {
       value >>= 7;
       if (value >= 1u << 7) {
         *at++ = static_cast<std::uint8_t>(value | 0x80);
-        value >>= 7;  // the fourth byte has no mark: all its bits count
+        value >>= 7;  // the fourth byte has no continuation bit
       }
     }
   }

@@ -7,9 +7,9 @@ namespace corvane {
 
 struct MessageClass;
 
-/// What the generated code tells the registries.
+/// Registers the generated classes.
 struct Domains {
-  /// The classes of each domain, with a null behind the last.
+  /// The classes of each domain. Each list ends with null.
   static const std::span<const MessageClass* const* const> All;
   static const std::string_view Fingerprint;
 };

@@ -10,31 +10,31 @@
 
 namespace corvane {
 
-/// An enum of the protocol. Its header gives it a table of names, spelled as JSON and tables spell them.
+/// An enum of the protocol. Its generated header contains a table of the names that JSON and tables use.
 template <class E>
 concept WireEnum = std::is_enum_v<E> && requires(E value) {
   NamesOf(value);
 };
 
-/// The member's name; empty for a byte from outside that no member has.
+/// Returns an empty text for unknown values, which may come from the network.
 template <WireEnum E>
 constexpr std::string_view convertToString(E value) {
   return convertToString(value, NamesOf(value));
 }
 
-/// Throws ArgumentError for an unknown name, as the form with a table does.
+/// Throws ArgumentError for unknown names.
 template <WireEnum E>
 E convertToEnum(std::string_view text) {
   return convertToEnum(text, NamesOf(E{}));
 }
 
-/// Nothing for an unknown name.
+/// Returns nothing for unknown names.
 template <WireEnum E>
 constexpr std::optional<E> FindEnum(std::string_view text) {
   return FindEnum(text, NamesOf(E{}));
 }
 
-/// The names of an enum for those who only have its byte.
+/// The names of an enum whose type is not known at compile time.
 struct EnumNames {
   std::string_view (*toText)(std::uint8_t value);
   std::uint8_t (*toValue)(std::string_view name);

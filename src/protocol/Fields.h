@@ -10,14 +10,14 @@
 
 namespace corvane {
 
-/// An enum whose type is only known by its names.
+/// An enum whose type is not known at compile time.
 template <class Byte>
 struct EnumField {
   Byte& value;
   const EnumNames& names;
 };
 
-/// A list of records whose class is only known by its description.
+/// A list of records whose class is not known at compile time.
 template <class Record>
 class RecordField {
  public:
@@ -26,7 +26,7 @@ class RecordField {
 
   std::size_t size() const { return access_.size(list_); }
   Record& operator[](std::size_t index) const { return access_.at(list_, index); }
-  /// Makes a new list of fresh records.
+  /// Replaces the list by new default records.
   void resize(std::size_t size) const { access_.resize(list_, size); }
 
   const MessageClass& type;
@@ -36,13 +36,13 @@ class RecordField {
   const RecordVector& access_;
 };
 
-/// Where a field lies in a message. Every generated class has its bases at its start.
+/// Returns the address of a field. Generated classes have their base at offset 0.
 inline char* FieldPlace(const QxNetMessageBase& message, const MessageField& field) {
   return const_cast<char*>(reinterpret_cast<const char*>(&message)) + field.offset;
 }
 
-/// Calls `visit` with the value of one field: a number, bool, std::string, QxGukey, DateTime, EnumField or
-/// QxNetMessageBase, or a std::vector or RecordField of them. Changeable when the message is.
+/// Calls `visit` with the value of a field: a number, bool, std::string, QxGukey, DateTime, EnumField or
+/// QxNetMessageBase, or a std::vector or RecordField of them. The value is mutable if the message is.
 template <class Message, class Visit>
 void VisitField(Message& message, const MessageField& field, Visit&& visit) {
   constexpr bool constant = std::is_const_v<Message>;
@@ -113,7 +113,7 @@ void VisitField(Message& message, const MessageField& field, Visit&& visit) {
   }
 }
 
-/// Calls `visit` with the description and the value of every field, those of the base first.
+/// Calls `visit` with the description and value of every field, beginning with those of the base.
 template <class Message, class Visit>
 void VisitFields(Message& message, const MessageClass& type, Visit&& visit) {
   if (type.base) VisitFields(message, *type.base, visit);

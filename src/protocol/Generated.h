@@ -1,6 +1,6 @@
 #pragma once
 
-// What every generated header builds on.
+// Included by every generated header.
 #include <cstdint>
 #include <string>
 #include <string_view>

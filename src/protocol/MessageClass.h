@@ -30,7 +30,7 @@ enum class FieldKind : std::uint8_t {
   Record
 };
 
-/// How a list of one class of records is reached without knowing the class.
+/// Functions that access a list of records without knowing their class.
 struct RecordVector {
   std::size_t (*size)(const void* list);
   void (*resize)(void* list, std::size_t size);
@@ -40,31 +40,31 @@ struct RecordVector {
   static const RecordVector Of;
 };
 
-/// One field as the schema describes it.
+/// Describes a field of the schema.
 struct MessageField {
-  std::string_view name;  ///< as people and JSON see it
+  std::string_view name;  ///< the name in JSON and debug texts
   FieldKind kind;
   bool list;
   bool secret;
-  std::uint8_t order;                     ///< its place on the wire among the fields of its class
-  std::uint16_t offset;                   ///< in the object
-  EnumNames names = {};                   ///< of an enum
-  const MessageClass* record = nullptr;   ///< of a nested class
-  const RecordVector* records = nullptr;  ///< of a list of them
+  std::uint8_t order;                     ///< position among the fields of its class in the binary format
+  std::uint16_t offset;                   ///< offset in the object, in bytes
+  EnumNames names = {};                   ///< only for enums
+  const MessageClass* record = nullptr;   ///< only for nested classes
+  const RecordVector* records = nullptr;  ///< only for lists of nested classes
 };
 
-/// What the schema says of one class.
+/// Describes a class of the schema.
 struct MessageClass {
   std::string_view qualifiedName;
   std::uint16_t typeId;  ///< 0 for records
   bool fixedSize;
-  std::size_t size;  ///< of the body; of the shortest one when it varies
+  std::size_t size;  ///< body size in bytes; the smallest one if it varies
   bool clientReads;
   bool realmReads;
   std::unique_ptr<QxNetMessageBase> (*make)();
   const MessageClass* base;
-  const MessageClass* answer;            ///< what the server answers a request with
-  std::span<const MessageField> fields;  ///< its own, in the order for people
+  const MessageClass* answer;            ///< the response to a request
+  std::span<const MessageField> fields;  ///< the fields of the class itself, in display order
 
   template <class T>
   static std::unique_ptr<QxNetMessageBase> Make() {

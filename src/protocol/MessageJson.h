@@ -5,15 +5,15 @@
 
 namespace corvane {
 
-/// The form in which the server puts records into texts, such as a new item: members are called like the fields; keys
-/// are texts, enums names, dates milliseconds since 1970.
+/// Converts between records and the JSON that the server puts into texts, for example for a new item. Members have the
+/// names of the fields. Keys and enums are texts, dates are milliseconds since 1970.
 JsonObject WriteRecord(const QxNetMessageBase& record);
 
-/// Reads the same. What is absent keeps its value; what cannot be read throws and names the member.
+/// Fields without a member keep their value. Throws an error with the member's name for invalid values.
 void ReadRecord(QxNetMessageBase& record, const JsonObject& json);
 
-/// An image of a message for people who look at what a screen waits for: every value a text or a 32-bit number. Throws
-/// OverflowError for what is neither, such as a date. Secrets are left out.
+/// A readable form of a message for debug tools. All values are texts or 32-bit numbers. Throws OverflowError for other
+/// values, such as dates. Omits secrets.
 JsonObject ToJSON(const QxNetMessageBase& message);
 
 }  // namespace corvane

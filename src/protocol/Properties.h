@@ -6,7 +6,7 @@
 
 namespace corvane {
 
-/// A named number, ready for the list of a message.
+/// Creates a named number for the property list of a message.
 inline QxProperty CreateQxProperty(std::string key, std::int32_t value) {
   QxProperty property;
   property.key = std::move(key);

@@ -17,7 +17,7 @@ constexpr bool isList = std::same_as<T, Records>;
 template <class T>
 constexpr bool isList<std::vector<T>> = true;
 
-/// Appends values as the logs show them.
+/// Appends values in the format of the logs.
 class TextWriter {
  public:
   void Message(const QxNetMessageBase& message) { Fields(message, message.GetClass()); }
@@ -120,7 +120,7 @@ std::uint32_t Hash(const T& value) {
     for (std::size_t i = 0; i < value.size(); ++i) hash = hash * HashStep + Hash(value[i]);
     return hash;
   } else if constexpr (std::same_as<T, float>) {
-    return value != value ? 1 : static_cast<std::uint32_t>(std::hash<float>()(value));  // every NaN equals every other
+    return value != value ? 1 : static_cast<std::uint32_t>(std::hash<float>()(value));  // all NaNs are equal
   } else {
     return static_cast<std::uint32_t>(std::hash<T>()(value));
   }

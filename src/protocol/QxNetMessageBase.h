@@ -12,31 +12,31 @@ class WireReader;
 class WireWriter;
 struct MessageClass;
 
-/// Base of every message and record of the protocol. The classes are generated from `protocol/schema/`:
-/// `#include "protocol/login.h"` gives `QxLogin_ConnectMessage` and the rest of that domain.
+/// Base of all messages and records of the protocol. The classes are generated from `protocol/schema/`. For example,
+/// `#include "protocol/login.h"` declares `QxLogin_ConnectMessage` and all other messages about the login.
 class QxNetMessageBase {
  public:
   virtual ~QxNetMessageBase() = default;
 
-  /// What the schema says of the class: its names, its fields, what answers it.
+  /// Returns the description of the class from the schema.
   virtual const MessageClass& GetClass() const = 0;
 
-  /// The id on the wire; 0 for records, which never travel alone.
+  /// The type id in the frame. 0 for records, which are only sent inside messages.
   std::uint16_t TypeId() const;
-  /// Whether every body of the class has the same size; only the others are sent with their length.
+  /// True if all bodies of the class have the same size. Other messages are sent with their length.
   bool IsFixedSize() const;
-  /// "Messages.login.QxLogin_ConnectMessage"
+  /// Returns a name such as "Messages.login.QxLogin_ConnectMessage".
   std::string_view QualifiedName() const;
 
   void ToBinary(WireWriter& writer) const;
   virtual std::size_t GetBinarySize() const = 0;
   virtual void FromBinary(WireReader& reader) = 0;
-  /// Writes the body, exactly `GetBinarySize()` bytes, and returns where it ends. `ToBinary` makes the room.
+  /// Writes the body and returns its end. The caller must provide `GetBinarySize()` bytes, as `ToBinary` does.
   virtual std::uint8_t* WriteBody(std::uint8_t* at) const = 0;
 
-  /// For people. Secrets are left out.
+  /// A readable form for logs. Omits secrets.
   std::string ToString() const;
-  /// Whether the other one is of this class and holds the same.
+  /// True if the other message has the same class and the same values.
   bool Equals(const QxNetMessageBase& other) const;
   std::int32_t GetHashCode() const;
 
@@ -48,18 +48,18 @@ class QxNetMessageBase {
   QxNetMessageBase& operator=(const QxNetMessageBase&) = default;
 };
 
-/// Makes the messages of one side by their ids.
+/// Creates messages from their type ids.
 struct MessageRegistry {
-  using Entry = MessageClass;  // `make()`, `fixedSize`, `size`: see MessageClass.h
-  /// What the client may receive, and what the realm may. Null for an unknown id.
+  using Entry = MessageClass;  // see MessageClass.h
+  /// The messages that the client and the realm can receive. Null for unknown ids.
   static const Entry* ForClient(std::uint16_t typeId);
   static const Entry* ForRealm(std::uint16_t typeId);
-  /// Every class, records too.
+  /// Includes records.
   static std::span<const MessageClass* const> All();
-  /// Any class by its qualified name; null for an unknown one.
+  /// Finds a class by its qualified name. Returns null for unknown names.
   static const MessageClass* Find(std::string_view qualifiedName);
   static std::unique_ptr<QxNetMessageBase> MakeByName(std::string_view qualifiedName);
-  /// Digest of the schema: client and server compare it when they meet.
+  /// Digest of the schema. Client and server compare it when they connect.
   static std::string_view VersionFingerprint();
 };
 

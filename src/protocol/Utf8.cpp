@@ -7,8 +7,8 @@ namespace corvane {
 
 namespace {
 
-/// Length of the well-formed character at the start of a text that is not empty; 0 when there is none, and then
-/// `broken` tells how many bytes one U+FFFD replaces.
+/// Returns the length of the valid character at the start of the text, which must not be empty. Returns 0 for invalid
+/// UTF-8 and sets `broken` to the number of bytes to replace with one U+FFFD.
 std::size_t CharacterLength(std::string_view text, std::size_t& broken) {
   const auto byte = [&](std::size_t i) { return static_cast<std::uint8_t>(text[i]); };
   const std::uint8_t first = byte(0);
@@ -20,7 +20,7 @@ std::size_t CharacterLength(std::string_view text, std::size_t& broken) {
                                                              : 0;
   for (; broken < length; ++broken) {
     if (broken == text.size()) return 0;
-    // The second byte rules out overlong forms, surrogates and what lies above U+10FFFF.
+    // The range of the second byte excludes overlong forms, surrogates and values above U+10FFFF.
     std::uint8_t low = 0x80, high = 0xBF;
     if (broken == 1) {
       if (first == 0xE0) low = 0xA0;

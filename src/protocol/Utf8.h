@@ -5,9 +5,9 @@
 
 namespace corvane {
 
-/// Whether the text is well-formed; quick for the common ASCII.
+/// Checks whether the text is valid UTF-8. Fast for ASCII.
 bool IsUtf8(std::string_view text);
-/// The text with U+FFFD for everything that is not.
+/// Replaces invalid parts with U+FFFD.
 std::string MendUtf8(std::string_view text);
 
 }  // namespace corvane

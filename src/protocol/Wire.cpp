@@ -29,9 +29,9 @@ std::size_t WidthOf(const MessageField& field) {
   }
 }
 
-/// Whether up to 15 bytes are all ASCII; 16 must be readable.
+/// Checks up to 15 bytes at once. 16 bytes must be readable.
 bool IsShortAscii(const std::uint8_t* text, std::size_t size) {
-  // A window on these covers the high bits of as many bytes as the text has.
+  // Reading from offset 16 - size gives a mask for the high bits of the text's bytes.
   static constexpr std::uint64_t highBits[] = {0x8080808080808080, 0x8080808080808080, 0, 0};
   std::uint64_t bytes[2], mask[2];
   std::memcpy(bytes, text, 16);
@@ -80,7 +80,7 @@ std::uint32_t WireReader::Read_uintv(const char* field) {
   std::uint32_t value = 0;
   for (unsigned i = 0; at_ != end_; ++i) {
     const std::uint32_t byte = *at_++;
-    if (i + 1 == MAXIMUM_UINT_BYTES) return value | byte << (7 * i);  // the last byte has no mark
+    if (i + 1 == MAXIMUM_UINT_BYTES) return value | byte << (7 * i);  // the last byte has no continuation bit
     value |= (byte & 0x7F) << (7 * i);
     if (byte < 0x80) return value;
   }
@@ -96,7 +96,7 @@ std::size_t WireReader::Read_Count(std::size_t smallest, const char* field) {
 }
 
 void WireReader::Read_String(std::string& text, const char* field) {
-  // Nearly all texts are short and ASCII.
+  // Fast path: most texts are short and ASCII.
   if (Left() > 16 && *at_ < 16 && IsShortAscii(at_ + 1, *at_)) {
     const std::size_t size = *at_;
     text = std::string(reinterpret_cast<const char*>(at_ + 1), size);

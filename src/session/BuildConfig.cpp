@@ -13,19 +13,20 @@ namespace {
 
 struct Settings {
   JsonObject values{
-      // Services. The addresses are https; plain http serves only towards this machine itself.
-      {"PLATFORM_CANVAS_URL", nullptr},     // of the platform service, which says where and as whom to play
-      {"PLATFORM_GAME_GUKEY", nullptr},     // the game's key there
-      {"TELEMETRY_ENDPOINT_URL", nullptr},  // of the telemetry service
-      {"LOGGLY_CLIENT_URL", nullptr},       // where the log service takes records
-      {"LOGGLY_CUSTOMER_TOKEN", nullptr},   // our key there
-      {"SUPPORT_URL", nullptr},             // the page that helps players, unless the platform service names another
-      {"DOVRIN_TRACKER_URL", nullptr},      // of the publisher's tracking, the same
-      {"CLIENT_ADDRESS_URL", nullptr},      // answers with the address from which it is asked
-      {"PLAYER_SERVICES_FOLDER", nullptr},  // shared by all devices of a player; none: there are no such services
-      {"ADDRESS_BOOK", nullptr},            // a file of vCards in place of a phone's address book
-      {"FORCE_SERVER_IP", nullptr},         // a game server to use whatever the platform service says
-      {"FORCE_SERVER_PORT", 9001},          // its port
+      // Addresses of services. They must use https, except on this machine.
+      {"PLATFORM_CANVAS_URL", nullptr},     // the platform service, which provides the launch data
+      {"PLATFORM_GAME_GUKEY", nullptr},     // the game's key for the platform service
+      {"TELEMETRY_ENDPOINT_URL", nullptr},  // the telemetry service
+      {"LOGGLY_CLIENT_URL", nullptr},       // the log service
+      {"LOGGLY_CUSTOMER_TOKEN", nullptr},   // our key for the log service
+      {"SUPPORT_URL", nullptr},             // the help page, unless the launch data names another
+      {"DOVRIN_TRACKER_URL", nullptr},      // the publisher's install tracker, unless the launch data names another
+      {"CLIENT_ADDRESS_URL", nullptr},      // returns the caller's IP address
+      {"PLAYER_SERVICES_FOLDER",
+       nullptr},                     // shared by all devices of a player; without it there are no player services
+      {"ADDRESS_BOOK", nullptr},     // a vCard file that replaces a phone's address book
+      {"FORCE_SERVER_IP", nullptr},  // overrides the game server of the launch data
+      {"FORCE_SERVER_PORT", 9001},   // port for FORCE_SERVER_IP
       {"LOCALHOST_SERVER_DEVELOPMENT", false},
 
       {"BATTLE_SPEED_MULTIPLIER", 1.0},
@@ -34,19 +35,19 @@ struct Settings {
       {"REPLAY_ENABLED", true},
       {"SYSTEM_MESSAGE_DIALOG", false},  // the next system message also opens a dialog
 
-      // For those who work on the game.
+      // Settings for developers and testers.
       {"AI_DEBUG", false},
       {"CAMERA_DEBUG", false},
       {"COMBAT_DEBUG", false},
-      {"COMBAT_TEST", nullptr},  // what the screen CombatTest shows: a mission and heroes, with blanks between them
+      {"COMBAT_TEST", nullptr},  // the mission and heroes of the screen CombatTest, with blanks between them
       {"ENABLE_PLAYER_AI_TOOLS", false},
-      {"DEBUG_GUKEYS", nullptr},  // players whose start is reported in more detail, between commas
+      {"DEBUG_GUKEYS", nullptr},  // players whose start is reported in more detail, with commas between them
       {"FORCE_DEVICE_IDENTITY", nullptr},
       {"FORCE_NO_TUTORIAL", false},
       {"FORCE_SYSTEM_LOCALE", nullptr},
       {"INSTANT_EXPLORES", engine::Preferences::GetInt("InstantExplore") > 0},
-      {"LOW_QUALITY_DEVICE", false},  // battles leave out what weak phones cannot show
-      {"SERVER_DEBUG", false},        // the login screen leads to the choice of another game server
+      {"LOW_QUALITY_DEVICE", false},  // reduces effects in battles for weak phones
+      {"SERVER_DEBUG", false},        // lets testers choose a game server on the login screen
       {"VISUALSCRIPT_DEBUG", false},
   };
   bool fileFailed = false;

@@ -8,14 +8,14 @@
 
 namespace corvane {
 
-/// What a build of the client is set to, by key: addresses, keys of services and switches. Later ones win:
+/// Settings of this build: service addresses, keys and switches. Later sources override earlier ones:
 ///
-///   the defaults in BuildConfig.cpp, which name every key
-///   content/builtin/GameData/build_config_overrides.json: where this game's services are
+///   the defaults in BuildConfig.cpp, which list all keys
+///   content/builtin/GameData/build_config_overrides.json, the services of this game
 ///   the environment:   CORVANE_FORCE_SERVER_IP=127.0.0.1
 ///   the command line:  corvane --set FORCE_SERVER_IP=127.0.0.1
 ///
-/// Main thread only. They are loaded when the first is read.
+/// Loaded on first use. Main thread only.
 class BuildConfig {
  public:
   static constexpr double DEFAULT_SERVER_REQUEST_TIMEOUT = 10;
@@ -29,23 +29,23 @@ class BuildConfig {
 
   static constexpr bool IS_PRODUCTION_BUILD = true;
 
-  /// Without a value: false, 0 and the empty text.
+  /// Settings without a value return false, 0 or an empty text.
   static bool GetBoolConfigValue(std::string_view key);
   static float GetFloatConfigValue(std::string_view key);
   static std::int32_t GetIntConfigValue(std::string_view key);
   static std::string GetStrConfigValue(std::string_view key);
 
   static void Set(std::string_view key, JsonValue value);
-  /// "KEY=value" from the command line; throws ArgumentError when there is no such key.
+  /// Takes "KEY=value" from the command line. Throws ArgumentError for unknown keys.
   static void Set(std::string_view assignment);
   static void DisableTutorial() { Set("FORCE_NO_TUTORIAL", true); }
 
-  /// Loads them again; what was set since is forgotten.
+  /// Loads the settings again and discards changes made by Set.
   static void Load();
-  /// The file of overrides cannot be read: the client must not go on with half of it.
+  /// True if the file of overrides is invalid. The client must then not start.
   static bool OVERRIDE_PARSE_FAILURE();
 
-  /// Where the debug tools save a battle's record.
+  /// The folder in which debug tools save recorded battles.
   static std::string LOCAL_RECORD_SAVE_PATH();
 };
 

@@ -11,14 +11,14 @@
 namespace corvane {
 namespace {
 
-/// Reads members into fields, which keep their defaults where there is none.
+/// Reads members into fields. Fields without a member keep their default.
 struct Reader {
   const JsonObject& from;
   template <class T>
   void operator()(std::string_view name, T& field) const {
     field = from.Get<T>(name, std::move(field));
   }
-  /// For those that were once typed by hand: what cannot be read keeps the default, or is false.
+  /// Reads values that the server sends as typed by people. Invalid ones keep the default, invalid flags become false.
   template <class T>
   void Leniently(std::string_view name, T& field) const {
     field = from.GetOr<T>(name, std::move(field));
@@ -98,7 +98,7 @@ void GameLaunchData::ReadVariables(const JsonObject& variables) {
   read("MinimumFullDownloadingRequestLevel", MinimumFullDownloadingRequestLevel);
   read("cdnContentSizeMB", CDNContentSizeMB);
 
-  // A reply serves several builds side by side.
+  // One reply contains the values of several builds.
   const std::string& build = engine::Device::Current().buildNumber;
   ManifestVersionString = build;
   read(build + ":manifestVersion", ManifestVersionString);

@@ -11,23 +11,22 @@ namespace corvane {
 
 class JsonObject;
 
-/// What the platform service decided for this player and this build of the client. Its fields, and those of its object
-/// "clientvars", are called as here, or else by the name that stands behind. What a refused launch lacks keeps its
-/// default.
+/// The platform service's reply to a launch request, for this player and build. Members of the reply and of its
+/// "clientvars" have the names of the fields, or the name in the comment. A refused launch leaves missing fields at
+/// their default.
 class GameLaunchData {
  public:
-  /// Throws KeyError or FormatError, naming the field, when the reply lacks what it must have or a value is of a wrong
-  /// kind.
+  /// Throws KeyError or FormatError with the field's name if a required value is missing or has the wrong type.
   explicit GameLaunchData(const JsonObject& reply);
 
   bool Success = true;
-  std::string ErrorCode;  // of a refused launch: maintenance, banned, unsupportedClientVersion, geoblocked
+  std::string ErrorCode;  // only if the launch was refused: maintenance, banned, unsupportedClientVersion or geoblocked
   std::int32_t BanSecondsRemaining = 0;  // time_left
   std::int32_t TestBucket = 0;           // playerSampleBucket
 
   // --- the player ---
   std::string KesplayerGukey;     // playerGukey
-  std::string PlayerAccessToken;  // a secret
+  std::string PlayerAccessToken;  // secret
   std::string RegisteredEmail;
   DateTime RegistrationDate;  // playerDateCreated
   std::string GeoipAddr = "n/a";
@@ -43,17 +42,17 @@ class GameLaunchData {
   // --- the chat server ---
   std::string ChatServerAddress;  // chatHost
   std::string ChatLogin;          // chatUsername
-  std::string ChatPassword;       // a secret
+  std::string ChatPassword;       // secret
   std::string ChatResource;
-  /// Of the keys chatGlobal, chatGuild, chatWars and chatTown; empty for others, which are reported.
+  /// Accepts chatGlobal, chatGuild, chatWars and chatTown. Reports other keys and returns an empty text.
   std::string GetChatDomainForKey(std::string_view key) const;
-  /// How many regional channels a locale has.
+  /// Returns the number of regional chat channels of a locale.
   std::int32_t GetAvailableChatChannelsForRegionValue(std::string_view locale) const;
 
-  // --- content of this build ---
+  // --- content, by build number ---
   std::string CDNUrl;                  // assetPath
   std::string ManifestVersionString;   // "7:manifestVersion" for build 7
-  std::int32_t CacheResetVersion = 0;  // and so on
+  std::int32_t CacheResetVersion = 0;  // same form
   std::int32_t AssetBundleVersion = 0;
   std::int32_t MinimumFullDownloadingRequestLevel = 1000;
 
@@ -66,16 +65,16 @@ class GameLaunchData {
   std::string FacebookURL;
   std::string YoutubeURL;
   std::string GoFundMeURL;
-  std::string androidAppId;  // googlePlayAppStoreId: the game's page in the store
+  std::string androidAppId;  // googlePlayAppStoreId, the game's page in the store
 
   // --- replays ---
   std::string ReplayUploadURL;
   std::string ReplayDownloadURL;
   bool ReplaySharingEnabled = true;
-  bool GuildWarReplaySharingEnabled = false;  // true when not given, but only where replays are shared at all
+  bool GuildWarReplaySharingEnabled = false;  // defaults to true if ReplaySharingEnabled is set
 
   // --- features and tunables ---
-  std::string LoginFailureMessage;  // "loginFailureMessage:en_us" for that language
+  std::string LoginFailureMessage;  // "loginFailureMessage:en_us" for a single language
   std::string DovrinTrackerURL;
   bool AccountRegistryEnabled = false;
   bool AllowFriendGifting = false;

@@ -14,7 +14,7 @@ namespace {
 using Names = std::set<std::string>;
 using Uses = std::function<std::vector<std::string>(const std::string&)>;
 
-/// What contains itself could be decoded without end, lists or not.
+/// Classes must not contain themselves, even in a list: decoding them might never end.
 void RefuseRings(const std::string& name, const Uses& uses, std::vector<std::string>& path, Names& done) {
   if (done.contains(name)) return;
   const bool again = std::find(path.begin(), path.end(), name) != path.end();
@@ -103,7 +103,7 @@ class Checker {
   void CheckField(const Type& type, const Field& field) {
     if (field.list && (field.type == "boolean" || (!FindScalar(field.type) && !schema_.At(field.type).IsClass())))
       Say(type, field.name + ": there is no list of " + field.type);
-    // The count of a list is checked against the bytes left.
+    // The decoder checks the size of a list against the remaining bytes, so elements must not be empty.
     if (field.list && schema_.MeasureOf(field.type).length == 0) Say(type, field.name + ": a list of nothing");
   }
 

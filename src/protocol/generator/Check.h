@@ -4,7 +4,7 @@ namespace schema {
 
 struct Schema;
 
-/// Throws std::runtime_error with everything in the schema that cannot be right.
+/// Throws std::runtime_error with all errors of the schema.
 void Check(const Schema& schema);
 
 }  // namespace schema

@@ -72,8 +72,8 @@ std::string EmitClass(const Schema& schema, const Type& type) {
   text += "\n";
   for (const Field& field : type.fields) text += EmitField(schema, field);
 
-  // The constructor is written out: with one of the compiler's own, lists of records would be filled with zeros first.
-  // What copies and frees lists stands in the source, or every file that uses a message would compile it again.
+  // An explicit constructor, because a defaulted one would first fill lists of records with zeros. Functions that copy
+  // and free lists are in the source file, so that they are compiled only once.
   if (!measure.fixed)
     text += FillAll(R"(
   @();
@@ -125,7 +125,7 @@ std::string EmitHeader(const Schema& schema, const Domain& domain) {
     if (!type->base.empty()) used.insert(schema.At(type->base).domain);
     for (const Field& field : type->fields) {
       if (FindScalar(field.type)) continue;
-      // A list of another domain's records does without their header, and so does who never looks into it.
+      // Lists of records of another domain need only a forward declaration here.
       const Type& its = schema.At(field.type);
       if (field.list && its.IsClass())
         named.insert(its.name);

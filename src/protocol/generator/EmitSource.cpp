@@ -13,7 +13,7 @@ bool IsNested(const Schema& schema, const Field& field) {
   return !FindScalar(field.type) && schema.At(field.type).IsClass();
 }
 
-/// Whether the field always takes as many bytes.
+/// True if the field always has the same size.
 bool IsPlain(const Schema& schema, const Field& field) {
   return !field.list && field.type != "String" && !IsNested(schema, field);
 }
@@ -44,7 +44,7 @@ std::string EmitWrite(const Schema& schema, const Type& type) {
   return text;
 }
 
-/// Plain neighbours are checked at once. Moves `next` behind them.
+/// Adjacent fields of fixed size share one size check. Moves `next` past them.
 std::string EmitPlainReads(const Schema& schema, const Type& type, std::size_t& next) {
   const std::string first = std::to_string(next);
   std::size_t length = 0;
@@ -81,7 +81,7 @@ std::string EmitRead(const Schema& schema, const Type& type) {
   return text;
 }
 
-/// A row of the table that describes the fields.
+/// Generates one row of the table of fields.
 std::string EmitField(const Schema& schema, const Type& type, const Field& field) {
   const Scalar* scalar = FindScalar(field.type);
   std::string kind = "Enum", more = Fill(", EnumNames::Of<@>()", {field.type});
@@ -156,7 +156,7 @@ std::string EmitSource(const Schema& schema, const Domain& domain) {
 #include "protocol/Codec.h"
 #include "protocol/MessageClass.h"
 
-// The places of fields are only promised for plain structures, yet every compiler that builds this keeps them.
+// offsetof is only guaranteed for standard-layout types, but all supported compilers implement it for these classes.
 #pragma GCC diagnostic ignored "-Winvalid-offsetof"
 
 namespace corvane {

@@ -27,7 +27,7 @@ constexpr Scalar scalars[] = {
     {"uint64", "std::uint64_t", "UInt64", {true, 8}, true},
     {"float", "float", "Float", {true, 4}, true},
     {"QxGukey", "QxGukey", "Gukey", {true, 16}, false},
-    {"QxDate", "DateTime", "Date", {false, 4}, false},  // always as long, yet peers send it as a variable one
+    {"QxDate", "DateTime", "Date", {false, 4}, false},  // always 4 bytes, but peers treat it as variable
     {"String", "std::string", "String", {false, 1}, false},
 };
 
@@ -103,7 +103,7 @@ Type ReadType(Tokens& tokens, const std::string& domain) {
   return type;
 }
 
-/// Puts a type behind those of its domain that it uses.
+/// Places a type after the types of its domain that it uses.
 void Place(const Schema& schema, const Type& type, Domain& domain, std::set<const Type*>& placed) {
   if (type.domain != domain.name || !placed.insert(&type).second) return;
   for (const std::string& name : type.Uses()) Place(schema, schema.At(name), domain, placed);

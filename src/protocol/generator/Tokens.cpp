@@ -14,7 +14,7 @@ void Digest::Add(std::string_view word) {
     b_ = (b_ + static_cast<unsigned char>(c)) * 0xff51afd7ed558ccd;
     b_ ^= b_ >> 32;
   }
-  a_ = (a_ ^ 0xff) * 0x100000001b3;  // where a word ends
+  a_ = (a_ ^ 0xff) * 0x100000001b3;  // marks the end of a word
 }
 
 std::string Digest::ToString() const {
@@ -34,7 +34,7 @@ Tokens::Tokens(const std::filesystem::path& file, Digest& digest) : file_(file.f
   for (const Word& word : words_) digest.Add(word.text);
 }
 
-/// Adds the words of one line and gives back its comment.
+/// Adds the words of a line and returns its comment.
 std::string Tokens::ReadLine(std::string_view line) {
   const auto isLetter = [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_' || c == '.'; };
   const std::size_t number = comments_.size();

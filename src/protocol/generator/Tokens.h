@@ -8,7 +8,7 @@
 
 namespace schema {
 
-/// 128 bits that tell one schema from another.
+/// A 128-bit hash of the schema.
 class Digest {
  public:
   void Add(std::string_view word);
@@ -18,7 +18,7 @@ class Digest {
   std::uint64_t a_ = 0xcbf29ce484222325, b_ = 0x9e3779b97f4a7c15;
 };
 
-/// The words of one schema file, read one after the other.
+/// Reads the words of a schema file.
 class Tokens {
  public:
   Tokens(const std::filesystem::path& file, Digest& digest);
@@ -32,12 +32,12 @@ class Tokens {
   std::string Name();
   bool IsNumber() const;
   int Number();
-  /// A text in quotes, a number, true or false.
+  /// Reads a quoted text, a number, true or false.
   std::string Value();
 
-  /// The lines of comment that end right above the next word.
+  /// Returns the comment lines directly above the next word.
   std::string CommentAbove() const;
-  /// The comment behind the last word, on its line.
+  /// Returns the comment after the last word on the same line.
   std::string CommentBehind() const;
 
   [[noreturn]] void Fail(std::string_view wanted, std::string_view found) const;
@@ -53,8 +53,8 @@ class Tokens {
 
   std::string file_;
   std::vector<Word> words_;
-  std::vector<std::string> comments_;  // by line
-  std::vector<bool> alone_;            // whether a line has nothing but its comment
+  std::vector<std::string> comments_;  // one per line
+  std::vector<bool> alone_;            // true for lines that contain only a comment
   std::size_t next_ = 0;
 };
 

@@ -9,7 +9,7 @@
 
 namespace {
 
-/// A file that stays as it was is not written, so that nothing that uses it is built again.
+/// Leaves unchanged files alone, so that their users are not rebuilt.
 void Write(const std::filesystem::path& file, const std::string& text) {
   std::stringstream before;
   before << std::ifstream(file).rdbuf();
