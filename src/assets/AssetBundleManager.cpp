@@ -20,7 +20,7 @@ void AssetBundleManager::SetShouldRequestFullDownload(bool should) {
   Preferences::SetInt("ShouldRequestFullDownload", should);
 }
 
-/// From now on only what was downloaded counts.
+/// From now on only downloaded bundles are used, not the packed ones.
 AssetBundleManager::AssetBundleManager() { Assets::SetCatalogue(nullptr); }
 
 void AssetBundleManager::OnDestroy() {
@@ -58,13 +58,13 @@ void AssetBundleManager::LoadAssetBundle(std::string_view name, OnBundleReady ca
   const bool usedBefore = known != bundles_.end() && known->second.error.empty();
   Waiting& waiting = waiting_.emplace_back(bundle, DependenciesOf(bundle), std::move(callback));
   Use(bundle);
-  // Whoever uses a bundle again does not use its dependencies twice.
+  // Count dependencies only on the bundle's first use.
   for (const std::string& dependency : waiting.dependencies)
     if (!usedBefore || !bundles_[dependency].bundle) Use(dependency);
   AnswerWaiting();
 }
 
-/// Whoever joins a download under way counts together with who began it.
+/// Requests that join a running download count as users too.
 void AssetBundleManager::Use(const std::string& bundle) {
   Loading& loading = bundles_[bundle];
   if (loading.bundle) {
@@ -100,7 +100,7 @@ void AssetBundleManager::Settle(const std::string& bundle, Loading& loading) {
     Logger::Error("Error downloading asset bundle", Logger::LocalAndRemote, {{"errorMessage", loading.error}});
 }
 
-/// The last thing that a step does: a callback may ask for more bundles, or end this manager.
+/// Must be the last action of a step: a callback may load more bundles or destroy this manager.
 void AssetBundleManager::AnswerWaiting() {
   std::list<Waiting> ready;
   const auto settled = [this](const std::string& name) { return bundles_[name].IsSettled(); };
@@ -192,7 +192,7 @@ float AssetBundleManager::ProgressOf(const std::string& bundle, std::vector<std:
     const std::string other = catalogue_->RemapVariantName(dependency);
     if (!catalogue_->Manifest().Find(other) || std::ranges::count(above, other)) continue;
     const float progress = ProgressOf(other, above);
-    if (progress <= 0 || progress >= 1) continue;  // what is done or not begun says nothing of the speed
+    if (progress <= 0 || progress >= 1) continue;  // finished and waiting downloads say nothing about the speed
     sum += progress;
     ++count;
   }

@@ -25,20 +25,20 @@ enum class AssetBundleManagerStatus : std::int32_t {
   FULL_DOWNLOADING_ENABLE_REQUEST_REQUIRED,
 };
 
-/// The content bundles of the current version: which there are, which are on this device, and how the others get here.
-/// `Assets` gives what is in them. Names of bundles come in any letter case and without variant. Main thread only.
+/// Manages the content bundles of the current version: their list, their download and their use. `Assets` reads their
+/// content. Names of bundles ignore case and omit the variant. Main thread only.
 class AssetBundleManager : public IService, public Tracked {
  public:
   AssetBundleManager();
   void OnDestroy() override;
 
-  // --- the start ---
+  // --- start ---
   struct StartUp {
-    std::string assetServerURL;  ///< with a slash at the end
+    std::string assetServerURL;  ///< ends with a slash
     std::int32_t cacheResetVersion = 0;
     bool shouldOfferToEnableFullDownloads = false;
     std::string buildVersion;
-    std::vector<std::string> initialBundleDownloads;  ///< what a first start needs
+    std::vector<std::string> initialBundleDownloads;  ///< bundles that a first start needs
     std::int32_t assetBundleVersion = 0;
     std::function<void(std::int32_t megabytes)> onDownloadScreenRequested;
     std::function<void(float overallProgress, const std::string& text)> progressCallback;
@@ -47,51 +47,50 @@ class AssetBundleManager : public IService, public Tracked {
     AssetBundleManagerStatus statusCode;
     std::string failedReason;  ///< localised
   };
-  /// Learns what bundles there are and downloads those that a start needs, or all of them when the player wants that.
-  /// The answer comes once: nothing when the bundles can be used.
+  /// Loads the list of bundles and downloads those that the start needs, or all if the player agreed. The answer
+  /// arrives once. It is empty if the bundles can be used.
   engine::Answer<std::optional<StartUpFailure>> InitializeAssetBundleManager(StartUp start);
   bool Initialized() const { return initialized_; }
   bool HasLoadedManifest() const { return catalogue_ != nullptr; }
   bool AllAssetBundlesCached() const { return allCached_; }
 
-  // What the player said to downloads.
+  // The player's decision about downloads.
   bool hasUserPermissionToDownload = false;
   bool userDeniedFullDownload = false;
-  static inline bool userRequestedToClearCache = false;  ///< the next start does it
+  static inline bool userRequestedToClearCache = false;  ///< takes effect at the next start
   static bool ShouldRequestFullDownload();
   static void SetShouldRequestFullDownload(bool should);
 
-  /// Which variants are wanted, the best first; taken over at the next start.
+  /// The preferred variants, best first. Changes take effect at the next start.
   static const std::vector<std::string> DEFAULT_ACTIVE_VARIANTS;
   std::vector<std::string> ActiveVariants;
 
   // --- bundles ---
   using OnBundleReady = std::function<void(const BundlePtr& bundle, const std::string& error)>;
-  /// Gets the bundle here with all that it depends on, and counts one more who uses it. The callback comes exactly
-  /// once, with null when it failed.
+  /// Downloads the bundle and its dependencies and counts one more user. Calls back exactly once, with null on failure.
   void LoadAssetBundle(std::string_view name, OnBundleReady callback = nullptr);
-  /// Null unless it was loaded with all that it depends on.
+  /// Returns null unless the bundle and its dependencies are loaded.
   BundlePtr GetLoadedAssetBundle(std::string_view name) const;
-  /// One less who uses it. What was taken out of it stays usable.
+  /// Removes one user. Assets that were already read stay valid.
   void UnloadAssetBundle(std::string_view name);
-  /// Forgets the bundles that nobody uses any more.
+  /// Unloads bundles without users.
   void UnloadUnusedAssets();
-  /// Forgets every bundle and deletes their files.
+  /// Unloads all bundles and deletes their files.
   void ClearBundleCache();
 
-  /// Whether there is a bundle of that name to be loaded; others may be built in.
+  /// True if the bundle can be downloaded. Built-in bundles are not in the catalogue.
   bool IsInCatalogue(std::string_view name) const { return initialized_ && catalogue_->Manifest().Find(NameOf(name)); }
-  /// Changes with the content of the bundle; empty when there is none.
+  /// Changes with the bundle's content. Empty for unknown bundles.
   std::string GetAssetBundleHash(std::string_view name) const;
 
   // --- progress of downloads, from 0 to 1 ---
   float GetAverageAssetBundleDownloadProgress() const;
-  /// With what it depends on; -1 after it failed.
+  /// Includes dependencies. -1 after a failure.
   float GetAssetBundleDownloadProgressForAssetBundleName(std::string_view name) const;
   bool IsLoadingAssets() const;
 
  private:
-  /// A bundle that was asked for: on its way, here, or failed.
+  /// A requested bundle: downloading, loaded or failed.
   struct Loading {
     std::unique_ptr<BundleDownload> download;
     BundlePtr bundle;
@@ -116,13 +115,13 @@ class AssetBundleManager : public IService, public Tracked {
   void AnswerWaiting();
   void Abort(const std::string& reason);
 
-  // The start: in AssetBundleStart.cpp.
+  // These functions are in AssetBundleStart.cpp.
   engine::Routine Start(StartUp start);
   void EndStart();
   engine::RoutineOf<std::optional<StartUpFailure>> Prepare(const StartUp& start);
   engine::RoutineOf<bool> LoadManifest(const StartUp& start);
   void DeleteOutdated() const;
-  /// What is not here of those bundles and all that they depend on.
+  /// Returns the missing bundles among these and their dependencies.
   std::vector<std::string> FindMissing(const std::vector<std::string>& names) const;
   engine::RoutineOf<bool> DownloadAll(const StartUp& start, const std::vector<std::string>& bundles);
 

@@ -34,7 +34,7 @@ void Report(const AssetBundleManager::StartUp& start, float progress, const std:
   if (start.progressCallback) start.progressCallback(progress, text);
 }
 
-/// The version for which this build last emptied the cache: "build:version".
+/// Returns the version for which this build last cleared the cache. The preference contains "build:version".
 std::int32_t GetLastCacheResetVersion(const std::string& buildVersion) {
   const std::string stored = Preferences::GetString("LastCacheResetVersion");
   const auto parts = SplitAll(stored, ':');
@@ -60,7 +60,7 @@ engine::Answer<std::optional<Failure>> AssetBundleManager::InitializeAssetBundle
   return answer;
 }
 
-/// Whoever awaits a start hears of its end in every case.
+/// Every start must end here, so that its caller gets an answer.
 void AssetBundleManager::EndStart() {
   if (!start_.Running()) return;
   start_.Stop();
@@ -81,7 +81,7 @@ engine::Routine AssetBundleManager::Start(StartUp start) {
   initialized_ = !failure;
   if (initialized_) {
     Assets::SetCatalogue(catalogue_);
-    // Not before: loads that this start cut off have failed by now, which nobody is to remember.
+    // Only now, because loads interrupted by this start have failed by now and can be forgotten.
     EventManager::Fire(AssetBundlesReset());
   }
   started_.Set(failure);
@@ -93,8 +93,7 @@ engine::RoutineOf<std::optional<Failure>> AssetBundleManager::Prepare(const Star
   if (!co_await LoadManifest(start))
     co_return Failure{Status::CDN_SERVICE_UNAVAILABLE, Localized("bundles_unableToReachCDN")};
 
-  // What the start needs is read at once, so it is looked into now: a damaged one goes, and is fetched with the
-  // missing.
+  // These bundles are needed at once, so check them now. Damaged ones are deleted and downloaded with the missing ones.
   for (const std::string& name : start.initialBundleDownloads) catalogue_->Open(NameOf(name));
   std::vector<std::string> names;
   for (const auto& [name, entry] : catalogue_->Manifest().Bundles()) names.push_back(name);
@@ -127,7 +126,7 @@ engine::RoutineOf<bool> AssetBundleManager::LoadManifest(const StartUp& start) {
   const std::string error = co_await download.Error().Arrived();
   try {
     BundlePtr list;
-    if (download.CouldNotBeStored())  // perhaps nothing else has to come
+    if (download.CouldNotBeStored())  // the other bundles may already be here
       list = std::make_shared<const Bundle>(name, engine::MappedFile::InMemory(download.TakeHomeless()));
     else if (error.empty())
       list = Bundle::Open(name, file);
@@ -146,7 +145,7 @@ engine::RoutineOf<bool> AssetBundleManager::LoadManifest(const StartUp& start) {
   co_return true;
 }
 
-/// Keeps one version of each bundle, unfinished downloads of it, and the list of bundles, which another run of the
+/// Keeps the current version of each bundle, its unfinished download, and the list of bundles, which another run of the
 /// program may be reading.
 void AssetBundleManager::DeleteOutdated() const {
   std::set<std::string> current{BundleManifest::name};
@@ -173,7 +172,7 @@ std::vector<std::string> AssetBundleManager::FindMissing(const std::vector<std::
 }
 
 engine::RoutineOf<bool> AssetBundleManager::DownloadAll(const StartUp& start, const std::vector<std::string>& bundles) {
-  const auto sizeOf = [this](const std::string& bundle) {  // in megabytes
+  const auto sizeOf = [this](const std::string& bundle) {  // megabytes
     return static_cast<float>(catalogue_->Manifest().Find(bundle)->bytes) / 1e6f;
   };
   [[maybe_unused]] const auto awake = engine::Device::KeepAwake();

@@ -8,11 +8,11 @@
 
 namespace corvane {
 
-/// The bytes of one asset. They stay readable as long as a copy lives, whatever becomes of the bundle.
+/// The bytes of one asset. They stay valid while any copy exists, even if the bundle is unloaded.
 class AssetData {
  public:
   AssetData() = default;
-  /// A text that it keeps.
+  /// Keeps the text itself.
   explicit AssetData(std::string text) {
     const auto owner = std::make_shared<const std::string>(std::move(text));
     *this = {owner, {reinterpret_cast<const std::uint8_t*>(owner->data()), owner->size()}};

@@ -10,13 +10,14 @@
 
 namespace corvane {
 
-/// Plain files as assets, by their path inside the folder, in any letter case and without ending. Looked through once.
+/// Reads plain files as assets. Paths are relative to the folder, ignore case and omit the extension. The folder is
+/// scanned once.
 class AssetFolder {
  public:
   explicit AssetFolder(const std::filesystem::path& folder);
 
   AssetData Read(std::string_view path) const;
-  /// The paths of what lies in that folder, in order, in lower case.
+  /// Returns the sorted, lower-case paths of the files in a folder.
   std::vector<std::string> Names(std::string_view folder) const;
 
  private:

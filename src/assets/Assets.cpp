@@ -40,7 +40,7 @@ struct Current {
   }
 };
 
-/// The bundle that stands for a name.
+/// The bundle that a name refers to.
 struct Place {
   std::shared_ptr<BundleCatalogue> catalogue;
   std::string bundle;
@@ -57,7 +57,7 @@ struct Place {
     if (IsBuiltIn()) return Assets::ReadBuiltIn("bundles/" + bundle + '/' + std::string(asset));
     return catalogue->Read(bundle, asset, most);
   }
-  /// Reads what was read before, also when the bundle was replaced meanwhile.
+  /// Returns a function that reads the same asset again, even if the bundle was replaced in between.
   std::function<AssetData()> Again(const std::string& asset) const {
     const BundlePtr open = IsBuiltIn() ? nullptr : catalogue->Open(bundle);
     if (!open) return [place = *this, asset] { return place.Read(asset); };
@@ -65,7 +65,7 @@ struct Place {
   }
 };
 
-// --- what is made of the bytes ---
+// --- conversion ---
 
 template <class T>
 struct Kind;
@@ -105,15 +105,15 @@ struct Kind<std::shared_ptr<const engine::Texture>> {
   }
 };
 
-/// By bundle, then by kind and name. Main thread only.
+/// Keyed by bundle, then by type and name. Main thread only.
 std::map<std::string, std::map<std::pair<std::type_index, std::string>, std::any>, std::less<>> kept;
 
-/// Enough of a picture to know its size, and of an atlas to know its sprites. Until somebody looks, the rest can wait.
+/// Enough for the size of a picture or the sprite table of an atlas. The rest is read when something is drawn.
 constexpr std::size_t beginning = 1 << 16;
 
 constexpr double longLoad = 20;
 
-/// Waits until the bundle is here; throws when it does not come.
+/// Waits for the bundle. Throws an error if it cannot be loaded.
 engine::Routine Fetch(std::string bundle, std::string name) {
   AssetBundleManager* manager = Services::Find<AssetBundleManager>();
   if (!manager || !manager->IsInCatalogue(bundle)) co_return;
@@ -201,7 +201,7 @@ template engine::Answer<Loaded<SpriteAtlasPtr>> Assets::Load(std::string, std::s
 template engine::Answer<Loaded<std::shared_ptr<const engine::Texture>>> Assets::Load(std::string, std::string);
 
 void Assets::SetCatalogue(std::shared_ptr<BundleCatalogue> catalogue) {
-  kept.clear();  // another version may hold other clips and templates under the same names
+  kept.clear();  // a new version may contain other clips and templates with the same names
   const std::lock_guard lock(Current::Get().mutex);
   Current::Get().catalogue = std::move(catalogue);
 }

@@ -12,7 +12,7 @@ namespace corvane {
 
 class BundleCatalogue;
 
-/// What became of a request for an asset: the thing, or why there is none.
+/// The result of loading an asset: the asset, or the reason for the failure.
 template <class T>
 struct Loaded {
   T asset{};
@@ -20,37 +20,36 @@ struct Loaded {
   explicit operator bool() const { return error.empty(); }
 };
 
-/// Assets by bundle and name, whether the bundle is built in, on this device or still to be downloaded:
+/// Reads assets by bundle and name, whether the bundle is built in, downloaded or still missing:
 ///
 ///   const AssetData heroes = Assets::Read("gamedata", "heroes");
 ///   const auto theme = co_await Assets::Load<engine::SoundClipPtr>("music", "theme").Arrived();
 ///
-/// Names are those of the files in `content/`, without folder and ending, in any letter case.
+/// Names are the file names in `content/` without folder and extension. They ignore case.
 class Assets {
  public:
-  /// At once, from a bundle that is here; empty when it is not or lacks the asset. Any thread.
+  /// Reads an asset of a bundle that is already here. Otherwise returns empty data. Any thread.
   static AssetData Read(std::string_view bundle, std::string_view name);
-  /// In order, in lower case. Any thread.
+  /// Returns sorted, lower-case names. Any thread.
   static std::vector<std::string> Names(std::string_view bundle);
 
-  /// What ships with the program, by its path: `ReadBuiltIn("GameData/locales")`. Any thread.
+  /// Reads a file that ships with the program, by its path: `ReadBuiltIn("GameData/locales")`. Any thread.
   static AssetData ReadBuiltIn(std::string_view path);
-  /// The paths in that folder of what ships with the program, in order, in lower case. Any thread.
+  /// Returns the sorted, lower-case paths of built-in files in a folder. Any thread.
   static std::vector<std::string> BuiltInNames(std::string_view folder);
 
-  /// Downloads the bundle when it must, and counts as one who uses it: `AssetBundleManager::UnloadAssetBundle` takes
-  /// that back. The answer comes exactly once, also when loading fails, and at once when the asset is here. Main
-  /// thread.
+  /// Downloads the bundle if necessary and counts as one of its users until `AssetBundleManager::UnloadAssetBundle`.
+  /// The answer arrives exactly once, even after a failure, and immediately if the asset is here. Main thread only.
   ///
-  /// T is AssetData, engine::SoundClipPtr, std::shared_ptr<const engine::Template>, SpriteAtlasPtr or, for a picture,
-  /// std::shared_ptr<const engine::Texture>. Clips and templates are shared as long as their bundle is in use.
+  /// T is AssetData, engine::SoundClipPtr, std::shared_ptr<const engine::Template>, SpriteAtlasPtr, or
+  /// std::shared_ptr<const engine::Texture> for a picture. Clips and templates are shared while their bundle is in use.
   template <class T = AssetData>
   static engine::Answer<Loaded<T>> Load(std::string bundle, std::string name);
 
-  // --- for the manager of the bundles ---
-  /// Where `Read` looks. Without a manager that is the content packed beside the program, for tests and tools.
+  // --- for AssetBundleManager ---
+  /// Sets the bundles that `Read` uses. Without a manager, tests and tools read the content packed next to the program.
   static void SetCatalogue(std::shared_ptr<BundleCatalogue> catalogue);
-  /// Lets go of the clips and templates of a bundle.
+  /// Releases the clips and templates of a bundle.
   static void Forget(std::string_view bundle);
 };
 

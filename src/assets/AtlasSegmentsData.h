@@ -9,16 +9,17 @@
 
 namespace corvane {
 
-/// Which part holds a sprite, for atlases that were too large for one sheet.
+/// Finds the sheet of a sprite in atlases that are too large for a single sheet.
 class AtlasSegmentsData {
  public:
-  /// Takes the table's place. Without a table all stays as it was, which is reported.
+  /// Replaces the table. An invalid table is reported and ignored.
   void Load(const AssetData& table);
 
   bool IsAtlasSegmented(std::string_view atlas) const { return mappings_.contains(atlas); }
-  /// All that it consists of, itself when it has but one sheet.
+  /// Returns the sheets of an atlas, or the atlas itself if it has only one.
   std::set<std::string> PartsOf(std::string_view atlas) const;
-  /// "maps-2" for a sprite on the third sheet of "maps"; empty when the atlas has but one, or not that sprite.
+  /// Returns "maps-2" for a sprite on the third sheet of "maps". Returns an empty text for atlases with one sheet and
+  /// for missing sprites.
   std::string GetMappedAtlasFor(std::string_view atlas, std::string_view sprite) const;
 
  private:

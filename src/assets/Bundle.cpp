@@ -11,8 +11,8 @@
 namespace corvane {
 namespace {
 
-// The file: the mark, the size of the packed index as text, a line feed, the index, the assets. The index has a line
-// for each asset: its name, its packed size and its size.
+// File format: this mark, the size of the packed index as text, a line feed, the index, and the assets. Each line of
+// the index has the name, packed size and size of an asset.
 constexpr std::string_view mark = "corvane bundle 1 ";
 constexpr std::size_t largestAsset = std::size_t{1} << 30;
 constexpr std::size_t largestIndex = std::size_t{1} << 24;
@@ -28,13 +28,13 @@ std::string Compress(std::string_view data, Bundle::Packing packing) {
   return packed;
 }
 
-/// Into memory that holds exactly `size` bytes; false for damaged data.
+/// The data must have exactly `size` bytes. Returns false if it is damaged.
 bool Expand(std::span<const std::uint8_t> packed, void* target, std::size_t size) {
   thread_local const std::unique_ptr<ZSTD_DCtx, decltype(&ZSTD_freeDCtx)> context(ZSTD_createDCtx(), ZSTD_freeDCtx);
   return ZSTD_decompressDCtx(context.get(), target, size, packed.data(), packed.size()) == size;
 }
 
-/// The same for the first `size` of more.
+/// Unpacks only the first `size` bytes.
 bool ExpandStart(std::span<const std::uint8_t> packed, void* target, std::size_t size) {
   const std::unique_ptr<ZSTD_DCtx, decltype(&ZSTD_freeDCtx)> context(ZSTD_createDCtx(), ZSTD_freeDCtx);
   ZSTD_inBuffer in{packed.data(), packed.size(), 0};
@@ -46,7 +46,7 @@ bool ExpandStart(std::span<const std::uint8_t> packed, void* target, std::size_t
   return true;
 }
 
-/// Reads a number up to `end` and steps behind that.
+/// Reads a number up to `end` and skips `end`.
 std::size_t TakeNumber(std::string_view& text, char end) {
   std::size_t number = 0;
   const auto [at, error] = std::from_chars(text.data(), text.data() + text.size(), number);

@@ -14,28 +14,27 @@
 
 namespace corvane {
 
-/// One archive of assets: an index, then the assets one after the other, each compressed by itself. Immutable; any
-/// thread.
+/// An archive with an index and individually compressed assets. Immutable. Any thread.
 class Bundle {
  public:
-  /// Throws FormatError for what is not a whole bundle; the name is for messages.
+  /// Throws FormatError if the file is not a complete bundle. The name is for messages.
   Bundle(std::string name, engine::MappedFile file);
-  /// Null when there is no such file.
+  /// Returns null if the file does not exist.
   static std::shared_ptr<const Bundle> Open(const std::string& name, const std::filesystem::path& file);
 
   const std::string& Name() const { return name_; }
   static constexpr std::size_t all = std::size_t(-1);
-  /// In any letter case; empty when the bundle lacks it. Of the first `most` bytes alone, damage may go unnoticed.
-  /// Throws FormatError, naming both, when it is damaged.
+  /// Ignores the case of the name. Returns empty data if the asset is missing. Throws FormatError with both names if it
+  /// is damaged; damage may stay unnoticed if only the first `most` bytes are read.
   AssetData Read(std::string_view asset, std::size_t most = all) const;
-  /// In order, in lower case.
+  /// Returns sorted, lower-case names.
   std::vector<std::string> Names() const;
 
   enum class Packing : std::uint8_t {
     Quick,
-    Small  ///< takes ten times as long: for what players download
+    Small  ///< ten times slower; for published content
   };
-  /// Builds the file. Names are kept in lower case.
+  /// Creates the file. Converts names to lower case.
   static std::string Pack(const std::map<std::string, std::string_view>& assets, Packing packing = Packing::Quick);
 
  private:
@@ -49,7 +48,7 @@ class Bundle {
 };
 using BundlePtr = std::shared_ptr<const Bundle>;
 
-/// What a bundle is known by beside its name: 32 hexadecimal digits that nobody can give another content.
+/// Returns a cryptographic hash as 32 hexadecimal digits.
 std::string ContentHash(std::string_view content);
 
 }  // namespace corvane

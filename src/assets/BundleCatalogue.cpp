@@ -60,7 +60,7 @@ BundlePtr BundleCatalogue::Open(std::string_view bundle) {
     auto file = engine::MappedFile::Open(FileOf(bundle));
     if (!file) return nullptr;
     const auto bytes = file->Bytes();
-    if (fileNames_ == FileNames::WithHash &&  // what the program was packed with is not checked at each start
+    if (fileNames_ == FileNames::WithHash &&  // packed content is not checked at every start
         ContentHash({reinterpret_cast<const char*>(bytes.data()), bytes.size()}) != manifest_.Find(bundle)->hash)
       throw FormatError("The bundle '" + std::string(bundle) + "' is not what was downloaded");
     return open_.emplace(bundle, std::make_shared<const Bundle>(std::string(bundle), *std::move(file))).first->second;

@@ -13,30 +13,30 @@
 
 namespace corvane {
 
-/// One content version on this device: its bundles, and which variant of each the player wants. Any thread.
+/// The bundles of one content version on this device, with the active variant of each. Any thread.
 class BundleCatalogue {
  public:
-  enum class FileNames : std::uint8_t { Plain, WithHash };  ///< of packed content and of what was downloaded
+  enum class FileNames : std::uint8_t { Plain, WithHash };  ///< for packed and for downloaded bundles
 
-  /// Of several variants of a bundle, the one named first in `activeVariants` is taken, else the first there is.
+  /// Chooses the first of `activeVariants` that a bundle has, otherwise its first variant.
   BundleCatalogue(BundleManifest manifest, const std::vector<std::string>& activeVariants, std::filesystem::path folder,
                   FileNames fileNames);
-  /// What the packer made; null when the folder holds none.
+  /// Reads a folder of packed content. Returns null if it has none.
   static std::shared_ptr<BundleCatalogue> OfFolder(const std::filesystem::path& folder);
 
   const BundleManifest& Manifest() const { return manifest_; }
-  /// The bundle that stands for a name: "speech" may be "speech.en_us".
+  /// Returns the bundle with its variant: "speech" may become "speech.en_us".
   std::string RemapVariantName(std::string_view name) const;
   std::filesystem::path FileOf(std::string_view bundle) const;
   bool IsHere(std::string_view bundle) const;
 
-  /// Null when the bundle is not here. The file of a damaged one is deleted, so that it is downloaded again.
+  /// Returns null if the bundle is not here. Deletes damaged files, so that they are downloaded again.
   BundlePtr Open(std::string_view bundle);
-  /// One that came and found no room on the disk serves from memory.
+  /// Keeps a downloaded bundle in memory because it could not be stored.
   BundlePtr Hold(std::string_view bundle, std::string content);
-  /// Empty when the bundle is not here or lacks the asset. Throws FormatError when the asset is damaged.
+  /// Returns empty data if the bundle or asset is missing. Throws FormatError if the asset is damaged.
   AssetData Read(std::string_view bundle, std::string_view asset, std::size_t most = Bundle::all);
-  /// Whoever uses one goes on using it. Those without a file stay.
+  /// Releases all bundles except those without a file. Users of a bundle keep it.
   void CloseAll();
 
  private:

@@ -25,16 +25,16 @@ constexpr std::uint64_t largestBundle = 256u << 20;
 struct Outcome {
   std::string error;
   bool worthAnotherTry = false;
-  std::string homeless = {};  // the bundle, if it could not be stored
+  std::string homeless = {};  // content of a bundle that could not be stored
 };
 
-/// Puts what came in its place, as far as it came.
+/// Stores the received data as the bundle or as an unfinished file.
 Outcome Keep(const BundleDownload::Order& order, const std::filesystem::path& unfinished, const WebReply& reply) {
   const bool isRest =
       std::ranges::any_of(reply.headers, [](const auto& h) { return EqualsIgnoringCase(h.first, "Content-Range"); });
   const std::string body = isRest ? Files::Read(unfinished).value_or("") + reply.body : reply.body;
   if (reply.NetworkError()) {
-    // Without room for it the next attempt begins anew.
+    // If this fails, the next attempt starts from the beginning.
     if (!reply.body.empty() && !order.expected.hash.empty())
       Logger::Guard([&] { Files::Write(unfinished, body, Files::Flush::No); });
     return {reply.error, true};

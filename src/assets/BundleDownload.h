@@ -8,35 +8,35 @@
 
 namespace corvane {
 
-/// One bundle on its way into the cache. A download that broke off goes on where it stopped, also in the next run of
-/// the program, and nothing gets into the cache whose hash is not the one of the manifest.
+/// Downloads one bundle into the cache. Interrupted downloads continue, even in the next run of the program. Only
+/// content with the hash from the manifest enters the cache.
 class BundleDownload : public Tracked {
  public:
-  static constexpr const char* unfinished = ".part";  ///< what a file is called so far
+  static constexpr const char* unfinished = ".part";  ///< extension of unfinished files
   struct Order {
     std::string name;
     std::string address;
     std::filesystem::path file;
-    BundleManifest::Entry expected;  ///< without a hash, anything is taken
+    BundleManifest::Entry expected;  ///< without a hash, any content is accepted
   };
   explicit BundleDownload(Order order);
-  ~BundleDownload();  ///< also ends it
+  ~BundleDownload();  ///< cancels the download
 
-  float Progress() const;  ///< from 0 to 1
-  /// Empty when the file is there, else why it is not.
+  float Progress() const;  ///< 0 to 1
+  /// The answer is empty after success, otherwise the reason for the failure.
   const engine::Answer<std::string>& Error() const { return error_; }
-  /// True if the bundle arrived, but this device has no room for it or does not let the game write.
+  /// True if the bundle arrived but could not be stored, because the disk is full or read-only.
   bool CouldNotBeStored() const { return !homeless_.empty(); }
   std::string TakeHomeless() { return std::move(homeless_); }
 
  private:
   engine::Routine Run();
-  /// Until the reply has come, or nothing has for too long.
+  /// Runs until the reply is complete or no data has arrived for too long.
   engine::Routine Ask();
 
   Order order_;
   std::filesystem::path unfinished_;
-  std::uintmax_t before_ = 0;  // what earlier attempts brought
+  std::uintmax_t before_ = 0;  // bytes from earlier attempts
   engine::WebCall call_;
   engine::Answer<std::string> error_;
   std::string homeless_;

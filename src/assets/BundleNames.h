@@ -5,10 +5,10 @@
 
 namespace corvane {
 
-/// The bundle that holds an asset, in lower case. Assets of some bundles moved to others, which is logged.
+/// Returns the bundle that contains an asset, in lower case. Some assets have moved to other bundles, which is logged.
 std::string FixAssetBundleName(std::string_view bundle, std::string_view asset);
 
-/// The folder of this platform's content on the download servers, which is also what its manifest is called there.
+/// The name of the platform's content folder on the download server, and of its manifest.
 std::string_view GetPlatformName();
 
 }  // namespace corvane

@@ -15,7 +15,7 @@ struct Head {
 };
 constexpr std::int32_t largestSide = 1 << 14;
 
-/// Nothing for another form of picture.
+/// Returns nothing for other formats.
 std::optional<Head> ReadHead(std::span<const std::uint8_t> data) {
   Head head;
   if (data.size() < sizeof head || std::memcmp(data.data(), head.mark, sizeof head.mark) != 0) return {};

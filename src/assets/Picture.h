@@ -10,15 +10,14 @@
 
 namespace corvane {
 
-/// The form in which bundles hold pictures: plain pixels, which the bundle then packs smaller than a PNG and unpacks
-/// ten times as fast.
+/// Stores pixels without compression. The bundle compresses them better than PNG and ten times as fast to read.
 std::string StorePicture(const engine::Pixels& pixels);
 
-/// Reads that form, PNG, JPEG and WebP; throws FormatError for anything else.
+/// Reads this format, PNG, JPEG and WebP. Throws FormatError for other data.
 engine::Pixels ReadPicture(std::span<const std::uint8_t> data);
 
-/// The same to be drawn; `again` reads it once more. Of the form above the beginning is enough: then the pixels are
-/// read once they are wanted.
+/// Creates a texture. `again` must return the complete data again. In this format the beginning of the data is enough,
+/// because the pixels are only read when needed.
 std::shared_ptr<const engine::Texture> ReadTexture(std::span<const std::uint8_t> data,
                                                    std::function<engine::Pixels()> again);
 

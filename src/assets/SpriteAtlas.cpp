@@ -6,7 +6,7 @@
 
 namespace corvane {
 
-// A table of the sprites, a zero, the picture.
+// Format: a table of the sprites, a zero byte, the picture.
 
 SpriteAtlas::SpriteAtlas(const std::string& name, const AssetData& data, const std::function<AssetData()>& again) {
   const std::string_view text = data.Text();

@@ -15,19 +15,19 @@ struct Pixels;
 
 namespace corvane {
 
-/// Many small pictures on one sheet. Immutable; sprites keep the sheet when the atlas has gone.
+/// Many small pictures on one sheet. Immutable. Sprites keep the sheet alive.
 class SpriteAtlas {
  public:
   using Sprites = std::map<std::string, engine::SpritePtr, std::less<>>;
 
-  /// `again` gives the same data once more, on any thread: then the sheet need not stay in memory, and `data` may end
-  /// within it (`ReadTexture`). Throws FormatError for what is no atlas.
+  /// `again` must return the complete data, on any thread. The sheet then need not stay in memory, and `data` may end
+  /// inside it, see `ReadTexture`. Throws FormatError if the data is not an atlas.
   SpriteAtlas(const std::string& name, const AssetData& data, const std::function<AssetData()>& again = nullptr);
-  /// The form that the constructor reads. The pixels are those of the sheet.
+  /// Writes the format that the constructor reads. `sheet` contains the pixels.
   static std::string Store(const std::map<std::string, engine::Sprite>& sprites, const engine::Pixels& sheet);
 
   const Sprites& All() const { return sprites_; }
-  /// By its name in lower case; null when the atlas lacks it.
+  /// Takes a lower-case name. Returns null if the sprite is missing.
   engine::SpritePtr GetSprite(std::string_view name) const;
 
  private:

@@ -15,7 +15,7 @@ namespace {
 
 constexpr std::string_view start = "atlas-";
 
-/// Bundles that hold single pictures in place of an atlas.
+/// Bundles that contain single pictures instead of an atlas.
 constexpr std::string_view ofPictures[] = {"shared",   "shared-dynamic",  "events", "guild-town",
                                            "level-up", "outpost-dynamic", "startup"};
 
@@ -31,7 +31,7 @@ std::string WithoutStart(std::string_view bundle) {
   return name;
 }
 
-/// Sprites are asked for from the first screen on, which opens before the bundles are known.
+/// The first screens request sprites before the list of bundles is loaded.
 engine::Routine BundlesAreReady() {
   for (;;) {
     const AssetBundleManager* manager = Services::Find<AssetBundleManager>();
@@ -88,7 +88,7 @@ void SpriteLoader::RemoveLoaderCallback(const std::string& bundle, const std::st
   Loader::RemoveLoaderCallback(KeyForSprite(bundle, sprite), id);
 }
 
-/// Also a sprite that nobody asked for yet, when its atlas is here.
+/// Also finds sprites that were never requested if their atlas is loaded.
 SpriteLoader::Item SpriteLoader::GetCached(const std::string& bundle, std::string_view sprite) const {
   if (Item item = Loader::GetCached(KeyForSprite(bundle, sprite))) return item;
   const std::string name = LowerCase(sprite);
@@ -109,7 +109,7 @@ void SpriteLoader::ForgetUnused() {
     for (const auto& [key, item] : AtlasLoader.Cached())
       for (const auto& [name, sprite] : item->atlas->All()) visit(sprite);
   };
-  std::map<const engine::Sprite*, long> shares;  // that the caches have in it
+  std::map<const engine::Sprite*, long> shares;  // number of references held by the caches
   std::set<const engine::Texture*> used;
   forEachSprite([&](const engine::SpritePtr& sprite) { ++shares[sprite.get()]; });
   forEachSprite([&](const engine::SpritePtr& sprite) {
@@ -139,7 +139,7 @@ engine::Routine SpriteLoader::LoadPicture(std::string bundle, std::string sprite
     onLoaded(std::make_shared<SpriteItem>(std::make_shared<const engine::Sprite>(picture.asset, whole, border)));
   } else {
     ReportMissing("Failed to load sprite from bundle.", bundle, sprite, picture.error);
-    onLoaded(nullptr);  // asked for again next time: the network may have been away
+    onLoaded(nullptr);  // not cached, because the network may come back
   }
   if (AssetBundleManager* manager = Services::Find<AssetBundleManager>()) manager->UnloadAssetBundle(bundle);
 }

@@ -12,7 +12,7 @@
 
 namespace corvane {
 
-/// An atlas in use; its bundle is given back with it.
+/// A loaded atlas. Destroying it releases its bundle.
 struct SpriteAtlasItem {
   SpriteAtlasPtr atlas;
   std::string bundle;
@@ -22,7 +22,7 @@ struct SpriteAtlasItem {
   ~SpriteAtlasItem();
 };
 
-/// Atlases by name, with or without the "atlas-" of their bundle.
+/// Loads atlases by name, with or without the "atlas-" of their bundle.
 class SpriteAtlasLoader : public Loader<SpriteAtlasItem> {
  public:
   std::int32_t Get(const std::string& key, Callback callback);
@@ -33,25 +33,25 @@ class SpriteAtlasLoader : public Loader<SpriteAtlasItem> {
   static engine::Routine Load(std::string bundle, OnLoaded onLoaded);
 };
 
-/// The sprite is null when it could not be loaded.
+/// The sprite is null if loading failed.
 struct SpriteItem {
   engine::SpritePtr sprite;
 };
 
-/// Sprites by bundle and name, out of atlases and of the bundles that hold single pictures.
+/// Loads sprites from atlases and from bundles with single pictures.
 class SpriteLoader : public Loader<SpriteItem> {
  public:
-  /// `border` is what keeps its size when a single picture is stretched; sprites of an atlas have their own.
+  /// `border` is the part of a single picture that does not stretch. Sprites of an atlas have their own.
   std::int32_t Get(const std::string& bundle, const std::string& sprite, engine::Sprite::Border border,
                    Callback callback);
   Item GetCached(const std::string& bundle, std::string_view sprite) const;
   void RemoveLoaderCallback(const std::string& bundle, const std::string& sprite, std::int32_t id);
   void ClearCache();
-  /// Lets go of the sheets and pictures of which nobody else holds a sprite.
+  /// Releases sheets and pictures whose sprites nobody uses.
   void ForgetUnused();
-  /// All sheets of an atlas.
+  /// Loads all sheets of an atlas.
   engine::Routine LoadAtlas(std::string bundle, std::function<void(bool success)> onLoaded);
-  /// Only downloads them.
+  /// Only downloads the sheets.
   engine::Routine FetchAtlas(std::string bundle);
 
   SpriteAtlasLoader AtlasLoader;
@@ -64,7 +64,7 @@ class SpriteLoader : public Loader<SpriteItem> {
   std::string AtlasOf(std::string_view bundle, std::string_view sprite) const;
 
   AtlasSegmentsData segments_;
-  std::optional<engine::Answer<bool>> segmentsKnown_;  // once somebody asked
+  std::optional<engine::Answer<bool>> segmentsKnown_;  // set by the first request
 };
 
 }  // namespace corvane

@@ -13,10 +13,10 @@
 namespace corvane {
 namespace {
 
-/// The network may have been away. Sooner would be too often for those that do not exist.
+/// The network may come back, but missing sprites must not cause constant requests.
 constexpr double secondsUntilNextTry = 10;
 
-/// An image without a sprite is a plain box; this one shows nothing.
+/// An image without a sprite draws a plain box, but this empty sprite draws nothing.
 engine::SpritePtr Nothing() {
   static const auto clear = std::make_shared<const engine::Texture>(engine::Pixels{1, 1, {0, 0, 0, 0}});
   return std::make_shared<const engine::Sprite>(clear, engine::Rect{0, 0, 1, 1});
@@ -35,7 +35,8 @@ SpriteLoaderManager::SpriteLoaderManager()
 }
 
 SpriteLoaderManager::~SpriteLoaderManager() {
-  if (!Services::Has<SpriteLoaderManager>()) engine::Sprites::SetSource(nullptr);  // else another took over
+  if (!Services::Has<SpriteLoaderManager>())
+    engine::Sprites::SetSource(nullptr);  // otherwise a newer manager has replaced this one
 }
 
 void SpriteLoaderManager::LoadSpriteAsyncToTarget(engine::Image* target, std::string_view bundleName,
@@ -98,7 +99,7 @@ void SpriteLoaderManager::Step() {
 
 void SpriteLoaderManager::PreloadAtlasAndCacheAllSprites(const std::string& atlasName,
                                                          std::function<void(bool success)> onLoaded) {
-  // Sprites of an atlas that is here need no loading.
+  // Sprites of a loaded atlas are found without loading them.
   engine::Run(loader_.LoadAtlas(
                   atlasName, onLoaded ? std::move(onLoaded) : [](bool) {}),
               this);
@@ -110,11 +111,12 @@ void SpriteLoaderManager::ClearCache() {
 }
 
 void SpriteLoaderManager::ForgetUnused() {
-  std::erase_if(named_, [](const auto& entry) { return entry.second.sprite != nullptr; });  // found again at once
+  std::erase_if(named_,
+                [](const auto& entry) { return entry.second.sprite != nullptr; });  // the next look-up finds them again
   loader_.ForgetUnused();
 }
 
-/// Asked while a picture is painted, and again after every arrival.
+/// Called while pictures are drawn, and after each load.
 engine::SpritePtr SpriteLoaderManager::Find(std::string_view sheet, std::string_view name) {
   const std::string key = std::string(sheet) + '/' + std::string(name);
   const auto [known, isNew] = named_.try_emplace(key);

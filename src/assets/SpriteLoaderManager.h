@@ -15,23 +15,23 @@
 
 namespace corvane {
 
-using OnSpriteLoadedAsyncCallback = std::function<void(const engine::SpritePtr& sprite)>;  ///< null when it failed
+using OnSpriteLoadedAsyncCallback = std::function<void(const engine::SpritePtr& sprite)>;  ///< null if loading failed
 
 struct SpriteOptions {
   OnSpriteLoadedAsyncCallback callback = nullptr;
-  engine::Color targetColor = {};  ///< once it is there
-  bool clearWhenLoading = false;   ///< nothing shows until then
+  engine::Color targetColor = {};  ///< applied when the sprite appears
+  bool clearWhenLoading = false;   ///< show nothing while loading
   bool hidePreviousSpriteWhenLoading = false;
-  engine::Sprite::Border border = {};  ///< for single pictures
+  engine::Sprite::Border border = {};  ///< only for single pictures
 };
 inline const SpriteOptions emptyUntilLoaded{.clearWhenLoading = true, .hidePreviousSpriteWhenLoading = true};
 
-/// Gives images their sprites, loaded in the background, and serves those that templates and texts name:
+/// Loads the sprites of images in the background, and finds those that templates and texts name:
 ///
 ///   SafeSetSpriteAsync(icon_, "atlas-items", "gold");
 ///   { "components": { "Image": { "sprite": "atlas-items/gold" } } }
 ///
-/// Texts may name one without its atlas: it comes from "InlineSprites". Main thread only.
+/// Texts can omit the atlas of sprites in "InlineSprites". Main thread only.
 class SpriteLoaderManager : public IService, public Tracked {
  public:
   static constexpr std::size_t MAX_SIMULTANEOUS_LOADS = 10;
@@ -40,22 +40,22 @@ class SpriteLoaderManager : public IService, public Tracked {
   ~SpriteLoaderManager() override;
   void OnLogout() override { ClearCache(); }
 
-  /// An earlier request for that image is forgotten.
+  /// Replaces earlier requests for this image.
   void LoadSpriteAsyncToTarget(engine::Image* target, std::string_view bundleName, std::string_view assetName,
                                SpriteOptions options);
-  /// The callback comes at once when the sprite is here.
+  /// Calls back immediately if the sprite is loaded.
   void GetSprite(std::string_view bundleName, std::string_view assetName, OnSpriteLoadedAsyncCallback callback);
   void stopLoadersFor(const engine::Image* target);
   bool isCurrentlyLoadingSprites() const { return !waitingToLoadSprites_.empty() || !loadingSprites_.empty(); }
 
-  /// For screens that want all at hand before they show.
+  /// For screens that must not appear before all their sprites.
   void PreloadAtlasAndCacheAllSprites(const std::string& atlasName, std::function<void(bool success)> onLoaded);
-  /// Downloads an atlas ahead of need, so that its sprites come at once later.
+  /// Downloads an atlas before it is needed.
   void FetchAtlas(const std::string& atlasName) { engine::Run(loader_.FetchAtlas(atlasName), this); }
   SpriteAtlasLoader& AtlasLoader() { return loader_.AtlasLoader; }
-  /// Images keep what they show.
+  /// Images keep their current sprites.
   void ClearCache();
-  /// Gives back the memory of sheets that nobody shows; they load again when they are wanted.
+  /// Releases sheets that are not visible. They are loaded again when needed.
   void ForgetUnused();
 
  private:
@@ -71,7 +71,7 @@ class SpriteLoaderManager : public IService, public Tracked {
   };
   using Info = std::shared_ptr<TargetSpriteInfo>;
   struct Named {
-    engine::SpritePtr sprite;  // null while it is loading, and when that failed
+    engine::SpritePtr sprite;  // null while loading and after a failure
     double askAgainAt = std::numeric_limits<double>::infinity();
   };
 
@@ -82,13 +82,13 @@ class SpriteLoaderManager : public IService, public Tracked {
   SpriteLoader loader_;
   std::list<Info> waitingToLoadSprites_;
   std::list<Info> loadingSprites_;
-  std::map<std::string, Named, std::less<>> named_;  // by "sheet/name"
+  std::map<std::string, Named, std::less<>> named_;  // keyed by "sheet/name"
   bool finding_ = false;
   std::shared_ptr<void> step_;
   Subscription reset_;
 };
 
-/// The usual way to show a sprite that may still have to come. Without an image nothing happens.
+/// Loads a sprite into an image. Does nothing if the image is null.
 void SafeSetSpriteAsync(const engine::Ref<engine::Image>& image, std::string_view bundleName,
                         std::string_view assetName, SpriteOptions options = {});
 

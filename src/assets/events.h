@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-/// Another content version is about to be used: what was made of the bundles so far no longer holds.
+/// Fired before another content version is used. Data made from bundles is then outdated.
 class AssetBundlesReset : public EventManagerEvent {};
 
 }  // namespace corvane

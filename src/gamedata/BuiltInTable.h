@@ -8,7 +8,8 @@
 
 namespace corvane {
 
-/// A table that ships with the program: "GameData/locales". Throws FormatError when it is missing or no table.
+/// Reads a table that ships with the program, such as "GameData/locales". Throws FormatError if it is missing or
+/// invalid.
 template <class T = Table>
 T ReadBuiltInTable(const std::string& path, Table::Cells cells = Table::Cells::Typed) {
   if (const AssetData file = Assets::ReadBuiltIn(path)) return T(path, file.Text(), cells);

@@ -10,8 +10,8 @@
 
 namespace corvane {
 
-// Small records, each made of a row of the table that it is named after. Fields are called as their columns, and cells
-// that are empty or cannot be read leave the defaults.
+// Small records, each made from a row of the table with its name. Fields have the names of their columns, or the name
+// in the comment. Empty and invalid cells leave the defaults.
 
 struct CurrencyData {
   CurrencyData() = default;
@@ -22,21 +22,21 @@ struct CurrencyData {
   std::string Hint;              // a localisation key
   std::string Icon;
   std::string IconString;
-  FloatyTextType FloatyType = FloatyTextType::Reward;  // floatyRewardType: off, special, or else normal
-  std::string InlineSpriteString;                      // the tag of its sprite within texts
+  FloatyTextType FloatyType = FloatyTextType::Reward;  // floatyRewardType: off or special, otherwise normal
+  std::string InlineSpriteString;                      // name of its sprite inside texts
   QxItem_InventoryType InventoryType = QxItem_InventoryType::Unknown;
   std::string AvatarIcon;
   std::string AvatarBundle;
   std::int32_t Sort = 0;
-  std::string ContextualStoreShopKey;  // the shop that is offered to who lacks it
+  std::string ContextualStoreShopKey;  // the shop offered to players who have too little
   std::string DisplayCategory;
 };
 
-/// What may drop somewhere, in lines of icons with their titles.
+/// The loot shown for a place, in rows of icons with titles.
 struct ItemDropData {
   struct DropInfo {
-    std::string titleA, titleB;  // rowStringA_1, rowStringB_1 and so on
-    std::string items;           // rowItems_1: the first empty one ends the list
+    std::string titleA, titleB;  // columns rowStringA_1, rowStringB_1 and so on
+    std::string items;           // column rowItems_1 and so on; the first empty one ends the list
   };
 
   ItemDropData() = default;
@@ -58,7 +58,7 @@ struct LeaderboardData {
   std::string CurrencyWatches;
 };
 
-/// A loot table that stands in for another one for a time.
+/// A loot table that temporarily replaces another one.
 struct DynamicLootTableData {
   DynamicLootTableData() = default;
   explicit DynamicLootTableData(const Row& row);

@@ -16,8 +16,8 @@ namespace corvane {
 namespace {
 
 struct State {
-  std::map<std::pair<std::string, std::type_index>, std::shared_ptr<const void>> read;  // null: it cannot be read
-  std::map<std::string, AssetData> sent;                                                // by the server
+  std::map<std::pair<std::string, std::type_index>, std::shared_ptr<const void>> read;  // null: invalid
+  std::map<std::string, AssetData> sent;                                                // received from the server
   Subscription onReset = EventManager::Listen<AssetBundlesReset>([this](const AssetBundlesReset&) {
     read.clear();
     sent.clear();
@@ -51,7 +51,7 @@ std::shared_ptr<const void> Definitions::Find(std::string_view file, const Type&
   const std::pair key(LowerCase(file), std::type_index(type.id));
   if (const auto found = read.find(key); found != read.end()) return found->second;
   const AssetData text = type.inJson ? Assets::Read("gamedata_json", "json_" + key.first) : LoadString(key.first);
-  if (text.Bytes().empty()) return nullptr;  // it may still come
+  if (text.Bytes().empty()) return nullptr;  // the server may still send it
   return read[key] = Parse(key.first, text.Text(), type.inJson, type);
 }
 

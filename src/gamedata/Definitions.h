@@ -8,38 +8,38 @@ namespace corvane {
 
 class AssetData;
 
-/// A class whose files hold JSON records; those of the others are XML.
+/// A class stored as JSON records. Other classes are stored as XML.
 template <class T>
 concept JsonRecord = T::StoredAsJson;
 
-/// The definitions that the content holds as records, by the names of their files, in any letter case:
+/// Loads definitions by file name, ignoring case:
 ///
 ///   if (const auto ability = Definitions::Load<AbilityXML>("knight_slash")) ...
 ///
-/// Each is read once; all who ask share it, and nobody changes it. Main thread only.
+/// Each definition is read once, shared and immutable. Main thread only.
 class Definitions {
  public:
-  /// Null when there is none, or when it cannot be read, which is reported.
+  /// Returns null if the definition is missing or invalid. Invalid ones are reported.
   template <Described T>
   static std::shared_ptr<const T> Load(std::string_view file) {
     return std::static_pointer_cast<const T>(Find(file, type<T>));
   }
 
-  /// Reads a text that came with something else, a mission's ticket for example. Null when it cannot be read.
+  /// Reads a text that came with other data, for example with a mission. Returns null if it is invalid.
   template <Described T>
   static std::shared_ptr<const T> Read(std::string_view file, std::string_view xml) {
     return std::static_pointer_cast<const T>(Parse(file, xml, false, type<T>));
   }
 
-  /// The text of an XML definition: what the server sent, else what the content has. Empty when neither.
+  /// Returns the text of an XML definition, preferably the server's version. Empty if there is none.
   static AssetData LoadString(std::string_view file);
 
-  /// Calls back with the text of each mission: at once for those at hand. The server is asked for the others, and when
-  /// it answers, all are given, again too; the text of one that nobody has is empty.
+  /// Calls back with the text of each mission. Known missions are reported at once. If some are missing, the server is
+  /// asked for them and then all are reported again. Texts of unknown missions are empty.
   using OnMission = std::function<void(const std::string& file, std::string_view xml)>;
   static void LoadMissionXMLs(std::vector<std::string> files, OnMission onMission);
 
-  /// Forgets what was read, so that it is read again from the same texts. Another content version needs no telling.
+  /// Definitions are then read again from the same texts. Not needed after a change of content.
   static void ClearCache();
 
  private:

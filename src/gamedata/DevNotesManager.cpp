@@ -13,9 +13,9 @@ namespace {
 using engine::Files;
 using engine::Preferences;
 
-constexpr double timeoutSeconds = 2.5;  // of each of two requests
+constexpr double timeoutSeconds = 2.5;  // for each of the two requests
 
-/// Empty when there is none.
+/// Returns an empty text if there are no notes.
 engine::RoutineOf<std::string> Fetch(std::string address) {
   engine::WebRequest request;
   request.address = std::move(address);

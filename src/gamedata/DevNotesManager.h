@@ -7,15 +7,15 @@
 
 namespace corvane {
 
-/// The news that the makers publish with a version of the game.
+/// The makers' news about a version of the game.
 class DevNotesManager : public IService {
  public:
   DevNotesManager(std::string text, std::string version, bool isPublished)
       : devNotesText(std::move(text)), devNotesVersion(std::move(version)), isPublished(isPublished) {}
 
-  /// Registers the notes, once a run, when the game data is there. They come from the content server, whose address for
-  /// this version ends in a slash; the device keeps them until there are others. Localised texts serve when that fails,
-  /// until the next login. Takes five seconds at most, and nobody needs to wait for it.
+  /// Loads the notes once per run, after the game data. `contentAddress` is the folder of this version on the content
+  /// server and ends with a slash. The device keeps them until newer ones exist. If loading fails, localised texts
+  /// replace them until the next login. Takes at most five seconds; callers need not wait.
   static engine::Routine LoadDevNotes(std::string contentAddress);
 
   bool HasViewedCurrentVersion() const;

@@ -16,13 +16,13 @@ constexpr const auto& XmlNames(ElementType) { return elementNames; }
 
 enum class ElementCompare : std::int32_t { Disadvantage, Neutral, Advantage };
 
-/// How an attacker of the first element stands against the second. Light and dark are strong against each other, and so
-/// are shadow and ethereal.
+/// Compares an attacker's element with the target's. Light and dark are strong against each other, and so are shadow
+/// and ethereal.
 constexpr ElementCompare compareElement(ElementType base, ElementType target) {
   using enum ElementType;
   const auto isOneOf = [](ElementType element, ElementType a, ElementType b) { return element == a || element == b; };
   if (base == target) return ElementCompare::Neutral;
-  if (base <= Water && target <= Water)  // each is strong against the next
+  if (base <= Water && target <= Water)  // each is strong against the next one
     return (static_cast<int>(base) + 1) % 3 == static_cast<int>(target) ? ElementCompare::Advantage
                                                                         : ElementCompare::Disadvantage;
   const bool areRivals = (isOneOf(base, Light, Dark) && isOneOf(target, Light, Dark)) ||

@@ -8,15 +8,15 @@
 
 namespace corvane {
 
-/// The row of the hero event that runs, if one does.
+/// Returns the row of the current hero event, or an empty row.
 Row GetCurrentHeroEventData();
 
 struct EventDataRecord {
   std::string eventID;
-  DateTime startTime;  ///< Never for one that runs already
+  DateTime startTime;  ///< `Never` if the event is running
   std::string notifTextID;
 };
-/// The events that run or are to come.
+/// Returns current and future events.
 std::vector<EventDataRecord> GetEventsDataSortedByStartTime();
 
 }  // namespace corvane

@@ -14,8 +14,8 @@
 
 #include "engine/Geometry.h"
 
-// A definition is a class whose members stand with their initial values, and one description of its fields. Readers and
-// writers of both stored forms, XML and JSON records, walk that description:
+// A definition is a class with initial values and one function that describes its fields. The readers and writers of
+// both formats, XML and JSON records, use this description:
 //
 //   enum class Side { Attacker, Target };
 //   constexpr std::pair<Side, std::string_view> sideNames[] = {{Side::Attacker, "attacker"}, {Side::Target, "target"}};
@@ -50,13 +50,13 @@
 //     }
 //   };
 //
-// What the data leaves out keeps its initial value. `StoredForms.h` reads and writes such classes.
+// Fields that are missing in the data keep their initial value. `StoredForms.h` reads and writes such classes.
 
 namespace corvane {
 
 class Fields;
 
-/// What a field is called in the two forms; "" in one that lacks it.
+/// A field's names in both formats. Empty if a format does not have the field.
 struct FieldName {
   constexpr FieldName(const char* both) : FieldName(both, both) { json = xml; }
   constexpr FieldName(const char* xmlName, const char* jsonName) : xml(xmlName), json(jsonName) {
@@ -68,15 +68,15 @@ struct FieldName {
   bool isElement;
 };
 
-/// Base of everything that data selects by a name or number among the kinds of its family.
+/// Base of all classes that data selects by a name or number within their family.
 class Rule {
  public:
   virtual ~Rule() = default;
   virtual void Describe(Fields&) {}
 };
 
-/// The name of a kind's element in XML, and its "binder_type" in JSON records. A kind that one of the forms lacks has
-/// "" or -1 there.
+/// The name of a kind's XML element, and its "binder_type" in JSON records. Use "" or -1 if a format does not have the
+/// kind.
 template <std::derived_from<Rule> T>
 struct Kind {
   const char* element;
@@ -90,10 +90,10 @@ class RuleKinds {
     std::int32_t id;
     const std::type_info* type;
     std::shared_ptr<Rule> (*make)();
-    std::shared_ptr<Rule> (*copy)(const Rule&);  ///< shares the rules that it holds
+    std::shared_ptr<Rule> (*copy)(const Rule&);  ///< nested rules are shared, not copied
   };
   std::span<const Row> Rows() const { return rows_; }
-  /// The kind of a rule that is to be written. Throws KeyError when the family has none or the form no name for it.
+  /// Finds the kind of a rule to write. Throws KeyError if it is not in the family or the format has no name for it.
   const Row& Of(const Rule& rule, bool inXml) const;
 
  protected:
@@ -103,20 +103,20 @@ class RuleKinds {
   std::vector<Row> rows_;
 };
 
-/// The table of a family's kinds.
+/// The kinds of a family.
 template <std::derived_from<Rule> Base>
 class Kinds : public RuleKinds {
  public:
   template <std::derived_from<Base>... T>
   Kinds(Kind<T>... kinds)
-      : RuleKinds({Row{kinds.element, kinds.id, &typeid(T),
-                       []() -> std::shared_ptr<Rule> { return std::make_shared<T>(); },
-                       [](const Rule& rule) -> std::shared_ptr<Rule> {
-                         return std::make_shared<T>(static_cast<const T&>(rule));
-                       }}...}) {}
+      : RuleKinds(
+            {Row{kinds.element, kinds.id, &typeid(T), []() -> std::shared_ptr<Rule> { return std::make_shared<T>(); },
+                 [](const Rule& rule) -> std::shared_ptr<Rule> {
+                   return std::make_shared<T>(static_cast<const T&>(rule));
+                 }}...}) {}
 };
 
-/// Rules of one family, as definitions hold them: shared and never changed.
+/// Rules of one family. Definitions share them, and they never change.
 template <class Base>
 using Rules = std::vector<std::shared_ptr<const Base>>;
 
@@ -139,7 +139,7 @@ class Fields {
   void operator()(const FieldName& name, float& value) { Value(name, value); }
   void operator()(const FieldName& name, std::string& value) { Value(name, value); }
   void operator()(const FieldName& name, engine::Vec3& value);
-  /// Texts with commas between them in the data.
+  /// The data separates the texts with commas.
   void operator()(const FieldName& name, std::vector<std::string>& values);
 
   template <NamedEnum E>
@@ -157,7 +157,7 @@ class Fields {
     for (const std::int32_t number : numbers) values.push_back(static_cast<E>(number));
   }
 
-  /// A record within this one.
+  /// A nested record.
   template <Described T>
   void operator()(const FieldName& name, T& record) {
     if (!Open(name, Shape::Record, true)) return;
@@ -171,14 +171,14 @@ class Fields {
     Close();
   }
 
-  /// With the value of JSON records that lack the field, where it is not the initial one.
+  /// `absent` is the value if a JSON record lacks the field and the initial value is wrong.
   template <class T>
   void operator()(const FieldName& name, T& value, const std::type_identity_t<T>& absentInJson) {
     if (readsJson_) value = absentInJson;
     (*this)(name, value);
   }
 
-  /// Records or rules in order; `items` is the name of a record's element, or the kinds of the rules.
+  /// An ordered list. `items` is the element name of records, or the kinds of rules.
   template <class T, class Items>
   void List(const FieldName& name, std::vector<T>& values, const Items& items) {
     if (Open(name, Shape::List, true)) Walk(values, items);
@@ -194,7 +194,7 @@ class Fields {
 
   explicit Fields(bool readsJson = false) : readsJson_(readsJson) {}
 
-  // A reader changes the value if the data has the field, a writer never does.
+  // Readers change the value if the data contains the field. Writers never change it.
   virtual void Value(const FieldName& name, bool& value) = 0;
   virtual void Value(const FieldName& name, std::int32_t& value) = 0;
   virtual void Value(const FieldName& name, float& value) = 0;
@@ -202,11 +202,11 @@ class Fields {
   virtual void Value(const FieldName& name, std::int32_t& value, Members members) = 0;
   virtual void Value(const FieldName& name, std::vector<std::int32_t>& values, Members members);
 
-  /// Steps into the record or list of that name until `Close`. False when there is none: a writer is told by
-  /// `present`, a reader looks.
+  /// Enters a record or list until `Close`. Returns false if it does not exist: writers use `present`, readers check
+  /// the data.
   virtual bool Open(const FieldName& name, Shape shape, bool present) = 0;
-  /// Steps into the next item of the list. False behind the last: a writer is told by `more`, or by a null rule, which
-  /// a reader makes.
+  /// Enters the next item of a list. Returns false after the last one: writers use `more`, readers check the data.
+  /// Readers create the rule if it is null.
   virtual bool OpenItem(const char* element, bool more) = 0;
   virtual bool OpenItem(const RuleKinds& kinds, std::shared_ptr<Rule>& rule) = 0;
   virtual void Close() = 0;

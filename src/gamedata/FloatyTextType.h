@@ -6,7 +6,7 @@
 
 namespace corvane {
 
-/// Kinds of texts that float up in a battle or over a reward.
+/// Kinds of floating texts in battles and over rewards.
 enum class FloatyTextType : std::int32_t {
   Normal,
   Heal,

@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-/// What a T works out of the game data, once, and again when there is other data. Main thread only.
+/// Calculates a T from the game data once, and again after the data changed. Main thread only.
 ///
 ///   FromGameData<HeroTables>()->GetMaxStars()
 template <class T>

@@ -5,7 +5,7 @@ namespace {
 
 GameData::Share current;
 
-/// Tunables that the game reads without a default.
+/// Settings that are read without a default.
 constexpr const char* neededTunables[] = {"armorDilutionFactor",
                                           "autoplaySettings",
                                           "coopDungeonEnergyPerMin",
@@ -32,7 +32,7 @@ constexpr std::pair<AutoplaySpeedSettings, std::string_view> speedNames[] = {
     {AutoplaySpeedSettings::Fast, "Fast"},
     {AutoplaySpeedSettings::Fastest, "Fastest"}};
 
-/// For each number of stars how many levels follow each other without a gap.
+/// Finds the highest level for each number of stars, up to the first gap.
 std::map<std::int32_t, std::int32_t> HighestLevels(const CSVRowByKey& levels) {
   std::map<std::int32_t, std::int32_t> highest;
   for (std::int32_t stars = 1; stars <= 10; ++stars) {

@@ -21,31 +21,31 @@ namespace corvane {
 
 class GameDatabase;
 
-/// The game's static definitions: one immutable object, built aside, checked, and swapped in when complete. Whoever
-/// works with it over several frames holds a share; whoever looks something up calls `Current()`:
+/// The static definitions of the game. The object is immutable. New data is loaded and checked completely before it
+/// replaces the current object. Code that runs over several frames should keep a shared pointer, other code calls
+/// `Current()`:
 ///
 ///   const Row level = GameData::Current().heroLevelsData["12"];
 ///
-/// Tables of which this layer knows a record are `Keyed` by it. Records of features above it are made of a row when
-/// they are needed: their tables are plain ones, whose texts stay as they stand in the file.
+/// Tables whose records this layer knows are `Keyed`. Other tables are plain: features convert their rows when needed.
 class GameData {
  public:
   using Share = std::shared_ptr<const GameData>;
 
-  /// Main thread only, as what follows. Throws NullError before the first load.
+  /// Throws NullError before the first load. Main thread only, like the functions below.
   static const GameData& Current();
   static bool IsLoaded();
   static Share CurrentShare();
   static void SetCurrent(Share data);
 
-  /// Where the files come from, by their names; asked from several threads.
+  /// Returns a file by name. Called from several threads.
   using Source = std::function<AssetData(std::string_view name)>;
-  /// Reads all of them. Every fault is reported; then the first is thrown as FormatError, naming file, row and column.
+  /// Reads all files and reports all errors. Then throws the first one as FormatError with file, row and column.
   explicit GameData(const Source& source);
 
-  JsonObject gameDefs;  ///< the game's tunables
-  // What follows comes from elsewhere and is set before the data is.
-  std::shared_ptr<const GameDatabase> database;  ///< of quests; the localisation speaks its texts
+  JsonObject gameDefs;  ///< general settings of the game
+  // These come from other sources and are set before the data is used.
+  std::shared_ptr<const GameDatabase> database;  ///< quests and texts; the localisation reads the texts
   WordFilter badWordFilter;
   WordFilter aggressiveBadWordFilter;
 
@@ -65,10 +65,10 @@ class GameData {
   CSVRowByKey rankStatsData;
   std::int32_t RANK_VERSION = 0;
   CSVRowByKey heroRankRecipeData;
-  CSVRowsByKey statAscensionCosts;  ///< by ascensionCostTable
+  CSVRowsByKey statAscensionCosts;  ///< keyed by ascensionCostTable
   CSVRowByKey heroGroupData;
   Keyed<std::vector<std::string>> heroGroups;  ///< the heroes of each group
-  Keyed<std::string> summonCarouselHeroes;     ///< the group of each place
+  Keyed<std::string> summonCarouselHeroes;     ///< the group at each position
   Table summoningTextOverrides;
   CSVRowByKey heroCraftingRecipes;
   CSVRowByKey heroRescueData;
@@ -79,30 +79,30 @@ class GameData {
 
   // --- battle ---
   CSVRowByKey npcStatModData;
-  Keyed<float> effectsData;       ///< its tunables
-  CSVRowByKey combatEffectsData;  ///< kinds of effects, by their names in definitions
+  Keyed<float> effectsData;       ///< settings of effects
+  CSVRowByKey combatEffectsData;  ///< effect types, by their names in definitions
   std::map<AutoplaySpeedSettings, AutoplaySettings> autoplaySettings;
   float SUPERCRIT_CHANCE = 0;
   float SUPERCRIT_MULT = 1;
   float HEAL_HOTS_CHANCE = 0;
   float DODGE_REFLECT_AMOUNT = 0;
   float ANCIENTBLOCK_REFLECT_AMOUNT = 0;
-  CSVRowsByKey defeatTipData;  ///< by prereqQuestComplete
+  CSVRowsByKey defeatTipData;  ///< keyed by prereqQuestComplete
 
   // --- equipment and jewels ---
   CSVRowByKey equipmentData;
-  CSVRowByKey equipmentLevelsData;                                     ///< "3_12": three stars, level 12
+  CSVRowByKey equipmentLevelsData;  ///< "3_12" is level 12 of a piece with three stars
   std::map<std::int32_t, std::int32_t> equipmentMaxLevelForStarsData;  ///< for 1 to 10 stars
   Keyed<std::vector<std::int32_t>> equipmentMaxLevelOverride{
-      "max_equipment_levels"};  ///< by slot; the first is for one star
+      "max_equipment_levels"};  ///< by slot; the first one is for one star
   CSVRowByKey equipmentSetData;
   CSVRowByKey equipmentArtifactData;
   CSVRowByKey equipmentArtifactStatData;
   CSVRowByKey equipmentRarityData;
   CSVRowByKey jewelData;
-  CSVRowByKey jewelLevelsData;  ///< as those of equipment
+  CSVRowByKey jewelLevelsData;  ///< keys like those of equipment
   std::map<std::int32_t, std::int32_t> jewelMaxLevelForStarsData;
-  Table heroRegularInventoryData;  ///< this and what follows: what more room costs
+  Table heroRegularInventoryData;  ///< this and the next tables contain the costs of more storage
   Table heroShadowEtherealInventoryData;
   Table heroRegularInactiveInventoryData;
   Table heroShadowEtherealInactiveInventoryData;
@@ -135,7 +135,7 @@ class GameData {
   CSVRowByKey eventsData;
   CSVRowByKey festivalsData;
   CSVRowByKey heroEventsData;
-  CSVRowsByKey calendarRewardsData;  ///< by calendarId
+  CSVRowsByKey calendarRewardsData;  ///< keyed by calendarId
   Keyed<std::string> monthlyCalendarData;
   CSVRowByKey dynamicEventDialogData;  ///< plain
   CSVRowByKey timedDialogsData;
@@ -145,15 +145,15 @@ class GameData {
   Table leagueRanksData;
   CSVRowByKey leaderboardGroupData;
   Keyed<LeaderboardData> leaderboardData;
-  CSVRowsByKey leaderboardRewardTables;  ///< plain, by rewardTableID
+  CSVRowsByKey leaderboardRewardTables;  ///< plain, keyed by rewardTableID
   Table guildLevelsData;
   Table guildLevelsRewardsData;
   Table arenaTierData;
-  CSVRowsByKey guildWarTerritoryData;   ///< by warMapID
-  CSVRowsByKey guildWar2TerritoryData;  ///< by warMapID
+  CSVRowsByKey guildWarTerritoryData;   ///< keyed by warMapID
+  CSVRowsByKey guildWar2TerritoryData;  ///< keyed by warMapID
   CSVRowByKey guildWarTierData;
   CSVRowByKey guildWarCompletionRewards;
-  CSVRowsByKey pathOfTheAncientsData;  ///< plain, by pathID
+  CSVRowsByKey pathOfTheAncientsData;  ///< plain, keyed by pathID
   CSVRowByKey pathOfTheAncientsScheduleData;
   CSVRowByKey coopDungeonData;
   CSVRowByKey corvaneRaidData;
@@ -169,7 +169,7 @@ class GameData {
   CSVRowByKey storeJewelData;
   CSVRowByKey storeHudLinksData;
   CSVRowByKey offerPopupDisplayData;                              ///< plain
-  Keyed<std::vector<DynamicLootTableData>> dynamicLootTableData;  ///< by the table that they stand in for
+  Keyed<std::vector<DynamicLootTableData>> dynamicLootTableData;  ///< keyed by the table that they replace
 
   // --- screens ---
   CSVRowByKey indicatableData;

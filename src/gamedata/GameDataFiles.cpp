@@ -5,7 +5,7 @@
 namespace corvane {
 namespace {
 
-/// The heroes of each group. Blanks after a comma belong to the next name.
+/// Reads the heroes of each group. A blank after a comma is part of the next name.
 Keyed<std::vector<std::string>> GroupsOf(const CSVRowByKey& table) {
   Keyed<std::vector<std::string>> groups(table.FileName());
   for (const Row row : table) {

@@ -13,13 +13,13 @@
 
 namespace corvane {
 
-/// What is read from the files of the game data: first all are named, then they are read together.
+/// Collects the files to read, then reads them in parallel.
 class GameDataFiles {
  public:
   using Cells = Table::Cells;
   explicit GameDataFiles(const GameData::Source& source) : source_(source) {}
 
-  /// Any reader of a text.
+  /// Adds a file with its own reader.
   void Add(std::string name, std::function<void(const std::string& name, std::string_view text)> read) {
     jobs_.emplace_back([this, name = std::move(name), read = std::move(read)] { Read(name, read); });
   }
@@ -37,7 +37,7 @@ class GameDataFiles {
     });
   }
 
-  /// A record of every row.
+  /// Creates a record from each row.
   template <class T>
   requires std::is_constructible_v<T, const Row&>
   void Add(std::string name, Keyed<T>& records) {
@@ -59,7 +59,7 @@ class GameDataFiles {
       }
     });
   }
-  /// One column alone; an empty cell is an empty text, or 0.
+  /// Reads a single column. Empty cells give an empty text or 0.
   template <class T>
   void AddColumn(std::string name, const char* column, Keyed<T>& values) {
     Add(std::move(name), [&, column](const std::string& file, std::string_view text) {
@@ -74,7 +74,7 @@ class GameDataFiles {
     return values;
   }
 
-  /// Reads them all. Every fault is reported; then the first is thrown.
+  /// Reads all files and reports all errors. Then throws the first one.
   void Read() {
     RunParallel(jobs_);
     if (error_) std::rethrow_exception(error_);

@@ -26,13 +26,13 @@ struct {
   bool loaded = false;
 } resources;
 bool dataLoaded = false;
-bool contentMayDiffer = false;  // from what was loaded
-std::string loadedContent;      // its hashes; empty when nobody knows them
+bool contentMayDiffer = false;  // content may have changed since the last load
+std::string loadedContent;      // hashes of the loaded content; empty if unknown
 
 constexpr const char* bundlesOfData[] = {"gamedata_json", "gamedatabase", "gamedata_xmldata", "gamedata"};
 constexpr const char* databaseKey = "GAME_DATABASE_KEY";
 
-/// Gets the bundles here with which a game is played, when there is a server to get them from.
+/// Downloads the bundles with game data if there is a content server.
 engine::Routine FetchBundles(AssetBundleManager& manager) {
   std::vector<std::pair<const char*, engine::Answer<std::string>>> errors;
   for (const char* bundle : bundlesOfData) {
@@ -44,7 +44,7 @@ engine::Routine FetchBundles(AssetBundleManager& manager) {
   for (const auto& [bundle, error] : errors) {
     const std::string text = co_await error.Arrived();
     if (!text.empty()) throw Error("The bundle '" + std::string(bundle) + "' cannot be had: " + text);
-    manager.UnloadAssetBundle(bundle);  // it is read right from its file
+    manager.UnloadAssetBundle(bundle);  // the file is read directly
   }
 }
 
@@ -55,7 +55,7 @@ std::string ContentOf(const AssetBundleManager* manager) {
   return hashes;
 }
 
-/// A copy that cannot be read is replaced once more. Any thread.
+/// Replaces a damaged copy once. Any thread.
 std::shared_ptr<const GameDatabase> OpenDatabase(bool copyIsCurrent) {
   const auto file = Files::DataFolder() / "game.db";
   if (copyIsCurrent) {
@@ -88,13 +88,13 @@ const CSVRowByKey& GameDataManager::telemetryFieldNames() { return resources.tel
 const std::vector<std::string>& GameDataManager::initialDownloadBundles() { return resources.initialDownloadBundles; }
 
 engine::Routine GameDataManager::LoadAllGameData() {
-  // A login that is tried again may find new content.
+  // A repeated login may find new content.
   static const Subscription onReset =
       EventManager::Listen<AssetBundlesReset>([](const AssetBundlesReset&) { contentMayDiffer = true; });
   if (dataLoaded && !contentMayDiffer) co_return;
   auto* manager = Services::Find<AssetBundleManager>();
   if (manager) co_await FetchBundles(*manager);
-  // The word filters are those of a language.
+  // The word filters depend on the language.
   const std::string content = ContentOf(manager);
   const std::string& locale = Services::Get<LocalizationService>().GetCurrentLocale();
   if (dataLoaded && !content.empty() && loadedContent == content + locale) {
@@ -121,7 +121,7 @@ engine::Routine GameDataManager::LoadAllGameData() {
   dataLoaded = true;
   contentMayDiffer = false;
   loadedContent = content.empty() ? "" : content + texts.GetCurrentLocale();
-  EventManager::Fire(LocaleChanged());  // every text may read otherwise now
+  EventManager::Fire(LocaleChanged());  // all texts may have changed
   if (auto* bundles = Services::Find<AssetBundleManager>()) bundles->UnloadUnusedAssets();
 }
 

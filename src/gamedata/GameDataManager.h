@@ -8,22 +8,19 @@
 
 namespace corvane {
 
-/// Loads the game's static data for a login: first what ships with the program, then what was downloaded. Main thread
-/// only.
+/// Loads the static data for a login: first the built-in files, then the downloaded ones. Main thread only.
 class GameDataManager {
  public:
-  /// The languages, the texts for the time before the first download, and the two lists below. Throws FormatError when
-  /// a file cannot be used.
+  /// Loads the languages, the built-in texts, and the two tables below. Throws FormatError if a file is invalid.
   static void LoadAllResourcesData();
-  static const CSVRowByKey& telemetryFieldNames();                  ///< the values of each event, by its name
-  static const std::vector<std::string>& initialDownloadBundles();  ///< what a first start needs
+  static const CSVRowByKey& telemetryFieldNames();                  ///< the fields of each telemetry event
+  static const std::vector<std::string>& initialDownloadBundles();  ///< bundles that a first start needs
 
-  /// The tables, the database with the texts, and the word filters. They take the place of the earlier ones together,
-  /// when all are complete; until then, and after an error, those stay in use. Throws Error, naming what is wrong.
+  /// Loads the tables, the database with the texts, and the word filters. They replace the previous data together,
+  /// after all are complete. Throws Error if something is invalid; the previous data then stays in use.
   static engine::Routine LoadAllGameData();
   static bool IsDataLoaded();
-  /// Both are to be loaded again by the next login; otherwise they do nothing the second time, unless the content
-  /// bundles were prepared anew.
+  /// Make the next login load the data again. Otherwise it is only loaded again if the content bundles changed.
   static void DataReloadRequired();
 };
 

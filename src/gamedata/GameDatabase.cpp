@@ -10,7 +10,7 @@
 namespace corvane {
 namespace {
 
-/// All columns of a quest, in the order of its fields.
+/// Visits all columns of a quest in the order of its fields.
 template <class Quest, class Visit>
 void VisitColumns(Quest& quest, const Visit& visit) {
   visit("questKey", quest.questKey);
@@ -52,7 +52,7 @@ void VisitColumns(Quest& quest, const Visit& visit) {
   visit("rowNumber", quest.rowNumber);
 }
 
-/// What `make` says of each column, with commas between.
+/// Joins the results of `make` for each column with commas.
 template <class Make>
 std::string ForColumns(const Make& make) {
   std::string list;
@@ -64,7 +64,7 @@ std::string ForColumns(const Make& make) {
   return list;
 }
 
-/// What a database of another version lacks keeps its default.
+/// Columns that an older database lacks keep their default.
 std::string ColumnsOf(const SqliteDatabase& database) {
   std::vector<std::string> known;
   SqliteStatement columns = database.Prepare("SELECT name FROM pragma_table_info('quest')");
@@ -82,7 +82,7 @@ void MakeTables(const SqliteDatabase& database) {
                ", PRIMARY KEY(questKey)) WITHOUT ROWID");
 }
 
-/// Runs what writes a row, so that its errors say which.
+/// Adds the row to errors that occur while it is written.
 template <class Write>
 void WriteRow(const Table& table, const Row& row, const Write& write) {
   try {
@@ -99,7 +99,7 @@ void WriteTexts(const SqliteDatabase& database, const Table& texts) {
     if (language == texts.Columns().front()) continue;
     if (std::ranges::count(GameDatabase::languages, language) == 0)
       throw FormatError(texts.FileName() + ": there is no language '" + std::string(language) + "'.");
-    // English is also what others fall back to: it needs no second copy.
+    // English is also the default language, so it is stored only once.
     const std::string table = TableOf(language == "en_us" ? "default" : language);
     SqliteStatement insert = database.Prepare("INSERT INTO " + table + " VALUES (?,?)");
     for (const Row row : texts)

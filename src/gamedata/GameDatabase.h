@@ -14,7 +14,7 @@ namespace corvane {
 
 class Table;
 
-/// A quest as the game defines it. Texts that players read are localisation keys.
+/// The definition of a quest. Texts for players are localisation keys.
 struct DB_quest_Entry {
   std::string questKey;
   bool isLive = false;
@@ -47,7 +47,7 @@ struct DB_quest_Entry {
   std::string outroConvo;
   std::string tutorialOnActivate;
   std::string tutorialOnComplete;
-  std::string activeTimespan;  ///< this and the next two: ids of timespans
+  std::string activeTimespan;  ///< this and the next two are ids of timespans
   std::string inactiveTimespan;
   std::string claimableTimespan;
   bool syncClientState = false;
@@ -55,22 +55,23 @@ struct DB_quest_Entry {
   std::int32_t rowNumber = 0;
 };
 
-/// The texts of all languages and the quests, too many to be kept in memory. Main thread only, once it is open.
+/// The quests and the texts of all languages, which are too large to keep in memory. After it is opened, main thread
+/// only.
 class GameDatabase {
  public:
-  /// What may follow "localization_" in the name of a table. "default" serves where another language lacks a text.
+  /// The endings of table names after "localization_". "default" fills the gaps of other languages.
   static constexpr const char* languages[] = {"default", "de", "en_us", "es", "fr", "it", "pt", "ru"};
 
-  /// Throws FormatError, naming the file, for one that is no such database.
+  /// Throws FormatError with the file name if the file is invalid.
   explicit GameDatabase(const std::filesystem::path& file);
 
-  /// All texts of one language.
+  /// Returns all texts of a language.
   TextTable GetTexts(std::string_view language) const;
-  /// Nothing when there is no such quest.
+  /// Returns nothing if the quest does not exist.
   std::optional<DB_quest_Entry> FindQuest(std::string_view key) const;
 
-  /// The file for tables of texts with the columns key, en_us, de and so on, and of quests with columns called as
-  /// above; all with plain cells. Throws FormatError, naming file, row and column, for what cannot be used.
+  /// Creates the database file from plain tables: texts with the columns key, en_us, de and so on, and quests with the
+  /// columns above. Throws FormatError with file, row and column for invalid data.
   static std::string Make(std::span<const Table> texts, std::span<const Table> quests);
 
  private:

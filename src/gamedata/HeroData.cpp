@@ -7,7 +7,7 @@
 namespace corvane {
 namespace {
 
-/// The name that a cell holds. An empty cell is `None`, and so is an unknown name, which is reported.
+/// Reads a name from a cell. Empty cells and unknown names give `None`. Unknown names are reported.
 template <class Names>
 EnumOf<Names> ReadName(const Row& row, const char* column, const Names& names) {
   const std::string text = row.GetOr(column, "");

@@ -18,17 +18,17 @@ constexpr std::pair<HeroType, std::string_view> heroTypeNames[] = {{HeroType::de
                                                                    {HeroType::attack, "attack"},
                                                                    {HeroType::material, "material"}};
 
-/// One kind of hero, whether it fights or is there to be fused. Its names are the columns of the heroes table, or else
-/// stand behind them here.
+/// A kind of hero, including those that exist only for fusion. Fields have the names of their columns in the heroes
+/// table, or the name in the comment.
 struct HeroData {
   HeroData() = default;
-  /// Throws FormatError for an unknown type of hero. Other cells that cannot be read leave the defaults.
+  /// Throws FormatError for an unknown hero type. Other invalid cells leave the defaults.
   explicit HeroData(const Row& row);
 
   std::string heroKey;
   std::string heroNameKey = "unknown_hero_name";  // heroName
   std::string classNameKey;                       // className
-  std::string archetype;                          // the family that its kinds of other elements share
+  std::string archetype;                          // shared by the variants of other elements
   ElementType element = ElementType::None;
   FactionType faction = FactionType::None;
   HeroType heroType = HeroType::attack;
@@ -36,11 +36,11 @@ struct HeroData {
   std::int32_t natStars = 1;
   std::string bundle;
   std::string bundleAscended;
-  std::string ascendedXmlName;  // empty when it has no ascended form
+  std::string ascendedXmlName;  // empty if the hero cannot ascend
   std::string ascendHint;
   std::string ascensionCostTable;
 
-  // What it is good for besides fighting.
+  // Uses outside of battles.
   bool isXpHero = false;
   bool isRankXpHero = false;
   bool isEvoHero = false;
@@ -51,20 +51,20 @@ struct HeroData {
   float ascendedFusionXpBonus = 0;
 
   bool isCollectible = false;                         // collectibleTimespanStartOrBool
-  std::string releasedTimespanStartOrBool = "false";  // true, false, or the timespan that begins with its release
+  std::string releasedTimespanStartOrBool = "false";  // true, false, or the timespan that starts with its release
   std::int32_t collectionSortingPriority = 2147483647;
   std::string ratingVersion;
   float heroViewerOffsetY = 0;
   float heroViewerScale = 1;
   float heroEventViewerScale = 1;
 
-  std::array<std::string, 7> statModStrings;                     // from 1: statMod1 to statMod6
-  std::array<std::int32_t, 5> abilityUpgrades{};                 // from 1: ability1upgrades to ability4upgrades
-  std::array<std::int32_t, 5> abilityUpgradesAscended{};         // the same with an A behind
-  std::array<std::vector<std::string>, 5> rankAbilityAdditions;  // from rank 2: rank2XMLs to rank6XMLs
+  std::array<std::string, 7> statModStrings;              // statMod1 to statMod6; index 0 is unused
+  std::array<std::int32_t, 5> abilityUpgrades{};          // ability1upgrades to ability4upgrades; index 0 is unused
+  std::array<std::int32_t, 5> abilityUpgradesAscended{};  // the same columns with "A" at the end
+  std::array<std::vector<std::string>, 5> rankAbilityAdditions;  // rank2XMLs to rank6XMLs; the first one is for rank 2
   StatValues statMods{1};                                        // powerMod and so on
-  StatValues ascendedStatMods{1};                                // powerModA
-  StatValues artifactStatBonuses{};                              // powerBonusArtifact
+  StatValues ascendedStatMods{1};                                // powerModA and so on
+  StatValues artifactStatBonuses{};                              // powerBonusArtifact and so on
   std::vector<std::string> recommendedEquipmentSets;
   std::vector<std::string> recommendedStats;
   std::vector<StatType> disabledCommanderSkills;

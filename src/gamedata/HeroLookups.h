@@ -10,28 +10,29 @@
 
 namespace corvane {
 
-// --- ranks: the rules have changed once, and older data still says so ---
+// --- ranks; older data uses different rules ---
 bool RANK_BONUS_IS_STAT_MOD();
 bool RANK_XP_AVAILABLE();
 std::int32_t RANK_HERO_MAX_RANK();
-/// What a rank adds to the stats of a hero, if anything.
+/// Returns the stats that a rank adds to a hero, or an empty row.
 Row FindRankStats(std::int32_t naturalStars, std::int32_t rank);
 
-/// Null when there is none. Missions put names together of a family and an element: "knight_Fire" is knight_fire.
+/// Returns null for unknown names. Missions combine an archetype and an element: "knight_Fire" is knight_fire.
 const HeroData* FindHero(std::string_view name);
-/// Whether players can have it by now.
+/// True if players can already get the hero.
 bool IsReleased(const HeroData& hero);
 
 // --- ascension ---
-/// How much of a stat one ascension of it is worth; most stats have none.
+/// Returns the gain of one ascension of a stat. It is 0 for most stats.
 float getStatAscensionMult(StatType stat);
-/// The price of a level, of which the first is 0: the hero's own ascension. Throws when the table has no such level.
+/// Returns the price of an ascension level. Level 0 is the ascension of the hero. Throws an error if the level does not
+/// exist.
 std::vector<QxCurrency_Pair> GetAscensionCost(std::string_view tableID, std::int32_t level);
 
-// --- the hero collection; its heroes live as long as the game data ---
-/// The collectible heroes of an element in the order in which they are shown.
+// --- hero collection; pointers are valid as long as the game data ---
+/// Returns the collectible heroes of an element in display order.
 std::vector<const HeroData*> GetHeroCollectionTemplates(ElementType element);
-/// By the name of either form, collectible or not; null when there is none.
+/// Accepts both forms of a hero, collectible or not. Returns null for unknown names.
 const HeroData* GetHeroCollectionTemplate(std::string_view xmlName);
 std::vector<std::string> heroesForNatStars(std::int32_t stars);
 

@@ -11,7 +11,7 @@ std::string LevelKey(std::int32_t stars, std::int32_t level) {
   return std::to_string(stars) + '_' + std::to_string(level);
 }
 
-/// Each level is rounded by itself, since they can be bought one by one.
+/// Each level is rounded separately, because levels can be bought one by one.
 std::int32_t UpgradeCost(const CSVRowByKey& levels, const std::string& prefix, std::int32_t stars, std::int32_t level,
                          std::int32_t targetLevel, const Column& price, float decrease) {
   std::int32_t cost = 0;

@@ -7,22 +7,21 @@
 
 namespace corvane {
 
-// All of these look into the current game data, unless they are given other data.
+// These functions use the current game data unless other data is passed.
 
-/// What a piece of equipment, or a jewel, is worth at a level; no row for a level that there is none of.
+/// Returns the values of a piece of equipment or a jewel at a level, or an empty row if the level does not exist.
 Row FindEquipmentLevel(std::int32_t stars, std::int32_t level, bool isCrown,
                        const GameData& data = GameData::Current());
 Row FindJewelLevel(std::int32_t stars, std::int32_t level, const GameData& data = GameData::Current());
 
-// What equipment and jewels cost as they rise in level. Prices are lowered by a perk of the player: `decrease` is the
-// share that it takes off.
+// Upgrade costs of equipment and jewels. `decrease` is the discount from the player's perk, as a fraction.
 
 std::int32_t getMaxLevelForEquipmentOfStars(std::int32_t stars, QxEquipment_SlotType slot,
                                             const GameData& data = GameData::Current());
 std::int32_t getMaxLevelForJewelOfStars(std::int32_t stars, const GameData& data = GameData::Current());
 
-/// From one level to another, or to the highest when that is lower. Artifacts and crowns are paid in currencies of
-/// their own.
+/// Returns the cost from one level to another, at most to the highest one. Artifacts and crowns have their own
+/// currencies.
 std::int32_t getUpgradeCostForEquipment(std::int32_t stars, std::int32_t level, std::int32_t targetLevel,
                                         bool isArtifact, bool isCrown, float decrease,
                                         const GameData& data = GameData::Current());

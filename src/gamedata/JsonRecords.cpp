@@ -8,10 +8,10 @@ namespace {
 
 constexpr const char* KindMember = "binder_type";
 
-/// Notes which fields there are.
+/// Collects the names of all fields.
 class FieldNames final : public Fields {
  public:
-  /// Those of all kinds of a family: a rule's record may have any of them, whatever its own kind.
+  /// Returns the fields of all kinds of a family, because a record may contain fields of other kinds.
   static const std::vector<std::string_view>& Of(const RuleKinds& kinds) {
     thread_local std::unordered_map<const RuleKinds*, FieldNames> families;
     const auto [family, isNew] = families.try_emplace(&kinds);
@@ -44,7 +44,7 @@ class JsonRecordReader final : public Fields {
     Enter({.name = file, .object = &root});
   }
 
-  /// Where the reader stands: "json_knight_fire.Abilities[2].Upgrades[0]".
+  /// Returns the current position, such as "json_knight_fire.Abilities[2].Upgrades[0]".
   std::string Place() const {
     std::string place;
     for (const Level& level : levels_)
@@ -86,7 +86,7 @@ class JsonRecordReader final : public Fields {
     levels_.pop_back();
   }
 
-  /// Null also where the data says null, which changes nothing.
+  /// Also returns null for a JSON null, which leaves the field unchanged.
   const JsonValue* Find(const FieldName& name) {
     const JsonValue* value = levels_.back().object->Find(name.json);
     if (value) known_.push_back(value);
@@ -156,7 +156,7 @@ class JsonRecordReader final : public Fields {
   }
 
   std::vector<Level> levels_;
-  std::vector<const JsonValue*> known_;  // the members that were asked for, of all open levels
+  std::vector<const JsonValue*> known_;  // members that were requested, for all open levels
 };
 
 class JsonRecordWriter final : public Fields {
@@ -176,7 +176,7 @@ class JsonRecordWriter final : public Fields {
   void Separate() {
     if (text_.back() != '{' && text_.back() != '[') text_ += ',';
   }
-  /// False when records lack the field.
+  /// Returns false if JSON records do not have the field.
   bool Begin(const FieldName& name) {
     if (name.json.empty()) return false;
     Separate();

@@ -10,7 +10,7 @@
 
 namespace corvane {
 
-/// Things by key, in the order of the file they were read from.
+/// Items by key, in the order of the file.
 template <class T>
 class Keyed {
  public:
@@ -18,19 +18,19 @@ class Keyed {
   /// The name is for messages.
   explicit Keyed(std::string name) : name_(std::move(name)) {}
 
-  /// Null when there is none.
+  /// Returns null if the key is missing.
   const T* Find(std::string_view key) const {
     const std::uint32_t position = index_.Find(key, KeyAt());
     return position == NameIndex::Missing ? nullptr : &items_[position].second;
   }
   bool Has(std::string_view key) const { return Find(key) != nullptr; }
-  /// Throws KeyError when there is none.
+  /// Throws KeyError if the key is missing.
   const T& operator[](std::string_view key) const {
     if (const T* item = Find(key)) return *item;
     throw KeyError(name_ + " has no '" + std::string(key) + "'.");
   }
 
-  /// A later one of the same key takes the place of the earlier.
+  /// Replaces an earlier item with the same key.
   T& Put(std::string_view key, T item) {
     items_.emplace_back(key, std::move(item));
     const std::uint32_t earlier = index_.Insert(static_cast<std::uint32_t>(items_.size() - 1), KeyAt());
@@ -45,7 +45,7 @@ class Keyed {
   }
 
   std::size_t Size() const { return items_.size(); }
-  auto begin() const { return items_.begin(); }  // pairs of key and item
+  auto begin() const { return items_.begin(); }  // iterates over pairs of key and item
   auto end() const { return items_.end(); }
 
  private:

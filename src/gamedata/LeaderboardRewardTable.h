@@ -8,18 +8,19 @@
 namespace corvane {
 
 struct LeaderboardRewardTableEntry {
-  std::int32_t threshold = 0;  ///< the score that it needs
+  std::int32_t threshold = 0;  ///< score required for the reward
   std::vector<QxCurrency_Pair> rewards;
 };
 
-/// What the players of a leaderboard get, by their scores.
+/// The rewards of a leaderboard by score.
 class LeaderboardRewardTable {
  public:
-  /// Made of the game data when it is asked for. An unknown one is reported and empty.
+  /// Reads the table from the game data. Reports unknown tables and returns an empty one.
   static LeaderboardRewardTable getTable(const std::string& tableID);
 
   const LeaderboardRewardTableEntry& getRewardByIndex(std::size_t index) const { return rewardEntries.at(index); }
-  /// The last one that the score reaches; or else, above it, the first that it does not pass. Null when there is none.
+  /// Returns the last reward that the score reaches, or with `above` the next one that it does not. Null if there is
+  /// none.
   const LeaderboardRewardTableEntry* getRewardByThreshold(int score, bool above) const;
 
   std::vector<LeaderboardRewardTableEntry> rewardEntries;  ///< in the order of the game data

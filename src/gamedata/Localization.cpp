@@ -33,7 +33,7 @@ void SetLocales(LocalizationService& service) {
   Logger::Log("LoadResourcesLocalization locale '" + service.GetCurrentLocale() + "'");
 }
 
-/// The files are called after their theme and language: "login[en_us]".
+/// File names contain topic and language, such as "login[en_us]".
 BuiltInTexts ReadBuiltInTexts() {
   BuiltInTexts texts;
   for (const std::string& path : Assets::BuiltInNames("GameData/localization")) {
@@ -49,7 +49,7 @@ BuiltInTexts ReadBuiltInTexts() {
   return texts;
 }
 
-/// Once for each. Names and numbers, which are meant to show as they stand, don't look like "a_key".
+/// Reports each key once. Names and numbers that are shown unchanged do not look like "a_key".
 void ReportMissing(std::string_view key) {
   static std::set<std::string, std::less<>> reported;
   const bool looksLikeKey = key.find('_') != key.npos && key.find(' ') == key.npos;

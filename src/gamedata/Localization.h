@@ -10,19 +10,19 @@ class GameDatabase;
 class GameLaunchData;
 class Row;
 
-// Where the texts of the LocalizationService come from, and which language it speaks.
+// Loads the texts of the LocalizationService and selects its language.
 
-/// The languages to choose from, and the texts that ship with the program: they serve until there are others, and where
-/// those have none. Speaks the player's language, or the device's. Throws FormatError when a file cannot be used.
+/// Loads the languages and the built-in texts, which also fill gaps later. Selects the player's language, or the
+/// device's. Throws FormatError if a file is invalid.
 void LoadResourcesLocalization();
 
-/// The language that the player chose, once more after the launch.
+/// Selects the player's language again after the launch.
 void InitLocale(const GameLaunchData& launch);
 
-/// From now on the texts of the database come first.
+/// Texts of the database then take precedence.
 void UseTextsOf(const std::shared_ptr<const GameDatabase>& database);
 
-/// A text in a table with plain cells, with the line feeds and single quotes that are written otherwise there.
+/// Returns a text from a plain table, with its escaped line feeds and single quotes converted.
 std::string TextForPlayers(const Row& row, const Column& column);
 
 }  // namespace corvane

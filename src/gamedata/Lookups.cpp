@@ -11,7 +11,7 @@ namespace {
 
 constexpr std::string_view heroEmblem = "hero|";
 
-/// The art of some heroes is not named by their definitions, but like the heroes, with two elements under old names.
+/// The art of some heroes is named after the hero instead of its definition. Two elements have old names there.
 std::string SpriteOfHeroKey(std::string name, bool ascended) {
   if (ascended && !name.starts_with("xpmat")) name += "_asc";
   name = ReplaceAll(std::move(name), "_light", "_order");

@@ -8,16 +8,16 @@
 
 namespace corvane {
 
-/// The sprite of a player's or a guild's emblem. Players may show any hero: "hero|knight_fire_a" is an ascended one.
+/// Returns the sprite of an emblem. Players can also show a hero: "hero|knight_fire_a" is an ascended one.
 std::string emblemIDToPath(std::string_view emblemID, bool isGuildEmblem);
 
-/// In seconds. An unknown key is reported and takes no time.
+/// Returns seconds. Reports unknown keys and returns 0.
 std::int32_t GetExploreTimeForKey(std::string_view key);
 
-/// The tier of the arena that so many trophies reach, at least the first; and the one after it, or no row.
+/// Returns the arena tier for a number of trophies, at least the first one, and the next tier or an empty row.
 Row ArenaTierForTrophyCount(std::int64_t trophies);
 Row NextArenaTierForTrophyCount(std::int64_t trophies);
-/// The player's name of the arena tier.
+/// Returns the localised name of the tier.
 std::string ArenaRankForTrophyCount(std::int32_t trophies);
 
 }  // namespace corvane

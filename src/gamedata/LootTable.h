@@ -7,14 +7,14 @@
 
 namespace corvane {
 
-/// One possible reward.
+/// A possible reward.
 class LootTableItem {
  public:
-  /// Throws FormatError or KeyError for a reward without a drop chance.
+  /// Throws FormatError or KeyError if the drop chance is missing.
   explicit LootTableItem(JsonObject properties);
 
   float dropChance() const { return dropChance_; }
-  /// The text under a key of the reward, if it has one.
+  /// Returns the text of a property, if it exists.
   std::optional<std::string> getKeyValue(std::string_view keyName) const;
   std::string ToString() const;
 
@@ -25,22 +25,22 @@ class LootTableItem {
   float dropChance_;
 };
 
-/// Rewards, each as likely as its drop chance says, and a chance of none.
+/// Rewards with their drop chances, and a chance of no reward.
 class LootTable {
  public:
-  /// Throws FormatError or KeyError when there are no rewards, or one cannot be weighed.
+  /// Throws FormatError or KeyError if there are no rewards or a chance is invalid.
   explicit LootTable(const JsonObject& data);
 
   using Texts = std::span<const std::string>;
-  /// Null when the roll gives nothing.
+  /// Returns null if the roll gives no reward.
   const LootTableItem* rollLootTableOrNil() const { return rollLootTableOrNilWithOmissions({}, {}); }
-  /// Without the rewards whose value under the key is omitted; those that are boosted become likelier.
+  /// Excludes rewards whose property has one of the omitted values. Boosted rewards become more likely.
   const LootTableItem* rollLootTableOrNilWithOmissions(Texts omitted, std::string_view keyName) const {
     return rollLootTableOrNilWithOmissions(omitted, {}, 1, keyName);
   }
   const LootTableItem* rollLootTableOrNilWithOmissions(Texts omitted, Texts boosted, float boost,
                                                        std::string_view keyName) const;
-  /// Only rewards whose value under the key is allowed, or that have none.
+  /// Includes only rewards whose property has an allowed value or is missing.
   const LootTableItem* rollLootTableOrNilWithinKeySet(Texts allowed, std::string_view keyName) const;
 
   float failureChance() const { return failureChance_; }

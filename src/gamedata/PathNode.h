@@ -13,41 +13,41 @@ namespace corvane {
 class GameData;
 class Row;
 
-/// The third rank can be walked at certain times only: whether it can now, by the client's clock.
+/// The third rank is only open at certain times, by the client's clock.
 bool IsThirdPathRankOpen();
-/// The highest that can be walked now.
+/// Returns the highest rank that is currently open.
 std::int32_t TopPathRank(const GameData& data, bool isThirdOpen);
 
-/// A node of a path of the ancients. What it costs, how strong it is and what it gives goes by the player's rank.
+/// A node of a path of the ancients. Cost, strength and rewards depend on the player's rank.
 struct PathNode {
   explicit PathNode(const Row& row);
 
   std::string PhaseID;
   std::string NodeID;
   QxPathOfTheAncients_PhaseType PhaseType;
-  std::string SubPhaseID;  ///< the group of a split phase in which it is shown
+  std::string SubPhaseID;  ///< the group of a split phase
   std::string NodeTitleStringID;
-  std::string NodeMissionFilename;  ///< also names its help
+  std::string NodeMissionFilename;  ///< also used for its help text
   std::array<std::string, 3> CostForRank;
   std::array<std::int32_t, 3> NodeLevelForRank{};
   std::array<std::string, 3> RewardsForRank;
 
-  /// By which the server and events name it.
+  /// The name used by the server and by events.
   std::string GlobalID() const { return PhaseID + '|' + NodeID; }
 
-  /// Of a path, in its order; none for an unknown one.
+  /// Returns the nodes of a path in order, or none for an unknown path.
   static std::vector<PathNode> NodesOf(const GameData& data, std::string_view pathID);
-  /// Which of the three holds for the player.
+  /// Chooses one of the three columns for the player's rank.
   static std::size_t ColumnForRank(std::int32_t rank, bool isThirdOpen = IsThirdPathRankOpen());
 };
 
-/// A run of nodes that belong together.
+/// A group of consecutive nodes.
 struct PathPhase {
   std::string PhaseID;
   QxPathOfTheAncients_PhaseType PhaseType;
   std::vector<PathNode> nodes;
 
-  /// Of a path, in its order.
+  /// Returns the phases of a path in order.
   static std::vector<PathPhase> PhasesOf(const GameData& data, std::string_view pathID);
 };
 

@@ -11,7 +11,7 @@ namespace {
 
 constexpr struct {
   std::string_view prefix, currency;
-  const char *points, *factor;  // columns for the places of the board, and of the boss
+  const char *points, *factor;  // columns for places on the leaderboard and for the boss
 } feathers[] = {
     {"skill", "corvane_raid_skill", "skillPoints", "leaderboardMult"},
     {"greaterSkill", "corvane_raid_skill_medium", "greaterSkillPoints", "greaterLeaderboardMult"},

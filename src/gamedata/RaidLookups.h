@@ -13,25 +13,25 @@ namespace corvane {
 
 class GameData;
 
-// What the tables of boss raids say, for those who hunt and for who keeps the score.
+// Look-ups in the tables of boss raids, shared by client and realm.
 
-/// The currency in which a reward of bounties is paid out, by the beginning of its columns ("greaterSkill"); empty for
-/// one that is none.
+/// Returns the currency of a bounty reward from the start of its column names, such as "greaterSkill". Empty for
+/// unknown names.
 std::string_view CurrencyOfBountyReward(std::string_view infoPrefix);
 
 struct BountyReward {
-  float val = 0;  ///< for the constraints that are met
-  float max = 0;  ///< for all
+  float val = 0;  ///< for fulfilled constraints
+  float max = 0;  ///< for all constraints
 };
-/// Nothing for a quality that there is none of.
+/// Returns nothing for unknown qualities.
 BountyReward GetRewardsForBounty(const GameData& data, std::string_view infoPrefix, QxCorvaneRaid_BountyQuality quality,
                                  std::size_t nConstraintsChecked, std::size_t nConstraints);
 
-/// What a place on the board of a boss's hunters brings, from 1.
+/// Returns the reward for a place on the leaderboard of a boss. Places start at 1.
 std::vector<QxCurrency_Pair> GetLeaderboardRewardsForRank(const GameData& data, std::int32_t rank,
                                                           std::string_view raidID);
 
-/// What it costs, in premium currency, to have resting heroes back at once.
+/// Returns the price in premium currency for ending the heroes' rest.
 std::int32_t GetSpeedUpCostForTimeRemaining(const GameData& data, TimeSpan timeRemaining);
 
 }  // namespace corvane

@@ -10,38 +10,38 @@
 
 namespace corvane {
 
-// Cells of the tables list rewards, prices and bonuses in short texts: "1500 soft_currency, 20 gems". An entry that
-// cannot be read is reported and left out, but in a price: a part of it would be too cheap.
+// Cells contain rewards, prices and bonuses as short texts, such as "1500 soft_currency, 20 gems". Invalid entries are
+// reported and skipped. In a price they are errors, because the rest would be too cheap.
 
-/// One entry of a list of rewards.
+/// An entry in a list of rewards.
 struct RewardItem {
   std::string rewardItemKey;
   std::int32_t quantity = 1;
   std::string rewardDescription = {};
 };
 
-/// A reward without a quantity comes once.
+/// The default quantity is 1.
 std::vector<RewardItem> getRewardItemPairsFromString(std::string_view text);
 std::vector<QxCurrency_Pair> getCurrencyRewardsFromString(std::string_view text);
-/// A price. Throws FormatError when it cannot be read.
+/// Reads a price. Throws FormatError if it is invalid.
 std::vector<QxCurrency_Pair> getCurrencyPairsFromString(std::string_view text);
-/// Without the keys that no table knows.
+/// Skips unknown keys.
 std::vector<QxItem_ItemDefinition> getItemPairsFromString(std::string_view text);
 
-/// Of a currency, hero, equipment, jewel or consumable; nothing for another key.
+/// Accepts currencies, heroes, equipment, jewels and consumables. Returns nothing for other keys.
 std::optional<QxItem_ItemDefinition> GetItemDefinitionFromKeyAndQuantity(const std::string& key, std::int32_t quantity);
 
-/// How an amount of a currency is shown; nothing for an unknown currency.
+/// Describes how to show an amount of a currency. Empty for unknown currencies.
 struct CurrencyReward {
   std::string text;
   std::string imageName;
 };
 std::optional<CurrencyReward> TryGetCurrencyTextAndImageFromKey(std::string_view key, std::int32_t quantity);
 
-/// The rating that a guild gains in a war of that tier by its place, from 1.
+/// Returns the guild rating for a place in a war of this tier. Places start at 1.
 RewardItem GetGuildWarPlacementRewardsForTierAndPlace(std::string_view tier, std::int32_t place);
 
-/// The player's texts of bonuses such as "max_energy 10". What is malformed is reported.
+/// Returns localised texts for bonuses such as "max_energy 10". Reports invalid ones.
 std::vector<std::string> VIPBonusesFromString(std::string_view text);
 inline std::vector<std::string> PlayerAccountBonusesFromString(std::string_view text) {
   return VIPBonusesFromString(text);

@@ -8,12 +8,12 @@ namespace corvane {
 class QxCopyCSVResponse;
 class QxGuildWarScheduleData;
 
-// The tables that the server decides, not the downloaded game data. Main thread only.
+// Tables that come from the server instead of the downloaded game data. Main thread only.
 
-/// Each entry takes the place of the one with its key; those that the server does not name stay.
+/// Replaces entries with the same key and keeps the others.
 void TakeServerTables(const QxCopyCSVResponse& tables);
 
-/// When guild wars run, of the first and the second kind, in the order received. Valid until the next tables.
+/// Returns the dates of both kinds of guild wars in the order received. Valid until the next tables arrive.
 std::span<const QxGuildWarScheduleData> GuildWarSchedules();
 std::span<const QxGuildWarScheduleData> GuildWar2Schedules();
 

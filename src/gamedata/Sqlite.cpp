@@ -21,7 +21,7 @@ SqliteStatement::SqliteStatement(sqlite3* database, const std::string& sql) {
 
 void SqliteStatement::Finish::operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
 
-void SqliteStatement::Reset() { sqlite3_reset(statement_.get()); }  // tells the last failure once more
+void SqliteStatement::Reset() { sqlite3_reset(statement_.get()); }  // its result only repeats the last error
 
 void SqliteStatement::Bind(int place, std::string_view text) {
   Check(sqlite3_db_handle(statement_.get()),
@@ -53,7 +53,7 @@ SqliteDatabase::SqliteDatabase(const std::string& file) : SqliteDatabase(file.c_
 SqliteDatabase::SqliteDatabase(const char* file, int flags) {
   sqlite3* database = nullptr;
   const int result = sqlite3_open_v2(file, &database, flags, nullptr);
-  database_.reset(database);  // there is one to close also when it failed
+  database_.reset(database);  // must be closed even after a failure
   Check(database, result == SQLITE_OK);
 }
 

@@ -10,13 +10,12 @@ struct sqlite3_stmt;
 
 namespace corvane {
 
-/// A question to an SQLite database, prepared once and asked often: `?` stands for what is bound. Every failure throws
-/// Error, in the database's words.
+/// A prepared statement that can run many times. `?` marks bound values. Throws Error with the database's message.
 class SqliteStatement {
  public:
   SqliteStatement(sqlite3* database, const std::string& sql);
 
-  /// Begins anew with these values in the places of `?`, which must live on while rows are read.
+  /// Restarts the statement with these values for `?`. They must stay valid while rows are read.
   template <class... Values>
   SqliteStatement& Ask(const Values&... values) {
     Reset();
@@ -27,9 +26,9 @@ class SqliteStatement {
   void Reset();
   void Bind(int place, std::string_view text);
   void Bind(int place, std::int32_t number);
-  /// Goes to the next row; false behind the last one.
+  /// Moves to the next row. Returns false after the last one.
   bool Next();
-  /// Of the row, counted from 0; the text is there until the next one is asked for.
+  /// Columns start at 0. The text is valid until the next row is read.
   std::string_view Text(int column) const;
   std::int32_t Number(int column) const;
 
@@ -42,14 +41,14 @@ class SqliteStatement {
 
 class SqliteDatabase {
  public:
-  /// In memory, to be filled.
+  /// Creates a database in memory.
   SqliteDatabase();
-  /// Only to read.
+  /// Opens a file read-only.
   explicit SqliteDatabase(const std::string& file);
 
   SqliteStatement Prepare(const std::string& sql) const { return SqliteStatement(database_.get(), sql); }
   void Run(const std::string& sql) const { Prepare(sql).Next(); }
-  /// As it would stand in a file.
+  /// Returns the content as a database file.
   std::string ToBytes() const;
 
  private:

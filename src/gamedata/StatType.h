@@ -48,7 +48,7 @@ enum class StatType : std::int32_t {
   None
 };
 
-/// What definitions and the columns of tables call them.
+/// Names in definitions and table columns.
 constexpr std::pair<StatType, std::string_view> statTypeNames[] = {
     {StatType::Power, "power"},
     {StatType::Armor, "armor"},
@@ -90,7 +90,7 @@ constexpr std::pair<StatType, std::string_view> statTypeNames[] = {
     {StatType::None, "none"}};
 constexpr const auto& XmlNames(StatType) { return statTypeNames; }
 
-/// What floors and the keys of texts call them.
+/// Names in floors and text keys.
 constexpr std::pair<StatType, std::string_view> statTypeMembers[] = {
     {StatType::Power, "Power"},
     {StatType::Armor, "Armor"},
@@ -131,10 +131,10 @@ constexpr std::pair<StatType, std::string_view> statTypeMembers[] = {
     {StatType::DamageLimit, "DamageLimit"},
     {StatType::None, "None"}};
 
-/// Stats that count in percent; the others in points.
+/// True for stats in percent, false for stats in points.
 constexpr bool isStatPercentage(StatType stat) { return stat >= StatType::Dodge && stat != StatType::PowerScore; }
 
-/// One number a stat.
+/// One number for each stat.
 class StatValues {
  public:
   explicit constexpr StatValues(float value = 0) { values_.fill(value); }

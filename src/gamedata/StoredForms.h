@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-/// A record whose class is only known by its description.
+/// A record whose class is not known at compile time.
 class AnyRecord {
  public:
   template <Described T>
@@ -16,8 +16,7 @@ class AnyRecord {
   void (*describe_)(void*, Fields&);
 };
 
-// Readers throw FormatError for what cannot be read, saying in which file and where. Writers leave nothing out but
-// absent records and lists.
+// Readers throw FormatError with file and position if data is invalid. Writers omit only absent records and lists.
 
 void ReadXmlRecord(AnyRecord record, std::string_view root, std::string_view text, std::string_view file);
 std::string WriteXmlRecord(AnyRecord record, std::string_view root);
@@ -32,7 +31,7 @@ T FromXml(std::string_view text, std::string_view file) {
 }
 template <Described T>
 std::string ToXml(const T& record) {
-  return WriteXmlRecord(const_cast<T&>(record), T::XmlRoot);  // writers change nothing
+  return WriteXmlRecord(const_cast<T&>(record), T::XmlRoot);  // writers do not change the record
 }
 template <Described T>
 T FromJson(std::string_view text, std::string_view file) {

@@ -67,7 +67,7 @@ TimeSpanBoundary::TimeSpanBoundary(std::string text) {
   } else if (const auto date = ParseInteger<int>(day)) {
     try {
       date_ = DateTime::FromDate(*date / 10000, *date / 100 % 100, *date % 100, *hour, *minute);
-    } catch (const OverflowError&) {  // no such day: it stays in 1970
+    } catch (const OverflowError&) {  // the date does not exist, so it stays in 1970
     }
   }
 }
@@ -93,7 +93,7 @@ std::optional<TimeSpanData> GetTimeSpanData(std::string_view id, DateTime time) 
   if (found == Definitions().end()) return std::nullopt;
   const auto& [start, end] = found->second;
   TimeSpanData data{start.Last(time), end.Last(time), start.Next(time), end.Next(time)};
-  if (data.end < data.start) data.end = data.end + Week;  // it runs, and ends in the days to come
+  if (data.end < data.start) data.end = data.end + Week;  // the timespan is running and ends next week
   return data;
 }
 

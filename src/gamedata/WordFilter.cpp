@@ -11,7 +11,7 @@ icu::UnicodeString Wide(std::string_view text) {
   return icu::UnicodeString::fromUTF8({text.data(), static_cast<std::int32_t>(text.size())});
 }
 
-/// The work that one text may cost, in the library's measure: some milliseconds. Expressions can run away.
+/// Limits the work for one text to some milliseconds, because regular expressions can take extremely long.
 constexpr std::int32_t timeLimit = 10;
 
 }  // namespace

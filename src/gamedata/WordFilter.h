@@ -6,15 +6,15 @@
 
 namespace corvane {
 
-/// Finds the words that players must not write to each other.
+/// Finds words that players must not send to each other.
 class WordFilter {
  public:
-  /// Lets everything through.
+  /// Does not filter anything.
   WordFilter() = default;
-  /// A regular expression, for any letter case. One that cannot be used is reported, and lets everything through.
+  /// Takes a regular expression, which ignores case. Reports an invalid one and then does not filter.
   explicit WordFilter(std::string_view expression);
 
-  /// Every occurrence of what the filter finds becomes the replacement, also those within longer words.
+  /// Replaces every match, even inside longer words.
   std::string Replace(std::string text, std::string_view replacement) const;
 
  private:

@@ -8,7 +8,7 @@
 namespace corvane {
 namespace {
 
-constexpr std::size_t DeepestNesting = 100;  // rules may hold rules of their own family
+constexpr std::size_t DeepestNesting = 100;  // families can contain themselves
 
 std::string Quoted(std::string_view text) { return '\'' + std::string(text) + '\''; }
 
@@ -16,7 +16,7 @@ class XmlRecordReader final : public Fields {
  public:
   XmlRecordReader(std::string_view text, std::string_view file) : text_(text), buffer_(text), file_(file) {}
 
-  /// The root element; the reader stands in it until the last `Close`.
+  /// Enters the root element and stays in it until the last `Close`.
   void Parse(std::string_view root) {
     const auto result = document_.load_buffer_inplace(
         buffer_.data(), buffer_.size(), pugi::parse_default | pugi::parse_ws_pcdata_single, pugi::encoding_utf8);
@@ -29,7 +29,7 @@ class XmlRecordReader final : public Fields {
     Enter(element);
   }
 
-  /// Where the element stands that is being read.
+  /// Returns the position of the current element.
   std::string Place() const { return Position(levels_.empty() ? errorAt_ : levels_.back().element.name()); }
 
   void Close() override {
@@ -43,8 +43,8 @@ class XmlRecordReader final : public Fields {
   struct Level {
     pugi::xml_node element;
     bool isList = false;
-    pugi::xml_node next{};            // what the next item, or most likely the next field, is
-    pugi::xml_attribute attribute{};  // the same
+    pugi::xml_node next{};            // best guess for the next item or field
+    pugi::xml_attribute attribute{};  // best guess for the next attribute
     std::size_t firstKnown = 0;
   };
 
@@ -53,7 +53,7 @@ class XmlRecordReader final : public Fields {
     levels_.push_back({element, isList, element.first_child(), element.first_attribute(), known_.size()});
   }
 
-  /// Names lie where they stand in the text.
+  /// Names point into the text, so their position is known.
   std::string Position(const char* name) const {
     const std::string_view before = text_.substr(0, static_cast<std::size_t>(name - buffer_.data()));
     return " at line " + std::to_string(1 + std::ranges::count(before, '\n')) + " pos " +
@@ -76,7 +76,7 @@ class XmlRecordReader final : public Fields {
         Report("got UnknownNode: ", child.name());
   }
 
-  /// Looks where the last one was found first: most files have their fields in the order of the description.
+  /// Searches from the last match, because most files have their fields in the order of the description.
   template <class Thing, class Next>
   Thing FindFrom(Thing& likely, Thing first, std::string_view name, Next&& next) {
     const Thing start = likely;
@@ -144,7 +144,7 @@ class XmlRecordReader final : public Fields {
     return !element.empty();
   }
 
-  /// The next element of the list that `take` wants; others are reported and skipped.
+  /// Finds the next element that `take` accepts. Reports and skips others.
   template <class Take>
   bool NextItem(Take&& take) {
     Level& list = levels_.back();
@@ -172,12 +172,12 @@ class XmlRecordReader final : public Fields {
   }
 
   std::string_view text_;
-  std::string buffer_;  // the parser cuts it up
+  std::string buffer_;  // modified by the parser
   std::string_view file_;
   pugi::xml_document document_;
   const char* errorAt_ = buffer_.data();
   std::vector<Level> levels_;
-  std::vector<const void*> known_;  // the attributes and elements that were asked for, of all open levels
+  std::vector<const void*> known_;  // attributes and elements that were requested, for all open levels
 };
 
 class XmlRecordWriter final : public Fields {

@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-/// The player reads another language now.
+/// Fired after the language has changed.
 class LocaleChanged : public EventManagerEvent {};
 
 }  // namespace corvane
