@@ -18,7 +18,7 @@ struct Job {
   OutsideWork outside;
 };
 
-/// The threads live from the first job to the end of the process.
+/// Threads that start with the first job and run until the process ends.
 class Workers {
  public:
   Workers() {
@@ -41,7 +41,7 @@ class Workers {
       jobs_.pop_front();
       lock.unlock();
       job.work();
-      job.work = nullptr;  // what it held goes here, not on the main thread
+      job.work = nullptr;  // destroy the captured data here, not on the main thread
       Driver::Post([job = std::move(job)] { job.done(); });
     }
     SDL_TLSCleanup();

@@ -11,7 +11,7 @@ namespace engine {
 
 namespace detail {
 
-/// Both run one after the other: the work on another thread, then `done` on the main thread.
+/// Runs `work` on another thread, then `done` on the main thread.
 void RunInBackground(std::function<void()> work, std::function<void()> done);
 
 template <class T>
@@ -33,12 +33,12 @@ struct WorkWait final : Wait {
 
 }  // namespace detail
 
-/// Begins work that would hold up a frame on another thread. A routine awaits its result, or its error:
+/// Runs slow work on another thread. A routine can await the result or the error:
 ///
 ///   const auto read = [png] { return ReadImage(png.Bytes()); };
 ///   const Pixels pixels = co_await InBackground(read);
 ///
-/// What the work uses must live as long as it runs, also when nobody awaits it any more: give it copies.
+/// The work may continue after its caller is gone, so it must own its data.
 template <class Work>
 auto InBackground(const Work& work) {
   detail::WorkWait<std::invoke_result_t<Work>> wait;
@@ -54,7 +54,7 @@ auto InBackground(const Work& work) {
   return Awaited(std::move(wait));
 }
 
-/// The system needs 20 ms to take back the memory of large pictures.
+/// Frees memory in the background, because large pictures take 20 ms.
 template <class T>
 void FreeInBackground(T owned) {
   detail::RunInBackground([kept = std::make_shared<T>(std::move(owned))] { *kept = T(); }, [] {});

@@ -15,38 +15,38 @@ namespace engine {
 
 enum class Need : std::uint8_t { Required, Optional };
 
-/// What a class expects of its template, said once in `Component::Bind`. The same words serve to fill in a copy of a
-/// made template, to place parts plainly where no template gives them, and to check templates.
+/// The parts and values that a class expects from its template, declared in `Component::Bind`. The declarations are
+/// used to fill copies of templates, to create missing parts, and to check templates.
 class Binding {
  public:
   virtual ~Binding() = default;
 
-  /// A part: the component of that kind on the object that the template names so.
+  /// Binds a part: the component of this type on the object with this name.
   template <class T>
   void operator()(std::string_view name, Ref<T>& part, Need need = Need::Required) {
     part = On<T>(Part(name, ClassOf<T>(), need));
   }
-  /// Several parts of a kind: `name`, `name1`, `name2` ... or else the children of `name`, in the template's order.
-  /// `plainly` is how many there are where no template gives any.
+  /// Binds several parts: `name`, `name1`, `name2` and so on, or the children of `name` in order. `plainly` is their
+  /// number if no template defines them.
   template <class T>
   void operator()(std::string_view name, std::vector<Ref<T>>& parts, Need need = Need::Required, int plainly = 3) {
     parts.clear();
     for (SceneObject* part : Parts(name, ClassOf<T>(), need, plainly)) parts.emplace_back(On<T>(part));
   }
-  /// What copies are made from while the program runs. The template names another template or holds one itself;
-  /// otherwise the class alone serves.
+  /// Binds a prototype for copies at run time. The template contains it or names another template. Otherwise the
+  /// prototype is an object with just the class.
   template <class T>
   void operator()(std::string_view name, Prototype<T>& prototype) {
     Read(name, static_cast<PrototypeBase&>(prototype));
   }
 
-  /// Callbacks: the template may name an action among them, which something above binds.
+  /// Binds callbacks. The template can name an action for them that an object above provides.
   template <class... Args>
   void operator()(std::string_view name, Callbacks<Args...>& callbacks) {
     if (auto action = ActionNamed(name)) callbacks.Add([action = std::move(action)](Args...) { action(); });
   }
 
-  /// A list, its cells, and who fills them: `bind.List("chooser", chooser).Cells<HeroCard>(this)`.
+  /// Binds a list, its cells and their data source: `bind.List("chooser", chooser).Cells<HeroCard>(this)`.
   template <class L>
   auto List(std::string_view name, Ref<L>& list, Need need = Need::Required) {
     (*this)(name, list, need);
@@ -55,8 +55,8 @@ class Binding {
   template <class L>
   struct ListCells {
     L* list;
-    /// Hands both to `SetCells(const Prototype<BaseOfCells>&, DataSource*)` of the list, whose own template may have
-    /// given its cells a look already: `Prototype::SetClass` keeps it.
+    /// Calls `SetCells(const Prototype<BaseOfCells>&, DataSource*)` of the list. If the list's template defines the
+    /// look of its cells, `Prototype::SetClass` keeps it.
     template <class Cell, class Source>
     void Cells(Source* source) const {
       if (list) list->SetCells(Prototype<Cell>(), source);
@@ -72,7 +72,7 @@ class Binding {
   void Value(std::string_view name, Vec2& value, Vec2 fallback = {}) { Read(name, value = fallback); }
   void Value(std::string_view name, Color& value, Color fallback = {}) { Read(name, value = fallback); }
   void Value(std::string_view name, std::vector<std::string>& value) { Read(name, value); }
-  /// An enum by the names of its table: `bind.Value("kind", kind, Kind::Simple, names)`.
+  /// Binds an enum by name: `bind.Value("kind", kind, Kind::Simple, names)`.
   template <class E, class Names>
   requires std::is_enum_v<E>
   void Value(std::string_view name, E& value, E fallback, const Names& names) {
@@ -85,16 +85,16 @@ class Binding {
     Refuse(name, "'" + text + "' is none of its names");
   }
 
-  /// Something that buttons, toggles and other parts of the template may call by name. Where no template does, a
-  /// required one gets a button of its own.
+  /// Binds an action that buttons, toggles and other parts of the template can call by name. Required actions without a
+  /// caller get a button.
   virtual void Action(std::string_view name, std::function<void()> action, Need need = Need::Required) = 0;
 
-  /// The template that frames parts which no template places: "PlainPage" for screens, "PlainCard" for dialogs. Base
-  /// classes say it first of all. Otherwise it is "PlainBox".
+  /// Sets the template that contains parts without a place: "PlainPage" for screens, "PlainCard" for dialogs,
+  /// "PlainBox" by default. Base classes must call it first.
   virtual void PlaceRest(std::string frame) = 0;
 
  protected:
-  /// The object that holds the part. Without a class any object of that name will do.
+  /// Finds the object of a part. Without a class, only the name must match.
   using OptionalClass = std::optional<ComponentClass>;
   virtual SceneObject* Part(std::string_view name, const OptionalClass& type, Need need) = 0;
   virtual std::vector<SceneObject*> Parts(std::string_view name, const OptionalClass& type, Need need, int plainly) = 0;
@@ -107,9 +107,9 @@ class Binding {
   virtual void Read(std::string_view name, Color& value) = 0;
   virtual void Read(std::string_view name, std::vector<std::string>& value) = 0;
   virtual void Read(std::string_view name, PrototypeBase& value) = 0;
-  /// What calls the action that the template gives for that name; empty when it gives none.
+  /// Returns a function that calls the action which the template names. Empty if it names none.
   virtual std::function<void()> ActionNamed(std::string_view name) = 0;
-  /// The template gives something that cannot be used: reported, and the fallback stays.
+  /// Reports an unusable value in the template. The fallback remains.
   virtual void Refuse(std::string_view name, const std::string& why) = 0;
 
  private:

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-/// Who wants to be told of something. An error that one throws is logged, with where it was added, and the next is
-/// still called. A callback may add and clear callbacks of the same list.
+/// A list of callbacks. Errors are logged with the place where the callback was added, and the next one is still
+/// called. Callbacks may add to the list and clear it.
 template <class... Args>
 class Callbacks {
   using Where = corvane::Logger::Where;
@@ -18,7 +18,7 @@ class Callbacks {
   void Add(std::function<void(Args...)> callback, Where where = Where::current()) {
     if (callback) list_.push_back({std::move(callback), where});
   }
-  /// One that need not know what it is called with.
+  /// Adds a callback that ignores the arguments.
   void Add(std::function<void()> callback, Where where = Where::current()) requires(sizeof...(Args) > 0) {
     if (callback) list_.push_back({[callback = std::move(callback)](Args...) { callback(); }, where});
   }
@@ -27,7 +27,7 @@ class Callbacks {
 
   void operator()(Args... args) const {
     for (std::size_t i = 0; i < list_.size(); ++i) {
-      const Entry entry = list_[i];  // a copy: the list may be cleared
+      const Entry entry = list_[i];  // copied, because the list may be cleared
       corvane::Logger::Guard([&] { entry.callback(args...); }, corvane::Logger::LocalAndRemote, entry.where);
     }
   }

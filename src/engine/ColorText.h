@@ -7,7 +7,7 @@
 
 namespace engine {
 
-/// "#" with 3, 4, 6 or 8 hexadecimal digits (opaque when alpha is not given), or the name of a common colour.
+/// Reads "#" with 3, 4, 6 or 8 hexadecimal digits, or the name of a common colour. Alpha is opaque by default.
 std::optional<Color> ColorFromText(std::string_view text);
 
 }  // namespace engine

@@ -50,7 +50,7 @@ struct Driver::State {
   bool quit = false;
   bool focused = true;
   bool stepping = false;
-  bool skipping = false;  // time jumps, as RunFor wants it
+  bool skipping = false;  // true while RunFor advances time without waiting
 
   corvane::Listeners<Phase> phases[6];
   corvane::Listeners<bool> focus;
@@ -76,7 +76,7 @@ Driver::Driver(Options options) : state_(std::make_unique<State>()) {
 Driver::~Driver() {
   detail::RunningRoutine::StopAll();
   state_->scene.reset();
-  detail::RunningRoutine::StopAll();  // what began while the scene went
+  detail::RunningRoutine::StopAll();  // stops routines that started while the scene was destroyed
   state_->elements.reset();
   TakePosted();
   Preferences::Save();
@@ -90,11 +90,11 @@ Driver& Driver::Current() {
 
 void Driver::Run() {
   constexpr double longestLag = 0.25;
-  constexpr int mostUnpainted = 4;  // in a row
+  constexpr int mostUnpainted = 4;  // at most this many in a row
   double next = Clock::Seconds();
   int unpainted = 0;
   while (!state_->quit) {
-    // Where painting takes long there are fewer pictures, and the game keeps its pace.
+    // If painting is slow, skip pictures to keep the game's speed.
     const bool late = Clock::Seconds() > next + StepSeconds && unpainted < mostUnpainted;
     unpainted = late ? unpainted + 1 : 0;
     Step(!late);
@@ -102,7 +102,7 @@ void Driver::Run() {
     const double ahead = next - Clock::Seconds();
     if (ahead > 0) std::this_thread::sleep_for(std::chrono::duration<double>(ahead));
     if (ahead < -longestLag) {
-      // The device slept. Real time has passed, game time has not.
+      // The device was asleep, so real time has passed but game time has not.
       state_->unscaledTime -= ahead;
       next -= ahead;
     }
@@ -119,7 +119,7 @@ void Driver::RunFor(double seconds) {
     next = std::max(next + StepSeconds, Clock::Seconds());
     const double ahead = next - Clock::Seconds();
     if (ahead > 0) Clock::Skip({static_cast<std::int64_t>(std::ceil(ahead * TimeSpan::TicksPerSecond))});
-    Step(i + 1 == steps);  // nobody sees the others
+    Step(i + 1 == steps);  // only the last step is shown
   }
   state_->skipping = false;
 }

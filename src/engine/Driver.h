@@ -13,45 +13,45 @@ namespace engine {
 class Display;
 class Scene;
 
-/// The order of one step. Components are stepped in Update and LateUpdate.
+/// The phases of a step, in order. Components are stepped in Update and LateUpdate.
 enum class Phase : std::uint8_t {
-  Input,       ///< pointers and keys reach the screen
-  Connection,  ///< what came from servers and workers is handed out
+  Input,       ///< passes pointers and keys to the screen
+  Connection,  ///< passes on messages from servers and results of workers
   Update,
   Routines,
   LateUpdate,
-  EndOfFrame,  ///< layout is done, the destroyed are freed, the picture is drawn
+  EndOfFrame,  ///< finishes the layout, frees destroyed objects and draws the picture
 };
 
-/// Keeps a callback in the driver for as long as it lives.
+/// Keeps a callback registered until it is destroyed.
 using StepHold = std::shared_ptr<void>;
 
-/// Runs the program: 30 steps a second in a fixed order. There is one at a time; making it starts the platform layer.
+/// Runs the program in 30 steps a second. Only one can exist at a time. Its constructor starts the platform layer.
 class Driver {
  public:
   struct Options {
     bool offScreen = false;
     Vec2 size{1280, 720};  ///< in pixels
     std::string title = "Corvane";
-    std::string dataFolder = {};  ///< where preferences and files live; a fresh temporary one when empty
+    std::string dataFolder = {};  ///< folder of preferences and files; empty creates a temporary one
   };
   explicit Driver(Options options);
   ~Driver();
 
   static Driver& Current();
 
-  /// Until the window is closed or Quit is called.
+  /// Runs until the window is closed or Quit is called.
   void Run();
   void Quit();
 
-  /// For tests and the tour: lets that much time pass without waiting for it, step by step. While an answer from
-  /// outside is awaited it really waits, but no more than half a second for each.
+  /// For tests and the tour: runs the steps of this time without waiting. While an answer from outside is pending, it
+  /// waits for it, but at most half a second for each.
   void RunFor(double seconds);
   void Step();
 
-  using Where = std::source_location;  ///< whose callback it is: its errors are reported from there
+  using Where = std::source_location;  ///< errors of a callback are reported with this place
 
-  /// Called once a step in that phase. An error is logged and the next one still runs.
+  /// Calls back once per step in this phase. Errors are logged, and the next callback still runs.
   [[nodiscard]] StepHold OnStep(Phase phase, std::function<void()> callback, Where where = Where::current());
   /// Runs the action on the main thread in the next Connection phase. Any thread.
   static void Post(std::function<void()> action, Where where = Where::current());
@@ -59,8 +59,8 @@ class Driver {
   // --- time ---
   static constexpr double StepSeconds = 1.0 / 30;
   std::uint64_t Frame() const;
-  double Time() const;       ///< game time: scaled, as of this step
-  double DeltaTime() const;  ///< of this step, scaled
+  double Time() const;       ///< game time at this step, affected by the time scale
+  double DeltaTime() const;  ///< duration of this step, affected by the time scale
   double UnscaledTime() const;
   double UnscaledDeltaTime() const;
   float TimeScale() const;
@@ -69,7 +69,7 @@ class Driver {
   Scene& GetScene();
   Display& GetDisplay();
 
-  /// Whether the player looks at the program. Fired on every change.
+  /// Calls back whenever the player switches to the program or away from it.
   [[nodiscard]] StepHold OnFocus(std::function<void(bool focused)> callback, Where where = Where::current());
   [[nodiscard]] StepHold OnLowMemory(std::function<void()> callback, Where where = Where::current());
   void SetFocused(bool focused);

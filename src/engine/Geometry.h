@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Canvas and world have their y axis pointing up. Only the draw list and the displays count pixels from the top.
+// In the canvas and the world, y points up. Only draw lists and displays count pixels from the top.
 
 inline constexpr float toRadians = std::numbers::pi_v<float> / 180;
 
@@ -33,7 +33,7 @@ struct Vec3 {
   constexpr Vec3 operator*(float f) const { return {x * f, y * f, z * f}; }
 };
 
-/// From its least corner, with its size.
+/// The corner with the smallest coordinates, and the size.
 struct Rect {
   float x = 0;
   float y = 0;
@@ -64,7 +64,7 @@ struct Color {
   constexpr Color WithAlpha(float alpha) const {
     return {r, g, b, static_cast<std::uint8_t>(a * std::clamp(alpha, 0.0f, 1.0f) + 0.5f)};
   }
-  /// As bright, but without its hue.
+  /// Returns a grey of the same brightness.
   constexpr Color Grey() const {
     const auto light = static_cast<std::uint8_t>((3 * r + 6 * g + b) / 10);
     return {light, light, light, a};
@@ -81,7 +81,7 @@ inline constexpr Color Lerp(Color a, Color b, float t) {
   const auto mix = [t](float p, float q) { return static_cast<std::uint8_t>(Lerp(p, q, t) + 0.5f); };
   return {mix(a.r, b.r), mix(a.g, b.g), mix(a.b, b.b), mix(a.a, b.a)};
 }
-/// By way of a third colour.
+/// Interpolates from `a` over `middle` to `b`.
 inline constexpr Color Lerp(Color a, Color middle, Color b, float t) {
   t = std::clamp(t, 0.0f, 1.0f);
   return t < 0.5f ? Lerp(a, middle, 2 * t) : Lerp(middle, b, 2 * t - 1);

@@ -11,9 +11,9 @@ namespace {
 struct Register {
   std::mutex mutex;
   std::condition_variable changed;
-  std::vector<double*> patience;  // real seconds that each may still be waited for
+  std::vector<double*> patience;  // remaining waiting time of each, in real seconds
 };
-// Never destroyed: worker threads may outlive the statics.
+// Never destroyed, because worker threads may outlive static objects.
 Register& TheRegister() {
   static auto& instance = *new Register;
   return instance;
@@ -62,7 +62,7 @@ bool OutsideWork::Await(double seconds) {
     return false;
   const auto start = Clock::now();
   all.changed.wait_for(lock, std::chrono::duration<double>(seconds));
-  // On a busy machine this thread may wake up late, which is nobody's fault who works outside.
+  // On a busy machine this thread may wake up late, which must not count as waiting time.
   const double waited = std::min(seconds, std::chrono::duration<double>(Clock::now() - start).count());
   for (double* left : all.patience) *left -= waited;
   return true;

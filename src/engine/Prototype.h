@@ -10,13 +10,13 @@ namespace engine {
 
 class Template;
 
-/// A class of components, for who finds and adds them without knowing it.
+/// Adds and finds components of a class that is not known at compile time.
 struct ComponentClass {
   const std::type_info* type;
   bool (*fits)(const Component& component);
-  Component& (*add)(SceneObject& object);  ///< null when it only serves as a base
+  Component& (*add)(SceneObject& object);  ///< null for abstract base classes
 
-  /// The first component of that class on the object; null when there is none.
+  /// Returns the first component of the class on the object, or null.
   Component* On(const SceneObject& object) const;
 
   template <class T>
@@ -29,12 +29,12 @@ struct ComponentClass {
   }
 };
 
-/// What copies are made from: a template, and the class that its copies have at least.
+/// A template for copies, and the class that each copy must have.
 class PrototypeBase {
  public:
-  /// Of the template, or of the class when there is none.
+  /// The name of the template, or of the class if there is no template.
   std::string Name() const;
-  /// Whether copies of both are the same.
+  /// True if both create the same copies.
   bool operator==(const PrototypeBase& other) const {
     return template_ == other.template_ && *class_.type == *other.class_.type;
   }
@@ -49,7 +49,7 @@ class PrototypeBase {
   std::shared_ptr<const Template> template_;
 };
 
-/// The parts that a class copies while the program runs: cells, markers, page dots.
+/// A part that a class copies at run time, for example a cell, a marker or a page dot.
 template <class T>
 class Prototype : public PrototypeBase {
  public:
@@ -58,10 +58,10 @@ class Prototype : public PrototypeBase {
   requires(std::is_base_of_v<T, U> && !std::is_same_v<T, U>) Prototype(const Prototype<U>& other)
       : PrototypeBase(other) {}
 
-  /// A copy with everything bound, inactive until the caller shows it.
+  /// Creates a bound copy, which is inactive until the caller shows it.
   T& Copy(SceneObject* parent) const { return dynamic_cast<T&>(CopyInto(parent)); }
 
-  /// The same look for another class, unless that brings its own.
+  /// Uses the look of `other`, unless the class has its own template.
   void SetClass(const Prototype& other) {
     class_ = other.class_;
     if (other.template_) template_ = other.template_;

@@ -36,10 +36,10 @@ void RunningRoutine::Begin(const RoutineHandle& handle) {
 }
 
 void RunningRoutine::ResumeAll(bool endOfFrame) {
-  // Those that begin meanwhile have run their first part already.
+  // Routines that start during the loop have already run their first part.
   const std::size_t count = routines.size();
   for (std::size_t i = 0; i < count; ++i) std::shared_ptr(routines[i])->Ask(endOfFrame);
-  // What they gave each other need not wait for the next step.
+  // Continue routines that wait for each other in the same step.
   for (bool more = true; std::exchange(more, false);)
     for (std::size_t i = 0; i < routines.size(); ++i) more |= std::shared_ptr(routines[i])->TakeAnswer();
   std::erase_if(routines, [](const auto& running) { return !running->routine_; });
@@ -86,7 +86,7 @@ void RunningRoutine::Advance() {
 
 void RunningRoutine::Finish() {
   if (!routine_) return;
-  // Locals of the routine may look at it while they go.
+  // Local variables of the routine may use this object while they are destroyed.
   Routine routine = std::move(*routine_);
   routine_.reset();
   wait_ = nullptr;
@@ -108,7 +108,7 @@ double Now(bool scaled) { return scaled ? Driver::Current().Time() : Driver::Cur
 
 TimeWait::TimeWait(double seconds, bool scaled) : end(Now(scaled) + seconds), scaled(scaled) {}
 bool TimeWait::Ready() {
-  constexpr double roundingError = 1e-6;  // of adding up steps
+  constexpr double roundingError = 1e-6;  // tolerance for adding up steps
   return Now(scaled) >= end - roundingError;
 }
 

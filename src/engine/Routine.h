@@ -13,14 +13,14 @@
 
 namespace engine {
 
-/// Something a routine can wait for. Asked once a step until it is ready; an error that it throws reaches the routine.
+/// A condition that a routine awaits. Checked once per step. Errors are passed on to the routine.
 class Wait {
  public:
   virtual ~Wait() = default;
   virtual bool Ready() = 0;
-  /// Asked first, and true when the routine need not even wait for the next step.
+  /// Checked first. True lets the routine continue without waiting for the next step.
   virtual bool AtOnce() { return false; }
-  /// Asked at the end of the step, not together with the other routines.
+  /// True for conditions that are checked at the end of the step.
   virtual bool AtEndOfFrame() const { return false; }
 
   std::exception_ptr error;
@@ -28,16 +28,16 @@ class Wait {
 
 namespace detail {
 
-class RunningRoutine;  // one started routine with all that it awaits
+class RunningRoutine;  // a started routine with everything it awaits
 
-/// What the running routine resumes next; null when it has ended. Routines hand on through here and never call each
-/// other, so that long chains need no stack.
+/// Sets the part that the routine resumes next, or null if it has ended. Parts continue through this function instead
+/// of calling each other, so that long chains do not use the stack.
 void GoOn(RunningRoutine& running, std::coroutine_handle<> next) noexcept;
-/// What the innermost part of the running routine waits for.
+/// Stores the condition that the routine awaits.
 void Suspend(RunningRoutine& running, std::coroutine_handle<> at, Wait& until) noexcept;
 
 struct PromiseBase {
-  std::coroutine_handle<> continuation;  // who awaits this routine
+  std::coroutine_handle<> continuation;  // the routine that awaits this one
   std::exception_ptr error;
   RunningRoutine* running = nullptr;
 
@@ -72,10 +72,11 @@ struct Promise<void> : PromiseBase {
 
 }  // namespace detail
 
-/// Work over several frames, written as a coroutine. It begins when it is awaited or given to somebody who runs it
-/// (`Component::Run`, `engine::Run`); then its first part runs at once. An error ends it and reaches who awaits it.
-/// GCC 12 destroys twice what is made with braces inside a `co_await` expression. So a lambda that holds more than
-/// pointers and numbers, or a struct with texts in it, gets a name first:
+/// Work over several frames, written as a coroutine. It starts when it is awaited or passed to `Component::Run` or
+/// `engine::Run`, and then runs its first part immediately. An error ends it and is passed on to the awaiting routine.
+///
+/// GCC 12 destroys objects twice that are created with braces inside a `co_await` expression. Lambdas that capture more
+/// than pointers and numbers, and structs with texts, need a name first:
 ///   const auto arrived = [call] { return call->IsSet(); };
 ///   co_await Until(arrived);
 template <class T = void>
@@ -119,13 +120,13 @@ namespace detail {
 struct ConditionWait;
 }
 
-/// A started routine. Dropping the handle leaves it running.
+/// A started routine. Destroying the handle does not stop it.
 class RoutineHandle {
  public:
   RoutineHandle() = default;
   bool Running() const;
   void Stop();
-  /// `co_await handle.Finished()`: when it has ended or was stopped.
+  /// `co_await handle.Finished()` waits until the routine has ended or was stopped.
   Awaited<detail::ConditionWait> Finished() const;
 
  private:
@@ -133,12 +134,12 @@ class RoutineHandle {
   std::weak_ptr<detail::RunningRoutine> running_;
 };
 
-/// Runs until it ends, is stopped, or the owner has gone; without an owner, until the driver ends. One that is stopped
-/// while it runs, also by itself, still gets to its next wait. An error that ends it is reported from where it began.
+/// Runs the routine until it ends, is stopped, or its owner is destroyed. Without an owner it ends with the driver. A
+/// routine that is stopped while it runs continues to its next wait. Errors are reported with the place of this call.
 RoutineHandle Run(Routine routine, const corvane::Tracked* owner = nullptr,
                   std::source_location where = std::source_location::current());
 
-/// Awaits any Wait; the base of all that follow.
+/// Base of all conditions for `co_await`.
 template <class W>
 class Awaited {
  public:
@@ -163,7 +164,7 @@ struct FrameWait final : Wait {
   bool Ready() override;
   bool AtEndOfFrame() const override { return endOfFrame; }
   bool endOfFrame;
-  std::uint64_t since;  // the frame in which the waiting began
+  std::uint64_t since;  // frame in which the wait started
 };
 struct TimeWait final : Wait {
   TimeWait(double seconds, bool scaled);
@@ -180,7 +181,7 @@ struct ConditionWait final : Wait {
 
 inline Awaited<detail::FrameWait> NextFrame() { return Awaited(detail::FrameWait(false)); }
 inline Awaited<detail::FrameWait> EndOfFrame() { return Awaited(detail::FrameWait(true)); }
-/// In game time, which the time scale stretches.
+/// In game time, which the time scale affects.
 inline Awaited<detail::TimeWait> Seconds(double seconds) { return Awaited(detail::TimeWait(seconds, true)); }
 inline Awaited<detail::TimeWait> RealSeconds(double seconds) { return Awaited(detail::TimeWait(seconds, false)); }
 template <class Condition>
@@ -190,8 +191,8 @@ Awaited<detail::ConditionWait> Until(Condition&& condition) {
   return Awaited(detail::ConditionWait(std::forward<Condition>(condition)));
 }
 
-/// A value that somebody will give later, on the main thread: the answer of a server, a finished download.
-/// Copies share it. `co_await answer.Arrived()` gives it to a routine.
+/// A value that arrives later on the main thread, such as a server's answer or a finished download. Copies share it.
+/// Routines use `co_await answer.Arrived()`.
 template <class T>
 class Answer {
  public:
@@ -214,15 +215,16 @@ class Answer {
   std::shared_ptr<std::optional<T>> value_ = std::make_shared<std::optional<T>>();
 };
 
-/// Held while an answer from outside (a server, the web, a worker thread) is on its way, until it has been handed out
-/// in the Connection phase. While one is held, skipped time waits for it. Any thread.
+/// Exists while an answer from outside is pending, until the Connection phase has passed it on. Examples are servers,
+/// the web and worker threads. Skipped time waits for these answers. Any thread.
 class OutsideWork {
  public:
   OutsideWork();
   static int Pending();
-  /// Really waits that long, or until an answer came. False, at once, when none is pending that deserves more patience.
+  /// Waits in real time for this long or until an answer arrives. Returns false immediately if no answer is worth
+  /// waiting for.
   static bool Await(double seconds);
-  /// Really waits until one of them has ended, however long it took already, but no longer than that from now on.
+  /// Waits in real time until one of the answers arrives, at most for this long.
   static void AwaitOne(double seconds);
 
  private:

@@ -6,14 +6,14 @@
 
 namespace engine::detail {
 
-/// One started routine with all that it awaits. Only the frame driver and components use it directly.
+/// A started routine with everything it awaits. Used directly only by the driver and by components.
 class RunningRoutine : public std::enable_shared_from_this<RunningRoutine> {
  public:
-  /// Running in two halves, for who must know the handle before the first part runs.
+  /// Creates the handle without running the first part, for callers that need it before.
   static RoutineHandle Prepare(Routine routine, const corvane::Tracked* owner, std::source_location where);
   static void Begin(const RoutineHandle& handle);
 
-  /// Resumes every routine whose wait is over.
+  /// Resumes all routines whose condition is met.
   static void ResumeAll(bool endOfFrame);
   static void StopAll();
 
@@ -29,13 +29,13 @@ class RunningRoutine : public std::enable_shared_from_this<RunningRoutine> {
   void Advance();
   void Finish();
 
-  std::optional<Routine> routine_;  // holds the frames of all that it awaits, too
-  std::source_location where_;      // it was begun
+  std::optional<Routine> routine_;  // also owns the routines that it awaits
+  std::source_location where_;      // place where it was started
   bool owned_ = false;
   corvane::Tracked::Watch owner_;
   std::coroutine_handle<> next_;
   Wait* wait_ = nullptr;
-  bool busy_ = false;  // its frames are on the stack and must not go
+  bool busy_ = false;  // true while it runs and must not be destroyed
   bool stopped_ = false;
 };
 

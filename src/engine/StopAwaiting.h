@@ -2,8 +2,8 @@
 
 namespace engine {
 
-/// What is awaited from outside now will not come soon, as who answers knows: skipped time doesn't wait for it any more.
-/// Any thread.
+/// Called by the other side if pending answers will take longer. Skipped time then no longer waits for them. Any
+/// thread.
 void StopAwaiting();
 
 }  // namespace engine

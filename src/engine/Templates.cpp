@@ -19,7 +19,7 @@ std::optional<std::string> ReadBuiltIn(std::string_view key) {
 
 }  // namespace
 
-/// All that was registered and read.
+/// All registered classes and loaded templates.
 struct Templates::Registry {
   std::map<std::string, Kind, std::less<>> kinds;
   std::map<std::string, ComponentClass, std::less<>> keys;
@@ -79,8 +79,9 @@ std::string Templates::Caption(std::string_view name) {
   const auto digit = [&](std::size_t i) { return std::isdigit(static_cast<unsigned char>(name[i])) != 0; };
   std::string caption;
   for (std::size_t i = 0; i < name.size(); ++i) {
-    const bool begins = i > 0 && ((upper(i) && (!upper(i - 1) || lower(i + 1)))  // "HUD" stays together
-                                  || (digit(i) && lower(i - 1)));
+    const bool begins =
+        i > 0 && ((upper(i) && (!upper(i - 1) || lower(i + 1)))  // keeps abbreviations such as "HUD" together
+                  || (digit(i) && lower(i - 1)));
     if (begins) caption += ' ';
     caption += name[i] == '_' ? ' ' : begins && lower(i + 1) ? static_cast<char>(std::tolower(name[i])) : name[i];
   }
@@ -100,7 +101,7 @@ void Templates::SetLoader(std::function<std::optional<std::string>(std::string_v
 std::shared_ptr<const Template> Templates::Find(std::string_view key) {
   Registry& registry = Registry::Get();
   if (const auto known = registry.read.find(key); known != registry.read.end()) return known->second;
-  // Absent as long as it is being read, so that none can use itself.
+  // Null while the template is being read, so that it cannot use itself.
   registry.read.emplace(key, nullptr);
   std::shared_ptr<const Template> found;
   Logger::Guard([&] {
@@ -124,7 +125,7 @@ const JsonObject& Templates::Look() {
 SceneObject& Templates::Build(std::string name, const Template* source, const std::optional<ComponentClass>& type,
                               SceneObject* parent) {
   SceneObject& object = SceneObject::Create(std::move(name), parent);
-  object.SetActive(false);  // no hook runs before all is bound
+  object.SetActive(false);  // no hook may run before all parts are bound
   Copying copy(source, object);
   copy.Fill();
   if (type && !type->On(object)) copy.Attach(object, *type);

@@ -18,23 +18,23 @@ namespace engine {
 
 class Template;
 
-/// Which class stands behind which name, and how copies are built.
+/// Registers classes by name and builds copies of templates.
 class Templates {
  public:
-  /// Makes a component class known to templates by a name: `Templates::Component<Text>("Text", "BodyText")`. The second
-  /// one is the template of such parts where no other places them. Classes that others bind as their parts need not be
-  /// registered: templates name them as the code does, and the file `HeroCard.json` dresses HeroCard.
+  /// Registers a component class for templates: `Templates::Component<Text>("Text", "BodyText")`. The second name is
+  /// the template for such parts if no other defines them. Classes that others bind as parts need no registration. They
+  /// have their own name in templates, and a file such as `HeroCard.json` defines the look of HeroCard.
   template <class T>
   static void Component(std::string name, std::string plain = {}) {
     AddKind({std::move(name), ComponentClass::Of<T>(), std::move(plain)});
   }
-  /// The same for classes that templates name as the code does.
+  /// Registers classes under their own names.
   template <class... T>
   static void Components() {
     (Component<T>(corvane::ClassName(typeid(T))), ...);
   }
-  /// Ties the key of a screen, dialog or widget to its class:
-  /// `Templates::Register<BarracksScreenController>("BarracksScreen")`.
+  /// Registers the class of a screen, dialog or widget:
+  ///   Templates::Register<BarracksScreenController>("BarracksScreen");
   template <class T>
   static void Register(std::string key) {
     AddKey(std::move(key), ComponentClass::Of<T>());
@@ -42,23 +42,24 @@ class Templates {
   static std::vector<std::string> Keys();
   static bool Has(std::string_view key);
 
-  /// A copy of the template, inactive, with everything bound. A null parent puts it at the root.
+  /// Builds an inactive copy with all parts bound. With a null parent it is a root object.
   static SceneObject& Build(const Template& source, SceneObject* parent);
-  /// The same for a registered key: from its template when there is one, else placed plainly by kind. Throws KeyError
-  /// for a key that has neither.
+  /// Builds the object for a registered key. Parts without a template are placed automatically. Throws KeyError if the
+  /// key has neither class nor template.
   static SceneObject& Build(std::string_view key, SceneObject* parent);
 
-  /// The template of that key; null when there is none, or none that could be used (which is logged).
+  /// Returns null if the template is missing or invalid. Invalid ones are logged.
   static std::shared_ptr<const Template> Find(std::string_view key);
-  /// Who reads the texts of templates; without one, `templates/` among the built-in files. Forgets all that was read.
+  /// Sets the function that reads templates and clears all that were read. By default they come from `templates/` among
+  /// the built-in files.
   static void SetLoader(std::function<std::optional<std::string>(std::string_view key)> loader);
-  /// Colours, sizes and spacings by name, from the file "look".
+  /// Returns colours, sizes and spacings by name, from the file "look".
   static const corvane::JsonObject& Look();
 
-  /// Calls the action that the nearest object above bound under that name; false when nobody did.
+  /// Calls the action with this name on the nearest object above that has it. Returns false if there is none.
   static bool CallAction(SceneObject& from, std::string_view name);
   static bool HasAction(SceneObject& from, std::string_view name);
-  /// A name of the code as a text that people read: "heroTypeTabGroup" is "Hero type tab group".
+  /// Makes a readable text from a name in code: "heroTypeTabGroup" gives "Hero type tab group".
   static std::string Caption(std::string_view name);
 
  private:
@@ -77,13 +78,13 @@ class Templates {
   static const Kind* KindOf(const std::type_info& type);
   static const ComponentClass* ClassNamed(std::string_view name);
 
-  /// A copy of the template, or of none, that holds the class.
+  /// Builds a copy of the template, which may be null, and adds the class.
   static SceneObject& Build(std::string name, const Template* source, const std::optional<ComponentClass>& type,
                             SceneObject* parent);
-  /// A part that no template places, with its name as caption.
+  /// Builds a part without a template and labels it with its name.
   static SceneObject& BuildPlain(const std::string& name, const std::optional<ComponentClass>& type,
                                  SceneObject& parent);
-  /// Gives an object what the template of that key has, and the words to its text "caption" or the first one.
+  /// Applies the template of a key to an object. The text "caption", or else the first one, shows `caption`.
   static void Dress(SceneObject& object, const std::string& key, const std::string& caption);
 };
 

@@ -7,20 +7,20 @@
 
 namespace engine {
 
-/// What the phone shows at a set time while the player is elsewhere. Main thread only.
+/// Notifications that the phone shows at a certain time while the game is in the background. Main thread only.
 class Alarms {
  public:
   struct Alarm {
-    std::string id;  ///< of its kind; several may share one
+    std::string id;  ///< identifies the kind; several alarms can share it
     std::string text;
-    corvane::DateTime due;  ///< by the device's clock, in UTC
+    corvane::DateTime due;  ///< device time in UTC
   };
 
   virtual ~Alarms() = default;
   virtual void Schedule(Alarm alarm) = 0;
   virtual void CancelAll() = 0;
 
-  /// Null where there are none.
+  /// Null if the device has none.
   static Alarms* Current();
   static void SetCurrent(std::unique_ptr<Alarms> alarms);
 };

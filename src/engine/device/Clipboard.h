@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// Lets the player paste the text anywhere. False when the system has no clipboard.
+/// Returns false if the system has no clipboard.
 bool CopyToClipboard(const std::string& text);
 
 }  // namespace engine

@@ -27,7 +27,7 @@ std::string FirstLine(const char* path) {
   return line;
 }
 
-/// "de_DE.UTF-8" without what follows the point or the @.
+/// Reads "de_DE" from "de_DE.UTF-8".
 std::string SystemLocale() {
   for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
     const char* value = std::getenv(name);
@@ -66,7 +66,7 @@ bool IsMobile(std::string_view card) {
   return std::ranges::any_of(beginnings, [&](std::string_view beginning) { return card.starts_with(beginning); });
 }
 
-/// Whether the address leads further than to the next device.
+/// Excludes loopback and link-local addresses.
 bool IsUsable(const sockaddr* address) {
   if (!address) return false;
   if (address->sa_family == AF_INET) return true;
@@ -95,7 +95,7 @@ Network AskNetwork() {
           inet_ntop(AF_INET, &reinterpret_cast<const sockaddr_in*>(one->ifa_addr)->sin_addr, text, sizeof text);
   }
   freeifaddrs(all);
-  // A machine without any card, like a container, plays with servers of its own.
+  // A container without a network card uses servers on the same machine.
   if (!hasCard && network.reachability == Reachability::None) network.reachability = Reachability::LocalNetwork;
   return network;
 }

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-/// Opens a mail in which the player only has to say to whom. No system takes a long one: its text lies on the clipboard
-/// then, and the mail says so.
+/// Opens a mail without a recipient. Long texts do not fit into an address, so they are copied to the clipboard and the
+/// mail asks to paste them.
 void WriteMail(const std::string& subject, const std::string& body);
 
 }  // namespace engine

@@ -5,11 +5,11 @@
 namespace engine {
 
 struct MemoryUsageStatistics {
-  float usedMegs = 0;       ///< by this program
-  float availableMegs = 0;  ///< to all
+  float usedMegs = 0;       ///< used by this program
+  float availableMegs = 0;  ///< available to all programs
 };
 
-/// Nothing where the system doesn't tell.
+/// Returns nothing if the system does not provide it.
 std::optional<MemoryUsageStatistics> GetSystemMemoryUsage();
 
 }  // namespace engine

@@ -7,28 +7,28 @@
 
 namespace engine {
 
-/// The phone's service for players: who they are on all their devices, a small saved game that follows them, and
-/// achievements. Main thread only.
+/// The phone's player services: sign-in on all devices of a player, a small saved game, and achievements. Main thread
+/// only.
 class PlayerServices {
  public:
   virtual ~PlayerServices() = default;
 
-  /// Silently it shows nothing, and only somebody who signed in earlier is signed in again.
+  /// With `silently` it shows no dialog and only succeeds if the player has signed in before.
   virtual void SignIn(bool silently, std::function<void(bool success)> whenDone) = 0;
   virtual void SignOut() = 0;
   virtual bool IsSignedIn() const = 0;
 
-  // --- for whoever is signed in ---
-  /// Its bytes, which are none before the first were written; nothing when it cannot be read.
+  // --- require a signed-in player ---
+  /// Returns the saved bytes, which are empty before the first save. Returns nothing after an error.
   virtual void ReadSavedGame(const std::string& name,
                              std::function<void(const std::optional<std::string>& data)> whenDone) = 0;
   virtual void WriteSavedGame(const std::string& name, const std::string& data,
                               std::function<void(bool success)> whenDone) = 0;
   virtual void DeleteSavedGame(const std::string& name, std::function<void(bool success)> whenDone) = 0;
-  /// In percent.
+  /// `progress` is in percent.
   virtual void ReportProgress(const std::string& achievementID, float progress) = 0;
 
-  /// Null where there is none.
+  /// Null if the device has none.
   static PlayerServices* Current();
   static void SetCurrent(std::unique_ptr<PlayerServices> services);
 };

@@ -8,14 +8,14 @@
 
 namespace engine {
 
-/// The phone's store, where things are paid with real money. Main thread only.
+/// The phone's store for purchases with real money. Main thread only.
 class PurchaseService {
  public:
   struct Product {
     std::string id;
     float price = 0;
-    std::string priceText;     ///< as the store shows it: "$0.99"
-    std::string currencyCode;  ///< by ISO 4217
+    std::string priceText;     ///< as shown by the store, for example "$0.99"
+    std::string currencyCode;  ///< ISO 4217
   };
   struct Purchase {
     std::string productID, transactionID, receipt;
@@ -38,14 +38,14 @@ class PurchaseService {
   };
 
   virtual ~PurchaseService() = default;
-  /// More products, each of which can be bought again and again. What was paid and never confirmed is told again.
+  /// Registers products that can be bought repeatedly. Reports paid purchases again that were never confirmed.
   virtual void Register(const std::vector<std::string>& productIDs, Listener listener) = 0;
-  /// Asks the player to pay.
+  /// Starts the payment dialog.
   virtual void Buy(const std::string& productID) = 0;
-  /// The goods were delivered, or never will be.
+  /// Confirms that the goods were delivered or never will be.
   virtual void Confirm(const std::string& transactionID) = 0;
 
-  /// Null where nothing can be bought.
+  /// Null if purchases are not available.
   static PurchaseService* Current();
   static void SetCurrent(std::unique_ptr<PurchaseService> service);
 };

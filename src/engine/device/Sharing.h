@@ -5,8 +5,8 @@
 
 namespace engine {
 
-/// Lets the player send a file with a text to others. Where the system has no way for that, the file opens and the text
-/// can be pasted.
+/// Lets the player share a file with a text. If the system has no such function, it opens the file and copies the text
+/// to the clipboard.
 void ShareFile(const std::filesystem::path& file, const std::string& text);
 
 }  // namespace engine

@@ -4,7 +4,7 @@ namespace engine {
 
 namespace {
 
-// Two pixels at once: their eight channels, with room for a product of two.
+// The eight channels of two pixels, wide enough for a product.
 using Bytes [[gnu::vector_size(8)]] = std::uint8_t;
 using Pair [[gnu::vector_size(16)]] = std::uint16_t;
 
@@ -18,13 +18,13 @@ inline void Store(Premultiplied* two, Pair pair) {
   std::memcpy(two, &bytes, sizeof bytes);
 }
 
-/// a * b / 255, rounded.
+/// Returns a * b / 255, rounded.
 inline Pair Times(Pair a, Pair b) {
   const Pair product = a * b + 128;
   return (product + (product >> 8)) >> 8;
 }
 
-/// Puts `work(a, b)` in the place of every two of `result`.
+/// Applies `work` to pairs of pixels.
 template <class Work>
 inline void InPairs(Premultiplied* result, const Premultiplied* a, const Premultiplied* b, int count, Work work) {
   int i = 0;
@@ -70,7 +70,7 @@ void BlendRow(Premultiplied* target, const Premultiplied* colors, int count, Ble
     const Pair alpha = __builtin_shuffle(color, Pair{3, 3, 3, 3, 7, 7, 7, 7});
     return color + Times(under, 255 - alpha);
   };
-  // Most of a picture either hides what is beneath it or shows it as it is.
+  // Fast paths for opaque and fully transparent pixels.
   int i = 0;
   for (; i + 4 <= count; i += 4) {
     const Premultiplied all = colors[i] & colors[i + 1] & colors[i + 2] & colors[i + 3];
@@ -86,13 +86,13 @@ void TintRow(Premultiplied* result, const Premultiplied* colors, const Premultip
   InPairs(result, colors, tints, count, Times);
 }
 
-/// From one row of texels towards the next.
+/// Interpolates between two rows of texels.
 inline Pair Mixed(Pair upper, Pair lower, Pair down) { return (upper * (256 - down) + lower * down) >> 8; }
 
-/// `next` gives two neighbouring texels for each pixel, which are mixed by where it lies between them.
+/// `next` returns two neighbouring texels for each pixel, which are interpolated by the pixel's position.
 template <class Next>
 int MixNeighbours(Premultiplied* result, std::int64_t x, std::int64_t stepX, int count, Next next) {
-  // Between texels lies the lower half of the place, which wraps as these do.
+  // The lower 16 bits are the position between texels. The conversion wraps as needed.
   const auto part = [](std::int64_t at) { return static_cast<std::uint16_t>(at); };
   Pair right = Pair{1, 1, 1, 1} * part(x) + Pair{0, 0, 0, 0, 1, 1, 1, 1} * part(x + stepX);
   const std::uint16_t more = part(stepX * 2);
@@ -119,7 +119,7 @@ void SampleRow(Premultiplied* result, const Bitmap& bitmap, std::int64_t x, std:
     static thread_local std::array<Premultiplied, 2048> row;
     const std::int64_t texels = ((x + stepX * (count - 1)) >> 16) - (x >> 16) + 2;
     if (stepY == 0 && stepX > 0 && texels <= count + 2 && texels <= std::ssize(row)) {
-      // Enlarged and level: every texel serves several pixels, but is mixed with the one below it once.
+      // Fast path for enlarged pictures that are not rotated: each texel is mixed with the one below it only once.
       const Premultiplied* const upper = first + (y >> 16) * stride + (x >> 16);
       const Pair down = Pair{} + static_cast<std::uint16_t>(y >> 8 & 255);
       InPairs(row.data(), upper, upper + stride, static_cast<int>(texels),
@@ -179,7 +179,7 @@ Bitmap Bitmap::Halved(const Pixels& pixels, Texture::Rows& rows, int level) {
     half.TakeHalf(first + (std::size_t(rows.first) << level) * std::size_t(pixels.width), pixels.width,
                   (rows.end - rows.first) << level, pixels.width);
     --level;
-  } else {  // one side ends as a single texel before the other
+  } else {  // one side reached a single texel first
     half.Take(pixels, {0, pixels.height}, 0);
     rows = {0, std::max(1, height)};
   }
@@ -205,7 +205,7 @@ void Bitmap::TakeHalf(const Premultiplied* first, int width, int height, int str
   for (int y = 0; y < height_; ++y) {
     const Premultiplied* upper = first + std::size_t(y) * 2 * std::size_t(stride);
     Premultiplied* const row = Writable(y);
-    const auto columns = [&] {  // two, each summed
+    const auto columns = [&] {  // sums of two columns
       const Pair sum = Load(upper) + Load(upper + stride);
       upper += 2;
       return sum;

@@ -8,36 +8,35 @@
 
 namespace engine {
 
-/// Four bytes in one number, red lowest; the colours are multiplied with alpha, which makes blending and filtering
-/// exact at the edges of a picture.
+/// Four bytes, red lowest, with colours multiplied by alpha. This makes blending and filtering correct at the edges of
+/// pictures.
 using Premultiplied = std::uint32_t;
 inline constexpr Premultiplied opaqueBlack = 0xff000000;
 
 Premultiplied Premultiply(Color color);
 
-/// The copy that a display makes of a texture. Around it lies one more texel that repeats the nearest, so that whoever
-/// mixes neighbours need not look for the edge.
+/// A display's copy of a texture. A border of one texel repeats the edge, so that interpolation needs no special cases.
 class Bitmap {
  public:
-  /// How often a texture is halved at most.
+  /// Textures are halved at most this often.
   static constexpr int highestLevel = 6;
 
   int Width() const { return width_; }
   int Height() const { return height_; }
   int Stride() const { return width_ + 2; }
-  /// From -1 to the height.
+  /// Accepts -1 to Height(), which includes the border.
   const Premultiplied* Row(int y) const { return &texels_[std::size_t(y + 1) * std::size_t(Stride()) + 1]; }
 
-  /// Takes those rows of a texture anew, halved so many times.
+  /// Copies the rows from a texture and halves them `level` times.
   void Take(const Pixels& pixels, Texture::Rows rows, int level);
-  /// Only those rows of it; they become the rows of the halved texture which the result holds.
+  /// Halves only some rows. `rows` becomes the corresponding range of the halved texture.
   static Bitmap Halved(const Pixels& pixels, Texture::Rows& rows, int level);
 
  private:
   Premultiplied* Writable(int y) { return const_cast<Premultiplied*>(Row(y)); }
   void Resize(int width, int height);
   void Surround(Texture::Rows rows);
-  /// A side of a single texel must be followed by its repetition.
+  /// If a side has only one texel, the border must follow it in memory.
   void TakeHalf(const Premultiplied* first, int width, int height, int stride);
 
   int width_ = 0;
@@ -45,14 +44,14 @@ class Bitmap {
   std::vector<Premultiplied> texels_;
 };
 
-// Rows of pixels.
-/// Four bytes each, as `Pixels` have them.
+// Functions for rows of pixels.
+/// Takes four bytes per pixel, as in `Pixels`.
 void PremultiplyRow(std::uint8_t* pixels, std::size_t count);
 void FillRow(Premultiplied* target, Premultiplied color, std::size_t count);
 void BlendRow(Premultiplied* target, const Premultiplied* colors, int count, Blend blend);
-/// Each colour times the one at its place in `tints`. The result may replace either.
+/// Multiplies colours with tints. `result` may be one of the inputs.
 void TintRow(Premultiplied* result, const Premultiplied* colors, const Premultiplied* tints, int count);
-/// The colours at evenly spaced places of the bitmap, in 65536ths of a texel, each mixed from the nearest four.
+/// Samples evenly spaced points of the bitmap with bilinear interpolation. Positions are in 1/65536 of a texel.
 void SampleRow(Premultiplied* result, const Bitmap& bitmap, std::int64_t x, std::int64_t y, std::int64_t stepX,
                std::int64_t stepY, int count);
 

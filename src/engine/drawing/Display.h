@@ -13,7 +13,7 @@ namespace engine {
 
 class Input;
 
-/// Where the picture goes: a window, or memory that is saved as PNG. Both are fed the same draw list.
+/// A window, or memory that can be saved as PNG. Both draw the same draw lists.
 class Display {
  public:
   static std::unique_ptr<Display> OpenWindow(const std::string& title, Vec2 size);
@@ -22,41 +22,42 @@ class Display {
 
   virtual Vec2 Size() const = 0;  ///< in pixels
   virtual void SetSize(Vec2 size) = 0;
-  /// What notches and rounded corners leave free, in pixels from the lower left corner. A change of size keeps the
-  /// distances from the edges.
+  /// The area without notches and rounded corners, in pixels from the lower left corner. The distances from the edges
+  /// stay the same if the size changes.
   Rect SafeArea() const;
   void SetSafeArea(Rect pixels);
-  /// Called after the size or the safe area changed, or the system lost the picture and it must be shown anew; for as
-  /// long as the result is kept.
+  /// Calls back after the size or safe area changed, and when the picture must be drawn again. Active as long as the
+  /// result exists.
   [[nodiscard]] std::shared_ptr<void> OnResize(std::function<void()> callback);
 
   virtual void Show(const DrawList& list) = 0;
-  /// Hands over what the player did since the last call; false when the window was closed.
+  /// Passes on the player's input since the last call. Returns false if the window was closed.
   virtual bool PumpEvents(Input& input) = 0;
-  /// False when nobody sees what is shown until a picture is asked for; then only that needs painting.
+  /// False if the picture is invisible, so that it is only drawn on request.
   virtual bool IsWatched() const { return true; }
-  /// False when pictures were new to the display and some of them will only show with the next `Show`.
+  /// False if some new pictures will only appear with the next `Show`.
   virtual bool IsComplete() const { return true; }
-  /// The last picture shown.
+  /// Returns the last picture.
   virtual Pixels Picture() const = 0;
-  /// The same for drawing it again, which need not read its pixels. It may be a texel that stands for them.
+  /// Returns the last picture as a texture. Faster than `Picture`, because the pixels need not be read. The texture may
+  /// contain just one texel that represents them.
   virtual std::shared_ptr<const Texture> DrawablePicture() const { return std::make_shared<const Texture>(Picture()); }
-  /// Called first when a picture is asked for.
+  /// Called before a picture is returned.
   std::function<void()> beforePicture;
-  /// What shows stays for one more step, which has enough to do. For who changes much at once and hides it at first.
+  /// Skips drawing for one step. Useful after large changes that are hidden at first.
   bool keepsPicture = false;
   void SavePicture(const std::string& pngPath) const;
 
  protected:
-  void Resized();  ///< to be called by displays
+  void Resized();  ///< must be called by derived classes
 
  private:
-  Vec2 safeLow_;   // distances of the safe area from the lower left
-  Vec2 safeHigh_;  // and the upper right corner
+  Vec2 safeLow_;   // distances of the safe area from the lower left corner
+  Vec2 safeHigh_;  // and from the upper right corner
   corvane::Listeners<Display> whenResized_;
 };
 
-/// Reads PNG, JPEG and WebP; throws FormatError for anything else.
+/// Reads PNG, JPEG and WebP. Throws FormatError for other data.
 Pixels ReadImage(std::span<const std::uint8_t> bytes);
 std::vector<std::uint8_t> WritePng(const Pixels& pixels);
 

@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 
-/// Which halving of the texture comes closest to the size at which the triangle shows it.
+/// Chooses the halved version of the texture that is closest to the drawn size.
 std::uint8_t LevelFor(const Texture& texture, const Vertex& a, const Vertex& b, const Vertex& c) {
   const auto area = [](Vec2 p, Vec2 q, Vec2 r) {
     return std::abs((q.x - p.x) * (r.y - p.y) - (r.x - p.x) * (q.y - p.y));
@@ -15,7 +15,7 @@ std::uint8_t LevelFor(const Texture& texture, const Vertex& a, const Vertex& b, 
   const Vec2 size = texture.Size();
   float ratio = area(a.uv, b.uv, c.uv) * size.x * size.y / area(a.position, b.position, c.position);
   int level = 0;
-  for (; ratio > 2.8f && level < Bitmap::highestLevel; ++level) ratio /= 4;  // slightly sharper than even
+  for (; ratio > 2.8f && level < Bitmap::highestLevel; ++level) ratio /= 4;  // prefers a slightly sharper version
   return static_cast<std::uint8_t>(std::isfinite(ratio) ? level : 0);
 }
 

@@ -10,7 +10,7 @@ namespace engine {
 
 class Texture;
 
-/// In pixels of the display, counted from the top left. `uv` runs from 0 to 1, also from the top left.
+/// Position in pixels of the display from the top left. `uv` goes from 0 to 1, also from the top left.
 struct Vertex {
   Vec2 position;
   Vec2 uv;
@@ -19,17 +19,17 @@ struct Vertex {
 
 enum class Blend : std::uint8_t { Normal, Add };
 
-/// What one frame shows: triangles in the order in which they are painted, in runs of one texture, clip and blend.
+/// The triangles of a frame in drawing order, grouped by texture, clip and blend mode.
 class DrawList {
  public:
   struct Run {
-    const Texture* texture = nullptr;  ///< null for plain colour
-    Rect clip;                         ///< in whole pixels; empty for none
+    const Texture* texture = nullptr;  ///< null for plain colours
+    Rect clip;                         ///< in whole pixels; empty if there is no clip
     Blend blend = Blend::Normal;
-    std::uint8_t level = 0;  ///< how many times the texture is to be halved: it is shown so much smaller
+    std::uint8_t level = 0;  ///< how often to halve the texture
     std::uint32_t firstVertex = 0;
     std::uint32_t vertexCount = 0;
-    std::uint32_t firstIndex = 0;  ///< its indices count from the first vertex of all
+    std::uint32_t firstIndex = 0;  ///< indices are relative to the first vertex of the list
     std::uint32_t indexCount = 0;
 
     bool DrawnLike(const Run& o) const {
@@ -38,13 +38,13 @@ class DrawList {
   };
 
   void Clear();
-  /// All that follows is cut to this rectangle, and to those around it, until PopClip. Its edges go to whole pixels.
+  /// Clips everything up to PopClip to this rectangle and the outer ones. Rounds to whole pixels.
   void PushClip(Rect pixels);
   void PopClip();
   void SetBlend(Blend blend) { blend_ = blend; }
 
   void Triangles(const Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint32_t> indices);
-  /// Corners clockwise from the top left.
+  /// The corners are clockwise from the top left.
   void Quad(const Texture* texture, std::span<const Vertex, 4> corners);
   void Box(const Texture* texture, Rect pixels, Rect uv, Color color);
 
@@ -53,7 +53,7 @@ class DrawList {
   std::span<const Run> Runs() const { return runs_; }
 
  private:
-  bool Hidden(Rect pixels) const;  // outside the clip
+  bool Hidden(Rect pixels) const;  // true if outside the clip
 
   std::vector<Vertex> vertices_;
   std::vector<std::uint32_t> indices_;

@@ -14,7 +14,7 @@ namespace engine {
 
 namespace {
 
-/// Reads the path into the points of a font outline, whose y axis points up.
+/// Reads the path into a font outline, whose y axis points up.
 struct Reader {
   Reader(std::string_view path, const OutlinePen& pen, int pixels)
       : rest(path), scale(float(pixels) * 64 / 100), placing(pen.placing) {
@@ -50,7 +50,7 @@ struct Reader {
 
   void Circle() {
     const Vec2 middle = Point();
-    const float radius = Number(), pull = radius * 0.5523f;  // the curves closest to a circle
+    const float radius = Number(), pull = radius * 0.5523f;  // approximates a circle
     Begin(middle + Vec2{radius, 0});
     Vec2 out{radius, 0}, on{0, radius};
     for (int quarter = 0; quarter < 4; ++quarter) {
@@ -101,7 +101,7 @@ struct Reader {
 struct Canvas {
   explicit Canvas(int pixels) : coverage(std::size_t(pixels) * std::size_t(pixels)), pixels(pixels) {}
 
-  /// The outlines of one picture cover each pixel only once.
+  /// Combines outlines so that overlapping parts are drawn only once.
   void Add(FT_Library library, FT_Outline& outline) {
     std::vector<std::uint8_t> layer(coverage.size());
     FT_Bitmap bitmap{};
@@ -118,7 +118,7 @@ struct Canvas {
   int pixels;
 };
 
-/// One a thread, which it must not share.
+/// Each thread needs its own library.
 FT_Library Library() {
   struct Owner {
     FT_Library library = nullptr;

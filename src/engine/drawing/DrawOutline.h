@@ -8,7 +8,7 @@
 
 namespace engine {
 
-/// Where a part of a picture stands: where its axes and its origin go.
+/// The transformation of a part of a picture.
 struct Placing {
   Vec2 right{1, 0}, down{0, 1}, origin;
 
@@ -18,17 +18,17 @@ struct Placing {
   }
 };
 
-/// How a picture follows an outline on a field of 100 x 100, y down.
+/// How to draw an outline on an area of 100 x 100 with y pointing down.
 struct OutlinePen {
-  bool fill = true;  ///< of what the outline encloses
-  float width = 0;   ///< of a round pen that follows it
-  float turn = 0;    ///< degrees, clockwise around the middle of the field
+  bool fill = true;  ///< fill the enclosed area
+  float width = 0;   ///< stroke with a round pen of this width
+  float turn = 0;    ///< degrees, clockwise around the centre
   Placing placing{};
 };
 
-/// How much each pixel of a square picture is covered, rows from the top. In the path "M x y" begins a part, "L x y"
-/// leads on straight, "Q" and "C" lead on as curves by one or two points before their end, "Z" closes the part, and
-/// "O x y r" is a circle. Throws FormatError for anything else.
+/// Draws a path and returns the coverage of each pixel, with rows from the top. Path syntax: "M x y" starts a part, "L
+/// x y" is a line, "Q" and "C" are curves with one or two control points before the end point, "Z" closes the part, and
+/// "O x y r" is a circle. Throws FormatError for other texts.
 std::vector<std::uint8_t> DrawOutline(std::string_view path, OutlinePen pen, int pixels);
 
 }  // namespace engine

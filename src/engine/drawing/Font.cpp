@@ -11,7 +11,7 @@ namespace {
 
 constexpr int largestSize = 512;
 
-/// Letters that only steer how others are written.
+/// Control characters that only affect others.
 bool IsInvisible(char32_t letter) {
   static constexpr std::pair<char32_t, char32_t> ranges[] = {
       {0x00, 0x1f},     {0x7f, 0x9f},     {0xad, 0xad},     {0x200b, 0x200f},   {0x202a, 0x202e},
@@ -63,7 +63,7 @@ class SystemFont final : public Font {
     return glyph;
   }
 
-  /// The first typeface that has the letter. When none has, the font's own shows its sign for that.
+  /// Returns the first typeface that has the character. If none has it, the font shows its replacement sign.
   Typeface& With(char32_t letter) {
     if (typefaces_[0]->Has(letter)) return *typefaces_[0];
     const auto [known, isNew] = elsewhere_.try_emplace(letter, typefaces_[0].get());

@@ -7,25 +7,25 @@
 
 namespace engine {
 
-/// One letter drawn at one size, and where it lies in its texture. It is crisp when the top left corner of its picture
-/// goes to a whole pixel.
+/// A letter at a certain size and its place in a texture. It is sharp if its upper left corner is drawn at a whole
+/// pixel.
 struct Glyph {
   const Texture* texture = nullptr;  ///< null for blanks
   Rect uv;
-  Vec2 offset;  ///< from the pen on the base line to the top left corner of the picture; y up
+  Vec2 offset;  ///< from the pen on the base line to the upper left corner; y points up
   Vec2 size;
   float advance = 0;
 };
 
-/// Letters drawn when first asked for, and kept: a text that grows smoothly should grow its triangles, not its size.
-/// A letter that the font lacks comes from another one of the system, so that every script shows.
+/// Draws letters on first use and keeps them. Animated texts should therefore scale their triangles instead of the font
+/// size. Missing characters come from other fonts of the system.
 class Font {
  public:
-  /// "regular", "bold" and "title"; another name gives "regular". Throws Error when the system lacks the font.
+  /// Knows "regular", "bold" and "title". Other names give "regular". Throws Error if the system lacks the font.
   static Font& Named(std::string_view name);
   virtual ~Font() = default;
 
-  /// Sizes are in pixels of the display; who lays out in canvas units asks for the size that will be drawn.
+  /// `pixels` is the size on the display, not in canvas units.
   virtual const Glyph& Get(char32_t letter, int pixels) = 0;
   virtual float Kerning(char32_t left, char32_t right, int pixels) = 0;
   virtual float Ascent(int pixels) = 0;

@@ -69,7 +69,7 @@ std::vector<std::uint8_t> WriteGif(const std::vector<Pixels>& frames, double sec
   Check(EGifPutScreenDesc(gif.get(), frames[0].width, frames[0].height, 8, 0, nullptr));
   RepeatForEver(gif.get());
   for (const Pixels& frame : frames) Put(gif.get(), frame, secondsAFrame);
-  gif.reset();  // writes the end
+  gif.reset();  // completes the data
   return file;
 }
 
@@ -78,7 +78,7 @@ Pixels Scaled(const Pixels& picture, int width, int height) {
   Pixels scaled{width, height, std::vector<std::uint8_t>(std::size_t(width) * std::size_t(height) * 4)};
   struct Between {
     std::size_t low, high;
-    float share;  // of the higher one
+    float share;  // weight of the second pixel
   };
   const auto at = [](int i, int count, int available) {
     const float place =

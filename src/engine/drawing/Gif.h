@@ -6,10 +6,10 @@
 
 namespace engine {
 
-/// A film that begins again and again; all pictures have the same size. Takes long: for workers.
+/// Creates an endless animation from pictures of equal size. Slow, so use a worker thread.
 std::vector<std::uint8_t> WriteGif(const std::vector<Pixels>& frames, double secondsAFrame);
 
-/// Mixed from the nearest four pixels.
+/// Scales with bilinear interpolation.
 Pixels Scaled(const Pixels& picture, int width, int height);
 
 }  // namespace engine

@@ -4,7 +4,7 @@ namespace engine {
 
 namespace {
 constexpr int pageSize = 1024;
-constexpr int gap = 1;  // keeps neighbours out when a picture is drawn enlarged or turned
+constexpr int gap = 1;  // keeps neighbours out of enlarged and rotated pictures
 }  // namespace
 
 GlyphAtlas::Place GlyphAtlas::Add(int width, int height, std::span<const std::uint8_t> coverage) {

@@ -10,18 +10,18 @@
 
 namespace engine {
 
-/// Small white pictures side by side on few textures, so that what shows many of them is drawn in one go.
+/// Packs small white pictures into few textures, so that many of them are drawn at once.
 class GlyphAtlas {
  public:
   struct Place {
     const Texture* texture = nullptr;
     Rect uv;
   };
-  /// `coverage` has one byte a pixel, rows from the top.
+  /// `coverage` has one byte per pixel, with rows from the top.
   Place Add(int width, int height, std::span<const std::uint8_t> coverage);
 
  private:
-  struct Shelf {  // a row of pictures of about the same height
+  struct Shelf {  // a row of pictures with similar heights
     Texture* page;
     int y, height, used;
   };
@@ -29,7 +29,7 @@ class GlyphAtlas {
 
   std::vector<std::unique_ptr<Texture>> pages_;
   std::vector<Shelf> shelves_;
-  int freeRow_ = 0;  // of the last page
+  int freeRow_ = 0;  // on the last page
 };
 
 }  // namespace engine

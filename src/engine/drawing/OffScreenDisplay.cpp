@@ -27,7 +27,7 @@ class OffScreenDisplay final : public Display {
   }
 
  private:
-  /// Made for the first picture: most programs without a window never ask for one.
+  /// Created on first use, because most programs without a window never need a picture.
   Rasteriser& Painter() const {
     if (!rasteriser_) rasteriser_.emplace(int(size_.x), int(size_.y));
     return *rasteriser_;

@@ -8,17 +8,17 @@ namespace {
 
 constexpr Premultiplied opaqueWhite = 0xffffffff;
 
-/// The first pixel whose centre is not left of the edge.
+/// Returns the first pixel whose centre is not left of the edge.
 inline int FirstPixel(float edge, int low, int high) {
-  if (!(edge > static_cast<float>(low))) return low;  // also what is no number
+  if (!(edge > static_cast<float>(low))) return low;  // also for NaN
   if (edge >= static_cast<float>(high)) return high;
   return static_cast<int>(std::ceil(edge - 0.5f));
 }
 
-/// In 65536ths.
+/// Converts to 1/65536.
 inline std::int64_t Fixed(double value) { return std::abs(value) < 1e9 ? static_cast<std::int64_t>(value * 65536) : 0; }
 
-/// A value that changes evenly over the picture, known at three points.
+/// A linear function over the picture, defined by its values at three points.
 struct Plane {
   double dx = 0, dy = 0, base = 0;
 
@@ -40,7 +40,7 @@ bool Near(float a, float b) { return std::abs(a - b) < 1e-3f; }
 
 using Corners = std::array<Vertex, 4>;
 
-/// Of the two triangles that begin at that index; all zero outside the run.
+/// Returns the corners of the two triangles that start at this index. All are zero outside the run.
 Corners CornersAt(std::span<const Vertex> vertices, std::span<const std::uint32_t> indices, std::size_t at) {
   if (at + 5 >= indices.size() || at + 5 < at) return {};
   return {vertices[indices[at]], vertices[indices[at + 1]], vertices[indices[at + 2]], vertices[indices[at + 5]]};
@@ -55,7 +55,7 @@ bool Touch(const Corners& a, const Corners& b) {
 
 }  // namespace
 
-/// How the inside of a triangle or rectangle looks: its colour, and where in the texture it lies, in texels.
+/// The colours and texture coordinates of a triangle or rectangle, in texels.
 struct Rasteriser::Surface {
   Surface(const Bitmap* bitmap, const Vertex& a, const Vertex& b, const Vertex& c)
       : color(Premultiply(a.color)), even(a.color == b.color && a.color == c.color) {
@@ -143,7 +143,7 @@ void Rasteriser::PaintQuad(std::span<const Vertex> vertices, std::span<const std
   if (Near(side.x, 0) || Near(side.y, 0))
     PaintBox(a.position, c.position, surface);
   else if (Touch(corners, CornersAt(vertices, indices, at - 6)) || Touch(corners, CornersAt(vertices, indices, at + 6)))
-    PaintPolygon(corners, surface);  // smooth edges would show where the parts of a picture meet
+    PaintPolygon(corners, surface);  // smooth edges would leave gaps between neighbours
   else
     PaintTilted(corners, surface);
 }
@@ -168,7 +168,7 @@ void Rasteriser::PaintPolygon(std::span<const Vertex> corners, const Surface& su
     int left = clip_.right, right = clip_.left;
     for (std::size_t i = 0; i < corners.size(); ++i) {
       Vec2 from = corners[i].position, to = corners[(i + 1) % corners.size()].position;
-      if (from.y > to.y) std::swap(from, to);  // neighbours compute a shared edge alike
+      if (from.y > to.y) std::swap(from, to);  // so that neighbours calculate a shared edge identically
       if (centre < from.y || centre >= to.y) continue;
       const float x = from.x + (centre - from.y) * (to.x - from.x) / (to.y - from.y);
       const int pixel = FirstPixel(x, clip_.left, clip_.right);
@@ -180,13 +180,13 @@ void Rasteriser::PaintPolygon(std::span<const Vertex> corners, const Surface& su
 }
 
 void Rasteriser::PaintTilted(std::span<const Vertex, 4> corners, const Surface& surface) {
-  // Along each of its two directions the rectangle covers a pixel by how far the pixel's centre lies inside.
+  // The coverage of a pixel depends on the distance of its centre from the edges, along both directions.
   const Vertex &a = corners[0], &b = corners[1], &d = corners[3];
   const Plane across[] = {{a, b, d, 0, 1, 0}, {a, b, d, 0, 0, 1}};
   double pixels[2];
   for (int i = 0; i < 2; ++i) pixels[i] = 1 / std::hypot(across[i].dx, across[i].dy);
-  if (!std::isfinite(pixels[0]) || !std::isfinite(pixels[1])) return;  // it has no area
-  const bool isThin = std::min(pixels[0], pixels[1]) < 1;              // no pixel lies wholly inside
+  if (!std::isfinite(pixels[0]) || !std::isfinite(pixels[1])) return;  // the area is empty
+  const bool isThin = std::min(pixels[0], pixels[1]) < 1;              // true if it contains no complete pixel
 
   Vec2 low = a.position, high = low;
   for (const Vertex& corner : corners) {
@@ -197,7 +197,7 @@ void Rasteriser::PaintTilted(std::span<const Vertex, 4> corners, const Surface& 
   const int right = FirstPixel(high.x + 1, clip_.left, clip_.right);
   const int end = FirstPixel(high.y + 1, clip_.top, clip_.bottom);
   for (int y = FirstPixel(low.y - 1, clip_.top, clip_.bottom); y < end; ++y) {
-    // Where the row meets the rectangle, and where the pixels lie wholly inside.
+    // The part of the row that the rectangle touches, and the part with fully covered pixels.
     double from = left, to = right, wholeFrom = left, wholeTo = isThin ? left : right;
     float inside[2], step[2];
     for (int i = 0; i < 2; ++i) {
@@ -241,7 +241,7 @@ void Rasteriser::PaintRow(const Surface& surface, int y, int left, int right, co
     return;
   }
 
-  // Either the texture alone, or the colours alone, or one times the other.
+  // Uses the texture, the colours, or their product.
   const Premultiplied* colors = bitmap_ ? FetchTexels(surface, y, left, count) : nullptr;
   if (!colors || !surface.even || surface.color != opaqueWhite) {
     if (surface.even)
@@ -269,9 +269,10 @@ void Rasteriser::FillGradient(const Surface& surface, int y, int left, int count
   }
 }
 
-/// The texture's colours for a row of pixels: the texels themselves where they meet the pixels, else mixtures.
+/// Returns the texture's colours for a row of pixels. Copies texels if they match pixels exactly, otherwise
+/// interpolates.
 const Premultiplied* Rasteriser::FetchTexels(const Surface& surface, int y, int left, int count) {
-  // A texel lies at its centre. The small addition makes up for rounding where they meet.
+  // The centre of a texel is its position. The small offset compensates for rounding errors.
   const std::int64_t u = Fixed(surface.u.AtCentre(left, y) - 0.5 + 1.0 / 512);
   const std::int64_t v = Fixed(surface.v.AtCentre(left, y) - 0.5 + 1.0 / 512);
   const std::int64_t stepU = Fixed(surface.u.dx), stepV = Fixed(surface.v.dx);
@@ -285,7 +286,8 @@ const Premultiplied* Rasteriser::FetchTexels(const Surface& surface, int y, int 
 Pixels Rasteriser::Picture() const {
   Pixels picture{width_, height_, {}};
   picture.data.resize(target_.size() * 4);
-  std::memcpy(picture.data.data(), target_.data(), picture.data.size());  // all opaque, so nothing to divide
+  std::memcpy(picture.data.data(), target_.data(),
+              picture.data.size());  // the picture is opaque, so colours need no conversion
   return picture;
 }
 

@@ -10,18 +10,18 @@
 
 namespace engine {
 
-/// Paints draw lists into memory by the rules of a graphics card: a pixel belongs to the triangle that covers its
-/// centre, and neighbours share no pixel. Only tilted rectangles are better than that: their edges are smooth.
+/// Draws into memory by the rules of graphics cards: a pixel belongs to the triangle that covers its centre. In
+/// addition, rotated rectangles have smooth edges.
 class Rasteriser {
  public:
   Rasteriser(int width, int height);
 
-  /// On black.
+  /// Starts with black.
   void Paint(const DrawList& list);
   Pixels Picture() const;
 
  private:
-  struct Area {  // pixels from low up to, not including, high
+  struct Area {  // the upper limits are exclusive
     int left, top, right, bottom;
   };
   struct Surface;
@@ -39,11 +39,11 @@ class Rasteriser {
   std::vector<Premultiplied> target_;
   std::vector<Premultiplied> row_;
   std::vector<Premultiplied> tints_;
-  std::vector<Premultiplied> coverage_;  // the same in all four channels
+  std::vector<Premultiplied> coverage_;  // same value in all four channels
   TextureCopies<Bitmap> bitmaps_;
   Bitmap beneath_;
 
-  // of the run being painted
+  // State of the current run.
   const Bitmap* bitmap_ = nullptr;
   Area clip_{};
   Blend blend_ = Blend::Normal;

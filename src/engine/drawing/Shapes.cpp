@@ -8,26 +8,26 @@ namespace engine {
 
 namespace {
 
-// Light falls from the upper left: what faces it is light, what turns away is dim, what lies deep is dark.
+// The light comes from the upper left.
 enum Shade : std::uint8_t { Cut = 0, Dark = 110, Dim = 195, Soft = 225, Light = 255 };
 
 struct Layer {
   const char* path;
   Shade shade = Light;
   OutlinePen pen = {};
-  int copies = 1;       // turned evenly around the middle
-  bool within = false;  // shades what is there already and covers nothing new
+  int copies = 1;       // rotated evenly around the centre
+  bool within = false;  // only shades existing pixels
 };
 
 constexpr const char* rightHalf = "M50 -20 L120 -20 L120 120 L50 120 Z";
 
-constexpr OutlinePen round{.width = 6};  // rounds the corners of what it fills
+constexpr OutlinePen round{.width = 6};  // rounds the corners of filled outlines
 constexpr OutlinePen stroke{.fill = false, .width = 16};
 
 constexpr const char* starPath =
     "M50 8 L62.6 36.6 L93.7 39.8 L70.4 60.6 L77 91.2 L50 75.5 L23 91.2 L29.6 60.6 L6.3 39.8 L37.4 36.6 Z";
 
-/// Soft edges have no outline, but a formula: how opaque the shape is at a place from 0 to 1.
+/// Soft shapes are calculated. Returns the opacity at a point from 0 to 1.
 float Glow(Vec2 at) {
   const float inside = std::clamp(1 - std::hypot(at.x - 0.5f, at.y - 0.5f) * 2, 0.0f, 1.0f);
   return inside * inside * (3 - 2 * inside);
@@ -42,12 +42,12 @@ struct Named {
   std::string_view name;
   std::vector<Layer> layers;
   float (*soft)(Vec2) = nullptr;
-  float corner = 0;  // of those that stretch, in units of the canvas
+  float corner = 0;  // size of the fixed corners of stretchable shapes, in canvas units
 };
 
 constexpr int largest = 1024;
-constexpr int largestSoft = 128;  // nobody sees a difference when it is enlarged
-constexpr float iconSize = 64;    // in units of the canvas, where nobody says otherwise
+constexpr int largestSoft = 128;  // enlarging it makes no visible difference
+constexpr float iconSize = 64;    // default size in canvas units
 
 const std::vector<Named>& Table() {
   static const std::vector<Named> table = {

@@ -7,14 +7,13 @@
 
 namespace engine {
 
-/// A picture that many screens need, drawn for exactly that many pixels a side when first asked for, and kept. Shapes
-/// are white with grey shades, to be tinted. Those with soft edges are never large, and get enlarged. An unknown name
-/// throws KeyError.
+/// Returns a common shape, drawn at this size on first use. Shapes are white and grey, so that they can be tinted. Soft
+/// shapes have a limited size and are enlarged when drawn. Throws KeyError for unknown names.
 const Texture& Shape(std::string_view name, int pixels);
 std::vector<std::string_view> ShapeNames();
 
-/// The same as a sprite, which is drawn anew for each size. "panel", "frame" and "shadow" stretch between their
-/// corners. Null when there is no such shape.
+/// Returns the shape as a sprite, which is drawn again for each size. "panel", "frame" and "shadow" stretch between
+/// their corners. Returns null for unknown names.
 SpritePtr ShapeSprite(std::string_view name);
 
 }  // namespace engine

@@ -25,7 +25,7 @@ void Prepare(Pixels& pixels) {
   PremultiplyRow(pixels.data.data(), pixels.data.size() / 4);
 }
 
-/// What cannot be made again any more is clear.
+/// If the pixels cannot be restored, returns transparent ones.
 Pixels MakeAgain(const std::function<Pixels()>& again, int width, int height) {
   Pixels pixels;
   corvane::Logger::Guard([&] {
@@ -41,7 +41,7 @@ Pixels MakeAgain(const std::function<Pixels()>& again, int width, int height) {
 
 Texture::Texture(Pixels pixels, std::function<Pixels()> again)
     : pixels_(std::move(pixels)), again_(std::move(again)), id_(NextId()) {
-  if (!again_ || !pixels_.data.empty()) Prepare(pixels_);  // else they are made once they are wanted
+  if (!again_ || !pixels_.data.empty()) Prepare(pixels_);  // otherwise they are created when needed
 }
 
 const Texture& Beneath() {

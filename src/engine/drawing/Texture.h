@@ -9,7 +9,8 @@
 
 namespace engine {
 
-/// Pixels in memory: four bytes each (red, green, blue, alpha), rows from the top. Only those of a texture have their
+/// Pixels in memory with four bytes each: red, green, blue and alpha. Rows start at the top. Only textures multiply
+/// colours by alpha.
 /// colours multiplied with alpha.
 struct Pixels {
   int width = 0;
@@ -17,41 +18,41 @@ struct Pixels {
   std::vector<std::uint8_t> data;
 };
 
-/// A picture that displays can draw. A display makes its own copy when it first meets one or when `version` grew.
+/// A picture that displays can draw. Displays copy it on first use and after changes.
 class Texture : public std::enable_shared_from_this<Texture> {
  public:
-  /// `again` makes the same pixels once more, on any thread: then they are let go while displays have their copies. It
-  /// needs a texture that is shared.
+  /// `again` must return the same pixels on any thread. They can then be freed while displays have copies. The texture
+  /// must be owned by a shared_ptr.
   ///
-  /// Multiplies the colours, so large ones are best made on a worker. Throws ArgumentError when data and size do not
-  /// agree.
+  /// The constructor multiplies all colours, so create large textures on a worker thread. Throws ArgumentError if data
+  /// and size do not match.
   explicit Texture(Pixels pixels, std::function<Pixels()> again = nullptr);
   Texture(const Texture&) = delete;
   Texture& operator=(const Texture&) = delete;
 
-  /// Those that were let go are made again at once, which takes a while when they are many.
+  /// Restores freed pixels immediately, which is slow for large textures.
   const Pixels& GetPixels() const;
-  /// False for those that were let go: then a worker begins to make them again.
+  /// Returns false if the pixels were freed, and starts restoring them in the background.
   bool HasPixels() const;
   void LetPixelsGo() const;
   Vec2 Size() const { return {static_cast<float>(pixels_.width), static_cast<float>(pixels_.height)}; }
-  /// Change the pixels, not their number, and displays take them anew.
+  /// Returns the pixels for changes. Their number must stay the same. Displays then update their copies.
   Pixels& Change() { return Change(0, pixels_.height); }
-  /// The same when only those rows change.
+  /// Announces changes in these rows only.
   Pixels& Change(int firstRow, int rowCount);
   std::uint32_t Version() const { return static_cast<std::uint32_t>(changes_.size()); }
   struct Rows {
     int first, end;
   };
   Rows ChangedSince(std::uint32_t version) const;
-  std::uint64_t Id() const { return id_; }  ///< never used again, unlike an address
+  std::uint64_t Id() const { return id_; }  ///< never reused, unlike addresses
 
  private:
   mutable Pixels pixels_;
   mutable bool isComing_ = false;
   std::function<Pixels()> again_;
   std::uint64_t id_;
-  std::vector<Rows> changes_;  // one a version
+  std::vector<Rows> changes_;  // one for each version
 };
 
 }  // namespace engine

@@ -11,15 +11,15 @@
 
 namespace engine {
 
-/// What a display made of the textures it has met, one for each level that it needed. A copy is made anew when its
-/// texture changed, and dropped when it was not drawn for a while: its texture may be gone. A display that has room for
-/// so many bytes keeps the others, so that whoever comes back to a screen sees it whole at once.
+/// A display's copies of textures, one for each level it needed. Copies are renewed after changes and dropped when
+/// unused for a while. The display can keep unused copies up to a number of bytes, so that players see a screen
+/// complete when they return to it.
 template <class Copy>
 class TextureCopies {
  public:
   explicit TextureCopies(std::size_t room = 0) : room_(room) {}
 
-  /// `take(pixels, rows, copy)` takes those rows into the copy.
+  /// `take(pixels, rows, copy)` copies these rows.
   template <class Take>
   Copy& Get(const Texture& texture, int level, Take take) {
     const auto [found, isNew] = entries_.try_emplace(Key(texture, level));
@@ -35,14 +35,14 @@ class TextureCopies {
     entry.lastUsed = now_;
     return entry.copy;
   }
-  /// Null when there is none yet.
+  /// Returns null if there is no copy.
   Copy* Find(const Texture& texture, int level) {
     const auto found = entries_.find(Key(texture, level));
     if (found == entries_.end()) return nullptr;
     found->second.lastUsed = now_;
     return &found->second.copy;
   }
-  /// `isComplete`: no copy is missing, so that the pixels of the textures are not needed for now.
+  /// `isComplete` is true if no copy is missing. Textures can then free their pixels.
   void EndFrame(bool isComplete) {
     DropOld();
     now_ = corvane::Clock::Seconds();
@@ -82,7 +82,7 @@ class TextureCopies {
   const std::size_t room_;
   std::unordered_map<std::uint64_t, Entry> entries_;
   std::vector<std::weak_ptr<const Texture>> taken_;  // since the last complete frame
-  double now_ = corvane::Clock::Seconds();           // when this frame began
+  double now_ = corvane::Clock::Seconds();           // start of this frame
 };
 
 }  // namespace engine

@@ -43,7 +43,7 @@ int FaceIndex(const Pattern& pattern) {
   return index;
 }
 
-/// How the font itself would set a few letters, each by itself and numbers all of one height.
+/// Shapes a few letters without ligatures and with figures of equal height.
 struct Shaped {
   Shaped(hb_font_t* font, std::span<const char32_t> letters) : buffer(hb_buffer_create(), hb_buffer_destroy) {
     for (const char32_t letter : letters) hb_buffer_add(buffer.get(), letter, 0);
@@ -77,7 +77,7 @@ FT_Library Library() {
 
 std::unique_ptr<Typeface> Typeface::Find(const std::string& family, int weight) {
   const Pattern found = Match(family, weight, nullptr);
-  if (Text(found, FC_FAMILY) != family)  // the system gives another one rather than none
+  if (Text(found, FC_FAMILY) != family)  // fontconfig returns another family if this one is missing
     throw corvane::Error("The font \"" + family + "\" is not installed");
   return std::unique_ptr<Typeface>(new Typeface(Text(found, FC_FILE), FaceIndex(found)));
 }
@@ -117,7 +117,7 @@ void Typeface::SetSize(int pixels) {
 
 Typeface::Picture Typeface::Draw(char32_t letter, int pixels) {
   SetSize(pixels);
-  // Light hinting sets the strokes on whole pixel rows and leaves the widths alone.
+  // Light hinting aligns strokes to pixel rows and keeps the widths.
   if (FT_Load_Glyph(face_, GlyphOf(letter), FT_LOAD_RENDER | FT_LOAD_TARGET_LIGHT) != 0) return {};
   const FT_GlyphSlot glyph = face_->glyph;
   const FT_Bitmap& bitmap = glyph->bitmap;
@@ -136,7 +136,7 @@ Typeface::Picture Typeface::Draw(char32_t letter, int pixels) {
 float Typeface::Kerning(char32_t left, char32_t right) {
   const auto [known, isNew] = kerning_.try_emplace(std::uint64_t{left} << 32 | right, 0.0f);
   if (isNew) {
-    // What the pair's first letter is wide before the second one, less what it is wide alone.
+    // Kerning is the width of the first letter in the pair minus its width alone.
     const char32_t pair[] = {left, right};
     const Shaped shaped(shaper_, pair);
     if (shaped.glyphs.size() == 2 && shaped.forward) {

@@ -13,12 +13,12 @@ struct hb_font_t;
 
 namespace engine {
 
-/// One font file of the system.
+/// A font file of the system.
 class Typeface {
  public:
-  /// Throws Error when the system has no such font.
+  /// Throws Error if the system has no such font.
   static std::unique_ptr<Typeface> Find(const std::string& family, int weight);
-  /// The most fitting one that has the letter; null when none does.
+  /// Returns the closest font that has the letter, or null.
   static std::unique_ptr<Typeface> FindWith(char32_t letter, const std::string& family, int weight);
   ~Typeface();
 
@@ -27,12 +27,12 @@ class Typeface {
   struct Picture {
     int width = 0;
     int height = 0;
-    std::vector<std::uint8_t> coverage;  ///< one byte a pixel, rows from the top
-    Vec2 offset;                         ///< from the pen to the top left corner, y up
+    std::vector<std::uint8_t> coverage;  ///< one byte per pixel, with rows from the top
+    Vec2 offset;                         ///< from the pen to the upper left corner; y points up
     float advance = 0;
   };
   Picture Draw(char32_t letter, int pixels);
-  /// As a part of the font's size.
+  /// Relative to the font size.
   float Kerning(char32_t left, char32_t right);
   float Ascent(int pixels);
   float LineHeight(int pixels);

@@ -24,12 +24,12 @@ template <class T, void (*free)(T*)>
 using Owned = std::unique_ptr<T, Freed<T, free>>;
 using SdlTexture = Owned<SDL_Texture, SDL_DestroyTexture>;
 
-/// Hands draw lists to the graphics card.
+/// Draws with the graphics card.
 class CardPainter {
  public:
   explicit CardPainter(SDL_Renderer* renderer) : renderer_(renderer) {}
 
-  /// Colours come multiplied with alpha, as the rasteriser's do. False when the renderer cannot mix so.
+  /// Colours are multiplied by alpha, like the rasteriser's. Returns false if the renderer cannot blend them.
   bool Usable() const {
     return renderer_ && SDL_SetRenderDrawBlendMode(renderer_, normal_) == 0 &&
            SDL_SetRenderDrawBlendMode(renderer_, add_) == 0;
@@ -40,7 +40,7 @@ class CardPainter {
     for (Vertex& vertex : vertices_) vertex.color = std::bit_cast<Color>(Premultiply(vertex.color));
     indices_.assign(list.Indices().begin(), list.Indices().end());
     runs_.assign(list.Runs().begin(), list.Runs().end());
-    // SDL looks at every vertex that it is given, so each run hands over its own only.
+    // SDL checks all vertices it receives, so pass only those of the run.
     for (const DrawList::Run& run : runs_)
       for (std::uint32_t& index : std::span(indices_).subspan(run.firstIndex, run.indexCount)) index -= run.firstVertex;
     textures_.clear();
@@ -89,14 +89,14 @@ class CardPainter {
     }
   }
 
-  /// Whether all pictures of the last list are shown as they should be.
+  /// True if all textures of the last list were available.
   bool IsComplete() const { return isComplete_; }
 
-  /// Paints the last picture once more, onto a copy that the card keeps for the texel returned. To read its pixels and
-  /// hand them over again would take ten times as long.
+  /// Draws the last picture again into a texture of the graphics card. The returned texel represents it. Reading the
+  /// pixels and passing them back would take ten times as long.
   std::shared_ptr<const Texture> DrawablePicture(int width, int height) {
     if (lastPicture_) return lastPicture_;
-    std::swap(kept_[0], kept_[1]);  // the last picture may show the one before
+    std::swap(kept_[0], kept_[1]);  // the last picture may contain the previous one
     SdlTexture& copy = copies_.Get(*kept_[0], 0, [](const Pixels&, Texture::Rows, SdlTexture&) {});
     MakeTarget(copy, width, height);
     if (!copy || SDL_SetRenderTarget(renderer_, copy.get()) != 0) return nullptr;
@@ -108,15 +108,15 @@ class CardPainter {
   void ForgetTextures() {
     copies_.Clear();
     beneath_.reset();
-    runs_.clear();  // they hold some of them
+    runs_.clear();  // releases textures used by the runs
     lastPicture_ = nullptr;
   }
 
  private:
-  /// Takes in at most one large picture a frame, since several at once would hold up the game, and none whose pixels
-  /// must be made first. The others show with the next frames, and until then in another size if there is one.
+  /// Copies at most one large texture per frame, because several would delay the game, and none whose pixels must be
+  /// restored first. Others appear in the next frames. Until then another size is used if available.
   SDL_Texture* Find(const Texture& texture, int level) {
-    constexpr float large = 1 << 20;  // pixels
+    constexpr float large = 1 << 20;  // in pixels
     if (&texture == &Beneath()) return PictureBeneath();
     if (copies_.Find(texture, level)) return Copy(texture, level);
     const bool isLarge = texture.Size().x * texture.Size().y > large;
@@ -178,8 +178,8 @@ class CardPainter {
   bool tookLarge_ = false;
   bool isComplete_ = true;
   std::shared_ptr<const Texture> kept_[2] = {Texel(), Texel()};
-  std::shared_ptr<const Texture> lastPicture_;  // the one of them that holds it, if somebody asked for it
-  // The last picture, so that it can be painted again for whoever asks for its pixels.
+  std::shared_ptr<const Texture> lastPicture_;  // the texture that represents it, if requested
+  // The last picture, to draw it again when its pixels are requested.
   std::vector<Vertex> vertices_;
   std::vector<std::uint32_t> indices_;
   std::vector<DrawList::Run> runs_;
@@ -194,13 +194,13 @@ class WindowDisplay final : public Display {
     window_.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x),
                                    int(size.y), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
     if (!window_) throw corvane::Error(std::string("Cannot open a window: ") + SDL_GetError());
-    SDL_StopTextInput();  // the system begins with it on
+    SDL_StopTextInput();  // SDL enables text input at the start
     if (float dots = 0; SDL_GetDisplayDPI(0, &dots, nullptr, nullptr) == 0 && dots > 0)
       Device::Current().dotsPerInch = dots;
 
     renderer_.reset(SDL_CreateRenderer(window_.get(), -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC));
     card_.emplace(renderer_.get());
-    if (!card_->Usable()) {  // paint it ourselves
+    if (!card_->Usable()) {  // use the software renderer instead
       card_.reset();
       renderer_.reset();
     }
@@ -236,7 +236,7 @@ class WindowDisplay final : public Display {
     SDL_UpdateWindowSurface(window_.get());
   }
 
-  /// Nobody looks at a hidden window, and no display would hold the painting back.
+  /// Hidden windows are not drawn, because nothing limits the frame rate there.
   bool IsWatched() const override {
     return (SDL_GetWindowFlags(window_.get()) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) == 0;
   }
@@ -315,8 +315,8 @@ class WindowDisplay final : public Display {
 
   Owned<SDL_Window, SDL_DestroyWindow> window_;
   Owned<SDL_Renderer, SDL_DestroyRenderer> renderer_;
-  mutable std::optional<CardPainter> card_;  // draws, or else
-  std::optional<Rasteriser> rasteriser_;     // does
+  mutable std::optional<CardPainter> card_;  // draws if it works
+  std::optional<Rasteriser> rasteriser_;     // draws otherwise
   Vec2 inWindowUnits_;
   Vec2 pixels_;
   EventReader reader_;

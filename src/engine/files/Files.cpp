@@ -21,7 +21,7 @@ namespace fs = std::filesystem;
 
 constexpr std::string_view unfinished = ".unfinished-";
 
-/// What this thread calls a file while it writes it. A crash can leave no more of them than there are threads.
+/// Name of unfinished files of this thread. After crashes there are at most as many as threads.
 const std::string& UnfinishedName() {
   static std::atomic<int> threads = 0;
   thread_local const std::string name = std::string(unfinished) + std::to_string(threads++);
@@ -35,7 +35,7 @@ const std::string& UnfinishedName() {
   throw corvane::Error(text);
 }
 
-/// An open file, closed again in every case.
+/// An open file that is closed automatically.
 class Descriptor {
  public:
   Descriptor(const fs::path& path, int flags) : number_(open(path.c_str(), flags | O_CLOEXEC, 0644)) {}
@@ -78,7 +78,7 @@ void Replace(const fs::path& path, std::string_view data, Files::Flush flush, mo
   const fs::path beside = path.parent_path() / UnfinishedName();
   const FileLock alone(beside);  // another run of the program uses the same names
   const Descriptor file(beside, O_WRONLY | O_CREAT | O_TRUNC);
-  // Flushed before the move, or a loss of power could leave the new name on an empty file.
+  // Without flushing first, a power loss could leave an empty file under the new name.
   if (file && (readers == 0644 || fchmod(file, readers) == 0) && file.WriteAll(data) &&
       (flush == Files::Flush::No || fdatasync(file) == 0) && rename(beside.c_str(), path.c_str()) == 0)
     return;
@@ -143,7 +143,7 @@ std::optional<std::string> Files::Read(const fs::path& path) {
     const ssize_t count = read(file, data.data() + done, data.size() - done);
     if (count < 0 && errno == EINTR) continue;
     if (count < 0) return std::nullopt;
-    if (count == 0) break;  // it became shorter meanwhile
+    if (count == 0) break;  // the file became shorter during reading
     done += static_cast<std::size_t>(count);
   }
   data.resize(done);
@@ -177,7 +177,7 @@ std::optional<MappedFile> MappedFile::Open(const fs::path& path) {
   const auto size = file ? file.Size() : std::nullopt;
   if (!size) return std::nullopt;
   MappedFile mapped;
-  if (*size == 0) return mapped;  // there is nothing to map
+  if (*size == 0) return mapped;  // empty files cannot be mapped
   void* const data = mmap(nullptr, *size, PROT_READ, MAP_PRIVATE, file, 0);
   if (data == MAP_FAILED) return std::nullopt;
   mapped.size_ = *size;

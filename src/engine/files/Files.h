@@ -19,44 +19,41 @@ class StorageError : public corvane::Error {
   using Error::Error;
 };
 
-/// Files of the program. Names from outside are refused when they lead out of the folder they are given with.
-/// Any thread.
+/// File access for the program. Names from outside must not lead out of their folder. Any thread.
 class Files {
  public:
-  /// What the program keeps from run to run; made when missing.
+  /// The folder for permanent data. Created if it is missing.
   static const std::filesystem::path& DataFolder();
-  /// An empty path gives a fresh temporary one, which goes when another is set or the program ends.
+  /// An empty path creates a temporary folder, which is deleted when another folder is set or the program ends.
   static void SetDataFolder(std::filesystem::path folder);
-  /// What the program was delivered with: `content/builtin/` beside it or above it.
+  /// The folder of files that ship with the program: `content/builtin/` next to it or above it.
   static const std::filesystem::path& BuiltInFolder();
 
-  /// Folder plus name; throws ArgumentError when the result would not lie inside the folder.
+  /// Appends the name to the folder. Throws ArgumentError if the result is outside the folder.
   static std::filesystem::path Inside(const std::filesystem::path& folder, std::string_view name);
 
-  /// The whole file; nothing when there is none or it cannot be read.
+  /// Returns nothing if the file is missing or unreadable.
   static std::optional<std::string> Read(const std::filesystem::path& path);
-  /// Written beside and moved into place: a crash leaves the old file or the new one, never half of one. Makes the
-  /// folders on the way. Throws Error, naming the file, if it cannot be written, and a StorageError if the disk or the
-  /// folder is to blame.
-  /// Small files of little worth need not be flushed, which takes milliseconds: after a loss of power they may be
-  /// empty.
+  /// Writes a new file and moves it into place, so that a crash never leaves half a file. Creates missing folders.
+  /// Throws StorageError if the disk or the folder is the cause, otherwise Error, with the file name. Without flushing,
+  /// the file may be empty after a power loss, but writing is some milliseconds faster.
   enum class Flush : bool { No, Yes };
   static void Write(const std::filesystem::path& path, std::string_view data, Flush flush = Flush::Yes);
-  /// The same, for what no other user of the machine may read.
+  /// Writes a file that other users of the machine cannot read.
   static void WriteSecret(const std::filesystem::path& path, std::string_view data);
-  /// Adds to the end of the file. Throws like Write.
+  /// Appends to the file. Throws the same errors as Write.
   static void Append(const std::filesystem::path& path, std::string_view data);
-  /// False when there was no such file.
+  /// Returns false if the file did not exist.
   static bool Delete(const std::filesystem::path& path);
-  /// Names of the files in the folder, in order; without those that a crash left half written.
+  /// Returns sorted file names without unfinished files.
   static std::vector<std::string> List(const std::filesystem::path& folder);
 };
 
-/// A file mapped into memory; the bytes stay readable as long as a copy lives.
+/// A file mapped into memory. Its bytes are valid as long as a copy exists.
 class MappedFile {
  public:
   static std::optional<MappedFile> Open(const std::filesystem::path& path);
-  /// What found no place on the disk.
+  /// For data that could not be stored.
   static MappedFile InMemory(std::string content);
   std::span<const std::uint8_t> Bytes() const { return {data_.get(), size_}; }
 

@@ -13,7 +13,7 @@ namespace {
 using corvane::JsonObject;
 using corvane::Logger;
 
-/// Versions are numbered, since several threads write them. A late one never replaces a newer one.
+/// Numbers the versions, so that a slow thread cannot overwrite a newer one.
 class Versions {
  public:
   void Write(const std::filesystem::path& file, const std::string& text, std::uint64_t version) {
@@ -36,12 +36,12 @@ Versions& Its() {
   return versions;
 }
 
-/// What is kept in one data folder. Tests move on to fresh folders, and the values go with them.
+/// The values of one data folder. Tests often switch folders.
 struct Store {
   std::filesystem::path file;
   JsonObject values;
   bool changed = false;
-  std::uint64_t version = 0;  // the last that was handed over to be written
+  std::uint64_t version = 0;  // last version passed on for writing
 
   std::function<void()> Writing() {
     static std::uint64_t last = 0;

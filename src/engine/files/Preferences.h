@@ -6,7 +6,7 @@
 
 namespace engine {
 
-/// Small values kept from run to run, by name. They are written behind each step in which something changed.
+/// Small values by name that persist between runs. Saved after each step with changes.
 class Preferences {
  public:
   static bool Has(std::string_view name);
@@ -19,7 +19,7 @@ class Preferences {
   static void Delete(std::string_view name);
   static void DeleteAll();
   static void Save();
-  /// The disk may need longer than a step.
+  /// Saves on another thread, because the disk may be slow.
   static void SaveInBackground();
 };
 

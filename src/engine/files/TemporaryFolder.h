@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// A fresh folder that goes with this object.
+/// A new folder that is deleted with this object.
 class TemporaryFolder {
  public:
   TemporaryFolder();

@@ -68,13 +68,13 @@ int EventReader::PointerOf(std::int64_t finger) {
 
 bool EventReader::Read(const SDL_Event& event, Vec2 window, Vec2 pixels, Input& input) {
   using enum InputEvent::Kind;
-  const auto mouse = [&](int x, int y) {  // the middle of what the mouse points at
+  const auto mouse = [&](int x, int y) {  // the centre of the pixel under the mouse
     return Vec2{(float(x) + 0.5f) * pixels.x / window.x, (window.y - float(y) - 0.5f) * pixels.y / window.y};
   };
   switch (event.type) {
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
-      // Fingers also come as mouse events that the system makes up.
+      // Ignore mouse events that SDL generates for fingers.
       if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT)
         input.Add({.kind = event.type == SDL_MOUSEBUTTONDOWN ? PointerDown : PointerUp,
                    .position = mouse(event.button.x, event.button.y)});

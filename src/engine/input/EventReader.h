@@ -11,16 +11,16 @@ namespace engine {
 
 class Input;
 
-/// Turns the window system's pointer, key and text events into ours.
+/// Converts SDL's pointer, key and text events.
 class EventReader {
  public:
-  /// `window` is the size in the window's own units, `pixels` the one of the picture. False when it was another event.
+  /// `window` is the size in window units, `pixels` in pixels. Returns false for other events.
   bool Read(const SDL_Event& event, Vec2 window, Vec2 pixels, Input& input);
 
  private:
   int PointerOf(std::int64_t finger);
 
-  std::vector<std::int64_t> fingers_;  // now down, each at the place of its pointer number
+  std::vector<std::int64_t> fingers_;  // ids of the fingers that are down, by pointer number
 };
 
 }  // namespace engine

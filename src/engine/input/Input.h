@@ -31,19 +31,19 @@ enum class Key : std::uint8_t {
   Other
 };
 
-/// What the player did, in order. Positions are in pixels from the lower left corner.
+/// An input event. Positions are in pixels from the lower left corner.
 struct InputEvent {
   enum class Kind : std::uint8_t { PointerDown, PointerMove, PointerUp, PointerCancel, Wheel, KeyDown, KeyUp, Text };
   Kind kind = Kind::PointerMove;
   int pointer = 0;  ///< 0 is the mouse or the first finger
   Vec2 position{};
-  Vec2 scroll{};         ///< of the wheel, in notches
-  Key key = Key::Other;  ///< held down, the keys that edit a text come again and again
-  std::string text{};    ///< typed, UTF-8; for Key::Other the key's name
+  Vec2 scroll{};         ///< of the mouse wheel, in notches
+  Key key = Key::Other;  ///< editing keys repeat while they are held down
+  std::string text{};    ///< typed text in UTF-8; for Key::Other the name of the key
 };
 
-/// Collects events from the display, or from a test, and keeps what is held down. The screen elements take the events
-/// in the Input phase of each step.
+/// Collects events from the display or a test and knows which keys and pointers are down. Screen elements receive the
+/// events in the Input phase of each step.
 class Input {
  public:
   static Input& Current();
@@ -51,17 +51,19 @@ class Input {
   void Add(InputEvent event);
   std::vector<InputEvent> Take();
 
-  int PointerCount() const { return static_cast<int>(pointers_.size()); }  ///< fingers or buttons now down
-  /// Those now down, by number, the first to touch first.
+  int PointerCount() const {
+    return static_cast<int>(pointers_.size());
+  }  ///< number of fingers or buttons that are down
+  /// The pointers that are down with their numbers, in the order of their first touch.
   const std::vector<std::pair<int, Vec2>>& Pointers() const { return pointers_; }
-  /// Of one that is not down: where the last one was seen.
+  /// For pointers that are not down, returns the last position.
   Vec2 PointerPosition(int pointer = 0) const;
   bool IsDown(Key key) const;
-  bool WentDown(Key key) const;  ///< in this step, that is among the events taken last
-  /// "Horizontal" and "Vertical", from -1 to 1; other names throw KeyError.
+  bool WentDown(Key key) const;  ///< during this step
+  /// Returns -1 to 1 for "Horizontal" and "Vertical". Throws KeyError for other names.
   float Axis(std::string_view name) const;
 
-  /// While a text is being edited, the device shows its keyboard.
+  /// The device shows its keyboard while a text is edited.
   void StartText(Rect field) { textField_ = field; }
   void StopText() { textField_.reset(); }
   const std::optional<Rect>& TextField() const { return textField_; }

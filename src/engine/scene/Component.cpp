@@ -10,7 +10,7 @@ namespace engine {
 void Component::SetEnabled(bool enabled) {
   if (enabled_ == enabled) return;
   enabled_ = enabled;
-  if (!object_) return;  // set in a constructor
+  if (!object_) return;  // called from a constructor
   if (AsElement()) Layout::MarkChanged(*object_);
   if (enabled)
     Scene::Current().Enable(*this);
@@ -26,7 +26,7 @@ RoutineHandle Component::Run(Routine routine, std::source_location where) {
     return {};
   }
   std::erase_if(routines_, [](const RoutineHandle& handle) { return !handle.Running(); });
-  // Listed before its first part runs, which may already stop all routines.
+  // Registered before its first part runs, because that may stop all routines.
   const RoutineHandle handle = detail::RunningRoutine::Prepare(std::move(routine), this, where);
   routines_.push_back(handle);
   detail::RunningRoutine::Begin(handle);

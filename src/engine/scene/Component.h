@@ -13,9 +13,9 @@ class Binding;
 class Element;
 class SceneObject;
 
-/// A piece of behaviour on a scene object, which owns it. Hooks run parents before children, and the reverse on
-/// leaving; an error that a hook throws is logged and ends that hook alone. When a tree becomes active, all that is new
-/// in it is created before the first of it is enabled.
+/// Behaviour of a scene object, which owns it. Hooks run for parents before children, and in reverse order on
+/// disabling. Errors are logged and end only this hook. When a tree becomes active, all new components are created
+/// before the first is enabled.
 class Component : public corvane::Tracked {
  public:
   Component() = default;
@@ -23,43 +23,43 @@ class Component : public corvane::Tracked {
   Component(const Component&) = delete;
   Component& operator=(const Component&) = delete;
 
-  /// Names the parts, lists, values and actions that the class expects of its template.
+  /// Declares the parts, lists, values and actions that the class expects from its template.
   virtual void Bind(Binding&) {}
 
-  /// Once, inside the call that first makes the object active in the tree.
+  /// Called once, when the object first becomes active in the tree.
   virtual void OnCreated() {}
   virtual void OnEnabled() {}
-  /// Once, before the first step.
+  /// Called once, before the first step.
   virtual void OnStarted() {}
-  /// Every step. Only classes that override one of these two are stepped.
+  /// Called in every step. Only classes that override one of these two functions are stepped.
   virtual void OnStep() {}
   virtual void OnLateStep() {}
   virtual void OnDisabled() {}
-  /// The tree around it is about to go, parents first: parts that are moved elsewhere now live on.
+  /// Called before the tree is destroyed, parents first. Parts that are moved elsewhere now are kept.
   virtual void OnDestroying() {}
   virtual void OnDestroyed() {}
 
-  /// Itself, for what takes part in layout, drawing or taps on a canvas.
+  /// Returns itself if it takes part in layout, drawing or input on a canvas.
   virtual Element* AsElement() { return nullptr; }
 
   SceneObject& Object() const { return *object_; }
   bool Enabled() const { return enabled_; }
   void SetEnabled(bool enabled);
-  /// Enabled, on an object that is active in the tree.
+  /// True if the component is enabled and its object active in the tree.
   bool ActiveAndEnabled() const;
 
-  /// Runs until it ends, is stopped, the component is destroyed, or its object is no longer active in the tree. On an
-  /// inactive object nothing starts.
+  /// Runs the routine until it ends or is stopped, the component is destroyed, or its object becomes inactive. Does
+  /// nothing if the object is inactive.
   RoutineHandle Run(Routine routine, std::source_location where = std::source_location::current());
   void StopRoutines();
 
-  /// Hears of every such event until the component is destroyed, also while it is not enabled.
+  /// Subscribes to an event until the component is destroyed, even while it is disabled.
   template <class Event>
   void Listen(std::function<void(const Event&)> listener,
               std::source_location where = std::source_location::current()) {
     Keep(corvane::EventManager::Listen<Event>(std::move(listener), where));
   }
-  /// Any other subscription that is to end with the component.
+  /// Keeps another subscription until the component is destroyed.
   void Keep(corvane::Subscription subscription) { subscriptions_.push_back(std::move(subscription)); }
 
  private:
@@ -69,10 +69,10 @@ class Component : public corvane::Tracked {
   bool enabled_ = true;
   bool created_ = false;
   bool started_ = false;
-  bool live_ = false;     // between OnEnabled and OnDisabled
-  bool removed_ = false;  // gone, but for its memory
-  bool steps_[2] = {};    // overrides OnStep, OnLateStep
-  bool listed_[2] = {};   // stands in the scene's lists of those to step
+  bool live_ = false;     // true between OnEnabled and OnDisabled
+  bool removed_ = false;  // true if destroyed but not yet freed
+  bool steps_[2] = {};    // whether it overrides OnStep and OnLateStep
+  bool listed_[2] = {};   // whether it is in the scene's lists of components to step
   bool awaitsStart_ = false;
   std::vector<RoutineHandle> routines_;
   std::vector<corvane::Subscription> subscriptions_;

@@ -9,8 +9,8 @@
 
 namespace engine {
 
-/// Points at a scene object or component without owning it: null at once when that is destroyed.
-/// Using a null one throws and so never crashes.
+/// A non-owning pointer to a scene object or component. It becomes null when the target is destroyed. Using a null Ref
+/// throws an error instead of crashing.
 template <class T>
 class Ref {
  public:

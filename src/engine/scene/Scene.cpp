@@ -26,12 +26,12 @@ std::size_t Depth(const SceneObject* object) {
 }  // namespace
 
 struct Scene::State {
-  // Components that step, parents before children, and late steps apart. Those no longer live stay until the next
-  // arranging, as a loop may be under way.
+  // Components to step, parents before children, with a separate list for late steps. Disabled ones stay until the next
+  // sorting, because a loop may be running.
   std::vector<Component*> steppers[2];
   bool outOfOrder = false;
   std::vector<Component*> toStart;
-  // Gone for everyone, but still on somebody's stack perhaps.
+  // Destroyed objects whose functions may still be running.
   std::vector<std::unique_ptr<SceneObject>> objects;
   std::vector<std::unique_ptr<Component>> components;
 
@@ -97,7 +97,7 @@ void Scene::Refresh(SceneObject& tree) {
     return;
   }
   for (auto i = components.rbegin(); i != components.rend(); ++i) {
-    if ((*i)->object_->ActiveInTree()) continue;  // a hook woke it again
+    if ((*i)->object_->ActiveInTree()) continue;  // a hook activated it again
     Disable(**i);
     (*i)->StopRoutines();
   }
@@ -143,7 +143,7 @@ void Scene::StepComponents(bool late) {
   StartComponents();
   state_->Arrange();
   const std::vector<Component*>& steppers = state_->steppers[late];
-  const std::size_t count = steppers.size();  // who joins meanwhile is started first
+  const std::size_t count = steppers.size();  // components added during the loop have not started yet
   for (std::size_t i = 0; i < count; ++i) {
     if (!steppers[i]->live_) continue;
     if (late)
@@ -190,7 +190,7 @@ void Scene::FreeDestroyed() {
   if (state_->objects.empty() && state_->components.empty()) return;
   for (auto* list : {&state_->steppers[0], &state_->steppers[1], &state_->toStart})
     std::erase_if(*list, [](const Component* component) { return component->removed_; });
-  // What destructors destroy in their turn goes with the next frame.
+  // Objects destroyed by these destructors are freed in the next frame.
   const auto objects = std::exchange(state_->objects, {});
   const auto components = std::exchange(state_->components, {});
 }

@@ -9,7 +9,7 @@
 
 namespace engine {
 
-/// All objects of the running program, by their roots. Reached through the driver.
+/// The root objects of the running program. The driver owns it.
 class Scene {
  public:
   Scene();
@@ -18,11 +18,11 @@ class Scene {
   static Scene& Current();
 
   const std::string& Name() const { return name_; }
-  /// Destroys every root that does not survive, then lets the next scene fill itself.
+  /// Destroys all root objects that do not survive, then starts the new scene.
   void Change(std::string name);
 
   std::vector<SceneObject*> Roots() const;
-  /// First object of that name that is active in the tree; null when there is none.
+  /// Returns the first active object with this name, or null.
   SceneObject* Find(std::string_view name) const;
 
  private:
@@ -30,11 +30,11 @@ class Scene {
   friend class Component;
   friend class Driver;
   void StepComponents(bool late);
-  /// Runs the outstanding OnStarted, so that nothing is drawn before it.
+  /// Runs outstanding OnStarted hooks, so that nothing is drawn before them.
   void StartComponents();
   void FreeDestroyed();
 
-  /// Runs the hooks that are due after something in this tree, or above it, became active or inactive.
+  /// Runs hooks after an object in this tree or above it became active or inactive.
   void Refresh(SceneObject& tree);
   void Create(Component& component);
   void Enable(Component& component);

@@ -101,7 +101,7 @@ void SceneObject::SetParent(SceneObject* parent, bool keepOnScreen) {
   else
     Layout::MarkTreeChanged(*this);
   if (keepOnScreen) MoveOnCanvas(before);
-  // Also one that stays active may now be stepped at another time.
+  // Objects that stay active may move to another position in the order of steps.
   if (wasActive || ActiveInTree()) Scene::Current().Refresh(*this);
 }
 
@@ -202,7 +202,7 @@ void SceneObject::Remove(Component& component) {
   Scene::Current().Remove(std::move(removed));
 }
 
-// --- the place on the canvas ---
+// --- place on the canvas ---
 
 void SceneObject::SetPlace(const Place& place) {
   if (place_ == place) return;

@@ -15,8 +15,8 @@ namespace engine {
 
 class Scene;
 
-/// Where an object lies within its parent's rectangle. The anchors are fractions of the parent; `position` leads from
-/// between them to the object's own pivot, and `size` is what it measures beyond the anchors' span.
+/// The place of an object in its parent's rectangle. The anchors are fractions of the parent. `position` is the
+/// distance from the anchors to the pivot, and `size` is added to the distance between the anchors.
 struct Place {
   Vec2 anchorMin{0.5f, 0.5f};
   Vec2 anchorMax{0.5f, 0.5f};
@@ -30,10 +30,10 @@ struct Place {
   constexpr bool operator==(const Place&) const = default;
 };
 
-/// A node of the scene, which owns it. Everyone else holds a Ref.
+/// A node of the scene, which owns it. Other code holds a Ref.
 class SceneObject final : public corvane::Tracked {
  public:
-  /// Under the given parent, at its end; without one at the root of the running scene.
+  /// Creates a last child of the parent, or a root object of the running scene.
   static SceneObject& Create(std::string name, SceneObject* parent = nullptr);
   ~SceneObject();
 
@@ -42,31 +42,31 @@ class SceneObject final : public corvane::Tracked {
   std::string tag;
   int Layer() const { return layer_; }
   void SetLayer(int layer, bool wholeTree = false);
-  std::string Path() const;  ///< "/root/child/name", for messages
+  std::string Path() const;  ///< for messages, such as "/root/child/name"
 
   bool ActiveSelf() const { return active_; }
   bool ActiveInTree() const;
   void SetActive(bool active);
 
-  // --- the tree; the order of children is the order of drawing ---
+  // --- tree; children are drawn in this order ---
   SceneObject* Parent() const { return parent_; }
-  /// A copy, so that loops over it may change the tree.
+  /// Returns a copy, so that loops may change the tree.
   std::vector<SceneObject*> Children() const;
   void SetParent(SceneObject* parent, bool keepOnScreen = false);
   void SetParentAndStretch(SceneObject* parent);
   std::size_t SiblingIndex() const;
   void SetSiblingIndex(std::size_t index);
   void SetAsLastSibling() { SetSiblingIndex(static_cast<std::size_t>(-1)); }
-  bool IsInside(const SceneObject& ancestor) const;  ///< itself included
-  /// The object of that name, inactive ones too: itself, else a child, else the first found within the children. The
-  /// name may be a path of children, "panel/title". Null when there is none.
+  bool IsInside(const SceneObject& ancestor) const;  ///< true for the object itself
+  /// Searches this object, then its children, then their trees, including inactive objects. The name may be a path such
+  /// as "panel/title". Returns null if nothing is found.
   SceneObject* Find(std::string_view name);
 
-  /// Gone for everyone at once: hidden, out of its parent, every Ref null. Its memory goes at the end of the frame.
+  /// Hides the object, removes it from its parent and makes all Refs null. Its memory is freed at the end of the frame.
   void Destroy();
   void DestroyChildren();
-  bool Destroyed() const;  ///< also while it is being destroyed, itself or with something above it
-  /// A root object that a change of scene leaves alone.
+  bool Destroyed() const;  ///< also true while it or a parent is being destroyed
+  /// Keeps a root object when the scene changes.
   void Survive();
 
   // --- components ---
@@ -79,7 +79,7 @@ class SceneObject final : public corvane::Tracked {
     Attach(std::move(component), steps, lateSteps);
     return result;
   }
-  /// The first component that is a T (interfaces count), or null.
+  /// Returns the first component that is a T or implements it, or null.
   template <class T>
   T* Get() const {
     for (const auto& component : components_)
@@ -92,13 +92,13 @@ class SceneObject final : public corvane::Tracked {
     return Add<T>();
   }
   template <class T>
-  T* GetInParents() const {  ///< itself included
+  T* GetInParents() const {  ///< includes this object
     for (const SceneObject* object = this; object; object = object->parent_)
       if (T* found = object->Get<T>()) return found;
     return nullptr;
   }
   template <class T>
-  T* GetInChildren(bool inactiveToo = true) const {  ///< itself included, depth first
+  T* GetInChildren(bool inactiveToo = true) const {  ///< includes this object; depth first
     if (!inactiveToo && !active_) return nullptr;
     if (T* found = Get<T>()) return found;
     for (const auto& child : children_)
@@ -106,29 +106,30 @@ class SceneObject final : public corvane::Tracked {
     return nullptr;
   }
   template <class T>
-  void ForEachInChildren(const std::function<void(T&)>& visit) const {  ///< itself included; may change the tree
+  void ForEachInChildren(
+      const std::function<void(T&)>& visit) const {  ///< includes this object; `visit` may change the tree
     for (Component* component : ComponentsInChildren())
       if (T* found = Gone(*component) ? nullptr : dynamic_cast<T*>(component)) visit(*found);
   }
   std::vector<Component*> Components() const;
   void Remove(Component& component);
 
-  // --- the place on the canvas ---
+  // --- place on the canvas ---
   const Place& GetPlace() const { return place_; }
   void SetPlace(const Place& place);
   void SetPosition(Vec2 position);
   void SetSize(Vec2 size);
   void SetScale(Vec2 scale);
-  /// Current when read: outstanding layout of the canvas is done first.
+  /// Completes outstanding layout first.
   Vec2 Size() const;
-  Rect CanvasRect() const;  ///< in units of the canvas, from its lower left corner
+  Rect CanvasRect() const;  ///< in canvas units from its lower left corner
 
  private:
   friend class Scene;
   friend class Layout;
   SceneObject();
   void Attach(std::unique_ptr<Component> component, bool steps, bool lateSteps);
-  std::vector<SceneObject*> Tree();  // itself and all below, parents first, without what is already going
+  std::vector<SceneObject*> Tree();  // this object and all below it, parents first, except destroyed ones
   std::vector<Component*> ComponentsInChildren() const;
   static bool Gone(const Component& component);
   SceneObject* Follow(std::string_view path) const;

@@ -16,7 +16,7 @@ Sound* current = nullptr;
 
 using Samples = std::shared_ptr<Mix_Chunk>;
 
-// Every tenth of a second a fade closes this part of the gap that is left.
+// A fade closes this fraction of the remaining distance every tenth of a second.
 constexpr double fadeEvery = 0.1;
 constexpr float fadeOver = 0.2f;
 constexpr float fadeOut = 0.1f;
@@ -34,7 +34,7 @@ Samples Decode(std::span<const std::uint8_t> file) {
   return {samples, Mix_FreeChunk};
 }
 
-/// The first moment stands for the track where nobody listens: to decode it all takes long.
+/// Without an audio device, decode only the first moment of a track, because all of it takes long.
 Samples OpenOnly(std::span<const std::uint8_t> file) {
   const std::unique_ptr<Mix_Music, void (*)(Mix_Music*)> music(
       Mix_LoadMUS_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1), Mix_FreeMusic);
@@ -73,7 +73,7 @@ Sound::Sound(bool silent) : silent_(silent) {
 Sound::~Sound() {
   current = nullptr;
   for (Player& player : players_) Stop(player);
-  decoding_.clear();  // waits for them
+  decoding_.clear();  // waits for the threads
   if (!open_) return;
   Mix_CloseAudio();
   SDL_QuitSubSystem(SDL_INIT_AUDIO);
@@ -86,7 +86,7 @@ Sound& Sound::Current() {
 
 void Sound::OpenDevice() {
   if (open_) return;
-  if (silent_) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // SDL would turn them into events of a window
+  if (silent_) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // otherwise SDL turns signals into window events
   const auto open = [] {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
       Mix_Init(MIX_INIT_OGG | MIX_INIT_MP3 | MIX_INIT_FLAC);  // before the first thread decodes
@@ -114,14 +114,14 @@ void Sound::PlayMusic(SoundClipPtr track) {
   fadingOut_ = false;
   if (silent_) return next.loaded.Set(Try(OpenOnly, *next.clip));
   std::erase_if(decoding_, IsDone);
-  decoding_.push_back(
-      std::async(std::launch::async, [clip = next.clip, loaded = next.loaded, work = OutsideWork()]() mutable {
-        const OutsideWork untilPosted = std::move(work);  // the future keeps what the lambda holds
-        const Decoded result = Try(Decode, *clip);
-        SDL_TLSCleanup();
-        // All is handed over, or the future would keep the samples until the next track.
-        Driver::Post([loaded = std::move(loaded), result = std::move(result)]() mutable { loaded.Set(result); });
-      }));
+  decoding_.push_back(std::async(std::launch::async, [clip = next.clip, loaded = next.loaded,
+                                                      work = OutsideWork()]() mutable {
+    const OutsideWork untilPosted = std::move(work);  // ends after posting, because the future keeps the lambda's data
+    const Decoded result = Try(Decode, *clip);
+    SDL_TLSCleanup();
+    // Move everything, otherwise the future would keep the samples until the next track.
+    Driver::Post([loaded = std::move(loaded), result = std::move(result)]() mutable { loaded.Set(result); });
+  }));
 }
 
 Sound::Decoded Sound::Try(std::shared_ptr<Mix_Chunk> (*decode)(std::span<const std::uint8_t>), const SoundClip& clip) {
@@ -141,7 +141,7 @@ Routine Sound::Prepare(SoundClipPtr clip) {
     try {
       return Decode(clip->file_);
     } catch (const corvane::FormatError&) {
-      return std::shared_ptr<Mix_Chunk>();  // who plays it hears why
+      return std::shared_ptr<Mix_Chunk>();  // the error is reported when it is played
     }
   };
   clip->effect_ = co_await InBackground(decode);
@@ -205,7 +205,7 @@ void Sound::Fade() {
   ApplyVolumes();
 }
 
-/// False while the next track is not ready.
+/// Returns false while the next track is not ready.
 bool Sound::StartNext() {
   Player& next = players_[1 - main_];
   if (!next.loaded.IsSet()) return false;

@@ -13,10 +13,10 @@ struct Mix_Chunk;
 
 namespace engine {
 
-/// A sound as its file holds it: Ogg Vorbis, MP3, FLAC, WAV.
+/// A sound file in the format Ogg Vorbis, MP3, FLAC or WAV.
 class SoundClip {
  public:
-  /// `owner` keeps the bytes readable.
+  /// `owner` keeps the bytes valid.
   SoundClip(std::string name, std::span<const std::uint8_t> file, std::shared_ptr<const void> owner);
   const std::string& Name() const { return name_; }
 
@@ -25,33 +25,32 @@ class SoundClip {
   std::string name_;
   std::span<const std::uint8_t> file_;
   std::shared_ptr<const void> owner_;
-  std::shared_ptr<Mix_Chunk> effect_;  // ready to play; music would be too large to keep
+  std::shared_ptr<Mix_Chunk> effect_;  // decoded effect; music would be too large
 };
 using SoundClipPtr = std::shared_ptr<SoundClip>;
 
-/// Plays one track of music and short effects over it. Without an audio device all goes on silently. Pauses while the
-/// player looks elsewhere.
+/// Plays one music track and short effects. Works silently without an audio device. Pauses in the background.
 class Sound {
  public:
-  /// Off screen nothing is heard.
+  /// `silent` is for programs without a window.
   explicit Sound(bool silent);
   ~Sound();
   static Sound& Current();
 
-  /// Fades over to this track, which then repeats. What cannot be played is logged, and the old track goes on.
+  /// Fades to this track and repeats it. If it cannot be played, logs that and continues the old one.
   void PlayMusic(SoundClipPtr track);
   void FadeOutMusic();
-  /// Lets a worker decode an effect, which else happens when it is first played and takes up to 15 ms.
+  /// Decodes an effect on a worker thread. Otherwise its first use takes up to 15 ms.
   Routine Prepare(SoundClipPtr clip);
-  /// False when too many play already, or the sound is broken.
+  /// Returns false if too many effects are playing or the sound is damaged.
   bool PlayEffect(const SoundClipPtr& clip);
   bool CanPlayEffect() const;
 
-  // From 0 to 1. The one of the effects holds for those that begin later.
+  // Volumes from 0 to 1. A new effect volume applies only to later effects.
   void SetMusicVolume(float volume);
   void SetEffectVolume(float volume) { effectVolume_ = volume; }
 
-  /// What is heard of the music, the newest last, and how loud each track is on its way between 0 and 1.
+  /// The tracks that are currently heard, newest last, with the progress of their fade from 0 to 1.
   struct Track {
     SoundClipPtr clip;
     float level = 0;
@@ -86,7 +85,7 @@ class Sound {
   float effectVolume_ = 1;
   Player players_[musicPlayers];
   std::vector<std::future<void>> decoding_;
-  int main_ = 0;  // the player that the other one takes over from
+  int main_ = 0;  // index of the current player; the other one takes the next track
   bool fadingOver_ = false;
   bool fadingOut_ = false;
   double sinceFade_ = 0;

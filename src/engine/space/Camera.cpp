@@ -15,7 +15,7 @@ namespace {
 
 float Dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 
-std::vector<Camera*> active;  // the newest last
+std::vector<Camera*> active;  // newest last
 
 }  // namespace
 
@@ -105,12 +105,11 @@ Ray Camera::ScreenPointToRay(Vec2 point) const {
 // --- layers ---
 
 int Layers::Named(std::string_view name) {
-  constexpr std::pair<std::string_view, int> names[] = {
-      {"Default", 0},
-      {"UI", 5},
-      {"Rift", Rift},
-      {"ActionCameraHidden", ActionCameraHidden},
-      {"RiftEffects", RiftEffects}};
+  constexpr std::pair<std::string_view, int> names[] = {{"Default", 0},
+                                                        {"UI", 5},
+                                                        {"Rift", Rift},
+                                                        {"ActionCameraHidden", ActionCameraHidden},
+                                                        {"RiftEffects", RiftEffects}};
   for (const auto& [known, layer] : names)
     if (known == name) return layer;
   return -1;

@@ -66,7 +66,7 @@ std::function<std::string(std::string_view)>& Reader() {
   return reader;
 }
 
-/// Puppets of one kind share what they are made of.
+/// Puppets of the same kind share their data.
 template <class T>
 std::shared_ptr<const T> Read(const std::string& name) {
   static std::map<std::string, std::weak_ptr<const T>> known;
@@ -78,7 +78,7 @@ std::shared_ptr<const T> Read(const std::string& name) {
 
 }  // namespace
 
-// --- what it is made of ---
+// --- rigs and clips ---
 
 std::shared_ptr<const PuppetRig> PuppetRig::Parse(std::string_view name, std::string_view json) {
   return Named<PuppetRig>("Rig", name, json, [](PuppetRig& rig, const JsonObject& data) {
@@ -144,7 +144,7 @@ std::shared_ptr<const PuppetClips> PuppetClips::Parse(std::string_view name, std
           clip.tracks.push_back({part, Keys(*keys, "angle"), Keys(*keys, "at"), Keys(*keys, "scale")});
         }
     }
-    // Whoever waits for a moment of an unknown movement must not wait in vain.
+    // Unknown clips use this one, which raises all events, so that waiting code continues.
     Clip& general = all.clips["*"];
     for (const auto& [event, time] : everyEvent)
       if (std::ranges::find(general.events, event, &std::pair<float, std::string>::second) == general.events.end())
@@ -186,7 +186,7 @@ void Puppet::SetRig(std::shared_ptr<const PuppetRig> rig, std::shared_ptr<const 
   joints_.assign(rig_->parts.size() + 1, {});
   Begin("idle");
   blend_ = 1;
-  static unsigned made = 0;  // many that appear at once do not breathe as one
+  static unsigned made = 0;  // lets puppets that appear together breathe at different times
   time_ = clip_->length * static_cast<float>(made++ % 7) / 7;
   Pose();
 }
@@ -230,7 +230,7 @@ void Puppet::SetBool(std::string_view name, bool value) {
   if (rig_ && name_ == "idle") Begin("idle");
 }
 
-/// A listener may play something else: then what is left of this clip no longer happens.
+/// A listener may play another clip. The rest of this one is then skipped.
 void Puppet::Raise(float from, float to) {
   const std::uint32_t play = plays_;
   const PuppetClips::Clip& clip = *clip_;
@@ -255,7 +255,7 @@ void Puppet::OnStep() {
     if (clip_->loop)
       time_ = 0;
     else if (clip_->next.empty())
-      break;  // it stays as it lies
+      break;  // stays at its last position
     else
       Begin(std::string(clip_->next));
   }

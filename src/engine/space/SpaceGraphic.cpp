@@ -11,7 +11,7 @@ namespace {
 
 float Step() { return static_cast<float>(Driver::Current().DeltaTime()); }
 
-/// Looks only: battles with one seed must not see how many sparks flew.
+/// Not the game's random source, because drawing must not affect battles with a fixed seed.
 float Chance() {
   static std::uint32_t state = 0x9E3779B9u;
   state ^= state << 13;
@@ -56,7 +56,7 @@ void SpaceGraphic::Bind(Binding& bind) {
   bind.Value("color", color, color);
 }
 
-// --- one picture ---
+// --- images ---
 
 void SpaceImage::Bind(Binding& bind) {
   SpaceGraphic::Bind(bind);
@@ -103,7 +103,7 @@ std::optional<Rect> SpaceImage::Box() const {
   return Rect{-pivot.x * size.x, -pivot.y * size.y, size.x, size.y};
 }
 
-// --- a band ---
+// --- lines ---
 
 void SpaceLine::Bind(Binding& bind) {
   SpaceGraphic::Bind(bind);
@@ -137,7 +137,7 @@ void SpaceLine::Paint(SpacePainter& painter) const {
   painter.Band(sprite_.Get(), joints);
 }
 
-// --- many small ones ---
+// --- particles ---
 
 void SpaceParticles::Bind(Binding& bind) {
   SpaceGraphic::Bind(bind);
@@ -171,7 +171,7 @@ void SpaceParticles::Emit() {
   const Vec3 start{(Chance() - 0.5f) * area_.x, (Chance() - 0.5f) * area_.y, 0};
   const Vec3 way{std::cos(degrees) * speed, std::sin(degrees) * speed, 0};
   const float yaw = spot ? spot->WorldYaw() : 0, scale = spot ? spot->WorldScale() : 1;
-  const bool turns = spin_ != Vec2{};  // the others stay upright
+  const bool turns = spin_ != Vec2{};  // otherwise they stay upright
   particles_.push_back({spot ? spot->ToWorld(start) : start, Turned(way, yaw) * scale, 0, std::max(Among(life_), 0.01f),
                         turns ? Chance() * 360 : 0, Among(spin_)});
 }

@@ -12,13 +12,13 @@ namespace engine {
 
 class SpacePainter;
 
-/// A sprite by "sheet/name", as soon as it is loaded.
+/// A sprite named "sheet/name" that is loaded when needed.
 class LazySprite {
  public:
   void Bind(Binding& bind);  ///< "sprite"
   void Set(std::string sheetAndName);
   const std::string& Name() const { return name_; }
-  /// Null until then, and without a name.
+  /// Returns null while it is loading or if it has no name.
   const Sprite* Get() const;
   bool IsThere() const { return name_.empty() || Get(); }
 
@@ -28,31 +28,30 @@ class LazySprite {
   mutable unsigned generation_ = ~0u;
 };
 
-/// Something that can be seen at its object's Spot. It stands upright and faces the viewer, mirrored when it looks to
-/// the left.
+/// A visible component at its object's Spot. It stands upright and faces the viewer, mirrored if it looks left.
 class SpaceGraphic : public Component {
  public:
   void Bind(Binding& bind) override;  ///< "sortingOrder", "lit", "color"
 
-  std::int32_t sortingOrder = 0;  ///< before depth; within what is whole, among its parts
-  bool lit = false;               ///< stage and figures obey the lights, effects do not
+  std::int32_t sortingOrder = 0;  ///< takes precedence over depth; inside a `whole` spot it sorts the parts
+  bool lit = false;               ///< true for the stage and its figures, false for effects
   Color color{};
 
   virtual void Paint(SpacePainter& painter) const = 0;
-  /// False while some are missing, which are asked for.
+  /// Returns false while pictures are missing, and requests them.
   virtual bool HasPictures() const = 0;
-  /// What can be tapped of it, in units from its spot: x to where it looks, y up.
+  /// The area that reacts to taps, in units from its spot. x is the direction in which it looks, y points up.
   virtual std::optional<Rect> Box() const { return std::nullopt; }
 };
 
-/// A sprite in space.
+/// A sprite in space:
 /// ```
 /// { "components": { "Spot": { "x": 2 }, "SpaceImage": { "sprite": "arena/rock", "size": [3, 2] } } }
 /// ```
-/// With "flat" it lies on the ground, as stages need it; with "sky" it is the far distance behind everything, where the
-/// size counts in heights of the picture and the pivot lies at the horizon. With "life" it is an effect that grows,
-/// turns and fades while that many seconds pass, again and again with "loop", and shows nothing afterwards. "drift"
-/// moves it on by so much a second, and "sway" to and fro.
+/// "flat" puts it on the ground. "sky" puts it behind everything; its size is then relative to the height of the
+/// picture, and the pivot is at the horizon. "life" makes it an effect that grows, turns and fades for this many
+/// seconds and then disappears, or repeats with "loop". "drift" moves it by this distance per second, and "sway" moves
+/// it back and forth.
 class SpaceImage : public SpaceGraphic {
  public:
   void Bind(Binding& bind) override;
@@ -64,8 +63,8 @@ class SpaceImage : public SpaceGraphic {
 
   void SetSprite(std::string sheetAndName) { sprite_.Set(std::move(sheetAndName)); }
   Vec2 size{1, 1};
-  Vec2 pivot{0.5f, 0};  ///< the part of the sprite that stands at the spot, from its lower left corner
-  float angle = 0;      ///< degrees, about the pivot
+  Vec2 pivot{0.5f, 0};  ///< the point of the sprite at the spot, as a fraction from its lower left corner
+  float angle = 0;      ///< degrees, around the pivot
 
  private:
   LazySprite sprite_;
@@ -74,8 +73,8 @@ class SpaceImage : public SpaceGraphic {
   Vec2 grow_{1, 1}, fade_{1, 1}, drift_, sway_;
 };
 
-/// A band between points of the world: a beam, an arrow. With "trail" it is the trace that its spot has left in that
-/// many seconds.
+/// A strip between points of the world, for example a beam or an arrow. With "trail" it shows the path of its spot
+/// during this many seconds.
 class SpaceLine : public SpaceGraphic {
  public:
   void Bind(Binding& bind) override;  ///< "sprite", "startWidth", "endWidth", "startColor", "endColor", "trail"
@@ -98,22 +97,23 @@ class SpaceLine : public SpaceGraphic {
   float trail_ = 0;
 };
 
-/// Small pictures that fly from the spot while the object is active. Two numbers are the least and the most, but for
-/// "size" and "fade", which lead from the first to the second.
+/// Small pictures that fly away from the spot while the object is active. Pairs of numbers are a minimum and a maximum,
+/// except in "size" and "fade", where they are the first and last value:
 /// ```
 /// { "Spot": {}, "SpaceParticles": { "sprite": "shape/glow", "burst": 12, "life": [0.3, 0.6], "speed": [1, 3],
 ///   "angle": 90, "spread": 60, "gravity": -4, "size": [0.3, 0], "fade": [1, 0], "startColor": "#FFCC55" } }
 /// ```
 class SpaceParticles : public SpaceGraphic {
  public:
-  /// Also "rate" (a second), "delay", "area" (width and height of where they begin), "drag", "spin", "endColor".
+  /// Also reads "rate" (per second), "delay", "area" (width and height of the starting area), "drag", "spin" and
+  /// "endColor".
   void Bind(Binding& bind) override;
   void OnEnabled() override;
   void OnStep() override;
   void Paint(SpacePainter& painter) const override;
   bool HasPictures() const override { return sprite_.IsThere(); }
 
-  /// No more come; those that fly end by themselves.
+  /// Stops new particles. Existing ones continue to their end.
   void Stop() { stopped_ = true; }
   std::size_t Count() const { return particles_.size(); }
 

@@ -11,7 +11,7 @@
 namespace engine {
 namespace {
 
-/// Of a sprite for that many pixels, and the part of it that is the sprite.
+/// Returns the texture for this size in pixels, and the part of it that contains the sprite.
 std::pair<const Texture*, Rect> Source(const Sprite* sprite, float pixels) {
   if (!sprite) return {nullptr, {}};
   if (!sprite->shape.empty()) {
@@ -75,13 +75,13 @@ void SpacePainter::Dot(const Sprite* sprite, Vec3 world, float size, float degre
 
 template <class Corner>
 void SpacePainter::Grid(const Texture* texture, Rect where, int steps, Corner corner) {
-  // Triangles are textured without perspective: small ones hide it.
+  // Textures are drawn without perspective, which small parts hide.
   const auto side = static_cast<std::size_t>(std::max(steps, 1)) + 1;
   std::vector<std::optional<Vertex>> grid(side * side);
   for (std::size_t i = 0; i < grid.size(); ++i) {
     const float x = static_cast<float>(i % side) / static_cast<float>(side - 1);
     const float row = static_cast<float>(i / side) / static_cast<float>(side - 1);
-    const float z = std::pow(row, 1.7f);  // smallest where it is seen largest
+    const float z = std::pow(row, 1.7f);  // parts near the viewer are the smallest
     Vec3 own{where.x + where.width * x, 0, where.y + where.height * z};
     const Vertex vertex = corner(Vec2{x, 1 - z}, own);
     const Vec3 seen = Seen(own);
@@ -130,7 +130,7 @@ void SpacePainter::Band(const Sprite* sprite, std::span<const Joint> joints) {
     if (!look_.isFlat && picture.z <= Projection::nearest) return;
     seen.emplace_back(ToPixels(picture), joint.width * look_.HeightOfUnit(picture.z) * pixels_.y / 2);
   }
-  const auto across = [&](std::size_t i) {  // half the width, at right angles to the way
+  const auto across = [&](std::size_t i) {  // half the width, at a right angle to the path
     const Vec2 way = seen[std::min(i + 1, seen.size() - 1)].first - seen[i == 0 ? 0 : i - 1].first;
     const float length = std::hypot(way.x, way.y);
     return length == 0 ? Vec2{} : Vec2{way.y / length, -way.x / length} * seen[i].second;
@@ -153,7 +153,7 @@ void SpacePainter::Sky(const Sprite& sprite, Vec2 size, float horizon, Color col
   if (width <= 0 || height <= 0) return;
   const float flat = std::max(0.01f, std::hypot(look_.forward.x, look_.forward.z));
   const float low = pixels_.y * (0.5f + look_.forward.y / flat * look_.zoom / 2) + horizon * height;
-  // A quarter turn leads on by one picture. Every other one is mirrored, so that no edge shows.
+  // A quarter turn moves the view by one picture. Every other picture is mirrored, so that the edges match.
   const float turn = std::atan2(-look_.forward.x, look_.forward.z) * 2 / std::numbers::pi_v<float>;
   const float first = pixels_.x / 2 - width / 2 + turn * width;
   const Color tint = color * stand_.tint;

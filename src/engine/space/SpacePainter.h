@@ -10,12 +10,12 @@
 
 namespace engine {
 
-/// Where the graphics of a space hand over what they look like, one after another.
+/// Receives the shapes of the graphics in a space.
 class SpacePainter {
  public:
   SpacePainter(Mesh& mesh, const Projection& look, Vec2 pixels) : mesh_(mesh), look_(look), pixels_(pixels) {}
 
-  /// How the next graphic stands there.
+  /// The transformation of the next graphic.
   struct Stand {
     Vec3 origin;
     float yaw = 0;
@@ -24,39 +24,41 @@ class SpacePainter {
     Color tint{};
     bool additive = false;
   };
-  /// False when it stands behind the viewer.
+  /// Returns false if it is behind the viewer.
   bool Begin(const Stand& stand);
 
-  // Sprites may be null: plain colour.
+  // Null sprites draw a plain colour.
 
-  /// Upright, in the graphic's units: x to where it looks, y up. Corners clockwise from the upper left.
+  /// Draws upright, in units of the graphic. x is the direction in which it looks, y points up. Corners are clockwise
+  /// from the upper left.
   void Upright(const Sprite* sprite, const std::array<Vec2, 4>& corners, Color color);
-  /// On the ground: x to the right and z away from the spot, before it is turned.
+  /// Draws on the ground. Before rotation, x points right and z away from the viewer.
   void Ground(const Sprite* sprite, Rect where, Color color);
-  /// How a point on the ground is changed: lifted, its picture taken from elsewhere, and coloured.
+  /// How a point of the ground changes: its height, the offset of its texture, and its colour.
   struct Ripple {
     float rise;
     Vec2 pull;
     Color color;
   };
   using Ripples = std::function<Ripple(Vec2 point)>;
-  /// The same as `Ground`, but uneven. It is divided into `steps` by `steps` parts.
+  /// Draws on the ground like `Ground`, divided into `steps` by `steps` parts that can be changed.
   void Sheet(const Sprite* sprite, Rect where, int steps, const Ripples& ripples);
-  /// What has been painted there already, bent.
+  /// Distorts what was already drawn there.
   void Bend(Rect where, int steps, const Ripples& ripples);
-  /// A small upright square about a point of the world; the size is in the graphic's units.
+  /// Draws a small upright square around a world position. The size is in units of the graphic.
   void Dot(const Sprite* sprite, Vec3 world, float size, float degrees, Color color);
-  /// Through points of the world, with its width and colour at each of them.
+  /// Draws a strip through world positions with the width and colour at each.
   struct Joint {
     Vec3 point;
     float width;
     Color color;
   };
   void Band(const Sprite* sprite, std::span<const Joint> joints);
-  /// Behind everything, as wide and high as `size` in heights of the picture; its part `horizon` lies at the horizon.
+  /// Draws behind everything. `size` is relative to the height of the picture. `horizon` is the height of the horizon
+  /// in the sprite.
   void Sky(const Sprite& sprite, Vec2 size, float horizon, Color color);
 
-  /// In the graphic's units, of a point in pixels from the upper left corner of the view.
+  /// Converts pixels from the upper left corner of the view to units of the graphic.
   Vec2 FromPixels(Vec2 at) const;
 
  private:
@@ -77,9 +79,9 @@ class SpacePainter {
   const Projection& look_;
   const Vec2 pixels_;
   Stand stand_;
-  Vec2 anchor_;     // of the spot, in pixels
+  Vec2 anchor_;     // position of the spot in pixels
   float unit_ = 1;  // in pixels
-  float side_ = 1;  // -1: mirrored
+  float side_ = 1;  // -1 if mirrored
   Vec2 lean_{1, 0};
 };
 

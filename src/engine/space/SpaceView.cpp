@@ -12,13 +12,13 @@ namespace engine {
 struct SpaceView::Item {
   std::int32_t order;
   float depth;
-  std::uint32_t group;  // what is whole stays together
+  std::uint32_t group;  // keeps the parts of a `whole` spot together
   std::int32_t inner;
   const SpaceGraphic* graphic;
   SpacePainter::Stand stand;
 };
 
-/// Goes down through the objects and takes along what their spots do to all beneath them.
+/// Visits all objects and applies their spots to everything below them.
 struct SpaceView::Walk {
   const Projection& look;
   std::uint32_t layers;

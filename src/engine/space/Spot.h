@@ -5,24 +5,24 @@
 
 namespace engine {
 
-/// About the vertical, by so many degrees.
+/// Rotates around the vertical axis by this many degrees.
 Vec3 Turned(Vec3 v, float yaw);
 
-/// Where an object stands in space: x to the right, y up, z away from the viewer; a figure is about 2 high. A spot
-/// carries those of all objects beneath it: moves them, turns them about the vertical, scales and tints them.
+/// The position of an object in space. x points right, y up, and z away from the viewer. A figure is about 2 units
+/// high. A spot also moves, rotates, scales and tints the spots of all objects below it.
 class Spot : public Component {
  public:
   void Bind(Binding& bind) override;  ///< "x", "y", "z", "yaw", "scale", "alpha", "tint", "additive", "whole", "order"
 
-  /// The nearest one, on the object itself or above it; null when there is none.
+  /// Returns the nearest spot on the object or above it, or null.
   static Spot* Of(const SceneObject& object);
 
-  // --- within the spot above ---
+  // --- relative to the parent spot ---
   Vec3 position;
-  /// Degrees, counter-clockwise from above. At 0 a figure looks to the right and a camera away from the viewer.
+  /// Degrees, counter-clockwise from above. At 0 a figure looks right and a camera looks away from the viewer.
   float yaw = 0;
   float scale = 1;
-  float roll = 0;  ///< degrees by which what stands here leans back, as an arrow that flies up
+  float roll = 0;  ///< degrees; tilts pictures, for example of an arrow that flies up
 
   // --- in the world ---
   Vec3 WorldPosition() const { return ToWorld({}); }
@@ -32,20 +32,20 @@ class Spot : public Component {
   float WorldScale() const;
   Vec3 ToWorld(Vec3 own) const;
   Vec3 FromWorld(Vec3 point) const;
-  /// Turns so that a figure looks at the point.
+  /// Turns a figure towards the point.
   void Face(Vec3 worldPoint);
-  /// The same, and leans towards it.
+  /// Also tilts towards it.
   void PointAt(Vec3 worldPoint);
-  /// Degrees by which a figure looks from one point at another.
+  /// Returns the yaw of a figure at `from` that looks at `to`.
   static float YawBetween(Vec3 from, Vec3 to);
 
-  // --- how all that stands here looks ---
+  // --- appearance of everything below ---
   Color tint{};
   float alpha = 1;
   bool additive = false;
-  /// What stands here is painted as one: its parts keep their own order and nothing comes between them.
+  /// Draws everything below this spot together, with its own order and nothing in between.
   bool whole = false;
-  std::int32_t order = 0;  ///< of painting, before depth; of what is whole
+  std::int32_t order = 0;  ///< drawing order, which takes precedence over depth; only for `whole` spots
 };
 
 }  // namespace engine

@@ -24,7 +24,7 @@ Copying::~Copying() {
 void Copying::Fill() {
   if (!source_) return;
   Fill(root_, source_->Root());
-  // Children before their parents; and all stand already, wherever their paths lead.
+  // Bind children before their parents, after all objects exist, because paths may lead anywhere.
   for (const auto& [component, values] : std::exchange(unbound_, {})) TemplateBinding::Bind(*component, values, *this);
 }
 

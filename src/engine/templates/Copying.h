@@ -14,7 +14,7 @@ namespace engine {
 class Template;
 struct TemplateNode;
 
-/// One copy of a template while it is being built; or of none, for classes that have no template.
+/// Builds one copy of a template, or an object for a class without one.
 class Copying {
  public:
   Copying(const Template* source, SceneObject& root);
@@ -22,12 +22,12 @@ class Copying {
 
   const Template* Source() const { return source_; }
   SceneObject& Root() const { return root_; }
-  /// The first copy of a template also reports what nobody asks for.
+  /// The first copy of a template also reports unused values.
   bool Checks() const { return checks_; }
 
-  /// Gives the root, and all beneath it, what the template has.
+  /// Applies the template to the root and everything below it.
   void Fill();
-  /// Adds a class that the object does not hold yet, with the values that the template has for it, and binds it.
+  /// Adds a missing class to the object with its values from the template, and binds it.
   void Attach(SceneObject& object, const ComponentClass& type);
 
  private:
@@ -42,7 +42,7 @@ class Copying {
   SceneObject& root_;
   bool checks_ = false;
   std::vector<std::pair<Component*, const corvane::JsonObject*>> unbound_;
-  std::vector<Values> unclaimed_;  // of classes that are known only once somebody asks for them
+  std::vector<Values> unclaimed_;  // values of classes that are only known when a binding requests them
 };
 
 }  // namespace engine

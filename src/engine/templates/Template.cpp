@@ -35,7 +35,7 @@ constexpr Anchors anchorNames[] = {
     {"stretchCenter", {0.5f, 0}, {0.5f, 1}},
 };
 
-/// The numbers of an array; one alone stands for all of them.
+/// Reads an array of numbers. A single number is used for all.
 template <std::size_t N>
 std::array<float, N> Numbers(const JsonValue& value) {
   std::array<float, N> numbers;
@@ -65,7 +65,7 @@ void SetAnchors(Place& place, const JsonValue& value) {
   throw FormatError("does not know the anchors '" + *name + "'");
 }
 
-/// Distances from the edges that the object is anchored to: left, right, top, bottom.
+/// Reads the distances from the anchored edges: left, right, top, bottom.
 void SetMargins(Place& place, const JsonValue& value) {
   const auto [left, right, top, bottom] = Numbers<4>(value);
   if (place.anchorMin.x != place.anchorMax.x) place.size.x = -left - right;
@@ -74,7 +74,7 @@ void SetMargins(Place& place, const JsonValue& value) {
                     bottom * (1 - place.pivot.y) - top * place.pivot.y};
 }
 
-// In the order in which they build on each other.
+// In this order, because later ones depend on earlier ones.
 constexpr std::pair<std::string_view, void (*)(Place&, const JsonValue&)> placeMembers[] = {
     {"anchors", SetAnchors},
     {"pivot", [](Place& place, const JsonValue& value) { place.pivot = Template::ToVec2(value); }},
@@ -85,7 +85,7 @@ constexpr std::pair<std::string_view, void (*)(Place&, const JsonValue&)> placeM
     {"rotation", [](Place& place, const JsonValue& value) { place.rotation = value.To<float>(); }},
 };
 
-/// With the names of the look put in.
+/// Replaces names of the look by their values.
 JsonValue Resolved(const JsonValue& value) {
   if (const std::string* text = value.AsString(); text && text->starts_with('$')) {
     const JsonValue* found = Templates::Look().Find(std::string_view(*text).substr(1));
@@ -110,7 +110,7 @@ const JsonObject& ObjectOf(const JsonValue& value) {
   throw FormatError("must be an object");
 }
 
-/// Itself, or the nearest beneath it, level by level.
+/// Searches the object itself, then level by level below it.
 template <class Accepts>
 TemplateNode* Nearest(TemplateNode& top, Accepts&& accepts) {
   std::deque<TemplateNode*> next{&top};
@@ -125,7 +125,7 @@ TemplateNode* Nearest(TemplateNode& top, Accepts&& accepts) {
 
 void Apply(const JsonObject& data, TemplateNode& node, int depth);
 
-// Wherever an error comes from, its message begins with the way to it.
+// Adds the path to the message of any error.
 template <class Action>
 void At(std::string_view where, Action&& action) {
   try {
@@ -158,7 +158,7 @@ void SetComponents(TemplateNode& node, const JsonObject& data) {
           own.Put(member, Resolved(value));
           continue;
         }
-        JsonObject all = *parts;  // the template that is used keeps its own
+        JsonObject all = *parts;  // copied, because the included template keeps its own
         for (const auto& [part, path] : ObjectOf(value)) all.Put(part, path);
         own.Put(member, all);
       }

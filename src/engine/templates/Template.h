@@ -12,21 +12,21 @@
 
 namespace engine {
 
-/// One object of a template.
+/// An object in a template.
 struct TemplateNode {
   std::string name;
   std::string tag;
   std::optional<int> layer;
   bool active = true;
   Place place;
-  std::vector<std::pair<std::string, corvane::JsonObject>> components;  ///< values by the names of their classes
+  std::vector<std::pair<std::string, corvane::JsonObject>> components;  ///< values by class name
   std::vector<TemplateNode> children;
 
-  TemplateNode* Find(std::string_view name);  ///< the nearest of that name, itself included
+  TemplateNode* Find(std::string_view name);  ///< the nearest node with this name, including itself
   corvane::JsonObject* Values(std::string_view component);
 };
 
-/// A tree of named objects with components and values, as data. Every copy is built from the data again.
+/// A tree of named objects with components and values, read from data. Each copy is built from this data:
 /// ```
 /// { "name": "title", "use": "Panel", "text": "@welcome_title",
 ///   "place": { "anchors": "top", "size": [600, 80] },
@@ -35,27 +35,26 @@ struct TemplateNode {
 ///   "change": { "frame": { "active": false } },
 ///   "children": [ ... ] }
 /// ```
-/// "use" begins with a copy of another template, which the rest changes and adds to; "change" reaches into it by name,
-/// and "text" gives the nearest Text its words. "$Ink" stands for what the look says of that name. The parts that a
-/// class binds are found by their names; "parts" gives paths to those called otherwise, and null for those that this
-/// template does without. Whatever else is missing is placed plainly, in the object with the tag "rest" if there is
-/// one.
+/// "use" includes another template, which the other members change and extend. "change" modifies its objects by name.
+/// "text" sets the nearest Text. "$Ink" is replaced by the value of this name in the look. Classes find their parts by
+/// name. "parts" gives the path of a part with another name, or null for a part that this template omits. Other missing
+/// parts are created in the object with the tag "rest", if there is one.
 class Template {
  public:
-  /// Throws FormatError, naming the template and the place, for data that no copy could be built from.
+  /// Throws FormatError with the template and position if the data is invalid.
   static std::shared_ptr<const Template> Parse(std::string name, std::string_view json);
   static std::shared_ptr<const Template> FromJson(std::string name, const corvane::JsonObject& data);
-  /// One that stands among the values of its components: the same for every copy.
+  /// Returns a template inside the values of a component. All copies share it.
   std::shared_ptr<const Template> Inlined(std::string_view name, const corvane::JsonObject& data) const;
 
   const std::string& Name() const { return name_; }
   const TemplateNode& Root() const { return root_; }
-  /// True once, for who checks a template at its first copy.
+  /// True for the first call only, so that a template is checked once.
   bool FirstCopy() const { return !std::exchange(copied_, true); }
-  /// Whether one of its parts calls the action of that name.
+  /// True if one of its parts calls the action with this name.
   bool Calls(std::string_view action) const;
 
-  /// [x, y], or one number for both; throws FormatError.
+  /// Reads [x, y], or one number for both. Throws FormatError.
   static Vec2 ToVec2(const corvane::JsonValue& value);
 
  private:

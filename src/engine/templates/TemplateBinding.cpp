@@ -17,13 +17,13 @@ using corvane::JsonObject;
 using corvane::JsonValue;
 using corvane::Logger;
 
-/// What the class bound for others to call by name.
+/// Actions that parts of the template can call by name.
 class BoundActions : public Component {
  public:
   std::map<std::string, std::function<void()>, std::less<>> byName;
 };
 
-/// The nearest object beneath, level by level.
+/// Searches level by level below the object.
 template <class Accepts>
 SceneObject* Nearest(const SceneObject& above, Accepts&& accepts) {
   std::deque<const SceneObject*> next{&above};
@@ -37,7 +37,7 @@ SceneObject* Nearest(const SceneObject& above, Accepts&& accepts) {
   return nullptr;
 }
 
-/// "OnPowerUpClicked" and "powerUpButton" speak of the same thing.
+/// Extracts the common part of names such as "OnPowerUpClicked" and "powerUpButton".
 std::string Topic(std::string_view name) {
   for (const std::string_view start : {"m_", "_", "On"})
     if (name.starts_with(start)) name.remove_prefix(start.size());
@@ -75,7 +75,7 @@ void TemplateBinding::ReportUnasked(const JsonObject& members) {
 }
 
 void TemplateBinding::Refuse(std::string_view name, const std::string& why) {
-  if (!copy_.Checks()) return;  // said at the first copy
+  if (!copy_.Checks()) return;  // already reported for the first copy
   Logger::Error("Template " + (copy_.Source() ? copy_.Source()->Name() : "") + ": '" + std::string(name) + "' of " +
                 corvane::TypeName(typeid(component_)) + " on " + component_.Object().Path() + " " + why);
 }
@@ -140,7 +140,7 @@ const JsonValue* TemplateBinding::PathOf(std::string_view name) {
   return parts ? parts->Find(name) : nullptr;
 }
 
-/// Whether the part can be had there. Classes that have no look of their own come to the object that bears the name.
+/// True if the object can be the part. Classes without a template of their own are added to the object with the name.
 bool TemplateBinding::Holds(SceneObject& object, const OptionalClass& type) {
   if (!type || type->On(object)) return true;
   const Templates::Kind* kind = Templates::KindOf(*type->type);
@@ -161,7 +161,7 @@ SceneObject* TemplateBinding::Follow(std::string_view name, const JsonValue& pat
   if (path.IsNull()) return nullptr;
   const std::string way = path.To<std::string>();
   if (way == "." && Holds(component_.Object(), type)) return &component_.Object();
-  // What lies beneath comes first, then what lies around it.
+  // Search below the component first, then around it.
   for (SceneObject* around = &component_.Object(); around; around = around->Parent()) {
     if (SceneObject* found = around->Find(way); found && Holds(*found, type)) return found;
     if (around == &copy_.Root()) break;
@@ -203,10 +203,10 @@ std::vector<SceneObject*> TemplateBinding::Parts(std::string_view name, const Op
   return parts;
 }
 
-// --- what no template places ---
+// --- parts without a place in the template ---
 
 namespace {
-/// On an object whose parts are placed plainly: where they go.
+/// The frame for parts that no template places.
 class PlainFrame : public Component {
  public:
   SceneObject* rest = nullptr;
@@ -228,7 +228,7 @@ SceneObject& TemplateBinding::Frame() {
   if (SceneObject* rest = Tagged(*object, "rest")) return *(frame_ = rest);
 
   PlainFrame& frame = object->Add<PlainFrame>();
-  if (copy_.Source()) {  // its own look stays as it is
+  if (copy_.Source()) {  // its own look stays unchanged
     object = &SceneObject::Create("rest", object);
     frameName_ = "PlainBox";
   }
@@ -236,11 +236,11 @@ SceneObject& TemplateBinding::Frame() {
   SceneObject* rest = Tagged(*object, "rest");
   frame.rest = frame_ = rest ? rest : object;
   frame.buttons = buttons_ = Tagged(*object, "buttons");
-  frame_->tag.clear();  // it is no place for the parts of others
+  frame_->tag.clear();  // prevents other parts from using it
   return *frame_;
 }
 
-/// Some frames keep a place for them, which is hidden while it is empty.
+/// Some frames have a row for buttons, which is hidden while it is empty.
 SceneObject& TemplateBinding::ButtonFrame() {
   SceneObject& frame = Frame();
   if (!buttons_) return frame;
@@ -250,7 +250,7 @@ SceneObject& TemplateBinding::ButtonFrame() {
 }
 
 SceneObject* TemplateBinding::MakePlain(const std::string& name, const OptionalClass& type) {
-  static int depth = 0;  // classes may hold parts of their own kind
+  static int depth = 0;  // classes may contain parts of their own type
   if (depth > 4) return nullptr;
   ++depth;
   SceneObject* part = nullptr;
@@ -292,7 +292,7 @@ void TemplateBinding::OfferAction(const std::string& name) {
 }
 
 bool Templates::CallAction(SceneObject& from, std::string_view name) {
-  const auto action = FindAction(from, name);  // a copy: it may destroy the object
+  const auto action = FindAction(from, name);  // copied, because the action may destroy the object
   if (action) action();
   return action != nullptr;
 }

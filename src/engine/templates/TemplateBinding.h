@@ -6,7 +6,7 @@
 
 namespace engine {
 
-/// Fills in one component of a copy: from its template as far as that goes, and plainly beyond.
+/// Binds one component of a copy to its template and creates missing parts.
 class TemplateBinding final : public Binding {
  public:
   static void Bind(Component& component, const corvane::JsonObject* values, Copying& copy);
@@ -35,7 +35,7 @@ class TemplateBinding final : public Binding {
 
   template <class Convert>
   void Take(std::string_view name, Convert&& convert);
-  /// The path that the template gives for a part; null when it gives none.
+  /// Returns the path that the template defines for a part, or null.
   const corvane::JsonValue* PathOf(std::string_view name);
   SceneObject* Named(std::string_view name, const OptionalClass& type);
   bool Holds(SceneObject& object, const OptionalClass& type);
@@ -43,7 +43,7 @@ class TemplateBinding final : public Binding {
   void Finish();
   void ReportUnasked(const corvane::JsonObject& members);
 
-  // --- what no template places ---
+  // --- parts without a place in the template ---
   SceneObject& Frame();
   SceneObject& ButtonFrame();
   SceneObject* MakePlain(const std::string& name, const OptionalClass& type);
@@ -52,7 +52,7 @@ class TemplateBinding final : public Binding {
   Component& component_;
   const corvane::JsonObject* values_;
   Copying& copy_;
-  std::vector<std::string> asked_;  // kept only where they are checked
+  std::vector<std::string> asked_;  // only used for checks
   std::string frameName_ = "PlainBox";
   SceneObject* frame_ = nullptr;
   SceneObject* buttons_ = nullptr;

@@ -6,16 +6,16 @@ namespace engine {
 
 class Text;
 
-/// Calls its listeners, and the action that its template names, when it is tapped.
+/// A button that calls its listeners and the action named in its template.
 class Button : public Control, public ClickListener {
  public:
   void Bind(Binding& bind) override;
 
   Callbacks<> onClick;
 
-  /// As a tap does, if it can be used.
+  /// Acts like a tap, if the button is usable.
   void Click();
-  /// The text on it, itself or beneath; null when there is none.
+  /// Returns the first text on the object or below it, or null.
   Text* Caption() const;
 
   void OnPointerClick(const PointerEvent& event) override;

@@ -13,7 +13,7 @@ namespace engine {
 
 namespace {
 
-std::vector<Canvas*> canvases;  // from the back to the front
+std::vector<Canvas*> canvases;  // from back to front
 bool changed = true;
 
 constexpr std::pair<Canvas::Mode, std::string_view> modes[] = {{Canvas::Mode::Overlay, "overlay"},
@@ -21,7 +21,7 @@ constexpr std::pair<Canvas::Mode, std::string_view> modes[] = {{Canvas::Mode::Ov
 
 Display& TheDisplay() { return Driver::Current().GetDisplay(); }
 
-/// What holds inside the object, and whether anything of it can be seen or touched.
+/// Applies the object's elements to the surroundings. Returns false if nothing in it is visible or reacts to taps.
 bool Enter(const SceneObject& object, Rect box, Surroundings& surroundings) {
   for (const auto& component : Layout::ComponentsOf(object))
     if (const Element* element = component->AsElement(); element && element->Enabled())
@@ -29,7 +29,7 @@ bool Enter(const SceneObject& object, Rect box, Surroundings& surroundings) {
   return surroundings.opacity > 0 && !surroundings.clip.IsEmpty();
 }
 
-/// How an object lies on the display, and what those around it lend to it.
+/// An object's rectangle on the display, and the effects of its parents.
 struct Standing {
   Spread spread;
   Surroundings surroundings;
@@ -53,7 +53,7 @@ Standing StandingOf(const SceneObject& object) {
   return standing;
 }
 
-/// Cells of a list that lie outside its window are passed over whole. Some of their parts may stand out a little.
+/// Skips list cells outside the visible area. Allows for parts that extend a little beyond their cell.
 bool OutOfSight(const SceneObject& object, Rect box, Rect clip, float pixelsPerUnit) {
   if (!Layout::PlacedByGroup(object)) return false;
   const float margin = 40 * pixelsPerUnit;
@@ -111,7 +111,7 @@ struct Painter {
 
   void Draw(Graphic& graphic, Vec2 size, const Spread& spread, const Surroundings& surroundings) {
     const bool straight = spread.Straight(pixelsPerUnit);
-    // Scaled text is drawn from letters of the next power of two, so that a growing box needs few sizes.
+    // Use letters of the next power of two, so that growing boxes need few sizes.
     const float scale = std::max(std::hypot(spread.right.x, spread.right.y), std::hypot(spread.up.x, spread.up.y));
     const float detail =
         straight ? 1 : std::exp2(std::ceil(std::log2(std::clamp(scale / pixelsPerUnit, 0.5f, 4.0f)) - 0.01f));
@@ -119,7 +119,7 @@ struct Painter {
     if (mesh.vertices.empty()) return;
 
     const Vec2 top = spread.At({0, size.y});
-    const Vec2 snapped{std::round(top.x), std::round(top.y)};  // whole pixels keep letters and edges crisp
+    const Vec2 snapped{std::round(top.x), std::round(top.y)};  // whole pixels keep letters and edges sharp
     const Vec2 x = spread.right * (1 / pixelsPerUnit), y = spread.up * (-1 / pixelsPerUnit);
     const Color tint = surroundings.tint.WithAlpha(surroundings.opacity);
     const bool tinted = tint != Color{};
@@ -130,7 +130,7 @@ struct Painter {
       if (surroundings.grey) vertex.color = vertex.color.Grey();
       if (tinted) vertex.color = vertex.color * tint;
     }
-    if (surroundings.opacity < 1)  // or what fades would turn dark
+    if (surroundings.opacity < 1)  // otherwise fading colours would become dark
       for (Vertex& vertex : std::span(moved).first(mesh.edge))
         vertex.color = vertex.color.WithAlpha(std::pow(surroundings.opacity, 3.0f));
     for (const Mesh::Run& run : mesh.runs) {
@@ -267,7 +267,7 @@ void Canvas::PaintAll(DrawList& list) {
 
 void Canvas::DisplayResized() {
   for (Canvas* canvas : canvases) canvas->ScaleChanged();
-  Repaint();  // the size may be the old one, and only the picture lost
+  Repaint();  // the picture may be lost even if the size is the same
 }
 
 SceneObject* Canvas::ObjectAt(Vec2 pixels) {

@@ -5,14 +5,14 @@
 
 namespace engine {
 
-/// Covers the display with units of a reference resolution and paints everything beneath its object, children over
-/// their parents and later ones over earlier ones.
+/// Covers the display with a reference resolution and draws all objects below its own. Children cover parents, and
+/// later siblings cover earlier ones.
 class Canvas : public Element {
  public:
   enum class Mode : std::uint8_t {
     Overlay,
     Camera
-  };  ///< above all that cameras draw, or beneath what they put in front
+  };  ///< in front of all cameras, or behind objects that cameras put in front
 
   void Bind(Binding& bind) override;
   void OnEnabled() override;
@@ -21,42 +21,42 @@ class Canvas : public Element {
 
   Canvas* AsCanvas() final { return this; }
 
-  /// The canvas that the object lies on; null when there is none.
+  /// Returns the canvas that contains the object, or null.
   static Canvas* Of(const SceneObject& object);
-  /// The one that the object carries itself.
+  /// Returns the canvas on the object itself, or null.
   static Canvas* On(const SceneObject& object);
 
   Mode GetMode() const { return mode_; }
   void SetMode(Mode mode);
-  /// Canvases of a higher order lie in front; among equals, overlays, then the later one.
+  /// Higher orders are in front. If they are equal, overlays are in front, then later canvases.
   void SetOrder(std::int32_t order);
 
   void SetReferenceResolution(Vec2 resolution);
-  /// 0 keeps the reference width on every display, 1 the reference height; values between blend.
+  /// 0 keeps the reference width on all displays, 1 the reference height. Values between blend both.
   float Match() const { return match_; }
   void SetMatch(float match);
 
   float PixelsPerUnit() const;
-  Vec2 Size() const;      ///< in units
-  Rect SafeArea() const;  ///< in units: what notches and rounded corners leave free
-  /// Between pixels from the display's lower left corner and units from the canvas's.
+  Vec2 Size() const;      ///< in canvas units
+  Rect SafeArea() const;  ///< area without notches and rounded corners, in canvas units
+  /// Convert between display pixels and canvas units, both from the lower left corner.
   Vec2 FromPixels(Vec2 pixels) const { return pixels * (1 / PixelsPerUnit()); }
   Vec2 ToPixels(Vec2 units) const { return units * PixelsPerUnit(); }
 
-  /// Whether the picture differs from the one that PaintAll gave last.
+  /// True if the picture has changed since the last PaintAll.
   static bool Changed();
   static void PaintAll(DrawList& list);
-  /// Something shown changed.
+  /// Must be called after any visible change.
   static void Repaint();
-  /// For who watches the display.
+  /// Called after the display changed its size.
   static void DisplayResized();
 
-  /// The foremost object there that pointers meet; null when there is none. Pixels from the lower left corner.
+  /// Returns the foremost object that receives pointers at a position, or null. Pixels start at the lower left corner.
   static SceneObject* ObjectAt(Vec2 pixels);
 
  private:
   static void SortAll();
-  /// Letters are set in whole pixels, so every text measures something else now.
+  /// All texts must be measured again, because letters have whole pixel sizes.
   void ScaleChanged();
 
   Mode mode_ = Mode::Overlay;

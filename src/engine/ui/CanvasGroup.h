@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// Holds for its object and all beneath it.
+/// Settings for its object and everything below it.
 class CanvasGroup : public Element {
  public:
   void Bind(Binding& bind) override;
@@ -12,10 +12,10 @@ class CanvasGroup : public Element {
 
   float Opacity() const { return opacity_; }
   void SetOpacity(float opacity);
-  /// False: controls are out of use and show it.
+  /// If false, controls are disabled and look so.
   bool Interactable() const { return interactable_; }
   void SetInteractable(bool interactable);
-  /// False: pointers pass through to what lies behind.
+  /// If false, pointers reach the objects behind.
   bool StopsTaps() const { return stopsTaps_; }
   void SetStopsTaps(bool stops);
 

@@ -9,12 +9,12 @@
 
 namespace engine {
 
-/// Base of what the player can operate: shows whether it is pressed or out of use.
+/// Base of interactive elements. Shows whether they are pressed or disabled.
 class Control : public Element, public PressListener, public HoverListener {
  public:
   enum class State : std::uint8_t { Normal, Highlighted, Pressed, Disabled };
 
-  /// Who makes the sound that a template gives its control, "tap" where it says nothing.
+  /// Sets the function that plays the sounds of controls. The default sound is "tap".
   static void SetSoundPlayer(std::function<void(const std::string& sound)> player);
 
   void Bind(Binding& bind) override;
@@ -23,13 +23,13 @@ class Control : public Element, public PressListener, public HoverListener {
 
   bool Interactable() const { return interactable_; }
   void SetInteractable(bool interactable);
-  /// Also asks the canvas groups above.
+  /// Also checks the canvas groups above.
   bool CanBeUsed() const;
 
-  /// The action of its template that it calls when it is used; empty for none.
+  /// The name of the action in the template, or an empty text.
   const std::string& Action() const { return action_; }
   State GetState() const { return state_; }
-  /// Whether it is painted darker while pressed, and grey while out of use; off for who shows that in another way.
+  /// Darkens pressed controls and greys out disabled ones. Turn it off for controls with their own effects.
   void SetTints(bool tints);
   void Enter(Surroundings& surroundings, Rect pixels) const override;
 
@@ -39,10 +39,10 @@ class Control : public Element, public PressListener, public HoverListener {
   void OnPointerExit(const PointerEvent& event) override;
 
  protected:
-  /// The state changed.
+  /// Called when the state changes.
   virtual void ShowState(State) {}
   void Refresh();
-  /// The player used it.
+  /// Plays the sound of a used control.
   void PlaySound() const;
   void CallAction() const;
   std::string action_;

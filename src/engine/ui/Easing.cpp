@@ -8,7 +8,7 @@ namespace {
 constexpr float Pi = 3.14159265f;
 using Curve = float(float);
 
-// Each curve by its way in; the way out is its mirror image, and the way through both halves.
+// Each function is the start of a curve. The end is its mirror image, and the complete curve combines both halves.
 float Sine(float t) { return 1 - std::cos(t * Pi / 2); }
 float Quad(float t) { return t * t; }
 float Cubic(float t) { return t * t * t; }

@@ -8,41 +8,41 @@ namespace engine {
 class Canvas;
 class Graphic;
 
-/// What an object lends to all beneath it, from the canvas down.
+/// Properties that objects pass on to everything below them.
 struct Surroundings {
   float opacity = 1;
   Color tint{};       ///< multiplied with all colours
-  bool grey = false;  ///< the colours lose their hue first; pictures keep theirs
-  bool taps = true;   ///< whether pointers are met here at all
+  bool grey = false;  ///< removes the hue of plain colours, but not of pictures
+  bool taps = true;   ///< false if pointers pass through
   Rect clip{};        ///< in pixels from the top left
 };
 
-/// Base of all that takes part in the layout, the picture or the taps of a canvas.
+/// Base of components that take part in layout, drawing or input on a canvas.
 class Element : public Component {
  public:
   Element* AsElement() final { return this; }
 
-  /// What this component asks for its object; false when it has no say. Heights are asked for a width.
+  /// Returns false if the component does not influence the size of its object. Heights depend on a given width.
   virtual bool GetWish(Axis, float /*width*/, Wish&) const { return false; }
-  /// Has the last word on what all of them ask; true when a size was said.
+  /// Can change the combined wish of all components. Returns true if it did.
   virtual bool CorrectWish(Axis, Wish&) const { return false; }
-  /// Changes the size that the object's Place gives it.
+  /// Changes the size from the object's Place.
   virtual void FitSize(Vec2&) const {}
-  /// Places children with `Layout::Put`; the others lie where their own Place puts them. Also asked while disabled.
+  /// Places children with `Layout::Put`. Others use their own Place. Also called while disabled.
   virtual void ArrangeChildren(Vec2 /*size*/) {}
-  /// Groups leave the object alone.
+  /// If true, layout groups ignore the object.
   virtual bool IgnoresGroups() const { return false; }
-  /// Changes what holds for the object and all beneath it. `pixels` is the object's own box on the display.
+  /// Changes the properties of the object and everything below it. `pixels` is the object's rectangle on the display.
   virtual void Enter(Surroundings&, Rect /*pixels*/) const {}
-  /// False while a pointer listener leaves pointers to what is around it.
+  /// If false, pointers go to the objects around it.
   virtual bool HearsPointers() const { return true; }
   virtual Graphic* AsGraphic() { return nullptr; }
   virtual Canvas* AsCanvas() { return nullptr; }
 
  protected:
-  /// Another size may be wanted; the picture changes too.
+  /// Requests a new layout and picture.
   void SizeChanged();
-  /// Only the picture changes.
+  /// Requests a new picture.
   static void LookChanged();
 };
 

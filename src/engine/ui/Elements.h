@@ -9,16 +9,16 @@ namespace engine {
 
 class Driver;
 
-/// Lets the elements live with the driver, which owns this: taps, tweens, and the picture of all canvases.
+/// Runs everything that screen elements need: input, tweens and drawing. Owned by the driver.
 class Elements {
  public:
   explicit Elements(Driver& driver);
   ~Elements();
 
-  /// Names the elements for templates, each with its plain look.
+  /// Registers the elements for templates.
   static void Register();
 
-  /// Shows the canvases on the display, if anything on them changed. Where nobody watches they only get ready.
+  /// Draws the canvases if something changed. If nobody watches the display, only prepares them.
   void Paint();
 
  private:

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// Children side by side, each as large as it likes to be, in as many rows as they need, and aligned within each.
+/// Places children in rows, each in its preferred size, and aligns them in their row.
 class FlowLayout : public LayoutGroup {
  public:
   bool GetWish(Axis axis, float width, Wish& wish) const override;
@@ -13,7 +13,7 @@ class FlowLayout : public LayoutGroup {
   void PlaceAll(const std::vector<const SceneObject*>& children, Vec2 size) const override;
 
  private:
-  /// From the upper left corner of the room downward, y being the lower edge of each.
+  /// Returns positions from the upper left corner. y is the lower edge of each child and grows downward.
   std::vector<Rect> Flow(const std::vector<const SceneObject*>& children, float width) const;
 };
 

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-/// Triangles of one element. Positions are in pixels, from the top left corner of the element's box.
+/// The triangles of an element, in pixels from the upper left corner of its rectangle.
 struct Mesh {
   struct Run {
     const Texture* texture = nullptr;
@@ -17,24 +17,24 @@ struct Mesh {
     std::uint32_t firstIndex = 0, indexCount = 0;
   };
   std::vector<Vertex> vertices;
-  std::vector<std::uint32_t> indices;  ///< counted from the run's first vertex
+  std::vector<std::uint32_t> indices;  ///< relative to the first vertex of the run
   std::vector<Run> runs;
-  std::uint32_t edge = 0;  ///< that many vertices, the first, lie behind the others, as an edge; they fade sooner
+  std::uint32_t edge = 0;  ///< number of vertices at the start that form an edge behind the others and fade earlier
 
   void Clear();
-  /// Any convex shape, by its corners in order.
+  /// Adds a convex shape. The corners must be in order.
   void Shape(const Texture* texture, std::span<const Vertex> corners, Blend blend = Blend::Normal);
   void Box(const Texture* texture, Rect pixels, Rect uv, Color color);
 };
 
-/// Put beside a graphic, it changes the triangles after they were built: a gradient, a shadow.
+/// Modifies the triangles of a graphic on the same object, for example with a shadow.
 class MeshEffect {
  public:
   virtual ~MeshEffect() = default;
   virtual void Change(Mesh& mesh) = 0;
 };
 
-/// Base of what paints itself. Its triangles are kept and built again only when it or its size changed.
+/// Base of elements that draw themselves. Their triangles are rebuilt only after changes.
 class Graphic : public Element {
  public:
   void Bind(Binding& bind) override;
@@ -42,24 +42,24 @@ class Graphic : public Element {
 
   Color GetColor() const { return color_; }
   void SetColor(Color color);
-  /// Whether pointers meet it, so that nothing behind it is tapped.
+  /// True if it receives pointers, so that they do not reach the objects behind.
   bool StopsTaps() const { return stopsTaps_; }
   void SetStopsTaps(bool stops);
-  /// Builds the triangles again.
+  /// Requests new triangles.
   void Rebuild();
 
-  /// False when it may paint outside its object's box.
+  /// False if it may draw outside of its object.
   virtual bool StaysInBox() const { return true; }
-  /// True when all that lies beneath its object is its own: no part of the canvas.
+  /// True if it draws the objects below itself, so that the canvas skips them.
   virtual bool OwnsChildren() const { return false; }
-  /// For the canvas. `detail` tells how much larger the mesh will be drawn than the canvas's scale has it.
+  /// Called by the canvas. `detail` is the additional scale at which the triangles are drawn.
   const Mesh& GetMesh(Vec2 size, float pixelsPerUnit, float detail);
 
  protected:
   virtual void BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit, float detail) = 0;
   Color color_;
   bool stopsTaps_ = true;
-  /// To be set while building when a sprite was missing: the mesh is built again once more have arrived.
+  /// Set this in Build if a sprite was missing. The triangles are then rebuilt after more sprites have arrived.
   bool awaitsSprites_ = false;
 
  private:

@@ -13,7 +13,7 @@ constexpr std::pair<Image::Fill, std::string_view> fills[] = {{Image::Fill::Whol
                                                               {Image::Fill::Vertical, "vertical"},
                                                               {Image::Fill::Radial, "radial"}};
 
-/// A line through a point; what lies to its right, looking along it, is kept.
+/// A line. Its right side is kept.
 struct Edge {
   Vec2 point;
   Vec2 along;
@@ -34,7 +34,7 @@ std::vector<Vertex> Cut(const std::vector<Vertex>& shape, const Edge& edge) {
   return kept;
 }
 
-/// The convex regions that a fill shows, each as the edges that cut it out.
+/// Returns the convex areas that a fill shows, each defined by its edges.
 std::vector<std::vector<Edge>> Shown(Image::Fill fill, Rect box, float amount, bool reversed) {
   const Vec2 center = box.Center();
   const float x = reversed ? box.Right() - box.width * amount : box.x + box.width * amount;
@@ -49,7 +49,7 @@ std::vector<std::vector<Edge>> Shown(Image::Fill fill, Rect box, float amount, b
     case Image::Fill::Radial:
       break;
   }
-  // Clockwise from the top, a quarter at a time.
+  // Clockwise from the top, in quarters.
   std::vector<std::vector<Edge>> wedges;
   const auto ray = [](float turn) { return Vec2{std::sin(turn * 6.2831853f), -std::cos(turn * 6.2831853f)}; };
   const float first = reversed ? 1 - amount : 0, last = first + amount;
@@ -62,13 +62,13 @@ std::vector<std::vector<Edge>> Shown(Image::Fill fill, Rect box, float amount, b
 
 Rect Inset(Rect box, float by) { return {box.x + by, box.y + by, box.width - 2 * by, box.height - 2 * by}; }
 
-/// The largest middle part of a picture that has the shape of a box.
+/// Returns the largest centred part of a picture with the aspect ratio of the box.
 Rect Middle(Rect picture, Rect box) {
   const Vec2 part = box.Size() * std::min(picture.width / box.width, picture.height / box.height);
   return {picture.Center().x - part.x / 2, picture.Center().y - part.y / 2, part.x, part.y};
 }
 
-/// A round texture, its quarters in the corners and between them what its middle shows.
+/// Puts the quarters of a disc into the corners and its centre between them.
 void AddNineParts(Mesh& mesh, const Texture* disc, Rect box, float corner, Color color, bool middleToo) {
   const float x[] = {box.x, box.x + corner, box.Right() - corner, box.Right()};
   const float y[] = {box.y, box.y + corner, box.Top() - corner, box.Top()};
@@ -202,7 +202,7 @@ void Image::BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit, float detail) 
     }
     if (!sprite_) return;
   }
-  if (keepAspect_ && !sprite_) return;  // a picture that nobody has chosen yet, and no box
+  if (keepAspect_ && !sprite_) return;  // the picture is not chosen yet, and a plain box would be wrong
   if (fill_ != Fill::Whole && fillAmount_ <= 0) return;
   const Rect box = PictureBox(size, pixelsPerUnit);
   const bool whole = fill_ == Fill::Whole || fillAmount_ >= 1;
@@ -235,7 +235,7 @@ void Image::AddPlain(Mesh& parts, Rect box, float pixelsPerUnit, float detail) c
   AddRounded(parts, Inset(box, edge), radius - edge, detail, color_);
 }
 
-/// Falls a little downward. What the box itself covers is left out.
+/// Moves the shadow down a little and omits the part behind the box.
 void Image::AddShadow(Mesh& mesh, Rect box, float pixelsPerUnit) const {
   constexpr Color darkness{0, 0, 0, 110};
   const float reach = std::round(shadow_ * pixelsPerUnit);
@@ -269,7 +269,7 @@ void Image::AddSprite(Mesh& parts, Rect box, float pixelsPerUnit, float detail) 
   }
 
   const Sprite::Border& border = sprite_->border;
-  // A box smaller than its borders shrinks them alike.
+  // If the box is smaller than its borders, they all shrink by the same factor.
   const float scale = std::min({pixelsPerUnit, box.width / std::max(border.left + border.right, 0.001f),
                                 box.height / std::max(border.top + border.bottom, 0.001f)});
   const auto edge = [scale](float pixels) { return std::round(pixels * scale); };

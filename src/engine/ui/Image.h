@@ -9,9 +9,9 @@ namespace engine {
 
 /// A sprite or a plain box; both can have round corners. Sprites with a border are stretched in nine parts.
 ///
-/// Templates also give boxes depth: `shadow` is how far a soft one reaches, `border` the width of an edge in
-/// `borderColor`, and `lowTint` is multiplied with the colours at the lower edge, so that they change on the way there.
-/// A sprite with `cover` fills its box without being stretched: what does not fit is cut off at both sides.
+/// Templates can give boxes depth: `shadow` is the size of a soft shadow, `border` the width of an edge in
+/// `borderColor`, and `lowTint` a colour for the lower edge, with a gradient from the upper one. With `cover`, a sprite
+/// fills its box without distortion and is cropped.
 class Image : public Graphic {
  public:
   enum class Fill : std::uint8_t { Whole, Horizontal, Vertical, Radial };
@@ -20,20 +20,20 @@ class Image : public Graphic {
 
   const SpritePtr& GetSprite() const { return sprite_; }
   void SetSprite(SpritePtr sprite);
-  /// By "sheet/name"; shown as soon as it is loaded. "shape/star" and its like (drawing/Shapes.h) are always there.
-  /// Until then nothing shows, or else the old one.
+  /// Takes "sheet/name" and shows the sprite after loading. Shapes such as "shape/star" are always available, see
+  /// drawing/Shapes.h. Until then it shows nothing or the old sprite.
   void SetSprite(std::string_view sheetAndName, bool keepOldMeanwhile = false);
-  /// The one that another image shows, or will show.
+  /// Copies the sprite of another image, even if it is still loading.
   void SetSpriteOf(const Image& other);
 
-  /// How much of the picture shows, from 0 to 1: from the left, from the bottom, or clockwise from the top.
+  /// Shows a fraction of the picture from 0 to 1: from the left, from the bottom, or clockwise from the top.
   void SetFill(Fill fill);
   float FillAmount() const { return fillAmount_; }
   void SetFillAmount(float amount);
-  void SetFillReversed(bool reversed);  ///< from the right, from the top, counter-clockwise
+  void SetFillReversed(bool reversed);  ///< from the right, from the top, or counter-clockwise
 
   void SetKeepAspect(bool keep);
-  void SetCornerRadius(float radius);  ///< in units
+  void SetCornerRadius(float radius);  ///< in canvas units
 
  protected:
   void BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit, float detail) override;
@@ -46,7 +46,7 @@ class Image : public Graphic {
   void AddSprite(Mesh& parts, Rect box, float pixelsPerUnit, float detail) const;
 
   SpritePtr sprite_;
-  std::string spriteName_;  // "sheet/name", until it is loaded
+  std::string spriteName_;  // "sheet/name" while loading
   Fill fill_ = Fill::Whole;
   float fillAmount_ = 1;
   bool fillReversed_ = false;
@@ -59,7 +59,7 @@ class Image : public Graphic {
   Color lowTint_;
 };
 
-/// On a child of an image: it only shows as long as that has no sprite.
+/// For a child of an image: it is only visible while the image has no sprite.
 class Placeholder : public Element {
  public:
   void Enter(Surroundings& surroundings, Rect pixels) const override;

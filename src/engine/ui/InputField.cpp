@@ -245,7 +245,7 @@ void InputField::PlaceCaret() {
                     .pivot = {0.5f, 0},
                     .position = {caret.x, caret.y},
                     .size = {3, caret.height}});
-  // The text moves aside so that the caret stays in sight.
+  // Scroll the text so that the caret stays visible.
   Place place = label.GetPlace();
   const float room = label.Size().x;
   place.position.x = std::clamp(place.position.x, -caret.x, std::min(0.0f, room - caret.x));

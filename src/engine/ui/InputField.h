@@ -10,7 +10,7 @@ namespace engine {
 struct InputEvent;
 class Text;
 
-/// A line that the player types.
+/// A text field with one line.
 class InputField : public Control, public ClickListener, public FocusListener {
  public:
   enum class Content : std::uint8_t { Standard, Integer, Decimal, Alphanumeric, Name, Email, Password };
@@ -23,20 +23,20 @@ class InputField : public Control, public ClickListener, public FocusListener {
   void SetText(std::string text, bool tell = true);
   void SetPlaceholder(std::string text);
   void SetContent(Content content);
-  void SetLimit(std::int32_t letters);  ///< 0 for none
+  void SetLimit(std::int32_t letters);  ///< 0 for no limit
   void SetReadOnly(bool readOnly) { readOnly_ = readOnly; }
   void SetParts(Text* label, Text* placeholder);
 
-  /// Asked for each letter typed or pasted: what to take for it, 0 for nothing.
+  /// Called for each typed or pasted letter. Returns the letter to insert, or 0.
   std::function<char32_t(const std::string& text, std::size_t at, char32_t letter)> filter;
   Callbacks<const std::string&> onChanged;
-  Callbacks<const std::string&> onSubmit;   ///< Enter, or the keyboard's own key
-  Callbacks<const std::string&> onEditEnd;  ///< the focus went, for whatever reason
+  Callbacks<const std::string&> onSubmit;   ///< called for Enter or the same key of a screen keyboard
+  Callbacks<const std::string&> onEditEnd;  ///< called whenever the field loses the focus
 
   bool IsFocused() const { return focused_; }
   void Activate();
   void Deactivate();
-  /// Whether the last editing ended with the back key.
+  /// True if the back key ended the last editing.
   bool WasCancelled() const { return cancelled_; }
 
   void OnPointerClick(const PointerEvent& event) override;
@@ -59,8 +59,8 @@ class InputField : public Control, public ClickListener, public FocusListener {
   bool readOnly_ = false;
   bool focused_ = false;
   bool cancelled_ = false;
-  std::size_t at_ = 0;  // the caret, in bytes of the text
-  double shownAt_ = 0;  // the caret blinks from then on
+  std::size_t at_ = 0;  // position of the caret in bytes
+  double shownAt_ = 0;  // start time of the caret's blinking
   StepHold keys_;
 };
 

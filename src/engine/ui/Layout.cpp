@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 
-bool arranging = false;  // who places children may read sizes meanwhile
+bool arranging = false;  // true while children are placed, which may read sizes
 
 Vec2 Turned(Vec2 v, float degrees) {
   if (degrees == 0) return v;
@@ -27,8 +27,8 @@ const Rect& Layout::Where(const SceneObject& object) { return object.layout_.whe
 bool Layout::PlacedByGroup(const SceneObject& object) { return object.layout_.placed; }
 
 void Layout::MarkChanged(const SceneObject& object) {
-  // Sizes above may depend on this one, up to the first that nobody asked for. The parent's may even without having
-  // asked: the object can be new to it.
+  // Sizes of parents may depend on this one, up to the first that nobody requested. The direct parent is always
+  // included, because the object may be new there.
   bool concerned = true;
   object.layout_.arrange = true;
   for (const SceneObject* at = &object; at; at = at->parent_) {
@@ -59,12 +59,12 @@ void Layout::MarkMoved(const SceneObject& object) {
   if (object.parent_) object.parent_->layout_.arrange = true;
   for (const SceneObject* at = &object; at && !at->layout_.arrangeBelow; at = at->parent_)
     at->layout_.arrangeBelow = true;
-  if (object.ActiveInTree()) Canvas::Repaint();  // hidden wheels may turn on and on
+  if (object.ActiveInTree()) Canvas::Repaint();  // hidden animations must not cause a new picture
 }
 
 void Layout::Ensure(const SceneObject& object) {
   if (arranging) return;
-  const SceneObject* asleep = nullptr;  // the first inactive object from the root down, which the layout passes over
+  const SceneObject* asleep = nullptr;  // first inactive object from the root down; the layout skips it
   const SceneObject* root = &object;
   for (const SceneObject* at = &object; at; root = at, at = at->parent_)
     if (!at->active_) asleep = at;

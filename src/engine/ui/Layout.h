@@ -11,36 +11,36 @@ namespace engine {
 class Component;
 class SceneObject;
 
-/// Sizes and places of all that lies on a canvas. Wishes go up, places come down, once a frame and only where
-/// something changed, or earlier for who reads a size.
+/// Calculates sizes and positions on a canvas once per frame, only where something changed, and earlier if code reads a
+/// size. Wishes are collected from children to parents, positions are assigned from parents to children.
 class Layout {
  public:
-  /// The scene calls this when the place, parent, children, components or active flag of an object changed; an element
-  /// when it would like another size. Costs next to nothing the second time.
+  /// Called by the scene when place, parent, children, components or active flag of an object change, and by elements
+  /// that want another size. Repeated calls are cheap.
   static void MarkChanged(const SceneObject& object);
-  /// For what changes the sizes that all beneath the object ask for: texts measure other widths at another scale.
+  /// For changes that affect the sizes of everything below the object, such as a new scale for texts.
   static void MarkTreeChanged(const SceneObject& object);
-  /// For what changes no size: position, scale and rotation.
+  /// For changes of position, scale and rotation, which do not affect sizes.
   static void MarkMoved(const SceneObject& object);
-  /// Does what is outstanding in the object's whole tree.
+  /// Completes the layout of the object's whole tree.
   static void Ensure(const SceneObject& object);
 
-  /// In units of the canvas, from its lower left corner; for turned objects the box around them.
+  /// In canvas units from the lower left corner. For rotated objects it is the bounding box.
   static Rect CanvasRect(const SceneObject& object);
 
-  /// What the object would like to measure, by its components, else by its own Place. A height is asked for a width,
-  /// since texts wrap.
+  /// Returns the size that the object's components want, or that of its Place. Heights depend on a width, because texts
+  /// wrap.
   static const Wish& WishedWidth(const SceneObject& object);
   static const Wish& WishedHeight(const SceneObject& object, float width);
   static Vec2 PreferredSize(const SceneObject& object);
 
-  /// For groups: puts a child there, in the parent's units from its lower left corner, whatever its Place says.
+  /// For layout groups: places a child in the parent, in units from the lower left corner. Replaces its own Place.
   static void Put(const SceneObject& child, Rect where);
-  /// Where the object lies in its parent. Of layout that is done.
+  /// Returns the rectangle of the object in its parent. The layout must be complete.
   static const Rect& Where(const SceneObject& object);
   static bool PlacedByGroup(const SceneObject& object);
 
-  // Without the copies that other loops need: who lays out and paints changes nothing while it looks.
+  // Avoids the copy of `Children`. Only for loops that change nothing.
   static const std::vector<std::unique_ptr<SceneObject>>& ChildrenOf(const SceneObject& object);
   static const std::vector<std::unique_ptr<Component>>& ComponentsOf(const SceneObject& object);
 

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-/// Says for its object what groups and fitters would otherwise take from the other components. Below 0 says nothing.
-/// On tablets a list whose height is set asks for more, until it hides nothing.
+/// Sets the sizes of its object for groups and fitters. Negative values are ignored.
+/// On tablets, a list with a fixed height asks for more until everything in it is visible.
 class LayoutElement : public Element {
  public:
   void Bind(Binding& bind) override;
@@ -15,7 +15,7 @@ class LayoutElement : public Element {
   void SetMinimum(Vec2 size);
   void SetPreferred(Vec2 size);
   void SetFlexible(Vec2 shares);
-  /// Groups leave the object where its own Place puts it.
+  /// If true, layout groups ignore the object and its own Place is used.
   bool Ignored() const { return ignored_; }
   void SetIgnored(bool ignored);
 
@@ -31,7 +31,7 @@ class LayoutElement : public Element {
   mutable float wholeLists_ = 0;  // see HeightOfWholeLists; GetWish, which knows the width, keeps it for CorrectWish
 };
 
-/// Gives its object the size that it would like to have.
+/// Sets its object to the preferred size.
 class SizeFitter : public Element {
  public:
   enum class Fit : std::uint8_t { None, Minimum, Preferred };

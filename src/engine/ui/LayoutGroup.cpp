@@ -53,7 +53,7 @@ float LayoutGroup::Aligned(Axis axis, float room, float length) const {
   return (room - length) * static_cast<float>(side) / 2;
 }
 
-// --- one line ---
+// --- rows and columns ---
 
 void LineLayout::Bind(Binding& bind) {
   LayoutGroup::Bind(bind);
@@ -96,7 +96,7 @@ bool LineLayout::GetWish(Axis axis, float width, Wish& wish) const {
   return true;
 }
 
-/// What each child measures along the line. For a column `inner.x` must be known, as heights depend on it.
+/// Returns the size of each child along the line. Columns need `inner.x`, because heights depend on it.
 std::vector<float> LineLayout::Lengths(const std::vector<const SceneObject*>& children, Vec2 inner) const {
   const bool row = line_ == Axis::Horizontal;
   std::vector<Wish> wishes;
@@ -111,7 +111,7 @@ std::vector<float> LineLayout::Lengths(const std::vector<const SceneObject*>& ch
   }
   const float gaps = children.empty() ? 0 : static_cast<float>(children.size() - 1) * (row ? spacing_.x : spacing_.y);
   const float room = (row ? inner.x : inner.y) - gaps;
-  // Less than preferred: all give way alike, down to their minimum. More: the flexible ones share it.
+  // With too little room all children shrink evenly down to their minimum. Otherwise flexible ones share the rest.
   const float shrink =
       sum.preferred > sum.minimum ? std::clamp((room - sum.minimum) / (sum.preferred - sum.minimum), 0.0f, 1.0f) : 1.0f;
   const float share = sum.flexible > 0 ? std::max(0.0f, room - sum.preferred) / sum.flexible : 0;
@@ -120,7 +120,7 @@ std::vector<float> LineLayout::Lengths(const std::vector<const SceneObject*>& ch
   return lengths;
 }
 
-/// What a child measures across the line.
+/// Returns the size of a child across the line.
 float LineLayout::Across(const SceneObject& child, float room, float width) const {
   const Wish& wish = line_ == Axis::Horizontal ? Layout::WishedHeight(child, width) : Layout::WishedWidth(child);
   if (expandAcross_ && wish.byPlace) return room;
@@ -152,7 +152,7 @@ void LineLayout::PlaceAll(const std::vector<const SceneObject*>& children, Vec2 
   }
 }
 
-// --- a grid ---
+// --- grids ---
 
 void GridLayout::Bind(Binding& bind) {
   LayoutGroup::Bind(bind);

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-/// Base of what places the children of its object, in their order. A child that asks for nothing keeps the size of its
-/// own Place. While the group is disabled its children stay where they are.
+/// Base of components that place the children of their object in order. Children without a wish keep the size of their
+/// own Place. A disabled group does not move its children.
 class LayoutGroup : public Element {
  public:
   void Bind(Binding& bind) override;
@@ -25,7 +25,7 @@ class LayoutGroup : public Element {
  protected:
   virtual void PlaceAll(const std::vector<const SceneObject*>& children, Vec2 size) const = 0;
   std::vector<const SceneObject*> OwnChildren() const;
-  /// Where a part of that length begins within the room, by the group's alignment.
+  /// Returns the start of a part with this length, according to the alignment.
   float Aligned(Axis axis, float room, float length) const;
 
   Padding padding_;
@@ -34,13 +34,13 @@ class LayoutGroup : public Element {
   VerticalAlign verticalAlign_ = VerticalAlign::Top;
 };
 
-/// Children in one row or one column. Room that is left over goes to those that are flexible.
+/// Places children in one row or column. Flexible children share the remaining room.
 class LineLayout : public LayoutGroup {
  public:
   void Bind(Binding& bind) override;
   bool GetWish(Axis axis, float width, Wish& wish) const override;
 
-  /// Every child takes its share of what is left over along the line, or the whole room across it.
+  /// Makes all children share the remaining room along the line, or fill the room across it.
   void SetExpand(bool along, bool across);
 
  protected:
@@ -67,7 +67,7 @@ class VerticalLayout : public LineLayout {
   VerticalLayout() : LineLayout(Axis::Vertical) {}
 };
 
-/// Children of one size in rows, as many in each as fit or as set.
+/// Places children of equal size in rows, with a fixed number or as many as fit.
 class GridLayout : public LayoutGroup {
  public:
   void Bind(Binding& bind) override;

@@ -8,20 +8,20 @@ namespace engine {
 
 enum class Axis : std::uint8_t { Horizontal, Vertical };
 
-/// What an object asks for along one axis: at least so much, best so much, and its share of what is left over.
+/// The minimum and preferred size along one axis, and the share of remaining room.
 struct Wish {
   float minimum = 0;
   float preferred = 0;
   float flexible = 0;
-  bool byPlace = false;  ///< nothing on the object asks: its own Place says how large it is
+  bool byPlace = false;  ///< true if the size comes from the object's Place, because no component sets it
 };
 
-/// What the layout remembers with every object.
+/// Layout data of an object.
 struct LayoutNotes {
-  Rect where;                // in the parent's units, from its lower left corner
-  bool arrange = true;       // its children must be placed anew
-  bool arrangeBelow = true;  // or those of an object beneath it
-  bool placed = false;       // by a group, not by its own Place
+  Rect where;                // in the parent's units from its lower left corner
+  bool arrange = true;       // children must be placed again
+  bool arrangeBelow = true;  // children of an object below must be placed again
+  bool placed = false;       // placed by a group instead of its Place
   bool widthKnown = false;
   bool heightKnown = false;
   float heightForWidth = 0;

@@ -7,9 +7,9 @@
 
 namespace engine {
 
-/// While it lives, an object is painted once more right above a shade that covers it, with all beneath it, and taps
-/// meet it there. It stays where it is and goes on as ever: what shows is no copy. Nothing is lifted while the shade is
-/// hidden, and nothing out of its list's window.
+/// Shows an object above a shade that covers it. The object is drawn a second time, including everything below it, and
+/// receives taps there. It is not copied or moved. Nothing is lifted while the shade is hidden, or if the object is
+/// outside the visible part of its list.
 class Lift {
  public:
   Lift(SceneObject& object, SceneObject& shade, bool tappable = true);
@@ -19,7 +19,7 @@ class Lift {
 
   SceneObject* Object() const { return object_.Get(); }
 
-  /// What is lifted above that shade, the foremost last; all of it, or what taps meet there.
+  /// Returns the objects lifted above the shade, foremost last. With `onlyTappable`, only those that receive taps.
   static std::vector<SceneObject*> Above(const SceneObject& shade, bool onlyTappable = false);
 
  private:

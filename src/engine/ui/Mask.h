@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// Nothing beneath it shows or can be tapped outside its box.
+/// Hides everything below its object that is outside its rectangle, also from taps.
 class Mask : public Element {
  public:
   void Enter(Surroundings& surroundings, Rect pixels) const override;

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// Gives the text or image beside it a dark edge, so that it can be read on any ground.
+/// Gives the text or image on its object a dark edge, so that it is readable on any background.
 class Outline : public Component, public MeshEffect {
  public:
   void Bind(Binding& bind) override;

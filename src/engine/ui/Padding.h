@@ -6,13 +6,13 @@ namespace engine {
 
 class Binding;
 
-/// Room between the edges of a box and what it holds.
+/// The distance between the edges of a box and its content.
 struct Padding {
   float left = 0, right = 0, top = 0, bottom = 0;
   constexpr bool operator==(const Padding&) const = default;
   constexpr Vec2 Size() const { return {left + right, top + bottom}; }
 
-  /// Templates write "padding" for all sides or [across, upright], and "paddingTop" and so on for one.
+  /// Templates use "padding" for all sides or [horizontal, vertical], and "paddingTop" and so on for one side.
   void Bind(Binding& bind);
 };
 

@@ -8,38 +8,38 @@ namespace engine {
 class Component;
 class SceneObject;
 
-/// A finger or the mouse, as the elements see it.
+/// An event of a finger or the mouse.
 struct PointerEvent {
   int pointer = 0;        ///< 0 is the mouse or the first finger
   Vec2 pixels;            ///< from the lower left corner of the display
-  Vec2 position;          ///< the same in units of the canvas
-  Vec2 delta;             ///< since the last event, in units
-  Vec2 pressed;           ///< where it went down, in units
-  Vec2 scroll;            ///< of the wheel, in notches; up is positive
-  Ref<SceneObject> over;  ///< the foremost object beneath it
-  /// On the way up: the press was not one after all, because it became a drag or was taken away by the system.
+  Vec2 position;          ///< in canvas units
+  Vec2 delta;             ///< since the last event, in canvas units
+  Vec2 pressed;           ///< where the press started, in canvas units
+  Vec2 scroll;            ///< of the mouse wheel, in notches; positive is up
+  Ref<SceneObject> over;  ///< foremost object under the pointer
+  /// For releases: the press does not count, because it became a drag or the system interrupted it.
   bool cancelled = false;
 };
 
-// What components add to their bases to hear of pointers. Of each kind, the nearest object from the touched one upward
-// that has a listener gets the event, and there every enabled listener. An object with a listener is met by pointers
-// even where it paints nothing.
+// Base classes for components that handle pointers. An event goes to the nearest object, from the touched one upward,
+// that has an enabled listener of its type, and to all of its listeners. Objects with listeners receive pointers even
+// if they draw nothing.
 
 class PressListener {
  public:
   virtual ~PressListener() = default;
   virtual void OnPointerDown(const PointerEvent&) {}
-  virtual void OnPointerUp(const PointerEvent&) {}  ///< always follows a down, wherever the pointer is by then
+  virtual void OnPointerUp(const PointerEvent&) {}  ///< follows every OnPointerDown, wherever the pointer is
 };
 
-/// Down and up on the same object, without a drag between them.
+/// Called after a press and release on the same object without a drag.
 class ClickListener {
  public:
   virtual ~ClickListener() = default;
   virtual void OnPointerClick(const PointerEvent&) = 0;
 };
 
-/// Told to every object from the touched one upward.
+/// Called for all objects from the touched one upward.
 class HoverListener {
  public:
   virtual ~HoverListener() = default;
@@ -47,13 +47,13 @@ class HoverListener {
   virtual void OnPointerExit(const PointerEvent&) {}
 };
 
-/// A drag begins once the pointer has left the spot where it went down by more than a finger trembles.
+/// A drag starts when the pointer has moved further than a trembling finger.
 class DragListener {
  public:
   virtual ~DragListener() = default;
-  /// False leaves a drag that begins in that direction to the next listener above.
+  /// If false, a drag in this direction goes to the next listener above.
   virtual bool TakesDrag(Vec2 /*way*/) const { return true; }
-  virtual void OnDragPossible(const PointerEvent&) {}  ///< a pointer went down there
+  virtual void OnDragPossible(const PointerEvent&) {}  ///< called when a pointer goes down
   virtual void OnDragBegin(const PointerEvent&) {}
   virtual void OnDrag(const PointerEvent&) {}
   virtual void OnDragEnd(const PointerEvent&) {}
@@ -65,7 +65,7 @@ class WheelListener {
   virtual void OnWheel(const PointerEvent&) = 0;
 };
 
-/// The object that was last tapped keeps the focus, and with it the keys, until another one is tapped.
+/// A tapped object has the focus and receives keys until another object is tapped.
 class FocusListener {
  public:
   virtual ~FocusListener() = default;

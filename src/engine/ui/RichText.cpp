@@ -12,7 +12,7 @@ char32_t NextLetter(std::string_view text, std::size_t& at) {
   const auto* bytes = reinterpret_cast<const std::uint8_t*>(text.data());
   std::int32_t next = 0;
   UChar32 letter = 0;
-  // In pieces that fit the macro's index.
+  // In pieces, because the macro uses a small index.
   const std::size_t length = std::min<std::size_t>(text.size() - at, 4);
   U8_NEXT_OR_FFFD(bytes + at, next, static_cast<std::int32_t>(length), letter);
   at += static_cast<std::size_t>(next);
@@ -29,7 +29,7 @@ void AppendLetter(std::string& text, char32_t letter) {
 
 namespace {
 
-/// `name=value name="value"`; a value without a name belongs to the mark itself.
+/// Reads `name=value name="value"`. A value without a name belongs to the tag itself.
 std::vector<std::pair<std::string_view, std::string_view>> Attributes(std::string_view mark) {
   std::vector<std::pair<std::string_view, std::string_view>> found;
   while (true) {
@@ -74,7 +74,7 @@ class Parser {
     if (code != '\r') text_.letters.push_back({code, style_, -1, 0});
   }
 
-  /// False when it is no mark of ours.
+  /// Returns false for unknown tags.
   bool Mark(std::string_view mark) {
     if (mark.starts_with('/')) return Close(mark.substr(1));
     const auto attributes = Attributes(mark);
@@ -116,7 +116,7 @@ class Parser {
   }
 
  private:
-  static constexpr std::size_t most = 1000;  // of styles and of pictures, whatever a text from outside holds
+  static constexpr std::size_t most = 1000;  // limits styles and pictures, because texts may come from outside
 
   void AddGap(float heights) { text_.letters.push_back({0, style_, -1, heights}); }
 
@@ -155,7 +155,7 @@ class Parser {
 
   RichText& text_;
   std::uint16_t style_ = 0;
-  std::vector<std::pair<std::string, std::uint16_t>> open_;  // marks, and the style before each
+  std::vector<std::pair<std::string, std::uint16_t>> open_;  // open tags with the previous style
 };
 
 }  // namespace

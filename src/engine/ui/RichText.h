@@ -9,7 +9,7 @@
 
 namespace engine {
 
-/// A text taken apart: its letters, and what the marks around them say.
+/// A parsed text with its letters and their styles.
 struct RichText {
   struct Style {
     bool bold = false;
@@ -17,10 +17,10 @@ struct RichText {
     bool underlined = false;
     bool colored = false;
     Color color;
-    Color mark{0, 0, 0, 0};  // behind the letters
-    float size = 0;          // in units; 0 for the text's own
-    float scale = 1;         // of that
-    float cell = 0;          // every letter as wide as so many of its heights; 0 for its own width
+    Color mark{0, 0, 0, 0};  // background colour
+    float size = 0;          // in canvas units; 0 for the size of the text element
+    float scale = 1;         // factor for the size
+    float cell = 0;          // fixed width in letter heights; 0 for the natural width
     bool operator==(const Style&) const = default;
   };
   struct Picture {
@@ -28,7 +28,7 @@ struct RichText {
     bool colored = false;
     Color color;
   };
-  /// A character; or, where that is 0, a picture or a gap of so many letter heights.
+  /// A character. If its code is 0, a picture or a gap.
   struct Letter {
     char32_t code = 0;
     std::uint16_t style = 0;
@@ -41,11 +41,11 @@ struct RichText {
   std::vector<Picture> pictures;
 
   static RichText Parse(std::string_view text, bool marks);
-  /// Written so that every mark in it shows as it stands, as part of a text with marks.
+  /// Escapes all tags, so that a text with tags shows them literally.
   static std::string Verbatim(std::string_view text);
 };
 
-/// The character that begins there; moves on behind it. What is not UTF-8 gives the replacement character.
+/// Reads the character at `at` and moves `at` past it. Invalid UTF-8 gives the replacement character.
 char32_t NextLetter(std::string_view text, std::size_t& at);
 void AppendLetter(std::string& text, char32_t letter);
 

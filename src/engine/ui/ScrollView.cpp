@@ -13,18 +13,18 @@ constexpr std::pair<ScrollView::Movement, std::string_view> movements[] = {
     {ScrollView::Movement::Clamped, "clamped"},
     {ScrollView::Movement::Unrestricted, "unrestricted"}};
 
-constexpr float WheelStep = 80;        // units a notch
-constexpr float Rolling = 100;         // units a second at which nobody aims at a cell
-constexpr float Slowing = 0.135f;      // what a second leaves of the velocity
-constexpr float SpringStiffness = 12;  // of the way back into bounds, a second
+constexpr float WheelStep = 80;        // units per notch
+constexpr float Rolling = 100;         // units per second; above this speed a tap only stops the list
+constexpr float Slowing = 0.135f;      // fraction of the velocity left after one second
+constexpr float SpringStiffness = 12;  // strength of the way back into the bounds, per second
 
-/// Beyond the bounds the content follows the finger less and less.
+/// The content follows the finger less, the further it is outside its bounds.
 float Stretched(float beyond, float window) {
   if (window <= 0) return 0;
   return std::copysign((1 - 1 / (std::abs(beyond) * 0.55f / window + 1)) * window, beyond);
 }
 
-/// One axis of free movement over a step.
+/// Moves one axis without a finger for one step.
 void Glide(float& position, float& velocity, float correction, ScrollView::Movement movement, float seconds) {
   if (movement == ScrollView::Movement::Elastic && correction != 0) {
     velocity += (correction * SpringStiffness * SpringStiffness - velocity * 2 * SpringStiffness) * seconds;
@@ -78,14 +78,14 @@ Vec2 ScrollView::Hidden() const {
 
 Vec2 ScrollView::Correction(Vec2 corner) const {
   const Vec2 window = Window(), hidden = Hidden();
-  // Content that fits lies at the top left.
+  // Content that fits is at the top left.
   const float lowest = hidden.y > 0 ? -hidden.y : window.y - content_->Size().y;
   const float highest = hidden.y > 0 ? 0 : lowest;
   return {horizontal_ ? std::clamp(corner.x, -hidden.x, 0.0f) - corner.x : 0,
           vertical_ ? std::clamp(corner.y, lowest, highest) - corner.y : 0};
 }
 
-/// Unlike its corners this stays when the content grows.
+/// The pivot stays at the same place when the content grows, unlike the corners.
 Vec2 ScrollView::Position() const { return content_->GetPlace().position; }
 
 void ScrollView::MoveContent(Vec2 way) {
@@ -160,14 +160,14 @@ bool ScrollView::TakesDrag(Vec2 way) const {
 }
 
 void ScrollView::OnDragPossible(const PointerEvent&) {
-  if (std::hypot(velocity_.x, velocity_.y) > Rolling) Touch::DropClicks();  // the tap was to stop it
+  if (std::hypot(velocity_.x, velocity_.y) > Rolling) Touch::DropClicks();  // the tap was meant to stop the movement
   velocity_ = {};
 }
 
 void ScrollView::OnDragBegin(const PointerEvent& event) {
   if (!content_) return;
   dragging_ = true;
-  // From where the finger is now, so that the content does not jump by the way that made it a drag.
+  // Start at the current position of the finger, so that the content does not jump.
   grabbed_ = Position() - event.position;
 }
 

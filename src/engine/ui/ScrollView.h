@@ -6,8 +6,8 @@
 
 namespace engine {
 
-/// Shows a part of a larger content, which the player drags. The content lies beneath the view's object (or beneath a
-/// viewport there), and is cut off at its box like by a mask; with "cutsSides" false only above and below.
+/// Shows a part of a larger content that the player can drag. The content is below the view's object or below a
+/// viewport there. It is clipped like by a mask, or only above and below if "cutsSides" is false.
 class ScrollView : public Element, public DragListener, public WheelListener {
  public:
   enum class Movement : std::uint8_t { Elastic, Clamped, Unrestricted };
@@ -26,25 +26,24 @@ class ScrollView : public Element, public DragListener, public WheelListener {
   bool CutsSides() const { return cutsSides_; }
   void SetMovement(Movement movement) { movement_ = movement; }
 
-  /// (0, 0) shows the lower left end of the content, (1, 1) the upper right one. An axis along which all of the content
-  /// fits reads 0 horizontally and 1 vertically.
+  /// (0, 0) is the lower left end of the content, (1, 1) the upper right one. If the content fits, x is 0 and y is 1.
   Vec2 NormalizedPosition() const;
   void SetNormalizedPosition(Vec2 position);
 
-  /// How far the upper left corner of the content lies outside the view, to the left and up.
+  /// The distance of the content's upper left corner outside the view, to the left and up.
   Vec2 Scrolled() const;
-  /// How much larger the content is than what shows of it, at least nothing.
+  /// The difference between the sizes of content and view, at least 0.
   Vec2 Hidden() const;
-  /// Stops there, or as near as the ends of the content allow.
+  /// Stops any movement and scrolls to this distance, within the content.
   void ScrollTo(Vec2 distance);
 
-  Vec2 Velocity() const { return velocity_; }  ///< of the content, in units a second
+  Vec2 Velocity() const { return velocity_; }  ///< of the content, in units per second
   void SetVelocity(Vec2 velocity) { velocity_ = velocity; }
   void Stop() { velocity_ = {}; }
-  /// Whether the player moves it: drags it, or turned the wheel in this step.
+  /// True while the player drags the content or turns the mouse wheel.
   bool Dragging() const { return dragging_ || wheeled_; }
 
-  Callbacks<Vec2> onMoved;  ///< with the normalised position
+  Callbacks<Vec2> onMoved;  ///< called with the normalised position
 
   bool TakesDrag(Vec2 way) const override;
   void OnDragPossible(const PointerEvent& event) override;
@@ -54,8 +53,8 @@ class ScrollView : public Element, public DragListener, public WheelListener {
   void OnWheel(const PointerEvent& event) override;
 
  private:
-  Vec2 Window() const;                 ///< size of what the content shows through
-  Vec2 Correction(Vec2 corner) const;  ///< the way back into bounds for the content's lower left corner
+  Vec2 Window() const;                 ///< size of the visible area
+  Vec2 Correction(Vec2 corner) const;  ///< distance back into the bounds for the content's lower left corner
   Vec2 Corner() const;
   Vec2 Position() const;
   void MoveContent(Vec2 way);
@@ -67,8 +66,8 @@ class ScrollView : public Element, public DragListener, public WheelListener {
   bool cutsSides_ = true;
   Movement movement_ = Movement::Elastic;
   Vec2 velocity_;
-  Vec2 before_;   // the content's position a step ago
-  Vec2 grabbed_;  // and as seen from the finger, when the drag began
+  Vec2 before_;   // position of the content in the last step
+  Vec2 grabbed_;  // position relative to the finger at the start of the drag
   Vec2 told_{-1, -1};
   bool dragging_ = false;
   bool wheeled_ = false;

@@ -17,7 +17,7 @@ void SetCanvasBounds::OnStarted() {
 }
 
 void SetCanvasBounds::Fit() {
-  if (!panel) return;  // gone
+  if (!panel) return;  // destroyed
   const Display& display = Driver::Current().GetDisplay();
   const Vec2 whole = display.Size();
   const Rect safe = display.SafeArea();

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-/// Keeps its object, or the panel given, clear of notches and round corners. What lies around it fills the display.
+/// Keeps its object or another panel away from notches and rounded corners, while its surroundings fill the display.
 class SetCanvasBounds : public Component {
  public:
   void Bind(Binding& bind) override;

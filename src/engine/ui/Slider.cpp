@@ -48,7 +48,7 @@ void Slider::SetValue(float value, bool tell) {
   onChanged(value);
 }
 
-/// The fill reaches from the beginning to the value, the handle stands there; both keep what else their Place says.
+/// Stretches the fill up to the value and moves the handle there. Other parts of their Place stay unchanged.
 void Slider::Show() {
   const float part = maximum_ != minimum_ ? (value_ - minimum_) / (maximum_ - minimum_) : 0;
   if (fill_) {
@@ -74,7 +74,7 @@ void Slider::OnDrag(const PointerEvent& event) { MoveTo(event); }
 
 void Slider::MoveTo(const PointerEvent& event) {
   if (readOnly_ || !CanBeUsed()) return;
-  // The handle runs along the object that it lies in, which may leave its half width free at the ends.
+  // The parent of the handle may be shorter than the slider, to leave room for half a handle at both ends.
   const SceneObject* track = handle_ && handle_->Parent() ? handle_->Parent() : &Object();
   const Rect rect = track->CanvasRect();
   if (rect.IsEmpty()) return;

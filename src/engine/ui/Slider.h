@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// A value between two, set by dragging or shown as a bar. Its parts are stretched and moved to fit the value.
+/// A value within a range, set by dragging or shown as a bar.
 class Slider : public Control, public DragListener {
  public:
   void Bind(Binding& bind) override;
@@ -17,9 +17,9 @@ class Slider : public Control, public DragListener {
   float Maximum() const { return maximum_; }
   void SetRange(float minimum, float maximum);
   void SetWholeNumbers(bool whole);
-  /// Only shows the value: a bar.
+  /// A read-only slider is a progress bar.
   void SetReadOnly(bool readOnly) { readOnly_ = readOnly; }
-  /// What reaches up to the value, and what stands there. Each may be null.
+  /// Sets the part that reaches up to the value and the part at the value. Both may be null.
   void SetParts(SceneObject* fill, SceneObject* handle);
 
   bool HearsPointers() const override { return !readOnly_; }

@@ -5,15 +5,15 @@
 
 namespace engine {
 
-/// How an object's box lies on the display, in pixels from the top left: its lower left corner, and what one unit to
-/// the right and one upward measure there.
+/// The rectangle of an object on the display, in pixels from the top left: its lower left corner and the size of one
+/// unit to the right and up.
 struct Spread {
   Vec2 corner;
   Vec2 right;
   Vec2 up;
 
   Vec2 At(Vec2 units) const { return corner + right * units.x + up * units.y; }
-  /// Neither turned, mirrored nor scaled away from the canvas.
+  /// True if it is not rotated, mirrored or scaled.
   bool Straight(float pixelsPerUnit) const {
     return right.y == 0 && up.x == 0 && std::abs(right.x - pixelsPerUnit) < 1e-4f && std::abs(up.y + right.x) < 1e-4f;
   }

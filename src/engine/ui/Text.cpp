@@ -15,7 +15,7 @@ constexpr std::pair<Text::Overflow, std::string_view> overflows[] = {{Text::Over
 
 std::function<void(Text&, std::string)> localiser;
 
-/// Left end and top of a line in its box, both on whole pixels, from the top left.
+/// Returns the left end and top of a line, rounded to whole pixels, from the top left of the box.
 Vec2 LineStart(const TextLayout& layout, const TextLayout::Line& wanted, Vec2 box, HorizontalAlign align,
                VerticalAlign verticalAlign) {
   float top = (box.y - layout.size.y) * static_cast<float>(verticalAlign) / 2;
@@ -46,7 +46,7 @@ void Text::Bind(Binding& bind) {
   settings_.padding.Bind(bind);
   if (settings_.text.starts_with('@')) {
     const std::string key = settings_.text.substr(1);
-    settings_.text = Templates::Caption(key);  // until its language is here
+    settings_.text = Templates::Caption(key);  // shown until the language is loaded
     if (localiser) localiser(*this, key);
   }
   letters_ = nullptr;
@@ -175,7 +175,8 @@ Rect Text::CaretAt(std::size_t letter) const {
   letter = std::min(letter, Letters().letters.size());
   const TextLayout::Line* line = &layout.lines.back();
   for (const TextLayout::Line& candidate : layout.lines)
-    if (letter >= candidate.first && letter <= candidate.last) line = &candidate;  // the later one at a break
+    if (letter >= candidate.first && letter <= candidate.last)
+      line = &candidate;  // at a line break the later line wins
   const Vec2 start = LineStart(layout, *line, box, settings_.align, settings_.verticalAlign);
   const Padding& padding = settings_.padding;
   return {padding.left + (start.x + layout.starts[letter]) / scale,

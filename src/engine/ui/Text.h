@@ -13,43 +13,43 @@ namespace engine {
 struct RichText;
 struct TextLayout;
 
-/// A text with marks: `<b>`, `<i>`, `<u>`, `<color=#RRGGBB>` or by name, `<size=40>` or `<size=120%>`, `<space=2em>`,
-/// `<mark=#RRGGBBAA>`, `<mspace=1em>`, `<br>`, `<lt>` for "<" and pictures, `<sprite="sheet" name="gold"
-/// color=#RRGGBB>`. What is not a mark shows as it stands.
+/// A text with tags: `<b>`, `<i>`, `<u>`, `<color=#RRGGBB>` or by name, `<size=40>` or `<size=120%>`, `<space=2em>`,
+/// `<mark=#RRGGBBAA>`, `<mspace=1em>`, `<br>`, `<lt>` for "<", and sprites, `<sprite="sheet" name="gold"
+/// color=#RRGGBB>`. Unknown tags are shown as text.
 class Text : public Graphic {
  public:
   enum class Overflow : std::uint8_t { Overflow, Ellipsis };
 
   Text();
   ~Text() override;
-  /// Words that a template begins with "@" are the key of a text in the player's language. This gives it to them, and
-  /// again whenever the language changes.
+  /// In templates, a text that begins with "@" is a localisation key. The localiser sets the text, also after each
+  /// change of language.
   static void SetLocaliser(std::function<void(Text& text, std::string key)> localiser);
   void Bind(Binding& bind) override;
 
-  /// The same text and look on another object.
+  /// Adds the same text and look to another object.
   Text& CopyTo(SceneObject& object) const;
 
   const std::string& GetText() const { return settings_.text; }
   void SetText(std::string text);
 
   float FontSize() const { return settings_.size; }
-  /// The largest size between the two at which the text fits; a maximum of 0 switches it off.
+  /// Chooses the largest size in this range at which the text fits. A maximum of 0 turns it off.
   void SetAutoSize(float minimum, float maximum);
   void SetAlign(HorizontalAlign horizontal, VerticalAlign vertical = VerticalAlign::Middle);
   void SetWrap(bool wrap);
   void SetOverflow(Overflow overflow);
-  void SetRich(bool rich);  ///< false shows every mark as it stands: for what players typed
+  void SetRich(bool rich);  ///< false shows tags as text, for texts from players
 
-  /// What the text needs: on one line for each of its own, or wrapped at a width.
+  /// Returns the size of the text without wrapping, or wrapped at a width.
   Vec2 PreferredSize() const;
   Vec2 PreferredSize(float width) const;
-  /// Whether something did not fit into its box.
+  /// True if a part did not fit.
   bool IsCutOff() const;
-  /// Where the letter of that index begins, in units from the lower left corner of the box, as high as its line; the
-  /// index behind the last letter gives the place of the next one.
+  /// Returns the position of a letter, in units from the lower left corner, with the height of its line. The index
+  /// after the last letter is valid.
   Rect CaretAt(std::size_t letter) const;
-  /// The caret's index nearest to that place.
+  /// Returns the caret position nearest to the point.
   std::size_t LetterAt(Vec2 position) const;
 
   bool GetWish(Axis axis, float width, Wish& wish) const override;
@@ -60,11 +60,11 @@ class Text : public Graphic {
 
  private:
   const RichText& Letters() const;
-  /// Laid out for a room in pixels; kept until another one is asked for.
+  /// Returns the layout for a size in pixels and keeps it until another one is needed.
   const TextLayout& LaidOut(Vec2 room, float pixelsPerUnit) const;
   TextLayout MakeLayout(Vec2 room, float pixelsPerUnit, float size) const;
   float PixelsPerUnit() const;
-  /// What the padding leaves of the object's box.
+  /// The size of the object without padding.
   Vec2 InnerSize() const;
   void Changed();
 

@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-/// Where lines may break in scripts that do not part their words by blanks.
+/// Finds line breaks for languages that do not separate words with blanks.
 void FindBreaks(const RichText& text, std::vector<bool>& breakAfter) {
   static const std::unique_ptr<UBreakIterator, void (*)(UBreakIterator*)> lines = [] {
     UErrorCode error = U_ZERO_ERROR;
@@ -89,7 +89,7 @@ class Setter {
             next && cell == 0 && next->code > ' ' && next->style == letter.style)
           widths_[i] += look.font->Kerning(letter.code, next->code, look.pixels);
       }
-      // German parts some signs from the word that they belong to: "5 %", "Moment ..."
+      // German puts a blank before some signs, which must not start a line: "5 %", "Moment ..."
       const char32_t after = i + 1 < count ? text_.letters[i + 1].code : 0;
       breakAfter_[i] = letter.code == '-' || (letter.code == ' ' && after != '%' && after != '.');
       wordsRunOn |= letter.code >= 0x0E00;
@@ -97,7 +97,7 @@ class Setter {
     if (wordsRunOn && request_.wrap) FindBreaks(text_, breakAfter_);
   }
 
-  /// Returns where the next line begins; behind the end of the text when this was the last one.
+  /// Returns the start of the next line, or a position after the end of the text.
   std::size_t AddLine(std::size_t first) {
     const std::size_t count = text_.letters.size();
     TextLayout::Line line{.first = first};
@@ -126,7 +126,7 @@ class Setter {
     return next;
   }
 
-  /// Blanks at the end take no room.
+  /// Blanks at the end do not count for the width.
   void Finish(TextLayout::Line& line) {
     std::size_t end = line.last;
     while (end > line.first && text_.letters[end - 1].code == ' ') --end;
@@ -144,7 +144,7 @@ class Setter {
     const Vec2 room = request_.room;
     float height = 0;
     std::size_t fitting = 0;
-    // The air between the lines may be missing at the edge.
+    // The last line needs no line spacing.
     for (; fitting < layout_.lines.size(); ++fitting)
       if ((height += layout_.lines[fitting].height) > room.y + 0.15f * layout_.lines[fitting].height) break;
     fitting = std::max<std::size_t>(fitting, 1);

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// On or off; a tap changes it.
+/// A switch that changes with each tap.
 class Toggle : public Control, public ClickListener {
  public:
   void Bind(Binding& bind) override;
@@ -13,7 +13,7 @@ class Toggle : public Control, public ClickListener {
   Callbacks<bool> onChanged;
   bool IsOn() const { return on_; }
   void SetOn(bool on, bool tell = true);
-  /// What shows only while it is on.
+  /// Sets the part that is only visible while it is on.
   void SetCheck(SceneObject* check);
 
   void OnPointerClick(const PointerEvent& event) override;

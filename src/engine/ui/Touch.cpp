@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-constexpr float Tremble = 10;  // units that a pointer may stray before it drags
+constexpr float Tremble = 10;  // units that a pointer can move before it starts a drag
 
 template <class Listener>
 std::vector<Ref<Component>> ListenersOn(const SceneObject& object) {
@@ -18,7 +18,7 @@ std::vector<Ref<Component>> ListenersOn(const SceneObject& object) {
   return found;
 }
 
-/// From the object upward, the first with such a listener.
+/// Returns the first object with such a listener, from the object upward.
 template <class Listener>
 SceneObject* Nearest(SceneObject* object) {
   while (object && ListenersOn<Listener>(*object).empty()) object = object->Parent();
@@ -33,7 +33,7 @@ void Tell(const Ref<SceneObject>& object, Action action) {
 }
 
 struct Finger {
-  Vec2 start, last;  // pixels
+  Vec2 start, last;  // in pixels
   bool down = false;
   bool dragging = false;
   Ref<SceneObject> press{}, click{}, drag{};
@@ -48,7 +48,7 @@ class Askers {
     held_.push_back(held);
     return held;
   }
-  /// The latest first, until one says yes.
+  /// Calls the latest callback first, until one returns true.
   template <class... Args>
   bool Ask(const Args&... args) {
     std::erase_if(held_, [](const auto& weak) { return weak.expired(); });
@@ -112,7 +112,8 @@ void Down(Finger& finger, SceneObject* over, const PointerEvent& event) {
   Tell<DragListener>(finger.drag, [&](DragListener& listener) { listener.OnDragPossible(event); });
 }
 
-/// From the object upward, the first whose listeners all take a drag of that direction; else the object itself.
+/// Returns the first object whose listeners accept a drag in this direction, from the object upward, or the object
+/// itself.
 SceneObject* DragTaker(const Ref<SceneObject>& from, Vec2 way) {
   for (SceneObject* at = from.Get(); at; at = Nearest<DragListener>(at->Parent())) {
     const auto listeners = ListenersOn<DragListener>(*at);
@@ -171,12 +172,12 @@ void Handle(const InputEvent& input) {
                                  [&](WheelListener& listener) { listener.OnWheel(event); });
     default:
       Up(finger, over, event);
-      // A finger that was lifted is nowhere; the mouse stays.
+      // The mouse still points somewhere after a release, a finger does not.
       if (input.pointer != 0) Hover(finger, nullptr, event), state->fingers.erase(input.pointer);
   }
 }
 
-/// Where a pointer meets the object itself, in pixels; none when something else gets what is done there.
+/// Returns a position in pixels at which pointers reach the object itself, or nothing if it is covered.
 std::optional<Vec2> Reach(SceneObject& object) {
   const Canvas* canvas = Canvas::Of(object);
   if (!canvas || !object.ActiveInTree()) return std::nullopt;
@@ -211,7 +212,7 @@ void Touch::Focus(SceneObject* object) {
   if (!state || state->focused == object) return;
   const Ref<SceneObject> before = std::exchange(state->focused, object);
   Tell<FocusListener>(before, [](FocusListener& listener) { listener.OnFocusLost(); });
-  // Somebody may have taken it meanwhile.
+  // A callback may have moved the focus.
   if (state->focused == object)
     Tell<FocusListener>(state->focused, [](FocusListener& listener) { listener.OnFocus(); });
 }

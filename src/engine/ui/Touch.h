@@ -8,28 +8,28 @@
 
 namespace engine {
 
-/// Brings what the player does to the elements, in the Input phase of each step.
+/// Passes the player's input to the elements in the Input phase of each step.
 class Touch {
  public:
   static SceneObject* Focused();
-  /// Null takes the focus away.
+  /// Null removes the focus.
   static void Focus(SceneObject* object);
 
-  /// How many fingers touch the display; a pressed mouse counts as one.
+  /// Returns the number of fingers on the display. A pressed mouse counts as one.
   static int Count();
 
-  /// What the fingers now on the display do was no tap: lifting them clicks nothing.
+  /// Prevents the current presses from becoming clicks.
   static void DropClicks();
 
-  /// The back key asks the latest one first, until one says that it dealt with it.
+  /// Calls the newest callback first when the back key is pressed, until one returns true.
   [[nodiscard]] static StepHold OnBackKey(std::function<bool()> callback);
-  /// Keys and typed text, before anything else sees them. True keeps them from the others.
+  /// Receives keys and typed text first. Returning true hides them from other code.
   [[nodiscard]] static StepHold OnKey(std::function<bool(const InputEvent&)> callback);
 
-  /// For tests: touches the display at the object's centre as a player would, and lets the steps pass that it takes.
-  /// False when something else lies in front there, or the object does not show; then nothing is touched.
+  /// For tests: taps the centre of the object like a player and runs the necessary steps. Returns false if the object
+  /// is hidden or covered.
   static bool ClickOn(SceneObject& object);
-  /// The same from there along a way in canvas units, in so many steps.
+  /// Drags from the centre of the object by a distance in canvas units.
   static bool DragFrom(SceneObject& object, Vec2 way, int steps = 5);
   static void Type(std::string_view text);
   static void Press(Key key);

@@ -12,7 +12,7 @@ struct Tween::State {
 
   corvane::Tracked::Watch target;
   Begin begin;
-  std::function<void(float)> set;  // once it has begun
+  std::function<void(float)> set;  // set when it starts
   float duration = 0;
   float delay = 0;
   Easing easing = EasingNamed("OutQuad");
@@ -21,11 +21,11 @@ struct Tween::State {
   bool realTime = false;
   std::function<void()> finished;
 
-  float elapsed = 0;  // the delay included
+  float elapsed = 0;  // includes the delay
   bool playing = true;
   bool listed = false;
 
-  /// Shows the state at that time after the delay; true when that is the end.
+  /// Shows the state at a time after the delay. Returns true at the end.
   bool Show(float time) {
     if (!set) set = begin();
     const float rounds = duration > 0 ? time / duration : static_cast<float>(std::abs(loops));
@@ -60,7 +60,7 @@ Tween Tween::Start(const corvane::Tracked& target, float seconds, Begin begin) {
 void Tween::StepAll() {
   const Driver& driver = Driver::Current();
   auto& running = State::running;
-  const std::size_t count = running.size();  // who joins meanwhile moves from the next step on
+  const std::size_t count = running.size();  // tweens added during the loop start with the next step
   for (std::size_t i = 0; i < count; ++i) {
     const std::shared_ptr<State> state = running[i];
     if (state->target.expired()) state->playing = false;
@@ -78,7 +78,7 @@ void Tween::StepAll() {
 
 void Tween::StopAll() { State::running.clear(); }
 
-// --- what can change ---
+// --- properties ---
 
 Tween Tween::Position(SceneObject& target, Vec2 to, float seconds) {
   return Start(target, seconds, [&target, to] {
@@ -135,7 +135,7 @@ Tween Tween::Number(const corvane::Tracked& owner, float from, float to, float s
                [from, to, set = std::move(set)] { return [from, to, set](float part) { set(Lerp(from, to, part)); }; });
 }
 
-// --- how ---
+// --- settings ---
 
 Tween& Tween::Ease(std::string_view easing) {
   if (state_) state_->easing = EasingNamed(easing);
@@ -164,7 +164,7 @@ Tween& Tween::Then(std::function<void()> finished) {
   return *this;
 }
 
-// --- while it runs ---
+// --- control ---
 
 bool Tween::Playing() const { return state_ && state_->playing && !state_->target.expired(); }
 

@@ -10,13 +10,12 @@
 
 namespace engine {
 
-/// From 0 to 1 as time goes from 0 to 1; some curves swing past their ends.
+/// Maps time from 0 to 1 to progress. Some curves exceed this range.
 using Easing = float (*)(float);
-/// "Linear", "InQuad", "OutBack", "InOutSine" and so on; throws KeyError for another name.
+/// Knows "Linear", "InQuad", "OutBack", "InOutSine" and so on. Throws KeyError for other names.
 Easing EasingNamed(std::string_view name);
 
-/// A change over time, begun by one of the makers. It ends with its target. Copies share it; dropping them leaves it
-/// running.
+/// Changes a property over time. It ends with its target. Copies share the tween, which continues without them.
 /// `Tween::Opacity(panel, 1, 0.3f).Ease("OutQuad").Then([this] { Show(); });`
 class Tween {
  public:
@@ -26,33 +25,34 @@ class Tween {
   static Tween Size(SceneObject& target, Vec2 to, float seconds);
   static Tween Scale(SceneObject& target, Vec2 to, float seconds);
   static Tween Rotation(SceneObject& target, float toDegrees, float seconds);
-  static Tween Opacity(SceneObject& target, float to, float seconds);  ///< of its canvas group, added when missing
-  static Tween Tint(SceneObject& target, Color to, float seconds);     ///< of its graphic
+  static Tween Opacity(SceneObject& target, float to,
+                       float seconds);  ///< of its canvas group, which is added if necessary
+  static Tween Tint(SceneObject& target, Color to, float seconds);  ///< of its graphic
   static Tween Number(const corvane::Tracked& owner, float from, float to, float seconds,
                       std::function<void(float)> set);
 
   Tween& Ease(std::string_view easing);
   Tween& Delay(float seconds);
-  /// So many times in all, -1 for ever; back and forth when it swings.
+  /// Repeats this many times in total, or endlessly for -1. `swing` moves back and forth.
   Tween& Loop(int times, bool swing = false);
-  Tween& RealTime();  ///< not stretched by the time scale
+  Tween& RealTime();  ///< ignores the time scale
   Tween& Then(std::function<void()> finished);
 
   bool Playing() const;
-  void Stop();      ///< stays where it is; `Then` is not called
-  void Complete();  ///< jumps to its end; `Then` is called
-  void Rewind();    ///< to its beginning, the delay included, and waits there
+  void Stop();      ///< stays at the current state without calling `Then`
+  void Complete();  ///< jumps to the end and calls `Then`
+  void Rewind();    ///< returns to the start of the delay and pauses
   void Play();
   void Restart();
-  void GoTo(float seconds);  ///< after the delay; goes on from there when it was playing
+  void GoTo(float seconds);  ///< time after the delay; a running tween continues from there
 
-  /// `co_await tween.Finished()`: when it has ended or was stopped.
+  /// `co_await tween.Finished()` waits until it has ended or was stopped.
   Awaited<detail::ConditionWait> Finished() const;
 
  private:
   friend class Elements;
   struct State;
-  /// Reads where the change begins, once it does, and gives back what sets each part of the way.
+  /// Called when the tween starts. Reads the start value and returns a function that sets the value for a progress.
   using Begin = std::function<std::function<void(float)>()>;
   static Tween Start(const corvane::Tracked& target, float seconds, Begin begin);
   static void StepAll();
@@ -61,7 +61,7 @@ class Tween {
   std::shared_ptr<State> state_;
 };
 
-/// A tween that a template sets on an object, found by its id.
+/// A tween defined by a template, found by its id.
 class TweenAnimation : public Component {
  public:
   enum class Kind : std::uint8_t { Position, Size, Scale, Rotation, Opacity, Color };
@@ -71,17 +71,17 @@ class TweenAnimation : public Component {
 
   const std::string& Id() const { return settings_.id; }
   float Duration() const { return settings_.duration; }
-  /// Made, and waiting, when first asked for.
+  /// Created in a paused state on first use.
   Tween& GetTween();
-  /// The same animation on another object.
+  /// Adds the same animation to another object.
   TweenAnimation& CopyTo(SceneObject& object) const;
 
  private:
   struct Settings {
     std::string id;
     Kind kind = Kind::Scale;
-    Vec2 to{1, 1};     // position, size, scale
-    float amount = 1;  // rotation, opacity
+    Vec2 to{1, 1};     // for position, size and scale
+    float amount = 1;  // for rotation and opacity
     engine::Color color;
     float duration = 0.3f;
     float delay = 0;

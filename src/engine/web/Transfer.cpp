@@ -7,9 +7,9 @@
 namespace engine {
 namespace {
 
-constexpr long longestSilence = 30;  // real seconds, also until there is a connection
+constexpr long longestSilence = 30;  // real seconds, also for connecting
 
-/// A part of an address, as the library itself will read it.
+/// Returns a part of the address as the library reads it.
 std::string PartOf(CURLU* address, CURLUPart part) {
   char* text = nullptr;
   if (curl_url_get(address, part, &text, 0) != CURLUE_OK) return {};
@@ -24,7 +24,7 @@ bool IsThisMachine(const std::string& host) {
          (inet_pton(AF_INET, host.c_str(), &address) == 1 && ntohl(address.s_addr) >> 24 == 127);
 }
 
-/// "https", or "http" towards this machine; empty for every other address.
+/// Returns "https", or "http" for this machine. Empty for all other addresses.
 std::string AllowedScheme(const std::string& address) {
   const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> url(curl_url(), &curl_url_cleanup);
   if (curl_url_set(url.get(), CURLUPART_URL, address.c_str(), 0) != CURLUE_OK) return {};
@@ -62,7 +62,7 @@ std::size_t OnBody(char* data, std::size_t, std::size_t size, void* user) {
 std::size_t OnHeader(char* data, std::size_t, std::size_t size, void* user) {
   auto& headers = static_cast<WebCall::State*>(user)->reply.headers;
   const std::string_view line(data, size);
-  if (line.starts_with("HTTP/")) headers.clear();  // those before belonged to a redirect
+  if (line.starts_with("HTTP/")) headers.clear();  // earlier headers belong to a redirect
   const std::size_t colon = line.find(':');
   if (colon == line.npos) return size;
   std::string_view value = line.substr(colon + 1);
@@ -85,10 +85,10 @@ std::string WebCall::State::Prepare() {
   set(CURLOPT_REDIR_PROTOCOLS_STR, "https");
   set(CURLOPT_FOLLOWLOCATION, long{request.redirects > 0});
   set(CURLOPT_MAXREDIRS, long{request.redirects});
-  if (scheme == "http") set(CURLOPT_PROXY, "");  // nobody else could reach this machine's own servers
+  if (scheme == "http") set(CURLOPT_PROXY, "");  // a proxy cannot reach servers on this machine
   set(CURLOPT_NOSIGNAL, 1L);
-  set(CURLOPT_QUICK_EXIT, 1L);  // a look-up that hangs must not hold up the others
-  // However long a request may take, a line that has died ends it.
+  set(CURLOPT_QUICK_EXIT, 1L);  // a hanging look-up must not delay other requests
+  // Ends a dead connection even if the request has no time limit.
   set(CURLOPT_CONNECTTIMEOUT, longestSilence);
   set(CURLOPT_LOW_SPEED_TIME, longestSilence);
   set(CURLOPT_LOW_SPEED_LIMIT, 1L);
@@ -113,7 +113,7 @@ std::string WebCall::State::Prepare() {
       headers.reset(longer);
     }
   };
-  addHeader("Expect:");  // sends the body at once
+  addHeader("Expect:");  // sends the body without waiting
   bool hasType = request.method == WebRequest::Method::Get || !request.form.empty();
   for (const auto& [name, value] : request.headers) {
     if ((name + value).find_first_of(std::string_view("\r\n\0", 3)) != std::string::npos)

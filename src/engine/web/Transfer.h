@@ -8,8 +8,8 @@
 
 namespace engine {
 
-/// One request with all that belongs to it. The main thread asks for its progress; the rest is the worker's until the
-/// reply has been handed over.
+/// The state of a request. The main thread reads its progress. Everything else belongs to the worker until the reply is
+/// complete.
 struct WebCall::State {
   WebRequest request;
   Answer<WebReply> answer;
@@ -17,17 +17,17 @@ struct WebCall::State {
   std::optional<OutsideWork> outside;
 
   std::atomic<std::uint64_t> received = 0;
-  std::atomic<std::uint64_t> expected = 0;     // 0 while unknown
-  std::atomic<const char*> stopped = nullptr;  // why it shall end early
+  std::atomic<std::uint64_t> expected = 0;     // 0 if unknown
+  std::atomic<const char*> stopped = nullptr;  // reason for an early end
 
   WebReply reply;
   std::string formText;
   std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> headers{nullptr, &curl_slist_free_all};
   std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> handle{nullptr, &curl_easy_cleanup};
 
-  /// Main thread. The worker hands over what there is so far.
+  /// Main thread only. The reply contains the data received so far.
   void Stop(const char* reason);
-  /// Makes the handle ready. An empty text, or why the request cannot be sent.
+  /// Prepares the request. Returns an empty text, or the reason why it cannot be sent.
   std::string Prepare();
 };
 

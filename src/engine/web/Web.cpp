@@ -12,7 +12,7 @@ namespace {
 
 using Call = std::shared_ptr<WebCall::State>;
 
-/// The thread that does all web requests. It lives from the first one to the end of the process.
+/// The thread for all web requests. It runs from the first request until the process ends.
 class Worker {
  public:
   static Worker& Current() {
@@ -97,14 +97,14 @@ class Worker {
   }
 
   CURLM* multi_ = nullptr;
-  std::mutex mutex_;  // guards the next one
+  std::mutex mutex_;  // guards the member below
   std::vector<Call> incoming_;
   std::vector<Call> running_;
   std::atomic<bool> ended_ = false;
   std::thread thread_;
 };
 
-/// Time-outs go by the clock that tests move on, so the main thread watches over them.
+/// Tests can advance the clock, so the main thread checks the time limits.
 Routine StopWhenLate(Call call) {
   const double deadline = corvane::Clock::Seconds() + call->request.timeoutSeconds;
   const auto ended = [call, deadline] { return call->answer.IsSet() || corvane::Clock::Seconds() >= deadline; };
@@ -128,7 +128,7 @@ void WebCall::Abort() {
 
 void WebCall::State::Stop(const char* reason) {
   stopped = reason;
-  outside.emplace();  // this answer comes soon
+  outside.emplace();  // the answer will arrive soon
   Worker::Current().Wake();
 }
 

@@ -14,32 +14,31 @@ namespace engine {
 struct WebRequest {
   enum class Method : std::uint8_t { Get, Post, Put };
   Method method = Method::Get;
-  std::string address;  ///< https; plain http only towards this machine itself
+  std::string address;  ///< must use https, except for this machine
   std::vector<std::pair<std::string, std::string>> headers;
-  std::vector<std::pair<std::string, std::string>> form;  ///< sent as a form when not empty
+  std::vector<std::pair<std::string, std::string>> form;  ///< sent as a form if not empty
   std::string body;
-  double timeoutSeconds = 30;  ///< for the whole request; 0: as long as something arrives
-  std::uint64_t resumeFrom =
-      0;                       ///< ask only for the bytes from here on; a server that cannot sends all, with status 200
-  std::int32_t redirects = 5;  ///< followed at most, and never to plain http
-  std::uint64_t largestBody = 4u << 20;  ///< a longer reply is refused
+  double timeoutSeconds = 30;    ///< for the whole request; 0 has no limit while data arrives
+  std::uint64_t resumeFrom = 0;  ///< first byte to request; servers without support send everything with status 200
+  std::int32_t redirects = 5;    ///< limit; never to plain http
+  std::uint64_t largestBody = 4u << 20;  ///< larger replies are errors
 };
 
 struct WebReply {
-  int status = 0;     ///< of HTTP; 0 when no whole answer came
-  std::string error;  ///< why none came: no connection, time-out, aborted; names neither address nor data
-  std::string body;   ///< also the part that had arrived when a download broke off
+  int status = 0;     ///< HTTP status; 0 if the answer is incomplete
+  std::string error;  ///< reason for a missing answer, without address or data
+  std::string body;   ///< also contains the received part of an interrupted download
   std::vector<std::pair<std::string, std::string>> headers;
 
   bool NetworkError() const { return status == 0; }
   bool Succeeded() const { return status >= 200 && status < 300; }
 };
 
-/// A request under way. Copies share it; it goes on when all have gone.
+/// A running request. Copies share it. It continues without them.
 class WebCall {
  public:
   const Answer<WebReply>& Reply() const { return reply_; }  ///< `co_await call.Reply().Arrived()`
-  float Progress() const;                                   ///< of the download, 0 to 1
+  float Progress() const;                                   ///< progress of the download from 0 to 1
   std::uint64_t BytesReceived() const;
   void Abort();
 
@@ -51,7 +50,7 @@ class WebCall {
   Answer<WebReply> reply_;
 };
 
-/// Web requests on a worker thread; replies arrive on the main thread. Certificates are checked. Bodies and addresses
+/// Web requests on a worker thread. Replies arrive on the main thread. Certificates are checked. Bodies and addresses
 /// are never logged.
 class Web {
  public:
@@ -59,7 +58,7 @@ class Web {
   static WebCall Send(WebRequest request, std::function<void(const WebReply&)> whenDone);
 };
 
-/// A text as a part of an address: "a b" is "a%20b".
+/// Escapes a text for an address: "a b" becomes "a%20b".
 std::string Escaped(std::string_view text);
 
 }  // namespace engine
