@@ -15,7 +15,7 @@ namespace {
 
 using Perk = QxAccount_PerkType;
 
-/// A currency that refills. Its numbers are perks of the player or, where those are unknown, tunables.
+/// A currency that refills. Its values are perks of the player, or settings of the game if those are unknown.
 struct Refilling {
   std::string_view key;
   Perk maxPerk = Perk::Unknown;
@@ -82,7 +82,7 @@ std::int32_t AccountBalances::GetMaxForCurrency(std::string_view key) const {
 std::int32_t AccountBalances::SecondsPerCurrencyTick(std::string_view key) const {
   const Refilling* its = FindRefilling(key);
   if (!its) return 0;
-  // The server cuts the same fractions off, so each form keeps its own order.
+  // Uses the same formula as the server, so that both round alike.
   if (its->perMinuteTunable) {
     const float perSecond = GameData::Current().gameDefs.Get<float>(its->perMinuteTunable) / 60;
     return TruncateToInt32(1 / perSecond);

@@ -12,8 +12,8 @@ namespace corvane {
 
 class QxAccount_CurrencyLoginData;
 
-/// What the player has in currencies and perks. Eight currencies, such as energy, refill on the server, a unit a tick;
-/// here one can ask when. Amounts change only when the server says so.
+/// The player's currencies and perks. Eight currencies, such as energy, refill on the server by one unit per tick. This
+/// class predicts when. Amounts change only when the server reports them.
 class AccountBalances {
  public:
   static constexpr std::size_t RefillingCurrencies = 8;
@@ -21,17 +21,17 @@ class AccountBalances {
   AccountCurrencyData currency;
   PerkManager perkManager;
 
-  // Other currencies have a maximum and a tick of 0 and are full now.
-  /// To which it refills; there can be more.
+  // For currencies that do not refill, maximum and tick are 0 and they count as full.
+  /// Refilling stops at this amount. The player can have more.
   std::int32_t GetMaxForCurrency(std::string_view key) const;
   std::int32_t SecondsPerCurrencyTick(std::string_view key) const;
   DateTime GetLastCurrencyTick(std::string_view key) const;
-  /// The end of time when it does not refill.
+  /// The largest date if the currency does not refill.
   DateTime CurrencyFullDate(std::string_view key) const;
 
  protected:
   void SetBalances(const QxAccount_CurrencyLoginData& login);
-  /// Keeps balances, perks and ticks as the server has them.
+  /// Subscribes to changes of balances, perks and ticks.
   std::vector<Subscription> ListenForBalances();
 
  private:

@@ -12,32 +12,32 @@ namespace corvane {
 
 class QxCurrency_Pair;
 
-/// Amounts by the keys of currencies: what a player has, or what something costs.
+/// Amounts by currency, such as a balance or a price.
 class AccountCurrencyData {
  public:
-  /// The player's balances have changed.
+  /// Fired when the player's balances have changed.
   struct Updated : EventManagerEvent {};
 
   AccountCurrencyData() = default;
-  /// Several amounts of one currency are added up.
+  /// Adds up several amounts of the same currency.
   explicit AccountCurrencyData(const std::vector<QxCurrency_Pair>& pairs);
 
-  /// Adds to what there is.
+  /// Adds to the existing amount.
   void alterCurrency(std::string_view key, std::int64_t amount);
   AccountCurrencyData& operator+=(const AccountCurrencyData& other);
 
-  /// 0 for a currency that is not held. A key that no currency has is reported.
+  /// Returns 0 for missing currencies. Reports unknown ones.
   std::int64_t getCurrency(std::string_view key) const;
   bool CanAffordCurrencyPair(const QxCurrency_Pair& price) const;
 
-  // Pairs of key and amount, in the order in which they came.
+  // Iterates over pairs of currency and amount in their original order.
   auto begin() const { return amounts_.begin(); }
   auto end() const { return amounts_.end(); }
 
-  /// "[gold]150 [gems]3", with the sprites of the currencies.
+  /// Returns a text with sprites, such as "[gold]150 [gems]3".
   std::string ToPriceString() const;
 
-  // Of the table of currencies; these throw KeyError for a key that it lacks.
+  // These read the table of currencies and throw KeyError for unknown ones.
   static std::string GetIconSpritePathForCurrencyKey(std::string_view key);
   static std::string GetCurrencyTitleForKeyAndAmount(std::string_view key, std::int64_t amount);
   static std::string GetCurrencyHintForKey(std::string_view key);

@@ -17,7 +17,7 @@ void AccountEvents::LocalPlayerDidLogin() {
 }
 
 void AccountEvents::LoadEventsInformation(std::function<void(bool success)> callback) {
-  // The events themselves come as a message of their own.
+  // The server sends the events in a separate message.
   CommsManager::Instance().Request(
       QxEvents_EventsDataRequest(), {.shield = TapShieldType::None},
       Bound(this, [callback = std::move(callback)](ResponseResult, QxEvents_EventsDataResponse* response) {

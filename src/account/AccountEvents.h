@@ -10,7 +10,7 @@ namespace corvane {
 
 class QxEvents_EventsUpdateMessage;
 
-/// The events that run for the player, and those that come next.
+/// The player's current and next events.
 class AccountEvents final : public FeatureManager {
  public:
   explicit AccountEvents(ClientAccountData&) {}

@@ -32,7 +32,7 @@ void AccountGuild::Start(const LoginAccountData& login) { setGuildData(login.gui
 bool AccountGuild::HasGuildOfficerPriviledges() const { return guildGrade_ == Officer || guildGrade_ == Owner; }
 
 void AccountGuild::setGuildData(std::optional<QxGuild> guild) {
-  GlobalDataCache::removePlayerSummary(account_.KesplayerGukey().ToString());  // which names the guild
+  GlobalDataCache::removePlayerSummary(account_.KesplayerGukey().ToString());  // the summary contains the guild
   if (!guild || !guild_ || guild_->guildID != guild->guildID) guildRequests_.clear();
   askedGuilds.clear();
   if (!guild) {
@@ -50,7 +50,7 @@ void AccountGuild::setGuildData(std::optional<QxGuild> guild) {
   std::vector<std::string> members;
   for (const QxGuildMembership& member : guild_->members) members.push_back(member.playerID);
   GlobalDataCache::getPlayerData(members, Bound(this, [this](bool, const auto&) { refillFriendsAndGuildmates(); }),
-                                 TapShieldType::None, true);  // they play, and change their names
+                                 TapShieldType::None, true);  // always reload them, because names and other data change
   GetGuildRequests(nullptr, TapShieldType::None);
 }
 
@@ -64,7 +64,7 @@ void AccountGuild::reloadGuildInformation(std::function<void(bool success)> call
     if (!response || !response->success) return false;
     const bool hadGuild = HasGuild();
     const bool hasGuild = !response->guild.guildID.IsEmpty();
-    if (!hasGuild && !hadGuild) return true;  // also when the player has just left it
+    if (!hasGuild && !hadGuild) return true;  // also true if the player has just left the guild
     setGuildData(hasGuild ? std::optional(std::move(response->guild)) : std::nullopt);
     EventManager::Fire(PlayerGuildInformationChanged());
     if (hasGuild != hadGuild || response->membershipChangedStatus != QxGuild_MembershipChangedStatus::Unchanged)
@@ -144,7 +144,7 @@ void AccountGuild::OnGuildGradeChanged() {
 }
 
 void AccountGuild::OnGuildLevelUp() {
-  // The server wants the guild's settings back, and they must be those of now.
+  // The request must contain all current settings of the guild.
   reloadGuildInformation([this](bool success) {
     if (!success || !guild_) return;
     CommsManager::Instance().Request(guild_->Settings(), {}, [](ResponseResult, QxGuild_UpdateGuildResponse*) {});

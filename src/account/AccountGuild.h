@@ -18,7 +18,7 @@ class QxGuild;
 class QxGuildRequest;
 struct PlayerGuild;
 
-/// The player's guild, and who belongs together: its members and the player's friends.
+/// The player's guild, its members and the player's friends.
 class AccountGuild final : public FeatureManager {
  public:
   explicit AccountGuild(ClientAccountData& account);
@@ -27,30 +27,30 @@ class AccountGuild final : public FeatureManager {
   void LocalPlayerDidLogin() override;
 
   bool HasGuild() const { return guild_ != nullptr; }
-  /// Null without a guild. Screens may change it after a successful edit; it is replaced whenever the server tells.
+  /// Null without a guild. Screens may change it after a successful edit. Each update from the server replaces it.
   PlayerGuild* guildData() const { return guild_.get(); }
-  const std::string& guildGrade() const { return guildGrade_; }  ///< the player's own: the name of a QxGuild_Grade
-  const std::string& guildLeaderGukey() const { return guildLeaderGukey_; }  ///< the owner's key as text
+  const std::string& guildGrade() const { return guildGrade_; }  ///< the player's own grade, a name of QxGuild_Grade
+  const std::string& guildLeaderGukey() const { return guildLeaderGukey_; }  ///< key of the owner as text
   bool HasGuildOfficerPriviledges() const;
   void setGuildData(std::optional<QxGuild> guild);
-  /// The player has left, or the guild is no more.
+  /// Called after the player has left or the guild was disbanded.
   void removeGuildData();
-  /// Asks the server. Calls back in any case, and says whether it answered.
+  /// Reloads the guild from the server. Always calls back, with true if the server answered.
   void reloadGuildInformation(std::function<void(bool success)> callback = nullptr);
   void OnGuildOwnerChanged(std::string_view newOwner);
 
-  /// Players who ask to join; null when the server refuses to say.
+  /// Receives the players who want to join, or null if the server refuses.
   using GuildRequestsCallback = std::function<void(bool success, const std::vector<QxGuildRequest>* requests)>;
   void GetGuildRequests(GuildRequestsCallback callback, TapShieldType shield);
   std::int32_t GetNumGuildRequests() const { return static_cast<std::int32_t>(guildRequests_.size()); }
   void RemoveGuildRequest(std::string_view playerID);
-  /// The ids of closed guilds that the player has asked to be taken in, and that have not answered yet.
+  /// Ids of closed guilds that have not answered the player's request yet.
   std::set<std::string> askedGuilds;
 
   using Summaries = std::vector<QxAccount_PlayerSummary>;
-  const Summaries& friendSummaries() const { return friendSummaries_; }  ///< the player comes last
+  const Summaries& friendSummaries() const { return friendSummaries_; }  ///< the player is last
   const Summaries& guildmateSummaries() const { return guildmateSummaries_; }
-  const Summaries& friendAndGuildmateSummaries() const { return friendAndGuildmateSummaries_; }  ///< by name
+  const Summaries& friendAndGuildmateSummaries() const { return friendAndGuildmateSummaries_; }  ///< sorted by name
   void refillFriendsAndGuildmates();
 
  private:

@@ -12,7 +12,7 @@ using engine::Preferences;
 
 constexpr const char* DeclinedDownloads = "DoNotOfferEnablingFullDownloadsAgain";
 
-/// Its first row is the first level.
+/// The first row is the first level.
 const Table& TableOf(LevelTrack::Kind kind) {
   const GameData& data = GameData::Current();
   switch (kind) {
@@ -37,7 +37,8 @@ std::int32_t LevelTrack::XPForLevel(std::int32_t level) const {
 }
 
 std::int32_t LevelTrack::LevelForXP(std::int64_t xp) const {
-  std::int32_t level = kind_ == Kind::Account ? 1 : 0;  // everybody has an account, not everybody is a VIP
+  std::int32_t level =
+      kind_ == Kind::Account ? 1 : 0;  // all players have an account level, but not all have a VIP level
   while (level < MaximumLevel() && xp >= XPForLevel(level + 1)) ++level;
   return level;
 }

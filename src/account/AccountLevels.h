@@ -4,25 +4,25 @@
 
 namespace corvane {
 
-/// A way to rise by experience, with a table that says how much each level takes in all.
+/// A kind of level with its table of required experience.
 class LevelTrack {
  public:
   enum class Kind { Account, VIP, CorvaneRaidVIP };
   explicit constexpr LevelTrack(Kind kind) : kind_(kind) {}
 
   std::int32_t MaximumLevel() const;
-  /// More than anybody has for a level that there is none of.
+  /// Returns an unreachable number if the level does not exist.
   std::int32_t XPForLevel(std::int32_t level) const;
   std::int32_t LevelForXP(std::int64_t xp) const;
-  /// How much of the way to the next level is done, from 0 to 1. Both kinds of VIP count from nothing, not from the
-  /// level reached.
+  /// Returns the progress to the next level from 0 to 1. For both kinds of VIP it starts at 0 experience instead of the
+  /// current level.
   float PercentTowardsNextLevel(std::int64_t xp) const;
 
  private:
   Kind kind_;
 };
 
-/// The player's place on a track, worked out when the experience has changed.
+/// The player's level, updated when the experience changes.
 class LevelOnTrack : public LevelTrack {
  public:
   using LevelTrack::LevelTrack;
@@ -37,10 +37,10 @@ constexpr LevelTrack AccountLevels{LevelTrack::Kind::Account};
 constexpr LevelTrack VIPLevels{LevelTrack::Kind::VIP};
 constexpr LevelTrack CorvaneRaidVIPLevels{LevelTrack::Kind::CorvaneRaidVIP};
 
-/// How many airships a player of that level has.
+/// Returns the number of airships at a level.
 std::int32_t AirshipForLevel(std::int32_t accountLevel);
 
-// Kept on the device, for the login that does not know the player yet.
+// Stored on the device for the start of the login, when the player is still unknown.
 std::int32_t LastKnownClientCachedAccountLevel();
 void SetLastKnownClientCachedAccountLevel(std::int32_t level);
 bool DoNotOfferEnablingFullDownloadsAgain();

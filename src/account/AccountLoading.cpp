@@ -19,8 +19,8 @@ engine::Routine ClientAccountData::LoadEquipmentOf(std::vector<QxGukey> heroIDs,
     if (checkInactiveHeroIDExists(id)) inReserve.heroIds.push_back(id);
   }
 
-  // They come in batches before the answers, in any order: pieces are made when all jewels are there for their sockets.
-  // What is known already stays as it is.
+  // The items arrive in batches before the responses, in any order. Equipment is created after all jewels, because its
+  // sockets refer to them. Known items are not changed.
   CommsManager& comms = CommsManager::Instance();
   const auto keep = [this](const auto& records, auto make) {
     for (const auto& record : records)
@@ -60,7 +60,7 @@ void ClientAccountData::forceReserveBarracksLoaded(std::function<void()> callbac
 }
 
 void ClientAccountData::LoadInventoryInformation() {
-  // What it asks for comes as a message of its own.
+  // The server sends the data in a separate message.
   CommsManager::Instance().Request(QxInventory_InventoryDataRequest(), {.shield = TapShieldType::None},
                                    [](ResponseResult, QxInventory_InventoryDataResponse*) {});
 }

@@ -11,7 +11,7 @@
 namespace corvane {
 namespace {
 
-/// Sends what every one of these requests tells of the device, and calls back with the reason that `reason` names.
+/// Adds the device's data to the request and passes the reason for a failure to the callback.
 template <class Message, class Response>
 void Send(Message request, std::string Response::*reason, AccountCallback callback) {
   request.locale = Services::Get<LocalizationService>().GetCurrentLocale();
@@ -52,7 +52,7 @@ bool isPlayerNameValid(std::string_view playerName) {
 }
 
 void ClientAccountData::RequestToUpdatePlayerName(const std::string& newPlayerName, AccountCallback callback) {
-  // Screens show it while the server is being asked.
+  // Screens show the new name while the request is running.
   const std::string before = std::exchange(accountName_, newPlayerName);
   QxAccount_UpdateAccountNameRequest request;
   request.newAccountName = newPlayerName;
@@ -71,7 +71,7 @@ void ClientAccountData::RequestToUpdatePlayerName(const std::string& newPlayerNa
       EventManager::Fire(Updated());
     } else {
       Logger::Warning("Unable to update account name", Logger::LocalAndRemote);
-      if (result == ResponseResult::FAILURE)  // after a lost connection the login brings it
+      if (result == ResponseResult::FAILURE)  // after a lost connection, the login updates the name
         CommsManager::Instance().Request(QxAccount_AccountLoginDataRequest(), {.shield = TapShieldType::None},
                                          Bound(this, takeTrueName));
     }

@@ -6,9 +6,8 @@
 
 namespace corvane {
 
-// Registering an account under an e-mail address, and getting it back on another device. The reason of a failure ends
-// the key of the text to show, or is the server's own; it is empty when there was no answer. `networkId` is the
-// identity of this device.
+// Link an account to an e-mail address and recover it on another device. The reason for a failure is the end of a text
+// key or the server's own text. It is empty if there was no answer. `networkId` identifies this device.
 
 using AccountCallback = std::function<void(bool success, const std::string& failReason)>;
 
@@ -17,7 +16,7 @@ void RequestCodeToRecoverAccount(const std::string& email, const std::string& ne
 void RequestToRecoverAccount(const std::string& email, const std::string& code, const std::string& networkId,
                              AccountCallback callback);
 
-/// 24 plain characters at most, and no quotation marks.
+/// At most 24 ASCII characters without quotation marks.
 bool isPlayerNameValid(std::string_view playerName);
 
 }  // namespace corvane

@@ -44,7 +44,7 @@ FeatureManager* ClientAccountData::FindFeature(const std::type_info& type) const
 }
 
 void ClientAccountData::LocalPlayerDidLogin() {
-  pvpTeams_.clear();  // the player may have chosen others on another device
+  pvpTeams_.clear();  // the player may have changed them on another device
   ListenToServer();
   LoadInventoryInformation();
   for (const auto& feature : features_) Logger::Guard([&] { feature->LocalPlayerDidLogin(); });
@@ -79,7 +79,7 @@ void ClientAccountData::ListenToServer() {
       }));
   whileLoggedIn_.push_back(comms.AddServerMessageListener<QxAccount_AccountUpdateMessage>([this](const auto& message) {
     if (!message.accountName.empty()) accountName_ = message.accountName;
-    SetAccountXP(static_cast<std::int32_t>(message.accountXp));  // the server counts further than the game goes
+    SetAccountXP(static_cast<std::int32_t>(message.accountXp));  // the server counts beyond the last level
     accountVIPXP_ = static_cast<std::int32_t>(message.accountVIPXp);
     EventManager::Fire(Updated());
   }));
@@ -94,9 +94,10 @@ void ClientAccountData::OnItemAdded(const QxItem_AddMessage& message) {
   }
   const auto item = InventoryItem::factory(json);
   if (!item) return Logger::Error("got a new InventoryItem, but could not create it", Logger::LocalAndRemote);
-  const bool isKept = Owns(item->uniqueID) ||
-                      (item->type != QxItem_InventoryType::Building && AddItem(item)) ||  // those come with the login
-                      std::ranges::any_of(features_, [&](const auto& feature) { return feature->TakeItem(item); });
+  const bool isKept =
+      Owns(item->uniqueID) ||
+      (item->type != QxItem_InventoryType::Building && AddItem(item)) ||  // buildings arrive with the login data
+      std::ranges::any_of(features_, [&](const auto& feature) { return feature->TakeItem(item); });
   if (!isKept)
     Logger::Error(
         "got a new InventoryItem, but the type (" + std::string(convertToString(item->type)) + ")  was not handled",

@@ -22,41 +22,40 @@ class LeaderboardDataSource;
 class QxItem_AddMessage;
 enum class QxPVP_TeamType : std::uint8_t;
 
-/// The player's account as the server has it. It is made by a full login, outlives lost connections and ends with the
-/// next full login or a forced logout. Everybody reaches it by `LocalPlayer()`.
+/// The player's account as known from the server. Created by a full login, it survives lost connections and is replaced
+/// by the next full login or removed by a forced logout. Access it with `LocalPlayer()`.
 class ClientAccountData final : public OwnedItems, public AccountBalances, public Tracked {
  public:
-  /// Name or experience have changed.
+  /// Fired when name or experience have changed.
   struct Updated : EventManagerEvent {};
 
-  /// It has a guild, events and a hero collection of its own; the features hear of logins behind them, in the order
-  /// given.
+  /// Creates its own managers for guild, events and hero collection first, then those of the features in this order.
   explicit ClientAccountData(const QxGukey& playerID, std::span<const FeatureManager::Maker> features = {});
   ~ClientAccountData();
 
-  // --- for the login ---
-  /// Takes over what the login has gathered, spread over some frames. `onStep` hears the name of each step.
+  // --- login ---
+  /// Takes the data of the login over several frames. `onStep` receives the name of each step.
   engine::Routine Init(LoginAccountData login, std::function<void(std::string_view step)> onStep = nullptr);
-  /// From the first to the second the account follows what the server tells. Both can run more than once.
+  /// The account follows server messages between these calls. Both can be called repeatedly.
   void LocalPlayerDidLogin();
   void LocalPlayerDidLogout();
-  /// Ends what still runs for it; nobody uses it any more.
+  /// Stops everything that runs for the account before it is destroyed.
   void ShutdownLocalPlayer();
 
   // --- features ---
-  /// Throws NullError, naming it, when the account has no such manager.
+  /// Throws NullError with the class name if the account has no such manager.
   template <class Manager>
   Manager& Get() const {
     if (Manager* manager = Find<Manager>()) return *manager;
     throw NullError("The account has no " + ClassName(typeid(Manager)));
   }
-  /// The same, but null.
+  /// Returns null if the account has no such manager.
   template <class Manager>
   Manager* Find() const {
     return static_cast<Manager*>(FindFeature(typeid(Manager)));
   }
 
-  // --- who the player is ---
+  // --- identity ---
   const QxGukey& KesplayerGukey() const { return playerID_; }
   const std::string& AccountName() const { return accountName_; }
   std::string AccountEmblemID;
@@ -65,7 +64,7 @@ class ClientAccountData final : public OwnedItems, public AccountBalances, publi
   bool HasQAPermissions = false;
   bool HasDeveloperPermissons = false;
   DateTime PreviousLastSessionStartDate;
-  DateTime FirstLoadCompleteDate;  ///< in 1970 or before: not yet
+  DateTime FirstLoadCompleteDate;  ///< in 1970 or earlier if loading was never completed
   bool AutoDeselectAfterEvolution;
 
   // --- levels ---
@@ -82,34 +81,34 @@ class ClientAccountData final : public OwnedItems, public AccountBalances, publi
     return raidVIPLevel_.PercentTowardsNextLevel(CorvaneRaidVIPXP());
   }
 
-  // --- room, and who is busy ---
+  // --- storage and busy items ---
   const InventoryData& GetInventoryData() const { return inventoryData_; }
-  /// Of heroes and airships; several times when it is busy in several ways.
+  /// Returns heroes and airships. An item that is busy for several reasons is included several times.
   std::vector<QxGukey> getOccupiedItemIDsByContext(BusyContext context) const;
   std::vector<QxGukey> getOccupiedItemIDs() const { return getOccupiedItemIDsByContext(BusyContext::Any); }
   bool IsItemWithIDBusyInContext(const QxGukey& id, BusyContext context) const;
-  /// Empty when all are busy.
+  /// Returns an empty key if all airships are busy.
   QxGukey firstAvailableAirshipID(BusyContext context) const;
   std::int32_t getAirshipsBusyByContext(BusyContext context) const;
 
-  // --- teams in use ---
+  // --- current teams ---
   std::vector<QxGukey> lastTeamUsed;
   const Heroes& getHeroesForPVPTeam(QxPVP_TeamType type) const;
   void setHeroesForPVPTeam(QxPVP_TeamType type, Heroes heroes);
 
-  /// The friends, from whichever feature knows them.
+  /// Adds the player's friends, which a feature provides.
   void AddFriends(std::vector<QxAccount_PlayerSummary>& friends) const;
-  /// The one for everybody, made when it is first asked for. The period before this one has the offset -1.
+  /// Returns the shared data source of a leaderboard, created on first use. An offset of -1 is the previous period.
   LeaderboardDataSource& getLeaderboardData(const std::string& leaderboardID, std::int32_t periodOffset = 0);
 
-  // --- what is loaded when it is needed ---
-  /// The equipment of these heroes. Calls back in any case.
+  // --- data loaded on demand ---
+  /// Loads the equipment of these heroes. Always calls back.
   void LoadCharacterEquipment(const std::vector<QxGukey>& heroIDs, std::function<void()> callback = nullptr);
-  /// The heroes in reserve. Calls back in any case.
+  /// Loads the heroes in reserve. Always calls back.
   void forceReserveBarracksLoaded(std::function<void()> callback);
   void LoadInventoryInformation();
 
-  /// Shows the new name at once, and afterwards the one that the server says.
+  /// Shows the new name immediately, then the name that the server returns.
   void RequestToUpdatePlayerName(const std::string& newPlayerName, AccountCallback callback);
 
  private:
@@ -141,7 +140,7 @@ class ClientAccountData final : public OwnedItems, public AccountBalances, publi
   std::vector<Subscription> whileLoggedIn_;
 };
 
-/// Throws NullError when nobody is logged in.
+/// Throws NullError if nobody is logged in.
 inline ClientAccountData& LocalPlayer() { return Session::Current().LocalPlayer(); }
 
 }  // namespace corvane

@@ -16,7 +16,7 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-/// Leaves the rest to the next frame when this one has worked enough. Most accounts are done within one.
+/// Waits for the next frame if this one has taken too long. Most accounts need only one frame.
 engine::Routine GiveWay(Clock::time_point& since) {
   if (Clock::now() - since < std::chrono::milliseconds(12)) co_return;
   co_await engine::NextFrame();
@@ -31,7 +31,7 @@ engine::Routine ClientAccountData::Init(LoginAccountData login, std::function<vo
     if (onStep) onStep(step);
     return GiveWay(since);
   };
-  // One bad record must not cost the player the others.
+  // One invalid record must not affect the others.
   const auto add = [this](const auto& record, auto make) { Logger::Guard([&] { AddItem(make(record)); }); };
 
   co_await begin("account");

@@ -53,7 +53,7 @@ Table& Conditions() {
 
 bool Holds(std::string_view item) {
   const auto words = Split(item, ' ');
-  if (words.empty()) return true;  // blanks between two commas
+  if (words.empty()) return true;  // nothing but blanks between two commas
   const auto found = Conditions().find(words[0]);
   if (found == Conditions().end()) {
     Logger::Error("Trying to validate condition that doesn't exist", Logger::LocalAndRemote,

@@ -17,7 +17,7 @@ class InventoryItem;
 class QxAccount_PlayerSummary;
 struct LoginAccountData;
 
-/// What can keep heroes and airships busy.
+/// Activities that occupy heroes and airships.
 enum class BusyContext : std::int32_t {
   None,
   RiftExploreMission,
@@ -29,17 +29,17 @@ enum class BusyContext : std::int32_t {
   Any,
 };
 
-/// A feature's part of the account: quests, friends, the world map. It is made with the account and ends with it, and
-/// is found by its class: `LocalPlayer().Get<QuestManager>()`.
+/// A feature's part of the account, such as quests, friends or the world map. It has the lifetime of the account and is
+/// found by class: `LocalPlayer().Get<QuestManager>()`.
 class FeatureManager : public Tracked {
  public:
-  /// Makes one: `FeatureManager::Make<QuestManager>`.
+  /// Creates a manager: `FeatureManager::Make<QuestManager>`.
   using Maker = std::unique_ptr<FeatureManager> (*)(ClientAccountData& account);
   template <class T>
   static std::unique_ptr<FeatureManager> Make(ClientAccountData& account) {
     return std::make_unique<T>(account);
   }
-  /// Features name theirs at the start. The player's account gets one of each, in that order.
+  /// Registers the manager of a feature at the start of the program. Accounts create them in this order.
   template <class T>
   static void Add() {
     if (std::ranges::find(all_, &Make<T>) == all_.end()) all_.push_back(&Make<T>);
@@ -48,27 +48,27 @@ class FeatureManager : public Tracked {
 
   virtual ~FeatureManager() = default;
 
-  /// Once, when the rest of the account stands: it takes its share of what the login has brought.
+  /// Called once, after the rest of the account is complete. Takes the feature's part of the login data.
   virtual void Start(const LoginAccountData&) {}
-  /// The player is logged in, for the first time or again after the connection was lost.
+  /// Called after the login and after each reconnect.
   virtual void LocalPlayerDidLogin() {}
   virtual void LocalPlayerDidLogout() {}
-  /// The account is no longer used: what runs must stop.
+  /// Called before the account is destroyed. Must stop running work.
   virtual void Shutdown() {}
 
-  // --- who is busy ---
+  // --- busy items ---
   virtual BusyContext OccupiesItemsIn() const { return BusyContext::None; }
-  bool Keeps(BusyContext context) const {  ///< busy in it
+  bool Keeps(BusyContext context) const {  ///< true if this manager occupies items in the context
     const BusyContext its = OccupiesItemsIn();
     return its != BusyContext::None && (context == BusyContext::Any || context == its);
   }
   virtual bool IsItemOccupied(const QxGukey&) const { return false; }
   virtual void AddOccupiedItems(std::vector<QxGukey>&) const {}
 
-  /// Takes a new item of a kind that the feature keeps; false for all others.
+  /// Takes a new item if the feature owns items of its kind. Otherwise returns false.
   virtual bool TakeItem(const std::shared_ptr<InventoryItem>&) { return false; }
 
-  /// The player's friends, from whoever knows them.
+  /// Adds the player's friends if this feature knows them.
   virtual void AddFriends(std::vector<QxAccount_PlayerSummary>&) const {}
 
  protected:

@@ -22,10 +22,10 @@ using Results = std::vector<const T*>;
 template <class T>
 using ByID = std::map<std::string, T, std::less<>>;
 
-/// Players asked for, and who wants to know.
+/// Requested players and the callback.
 struct PlayerQuestion {
   std::vector<std::string> asked;
-  std::vector<std::string> needed;  // those that must be fetched
+  std::vector<std::string> needed;  // ids that must be loaded
   GlobalDataCache::PlayerSummaryCallback callback;
 };
 
@@ -42,7 +42,7 @@ struct Cache {
 
   std::vector<PlayerQuestion> playerQuestions;
   engine::RoutineHandle playerRoutine;
-  std::map<std::string, engine::Answer<bool>> guildsOnTheirWay;  // whether the server answered
+  std::map<std::string, engine::Answer<bool>> guildsOnTheirWay;  // true if the server answered
 };
 Cache& Its() {
   static Cache cache;
@@ -63,7 +63,7 @@ Results<T> FindAll(const ByID<T>& known, const std::vector<std::string>& ids) {
 
 bool IsPlayerID(std::string_view id) { return QxGukey::IsGukey(id) && !QxGukey(id).IsEmpty(); }
 
-/// Fetches them, then answers all who asked.
+/// Loads the players, then calls back for all requests.
 engine::Routine Fetch(std::vector<PlayerQuestion> questions, TapShieldType shield) {
   std::set<std::string> needed;
   for (const PlayerQuestion& question : questions) needed.insert(question.needed.begin(), question.needed.end());
@@ -82,7 +82,7 @@ engine::Routine Fetch(std::vector<PlayerQuestion> questions, TapShieldType shiel
       });
 }
 
-/// Lists ask row by row: what comes within a few frames is fetched together.
+/// Lists request players row by row, so combine the requests of a few frames.
 engine::Routine FetchTogether() {
   while (!Its().playerQuestions.empty()) {
     for (int frame = 0; frame < 5; ++frame) co_await engine::EndOfFrame();
@@ -90,7 +90,7 @@ engine::Routine FetchTogether() {
   }
 }
 
-/// Asks only for guilds that nobody asks for already.
+/// Requests only guilds that are not being loaded.
 engine::Routine AskForGuilds(std::vector<std::string> ids, GlobalDataCache::GuildSummaryCallback callback,
                              TapShieldType shield) {
   std::vector<engine::Answer<bool>> answers;

@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-/// What most things cost.
+/// The currency of most prices.
 inline constexpr const char* gold = "soft_currency";
 
 inline bool HasGold(std::int64_t cost) { return LocalPlayer().currency.getCurrency(gold) >= cost; }

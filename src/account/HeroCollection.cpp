@@ -8,7 +8,7 @@
 namespace corvane {
 namespace {
 
-/// The lists hold names between commas.
+/// The list separates names with commas.
 bool ListContains(const std::string& list, std::string_view xmlName) {
   return list.find(',' + std::string(xmlName) + ',') != std::string::npos;
 }

@@ -8,19 +8,19 @@
 
 namespace corvane {
 
-/// All heroes that the player ever had, by their names.
+/// The names of all heroes that the player has ever had.
 class HeroCollection final : public FeatureManager {
  public:
   explicit HeroCollection(ClientAccountData&) {}
   void Start(const LoginAccountData&) override { SyncHeroCollectionInfo(); }
 
-  /// Names between commas, with one before the first and behind the last.
+  /// Names separated by commas, with a comma at both ends.
   const std::string& getHeroCollection() const { return heroCollection_; }
   bool isHeroInCollection(std::string_view xmlName) const;
   bool isHeroUnseen(std::string_view xmlName) const;
   std::int32_t UnseenHeroesCount() const;
   void addHeroToCollection(std::string_view xmlName, bool addToUnseenCollectionToo);
-  /// A new hero: also unseen, unless the player had one before.
+  /// Adds a new hero, also to the unseen ones, unless the player had it before.
   void addPossibleHeroToCollection(std::string_view xmlName);
   void SetHeroSeen(const std::string& xmlName);
   void SyncHeroCollectionInfo(std::function<void(bool success)> callback = nullptr);

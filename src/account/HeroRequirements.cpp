@@ -13,17 +13,18 @@
 namespace corvane {
 namespace {
 
-/// So many heroes of one family stand for any of them.
+/// This many heroes of an archetype are shown as "any" of them.
 constexpr std::ptrdiff_t WholeFamily = 5;
 
-/// With a capital, which tells elements from heroes: "Fire".
+/// Elements are capitalised, unlike heroes: "Fire".
 std::optional<ElementType> FindElement(std::string_view name) {
   if (name.empty() || name[0] < 'A' || name[0] > 'Z') return std::nullopt;
   const std::string lower = LowerCase(name);
   return lower.substr(1) == name.substr(1) ? FindEnum(lower, elementNames) : std::nullopt;
 }
 
-/// A hero takes the last requirement that it meets; so they are sorted by rank, and none takes what a weaker one needs.
+/// Each hero is assigned to the last requirement that it meets. Sorting by rank leaves stronger heroes for stronger
+/// requirements.
 template <class Req>
 bool Take(std::vector<Req>& open, const BattleEntity& hero, bool isTaken) {
   const auto met = std::find_if(open.rbegin(), open.rend(), [&](const Req& its) { return its.MeetsRequirement(hero); });
@@ -32,7 +33,7 @@ bool Take(std::vector<Req>& open, const BattleEntity& hero, bool isTaken) {
   return true;
 }
 
-/// Each that differs, and how often it is wanted.
+/// Visits each different requirement with its count.
 template <class Req, class Visit>
 void ForEachKind(const std::vector<Req>& all, Visit&& visit) {
   for (auto its = all.begin(); its != all.end(); ++its)
@@ -152,7 +153,7 @@ void HeroRequirements::BuildStringList(bool useLongStrings,
   const auto say = [&](std::string key, std::initializer_list<FormatArgument> arguments) {
     append(Text("mission_launch_missing_required_" + key + (useLongStrings ? "" : "_short"), arguments));
   };
-  // The short form of what needs no number is its name alone.
+  // The short form of a requirement without a number is just its name.
   const auto name = [&](const char* key, const std::string& text, std::int32_t rank) {
     if (rank > 1)
       say(std::string(key) + "_rank", {text, std::int64_t{rank}});

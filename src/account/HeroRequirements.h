@@ -16,9 +16,9 @@ class BattleEntity;
 class Character;
 enum class BusyContext : std::int32_t;
 
-// What a unit must be, and the rank that it must have at least.
+// Requirements for a unit, each with a minimum rank.
 struct CharacterReq {
-  std::string xmlName;  ///< of either form
+  std::string xmlName;  ///< of the normal or ascended form
   std::int32_t rank;
   bool MeetsRequirement(const BattleEntity& unit) const;
   bool operator==(const CharacterReq&) const = default;
@@ -41,24 +41,24 @@ struct ElementReq {
   bool operator==(const ElementReq&) const = default;
 };
 
-/// The heroes that a team must have to be let into a region or to a node. Tables write them between commas, each with a
-/// rank if it matters: "Fire, Fire, rank:3, knight_water:2". Any two of several are enough with "settings:any:2".
+/// The heroes that a team needs for a region or node. Tables separate them with commas and can add a rank: "Fire, Fire,
+/// rank:3, knight_water:2". "settings:any:2" requires only two of them.
 class HeroRequirements {
  public:
   HeroRequirements() = default;
-  /// Unknown words are reported and left out.
+  /// Reports and ignores unknown words.
   explicit HeroRequirements(std::string text);
 
   bool HasRequirements() const {
     return !characters_.empty() || !archetypes_.empty() || !ranks_.empty() || !elements_.empty();
   }
-  /// Places of the team can be empty. Heroes that are busy in that context don't count. One hero can be the fire hero
-  /// that is wanted and the one of rank 3 too, but not two fire heroes.
+  /// `heroes` may contain null. Heroes that are busy in this context do not count. A hero can fulfil requirements of
+  /// different types, such as fire and rank 3, but not two of the same type.
   bool HasMetRequirements(std::span<const std::shared_ptr<Character>> heroes, BusyContext busyContext) const;
 
-  /// In one line.
+  /// Returns a single line.
   std::string BuildHeroRegionCellRequirementsList() const;
-  /// Line by line.
+  /// Returns one line per requirement.
   std::string BuildHeroPanelString(bool isRed) const;
 
  private:

@@ -16,11 +16,11 @@ namespace {
 using Type = QxItem_InventoryType;
 using Perk = QxAccount_PerkType;
 
-/// Items that need room.
+/// A kind of item with limited storage.
 struct Storage {
   Type type;
-  Table GameData::*steps;  // one row for each that can be bought, the first for what everybody has
-  Perk perk;               // that adds room
+  Table GameData::*steps;  // one row per purchasable step; the first one is the initial storage
+  Perk perk;               // adds storage
   std::int32_t (ClientAccountData::*count)() const;
   std::string_view fullTitle, fullMessage;
 };
@@ -43,7 +43,7 @@ constexpr Storage storages[] = {
      "jewel_inventory_full_title", "jewel_inventory_full_message"},
 };
 
-/// Null for items that need none.
+/// Returns null for items with unlimited storage.
 const Storage* FindStorage(Type type) {
   if (type == Type::Hero || type == Type::HeroInactive)
     throw ArgumentError("using invalid item type hero, use the new meta types!");
@@ -62,7 +62,7 @@ void InventoryData::Set(const QxInventory_InventoryData& record) {
 
 const InventoryData::Limits& InventoryData::LimitsOf(Type type) const {
   static constexpr Limits none;
-  FindStorage(type);  // refuses plain heroes
+  FindStorage(type);  // throws an error for plain heroes
   const auto found = limits_.find(type);
   return found == limits_.end() ? none : found->second;
 }

@@ -12,7 +12,7 @@ namespace {
 
 const GameData& Data() { return GameData::Current(); }
 
-/// "MaxEnergy_60": what a consumable gives, and for how many minutes.
+/// A name such as "MaxEnergy_60" contains the effect and its minutes.
 std::string ConsumableName(std::string_view itemKey) {
   const Row row = Data().consumablesData.At(itemKey);
   const auto perk = FindEnumIgnoringCase(row.GetOr("perk_type", ""), NamesOf(QxAccount_PerkType{}));
@@ -34,7 +34,7 @@ bool ItemManager::IsConsumableItem(std::string_view itemKey) { return Data().con
 bool ItemManager::IsStoreEquipmentItem(std::string_view itemKey) { return Data().storeEquipmentData.Has(itemKey); }
 bool ItemManager::IsStoreJewelItem(std::string_view itemKey) { return Data().storeJewelData.Has(itemKey); }
 
-// A key can stand in several tables: the order of the questions decides.
+// A key can occur in several tables. The first match in this order is used.
 
 std::string ItemManager::GetItemAssetBundleName(std::string_view itemKey) {
   if (IsCurrencyFragmentItem(itemKey)) return Data().currencyData[itemKey].AvatarBundle;

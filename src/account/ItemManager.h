@@ -8,32 +8,32 @@ namespace corvane {
 
 class QxItem_ItemDefinition;
 
-/// Rewards, offers and drops name what they give by a key: of a currency, hero, piece of equipment, jewel or
-/// consumable. This tells what a key stands for and how it is shown. An unknown key has neither name nor picture.
+/// Rewards, offers and loot identify items by a key of a currency, hero, equipment, jewel or consumable. This class
+/// finds the type, name and picture. Unknown keys have no name and no picture.
 struct ItemManager {
   static bool IsCurrencyItem(std::string_view itemKey);
-  static bool IsCurrencyFragmentItem(std::string_view itemKey);  ///< parts of a hero, shown as the hero
+  static bool IsCurrencyFragmentItem(std::string_view itemKey);  ///< fragments of a hero are shown as the hero
   static bool IsHeroItem(std::string_view itemKey);
   static bool IsEquipmentItem(std::string_view itemKey);
   static bool IsJewelItem(std::string_view itemKey);
   static bool IsConsumableItem(std::string_view itemKey);
-  // Sold without saying which piece or jewel it will be.
+  // Random equipment and jewels in the store.
   static bool IsStoreEquipmentItem(std::string_view itemKey);
   static bool IsStoreJewelItem(std::string_view itemKey);
 
   static std::string GetItemAssetBundleName(std::string_view itemKey);
   static std::string GetItemAssetName(std::string_view itemKey);
-  /// Of a hero by nature; 0 for all else.
+  /// Returns the natural stars of a hero, and 0 for other items.
   static std::int32_t GetItemStarLevel(std::string_view itemKey);
-  /// Without a number of stars it has those of its nature.
+  /// By default a hero has its natural stars.
   static std::string GetItemLocalizedName(std::string_view itemKey, std::int32_t starLevel = -1,
                                           std::int32_t quantity = 1);
-  /// What wearing the whole set of a piece gives; empty for all else.
+  /// Returns the description of an equipment's set bonus, or an empty text for other items.
   static std::string GetSetBonus(std::string_view itemKey);
 
-  /// Under which rewards list an airship.
+  /// The name of airships in lists of rewards.
   static constexpr const char* GetAirshipItemName() { return "airshipItem"; }
-  /// The key that is set; empty when none is.
+  /// Returns the key that is set, or an empty text.
   static std::string GetKeyForItemDefinition(const QxItem_ItemDefinition& item);
 };
 

@@ -9,23 +9,23 @@
 
 namespace corvane {
 
-/// Items by their keys, in the order in which they came.
+/// Items by key, in the order in which they were added.
 template <class T>
 class ItemsByID {
  public:
-  /// Null when there is none.
+  /// Returns null if the item does not exist.
   std::shared_ptr<T> Find(const QxGukey& id) const {
     const auto found = byID_.find(id);
     return found == byID_.end() ? nullptr : found->second;
   }
   bool Has(const QxGukey& id) const { return byID_.contains(id); }
-  /// False when one of that key is there already, which stays.
+  /// Returns false and changes nothing if the key exists.
   bool Add(const QxGukey& id, std::shared_ptr<T> item) {
     if (!byID_.try_emplace(id, item).second) return false;
     all_.push_back(std::move(item));
     return true;
   }
-  /// In place of one of that key.
+  /// Adds the item or replaces the one with the same key.
   void Put(const QxGukey& id, std::shared_ptr<T> item) {
     std::shared_ptr<T>& its = byID_[id];
     if (its)
@@ -34,7 +34,7 @@ class ItemsByID {
       all_.push_back(item);
     its = std::move(item);
   }
-  /// What was removed, or null.
+  /// Returns the removed item or null.
   std::shared_ptr<T> Remove(const QxGukey& id) {
     const auto found = byID_.find(id);
     if (found == byID_.end()) return nullptr;

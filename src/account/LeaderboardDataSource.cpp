@@ -21,7 +21,7 @@ constexpr double FreshFor = 30;  // seconds
 constexpr std::int32_t MostRanks = 150;
 constexpr RequestOptions Quietly{.shield = TapShieldType::None};
 
-/// Makes sure that those are known who stand on the board.
+/// Loads the players or guilds on the leaderboard into GlobalDataCache.
 engine::Answer<bool> Introduce(const std::vector<QxLeaderboardRank>& ranks, bool areGuilds) {
   std::vector<std::string> ids;
   for (const QxLeaderboardRank& rank : ranks) ids.push_back(rank.entityID);
@@ -61,7 +61,7 @@ void LeaderboardDataSource::Load(Part part, LoadedCallback callback, bool forceR
 engine::Routine LeaderboardDataSource::Fetch(Part part) {
   const bool success = part == Stats ? co_await FetchStats() : co_await FetchRanks(part);
   if (!success) {
-    loadings_[part].since = -FreshFor;  // the next one may try again at once
+    loadings_[part].since = -FreshFor;  // allows an immediate new attempt
     Logger::Log("The leaderboard " + leaderboardID_ + " could not be loaded");
   }
   co_await Report(part, success);
@@ -99,7 +99,7 @@ engine::RoutineOf<bool> LeaderboardDataSource::FetchRanks(Part part) {
     top_ = std::move(ranks);
     co_return success;
   }
-  if (areGuilds)  // some are no more
+  if (areGuilds)  // some guilds may have been disbanded
     std::erase_if(ranks, [](const auto& rank) { return !GlobalDataCache::getGuildData(rank.entityID); });
   focused_ = std::move(ranks);
   entityRank = reply->entityRank.rank;

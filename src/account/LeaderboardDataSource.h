@@ -16,9 +16,9 @@ namespace corvane {
 
 class QxLeaderboardRank;
 
-/// One board of the server in one period. Its three parts are loaded by themselves: the top, the places around the
-/// player or the player's guild, and the figures. What was loaded within 30 seconds is given again, and who asks while
-/// a part is on its way shares its answer. When ranks are reported, `GlobalDataCache` knows who stands there.
+/// A leaderboard in one period. It has three parts, which are loaded separately: the top ranks, the ranks around the
+/// player or guild, and the numbers. Data is reused for 30 seconds, and simultaneous requests share one answer. Before
+/// ranks are reported, `GlobalDataCache` contains their players or guilds.
 ///
 ///   LocalPlayer().getLeaderboardData("global_arena").loadTopRanksWithCallback(Bound(this, [this](auto& board, bool
 ///   success) { ... }));
@@ -27,7 +27,7 @@ class LeaderboardDataSource final : public Tracked {
   explicit LeaderboardDataSource(std::string leaderboardID, std::int32_t periodOffset = 0);
   ~LeaderboardDataSource();
 
-  /// Called once, and never before `load...` has returned.
+  /// Called exactly once, after `load...` has returned.
   using LoadedCallback = std::function<void(LeaderboardDataSource& source, bool success)>;
   void loadTopRanksWithCallback(LoadedCallback callback, bool forceReload = false) {
     Load(Top, std::move(callback), forceReload);
@@ -41,16 +41,16 @@ class LeaderboardDataSource final : public Tracked {
 
   const std::vector<QxLeaderboardRank>& top100ranks() const { return top_; }
   const std::vector<QxLeaderboardRank>& entityFocusedRanks() const { return focused_; }
-  /// The place of the player or the guild; 0 or less for none.
+  /// The rank of the player or guild. 0 or less if it has none.
   std::int32_t entityRank = 0;
   std::int32_t entityScore = 0;
-  std::int32_t total = -1;  ///< the sum of all scores; -1 while it is not known
-  std::int32_t size = 0;    ///< how many stand on it
+  std::int32_t total = -1;  ///< sum of all scores; -1 if unknown
+  std::int32_t size = 0;    ///< number of entries
   DateTime startDate, endDate;
 
-  /// Whether guilds stand on it, not players.
+  /// True if it ranks guilds instead of players.
   bool IsGuildEntityLeaderboard() const;
-  /// Whether the lowest is the best, as with times.
+  /// True if the lowest score is the best, for example for times.
   bool IsReversed() const;
 
  private:
@@ -72,9 +72,9 @@ class LeaderboardDataSource final : public Tracked {
   std::vector<QxLeaderboardRank> top_, focused_;
 };
 
-/// The id of a board that belongs to a player or a guild.
+/// Returns the id of a leaderboard that belongs to a player or guild.
 std::string FormatLeaderboardID(std::string_view entityID, std::string_view suffix);
-/// Of the guild's part in the conquest that runs now, or only its suffix, which names the rewards.
+/// Returns the id for the current guild conquest. With `raw` only the suffix, which also identifies the rewards.
 std::string FormatLeaderboardIDForGuildConquest(std::string_view guildID, bool raw);
 
 }  // namespace corvane

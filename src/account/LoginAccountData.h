@@ -16,7 +16,7 @@
 
 namespace corvane {
 
-/// All that the login gathers of the player before the account is made.
+/// Data collected during the login, before the account is created.
 struct LoginAccountData {
   QxAccount_AccountLoginData account;
   QxPermissions_PermissionsData permissions;
@@ -31,10 +31,10 @@ struct LoginAccountData {
   std::vector<QxTeam_TeamData> teams;
 
   std::optional<QxGuild> guild;
-  bool hasGuildRisen = false;  ///< to a higher level, since the player was here
+  bool hasGuildRisen = false;  ///< true if the guild reached a new level since the last visit
   QxFriends_ListFriendsResponse friends;
   QxWorldMap_LoginData worldMap;
-  std::optional<QxQuest_QuestInstanceStatusMessage> quests;  ///< nothing when the server did not say
+  std::optional<QxQuest_QuestInstanceStatusMessage> quests;  ///< empty if the server did not send them
 };
 
 }  // namespace corvane

@@ -24,9 +24,8 @@ enum class QxEquipment_JewelShape : std::uint8_t;
 enum class QxEquipment_JewelType : std::uint8_t;
 enum class QxEquipment_SlotType : std::uint8_t;
 
-/// What the player has: heroes in the barracks and in reserve, equipment, jewels, airships, buildings and saved teams.
-/// Lists are in the order in which things came. What is looked up and not there is null, and reported when that is
-/// asked for.
+/// Everything the player owns: heroes in the barracks and in reserve, equipment, jewels, airships, buildings and saved
+/// teams. Lists have the order in which items were added. Look-ups return null for missing items and can report them.
 class OwnedItems {
  public:
   using Heroes = std::vector<std::shared_ptr<Character>>;
@@ -39,7 +38,7 @@ class OwnedItems {
 
   bool Owns(const QxGukey& id) const;
 
-  // --- heroes; those in reserve, which is called inactive, cannot fight ---
+  // --- heroes; "inactive" means in reserve, where they cannot fight ---
   std::shared_ptr<Character> getHeroByID(const QxGukey& id, bool logOnFail = false) const;
   std::shared_ptr<Character> getInactiveHeroByID(const QxGukey& id, bool logOnFail = false) const;
   std::shared_ptr<Character> FindAnyHero(const QxGukey& id) const;  ///< in the barracks or in reserve
@@ -47,7 +46,7 @@ class OwnedItems {
   bool checkInactiveHeroIDExists(const QxGukey& id) const { return inactiveHeroesByID_.Has(id); }
   const Heroes& getAllHeroes() const { return heroesByID_.All(); }
   const Heroes& getAllInactiveHeroes() const { return inactiveHeroesByID_.All(); }
-  // Heroes of shadow and ether have barracks of their own.
+  // Shadow and ethereal heroes have separate barracks.
   std::int32_t getRegularHeroesCount() const;
   std::int32_t getEtherealShadowHeroesCount() const;
   std::int32_t getRegularInactiveHeroesCount() const;
@@ -78,20 +77,19 @@ class OwnedItems {
   std::shared_ptr<Building> GetBuildingByBuildingKey(std::string_view key) const;
   const std::vector<std::shared_ptr<Building>>& getAllBuildings() const { return buildingsByID_.All(); }
 
-  // --- saved teams; each change is told by an event ---
+  // --- saved teams; every change fires an event ---
   std::shared_ptr<Team> getTeamByID(const QxGukey& id) const { return teams_.Find(id); }
   const std::vector<std::shared_ptr<Team>>& getAllTeams() const { return teams_.All(); }
   void addTeam(std::shared_ptr<Team> team);
   void updateTeam(std::shared_ptr<Team> team);
   void removeTeam(const QxGukey& teamID);
 
-  // --- changes, as the server tells them ---
-  /// Into the barracks or the reserve, or an update of one that the player has already. Null when there is no such
-  /// hero, which is reported.
+  // --- changes from the server ---
+  /// Adds a hero to the barracks or reserve, or updates an existing one. Reports unknown heroes and returns null.
   std::shared_ptr<Character> AddHero(QxItem_HeroItem record);
-  /// False for a kind that is not kept here. One that the player has already is replaced, which is reported.
+  /// Returns false for items of other kinds. Reports and replaces an existing item.
   bool AddItem(const std::shared_ptr<InventoryItem>& item);
-  /// Takes the hero out of the barracks or the reserve, and out of every team. Teams that are left empty go too.
+  /// Removes the hero from the barracks or reserve and from all teams. Deletes empty teams.
   void removeCharacterByID(const QxGukey& id);
   void removeEquipmentByID(const QxGukey& id) { equipmentByID_.Remove(id); }
   void updateCharacter(const QxItem_HeroItem& record);
@@ -100,11 +98,11 @@ class OwnedItems {
 
  protected:
   std::vector<Subscription> ListenForItems();
-  /// Without an event.
+  /// Does not fire an event.
   void KeepTeam(std::shared_ptr<Team> team);
 
  private:
-  /// After what it wears has changed.
+  /// Called after a hero's equipment has changed.
   void WearerChanged(const Equipment& piece);
   void Place(const std::shared_ptr<Character>& hero, bool active);
 

@@ -37,7 +37,7 @@ void OwnedItems::removeTeam(const QxGukey& teamID) {
 
 std::shared_ptr<Character> OwnedItems::AddHero(QxItem_HeroItem record) {
   auto hero = FindAnyHero(record.uniqueID);
-  record.ownerGukey = owner_;  // so that it finds its equipment
+  record.ownerGukey = owner_;  // needed to find its equipment
   if (hero)
     hero->updateFromInventoryItem(record);
   else
@@ -100,7 +100,7 @@ void OwnedItems::UpdateBuilding(const QxItem_BuildingItem& record) {
   const bool isHigher = building->GetLevel() < record.level;
   building->updateFromServerMessage(record);
   EventManager::Fire(BuildingChangeMessage(building));
-  // The script that waits for it goes on at once, and may ask for the level.
+  // A tutorial may continue immediately and read the level.
   if (isHigher) EventManager::Fire(TutorialSignal(TutorialSignal::Kind::BuildingUpgrade, record.buildingKey));
 }
 
@@ -108,7 +108,7 @@ void OwnedItems::WearerChanged(const Equipment& piece) {
   const auto hero = FindAnyHero(piece.equippedHeroID);
   if (!hero) return;
   if (piece.GivesAbility())
-    hero->ReloadAbilities();  // they grow with the piece
+    hero->ReloadAbilities();  // abilities can depend on the equipment
   else
     hero->GrowthChanged();
 }

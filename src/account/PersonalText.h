@@ -8,7 +8,7 @@
 
 namespace corvane {
 
-/// A text that may address the player: "%p" in it becomes the name, as long as there is a player.
+/// Returns a localised text. Replaces "%p" by the player's name if somebody is logged in.
 std::string getPersonalizedLocalizedString(std::string_view key, std::initializer_list<FormatArgument> arguments = {});
 
 }  // namespace corvane

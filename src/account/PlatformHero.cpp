@@ -47,7 +47,7 @@ std::shared_ptr<Character> GlobalDataCache::characterFromPlatformItem(const QxIt
   const bool isComplete = std::ranges::all_of(record.equippedSlots, [&](const QxEquipment_EquipmentSlot& slot) {
     return slot.itemID.IsEmpty() || equipment.contains(slot.itemID);
   });
-  // A hero that knows pieces by their keys only fetches them when they are needed. Here they are at hand.
+  // Otherwise the hero would load its equipment by key, although it is part of this record.
   if (isComplete) record.equippedSlots.clear();
   auto hero = Character::fromInventoryItem(record);
   if (!hero) return nullptr;

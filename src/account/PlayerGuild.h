@@ -6,19 +6,19 @@
 
 namespace corvane {
 
-/// The player's own guild: the server's record, which screens may change in place after a successful edit.
+/// The player's guild. Screens may change it after a successful edit.
 struct PlayerGuild : QxGuild {
   PlayerGuild() = default;
   explicit PlayerGuild(QxGuild record) : QxGuild(std::move(record)) {}
 
-  /// Null for somebody who is no member. Valid until the members change.
+  /// Returns null if the player is not a member. Valid until the members change.
   QxGuildMembership* FindMember(std::string_view playerID);
   const QxGuildMembership* FindMember(std::string_view playerID) const {
     return const_cast<PlayerGuild*>(this)->FindMember(playerID);
   }
-  /// Who may speak and decide for the guild.
+  /// True for members who manage the guild.
   bool IsOfficer(std::string_view playerID) const;
-  /// What stays as it is when only something else is to change.
+  /// Returns a request with the current settings, in which the caller changes some.
   QxGuild_UpdateGuildRequest Settings() const;
 };
 

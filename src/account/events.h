@@ -15,14 +15,13 @@ class Team;
 enum class QxPVP_TeamType : std::uint8_t;
 enum class QxQuest_ObjectiveType : std::uint8_t;
 
-// --- the account; a change of its name or experience is `ClientAccountData::Updated`, of its balances
-// `AccountCurrencyData::Updated` ---
+// --- account; see also `ClientAccountData::Updated` and `AccountCurrencyData::Updated` ---
 struct PlayerDidLoginMessage : EventManagerEvent {};
 struct PlayerDidLogoutMessage : EventManagerEvent {
   explicit PlayerDidLogoutMessage(const QxGukey& playerID) : playerID(playerID) {}
   QxGukey playerID;
 };
-/// The player learns of a new level; the account has it before.
+/// Fired when the player is informed of a new level. The account has it earlier.
 struct AccountLevelUpMessage : EventManagerEvent {
   explicit AccountLevelUpMessage(std::int32_t newLevel) : newLevel(newLevel) {}
   std::int32_t newLevel;
@@ -31,18 +30,18 @@ struct AccountVIPLevelUpMessage : EventManagerEvent {
   explicit AccountVIPLevelUpMessage(std::int32_t newLevel) : newLevel(newLevel) {}
   std::int32_t newLevel;
 };
-/// The player has chosen another emblem.
+/// Fired when the player has chosen another emblem.
 struct PlayerEmblemChanged : EventManagerEvent {};
-/// The ids of the events that run or are to come have changed.
+/// Fired when the list of current and future events has changed.
 struct EventsUpdatedEvent : EventManagerEvent {};
 
-// --- what it owns ---
-/// Heroes came, went, or one changed.
+// --- items ---
+/// Fired when heroes were added, removed or changed.
 struct CharacterRosterChangeMessage : EventManagerEvent {
   explicit CharacterRosterChangeMessage(std::shared_ptr<Character> hero = nullptr) : hero(std::move(hero)) {}
-  std::shared_ptr<Character> hero;  ///< the one that changed; null when heroes came or went
+  std::shared_ptr<Character> hero;  ///< the changed hero, or null if heroes were added or removed
 };
-/// How much the player can store has changed.
+/// Fired when storage limits have changed.
 struct InventoryDataChangeMessage : EventManagerEvent {};
 struct BuildingChangeMessage : EventManagerEvent {
   explicit BuildingChangeMessage(std::shared_ptr<Building> building) : building(std::move(building)) {}
@@ -70,26 +69,26 @@ struct SetPVPTeamMembersEvent : EventManagerEvent {
 };
 
 // --- friends and guild ---
-/// The list of friends has changed, or what was given to them or borrowed from them today.
+/// Fired when the list of friends or today's gifts and borrowed heroes have changed.
 struct FriendsUpdated : EventManagerEvent {};
-/// The player's guild has changed, or is gone.
+/// Fired when the player's guild has changed or was removed.
 struct PlayerGuildInformationChanged : EventManagerEvent {};
-/// The player joined a guild or was taken out of it, as the server found.
+/// Fired when the server reports that the player has joined or left a guild.
 struct GuildMembershipChanged : EventManagerEvent {
   explicit GuildMembershipChanged(bool added) : added(added) {}
   bool added;
 };
 
-// --- what tutorials and quests count ---
+// --- counted by tutorials and quests ---
 struct TutorialSignal : EventManagerEvent {
   enum class Kind : std::int32_t {
     EnemyAttack,
     PlayerAttack,
-    EnemyDeath,  ///< the number is that of its place
+    EnemyDeath,  ///< `number` is the position of the enemy
     StageStart,
     StageWin,
-    SelectedCharacters,  ///< the number is how many there are now
-    HeroSummon,          ///< the text is its key, as in the kinds that follow
+    SelectedCharacters,  ///< `number` is the count of selected heroes
+    HeroSummon,          ///< `text` is the hero's key, also for the following kinds
     BuildingUpgrade,
     StoreTransaction,
     CodeSignal,
@@ -103,7 +102,7 @@ struct TutorialSignal : EventManagerEvent {
   std::string text;
   std::int32_t number;
 };
-/// The player did something that quests may ask for and that only the client sees.
+/// Fired for actions that quests can require and that only the client knows.
 struct QuestObjective : EventManagerEvent {
   explicit QuestObjective(QxQuest_ObjectiveType type, std::string argument0 = {}, std::string argument1 = {})
       : type(type), argument0(std::move(argument0)), argument1(std::move(argument1)) {}

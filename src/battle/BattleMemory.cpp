@@ -4,7 +4,7 @@ namespace corvane {
 
 BattleMemory::~BattleMemory() {
   for (auto ending = endings_.rbegin(); ending != endings_.rend(); ++ending) ending->end(ending->it);
-  constexpr std::size_t most = 64;  // enough for several long battles at once
+  constexpr std::size_t most = 64;  // enough for several long battles at the same time
   for (auto& block : blocks_)
     if (Spare().size() < most) Spare().push_back(std::move(block));
 }

@@ -9,9 +9,9 @@
 
 namespace corvane {
 
-/// Where the effects and other small things of a battle are made. They all go together, when the battle and everybody
-/// who still reads it are done: "removed" only means taken off a list, so plain pointers to them stay good. What a
-/// battle gives back serves the next one. Main thread only.
+/// Allocates the effects and other small objects of a battle. All are freed together, after the battle and everybody
+/// who still reads it. "Removed" objects are only taken off their lists, so plain pointers stay valid. Memory is reused
+/// by later battles. Main thread only.
 class BattleMemory {
  public:
   BattleMemory() = default;
@@ -41,7 +41,7 @@ class BattleMemory {
   void* Room(std::size_t size, std::size_t alignment);
 
   std::vector<std::unique_ptr<Block>> blocks_;
-  std::size_t used_ = blockSize;  // of the last block
+  std::size_t used_ = blockSize;  // bytes used in the last block
   std::vector<Ending> endings_;
 };
 

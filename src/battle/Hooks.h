@@ -5,10 +5,10 @@
 
 namespace corvane {
 
-/// What the rules of a battle ask effects and passives. A unit knows which of these anything on it answers, so that
-/// nobody is asked for nothing.
+/// Events and questions that effects and passives can handle. Each unit knows which hooks its effects and passives
+/// implement, so that others are not called.
 enum class Hook : std::uint32_t {
-  Stats = 1 << 0,  ///< it changes stats
+  Stats = 1 << 0,  ///< changes stats
   AllowEffect = 1 << 1,
   MissionBegin = 1 << 2,
   StageBegin = 1 << 3,
@@ -28,7 +28,7 @@ enum class Hook : std::uint32_t {
   ReactToEffectPurged = 1 << 17,
   CharacterDied = 1 << 18,
   Resurrect = 1 << 19,
-  StatsAtRead = 1 << 20  ///< what it gives to a stat follows another stat or unit, and is asked at each read
+  StatsAtRead = 1 << 20  ///< changes a stat depending on another stat or unit, so it is calculated at each read
 };
 
 class Hooks {
@@ -46,7 +46,7 @@ class Hooks {
   std::uint32_t bits_ = 0;
 };
 
-/// The hook, if a class has an operation of its own for it:   HookIf(&T::checkDamage, &Base::checkDamage, Hook::...)
+/// Returns the hook if a class overrides the function:   HookIf(&T::checkDamage, &Base::checkDamage, Hook::...)
 template <class Own, class Inherited>
 constexpr Hooks HookIf(Own, Inherited, Hook hook) {
   return std::is_same_v<Own, Inherited> ? Hooks() : Hooks(hook);

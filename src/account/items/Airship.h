@@ -6,7 +6,7 @@ namespace corvane {
 
 class QxItem_AirshipItem;
 
-/// An airship of the player: it flies heroes to raids and wars, one at a time.
+/// An airship that carries heroes to raids and wars.
 class Airship final : public InventoryItem {
  public:
   explicit Airship(const QxItem_AirshipItem& record);

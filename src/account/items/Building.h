@@ -8,7 +8,7 @@ namespace corvane {
 
 class QxItem_BuildingItem;
 
-/// A building of the player's outpost. At level 0 it is not built yet.
+/// A building of the player's outpost. Level 0 means that it is not built yet.
 class Building final : public InventoryItem {
  public:
   explicit Building(const QxItem_BuildingItem& record);
@@ -17,17 +17,17 @@ class Building final : public InventoryItem {
 
   const std::string& GetBuildingKey() const { return buildingKey_; }
   std::int32_t GetLevel() const { return level_; }
-  /// Of its next level in the table of building levels.
+  /// Returns the key of the next level in the table of building levels.
   std::string GetUpgradeLevelKey() const;
   bool IsMaxLevel() const;
-  /// Whether it may not be built yet. All of its conditions are tested, so that each that is malformed is reported.
+  /// True if the player cannot build it yet. Checks all conditions, so that every invalid one is reported.
   bool IsLocked() const;
 
-  /// A condition for building it: its name and some words, such as "MinAccountLevel 10". Features add theirs.
-  /// What it throws is reported, and counts as not met.
+  /// A condition for a building, with its name and arguments, such as "MinAccountLevel 10". Features add their own.
+  /// Errors are reported and count as not met.
   struct Condition {
     std::string name;
-    std::size_t words;  ///< the name included
+    std::size_t words;  ///< including the name
     std::function<bool(std::span<const std::string_view> words)> isMet;
   };
   static void AddCondition(Condition condition);

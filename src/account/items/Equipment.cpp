@@ -20,7 +20,7 @@ namespace {
 
 using Type = QxEquipment_StatType;
 
-/// Of one jewel or of nothing.
+/// Returns the jewel in a socket, or null.
 std::shared_ptr<Jewel> Socketed(const QxEquipment_JewelSlot& record, const Equipment::FindJewel& findJewel) {
   return findJewel && !record.jewelID.IsEmpty() ? findJewel(record.jewelID) : nullptr;
 }

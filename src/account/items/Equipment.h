@@ -10,34 +10,34 @@ namespace corvane {
 class Jewel;
 class JsonObject;
 
-/// A piece of equipment, which a hero wears in one of its slots and which has sockets for jewels. Artifacts have a key
-/// of their own; crowns, which are worn in the crown slot, may give an ability.
+/// A piece of equipment that a hero wears in a slot, with sockets for jewels. Artifacts have their own key. Crowns use
+/// the crown slot and can add an ability.
 class Equipment final : public InventoryItem {
  public:
   struct JewelSlot {
-    QxEquipment_JewelType slotType;  ///< of the jewels that it takes
-    std::shared_ptr<Jewel> jewel;    ///< null while it is empty
+    QxEquipment_JewelType slotType;  ///< type of jewel that fits
+    std::shared_ptr<Jewel> jewel;    ///< null if empty
   };
-  /// Finds the jewel of a socket by its key; null for one that is not known.
+  /// Finds a jewel by key. Returns null if it is unknown.
   using FindJewel = std::function<std::shared_ptr<Jewel>(const QxGukey&)>;
 
-  /// Without a way to find jewels its sockets stay empty.
+  /// Without `findJewel` the sockets stay empty.
   explicit Equipment(const QxItem_EquipmentItem& record, const FindJewel& findJewel = nullptr);
-  /// As rewards and offers name it: a key of the table of equipment.
+  /// Creates a piece from its key in rewards, offers and the equipment table.
   static std::shared_ptr<Equipment> FromEquipmentKey(const std::string& equipmentKey, std::int32_t stars);
-  /// A piece of the player's, with the player's jewels.
+  /// Creates a piece of the player with the player's jewels.
   static std::shared_ptr<Equipment> fromInventoryItem(const QxItem_EquipmentItem& record);
 
-  /// Takes over what the server says now: wearer, stars, level and jewels. The rest never changes.
+  /// Updates wearer, stars, level and jewels. Other values never change.
   void update(const QxItem_EquipmentItem& record, const FindJewel& findJewel);
 
-  // The form within recorded battles, jewels included.
+  // The format of recorded battles, which includes jewels.
   static std::shared_ptr<Equipment> FactoryFromJson(const JsonObject& json);
   JsonObject ToJson() const;
 
-  QxGukey equippedHeroID;  ///< who wears it; empty for nobody
+  QxGukey equippedHeroID;  ///< the hero who wears it; empty if nobody does
   const std::string equipmentKey;
-  const std::string artifactKey;  ///< empty for ordinary pieces
+  const std::string artifactKey;  ///< empty for ordinary equipment
   const std::string abilityKey;
   const QxEquipment_SetType setType;
   const QxEquipment_SlotType slot;
@@ -51,13 +51,13 @@ class Equipment final : public InventoryItem {
   bool IsArtifact() const { return !artifactKey.empty(); }
   bool IsEquipped() const { return !equippedHeroID.IsEmpty(); }
   bool IsMaxLevel() const;
-  bool GivesAbility() const;  ///< by itself or by a jewel
+  bool GivesAbility() const;  ///< from the piece itself or from a jewel
   std::int32_t Rank() const { return stars < 7 ? 1 : stars - 5; }
-  /// With its jewels, as what follows.
+  /// These include its jewels.
   std::int32_t getPowerScore() const;
   void AddStats(StatSums& sums) const;
 
-  // --- prices; perks of the player lower them ---
+  // --- prices; the player's perks reduce them ---
   AccountCurrencyData getSellPrice() const override;
   std::string_view GetUpgradeCurrency() const;
   std::int32_t GetUpgradePrice() const { return UpgradePriceTo(level + 1); }
@@ -68,14 +68,14 @@ class Equipment final : public InventoryItem {
   // --- texts and art ---
   std::string name() const;
   std::string GetNameWithoutLevel() const;
-  /// What wearing the whole set gives.
+  /// Describes the bonus of the complete set.
   std::string setBonusDesc() const;
   std::string GetImageName() const;
-  /// The family of heroes that alone can wear it; empty for all.
+  /// Returns the only archetype that can wear it, or an empty text.
   std::string GetRequiredArchetype() const;
 
  private:
-  void Grow();  ///< works out what stars and level decide
+  void Grow();  ///< updates the values that depend on stars and level
   std::string LevelKey() const;
   std::int32_t StatValue() const;
 };

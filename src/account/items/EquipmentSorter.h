@@ -7,16 +7,16 @@
 
 namespace corvane {
 
-/// An order of equipment in a list.
+/// A sort order for lists of equipment:
 ///
 ///   std::ranges::stable_sort(pieces, EquipmentSorter{EquipmentSorter::SortBySet});
 struct EquipmentSorter {
   enum Style : std::int32_t { SortByStars, SortByLevel, SortBySet, SortByStat };
 
   Style style = SortByStars;
-  std::int32_t dir = 1;  ///< -1 for the reverse
+  std::int32_t dir = 1;  ///< -1 reverses the order
 
-  /// Below 0 when x comes first; 0 for pieces that are equal in all that the order looks at.
+  /// Returns a negative number if x comes first, and 0 if the order does not distinguish them.
   std::int32_t Compare(const Equipment& x, const Equipment& y) const {
     const auto order = Keys(x) <=> Keys(y);
     return order < 0 ? -dir : order > 0 ? dir : 0;

@@ -10,15 +10,15 @@ namespace corvane {
 
 class StatSums;
 
-/// A stat that a piece of equipment or a jewel gives to the hero who wears it.
+/// A stat bonus of a piece of equipment or a jewel.
 struct EquipmentStat {
   EquipmentStat() = default;
   EquipmentStat(QxEquipment_StatType type, std::int32_t value);
 
   QxEquipment_StatType equipmentStatType = QxEquipment_StatType::hpFlat;
   StatType targetStat = StatType::Power;
-  float data = 0;    ///< the amount
-  bool perc = true;  ///< it is a part of the stat's base value
+  float data = 0;    ///< amount
+  bool perc = true;  ///< true if the amount is a fraction of the base value
 
   void AddStats(StatSums& sums) const;
   std::string getStatText() const;

@@ -26,7 +26,7 @@ std::string Equipment::name() const {
 
 std::string Equipment::setBonusDesc() const {
   const std::string bonus = EnhancementBonus::DescriptionOf(setType);
-  if (bonus.empty()) return {};  // it is of no set
+  if (bonus.empty()) return {};  // not part of a set
   const Row set = GameData::Current().equipmentSetData.Find(convertToString(setType));
   const std::int64_t required = set ? set.GetOr("equipmentCountRequired", 2) : 2;
   return Localized("equipment_set_count_desc", {required}) + ' ' + bonus;

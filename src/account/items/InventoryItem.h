@@ -16,10 +16,10 @@ class JsonObject;
 class QxItem_InventoryItem;
 enum class QxItem_InventoryType : std::uint8_t;
 
-/// Whatever a player can own: heroes, equipment, jewels, airships, vouchers and buildings.
+/// Base of everything a player can own: heroes, equipment, jewels, airships, vouchers and buildings.
 class InventoryItem {
  public:
-  /// A new one, with a key of its own.
+  /// Creates an item with a new key.
   explicit InventoryItem(QxItem_InventoryType type) : InventoryItem(type, QxGukey::NewRandom()) {}
   InventoryItem(QxItem_InventoryType type, const QxGukey& uniqueID) : uniqueID(uniqueID), type(type) {}
   explicit InventoryItem(const QxItem_InventoryItem& record);
@@ -29,23 +29,23 @@ class InventoryItem {
   std::int32_t quantity = 1;
   const QxItem_InventoryType type;
 
-  /// What the player gets for it; nothing for what cannot be sold.
+  /// Empty if the item cannot be sold.
   virtual AccountCurrencyData getSellPrice() const { return {}; }
   std::string GetSellPriceString() const { return getSellPrice().ToPriceString(); }
 
-  /// The item of the record's kind; null for a record that is none.
+  /// Creates the item for a record. Returns null for invalid records.
   static std::shared_ptr<InventoryItem> factory(const QxItem_InventoryItem& record);
-  /// The same of a record in its JSON form. Throws when it cannot be read.
+  /// Reads the record from JSON. Throws an error if it is invalid.
   static std::shared_ptr<InventoryItem> factory(const JsonObject& json);
 
-  /// Kinds of items that features own:
+  /// Registers items that features own:
   ///   InventoryItem::AddKind(QxItem_InventoryType::Voucher, Voucher::fromInventoryItem);
   template <class Record, class Item>
   static void AddKind(QxItem_InventoryType type, std::shared_ptr<Item> (*make)(const Record&)) {
     Kinds()[type] = KindOf(make);
   }
 
-  /// So many of the sprites that stand for stars in texts.
+  /// Returns this many star sprites as text.
   static std::string starsFromInt(std::int32_t stars);
 
  private:

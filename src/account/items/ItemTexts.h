@@ -12,12 +12,12 @@ namespace corvane {
 struct AbilityUpgrade;
 struct AbilityXML;
 
-// What the texts of several kinds of items have in common.
+// Shared by the texts of equipment and jewels.
 
-/// The sprite of a currency, to stand within a text.
+/// Returns the sprite of a currency for use inside a text.
 std::string CurrencySprite(std::string_view currencyKey);
 
-/// The step of improvement that an item's ability has reached; null at the first level.
+/// Returns the last upgrade that the item's ability has reached, or null at the first level.
 std::shared_ptr<const AbilityUpgrade> ReachedAbilityUpgrade(const std::string& abilityKey, std::int32_t level);
 
 }  // namespace corvane

@@ -20,7 +20,7 @@ using Type = QxEquipment_StatType;
 
 struct JewelKind {
   JewelType type;
-  Type primaryStat;  // of a new one
+  Type primaryStat;  // for new jewels
   StatType stat;
 };
 constexpr JewelKind kinds[] = {

@@ -7,30 +7,30 @@ namespace corvane {
 
 class JsonObject;
 
-/// A jewel, set into a piece of equipment or loose. Its type decides which sockets take it. Those of the type Ability
-/// give an ability in place of a stat.
+/// A jewel, which can be set into a piece of equipment. Its type decides which sockets it fits. Jewels of type Ability
+/// give an ability instead of a stat.
 class Jewel final : public InventoryItem {
  public:
   explicit Jewel(const QxItem_JewelItem& record);
-  /// As rewards and offers name it: by its shape, such as "diamond". Any other text gives a jewel of power.
+  /// Creates a jewel from its shape in rewards and offers, such as "diamond". Other texts give a power jewel.
   static std::shared_ptr<Jewel> FromJewelKey(std::string_view jewelKey, std::int32_t stars);
   static std::shared_ptr<Jewel> fromInventoryItem(const QxItem_JewelItem& record);
 
-  /// Takes over what the server says now. Its type and stat never change.
+  /// Updates the values from the server. Type and stat never change.
   void update(const QxItem_JewelItem& record);
 
-  // The form within recorded battles.
+  // The format of recorded battles.
   static std::shared_ptr<Jewel> FactoryFromJson(const JsonObject& json);
   JsonObject ToJson() const;
 
-  QxGukey equippedEquipmentID;  ///< the piece that it is set in; empty when it is loose
+  QxGukey equippedEquipmentID;  ///< the equipment that contains it, or empty
   const QxEquipment_JewelType jewelType;
   std::int32_t stars = 1;
   std::int32_t level = 1;
   EquipmentStat primaryStat;
   std::string abilityKey;
 
-  /// Shapes and types have the same numbers.
+  /// Shapes have the same numbers as types.
   QxEquipment_JewelShape GetShape() const { return static_cast<QxEquipment_JewelShape>(jewelType); }
   bool IsEquipped() const { return !equippedEquipmentID.IsEmpty(); }
   bool IsMaxLevel() const;
@@ -38,7 +38,7 @@ class Jewel final : public InventoryItem {
   std::int32_t getPowerScore() const;
   void AddStats(StatSums& sums) const { primaryStat.AddStats(sums); }
 
-  // --- prices; perks of the player lower them ---
+  // --- prices; the player's perks reduce them ---
   AccountCurrencyData getSellPrice() const override;
   std::string_view GetUpgradeCurrency() const;
   std::int32_t GetUpgradePrice() const { return UpgradePriceTo(level + 1); }
@@ -47,15 +47,15 @@ class Jewel final : public InventoryItem {
   std::string GetUpgradeCostString() const;
 
   std::string name() const;
-  /// "Armour 120", or what its ability does.
+  /// Returns a text such as "Armour 120", or the description of its ability.
   std::string GetLocalizedStatAndAmountText() const;
 
-  /// The stat that stands for a type; none for abilities.
+  /// Returns the stat of a jewel type, or None for Ability.
   static StatType statTypeFromJewelType(QxEquipment_JewelType type);
   static QxEquipment_JewelType jewelTypeFromPrimaryStat(QxEquipment_StatType type);
 
  private:
-  void Grow();  ///< works out what stars and level decide
+  void Grow();  ///< updates the values that depend on stars and level
 };
 
 }  // namespace corvane

@@ -14,7 +14,7 @@ namespace corvane {
 class Team;
 enum class AreaRestriction : std::int32_t;
 
-/// A skill of one unit. Its rules are a shared definition, upgrades worked in; what changes in a battle stands here.
+/// An ability of a unit. Its rules are shared and include upgrades. State that changes during a battle is stored here.
 class Ability {
  public:
   enum class Source : std::int32_t { Xml, Equipment, Jewel };
@@ -23,11 +23,11 @@ class Ability {
           std::int32_t indexID);
   Ability(const Ability&) = delete;
 
-  /// The rules, as the ability's upgrades and the owner's other abilities have made them.
+  /// The rules, including upgrades and changes by other abilities of the owner.
   const PreparedAbility& rules() const { return *rules_; }
   BattleEntity& parent() const { return *parent_; }
 
-  const std::int32_t indexID;  ///< its place among its owner's abilities
+  const std::int32_t indexID;  ///< position among the owner's abilities
   const std::int32_t upgradeLevel;
   Source source = Source::Xml;
   std::int32_t sourceStars = 1;
@@ -41,18 +41,18 @@ class Ability {
   const bool crownOnly;
   const bool passive;
 
-  std::int32_t cooldownRemaining = 0;  ///< turns; it can be chosen only at 0
+  std::int32_t cooldownRemaining = 0;  ///< turns; the ability can be used at 0
   std::int32_t uses = 0;
-  bool active = true;       ///< what restricts it allows it in this battle
-  float effectiveness = 1;  ///< of its effects' values and its passive stats
+  bool active = true;       ///< false if a restriction disables it in this battle
+  float effectiveness = 1;  ///< factor for the values of its effects and passive stats
   std::vector<PassiveUse> passives;
-  std::optional<float> actionCamChance;  ///< in place of the usual one, for tutorials
+  std::optional<float> actionCamChance;  ///< overrides the default, for tutorials
 
   const std::string& aiName() const { return rules_->AIName; }
   std::int32_t cooldown() const { return rules_->Cooldown; }
   std::string name() const;
   bool isSelectable() const { return active && !passive && cooldownRemaining < 1; }
-  /// -1 stands for the owner's own.
+  /// -1 means the owner's current value.
   bool isUnlocked(std::int32_t targetStars = -1, std::int32_t targetLevel = -1) const;
   bool IsActiveWithRestrictions(AreaRestriction area, const Team* team);
   bool IsMaxUpgraded() const;
@@ -65,28 +65,28 @@ class Ability {
   void stageBegin(MissionInstance& mission, int stage, Show& show, AttackRecord* record, StageBeginPhase phase);
   void selfTurnBegin(MissionInstance& mission, Show& show, AttackRecord* record);
 
-  /// One use.
+  /// Performs one use.
   void apply(MissionInstance& mission, BattleEntity& attacker, BattleEntity& target, AttackRecord& record);
-  /// One effect on one unit, or on who guards it.
+  /// Applies one effect to a unit or its guard.
   void applyEffect(MissionInstance& mission, const AbilitySecondaryEffect& effect, BattleEntity& attacker,
                    BattleEntity& target, Show& show, AttackRecord* record);
 
-  /// Narrows the units to those at which it may be aimed.
+  /// Keeps only the units that can be targeted.
   void filterTargets(std::vector<BattleEntity*>& possibles, MissionInstance& mission, bool isAI) const;
   /// Units that the player may aim it at now.
   std::vector<BattleEntity*> TargetsForPlayer(MissionInstance& mission) const;
   bool canHitEnemies() const;
-  /// Whether one of its standard filters asks for one of these groups.
+  /// True if one of its standard filters uses one of these groups.
   bool AimsAtAny(std::span<const Targetting> groups) const;
-  /// What using it on the target is worth to the AI.
+  /// Returns the AI's score for using it on the target.
   std::int32_t evaluateTarget(MissionInstance& mission, BattleEntity& target);
-  /// The part of its health that the target would keep; negative: the ability does no damage.
+  /// Returns the estimated health of the target afterwards, as a fraction. Negative if the ability does no damage.
   float EstimatedHealthPerc(MissionInstance& mission, BattleEntity& attacker, BattleEntity& target);
 
  private:
   Ability(std::shared_ptr<const PreparedAbility> rules, BattleEntity& owner, std::int32_t upgradeCount,
           std::int32_t indexID);
-  /// Takes over the rules that another ability of the unit has for it.
+  /// Adds rules from another ability of the unit.
   void Extend(const AbilityExternalEffect& external);
   void AddPassives(const std::vector<std::shared_ptr<const AbilityPassiveEffect>>& rules);
   template <class Visit>

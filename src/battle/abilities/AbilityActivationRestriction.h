@@ -9,21 +9,21 @@ class Ability;
 class BattleEntity;
 class Team;
 
-/// Where a battle takes place.
+/// The kind of battle.
 enum class AreaRestriction : std::int32_t { None, MissionOnly, PvPOnly };
 constexpr std::pair<AreaRestriction, std::string_view> areaRestrictionNames[] = {
     {AreaRestriction::None, "none"}, {AreaRestriction::MissionOnly, "mission"}, {AreaRestriction::PvPOnly, "pvp"}};
 constexpr const auto& XmlNames(AreaRestriction) { return areaRestrictionNames; }
 
-/// What must hold for an ability to be active in a battle.
+/// A condition for an ability to be active in a battle.
 struct AbilityActivationRestriction : Rule {
-  /// `team` is the unit's; null outside battles.
+  /// `team` is null outside of battles.
   virtual bool canActivate(Ability& ability, const BattleEntity& unit, AreaRestriction area,
                            const Team* team) const = 0;
 };
 extern const Kinds<AbilityActivationRestriction> activationRestrictionKinds;
 
-/// So many of an element in the team.
+/// Requires a number of units with an element in the team.
 struct AbilityActivationRestriction_Factor final : AbilityActivationRestriction {
   ElementType element = ElementType::None;
   std::int32_t minCount = -1;
@@ -39,7 +39,7 @@ struct AbilityActivationRestriction_Artifact final : AbilityActivationRestrictio
   bool canActivate(Ability&, const BattleEntity& unit, AreaRestriction, const Team*) const override;
 };
 
-/// The crown of every leader of the team. Who is no leader gets less of the ability.
+/// For crowns of leaders. For units that are not leaders, the ability is weaker.
 struct AbilityActivationRestriction_Crown final : AbilityActivationRestriction {
   float nonLeaderPercentage = 0.1f;
   void Describe(Fields& f) override;
@@ -54,14 +54,14 @@ struct AbilityActivationRestriction_Area final : AbilityActivationRestriction {
   }
 };
 
-/// Until the script of an enemy switches the ability on.
+/// Inactive until an enemy's script activates it.
 struct AbilityActivationRestriction_StartInactive final : AbilityActivationRestriction {
   bool canActivate(Ability&, const BattleEntity&, AreaRestriction, const Team*) const override { return false; }
 };
 
 struct AbilityActivationRestriction_Unlock final : AbilityActivationRestriction {
   std::int32_t UnlockStars = 1;
-  std::int32_t UnlockLevel = 1;  ///< at just these stars
+  std::int32_t UnlockLevel = 1;  ///< only at exactly this number of stars
   void Describe(Fields& f) override;
   bool canActivate(Ability&, const BattleEntity& unit, AreaRestriction, const Team*) const override;
   static constexpr bool IsUnlocked(std::int32_t unlockStars, std::int32_t unlockLevel, std::int32_t stars,

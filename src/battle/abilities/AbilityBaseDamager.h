@@ -10,7 +10,7 @@ namespace corvane {
 class AttackPacket;
 class BattleEntity;
 
-/// Power made of stats: one of the attacker's, and a second one, which may be multiplied by a third.
+/// Power calculated from the attacker's stats: one stat, plus a second one that can be multiplied by a third.
 struct PowerOfStats {
   StatType primaryStat = StatType::Power;
   float primaryScalingFactor = 1;
@@ -23,9 +23,9 @@ struct PowerOfStats {
   float Of(const BattleEntity& attacker, const BattleEntity& target) const;
 };
 
-/// What each hit does before anything changes it.
+/// Defines the damage of each hit before any modifiers.
 struct AbilityBaseDamager : Rule {
-  std::int32_t aoe = 0;  ///< 1: each hit strikes the whole side of its target
+  std::int32_t aoe = 0;  ///< 1: each hit affects the whole team of its target
   std::int32_t hits = 1;
   Rules<AbilityHitData> hitFX;
   void Describe(Fields& f) override;

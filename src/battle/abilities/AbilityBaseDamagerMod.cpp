@@ -66,7 +66,7 @@ void AbilityBaseDamagerMod_AddMoreHits::Describe(Fields& f) {
 }
 
 void AbilityBaseDamagerMod_AddMoreHits::afterHit(const Hit& hit, Course& course) const {
-  constexpr std::int32_t last = 30;  // that may add any
+  constexpr std::int32_t last = 30;  // last hit that can add further ones
   if (hit.number > last || (capAtOriginalHits && hit.number > course.ownHits)) return;
   if (static_cast<float>(course.hits - course.ownHits) < maxExtraHits)
     course.hits += hits + static_cast<std::int32_t>(WholeMods(hit));

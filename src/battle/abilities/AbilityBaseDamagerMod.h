@@ -13,16 +13,16 @@ class MissionInstance;
 class Show;
 struct EffectProcMod;
 
-/// Changes the packet of a hit before it is evaluated: more power, a better chance of a crit. Three kinds change the
-/// course of the hits instead.
+/// Changes the packet of a hit before it is evaluated, for example its power or critical chance. Three kinds change the
+/// number or targets of hits instead.
 struct AbilityBaseDamagerMod : Rule {
   std::string tag;
-  std::int32_t critCount = 0;  ///< 1 or more: only on a critical hit
+  std::int32_t critCount = 0;  ///< 1 or more: only for critical hits
   std::int32_t killCount = 0;
   bool artifactRequired = false;
   float proc = 1;
   float upgradeMin = 0;
-  float minHitsForProc = 0;  ///< the first hit on which it may act
+  float minHitsForProc = 0;  ///< first hit that can be modified
   float maxHitsForProc = 100;
   Rules<EffectProcMod> mods;
   void Describe(Fields& f) override;
@@ -31,7 +31,7 @@ struct AbilityBaseDamagerMod : Rule {
     MissionInstance& mission;
     BattleEntity& attacker;
     BattleEntity& target;
-    std::int32_t number;  ///< 0 beside the hits of an ability
+    std::int32_t number;  ///< 0 outside of an ability's hits
     AttackPacket& packet;
     AttackRecord& record;
     Show& show;
@@ -41,10 +41,10 @@ struct AbilityBaseDamagerMod : Rule {
   /// The hits of one use of an ability.
   struct Course {
     Ability& ability;
-    const std::int32_t ownHits;  ///< of its damager
+    const std::int32_t ownHits;  ///< number of hits of the base damager
     std::int32_t hits;
   };
-  /// Before a hit: whom it strikes; null when the kind does not choose.
+  /// Called before a hit. Returns its target, or null to keep the current one.
   virtual BattleEntity* chooseTarget(MissionInstance&, BattleEntity& /*target*/) const { return nullptr; }
   virtual void afterHit(const Hit&, Course&) const {}
 
@@ -53,7 +53,7 @@ struct AbilityBaseDamagerMod : Rule {
   }
 
  protected:
-  /// What its modifiers give, each a whole number.
+  /// Returns the sum of its modifiers, rounded to a whole number.
   float WholeMods(const Hit& hit) const;
 };
 extern const Kinds<AbilityBaseDamagerMod> baseDamagerModKinds;
@@ -61,12 +61,12 @@ extern const Kinds<AbilityBaseDamagerMod> baseDamagerModKinds;
 struct AbilityBaseDamagerMod_AddMoreHits final : AbilityBaseDamagerMod {
   std::int32_t hits = 1;
   float maxExtraHits = 1;
-  bool capAtOriginalHits = true;  ///< further hits add none
+  bool capAtOriginalHits = true;  ///< additional hits add nothing
   void Describe(Fields& f) override;
   void afterHit(const Hit& hit, Course& course) const override;
 };
 
-/// The hit strikes anybody of the target's side.
+/// Hits a random unit of the target's team.
 struct AbilityBaseDamagerMod_RandomHitsMod final : AbilityBaseDamagerMod {
   BattleEntity* chooseTarget(MissionInstance& mission, BattleEntity& target) const override;
 };
@@ -77,7 +77,8 @@ struct AbilityBaseDamagerMod_ShortenCooldown final : AbilityBaseDamagerMod {
   void afterHit(const Hit& hit, Course& course) const override;
 };
 
-/// Adds its values, as many times as a unit or a whole side gives it weight. Most kinds only say how a unit is weighed.
+/// Adds its values once or multiplied by a weight, which units or a whole team determine. Most kinds only define this
+/// weight.
 struct AbilityBaseDamagerMod_Standard : AbilityBaseDamagerMod {
   enum class Team { None, All, Attacker, Target, Other };
 
@@ -86,13 +87,13 @@ struct AbilityBaseDamagerMod_Standard : AbilityBaseDamagerMod {
   float armorPenetration = 0;
   float lifesteal = 0;
   std::int32_t aoe = 0;
-  Team targetTeam = Team::None;  ///< whose living units are weighed; none: only the target
-  bool useMult = false;          ///< with the weight, instead of once
+  Team targetTeam = Team::None;  ///< team whose living units are weighed; None uses the target
+  bool useMult = false;          ///< multiply by the weight instead of adding once
   void Describe(Fields& f) override;
   void apply(const Hit& hit) const override;
 
  protected:
-  /// Chance, crit, kill, artifact and number of the hit.
+  /// Checks chance, critical hit, kill, artifact and number of the hit.
   bool ShouldApplyMod(const Hit& hit) const;
   virtual float Weigh(const Hit&, BattleEntity& /*unit*/) const { return 1; }
 
@@ -100,7 +101,7 @@ struct AbilityBaseDamagerMod_Standard : AbilityBaseDamagerMod {
   float Weight(const Hit& hit) const;
 };
 
-/// Adds a part of the damage that the action has done.
+/// Adds a fraction of the damage that the action has done.
 struct AbilityBaseDamagerMod_BasedOnDamage final : AbilityBaseDamagerMod_Standard {
   void apply(const Hit& hit) const override;
 };
@@ -113,7 +114,7 @@ struct AbilityBaseDamagerMod_Standard_Artifact final : AbilityBaseDamagerMod_Sta
   float Weigh(const Hit& hit, BattleEntity& unit) const override;
 };
 
-/// Spends a counter that one of the attacker's passives keeps.
+/// Uses up the counter of one of the attacker's passives.
 struct AbilityBaseDamagerMod_Standard_BasedOnCounter final : AbilityBaseDamagerMod_Standard {
   std::string counterType;
   bool consumeCounter = true;
@@ -131,7 +132,7 @@ struct AbilityBaseDamagerMod_Standard_BasedOnEffect final : AbilityBaseDamagerMo
   float Weigh(const Hit& hit, BattleEntity& unit) const override;
 };
 
-/// What has landed in this action.
+/// Counts the effects applied during this action.
 struct AbilityBaseDamagerMod_Standard_BasedOnEffect_Landed final : AbilityBaseDamagerMod_Standard {
   TargetChar targetChar = TargetChar::Target;
   EffectType effect = EffectType::None;
@@ -141,7 +142,7 @@ struct AbilityBaseDamagerMod_Standard_BasedOnEffect_Landed final : AbilityBaseDa
   float Weigh(const Hit& hit, BattleEntity& unit) const override;
 };
 
-/// Adds a part of what the action has healed.
+/// Adds a fraction of the action's healing.
 struct AbilityBaseDamagerMod_Standard_BasedOnInstantHealing final : AbilityBaseDamagerMod_Standard {
   float primaryScalingFactor = 1;
   void Describe(Fields& f) override;
@@ -163,7 +164,7 @@ struct AbilityBaseDamagerMod_Standard_BasedOnNumberOfEffects final : AbilityBase
 
 struct AbilityBaseDamagerMod_Standard_BasedOnNumberOfEffects_Landed final : AbilityBaseDamagerMod_Standard {
   EffectFilter effects;
-  EffectType effect = EffectType::None;  ///< if given, only these count
+  EffectType effect = EffectType::None;  ///< count only this effect, if set
   void Describe(Fields& f) override;
 
  protected:

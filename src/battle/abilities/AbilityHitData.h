@@ -4,19 +4,19 @@
 
 namespace corvane {
 
-/// What one hit, or the arrival of an effect, shows: which events of the attacker's animation mark launch and impact,
-/// and what is seen there and between them.
+/// The visuals of a hit or effect: which events of the attacker's animation trigger launch and impact, and what is
+/// shown then and in between.
 struct AbilityHitData : Rule {
   std::string launchEventName;  ///< empty: nothing is launched
   std::int32_t launchEventCount = -1;
   std::string hitEventName = "hit";
-  std::int32_t hitEventCount = -1;  ///< which time the event comes; -1: the number of the hit
-  bool aoeEnabled = true;           ///< also for those whom the hit strikes beside its target
+  std::int32_t hitEventCount = -1;  ///< which occurrence of the event to use; -1 uses the number of the hit
+  bool aoeEnabled = true;           ///< also for other units that the hit affects
   Rules<FXBaseDataBlock> LaunchVFXData;
   Rules<FXBaseDataBlock> HitFXData;
   void Describe(Fields& f) override;
 
-  /// What travels from launch to impact.
+  /// Returns the projectiles between launch and impact.
   virtual std::span<const std::shared_ptr<const FXBaseDataBlock>> Flying() const { return {}; }
 };
 extern const Kinds<AbilityHitData> hitDataKinds;

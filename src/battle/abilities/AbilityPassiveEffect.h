@@ -20,33 +20,34 @@ enum class StageBeginPhase : std::int32_t;
 struct AbilityPassiveEffect;
 struct AbilitySecondaryEffect;
 
-/// A passive effect in the hands of one unit: the rule is shared and never changes, what it has done stands here.
+/// The state of a passive effect on one unit. The rule itself is shared and immutable.
 struct PassiveUse {
   const AbilityPassiveEffect* rule;
-  Hooks hooks;  ///< what its kind answers
+  Hooks hooks;  ///< hooks that its kind implements
   Ability* ability;
   BattleEntity* owner;
   float proc;
   std::int32_t usesLeft = 0;
   std::int32_t usesThisTurn = 0;
-  std::int32_t reactCount = 0;  ///< events since it last reacted
-  std::int32_t counter = 0;     ///< of the kinds that count
+  std::int32_t reactCount = 0;  ///< events since the last reaction
+  std::int32_t counter = 0;     ///< only for kinds that count
   float missedProcBonus = 0;
-  float value = 0;                  ///< of the kinds whose numbers change
-  CombatEffect* display = nullptr;  ///< of a counter
+  float value = 0;                  ///< only for kinds with changing values
+  CombatEffect* display = nullptr;  ///< shows a counter
 
   const AbilityPassiveEffect* operator->() const { return rule; }
   bool Answers(Hook hook) const { return hooks.Has(hook) && !IsSilenced(); }
-  bool IsSilenced() const;  ///< by its owner's amnesia
+  bool IsSilenced() const;  ///< true if the owner has amnesia
 };
 
-/// What works without being used: it listens to the battle and gives to stats. A kind overrides what it answers.
+/// A passive ability, which reacts to events of the battle or changes stats. Each kind overrides the functions it
+/// needs.
 struct AbilityPassiveEffect : Rule {
   std::string tag;
   ElementType elementRestrict = ElementType::None;
   FactionType factionRestrict = FactionType::None;
-  std::vector<std::string> xmlRestrict;          ///< only heroes of these definitions
-  std::vector<MissionType> missionTypeRestrict;  ///< only missions of these types
+  std::vector<std::string> xmlRestrict;          ///< limits it to these heroes
+  std::vector<MissionType> missionTypeRestrict;  ///< limits it to these mission types
   std::int32_t duration = 0;
   float proc = 1;
   float upgradeMin = 0;
@@ -55,26 +56,26 @@ struct AbilityPassiveEffect : Rule {
   bool includeDead = false;
   std::int32_t targetCount = 100;
   bool targetRepeat = false;
-  std::string targetSort;  ///< "stat"; empty: the choice is random
+  std::string targetSort;  ///< "stat", or empty for a random choice
   StatType targetSortData = StatType::None;
-  std::int32_t targetSortDir = 1;  ///< 1: from the highest down
+  std::int32_t targetSortDir = 1;  ///< 1 sorts from highest to lowest
   std::string targetFilter;
   std::string targetFilterData;
-  TargetTest targetTest;            ///< that the two name
-  bool disenchantSensitive = true;  ///< silenced while its owner has Amnesia
+  TargetTest targetTest;            ///< test made from the two fields above
+  bool disenchantSensitive = true;  ///< disabled while its owner has Amnesia
 
   void Describe(Fields& f) override;
 
-  /// What a new use begins with.
+  /// Initialises the state for a unit.
   virtual void Begin(PassiveUse&) const {}
-  /// Which of the following the kind has:   Hooks Answers() const override { return PassiveHooks<ItsKind>(); }
+  /// Returns the hooks that the kind implements:   Hooks Answers() const override { return PassiveHooks<ItsKind>(); }
   virtual Hooks Answers() const = 0;
-  /// The effects that it gives, in the kinds that do.
+  /// Returns the effects that it applies, or null.
   virtual std::vector<std::shared_ptr<const AbilitySecondaryEffect>>* effectList() { return nullptr; }
 
-  // --- what it answers; each of the shared hooks like those of effects ---
+  // --- hooks; those shared with effects work the same way ---
   virtual void AddStats(const PassiveUse&, StatSums&) const {}
-  /// The same for what follows another stat: an amount, asked at each read.
+  /// For changes that depend on another stat. Called at each read, returns an amount.
   virtual float getStatMod(const PassiveUse&, StatType) const { return 0; }
   virtual void missionBegin(PassiveUse&, MissionInstance&, Show&) const {}
   virtual void stageBegin(PassiveUse&, MissionInstance&, int /*stage*/, Show&, AttackRecord*, StageBeginPhase) const {}
@@ -99,9 +100,9 @@ struct AbilityPassiveEffect : Rule {
   virtual void resurrect(PassiveUse&, MissionInstance&, Show&, AttackRecord*) const {}
 
  protected:
-  /// Whether it may do something for the unit in this battle.
+  /// True if it can affect the unit in this battle.
   bool canAttachToCharacter(const PassiveUse& use, const MissionInstance& mission, const BattleEntity& unit) const;
-  /// Whom it picks after an event.
+  /// Chooses the targets after an event.
   void getTargets(const PassiveUse& use, MissionInstance& mission, BattleEntity* attacker, BattleEntity* target,
                   std::vector<BattleEntity*>& picked) const;
 };

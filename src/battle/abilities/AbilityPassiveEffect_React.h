@@ -7,20 +7,20 @@ namespace corvane {
 struct AbilitySecondaryEffect;
 struct EffectProcMod;
 
-/// A passive that waits for something to happen and then does something to units. Its kinds say what they wait for.
-/// Each reaction starts the cooldown of its ability.
+/// A passive that waits for an event and then affects units. Derived classes define the event. Each reaction starts the
+/// ability's cooldown.
 struct AbilityPassiveEffect_React : AbilityPassiveEffect {
   std::int32_t critCount = 0;
   std::int32_t killCount = 0;
-  bool selfOnly = true;  ///< only what happens to its owner; of attacks and healing, what the owner does
+  bool selfOnly = true;  ///< react only to events of the owner; for attacks and healing, only to the owner's actions
   bool excludeSelf = false;
   bool activeWhenDead = false;
   AttackPhase phaseRestrict = AttackPhase::Hit;
   std::string floatyTextStr;
   std::int32_t maxUses = 100000;
   std::int32_t maxUsesPerTurn = 100;
-  std::int32_t reactThreshold = 1;  ///< events that it takes
-  float missedProcBonus = 0;        ///< to the chance, after each failed roll
+  std::int32_t reactThreshold = 1;  ///< number of events needed
+  float missedProcBonus = 0;        ///< added to the chance after each failed roll
   bool resetBonusProcOnTrigger = true;
   Rules<AbilitySecondaryEffect> effects;
   Rules<EffectProcMod> procMods;
@@ -38,18 +38,18 @@ struct AbilityPassiveEffect_React : AbilityPassiveEffect {
   }
   bool IsPhase(AttackPhase phase) const { return phaseRestrict == AttackPhase::Any || phaseRestrict == phase; }
 
-  /// One more event has come: whether there were enough, and the roll succeeds.
+  /// Counts an event. Returns true if there were enough and the roll succeeds.
   bool IsDue(PassiveUse& use, MissionInstance& mission, BattleEntity* attacker, BattleEntity& target,
              AttackRecord* record) const;
-  /// What a reaction costs.
+  /// Resets the counter and starts the cooldown.
   void Spend(PassiveUse& use) const;
-  /// Reacts, when it is due, on the units that it picks.
+  /// Reacts if it is due. Chooses the targets itself.
   void trigger(PassiveUse& use, MissionInstance& mission, BattleEntity* attacker, BattleEntity& target,
                AttackPacket* packet, Show& show, AttackRecord* record) const;
-  /// The same with the record of the action under way.
+  /// Also passes on the record of the current action.
   void trigger(PassiveUse& use, MissionInstance& mission, BattleEntity* attacker, BattleEntity& target,
                AttackPacket* packet, Show& show) const;
-  /// Whom a free attack strikes that it gives; null leaves the choice to the AI.
+  /// Returns the target of a free attack that it grants. Null lets the AI choose.
   virtual BattleEntity* TargetOfFreeAttack(BattleEntity* attacker, BattleEntity& target) const;
 
  private:

@@ -15,15 +15,15 @@ struct AbilityHitData;
 struct EffectApplyMod;
 struct EffectProcMod;
 
-/// What an ability does to units around its hits: effects, healing, further damage. Passives and the scripts of enemies
-/// have such entries too.
+/// An effect of an ability besides its hits: a status effect, healing or more damage. Also used by passives and by
+/// scripts of enemies.
 struct AbilitySecondaryEffect : Rule {
   Targetting targetting = Targetting::Target;
   std::string tag;
   TargetData targetData;
   float proc = 1;
   std::int32_t targetCount = 1;
-  std::int32_t critCount = 0;  ///< crits that the action needs; -1: one on its first target
+  std::int32_t critCount = 0;  ///< number of critical hits required in the action; -1 requires one on its first target
   std::int32_t critCountMult = 0;
   std::int32_t killCount = 0;
   std::int32_t killCountMult = 0;
@@ -42,7 +42,7 @@ struct AbilitySecondaryEffect : Rule {
   float bonusAim = 0;
   float bonusBlock = 0;
   bool overrideCooldownChanges = false;
-  bool shouldUseAimBlock = true;  ///< in records; no rule asks for it
+  bool shouldUseAimBlock = true;  ///< only stored in records, not used by any rule
   Rules<EffectApplyMod> applyMods;
   Rules<EffectProcMod> procMods;
   Rules<AbilityHitData> hitFX;
@@ -50,27 +50,27 @@ struct AbilitySecondaryEffect : Rule {
 
   void Describe(Fields& f) override;
 
-  /// Does its work on a unit. True when the rest is the battle's: to evaluate what it has put into the packet.
+  /// Applies the effect to a unit. Returns true if the battle must then evaluate the packet.
   virtual bool apply(BattleEntity& attacker, BattleEntity& target, AttackPacket& packet, MissionInstance& mission,
                      Show& show, AttackRecord& record) const = 0;
-  /// After that evaluation.
+  /// Called after the packet was evaluated.
   virtual void checkActualResults(BattleEntity& /*attacker*/, BattleEntity& /*target*/, MissionInstance&, Show&,
                                   const AttackPacket&, AttackRecord&) const {}
-  /// Whether aim and block change its chance.
+  /// True if aim and block change its chance.
   virtual bool useAimBlock() const { return false; }
   virtual bool canTargetDead() const { return false; }
-  /// The effect that it asks for by name; `None` for other kinds.
+  /// Returns the status effect that it applies, or `None`.
   virtual EffectType requestedType() const { return EffectType::None; }
 
-  /// What it is worth to the AI on a target.
+  /// Returns the AI's score for a target.
   std::int32_t evaluateTargetFull(BattleEntity& attacker, BattleEntity& target, MissionInstance& mission) const;
   virtual std::int32_t evaluateTarget(BattleEntity&, BattleEntity&, MissionInstance&) const { return 0; }
 
  protected:
-  /// What all kinds give to the packet.
+  /// Sets the values in the packet that all kinds share.
   void initPacket(AttackPacket& packet) const;
   void ApplyMods(BattleEntity& attacker, BattleEntity& target, AttackPacket& packet, const AttackRecord& record) const;
-  /// The gates and the roll. The final chance goes into the packet.
+  /// Checks the conditions and rolls. Writes the final chance into the packet.
   bool checkForProc(MissionInstance& mission, BattleEntity& attacker, BattleEntity& target, AttackPacket& packet,
                     Show& show, const AttackRecord& record) const;
 };

@@ -12,17 +12,17 @@ struct EffectApplyMod;
 struct EffectProcMod;
 struct PreparedAbility;
 
-/// What a step of improvement changes in the rules of an ability. A kind only says what it does to a rule; which ones
-/// it meets is the same for all: those with one of its tags, or all when it has none.
+/// One upgrade step of an ability. Derived classes define how a rule changes. The upgrade applies to rules with one of
+/// its tags, or to all if it has none.
 struct AbilityUpgrade : Rule {
   std::string tags;
-  std::string description;       ///< key of its text; most kinds have one of their own
-  std::string dynamicAttribute;  ///< the number in the ability's description at this level
+  std::string description;       ///< text key; most kinds have a default
+  std::string dynamicAttribute;  ///< the number shown in the ability's description at this level
   void Describe(Fields& f) override;
 
-  /// Puts changed copies in the place of the rules. `owner` is for reports.
+  /// Replaces the affected rules by changed copies. `owner` is for error reports.
   void apply(PreparedAbility& ability, const std::string& owner) const;
-  /// For the player.
+  /// Returns a localised text.
   std::string getName() const;
 
  protected:
@@ -32,9 +32,9 @@ struct AbilityUpgrade : Rule {
   };
   virtual Caption caption() const = 0;
 
-  /// What it meets beside the four lists of effects of the ability itself.
-  virtual bool reachesPassives() const { return false; }    ///< the effects in them
-  virtual bool reachesTransmuted() const { return false; }  ///< the results of transmutations
+  /// Rules it affects besides the ability's own four lists of effects.
+  virtual bool reachesPassives() const { return false; }    ///< effects of passives
+  virtual bool reachesTransmuted() const { return false; }  ///< results of transmutations
 
   virtual void ChangeAbility(PreparedAbility&, const std::string& /*owner*/) const {}
   virtual void ChangeDamagerMod(AbilityBaseDamagerMod&) const {}
@@ -52,7 +52,7 @@ struct AbilityUpgrade : Rule {
 };
 extern const Kinds<AbilityUpgrade> upgradeKinds;
 
-/// Puts a copy in the place of each rule and lets it be changed.
+/// Copies each rule and passes the copy to `change`.
 template <class Base, class Change>
 void ChangeEach(std::vector<std::shared_ptr<const Base>>& rules, const Kinds<Base>& kinds, Change&& change) {
   for (auto& rule : rules) {

@@ -10,13 +10,13 @@
 namespace corvane {
 namespace {
 
-/// Changes a rule that is of the kind.
+/// Changes the rule if it is of this kind.
 template <class Kind, class Base, class Change>
 void If(Base& rule, Change&& change) {
   if (auto* const it = dynamic_cast<Kind*>(&rule)) change(*it);
 }
 
-/// With two decimals.
+/// Cuts off after two decimals.
 float Short(float value) { return std::trunc(value * 100) / 100; }
 std::int64_t Percent(float value) { return static_cast<std::int64_t>(value * 100); }
 
@@ -49,7 +49,7 @@ struct AddEffects final : AbilityUpgrade {
   }
 };
 
-/// What both cooldowns have in common.
+/// Base of both kinds that shorten cooldowns.
 struct ShorterWait : AbilityUpgrade {
   std::int32_t amt = 1;
   void Describe(Fields& f) override {
@@ -158,7 +158,7 @@ struct DamagerModStandard final : AbilityUpgrade {
   }
 };
 
-/// Kinds that add one number.
+/// Kinds that add a single number.
 struct ScaleUpgrade : AbilityUpgrade {
   float scalingFactor = 0;
   void Describe(Fields& f) override {
@@ -172,7 +172,7 @@ struct Data1 final : ScaleUpgrade {
   void ChangeEffect(AbilitySecondaryEffect& effect) const override { effect.data1 += scalingFactor; }
 };
 
-/// Bombs and damage to stats are direct damage too.
+/// Also applies to bombs and stat damage.
 struct DirectDamage final : ScaleUpgrade {
   Caption caption() const override { return {"ability_upgrade_name_direct_damage", Short(scalingFactor)}; }
   bool reachesPassives() const override { return true; }
@@ -269,7 +269,7 @@ struct EffectThreshold final : AbilityUpgrade {
   }
 };
 
-/// Of all, whatever their tags.
+/// Ignores tags.
 struct HealthThreshold final : AbilityUpgrade {
   float threshold = 0;
   void Describe(Fields& f) override {

@@ -15,7 +15,7 @@
 namespace corvane {
 namespace {
 
-/// Whoever guards the unit takes what is meant for it, while awake and not one of the attacker's own.
+/// Returns the unit's guard if it is awake and not on the attacker's side, otherwise the unit itself.
 BattleEntity& WhoTakesIt(BattleEntity& target, const BattleEntity& attacker) {
   BattleEntity* const defender = DefenderOf(target);
   const bool defends = defender && !defender->Dead &&
@@ -24,7 +24,7 @@ BattleEntity& WhoTakesIt(BattleEntity& target, const BattleEntity& attacker) {
   return defends ? *defender : target;
 }
 
-/// A reduction counts in full up to the falloff; above it, it comes ever closer to the cap.
+/// Limits a reduction: it counts fully up to the falloff, then approaches the cap.
 float SoftenedReduction(float reduction, const BattleNumbers& numbers) {
   const float falloff = numbers.damageReductionFalloff;
   const float rest = numbers.damageReductionCap - falloff;
@@ -34,7 +34,7 @@ float SoftenedReduction(float reduction, const BattleNumbers& numbers) {
   return falloff + rest * static_cast<float>((sigmoid - 0.5) * 2);
 }
 
-/// One use of an ability: what it does and what is seen of it, in the same order.
+/// One use of an ability. Applies its rules and shows them in the same order.
 class AbilityUse {
  public:
   AbilityUse(Ability& ability, MissionInstance& mission, BattleEntity& attacker, BattleEntity& target,
@@ -65,7 +65,7 @@ class AbilityUse {
   BattleEntity& Owner() const { return ability_.parent(); }
   bool IsEnemy(const BattleEntity& unit) const { return !BattleEntity::IsSameTeam(unit.teamType, attacker_.teamType); }
 
-  // --- the rules ---
+  // --- rules ---
   void ApplyEach(const Rules<AbilitySecondaryEffect>& effects, BattleEntity& target, Show& show) {
     if (effects.empty()) return;
     UnitList units;
@@ -81,7 +81,7 @@ class AbilityUse {
 
   static bool Rolls(const AbilityBaseDamagerMod& mod) { return mod.proc >= 1 || Random::rollPercent() < mod.proc; }
 
-  /// The moment of the last impact; null when there was none.
+  /// Returns the moment of the last impact, or null.
   Show* StrikeAll() {
     Show* last = nullptr;
     const AbilityBaseDamager* const damager = rules_.damager();
@@ -154,7 +154,7 @@ class AbilityUse {
     return packet;
   }
 
-  // --- what is seen ---
+  // --- visuals ---
   void ShowApproach(Show& opening) {
     if (rules_.Approach) {
       opening.Approach(attacker_, target_, rules_.Anim, rules_.Approach->ApproachPerc * target_.ApproachMult);
@@ -182,7 +182,7 @@ class AbilityUse {
           .Play(attacker_, event->target == "target" ? target_ : attacker_, *event);
   }
 
-  /// The moment of its impact; null when a hit beside the target has none.
+  /// Returns the moment of impact, or null if an additional target has none.
   Show* ShowHit(std::int32_t number, const BattleEntity& target, bool isAOEHit) {
     const auto& hits = rules_.damager()->hitFX;
     Show* impact = nullptr;
@@ -208,7 +208,7 @@ class AbilityUse {
     return impact;
   }
 
-  /// Parts of a large unit flinch as one: the part that its definition names does it for them.
+  /// The parts of a large unit react together: only the part named in the definition plays the animation.
   void ShowReaction(const BattleEntity& target, Show& hit) {
     if (!hit.IsSeen() || !IsEnemy(target)) return;
     const BattleEntity* reacting = &target;
@@ -221,7 +221,7 @@ class AbilityUse {
     hit.PlayHitSequence(*reacting);
   }
 
-  /// Who keeps off the worst of it does not reel.
+  /// Units that block most of the damage do not flinch.
   void ShowBlock(const BattleEntity& target, const AttackPacket& hit, Show& moment) {
     if (hit.isWeak && !hit.isCritical && !hit.killedTarget && moment.IsSeen() && IsEnemy(target) &&
         !target.IsStunnedOrAsleep() && !(target.xml && !target.xml->RecoilParentName.empty()))
@@ -268,7 +268,7 @@ class AbilityUse {
   AttackRecord& record_;
   ShowGroup& group_;
   AttackPacket& total_;
-  UnitList involved_;  ///< for the camera
+  UnitList involved_;  ///< units for the camera
 };
 
 }  // namespace

@@ -12,7 +12,7 @@ struct AbilitySecondaryEffect;
 struct AbilityUpgrade;
 struct TargettingFilter;
 
-/// Rules that one ability gives to others of the same unit.
+/// Rules that one ability adds to another ability of the same unit.
 struct AbilityExternalEffect {
   std::vector<std::string> abilityNames;
   Rules<AbilityBaseDamagerMod> BaseDamagerMods;
@@ -24,14 +24,14 @@ struct AbilityExternalEffect {
   void Describe(Fields& f);
 };
 
-/// How the attacker moves to its target and back.
+/// The attacker's movement to the target and back.
 struct ApproachData {
   float ApproachPerc = 0;
   float ResetTime = 0;  ///< seconds
   void Describe(Fields& f);
 };
 
-/// The definition of an ability: a file of its own, or part of a unit's definition.
+/// The definition of an ability, from its own file or from a unit's definition.
 struct AbilityXML {
   static constexpr const char* XmlRoot = "ability";
   enum class Facing : std::int32_t { Target, TargetTeam, StageCenter, None };
@@ -48,7 +48,7 @@ struct AbilityXML {
   std::string ActionCamSequence;
   std::int32_t Cooldown = 0;
   std::int32_t InitialCooldown = 0;
-  std::string ExternalRef;  ///< the file that holds the ability instead
+  std::string ExternalRef;  ///< file that contains the ability instead
   bool CooldownModAllowed = true;
   std::string Icon;
   bool ArtifactAbility = false;
@@ -74,7 +74,7 @@ struct AbilityXML {
   void Describe(Fields& f);
 };
 
-/// A movement with its effects, as a record of its own.
+/// An animation with its effects.
 struct AnimDataBlock {
   static constexpr const char* XmlRoot = "animdata";
   std::string Anim;

@@ -14,7 +14,7 @@
 namespace corvane {
 namespace {
 
-/// Some effects of a unit, to pick from at random.
+/// Effects of a unit to choose from at random.
 class SomeEffects : public MomentaryList<CombatEffect> {
  public:
   template <class IsMeant>
@@ -30,12 +30,12 @@ class SomeEffects : public MomentaryList<CombatEffect> {
   }
 };
 
-/// The moment of the attacker's animation at which a moved effect is seen.
+/// Returns the moment in the attacker's animation at which a moved effect is shown.
 Show& MomentOf(const std::string& hitEvent, const BattleEntity& attacker, MissionInstance& mission, Show& show) {
   return hitEvent.empty() ? show : mission.group().When(hitEvent, attacker, 0);
 }
 
-/// An effect that cannot be copied is reported.
+/// Reports effects that cannot be copied.
 CombatEffect* Copy(const CombatEffect& effect, MissionInstance& mission, BattleEntity& receiver) {
   CombatEffect* copy = effect.clone(mission, receiver);
   if (!copy)
@@ -185,7 +185,7 @@ bool AbilitySecondaryEffect_TransmuteEffects::apply(BattleEntity& attacker, Batt
   });
   auto left = static_cast<std::int32_t>(packet.effect.data1);
   if (left > 0 && evasion != candidates.rend()) {
-    (*evasion)->duration = 0;  // it would evade the purge
+    (*evasion)->duration = 0;  // otherwise the unit would evade the purge
     candidates.erase(std::next(evasion).base());
     GiveResults(attacker, target, packet.ability, mission, show, record);
     --left;

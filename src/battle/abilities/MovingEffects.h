@@ -9,12 +9,12 @@ namespace corvane {
 class Ability;
 class CombatEffect;
 
-// Entries that do their work on the units themselves.
+// Effects that act on units directly instead of through the packet.
 
-/// Moves up to `data1` debuffs of an ally, or else of the attacker, to enemies.
+/// Moves up to `data1` debuffs from an ally, or from the attacker if no ally has any, to enemies.
 struct AbilitySecondaryEffect_DebuffTransfer final : AbilitySecondaryEffect {
-  std::string hitEvent;   ///< of the attacker's animation, when it is seen
-  EffectText buffFilter;  ///< only these types
+  std::string hitEvent;   ///< event in the attacker's animation at which it is shown
+  EffectText buffFilter;  ///< limits the types
   void Describe(Fields& f) override;
   bool apply(BattleEntity&, BattleEntity&, AttackPacket&, MissionInstance&, Show&, AttackRecord&) const override;
   bool useAimBlock() const override { return true; }
@@ -25,12 +25,11 @@ struct AbilitySecondaryEffect_DebuffTransfer final : AbilitySecondaryEffect {
                      std::vector<BattleEntity*>& receivers) const;
 };
 
-/// Copies up to `data1` effects of the target to units of its side, to itself ("self") or to its enemies, as the
-/// target data say.
+/// Copies up to `data1` effects of the target. The target data choose its allies, itself ("self") or its enemies.
 struct AbilitySecondaryEffect_DuplicateEffect final : AbilitySecondaryEffect {
   std::string hitEvent;
   std::int32_t duplicateCharCount = 100;
-  EffectFilter effects;  ///< or "last_stolen"
+  EffectFilter effects;  ///< can also be "last_stolen"
   void Describe(Fields& f) override;
   bool apply(BattleEntity&, BattleEntity&, AttackPacket&, MissionInstance&, Show&, AttackRecord&) const override;
   bool useAimBlock() const override { return true; }
@@ -41,9 +40,9 @@ struct AbilitySecondaryEffect_DuplicateEffect final : AbilitySecondaryEffect {
   bool IsMeant(const CombatEffect& effect) const;
 };
 
-/// Removes up to `data1` effects of the target and gives it others for each.
+/// Removes up to `data1` effects of the target and replaces each with others.
 struct AbilitySecondaryEffect_TransmuteEffects final : AbilitySecondaryEffect {
-  EffectFilter effects;  ///< with a list only its types; neutral ones always count
+  EffectFilter effects;  ///< a list limits the types; neutral effects always match
   Rules<AbilitySecondaryEffect> TransmuteResults;
   void Describe(Fields& f) override;
   bool apply(BattleEntity&, BattleEntity&, AttackPacket&, MissionInstance&, Show&, AttackRecord&) const override;
@@ -55,7 +54,7 @@ struct AbilitySecondaryEffect_TransmuteEffects final : AbilitySecondaryEffect {
   void GiveResults(BattleEntity&, BattleEntity&, Ability*, MissionInstance&, Show&, AttackRecord&) const;
 };
 
-/// Does something to the whole group that its targetting names, without a roll.
+/// Affects all units of its target group without a roll.
 struct GroupEffect : AbilitySecondaryEffect {
   bool apply(BattleEntity&, BattleEntity&, AttackPacket&, MissionInstance&, Show&, AttackRecord&) const override;
 
@@ -63,7 +62,7 @@ struct GroupEffect : AbilitySecondaryEffect {
   virtual void ApplyTo(std::span<BattleEntity* const> group, const BattleEntity& attacker, Show& show) const = 0;
 };
 
-/// All get the same part of their health.
+/// Gives all units the same fraction of health.
 struct AbilitySecondaryEffect_NormalizeHP final : GroupEffect {
  protected:
   void ApplyTo(std::span<BattleEntity* const> group, const BattleEntity&, Show& show) const override;
@@ -82,7 +81,7 @@ struct AbilitySecondaryEffect_NormalizeStat final : GroupEffect {
   void ApplyTo(std::span<BattleEntity* const> group, const BattleEntity&, Show&) const override;
 };
 
-/// Nothing resurrects them any more.
+/// Prevents units from being resurrected.
 struct AbilitySecondaryEffect_SoulCut final : GroupEffect {
  protected:
   void ApplyTo(std::span<BattleEntity* const> group, const BattleEntity&, Show&) const override;

@@ -40,7 +40,7 @@ void AbilityPassiveEffect_Counter::UpdateVisualCounter(PassiveUse& use, MissionI
   if (!showReactCounter) return;
   BattleEntity& owner = *use.owner;
   const std::int32_t shown = countsDown ? reactThreshold - use.counter : use.counter + 1;
-  // One that still lies there from the stage before would not let another in.
+  // An effect left from the last stage would block the new one.
   if (use.display && (!rebuild || std::ranges::count(owner.Effects(), use.display))) {
     use.display->duration = shown;
     return owner.EffectsDirty(mission, show);
@@ -79,7 +79,7 @@ std::int32_t ReadCounter(BattleEntity& unit, std::string_view counterType, bool 
         count = use.counter;
         if (consume) counter->ConsumeCounter(use, mission, show);
       }
-      if (isMeant || count > 0) break;  // with the next ability
+      if (isMeant || count > 0) break;  // continue with the next ability
     }
   return count;
 }

@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-/// Counts events. A damage modifier can read and spend the count, and its owner may show it as an effect.
+/// Counts events. Damage modifiers can read and reset the counter, and an effect can show it.
 struct AbilityPassiveEffect_Counter : AbilityPassiveEffect_React {
   bool showReactCounter = false;
   bool countsDown = false;
@@ -14,7 +14,7 @@ struct AbilityPassiveEffect_Counter : AbilityPassiveEffect_React {
   void stageBegin(PassiveUse& use, MissionInstance& mission, int stage, Show& show, AttackRecord* record,
                   StageBeginPhase phase) const override;
 
-  /// By which a modifier finds it.
+  /// The name by which modifiers find the counter.
   virtual std::string_view GetCounterType() const { return {}; }
   void ConsumeCounter(PassiveUse& use, MissionInstance& mission, Show& show) const;
 
@@ -25,7 +25,7 @@ struct AbilityPassiveEffect_Counter : AbilityPassiveEffect_React {
   void UpdateVisualCounter(PassiveUse& use, MissionInstance& mission, Show& show, bool rebuild) const;
 };
 
-/// Hits on its owner's side.
+/// Counts hits on its owner's team.
 struct AbilityPassiveEffect_HitCounter final : AbilityPassiveEffect_Counter {
   Hooks Answers() const override { return PassiveHooks<AbilityPassiveEffect_HitCounter>(); }
   std::string_view GetCounterType() const override { return "hit"; }
@@ -33,14 +33,14 @@ struct AbilityPassiveEffect_HitCounter final : AbilityPassiveEffect_Counter {
                   AttackPhase phase, Show& show, AttackRecord* record) const override;
 };
 
-/// Turns of everybody.
+/// Counts the turns of all units.
 struct AbilityPassiveEffect_TurnCounter final : AbilityPassiveEffect_Counter {
   Hooks Answers() const override { return PassiveHooks<AbilityPassiveEffect_TurnCounter>(); }
   std::string_view GetCounterType() const override { return "turn"; }
   void turnBegin(PassiveUse& use, MissionInstance& mission, Show& show, AttackRecord* record) const override;
 };
 
-/// What a unit has counted; 0 when it counts nothing of that type.
+/// Returns the value of a unit's counter, or 0 if it has none.
 std::int32_t ReadCounter(BattleEntity& unit, std::string_view counterType, bool consume, MissionInstance& mission,
                          Show& show);
 

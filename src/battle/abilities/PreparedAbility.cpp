@@ -11,11 +11,11 @@
 namespace corvane {
 namespace {
 
-/// They go with the game data.
+/// Cleared together with the game data.
 struct PreparedAbilities {
   explicit PreparedAbilities(const GameData&) {}
   struct Entry {
-    std::shared_ptr<const AbilityXML> xml;  // keeps the key from being used again
+    std::shared_ptr<const AbilityXML> xml;  // keeps the address in the key from being reused
     std::shared_ptr<const PreparedAbility> prepared;
   };
   mutable std::map<std::pair<const AbilityXML*, std::int32_t>, Entry> entries;

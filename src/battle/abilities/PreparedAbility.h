@@ -7,14 +7,14 @@
 
 namespace corvane {
 
-/// A definition as abilities use it: upgrades worked in, and what follows from its rules worked out once.
+/// An ability's definition with its upgrades, and values calculated from its rules.
 struct PreparedAbility : AbilityXML {
-  /// The same one for all who have the ability with so many upgrades. `owner` is for reports.
+  /// Returns a shared object for all units with the same upgrades. `owner` is for error reports.
   static std::shared_ptr<const PreparedAbility> Of(const std::shared_ptr<const AbilityXML>& xml,
                                                    std::int32_t upgradeCount, const BattleEntity& owner);
   PreparedAbility(const AbilityXML& xml, std::int32_t upgradeCount, const BattleEntity& owner);
 
-  /// With the rules that another ability of the unit gives it.
+  /// Adds rules from another ability of the unit.
   PreparedAbility With(const AbilityExternalEffect& external) const;
 
   std::int32_t initialCooldown;
@@ -29,10 +29,10 @@ struct PreparedAbility : AbilityXML {
   bool ignoresTaunt = false;
 
   const AbilityBaseDamager* damager() const { return BaseDamager.empty() ? nullptr : BaseDamager.front().get(); }
-  /// Whether one of its standard filters asks for the group.
+  /// True if one of its standard filters uses the group.
   bool AimsAt(Targetting group) const { return aims_ >> static_cast<std::uint32_t>(group) & 1; }
 
-  /// False when it has no standard damager.
+  /// Returns false if it has no standard damager.
   template <class Change>
   bool ChangeDamager(Change&& change) {
     const auto* damager = dynamic_cast<const AbilityBaseDamager_Standard*>(this->damager());

@@ -5,18 +5,18 @@
 
 namespace corvane {
 
-/// To hits on its owner's side.
+/// Reacts to hits on its owner's team.
 struct AbilityPassiveEffect_ReactToHit final : AbilityPassiveEffect_React {
   Hooks Answers() const override { return PassiveHooks<AbilityPassiveEffect_ReactToHit>(); }
   void reactToHit(PassiveUse& use, MissionInstance& mission, BattleEntity& target, AttackPacket& packet,
                   AttackPhase phase, Show& show, AttackRecord* record) const override;
 };
 
-/// To attacks by its owner's side.
+/// Reacts to attacks by its owner's team.
 struct AbilityPassiveEffect_ReactToAttack final : AbilityPassiveEffect_React {
   bool reactToFreeAttacks = true;
   bool reactToCounterAttacks = false;
-  bool reactToAttacksOnly = false;  ///< not to abilities that only help
+  bool reactToAttacksOnly = false;  ///< ignore abilities that only support allies
   void Describe(Fields& f) override;
   Hooks Answers() const override { return PassiveHooks<AbilityPassiveEffect_ReactToAttack>(); }
   void reactToAttack(PassiveUse& use, MissionInstance& mission, BattleEntity& attacker, AttackPacket& packet,
@@ -26,8 +26,8 @@ struct AbilityPassiveEffect_ReactToAttack final : AbilityPassiveEffect_React {
   BattleEntity* TargetOfFreeAttack(BattleEntity* attacker, BattleEntity& target) const override;
 };
 
-/// Which side a unit must be on, as seen from the owner: `SelfTeam`, `EnemyTeam` or, for who did it, `Self`.
-/// `DEBUG_None` means any; other values are reported and mean the same.
+/// The side on which a unit must be, relative to the owner: `SelfTeam`, `EnemyTeam` or `Self`. `DEBUG_None` allows all.
+/// Other values are reported and also allow all.
 struct SideRestriction {
   Targetting side = Targetting::DEBUG_None;
   bool allowsSelf = false;
@@ -44,7 +44,7 @@ struct AbilityPassiveEffect_ReactToDamage final : AbilityPassiveEffect_React {
                   Show& show) const override;
 };
 
-/// To damage that takes its owner's health from above a part to it or below.
+/// Reacts when damage reduces its owner's health to a certain fraction or below.
 struct AbilityPassiveEffect_HealthThreshold final : AbilityPassiveEffect_React {
   float healthThreshold = 0;
   void Describe(Fields& f) override;
@@ -60,7 +60,7 @@ struct AbilityPassiveEffect_ReactToHealing final : AbilityPassiveEffect_React {
 };
 
 struct AbilityPassiveEffect_ReactToDeath : AbilityPassiveEffect_React {
-  std::string team;  ///< of the deceased: "ally", "enemy", or empty for any
+  std::string team;  ///< team of the dead unit: "ally", "enemy", or empty for both
   std::int32_t maxLivingCount = -1;
   std::int32_t minLivingCount = -1;
   void Describe(Fields& f) override;
@@ -69,11 +69,11 @@ struct AbilityPassiveEffect_ReactToDeath : AbilityPassiveEffect_React {
                      Show& show, AttackRecord* record) const override;
 
  protected:
-  /// How many must still live on the side that `team` names.
+  /// Checks the number of living units in this team.
   bool AllowsLivingCount(const PassiveUse& use, const MissionInstance& mission) const;
 };
 
-/// Brings the dead of its owner's side back, with a part of their health.
+/// Resurrects dead units of its owner's team with a fraction of their health.
 struct AbilityPassiveEffect_Phoenix final : AbilityPassiveEffect_ReactToDeath {
   float healthPerc = 0.01f;
   void Describe(Fields& f) override;
@@ -85,11 +85,11 @@ struct AbilityPassiveEffect_Phoenix final : AbilityPassiveEffect_ReactToDeath {
   void Revive(PassiveUse& use, BattleEntity& unit, MissionInstance& mission, Show& show, AttackRecord* record) const;
 };
 
-/// What both kinds that wait for effects ask of them.
+/// Shared conditions of both kinds that react to effects.
 struct EffectReaction : AbilityPassiveEffect_React {
   SideRestriction targetTeamRestrict;
   SideRestriction attackerTeamRestrict{.allowsSelf = true};
-  bool includePositiveEffects = false;  ///< with neither flag all count
+  bool includePositiveEffects = false;  ///< without either flag, all effects count
   bool includeNegativeEffects = false;
   bool includeVisualEffectsOnly = false;
   EffectText includedEffects;

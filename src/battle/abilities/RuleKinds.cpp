@@ -6,7 +6,7 @@
 
 namespace corvane {
 
-// The families whose kinds stand in several files.
+// Families whose kinds are spread over several files.
 
 const Kinds<AbilitySecondaryEffect> secondaryEffectKinds = {
     Kind<AbilitySecondaryEffect_BossTech_BoostStats>{"statboost", 0},
@@ -24,7 +24,7 @@ const Kinds<AbilitySecondaryEffect> secondaryEffectKinds = {
     Kind<AbilitySecondaryEffect_Bomb>{"bomb", 12},
     Kind<AbilitySecondaryEffect_StatDamage>{"statdamage", 13},
     Kind<AbilitySecondaryEffect_SoulCut>{"soulcut", 14},
-    Kind<AbilitySecondaryEffect_SoulCut>{"soultcut"}};  // as definitions of transmutations spell it
+    Kind<AbilitySecondaryEffect_SoulCut>{"soultcut"}};  // spelled like this in definitions
 
 const Kinds<AbilityPassiveEffect> passiveEffectKinds = {
     Kind<AbilityPassiveEffect_BuffEffect>{"buff", 0},

@@ -15,12 +15,12 @@ namespace corvane {
 
 namespace {
 
-/// What the first target of the action has suffered.
+/// Returns the damage to the first target of the action.
 float DamageOn(const AttackRecord& record, bool total) {
   return record.originalTarget ? static_cast<float>(record.getDamageOnHero(*record.originalTarget, total)) : 0;
 }
 
-/// What keeps an instant heal from having a critical result, or one that lasts.
+/// Returns settings that prevent critical or repeated healing.
 EffectText HealLimits(bool canCrit, bool canHOT) {
   static const EffectText limits[] = {EffectText("nocritnohot"), EffectText("nocrit"), EffectText("nohot"),
                                       EffectText()};

@@ -8,7 +8,7 @@ namespace corvane {
 
 struct AbilityBaseDamagerMod;
 
-/// Any status effect.
+/// Applies a status effect.
 struct AbilitySecondaryEffect_CombatEffect final : AbilitySecondaryEffect {
   EffectType effectType = EffectType::None;
   bool forceCrit = false;
@@ -28,10 +28,10 @@ struct AbilitySecondaryEffect_BossTech_BoostStats final : AbilitySecondaryEffect
   bool apply(BattleEntity&, BattleEntity&, AttackPacket&, MissionInstance&, Show&, AttackRecord&) const override;
 };
 
-/// A further hit with a power of its own.
+/// An additional hit with its own power.
 struct AbilitySecondaryEffect_DirectDamage : AbilitySecondaryEffect {
   TargetChar damageSource = TargetChar::Attacker;
-  StatType damageStat = StatType::None;  ///< none: what the action did to its first target
+  StatType damageStat = StatType::None;  ///< None uses the damage that the action did to its first target
   float scalingFactor = 0;
   float damageCritMod = 0;
   float armorPenetration = 0;
@@ -47,12 +47,12 @@ struct AbilitySecondaryEffect_DirectDamage : AbilitySecondaryEffect {
   float Amount(const BattleEntity& attacker, const BattleEntity& target, const AttackRecord& record) const;
 };
 
-/// The same amount, as a bomb that goes off later.
+/// Same damage, but delayed as a bomb.
 struct AbilitySecondaryEffect_Bomb final : AbilitySecondaryEffect_DirectDamage {
   bool apply(BattleEntity&, BattleEntity&, AttackPacket&, MissionInstance&, Show&, AttackRecord&) const override;
 };
 
-/// Lowers a stat by a part of the damage that it does, or, without a stat of its own, that the action did.
+/// Reduces a stat by a fraction of its own damage, or of the action's damage if it has no stat.
 struct AbilitySecondaryEffect_StatDamage final : AbilitySecondaryEffect_DirectDamage {
   StatType statDamageStatType = StatType::None;
   float statDamageScale = 1;
@@ -68,7 +68,7 @@ struct AbilitySecondaryEffect_StatDamage final : AbilitySecondaryEffect_DirectDa
 
 struct AbilitySecondaryEffect_Heal final : AbilitySecondaryEffect {
   TargetChar healSource = TargetChar::Attacker;
-  StatType healStat = StatType::None;  ///< none: what the action did to its first target
+  StatType healStat = StatType::None;  ///< None uses the damage that the action did to its first target
   float scalingFactor = 0;
   bool canCrit = true;
   bool canHOT = true;
@@ -84,7 +84,7 @@ struct AbilitySecondaryEffect_Heal final : AbilitySecondaryEffect {
   float estimateHealing(const BattleEntity& attacker, const BattleEntity& target) const;
 };
 
-/// Heals by a part, `data1`, of the damage done.
+/// Heals by `data1`, a fraction of the damage.
 struct AbilitySecondaryEffect_Leech final : AbilitySecondaryEffect {
   bool useTotalDamage = false;
   bool canCrit = false;
@@ -97,8 +97,8 @@ struct AbilitySecondaryEffect_Leech final : AbilitySecondaryEffect {
 
 struct AbilitySecondaryEffect_Shield final : AbilitySecondaryEffect {
   TargetChar shieldSource = TargetChar::Attacker;
-  StatType shieldStat = StatType::None;  ///< none: the damage done
-  bool useTotalDamage = false;           ///< to everybody, not only to the first target
+  StatType shieldStat = StatType::None;  ///< None uses the damage
+  bool useTotalDamage = false;           ///< of all targets instead of the first one
   float scalingFactor = 0;
   bool durationBumpOnDamage = false;
   void Describe(Fields& f) override;

@@ -8,7 +8,7 @@ namespace corvane {
 
 class BattleEntity;
 
-/// A stat against a number or another stat. Whose they are is for the rule to find out.
+/// Compares a stat with a number or another stat. The rule decides which units are compared.
 struct StatComparison {
   static constexpr float noAbsoluteValue = -1000000;
 
@@ -23,7 +23,7 @@ struct StatComparison {
 
   void Describe(Fields& f);
   bool IsWithNumber() const { return absoluteValue != noAbsoluteValue; }
-  /// The other unit is only needed without a number.
+  /// `other` may be null if the comparison uses a number.
   bool Holds(const BattleEntity& unit, const BattleEntity* other) const;
 };
 

@@ -183,7 +183,7 @@ void AbilityPassiveEffect_DamageThresholdLimit::checkFinalDamage(PassiveUse& use
   const BattleEntity& unit = SourceOf(targetChar, *packet.attacker, *use.owner);
   const float most = unit.getStatValue(StatType::HP);
   if (!DoCompare(thresholdCompare, unit.HP() * targetScalingFactor, most * thresholdScalingFactor)) return;
-  const float left = unit.HP() - most * limit;  // that may still be taken
+  const float left = unit.HP() - most * limit;  // remaining damage that is allowed
   if (packet.actualDamageDealt <= left) return;
   packet.actualDamageDealt = std::max(left, 0.0f);
   if (!floatyTextStr.empty()) show.FloatyText(*use.owner, FloatyTextType::Status, floatyTextStr);

@@ -7,7 +7,7 @@ namespace corvane {
 
 struct AbilitySecondaryEffect;
 
-/// Puts effects on units at certain times.
+/// Applies effects at certain times.
 struct AbilityPassiveEffect_BuffEffect final : AbilityPassiveEffect {
   enum class RefreshInterval : std::int32_t { MissionBegin, StageBegin, TurnBegin, StageTurnBegin };
 
@@ -28,13 +28,13 @@ struct AbilityPassiveEffect_BuffEffect final : AbilityPassiveEffect {
   void attachToTargets(PassiveUse& use, MissionInstance& mission, Show& show, AttackRecord* record) const;
 };
 
-/// Raises a stat of its owner, or of the whole party, from the mission's begin on.
+/// Raises a stat of its owner or the whole team from the start of the mission.
 struct AbilityPassiveEffect_StatBuff final : AbilityPassiveEffect {
   StatType stat = StatType::None;
   float perc = 0;
   bool party = true;
-  std::vector<std::string> basedonXMLs;  ///< only when heroes of these definitions live in the party
-  bool useMult = false;                  ///< once for each of them
+  std::vector<std::string> basedonXMLs;  ///< requires living heroes of these definitions in the team
+  bool useMult = false;                  ///< applies once for each of them
   bool isAdditive = false;
   float baseCount = 0;
   void Describe(Fields& f) override;
@@ -43,7 +43,7 @@ struct AbilityPassiveEffect_StatBuff final : AbilityPassiveEffect {
   void missionBegin(PassiveUse& use, MissionInstance& mission, Show& show) const override;
 };
 
-/// Gives a part of one of its owner's stats to the same stat or another one.
+/// Adds a fraction of one of its owner's stats to the same or another stat.
 struct AbilityPassiveEffect_StatMod final : AbilityPassiveEffect {
   StatType modifiedStat = StatType::None;
   StatType baseStat = StatType::None;
@@ -55,7 +55,7 @@ struct AbilityPassiveEffect_StatMod final : AbilityPassiveEffect {
   float getStatMod(const PassiveUse& use, StatType stat) const override;
 };
 
-/// Whose attacks count: the restrictions on element and faction are about them here, not about the owner.
+/// Restricts the attackers by element and faction, instead of the owner.
 struct AttackRestriction : AbilityPassiveEffect {
  protected:
   bool IsMeant(const PassiveUse& use, const AttackPacket& packet) const;
@@ -63,7 +63,8 @@ struct AttackRestriction : AbilityPassiveEffect {
 
 struct AbilityPassiveEffect_DamageReduction final : AttackRestriction {
   float amount = 0;
-  TargetChar targetChar = TargetChar::Target;  ///< whose stat decides; "self" also raises the owner's own reduction
+  TargetChar targetChar =
+      TargetChar::Target;  ///< unit whose stat decides; "self" also raises the owner's damage reduction
   StatType targetStat = StatType::None;
   float targetScalingFactor = 1;
   Compare thresholdCompare = Compare::LessThanOrEqual;
@@ -76,10 +77,10 @@ struct AbilityPassiveEffect_DamageReduction final : AttackRestriction {
   void checkDamage(PassiveUse& use, MissionInstance& mission, AttackPacket& packet, Show& show) const override;
 };
 
-/// The most that a hit takes.
+/// Limits the damage of a hit.
 struct AbilityPassiveEffect_DamageLimit final : AttackRestriction {
   float flatLimit = std::numeric_limits<float>::max();
-  float percentlimit = 1;  ///< of the owner's health; once it has lowered the limit, it stays there
+  float percentlimit = 1;  ///< relative to the owner's health; never rises again during the battle
   std::string floatyTextStr;
   void Describe(Fields& f) override;
   void Begin(PassiveUse& use) const override { use.value = flatLimit; }
@@ -87,7 +88,7 @@ struct AbilityPassiveEffect_DamageLimit final : AttackRestriction {
   void checkFinalDamage(PassiveUse& use, MissionInstance& mission, AttackPacket& packet, Show& show) const override;
 };
 
-/// A part of the health below which no hit takes it.
+/// Prevents a single hit from reducing health below a fraction.
 struct AbilityPassiveEffect_DamageThresholdLimit final : AttackRestriction {
   float limit = 0;
   TargetChar targetChar = TargetChar::Target;
@@ -101,7 +102,7 @@ struct AbilityPassiveEffect_DamageThresholdLimit final : AttackRestriction {
   void checkFinalDamage(PassiveUse& use, MissionInstance& mission, AttackPacket& packet, Show& show) const override;
 };
 
-/// Attacks while it is well, defends when it is hurt.
+/// Stronger attack at high health, stronger defence at low health.
 struct AbilityPassiveEffect_Ferret final : AbilityPassiveEffect {
   float threshold = 0.5f;
   void Describe(Fields& f) override;

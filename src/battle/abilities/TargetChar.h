@@ -7,18 +7,19 @@ namespace corvane {
 class AttackRecord;
 class BattleEntity;
 
-/// Which unit of an action a rule looks at. Definitions name it by a text and may write anything.
+/// The unit of an action that a rule refers to. Definitions name it by text, which may be invalid.
 enum class TargetChar : std::int32_t { Target, Attacker, Self, Original, Empty, Other };
 
-/// A definition's field of this kind:   DescribeTargetChar(f, {"target_char", "targetChar"}, targetChar);
-/// `absentInJson` is what JSON records mean that lack it, where that is not its initial value.
+/// Describes a field of this type:   DescribeTargetChar(f, {"target_char", "targetChar"}, targetChar); `absentInJson`
+/// is the value if a JSON record lacks the field and the initial value is wrong.
 void DescribeTargetChar(Fields& f, const FieldName& name, TargetChar& who, std::optional<TargetChar> absentInJson = {});
 
-/// The attacker for "attacker" and "self", the action's first target for "original", else the target. Any may be null.
+/// Returns the attacker for "attacker" and "self", the first target of the action for "original", otherwise the target.
+/// All may be null.
 BattleEntity* getCharacter(TargetChar who, BattleEntity* attacker, BattleEntity* target, BattleEntity* originalTarget);
-/// With the original target of the record, if there is one.
+/// Takes the original target from the record, if there is one.
 BattleEntity* getCharacter(TargetChar who, BattleEntity* attacker, BattleEntity* target, const AttackRecord* record);
-/// Where a value is taken from: only the text "target" means the target.
+/// Returns the unit that provides a value. Only "target" means the target.
 constexpr const BattleEntity& SourceOf(TargetChar who, const BattleEntity& attacker, const BattleEntity& target) {
   return who == TargetChar::Target ? target : attacker;
 }

@@ -10,11 +10,11 @@ class AttackRecord;
 class BattleEntity;
 class MissionInstance;
 
-/// A test for units that definitions name by a keyword: "mustHaveDebuff" with "stun,sleep".
+/// A test for units, defined by a keyword and data, such as "mustHaveDebuff" with "stun,sleep".
 class TargetTest {
  public:
-  TargetTest() = default;  ///< everybody passes
-  /// Everybody passes a test that there is not, nobody one whose data cannot be read; that is reported.
+  TargetTest() = default;  ///< accepts all units
+  /// Accepts all units if the keyword is unknown, and none if the data is invalid. Reports both.
   TargetTest(std::string_view keyword, std::string_view data);
   bool IsPassedBy(const BattleEntity& unit) const;
   void Filter(std::vector<BattleEntity*>& units) const;
@@ -27,7 +27,7 @@ class TargetTest {
   float health_ = 0;
 };
 
-/// How an effect entry narrows its targets: "mustHaveBuff|shield", "sort|lowesthealth".
+/// Filters or sorts the targets of an effect: "mustHaveBuff|shield", "sort|lowesthealth".
 class TargetData {
  public:
   enum class Sort { None, LowestHealth, LowestInit, HighestInit };
@@ -40,17 +40,17 @@ class TargetData {
 };
 void DescribeTargetData(Fields& f, const FieldName& name, TargetData& data);
 
-/// The units that a group means. `self` may be null, and so may the others.
+/// Returns the units of a group. `self` and the other units may be null.
 void GetPossibleTargets(std::vector<BattleEntity*>& possibles, MissionInstance& mission, BattleEntity* self,
                         BattleEntity* attacker, BattleEntity* target, Targetting targetting, const AttackRecord* record,
                         bool includeDead, bool includeAlive);
 
-/// Those of them whom an effect reaches: filtered or sorted, and not more than the count.
+/// Selects the affected units of the group, at most the effect's count.
 void getTargets(std::vector<BattleEntity*>& possibles, MissionInstance& mission, BattleEntity& target,
                 BattleEntity& attacker, Targetting targetting, std::int32_t targetCount, bool includeDead,
                 const TargetData& targetData, const AttackRecord* record);
 
-/// Keeps the order of equals, and needs no memory.
+/// A stable sort without memory allocation.
 template <class Less>
 void SortUnits(std::vector<BattleEntity*>& units, Less&& less) {
   for (auto next = units.begin(); next != units.end(); ++next)

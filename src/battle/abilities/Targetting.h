@@ -6,7 +6,7 @@
 
 namespace corvane {
 
-/// A group of units, as seen from an attacker and a target.
+/// A group of units relative to an attacker and a target.
 enum class Targetting : std::int32_t {
   All,
   AllNotMe,
@@ -70,7 +70,7 @@ constexpr bool DoCompare(Compare how, float a, float b) {
   return false;
 }
 
-/// Whether a report is about one hit or the whole use of an ability.
+/// Whether a report refers to one hit or to the whole use of an ability.
 enum class AttackPhase : std::int32_t { Hit, Total, Any };
 
 constexpr std::pair<AttackPhase, std::string_view> attackPhaseNames[] = {

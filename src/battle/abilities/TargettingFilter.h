@@ -8,7 +8,7 @@ namespace corvane {
 
 class BattleEntity;
 
-/// Narrows a list of units to those at which an action may be aimed.
+/// Reduces a list of units to the valid targets of an action.
 struct TargettingFilter : Rule {
   bool ignoreTaunt = false;
   bool ignoreStealth = false;
@@ -26,13 +26,13 @@ struct TargettingFilter : Rule {
 };
 extern const Kinds<TargettingFilter> targettingFilterKinds;
 
-/// While an enemy taunts who is awake, no other enemy can be chosen.
+/// If an awake enemy taunts, no other enemy can be targeted.
 struct TargettingFilter_EnemiesTaunting final : TargettingFilter {
  protected:
   void Narrow(std::vector<BattleEntity*>&, const BattleEntity& attacker, const BattleEntity*) const override;
 };
 
-/// Of hidden enemies at least one can always be chosen.
+/// Keeps at least one enemy if all are hidden.
 struct TargettingFilter_RemoveStealthedEnemies final : TargettingFilter {
  protected:
   void Narrow(std::vector<BattleEntity*>&, const BattleEntity& attacker, const BattleEntity*) const override;
@@ -54,7 +54,7 @@ struct TargettingFilter_Standard : TargettingFilter {
                 const BattleEntity* target) const;
 };
 
-/// An ability has no target yet when it is aimed: what is named after one means the enemies.
+/// Abilities have no target yet when they are aimed. Groups named after the target mean all enemies.
 struct AbilityTargettingFilter_Standard final : TargettingFilter_Standard {
   bool IsBad() const;
 
@@ -62,7 +62,7 @@ struct AbilityTargettingFilter_Standard final : TargettingFilter_Standard {
   void Narrow(std::vector<BattleEntity*>&, const BattleEntity& attacker, const BattleEntity*) const override;
 };
 
-/// An effect has no enemy of its own: here that means the target.
+/// Effects have no enemy of their own, so here it means the target.
 struct CombatEffectTargettingFilter_Standard final : TargettingFilter_Standard {
  protected:
   void Narrow(std::vector<BattleEntity*>&, const BattleEntity& attacker, const BattleEntity* target) const override;
@@ -88,14 +88,14 @@ struct AbilityTargettingFilter_RequireNumberOfEffects final : TargettingFilter_S
 
 struct AbilityTargettingFilter_RequireSpecificEffect final : TargettingFilter_Standard {
   EffectType effect = EffectType::None;
-  bool allowRevert = false;  ///< when nobody holds it, the standard filter decides
+  bool allowRevert = false;  ///< if nobody has the effect, use the standard filter
   void Describe(Fields& f) override;
 
  protected:
   void Narrow(std::vector<BattleEntity*>&, const BattleEntity&, const BattleEntity*) const override;
 };
 
-/// Only the one who has most of a stat, or least.
+/// Keeps only the unit with the highest or lowest value of a stat.
 struct AbilityTargettingFilter_SortByStatValue final : TargettingFilter_Standard {
   StatType stat = StatType::Aim;
   Compare compare = Compare::GreaterThan;

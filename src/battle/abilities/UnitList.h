@@ -6,7 +6,7 @@ namespace corvane {
 
 class BattleEntity;
 
-/// A list for a moment. Its room is used again, so that a hit allocates nothing. Main thread only.
+/// A temporary list that reuses its memory, so that hits need no allocations. Main thread only.
 template <class T>
 class MomentaryList : public std::vector<T*> {
  public:

@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-// Attacks that one has seen through; tutorials count them.
+// Fired after the player has seen an attack. Counted by tutorials.
 struct TutorialCountPlayerAttackMessage : EventManagerEvent {};
 struct TutorialCountEnemyAttackMessage : EventManagerEvent {};
 

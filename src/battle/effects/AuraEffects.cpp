@@ -5,7 +5,7 @@
 namespace corvane {
 namespace {
 
-/// What an aura gives, to its carrier and through links to the others: a stat, or else healing.
+/// The bonus of an aura for its carrier and, through links, for other units: a stat or healing.
 class AuraBonus : public CombatEffect {
  public:
   explicit AuraBonus(const EffectMaking& making) : CombatEffect(making), stat_(making.kind.its.stat) {}
@@ -26,7 +26,7 @@ class AuraBonus : public CombatEffect {
 class CombatEffect_AuraLink final : public AuraBonus {
  public:
   using AuraBonus::AuraBonus;
-  /// The last one counts.
+  /// The last one applied wins.
   bool allowEffect(MissionInstance&, CombatEffect& effect, Show&) override {
     if (effect.type == type && effect.duration > 0) duration = 0;
     return true;
@@ -56,7 +56,7 @@ class CombatEffect_Aura final : public AuraBonus {
   void characterDied(MissionInstance& mission, BattleEntity& deceased, BattleEntity*, Show& show) override {
     if (&deceased == target) removeAura(mission, show);
   }
-  /// A unit carries one aura, the last.
+  /// A unit can carry only one aura, the last one applied.
   bool allowEffect(MissionInstance&, CombatEffect& effect, Show&) override {
     static const EffectTypes auras = {EffectType::AuraDamage, EffectType::AuraDamageReduction, EffectType::AuraHealing};
     if (auras.Has(effect.type) && effect.duration > 0) duration = 0;

@@ -21,7 +21,8 @@ class CombatEffect_Bomb final : public CombatEffect {
     target->TakeDamage(mission, packet, show, "Bomb");
     mission.ReleasePacketToPool(packet);
 
-    // One that runs out as its carrier's turn begins takes away that turn, one set off early the next.
+    // A bomb that expires at the start of its carrier's turn costs this turn. One that is detonated early costs the
+    // next.
     CombatEffect& stun = factory(mission, attacker, *target, {.type = EffectType::StunBomb});
     if (duration == 0)
       target->QueueAddEffect(stun);
@@ -31,7 +32,7 @@ class CombatEffect_Bomb final : public CombatEffect {
   }
 };
 
-/// Sets off the bombs on its target.
+/// Detonates the bombs on its target.
 class CombatEffect_BombDet final : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;
@@ -48,7 +49,7 @@ class CombatEffect_BombDet final : public CombatEffect {
   }
 };
 
-/// Its carrier explodes amid its enemies, and who applied it goes with it.
+/// Its carrier explodes among its enemies, and so does the unit that applied it.
 class CombatEffect_Detonation final : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;

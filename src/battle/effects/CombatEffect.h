@@ -17,30 +17,31 @@ struct BattleDetail;
 struct EffectMaking;
 struct EffectTypeAttribute;
 
-/// A status effect: base of all kinds. It is made by the factory, offered to its target's list (`addEffect`), started
-/// when accepted, and then lives through its carrier's turns. It belongs to the battle's memory: off the list it can
-/// still be read. That memory knows what each was made as, so nothing here needs a virtual destructor.
+/// Base of all status effects. The factory creates an effect, `addEffect` offers it to its target, and `start` is
+/// called if the target accepts it. Effects stay readable after they are removed, because the battle's memory owns
+/// them. It knows their real types, so no virtual destructor is needed.
 ///
-/// A kind overrides what it answers, and the unit asks only those that do. This base serves all that do nothing but lie
-/// there, for other rules to see.
+/// Each kind overrides the hooks it needs, and units call only those. Kinds without hooks use this class directly and
+/// only exist for other rules to check.
 class CombatEffect {
  public:
-  static constexpr std::int32_t INSTANT_DURATION = -1000;  ///< its whole work is done when it starts
+  static constexpr std::int32_t INSTANT_DURATION = -1000;  ///< for effects that do all their work in `start`
   static constexpr std::int32_t FORCED_TURN_INITIATIVE = 10000;
   static constexpr std::int32_t FORCED_TURN_LOST_INITIATIVE = -10000;
 
-  /// The kind for the request's type, critical when the attacker's luck or sets make it so. Throws ArgumentError for a
-  /// type that is never made this way.
+  /// Creates an effect of the requested type. It may be critical due to the attacker's luck or equipment sets. Throws
+  /// ArgumentError for types that cannot be created this way.
   static CombatEffect& factory(MissionInstance& mission, BattleEntity* attacker, BattleEntity& target,
                                const EffectRequest& request);
-  /// What putting such an effect on the target is worth to the AI. Makes none.
+  /// Returns the AI's score for applying the effect to the target, without creating it.
   static std::int32_t evaluateTarget(const EffectRequest& request, const BattleEntity& attacker,
                                      const BattleEntity& target, const MissionInstance& mission);
 
   static EffectPolarity getEffectPolarity(EffectType type);
-  /// The row of combat_effects. A type without one has a neutral record, which is reported when the data is checked.
+  /// Returns the effect's row of combat_effects. Types without a row get neutral attributes and are reported when the
+  /// data is checked.
   static const EffectTypeAttribute& AttributeOf(EffectType type);
-  /// Reports what is missing or odd in the tables that effects are made from. Called once for new game data.
+  /// Reports errors in the tables of effects. Called once for new game data.
   static void CheckTables();
   static bool isVisualEffect(EffectType type);
   static bool canTargetDead(EffectType type) { return type == EffectType::Resurrect; }
@@ -49,37 +50,37 @@ class CombatEffect {
   CombatEffect(const CombatEffect&) = delete;
 
   const EffectType type;
-  const EffectRequest made;  ///< from which it was
-  std::int32_t duration;     ///< turns of its carrier that are left; below 1 it has expired
+  const EffectRequest made;  ///< the request that created it
+  std::int32_t duration;     ///< remaining turns of its carrier; below 1 it has expired
   BattleEntity* const target;
-  BattleEntity* attacker;  ///< null when the rules made it
-  std::int32_t priority;   ///< in the list
-  bool exclusive = true;   ///< takes the place of another of its type, or is refused by it
+  BattleEntity* attacker;  ///< null if the rules of the battle created it
+  std::int32_t priority;   ///< sort order in the list
+  bool exclusive = true;   ///< only one effect of this type can be on a unit
   bool tickAtFront = false;
-  bool fresh = true;  ///< its carrier has not begun a turn since
+  bool fresh = true;  ///< true until its carrier's next turn starts
   bool persistent = false;
   bool dispellable = true;
   bool critical;
   bool addToAttackRecord = true;
   bool caresAboutDisenchant;
   bool finished = false;
-  Hooks hooks;  ///< what its kind answers
+  Hooks hooks;  ///< hooks that its kind implements
 
-  /// A copy for another unit, with what is left of the duration. Null where the kind cannot be copied, which is
-  /// reported.
+  /// Copies the effect to another unit with the remaining duration. Reports kinds that cannot be copied and returns
+  /// null.
   CombatEffect* clone(MissionInstance& mission, BattleEntity& newTarget) const;
 
-  // --- its life ---
+  // --- life cycle ---
   virtual void start(MissionInstance& mission, Show& show, AttackRecord* record);
   virtual void tick(MissionInstance& mission, Show& show);
   virtual void finish(MissionInstance& mission, Show& show, AttackRecord* record, bool purged);
   virtual void purgeEffect(MissionInstance& mission, BattleEntity* purger, AttackRecord* record, Show& show,
                            EffectType purgeType);
 
-  // --- what it answers ---
-  /// What it gives to its carrier's stats.
+  // --- hooks ---
+  /// Adds to its carrier's stats.
   virtual void AddStats(StatSums&) const {}
-  /// The same for what follows another stat or unit: an amount, asked at each read.
+  /// For changes that depend on another stat or unit. Called at each read, returns an amount.
   virtual float getStatMod(StatType) const { return 0; }
   virtual bool allowEffect(MissionInstance& mission, CombatEffect& effect, Show& show);
   virtual void stageBegin(MissionInstance&, int /*stage*/, Show&, StageBeginPhase) {}
@@ -91,13 +92,13 @@ class CombatEffect {
   virtual void takeDamage(MissionInstance&, AttackPacket&, Show&) {}
   virtual float checkHealing(MissionInstance&, float amount, Show&) { return amount; }
   virtual void characterDied(MissionInstance&, BattleEntity& /*deceased*/, BattleEntity* /*killer*/, Show&) {}
-  /// What the statistics of a battle count of it when it lands; false: nothing.
+  /// Describes the effect for the battle statistics. Returns false if it is not counted.
   virtual bool ReportBattleDetail_Effect(BattleDetail&) const { return false; }
 
-  // --- how it is shown, and treated by others ---
+  // --- display and properties ---
   virtual std::string getTextureSource() const;
   virtual std::string getBillboardValue() const { return BillboardValue(duration); }
-  /// The number on an icon; effects that last for long have none.
+  /// Returns the number on an icon. Effects with a very long duration show none.
   static std::string BillboardValue(std::int32_t duration) { return duration > 49 ? "" : std::to_string(duration); }
   float getCritBonus() const;
   bool isCurseable() const;
@@ -105,22 +106,22 @@ class CombatEffect {
   bool isPurgeable() const;
   bool isTransferable() const;
   bool isSpreadable() const;
-  /// Who applied it has lost the memory of it.
+  /// True if the unit that applied it has amnesia.
   bool isDisenchanted() const;
 
  protected:
-  /// 1, or what being critical multiplies its numbers by.
+  /// Returns the factor for critical effects, or 1.
   float CritFactor() const { return critical ? 1 + getCritBonus() : 1; }
-  /// Who applied it; of one that nobody did, its carrier.
+  /// Returns the unit that applied it, or its carrier if there is none.
   BattleEntity& Applier() const { return attacker ? *attacker : *target; }
-  /// Takes itself off the list.
+  /// Removes itself from the list.
   void End(MissionInstance& mission, Show& show);
   void ReportPrevented(MissionInstance& mission, float damage, std::string_view note) const;
-  /// Heals its carrier by what the other effects let through.
+  /// Heals its carrier. Other effects can reduce the amount.
   void Regenerate(MissionInstance& mission, float amount, std::string_view note, Show& show);
   virtual void CopyValues(EffectRequest& /*copy*/, BattleEntity*& /*attacker*/) const {}
 
-  /// Its main number: of the tables or of the request, as the table of kinds says.
+  /// Its main number, from the tables or the request. The table of kinds defines which.
   float value_;
 };
 
@@ -140,7 +141,7 @@ constexpr Hooks EffectHooks() {
          HookIf(&T::characterDied, &Base::characterDied, Hook::CharacterDied);
 }
 
-/// A boost of a stat that lasts for the whole battle and that nothing takes away. Not started, as only bosses have it.
+/// Creates a permanent stat boost for bosses that cannot be removed. The caller must not start it.
 CombatEffect& MakeLeaderStatEffect(MissionInstance& mission, BattleEntity& unit, StatType stat, float amount);
 
 }  // namespace corvane

@@ -21,7 +21,7 @@ class CombatEffect_Stun : public CombatEffect {
 class CombatEffect_Sleep final : public CombatEffect_Stun {
  public:
   using CombatEffect_Stun::CombatEffect_Stun;
-  /// A hit wakes its carrier, however little is left of it.
+  /// Every hit wakes its carrier, regardless of the remaining duration.
   void checkDamage(MissionInstance& mission, AttackPacket& packet, Show& show) override {
     if (IsTick(packet.damageType) || packet.damageType == DamageType::Sleep ||
         packet.damageType == DamageType::SleepPercHp)
@@ -31,7 +31,7 @@ class CombatEffect_Sleep final : public CombatEffect_Stun {
   }
 };
 
-/// Its carrier must attack who applied it.
+/// Its carrier must attack the unit that applied it.
 class CombatEffect_Provoke final : public CombatEffect {
  public:
   explicit CombatEffect_Provoke(const EffectMaking& making) : CombatEffect(making), provoker(attacker) {}
@@ -39,7 +39,7 @@ class CombatEffect_Provoke final : public CombatEffect {
     if (&deceased == provoker) End(mission, show);
   }
   bool allowEffect(MissionInstance& mission, CombatEffect& effect, Show& show) override {
-    // The last one to provoke is attacked, even when this effect stays since it lasts longer.
+    // The last provoker is attacked, even if this effect remains because it lasts longer.
     if (effect.type == type) provoker = static_cast<CombatEffect_Provoke&>(effect).provoker;
     return CombatEffect::allowEffect(mission, effect, show);
   }
@@ -85,7 +85,7 @@ MaterialVFXDataBlock Material(std::string name, bool revertOnComplete) {
   return block;
 }
 
-/// Hides its carrier as long as anybody else of its team can be seen.
+/// Hides its carrier while any other unit of its team is visible.
 class CombatEffect_Stealth final : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;

@@ -17,7 +17,7 @@ class CombatEffect_DamageOverTime final : public CombatEffect {
   }
 };
 
-/// Whoever takes it away is hurt and silenced.
+/// Damages and silences units that remove it.
 class CombatEffect_Dread final : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;
@@ -38,7 +38,7 @@ class CombatEffect_Dread final : public CombatEffect {
   }
 };
 
-/// Spreads to others of its carrier's team.
+/// Can spread to other units of its carrier's team.
 class CombatEffect_Plague final : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;
@@ -50,7 +50,7 @@ class CombatEffect_Plague final : public CombatEffect {
   }
 
  private:
-  /// From 0 to 1.
+  /// Returns 0 to 1.
   static float Roll() {
     constexpr std::int64_t steps = 1 << 24;
     return static_cast<float>(Random::Between(0, steps)) / steps;

@@ -8,11 +8,11 @@
 namespace corvane {
 namespace {
 
-/// Its carrier dies when it runs out.
+/// Its carrier dies when the effect expires.
 class CombatEffect_DeathSentence : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;
-  /// The one that is closest to its end stays.
+  /// If there are several, the one that expires first stays.
   bool allowEffect(MissionInstance& mission, CombatEffect& effect, Show& show) override {
     return effect.type == type ? effect.duration < duration : CombatEffect::allowEffect(mission, effect, show);
   }
@@ -34,7 +34,7 @@ class CombatEffect_DeathSentence : public CombatEffect {
   virtual void BeforeDeath() {}
 };
 
-/// For good.
+/// Its carrier cannot be resurrected.
 class CombatEffect_DeathSentenceSoulCut final : public CombatEffect_DeathSentence {
  public:
   using CombatEffect_DeathSentence::CombatEffect_DeathSentence;
@@ -43,7 +43,7 @@ class CombatEffect_DeathSentenceSoulCut final : public CombatEffect_DeathSentenc
   void BeforeDeath() override { target->allowResurrect = false; }
 };
 
-/// A dead unit stays dead.
+/// Prevents a dead unit from being resurrected.
 class CombatEffect_SoulCut final : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;
@@ -55,7 +55,7 @@ class CombatEffect_SoulCut final : public CombatEffect {
   }
 };
 
-/// Tells the AI whom to attack. Only one unit of a team has it, and it passes on to whoever protects that one.
+/// Marks a target for the AI. Only one unit per team can have it. It moves to a unit that protects the carrier.
 class CombatEffect_DeathMark final : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;
@@ -77,7 +77,7 @@ class CombatEffect_DeathMark final : public CombatEffect {
   }
 };
 
-/// Marks somebody of a team of which nobody is marked yet: the last one who taunts, else its target.
+/// Marks a unit if nobody in the team is marked: the last one that taunts, otherwise its target.
 class CombatEffect_DeathMarkCheck final : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;

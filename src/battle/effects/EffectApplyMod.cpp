@@ -25,7 +25,7 @@ void EffectApplyMod::Describe(Fields& f) {
 
 void EffectApplyMod::apply(BattleEntity* attacker, BattleEntity& target, AttackPacket& packet,
                            const AttackRecord* record) const {
-  // One critical hit and one kill satisfy any count.
+  // One critical hit and one kill fulfil any required number.
   if (critCount >= 1 && (!record || record->totalCrits() < 1)) return;
   if (killCount >= 1 && (!record || record->totalKills() < 1)) return;
   if (proc < 1 && proc <= Random::rollPercent()) return;
@@ -38,7 +38,7 @@ void EffectApplyMod::apply(BattleEntity* attacker, BattleEntity& target, AttackP
   effect.forceCrit = forceCrit;
   effect.duration += duration;
   if (aim != 0) packet.addToStatValue(StatType::Aim, aim);
-  // The first text gets its comma even when there is nothing before it.
+  // The comma is added even if the first text is empty.
   if (!str1.IsEmpty()) effect.str1 = effect.str1.With(str1);
   if (!str2.IsEmpty()) effect.str2 = effect.str2.IsEmpty() ? str2 : effect.str2.With(str2);
 }
@@ -93,7 +93,7 @@ struct EffectApplyMod_BasedOnEffectLanded final : EffectApplyMod {
   }
 };
 
-/// Adds numbers that grow with something.
+/// Adds numbers that depend on the battle.
 struct ScaledApplyMod : EffectApplyMod {
   struct Scale {
     float scale = 0;
@@ -169,7 +169,7 @@ struct EffectApplyMod_BasedOnNumberOfEffects final : CountingApplyMod {
 };
 
 struct EffectApplyMod_BasedOnEffectLandedCount final : CountingApplyMod {
-  /// JSON records of this kind leave them as they are.
+  /// JSON records of this kind do not have these fields.
   void DescribeLimits(Fields& f) override {
     f({"data1_max", ""}, scale1.max);
     f({"data2_max", ""}, scale2.max);

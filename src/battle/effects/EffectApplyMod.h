@@ -9,16 +9,16 @@ namespace corvane {
 
 class AttackPacket;
 
-/// Changes the effect that an ability is about to put on a unit, when its condition holds:
+/// Changes an effect before an ability applies it, if a condition is met:
 ///
 ///   for (const auto& mod : applyMods) mod->apply(attacker, target, packet, record);
 ///
-/// This base is the standard kind, which has no condition. The others differ in theirs and in the numbers they add.
+/// This base class has no condition. Derived classes define conditions and other numbers.
 struct EffectApplyMod : Rule {
   float proc = 1;
-  std::int32_t critCount = 0;  ///< 1 or more: only when the action has had a critical hit
-  std::int32_t killCount = 0;  ///< 1 or more: only when the action has killed
-  std::string tag;             ///< by which upgrades find it
+  std::int32_t critCount = 0;  ///< 1 or more: requires a critical hit in the action
+  std::int32_t killCount = 0;  ///< 1 or more: requires a kill in the action
+  std::string tag;             ///< lets upgrades select it
   TargetChar targetChar = TargetChar::Target;
   bool forceCrit = false;
   float data1 = 0;
@@ -31,7 +31,7 @@ struct EffectApplyMod : Rule {
   void Describe(Fields& f) override;
 
   void apply(BattleEntity* attacker, BattleEntity& target, AttackPacket& packet, const AttackRecord* record) const;
-  /// What it adds to the AI's score of aiming the ability at the target.
+  /// Returns its part of the AI's score for using the ability on the target.
   virtual std::int32_t evaluateTarget(const BattleEntity& /*attacker*/, const BattleEntity& /*target*/) const {
     return 0;
   }
@@ -39,7 +39,7 @@ struct EffectApplyMod : Rule {
  protected:
   struct Situation {
     BattleEntity* attacker;
-    BattleEntity* character;  ///< that `targetChar` names
+    BattleEntity* character;  ///< the unit selected by `targetChar`
     const AttackPacket& packet;
     const AttackRecord* record;
   };
@@ -47,7 +47,7 @@ struct EffectApplyMod : Rule {
     float data1;
     float data2;
   };
-  /// What is added to the effect's numbers; nothing when the condition fails.
+  /// Returns the numbers to add, or nothing if the condition is not met.
   virtual std::optional<Amounts> Check(const Situation&) const { return Amounts{data1, data2}; }
 };
 extern const Kinds<EffectApplyMod> effectApplyModKinds;

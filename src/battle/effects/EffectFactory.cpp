@@ -22,14 +22,14 @@ KindsByType GatherKinds() {
   return result;
 }
 
-/// What kinds read besides their own value.
+/// Settings used by effects in addition to their own value.
 constexpr const char* furtherShares[] = {
     "berserkBuff_critPerc",    "berserkBuff_damageReductionPerc", "decay_debuff_perc_aim",   "decay_debuff_perc_amp",
     "decay_debuff_perc_armor", "decay_debuff_perc_crit",          "decay_debuff_perc_dodge", "decay_debuff_perc_init",
     "decay_debuff_perc_power", "dread_damagePerc_cleanse",        "plague_spreadPerc",       "reflectBuff_reflectPerc"};
 
-/// Luck and sets of equipment can make an effect critical. They are asked in this order, and as often, even when it is
-/// so already: a battle repeated from its seed must not change.
+/// Luck and equipment sets can make an effect critical. Always roll all of them in this order, so that a battle with
+/// the same seed stays the same.
 bool IsMadeCritical(const BattleEntity& attacker, EffectType type, bool isForced) {
   if (!CombatEffect::AttributeOf(type).hasCritEffect) return isForced;
   const bool heals =

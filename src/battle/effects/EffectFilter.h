@@ -4,15 +4,15 @@
 
 namespace corvane {
 
-/// Which effects a rule counts: those it lists, and with them the good or the bad ones.
+/// Selects effects by type and by whether they are buffs or debuffs.
 struct EffectFilter {
   bool includePositive = false;
   bool includeNegative = false;
-  bool includeVisualEffectsOnly = false;  ///< of the good and the bad ones only those with an icon
+  bool includeVisualEffectsOnly = false;  ///< of the buffs and debuffs, only those with an icon
   EffectText specificEffects;
 
   void Describe(Fields& f);
-  void DescribePolarities(Fields& f);  ///< without the list
+  void DescribePolarities(Fields& f);  ///< without the list of types
   bool Has(EffectType type) const;
 };
 

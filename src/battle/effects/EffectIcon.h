@@ -9,16 +9,16 @@ namespace corvane {
 class CombatEffect;
 class JsonObject;
 
-/// What is shown of an effect on a unit. Recorded battles hold it, and it outlives the effect.
+/// The icon of an effect on a unit. Recorded battles store it, and it may outlive the effect.
 struct EffectIcon {
   explicit EffectIcon(const CombatEffect& effect);
-  /// Throws Error for what is no such icon.
+  /// Throws Error for invalid data.
   explicit EffectIcon(const JsonObject& stored);
   JsonObject ToJson() const;
 
   EffectType type;
   std::string icon;
-  std::string iconValue;  ///< the number on it
+  std::string iconValue;  ///< number on the icon
   std::int32_t duration;
   bool critical;
 };

@@ -8,7 +8,7 @@
 #include "foundation/EnumTable.h"
 #include "foundation/Logger.h"
 
-// Each kind of effect is a small class and a row of a table:
+// Each kind of effect is a small class with a row in a table:
 //
 //   class CombatEffect_Marked final : public CombatEffect {
 //     using CombatEffect::CombatEffect;
@@ -20,39 +20,39 @@
 //       Effect<CombatEffect_Marked>(EffectType::Marked, ScoreHarm, Copy::Values,
 //                                   {.percent = "markDebuff_damagePerc", .traits = Scales})};
 //
-// An effect that only changes a stat is a row and no class.
+// Effects that only change a stat need a row but no class.
 
 namespace corvane {
 
 class GameData;
 struct EffectKind;
 
-/// How a kind makes copies for other units.
+/// How to copy an effect to another unit.
 enum class Copy : std::uint8_t {
-  None,        ///< it cannot be copied
-  Values,      ///< of nobody, with its numbers
-  Texts,       ///< with its texts too
+  None,        ///< cannot be copied
+  Values,      ///< with its numbers, without an attacker
+  Texts,       ///< also with its texts
   OfHolder,    ///< as if its carrier had applied it
-  OfAttacker,  ///< of who applied it
+  OfAttacker,  ///< applied by the same unit
 };
 
-/// What holds for a kind unless its constructor says otherwise.
+/// Defaults of a kind, which its constructor can change.
 using EffectTraits = std::uint16_t;
-constexpr EffectTraits Scales = 1 << 0;      ///< a critical one has a larger value
-constexpr EffectTraits Stacks = 1 << 1;      ///< several of them lie side by side
-constexpr EffectTraits TicksFirst = 1 << 2;  ///< it counts down when its carrier's turn begins, not when it ends
+constexpr EffectTraits Scales = 1 << 0;      ///< critical effects have a larger value
+constexpr EffectTraits Stacks = 1 << 1;      ///< a unit can have several of them
+constexpr EffectTraits TicksFirst = 1 << 2;  ///< counts down at the start of its carrier's turn instead of the end
 constexpr EffectTraits Persists = 1 << 3;
 constexpr EffectTraits NeverCritical = 1 << 4;
 constexpr EffectTraits AlwaysDisenchants = 1 << 5;
-constexpr EffectTraits Lowers = 1 << 6;       ///< the tables hold the size of what it takes away
-constexpr EffectTraits RightSigned = 1 << 7;  ///< the tables must give a buff a gain and a debuff a loss
-constexpr EffectTraits FineVisual = 1 << 8;   ///< left out on slow devices
+constexpr EffectTraits Lowers = 1 << 6;       ///< the value in the tables is subtracted
+constexpr EffectTraits RightSigned = 1 << 7;  ///< checks that buffs have positive and debuffs negative values
+constexpr EffectTraits FineVisual = 1 << 8;   ///< not shown on slow devices
 
-/// How its duration differs from the requested one.
+/// Special durations.
 constexpr std::int32_t asRequested = 1 << 30;
 constexpr std::int32_t instant = CombatEffect::INSTANT_DURATION;
 
-/// What the AI weighs when it thinks of putting an effect on a unit.
+/// Input for the AI's score of an effect.
 struct EffectScoring {
   const EffectKind& kind;
   const EffectRequest& request;
@@ -63,27 +63,28 @@ struct EffectScoring {
 
 struct EffectKind {
   struct Details {
-    const char* percent = nullptr;  ///< its value's key in the effects table; without one it is the request's `data1`
+    const char* percent =
+        nullptr;  ///< key of its value in the effects table; without it, the value is `data1` of the request
     EffectTraits traits = 0;
     EffectVisual visual = EffectVisual::None;
     std::int32_t duration = asRequested;
-    StatType stat = StatType::None;         ///< that it changes
-    EffectType carried = EffectType::None;  ///< the type by which others know it, when that is another
+    StatType stat = StatType::None;         ///< the stat it changes
+    EffectType carried = EffectType::None;  ///< the type that other rules see, if it differs
   };
 
   EffectType type;
   CombatEffect& (*make)(const EffectMaking&);
-  std::int32_t (*score)(const EffectScoring&);  ///< null: 0
+  std::int32_t (*score)(const EffectScoring&);  ///< null means 0
   Copy copy;
   Details its;
 
   bool Is(EffectTraits trait) const { return its.traits & trait; }
   float Value(const GameData& data, const EffectRequest& request) const;
-  /// Null for types that nothing makes.
+  /// Returns null for types that cannot be created.
   static const EffectKind* Of(EffectType type);
 };
 
-/// What a kind's constructor gets.
+/// Arguments for the constructor of an effect.
 struct EffectMaking {
   const EffectKind& kind;
   MissionInstance& mission;
@@ -108,17 +109,17 @@ constexpr EffectKind Effect(EffectType type, std::int32_t (*score)(const EffectS
   return {type, &MakeEffect<T>, score, copy, its};
 }
 
-/// The kinds of each subject.
+/// The kinds of one group of effects.
 using EffectKinds = std::span<const EffectKind>;
 extern const EffectKinds statEffects, modifyingEffects, damagingEffects, bombEffects, deathEffects, healingEffects,
     controlEffects, immunityEffects, stackingEffects, auraEffects, protectiveEffects, guardEffects, extraActionEffects,
     resurrectionEffects, manipulatingEffects, turnBarEffects;
 
-/// A share out of the effects table, which holds percent.
+/// Reads a fraction from the effects table, which contains percent.
 float EffectShare(const GameData& data, std::string_view key);
 float EffectShare(const MissionInstance& mission, std::string_view key);
 
-/// The member that the text names. There may be none, which is reported; an empty text is None.
+/// Converts a name to an enum. Reports unknown names and returns None. An empty text also gives None.
 template <class Names>
 std::optional<EnumOf<Names>> NamedIn(const Names& names, EffectText text) {
   using Member = EnumOf<Names>;
@@ -128,18 +129,18 @@ std::optional<EnumOf<Names>> NamedIn(const Names& names, EffectText text) {
   return found;
 }
 
-// --- scores that many kinds share ---
+// --- scores shared by many kinds ---
 bool IsCursed(const BattleEntity& unit);
-std::int32_t ScoreBuff(const EffectScoring& it);    ///< 10 unless a curse keeps it off
-std::int32_t ScoreDebuff(const EffectScoring& it);  ///< 10 unless immunity keeps it off
-std::int32_t ScoreHarm(const EffectScoring& it);    ///< nor is the unit invincible
+std::int32_t ScoreBuff(const EffectScoring& it);    ///< 10, or 0 if a curse would block it
+std::int32_t ScoreDebuff(const EffectScoring& it);  ///< 10, or 0 if the unit is immune
+std::int32_t ScoreHarm(const EffectScoring& it);    ///< like ScoreDebuff, but also 0 if the unit is invincible
 std::int32_t ScoreRegeneration(const EffectScoring& it);
 template <std::int32_t score>
 std::int32_t Always(const EffectScoring&) {
   return score;
 }
 
-/// The settings of a text like "exclusive=false,color=red", each with its key and value.
+/// Calls `use` with each key and value of a text like "exclusive=false,color=red".
 template <class Use>
 void ForEachSetting(EffectText text, Use&& use) {
   for (const std::string_view setting : Split(text.Text(), ',')) {
@@ -148,7 +149,7 @@ void ForEachSetting(EffectText text, Use&& use) {
   }
 }
 
-/// A few effects of a unit, which stay the same while its list changes.
+/// A copy of some of a unit's effects, which does not change with the list.
 class EffectPicks {
  public:
   template <class Test>
@@ -156,7 +157,7 @@ class EffectPicks {
     for (CombatEffect* effect : EffectsOf(unit))
       if (test(*effect)) picks_.push_back(effect);
   }
-  /// One of those that are left, by chance. Null when none is.
+  /// Removes and returns a random one that still exists, or null.
   CombatEffect* Take();
   auto begin() const { return picks_.begin(); }
   auto end() const { return picks_.end(); }
@@ -169,16 +170,16 @@ class EffectPicks {
   std::pmr::vector<CombatEffect*> picks_{&memory_};
 };
 
-/// Puts such an effect on the unit and starts it. Null when the unit does not accept it.
+/// Applies and starts an effect. Returns null if the unit does not accept it.
 CombatEffect* GiveEffect(MissionInstance& mission, BattleEntity* attacker, BattleEntity& unit,
                          const EffectRequest& request, Show& show, AttackRecord* record);
 
-/// What an effect does to a unit without a hit: only the unit's own effects and passives change it.
+/// Damages a unit without a hit. Only its own effects and passives can change the damage.
 void DealDamage(MissionInstance& mission, BattleEntity& creator, BattleEntity& victim, DamageType type, float amount,
                 std::string_view note, Show& show, BattleEntity* affector = nullptr);
-/// Damage that comes of an effect at the beginning of turns.
+/// True for damage from effects at the start of turns.
 bool IsTick(DamageType type);
-/// Damage that is no hit.
+/// True for damage that is not a hit.
 bool IsIndirect(DamageType type);
 
 }  // namespace corvane

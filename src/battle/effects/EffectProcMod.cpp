@@ -21,7 +21,7 @@ void EffectProcMod::Describe(Fields& f) {
 float EffectProcMod::getAppliedMod(const MissionInstance& mission, BattleEntity* attacker, BattleEntity& target,
                                    const AttackRecord* record) const {
   if (disenchantSensitive && attacker && attacker->hasEffectOfType(EffectType::Amnesia)) return 0;
-  if (NeedsCritsAndKills()) {  // one of each satisfies any count
+  if (NeedsCritsAndKills()) {  // one of each fulfils any required number
     if (critCount >= 1 && (!record || record->totalCrits() < 1)) return 0;
     if (killCount >= 1 && (!record || record->totalKills() < 1)) return 0;
   }
@@ -34,7 +34,7 @@ void EffectProcMod_BasedOnStat::Describe(Fields& f) {
 }
 
 bool EffectProcMod_BasedOnStat::Passes(BattleEntity* attacker, BattleEntity& target, const AttackRecord* record) const {
-  // For a rule about the attacker, the threshold's "target" means the attacker too.
+  // For rules about the attacker, "target" in the threshold also means the attacker.
   BattleEntity* subject = targetChar == TargetChar::Attacker ? attacker : &target;
   if (!subject) return false;
   const BattleEntity* unit = getCharacter(targetChar, attacker, subject, record);
@@ -65,7 +65,7 @@ struct EffectProcMod_BasedOnAbilityTargetting final : EffectProcMod {
   }
 };
 
-/// Looks at one unit.
+/// Checks a single unit.
 struct UnitProcMod : EffectProcMod {
   TargetChar targetChar = TargetChar::Target;
   void Describe(Fields& f) override {
@@ -120,8 +120,8 @@ struct EffectProcMod_BasedOnNumberOfEffects final : UnitProcMod {
 };
 
 struct EffectProcMod_BasedOnTeamMemberCount final : UnitProcMod {
-  std::int32_t minCount = 10;  ///< 10 or more: no lower bound
-  std::int32_t maxCount = -1;  ///< below 1: no upper bound
+  std::int32_t minCount = 10;  ///< 10 or more: no minimum
+  std::int32_t maxCount = -1;  ///< below 1: no maximum
   EffectProcMod_BasedOnTeamMemberCount() { targetChar = TargetChar::Attacker; }
   void Describe(Fields& f) override {
     UnitProcMod::Describe(f);
@@ -157,7 +157,7 @@ struct EffectProcMod_EffectLandedCount final : UnitProcMod {
   bool includeEnemies = true;
   bool includeAllies = false;
   EffectFilter counted;
-  EffectType targetEffect = EffectType::None;  ///< otherwise those that are counted
+  EffectType targetEffect = EffectType::None;  ///< otherwise the counted effects
   EffectProcMod_EffectLandedCount() { targetChar = TargetChar::Empty; }
   void Describe(Fields& f) override {
     UnitProcMod::Describe(f);

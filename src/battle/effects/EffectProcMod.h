@@ -10,22 +10,22 @@ namespace corvane {
 
 class MissionInstance;
 
-/// Says by how much the situation changes a chance or a count of an ability:
+/// Changes a chance or number of an ability depending on the battle:
 ///
 ///   for (const auto& mod : procMods) proc += mod->getAppliedMod(mission, attacker, target, record);
 struct EffectProcMod : Rule {
   float mod = 0;
-  bool useMult = true;         ///< with the number of effects that have landed, where a kind counts them
-  std::int32_t critCount = 0;  ///< 1 or more: only when the action has had a critical hit
-  std::int32_t killCount = 0;  ///< 1 or more: only when the action has killed
-  std::string tag;             ///< by which upgrades find it
+  bool useMult = true;         ///< multiply by the number of applied effects, for kinds that count them
+  std::int32_t critCount = 0;  ///< 1 or more: requires a critical hit in the action
+  std::int32_t killCount = 0;  ///< 1 or more: requires a kill in the action
+  std::string tag;             ///< lets upgrades select it
   bool disenchantSensitive = false;
 
   void Describe(Fields& f) override;
 
   float getAppliedMod(const MissionInstance& mission, BattleEntity* attacker, BattleEntity& target,
                       const AttackRecord* record) const;
-  /// What it adds to the AI's score of aiming the ability at the target.
+  /// Returns its part of the AI's score for using the ability on the target.
   virtual std::int32_t evaluateTarget(BattleEntity& /*attacker*/, BattleEntity& /*target*/) const { return 0; }
 
  protected:

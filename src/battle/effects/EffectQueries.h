@@ -7,13 +7,13 @@ namespace corvane {
 class BattleEntity;
 class CombatEffect;
 
-// What other rules ask about particular effects that lie on a unit.
+// Questions about certain effects on a unit.
 
-/// Who takes the hits that are meant for the unit; null when nobody guards it.
+/// Returns the unit that takes hits for this one, or null.
 BattleEntity* DefenderOf(const BattleEntity& unit);
-/// Whom the holder of a Provoke or ProvokeEmpowered must attack.
+/// Returns the unit that must be attacked due to a Provoke or ProvokeEmpowered effect.
 BattleEntity* ProvokerOf(const CombatEffect& provocation);
-/// Whether one of its passive immunities names the type.
+/// True if the unit has a passive immunity to the type.
 bool IsImmuneTo(const BattleEntity& unit, EffectType type);
 
 }  // namespace corvane

@@ -12,7 +12,7 @@ struct EffectText::Entry {
   std::vector<EffectType> types;
   EffectTypes typeSet;
   bool typesAreRead = false;
-  std::map<const Entry*, EffectText> with;  // what it was put together with
+  std::map<const Entry*, EffectText> with;  // results of joining it with other texts
 };
 
 EffectText::EffectText(std::string_view text) {

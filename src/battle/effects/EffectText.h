@@ -9,11 +9,11 @@
 
 namespace corvane {
 
-/// A text by which definitions fine-tune an effect: "stun,sleep", "exclusive=false", a stat. Equal texts are one
-/// object, and what rules read out of one is worked out once. Main thread only.
+/// A text in definitions with details of an effect: "stun,sleep", "exclusive=false" or a stat. Equal texts share one
+/// object, which caches what rules read from it. Main thread only.
 class EffectText {
  public:
-  EffectText() = default;  ///< empty
+  EffectText() = default;  ///< creates an empty text
   explicit EffectText(std::string_view text);
 
   bool IsEmpty() const { return !entry_; }
@@ -22,11 +22,11 @@ class EffectText {
   bool operator==(std::string_view text) const { return Text() == text; }
   bool Contains(std::string_view part) const { return Text().find(part) != std::string::npos; }
 
-  /// The effects that it names, with commas between them. A name that there is not is reported once and left out.
+  /// Returns the listed effects. Reports each unknown name once and skips it.
   const std::vector<EffectType>& Types() const;
   const EffectTypes& TypeSet() const;
 
-  /// Both, with a comma between them.
+  /// Joins both texts with a comma.
   EffectText With(EffectText further) const;
 
  private:
@@ -36,10 +36,10 @@ class EffectText {
   Entry* entry_ = nullptr;
 };
 
-/// A definition's field of this kind:   DescribeText(f, "str1", str1);
+/// Describes a field of this type:   DescribeText(f, "str1", str1);
 void DescribeText(Fields& f, const FieldName& name, EffectText& text);
 
-/// What an effect is made from.
+/// The data needed to create an effect.
 struct EffectRequest {
   EffectType type = EffectType::None;
   std::int32_t duration = 1;

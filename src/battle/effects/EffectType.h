@@ -9,8 +9,8 @@
 
 namespace corvane {
 
-/// Every kind of effect that can lie on a unit. The numbers stand in recorded battles; buffs, debuffs, neutral effects
-/// and markers have a thousand each, but whether a type is good or bad for its carrier is for the content to say.
+/// All types of status effects. Recorded battles contain the numbers. Buffs, debuffs, neutral effects and markers each
+/// have a range of a thousand numbers, but the content decides whether a type is good or bad for its carrier.
 enum class EffectType : std::int32_t {
 #define EFFECT_NUMBER(number, type, name) type = (number),
 #define EFFECT(type, name) type,
@@ -19,7 +19,7 @@ enum class EffectType : std::int32_t {
 #undef EFFECT
 };
 
-/// What definitions call them, which is also the key of their rows in combat_effects.
+/// Names in definitions, also the keys of combat_effects.
 constexpr std::pair<EffectType, std::string_view> effectTypeNames[] = {
 #define EFFECT_NUMBER(number, type, name) EFFECT(type, name)
 #define EFFECT(type, name) {EffectType::type, name},
@@ -28,7 +28,7 @@ constexpr std::pair<EffectType, std::string_view> effectTypeNames[] = {
 };
 constexpr const auto& XmlNames(EffectType) { return effectTypeNames; }
 
-/// What recorded battles and the log call them.
+/// Names in recorded battles and logs.
 constexpr std::pair<EffectType, std::string_view> effectTypeMembers[] = {
 #define EFFECT(type, name) {EffectType::type, #type},
 #include "battle/effects/EffectTypes.inc"
@@ -36,7 +36,7 @@ constexpr std::pair<EffectType, std::string_view> effectTypeMembers[] = {
 #undef EFFECT
 };
 
-/// For each thousand of numbers the slot of its first type; the last one is behind all.
+/// Maps each thousand of numbers to the slot of its first type. The last entry is the total.
 constexpr auto effectTypeGroups = [] {
   std::array<std::size_t, 5> first{};
   for (const auto& [type, name] : effectTypeNames) {
@@ -46,14 +46,14 @@ constexpr auto effectTypeGroups = [] {
   for (std::size_t group = 1; group < first.size(); ++group) first[group] += first[group - 1];
   return first;
 }();
-/// A place for each type in an array, without the gaps between their numbers.
+/// The size of arrays with one entry per type.
 constexpr std::size_t effectTypeSlots = effectTypeGroups.back();
 constexpr std::size_t SlotOf(EffectType type) {
   const auto number = static_cast<std::size_t>(type);
   return effectTypeGroups[number / 1000] + number % 1000;
 }
 
-/// Some types of effects; a unit holds one of those that lie on it.
+/// A set of effect types, such as those on a unit.
 class EffectTypes {
  public:
   constexpr EffectTypes() = default;

@@ -10,10 +10,10 @@ namespace corvane {
 
 class GameData;
 
-/// What the content says of a type of effect; fields are called as the columns of combat_effects.
+/// The attributes of an effect type. Fields have the names of their columns in combat_effects.
 struct EffectTypeAttribute {
   EffectPolarity effectPolarity = EffectPolarity::Neutral;
-  bool enabled = true;  ///< listed among the effects that are explained to players
+  bool enabled = true;  ///< include it in the list of effects for players
   std::int32_t priority = 0;
   bool curseable = false;
   bool transferable = false;
@@ -22,22 +22,22 @@ struct EffectTypeAttribute {
   bool evadable = false;
   bool hasCritEffect = false;
   float critBonus = 0;
-  std::string iconPath;  ///< empty: it is not shown
+  std::string iconPath;  ///< empty if it has no icon
   std::string iconEffect;
   std::string nameStringID;
   std::string displayCategory;
   std::string descStringID;
 };
 
-/// The records of all types:   FromGameData<EffectTypeAttributes>()->Of(type)
+/// The attributes of all types:   FromGameData<EffectTypeAttributes>()->Of(type)
 class EffectTypeAttributes {
  public:
   explicit EffectTypeAttributes(const GameData& data);
 
   const EffectTypeAttribute& Of(EffectType type) const { return records_[SlotOf(type)]; }
-  /// Those that are explained to players.
+  /// The effects in the list for players.
   const std::vector<EffectType>& allActiveEffects() const { return allActiveEffects_; }
-  /// What is wrong with the table.
+  /// Errors in the table.
   const std::vector<std::string>& Faults() const { return faults_; }
 
  private:

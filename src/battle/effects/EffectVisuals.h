@@ -7,7 +7,7 @@ namespace corvane {
 class BattleEntity;
 class Show;
 
-/// The pictures that many effects share.
+/// Visuals shared by many effects.
 enum class EffectVisual : std::uint8_t {
   None,
   GenericBuff,
@@ -29,7 +29,7 @@ enum class EffectVisual : std::uint8_t {
   VertLines
 };
 
-/// Where the pictures of effects lie.
+/// The path of effect visuals.
 constexpr std::string_view DEFAULT_STATUS_VFX_PATH = "vfx\\vfx_status\\prefabs\\";
 
 const VFXDataBlock& VisualOf(EffectVisual visual);

@@ -38,7 +38,7 @@ class CombatEffect_CounterAttackInstant final : public CombatEffect {
   }
 };
 
-/// Shows a number, which a passive effect sets as its duration.
+/// Shows a counter. A passive sets the number as its duration.
 class CombatEffect_CounterDisplay final : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;
@@ -46,7 +46,7 @@ class CombatEffect_CounterDisplay final : public CombatEffect {
   void tick(MissionInstance&, Show&) override {}
 };
 
-/// Who applied it strikes back at who hits its carrier.
+/// The unit that applied it strikes back at attackers of its carrier.
 class CombatEffect_Revenge final : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;
@@ -72,7 +72,7 @@ class CombatEffect_Revenge final : public CombatEffect {
   }
 };
 
-/// Its texts are for the attack: another ability, and "sameTarget".
+/// Its texts define the attack: another ability, and "sameTarget".
 class CombatEffect_FreeAttack final : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;
@@ -109,8 +109,8 @@ class CombatEffect_FreeTurn final : public CombatEffect {
   }
 };
 
-/// Makes an ally attack at once: its target, or, when that is an enemy, somebody who strikes it. With the number 1 the
-/// victim is anybody of its target's team, with 2 anybody else.
+/// Makes an ally attack immediately. This is its target, or an ally that can attack the target if it is an enemy. With
+/// the number 1 the victim is a random unit of its target's team, with 2 any other one.
 class CombatEffect_Rally final : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;
@@ -131,7 +131,7 @@ class CombatEffect_Rally final : public CombatEffect {
             OneOf(mission, target->teamType, [&](const BattleEntity& unit) { return choice != 2 || &unit != target; });
     }
     if (!ally || !victim || ally->Abilities.empty()) return;
-    Queue(mission, SpecialActionType::Noop, *ally, ally);  // so that nothing else makes it act meanwhile
+    Queue(mission, SpecialActionType::Noop, *ally, ally);  // prevents other extra actions in between
     mission.useAbilityOnTarget(*ally->Abilities.front(), *ally, *victim);
     show.FloatyText(*ally, FloatyTextType::Status, "rally_floaty_text");
   }
@@ -150,7 +150,7 @@ class CombatEffect_Rally final : public CombatEffect {
   }
 };
 
-/// Lies on a unit while it takes an extra attack.
+/// Marks a unit during an extra attack.
 class CombatEffect_Marker final : public CombatEffect {
  public:
   explicit CombatEffect_Marker(const EffectMaking& making) : CombatEffect(making) { fresh = false; }

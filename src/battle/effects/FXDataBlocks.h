@@ -13,7 +13,7 @@ constexpr std::pair<WorldPointTargetType, std::string_view> worldPointNames[] = 
     {WorldPointTargetType::None, "none"}};
 constexpr const auto& XmlNames(WorldPointTargetType) { return worldPointNames; }
 
-/// What an ability, a hit or an animation shows or plays, and when.
+/// A visual, sound or other effect of an ability, hit or animation, with its timing.
 struct FXBaseDataBlock : Rule {
   float delay = 0;
   float duration = 0;
@@ -23,7 +23,7 @@ struct FXBaseDataBlock : Rule {
   void Describe(Fields& f) override;
 };
 
-/// Switches a part of the model on or off.
+/// Shows or hides a part of the model.
 struct ComponentDataBlock : FXBaseDataBlock {
   std::string ident;
   bool active = false;
@@ -92,7 +92,7 @@ struct ShaderVFXDataBlock : VFXDataBlock {
 };
 
 extern const Kinds<FXBaseDataBlock> fxKinds;
-/// The elements of the lists that hold one sort of block have names of their own.
+/// Lists that contain only one type of block use different element names.
 extern const Kinds<FXBaseDataBlock> persistentVFXKinds;
 extern const Kinds<FXBaseDataBlock> beamVFXKinds;
 extern const Kinds<FXBaseDataBlock> projectileVFXKinds;

@@ -8,7 +8,7 @@
 namespace corvane {
 namespace {
 
-/// Lies on who guards another unit, which applied it in form. It may give a part of that unit's stat.
+/// Marks a unit that guards another one. Can add a fraction of the guarded unit's stat.
 class CombatEffect_Guarding final : public CombatEffect {
  public:
   explicit CombatEffect_Guarding(const EffectMaking& making)
@@ -39,7 +39,7 @@ class CombatEffect_Guarding final : public CombatEffect {
   StatType stat_;
 };
 
-/// The hits on its carrier strike who applied it. The guard of a synergy gives that one a part of a stat, too.
+/// Redirects hits on its carrier to the unit that applied it. A synergy guard also increases one of that unit's stats.
 class CombatEffect_Guarded final : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;
@@ -53,7 +53,7 @@ class CombatEffect_Guarded final : public CombatEffect {
     }
     if (CombatEffect* mark = target->getEffectOfType(EffectType::DeathMark)) mark->tick(mission, show);
     if (target->hasEffectOfType(EffectType::Guarding))
-      End(mission, show);  // who guards cannot be guarded
+      End(mission, show);  // a unit that guards others cannot be guarded
     else
       applyGuardingBuff(mission, show);
   }
@@ -69,7 +69,7 @@ class CombatEffect_Guarded final : public CombatEffect {
     duration = 0;
     if (Defender() && !Defender()->Dead) removeGuardingBuff(mission, show);
   }
-  /// Of the same defender, the new one takes over. One that has ended cannot end this one.
+  /// A new effect from the same guard replaces the old one, whose end must not affect it.
   bool allowEffect(MissionInstance& mission, CombatEffect& effect, Show& show) override {
     if (effect.type != type || effect.attacker != attacker || effect.duration < 1)
       return CombatEffect::allowEffect(mission, effect, show);

@@ -12,7 +12,7 @@ namespace {
 
 constexpr std::string_view noHOT = "nohot";
 
-/// Who wears a healing set may give a further heal over time with what heals others.
+/// A healing set can add healing over time when its wearer heals others.
 void ApplyHealSetBonus(CombatEffect& healing, MissionInstance& mission, Show& show, AttackRecord* record) {
   BattleEntity* healer = healing.attacker;
   BattleEntity& healed = *healing.target;
@@ -41,7 +41,7 @@ class CombatEffect_HealOverTime final : public CombatEffect {
   }
 };
 
-/// Its second number and text say what becomes of healing beyond full health.
+/// Its second number and text define what happens to healing above full health.
 class CombatEffect_InstantHeal final : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;
@@ -77,7 +77,7 @@ class CombatEffect_InstantHeal final : public CombatEffect {
   }
 };
 
-/// Hits heal its carrier instead.
+/// Hits heal its carrier instead of damaging it.
 class CombatEffect_Damnation final : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;
@@ -87,7 +87,7 @@ class CombatEffect_Damnation final : public CombatEffect {
   }
 };
 
-/// All that is left of such effects happens now.
+/// Applies the remaining turns of all effects of a type immediately.
 template <EffectType resolved>
 class Resolve final : public CombatEffect {
  public:

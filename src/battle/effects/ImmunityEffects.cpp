@@ -6,7 +6,7 @@
 namespace corvane {
 namespace {
 
-/// Keeps off buffs.
+/// Blocks buffs.
 class CombatEffect_Cursed final : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;
@@ -18,7 +18,7 @@ class CombatEffect_Cursed final : public CombatEffect {
   }
 };
 
-/// Keeps off debuffs.
+/// Blocks debuffs.
 class CombatEffect_Immunity final : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;
@@ -39,7 +39,7 @@ class CombatEffect_ImmunityToEffectTypes final : public CombatEffect {
   }
 };
 
-/// Neither effects nor damage reach its carrier.
+/// Blocks all effects and damage.
 class CombatEffect_Immutable final : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;

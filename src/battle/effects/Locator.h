@@ -6,7 +6,7 @@
 
 namespace corvane {
 
-/// The points of a model at which things are attached; each is called like the model's node there.
+/// Attachment points of models, named like the nodes in the model.
 enum class Locator : std::int32_t {
   locator_pelvis,
   locator_characterRoot,
@@ -159,7 +159,7 @@ constexpr std::pair<Locator, std::string_view> locatorNames[] = {
     {Locator::none, "none"}};
 constexpr const auto& XmlNames(Locator) { return locatorNames; }
 
-/// The members as recorded battles, and the nodes of models, spell them.
+/// Names in recorded battles and models.
 constexpr std::pair<Locator, std::string_view> locatorMembers[] = {
     {Locator::locator_pelvis, "locator_pelvis"},
     {Locator::locator_characterRoot, "locator_characterRoot"},

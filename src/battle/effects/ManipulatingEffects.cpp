@@ -16,7 +16,7 @@ bool IsDebuff(const CombatEffect& effect) {
   return CombatEffect::getEffectPolarity(effect.type) == EffectPolarity::Negative;
 }
 
-/// Works on those effects of its carrier that its first text lists, or on all.
+/// Changes the carrier's effects that its first text lists, or all of them.
 class ManipulatingEffect : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;
@@ -28,7 +28,7 @@ class ManipulatingEffect : public CombatEffect {
   }
 
  protected:
-  /// False when nothing has changed.
+  /// Returns false if nothing changed.
   virtual bool Manipulate(MissionInstance& mission, Show& show, AttackRecord* record) = 0;
   bool Lists(const CombatEffect& effect) const { return made.str1.IsEmpty() || made.str1.TypeSet().Has(effect.type); }
   std::int32_t Count() const { return TruncateToInt32(value_); }
@@ -46,7 +46,7 @@ class CombatEffect_AlterBuffDuration final : public ManipulatingEffect {
   }
 };
 
-/// The second number limits how many effects it looks at; 0: all.
+/// The second number limits the number of effects; 0 means all.
 class CombatEffect_AlterDebuffDuration final : public ManipulatingEffect {
  public:
   using ManipulatingEffect::ManipulatingEffect;
@@ -74,7 +74,7 @@ class CombatEffect_AlterDebuffDuration final : public ManipulatingEffect {
   }
 };
 
-/// Who applied it takes buffs of its carrier.
+/// The unit that applied it steals buffs from its carrier.
 class CombatEffect_BuffSteal final : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;
@@ -119,7 +119,7 @@ class CombatEffect_BuffStrip final : public ManipulatingEffect {
   }
 };
 
-/// Takes away anything, and nobody hears of it.
+/// Removes any effects without notifying other rules.
 class CombatEffect_NeutralStrip final : public ManipulatingEffect {
  public:
   using ManipulatingEffect::ManipulatingEffect;
@@ -148,7 +148,7 @@ class CombatEffect_Purify final : public ManipulatingEffect {
   }
 };
 
-/// Puts on as many of the listed effects as its number says.
+/// Applies random effects from a list. Its number is their count.
 class CombatEffect_RandomEffect final : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;

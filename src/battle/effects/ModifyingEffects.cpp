@@ -64,7 +64,7 @@ class CombatEffect_Fortify final : public CombatEffect {
     target->SetCurrentHP(target->HP() + value_ * target->getStatValue(StatType::HP));
     show.UpdateHP(*target);
   }
-  /// Only a stronger one takes its place, however long either lasts.
+  /// Can only be replaced by a stronger one, regardless of the duration.
   bool allowEffect(MissionInstance&, CombatEffect& effect, Show&) override {
     if (effect.type != type) return true;
     if (static_cast<const CombatEffect_Fortify&>(effect).value_ <= value_) return false;
@@ -73,7 +73,7 @@ class CombatEffect_Fortify final : public CombatEffect {
   }
   void finish(MissionInstance& mission, Show& show, AttackRecord* record, bool purged) override {
     CombatEffect::finish(mission, show, record, purged);
-    target->SetCurrentHP(target->HP());  // which the maximum without it may lower
+    target->SetCurrentHP(target->HP());  // the maximum may now be lower
     show.UpdateHP(*target);
   }
 };
@@ -84,7 +84,7 @@ class CombatEffect_HealBuff final : public CombatEffect {
   float checkHealing(MissionInstance&, float amount, Show&) override { return amount + value_ * amount; }
 };
 
-/// Lets a part of the healing through; a critical one more than others.
+/// Reduces healing. A critical effect lets more through.
 class CombatEffect_HealDebuff final : public CombatEffect {
  public:
   explicit CombatEffect_HealDebuff(const EffectMaking& making) : CombatEffect(making) {
@@ -101,7 +101,7 @@ class CombatEffect_Marked final : public CombatEffect {
   }
 };
 
-/// Reduces the damage of one element, faction or damage type.
+/// Reduces damage from one element, faction or damage type.
 template <auto member, const auto& names>
 class DamageReduction final : public CombatEffect {
  public:

@@ -8,11 +8,11 @@
 namespace corvane {
 namespace {
 
-/// Takes so much damage. When its first text is "true", it lasts longer with each hit.
+/// Absorbs an amount of damage. If its first text is "true", each hit extends it.
 class CombatEffect_Shield final : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;
-  /// Only a stronger one takes its place, however long either lasts.
+  /// Can only be replaced by a stronger one, regardless of the duration.
   bool allowEffect(MissionInstance&, CombatEffect& effect, Show&) override {
     if (effect.type != type) return true;
     if (static_cast<const CombatEffect_Shield&>(effect).value_ <= value_) return false;
@@ -37,7 +37,7 @@ class CombatEffect_Shield final : public CombatEffect {
   void CopyValues(EffectRequest& copy, BattleEntity*&) const override { copy.data1 = value_; }
 };
 
-/// Heals its carrier with each hit, of which it withstands as many as it lasts turns.
+/// Each hit heals its carrier. The duration is also the number of hits.
 class CombatEffect_HealthWard final : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;
@@ -49,7 +49,7 @@ class CombatEffect_HealthWard final : public CombatEffect {
   }
 };
 
-/// Its carrier does not die.
+/// Prevents its carrier from dying.
 class CombatEffect_DeathShield final : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;
@@ -67,7 +67,7 @@ class CombatEffect_DeathShield final : public CombatEffect {
   }
 };
 
-/// Evades as many hits and effects as it lasts turns.
+/// Evades hits and effects. The duration is also their number.
 class CombatEffect_Evasion final : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;
@@ -86,7 +86,7 @@ class CombatEffect_Evasion final : public CombatEffect {
   }
 };
 
-/// Returns a part of the damage. What comes of its carrier's own effects it does not.
+/// Returns a fraction of the damage, except damage from its carrier's own effects.
 class CombatEffect_Reflect final : public CombatEffect {
  public:
   explicit CombatEffect_Reflect(const EffectMaking& making) : CombatEffect(making) {

@@ -6,7 +6,7 @@
 namespace corvane {
 namespace {
 
-/// Its first text may name the units for which it is, by their AI names.
+/// Its first text can limit it to units with certain AI names.
 class ResurrectingEffect : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;
@@ -58,7 +58,7 @@ class CombatEffect_ResurrectDelayed final : public ResurrectingEffect {
   void Resurrect(MissionInstance& mission, Show&) override { QueueResurrection(mission, *target, value_); }
 };
 
-/// Heals with each turn, and brings its carrier back with the share of health that is its second number.
+/// Heals each turn and resurrects its carrier. The second number is the health after resurrection.
 class CombatEffect_PhoenixBuff final : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;

@@ -6,7 +6,7 @@
 namespace corvane {
 namespace {
 
-/// Concerns the stat that its first text names.
+/// Changes the stat in its first text.
 class NamedStatEffect : public CombatEffect {
  public:
   explicit NamedStatEffect(const EffectMaking& making)
@@ -20,8 +20,8 @@ class NamedStatEffect : public CombatEffect {
   StatType stat_;
 };
 
-/// Lasts, and grows when the same boost arrives again: its requested duration is the number of stacks. The second
-/// number limits them, the second text is shown.
+/// A permanent boost that grows when it is applied again. The requested duration is the number of stacks, the second
+/// number is their limit, and the second text is shown.
 class CombatEffect_StatBoost final : public NamedStatEffect {
  public:
   explicit CombatEffect_StatBoost(const EffectMaking& making) : NamedStatEffect(making), stacks_(made.duration) {}
@@ -56,7 +56,7 @@ class CombatEffect_StatBoost final : public NamedStatEffect {
   std::int32_t stacks_;
 };
 
-/// Lasts, and takes in what arrives for the same stat.
+/// A permanent reduction that adds up when it is applied again for the same stat.
 class CombatEffect_StatDamage_Absolute final : public NamedStatEffect {
  public:
   using NamedStatEffect::NamedStatEffect;
@@ -77,7 +77,7 @@ class CombatEffect_StatDamage_Absolute final : public NamedStatEffect {
   void CopyValues(EffectRequest& copy, BattleEntity*&) const override { copy.data1 = value_; }
 };
 
-/// Takes a share of its carrier's stat and gives it to who applied it.
+/// Moves a fraction of its carrier's stat to the unit that applied it.
 class CombatEffect_StatSteal final : public NamedStatEffect {
  public:
   explicit CombatEffect_StatSteal(const EffectMaking& making) : NamedStatEffect(making) {
@@ -100,7 +100,7 @@ class CombatEffect_StatSteal final : public NamedStatEffect {
                   .forceCrit = critical},
                  show, record);
     if (stat_ != StatType::HP) return;
-    target->SetCurrentHP(target->HP());  // which the lower maximum may limit
+    target->SetCurrentHP(target->HP());  // the maximum may now be lower
     show.UpdateHP(*target);
   }
   void finish(MissionInstance& mission, Show& show, AttackRecord* record, bool purged) override {
@@ -125,7 +125,7 @@ class CombatEffect_StatStealBuff final : public NamedStatEffect {
   }
   void finish(MissionInstance& mission, Show& show, AttackRecord* record, bool purged) override {
     CombatEffect::finish(mission, show, record, purged);
-    ChangeHealth(0, show);  // the lower maximum may limit it
+    ChangeHealth(0, show);  // the maximum may now be lower
   }
   std::string getTextureSource() const override { return IconOfStat(); }
 

@@ -5,7 +5,7 @@
 namespace corvane {
 namespace {
 
-/// Adds to one stat: a part of its base value, or so many percent to those that are percentages.
+/// Changes a stat by a fraction of its base value, or by percentage points for stats in percent.
 class CombatEffect_StatMod : public CombatEffect {
  public:
   explicit CombatEffect_StatMod(const EffectMaking& making) : CombatEffect(making), targetStat(making.kind.its.stat) {}
@@ -28,7 +28,7 @@ class CombatEffect_StatMult final : public CombatEffect {
   StatType targetStat;
 };
 
-/// Its first text may say "exclusive=false".
+/// Its first text can contain "exclusive=false".
 class CombatEffect_StatModWithSettings final : public CombatEffect_StatMod {
  public:
   explicit CombatEffect_StatModWithSettings(const EffectMaking& making) : CombatEffect_StatMod(making) {
@@ -45,7 +45,7 @@ class CombatEffect_StatModWithSettings final : public CombatEffect_StatMod {
   }
 };
 
-/// All hits hit fully.
+/// Prevents weak hits.
 class CombatEffect_Strengthened final : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;
@@ -67,14 +67,14 @@ std::int32_t ScoreStrengthened(const EffectScoring& it) { return WouldBeDisencha
 using enum EffectType;
 using Look = EffectVisual;
 
-/// A part of the stat, whose size the effects table holds in percent.
+/// Adds a fraction from the effects table, where it is in percent.
 constexpr EffectKind Adds(EffectType type, StatType stat, const char* percent, Look visual,
                           EffectTraits traits = RightSigned) {
   return Effect<CombatEffect_StatMod>(
       type, ScoreStatMod, Copy::Values,
       {percent, static_cast<EffectTraits>(traits | Scales | FineVisual), visual, asRequested, stat});
 }
-/// It adds to what the whole stat is multiplied by.
+/// Adds to the factor for the whole stat.
 constexpr EffectKind Multiplies(EffectType type, StatType stat, const char* percent, Look visual,
                                 EffectTraits traits = RightSigned) {
   return Effect<CombatEffect_StatMult>(
@@ -85,7 +85,7 @@ constexpr EffectKind AddsWithSettings(EffectType type, StatType stat, const char
   return Effect<CombatEffect_StatModWithSettings>(type, ScoreStatMod, Copy::Values,
                                                   {percent, Scales | FineVisual, Look::AttackBuff, asRequested, stat});
 }
-/// As much as the request says.
+/// Adds the amount in the request.
 constexpr EffectKind AddsGiven(EffectType type, StatType stat) {
   return Effect<CombatEffect_StatMod>(type, ScoreStatMod, Copy::Values, {.traits = NeverCritical, .stat = stat});
 }

@@ -14,7 +14,7 @@ void SetInitiative(BattleEntity& unit, float initiative, Show& show) {
   show.UpdateAttackOrder(unit);
 }
 
-/// Moves its target by a part of the whole bar. More than a hundred bars stand for its end or its beginning.
+/// Changes its target's initiative by a fraction of the whole bar. Very large values mean its end or start.
 class CombatEffect_InstantInitiativeMod final : public CombatEffect {
  public:
   explicit CombatEffect_InstantInitiativeMod(const EffectMaking& making) : CombatEffect(making) {
@@ -35,7 +35,7 @@ class CombatEffect_InstantInitiativeMod final : public CombatEffect {
   }
 };
 
-/// Moves its target by a part of how far it has come.
+/// Changes its target's initiative by a fraction of its current value.
 class CombatEffect_InstantInitiativeModPerc final : public CombatEffect {
  public:
   explicit CombatEffect_InstantInitiativeModPerc(const EffectMaking& making) : CombatEffect(making) {
@@ -48,7 +48,7 @@ class CombatEffect_InstantInitiativeModPerc final : public CombatEffect {
   }
 };
 
-/// Changes how long its target must wait for its abilities, or for the one that its first text names.
+/// Changes the cooldown of all abilities, or of the one in its first text.
 class CombatEffect_CooldownChange final : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;

@@ -15,7 +15,7 @@ class Team;
 enum class StageBeginPhase : std::int32_t { NeutralBuffs, Buffs, Debuffs };
 enum class AutoplayState : std::int32_t { Off, Paused, Active };
 
-/// What a battle that is fought and one that is replayed have in common: the mission, its stage and who stands there.
+/// Shared by live and recorded battles: the mission, its current stage and units.
 class BaseMissionData {
  public:
   explicit BaseMissionData(std::shared_ptr<MissionInfo> info);
@@ -23,10 +23,10 @@ class BaseMissionData {
   BaseMissionData(const BaseMissionData&) = delete;
 
   const std::shared_ptr<MissionInfo> missionInfo;
-  bool visualizerAttached = false;  ///< the battle screen shows it
+  bool visualizerAttached = false;  ///< true if the battle is visible on the screen
   std::shared_ptr<Team> playerTeam;
-  std::shared_ptr<Team> opponentTeam;  ///< of this stage
-  /// Everybody of this stage, dead ones too. In the order of their turns once somebody has had one.
+  std::shared_ptr<Team> opponentTeam;  ///< for the current stage
+  /// All units of this stage, including dead ones. Sorted by turn order after the first turn.
   std::vector<BattleEntity*> allCharacters;
   std::int32_t characterTurnsTaken = 0;
   std::vector<std::vector<std::int32_t>> lastStageAttackOrder;
@@ -41,10 +41,10 @@ class BaseMissionData {
   void SetCombatIsPaused(bool isPaused);
   void requestAutoplaySpeedShiftMessage();
 
-  /// Allies are on the player's side.
+  /// Allies belong to the player's side.
   const std::shared_ptr<Team>& getTeam(TeamType type) const;
   std::vector<BattleEntity*> getEntitiesFromTeam(TeamType type, bool includeDead, bool includeAlive) const;
-  /// The same without a new list.
+  /// Appends to an existing list.
   void getEntitiesFromTeam(TeamType type, bool includeDead, bool includeAlive, std::vector<BattleEntity*>& out) const;
   static TeamType opposingTeam(TeamType type) {
     return type == TeamType::Player ? TeamType::Opponent : TeamType::Player;
@@ -54,7 +54,7 @@ class BaseMissionData {
   virtual void beginStage() {}
 
  protected:
-  /// A unit that was hurt before the battle, or fell.
+  /// Sets the health of a unit that was injured or defeated before the battle.
   static void BringHealth(BattleEntity& unit, float fraction);
   void BringHealthOfEnemies();
 

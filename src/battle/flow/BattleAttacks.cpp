@@ -1,4 +1,4 @@
-// What becomes of a hit: rolls, damage, effects and deaths, and who hears of them.
+// Evaluation of hits: rolls, damage, effects and deaths, and the notification of passives.
 #include "account/Team.h"
 #include "battle/abilities/Ability.h"
 #include "battle/effects/CombatEffect.h"
@@ -15,7 +15,7 @@
 
 namespace corvane {
 
-/// What is left of a hit's strength behind each step.
+/// Logs the strength of a hit after each step.
 static void TraceDamage(const AttackPacket& packet, const char* step) {
   if (BattleTrace::attacks) BattleTrace::Say({"  damage ", packet.actualDamageDealt, " after ", step});
 }
@@ -37,8 +37,8 @@ AttackPacket& MissionInstance::evaluateAttack(BattleEntity& attacker, BattleEnti
   return packet;
 }
 
-/// Whether it is weak or critical, and how hard it would strike somebody without protection. False when nothing is left
-/// of it.
+/// Rolls whether the hit is weak or critical and calculates its strength without protection. Returns false if no
+/// strength is left.
 bool MissionInstance::RollHit(Hit& hit) {
   AttackPacket& packet = hit.packet;
   const BattleEntity& attacker = hit.attacker;
@@ -126,7 +126,7 @@ void MissionInstance::DealDamage(Hit& hit) {
   ReflectHit(hit);
 }
 
-/// Team mates take a part upon themselves: the strongest counts in full, each further one less and less.
+/// Allies take a share of the damage. The strongest share counts fully, further ones less.
 void MissionInstance::ShareWithGuardians(Hit& hit) {
   guardians_.clear();
   guardianWeights_.clear();
@@ -206,7 +206,7 @@ void MissionInstance::applyEffect(Hit& hit) {
     hit.record->addEffectToHero(target, effect.type, hit.packet.actualProcChance);
 }
 
-/// Whoever has nothing left, by the hit itself, what was reflected or what a guardian took.
+/// Kills units without health, whether due to the hit, reflected damage or a guardian's share.
 void MissionInstance::BuryTheFallen(Hit& hit) {
   for (std::size_t i = 0; i < allCharacters.size(); ++i) {
     BattleEntity& unit = *allCharacters[i];
@@ -227,7 +227,7 @@ void MissionInstance::killCharacter(BattleEntity& target, BattleEntity* attacker
   target.CheckCharacterDied(*this, target, attacker, show, record);
   for (std::size_t i = 0; i < allCharacters.size(); ++i)
     if (allCharacters[i] != &target) allCharacters[i]->CheckCharacterDied(*this, target, attacker, show, record);
-  if (!target.Dead) return;  // somebody brought it back
+  if (!target.Dead) return;  // another rule has resurrected it
 
   show.Kill(target, numbers.defaultDeathFadeDelay);
   target.SetStatBaseValue(StatType::Initiative, -1);
@@ -253,7 +253,7 @@ void MissionInstance::ReleasePacketToPool(AttackPacket& packet) {
 
 void MissionInstance::ReleaseAllPacketsToPool() { packetsInUse_ = 0; }
 
-// --- what everybody's passives hear ---
+// --- notification of passives ---
 
 template <class Units, class Visit>
 static void ForEachPassiveOf(const Units& units, Hook hook, Visit&& visit) {

@@ -8,7 +8,7 @@ namespace corvane {
 
 class BattleEntity;
 
-/// Something that the statistics of a battle count.
+/// An entry for the battle statistics.
 struct BattleDetail {
   enum class Type : std::int32_t {
     DamageDone,
@@ -22,9 +22,9 @@ struct BattleDetail {
   };
   Type type = Type::DamageDone;
   std::int64_t amount = 0;
-  BattleEntity* affector = nullptr;  ///< whom it is counted for
+  BattleEntity* affector = nullptr;  ///< unit that it counts for
   BattleEntity* affectee = nullptr;
-  std::string_view note;  ///< the cause
+  std::string_view note;  ///< cause
 };
 
 constexpr std::pair<BattleDetail::Type, std::string_view> battleDetailNames[] = {

@@ -14,9 +14,9 @@ namespace corvane {
 class BattleEntity;
 class Team;
 
-/// What one unit did, with its counts as numbers.
+/// The statistics of one unit, with its counts as numbers.
 struct HeroDamageExtended : QxMission_HeroDamage {
-  /// Counts that the record lacks are 0, and keys that there are none of are skipped.
+  /// Missing counts are 0. Unknown keys are ignored.
   explicit HeroDamageExtended(const QxMission_HeroDamage& record);
   HeroDamageExtended() = default;
 
@@ -29,17 +29,17 @@ struct HeroDamageExtended : QxMission_HeroDamage {
   const QxMission_HeroDamage& PackJSON();
 };
 
-/// "1:3": the side and the place in its team.
+/// Returns a text such as "1:3", with the team and the position in it.
 std::string GetTeamSlotID(const QxMission_HeroDamage& record);
 
-/// The statistics of a battle: what each unit of the stage did, counted while it is fought and packed when it ends.
+/// Collects the statistics of all units during a stage and packs them at its end.
 class BattleDetailTracker {
  public:
-  /// Counts from 0 for the units of both sides.
+  /// Resets the counts for the units of both teams.
   void StageInit(std::span<const std::shared_ptr<Team>> sides);
-  /// What nobody did, or nobody suffered, is not counted.
+  /// Ignores entries without a unit.
   void Report(const BattleDetail& detail);
-  /// Keeps what was counted as the summary of the stage.
+  /// Stores the counts as the summary of the stage.
   void StageReport();
 
   struct UnitDetails {
@@ -47,10 +47,10 @@ class BattleDetailTracker {
     HeroDamageExtended details;
   };
   const std::vector<UnitDetails>& units() const { return units_; }
-  /// Of the last stage that has ended; empty before.
+  /// The summaries of the last completed stage. Empty before.
   const std::vector<QxMission_MissionDamageSummary>& damageSummaries() const { return damageSummaries_; }
 
-  /// Of several battles, by side and place. None when they hold nothing.
+  /// Combines the summaries of several battles by team and position. Returns nothing if they are empty.
   static std::optional<QxMission_MissionDamageSummary> AverageSummaries(
       std::span<const QxMission_MissionDamageSummary> summaries);
 

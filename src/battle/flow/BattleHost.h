@@ -18,54 +18,54 @@ class QxMission_MissionResultsResponse;
 class ReplayData;
 class Stagehand;
 
-/// What a battle asks of the game around it. `app/` fills it in; on its own a battle gets these plain answers.
+/// Services that battles need from the game. Implemented in `app/`. The defaults are for battles without a game.
 class BattleHost {
  public:
   virtual ~BattleHost() = default;
   static BattleHost& Current();
   static void SetCurrent(std::shared_ptr<BattleHost> host);
 
-  /// The level of the node that a mission is fought at; -1 when the map does not know it.
+  /// Returns the level of the mission's node, or -1 if it is unknown.
   virtual std::int32_t NodeLevel(const MissionInfo&) { return -1; }
   virtual std::shared_ptr<Character> FriendHero(const QxGukey& /*heroID*/) { return nullptr; }
-  /// What the commander skills of a hero's owner give to a stat, in points or percent.
+  /// Returns the bonus from commander skills of the hero's owner, in points or percent.
   virtual float CommanderSkill(const Character&, StatType) { return 0; }
-  /// Calls back when the commander skills of another player are there, found or not.
+  /// Loads another player's commander skills. Always calls back.
   virtual void LoadCommanderSkills(const QxGukey& /*player*/, std::function<void()> onLoaded) { onLoaded(); }
   virtual bool IntroTutorialsCompleted() { return true; }
-  /// A tutorial's mission lets a unit's initiative pass its end.
+  /// In missions of tutorials, the initiative of a unit may exceed its limit.
   virtual bool IsTutorialMission() { return false; }
-  /// A screen waits for battles in the background, which may take more of each frame.
+  /// True if a screen is waiting for background battles. They may then use more time per frame.
   virtual bool IsWaitingForSimulations() { return false; }
   virtual bool IsLowQualityDevice() { return false; }
-  /// A tester has switched on that battles may be won at once.
+  /// True if a tester has enabled instant victories.
   virtual bool InstantCompletionIsOn() { return false; }
-  /// To which opponents on the path of the ancients are raised; 0 leaves them as they are.
+  /// Returns the rank for opponents on the path of the ancients. 0 leaves them unchanged.
   virtual std::int32_t PathOfTheAncientsRank() { return 0; }
 
-  // --- who shows and records ---
-  /// Opens the battle screen and calls back when it is ready for the first step.
+  // --- display and recording ---
+  /// Opens the battle screen and calls back when it is ready.
   virtual void ShowBattle(std::shared_ptr<MissionInstance>,
                           std::function<void(std::shared_ptr<Stagehand>)> /*onReady*/) {}
-  /// Who records a battle that is not shown; null: nobody.
+  /// Returns a recorder for a battle that is not shown, or null.
   virtual std::shared_ptr<Stagehand> Recorder(std::shared_ptr<MissionInfo>, bool /*savesAlways*/, bool /*limitsSize*/) {
     return nullptr;
   }
-  /// The battle is over, and its recording whole.
+  /// Stores the recording of a completed battle.
   virtual void KeepReplay(std::shared_ptr<ReplayData> /*recording*/) {}
   virtual void LeaveBattleScreen() {}
 
   // --- the result ---
-  /// Calls back with how the player's guild stands, without a guild at once.
+  /// Calls back with the progress of the player's guild. Without a guild it calls back immediately.
   virtual void LoadGuildConquest(TapShieldType, std::function<void(const GuildConquest&)> onLoaded) { onLoaded({}); }
-  /// Says that the result cannot be sent and lets the player connect again. Calls back after each try that may be
-  /// followed by another.
+  /// Tells the player that the result cannot be sent and offers to reconnect. Calls back after each attempt that allows
+  /// another one.
   virtual void AskToSendAgain(std::function<void(bool reconnected)> /*onTried*/) {}
   virtual void ShowRewards(std::shared_ptr<MissionInfo>, const QxMission_MissionResultsResponse&) {}
-  /// Both texts may be localisation keys.
+  /// Both texts can be localisation keys.
   virtual void ShowMessage(const std::string& /*title*/, const std::string& /*message*/,
                            std::function<void()> /*onConfirmed*/) {}
-  /// Of a duel: a second later, when the last blow has been seen. Leaves the battle screen afterwards.
+  /// Shows the end of a duel one second later, so that the last blow is visible. Then leaves the battle screen.
   virtual void ShowReplayComplete(std::shared_ptr<MissionInfo>, bool /*victory*/) {}
 };
 

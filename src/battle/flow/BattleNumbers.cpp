@@ -12,7 +12,7 @@ BattleNumbers::BattleNumbers(const GameData& data) {
   elementDisadvantageAimMod = part("factorDisadvantageAimMod");
   elementAdvantageCritMod = part("factorAdvantageCritMod");
   elementDisadvantageCritMod = part("factorDisadvantageCritMod");
-  rankAimMod = data.RANK_VERSION > 0 ? 0 : part("rankAimMod");  // else ranks change the stats themselves
+  rankAimMod = data.RANK_VERSION > 0 ? 0 : part("rankAimMod");  // in newer data, ranks change the stats themselves
   weakHitDamageMod = -part("weakHitDamageMod");
   weakHitCritMod = -part("weakHitCritMod");
   guardianStackPenalty = part("guardian_stack_penalty");

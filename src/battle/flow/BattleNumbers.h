@@ -4,7 +4,7 @@ namespace corvane {
 
 class GameData;
 
-/// The tunables that every hit needs, read when a battle is made.
+/// Settings needed for every hit, read when a battle is created.
 struct BattleNumbers {
   explicit BattleNumbers(const GameData& data);
 
@@ -24,8 +24,8 @@ struct BattleNumbers {
   float armorDilutionFactor;
   float speedBarMax;
   float defaultDeathFadeDelay;
-  bool healOverflowCounts;           ///< in the statistics
-  bool eliminatesSameEffectUpdates;  ///< effects are shown again only when others have come or gone
+  bool healOverflowCounts;           ///< count excess healing in the statistics
+  bool eliminatesSameEffectUpdates;  ///< update the display only if effects were added or removed
 };
 
 }  // namespace corvane

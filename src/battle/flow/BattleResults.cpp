@@ -1,4 +1,4 @@
-// What becomes of a battle's result: it goes to the server or to whoever had the battle simulated.
+// Handling of a battle's result, which goes to the server or to the code that simulated the battle.
 #include "account/ClientAccountData.h"
 #include "account/Team.h"
 #include "account/events.h"
@@ -132,7 +132,7 @@ void MissionInstance::FillResults(QxMission_MissionResultsRequest& request, floa
   request.continueCount = continueCount_;
 }
 
-/// The battle lives until the answer has come, also when its screen has gone.
+/// Keeps the battle alive until the response arrives, even if its screen is closed.
 template <class Request>
 void MissionInstance::Send(Request request, bool blockForResponse) {
   const auto self = shared_from_this();
@@ -146,7 +146,7 @@ void MissionInstance::Send(Request request, bool blockForResponse) {
                         self->OnResults(response, before);
                       });
       });
-  // Without a connection the player is being asked to send it again, which ends with the screen.
+  // Without a connection the player is asked to send the result again, which also ends the screen.
   if (visualizerAttached && !blockForResponse && CommsManager::Instance().IsConnected())
     BattleHost::Current().LeaveBattleScreen();
 }

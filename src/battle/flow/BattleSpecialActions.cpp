@@ -1,4 +1,4 @@
-// Turns that units take out of turn: revenge, counters, free attacks, free turns, and coming back from the dead.
+// Extra turns: revenge, counters, free attacks, free turns and resurrections.
 #include "battle/abilities/Ability.h"
 #include "battle/effects/CombatEffect.h"
 #include "battle/flow/BattleTrace.h"
@@ -34,7 +34,7 @@ EffectType MarkerOf(SpecialActionType action) {
 
 }  // namespace
 
-/// Null when it needs no turn, or its unit cannot take one.
+/// Returns null if the action needs no turn or its unit cannot take one.
 BattleEntity* MissionInstance::TakeSpecialAction() {
   countsTowardsDuration_ = ++specialActionsInARow_ > LONGEST_FREE_CHAIN;
   specialAction = specialActions_.front();

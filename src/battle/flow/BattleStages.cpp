@@ -1,4 +1,4 @@
-// The frame of a battle: how it begins, goes on from stage to stage, and is decided.
+// The start of a battle, its stages and its end.
 #include "account/Team.h"
 #include "account/events.h"
 #include "battle/abilities/Ability.h"
@@ -19,7 +19,7 @@ namespace corvane {
 
 namespace {
 
-/// Calls back when the player's own heroes in the team have their equipment.
+/// Loads the equipment of the player's own heroes in the team.
 void LoadEquipmentOfPlayersHeroes(const Team& team, std::function<void()> onLoaded) {
   std::vector<std::shared_ptr<Character>> heroes;
   for (const auto& unit : team.getAllEntities())
@@ -48,7 +48,7 @@ void MissionInstance::beginMission(const HealthFractions& ofHeroes, std::vector<
 
 void MissionInstance::BeginWithTeam(const HealthFractions& ofHeroes) {
   for (const auto& unit : playerTeam->getAllEntities()) BeginMissionFor(*unit);
-  // After all of them, whose passives may raise the health of the whole team and fill it up.
+  // Afterwards, because passives of other units may increase and restore their health.
   for (const auto& unit : playerTeam->getAllEntities())
     if (const auto brought = ofHeroes.find(unit->uniqueID); brought != ofHeroes.end())
       BringHealth(*unit, brought->second);
@@ -99,7 +99,7 @@ void MissionInstance::beginStage() {
       if (rank > 0) unit->Rank = rank;
       if (!unit->Dead) BeginMissionFor(*unit);
     }
-    BringHealthOfEnemies();  // again, for the same reason as the heroes'
+    BringHealthOfEnemies();  // again, for the same reason as for the heroes
   }
   for (BattleEntity* unit : allCharacters)
     unit->SetStatBaseValue(StatType::Initiative, unit->getStatValue(StatType::Speed));
@@ -116,7 +116,7 @@ void MissionInstance::beginStage() {
   EventManager::Fire(TutorialSignal(TutorialSignal::Kind::StageStart));
 }
 
-/// When both sides fall together, the player has lost.
+/// If both teams are dead, the player has lost.
 bool MissionInstance::IsATeamDead(bool& won) const {
   won = false;
   const auto lives = [](const auto& unit) { return unit->HP() > 0; };
@@ -169,7 +169,7 @@ void MissionInstance::MoveToNextStage() {
   }
   group().AtTheEnd(0.5f).Fire<StageCompleteMessage>();
   QueueAnimationGroup();
-  if (!visualizerAttached) preStageBegin();  // else the battle screen does, after it has moved on
+  if (!visualizerAttached) preStageBegin();  // otherwise the battle screen calls it after moving to the stage
 }
 
 void MissionInstance::quitMission() {

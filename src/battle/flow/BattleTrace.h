@@ -7,13 +7,12 @@
 
 namespace corvane {
 
-/// Testers' lines in the log about what happens in battles. Nothing is written, and no text made, unless a setting
-/// wants them:
+/// Logs details of battles for testers if a setting enables it. Otherwise no text is created:
 ///
 ///   if (BattleTrace::attacks) BattleTrace::Say({"killed ", unit.XmlName()});
 struct BattleTrace {
   static inline bool attacks = false;  ///< COMBAT_DEBUG
-  static inline bool choices = false;  ///< AI_DEBUG: what the AI thinks of
+  static inline bool choices = false;  ///< AI_DEBUG: the scores of the AI
 
   struct Part : std::string {
     Part(const char* text) : std::string(text) {}
@@ -23,7 +22,7 @@ struct BattleTrace {
     requires std::is_arithmetic_v<Number> Part(Number number) : std::string(std::to_string(number)) {}
   };
   static void Say(std::initializer_list<Part> parts);
-  /// As the settings say, for the battles to come.
+  /// Reads the settings for the following battles.
   static void Load();
 };
 

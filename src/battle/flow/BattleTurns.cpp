@@ -1,4 +1,4 @@
-// The turns of a battle: who acts next, who decides what it does, and what that costs.
+// The turns of a battle: which unit acts next, who controls it, and the cost of its action.
 #include <chrono>
 
 #include "account/Team.h"
@@ -23,20 +23,20 @@ using Clock = std::chrono::steady_clock;
 
 constexpr std::int32_t never = std::numeric_limits<std::int32_t>::max();
 
-/// Marks what a unit does out of turn: it costs no initiative and does not end the unit's turn.
+/// Marks extra actions, which cost no initiative and do not end the unit's turn.
 const EffectTypes& BonusMarkers() {
   static const EffectTypes types{EffectType::CounterAttacking, EffectType::FreeAttacking, EffectType::RevengeAttacking};
   return types;
 }
 
-/// Who carries one of these is not master of itself.
+/// Units with one of these effects cannot choose their action.
 const EffectTypes& ForcedActions() {
   static const EffectTypes types{EffectType::Confuse, EffectType::ConfuseEmpowered, EffectType::Provoke,
                                  EffectType::ProvokeEmpowered, EffectType::Berserk};
   return types;
 }
 
-/// Whether `a` acts before `b` when both have the same initiative.
+/// Decides whether `a` acts before `b` if both have the same initiative.
 bool GoesFirst(const BattleEntity& a, const BattleEntity& b) {
   if (const float left = a.getStatValue(StatType::Speed), right = b.getStatValue(StatType::Speed); left != right)
     return left > right;
@@ -104,12 +104,12 @@ void MissionInstance::TimeOut() {
 void MissionInstance::activateNextCharacter() {
   while (StartTurn()) {
     if (visualizerAttached) continue;
-    nextCharacterAllowed_ = true;  // so that the time is looked at in between
+    nextCharacterAllowed_ = true;  // the next tick continues, so that time limits are checked in between
     return;
   }
 }
 
-/// True when there was nothing to do, and the next one starts at once.
+/// Returns true if nothing happened, so that the next turn can start at once.
 bool MissionInstance::StartTurn() {
   isHeldUp_ = combatIsPaused_;
   if (isHeldUp_) return false;
@@ -153,7 +153,7 @@ BattleEntity* MissionInstance::NextByInitiative() {
     for (BattleEntity* unit : allCharacters)
       if (!unit->Dead) unit->AddInitiative(unit->CheckInit(*this, static_cast<float>(steps), show));
 
-  // Nearly sorted since the last turn.
+  // The list is nearly sorted since the last turn.
   turnOrder_.clear();
   for (BattleEntity* unit : allCharacters) {
     const Place place{unit->getStatValue(StatType::Initiative), unit};
@@ -306,7 +306,7 @@ void MissionInstance::characterTurnTaken() {
   for (std::size_t i = 0; i < allCharacters.size(); ++i)
     if (!allCharacters[i]->Dead) allCharacters[i]->generalTurnTaken(*this, show);
 
-  // Battles between players come to an end: from some turn on everybody strikes harder and harder.
+  // Battles between players must end, so damage increases from a certain turn on.
   if (!isBetweenPlayers_ || characterTurnsTaken <= enrageTurnsStart_ || enrageTurnsRepeat_ == 0 ||
       characterTurnsTaken % enrageTurnsRepeat_ != 0)
     return;

@@ -10,19 +10,19 @@ namespace corvane {
 
 class QxCurrency_Pair;
 
-/// The player's points have brought the guild past a threshold, which its members are told.
+/// Fired when the player's points bring the guild past a threshold. The guild's members are informed.
 struct GuildConquestThresholdReached : EventManagerEvent {
   GuildConquestThresholdReached(std::int32_t entry, bool isLast) : entry(entry), isLast(isLast) {}
-  std::int32_t entry;  ///< from 1
-  bool isLast;         ///< everybody is told
+  std::int32_t entry;  ///< number of the threshold, starting at 1
+  bool isLast;         ///< if true, all players are informed
 };
 
-/// Where the player's guild stood in the conquest before a battle.
+/// The progress of the player's guild in the conquest before a battle.
 struct GuildConquest {
-  std::int64_t score = -1;    ///< -1: no guild, or not known
-  std::string rewardTableID;  ///< of its leaderboard
+  std::int64_t score = -1;    ///< -1 without a guild or if unknown
+  std::string rewardTableID;  ///< rewards of its leaderboard
 
-  /// Fires an event for each threshold that the award leads past.
+  /// Fires an event for each threshold that the award passes.
   void TellThresholds(const std::vector<QxCurrency_Pair>& awarded) const;
 };
 

@@ -1,4 +1,4 @@
-// Which heroes a mission's definition lets take part.
+// Filters in missions that define which heroes can take part.
 #include "battle/flow/MissionXML.h"
 #include "battle/units/Character.h"
 #include "foundation/EnumTable.h"
@@ -9,7 +9,7 @@ namespace corvane {
 
 namespace {
 
-// What a filter's list names. These throw when they cannot read it.
+// Read an entry of a filter's list. Throw an error if it is invalid.
 void Read(const std::string& text, ElementType& element) {
   const auto found = FindEnumIgnoringCase(text, elementNames);
   if (!found) throw ArgumentError("elementFromString got invalid string: " + text);
@@ -19,7 +19,7 @@ void Read(const std::string& text, HeroType& type) { type = convertToEnum(text, 
 void Read(const std::string& text, std::int32_t& number) { number = JsonValue(text).To<std::int32_t>(text); }
 void Read(const std::string& text, std::string& name) { name = text; }
 
-/// Heroes for whom something has one of the allowed values, or, when none are named, none of the illegal ones.
+/// Accepts heroes with one of the allowed values. If there are none, rejects those with an illegal value.
 template <auto Get>
 struct CharacterFilter_MissionLaunch final : CharacterFilter {
   using Value = std::remove_cvref_t<std::invoke_result_t<decltype(Get), const Character&>>;

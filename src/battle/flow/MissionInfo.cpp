@@ -24,7 +24,7 @@ std::shared_ptr<Team> PlayerTeam() {
   return team;
 }
 
-/// The index of an entry, each as likely as its weight says.
+/// Returns a random index. The weights determine the probability.
 template <class Weighted>
 std::size_t Pick(const std::vector<Weighted>& from, std::string_view what) {
   std::int64_t sum = 0;

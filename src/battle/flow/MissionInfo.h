@@ -18,19 +18,20 @@ namespace corvane {
 class BattleEntity;
 class QxMultiplayer_Team;
 
-/// What a battle is fought with: the player's side, the stages with their enemies, and the server's permission. All
-/// that the battle makes belongs to it, so that results and portraits can be shown when the battle has gone.
+/// The input of a battle: the player's team, the stages with their enemies, and the server's permission. It also owns
+/// everything that the battle creates, so that results and portraits can be shown afterwards.
 class MissionInfo {
  public:
   static constexpr std::int32_t noLevel = -1;
 
-  /// Of units that the caller has, who fight as clones. The caller may put other enemies into the stages. These throw
-  /// FormatError when there is no readable definition of the mission.
+  /// Creates a battle with clones of these units. The caller can replace the enemies of the stages. Throws FormatError
+  /// if the mission's definition is missing or invalid.
   MissionInfo(std::span<const std::shared_ptr<BattleEntity>> units, std::string missionFilename, MissionType type,
               const QxGukey& opponentGukey = {}, std::int32_t nodeLevelOverride = noLevel);
-  /// Of the server's permission, with the player's heroes and borrowed ones. Who is missing is left out and reported.
+  /// Creates a battle from the server's permission, with the player's and borrowed heroes. Reports and omits missing
+  /// heroes.
   explicit MissionInfo(QxMission_MissionInfo permission, std::int32_t nodeLevelOverride = noLevel);
-  // The form within recorded battles: who fought, of what type, and the stages' teams and arenas.
+  // The format of recorded battles: units, mission type, and the teams and arenas of the stages.
   explicit MissionInfo(const JsonObject& json);
   static std::shared_ptr<MissionInfo> FactoryFromJson(const JsonObject& json);
   JsonObject ToJson() const;
@@ -38,33 +39,33 @@ class MissionInfo {
 
   BattleMemory memory;
 
-  std::string missionName;         ///< for the player
-  std::string missionDescription;  ///< in the list of recorded battles
+  std::string missionName;         ///< localised
+  std::string missionDescription;  ///< for the list of recorded battles
   std::string missionXMLFilename;
   std::shared_ptr<const MissionXML> missionXML;
   MissionType missionType = MissionType::Battle;
-  bool allowContinue = false;  ///< after a defeat, when the player pays
+  bool allowContinue = false;  ///< the player can pay to continue after a defeat
 
   std::shared_ptr<Team> primaryTeam;
   std::vector<MissionStage> stages;
   PerkManager playerTeamPerkManager;
   PerkManager opponentTeamPerkManager;
-  QxGukey opponentGukey;  ///< the player to whom the other side belongs
+  QxGukey opponentGukey;  ///< owner of the opposing team
 
   const QxMission_Ticket& ticket() const { return permission_.ticket; }
   const QxGukey& ticketID() const { return ticket().ticket; }
-  /// The server's, for a battle that was made of teams before it was asked.
+  /// Sets the server's ticket if the battle was created before it was requested.
   void SetTicketID(const QxGukey& id) { permission_.ticket.ticket = id; }
   const std::string& getNodeKey() const { return ticket().nodeKey; }
 
-  /// To which tagged enemies grow.
+  /// The level for tagged enemies.
   std::int32_t getNodeLevel() const;
-  /// When the map does not know the node.
+  /// Used if the level of the node is unknown.
   void __SetCustomMissionDebugLevel(std::int32_t level) { customDebugLevel_ = level; }
 
-  /// Co-op partners' heroes fight on the player's side.
+  /// Adds the heroes of co-op partners to the player's side.
   void AddAllyTeams(const std::vector<QxMultiplayer_Team>& teams);
-  /// Drawn from the mission's pool, by weight.
+  /// Chooses a random enemy from the mission's pool by weight.
   std::shared_ptr<Character> GetCharacterFromPool(const StageXML::EnemyEntry& entry) const;
 
   static TeamType opposingTeam(TeamType team) {

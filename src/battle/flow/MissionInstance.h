@@ -24,7 +24,7 @@ class GameData;
 class PerkManager;
 struct GuildConquest;
 
-/// In the order in which they are taken.
+/// Sorted by priority.
 enum class SpecialActionType : std::int32_t {
   None,
   Revenge,
@@ -35,7 +35,7 @@ enum class SpecialActionType : std::int32_t {
   Noop = 10
 };
 
-/// A turn out of turn.
+/// An extra turn.
 struct SpecialAction {
   SpecialActionType actionType = SpecialActionType::None;
   BattleEntity* activator = nullptr;
@@ -48,24 +48,24 @@ struct SpecialAction {
   bool floatyTextEnabled = true;
 };
 
-/// One battle, from its first turn to its result. Whether somebody watches is for its stagehand to know. A battle that
-/// is not shown goes on by itself; one that is waits until each step has been seen.
+/// A battle from its first turn to its result. Its stagehand knows whether it is shown. A visible battle waits until
+/// each step has been shown. Other battles continue immediately.
 ///
 ///   const auto battle = std::make_shared<MissionInstance>(info, true, [](const auto& result) { ... });
 ///   battle->beginMission();
 ///   while (battle->IsRunning()) battle->tick();
 class MissionInstance : public BaseMissionData, public Tracked, public std::enable_shared_from_this<MissionInstance> {
  public:
-  static constexpr float TURN_GO_THRESHOLD = 100;  ///< the initiative at which a unit may act
-  // Milliseconds of a tick for battles in the background; the second while a screen waits for them.
+  static constexpr float TURN_GO_THRESHOLD = 100;  ///< initiative needed for a turn
+  // Time per tick for background battles, in milliseconds. The second value applies while a screen is waiting for them.
   static constexpr std::int32_t SIM_DURATION_IN_MS = 15;
   static constexpr std::int32_t LOADING_SCREEN_SIM_DURATION_IN_MS = 25;
-  /// Special actions take no time. Further ones in a row do, so that units who answer each other for ever meet the
-  /// battle's time limit.
+  /// Special actions take no simulated time. After this many in a row they do, so that units that react to each other
+  /// endlessly reach the time limit.
   static constexpr std::int32_t LONGEST_FREE_CHAIN = 100;
 
   using MissionResultCallback = std::function<void(const QxMission_MissionResultInfo&)>;
-  /// `simulateCombat`: the result goes to the callback, and to no server.
+  /// With `simulateCombat`, the result goes to the callback instead of the server.
   MissionInstance(std::shared_ptr<MissionInfo> info, bool simulateCombat, MissionResultCallback onResult = nullptr);
   ~MissionInstance() override;
 
@@ -73,63 +73,63 @@ class MissionInstance : public BaseMissionData, public Tracked, public std::enab
   bool grantRewardsOnMissionSuccess = true;
   bool showVictoryScreenOnMissionSuccess = true;
 
-  // --- its course ---
-  /// Fractions of health that units bring along: of heroes by their keys, of each stage's enemies by their places.
+  // --- control ---
+  /// The health of units at the start, as a fraction. Heroes are identified by key, enemies by position in each stage.
   using HealthFractions = std::unordered_map<QxGukey, float>;
   void beginMission(const HealthFractions& ofHeroes = {}, std::vector<float> ofEnemies = {});
-  /// Starts the turns that are due. A battle that is not shown gets some milliseconds for as many as it can.
+  /// Starts turns that are due. A background battle runs as many turns as possible in a few milliseconds.
   void tick();
   void preStageBegin() override;
   void beginStage() override;
-  /// The player gives up.
+  /// Called when the player gives up.
   void quitMission();
-  /// The player has paid for another try.
+  /// Called when the player has paid to continue after a defeat.
   void continueMission();
-  /// For testers, and for effects that end a battle.
+  /// For testers and for effects that end a battle.
   void instantWinStage();
   void instantWinBattle(bool allowOverride);
-  /// The same for whatever they want to see out of turn. No turn follows from it.
+  /// Lets testers change and show something between turns. Does not start another turn.
   void Interfere(const std::function<void(ShowGroup& group)>& change);
-  /// Sends the result to the server, or asks the player to connect again first.
+  /// Sends the result to the server. If there is no connection, asks the player to reconnect first.
   void sendMissionResults(bool blockForResponse);
   void Shutdown();
 
   bool IsRunning() const { return state_ == State::Active; }
   bool HasShutDown() const { return state_ == State::Completed; }
-  /// `Defeat` until it is decided otherwise.
+  /// Stays `Defeat` until the battle is decided.
   QxMission_MissionResult missionResult = QxMission_MissionResult::Defeat;
   float GetProgress() const;  ///< 0 to 1
   float simulatedSeconds() const { return duration_; }
   const BattleDetailTracker& battleDetailTracker() const { return *tracker_; }
   BattleEntity* getCharacterByID(const QxGukey& uniqueID) const;
 
-  // --- the player's part ---
-  /// The unit whose turn it is waits to be told what to do.
+  // --- player's actions ---
+  /// True while the active unit is waiting for the player's choice.
   bool acceptingUserClicks() const { return acceptingUserClicks_; }
-  /// What it does, and its turn is over.
+  /// Performs the chosen action and ends the turn.
   void useActiveCharacter(Ability& ability, BattleEntity& target);
-  /// Lets the AI take the turn that waits for the player.
+  /// Lets the AI play the turn that is waiting for the player.
   void doAIAction();
   void requestAutoplayToggleMessage();
-  BattleEntity* autoPlayTargettedCharacter = nullptr;  ///< the enemy whom the AI shall prefer
+  BattleEntity* autoPlayTargettedCharacter = nullptr;  ///< the AI's preferred target
 
-  // --- what rules ask ---
-  BattleMemory& memory();  ///< of the mission's info, which outlives the battle
+  // --- data for rules ---
+  BattleMemory& memory();  ///< owned by the mission info, which outlives the battle
   const std::shared_ptr<const GameData> data;
   const BattleNumbers numbers;
-  AttackRecord* currentAttackRecord = nullptr;  ///< of the last action
+  AttackRecord* currentAttackRecord = nullptr;  ///< last action
   BattleEntity* currentlyActiveEntity = nullptr;
 
   // --- hits ---
   AttackPacket& GetOrCreatePacket(BattleEntity& creator, BattleEntity* initialTarget, ElementType element,
                                   FactionType faction, Ability* ability);
   void ReleasePacketToPool(AttackPacket& packet);
-  /// Rolls, changes and deals the packet's damage, applies its effect and lets die who has nothing left.
+  /// Rolls, changes and applies the packet's damage and effect. Kills units without health.
   AttackPacket& evaluateAttack(BattleEntity& attacker, BattleEntity& target, AttackPacket& packet, Show& show,
                                AttackRecord* record);
   void killCharacter(BattleEntity& target, BattleEntity* attacker, Show& show, AttackRecord* record);
 
-  // --- what everybody's passives hear ---
+  // --- notification of passives ---
   void reportTurnBegin(Show& show, AttackRecord* record);
   void reportEffect(BattleEntity* attacker, BattleEntity& target, CombatEffect& effect, Show& show,
                     AttackRecord* record);
@@ -140,15 +140,15 @@ class MissionInstance : public BaseMissionData, public Tracked, public std::enab
   void ReportBattleDetail(const BattleDetail& detail);
 
   // --- turns ---
-  /// What the active unit does out of turn, if it carries the mark of such an attack.
+  /// The current extra action if the active unit is marked for one.
   SpecialAction specialAction;
-  /// Unless the unit has one of that type already.
+  /// Does nothing if the unit already has an action of this type.
   void queueSpecialAction(const SpecialAction& action);
-  /// The first of the unit's.
+  /// Returns the unit's first action.
   SpecialActionType specialActionForCharacter(const BattleEntity& unit) const;
   bool characterHasSpecialActionType(const BattleEntity& unit, SpecialActionType type) const;
   void useAbilityOnTarget(Ability& ability, BattleEntity& attacker, BattleEntity& target);
-  /// What is shown of the step that is being decided.
+  /// The display of the current step.
   ShowGroup& group();
 
  protected:
@@ -211,17 +211,17 @@ class MissionInstance : public BaseMissionData, public Tracked, public std::enab
   std::unique_ptr<BattleDetailTracker> tracker_;
   std::shared_ptr<ShowGroup> group_;
 
-  std::vector<SpecialAction> specialActions_;  // in the order in which they are taken
+  std::vector<SpecialAction> specialActions_;  // sorted by priority
   std::int32_t specialActionsInARow_ = 0;
   bool nextCharacterAllowed_ = false;
-  bool isHeldUp_ = false;  // a turn was due while the battle was paused
+  bool isHeldUp_ = false;  // a turn was due during a pause
   bool acceptingUserClicks_ = false;
   bool instantCompleteRequested_ = false;
   bool debugWon_ = false;
   std::int32_t continueCount_ = 0;
-  std::int32_t timesPutOff_ = 0;  // by a server that still works on the battle's ticket
+  std::int32_t timesPutOff_ = 0;  // how often the server asked to wait because it is still processing the ticket
 
-  float duration_ = 0;  // simulated seconds
+  float duration_ = 0;  // in simulated seconds
   bool countsTowardsDuration_ = false;
   const float secondsPerTurn_;
   const float timeOut_;
@@ -235,11 +235,11 @@ class MissionInstance : public BaseMissionData, public Tracked, public std::enab
     float value;
     BattleEntity* unit;
   };
-  std::vector<Place> turnOrder_;  // by initiative
-  std::vector<Place> guardians_;  // of the unit that is being hit
+  std::vector<Place> turnOrder_;  // sorted by initiative
+  std::vector<Place> guardians_;  // guardians of the current target
   std::vector<float> guardianWeights_;
 
-  std::vector<std::unique_ptr<AttackPacket>> packets_;  // all; those in use stand first
+  std::vector<std::unique_ptr<AttackPacket>> packets_;  // packets in use come first
   std::size_t packetsInUse_ = 0;
 };
 

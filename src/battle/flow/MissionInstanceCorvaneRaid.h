@@ -7,14 +7,14 @@ namespace corvane {
 class QxCorvaneRaid_RaidBoss;
 class Row;
 
-/// An attack on a raid's boss, who comes with the health that earlier ones have left.
+/// An attack on a raid boss, who starts with the health left by earlier attacks.
 class MissionInstanceCorvaneRaid final : public MissionInstance {
  public:
-  /// `floor` is the row of the raid's floor, which makes the boss stronger. The boss leads the first stage's enemies.
+  /// `floor` is the raid floor's row, which strengthens the boss. The boss leads the enemies of the first stage.
   MissionInstanceCorvaneRaid(std::shared_ptr<MissionInfo> info, const QxCorvaneRaid_RaidBoss& bossInfo,
                              MissionResultCallback onResult, const Row& floor);
 
-  /// To the boss, when the battle has ended; 0 when there is none.
+  /// The damage to the boss after the battle, or 0 if there was none.
   float GetDamageDone() const { return bossHPPreBattle_ - std::max(bossHPPostBattle_, 0.0f); }
 
  protected:

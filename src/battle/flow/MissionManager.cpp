@@ -15,7 +15,7 @@ namespace corvane {
 
 namespace {
 
-/// The localisation key of the names of missions that stand on no node of the map.
+/// Returns the text key for missions that do not belong to a node of the map.
 std::string_view NameKey(MissionType type) {
   switch (type) {
     case MissionType::FriendlyBattle:
@@ -53,7 +53,7 @@ void SetNameAndData(MissionInfo& info, std::string description) {
   }
 }
 
-/// The next login begins with what the player has chosen, whatever a duel or a lesson needed since.
+/// Stores the player's own choice instead of temporary changes by duels and lessons.
 void SaveAutoplaySettings(const MissionManager& battles) {
   engine::Preferences::SetInt("autoplay_speed", static_cast<std::int32_t>(MissionManager::defaultAutoplaySpeed));
   engine::Preferences::SetInt("autoplay_on", battles.DefaultAutoplayState == AutoplayState::Active ? 1 : 0);

@@ -16,21 +16,21 @@ namespace corvane {
 class QxCorvaneRaid_RaidBoss;
 class Row;
 
-/// What a battle in the background is made of. Without a ticket it gets a new one.
+/// The input of a background battle. Without a ticket a new one is created.
 struct MissionParams {
-  std::vector<QxGukey> characterIDs = {};      ///< the player's heroes, their leader first
-  std::vector<QxMultiplayer_Team> teams = {};  ///< of co-op partners
+  std::vector<QxGukey> characterIDs = {};      ///< the player's heroes; the first one is the leader
+  std::vector<QxMultiplayer_Team> teams = {};  ///< teams of co-op partners
   QxGukey ticketID = {};
   QxGukey nodeID = {};
   QxGukey regionID = {};
   std::string nodeKey = {};
   std::string missionFilename = {};
   std::string missionXMLString = {};
-  std::int32_t nodeLevel = -1;  ///< -1: that of the node
+  std::int32_t nodeLevel = -1;  ///< -1 uses the node's level
   MissionType missionType = MissionType::Battle;
 };
 
-/// How it is fought and recorded.
+/// Options for the simulation and its recording.
 struct SimulationOptions {
   std::vector<std::vector<std::int32_t>> lastStageAttackOrder = {};
   MissionInstance::MissionResultCallback resultCallback = {};
@@ -38,8 +38,8 @@ struct SimulationOptions {
   bool limitsReplaySize = true;
 };
 
-/// Runs all battles: at most one that is shown, and any number in the background. Each frame goes to one of them, in
-/// turn. A battle leaves with its `ShutdownMissionEvent` and is freed in the next frame.
+/// Runs all battles: at most one on the screen and any number in the background. Each frame updates one of them in
+/// turn. After its `ShutdownMissionEvent` a battle is removed and freed in the next frame.
 class MissionManager final : public IService {
  public:
   using Battle = std::shared_ptr<MissionInstance>;
@@ -47,7 +47,7 @@ class MissionManager final : public IService {
   MissionManager();
   ~MissionManager() override;
 
-  // --- in the background ---
+  // --- background battles ---
   static std::shared_ptr<MissionInfo> CreateMissionInfo(const MissionParams& params);
   Battle SimulateCombat(std::shared_ptr<MissionInfo> info, SimulationOptions options);
   Battle SimulateCombat(const MissionParams& params, SimulationOptions options) {
@@ -56,30 +56,30 @@ class MissionManager final : public IService {
   Battle SimulateCorvaneRaid(const MissionParams& params, const QxCorvaneRaid_RaidBoss& boss, const Row& floor,
                              SimulationOptions options);
 
-  // --- on the screen ---
+  // --- battles on the screen ---
   struct ShownOptions {
     std::string missionDescription = {};
     std::vector<std::vector<std::int32_t>> lastStageAttackOrder = {};
     MissionInstance::HealthFractions characterHealthFractions = {};
     std::vector<float> enemyHealthFractions = {};
   };
-  /// Null when one is shown already.
+  /// Returns null if another battle is on the screen.
   Battle BeginVisualizedCombat(std::shared_ptr<MissionInfo> info, ShownOptions options);
   const Battle& currentVisibleInstance() const { return visible_; }
 
-  // --- what shown battles begin with ---
+  // --- initial settings of visible battles ---
   static inline AutoplaySpeedSettings defaultAutoplaySpeed = AutoplaySpeedSettings::Normal;
   static inline bool actionCamEnabled = true;
   AutoplayState DefaultAutoplayState = AutoplayState::Off;
 
-  /// The login gave up reconnecting while a battle was shown: its result waits for the player.
+  /// True if the connection was given up during a visible battle. The player must then send its result.
   bool NeedsReconnectToSendMissionResults = false;
   void LoginManagerDidAbandonReconnecting() { NeedsReconnectToSendMissionResults = true; }
   void DidReconnectManually() { NeedsReconnectToSendMissionResults = false; }
 
   const std::vector<Battle>& instances() const { return instances_; }
   void OnUpdate();
-  /// Ends all battles without a result.
+  /// Ends all battles without results.
   void Stop();
   void OnLogout() override;
   void OnDestroy() override { OnLogout(); }
@@ -89,7 +89,7 @@ class MissionManager final : public IService {
   void Retire(const MissionInfo& info);
 
   std::vector<Battle> instances_;
-  std::vector<Battle> retired_;  // one of them may be in the middle of its tick
+  std::vector<Battle> retired_;  // one of them may still be running its tick
   Battle visible_;
   std::size_t next_ = 0;
   engine::StepHold step_;

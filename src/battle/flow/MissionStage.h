@@ -12,20 +12,20 @@ class JsonObject;
 class MissionInfo;
 class Team;
 
-/// A stage that is ready to be fought, with all its enemies.
+/// A stage with its enemies, ready for battle.
 struct MissionStage {
   MissionStage();
   MissionStage(const StageXML& xml, const MissionInfo& mission);
-  // Recorded battles keep the teams and the arena only.
+  // Recorded battles contain only teams and arena.
   explicit MissionStage(const JsonObject& json);
   JsonObject ToJson() const;
 
   std::string arenaName;
-  std::shared_ptr<Team> opposingTeam;    ///< its leader first; towers and airships last
-  std::shared_ptr<Team> opposingTowers;  ///< only recorded battles have any
-  // When the battle moves on to this stage:
+  std::shared_ptr<Team> opposingTeam;    ///< leader first, towers and airships last
+  std::shared_ptr<Team> opposingTowers;  ///< only in recorded battles
+  // Applied when the battle moves to this stage:
   bool clearEffects = true;
-  float partyHealPerc = 0.2f;  ///< of what they can have, to the player's living units
+  float partyHealPerc = 0.2f;  ///< fraction of maximum health restored to living heroes
   bool disableActionCams = false;
 };
 

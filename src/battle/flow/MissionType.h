@@ -64,7 +64,7 @@ constexpr std::pair<MissionType, std::string_view> missionTypeNames[] = {
     {MissionType::Unknown, "none"}};
 constexpr const auto& XmlNames(MissionType) { return missionTypeNames; }
 
-/// What recorded battles call them.
+/// Names in recorded battles.
 constexpr std::pair<MissionType, std::string_view> missionTypeMembers[] = {
     {MissionType::Battle, "Battle"},
     {MissionType::StoryBattleOrRaid, "StoryBattleOrRaid"},

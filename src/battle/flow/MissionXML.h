@@ -7,7 +7,7 @@ namespace corvane {
 
 extern const Kinds<CharacterFilter> missionLaunchFilterKinds;
 
-/// A mission: how many heroes the player takes, and the stages they fight through.
+/// The definition of a mission, with its team size and stages.
 struct MissionXML {
   static constexpr const char* XmlRoot = "mission";
 
@@ -18,14 +18,14 @@ struct MissionXML {
   };
 
   struct EnemyWeight {
-    std::string BaseCharacter;  ///< without its element
+    std::string BaseCharacter;  ///< hero without its element
     std::int32_t Weight = 0;
     std::string Tag;
     bool Ascended = false;
     void Describe(Fields& f);
   };
 
-  /// What enemies are drawn from whose entry says so.
+  /// Candidates for enemies that a stage takes from the pool.
   struct EnemyPool {
     std::string Tag;
     std::int32_t Stars = 0;
@@ -37,8 +37,8 @@ struct MissionXML {
   };
 
   std::int32_t TeamSize = 5;
-  std::int32_t AllySize = 1;       ///< heroes borrowed of friends
-  Rules<CharacterFilter> Filters;  ///< which heroes may take part
+  std::int32_t AllySize = 1;       ///< number of heroes borrowed from friends
+  Rules<CharacterFilter> Filters;  ///< heroes that can take part
   EnemyPool Pool;
   std::vector<StageXML> Stages;
   void Describe(Fields& f);

@@ -7,7 +7,7 @@ namespace corvane {
 
 struct AbilityPassiveEffect;
 
-/// One stage of a mission: who stands there, and what holds while it lasts.
+/// The definition of a stage, with its enemies and rules.
 struct StageXML {
   static constexpr const char* XmlRoot = "stage";
 
@@ -18,11 +18,11 @@ struct StageXML {
   };
 
   struct EnemyEntry {
-    bool Pool = false;      ///< drawn from the mission's pool
-    std::string Character;  ///< without its element
+    bool Pool = false;      ///< choose from the mission's pool
+    std::string Character;  ///< hero without its element
     std::string Battleship;
     std::string AIName;
-    std::string Tag;  ///< stars, level, rank and skill come from this tag's columns of the node levels
+    std::string Tag;  ///< columns of the node levels that define stars, level, rank and skills
     bool Ascended = false;
     std::int32_t Stars = 0;
     std::int32_t Level = 0;
@@ -35,7 +35,7 @@ struct StageXML {
     std::string HeroGukey;
     std::vector<EnemyEntryStatMod> EnemyEntryStatMods;
     std::vector<std::string> AbilityExlusions;
-    std::vector<std::string> ExternalXMLStrings;  ///< further abilities
+    std::vector<std::string> ExternalXMLStrings;  ///< additional abilities
     bool ArtifactEquippedOnBackingCharacter = false;
     void Describe(Fields& f);
   };

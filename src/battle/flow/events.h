@@ -13,25 +13,25 @@ class BattleEntity;
 class MissionInfo;
 class MissionInstance;
 
-// --- moments of a battle that is shown; told when one sees them ---
+// --- events of visible battles, fired when the player sees them ---
 struct StageBeginMessage : EventManagerEvent {
   explicit StageBeginMessage(std::int32_t stage) : stage(stage) {}
-  std::int32_t stage;  ///< from 1
+  std::int32_t stage;  ///< starts at 1
 };
-/// The stage is won and another follows.
+/// Fired when a stage is won and another one follows.
 struct StageCompleteMessage : EventManagerEvent {
   void ToJson(JsonObject& out) const override;
 };
 struct ShowGameOverScreenMessage : EventManagerEvent {
   explicit ShowGameOverScreenMessage(bool quit) : quit(quit) {}
-  bool quit;  ///< the player gave up
+  bool quit;  ///< true if the player gave up
 };
-/// What can be chosen for the active unit is to be shown or hidden.
+/// Shows or hides the abilities of the active unit.
 struct ToggleAbilityHUD : EventManagerEvent {
   explicit ToggleAbilityHUD(bool show) : show(show) {}
   bool show;
 };
-/// The player chooses, or is asked to choose, what the unit does.
+/// Fired when the player chooses an action or is asked to.
 struct CharacterRequestUseAbilityMessage : EventManagerEvent {
   CharacterRequestUseAbilityMessage(const QxGukey& uniqueID, std::int32_t abilityIndexID)
       : uniqueID(uniqueID), abilityIndexID(abilityIndexID) {}
@@ -44,11 +44,11 @@ struct AbilityUsedMessage : EventManagerEvent {
   const Ability* ability;
   const BattleEntity* attacker;
   const BattleEntity* target;
-  /// Recorded battles keep the names.
+  /// Recorded battles store the names.
   void ToJson(JsonObject& out) const override;
 };
 
-/// The banner of a stage shall show, and has gone again.
+/// The banner of a stage starts to show, and has disappeared.
 struct StageTransitionBeginMessage : EventManagerEvent {
   StageTransitionBeginMessage(std::string stageName, std::int32_t stageNum)
       : stageName(std::move(stageName)), stageNum(stageNum) {}
@@ -57,25 +57,25 @@ struct StageTransitionBeginMessage : EventManagerEvent {
 };
 struct StageTransitionCompleteMessage : EventManagerEvent {};
 
-// --- the end of a battle; told at once ---
-/// What is still being shown of the stage must start no more turns.
+// --- end of a battle, fired immediately ---
+/// Remaining steps of the stage must not start more turns.
 struct ClearAnimationGroupCallbacksMessage : EventManagerEvent {};
-/// A battle that is shown is over, and its screen may celebrate.
+/// Fired when a visible battle has ended, before its screen shows the result.
 struct PreBattleCompleteMessage : EventManagerEvent {
   explicit PreBattleCompleteMessage(MissionInstance& mission) : mission(&mission) {}
   MissionInstance* mission;
 };
 struct BattleFinalized : EventManagerEvent {};
-/// A tester has won it by a button.
+/// Fired when a tester wins with a button.
 struct DebugWinEvent : EventManagerEvent {};
-/// The server has taken the result of a battle that is shown.
+/// Fired when the server has accepted the result of a visible battle.
 struct MissionCompleteEvent : EventManagerEvent {
   MissionCompleteEvent(const QxMission_MissionResultsResponse& results, std::shared_ptr<MissionInfo> info)
       : results(results), info(std::move(info)) {}
   QxMission_MissionResultsResponse results;
   std::shared_ptr<MissionInfo> info;
 };
-/// The battle is no longer needed.
+/// Fired when the battle can be removed.
 struct ShutdownMissionEvent : EventManagerEvent {
   explicit ShutdownMissionEvent(std::shared_ptr<MissionInfo> info) : info(std::move(info)) {}
   std::shared_ptr<MissionInfo> info;

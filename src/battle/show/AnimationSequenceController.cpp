@@ -17,10 +17,10 @@
 namespace corvane {
 namespace {
 
-/// What a recording may hold when the game data does not say.
+/// Limit for recordings if the game data does not define one.
 constexpr std::int32_t usualReplayLimit = 20000;
 
-/// The player's heroes, whose equipment the recording holds.
+/// Returns the player's heroes, whose equipment is part of the recording.
 std::vector<std::shared_ptr<Character>> OwnHeroes(const MissionInfo& info) {
   std::vector<std::shared_ptr<Character>> heroes;
   if (!info.primaryTeam || !Session::Current().HasLocalPlayer()) return heroes;
@@ -30,7 +30,7 @@ std::vector<std::shared_ptr<Character>> OwnHeroes(const MissionInfo& info) {
   return heroes;
 }
 
-/// For the log.
+/// Describes a step for the log.
 std::string TextOf(const EffectStep& step) {
   if (const auto* its = std::get_if<EffectSequence_PlayAnimation>(&step))
     return "EffectSequence_PlayAnimation " + its->animName + " w/target ID " + its->charUniqueID.ToString();
@@ -81,7 +81,7 @@ struct AnimationSequenceController::State : Tracked {
     groups.pop_front();
     if (options.speed) playbackSpeed = current->desiredPlaybackSpeed;
   }
-  /// Who waits for it may queue the next one.
+  /// The callback may add the next group.
   void FinishCurrent() {
     const Group done = std::exchange(current, nullptr);
     if (done->scriptCompleteDelegate) done->scriptCompleteDelegate();
@@ -121,7 +121,7 @@ AnimationSequenceController::AnimationSequenceController(std::shared_ptr<Mission
   if (state_->player)
     state_->events = EventManager::Listen<AnimationEventFired>([state = state_.get()](const auto& event) {
       Trace({"reactToEvent ", event.evt, " ", event.uniqueID.ToString()});
-      const auto group = state->current;  // which an event may end
+      const auto group = state->current;  // an event may replace it
       if (!group) return Trace({"currentGroup is null, so not doing anything"});
       group->reactToEvent(event.evt, event.uniqueID, state->Beginning());
       if (group->complete() && state->current == group) state->FinishCurrent();

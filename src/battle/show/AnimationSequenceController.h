@@ -17,52 +17,52 @@ namespace corvane {
 class AnimationSequenceGroup;
 class MissionInfo;
 
-/// A figure's movement has come to a moment with a name, or something tells that it has.
+/// Fired when an animation reaches a named event, or when other code simulates that.
 struct AnimationEventFired : EventManagerEvent {
   AnimationEventFired(const QxGukey& uniqueID, std::string evt) : uniqueID(uniqueID), evt(std::move(evt)) {}
   QxGukey uniqueID;
   std::string evt;
 };
 
-/// Lets steps be seen: the battle screen's side of them.
+/// Shows steps on the battle screen.
 class StepPlayer {
  public:
   virtual ~StepPlayer() = default;
-  /// Those of one moment, which begin together. An error in one is logged and the others still begin.
+  /// Starts the steps of one moment together. Errors are logged, and the others still start.
   virtual void Begin(std::span<const EffectStep> steps) = 0;
-  /// Those that have begun go on.
+  /// Updates the running steps.
   virtual void Tick(float seconds) = 0;
 };
 
-/// Plays the steps of a battle one after another, and records them. Battles in the background have one that only
-/// records: without a player it is never ticked.
+/// Plays the steps of a battle in order and records them. Background battles only record, so they need no player and no
+/// ticks.
 class AnimationSequenceController final : public Stagehand {
  public:
   static constexpr float EVENT_TIMEOUT = 4;
-  /// Of everything that is shown of battles.
+  /// For all visible battles.
   static inline float playbackSpeed = 1;
-  /// Says in the log what begins and why. The setting VISUALSCRIPT_DEBUG.
+  /// Logs what starts and why. Setting VISUALSCRIPT_DEBUG.
   static inline bool verboseVisualScriptDebug = false;
-  static void Trace(std::initializer_list<std::string_view> parts);  ///< one line of it
+  static void Trace(std::initializer_list<std::string_view> parts);  ///< writes one line
 
   struct Options {
     bool forceSaveReplay = false;
     bool limitReplaySize = true;
-    /// How fast the battle on the screen goes now. Empty for replays, whose screen sets `playbackSpeed` itself.
+    /// Returns the current speed. Empty for replays, whose screen sets `playbackSpeed`.
     std::function<float()> speed = {};
   };
   AnimationSequenceController(std::shared_ptr<MissionInfo> info, Options options,
                               std::unique_ptr<StepPlayer> player = nullptr);
   ~AnimationSequenceController() override;
 
-  // --- what the battle asks ---
+  // --- for the battle ---
   std::shared_ptr<ShowGroup> NewGroup() override;
-  void Play(std::shared_ptr<ShowGroup> group) override;  ///< recorded, too
+  void Play(std::shared_ptr<ShowGroup> group) override;  ///< also records the group
   void StopRecording() override;
   void SetPlayerWon(bool won) override;
   void Shutdown() override;
 
-  // --- what the screen asks ---
+  // --- for the screen ---
   void playAnimationGroup(std::shared_ptr<AnimationSequenceGroup> group, bool saveInReplay);
   void tick(float seconds);
   bool DoingNothing() const;

@@ -10,7 +10,7 @@
 
 namespace corvane {
 
-/// Waits for the banner that it has asked for.
+/// Waits until the requested banner has disappeared.
 class StageBanner {
  public:
   StageBanner(const std::string& stageName, std::int32_t stageNum)
@@ -25,7 +25,7 @@ class StageBanner {
 
 namespace {
 
-constexpr float longestBanner = 10;  // seconds
+constexpr float longestBanner = 10;  // in seconds
 
 using Item = AnimationSequenceItem;
 
@@ -65,7 +65,7 @@ void Describe(AnimationSequenceItem_StageTransition& stage, RecordedFields& f) {
   f("stageName", stage.stageName);
 }
 
-/// Elements that `write` adds nothing for are left out.
+/// Omits elements for which `write` adds nothing.
 template <class List, class Write>
 void RecordList(std::string& out, const List& list, const Write& write) {
   out += '[';

@@ -16,24 +16,24 @@ namespace corvane {
 class JsonObject;
 class StageBanner;
 
-// When a moment comes.
+// Conditions that start a moment.
 struct AnimationSequenceItem_WaitForTime {
-  float elapsedTimeMarker = 0;  ///< seconds since the sequence began
+  float elapsedTimeMarker = 0;  ///< seconds since the start of the sequence
 };
 struct AnimationSequenceItem_WaitForEvent {
   std::string eventNameMarker;
   QxGukey uniqueID;
   std::int32_t eventCountThreshold = 0;
-  float elapsedTimeMarker = 4;  ///< it comes then at the latest
+  float elapsedTimeMarker = 4;  ///< starts after this time even without the event
 };
-/// Shows the banner of a stage, and waits until that has gone.
+/// Shows the banner of a stage and waits until it has disappeared.
 struct AnimationSequenceItem_StageTransition {
   std::string stageName;
   std::int32_t stageNum = 1;
-  std::shared_ptr<StageBanner> banner = {};  ///< once it shows
+  std::shared_ptr<StageBanner> banner = {};  ///< set while it is shown
 };
 
-/// A moment with the steps that begin in it.
+/// A moment and its steps.
 struct AnimationSequenceItem {
   std::variant<AnimationSequenceItem_WaitForTime, AnimationSequenceItem_WaitForEvent,
                AnimationSequenceItem_StageTransition>
@@ -42,7 +42,7 @@ struct AnimationSequenceItem {
   bool begun = false;
 };
 
-/// What is shown of one unit, or of nobody, in a step of a battle. Its items are independent of each other.
+/// The moments of one unit, or of the whole scene, in a step of the battle. They do not depend on each other.
 struct AnimationSequence {
   QxGukey characterUniqueID;
   std::vector<AnimationSequenceItem> items;
@@ -52,7 +52,7 @@ struct AnimationSequence {
   AnimationSequenceItem& When(std::string event, const QxGukey& who, std::int32_t count = 0);
 };
 
-/// One step of a battle as it is shown: sequences side by side, and those that follow when all of them have ended.
+/// A step of the battle with its sequences, which run in parallel, and further ones that follow all of them.
 class AnimationSequenceGroup {
  public:
   std::vector<AnimationSequence> sequences;
@@ -60,19 +60,19 @@ class AnimationSequenceGroup {
   std::function<void()> scriptCompleteDelegate;
   float desiredPlaybackSpeed = 0;
 
-  AnimationSequence& getOrCreateSequenceForCharacter(const QxGukey& uniqueID);  ///< the zero key: of nobody
+  AnimationSequence& getOrCreateSequenceForCharacter(const QxGukey& uniqueID);  ///< the zero key is for the whole scene
   bool hasSequences() const { return !sequences.empty(); }
-  std::size_t GetItemCount() const;  ///< steps in all items
+  std::size_t GetItemCount() const;  ///< number of steps in all moments
 
-  /// What begins a moment's steps may bring events back at once.
+  /// Starts the steps of a moment. May fire events immediately.
   using Begin = std::function<void(std::span<const EffectStep>)>;
   void tick(float seconds, const Begin& begin);
   void reactToEvent(const std::string& event, const QxGukey& who, const Begin& begin);
   bool complete() const { return sequences.empty() && completeSequences.empty(); }
 
-  /// Adds the recorded form.
+  /// Appends the recorded format.
   void Record(std::string& out) const;
-  /// Throws Error for what is missing or malformed.
+  /// Throws Error for invalid data.
   static std::shared_ptr<AnimationSequenceGroup> FactoryFromJson(const JsonObject& json);
 
  private:
@@ -81,7 +81,7 @@ class AnimationSequenceGroup {
   void WalkAll(const Due& due, const Begin& begin, float seconds);
 
   std::unordered_map<std::string, std::int32_t> eventCounts_;
-  std::int32_t depth_ = 0;  // of walks: only the outermost takes away what has ended
+  std::int32_t depth_ = 0;  // only the outermost loop removes finished items
 };
 
 }  // namespace corvane

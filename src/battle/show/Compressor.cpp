@@ -41,7 +41,7 @@ std::string Compressor::CompressBytes(std::string_view input) {
   const std::size_t size = input.size();
   if (size < 2) throw ArgumentError("Fewer than two bytes cannot be compressed.");
   const auto byte = [&](std::size_t at) { return static_cast<std::uint32_t>(static_cast<unsigned char>(input[at])); };
-  std::vector<std::uint32_t> positions(HSIZE);  // 0 marks an empty slot, so nothing refers to the first byte
+  std::vector<std::uint32_t> positions(HSIZE);  // 0 marks empty slots, so no match can start at the first byte
   std::string out;
   out.reserve(size / 2);
   std::uint32_t h = byte(0) << 8 | byte(1);
@@ -100,7 +100,7 @@ std::string Compressor::DecompressBytes(std::string_view input, std::size_t limi
     } else {
       const std::size_t distance = ((control & 31) << 8) + next() + 1;
       if (distance > out.size()) throw FormatError("The compressed data refers to what stands before its start.");
-      for (; length > 0; --length) out += out[out.size() - distance];  // may repeat what it has just written
+      for (; length > 0; --length) out += out[out.size() - distance];  // the source can overlap with the new bytes
     }
   }
   return out;

@@ -5,15 +5,15 @@
 
 namespace corvane {
 
-/// The packing of recorded battles: text in UTF-16, little-endian, as a bare LZF stream.
+/// Compression of recorded battles: text in UTF-16, little-endian, as an LZF stream without header.
 class Compressor {
  public:
-  /// What a packed text may grow to. Recorded battles come from other players, too.
+  /// Limits the size of unpacked texts, because recordings can come from other players.
   static constexpr std::size_t largestSize = 64 << 20;
 
-  /// Throws ArgumentError for fewer than two bytes.
+  /// Throws ArgumentError for less than two bytes.
   static std::string CompressBytes(std::string_view input);
-  /// Throws FormatError for what is no such stream, or would grow beyond the limit.
+  /// Throws FormatError if the data is invalid or exceeds the limit.
   static std::string DecompressBytes(std::string_view input, std::size_t limit = largestSize);
 
   static std::string CompressStringToBytes(std::string_view text);

@@ -58,7 +58,7 @@ struct Shake {
 constexpr Shake shakes[] = {
     {"critical", 0.1f, 0.4f}, {"small", 0.1f, 0.4f}, {"medium", 0.2f, 0.6f}, {"large", 0.5f, 0.7f}};
 
-/// With the times of the block.
+/// Creates a step with the times of the block.
 template <class Step>
 Step Timed(const FXBaseDataBlock& block) {
   Step step;
@@ -287,7 +287,7 @@ bool Record(const EffectStep& step, std::string& out) {
           if (msg.Size() == 0) return false;
         }
         writer.Open(Step::classIdent);
-        const_cast<Step&>(it).Describe(writer);  // which only reads it
+        const_cast<Step&>(it).Describe(writer);  // writing does not change it
         if constexpr (std::is_same_v<Step, EffectSequence_FireEvent>) msg.WriteTo(writer.Name("msg"));
         if constexpr (std::is_same_v<Step, EffectSequence_UpdateHP>)
           if (float blocked = it.blockedHP; blocked > 0) writer("blockedHP", blocked);

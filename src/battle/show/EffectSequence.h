@@ -15,34 +15,34 @@ class EventManagerEvent;
 class JsonObject;
 class RecordedFields;
 
-// The steps that show a battle: plain values with all that a screen needs, so that a recorded battle shows the same.
-// What a step does there is the battle screen's business.
+// The steps that show a battle. They contain all necessary data, so that a recorded battle looks the same. The battle
+// screen implements them.
 
 struct EffectSequence {
-  float duration = 0;  ///< seconds from its firing
-  float delay = 0;     ///< seconds until then
+  float duration = 0;  ///< in seconds
+  float delay = 0;     ///< seconds before it starts
   void Describe(RecordedFields& f);
 };
 
-// --- what the display of a unit shows ---
+// --- display of a unit ---
 struct EffectSequence_UpdateHP : EffectSequence {
   static constexpr std::string_view classIdent = "EffectSequence_UpdateHP";
   enum Direction : std::int32_t { DIR_FORCE, DIR_HEAL, DIR_DAMAGE };
   QxGukey uniqueID;
-  float maxHp = 0;  ///< with all that effects do to it; 0 leaves it alone
+  float maxHp = 0;  ///< including effects; 0 leaves it unchanged
   bool dead = false;
   bool resurrectable = true;
-  float currentHP = -1;     ///< below 0: `perc` and `dir` tell how it changes
-  std::int32_t seqNum = 0;  ///< an update with a lower one is older; 0: not numbered
+  float currentHP = -1;     ///< if negative, `perc` and `dir` describe the change
+  std::int32_t seqNum = 0;  ///< updates with a lower number are outdated; 0 has no number
   float perc = 0;
   std::int32_t dir = DIR_HEAL;
-  float blockedHP = 0;  ///< what effects take from the maximum; recorded where there is any
+  float blockedHP = 0;  ///< reduction of the maximum by effects; only recorded if it is not 0
   void Describe(RecordedFields& f);
 };
 struct EffectSequence_UpdateEffects : EffectSequence {
   static constexpr std::string_view classIdent = "EffectSequence_UpdateEffects";
   QxGukey uniqueID;
-  std::int32_t counter = -1;  ///< as `seqNum` above; -1: not numbered
+  std::int32_t counter = -1;  ///< like `seqNum`; -1 has no number
   std::vector<EffectIcon> effects;
   void Describe(RecordedFields& f);
 };
@@ -59,14 +59,14 @@ struct EffectSequence_SelectCharacter : EffectSequence {
   std::vector<std::int32_t> abilityCooldowns;
   void Describe(RecordedFields& f);
 };
-/// An event that has to wait for what is shown. It is recorded when it has a stored form.
+/// Fires an event at the right time. Recorded if the event has a stored format.
 struct EffectSequence_FireEvent : EffectSequence {
   static constexpr std::string_view classIdent = "EffectSequence_FireEvent";
   std::shared_ptr<const EventManagerEvent> msg;
   void Describe(RecordedFields& f);
 };
 
-// --- what its figure does ---
+// --- figures ---
 struct EffectSequence_PlayAnimation : EffectSequence {
   static constexpr std::string_view classIdent = "EffectSequence_PlayAnimation";
   QxGukey charUniqueID;
@@ -91,7 +91,7 @@ struct EffectSequence_FaceCharacter : EffectSequence {
   void Describe(RecordedFields& f);
 };
 enum class WorldPointType : std::int32_t { PlayerTeam, OpponentTeam, StageCenter, RunReference, None };
-/// Of an attacker's side.
+/// Converts a target type for the attacker's side.
 WorldPointType worldPointTypeFromWorldPointTargetType(WorldPointTargetType type, const BattleEntity& attacker);
 struct EffectSequence_FaceWorldPoint : EffectSequence {
   static constexpr std::string_view classIdent = "EffectSequence_FaceWorldPoint";
@@ -117,9 +117,9 @@ struct EffectSequence_ResurrectCharacter : EffectSequence {
   void Describe(RecordedFields& f);
 };
 
-// --- what moves ---
+// --- movement ---
 struct EffectSequence_MoveObject : EffectSequence {
-  float approachPerc = 1;  ///< the part of the way that it goes
+  float approachPerc = 1;  ///< fraction of the distance
   engine::Vec3 destination;
   void Describe(RecordedFields& f);
 };
@@ -127,13 +127,13 @@ struct EffectSequence_ApproachTarget : EffectSequence_MoveObject {
   static constexpr std::string_view classIdent = "EffectSequence_ApproachTarget";
   QxGukey charToMove;
   QxGukey destinationCharacter;
-  std::string whatAnim;  ///< its events say when the way begins and ends
+  std::string whatAnim;  ///< its events mark start and end of the movement
   void Describe(RecordedFields& f);
 };
 struct EffectSequence_MoveCharacterToRoot : EffectSequence_MoveObject {
   static constexpr std::string_view classIdent = "EffectSequence_MoveCharacterToRoot";
   QxGukey charToMove;
-  std::string endrotation = "0,0,0,1";  ///< always that of its place by now
+  std::string endrotation = "0,0,0,1";  ///< now always the rotation of its place
   void Describe(RecordedFields& f);
 };
 struct EffectSequence_LaunchProjectile : EffectSequence_MoveObject {
@@ -163,7 +163,7 @@ struct EffectSequence_VFX_ScreenShake : EffectSequence_VFX {
 };
 struct EffectSequence_VFX_MaterialSwap : EffectSequence_VFX {
   static constexpr std::string_view classIdent = "EffectSequence_VFX_MaterialSwap";
-  std::string materialName;  ///< empty: its own again
+  std::string materialName;  ///< empty restores the original
   bool revertOnComplete = true;
   void Describe(RecordedFields& f);
 };
@@ -190,7 +190,7 @@ struct EffectSequence_DimLights : EffectSequence {
 };
 struct EffectSequence_ActionCameraSequence : EffectSequence {
   static constexpr std::string_view classIdent = "EffectSequence_ActionCameraSequence";
-  static constexpr float longest = 20;  ///< seconds
+  static constexpr float longest = 20;  ///< in seconds
   QxGukey attackerUniqueID;
   QxGukey targetUniqueID;
   std::vector<QxGukey> otherTargetsUniqueID;
@@ -208,13 +208,12 @@ using EffectStep =
                  EffectSequence_VFX_MaterialSwap, EffectSequence_SingleTargetBeam, EffectSequence_SFX,
                  EffectSequence_ToggleComponent, EffectSequence_DimLights, EffectSequence_ActionCameraSequence>;
 
-/// The step that plays a block for an attacker and a target; nothing for a block that has none.
+/// Creates the step for a block. Returns nothing for blocks without a step.
 std::optional<EffectStep> factoryFromData(const QxGukey& attacker, const QxGukey& target, const FXBaseDataBlock& block);
 
-/// Adds the step to a recording; false when it has no stored form.
+/// Adds the step to a recording. Returns false if it has no stored format.
 bool Record(const EffectStep& step, std::string& out);
-/// Nothing, which is logged, for a kind that recordings do not bring back. Throws Error for what is missing or
-/// malformed.
+/// Logs kinds that recordings do not restore and returns nothing. Throws Error for invalid data.
 std::optional<EffectStep> FactoryFromJson(const JsonObject& json);
 
 }  // namespace corvane

@@ -23,7 +23,7 @@ Step Timed(float duration, float delay = 0) {
   return step;
 }
 
-/// What a hit shows when its ability has nothing of its own.
+/// The default visuals of a hit.
 const VFXDataBlock& DefaultHitVFX() {
   static const VFXDataBlock flash = [] {
     VFXDataBlock block;
@@ -44,7 +44,7 @@ class Moments::Moment final : public Show {
 
   bool IsSeen() const override { return true; }
 
-  // --- what the display of a unit shows ---
+  // --- display of a unit ---
   void UpdateHP(const BattleEntity& unit) override {
     EffectSequence_UpdateHP step;
     step.uniqueID = unit.uniqueID;
@@ -57,7 +57,7 @@ class Moments::Moment final : public Show {
     Add(std::move(step));
   }
   void UpdateEffects(const BattleEntity& unit, int counter) override {
-    constexpr std::int32_t longest = 1000;  // what lasts longer belongs to the unit itself
+    constexpr std::int32_t longest = 1000;  // longer effects are part of the unit
     EffectSequence_UpdateEffects step;
     step.uniqueID = unit.uniqueID;
     step.counter = counter;
@@ -87,7 +87,7 @@ class Moments::Moment final : public Show {
     Say(over, FloatyTextType::Status, Localized(std::string(key), {amount, name}), 0);
   }
 
-  // --- what its figure does ---
+  // --- figures ---
   void PlayAnimation(const BattleEntity& unit, std::string_view name, float delay) override {
     auto step = Timed<EffectSequence_PlayAnimation>(0, delay);
     step.charUniqueID = unit.uniqueID;

@@ -8,11 +8,10 @@
 
 namespace corvane {
 
-/// Takes down what rules tell of a step of a battle: its moments, with the steps that show them. What changes later is
-/// kept as it is now.
+/// Collects the moments and steps of a battle step. It stores current values, because units change later.
 class Moments final : public ShowGroup {
  public:
-  /// `lastNumber` counts what was told of anybody's health, so that an older state never replaces a newer one.
+  /// `lastNumber` numbers the updates of health, so that outdated ones can be ignored.
   explicit Moments(std::int32_t& lastNumber, float playbackSpeed);
   ~Moments() override;
 
@@ -22,7 +21,7 @@ class Moments final : public ShowGroup {
   void OnShown(std::function<void()> callback) override { onShown_ = std::move(callback); }
   void PlayAtNormalSpeed() override;
 
-  /// Everything, in the form that is played. Nothing is left here.
+  /// Returns everything in the format for playback and leaves this object empty.
   std::shared_ptr<AnimationSequenceGroup> Take();
 
  private:

@@ -98,7 +98,7 @@ struct BlockKind {
 
 template <class T>
 void Write(const FXBaseDataBlock& block, RecordedWriter& writer) {
-  Describe(writer, const_cast<T&>(static_cast<const T&>(block)));  // which only reads it
+  Describe(writer, const_cast<T&>(static_cast<const T&>(block)));  // writing does not change it
 }
 
 template <class T>

@@ -6,17 +6,17 @@ namespace corvane {
 
 class JsonObject;
 
-// How recorded battles hold the blocks that their steps play. Definitions have forms of their own.
+// The format of blocks in recorded battles, which differs from that in definitions.
 
 void RecordBlock(const FXBaseDataBlock& block, std::string& out);
 
-// These throw Error for what is missing or malformed.
-void ReadBlock(const JsonObject& json, std::shared_ptr<const VFXDataBlock>& block);  ///< of its kind
+// These throw Error for invalid data.
+void ReadBlock(const JsonObject& json, std::shared_ptr<const VFXDataBlock>& block);  ///< creates the right type
 void ReadBlock(const JsonObject& json, ProjectileVFXDataBlock& block);
 void ReadBlock(const JsonObject& json, BeamVFXDataBlock& block);
 void ReadBlock(const JsonObject& json, ComponentDataBlock& block);
 
-/// Of its kind.
+/// Keeps the type.
 std::shared_ptr<const VFXDataBlock> CopyOf(const VFXDataBlock& block);
 
 }  // namespace corvane

@@ -13,8 +13,8 @@ namespace corvane {
 
 class JsonObject;
 
-/// Walks the fields of what recorded battles hold, to write or to read them: one description serves both. What stands
-/// behind `Has` keeps its value when the recording lacks it; all else must be there.
+/// Reads or writes the fields of recorded battles with the same description. Fields after `Has` are optional and keep
+/// their value. All others are required.
 class RecordedFields {
  public:
   virtual ~RecordedFields() = default;
@@ -42,15 +42,15 @@ class RecordedFields {
   }
 };
 
-/// Writes them as members of a JSON object, straight into the text.
+/// Writes the fields directly as JSON text.
 class RecordedWriter final : public RecordedFields {
  public:
   explicit RecordedWriter(std::string& out) : out_(out) {}
 
-  /// Begins an object with the name of its class; `Close` ends it.
+  /// Starts an object with its class name. `Close` ends it.
   void Open(std::string_view classIdent);
   void Close() { out_ += '}'; }
-  std::string& Name(std::string_view name);  ///< the value is to follow
+  std::string& Name(std::string_view name);  ///< the value must follow
 
   bool Has(std::string_view) override { return true; }
   void operator()(std::string_view name, bool& value) override;
@@ -66,7 +66,7 @@ class RecordedWriter final : public RecordedFields {
   std::string& out_;
 };
 
-/// Throws Error for what is missing or malformed.
+/// Throws Error for invalid data.
 class RecordedReader final : public RecordedFields {
  public:
   explicit RecordedReader(const JsonObject& json) : json_(json) {}

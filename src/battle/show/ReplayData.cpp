@@ -22,7 +22,7 @@ ReplayData::ReplayData(const QxGukey& id, std::shared_ptr<MissionInfo> info, std
 }
 
 void ReplayData::addGroup(const AnimationSequenceGroup& group) {
-  text_.clear();  // keeps its room: a text that grows by and by would cost more than all else
+  text_.clear();  // keeps the memory, because growing a new text would be slow
   group.Record(text_);
   groups_.push_back(text_);
   itemCount_ += group.GetItemCount();
@@ -72,7 +72,7 @@ std::shared_ptr<ReplayData> ReplayData::FromBytes(std::string_view packed) {
   replay->opponentPlayerID = QxGukey(json.Get<std::string>("opponentPlayerID"));
   replay->recordingDate = TimeTools::FromDouble(json.Get<double>("recordingDate", 0.0));
   replay->name = json.Get<std::string>("name", std::string());
-  replay->missionInfo->missionName = replay->name;  // the mission's own is not kept
+  replay->missionInfo->missionName = replay->name;  // recordings do not store the mission's own name
   const auto id = json.Get<std::string>("uniqueID", std::string());
   replay->uniqueID = id.empty() ? QxGukey::NewRandom() : QxGukey(id);
   replay->playerWon = json.Get<bool>("playerWon", false);

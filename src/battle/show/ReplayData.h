@@ -14,13 +14,13 @@ namespace corvane {
 class AnimationSequenceGroup;
 class MissionInfo;
 
-/// A recorded battle: who fought, and all that was shown. Groups become text when they are added, and are read when
-/// they are shown.
+/// A recorded battle with its units and everything shown. Groups are converted to text when added and parsed when
+/// played.
 class ReplayData {
  public:
-  /// Begins a recording. An empty id gets a new one.
+  /// Starts a recording. An empty id is replaced by a new one.
   ReplayData(const QxGukey& id, std::shared_ptr<MissionInfo> info, std::string name, bool forceSave);
-  /// Of a packed file, which may come from another player. Throws Error for what is no recorded battle.
+  /// Reads a compressed file, which may come from another player. Throws Error if it is invalid.
   static std::shared_ptr<ReplayData> FromBytes(std::string_view packed);
   std::string ToBytes() const;
 
@@ -28,24 +28,24 @@ class ReplayData {
   std::string name;
   std::shared_ptr<MissionInfo> missionInfo;
   QxGukey recordingPlayerID;
-  QxGukey opponentPlayerID;  ///< empty without one
+  QxGukey opponentPlayerID;  ///< empty if there is none
   DateTime recordingDate;
   bool playerWon = false;
-  bool forceSave = false;  ///< also a battle that was won
+  bool forceSave = false;  ///< also save victories
 
   void addGroup(const AnimationSequenceGroup& group);
   std::size_t GroupCount() const { return groups_.size() + read_.Size(); }
-  /// Throws Error when it is malformed.
+  /// Throws Error if the group is invalid.
   std::shared_ptr<AnimationSequenceGroup> Group(std::size_t index) const;
-  std::size_t ItemCount() const { return itemCount_; }  ///< steps in all groups of a recording
+  std::size_t ItemCount() const { return itemCount_; }  ///< number of steps in a new recording
 
  private:
   ReplayData() = default;
 
   std::string missionInfoText_;
-  std::vector<std::string> groups_;  // recorded
-  JsonArray read_;                   // or out of a file
-  std::string text_;                 // of the one that is being added
+  std::vector<std::string> groups_;  // of a new recording
+  JsonArray read_;                   // of a file
+  std::string text_;                 // the group that is being added
   std::size_t itemCount_ = 0;
 };
 

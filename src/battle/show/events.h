@@ -9,7 +9,7 @@
 
 namespace corvane {
 
-/// A text rises over a unit.
+/// Shows a floating text above a unit.
 struct FloatyTextMessage : EventManagerEvent {
   QxGukey uniqueID;
   std::string text;
@@ -18,15 +18,15 @@ struct FloatyTextMessage : EventManagerEvent {
   void ToJson(JsonObject& out) const override;
 };
 
-/// What a recorded battle keeps of the use of an ability.
+/// The part of an ability's use that recorded battles store.
 struct SimpleAbilityUsedMessage : EventManagerEvent {
   std::string ability;
-  std::string attacker;  ///< the hero's key name
+  std::string attacker;  ///< the hero's key
   void ToJson(JsonObject& out) const override;
 };
 
-/// Of a recorded battle; null, which is logged, for an event that has no stored form. Throws Error for what is missing
-/// or malformed.
+/// Reads an event from a recorded battle. Logs events without a stored format and returns null. Throws Error for
+/// invalid data.
 std::shared_ptr<const EventManagerEvent> EventFromJson(const JsonObject& json);
 
 }  // namespace corvane

@@ -9,16 +9,16 @@ namespace corvane {
 class Ability;
 class BattleEntity;
 
-/// One hit, or one effect, on its way: it begins with what the attacker brings, and every rule along the way reads and
-/// changes it. Taken from the battle's pool and good until the next turn begins.
+/// A hit or effect during its evaluation. It starts with the attacker's values, which rules then read and change. The
+/// battle reuses packets, so they are only valid until the next turn.
 class AttackPacket {
  public:
   void init(BattleEntity& creator, BattleEntity* initialTarget, ElementType element, FactionType faction,
             Ability* ability);
 
   BattleEntity* attacker = nullptr;
-  BattleEntity* affector = nullptr;  ///< for whom the statistics count it, when that is not the attacker
-  Ability* ability = nullptr;  ///< null for what effects and reflections do
+  BattleEntity* affector = nullptr;  ///< unit that the statistics count it for, if not the attacker
+  Ability* ability = nullptr;        ///< null for effects and reflected damage
   BattleEntity* initialTarget = nullptr;
   ElementType element = ElementType::None;
   FactionType faction = FactionType::None;
@@ -29,7 +29,7 @@ class AttackPacket {
   bool aoe = false;
   bool isFreeAttack = false;
   bool isCounterAttack = false;
-  bool noReact = false;  ///< it provokes no reflection
+  bool noReact = false;  ///< cannot be reflected
   bool isCritical = false;
   bool isSuperCritical = false;
   bool isWeak = false;

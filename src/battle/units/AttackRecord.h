@@ -11,14 +11,14 @@ class Ability;
 class BattleEntity;
 class CombatEffect;
 
-/// The account of one action, or of what the begin or end of a turn did: who was struck, how hard, and what landed.
-/// Rules that follow up on a crit or a kill read it.
+/// The results of an action, or of the start or end of a turn: targets, damage and applied effects. Rules that depend
+/// on critical hits or kills read it.
 class AttackRecord {
  public:
   struct EffectEntry {
     EffectType effectType;
     float baseProcChance;
-    /// With a chance of 0 it counts in totals only.
+    /// Effects with a chance of 0 only count in totals.
     bool HasLanded() const { return baseProcChance > 0; }
   };
   struct HeroAttackEntry {
@@ -36,8 +36,8 @@ class AttackRecord {
   ~AttackRecord();
   AttackRecord(const AttackRecord&) = delete;
 
-  Ability* baseAbility;    ///< null for what turns do
-  BattleEntity* attacker;  ///< may be null
+  Ability* baseAbility;    ///< null at the start and end of turns
+  BattleEntity* attacker;  ///< can be null
   BattleEntity* originalTarget;
   BattleEntity* lastTargetStruck;
   BattleEntity* lastEnemyStruck = nullptr;
@@ -45,7 +45,7 @@ class AttackRecord {
   CombatEffect* lastEffectPurgedTransferredOrStolen = nullptr;
 
   std::span<const HeroAttackEntry> entries() const { return {entries_.data(), used_}; }
-  /// Null for a unit that nothing has touched.
+  /// Returns null if the unit was not affected.
   const HeroAttackEntry* getEntryFor(const BattleEntity& hero) const;
   void addDamageToHero(BattleEntity& hero, std::int64_t damage);
   void addToTotalInstantHealed(BattleEntity& hero, std::int64_t healing);
@@ -67,7 +67,7 @@ class AttackRecord {
   HeroAttackEntry& EntryFor(BattleEntity& hero);
   void Struck(BattleEntity& hero);
 
-  /// What one record gives back serves the next one, so that a hit finds room.
+  /// Lists of old records, reused to avoid allocations.
   static std::vector<std::vector<HeroAttackEntry>>& Spare();
   std::vector<HeroAttackEntry> entries_;
   std::size_t used_ = 0;

@@ -17,7 +17,7 @@ bool IsNamed(std::string_view wanted, std::string_view name, bool emptyOK) {
   return wanted.empty() ? emptyOK : EqualsIgnoringCase(wanted, name);
 }
 
-/// Abilities first, then those passive ones that are not among them.
+/// Visits abilities, then passive ones that are not among them.
 template <class Visit>
 void ForEachAbility(const BattleEntity& unit, Visit&& visit) {
   for (const auto& ability : unit.Abilities) visit(*ability);
@@ -78,7 +78,7 @@ std::int32_t BattleEntity::EnhancementBonusOfTypeCount(QxEquipment_SetType type)
 }
 
 void BattleEntity::MissionBegin(MissionInstance& mission, AreaRestriction area, const Team& team, Show& show) {
-  GrowthChanged();  // commander skills may have come since it was made
+  GrowthChanged();  // commander skills may have changed since it was created
   if (maxHPOnMissionBegin) SetCurrentHP(getStatValue(StatType::HP));
   ForEachAbility(*this, [&](Ability& ability) { ability.missionBegin(mission, area, team, show); });
   OnMissionBegin();

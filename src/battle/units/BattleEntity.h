@@ -32,7 +32,7 @@ struct CharacterActionInfo;
 struct AbilityXML;
 struct CharacterXML;
 
-/// A part of a stat's value and where it comes from.
+/// A part of a stat's value with its source.
 struct StatPart {
   enum class Source {
     Base,
@@ -46,32 +46,32 @@ struct StatPart {
     CombatEffect
   };
   Source source;
-  float value;  ///< it adds
-  float mult;   ///< it adds to the multiplier of the whole
+  float value;  ///< added to the value
+  float mult;   ///< added to the factor for the whole value
 };
 
-/// What fights: its stats, abilities and effects, and how it takes turns, blows and healing. `Character` is the one
-/// kind. Rules only: what can be seen is told to the `Show` that comes with each call.
+/// A unit in a battle, with its stats, abilities and effects. It handles turns, damage and healing. `Character` is the
+/// only derived class. Contains only rules: visible results are reported to the `Show` argument.
 class BattleEntity : public InventoryItem, public UnitTraits {
  public:
   ~BattleEntity() override;
 
-  // --- who it is ---
-  const std::string& XmlName() const;  ///< of the form it has now
-  /// Its definition in the table of heroes.
+  // --- identity ---
+  const std::string& XmlName() const;  ///< of its current form
+  /// Its row in the table of heroes.
   const HeroData& EntityData() const { return *heroData_; }
-  std::int32_t serial = 0;  ///< its place in the line-up of a stage, which settles what else would be a draw
-  /// How its model looks and behaves; null when there is no such definition.
+  std::int32_t serial = 0;  ///< position in the line-up of a stage, used to break ties
+  /// The definition of its model, or null if it is missing.
   std::shared_ptr<const CharacterXML> xml;
 
   virtual std::int32_t Level() const = 0;
   virtual std::int32_t GetPowerScore() const = 0;
-  virtual bool IsUsableInCombat() const = 0;  ///< false for those that are there to be fused
+  virtual bool IsUsableInCombat() const = 0;  ///< false for heroes that only exist for fusion
   bool IsAscendable() const { return !heroData_->ascendedXmlName.empty(); }
   bool CanBeAscended() const { return IsAscendable() && !IsAscended; }
   /// The name of its model and portrait.
   const std::string& Bundle() const { return IsAscended ? heroData_->bundleAscended : heroData_->bundle; }
-  /// The content bundle that holds the model.
+  /// The content bundle with its model.
   std::string_view BundleParent() const { return std::string_view(Bundle()).substr(0, Bundle().find('_')); }
   static bool IsSameTeam(TeamType a, TeamType b);
   bool IsElement(std::string_view name, bool emptyOK) const;
@@ -80,49 +80,49 @@ class BattleEntity : public InventoryItem, public UnitTraits {
   std::string GetTelemetryContextString() const;
 
   // --- stats ---
-  /// Everything counted in.
+  /// Includes all bonuses.
   float getStatValue(StatType stat) const;
   float getBaseValue(StatType stat, bool ignoreArtifactBonuses = false, bool ignoreHeroRank = false) const;
   void SetStatBaseValue(StatType stat, float value);
-  /// From the hero's definition, stars, level and rank.
+  /// Calculates the values that depend on definition, stars, level and rank.
   void InitializeStats();
-  /// Raises the base value itself, for good: in turn with other such buffs, or, when additive, by a part of what it was
-  /// without them. To a stat that is a percentage, buffs taken in turn add their amount.
+  /// Permanently raises the base value. By default, buffs multiply one another. If additive, the buff is a fraction of
+  /// the original value. For stats in percent, buffs are added.
   void AddPassiveMod(StatType stat, float amount, bool isAdditive);
-  /// Must be called when anything changes that gives to its stats in battle: effects and passives.
+  /// Must be called after changes of effects or passives that affect stats in battle.
   void StatsChanged() { sumsAreOld_ = true; }
-  /// The same for what lasts: rank, equipment, artifacts, ascensions and commander skills.
+  /// Must be called after changes of rank, equipment, artifacts, ascensions and commander skills.
   void GrowthChanged() {
     growthIsOld_ = sumsAreOld_ = true;
     powerScore_.reset();
   }
-  /// Where a value comes from, part by part. Their sum is the value before its floor.
+  /// Lists the parts of a value and their sources. Their sum is the value before its minimum is applied.
   std::vector<StatPart> ExplainStat(StatType stat) const;
-  /// What its effects take away from it; 0 or less.
+  /// The reduction by its effects. 0 or less.
   float getStatDamage(StatType stat) const;
-  float HP() const { return getStatValue(StatType::CurrentHP); }  ///< now; the most it can have is the stat `HP`
+  float HP() const { return getStatValue(StatType::CurrentHP); }  ///< current health; the maximum is the stat `HP`
   void SetCurrentHP(float value);
 
   // --- abilities ---
   std::vector<std::shared_ptr<Ability>> Abilities;
-  /// Those of the above that have passive effects, and what sets of equipment give.
+  /// Abilities with passive effects, and the abilities of equipment sets.
   std::vector<std::shared_ptr<Ability>> PassiveAbilities;
   void ReloadAbilities();
-  /// Must be called when passive effects have come or gone.
+  /// Must be called after passive effects were added or removed.
   void PassivesChanged();
   std::int32_t UpgradesForAbilityByIndex(std::int32_t index) const;
   Ability* AbilityForIndexID(std::int32_t indexID) const;
   std::vector<std::shared_ptr<EnhancementBonus>> EnhancementBonuses;
   std::int32_t EnhancementBonusOfTypeCount(QxEquipment_SetType type) const;
 
-  // --- effects; they belong to the battle's memory ---
+  // --- effects; owned by the battle's memory ---
   std::span<CombatEffect* const> Effects() const { return effects_.All(); }
-  /// Unless one that lies on it refuses. Whoever added an accepted effect starts it.
+  /// Adds the effect unless another one on the unit blocks it. The caller must start accepted effects.
   bool addEffect(MissionInstance& mission, BattleEntity* attacker, CombatEffect& effect, Show& show,
                  AttackRecord* record);
-  /// Without asking or telling anybody.
+  /// Adds the effect without checks and notifications.
   void AppendEffect(CombatEffect& effect);
-  void QueueAddEffect(CombatEffect& effect);  ///< with its next turn
+  void QueueAddEffect(CombatEffect& effect);  ///< adds it at its next turn
   void EffectsDirty(MissionInstance& mission, Show& show);
   void ClearEffects(MissionInstance& mission, Show& show, bool allowBuffsToStay);
   bool hasEffectOfType(EffectType type) const { return effects_.Has(type); }
@@ -133,12 +133,12 @@ class BattleEntity : public InventoryItem, public UnitTraits {
   bool HasANegativeEffect() const { return HasEffectOfPolarity(EffectPolarity::Negative); }
   bool HasAPositiveEffect() const { return HasEffectOfPolarity(EffectPolarity::Positive); }
   bool IsSilenced = false;
-  /// Whether any of its effects, or of its passives, answers.
+  /// True if any of its effects or passives implements the hook.
   bool Answers(Hook hook) const { return effects_.Answers(hook) || passiveHooks_.Has(hook); }
   Hooks passiveHooks() const { return passiveHooks_; }
 
-  /// Calls each of its effects that answers, those too that come meanwhile, until one says false. Effects that end in
-  /// the meantime are taken off afterwards.
+  /// Calls the effects that implement the hook, including new ones, until one returns false. Effects that end during
+  /// the loop are removed afterwards.
   template <class Visit>
   void ForEachEffect(Hook hook, MissionInstance& mission, Show& show, Visit&& visit) {
     if (effects_.Answers(hook)) {
@@ -148,7 +148,7 @@ class BattleEntity : public InventoryItem, public UnitTraits {
     }
     UnlockEffects(mission, show);
   }
-  /// Changes whenever what its effects show may have changed.
+  /// Changes whenever the display of its effects may have changed.
   std::uint32_t EffectsSig = 0;
 
   // --- damage, healing and death ---
@@ -162,7 +162,7 @@ class BattleEntity : public InventoryItem, public UnitTraits {
   /// `note` names the cause.
   void TakeDamage(MissionInstance& mission, AttackPacket& packet, Show& show, std::string_view note);
   float CheckHealing(MissionInstance& mission, float amount, Show& show);
-  /// What it really got.
+  /// Returns the actual amount.
   std::int64_t HealDamageWithBattleReport(MissionInstance& mission, float heal, BattleEntity* healer,
                                           std::string_view note, Show& show, bool showVFX, bool crit);
   void CheckCharacterDied(MissionInstance& mission, BattleEntity& deceased, BattleEntity* killer, Show& show,
@@ -173,7 +173,7 @@ class BattleEntity : public InventoryItem, public UnitTraits {
 
   // --- missions, stages and turns ---
   std::int32_t TurnsTaken = 0;
-  std::int32_t ActionsTaken = 0;  ///< extra attacks too
+  std::int32_t ActionsTaken = 0;  ///< including extra attacks
   void MissionBegin(MissionInstance& mission, AreaRestriction area, const Team& team, Show& show);
   void StageBegin(MissionInstance& mission, int stage, AreaRestriction area, Show& show, StageBeginPhase phase);
   bool selfTurnBegin(MissionInstance& mission, const Team& team, Show& show);
@@ -184,33 +184,33 @@ class BattleEntity : public InventoryItem, public UnitTraits {
   void AddInitiative(float amount);
   float CheckMod(float mod, float min, float max) const;
 
-  // --- who plays it ---
-  std::shared_ptr<CharacterAI> ai;  ///< its script, made with its definition; null without one
+  // --- control ---
+  std::shared_ptr<CharacterAI> ai;  ///< the script of its definition, or null
   std::shared_ptr<const CharacterActionInfo> CachedAction;
 
-  /// For a battle, which may change it as it likes.
+  /// Returns a copy for a battle, which can change it.
   virtual std::shared_ptr<BattleEntity> Clone() const = 0;
 
  protected:
-  /// Of a definition that there is.
+  /// The definition must exist.
   BattleEntity(std::string_view baseXMLName, const QxGukey& uniqueID);
 
-  /// Takes the definition, and all that it decides, out of the game data of now.
+  /// Reads the definition and everything that depends on it from the current game data.
   void ReadHeroData();
-  /// The same for the definition of its model, which depends on its form.
+  /// Reads the definition of its model, which depends on its form.
   void ReloadXML();
   void ForgetEffects();
   const HeroTables& Tables() const { return *tables_; }
 
-  /// What growth, equipment and commander skills give.
+  /// Adds the bonuses from growth, equipment and commander skills.
   virtual void AddGrowthStats(StatPart::Source source, StatSums& sums) const = 0;
   virtual float DefaultBase(StatType stat) const = 0;
-  /// Adds what equipment gives; `nextIndex` is the place of its first ability.
+  /// Adds the abilities of equipment. `nextIndex` is the position of the first one.
   virtual void OnReloadAbilities(std::int32_t nextIndex) = 0;
   virtual void OnMissionBegin() {}
   Ability& AddAbility(std::shared_ptr<const AbilityXML> rules, std::int32_t index, std::int32_t upgradeCount);
 
-  mutable std::optional<std::int32_t> powerScore_;  // until its growth changes
+  mutable std::optional<std::int32_t> powerScore_;  // cleared when its growth changes
 
  private:
   void UnlockEffects(MissionInstance& mission, Show& show) {
@@ -236,7 +236,7 @@ class BattleEntity : public InventoryItem, public UnitTraits {
   std::vector<CombatEffect*> queuedEffects_;
   Hooks passiveHooks_;
   bool isDirty_ = false;        // effects have expired while the list was locked
-  bool hasNewEffects_ = false;  // or fewer, since they were shown
+  bool hasNewEffects_ = false;  // effects were added or removed since the last display
   bool hasAmnesia_ = false;
   std::int32_t effectUpdates_ = 0;
 
@@ -247,12 +247,12 @@ class BattleEntity : public InventoryItem, public UnitTraits {
   };
   std::vector<StatBuff> buffs_;
   StatValues bases_;
-  mutable StatValues fullBases_;  // with buffs, artifact and rank
+  mutable StatValues fullBases_;  // including buffs, artifact and rank
   mutable StatSums growth_;
   mutable StatSums sums_;
   mutable bool growthIsOld_ = true;
   mutable bool sumsAreOld_ = true;
-  mutable std::uint64_t statsBeingRead_ = 0;  // of those that follow others, a bit each
+  mutable std::uint64_t statsBeingRead_ = 0;  // one bit for each stat that depends on others
 };
 
 }  // namespace corvane

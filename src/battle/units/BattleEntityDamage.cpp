@@ -11,7 +11,7 @@
 namespace corvane {
 namespace {
 
-/// Who comes back hidden fades when it has risen.
+/// Units that return while hidden become transparent after getting up.
 const MaterialVFXDataBlock& StealthVFX() {
   static const MaterialVFXDataBlock block = [] {
     MaterialVFXDataBlock made;
@@ -107,7 +107,7 @@ std::int64_t BattleEntity::HealDamage(MissionInstance& mission, float heal, Batt
     Logger::Error("healDamage was just called with a negative number. THIS IS NOT ACCEPTABLE");
     return 0;
   }
-  // Less than none when the maximum has sunk below what is left.
+  // Negative if the maximum is below the current health.
   const std::int64_t missing = TruncateToInt64(getStatValue(StatType::HP)) - TruncateToInt64(HP());
   SetCurrentHP(HP() + heal);
   ForEachPassive(*this, Hook::TakeHealing,

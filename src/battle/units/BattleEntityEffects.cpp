@@ -45,7 +45,7 @@ void BattleEntity::QueueAddEffect(CombatEffect& effect) { queuedEffects_.push_ba
 
 void BattleEntity::EffectsChanged(MissionInstance& mission) {
   StatsChanged();
-  // What it has put on others counts for nothing while it does not remember.
+  // Effects that it has applied are suspended during its amnesia.
   if (hasAmnesia_ == hasEffectOfType(EffectType::Amnesia)) return;
   hasAmnesia_ = !hasAmnesia_;
   for (BattleEntity* unit : mission.allCharacters) unit->StatsChanged();
@@ -65,7 +65,7 @@ void BattleEntity::EffectsDirty(MissionInstance& mission, Show& show) {
       if (!effect.finished) effect.finish(mission, show, nullptr, true);
       effects_.Remove(effect);
       hasNewEffects_ = true;
-      i = 0;  // its end may have changed anything
+      i = 0;  // start again, because its end may have changed the list
     }
   }
   EffectsChanged(mission);
@@ -86,7 +86,7 @@ void BattleEntity::ClearEffects(MissionInstance& mission, Show& show, bool allow
     const bool isBuff = CombatEffect::getEffectPolarity(effect->type) != EffectPolarity::Negative;
     if (effect->persistent || (allowBuffsToStay && isBuff)) continue;
     effect->duration = 0;
-    effect->finished = true;  // it goes without any consequence
+    effect->finished = true;  // removed without further consequences
   }
   EffectsDirty(mission, show);
 }
@@ -97,7 +97,7 @@ void BattleEntity::ForgetEffects() {
   StatsChanged();
 }
 
-// --- questions ---
+// --- queries ---
 
 CombatEffect* BattleEntity::getEffectOfType(EffectType type) const {
   if (!effects_.Has(type)) return nullptr;

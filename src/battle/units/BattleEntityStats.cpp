@@ -96,7 +96,7 @@ void BattleEntity::AddPassiveMod(StatType stat, float amount, bool isAdditive) {
 
 void BattleEntity::BaseChanged(StatType stat) {
   fullBases_[stat] = getBaseValue(stat);
-  if (!isStatPercentage(stat)) sumsAreOld_ = true;  // passives may add a share of it
+  if (!isStatPercentage(stat)) sumsAreOld_ = true;  // passives may add a fraction of it
 }
 
 void BattleEntity::SetCurrentHP(float value) {
@@ -125,7 +125,7 @@ void BattleEntity::AddStats(StatPart::Source source, StatSums& sums) const {
 }
 
 float BattleEntity::StatAtRead(StatPart::Source source, StatType stat) const {
-  // Two units may follow each other, or a stat itself: the second time round nothing is added.
+  // Stats of two units can depend on each other. The second read of the same stat therefore adds nothing.
   const std::uint64_t bit = std::uint64_t{1} << static_cast<unsigned>(stat);
   if (statsBeingRead_ & bit) return 0;
   statsBeingRead_ |= bit;

@@ -9,7 +9,7 @@
 namespace corvane {
 namespace {
 
-/// Marks of attacks out of turn.
+/// Checks for effects that mark extra attacks.
 bool MakesExtraAttack(const BattleEntity& unit) {
   static const EffectTypes marks = {EffectType::CounterAttacking, EffectType::FreeAttacking,
                                     EffectType::RevengeAttacking};

@@ -14,16 +14,16 @@ class QxHero_XpUpdateMessage;
 class QxItem_HeroItem;
 class Row;
 
-/// A hero: the player's, somebody else's, or an enemy made of a stage's definition. Battles are fought by clones.
+/// A hero of any player, or an enemy defined by a stage. Battles use clones.
 class Character final : public BattleEntity {
  public:
-  // --- made of what a server's record, a recorded battle or a definition says. Null when there is no such hero, which
-  // is reported ---
+  // --- creation from a server's record, a recorded battle or a definition; unknown heroes are reported and give null
+  // ---
   static std::shared_ptr<Character> fromInventoryItem(const QxItem_HeroItem& item);
   static std::shared_ptr<Character> FactoryFromJson(const JsonObject& json);
-  /// "knight_fire", or "knight_fire_a" for the ascended one.
+  /// Takes "knight_fire", or "knight_fire_a" for the ascended form.
   static std::shared_ptr<Character> FromHeroKey(std::string_view heroKey);
-  /// "knight_fire 5 30 true 2": stars, level, ascended and rank.
+  /// Takes "knight_fire 5 30 true 2": stars, level, ascended, rank.
   static std::shared_ptr<Character> factoryFromHeroString(std::string_view heroString);
   struct Growth {
     std::int32_t stars = 1;
@@ -37,7 +37,7 @@ class Character final : public BattleEntity {
   JsonObject ToJson() const;
   JsonObject ToJsonWithoutEquipment() const;
 
-  /// Takes over what the server says now.
+  /// Updates the values from the server.
   void updateFromInventoryItem(const QxItem_HeroItem& item);
   void updateFromServerXpMessage(const QxHero_XpUpdateMessage& message);
   void ResetToDefault();
@@ -48,9 +48,9 @@ class Character final : public BattleEntity {
   void SetOwnerGukey(const QxGukey& owner);
   bool NotOwnedByLocalPlayer() const;
 
-  // --- levels and ranks; what depends on no hero stands in `HeroTables` ---
+  // --- levels and ranks; `HeroTables` has the general rules ---
   std::int32_t Level() const override;
-  /// What an amount of experience would give, up to the most for its stars.
+  /// Returns the level for an amount of experience, limited by its stars.
   std::int32_t GetLevelForXp(std::int64_t xp) const;
   std::int32_t getLevelAfterAddingXp(std::int64_t added, std::int64_t* xpIntoLevel = nullptr) const;
   std::int64_t getXpMaxForCurrentLevel() const;
@@ -64,7 +64,7 @@ class Character final : public BattleEntity {
   bool IsMaxRankXP() const { return RankXP >= GetMaxRankXPForRank(); }
 
   // --- fusion and ascension ---
-  /// What it gives to who takes it in.
+  /// Returns the experience that it gives to another hero in a fusion.
   std::int32_t GetSacrificeXP(float bonus) const;
   std::int32_t SacrificeXPForFusion(const Character& receiver, float bonus) const;
   static std::string GetFuseOfferID(const Character& target, const Character& material);
@@ -77,7 +77,7 @@ class Character final : public BattleEntity {
 
   // --- skills ---
   std::int32_t GetMaxAbilityUpgrades(std::int32_t abilityIndex) const;
-  std::int32_t GetCurrentAbilityUpgrades() const;  ///< of all that are its own, as what follows
+  std::int32_t GetCurrentAbilityUpgrades() const;  ///< this and the next ones include all of its own abilities
   std::int32_t GetTotalAbilityUpgrades() const;
   std::int32_t SkillupsLeft() const;
   bool isMaxSkilled(std::int32_t abilityIndex) const;
@@ -98,13 +98,13 @@ class Character final : public BattleEntity {
   /// Null empties the slot.
   void equipEquipment(std::shared_ptr<Equipment> piece, QxEquipment_SlotType slot, bool shouldReloadAbilities);
   void updateEquipment(std::span<const QxEquipment_EquipmentSlot> equippedSlots);
-  /// Fetches the pieces of those that are known by their ids only, then calls back.
+  /// Loads missing equipment of these heroes, then calls back.
   static void LoadEquipmentIfNeeded(std::vector<std::shared_ptr<Character>> characters, std::function<void()> onLoaded);
   bool CanEquipItem(const Equipment& piece) const;
   std::int32_t GetPowerScore() const override;
 
-  // --- names and kinds ---
-  /// The key of its name, also of a form that it does not have yet.
+  // --- names and types ---
+  /// Returns the text key of its name. Can also return that of the other form.
   std::string GetName(bool forceAscended = false, bool forceUnascended = false) const;
   std::string LocalizedName() const;
   std::string localizedClassName() const;
@@ -115,13 +115,13 @@ class Character final : public BattleEntity {
   bool IsReleased() const;
   bool IsSpiritHero() const { return Element == ElementType::Shadow || Element == ElementType::Ethereal; }
   bool IsMortalHero() const { return Element <= ElementType::Dark; }
-  /// The barracks in which it takes room.
+  /// The type of barracks that stores it.
   QxItem_InventoryType ActiveInventoryType() const {
     return IsSpiritHero() ? QxItem_InventoryType::HeroShadowEthereal : QxItem_InventoryType::HeroRegular;
   }
   bool IsUsableInCombat() const override;
 
-  // --- enemies: numbers of a stage, a node or a raid's floor ---
+  // --- enemies: values of the stage, node or raid floor ---
   std::map<std::string, float, std::less<>> statModOverrides;
   void applyNPCStatMods(std::int32_t nodeLevel);
   void applyNPCStatMods_FromCSVData(const Row& row);
@@ -146,7 +146,7 @@ class Character final : public BattleEntity {
   std::vector<QxEquipment_EquipmentSlot> unloadedEquipment_;
   bool hasLoadedEquipment_ = true;
   bool hasArtifactInSummary_ = false;
-  mutable std::int64_t levelXP_ = -1;  // for which the level was worked out
+  mutable std::int64_t levelXP_ = -1;  // the experience for which the level was calculated
   mutable std::int32_t levelStars_ = 0;
   mutable std::int32_t level_ = 1;
 };

@@ -14,18 +14,18 @@ struct CharacterAIState;
 struct CharacterAIXML;
 struct CharacterXML;
 
-/// The script of an enemy at work: in which state it is, and what it has done already. Each unit has one of its own.
+/// The state of an enemy's script. Each unit has its own.
 class CharacterAI {
  public:
-  /// Null when the definition has no script.
+  /// Returns null if the definition has no script.
   static std::shared_ptr<CharacterAI> Of(const std::shared_ptr<const CharacterXML>& xml);
   explicit CharacterAI(std::shared_ptr<const CharacterAIXML> script);
 
   const CharacterAIState& currentState() const;
-  std::int32_t turnsInThisState() const { return turnsInThisState_; }  ///< since it was entered
+  std::int32_t turnsInThisState() const { return turnsInThisState_; }  ///< since it entered the state
   std::int32_t totalTurnsInThisState() const { return totalTurns_[state_]; }
 
-  /// Moves on to the state that is due.
+  /// Changes to the next state if its condition is met.
   void turnBegin(const MissionInstance& mission, const BattleEntity& parent);
   void characterDied(MissionInstance& mission, BattleEntity& parent, const BattleEntity& deceased, Show& show);
 

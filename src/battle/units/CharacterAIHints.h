@@ -6,12 +6,12 @@
 
 namespace corvane {
 
-/// What the player asks of a hero's automatic play. Only testers see it: the AI does not follow it.
+/// The player's hints for a hero's automatic play. Only testers see them, and the AI ignores them.
 struct CharacterAIHints {
-  std::array<bool, 4> abilityLocks{};  ///< by the place of the ability; the basic one comes first
-  QxGukey focusTargetID;               ///< the zero key: nobody in particular
+  std::array<bool, 4> abilityLocks{};  ///< by position; the basic ability is first
+  QxGukey focusTargetID;               ///< zero if there is none
 
-  /// A hero and its copies in battles share theirs, for as long as the program runs.
+  /// Shared by a hero and its copies in battles until the program ends.
   static CharacterAIHints& Of(const QxGukey& hero);
 };
 

@@ -13,9 +13,9 @@ class MissionInstance;
 class Show;
 struct AbilitySecondaryEffect;
 
-/// Leads to another state of the script as soon as its condition holds, which is tested when the unit's turn begins.
+/// Leads to another state of the script if its condition is met at the start of the unit's turn.
 struct CharacterAIStateTransition : Rule {
-  std::string stateName;  ///< where it leads
+  std::string stateName;  ///< next state
   void Describe(Fields& f) override;
   virtual bool isTriggered(const MissionInstance& mission, const CharacterAI& ai, const BattleEntity& parent) const = 0;
 };
@@ -37,7 +37,7 @@ struct CharacterAIStateTransition_BasedOnEffect final : CharacterAIStateTransiti
   bool isTriggered(const MissionInstance&, const CharacterAI&, const BattleEntity& parent) const override;
 };
 
-/// Compares two stats, each times a factor.
+/// Compares two stats, each multiplied by a factor.
 struct CharacterAIStateTransition_BasedOnStat final : CharacterAIStateTransition {
   StatType targetStat = StatType::None;
   float targetScalingFactor = 1;
@@ -48,14 +48,14 @@ struct CharacterAIStateTransition_BasedOnStat final : CharacterAIStateTransition
   bool isTriggered(const MissionInstance&, const CharacterAI&, const BattleEntity& parent) const override;
 };
 
-/// At once, if at all. JSON records only.
+/// Fulfilled immediately or never. Only in JSON records.
 struct CharacterAIStateTransition_Delayed final : CharacterAIStateTransition {
   bool doTrigger = false;
   void Describe(Fields& f) override;
   bool isTriggered(const MissionInstance&, const CharacterAI&, const BattleEntity&) const override { return doTrigger; }
 };
 
-/// What a trigger does to the unit whose script it is.
+/// The result of a trigger for the script's unit.
 struct CharacterAITriggerResult : Rule {
   virtual void trigger(MissionInstance& mission, Show& show, BattleEntity& parent) const = 0;
 };
@@ -73,10 +73,10 @@ struct CharacterAITriggerResult_ActivateAbility final : CharacterAITriggerResult
   void trigger(MissionInstance& mission, Show& show, BattleEntity& parent) const override;
 };
 
-/// What a death in the battle sets off.
+/// Reacts to a death in the battle.
 struct CharacterAITrigger : Rule {
-  std::string stateName;             ///< what the script calls it
-  std::int32_t maxTriggerCount = 1;  ///< in one battle
+  std::string stateName;             ///< name in the script
+  std::int32_t maxTriggerCount = 1;  ///< per battle
   Rules<CharacterAITriggerResult> results;
   void Describe(Fields& f) override;
   virtual bool IsSetOffBy(const BattleEntity& deceased, const BattleEntity& parent) const = 0;
@@ -84,7 +84,7 @@ struct CharacterAITrigger : Rule {
 extern const Kinds<CharacterAITrigger> triggerKinds;
 
 struct CharacterAITrigger_CharacterDeath final : CharacterAITrigger {
-  std::string characterAIName;  ///< whose; else the sides count
+  std::string characterAIName;  ///< the dead unit; if empty, its team counts
   bool includeEnemies = true;
   bool includeAllies = false;
   void Describe(Fields& f) override;
@@ -93,7 +93,7 @@ struct CharacterAITrigger_CharacterDeath final : CharacterAITrigger {
 
 struct CharacterAIStateAbilityRef {
   std::string AIName;
-  std::int32_t weight = 1;  ///< -1: all of these are equally likely, and others are not chosen
+  std::int32_t weight = 1;  ///< -1: only abilities with this weight are chosen, with equal probability
   void Describe(Fields& f);
 };
 
@@ -104,7 +104,7 @@ struct CharacterAIState {
   void Describe(Fields& f);
 };
 
-/// Which abilities an enemy may use when. It begins in the first state.
+/// Defines which abilities an enemy uses in which state. The first state is the initial one.
 struct CharacterAIXML {
   static constexpr const char* XmlRoot = "ai";
 

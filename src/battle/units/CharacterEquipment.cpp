@@ -15,7 +15,7 @@
 
 namespace corvane {
 
-// --- what it wears ---
+// --- equipped pieces ---
 
 void Character::ReportUnlessEquipmentIsLoaded(const char* what) const {
   if (!hasLoadedEquipment_)
@@ -89,7 +89,7 @@ void Character::LoadEquipmentIfNeeded(std::vector<std::shared_ptr<Character>> ch
   });
 }
 
-// --- what it gives ---
+// --- bonuses ---
 
 void Character::OnReloadAbilities(std::int32_t nextIndex) {
   if (!hasLoadedEquipment_) return;
@@ -112,7 +112,7 @@ void Character::OnReloadAbilities(std::int32_t nextIndex) {
 void Character::RefreshSetBonuses() {
   IsArtifactEquipped = false;
   EnhancementBonuses.clear();
-  std::vector<std::pair<QxEquipment_SetType, std::int32_t>> sets;  // in the order in which they come
+  std::vector<std::pair<QxEquipment_SetType, std::int32_t>> sets;  // in order of appearance
   for (const auto& piece : equipment_) {
     IsArtifactEquipped |= piece->IsArtifact();
     const auto set = std::ranges::find(sets, piece->setType, &std::pair<QxEquipment_SetType, std::int32_t>::first);

@@ -12,18 +12,18 @@ namespace corvane {
 
 class Character;
 
-/// Which heroes may be chosen. Filters are shared and never change.
+/// A filter for heroes. Filters are shared and immutable.
 struct CharacterFilter : Rule {
   virtual bool Accepts(const Character& hero) const = 0;
 
-  /// Takes the others off a list of heroes, or of units.
+  /// Removes other heroes or units from a list.
   template <class Heroes>
   void filter(Heroes& heroes) const {
     std::erase_if(heroes, [this](const auto& hero) { return !Accepts(static_cast<const Character&>(*hero)); });
   }
 };
 
-/// A filter of conditions that must all hold:
+/// A filter whose conditions must all be met:
 ///
 ///   CharacterFilter_Delegate({&Character::IsUsableInCombat, [](const Character& hero) { return hero.Stars > 3; }})
 ///   CharacterFilter_Delegate({std::bind_front(IsHeroUsableInTraining, std::cref(*target))})
@@ -36,14 +36,14 @@ struct CharacterFilter_Delegate final : CharacterFilter {
   std::vector<Condition> conditions;
 };
 
-// What a hero is good for, itself and for the growth of another one.
+// Possible uses of a hero, partly for the growth of another one.
 bool IsHeroUsableAsFusionTarget(const Character& hero);
 bool IsHeroUsableInEvolution(const Character& target, const Character& hero);
 bool IsHeroUsableInEvolutionOrTraining(const Character& target, const Character& hero);
 bool IsHeroUsableInTraining(const Character& target, const Character& hero);
 bool IsHeroUsableInRanking(const Character& target, const Character& hero);
 bool IsHeroUsableInFusion(std::span<const QxGukey> busyIDs, const Character& target, const Character& hero);
-/// The target itself is not.
+/// False for the target itself.
 bool IsHeroPartOfFamily(const Character& target, const Character& hero);
 
 }  // namespace corvane

@@ -4,7 +4,7 @@
 namespace corvane {
 namespace {
 
-/// The first, also among passive ones that equipment gives.
+/// Returns the first match, including passive abilities from equipment.
 template <class Test>
 Ability* FindAbility(const BattleEntity& unit, Test&& test) {
   for (const auto* list : {&unit.Abilities, &unit.PassiveAbilities}) {

@@ -5,7 +5,7 @@
 
 namespace corvane {
 
-/// What an animation event shows or plays.
+/// The effects and sounds of an animation event.
 struct AnimationEventFXList {
   std::string Name;
   Rules<FXBaseDataBlock> FXList;
@@ -18,7 +18,7 @@ struct AnimationEntry {
   void Describe(Fields& f);
 };
 
-/// How the characters of one model look and behave.
+/// The definition of a model: its look, animations and abilities.
 struct CharacterXML {
   static constexpr const char* XmlRoot = "character";
   static constexpr bool StoredAsJson = true;

@@ -10,7 +10,7 @@ namespace corvane {
 
 class CombatEffect;
 
-/// The effects that lie on a unit. They belong to the battle's memory. While they are called, others may come and go.
+/// The effects on a unit, which the battle's memory owns. Effects may be added and removed while others are called.
 class EffectList {
  public:
   std::span<CombatEffect* const> All() const { return effects_; }
@@ -21,15 +21,15 @@ class EffectList {
   void Append(CombatEffect& effect);
   void Remove(const CombatEffect& effect);
   void Clear();
-  /// Higher priorities first, then by type, else as they came. Waits until no walk is under way.
+  /// Sorts by priority, then by type. Equal ones keep their order. Waits until no loop is running.
   void Sort();
 
-  /// While locked, no effect is ended.
+  /// No effect ends while the list is locked.
   bool IsLocked() const { return isLocked_; }
   void Unlock() { isLocked_ = false; }
 
-  /// Goes through the list and locks it: no effect is left out and none comes twice. The end of any walk unlocks it,
-  /// also for those around it.
+  /// Iterates over the list and locks it. Visits each effect exactly once. The end of any loop unlocks the list, even
+  /// inside another one.
   class Walk {
    public:
     explicit Walk(EffectList& list);
@@ -49,7 +49,7 @@ class EffectList {
   std::vector<CombatEffect*> effects_;
   EffectTypes types_;
   Hooks hooks_;
-  Walk* walk_ = nullptr;  // the innermost
+  Walk* walk_ = nullptr;  // innermost loop
   bool isLocked_ = false;
   bool isUnsorted_ = false;
 };

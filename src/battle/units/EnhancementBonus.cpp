@@ -15,8 +15,8 @@ using Set = QxEquipment_SetType;
 
 struct SetRule {
   Set set;
-  std::array<StatType, 3> stats;  // that its three numbers raise
-  const char* description;        // null: a text made for sets of one stat
+  std::array<StatType, 3> stats;  // stats raised by its three numbers
+  const char* description;        // null uses the text for sets with one stat
   bool givesAbility = false;
 };
 constexpr StatType none = StatType::None;
@@ -54,7 +54,7 @@ const SetRule* FindRule(Set set) {
   return found == std::end(rules) ? nullptr : found;
 }
 
-/// The set's numbers, in percent.
+/// Returns the numbers of the set in percent.
 std::array<float, 3> NumbersOf(Set set) {
   const Row row = GameData::Current().equipmentSetData.Find(convertToString(set, QxEquipment_SetType_Names));
   if (!row) return {};

@@ -11,14 +11,14 @@ class Ability;
 class BattleEntity;
 class StatSums;
 
-/// What wearing a full set of equipment gives: stats, and with some sets an ability that works by itself.
+/// The bonus of a complete equipment set: stats, and for some sets a passive ability.
 class EnhancementBonus {
  public:
-  /// Null for a set that there is not, which is reported.
+  /// Reports unknown sets and returns null.
   static std::shared_ptr<EnhancementBonus> factory(QxEquipment_SetType set, BattleEntity& owner);
 
   const QxEquipment_SetType setType;
-  std::shared_ptr<Ability> passive;  ///< null with most sets
+  std::shared_ptr<Ability> passive;  ///< null for most sets
 
   void AddStats(StatSums& sums) const;
   std::string getDesc() const { return DescriptionOf(setType); }

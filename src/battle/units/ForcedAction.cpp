@@ -43,7 +43,7 @@ class Search {
         case EffectType::Confuse:
         case EffectType::ConfuseEmpowered:
           Confuse(effect.type);
-          return action_;  // nothing else counts
+          return action_;  // takes precedence over all others
         default:
           break;
       }
@@ -59,7 +59,7 @@ class Search {
     show_.FloatyText(unit_, FloatyTextType::Status, key, 0, HeroAIManager::forcedTextOffset);
   }
 
-  /// False when its target is dead and it may have no other.
+  /// Returns false if its target is dead and no other is allowed.
   bool FreeAttack() {
     const SpecialAction& order = mission_.specialAction;
     BattleEntity* target = order.target;

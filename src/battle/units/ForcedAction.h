@@ -4,8 +4,8 @@
 
 namespace corvane {
 
-/// What a unit's own effects make it do, with its basic ability where they name no other. `isOver` when that has become
-/// pointless and it does nothing at all.
+/// Returns the action that the unit's effects force, by default with its basic ability. `isOver` is true if the forced
+/// action has become impossible and the unit does nothing.
 std::optional<CharacterActionInfo> FindForcedAction(MissionInstance& mission, Show& show, BattleEntity& unit,
                                                     Ability& basic, bool& isOver);
 

@@ -27,7 +27,7 @@ bool CanBeChosen(const Ability& ability) {
   return ability.isSelectable() && ability.rules().TargettingFilterHint != AbilityXML::AIPriority::Never;
 }
 
-/// What the unit could use now. With a script, only what its state names.
+/// Collects the usable abilities. A script limits them to those of its state.
 void FindAvailable(const BattleEntity& unit, Abilities& available) {
   available.clear();
   if (unit.ai) {
@@ -44,7 +44,7 @@ void FindAvailable(const BattleEntity& unit, Abilities& available) {
     Logger::Error("No available moves for Character", Logger::LocalAndRemote, {{"hero", unit.XmlName()}});
 }
 
-/// Draws one of the abilities that the script's state names, by weight.
+/// Chooses a random ability from the script's state by weight.
 Ability* DrawFromState(const CharacterAIState& state, const Abilities& available) {
   bool hasEqual = false;
   std::int64_t total = 0;
@@ -66,10 +66,10 @@ Ability* DrawFromState(const CharacterAIState& state, const Abilities& available
   return drawn;
 }
 
-/// The order in which a side's living units are found worth hitting. Lower comes first.
+/// Priorities of targets. Lower values come first.
 enum class Worth { TauntingWeak, Taunting, Priority, Neutral, Disadvantage, LastResort };
 
-/// The enemy whom the player's attack order names next.
+/// Returns the next enemy in the player's attack order.
 BattleEntity* NextInAttackOrder(const MissionInstance& mission) {
   const auto stage = static_cast<std::size_t>(mission.currentStage());
   if (stage >= mission.lastStageAttackOrder.size() || !mission.opponentTeam) return nullptr;
@@ -82,8 +82,8 @@ BattleEntity* NextInAttackOrder(const MissionInstance& mission) {
   return nullptr;
 }
 
-/// The best action found for each rank of abilities. What helps comes before what does not, and that before attacks on
-/// who is hidden.
+/// The best action for each rank of abilities. Support is preferred, then other actions, then attacks on hidden
+/// enemies.
 class BestActions {
  public:
   void Add(AbilityXML::AIPriority hint, const CharacterActionInfo& action) {
@@ -159,7 +159,7 @@ std::optional<CharacterActionInfo> HeroAIManager::ChooseAction(MissionInstance& 
                                                                BattleEntity& attacker, BattleEntity* preferred) {
   if (BattleTrace::choices) BattleTrace::Say({"chooseAction begins for ", attacker.XmlName()});
   Show& show = group.At(&attacker);
-  static Abilities usable;  // keeps its room
+  static Abilities usable;  // reuses its memory
   FindAvailable(attacker, usable);
   if (usable.empty()) return {};
   Ability& basic = *usable.front();
@@ -228,7 +228,7 @@ void HeroAIManager::getPossibleTargets(std::vector<BattleEntity*>& targets, Miss
   });
   if (enemies.empty()) return;
 
-  // Only those of the highest worth are left in the end.
+  // Keeps only targets with the highest priority.
   Worth highest = Worth::LastResort;
   const std::size_t own = targets.size();
   const auto add = [&](BattleEntity* enemy, Worth worth) {

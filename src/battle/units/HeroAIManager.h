@@ -13,28 +13,28 @@ class MissionInstance;
 class Show;
 class ShowGroup;
 
-/// Something that a unit could do.
+/// A possible action of a unit.
 struct CharacterActionInfo {
-  static constexpr std::int32_t certain = 10000;  ///< the score of what is forced, or was ordered by the player
+  static constexpr std::int32_t certain = 10000;  ///< score of actions that are forced or ordered by the player
 
   BattleEntity* baseTarget = nullptr;
   Ability* ability = nullptr;
   std::int32_t score = 0;
-  EffectType creatorEffect = EffectType::None;  ///< which forces it
+  EffectType creatorEffect = EffectType::None;  ///< effect that forces it
 };
 
-/// Decides what a unit does that the computer plays: enemies, heroes on autoplay and whoever is not master of itself.
-/// What effects force comes first, then what the player ordered, then the best of what its abilities can do.
+/// Chooses the actions of enemies, heroes on autoplay and units that are not under control. Forced actions come first,
+/// then the player's orders, then the ability with the best score.
 class HeroAIManager {
  public:
-  static constexpr float forcedTextOffset = -20;  ///< of floating texts that say why a unit acts
+  static constexpr float forcedTextOffset = -20;  ///< height of the texts that explain a forced action
 
-  /// None when there is nothing to do. `preferred` is the enemy that the player marked, or null.
+  /// Returns nothing if no action is possible. `preferred` is the enemy marked by the player, or null.
   static std::optional<CharacterActionInfo> ChooseAction(MissionInstance& mission, ShowGroup& group,
                                                          BattleEntity& attacker, BattleEntity* preferred);
 
-  /// The units worth considering for an ability: own ones that it may be aimed at, and the enemies who matter most.
-  /// `lowest` becomes the enemy with the smallest part of its health, or null.
+  /// Returns useful targets of an ability: valid allies, and the enemies with the highest priority. `lowest` becomes
+  /// the enemy with the lowest fraction of health, or null.
   static void getPossibleTargets(std::vector<BattleEntity*>& targets, MissionInstance& mission, const Ability& ability,
                                  const BattleEntity& attacker, BattleEntity* preferred, BattleEntity*& lowest);
 };

@@ -15,7 +15,7 @@ std::vector<std::int64_t> ReadLevels(const Keyed<std::int64_t>& xpByStarsAndLeve
   return levels;
 }
 
-/// Of the stars from 3 to the most that heroes have, and the ranks from 1 on.
+/// Contains an entry for each number of stars from 3, with one for each rank from 1.
 std::vector<std::vector<StatValues>> ReadRankMods(const GameData& data, std::size_t starCounts) {
   std::vector<std::vector<StatValues>> mods(starCounts);
   for (std::size_t stars = 3; stars < starCounts; ++stars)

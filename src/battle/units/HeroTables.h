@@ -10,7 +10,7 @@ namespace corvane {
 
 class GameData;
 
-/// How heroes grow, read out of the tables once, since every level and every stat asks for it:
+/// The growth of heroes, cached because every level and stat needs it:
 ///
 ///   FromGameData<HeroTables>()->xpRequiredForLevelAtStars(30, 5)
 class HeroTables {
@@ -19,13 +19,13 @@ class HeroTables {
 
   struct Stars {
     std::int32_t maxLevel = 0;
-    StatValues bases;  ///< of heroes that are born with so many stars
+    StatValues bases;  ///< for heroes with this number of natural stars
     float starPowerScoreMultiplier = 0;
     float levelPowerScoreMultiplier = 0;
-    float levelStatMultiplier = 1;         ///< the same, but stats grow without it too
-    std::vector<std::int64_t> xpForLevel;  ///< from level 1, as far as the table goes
+    float levelStatMultiplier = 1;         ///< additional factor for stats
+    std::vector<std::int64_t> xpForLevel;  ///< from level 1 to the end of the table
   };
-  /// A number of stars that there is not counts as the nearest.
+  /// Invalid numbers of stars use the nearest valid one.
   const Stars& AtStars(std::int32_t stars) const;
   std::int32_t GetMaxStars() const { return maxStars_; }
 
@@ -33,19 +33,19 @@ class HeroTables {
   std::int64_t xpRequiredForLevelAtStars(std::int32_t level, std::int32_t stars) const;
   std::int32_t LevelForXP(std::int64_t xp, std::int32_t stars) const;
 
-  /// Ranks change stats; otherwise, with older data, only hits.
+  /// In newer data ranks change stats, in older data only hits.
   const bool ranksChangeStats;
-  float rankDamageMod;  ///< of each rank above the first
-  /// What a rank makes of the stats: factors, and for stats that are a percentage, the amount above 1.
+  float rankDamageMod;  ///< for each rank above the first
+  /// Returns factors for the stats of a rank. For stats in percent, the part above 1 is added.
   const StatValues& RankMods(std::int32_t naturalStars, std::int32_t rank) const;
-  /// Below which effects cannot bring a stat.
+  /// Minimum values that effects cannot undercut.
   StatValues floors;
 
  private:
   std::vector<Stars> stars_;
   std::int32_t maxStars_;
   std::int32_t maxHeroLevel_;
-  std::int32_t levelOfLastRow_;  // beyond it each level costs one more
+  std::int32_t levelOfLastRow_;  // each further level costs one more
   std::int64_t xpOfLastRow_;
   std::vector<std::vector<StatValues>> rankMods_;  // by natural stars and rank
 };

@@ -5,7 +5,7 @@
 
 namespace corvane {
 
-/// Calls each passive effect of the unit that answers, except those that its amnesia silences:
+/// Calls the unit's passive effects that implement the hook, except those disabled by amnesia:
 ///
 ///   ForEachPassive(unit, Hook::TakeHealing, [&](PassiveUse& use) { use->takeHealing(use, mission, healer, heal, show);
 ///   });

@@ -2,7 +2,7 @@
 
 namespace corvane {
 
-/// For testers: each stat that is read is also worked out anew, and reported when that gives something else.
+/// For testers: recalculates each stat that is read and reports differences from the cached value.
 struct StatCheck {
   static inline bool isOn = false;
 };

@@ -6,20 +6,20 @@
 
 namespace corvane {
 
-/// What all sources together give to the stats of a unit. Each source adds to them once, when they are put together:
+/// The sums of all bonuses to a unit's stats. Each source adds to them once:
 ///
 ///   value = (base + add + share * base) * (1 + mult)
 class StatSums {
  public:
   struct Sum {
     float add = 0;
-    float share = 0;  ///< of the base value
+    float share = 0;  ///< fraction of the base value
     float mult = 0;
   };
   constexpr Sum& operator[](StatType stat) { return sums_[static_cast<std::size_t>(stat)]; }
   constexpr const Sum& operator[](StatType stat) const { return sums_[static_cast<std::size_t>(stat)]; }
 
-  /// A part of the base, or, for a stat that is a percentage itself, so much.
+  /// Adds a fraction of the base, or an amount for stats in percent.
   constexpr void AddPart(StatType stat, float part) {
     (isStatPercentage(stat) ? (*this)[stat].add : (*this)[stat].share) += part;
   }

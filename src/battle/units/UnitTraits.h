@@ -8,9 +8,9 @@
 
 namespace corvane {
 
-/// What is true of a unit in and out of battle; its clones take it over.
+/// Properties of a unit that do not depend on a battle. Clones copy them.
 struct UnitTraits {
-  std::string BaseXMLName;  ///< its key in the table of heroes
+  std::string BaseXMLName;  ///< key in the table of heroes
   bool IsAscended = false;
   std::int32_t NaturalStars = 1;
   std::int32_t Stars = 0;
@@ -18,7 +18,7 @@ struct UnitTraits {
   std::int64_t XP = 0;
   std::int64_t RankXP = 0;
   HeroType EntityType = HeroType::attack;
-  std::string EntitySubType;  ///< its role
+  std::string EntitySubType;  ///< role
   ElementType Element = ElementType::Fire;
   FactionType Faction = FactionType::None;
   std::string Archetype;
@@ -31,8 +31,8 @@ struct UnitTraits {
   std::string AIName;
   float VisualScale = 1;
   float ApproachMult = 1;
-  std::vector<std::string> ExternalAbilities;  ///< files of further ones than its definition gives
-  std::vector<std::string> AbilityExclusions;  ///< AI names of those that it must not have
+  std::vector<std::string> ExternalAbilities;  ///< files of additional abilities
+  std::vector<std::string> AbilityExclusions;  ///< AI names of abilities to omit
   std::vector<std::int32_t> AbilityUpgradeCount;
 };
 

@@ -81,7 +81,7 @@ class TextureCopies {
 
   const std::size_t room_;
   std::unordered_map<std::uint64_t, Entry> entries_;
-  std::vector<std::weak_ptr<const Texture>> taken_;  // since the last complete frame
+  std::vector<std::weak_ptr<const Texture>> taken_;  // used since the last complete frame
   double now_ = corvane::Clock::Seconds();           // start of this frame
 };
 
