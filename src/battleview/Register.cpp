@@ -60,7 +60,7 @@ QxMission_MissionResultsResponse ExampleResults() {
   return results;
 }
 
-/// Fought in the background, at once.
+/// Simulates a battle immediately.
 void KeepExampleReplay(bool won = true) {
   const auto battle = Services::Get<MissionManager>().SimulateCombat(ExampleBattle(), {.forceReplaySave = true});
   if (!won) battle->quitMission();

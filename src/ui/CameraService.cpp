@@ -71,7 +71,7 @@ void CameraService::LookAtBoard() {
 
 namespace {
 
-/// From -1 to 1, the same for all that ask in one frame.
+/// Returns -1 to 1. All cameras that shake in the same frame get the same value.
 Vec2 ShakeOfThisFrame() {
   static std::uint64_t frame = ~std::uint64_t{0};
   static Vec2 shake;

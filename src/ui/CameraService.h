@@ -6,11 +6,11 @@
 
 namespace corvane {
 
-/// The main camera for everybody who does not hold it: the map's and the boards'. Safe without one: points stay as they
+/// Access to the main camera of the map and other boards. Without a camera, points are returned unchanged.
 /// are.
 class CameraService final : public IService {
  public:
-  bool LockEnabled = false;  ///< while set, `EnableCamera` changes nothing
+  bool LockEnabled = false;  ///< while true, `EnableCamera` does nothing
 
   void SetMainCamera(engine::Camera* camera) { camera_ = camera; }
   void EnableCamera(bool enable);
@@ -25,13 +25,13 @@ class CameraService final : public IService {
   engine::Ray ScreenPointToRay(engine::Vec3 point) const;
   void SetPosition(engine::Vec3 point);
   engine::Vec3 GetPosition() const;
-  void SetRotation(float yaw, float pitch);  ///< degrees, as those of `Spot` and `Camera`; at 0 it looks ahead
+  void SetRotation(float yaw, float pitch);  ///< degrees like those of `Spot` and `Camera`; 0 looks straight ahead
   void SetFOV(float degrees);
   void SetOrthographicSize(float size);
   float GetOrthographicSize() const;
   std::int32_t GetPixelWidth() const;
   std::int32_t GetPixelHeight() const;
-  /// As every board begins: from afar, straight on.
+  /// Restores the initial view of a board: distant and straight.
   void LookAtBoard();
 
   void OnDestroy() override { camera_ = nullptr; }
@@ -41,16 +41,16 @@ class CameraService final : public IService {
   engine::Ref<engine::Camera> camera_;
 };
 
-/// Lets the map's camera fly to a place.
+/// Moves the map's camera to a place.
 struct CameraMoveToMessage : EventManagerEvent {
   CameraMoveToMessage(engine::Vec2 point, float time, float zoomSize = -1)
       : point(point), time(time), zoomSize(zoomSize) {}
   engine::Vec2 point;
   float time;
-  float zoomSize;  ///< -1 keeps what the player has chosen
+  float zoomSize;  ///< -1 keeps the player's zoom
 };
 
-/// Shakes a camera for a while, also in slowed time. All that shake in one frame do it alike.
+/// Shakes a camera for some time, independent of the time scale. All cameras that shake in the same frame move alike.
 class CameraShake final : public engine::Component {
  public:
   static void ShakeCamera(engine::Camera& camera, float intensity, float duration);

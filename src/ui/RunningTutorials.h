@@ -9,44 +9,45 @@
 
 namespace corvane {
 
-/// What the screens must know of the tutorials, which register themselves in `Services` under this class.
+/// Questions and requests of screens to the running tutorials, which register themselves in `Services` under this
+/// class.
 class RunningTutorials : public IService {
  public:
   virtual bool ScriptIsActive() const = 0;
-  /// All but one thing on the screen is darkened.
+  /// True if everything except one object is darkened.
   virtual bool SpotlightIsShowing() const = 0;
   virtual void EndAllTutorials() = 0;
-  /// For a dialog that must be answered first: nothing takes the taps until the last copy goes.
+  /// For dialogs that must be answered first: lets taps through until the last copy of the result is destroyed.
   [[nodiscard]] virtual std::shared_ptr<void> TempHideInputBlocker() { return nullptr; }
 
-  // --- the way into battles ---
-  /// Launch screens begin with an empty team, which the player is being shown how to fill.
+  // --- start of battles ---
+  /// True if launch screens must start with an empty team, because the tutorial explains how to fill it.
   virtual bool ClearsProposedHeroes() const { return false; }
-  /// Nobody asks whether there is room for what the battle brings.
+  /// Skips the check for free storage before a battle.
   virtual bool IgnoresInventoryCheck() const { return false; }
 
   // --- in battle ---
   virtual bool HidesCombatArrows() const { return false; }
-  /// In a tutorial's battle: whether that unit, by the name of its definition, can be tapped now.
+  /// In battles of tutorials: true if the unit with this definition can be tapped.
   virtual bool CanClickCharacter(std::string_view /*xmlName*/) const { return true; }
-  /// A tutorial leads on from a battle that has ended, and nobody else may.
+  /// True if the tutorial decides what follows the battle.
   virtual bool ControlsMissionExit() const { return false; }
 
-  // --- the battles with which a new player begins ---
-  /// The quest of the next one; empty when there is none.
+  // --- first battles of a new player ---
+  /// Returns the quest of the next one, or an empty text.
   virtual std::string GetTutorialMissionKey() const { return {}; }
-  /// It takes the place of the battle on the screen. Where there is none, `leaveScreens` makes room for it, as soon as
-  /// a loading screen hides that.
+  /// Replaces the battle on the screen. If there is none, calls `leaveScreens` as soon as a loading screen covers the
+  /// current screens.
   virtual void LaunchTutorialMission(const std::string& /*questKey*/, std::function<void()> /*leaveScreens*/ = {}) {}
 };
 
-/// A screen that tutorials steer.
+/// A screen that tutorials can control.
 class IGuidedScreen {
  public:
   virtual ~IGuidedScreen() = default;
-  /// Leads to the first hero of that kind; false when it shows none.
+  /// Scrolls to the first hero of this kind. Returns false if there is none.
   virtual bool FocusOnCharacter(std::string_view /*baseXMLName*/) { return false; }
-  /// The next summon shows this hero; an empty key lets chance have its way again.
+  /// The next summon shows this hero. An empty key restores random results.
   virtual void SummonNext(const std::string& /*heroKey*/) {}
 };
 

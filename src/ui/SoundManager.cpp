@@ -44,7 +44,7 @@ void SoundManager::changeSFXVolume(float vol, bool save) {
 }
 
 void SoundManager::changeMusicTrack(const std::string& assetName) {
-  loadingTrack_.Stop();  // one that arrives late must not replace this one
+  loadingTrack_.Stop();  // a track that is still loading must not replace this one
   if (assetName.empty())
     Sound::Current().FadeOutMusic();
   else

@@ -9,30 +9,30 @@
 
 namespace corvane {
 
-/// Music and effects by name, as loud as the player wants them.
+/// Plays music and effects by name with the player's volumes.
 class SoundManager : public engine::Component {
  public:
-  /// Of interface effects; those that battles play by path are in "sfx".
+  /// The bundle of interface sounds. Sounds of battles are in "sfx".
   static constexpr const char* UI_SFX_BUNDLE = "ui-downloadedsfx";
   static engine::Ref<SoundManager> instance;
 
   void OnCreated() override;
 
-  /// As they are stored.
+  /// Returns the stored volume.
   float getMusicVolume() const;
   float getSFXVolume() const;
   void changeMusicVolume(float vol, bool save);
   void changeSFXVolume(float vol, bool save);
 
-  /// Fades over to that track of the bundle "music"; an empty name fades to silence.
+  /// Fades to this track of the bundle "music", or to silence for an empty name.
   void changeMusicTrack(const std::string& assetName);
 
-  // Effects are dropped when too many play already, and when they arrive too late.
+  // Effects are skipped if too many are playing or if they are loaded too late.
   void PlaySFX(const engine::SoundClipPtr& clip);
   void PlaySFX(std::string assetBundleName, std::string assetname);
-  /// "folder\name"
+  /// Takes "folder\name".
   void PlaySFX(std::string_view path);
-  /// One that ships with the program: "tap", "confirm", "error", "page", "reward".
+  /// Plays a built-in effect: "tap", "confirm", "error", "page" or "reward".
   void PlayBuiltIn(const std::string& name);
 
  private:
@@ -43,7 +43,7 @@ class SoundManager : public engine::Component {
   std::map<std::string, engine::SoundClipPtr> builtIn_;
 };
 
-/// Plays an effect that ships with the program when its object comes or goes, or when its toggle turns to `playValue`.
+/// Plays a built-in effect when its object appears or disappears, or when its toggle changes to `playValue`.
 class PlaySoundEffect : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

@@ -29,7 +29,7 @@ void RegisterStandardScreens() {
   Templates::Register<CorvaneScreenDirector>("ScreenDirector");
   Templates::Register<BasicDialogController>(BasicDialogPresenter::DEFAULT_BASIC_DIALOG_SCREEN_KEY);
   Templates::Register<BasicDialogController>(BasicDialogPresenter::DEFAULT_BASIC_DIALOG_CLOSE_SCREEN_KEY);
-  Templates::Register<BasicDialogController>("WarningDialog");  // its golden button cancels
+  Templates::Register<BasicDialogController>("WarningDialog");  // the golden button cancels
   Templates::Register<BasicDialogController>("BasicDialog02");
   Templates::Register<CurrencyAmountDialogController>("CurrencyFusionAmount");
   Templates::Register<SystemDialogController>(CorvaneDialogPresenter::DEFAULT_SYSTEM_DIALOG_SCREEN_KEY);
@@ -37,7 +37,7 @@ void RegisterStandardScreens() {
   ConditionsChecker::Add(loadingConditions);
 
   Examples::Add([](BasicDialogController& dialog) {
-    if (!dialog.DialogTitleText->GetText().empty()) return;  // it has words of its own
+    if (!dialog.DialogTitleText->GetText().empty()) return;  // the dialog already has a text
     BasicDialogContent{.title = "default_dialog_quit_game_confirm_title",
                        .message = "default_dialog_quit_game_confirm_message",
                        .showsCancelButton = true}

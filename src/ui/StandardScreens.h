@@ -2,7 +2,7 @@
 
 namespace corvane {
 
-/// Makes the director, the standard dialogs and the load screen known by their keys.
+/// Registers the director, the standard dialogs and the loading screen.
 void RegisterStandardScreens();
 
 }  // namespace corvane

@@ -11,26 +11,26 @@ namespace corvane {
 
 class StoryRegion;
 
-/// The player got further in the story.
+/// Fired when the player has made progress in the story.
 struct UpdateStoryProgressMessage : EventManagerEvent {
   UpdateStoryProgressMessage() = default;
   explicit UpdateStoryProgressMessage(std::shared_ptr<StoryRegion> storyRegion, bool isNew = false,
                                       std::string completedDifficulty = {})
       : storyRegion(std::move(storyRegion)), isNew(isNew), completedDifficulty(std::move(completedDifficulty)) {}
   std::shared_ptr<StoryRegion> storyRegion;
-  bool isNew = false;               ///< the region has just opened
-  std::string completedDifficulty;  ///< the one just completed, if any
+  bool isNew = false;               ///< true if the region was just unlocked
+  std::string completedDifficulty;  ///< difficulty that was just completed, or empty
 };
 
-/// How far the player is in the story, which opens much of the game. The world map registers itself in `Services` under
+/// The player's progress in the story, which unlocks many features. The world map registers itself in `Services` under
 /// this class.
 class StoryProgress : public IService {
  public:
   virtual bool HasStoryNodeUnlocked(std::string_view regionKey, std::int32_t nodeIndex) const = 0;
 
-  /// False as long as there is no world map.
+  /// Returns false if there is no world map.
   static bool Reached(std::string_view regionKey, std::int32_t nodeIndex);
-  /// The tunables name the region and the node: `OpenedBy("main_hud_keys_unlock")`.
+  /// Uses the region and node in these settings: `OpenedBy("main_hud_keys_unlock")`.
   static bool OpenedBy(const std::string& tunables);
 };
 

@@ -7,8 +7,8 @@ namespace corvane {
 class CurrencyPairControl;
 class Dropdown;
 
-/// Shows the templates that screens are made of, and the shared widgets in their states:
-/// `./play --screen StyleSheet`.
+/// Shows the common templates and widgets in all their states:
+///   ./play --screen StyleSheet
 class StyleSheet : public ScreenController {
  public:
   void Bind(engine::Binding& bind) override;

@@ -12,8 +12,8 @@ class PlayerInfoPanel;
 class RewardWindowCharacterPanel;
 class ScrollVis;
 
-/// The widgets that show heroes and items, in their states, with what the player owns:
-/// `./play --screen StyleSheetHeroes`.
+/// Shows the widgets for heroes and items in all their states, with items of the player:
+///   ./play --screen StyleSheetHeroes
 class StyleSheetHeroes : public ScreenController {
  public:
   void Bind(engine::Binding& bind) override;

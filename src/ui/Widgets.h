@@ -2,7 +2,7 @@
 
 namespace corvane {
 
-/// Makes the small shared widgets known to templates. Those that screens bind as their parts need it not.
+/// Registers small shared widgets for templates. Widgets that screens bind as parts need no registration.
 void RegisterWidgets();
 
 }  // namespace corvane

@@ -6,13 +6,13 @@
 
 namespace corvane {
 
-/// A screen came to the top, opened or uncovered by the one that was popped.
+/// Fired when a screen comes to the top, because it was opened or the one above was closed.
 struct ScreenEntered : EventManagerEvent {
   explicit ScreenEntered(std::string key) : screenKey(std::move(key)) {}
   std::string screenKey;
 };
 
-/// The player wants to choose who defends against friendly attacks.
+/// Opens the choice of a team for friendly duels.
 struct GuildOpenSetFriendlyDefenseScreenEvent : EventManagerEvent {};
 
 }  // namespace corvane

@@ -17,13 +17,13 @@ namespace corvane {
 
 class Character;
 
-/// Which abilities a hero shall keep back while it plays by itself: all but its first one can be locked.
+/// Lets the player lock abilities of a hero for automatic play. The first ability cannot be locked.
 class AbilityLockPanel : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void setCharacter(std::shared_ptr<Character> hero);
-  void clickedAbility(std::size_t index);  ///< by its place among the hero's
+  void clickedAbility(std::size_t index);  ///< index among the hero's abilities
 
  private:
   void ShowButton(std::size_t index);
@@ -32,7 +32,7 @@ class AbilityLockPanel : public engine::Component {
   std::shared_ptr<Character> hero_;
 };
 
-/// Somebody whom the hero can be set on.
+/// A possible target of the hero.
 class FocusTargetButton : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -48,18 +48,18 @@ class FocusTargetButton : public engine::Component {
   std::shared_ptr<Character> character_;
 };
 
-/// Whom a hero shall strike first while it plays by itself.
+/// Lets the player choose a hero's preferred target for automatic play.
 class FocusTargetPanel : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   using Team = std::vector<std::shared_ptr<Character>>;
-  /// So many can be chosen from.
+  /// Sets the number of possible targets.
   void configure(std::size_t teamSize);
   void setTeam(const Team& team);
-  /// Whose target it is.
+  /// The hero who uses the target.
   void setCharacter(std::shared_ptr<Character> hero);
-  /// A second click takes the mark away.
+  /// A second click removes the mark.
   void clickedCharacter(const Character& character);
 
  private:

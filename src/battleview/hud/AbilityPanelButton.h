@@ -13,11 +13,11 @@ namespace corvane {
 
 class Ability;
 
-/// An ability of a hero, outside battles: its icon and level.
+/// The icon and level of an ability outside of battles.
 class AbilityPanelButton : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
-  /// With `iconOverride` it looks like a piece of equipment.
+  /// `iconOverride` is used for abilities of equipment.
   void setAbility(const Ability& ability, bool locked, const std::string& iconOverride = {});
   void SetHighlighted(bool highlighted);
 

@@ -28,7 +28,7 @@ bool HasOwnStrength(StatType stat) {
   return stat != StatType::RankAdvantageDamage && stat != StatType::RankAdvantageDamageReduction;
 }
 
-/// To what counts for the player, halves away from 0.
+/// Rounds to the displayed precision, halves away from 0.
 double Rounded(double value, StatType stat) {
   const double steps = stat == StatType::Speed ? 10 : 1;
   return std::round(value * steps) / steps;
@@ -46,15 +46,15 @@ std::string AmountText(StatType stat, const AdvancedStatsController::Line& line)
 std::vector<AdvancedStatsController::Line> AdvancedStatsController::Explain(const Character& hero, StatType stat) {
   std::vector<StatPart> parts = hero.ExplainStat(stat);
   float whole = hero.getStatValue(stat);
-  const double shared = whole;  // of which multipliers take their share
+  const double shared = whole;  // multipliers apply to this part
   if (stat == StatType::CritBonus || stat == StatType::HealingCritBonus) {
-    // These come on top of the chance for any critical hit.
+    // These add to the general critical chance.
     const std::vector<StatPart> crit = hero.ExplainStat(StatType::Crit);
     parts.insert(parts.end(), crit.begin(), crit.end());
     whole += hero.getStatValue(StatType::Crit);
   }
   const double unit = isStatPercentage(stat) ? 100 : 1;
-  const float notCounted = stat == StatType::Amp ? 1 : 0;  // 1.5 reads: 50% more
+  const float notCounted = stat == StatType::Amp ? 1 : 0;  // 1.5 is shown as 50% more
   std::vector<Line> lines;
   for (const auto& [source, name] : sourceNames) {
     float value = 0, mult = 0;
@@ -69,7 +69,7 @@ std::vector<AdvancedStatsController::Line> AdvancedStatsController::Explain(cons
   return lines;
 }
 
-// --- a source ---
+// --- sources ---
 
 void AdvancedStatsContentCellStat::Bind(engine::Binding& bind) {
   bind("desc", desc_);
@@ -81,7 +81,7 @@ void AdvancedStatsContentCellStat::Init(const std::string& desc, const std::stri
   NullSafeSetText(amt_, amt);
 }
 
-// --- a stat ---
+// --- stats ---
 
 void AdvancedStatsContentCell::Bind(engine::Binding& bind) {
   bind("title", title_);
@@ -106,7 +106,7 @@ bool AdvancedStatsContentCell::Init(StatType stat, const Character& hero) {
   return givesAnything;
 }
 
-// --- all of them ---
+// --- dialog ---
 
 void StatTypePanel::Bind(engine::Binding& bind) {
   bind.Value("statTypes", statTypes);

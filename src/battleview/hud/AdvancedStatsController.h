@@ -16,7 +16,7 @@ namespace corvane {
 
 class Character;
 
-/// A source of a stat, and how much comes from it.
+/// A source of a stat and its amount.
 class AdvancedStatsContentCellStat : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -26,11 +26,11 @@ class AdvancedStatsContentCellStat : public engine::Component {
   engine::Ref<engine::Text> desc_, amt_;
 };
 
-/// One stat, with its sources and what they come to.
+/// A stat with its sources and total.
 class AdvancedStatsContentCell : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
-  /// False when nothing gives anything to it.
+  /// Returns false if the stat has no sources.
   bool Init(StatType stat, const Character& hero);
 
  private:
@@ -39,15 +39,15 @@ class AdvancedStatsContentCell : public engine::Component {
   engine::Prototype<AdvancedStatsContentCellStat> line_;
 };
 
-/// Stats that belong together, named by its template.
+/// A group of stats, which its template lists.
 class StatTypePanel : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   std::vector<std::string> statTypes;
-  bool showIfBlank = false;  ///< also those to which nothing gives anything
+  bool showIfBlank = false;  ///< also show stats without sources
 };
 
-/// "AdvancedStats": where each stat of a hero comes from.
+/// "AdvancedStats": the sources of all stats of a hero.
 class AdvancedStatsController : public ScreenDialogController {
  public:
   static constexpr const char* SCREEN_KEY = "AdvancedStats";
@@ -55,12 +55,12 @@ class AdvancedStatsController : public ScreenDialogController {
   void Init(const Character& hero);
 
   struct Line {
-    std::string source;  ///< the end of its texts' keys
-    double amount;       ///< as it is read: 10 for 10%
+    std::string source;  ///< end of its text keys
+    double amount;       ///< as displayed: 10 for 10%
     bool operator==(const Line&) const = default;
   };
-  /// The sources of a stat that give anything, the hero's own strength first and always, unless the stat has none; last
-  /// of all the total.
+  /// Returns the sources of a stat. The hero's own strength comes first, even if it is 0, unless the stat has none. The
+  /// last line is the total.
   static std::vector<Line> Explain(const Character& hero, StatType stat);
 
  private:

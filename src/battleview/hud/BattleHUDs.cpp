@@ -18,7 +18,7 @@ namespace corvane {
 
 using engine::Need;
 
-// --- the stage ---
+// --- stages ---
 
 namespace {
 constexpr float bannerTime = 2, bannerFadeIn = 0.25f, bannerFadeOut = 0.5f;
@@ -67,7 +67,7 @@ void BossHUD::Reset() {
   for (const auto& board : bossBillboards) SafeSetActive(board, false);
 }
 
-// --- what is used ---
+// --- used abilities ---
 
 void AbilityUsePanel::Bind(engine::Binding& bind) {
   bind("characterPortrait", characterPortrait_, Need::Optional);

@@ -18,8 +18,8 @@ namespace corvane {
 class BattleEntity;
 class CharacterPortraitContainer;
 
-/// The number of the stage, and the banner before it begins; when that has gone it says so
-/// (`StageTransitionCompleteMessage`).
+/// Shows the number of the stage and the banner at its start. Fires `StageTransitionCompleteMessage` when the banner
+/// has disappeared.
 class StageHUD : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -30,10 +30,10 @@ class StageHUD : public engine::Component {
  private:
   engine::Ref<engine::Text> stageText_, transitStageText_, transitMissionNameText_;
   engine::Ref<engine::CanvasGroup> stageTransit_;
-  float left_ = -1;  // seconds of the banner
+  float left_ = -1;  // seconds until the banner disappears
 };
 
-/// Large bars for the bosses of a stage.
+/// Large health bars for the bosses of a stage.
 class BossHUD : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -43,12 +43,12 @@ class BossHUD : public engine::Component {
   void Reset();
 };
 
-/// Who uses which ability.
+/// Shows which unit uses which ability.
 class AbilityUsePanel : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void show(std::shared_ptr<BattleEntity> who, const std::string& abilityName, float seconds);
-  /// The template places it below the bars of bosses. Without them it stands higher, out of the way of rising numbers.
+  /// The template places it below the bars of bosses. Without bosses it moves up, to leave room for damage numbers.
   void MakeRoomForBosses(bool areThere);
 
  private:
@@ -56,21 +56,21 @@ class AbilityUsePanel : public engine::Component {
   engine::Ref<CharacterPortraitContainer> characterPortrait_;
   engine::Ref<engine::Text> abilityNameText_;
   engine::RoutineHandle expiry_;
-  std::optional<float> below_;  // bosses
+  std::optional<float> below_;  // position below the bars of bosses
 };
 
-/// Autoplay on and off, its speed, and the way out of the battle.
+/// Buttons for autoplay, its speed and leaving the battle.
 class AutoplayHUD : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
-  /// As if the player had tapped it; false when it cannot be tapped now.
+  /// Acts like a tap. Returns false if the button is disabled.
   bool PressQuit();
 
  private:
   void ShowState();
   engine::Ref<engine::Button> autoplayButton_, autoplaySpeedButton_, quitButton_;
-  engine::Ref<engine::SceneObject> playing_, waiting_;  // what the first one shows
+  engine::Ref<engine::SceneObject> playing_, waiting_;  // the two pictures of the autoplay button
 };
 
 }  // namespace corvane

@@ -21,12 +21,12 @@
 namespace corvane {
 namespace {
 
-constexpr float burndownSpeed = 0.15f;  // of the whole bar, a second: one still sees what a blow took
-constexpr float roomAbove = 190;        // in units of the canvas
+constexpr float burndownSpeed = 0.15f;  // fraction of the bar per second; slow enough to see the damage
+constexpr float roomAbove = 190;        // in canvas units
 
 }  // namespace
 
-// --- one effect ---
+// --- effects ---
 
 void EffectSprite::Bind(engine::Binding& bind) {
   bind("icon", icon_);
@@ -46,7 +46,7 @@ void EffectSprite::setEffect(const EffectIcon* effect) {
   for (engine::SceneObject* iconEffect : iconEffects_->Children()) iconEffect->SetActive(iconEffect->Name() == wanted);
 }
 
-// --- a unit ---
+// --- units ---
 
 void CharacterBillboard::Bind(engine::Binding& bind) {
   using enum engine::Need;
@@ -78,13 +78,13 @@ void CharacterBillboard::setSpawner(CharacterSpawnController* spawner) {
   effectsVersion_ = ~0u;
   attackOrder_ = shownHP_ = -1;
   initiative_ = 0;
-  burndown_ = 0;  // who comes wounded has not just been hit
+  burndown_ = 0;  // the unit was injured before the battle
   setHighlight(false);
   setArrow(ArrowType::None);
   NullSafeSetText(levelText_, std::to_string(character_->Level()));
   if (const auto hero = std::dynamic_pointer_cast<Character>(character_))
     NullSafeSetText(nameText_, hero->LocalizedName());
-  // Those of the boss HUD have a colour of their own.
+  // The bars of bosses have their own colour.
   healthBar_->SetColor(is3dPos_ && character_->teamType == TeamType::Opponent ? enemyColor_ : ownColor_);
   if (factorImage_) factorImage_->SetColor(ColorHexManager::ColorFromElement(character_->Element));
   SafeSetActive(rankImage_, character_->Rank > 1);
@@ -94,7 +94,7 @@ void CharacterBillboard::setSpawner(CharacterSpawnController* spawner) {
 
 void CharacterBillboard::setHighlight(bool shown) {
   SafeSetActive(highlightImage_, shown);
-  if (shown && is3dPos_) Object().SetAsLastSibling();  // it will stand among the others
+  if (shown && is3dPos_) Object().SetAsLastSibling();  // keeps the drawing order of all billboards
 }
 
 void CharacterBillboard::setArrow(ArrowType type) {
@@ -107,8 +107,8 @@ void CharacterBillboard::setArrow(ArrowType type) {
 
 void CharacterBillboard::tick(float seconds, float speed) {
   if (!character_ || !spawner_) return;
-  if (is3dPos_) syncPosition();  // texts rise and arrows point there, too
-  // Bosses have their large bars, which stay when they fall.
+  if (is3dPos_) syncPosition();  // texts and arrows use its position
+  // The bars of bosses stay visible after their death.
   const bool isDown = character_->Dead || character_->HP() <= 0;
   const bool shown = is3dPos_ ? !isDown && !character_->IsBoss : true;
   SafeSetActive(mainPanel_, shown);
@@ -132,7 +132,7 @@ void CharacterBillboard::ShowStats() {
 }
 
 void CharacterBillboard::ShowHealth() {
-  // What effects block is still there, at the end of the bar.
+  // Health blocked by effects is shown at the end of the bar.
   const float blocked = spawner_->blockedHP;
   const float most = std::max(character_->getStatValue(StatType::HP) + blocked, 1.0f);
   const float part = std::clamp(character_->HP() / most, 0.0f, 1.0f);
@@ -169,12 +169,12 @@ void CharacterBillboard::syncPosition() {
   const engine::Camera* camera = view ? view->ShownCamera() : nullptr;
   const engine::Canvas* canvas = engine::Canvas::Of(Object());
   if (!camera || !canvas) return;
-  // Figures are painted upright, as tall as their feet are far.
+  // Figures are drawn upright, with the scale at their feet.
   const engine::Projection look = camera->Look();
   const engine::Vec3 feet = look.ToPicture(spawner_->BillboardPoint());
   const float top = feet.y + spawner_->BillboardHeight() * look.HeightOfUnit(feet.z);
   const engine::Vec2 size = camera->PixelSize();
-  // Over the largest ones, arrows and texts must still show.
+  // Leave room for arrows and texts above tall figures.
   const float highest = size.y - canvas->ToPixels({0, roomAbove}).y;
   Object().SetPosition(canvas->FromPixels({std::round(feet.x * size.x), std::round(std::min(top * size.y, highest))}));
 }

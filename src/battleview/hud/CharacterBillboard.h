@@ -16,7 +16,7 @@ class BattleEntity;
 class CharacterSpawnController;
 struct EffectIcon;
 
-/// One effect that lies on a unit, with its number.
+/// The icon of an effect on a unit, with its number.
 class EffectSprite : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -24,26 +24,26 @@ class EffectSprite : public engine::Component {
 
  private:
   engine::Ref<engine::Image> icon_;
-  engine::Ref<engine::SceneObject> outline_, iconEffects_;  // marks, named as the table of effects calls them
+  engine::Ref<engine::SceneObject> outline_, iconEffects_;  // marks, named as in the table of effects
   engine::Ref<engine::Text> durationText_;
 };
 
-/// What hangs over a unit in battle: health, initiative, level, element and the effects that lie on it. It follows the
-/// unit without being laid out anew; those of the boss HUD stay where they are.
+/// Shows a unit's health, initiative, level, element and effects above it in a battle. It follows the unit without a
+/// new layout. In the boss HUD it does not move.
 class CharacterBillboard : public engine::Component {
  public:
   enum class ArrowType : std::int32_t { Advantage, Neutral, Disadvantage, None };
 
-  void Bind(engine::Binding& bind) override;  ///< also "is3dPos" and "enemyColor", of the health bar
+  void Bind(engine::Binding& bind) override;  ///< also reads "is3dPos" and "enemyColor" of the health bar
   void OnCreated() override;
 
   void setSpawner(CharacterSpawnController* spawner);
   CharacterSpawnController* getSpawner() const { return spawner_.Get(); }
   const std::shared_ptr<BattleEntity>& getCharacter() const { return character_; }
   void setHighlight(bool shown);
-  /// Whether a tap on the unit would use the ability, and how well it suits.
+  /// Shows whether the chosen ability can target the unit, and how effective it is.
   void setArrow(ArrowType type);
-  /// Once a frame, by the battle screen.
+  /// Called by the battle screen in each frame.
   void tick(float seconds, float speed);
   static inline bool showsStats = false;  ///< for testers
 
@@ -59,7 +59,7 @@ class CharacterBillboard : public engine::Component {
   engine::Ref<engine::Text> levelText_, attackOrderText_, healthText_, nameText_, debugText_;
   std::vector<engine::Ref<EffectSprite>> effectSprites_;
   bool is3dPos_ = true;
-  engine::Color ownColor_, enemyColor_;  // of the health bar
+  engine::Color ownColor_, enemyColor_;  // colours of the health bar
 
   engine::Ref<CharacterSpawnController> spawner_;
   std::shared_ptr<BattleEntity> character_;

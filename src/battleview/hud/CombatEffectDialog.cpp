@@ -33,14 +33,14 @@ bool IsEmpowered(EffectType type) {
   return convertToString(type, effectTypeMembers).find("Empowered") != std::string_view::npos;
 }
 
-/// What a player can tell it by.
+/// Returns the visible attributes of an effect.
 auto LooksOf(EffectType type) {
   return std::tuple(NameOf(type), CombatEffect::AttributeOf(type).iconPath, IsEmpowered(type));
 }
 
 }  // namespace
 
-// --- one effect ---
+// --- effects ---
 
 void CombatEffectVis::Bind(engine::Binding& bind) {
   bind("image", image_);
@@ -79,7 +79,7 @@ void CombatEffectDetailedInfo::Bind(engine::Binding& bind) {
   bind("effect", effect_);
 }
 
-// --- all of them ---
+// --- dialog ---
 
 void CombatEffectTab::Bind(engine::Binding& bind) {
   bind.Value("displayCategory", displayCategory);
@@ -102,7 +102,7 @@ void CombatEffectDialog::BeginScreen() {
   if (!screen || !screen->GetMissionData()) return;
   for (const BattleEntity* unit : screen->GetMissionData()->allCharacters)
     if (!unit->Dead) AddActiveEffectsForCharacter(*unit);
-  // Of a recorded battle only what is shown is known.
+  // In recorded battles, only the displayed effects are known.
   for (const TeamType team : {TeamType::Player, TeamType::Opponent})
     for (const auto& spawner : screen->SpawnersOf(team))
       if (spawner && spawner->character && !spawner->character->Dead)
@@ -145,7 +145,7 @@ engine::Routine CombatEffectDialog::Fill() {
     for (const auto& part : {tab->activeTitle_, tab->inactiveTitle_, tab->activeContainer_, tab->inactiveContainer_})
       part->SetActive(false);
   }
-  // Some differ only in how they are reckoned, which nobody could see here.
+  // Some effects differ only in their calculation and look the same here.
   std::set<decltype(LooksOf(EffectType::None))> seen;
   for (const EffectType type : activeEffects_) seen.insert(LooksOf(type));
   std::vector<EffectType> others;
@@ -162,7 +162,7 @@ engine::Routine CombatEffectDialog::Fill() {
       cell.SetEffect(type);
       cell.Object().SetActive(true);
       container->SetActive(true);
-      // The others need no title of their own as long as nothing stands before them.
+      // A title is only needed if active effects come first.
       if (isActive) {
         tab->second->activeTitle_->SetActive(true);
         tab->second->inactiveTitle_->SetActive(true);
@@ -172,9 +172,9 @@ engine::Routine CombatEffectDialog::Fill() {
   }
 }
 
-// --- what leads there ---
+// --- buttons ---
 
-/// The player wants to read: the AI must not go on meanwhile.
+/// The AI must not continue while the player reads.
 static const BaseMissionData* StopAutoplay() {
   const auto* screen = BaseMissionVisualizer::GetCurrentVisualizer();
   const BaseMissionData* mission = screen ? screen->GetMissionData().get() : nullptr;

@@ -17,7 +17,7 @@ namespace corvane {
 
 class BattleEntity;
 
-/// An effect by its icon and name, and where there is room, what it does.
+/// An effect with icon and name, and its description if there is room.
 class CombatEffectVis : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -29,7 +29,7 @@ class CombatEffectVis : public engine::Component {
   engine::Ref<engine::SceneObject> empowered_;
 };
 
-/// One that tells more when it is tapped.
+/// Opens a description when tapped.
 class CombatEffectCell : public CombatEffectVis {
  public:
   void Bind(engine::Binding& bind) override;
@@ -41,7 +41,7 @@ class CombatEffectCell : public CombatEffectVis {
   EffectType type_ = EffectType::None;
 };
 
-/// "CombatEffectInfoDialog": what one effect does.
+/// "CombatEffectInfoDialog": the description of one effect.
 class CombatEffectDetailedInfo : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -51,11 +51,11 @@ class CombatEffectDetailedInfo : public ScreenDialogController {
   engine::Ref<CombatEffectVis> effect_;
 };
 
-/// The effects of one category: those that lie on somebody, and all others.
+/// The effects of a category, active ones first.
 class CombatEffectTab : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
-  std::string displayCategory;  ///< as the table of effects calls it
+  std::string displayCategory;  ///< name in the table of effects
 
  private:
   friend class CombatEffectDialog;
@@ -63,7 +63,7 @@ class CombatEffectTab : public engine::Component {
   engine::Ref<engine::SceneObject> activeContainer_, inactiveContainer_;
 };
 
-/// "CombatEffects": all effects by category, those of the battle first. Outside battles whoever opens it says whose:
+/// "CombatEffects": all effects by category, active ones first. Outside of battles, the caller sets the active ones:
 ///
 ///   Director().PushDialogWithKey("CombatEffects", [hero](CombatEffectDialog& dialog) {
 ///     dialog.AddActiveEffectsForCharacter(*hero);
@@ -79,7 +79,7 @@ class CombatEffectDialog : public ScreenDialogController {
   void show();
 
   static bool CanShowEffect(EffectType type);
-  /// Those that lie on it and can be shown, each once, in the order of the dialog.
+  /// Returns the visible effects on the unit without duplicates, in the order of the dialog.
   static std::vector<EffectType> EffectsOf(const BattleEntity& unit);
   const std::vector<EffectType>& ActiveEffects() const { return activeEffects_; }
 
@@ -89,16 +89,16 @@ class CombatEffectDialog : public ScreenDialogController {
 
   std::vector<engine::Ref<CombatEffectTab>> tabs_;
   engine::Prototype<CombatEffectCell> cell_;
-  std::vector<EffectType> activeEffects_;  // each once, by name, from the end of the alphabet
+  std::vector<EffectType> activeEffects_;  // without duplicates, sorted by name in reverse
 };
 
-/// On the battle's screen: what lies on the units? The AI does not go on meanwhile.
+/// Opens the effects on all units of the battle and pauses the AI.
 class CombatEffectsButton : public engine::Component {
  public:
   void OnCreated() override;
 };
 
-/// The same for what the heroes of both sides can do; hidden while there is no such dialog.
+/// Opens the abilities of all heroes in the battle. Hidden if there is no such dialog.
 class HeroesInfoButton : public engine::Component {
  public:
   void OnCreated() override;

@@ -23,7 +23,7 @@
 namespace corvane {
 namespace {
 
-/// The hero of a record: known to the client, or else made from what the record says of it.
+/// Finds the hero of a record, or creates one from its data.
 std::shared_ptr<Character> HeroOf(const QxMission_HeroDamage& record, const CombatStatsController::Heroes& overrides) {
   for (const auto& hero : overrides)
     if (hero && hero->uniqueID == record.heroID) return hero;
@@ -46,7 +46,7 @@ std::shared_ptr<Character> HeroOf(const QxMission_HeroDamage& record, const Comb
 
 }  // namespace
 
-// --- a hero ---
+// --- heroes ---
 
 void CombatStatsContentCell::Bind(engine::Binding& bind) {
   using enum engine::Need;
@@ -101,7 +101,7 @@ void CombatStatsContentCell::ShowBar(BattleDetail::Type type) {
     NullSafeSetText(valueText_, Culture::Current().Format("{0:N0}", {std::llrint(bar.value.shown)}));
 }
 
-// --- a side ---
+// --- teams ---
 
 void CombatStatsTeam::Bind(engine::Binding& bind) { bind.List("list", list_).Cells<CombatStatsContentCell>(this); }
 
@@ -118,8 +118,7 @@ void CombatStatsController::OnCombatStatsButtonClick(const QxMission_MissionDama
                                                      const Heroes& overrides) {
   auto& director = ScreenDirector::Director();
   if (director.IsDialogActive("CombatStats")) return;
-  director.PushDialogWithKey("CombatStats",
-                             [=](CombatStatsController& dialog) { dialog.Init(summary, overrides); });
+  director.PushDialogWithKey("CombatStats", [=](CombatStatsController& dialog) { dialog.Init(summary, overrides); });
 }
 
 void CombatStatsController::ToggleLiveView(const std::shared_ptr<const MissionInstance>& battle) {
@@ -168,7 +167,7 @@ engine::Routine CombatStatsController::Follow(std::shared_ptr<const MissionInsta
 }
 
 void CombatStatsController::ShowSides(Records records) {
-  std::vector<std::int32_t> order;  // the sides as they appear
+  std::vector<std::int32_t> order;  // teams in order of appearance
   std::map<std::int32_t, std::vector<HeroStats>> sides;
   std::map<std::int32_t, std::shared_ptr<HeroDamageExtended>> sums;
   for (auto& [hero, done] : records) {
@@ -177,7 +176,7 @@ void CombatStatsController::ShowSides(Records records) {
       sums[done.teamID] = std::make_shared<HeroDamageExtended>();
     }
     sums[done.teamID]->Add(done);
-    // Without a face there is nobody to show, but what they did belongs to the side's sum.
+    // Units without a portrait are not listed, but count for the sum of their team.
     if (hero) sides[done.teamID].push_back({std::move(hero), done, sums[done.teamID]});
   }
   for (std::size_t i = 0; i < std::min(order.size(), teams_.size()); ++i) teams_[i]->Init(std::move(sides[order[i]]));

@@ -22,14 +22,14 @@ class CharacterPortraitContainer;
 class MissionInstance;
 class TabButtonGroup;
 
-/// What a hero did, with its bars measured against its whole side.
+/// The statistics of a hero and the sums of its team, which determine the length of the bars.
 struct HeroStats {
-  std::shared_ptr<Character> hero;  ///< null for one whom nobody can describe any more
+  std::shared_ptr<Character> hero;  ///< null if the hero is unknown
   HeroDamageExtended done;
   std::shared_ptr<const HeroDamageExtended> ofItsSide;
 };
 
-/// A hero with a bar for each statistic that is shown. Bars and number count up.
+/// A hero with a bar for each visible statistic. Bars and numbers are animated.
 class CombatStatsContentCell : public ScrollViewContentCell {
  public:
   using Types = std::vector<BattleDetail::Type>;
@@ -39,11 +39,11 @@ class CombatStatsContentCell : public ScrollViewContentCell {
   void Init(const HeroStats& stats, const Types& types, bool fromZero);
 
  private:
-  /// Follows its target: at least by 1 each step, and never beyond.
+  /// Moves towards its target by at least 1 per step, without passing it.
   struct Lerped {
     double shown = 0;
     std::int64_t target = 0;
-    bool Approach(double rate, double seconds);  ///< false when it was there already
+    bool Approach(double rate, double seconds);  ///< returns false if it was already there
   };
   struct Bar {
     engine::Ref<engine::Slider> slider;
@@ -58,7 +58,7 @@ class CombatStatsContentCell : public ScrollViewContentCell {
   Types types_;
 };
 
-/// One side of a battle.
+/// One team of a battle.
 class CombatStatsTeam : public engine::Component, public ItemsOf<CombatStatsContentCell, HeroStats> {
  public:
   void Bind(engine::Binding& bind) override;
@@ -73,13 +73,13 @@ class CombatStatsTeam : public engine::Component, public ItemsOf<CombatStatsCont
   bool needsRefresh_ = false;
 };
 
-/// "CombatStats": who did how much in a battle. "CombatStats_mini" follows one that is being fought.
+/// "CombatStats": the statistics of a battle. "CombatStats_mini" shows them during the battle.
 class CombatStatsController : public ScreenDialogController {
  public:
   using Heroes = std::vector<std::shared_ptr<Character>>;
-  /// Opens it, unless it is open. `overrides` are heroes that the client cannot know, such as a raid's boss.
+  /// Opens the dialog unless it is open. `overrides` contains heroes that the client cannot know, such as raid bosses.
   static void OnCombatStatsButtonClick(const QxMission_MissionDamageSummary& summary, const Heroes& overrides = {});
-  /// Opens the small one beside the battle, or closes it.
+  /// Opens or closes the small dialog during a battle.
   static void ToggleLiveView(const std::shared_ptr<const MissionInstance>& battle);
 
   void Bind(engine::Binding& bind) override;
@@ -90,14 +90,14 @@ class CombatStatsController : public ScreenDialogController {
   bool ShowsDialogDivider() const override { return showsDivider_; }
 
  private:
-  /// What each hero did, in the order of the battle.
+  /// The statistics of each hero in the order of the battle.
   using Records = std::vector<std::pair<std::shared_ptr<Character>, HeroDamageExtended>>;
   void ShowSides(Records records);
   engine::Routine Follow(std::shared_ptr<const MissionInstance> battle);
 
   bool showsDivider_ = true;
-  std::vector<engine::Ref<CombatStatsTeam>> teams_;  // one a side
-  engine::Ref<TabButtonGroup> types_;                // called by the names of the statistics
+  std::vector<engine::Ref<CombatStatsTeam>> teams_;  // one per team
+  engine::Ref<TabButtonGroup> types_;                // named after the statistics
 };
 
 }  // namespace corvane

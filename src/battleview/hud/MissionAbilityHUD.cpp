@@ -22,7 +22,7 @@ constexpr float panelTime = 7, panelFadeIn = 0.25f, panelFadeOut = 0.5f;
 
 const SpriteOptions hiddenMeanwhile{.clearWhenLoading = true, .hidePreviousSpriteWhenLoading = true};
 
-/// What equipment gives looks like the piece.
+/// Abilities of equipment show its picture.
 void ShowIcon(const engine::Ref<engine::Image>& image, const Ability& ability) {
   const auto* hero = dynamic_cast<const Character*>(&ability.parent());
   if (hero && hero->IsArtifactEquipped && hero->GetArtifactAbility() == &ability)
@@ -35,7 +35,7 @@ void ShowIcon(const engine::Ref<engine::Image>& image, const Ability& ability) {
 
 }  // namespace
 
-// --- one ability ---
+// --- abilities ---
 
 void MissionAbilityHUDButton::Bind(engine::Binding& bind) {
   bind("button", button_);
@@ -58,7 +58,7 @@ void MissionAbilityHUDButton::configure(const Ability* ability, std::int32_t coo
   if (!ability) return;
   const bool cools = !isBasic && ability->cooldown() > 0 && cooldownRemaining > 0;
   canBeUsed_ = isBasic || (ability->isSelectable() && !isSilenced && !cools);
-  const bool rests = ability->leaderOnly && !ability->parent().IsLeader;  // only a leader's helps
+  const bool rests = ability->leaderOnly && !ability->parent().IsLeader;  // only works for leaders
   ShowIcon(skillIcon_, *ability);
   SafeSetActive(passiveMark_, ability->passive);
   SafeSetActive(specialIconOverlay_, isSilenced && !isBasic && !ability->passive);
@@ -70,7 +70,7 @@ void MissionAbilityHUDButton::configure(const Ability* ability, std::int32_t coo
 
 void MissionAbilityHUDButton::setSelected(bool selected) { SafeSetActive(selectedOverlay_, selected && canBeUsed_); }
 
-// --- all of them ---
+// --- panel ---
 
 void MissionAbilityHUD::Bind(engine::Binding& bind) {
   bind("abilityButtons", abilityButtons_, Need::Required, 5);
@@ -124,7 +124,7 @@ void MissionAbilityHUD::clickedAbility(MissionAbilityHUDButton& button) {
     EventManager::Fire(CharacterRequestUseAbilityMessage(unit_->uniqueID, ability->indexID));
 }
 
-/// As wide as its longer line, up to what the template gives it.
+/// Fits the width to the longest line, up to the width in the template.
 void MissionAbilityHUD::FitDescription() {
   constexpr float edges = 44;
   const float line = std::max(abilityNameText_->PreferredSize().x, abilityDescText_->PreferredSize().x);

@@ -19,13 +19,13 @@ namespace corvane {
 class Ability;
 class BattleEntity;
 
-/// One ability of the hero whose turn it is. A tap chooses it.
+/// An ability of the active hero. A tap selects it.
 class MissionAbilityHUDButton : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
-  /// Null hides it. The basic one can always be used; any other when it has rested for `cooldownRemaining` turns.
+  /// Null hides it. The basic ability is always usable, others when `cooldownRemaining` is 0.
   void configure(const Ability* ability, std::int32_t cooldownRemaining, bool isSilenced, bool isBasic);
   const Ability* GetAbility() const { return ability_; }
   bool CanBeUsed() const { return canBeUsed_; }
@@ -42,13 +42,13 @@ class MissionAbilityHUDButton : public engine::Component {
   bool canBeUsed_ = false;
 };
 
-/// The abilities of the hero whose turn it is, and what the one that was tapped does.
+/// The abilities of the active hero, with a description of the tapped one.
 class MissionAbilityHUD : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
-  /// Of a unit of the battle itself, which may be ahead of what is seen: `cooldowns` are those of the turn that is
-  /// shown, in the order of its abilities. Opponents have none to show.
+  /// Takes a unit of the live battle, which may be ahead of the display. `cooldowns` are those of the displayed turn,
+  /// in the order of its abilities. Opponents show none.
   void setCharacter(std::shared_ptr<BattleEntity> unit, std::span<const std::int32_t> cooldowns = {});
   void tick(float seconds);
 
@@ -62,10 +62,10 @@ class MissionAbilityHUD : public engine::Component {
   engine::Ref<engine::Text> abilityNameText_, abilityDescText_, characterNameText_;
   std::shared_ptr<BattleEntity> unit_;
   const Ability* described_ = nullptr;
-  float left_ = -1;  // seconds of the description
+  float left_ = -1;  // seconds until the description disappears
   float widestDescription_ = 0;
 
-  // For testers, where the template has a place for it.
+  // For testers, if the template has a text for it.
   void ShowFrameRate(float seconds);
   engine::Ref<engine::Text> fpsText_;
   CombatFPSTracker fps_;

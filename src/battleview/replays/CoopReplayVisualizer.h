@@ -6,8 +6,8 @@ namespace corvane {
 
 class QxCoopTask;
 
-/// "CoopReplay": the battle that two players have just fought, which neither has seen yet. It runs by itself, and then
-/// the map shows what it has brought.
+/// "CoopReplay": shows the battle that two players have just fought together. It starts automatically, and the map then
+/// shows the rewards.
 class CoopReplayVisualizer final : public ReplayVisualizer {
  public:
   static void PlayCoopReplay(std::shared_ptr<ReplayData> replay, std::shared_ptr<QxCoopTask> task);
@@ -22,7 +22,7 @@ class CoopReplayVisualizer final : public ReplayVisualizer {
   void Leave();
 
   std::shared_ptr<QxCoopTask> coopTask_;
-  std::map<std::string, std::shared_ptr<BattleEntity>> heroes_;  // who has used something, by key
+  std::map<std::string, std::shared_ptr<BattleEntity>> heroes_;  // units that used an ability, by key
 };
 
 }  // namespace corvane

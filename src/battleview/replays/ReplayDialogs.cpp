@@ -29,7 +29,7 @@ namespace corvane {
 
 using engine::Need;
 
-// --- one of the list ---
+// --- list entries ---
 
 void ScrollViewContentCellReplay::Bind(engine::Binding& bind) {
   ScrollViewContentCell::Bind(bind);
@@ -64,7 +64,7 @@ void ScrollViewContentCellReplay::ConfigureForDefenseEvent(ReplayListData::Defen
   NullSafeSetText(replayName_, "...");
   Configure(event->timestamp, event->defenseSuccess);
   const auto show = [this, event](bool, const std::vector<const QxAccount_PlayerSummary*>& players) {
-    if (defenseEvent_ != event) return;  // the cell shows another one by now
+    if (defenseEvent_ != event) return;  // the cell shows another battle now
     if (players.empty() || !players.front())
       return NullSafeSetTextFromLoc(replayName_, "guildwar_replay_default_title");
     NullSafeSetTextFromLoc(replayName_, "guildwar_replay_vs_title",
@@ -90,7 +90,7 @@ void ScrollViewContentCellReplay::OnViewClicked() const {
 
 void ScrollViewContentCellReplay::OnShareClicked() {
   shareButton_->SetInteractable(false);
-  if (defenseEvent_) return EventManager::Fire(ShareReplay(replayID_));  // the attacker has sent it
+  if (defenseEvent_) return EventManager::Fire(ShareReplay(replayID_));  // the attacker has uploaded it
   auto retry = Bound(this, [this, id = replayID_] {
     if (replayID_ == id) shareButton_->SetInteractable(true);
   });
@@ -100,7 +100,7 @@ void ScrollViewContentCellReplay::OnShareClicked() {
   Services::Get<ReplayManager>().UploadReplay(replayID_, tell);
 }
 
-// --- the list ---
+// --- list ---
 
 void ReplayListDialogController::Bind(engine::Binding& bind) {
   ScreenDialogController::Bind(bind);
@@ -159,7 +159,7 @@ std::vector<ReplayListData> ReplayListDialogController::EntriesToList() const {
     std::ranges::stable_sort(items, {}, &ReplayListData::timestamp);
     return items;
   }
-  // Battles of raids are fought ahead: nobody shall see how they end.
+  // Raid battles are simulated in advance, so hide those that the player has not reached yet.
   std::set<std::string> stillToCome;
   for (const auto& region : LocalPlayer().Get<WorldMap>().ActiveRegions())
     if (const auto& raid = region->raidTask())
@@ -169,7 +169,7 @@ std::vector<ReplayListData> ReplayListDialogController::EntriesToList() const {
   return items;
 }
 
-// --- somebody else's ---
+// --- shared replays ---
 
 void ReplayViewShareDialog::Bind(engine::Binding& bind) {
   ScreenDialogController::Bind(bind);
@@ -209,7 +209,7 @@ void ReplayViewShareDialog::DownloadFinished(std::shared_ptr<ReplayData> replay)
   SafeSetActive(retryButton_, !loadedReplayData_);
 }
 
-// --- the end ---
+// --- end ---
 
 namespace {
 

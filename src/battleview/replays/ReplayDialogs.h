@@ -21,11 +21,11 @@ class MissionInfo;
 class PlayerInfoPanel;
 class QxGuildWar_DefenseEvent;
 
-/// One of the list: a battle that was kept here, or one in which somebody attacked the player's side.
+/// An entry of the list: a battle stored on this device, or an attack on the player's defence.
 struct ReplayListData {
   using DefenseEvent = std::shared_ptr<const QxGuildWar_DefenseEvent>;
   ReplayManagerEntry entry;
-  DefenseEvent defenseEvent;  ///< null for a kept one
+  DefenseEvent defenseEvent;  ///< null for stored battles
   DateTime timestamp;
 };
 
@@ -50,7 +50,7 @@ class ScrollViewContentCellReplay : public ScrollViewContentCell {
 
 enum class ReplayListDialogControllerMode { AllSavedReplays, GuildWarDefense };
 
-/// "ReplayList": the battles that were kept, the newest first. Or those of the guild's war, from the first one on.
+/// "ReplayList": the stored battles, newest first, or those of the guild war, oldest first.
 class ReplayListDialogController : public ScreenDialogController,
                                    public ItemsOf<ScrollViewContentCellReplay, ReplayListData> {
  public:
@@ -58,7 +58,7 @@ class ReplayListDialogController : public ScreenDialogController,
   void OnCreated() override;
   void BeginScreen() override;
 
-  /// The events are those that the war knows of.
+  /// `events` are the attacks known to the war.
   void SetMode(ReplayListDialogControllerMode mode, std::vector<QxGuildWar_DefenseEvent> events = {});
 
  private:
@@ -73,7 +73,7 @@ class ReplayListDialogController : public ScreenDialogController,
   std::vector<ReplayListData::DefenseEvent> defenseEvents_;
 };
 
-/// "ReplayViewShareDialog": loads a battle that another player has shared.
+/// "ReplayViewShareDialog": loads a battle shared by another player.
 class ReplayViewShareDialog : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -90,16 +90,16 @@ class ReplayViewShareDialog : public ScreenDialogController {
   std::shared_ptr<ReplayData> loadedReplayData_;
 };
 
-/// "ReplayComplete": who fought, and who won.
+/// "ReplayComplete": the players and the winner.
 class ReplayCompleteDialogController : public ScreenDialogController {
  public:
   struct Result {
     std::shared_ptr<MissionInfo> info;
     QxGukey playerID = {};
-    QxGukey opponentID = {};  ///< empty without one
+    QxGukey opponentID = {};  ///< empty if there is none
     bool playerWon = false;
   };
-  /// Calls back when it has closed.
+  /// Calls back after it was closed.
   static void Show(Result result, std::function<void()> onDone);
 
   void Bind(engine::Binding& bind) override;

@@ -40,7 +40,7 @@ ReplayManagerEntry Read(const JsonObject& json) {
   return entry;
 }
 
-/// What cannot be deleted stays behind, and costs no other.
+/// Errors must not prevent the deletion of other files.
 void DeleteFile(const QxGukey& id) {
   std::error_code error;
   if (!Files::Delete(PathOf(id)) && std::filesystem::exists(PathOf(id), error))
@@ -64,7 +64,7 @@ ReplayManager::ReplayManager() {
   Logger::Guard([&] {
     const JsonObject json = JsonObject::Parse(index);
     if (!json.Has("entries")) return;
-    // One that cannot be read costs no other.
+    // Invalid entries must not affect the others.
     for (const JsonValue& value : json.GetArray("entries"))
       Logger::Guard([&] {
         if (!value.AsObject()) throw FormatError("An entry is no object");

@@ -18,13 +18,13 @@ namespace corvane {
 class JsonObject;
 class ReplayData;
 
-/// A recorded battle that is kept on this device.
+/// A recorded battle on this device.
 struct ReplayManagerEntry {
   QxGukey uniqueID;
   DateTime savedDate;
   std::string name;
   bool playerWon = true;
-  bool shared = false;  ///< others can load it
+  bool shared = false;  ///< uploaded, so that others can watch it
   MissionType missionType = MissionType::Unknown;
 
   static std::string FileNameOf(const QxGukey& id) { return id.ToString() + ".replay"; }
@@ -35,37 +35,37 @@ struct ReplayDeletedMessage : EventManagerEvent {
   QxGukey uniqueID;
 };
 
-/// The player shows the guild a battle that others can load now.
+/// Fired when the player shares an uploaded battle with the guild.
 struct ShareReplay : EventManagerEvent {
   explicit ShareReplay(const QxGukey& replayID) : replayID(replayID) {}
   QxGukey replayID;
 };
 
-/// Keeps the latest recorded battles, and exchanges them with the server of recordings.
+/// Stores the latest recorded battles and exchanges them with the replay server.
 class ReplayManager final : public IService, public Tracked {
  public:
   static constexpr std::size_t MAXIMUM_ENTRIES = 51;
 
   ReplayManager();
 
-  /// The newest first.
+  /// Newest first.
   const std::vector<ReplayManagerEntry>& sortedEntries() const { return sortedEntries_; }
   bool HasEntryForUniqueID(const QxGukey& id) const { return Find(id) != nullptr; }
 
-  /// The oldest ones make room for it.
+  /// Deletes the oldest ones if necessary.
   void SaveReplayDataToDisk(const ReplayData& data);
   void DeleteEntry(const QxGukey& id);
-  /// Null, which is reported, when there is none that can be read.
+  /// Reports missing and invalid replays and returns null.
   std::shared_ptr<ReplayData> Load(const QxGukey& id) const;
-  /// Nothing happens without an entry of that id; one that cannot be read is told to the player.
+  /// Does nothing if the id is unknown. Tells the player if the replay is invalid.
   void PlayEntryWithGukey(const QxGukey& id) const;
 
-  /// Each calls back exactly once.
+  /// Both functions call back exactly once.
   void UploadReplay(const QxGukey& id, std::function<void(bool success)> callback = {});
-  using OnReplayDownloaded = std::function<void(std::shared_ptr<ReplayData> replay)>;  ///< null when it failed
+  using OnReplayDownloaded = std::function<void(std::shared_ptr<ReplayData> replay)>;  ///< null after a failure
   void DownloadReplay(const QxGukey& id, OnReplayDownloaded callback);
 
-  /// With the guild, where there is one.
+  /// True if the player has a guild and sharing is enabled.
   static bool CanShare();
 
  private:

@@ -20,7 +20,7 @@
 namespace corvane {
 namespace {
 
-constexpr float closingWait = 2;  // seconds to see the last blow
+constexpr float closingWait = 2;  // seconds after the last blow
 
 void PlayMusic(const char* track) {
   if (SoundManager::instance) SoundManager::instance->changeMusicTrack(track);
@@ -28,7 +28,7 @@ void PlayMusic(const char* track) {
 
 }  // namespace
 
-// --- the battle ---
+// --- mission ---
 
 ReplayMission::ReplayMission(std::shared_ptr<ReplayData> replay)
     : BaseMissionData(replay->missionInfo), replay_(std::move(replay)) {
@@ -43,7 +43,7 @@ void ReplayMission::preStageBegin() {
   }
 }
 
-// --- the way in ---
+// --- start ---
 
 void ReplayVisualizer::PlayReplay(std::shared_ptr<ReplayData> replay, const std::string& customLoadingScreenAsset,
                                   const std::string& customLoadingScreenTip) {
@@ -55,7 +55,7 @@ void ReplayVisualizer::PlayReplay(std::shared_ptr<ReplayData> replay, const std:
 void ReplayVisualizer::Play(const std::string& screenKey, LoadingDestination destination,
                             std::function<void(ReplayVisualizer&)> prepare, const std::string& loadingScreenAsset,
                             const std::string& loadingScreenTip) {
-  const ShieldHold shield = ScreenDirector::Director().RequestWaitingShield();  // until the first picture is there
+  const ShieldHold shield = ScreenDirector::Director().RequestWaitingShield();  // until the first picture is visible
   ScreenDirector::Director().LoadScreen(screenKey, [=](ReplayVisualizer& screen) {
     prepare(screen);
     ScreenDirector::Director().LoadScreen("LoadScreen", [=, &screen](TipsAndSplashLoadScreenController& loading) {
@@ -80,7 +80,7 @@ void ReplayVisualizer::Play(const std::string& screenKey, LoadingDestination des
 
 void ReplayVisualizer::setReplayData(std::shared_ptr<ReplayData> replay) {
   mission_ = std::make_shared<ReplayMission>(std::move(replay));
-  // Before the stage is told to go on.
+  // Must be subscribed before the screen's own handler.
   Listen<StageCompleteMessage>([this](const auto&) { mission_->incCurrentStage(); });
   SetMissionData(mission_, {});
 }
@@ -136,7 +136,7 @@ void ReplayVisualizer::OnStageTransitionComplete() {
   BaseMissionVisualizer::OnStageTransitionComplete();
 }
 
-/// Some begin wounded, or stronger than others of their kind. That shall be seen before anybody presses play.
+/// Some units start injured or with more health. Show that before the player presses play.
 void ReplayVisualizer::ShowHealthAtBeginning() {
   const ReplayData& replay = mission_->Replay();
   const auto health = std::make_shared<AnimationSequenceGroup>();
@@ -157,7 +157,7 @@ bool ReplayVisualizer::OnBackButtonClicked() {
   return true;
 }
 
-// --- while it runs ---
+// --- playback ---
 
 void ReplayVisualizer::OnStep() {
   BaseMissionVisualizer::OnStep();
@@ -167,7 +167,7 @@ void ReplayVisualizer::OnStep() {
     return;
   const ReplayData& replay = mission_->Replay();
   if (currentReplayGroupIndex_ < replay.GroupCount()) {
-    // One that cannot be read is passed over.
+    // Invalid groups are skipped.
     Logger::Guard([&] { controller_->playAnimationGroup(replay.Group(currentReplayGroupIndex_), false); },
                   Logger::LocalAndRemote);
     ++currentReplayGroupIndex_;

@@ -13,7 +13,7 @@ namespace corvane {
 class AutoplayHUD;
 class ReplayData;
 
-/// A recorded battle as the battle's screen wants it: who stood there, stage by stage. No rule runs.
+/// The units and stages of a recorded battle for the battle screen. It runs no rules.
 class ReplayMission final : public BaseMissionData {
  public:
   explicit ReplayMission(std::shared_ptr<ReplayData> replay);
@@ -29,10 +29,10 @@ class ReplayMission final : public BaseMissionData {
   const std::shared_ptr<ReplayData> replay_;
 };
 
-/// "Replay": shows what was recorded, step by step, while the player lets it run.
+/// "Replay": plays a recorded battle step by step.
 class ReplayVisualizer : public BaseMissionVisualizer {
  public:
-  /// A loading screen covers the way. Nothing is named: any picture and any tip.
+  /// Opens the replay behind a loading screen. By default its picture and tips are random.
   static void PlayReplay(std::shared_ptr<ReplayData> replay, const std::string& customLoadingScreenAsset = {},
                          const std::string& customLoadingScreenTip = {});
 
@@ -46,7 +46,7 @@ class ReplayVisualizer : public BaseMissionVisualizer {
   virtual void quitReplay() { DoPopScreen(); }
 
  protected:
-  /// The way in, for a screen of that key. It is prepared before it shows.
+  /// Opens a screen with this key after everything is prepared.
   static void Play(const std::string& screenKey, LoadingDestination destination,
                    std::function<void(ReplayVisualizer& screen)> prepare, const std::string& loadingScreenAsset = {},
                    const std::string& loadingScreenTip = {});
@@ -54,7 +54,7 @@ class ReplayVisualizer : public BaseMissionVisualizer {
   void SetAutoplay() override;
   void StartWith(AutoplayState state, AutoplaySpeedSettings speed);
   void OnStageTransitionComplete() override;
-  /// Once, at its end.
+  /// Called once, at its end.
   void CompleteReplay();
   virtual void ShowResult();
 

@@ -15,7 +15,7 @@ class Ability;
 class BattleEntity;
 class CharacterPortraitContainer;
 
-/// A hero has learnt something. A tap anywhere on it goes on.
+/// Shows an ability that a hero has unlocked. A tap continues.
 class AbilityUnlockPanel : public engine::Component, public engine::ClickListener {
  public:
   void Bind(engine::Binding& bind) override;

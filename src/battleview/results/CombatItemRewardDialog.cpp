@@ -14,7 +14,7 @@
 namespace corvane {
 namespace {
 
-/// The first steps of the story lead the player by themselves.
+/// In this region and difficulty, the tutorial leads the player.
 constexpr std::string_view firstRegion = "story_1", firstDifficulty = "story_diff01";
 constexpr std::string_view endOfFirstSteps = "main_b_complete_05_stnd";
 
@@ -23,7 +23,7 @@ bool HasDone(std::string_view questKey) {
   return quest && (quest->state == QuestInstanceState::Completed || quest->state == QuestInstanceState::Rewarded);
 }
 
-/// Empty behind the last one.
+/// Returns an empty key after the last node.
 std::string NextNodeKey(const BaseRiftRegion& region, const std::string& nodeKey) {
   if (const auto* story = dynamic_cast<const StoryRegion*>(&region)) {
     const StoryRegion::Node next = story->NextNode(nodeKey);
@@ -68,7 +68,7 @@ void CombatItemRewardDialog::ShowButtons(bool isFirstComplete) {
   if (allowed && isFirstComplete && !dynamic_cast<const HeroEventRegion*>(region_.get()))
     allowed = region_->ShowExtraButtons(node);
   if (allowed && story && story->currentDifficulty == firstDifficulty) allowed = HasDone(endOfFirstSteps);
-  // A lesson leads elsewhere from here.
+  // A running tutorial decides what comes next.
   if (const auto* tutorials = Services::Find<RunningTutorials>()) allowed &= !tutorials->ScriptIsActive();
   SafeSetActive(repeatMapButton_, allowed);
   const bool goesOn = allowed && !NextNodeKey(*region_, node).empty();

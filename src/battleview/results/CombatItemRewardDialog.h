@@ -9,7 +9,7 @@ namespace corvane {
 class BaseRiftRegion;
 class MissionInfo;
 
-/// "CombatItemRewardDialog": what a battle of the map brought, with a way to fight it again and one to the next.
+/// "CombatItemRewardDialog": the rewards of a battle on the map, with buttons to repeat it and for the next one.
 class CombatItemRewardDialog : public ItemRewardDialog {
  public:
   void Bind(engine::Binding& bind) override;
@@ -17,7 +17,7 @@ class CombatItemRewardDialog : public ItemRewardDialog {
   void DialogDidCancel() override { DialogDidConfirm(); }
 
   using ItemRewardDialog::show;
-  /// `isFirstComplete`: the node was won for the first time.
+  /// `isFirstComplete` is true for the first victory at this node.
   void show(const QxReward_RewardDefinition& rewards, std::shared_ptr<MissionInfo> info, bool isFirstComplete);
 
  private:
@@ -27,7 +27,7 @@ class CombatItemRewardDialog : public ItemRewardDialog {
   void Play(const std::string& nodeKey) const;
 
   engine::Ref<engine::SceneObject> repeatMapButton_, nextMapButton_;
-  engine::Ref<engine::SceneObject> confirm_, collectButton_;  // the same, golden and plain
+  engine::Ref<engine::SceneObject> confirm_, collectButton_;  // golden and plain versions of the same button
   std::shared_ptr<MissionInfo> info_;
   std::shared_ptr<BaseRiftRegion> region_;
 };

@@ -23,7 +23,7 @@
 namespace corvane {
 namespace {
 
-constexpr std::size_t fullTeam = 4;  // below it the best advice is: take more heroes
+constexpr std::size_t fullTeam = 4;  // smaller teams are advised to take more heroes
 
 }  // namespace
 
@@ -67,7 +67,7 @@ void GameOverWindow::Show(std::shared_ptr<MissionInfo> info, bool allowContinue,
   ShowAdvice(*info);
 }
 
-// --- going on ---
+// --- continuing ---
 
 const QxCurrency_Pair* GameOverWindow::Price() {
   const auto* offer = LocalPlayer().Get<StoreManager>().GetStoreOfferForOfferID("mission_continue", true);
@@ -111,9 +111,9 @@ bool GameOverWindow::OnBackButtonClicked() {
   return true;
 }
 
-// --- what would help ---
+// --- advice ---
 
-/// The battle is lost with that, and the way leads over the map.
+/// Gives up the battle and opens the equipment screen from the map.
 void GameOverWindow::EquipNow() {
   const std::string action = "worldmap|equipment|" + couldWearMore_.ToString();
   Answer(false);

@@ -19,7 +19,7 @@ class Character;
 class MissionInfo;
 class QxCurrency_Pair;
 
-/// "Defeat": the player's team has fallen. It offers to go on for a price, and says what would help next time.
+/// "Defeat": offers to continue for a price and gives advice for the next attempt.
 class GameOverWindow : public ScreenDialogController, public DefeatDialog {
  public:
   void Bind(engine::Binding& bind) override;
@@ -29,11 +29,11 @@ class GameOverWindow : public ScreenDialogController, public DefeatDialog {
   void Show(std::shared_ptr<MissionInfo> info, bool allowContinue,
             std::function<void(bool continueRequested)> onResult) override;
 
-  /// Of going on; null while nobody sells it.
+  /// The price of continuing, or null if it is not for sale.
   static const QxCurrency_Pair* Price();
-  /// One of the tips that the player is ready for; no row when there is none.
+  /// Returns a tip suitable for the player's progress, or an empty row.
   static Row RandomTip();
-  /// The player's own heroes in the team who could wear more.
+  /// Returns one of the player's heroes in the team with an empty equipment slot.
   static std::shared_ptr<Character> HeroWithoutEquipment(const MissionInfo& mission);
 
  private:
@@ -43,7 +43,8 @@ class GameOverWindow : public ScreenDialogController, public DefeatDialog {
   void EquipNow();
   void Answer(bool continueRequested);
 
-  engine::Ref<engine::Button> continueButton_, undeadContinueButton_;  // the second: it costs too much
+  engine::Ref<engine::Button> continueButton_,
+      undeadContinueButton_;  // the second one is shown if the price is too high
   engine::Ref<engine::Button> endButton_, equipNowButton_;
   engine::Ref<engine::Text> continueButtonPriceText_, undeadContinueButtonPriceText_;
   engine::Ref<engine::Text> missionNameText_, equipMessage_, tipMessage_;

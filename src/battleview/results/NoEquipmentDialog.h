@@ -6,7 +6,7 @@ namespace corvane {
 
 class Character;
 
-/// "NoEquipmentDialog": a hero could wear more.
+/// "NoEquipmentDialog": suggests equipment for a hero.
 class NoEquipmentDialog : public BasicDialogController {
  public:
   void init(const Character& hero);

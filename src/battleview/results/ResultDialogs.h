@@ -10,7 +10,7 @@ namespace corvane {
 class MissionInfo;
 class MissionInstance;
 
-/// The dialog "Defeat" is one of these: the player may pay to go on, where the mission allows it.
+/// Interface of the dialog "Defeat", where the player can pay to continue if the mission allows it.
 class DefeatDialog {
  public:
   virtual ~DefeatDialog() = default;
@@ -18,8 +18,8 @@ class DefeatDialog {
                     std::function<void(bool continueRequested)> onResult) = 0;
 };
 
-/// So are "RewardDialog", "RewardDialogNoXP" and "TournamentRewardDialog": what a battle has brought. The mission is
-/// null for one that nobody watched.
+/// Interface of "RewardDialog", "RewardDialogNoXP" and "TournamentRewardDialog", which show the results of a battle.
+/// The mission is null for background battles.
 class BattleResultDialog {
  public:
   virtual ~BattleResultDialog() = default;

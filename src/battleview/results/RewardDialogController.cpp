@@ -175,7 +175,7 @@ void RewardDialogController::OnTapped() {
   if (std::exchange(wasTapped_, true)) return;
   TellOfMaximum();
   const auto listen = [this](ItemRewardDialog& dialog) {
-    // Also for who taps beside it, while what was won still floats up.
+    // A tap next to the dialog also closes it, even while rewards are still being shown.
     dialog.onConfirmed = dialog.onCancelled = Bound(this, [this] {
       EventManager::Fire(ItemRewardDialogConfirmed());
       showNextPanel();

@@ -25,18 +25,17 @@ class MissionInfo;
 class PlayerInfoPanel;
 class RewardWindowCharacterPanel;
 
-/// The player's heroes who have learnt something, each once.
+/// Returns the player's heroes that gained experience, without duplicates.
 std::vector<std::shared_ptr<Character>> TaughtHeroes(const QxReward_RewardDefinition& rewards);
 
-/// How a battle ended and what it brought: first what the heroes have learnt, then by a tap what was found, then the
-/// abilities that have opened.
+/// The result of a battle. First it shows the experience of the heroes, after a tap the rewards, then new abilities.
 class RewardDialogController : public ScreenDialogController, public BattleResultDialog {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void BeginScreen() override;
   bool OnBackButtonClicked() override;
-  void DialogDidCancel() override { OnTapped(); }  ///< a tap beside it goes on, too
+  void DialogDidCancel() override { OnTapped(); }  ///< a tap next to the dialog also continues
 
   void Show(std::shared_ptr<MissionInfo> info, const QxMission_MissionResultsResponse& results,
             std::shared_ptr<MissionInstance> mission, bool showEnemyInfo, std::function<void()> onDone) override;
@@ -49,7 +48,7 @@ class RewardDialogController : public ScreenDialogController, public BattleResul
   void OnTapped();
   void TellOfMaximum() const;
   void showNextPanel();
-  /// As the hero went into the battle; null for one who was not there.
+  /// Returns the hero's state before the battle, or null if it did not take part.
   const BattleEntity* BeforeBattle(const Character& hero) const;
 
   engine::Ref<engine::Text> missionNameText_, missionResultText_, missionDefeatText_, softCurrencyText_;

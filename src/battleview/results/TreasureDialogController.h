@@ -18,7 +18,7 @@ namespace corvane {
 
 class QxReward_RewardDefinition;
 
-/// "TreasureDialog": all of a reward at once, however much it is. What is marked is sold when the dialog closes.
+/// "TreasureDialog": all items of a large reward. Marked items are sold when the dialog closes.
 class TreasureDialogController : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;

@@ -26,7 +26,7 @@
 namespace corvane {
 namespace {
 
-/// One battle is shown at a time.
+/// Only one battle can be visible.
 engine::Ref<BaseMissionVisualizer> current;
 
 constexpr float runDistance = 5;
@@ -88,7 +88,7 @@ void BaseMissionVisualizer::SetMissionData(std::shared_ptr<BaseMissionData> data
   Listen<ClearAnimationGroupCallbacksMessage>([this](const auto&) { controller_->ClearAnimationGroupCallbacks(); });
   Listen<FloatyTextMessage>([this](const auto& message) { ShowFloatyText(message); });
   Listen<ScreenShakeMessage>([this](const auto& message) {
-    constexpr float most = 0.25f;  // of the stage's units: further, and one would lose sight of the figures
+    constexpr float most = 0.25f;  // fraction of the stage's width; more would move the figures out of sight
     if (engine::Camera* camera = space_->ShownCamera())
       CameraShake::ShakeCamera(*camera, message.intensity * most, message.duration);
   });
@@ -123,7 +123,7 @@ float BaseMissionVisualizer::Speed() const {
 engine::SceneObject& BaseMissionVisualizer::Space() const { return space_->Object(); }
 ActionCameraManager* BaseMissionVisualizer::Cameras() const { return cameras_.Get(); }
 
-// --- who stands where ---
+// --- units ---
 
 const BaseMissionVisualizer::Spawners& BaseMissionVisualizer::SpawnersOf(TeamType team) const {
   return BattleEntity::IsSameTeam(team, TeamType::Player) ? playerSpawners_ : opponentSpawners_;
@@ -158,14 +158,14 @@ void BaseMissionVisualizer::triggerRuns(float timeMod, bool useInitialMove) {
   if (!IsReplay() && useInitialMove) Run(ResumeTracking());
 }
 
-/// When the new stage has come to rest.
+/// Waits until the new stage is running smoothly.
 engine::Routine BaseMissionVisualizer::ResumeTracking() {
   co_await engine::Seconds(2);
   const Session& session = Session::Current();
   if (session.HasLocalPlayer() && session.LaunchData().FPSLoggingEnabled) fps_.ResumeTracking();
 }
 
-// --- what steps ask ---
+// --- steps ---
 
 bool BaseMissionVisualizer::TakeHPUpdate(const QxGukey& unit, std::int32_t number) {
   const Session& session = Session::Current();
@@ -180,7 +180,7 @@ void BaseMissionVisualizer::ShowFloatyText(const FloatyTextMessage& message) {
   constexpr float buffer = 30;
   for (const auto& board : billboards_)
     if (board && board->getCharacter() && board->getCharacter()->uniqueID == message.uniqueID) {
-      board->Object().SetAsLastSibling();  // no other bar covers what is new
+      board->Object().SetAsLastSibling();  // in front of other bars
       if (floatyTexts_) floatyTexts_->factory(message.floatyTextType, message.text, -1, board->Object(), buffer);
       return;
     }

@@ -30,14 +30,14 @@ class StageHUD;
 class VFXPool;
 struct FloatyTextMessage;
 
-/// Base of the screens that show a battle, one that is fought or one that is replayed: the stage with its places and
-/// cameras, who stands there, what hangs over them, and the loading of the next stage.
+/// Base of the screens for live and recorded battles. It manages the stage with its places and cameras, the units,
+/// their bars, and the loading of stages.
 class BaseMissionVisualizer : public ScreenController {
  public:
   BaseMissionVisualizer();
   ~BaseMissionVisualizer() override;
 
-  /// The battle that is shown; null when there is none.
+  /// Returns the visible battle, or null.
   static BaseMissionVisualizer* GetCurrentVisualizer();
 
   void Bind(engine::Binding& bind) override;
@@ -45,45 +45,45 @@ class BaseMissionVisualizer : public ScreenController {
   void EndScreen() override;
   void OnStep() override;
 
-  /// With it begins the timeline, which the battle tells what happens.
+  /// Also starts the timeline, which receives the events of the battle.
   void SetMissionData(std::shared_ptr<BaseMissionData> data, AnimationSequenceController::Options options);
   const std::shared_ptr<BaseMissionData>& GetMissionData() const { return missionData_; }
   const std::shared_ptr<AnimationSequenceController>& animationScriptController() const { return controller_; }
 
-  /// For the loading screen that covers the way here; afterwards `triggerRuns(3, true)`.
+  /// For the loading screen. Afterwards call `triggerRuns(3, true)`.
   std::vector<LoadingJob> GetLoadingJobsForFirstStage();
-  /// Both without one, for testers.
+  /// Does the same without a loading screen, for testers.
   engine::Routine LoadFirstStage();
-  /// The player's figures run: in, from behind their places, or off.
+  /// Lets the player's figures run in from behind their places, or out.
   void triggerRuns(float timeMod, bool useInitialMove);
 
-  // --- who stands where ---
+  // --- units ---
   using Spawners = std::vector<engine::Ref<CharacterSpawnController>>;
   const Spawners& SpawnersOf(TeamType team) const;
-  /// Null when nobody shows that unit.
+  /// Returns null if the unit is not visible.
   CharacterSpawnController* GetSpawnControllerForCharacter(const QxGukey& uniqueID) const;
   CharacterBillboard* GetBillboardForCharacterSpawner(TeamType team, std::int32_t placementOrder) const;
   engine::Vec3 getWorldPoint(WorldPointType point) const;
-  /// Beneath which whatever appears in the battle's space belongs.
+  /// The parent of all objects in the battle's space.
   engine::SceneObject& Space() const;
 
-  // --- what steps ask ---
+  // --- steps ---
   VFXPool& Effects() const { return *effects_; }
-  ActionCameraManager* Cameras() const;  ///< null until the rig is loaded
-  /// Updates come with rising numbers: false for one that a newer one has overtaken.
+  ActionCameraManager* Cameras() const;  ///< null until it is loaded
+  /// Returns false if a newer update was already shown, according to its number.
   bool TakeHPUpdate(const QxGukey& unit, std::int32_t number);
   void ShowFloatyText(const FloatyTextMessage& message);
   float Speed() const;  ///< of the battle
 
-  /// Tutorials leave notes for the screen.
+  /// Flags set by tutorials.
   void setFlag(std::string key, std::string value) { flags_[std::move(key)] = std::move(value); }
 
  protected:
   virtual bool IsReplay() const { return false; }
-  /// How the first stage begins.
+  /// Sets the autoplay mode of the first stage.
   virtual void SetAutoplay();
   virtual void OnStageTransitionComplete();
-  /// Whether a drag turns the stage's camera.
+  /// Allows or prevents moving the camera by dragging.
   void AllowDrag(bool allow);
   void RemoveBillboards();
   /// Leaves the battle.
@@ -92,7 +92,7 @@ class BaseMissionVisualizer : public ScreenController {
   std::shared_ptr<BaseMissionData> missionData_;
   std::shared_ptr<AnimationSequenceController> controller_;
   std::map<std::string, std::string, std::less<>> flags_;
-  std::vector<engine::Ref<CharacterBillboard>> billboards_;  // those in use
+  std::vector<engine::Ref<CharacterBillboard>> billboards_;  // in use
   bool stageLoaded_ = false;
 
   engine::Ref<engine::SpaceView> space_;
@@ -130,8 +130,8 @@ class BaseMissionVisualizer : public ScreenController {
   Spawners playerSpawners_, opponentSpawners_;
   std::map<WorldPointType, engine::Vec3> worldPoints_;
   std::unordered_map<QxGukey, std::int32_t> lastHPUpdate_;
-  std::vector<std::string> heldBundles_;  // until the battle is left
-  std::shared_ptr<void> awake_;           // nobody touches the display while a battle plays by itself
+  std::vector<std::string> heldBundles_;  // until the screen closes
+  std::shared_ptr<void> awake_;           // keeps the display on, because nobody touches it during autoplay
   bool isBlack_ = false, isLeaving_ = false;
 
   CombatFPSTracker fps_;

@@ -1,4 +1,4 @@
-// The way out of a battle: victory or defeat, what it brought, and what comes next.
+// The end of a battle: victory or defeat, rewards, and the next screen.
 #include "account/ClientAccountData.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/flow/MissionManager.h"
@@ -47,7 +47,7 @@ void MissionInstanceVisualizer::Celebrate() {
       playAnimationForCharacter(*spawner->character, "celebrate", *group);
   if (mission_->missionResult == QxMission_MissionResult::Victory)
     for (const BattleEntity* follower : mission_->getEntitiesFromTeam(TeamType::Opponent, false, true)) {
-      EffectSequence_KillCharacter fall;  // with the boss
+      EffectSequence_KillCharacter fall;  // falls together with the boss
       fall.uniqueID = follower->uniqueID;
       group->getOrCreateSequenceForCharacter(fall.uniqueID).At(0).effects.push_back(std::move(fall));
     }
@@ -93,7 +93,7 @@ void MissionInstanceVisualizer::ShowDefeat(bool quit) {
                                }));
 }
 
-/// The server may have taken the price although its answer was lost: then the battle goes on all the same.
+/// The server may have taken the price even if its answer was lost. The battle then continues as well.
 engine::Routine MissionInstanceVisualizer::BuyContinue() {
   const QxCurrency_Pair* price = GameOverWindow::Price();
   if (!price) co_return ShowDefeat(false);
@@ -106,7 +106,7 @@ engine::Routine MissionInstanceVisualizer::BuyContinue() {
   const auto reply = co_await CommsManager::Instance().Request(std::move(request));
   if (reply) LocalPlayer().Get<StoreManager>().HandleStoreOffersUpdatedMessage(reply->updatedOffersMessage);
   if (!reply) {
-    constexpr double longest = 20;  // for the line to come back
+    constexpr double longest = 20;  // seconds to wait for a reconnect
     const ShieldHold waiting = Director().RequestWaitingShield();
     const double began = engine::Driver::Current().Time();
     const auto isKnown = [began] {
@@ -116,7 +116,7 @@ engine::Routine MissionInstanceVisualizer::BuyContinue() {
   }
   if ((reply && reply->success) || balance() < before) co_return mission_->continueMission();
   Logger::Error("** request continue purchase error");
-  if (reply.result == ResponseResult::CANCELLED) co_return ShowDefeat(false);  // a lost line tells of itself
+  if (reply.result == ResponseResult::CANCELLED) co_return ShowDefeat(false);  // a lost connection shows its own dialog
   BasicDialogPresenter::PresentDefaultBasicDialog(
       {.title = "label_error",
        .message = reply ? reply->failReasonStr : "errormessage_serverfailedrespond",
@@ -127,7 +127,7 @@ engine::Routine MissionInstanceVisualizer::ShowResults(QxMission_MissionResultsR
   engine::Driver::Current().SetTimeScale(1);
   AllowDrag(false);
   if (mission_->missionResult == QxMission_MissionResult::Victory) {
-    constexpr double longest = 8;  // of a celebration
+    constexpr double longest = 8;  // time limit for the celebration
     const double began = engine::Driver::Current().Time();
     const auto isCelebrated = [this, began] {
       return victoryCameraSince_ > 0 || engine::Driver::Current().Time() > began + longest;
@@ -161,7 +161,8 @@ engine::Routine MissionInstanceVisualizer::ShowResults(QxMission_MissionResultsR
 
 void MissionInstanceVisualizer::LeaveAfterResults() {
   const auto* tutorials = Services::Find<RunningTutorials>();
-  const bool won = mission_->missionResult == QxMission_MissionResult::Victory;  // no script goes on from a defeat
+  const bool won =
+      mission_->missionResult == QxMission_MissionResult::Victory;  // tutorials do not continue after a defeat
   if (!won || !tutorials || !tutorials->ControlsMissionExit()) DoRemoveScreenActions();
 }
 

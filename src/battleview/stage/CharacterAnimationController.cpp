@@ -67,7 +67,7 @@ void CharacterAnimationController::SetFade(float alpha) { spot_->alpha = alpha; 
 void CharacterAnimationController::revertMaterial() { spot_->tint = {}; }
 
 void CharacterAnimationController::doRun(float distance, float seconds, float initialOffset) {
-  if (Object().ActiveInTree()) Run(runCycle(distance, seconds, initialOffset));  // the fallen stay
+  if (Object().ActiveInTree()) Run(runCycle(distance, seconds, initialOffset));  // dead units stay in their place
 }
 
 engine::Routine CharacterAnimationController::runCycle(float distance, float seconds, float initialOffset) {

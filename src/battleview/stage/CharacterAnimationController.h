@@ -15,10 +15,10 @@ namespace corvane {
 
 class BattleEntity;
 
-/// Of a figure, in battles and in the hero viewer: its movements and how it looks.
+/// Controls the animation and look of a figure in battles and in the hero viewer.
 class CharacterAnimationController final : public engine::Component {
  public:
-  /// For whom its movements raise events (`AnimationEventFired`); null: for nobody.
+  /// The unit that appears in its `AnimationEventFired` events. Null fires none.
   void setup(std::shared_ptr<BattleEntity> character);
   void setCircles(engine::SceneObject* selection, engine::SceneObject* target);
   void highlight(bool shown);
@@ -28,14 +28,14 @@ class CharacterAnimationController final : public engine::Component {
   void playAnimation(std::string_view name, float speed);
   bool IsPlayingAnimation(std::string_view name) const;
   void setStunned(bool isStunned);
-  void setKilled(bool isKilled);  ///< the dead are not seen
+  void setKilled(bool isKilled);  ///< hides dead units
 
-  /// A look by name: "frozen", "stone" and their like, which are tints; an unknown one leaves the figure as it is.
+  /// Applies a tint such as "frozen" or "stone". Unknown names do nothing.
   void changeMaterial(std::string_view name);
   void SetFade(float alpha);
   void revertMaterial();
 
-  /// From `initialOffset` behind its place so far ahead.
+  /// Runs over this distance, starting `initialOffset` behind its place.
   void doRun(float distance, float seconds, float initialOffset);
 
  private:

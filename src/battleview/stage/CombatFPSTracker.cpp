@@ -17,7 +17,7 @@ void CombatFPSTracker::ResumeTracking(Clock::time_point now) {
 void CombatFPSTracker::Update(Clock::time_point now) {
   if (!started_) return;
   const double passed = std::chrono::duration<double>(now - std::exchange(last_, now)).count();
-  if (passed <= 0) return;  // two frames in one tick of the clock
+  if (passed <= 0) return;  // two frames at the same clock time
   const auto rate = static_cast<float>(1 / passed);
   if (rates_.size() < historyLength)
     rates_.push_back(rate);

@@ -5,21 +5,21 @@
 
 namespace corvane {
 
-/// How smoothly a battle runs: the lowest and the average rate of its last frames, and the highest of all.
+/// Measures the frame rate of a battle: minimum and average of the last frames, and the overall maximum.
 class CombatFPSTracker {
  public:
   using Clock = std::chrono::steady_clock;
 
-  void ResumeTracking(Clock::time_point now = Clock::now());  ///< what was measured before stays
+  void ResumeTracking(Clock::time_point now = Clock::now());  ///< keeps earlier measurements
   void StopTracking() { started_ = false; }
-  void Update(Clock::time_point now = Clock::now());  ///< every frame
+  void Update(Clock::time_point now = Clock::now());  ///< called in each frame
 
   float minFPS() const { return min_; }
   float maxFPS() const { return max_; }
   float runningAverage() const { return average_; }
 
  private:
-  std::vector<float> rates_;  // of the last frames; once it is full the oldest stands at next_
+  std::vector<float> rates_;  // ring buffer; next_ is the oldest entry when it is full
   std::size_t next_ = 0;
   Clock::time_point last_;
   float min_ = 0, max_ = 0, average_ = 0;

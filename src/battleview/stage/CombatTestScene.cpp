@@ -28,7 +28,7 @@ constexpr std::pair<TeamType, std::string_view> sides[] = {{TeamType::Player, "P
 
 }  // namespace
 
-// --- one button ---
+// --- buttons ---
 
 void AnimTestButton::Bind(engine::Binding& bind) {
   bind.Value("anim", anim);
@@ -37,7 +37,7 @@ void AnimTestButton::Bind(engine::Binding& bind) {
 
 engine::Button& AnimTestButton::GetButton() const { return Object().GetOrAdd<engine::Button>(); }
 
-// --- the scene ---
+// --- scene ---
 
 void CombatTestScene::Bind(engine::Binding& bind) {
   using enum engine::Need;
@@ -86,7 +86,7 @@ engine::Routine CombatTestScene::Load() {
   co_await ShowTestBattle(info);
 }
 
-// --- what testers do ---
+// --- actions of testers ---
 
 void CombatTestScene::ListenToTester() {
   for (const auto& button : animButtons_)
@@ -165,7 +165,7 @@ void CombatTestScene::Use(BattleEntity& actor, std::size_t ability, BattleEntity
   if (ability >= actor.Abilities.size()) return;
   getMissionInstance()->Interfere([&](ShowGroup& group) {
     group.OnShown(Bound(this, [this] {
-      if (ignoreCharacterInput) Select();  // the abilities went away for the blow
+      if (ignoreCharacterInput) Select();  // the action has hidden the abilities
     }));
     getMissionInstance()->useAbilityOnTarget(*actor.Abilities[ability], actor, target);
     actor.Abilities[ability]->cooldownRemaining = 0;
@@ -194,7 +194,7 @@ void CombatTestScene::clickedAnimButton(const AnimTestButton& button) {
   }
 }
 
-/// Shows what the player could ask of the focused hero's AI, or hides it again.
+/// Shows or hides the hints for the focused hero's AI.
 void CombatTestScene::ShowHints() {
   const BattleEntity* focused = Focused(TeamType::Player);
   if (!locks_ || !focus_ || !focused) return;
@@ -217,7 +217,7 @@ void CombatTestScene::ShowHints() {
   }
 }
 
-// --- the battle ---
+// --- battle ---
 
 void CombatTestScene::SetAutoplay() { GetMissionData()->autoPlayState = AutoplayState::Active; }
 

@@ -12,7 +12,7 @@ namespace corvane {
 class AbilityLockPanel;
 class FocusTargetPanel;
 
-/// Makes somebody in a test battle do something: an animation by its name, "ability2" or "damage10".
+/// Plays an animation by name, or an action such as "ability2" or "damage10".
 class AnimTestButton : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -21,12 +21,12 @@ class AnimTestButton : public engine::Component {
   TeamType team = TeamType::Player;
 };
 
-/// "CombatTest": any mission of the content, with heroes of one's choice and without an account. The setting
-/// COMBAT_TEST names the mission and the heroes: `--set "COMBAT_TEST=mission_story_1_1 knight_fire reedbow_nature"`.
-/// The AI plays both sides, and nothing is sent anywhere.
+/// "CombatTest": any mission with any heroes, without an account. The setting COMBAT_TEST defines them: `--set
+/// "COMBAT_TEST=mission_story_1_1 knight_fire reedbow_nature"`. The AI plays both sides, and nothing is sent to a
+/// server.
 ///
-/// With its tools open, the battle waits and does what it is told: a hero and an enemy are in focus, the buttons make
-/// them move and strike, and a tap on a figure uses the hero's chosen ability on it.
+/// With its tools open, the battle pauses. Buttons let the focused hero and enemy move and attack, and a tap on a
+/// figure uses the hero's selected ability on it.
 class CombatTestScene final : public MissionInstanceVisualizer {
  public:
   void Bind(engine::Binding& bind) override;
@@ -46,7 +46,7 @@ class CombatTestScene final : public MissionInstanceVisualizer {
   void useHighHealth();
   void clickedAnimButton(const AnimTestButton& button);
 
-  BattleEntity* Focused(TeamType team) const;  ///< null when that side has nobody
+  BattleEntity* Focused(TeamType team) const;  ///< null if the team is empty
   void Use(BattleEntity& actor, std::size_t ability, BattleEntity& target);
   void Select();
 

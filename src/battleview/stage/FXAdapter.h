@@ -14,7 +14,7 @@ namespace corvane {
 
 class CharacterSpawnController;
 
-/// A part of a figure that abilities switch on and off by its name (`ComponentDataBlock`).
+/// A part of a figure that abilities can switch by name, see `ComponentDataBlock`.
 class FXAdapter : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;  ///< "ident"
@@ -23,15 +23,14 @@ class FXAdapter : public engine::Component {
 
   virtual void activate() {}
   virtual void deactivate() {}
-  /// When the figure stands at its place.
+  /// Called when the figure is in its place.
   virtual void init(CharacterSpawnController& /*parent*/) {}
 
  protected:
   std::string ident_;
 };
 
-/// The light that a weapon leaves in the air, as broad as from one of its ends to the other. Belongs beside a SpaceLine
-/// with a trail.
+/// The trail of a weapon, as wide as the distance between its ends. Needs a SpaceLine with a trail on the same object.
 class FXAdapter_XWeaponTrails final : public FXAdapter {
  public:
   static constexpr std::string_view IDENT = "XWeaponTrails";

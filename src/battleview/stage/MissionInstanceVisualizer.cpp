@@ -34,10 +34,10 @@
 namespace corvane {
 namespace {
 
-/// Tells who was tapped on the stage.
+/// Reports taps on figures.
 struct FigureTaps : engine::Component, engine::ClickListener {
   void OnPointerClick(const engine::PointerEvent& event) override {
-    // Who turns the camera and lets go over an enemy does not mean it.
+    // Ignore camera drags that end on an enemy.
     constexpr float tremble = 20;
     const engine::Vec2 way = event.position - event.pressed;
     if (std::hypot(way.x, way.y) > tremble) return;
@@ -54,7 +54,7 @@ void PlayMusic(const char* track) {
 
 }  // namespace
 
-// --- the way in ---
+// --- start ---
 
 void MissionInstanceVisualizer::AttachToInstance(std::shared_ptr<MissionInstance> mission, OnReady onReady) {
   ScreenDirector::Director().LoadScreen("Combat", [mission, onReady](MissionInstanceVisualizer& screen) {
@@ -113,7 +113,7 @@ void MissionInstanceVisualizer::Bind(engine::Binding& bind) {
 void MissionInstanceVisualizer::BeginScreen() {
   BaseMissionVisualizer::BeginScreen();
   PlayMusic("combatmusic");
-  if (mission_ && IsTutorial())  // it shows what there is to see
+  if (mission_ && IsTutorial())  // tutorials explain the screen themselves
     for (const auto& button : {combatEffectsButton_, heroesInfoButton_}) SafeSetActive(button, false);
   if (mission_ && !space_->Object().Get<FigureTaps>()) {
     space_->Object().Add<FigureTaps>();
@@ -123,7 +123,7 @@ void MissionInstanceVisualizer::BeginScreen() {
 
 void MissionInstanceVisualizer::EndScreen() {
   BaseMissionVisualizer::EndScreen();
-  // Testers' battles are nobody else's business.
+  // Battles of testers must not be reported.
   const auto* manager = Services::Find<MissionManager>();
   if (mission_ && manager && manager->currentVisibleInstance() == mission_)
     EventManager::Fire(ShutdownMissionEvent(mission_->missionInfo));
@@ -138,7 +138,7 @@ void MissionInstanceVisualizer::SetAutoplay() {
   mission_->autoPlaySpeed = MissionManager::defaultAutoplaySpeed;
 }
 
-// --- while it lasts ---
+// --- running battle ---
 
 void MissionInstanceVisualizer::ListenToBattle() {
   commands_->showArrows = [this](const PlayerCommands::Arrows& arrows) {
@@ -148,7 +148,7 @@ void MissionInstanceVisualizer::ListenToBattle() {
       if (!board || !board->getCharacter()) continue;
       const auto arrow = arrows.find(board->getCharacter()->uniqueID);
       board->setArrow(arrow == arrows.end() || isHidden ? CharacterBillboard::ArrowType::None : arrow->second);
-      // Who can be brought back must be seen to be tapped.
+      // Units that can be resurrected must be visible to be tapped.
       if (CharacterSpawnController* spawner = board->getSpawner();
           spawner && spawner->controller() && board->getCharacter()->Dead)
         spawner->controller()->setKilled(arrow == arrows.end());
@@ -185,7 +185,7 @@ void MissionInstanceVisualizer::ListenToBattle() {
   Listen<CharacterRequestUseAbilityMessage>([this](const auto& message) { commands_->Choose(message.abilityIndexID); });
   Listen<SelectCharacterMessage>([this](const auto& message) {
     OnSelect(message.uniqueID, message.abilityCooldowns);
-    // Who acts by itself leaves nothing to choose, and the marked ability would seldom be the one that is used.
+    // During autoplay there is nothing to choose, and the marked ability would often be the wrong one.
     if (mission_->autoPlayState == AutoplayState::Active) SafeSetActive(missionAbilityHUD_, false);
   });
   Listen<ToggleAbilityHUD>([this](const auto& message) { ToggleAbilities(message.show); });
@@ -196,7 +196,7 @@ void MissionInstanceVisualizer::ListenToBattle() {
     if (mission_->acceptingUserClicks()) AskPlayer();
   });
   Listen<HideHUDEvent>([this](const auto& message) {
-    if (victoryCameraSince_ == 0) HideHUD(message.hide);  // nothing is to come back over the victory
+    if (victoryCameraSince_ == 0) HideHUD(message.hide);  // nothing may appear over the victory
   });
   Listen<AbilityUsedMessage>([this](const auto& message) {
     const bool isOurs = BattleEntity::IsSameTeam(message.attacker->teamType, TeamType::Player);
@@ -242,7 +242,7 @@ void MissionInstanceVisualizer::OnStep() {
   if (mission_ && stageLoaded_) PlayFidgets();
 }
 
-/// Bosses leave room for a button only.
+/// With bosses there is only room for a button.
 void MissionInstanceVisualizer::ShowChat() {
   if (!mission_ || (!chatHud_ && !bossChatButton_)) return;
   const bool isAllowed = !IsTutorial() && !allHUDHidden_ && LocalPlayer().Get<QuestManager>().IntroTutorialsCompleted();
@@ -267,7 +267,7 @@ void MissionInstanceVisualizer::OnSelect(const QxGukey& uniqueID, const std::vec
         if (unit->uniqueID == uniqueID) missionAbilityHUD_->setCharacter(unit, cooldowns);
 }
 
-/// The battle waits for the player's choice.
+/// Lets the player choose an action.
 void MissionInstanceVisualizer::AskPlayer() {
   const BattleEntity& actor = *mission_->currentlyActiveEntity;
   OnSelect(actor.uniqueID, {});
@@ -327,7 +327,7 @@ void MissionInstanceVisualizer::PlayFidgets() {
   controller_->playAnimationGroup(group, false);
 }
 
-/// A slip of the finger must not cost a battle, which waits for the answer.
+/// Asks for confirmation, because a tap by mistake must not lose the battle. The battle pauses until then.
 void MissionInstanceVisualizer::AskToQuit() {
   if (!mission_) return;
   const auto goOn = [this, wasPaused = mission_->combatIsPaused(),

@@ -13,11 +13,11 @@ class AutoplayHUD;
 class MissionInstance;
 class Stagehand;
 
-/// "Combat": a battle as it is fought. It shows what the battle tells it, and tells the battle what the player wants.
+/// "Combat": a live battle. It shows the events of the battle and passes on the player's commands.
 class MissionInstanceVisualizer : public BaseMissionVisualizer {
  public:
   using OnReady = std::function<void(std::shared_ptr<Stagehand>)>;
-  /// Opens it behind a loading screen, the one that is up already or a new one. Calls back once the battle can begin.
+  /// Opens the battle behind the current or a new loading screen. Calls back when it can start.
   static void AttachToInstance(std::shared_ptr<MissionInstance> mission, OnReady onReady);
 
   void Bind(engine::Binding& bind) override;
@@ -30,26 +30,26 @@ class MissionInstanceVisualizer : public BaseMissionVisualizer {
   const std::shared_ptr<MissionInstance>& getMissionInstance() const { return mission_; }
   /// Leaves the battle.
   void DoRemoveScreenActions();
-  /// For testers: here and now, with a result that nobody hears of. It never ends.
+  /// Shows a battle for testers without reporting its result. Runs until the screen closes.
   engine::Routine ShowTestBattle(std::shared_ptr<MissionInfo> info);
 
   // --- for tutorials ---
   bool ignoreCharacterInput = false;
-  /// Whether those who can be aimed at are marked.
+  /// Sets whether possible targets are marked.
   void ShowTargetArrows(bool shown);
 
  protected:
   void SetAutoplay() override;
-  /// Shows whose turn it is, and what that unit can do.
+  /// Shows the active unit and its abilities.
   void OnSelect(const QxGukey& uniqueID, const std::vector<std::int32_t>& cooldowns);
-  /// A figure's movement, with the effects that its definition ties to moments of it.
+  /// Plays an animation with the effects that the unit's definition assigns to its events.
   static void playAnimationForCharacter(const BattleEntity& unit, std::string_view animation,
                                         AnimationSequenceGroup& group);
 
  private:
   void ListenToBattle();
   bool IsTutorial() const;
-  /// Others play for prizes of their own, and without help from outside.
+  /// True for competitions, which have their own rewards and no chat.
   bool IsCompetition() const;
   bool TutorialAllows(const QxGukey& unit) const;
   void AskPlayer();
@@ -59,8 +59,8 @@ class MissionInstanceVisualizer : public BaseMissionVisualizer {
   void AskToQuit();
   void ShowChat();
 
-  // --- the end (BattleEnd.cpp) ---
-  static constexpr double lastFall = 0.8;  ///< in seconds; the player wants to see it, however fast the battle was
+  // --- end (BattleEnd.cpp) ---
+  static constexpr double lastFall = 0.8;  ///< in seconds; keeps the last death visible at any speed
   void Celebrate();
   void ShowEnd();
   void ShowDefeat(bool quit);
@@ -72,7 +72,7 @@ class MissionInstanceVisualizer : public BaseMissionVisualizer {
   std::unique_ptr<PlayerCommands> commands_;
   engine::Ref<AutoplayHUD> autoplayHUD_;
   engine::Ref<engine::SceneObject> combatEffectsButton_, heroesInfoButton_, chatHud_, bossChatButton_;
-  QxGukey preferred_;  // whom the AI shall strike
+  QxGukey preferred_;  // the AI's preferred target
   double victoryCameraSince_ = 0;
   bool allHUDHidden_ = false, arrowsHidden_ = false;
 };

@@ -9,7 +9,7 @@ namespace corvane {
 static engine::Ref<TipsAndSplashLoadScreenController> loadingScreen;
 
 void MissionLoadingScreen::Show(LoadingDestination destination, std::function<void()> onShown) {
-  // Until it covers them, buttons that begin battles must not begin another one.
+  // Buttons that start battles must not be tapped again before the loading screen covers them.
   const ShieldHold shield = ScreenDirector::Director().RequestWaitingShield();
   ScreenDirector::Director().LoadScreen("LoadScreen", [=](TipsAndSplashLoadScreenController& screen) {
     loadingScreen = &screen;

@@ -8,14 +8,14 @@ namespace corvane {
 
 class TipsAndSplashLoadScreenController;
 
-/// The loading screen on the way into a battle. It is up while the server is still asked, and the battle's own screen
-/// goes on with it.
+/// The loading screen before a battle. It appears before the server has answered, and the battle's screen then uses it.
 struct MissionLoadingScreen {
-  /// Calls back when it can be shown, just before it covers everything.
+  /// Calls back when it is ready, just before it covers the screen.
   static void Show(LoadingDestination destination, std::function<void()> onShown);
-  /// There will be no battle.
+  /// Called if the battle does not start.
   static void Cancel();
-  /// For the battle's screen, which fills it with jobs and pops it in the end. Null when there is none.
+  /// Returns the loading screen for the battle's screen, which adds its jobs and closes it at the end. Null if there is
+  /// none.
   static TipsAndSplashLoadScreenController* Take();
 };
 

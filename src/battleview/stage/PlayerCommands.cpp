@@ -70,7 +70,7 @@ void PlayerCommands::Click(const QxGukey& uniqueID) {
   mission_->useActiveCharacter(*std::exchange(ability_, nullptr), *tapped);
 }
 
-/// A target for the selected hero's ability, which it will use in its next turn; or else the hero to select.
+/// Sets the target for the selected hero's next turn, or selects the tapped hero.
 void PlayerCommands::ClickWhilePaused(BattleEntity& tapped) {
   if (BattleEntity* actor = Actor(); actor && ability_ && &ability_->parent() == actor) {
     const auto targets = ability_->TargetsForPlayer(*mission_);

@@ -12,25 +12,25 @@ namespace corvane {
 class Ability;
 class MissionInstance;
 
-/// What the player tells the hero whose turn it is: an ability, and at whom. While the AI plays, a tap marks the enemy
-/// that it shall prefer. While autoplay is paused, every hero can be told what to do in its next turn.
+/// The player's commands in a battle: an ability of the active hero and its target. During autoplay, a tap marks the
+/// preferred target of the AI. While autoplay is paused, the player can choose the next action of every hero.
 class PlayerCommands {
  public:
   explicit PlayerCommands(std::shared_ptr<MissionInstance> mission) : mission_(std::move(mission)) {}
 
-  /// One of the active hero's, or of the one that was selected while autoplay is paused.
+  /// Selects an ability of the active hero, or of the selected one while autoplay is paused.
   void Choose(std::int32_t abilityIndexID);
   void Click(const QxGukey& uniqueID);
 
-  /// Whom the chosen ability may be aimed at, and how well that suits.
+  /// The possible targets of the selected ability, with its effectiveness.
   using Arrows = std::unordered_map<QxGukey, CharacterBillboard::ArrowType>;
   std::function<void(const Arrows& arrows)> showArrows;
-  /// Called when the player taps a unit that the chosen ability cannot be aimed at.
+  /// Called when the player taps a unit that the selected ability cannot reach.
   std::function<void(const QxGukey& uniqueID)> showOutOfReach;
-  /// Of the AI; the empty key for none.
+  /// Called with the AI's preferred target, or an empty key.
   std::function<void(const QxGukey& uniqueID)> showPreferred;
   void ShowPreferred() const;
-  /// Whose abilities can be chosen now, although it is nobody's turn.
+  /// Called with the hero that the player selected during a pause.
   std::function<void(const QxGukey& uniqueID)> showSelected;
 
  private:

@@ -88,7 +88,7 @@ void StageCamInputHandler::OnStep() {
   const float width = std::max(engine::Driver::Current().GetDisplay().Size().x, 1.0f);
   const float wanted = currentRot_ + (pointer.x - prevDragPos_.x) / width * dragSpeed_;
   const float turn = std::clamp(wanted, -maxRotCCW_, maxRotCW_) - currentRot_;
-  if (turn == 0) return;  // what goes beyond the limit must be dragged back first
+  if (turn == 0) return;  // remember the distance beyond the limit, which must be dragged back first
   auto& spot = Object().GetOrAdd<engine::Spot>();
   spot.SetWorldPosition(lookAtPoint_ + engine::Turned(spot.WorldPosition() - lookAtPoint_, -turn));
   spot.SetWorldYaw(spot.WorldYaw() - turn);

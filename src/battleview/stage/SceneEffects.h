@@ -11,7 +11,7 @@ class SpaceLight;
 
 namespace corvane {
 
-/// Goes down while a dramatic effect plays. Belongs on a light of the stage, or above one.
+/// Dims a light of the stage during dramatic effects. Add it to the light or a parent.
 class LightDimmerAdapter final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;  ///< "reactToDimming", "dimIntensity"
@@ -26,20 +26,20 @@ class LightDimmerAdapter final : public engine::Component {
   engine::RoutineHandle currentRoutine_;
 };
 
-/// On top of a stage: how its camera comes when the stage opens.
+/// The root of a stage. Moves the camera in when the stage opens.
 class CombatEnvironment final : public engine::Component {
  public:
-  void Bind(engine::Binding& bind) override;  ///< "away": where it comes from, beside its place; "seconds"
+  void Bind(engine::Binding& bind) override;  ///< "away" is the distance of its starting point; "seconds"
   void PlayCameraAnimation(engine::Camera& camera);
 
  private:
   engine::Routine Come(engine::Ref<engine::Spot> camera);
 
-  engine::Vec2 away_;  // upwards, and back from what it sees
+  engine::Vec2 away_;  // up and away from the viewed point
   float seconds_ = 0;
 };
 
-/// A drag to the side lets the stage's camera look a little around the middle.
+/// Turns the stage's camera a little when the player drags sideways.
 class StageCamInputHandler final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;  ///< "dragSpeed", "maxRotCW", "maxRotCCW"
@@ -49,7 +49,7 @@ class StageCamInputHandler final : public engine::Component {
   void SetAllowDrag(bool allow);
 
  private:
-  float dragSpeed_ = 50;  ///< degrees for the display's whole width
+  float dragSpeed_ = 50;  ///< degrees for the whole width of the display
   float maxRotCW_ = 5, maxRotCCW_ = 5;
   float currentRot_ = 0;
   bool allowDrag_ = false, isDragging_ = false;

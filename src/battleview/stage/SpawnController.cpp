@@ -96,7 +96,7 @@ engine::Routine CharacterSpawnController::setCharacter(std::shared_ptr<BattleEnt
   if (character->Dead || character->HP() <= 0) controller_->setKilled(true);
 }
 
-/// They have no end: they go with the figure.
+/// Effects without an end, which belong to the figure.
 void CharacterSpawnController::ShowPersistentEffects() {
   BaseMissionVisualizer* screen = BaseMissionVisualizer::GetCurrentVisualizer();
   if (!screen || !character->xml) return;
@@ -132,7 +132,7 @@ void CharacterSpawnController::AttachTo(const CharacterSpawnController& parent, 
   Spot().position = {};
   Spot().scale *= scale / std::max(Spot().WorldScale(), 0.01f);
   Spot().SetWorldYaw(yaw);
-  SpawnController::setup();  // it returns there after its blows
+  SpawnController::setup();  // the figure returns there after attacks
 }
 
 void CharacterSpawnController::Dismount() {
@@ -183,7 +183,7 @@ float CharacterSpawnController::BillboardHeight() const {
 void CharacterSpawnController::playAnimation(std::string_view name, float speed) {
   const GameData& data = GameData::Current();
   const std::int32_t least = data.gameDefs.GetOr("idle_time_min", 5), most = data.gameDefs.GetOr("idle_time_max", 10);
-  // Looks only: what battles roll must not depend on it.
+  // Not the battle's random source, because the display must not influence it.
   const auto frame = static_cast<std::int32_t>(engine::Driver::Current().Frame() % 1000);
   idleTimeLeft_ = static_cast<float>(2 * least + (placementOrder * 7 + frame) % std::max(most - least, 1));
   if (team == TeamType::Opponent) idleTimeLeft_ *= 2.5f;

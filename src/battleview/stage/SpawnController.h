@@ -18,14 +18,14 @@ class CharacterAnimationController;
 class FXAdapter;
 class RunningStep;
 
-/// A place on the stage, which its template gives a Spot.
+/// A place on the stage, defined by a Spot in its template.
 class SpawnController : public engine::Component {
  public:
-  /// Before anything else: the stage may still be hidden.
+  /// Must be called first. The stage may still be hidden.
   virtual void setup();
 
   engine::Spot& Spot() const { return *spot_; }
-  engine::Vec3 rootPos() const { return rootPos_; }  ///< in the world, as the stage has it
+  engine::Vec3 rootPos() const { return rootPos_; }  ///< world position defined by the stage
   float rootYaw() const { return rootYaw_; }
 
  private:
@@ -34,15 +34,15 @@ class SpawnController : public engine::Component {
   float rootYaw_ = 0;
 };
 
-/// The middle of a team, of the stage, or where heroes run to.
+/// The centre of a team or the stage, or a destination of running heroes.
 class WorldPointSpawnController final : public SpawnController {
  public:
   void Bind(engine::Binding& bind) override;  ///< "worldPointType"
   WorldPointType worldPointType = WorldPointType::StageCenter;
 };
 
-/// Where a unit stands, with its figure and what the display shows of it. Of a battle that is being fought the unit is
-/// a copy, which lags behind.
+/// The place of a unit with its figure and displayed values. In a live battle the unit is a copy that may be behind the
+/// battle.
 class CharacterSpawnController final : public SpawnController {
  public:
   CharacterSpawnController();
@@ -57,35 +57,35 @@ class CharacterSpawnController final : public SpawnController {
   std::shared_ptr<BattleEntity> character;
   std::vector<EffectIcon> effects;
   std::int32_t lastEffectUpdate = -1;
-  std::uint32_t effectsVersion = 0;  ///< changes with them
-  float blockedHP = 0;               ///< by which they lower the maximum
+  std::uint32_t effectsVersion = 0;  ///< changes with the effects
+  float blockedHP = 0;               ///< reduction of the maximum by effects
   std::vector<engine::Ref<FXAdapter>> fxAdapters;
 
-  /// Ends when the figure stands there, or when there is none.
+  /// Loads the figure. Ends when it is in its place or if there is none.
   engine::Routine setCharacter(std::shared_ptr<BattleEntity> unit);
-  /// Null until then, and without a figure.
+  /// Null while loading and if there is no figure.
   CharacterAnimationController* controller() const { return controller_.Get(); }
 
-  /// Of the figure, now; the place itself for one that it lacks.
+  /// Returns the current position of a part of the figure, or of the place if it is missing.
   engine::Vec3 LocatorPoint(Locator locator) const;
-  /// What is put beneath it stays there, however the figure moves.
+  /// Returns an object that follows this part of the figure.
   engine::SceneObject& LocatorObject(Locator locator) const;
-  float vfxScale() const;  ///< of the effects that appear at its locators
-  /// Stands at that place of another figure from now on.
+  float vfxScale() const;  ///< scale of effects at its locators
+  /// Attaches the unit to another figure.
   void AttachTo(const CharacterSpawnController& parent, Locator locator);
-  /// Who carried it has fallen: it jumps down to its own place.
+  /// Called after the carrying unit has died. The unit jumps to its own place.
   void Dismount();
-  /// Where it stands now, as it runs to and fro.
+  /// The current position of the figure.
   const engine::Spot& FigureSpot() const;
-  /// Over which the unit's bars hang: its feet, or the part of a large one that its definition names.
+  /// The position below the unit's bars: its feet, or a part named in its definition.
   engine::Vec3 BillboardPoint() const;
-  /// How high above it.
+  /// The height of the bars above this position.
   float BillboardHeight() const;
 
-  /// Starts the time to the next fidget anew. Idling, celebrating and fidgeting are never played faster.
+  /// Restarts the time until the next idle movement. Idle, victory and fidget animations always have normal speed.
   void playAnimation(std::string_view name, float speed);
   void setStunned(bool isStunned);
-  /// The unit has stood still long enough to fidget.
+  /// True if the unit has been idle long enough to fidget.
   bool checkIdle();
 
  private:
@@ -101,7 +101,7 @@ class CharacterSpawnController final : public SpawnController {
     engine::Ref<engine::SceneObject> parent;
     engine::Vec3 position;
     float yaw = 0, scale = 1;
-  } ground_;  // where it stood before it was attached
+  } ground_;  // its place before it was attached
   float idleTimeLeft_ = 10;
 };
 

@@ -1,4 +1,4 @@
-// How stages come and go on the battle's screen.
+// Loading and changing the stages of a visible battle.
 #include <algorithm>
 #include <set>
 
@@ -44,15 +44,15 @@ namespace {
 
 using TemplatePtr = std::shared_ptr<const engine::Template>;
 
-/// What most battles show, ready before the first blow.
+/// Common effects, prepared before the battle starts.
 constexpr std::pair<const char*, int> sharedEffects[] = {{R"(vfx\vfx_shared\hitflash_01)", 10},
                                                          {R"(vfx\vfx_status\prefabs\respawn)", 4},
                                                          {R"(vfx\vfx_status\prefabs\basic_heal)", 4},
                                                          {R"(vfx\vfx_shared\projectile01)", 10}};
 
-/// Pictures of screens that have just closed.
+/// Releases pictures of screens that have just closed.
 engine::Routine ForgetOldSprites() {
-  co_await engine::NextFrame();  // they are gone by then
+  co_await engine::NextFrame();  // the screens are destroyed by then
   if (auto* sprites = Services::Find<SpriteLoaderManager>()) sprites->ForgetUnused();
 }
 
@@ -80,7 +80,7 @@ engine::Routine BaseMissionVisualizer::LoadFirstStage() {
 
 engine::Routine BaseMissionVisualizer::LoadStage() {
   ClearStage();
-  KeptBoard::DestroyAll();  // both would need much room
+  KeptBoard::DestroyAll();  // landscape and battle together would need too much memory
   const auto& stages = missionData_->missionInfo->stages;
   const auto index = static_cast<std::size_t>(missionData_->currentStage());
   const std::string wanted = index < stages.size() ? stages[index].arenaName : std::string();
@@ -115,7 +115,7 @@ engine::Routine BaseMissionVisualizer::LoadStage() {
   });
 }
 
-/// The stage's next one, or its first.
+/// Activates the first or next camera of the stage.
 void BaseMissionVisualizer::nextCamera() {
   if (stageCameras_.empty()) return;
   const auto shown = std::ranges::find_if(stageCameras_, [](const auto& camera) { return camera->ActiveAndEnabled(); });
@@ -125,14 +125,14 @@ void BaseMissionVisualizer::nextCamera() {
   camera.Object().SetActive(true);
 }
 
-/// Once the stage can be seen.
+/// Called when the stage is visible.
 void BaseMissionVisualizer::PlayCameraAnimation() {
   auto* environment = stage_ ? stage_->Get<CombatEnvironment>() : nullptr;
   const auto shown = std::ranges::find_if(stageCameras_, [](const auto& it) { return it && it->ActiveAndEnabled(); });
   if (environment && shown != stageCameras_.end()) environment->PlayCameraAnimation(**shown);
 }
 
-/// Once a battle: gets everything here that its stages will need, so that nobody waits between them.
+/// Called once per battle. Downloads everything for all stages, so that there are no delays between them.
 engine::Routine BaseMissionVisualizer::InitializeMission(LoadingJob& job) {
   const auto began = CombatFPSTracker::Clock::now();
   const auto rig = co_await Assets::Load<TemplatePtr>("actioncameras", "actionCameraManager").Arrived();
@@ -194,11 +194,11 @@ engine::Routine BaseMissionVisualizer::LoadCharacters() {
       Logger::Error("loadStage ran out of spawn locations in this arena", Logger::LocalAndRemote,
                     {{"units", std::to_string(units.size())}});
     if (type == TeamType::Opponent) StepBack(units.size());
-    if (auto* sprites = Services::Find<SpriteLoaderManager>())  // for the name of an ability, and the results
+    if (auto* sprites = Services::Find<SpriteLoaderManager>())  // for names of abilities and for the results
       for (const auto& unit : units) sprites->GetSprite("atlas-avatars", unit->Bundle(), {});
     for (std::size_t i = 0; i < std::min(units.size(), spawners->size()); ++i) {
       co_await effects_->precacheVFXForCharacter(units[i], 2);
-      // Named, since GCC 12 frees what a condition yields within co_await twice.
+      // Named first, because GCC 12 destroys temporaries in co_await twice.
       const std::shared_ptr<BattleEntity> shown = IsReplay() ? units[i] : units[i]->Clone();
       co_await (*spawners)[i]->setCharacter(shown);
     }
@@ -206,7 +206,7 @@ engine::Routine BaseMissionVisualizer::LoadCharacters() {
   AttachParts();
 }
 
-/// Up to three enemies take the room behind them instead of standing nose to nose with the heroes.
+/// If there are at most three enemies, moves them back to use the free space.
 void BaseMissionVisualizer::StepBack(std::size_t count) {
   constexpr std::size_t few = 3;
   constexpr float most = 1.6f;
@@ -224,7 +224,7 @@ void BaseMissionVisualizer::StepBack(std::size_t count) {
   }
 }
 
-/// Some stand on others: riders, the heads of one body.
+/// Attaches units that sit on others, such as riders and heads.
 void BaseMissionVisualizer::AttachParts() {
   for (const auto& part : opponentSpawners_) {
     const CharacterXML* xml = part->character ? part->character->xml.get() : nullptr;
@@ -236,7 +236,7 @@ void BaseMissionVisualizer::AttachParts() {
   }
 }
 
-/// Nobody shall see the stage fill up. One that never comes keeps nobody waiting for long.
+/// Waits for missing pictures, so that the stage appears complete, but not for long.
 engine::Routine BaseMissionVisualizer::AwaitPictures() {
   constexpr double longest = 3;
   const double began = engine::Driver::Current().Time();
@@ -266,7 +266,7 @@ void BaseMissionVisualizer::KickOff() {
   controller_->playAnimationGroup(group, false);
   stageLoaded_ = true;
   nextCamera();
-  if (!IsReplay())  // whoever watches a battle has not fought it
+  if (!IsReplay())  // not for battles of others
     EventManager::Fire(
         QuestObjective(QxQuest_ObjectiveType::StartMissionStage, info.missionXMLFilename, std::to_string(stage)));
 }
@@ -275,7 +275,7 @@ void BaseMissionVisualizer::MakeBillboards() {
   Spawners all = playerSpawners_;
   all.insert(all.end(), opponentSpawners_.begin(), opponentSpawners_.end());
   std::erase_if(all, [](const auto& spawner) { return !spawner->character; });
-  // Those in front cover those behind them.
+  // Figures in front are drawn last.
   std::ranges::stable_sort(all, std::greater(), [](const auto& spawner) { return spawner->rootPos().z; });
   for (const auto& spawner : all) {
     if (spawner->character->IsBoss && bossHUD_)
@@ -305,7 +305,7 @@ void BaseMissionVisualizer::AllowDrag(bool allow) {
 
 void BaseMissionVisualizer::OnStageTransitionComplete() {
   AllowDrag(true);
-  if (!billboards_.empty() || !stageLoaded_) return;  // a banner of something else
+  if (!billboards_.empty() || !stageLoaded_) return;  // this banner belongs to something else
   MakeBillboards();
   missionData_->beginStage();
 }
@@ -340,7 +340,7 @@ engine::Routine BaseMissionVisualizer::LoadNextStage() {
   Fade(false);
 }
 
-/// The fade belongs to all screens, and must not stay when this one goes.
+/// All screens share the fade, so it must end with this screen.
 void BaseMissionVisualizer::Fade(bool toBlack) {
   if (std::exchange(isBlack_, toBlack) != toBlack) CorvaneScreenDirector::Director().RequestFade(toBlack);
 }
@@ -361,11 +361,11 @@ void BaseMissionVisualizer::ClearStage() {
   if (stage_) stage_->Destroy();
 }
 
-/// Back to the world, whose landscape had to go for the battle.
+/// Returns to the map, whose landscape must be loaded again.
 void BaseMissionVisualizer::DoPopScreen() {
   if (std::exchange(isLeaving_, true)) return;
   const engine::Ref<BaseMissionVisualizer> self = this;
-  const ShieldHold shield = Director().RequestWaitingShield();  // until the next picture is there
+  const ShieldHold shield = Director().RequestWaitingShield();  // until the next picture is visible
   Director().LoadScreen("LoadScreen", [self, shield](TipsAndSplashLoadScreenController& loading) {
     loading.SetTitleText(Localized("missionload_loading_mission"));
     loading.SetLoadingTipText();

@@ -7,7 +7,7 @@
 
 namespace corvane {
 
-/// The turn of that unit begins to be seen. Of its abilities, how many turns each still rests.
+/// Fired when a unit's turn becomes visible, with the remaining cooldowns of its abilities.
 struct SelectCharacterMessage : EventManagerEvent {
   SelectCharacterMessage(const QxGukey& uniqueID, std::vector<std::int32_t> abilityCooldowns)
       : uniqueID(uniqueID), abilityCooldowns(std::move(abilityCooldowns)) {}
@@ -15,37 +15,37 @@ struct SelectCharacterMessage : EventManagerEvent {
   std::vector<std::int32_t> abilityCooldowns;
 };
 
-/// The player has tapped a figure.
+/// Fired when the player has tapped a figure.
 struct ClickedCharacterMessage : EventManagerEvent {
   explicit ClickedCharacterMessage(const QxGukey& uniqueID) : uniqueID(uniqueID) {}
   QxGukey uniqueID;
 };
 
-/// A unit has fallen and faded, at that place of its side.
+/// Fired when a dead unit has disappeared. The number is its position in the team.
 struct TutorialCountEnemyDeathMessage : EventManagerEvent {
   explicit TutorialCountEnemyDeathMessage(std::int32_t placementOrder) : placementOrder(placementOrder) {}
   std::int32_t placementOrder;
 };
 
-/// Nothing may cover what is to be seen now.
+/// Hides everything that covers the scene.
 struct HideHUDEvent : EventManagerEvent {
   explicit HideHUDEvent(bool hide) : hide(hide) {}
   bool hide;
 };
 
-/// The stage's camera shakes.
+/// Shakes the stage's camera.
 struct ScreenShakeMessage : EventManagerEvent {
   ScreenShakeMessage(float duration, float intensity) : duration(duration), intensity(intensity) {}
   float duration, intensity;
 };
 
-/// The lights of the stage go down, or up again.
+/// Dims the lights of the stage or restores them.
 struct DimLightsEvent : EventManagerEvent {
   explicit DimLightsEvent(bool dim) : dim(dim) {}
   bool dim;
 };
 
-/// How a battle ran on this device, told when it is decided. Rates are frames a second.
+/// Fired at the end of a battle with its frame rates.
 struct CombatPerformance : EventManagerEvent {
   std::int32_t minFPS = 0, maxFPS = 0, averageFPS = 0;
   std::int64_t loadMilliseconds = 0;

@@ -10,14 +10,14 @@
 namespace corvane {
 namespace {
 
-constexpr float longestWait = 3;  // for an event, in seconds
+constexpr float longestWait = 3;  // seconds to wait for an event
 
 struct Moment {
   enum class Kind : std::uint8_t { Dilate, Event, Time };
   Kind kind;
-  float seconds;             // how long it takes, at most
-  std::string_view event{};  // that ends it sooner
-  float scale = 1;           // of time
+  float seconds;             // maximum duration
+  std::string_view event{};  // event that ends it earlier
+  float scale = 1;           // time scale
 };
 constexpr std::string_view kindNames[] = {"CameraSequenceEvent_DilateTime", "CameraSequenceEvent_WaitForAnimationEvent",
                                           "CameraSequenceEvent_WaitForTime"};
@@ -74,7 +74,7 @@ const std::vector<ShotData>& Shots() {
 
 }  // namespace
 
-// --- one camera ---
+// --- cameras ---
 
 void ActionCameraAdapter::Bind(engine::Binding& bind) {
   bind("from", from_);
@@ -87,7 +87,7 @@ void ActionCameraAdapter::Bind(engine::Binding& bind) {
 
 void ActionCameraAdapter::OnCreated() { Object().GetOrAdd<engine::Spot>(); }
 
-/// It is seen through at once, before its first step.
+/// The first picture must already be correct, before the first step.
 void ActionCameraAdapter::OnEnabled() {
   age_ = 0;
   Go(0);
@@ -102,7 +102,7 @@ void ActionCameraAdapter::Go(float seconds) {
   auto& spot = camera_->Object().GetOrAdd<engine::Spot>();
   spot.position = from_->position + (to_->position - from_->position) * way;
   spot.yaw = engine::Lerp(from_->yaw, to_->yaw, way);
-  // Most of what a wider picture adds is sky: the ground ends somewhere in front of the figures.
+  // A larger field of view would mostly add sky, so look down a little more.
   camera_->pitch = engine::Lerp(pitch_.x, pitch_.y, way) + widening_ / 4;
   camera_->fieldOfView = engine::Lerp(fieldOfView_.x, fieldOfView_.y, way) + widening_;
 }
@@ -139,7 +139,7 @@ void ActionCameraAdapter::MakeRoomFor(engine::Vec3 attacker, engine::Vec3 target
   }
 }
 
-// --- a shot ---
+// --- shots ---
 
 class ActionCameraManager::Shot final : public CameraSequence {
  public:
@@ -185,7 +185,7 @@ class ActionCameraManager::Shot final : public CameraSequence {
     if (moments_.front().event == event) Next();
   }
 
-  /// Time, layers and camera as they were before.
+  /// Restores time, layers and camera.
   void Close() {
     if (std::exchange(complete_, true) || !isOn_) return;
     Trace({"CameraSequenceEvent_RevertToMainCam start"});
@@ -207,7 +207,7 @@ class ActionCameraManager::Shot final : public CameraSequence {
     const auto* screen = BaseMissionVisualizer::GetCurrentVisualizer();
     return screen ? screen->GetSpawnControllerForCharacter(unit) : nullptr;
   }
-  /// Of the others only those who have room in the picture.
+  /// Of the other units, shows only those that fit into the picture.
   void ShowUnits() const {
     for (std::size_t i = 0; i < units_.size(); ++i) {
       CharacterSpawnController* place = PlaceOf(units_[i]);
@@ -224,7 +224,7 @@ class ActionCameraManager::Shot final : public CameraSequence {
   bool isOn_ = false, complete_ = false;
 };
 
-// --- all of them ---
+// --- manager ---
 
 void ActionCameraManager::Bind(engine::Binding&) {}
 

@@ -17,7 +17,7 @@ class Spot;
 
 namespace corvane {
 
-/// A camera for short shots. It goes from one place to another, which stand in its rig:
+/// A camera for close-ups. It moves between two objects of its template:
 /// ```
 /// { "name": "forwardFace", "components": { "Spot": {}, "ActionCameraAdapter": { "seconds": 1.2, "pitch": [-4, -8] } },
 ///   "children": [ { "name": "from", "components": { "Spot": { "x": 3, "y": 1.4, "z": -4, "yaw": 20 } } },
@@ -32,11 +32,11 @@ class ActionCameraAdapter : public engine::Component {
   void OnStep() override;
 
   const std::string& Ident() const { return Object().Name(); }
-  /// At a figure; with its own direction, or the one in which it looks.
+  /// Moves to a figure, with its own direction or that of the figure.
   void PlaceAt(const engine::Spot& figure, bool matchFacing);
-  /// Whether a figure that stands there is whole in the picture when the way is done.
+  /// True if a figure at this position will be completely visible at the end.
   bool WillSee(engine::Vec3 feet);
-  /// Goes aside, and sees more where that is not enough, until both will be whole in the picture.
+  /// Moves aside, and zooms out if necessary, until both figures will be completely visible.
   void MakeRoomFor(engine::Vec3 attacker, engine::Vec3 target);
 
  private:
@@ -49,14 +49,14 @@ class ActionCameraAdapter : public engine::Component {
   engine::Vec2 pitch_, fieldOfView_{40, 40};
 };
 
-/// A shot that is being played.
+/// A running close-up.
 class CameraSequence {
  public:
   virtual ~CameraSequence() = default;
-  virtual bool complete() const = 0;  ///< all is again as it was before
+  virtual bool complete() const = 0;  ///< true when everything is restored
 };
 
-/// The cameras of the short shots in which attacks are shown.
+/// The cameras for close-ups of attacks.
 class ActionCameraManager : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -64,12 +64,12 @@ class ActionCameraManager : public engine::Component {
   void OnStep() override;
   void OnDestroyed() override;
 
-  /// Ends the shot before, with all that it has changed. An unknown name gives an empty one.
+  /// Starts a close-up and ends the previous one. Unknown names give an empty one.
   std::shared_ptr<const CameraSequence> playSequence(const QxGukey& attacker, const QxGukey& target,
                                                      std::span<const QxGukey> otherTargets, std::string_view name);
-  /// Another shot is being played by now.
+  /// True if another close-up has started since.
   bool HasFollowed(const CameraSequence* shot) const;
-  /// An unknown one, such as the empty name, leads back to the stage's own camera.
+  /// Unknown and empty names activate the stage's own camera.
   void activateCamera(std::string_view ident);
 
  private:

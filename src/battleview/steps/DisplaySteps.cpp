@@ -1,4 +1,4 @@
-// What the display shows of units.
+// Steps that change the displayed values of units.
 #include "battle/units/BattleEntity.h"
 #include "battleview/stage/BaseMissionVisualizer.h"
 #include "battleview/stage/events.h"
@@ -8,14 +8,14 @@
 namespace corvane {
 namespace {
 
-/// The unit as it is shown, with its place.
+/// Calls `Show` with the displayed unit and its place.
 template <class Show>
 void WithUnit(BaseMissionVisualizer& screen, const QxGukey& uniqueID, const Show& show) {
   const Spawner spawner = Find(screen, uniqueID);
   if (spawner && spawner->character) show(*spawner, *spawner->character);
 }
 
-/// The unit that is shown has no effects, only their pictures. What it adds by itself is in the number, too.
+/// Displayed units only have icons of their effects, so the value already includes them.
 void SetMaxHP(BattleEntity& unit, float most) {
   unit.SetStatBaseValue(StatType::HP, most);
   const float shown = unit.getStatValue(StatType::HP);

@@ -1,4 +1,4 @@
-// Effects, sounds and cameras.
+// Steps with effects, sounds and cameras.
 #include "battle/units/BattleEntity.h"
 #include "battleview/stage/BaseMissionVisualizer.h"
 #include "battleview/stage/CharacterAnimationController.h"
@@ -27,7 +27,7 @@ Vec3 PointOf(BaseMissionVisualizer& screen, WorldPointTargetType point, const Ch
   return screen.getWorldPoint(worldPointTypeFromWorldPointTargetType(point, *attacker.character));
 }
 
-/// Owns what it shows.
+/// Owns the objects that it shows.
 class EffectStepBase : public RunningStep {
  public:
   template <class Step>
@@ -73,7 +73,7 @@ class StandardEffect final : public EffectStepBase {
     if (!Spawn("EffectSequence_VFX", block_->name)) return End();
     const Spawner& carrier = block_->spawnTarget == "attacker" ? attacker_ : target_;
     if (carrier->Object().Layer() != engine::Layers::ActionCameraHidden)
-      object_->SetLayer(engine::Layers::RiftEffects, true);  // a close-up of others is to leave it out
+      object_->SetLayer(engine::Layers::RiftEffects, true);  // excluded from close-ups of other units
     if (block_->spawnWorldPoint != WorldPointTargetType::None) {
       spot_->SetWorldPosition(PointOf(screen, block_->spawnWorldPoint, *attacker_) + block_->spawnOffset);
     } else {
@@ -99,7 +99,7 @@ class StandardEffect final : public EffectStepBase {
   const std::shared_ptr<const VFXDataBlock> block_;
 };
 
-/// Its arrival is told in any case: what it hits waits for that.
+/// Always reports its arrival, because the hit waits for it.
 class Projectile final : public EffectStepBase {
  public:
   Projectile(const EffectSequence_LaunchProjectile& step, BaseMissionVisualizer& screen)
@@ -139,13 +139,13 @@ class Beam final : public EffectStepBase {
  private:
   void Begin() override {
     const BeamVFXDataBlock& block = step_.beamFXData;
-    duration += std::exchange(delay, 0);  // it is seen from the beginning, and its hit counts from there
+    duration += std::exchange(delay, 0);  // visible from the start, so its duration includes the delay
     if (!attacker_ || !target_) return;
     if (!Spawn("EffectSequence_SingleTargetBeam", block.name)) return End();
     std::vector<engine::SpaceLine*> lines;
     object_->ForEachInChildren<engine::SpaceLine>([&](engine::SpaceLine& line) { lines.push_back(&line); });
     if (lines.empty()) return;
-    // The last one is the beam itself, those before it are its glow.
+    // The last line is the beam itself, the others are its glow.
     const float start = block.startWidth / std::max(lines.back()->startWidth, 0.01f);
     const float end = block.endWidth / std::max(lines.back()->endWidth, 0.01f);
     for (engine::SpaceLine* line : lines) {
@@ -156,7 +156,7 @@ class Beam final : public EffectStepBase {
       Dye(line->endColor, block.endColor);
     }
   }
-  /// Four numbers from 0 to 1: red, blue, green, alpha. Without them it keeps the colour of its template.
+  /// Reads four numbers from 0 to 1: red, blue, green, alpha. Without them the template's colour remains.
   static void Dye(engine::Color& color, std::string_view text) {
     const auto parts = Split(text, ',');
     if (parts.size() != 4) return;
@@ -165,7 +165,7 @@ class Beam final : public EffectStepBase {
     };
     color = engine::Color{part(0), part(2), part(1), part(3)}.WithAlpha(static_cast<float>(color.a) / 255);
   }
-  /// Once: at its time, or at the end.
+  /// Fires its event once, at its time or at the end.
   void Move(float part) override {
     const float offset = step_.beamFXData.hitEventOffset;
     if (offset >= 0 && part * duration >= offset) Hit();
@@ -179,7 +179,7 @@ class Beam final : public EffectStepBase {
       EventManager::Fire(AnimationEventFired(step_.attackerUniqueID, step_.beamFXData.hitEventToFire));
   }
 
-  static constexpr float atTheEnd = -1000;  // any other offset below 0: it never hits
+  static constexpr float atTheEnd = -1000;  // other negative offsets never hit
 
   const EffectSequence_SingleTargetBeam step_;
   bool hasHit_ = false;
@@ -207,7 +207,7 @@ class MaterialSwap final : public RunningStep {
   const Spawner unit_;
 };
 
-/// Comes at its end.
+/// Starts at the end of its duration.
 class ScreenShake final : public RunningStep {
  public:
   ScreenShake(const EffectSequence_VFX_ScreenShake& step, BaseMissionVisualizer& screen)

@@ -1,4 +1,4 @@
-// What figures do.
+// Steps that move and animate figures.
 #include "battle/units/BattleEntity.h"
 #include "battle/units/CharacterXML.h"
 #include "battleview/stage/BaseMissionVisualizer.h"
@@ -11,24 +11,24 @@
 namespace corvane {
 namespace {
 
-/// Null for a unit without a figure that moves.
+/// Returns null if the unit has no animated figure.
 engine::Puppet* PuppetOf(const CharacterSpawnController& spawner) {
   return spawner.controller() ? spawner.controller()->Puppet() : nullptr;
 }
 
-/// Only for movements that the figure has: others would begin the general one.
+/// Only plays animations that the figure has, because others would start the general one.
 void PlayIfKnown(const CharacterSpawnController& spawner, const char* name) {
   const engine::Puppet* puppet = PuppetOf(spawner);
   if (puppet && puppet->Clips() && puppet->Clips()->clips.contains(name))
     spawner.controller()->playAnimation(name, AnimationSequenceController::playbackSpeed);
 }
 
-/// Further blows no longer move who has fallen.
+/// Dead units do not react to further hits.
 bool HasFallen(const CharacterSpawnController& spawner) {
   return spawner.controller() && spawner.controller()->IsPlayingAnimation("death");
 }
 
-// Others wait for the moments of a blow, last of all for that of the way back: no smaller movement takes its place.
+// Other steps wait for the events of an attack, the last one on the way back. Smaller animations must not replace it.
 constexpr std::string_view wayBack = "resetToRoot";
 
 bool IsStriking(const CharacterSpawnController& spawner) {
@@ -42,7 +42,7 @@ bool IsBlow(const CharacterSpawnController& spawner, std::string_view movement) 
          });
 }
 
-// --- what is done at once ---
+// --- immediate steps ---
 
 void Do(const EffectSequence_PlayAnimation& step, BaseMissionVisualizer& screen) {
   const Spawner unit = Find(screen, step.charUniqueID);
@@ -80,9 +80,9 @@ void Do(const EffectSequence_ResetFacing& step, BaseMissionVisualizer& screen) {
   if (const Spawner who = Find(screen, step.characterToRotate)) who->Spot().SetWorldYaw(who->rootYaw());
 }
 
-// --- what takes its time ---
+// --- steps with a duration ---
 
-/// A unit goes a straight way.
+/// Moves a unit in a straight line.
 class MoveUnit : public RunningStep {
  public:
   MoveUnit(const EffectSequence& times, BaseMissionVisualizer& screen, const QxGukey& unit)
@@ -101,12 +101,12 @@ class MoveUnit : public RunningStep {
   float approach_ = 1;
 };
 
-/// Who strikes far from its place is not to vanish behind those who stand there.
+/// Attackers away from their place must not disappear behind others.
 void SetInFront(const CharacterSpawnController& unit, bool isInFront) {
   if (unit.controller()) unit.controller()->Object().GetOrAdd<engine::Spot>().order = isInFront;
 }
 
-/// How near a figure comes to another: nearer, one would cover the other.
+/// minimum distance between figures, so that they do not cover each other
 constexpr float armsLength = 1.7f;
 
 class ApproachTarget final : public MoveUnit {
@@ -117,7 +117,7 @@ class ApproachTarget final : public MoveUnit {
   }
 
  private:
-  /// The movement itself says when the way begins and ends.
+  /// Events of the animation start and end the movement.
   void Begin() override {
     const Spawner target = Find(screen, step_.destinationCharacter);
     if (!unit_ || !target) return End();
@@ -165,7 +165,7 @@ class MoveToRoot final : public MoveUnit {
   }
 };
 
-/// A figure falls and later fades, or comes back.
+/// Lets a figure fall and fade, or return.
 class Fade final : public RunningStep {
  public:
   template <class Step>
@@ -200,7 +200,7 @@ class Fade final : public RunningStep {
     PlayIfKnown(*unit_, "revival");
   }
   void Move(float part) override {
-    if (dies_ && unit_ && unit_->character && !unit_->character->Dead) return;  // brought back meanwhile
+    if (dies_ && unit_ && unit_->character && !unit_->character->Dead) return;  // resurrected in the meantime
     if (Figure()) Figure()->SetFade(dies_ ? 1 - part : part);
   }
   void Complete() override {

@@ -10,26 +10,26 @@ namespace corvane {
 class BaseMissionVisualizer;
 class CharacterSpawnController;
 
-/// A step of a battle that has begun: it acts after its delay and ends after its duration, or sooner when it says so.
+/// A running step of a battle. It acts after its delay and ends after its duration or earlier.
 class RunningStep {
  public:
   RunningStep(const EffectSequence& times, BaseMissionVisualizer& screen)
       : screen(screen), delay(times.delay), duration(times.duration) {}
   virtual ~RunningStep() = default;
 
-  // Both are false when it has ended.
+  // Both return false when the step has ended.
   bool Start();
   bool Go(float seconds);
-  /// Without waiting for its delay.
+  /// Skips the delay.
   void Act();
 
  protected:
-  /// At once. Without a delay it acts here, too; a kind that replaces this one acts when it next goes on.
+  /// Called at the start. By default, steps without a delay act immediately; overriding classes act in the next update.
   virtual void Begin();
-  virtual void Fire() {}       ///< after the delay
-  virtual void Move(float) {}  ///< in every step since then; the part of the duration that has passed
+  virtual void Fire() {}       ///< called after the delay
+  virtual void Move(float) {}  ///< called in each later update with the progress from 0 to 1
   virtual void Complete() {}
-  void End() { ended_ = true; }  ///< there is nothing left to do
+  void End() { ended_ = true; }  ///< ends the step
 
   BaseMissionVisualizer& screen;
   float delay;
@@ -41,16 +41,16 @@ class RunningStep {
 };
 using RunningStepPtr = std::unique_ptr<RunningStep>;
 
-/// Where a unit is shown. Null, which is logged, when it isn't.
+/// The displayed unit. Logged and null if it is not visible.
 using Spawner = engine::Ref<CharacterSpawnController>;
 Spawner Find(const BaseMissionVisualizer& screen, const QxGukey& unit);
 
-// One family of kinds each. Null for a step that is none of theirs.
-RunningStepPtr MakeDisplayStep(const EffectStep& step, BaseMissionVisualizer& screen);  ///< what the display shows
-RunningStepPtr MakeFigureStep(const EffectStep& step, BaseMissionVisualizer& screen);   ///< what figures do
-RunningStepPtr MakeEffectStep(const EffectStep& step, BaseMissionVisualizer& screen);   ///< effects, sounds, cameras
+// Each function handles one family of steps and returns null for others.
+RunningStepPtr MakeDisplayStep(const EffectStep& step, BaseMissionVisualizer& screen);  ///< displayed values
+RunningStepPtr MakeFigureStep(const EffectStep& step, BaseMissionVisualizer& screen);   ///< figures
+RunningStepPtr MakeEffectStep(const EffectStep& step, BaseMissionVisualizer& screen);   ///< effects, sounds and cameras
 
-/// Steps of a kind that only act once: `Once(step, screen, [&screen, step] { ... })`
+/// For steps that only act once: `Once(step, screen, [&screen, step] { ... })`
 template <class Action>
 RunningStepPtr Once(const EffectSequence& step, BaseMissionVisualizer& screen, Action action) {
   struct OnceStep final : RunningStep {

@@ -59,7 +59,7 @@ class StepsOnScreen final : public StepPlayer {
       }
   }
 
-  /// Steps may begin others while they go on.
+  /// Steps can start other steps.
   void Tick(float seconds) override {
     for (std::size_t i = 0, count = running_.size(); i < count; ++i) {
       RunningStepPtr step = std::move(running_[i]);

@@ -6,8 +6,8 @@ namespace corvane {
 
 class BaseMissionVisualizer;
 
-/// Does on the stage what the steps of a battle say: each kind in a struct of its own (the files beside this one).
-/// Units are looked up when a step acts; what is no longer there is left alone.
+/// Implements the steps of a battle on the stage, with a class for each kind in the other files of this folder. Units
+/// are looked up when a step acts. Missing ones are ignored.
 std::unique_ptr<StepPlayer> MakeStepsOnScreen(BaseMissionVisualizer& screen);
 
 }  // namespace corvane

@@ -93,7 +93,7 @@ engine::Routine VFXPool::precacheVFXForCharacter(std::shared_ptr<BattleEntity> u
     for (const auto& block : blocks)
       if (const auto* visual = dynamic_cast<const VFXDataBlock*>(block.get());
           visual && !dynamic_cast<const MaterialVFXDataBlock*>(visual))
-        paths.push_back(visual->name);  // none for what only shakes
+        paths.push_back(visual->name);  // empty if it only shakes the camera
   };
   for (const auto& ability : unit->Abilities) {
     const PreparedAbility& rules = ability->rules();

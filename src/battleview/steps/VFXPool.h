@@ -19,31 +19,31 @@ namespace corvane {
 
 class BattleEntity;
 
-/// The effects of a battle by their paths, with copies that are ready when they are needed.
+/// The effects of a battle by path, with copies prepared in advance.
 class VFXPool : public Tracked {
  public:
   explicit VFXPool(engine::SceneObject& space) : space_(&space) {}
   ~VFXPool();
 
-  /// "vfx\vfx_shared\hitflash_01" is the asset "hitflash_01" of the bundle "vfx_shared". Both are empty for a path that
-  /// names none.
+  /// "vfx\vfx_shared\hitflash_01" gives the bundle "vfx_shared" and the asset "hitflash_01". Both are empty for invalid
+  /// paths.
   static std::pair<std::string, std::string> GetVFXBundleAndAssetFromPath(std::string_view path);
 
-  /// Active, in the battle's space, and the caller's. An empty one while the effect is still loaded; null for a path
-  /// that names none.
+  /// Returns an active copy in the battle's space, which the caller owns. It is empty while the effect is loading. Null
+  /// for invalid paths.
   engine::SceneObject* getVFXInstance(const std::string& path);
-  /// The same, not active yet.
+  /// Returns an inactive copy.
   engine::SceneObject* GetPooledVFXInstance(const std::string& path);
-  /// Ends when as many copies wait; one that cannot be loaded is reported and asked for again later.
+  /// Loads the effect and prepares copies. Reports failures, and later requests try again.
   engine::Routine CacheAndPoolVFX(std::string path, int count);
-  /// Until as many copies wait of an effect that is there.
+  /// Prepares copies of a loaded effect up to this number.
   void CreatePooledVFX(const std::string& path, int count);
-  /// All that the unit's abilities may show.
+  /// Prepares all effects of the unit's abilities.
   engine::Routine precacheVFXForCharacter(std::shared_ptr<BattleEntity> unit, int count);
 
  private:
   struct Effect {
-    std::shared_ptr<const engine::Template> look;  // null while it is loaded
+    std::shared_ptr<const engine::Template> look;  // null while loading
     std::deque<engine::Ref<engine::SceneObject>> ready;
   };
   engine::Ref<engine::SceneObject> space_;

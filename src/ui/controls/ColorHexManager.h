@@ -7,10 +7,10 @@
 
 namespace corvane {
 
-/// Colours that the game data names by keys.
+/// Finds colours that the game data defines by key.
 class ColorHexManager {
  public:
-  /// Transparent when the table has none.
+  /// Returns a transparent colour if the table has none.
   static engine::Color ColorFromElement(ElementType element);
   static engine::Color ColorFromElement(std::string_view element);
 };

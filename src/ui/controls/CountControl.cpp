@@ -27,7 +27,7 @@ engine::Routine CountControl::Poll() {
 }
 
 void CountControl::Configure() {
-  int progress = 0;  // reported with an error
+  int progress = 0;  // added to error reports
   try {
     if (!Session::Current().HasLocalPlayer()) return;
     progress = 1;

@@ -12,15 +12,15 @@ namespace corvane {
 
 class VisibilityControl;
 
-/// The small number on a button that tells how many things wait there. Each feature derives one that knows what to
-/// count; it is asked once a second.
+/// The badge with the number of waiting items on a button. Derived classes count the items of a feature, once per
+/// second.
 class CountControl : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnEnabled() override;
 
   virtual std::int32_t GetCount() = 0;
-  /// Counts now.
+  /// Updates the number immediately.
   void Configure();
 
  protected:
@@ -36,7 +36,7 @@ class CountControl : public engine::Component {
   std::int32_t lastCount_ = -1;
 };
 
-/// All that waits behind a button that leads to several features.
+/// The total for a button that leads to several features.
 class CompoundCountControl : public CountControl {
  public:
   void Bind(engine::Binding& bind) override;

@@ -7,17 +7,17 @@
 
 namespace corvane {
 
-/// Shows one of several objects: that of its state. Their names are the aliases of the states.
+/// Shows one of several objects, depending on the state. Their names are the aliases of the states.
 class CustomCheckmarkToggle : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override { Refresh(); }
 
   int State() const { return state_; }
-  /// By index, also true and false; -1 shows none.
+  /// Takes an index or a bool. -1 shows none.
   void SetState(int state);
   void SetState(std::string_view alias);
-  /// Between the first two.
+  /// Switches between the first two states.
   void Toggle() { SetState(state_ == 0); }
 
  private:

@@ -34,7 +34,7 @@ engine::Color CustomSlider::Ramp(int value) const {
 void CustomSlider::Show(int cell) { cells_[static_cast<std::size_t>(cell)]->SetColor(ColorOf(cell)); }
 
 void CustomSlider::Set(int currentValue, int changeFrames) {
-  constexpr float each = 0.05f;  // seconds from one cell to the next
+  constexpr float each = 0.05f;  // seconds between two cells
   constexpr engine::Color white{255, 255, 255}, black{0, 0, 0};
   const int count = static_cast<int>(cells_.size());
   const int before = lastValue_;

@@ -7,7 +7,7 @@
 
 namespace corvane {
 
-/// A bar of cells that light up one after another, from red by way of yellow to green.
+/// A bar of cells that light up one after another, with colours from red over yellow to green.
 class CustomSlider : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -15,7 +15,7 @@ class CustomSlider : public engine::Component {
 
   void Init(int maxValue);
   void Set(int currentValue, int changeFrames);
-  /// What the value stands for: red when nothing is lit, green when all is.
+  /// The colour for the value: red at the minimum, green at the maximum.
   engine::Color GetLastColor() const { return Ramp(lastValue_); }
 
  private:

@@ -6,7 +6,7 @@
 
 namespace corvane {
 
-/// Others show while this object does, or only while it does not.
+/// Shows or hides other objects together with this object, or in the opposite way.
 class DependantActive : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override {

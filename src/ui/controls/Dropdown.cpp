@@ -11,7 +11,7 @@
 namespace corvane {
 namespace {
 
-/// The screen or dialog around it; elsewhere the whole canvas.
+/// Returns the screen or dialog that contains the part, otherwise the canvas.
 engine::SceneObject& WholeScreen(const engine::SceneObject& part) {
   for (engine::SceneObject* at = part.Parent(); at; at = at->Parent())
     if (at->Get<ScreenController>()) return *at;

@@ -13,18 +13,18 @@ class Text;
 
 namespace corvane {
 
-/// One entry of the list.
+/// An entry of the list.
 struct DropdownOption : engine::Component {
   void Bind(engine::Binding& bind) override;
   engine::Ref<engine::Text> caption;
   engine::Ref<engine::SceneObject> chosenMark;
 };
 
-/// The list of an open drop-down: over everything else of its screen, which it keeps from taps.
+/// The open list of a dropdown. It covers the rest of the screen and blocks taps on it.
 class DropdownList : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
-  /// Below what opened it or, with less room there, above. A long list is scrolled to that entry.
+  /// Places the list below its button, or above if there is more room. Scrolls to the chosen entry.
   void PlaceAt(const engine::SceneObject& opener, int chosen);
 
   engine::Prototype<DropdownOption> option;
@@ -34,8 +34,7 @@ class DropdownList : public engine::Component {
   engine::Ref<engine::ScrollView> window_;
 };
 
-/// Shows the chosen one of several texts. A tap lists them all; another one there chooses it, and one elsewhere or the
-/// back key closes the list:
+/// Shows the chosen text. A tap opens a list with all options. A tap outside of it or the back key closes it:
 ///
 ///   sortStyle->SetOptions({Localized("sort_by_name"), Localized("sort_by_stars")});
 ///   sortStyle->onChosen.Add([this](int index) { Sort(index); });
@@ -46,10 +45,10 @@ class Dropdown : public engine::Component {
   void OnDisabled() override { Close(); }
 
   void SetOptions(std::vector<std::string> options, int chosen = 0);
-  /// The player chose another one.
+  /// Called when the player has chosen another option.
   engine::Callbacks<int> onChosen;
   int Chosen() const { return chosen_; }
-  /// Without telling anybody. An option that isn't there leaves the text empty.
+  /// Does not call `onChosen`. An invalid index shows an empty text.
   void SetChosen(int index);
 
   bool IsOpen() const { return bool(list_); }

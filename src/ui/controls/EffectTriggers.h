@@ -6,8 +6,7 @@
 
 namespace corvane {
 
-/// Effects of a screen are children of one object, which shows one of them at a time: this one now, from its beginning.
-/// Templates may leave out any of them.
+/// Restarts one of the effects below an object and hides the others. Templates can omit effects.
 void PlayEffect(const engine::Ref<engine::SceneObject>& effects, std::string_view name);
 void StopEffects(const engine::Ref<engine::SceneObject>& effects);
 

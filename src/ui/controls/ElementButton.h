@@ -6,7 +6,7 @@
 
 namespace corvane {
 
-/// A button that leads to the entry of one element in its screen's list.
+/// Scrolls the screen's list to the entry of an element.
 class ElementButton : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override {

@@ -15,7 +15,7 @@ void AbstractFilterButton::OnStarted() {
   Apply();
 }
 
-/// The list may have been rebuilt while the button was hidden.
+/// The list may have been created again while the button was hidden.
 void AbstractFilterButton::OnEnabled() {
   if (started_ && active_) Apply();
 }

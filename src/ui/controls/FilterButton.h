@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-/// A filter of a list, on or off. Kinds say what that means.
+/// Base of buttons that switch a filter of a list.
 class AbstractFilterButton : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -12,12 +12,12 @@ class AbstractFilterButton : public engine::Component {
   void OnStarted() override;
 
   bool Active() const { return active_; }
-  /// Only shows it: no hook runs.
+  /// Changes only the look and calls no hook.
   void SetActive(bool active);
   bool AllowsDeactivationOnClick = true;
 
  protected:
-  /// After every tap, behind one of the others.
+  /// Called after each tap, after one of the other hooks.
   virtual void OnClicked() = 0;
   virtual void OnActivated() = 0;
   virtual void OnDeactivated() = 0;
@@ -30,7 +30,7 @@ class AbstractFilterButton : public engine::Component {
   bool started_ = false;
 };
 
-/// A list that can be narrowed to some star levels.
+/// A list that can be filtered by stars.
 class IFilterableStarLevelCollection {
  public:
   virtual ~IFilterableStarLevelCollection() = default;
@@ -38,7 +38,7 @@ class IFilterableStarLevelCollection {
   virtual void DisableStarLevel(int starLevel) = 0;
 };
 
-/// Filters what its template names, or else the nearest thing around it that can be.
+/// Filters the list named in its template, or the nearest one around it.
 class StarLevelFilterButton : public AbstractFilterButton {
  public:
   void Bind(engine::Binding& bind) override;

@@ -6,7 +6,7 @@
 
 namespace corvane {
 
-/// Lets a button of a template fire an event of the game: its click calls the action "FireEvent".
+/// Lets a button of a template fire an event. The button calls the action "FireEvent".
 class FireEventController : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

@@ -11,7 +11,7 @@ namespace {
 constexpr std::pair<Gradient::Type, std::string_view> types[] = {{Gradient::Type::Vertical, "vertical"},
                                                                  {Gradient::Type::Horizontal, "horizontal"}};
 
-/// Cuts the triangles where the blend begins or ends, since colours only change evenly within one.
+/// Cuts triangles where the gradient starts or ends, because colours change linearly within a triangle.
 Mesh CutAt(const Mesh& mesh, float Vec2::*axis, float line) {
   Mesh result;
   for (const Mesh::Run& run : mesh.runs)
@@ -54,7 +54,7 @@ void Gradient::Change(Mesh& mesh) {
   float Vec2::*const axis = across ? &Vec2::x : &Vec2::y;
   const auto [low, high] =
       std::ranges::minmax_element(mesh.vertices, {}, [axis](const Vertex& vertex) { return vertex.position.*axis; });
-  // Pixels count from the top, and the vertical blend begins below.
+  // Pixels count from the top, but a vertical gradient starts at the bottom.
   const float begin = across ? low->position.*axis : high->position.*axis;
   const float way = (across ? high->position.*axis : low->position.*axis) - begin;
   if (way == 0) return;

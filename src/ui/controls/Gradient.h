@@ -5,7 +5,7 @@
 
 namespace corvane {
 
-/// Colours the graphic beside it from one end to the other, whatever colour it has itself.
+/// Draws the graphic on its object with a gradient instead of its own colour.
 class Gradient : public engine::Component, public engine::MeshEffect {
  public:
   enum class Type : std::int32_t { Vertical, Horizontal };
@@ -13,13 +13,13 @@ class Gradient : public engine::Component, public engine::MeshEffect {
   void Bind(engine::Binding& bind) override;
   void Change(engine::Mesh& mesh) override;
 
-  /// The top or left one comes first.
+  /// The first colour is at the top or left.
   void setColors(engine::Color topColor, engine::Color bottomColor);
   engine::Color GetStartColor() const { return startColor_; }
 
  private:
   Type gradientType_ = Type::Vertical;
-  float offset_ = 0;  // so much of the way, from the left or from below, keeps the colour that it begins with
+  float offset_ = 0;  // fraction at the left or bottom that keeps the first colour
   engine::Color startColor_;
   engine::Color endColor_{0, 0, 0};
 };

@@ -5,7 +5,7 @@
 
 namespace corvane {
 
-/// A panel that grows into its place whenever it comes up.
+/// Enlarges a panel to its full size whenever it appears.
 class GrowIn : public engine::Component {
  public:
   void OnEnabled() override {

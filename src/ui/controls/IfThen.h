@@ -7,7 +7,7 @@
 
 namespace corvane {
 
-// Rules of templates: when the condition on an object holds as it is created, the action beside it is done.
+// Rules in templates: if the condition on an object is true when the object is created, its action runs.
 
 class ITConditional : public engine::Component {
  public:
@@ -20,7 +20,7 @@ class ITAction : public engine::Component {
   virtual void DoAction() = 0;
 };
 
-/// A tunable of the game data has that value, whatever the letter case.
+/// True if a setting of the game data has this value, ignoring case.
 class ITConditionalGameDef : public ITConditional {
  public:
   void Bind(engine::Binding& bind) override;

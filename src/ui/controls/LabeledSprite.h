@@ -11,17 +11,17 @@ class Text;
 
 namespace corvane {
 
-/// A picture with a title and a text, any of which may be absent.
+/// A picture with a title and a description. Each part is optional.
 class LabeledSprite : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
 
-  std::string alias;  ///< what screens know it by
-  /// Both texts are keys.
+  std::string alias;  ///< name used by screens
+  /// Takes localisation keys.
   void Set(std::string_view titleText, std::string_view descText);
   void Set(std::string_view titleText, std::string_view descText, std::string_view spriteBundle,
            std::string_view spriteName);
-  /// A text that was put together.
+  /// Takes a finished text.
   void SetLabel(std::string_view text);
   void SetActive(bool active);
 

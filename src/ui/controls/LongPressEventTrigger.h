@@ -5,14 +5,14 @@
 
 namespace corvane {
 
-/// Tells a long press from a short one. A press that became a drag is neither.
+/// Distinguishes long and short presses. Presses that become drags are ignored.
 class LongPressEventTrigger : public engine::Component, public engine::PressListener {
  public:
   void Bind(engine::Binding& bind) override;
   void OnStep() override;
   void OnDisabled() override { Cancel(); }
 
-  engine::Callbacks<> onLongPress;  ///< while the finger is still down
+  engine::Callbacks<> onLongPress;  ///< called while the finger is still down
   engine::Callbacks<> onShortPress;
   engine::Callbacks<const engine::PointerEvent&> onPointerDown;
   engine::Callbacks<const engine::PointerEvent&> onPointerUp;
@@ -26,10 +26,10 @@ class LongPressEventTrigger : public engine::Component, public engine::PressList
  private:
   float durationThreshold_ = 0.5f;
   int framesPressed_ = 0;
-  bool isPointerDown_ = false;  // and the press is neither long nor cancelled yet
+  bool isPointerDown_ = false;  // true until the press becomes long or is cancelled
 };
 
-/// Also hears drags, and keeps them from the list around it if anybody listens.
+/// Also reports drags. If it has listeners for them, the list around it does not scroll.
 class LongPressEventTriggerWithDrag : public LongPressEventTrigger, public engine::DragListener {
  public:
   engine::Callbacks<const engine::PointerEvent&> onDrag;

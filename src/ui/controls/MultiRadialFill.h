@@ -11,19 +11,19 @@ class Image;
 
 namespace corvane {
 
-/// Round fills on top of each other, which show one amount or several as slices of one circle.
+/// Several round images on top of each other that show one amount, or several as sectors of a circle.
 class MultiRadialFill : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
   void setFill(float amount);
-  /// Slices one after the other; one of a negative amount is left out.
+  /// Shows the amounts as consecutive sectors. Negative ones are skipped.
   void setFills(std::span<const float> amounts);
   void incrementFills(float amount);
 
  private:
-  std::vector<engine::Ref<engine::Image>> radialFills;  // the topmost first, once reversed
+  std::vector<engine::Ref<engine::Image>> radialFills;  // topmost first, after it was reversed
   bool reversed = false;
 };
 

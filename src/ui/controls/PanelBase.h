@@ -8,8 +8,8 @@ namespace corvane {
 
 class Character;
 
-/// One side of a hero behind a tab: what it wears, what it can do. The screen or dialog around it asks every panel
-/// whether it can show the hero, and gives the hero to that of the chosen tab.
+/// A tab with information about a hero, such as equipment or abilities. The screen asks each panel whether it supports
+/// the hero and passes the hero to the selected one.
 class PanelBase : public engine::Component {
  public:
   virtual void setCharacter(std::shared_ptr<Character> hero) { currentCharacter_ = std::move(hero); }
@@ -21,7 +21,7 @@ class PanelBase : public engine::Component {
   std::shared_ptr<Character> currentCharacter_;
 };
 
-/// A panel that another template holds, which is built when it first shows.
+/// A panel from another template, which is built when it is first shown.
 class TemplatePanelBase : public PanelBase {
  public:
   void Bind(engine::Binding& bind) override { bind("panelTemplate", panelTemplate_); }

@@ -5,7 +5,7 @@
 
 namespace corvane {
 
-/// Tells when a finger goes down on its object and comes up again, wherever it is by then.
+/// Reports when its object is pressed, and when the press ends anywhere.
 class PressAndReleaseTrigger : public engine::Component, public engine::PressListener {
  public:
   void Bind(engine::Binding& bind) override {

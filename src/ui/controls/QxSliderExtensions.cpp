@@ -15,7 +15,7 @@ engine::Routine Animate(engine::Slider* slider, float from, float to, int frames
   if (callback) callback();
 }
 
-/// A little of something is seen.
+/// Keeps small values visible.
 float Visible(float value) { return value > 0 ? std::max(value, 0.01f) : value; }
 
 }  // namespace

@@ -11,11 +11,11 @@ class Slider;
 
 namespace corvane {
 
-// Without a slider nothing happens.
+// These do nothing if the slider is missing.
 
 void SafeSetValue(const engine::Ref<engine::Slider>& slider, float value);
 void SafeSetValue(const engine::Ref<engine::Slider>& slider, float value, float max);
-/// Moves it there: over so many steps for its whole length.
+/// Moves the slider. The full length takes this many steps.
 engine::RoutineHandle SafeSetValueAnimated(const engine::Ref<engine::Slider>& slider, float startValue, float endValue,
                                            int animFrames, std::function<void()> callback = {});
 

@@ -8,14 +8,14 @@ namespace corvane {
 
 class RadioGroup;
 
-/// One of those of which at most one is selected. Members beneath their group's object join it by themselves.
+/// A member of a group in which at most one is selected. Members below the group's object join automatically.
 class RadioGroupMember : public engine::Component {
  public:
   void OnCreated() override;
 
-  /// Shows it.
+  /// Shows the new state.
   virtual void setSelected(bool /*selected*/) {}
-  /// For what kinds bind to their taps: selects this one, or none when it is selected.
+  /// Must be called after a tap. Selects this member, or clears the selection if it was selected.
   void clicked();
 
   engine::Ref<RadioGroup> parentRadioGroup;
@@ -27,7 +27,7 @@ class RadioGroup : public engine::Component {
 
   engine::Callbacks<> OnSelectionChanged;
   RadioGroupMember* SelectedMember() const { return selectedMember_.Get(); }
-  /// Selecting the selected one, or null, clears the selection.
+  /// Null or the selected member clears the selection.
   void selectMember(RadioGroupMember* member);
   void addMember(RadioGroupMember& member);
 

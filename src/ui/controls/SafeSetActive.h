@@ -6,7 +6,7 @@
 
 namespace corvane {
 
-/// Shows or hides a part, which the template may have left out.
+/// Shows or hides a part that the template may omit.
 template <class T>
 void SafeSetActive(const engine::Ref<T>& part, bool active) {
   if (!part) return;

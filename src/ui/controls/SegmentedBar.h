@@ -13,7 +13,7 @@ class LayoutElement;
 
 namespace corvane {
 
-/// One coloured part of a bar.
+/// A coloured part of a bar.
 class BarSegment : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -22,14 +22,14 @@ class BarSegment : public engine::Component {
   engine::Ref<engine::Image> fillImage;
 };
 
-/// A bar split into parts, side by side in the horizontal layout of its object.
+/// A bar with several segments in the horizontal layout of its object.
 class SegmentedBar : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
 
   std::size_t GetNumberOfSegments() const { return bars.size(); }
-  /// Fractions of the bar that together make 1; those of 0 are hidden. More than there are segments throw
-  /// ArgumentError, like colours, but the ones before are set.
+  /// Sets the fractions of the segments, whose sum must be 1. Segments with 0 are hidden. Too many amounts or colours
+  /// throw ArgumentError after the valid ones were set.
   void SetAmountsForSegments(std::span<const float> amounts);
   void SetColorsForSegments(std::span<const engine::Color> colors);
   void SetColorForSegment(std::size_t segmentIndex, engine::Color color);

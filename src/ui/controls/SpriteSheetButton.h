@@ -11,13 +11,13 @@ class Image;
 
 namespace corvane {
 
-/// A button that shows its state by sprites of a sheet.
+/// A button with different sprites for its states.
 class SpriteSheetButton : public engine::Button {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
-  /// The old picture stays until the new one is loaded.
+  /// Keeps the old picture until the new one is loaded.
   void ChangeImage(std::string_view spriteName);
 
  protected:
@@ -26,7 +26,7 @@ class SpriteSheetButton : public engine::Button {
  private:
   engine::Ref<engine::Image> SpriteTarget;
   std::string SpriteSheet;
-  std::string NormalSprite, PressedSprite, DisabledSprite, HighlightedSprite;  // the first serves for absent ones
+  std::string NormalSprite, PressedSprite, DisabledSprite, HighlightedSprite;  // missing ones use the first
   bool ignoreHighlights = false;
   bool ignoreBuiltinStateTransitions = false;
   std::string lastLoadedSprite_;

@@ -6,10 +6,10 @@
 
 namespace corvane {
 
-/// The bundle that a sheet comes from.
+/// Returns the bundle that contains a sheet.
 std::string BundleOfSheet(const std::string& sheet);
 
-/// An image that names its sprite and the sheet that holds it. It shows nothing until that is loaded.
+/// An image whose template names a sheet and a sprite. Invisible until the sprite is loaded.
 class SpriteSheetImage : public engine::Image {
  public:
   void Bind(engine::Binding& bind) override;

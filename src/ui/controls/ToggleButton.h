@@ -11,13 +11,13 @@ class Button;
 
 namespace corvane {
 
-/// A switch of two buttons, of which one shows: that for off or that for on.
+/// A switch made of two buttons. Only the one for the current state is visible.
 class ToggleButton : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
-  engine::Callbacks<ToggleButton&> onToggleEvent;  ///< after taps only
+  engine::Callbacks<ToggleButton&> onToggleEvent;  ///< only called after taps
   bool Active() const { return active_; }
   void setToggle(bool active);
 
@@ -27,14 +27,14 @@ class ToggleButton : public engine::Component {
   bool active_ = false;
 };
 
-/// A button whose picture steps through its states.
+/// A button that changes to the next state and picture with each tap.
 class SimpleStateCyclingButton : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
   int CurrentState() const { return currentState_; }
-  /// False, and nothing changes, for a state that it does not have.
+  /// Returns false and changes nothing if the state does not exist.
   bool SetToState(int state);
   void SetToNextState();
 

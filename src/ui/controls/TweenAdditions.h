@@ -8,17 +8,17 @@
 
 namespace corvane {
 
-/// Moves a button when it is pressed, by the tween animations on its object. Those that are missing come from a
-/// template that many buttons share.
+/// Animates a button when it is pressed, with the tween animations on its object. Missing ones come from a shared
+/// template.
 class TweenAdditions : public engine::Component, public engine::PressListener {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void OnPointerDown(const engine::PointerEvent& event) override;
 
-  /// So that many of the same do not move together.
+  /// Starts at a random position, so that equal animations do not run in parallel.
   void DOXGoToRandomPosForAnimID(std::string_view animID);
-  /// Plays all of that id from their beginning.
+  /// Restarts all animations with this id.
   void DOXPlayAnimTemplateByID(std::string_view animID);
 
  private:

@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-/// Says whether what belongs to its object, such as a badge, may show.
+/// Decides whether something on its object, such as a badge, can be visible.
 class VisibilityControl : public engine::Component {
  public:
   virtual bool IsVisible() const = 0;

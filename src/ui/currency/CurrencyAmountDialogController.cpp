@@ -15,7 +15,7 @@ std::string WithSeparators(std::int32_t amount) { return Culture::Current().Form
 
 constexpr std::int64_t Unlimited = std::numeric_limits<std::int64_t>::max();
 
-/// A currency of which nothing is taken sets no limit.
+/// A price of 0 sets no limit.
 std::int64_t TimesAffordable(const std::string& currency, std::int32_t perTime) {
   return perTime > 0 ? std::max<std::int64_t>(LocalPlayer().currency.getCurrency(currency) / perTime, 0) : Unlimited;
 }
@@ -39,7 +39,7 @@ void CurrencyAmountDialogController::Init(std::int32_t currencyPerTick, const st
                                           CurrencyAmountDelegate result) {
   result_ = std::move(result);
   costPerTick_ = costPerTick;
-  constexpr std::int64_t most = 1 << 24;  // whole numbers that the slider keeps exactly
+  constexpr std::int64_t most = 1 << 24;  // largest number that the slider stores exactly
   const std::int64_t times =
       std::min(TimesAffordable(currency, currencyPerTick), TimesAffordable(costCurrency, costPerTick));
   const auto maximum = static_cast<float>(times == Unlimited ? 1 : std::min(times, most));

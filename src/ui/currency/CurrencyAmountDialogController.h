@@ -11,10 +11,10 @@ class Slider;
 
 namespace corvane {
 
-/// Asks how many times the player wants to spend a currency, as far as that and its price go.
+/// Asks how often the player wants to spend a currency. The player's balances limit the number.
 class CurrencyAmountDialogController : public BasicDialogController {
  public:
-  /// Told the outcome once; the amount is how many times.
+  /// Called once. `amount` is the chosen number.
   using CurrencyAmountDelegate = std::function<void(bool success, std::int32_t amount)>;
 
   void Bind(engine::Binding& bind) override;
@@ -22,7 +22,7 @@ class CurrencyAmountDialogController : public BasicDialogController {
   void Init(std::int32_t currencyPerTick, const std::string& currency, std::int32_t costPerTick,
             const std::string& costCurrency, CurrencyAmountDelegate result);
 
-  /// What the chosen number of times costs.
+  /// Returns the total price.
   std::int32_t SelectedCurrencyAmount() const;
 
   void DialogDidConfirm() override;

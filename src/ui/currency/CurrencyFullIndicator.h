@@ -7,14 +7,14 @@
 
 namespace corvane {
 
-/// A mark above a place on the map whose currency has refilled: come and use it.
+/// A mark above a place of the map whose currency is full.
 class CurrencyFullIndicator : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void OnEnabled() override { Refresh(); }
 
-  /// Whether the player has reached the place. Takes effect with the next change of a currency.
+  /// Sets whether the player has unlocked the place. Takes effect with the next change of a currency.
   void SetUnlocked(bool unlocked) { unlocked_ = unlocked; }
   bool IsUnlocked() const { return unlocked_; }
   bool IsActive() const { return indicator_ && indicator_->ActiveSelf(); }

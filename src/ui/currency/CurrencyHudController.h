@@ -12,16 +12,16 @@ class ScrollView;
 
 namespace corvane {
 
-/// The bar of currencies on the main screens. Each entry shows once the story has brought the player to its use.
+/// The bar of currencies on the main screens. Each currency appears when the story has unlocked its use.
 class CurrencyHudController : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnEnabled() override;
 
-  /// For the features behind "HeroVault" and "GuildWar": the entry only shows while its feature says that it is open.
+  /// Shows an entry only while its feature is open. Used for "HeroVault" and "GuildWar".
   static void ShowOnlyWhile(std::string entry, std::function<bool()> isOpen);
 
-  // Where the bar was scrolled to, for the next screen that has one.
+  // The next screen with this bar uses the same scroll position.
   void SaveScrollPosition() const;
   void LoadScrollPosition();
 

@@ -27,7 +27,7 @@ constexpr struct {
 std::string CurrencyTextControl::GetPrettyStringForNumber(std::int64_t amount, bool roundDown) {
   for (const auto& unit : units) {
     if (amount < unit.from) continue;
-    // In single precision, which decides the last digit at exact tenths.
+    // Single precision, because it determines the last digit of exact tenths.
     float count = static_cast<float>(amount) / unit.size;
     if (roundDown) count -= 0.05f;
     return Culture::Current().Format("{0}", {RoundHalfEven(double{count} * 10) / 10}) + Localized(unit.suffix);
@@ -49,7 +49,7 @@ void CurrencyTextControl::OnCreated() {
   label_ = Object().Get<engine::Text>();
   SetCurrencyType(currencyType_);
   Listen<AccountCurrencyData::Updated>([this](const auto&) { Refresh(); });
-  Listen<ClientAccountData::Updated>([this](const auto&) { Refresh(); });  // a new level raises the maximum
+  Listen<ClientAccountData::Updated>([this](const auto&) { Refresh(); });  // a new level can raise the maximum
   Listen<LocaleChanged>([this](const auto&) {
     shown_.reset();
     Refresh();

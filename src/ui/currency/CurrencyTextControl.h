@@ -15,16 +15,16 @@ namespace corvane {
 
 class QxCurrency_Pair;
 
-/// Writes on the text beside it how much the player has of a currency, which its template names by its key.
+/// Shows the player's balance of a currency in the text on its object. The template sets the currency.
 class CurrencyTextControl : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
-  /// By its key; none empties the text.
+  /// An empty key clears the text.
   void SetCurrencyType(std::string key);
 
-  // Amounts as all of the game writes them: 9,999, 12.3K, 1.2M. Rounded down, so that nobody expects what isn't there.
+  // The format of amounts in the game: 9,999, 12.3K, 1.2M. Rounding down avoids promising too much.
   static std::string GetPrettyStringForNumber(std::int64_t amount, bool roundDown);
   static std::string GetPrettyStringForNumberWithMax(std::int64_t amount, float max);
 
@@ -35,10 +35,10 @@ class CurrencyTextControl : public engine::Component {
   engine::Ref<engine::Image> currencyImage_;
   engine::Ref<engine::Text> label_;
   bool useInlineSprite_ = false;
-  std::optional<std::pair<std::int64_t, std::int32_t>> shown_;  // the amount and its maximum
+  std::optional<std::pair<std::int64_t, std::int32_t>> shown_;  // displayed amount and maximum
 };
 
-/// An amount beside the picture of its currency.
+/// An amount with the picture of its currency.
 class CurrencyPairControl : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

@@ -13,7 +13,8 @@ namespace corvane {
 
 class CurrencyTextControl;
 
-/// Counts down to the next unit of a currency that refills. The server grants it; when that is overdue, it is reminded.
+/// Counts down to the next unit of a currency that refills. If the server does not send it in time, the timer requests
+/// it.
 class CurrencyTimer : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -30,18 +31,17 @@ class CurrencyTimer : public engine::Component {
   engine::Ref<engine::Text> textControl_;
   std::string localizationStringID_;
   std::string currencyType_;
-  DateTime nextUpdateTime_;  ///< until then the server is left in peace
+  DateTime nextUpdateTime_;  ///< no request before this time
 };
 
-/// Switches between the two: what the player has of a currency, and when more of it comes. One that does not refill
-/// only shows its amount.
+/// Switches between the balance of a currency and its timer. Currencies that do not refill only show the balance.
 class CurrencyTimerToggle : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
   void SetCurrencyType(std::string key);
-  /// As the player left it.
+  /// Restores the player's last choice.
   void OnInitState();
   void OnToggleShow();
 

@@ -57,7 +57,7 @@ LongPressEventTriggerWithDrag& CharacterPortraitContainer::SwitchToDragable() {
 }
 
 void CharacterPortraitContainer::setCharacter(std::shared_ptr<BattleEntity> hero, int rankModifier) {
-  character_ = std::static_pointer_cast<Character>(std::move(hero));  // the one kind there is
+  character_ = std::static_pointer_cast<Character>(std::move(hero));  // Character is the only derived class
   rankModifier_ = rankModifier;
   if (!ready_) return;
   character_ ? ShowHero() : ShowNobody();

@@ -22,14 +22,14 @@ class LongPressEventTriggerWithDrag;
 class QxGuildWar2_CharacterDamageData;
 class StarWidget;
 
-/// What a portrait shows of the wounds that a hero keeps between battles. It answers with `SetCharacterHealthFraction`.
+/// Shows a hero's injuries from earlier battles. Calls `SetCharacterHealthFraction` of the portrait.
 class PortraitDamageVis : public engine::Component {
  public:
   virtual void SetDamageData(CharacterPortraitContainer& portrait, const QxGuildWar2_CharacterDamageData& damage) = 0;
 };
 
-/// A hero in lists, teams and choosers: its picture with stars, level, element and marks. A long press tells more about
-/// it. Which parts and marks there are, its template says:
+/// A hero in lists, teams and choosers, with picture, stars, level, element and marks. A long press opens details. The
+/// template defines its parts:
 ///
 ///   { "name": "target", "use": "CharacterPortraitContainer" }      bind("target", target_);
 ///   target_->setCharacter(hero);
@@ -38,17 +38,17 @@ class CharacterPortraitContainer : public engine::Component {
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
-  /// Null empties it. A rank modifier of 2 shows the bronze badge of the second rank in place of the stars.
+  /// Null clears the portrait. A rank modifier of 2 replaces the stars by the badge of the second rank.
   virtual void setCharacter(std::shared_ptr<BattleEntity> hero, int rankModifier = 1);
   const std::shared_ptr<Character>& GetCharacter() const { return character_; }
 
   virtual void SetCharacterDamageData(const QxGuildWar2_CharacterDamageData& damage);
-  /// From 0 to 1.
+  /// Takes 0 to 1.
   virtual void SetCharacterHealthFraction(float healthFraction, bool characterHealthBarsEnabled);
   virtual void showSkillUpIcon(bool show);
   const engine::Ref<engine::Text>& LevelText() const { return levelText_; }
 
-  /// For lists out of which heroes are dragged: the trigger tells of the drags.
+  /// For lists from which heroes can be dragged. The returned trigger reports the drags.
   LongPressEventTriggerWithDrag& SwitchToDragable();
 
   bool longPressEnabled = true;
@@ -59,7 +59,7 @@ class CharacterPortraitContainer : public engine::Component {
  protected:
   virtual void OnLongPress();
   virtual void OnShortPress();
-  /// The hero's picture has arrived.
+  /// Called when the hero's picture is loaded.
   virtual void CharacterImageLoaded() {}
   bool IsReady() const { return ready_; }
   void SetReady() { ready_ = true; }
@@ -90,10 +90,10 @@ class CharacterPortraitContainer : public engine::Component {
   std::shared_ptr<Character> character_;
   int rankModifier_ = 1;
   bool ready_ = false;
-  std::string loadedHero_;  // whose picture was asked for last
+  std::string loadedHero_;  // hero of the last requested picture
 };
 
-/// One hero a portrait. Portraits that are left over are hidden.
+/// Fills each portrait with a hero and hides the remaining ones.
 template <class Portraits, class Heroes>
 void ShowCharacters(const Portraits& portraits, const Heroes& heroes) {
   for (std::size_t i = 0; i < portraits.size(); ++i) {

@@ -54,9 +54,7 @@ void CharacterPortraitContainer_CharacterChooser::setBusy(bool busy) {
 
 void CharacterPortraitContainer_CharacterChooser::ShowAway(bool isAway) { SafeSetActive(awayIcon_, isAway); }
 
-void CharacterPortraitContainer_CharacterChooser::setEnabled(bool enabled) {
-  SafeSetActive(disabledImage_, !enabled);
-}
+void CharacterPortraitContainer_CharacterChooser::setEnabled(bool enabled) { SafeSetActive(disabledImage_, !enabled); }
 
 void CharacterPortraitContainer_CharacterChooser::setSelected(bool selected) {
   SafeSetActive(checkmark_, selected);
@@ -74,7 +72,7 @@ void CharacterPortraitContainer_Barracks::setCharacter(std::shared_ptr<BattleEnt
 }
 
 void CharacterPortraitContainer_Barracks::OnEnabled() {
-  if (hasNext_) Run(ShowNext());  // it was given while nothing could run
+  if (hasNext_) Run(ShowNext());  // the hero was set while routines could not run
 }
 
 engine::Routine CharacterPortraitContainer_Barracks::ShowNext() {

@@ -8,7 +8,7 @@ class Button;
 
 namespace corvane {
 
-/// In lists out of which heroes are chosen.
+/// A hero in a list of choices.
 class CharacterPortraitContainer_CharacterChooser : public CharacterPortraitContainer {
  public:
   void Bind(engine::Binding& bind) override;
@@ -17,7 +17,7 @@ class CharacterPortraitContainer_CharacterChooser : public CharacterPortraitCont
   void setCharacter(std::shared_ptr<BattleEntity> hero, int rankModifier = 1) override;
   void showLeaderSkillIcon(bool show);
   virtual void setBusy(bool busy);
-  /// Whether a busy hero will be back; others cannot be chosen here at all.
+  /// Marks a hero as temporarily busy. Other busy heroes are not selectable.
   void ShowAway(bool isAway);
   void setEnabled(bool enabled);
   virtual void setSelected(bool selected);
@@ -32,7 +32,8 @@ class CharacterPortraitContainer_CharacterChooser : public CharacterPortraitCont
   engine::Ref<engine::Text> newText_;
 };
 
-/// In the barracks, whose lists are filled several times in a row: only the last hero is shown, two frames later.
+/// A hero in the barracks. Its lists are filled several times in a row, so only the last hero is shown, two frames
+/// later.
 class CharacterPortraitContainer_Barracks : public CharacterPortraitContainer_CharacterChooser {
  public:
   void OnCreated() override { SetReady(); }
@@ -49,24 +50,24 @@ class CharacterPortraitContainer_Barracks : public CharacterPortraitContainer_Ch
   bool hasNext_ = false;
 };
 
-/// A slot to tap.
+/// A portrait that reacts to taps.
 class CharacterPortraitContainer_Clickable : public CharacterPortraitContainer {
  public:
   engine::Button& Button() const;
 };
 
-/// A place in the team that is about to fight.
+/// A place in the team of a launch screen.
 class CharacterPortraitContainer_Clickable_MissionLaunch : public CharacterPortraitContainer_Clickable {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
   void setCharacter(std::shared_ptr<BattleEntity> hero, int rankModifier = 1) override;
-  /// A negative one hides it.
+  /// Negative numbers hide it.
   void setAttackOrder(int order);
 
   engine::Ref<engine::Button> abilityLockButton, focusTargetButton;
-  int data = 0;  ///< whatever the screen knows it by
+  int data = 0;  ///< free for use by the screen
 
  private:
   engine::Ref<engine::SceneObject> attackOrderObject_;

@@ -19,7 +19,7 @@ using engine::Need;
 
 namespace {
 
-/// The one who stands for the family: of Light, if it has one.
+/// Returns the hero that represents an archetype, preferably the one with the element Light.
 const HeroData* FaceOf(std::string_view archetype) {
   const HeroData* face = nullptr;
   if (archetype.empty()) return face;

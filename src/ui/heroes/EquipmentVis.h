@@ -10,20 +10,20 @@ class Character;
 class Equipment;
 class JewelVis;
 
-/// A piece of equipment with its sockets. Its template says how much of it is told: an icon, a cell, a whole card.
+/// A piece of equipment with its sockets. The template decides whether it is an icon, a list cell or a complete card.
 class EquipmentVis : public ItemVis {
  public:
   void Bind(engine::Binding& bind) override;
 
-  /// Null shows an empty place.
+  /// Null shows an empty slot.
   virtual void setEquipment(std::shared_ptr<Equipment> piece);
-  /// The same, for a hero who wears it or might.
+  /// Also shows the hero who wears it or could wear it.
   void setEquipment(std::shared_ptr<Character> hero, std::shared_ptr<Equipment> piece);
   const std::shared_ptr<Equipment>& GetEquipment() const { return equipment_; }
   const std::shared_ptr<Character>& GetCharacter() const { return hero_; }
 
  protected:
-  /// A picture of what belongs in the empty place.
+  /// Shows a picture in the empty slot.
   void ShowPlaceholder(const std::string& sprite);
 
  private:
@@ -31,14 +31,14 @@ class EquipmentVis : public ItemVis {
   void ShowSockets();
 
   engine::Ref<engine::Image> equipmentImage_;
-  std::vector<engine::Ref<engine::Image>> equipmentRarityImages_;  // the first one also serves an empty place
+  std::vector<engine::Ref<engine::Image>> equipmentRarityImages_;  // the first one is also used for empty slots
   std::vector<engine::Ref<JewelVis>> jewels_;
   engine::Ref<engine::Text> setBonusText_, abilityNameText_;
   std::shared_ptr<Equipment> equipment_;
   std::shared_ptr<Character> hero_;
 };
 
-/// An artifact, with who can wear it and the skill that it gives them.
+/// An artifact with its possible wearers and its ability.
 class ArtifactVis : public EquipmentVis {
  public:
   using EquipmentVis::setEquipment;

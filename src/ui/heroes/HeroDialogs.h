@@ -12,16 +12,16 @@ class Character;
 struct HeroData;
 enum class QxEquipment_SlotType : std::uint8_t;
 
-/// The dialog "CharacterSummaryDialog", which tells all about a hero, adds this to its bases.
+/// Interface of the dialog "CharacterSummaryDialog" with all details of a hero.
 class IHeroSummary {
  public:
   virtual ~IHeroSummary() = default;
   virtual void SetCharacter(std::shared_ptr<Character> hero) = 0;
-  /// The hero belongs to somebody who may have changed it meanwhile.
+  /// Loads the current state of another player's hero.
   virtual void RequestCharacterUpdate(const QxGukey& /*ownerID*/, const QxGukey& /*heroID*/) {}
 };
 
-/// The dialog "CharacterSummaryDialogCombat", which shows the heroes of both sides of a battle.
+/// Interface of the dialog "CharacterSummaryDialogCombat" with the heroes of a battle.
 class IHeroesOfBattle {
  public:
   virtual ~IHeroesOfBattle() = default;
@@ -29,28 +29,28 @@ class IHeroesOfBattle {
   virtual void Setup(const Heroes& enemyTeam, const Heroes& yourTeam) = 0;
 };
 
-/// The dialog "HeroCollectionHeroInfo", which shows a kind of hero at its best.
+/// Interface of the dialog "HeroCollectionHeroInfo" with the maximum values of a hero.
 class IHeroCollectionInfo {
  public:
   virtual ~IHeroCollectionInfo() = default;
   virtual void SetCharacterFromTemplate(const HeroData& kind, bool showAscended, bool showMax) = 0;
 };
 
-/// The screen "Equipment", where heroes are dressed, adds this to its bases.
+/// Interface of the screen "Equipment".
 class IEquipmentScreen {
  public:
   virtual ~IEquipmentScreen() = default;
-  /// Without a hero it begins with the first one; the slot `none` chooses none.
+  /// Null selects the first hero. The slot `none` selects no slot.
   virtual void InitializeEquipmentScreen(std::shared_ptr<Character> hero, QxEquipment_SlotType slot) = 0;
-  /// "ID" or "ID|artifacts": the hero, and the tab to begin with.
+  /// Takes "ID" or "ID|artifacts", with the hero and the initial tab.
   virtual void InitializeEquipmentScreenWithStringData(const std::string& extraData, QxEquipment_SlotType slot) = 0;
 };
 
-// Without a hero nothing happens.
+// These do nothing if the hero is null.
 
-/// As it is now: the server is asked about heroes of others.
+/// Loads the current state if the hero belongs to another player.
 void PresentCharacterSummaryDialogForCharacter(std::shared_ptr<Character> hero);
-/// As it stands in a battle.
+/// Shows the hero's values in the current battle.
 void PresentCombatStatsForCharacter(std::shared_ptr<Character> hero);
 void PresentHeroCollectionDialogForCharacter(std::shared_ptr<Character> hero);
 

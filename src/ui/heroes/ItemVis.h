@@ -17,19 +17,19 @@ struct AbilityUpgrade;
 struct AbilityXML;
 struct EquipmentStat;
 
-/// What the views of equipment and of jewels have in common: stars, level and texts, of which each look has those that
-/// it has room for. Without a text of its own, the amount of a stat stands behind the stat's name.
+/// Base of the widgets for equipment and jewels, with stars, level and texts. Templates include the parts they need. If
+/// there is no text for the amount of a stat, it is added to the stat's name.
 class ItemVis : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
 
  protected:
-  /// No stars, no words.
+  /// Hides stars and texts.
   void ShowNothing();
   void ShowGrowth(int stars, int rank, int level);
   void ShowName(const std::string& name);
   void ShowStat(const EquipmentStat& stat);
-  /// For items whose stat is what their ability does.
+  /// For items with an ability instead of a stat.
   void ShowStatText(const std::string& text);
   void ShowAbility(const AbilityXML* ability, const AbilityUpgrade* reached);
 

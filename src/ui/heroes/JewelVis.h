@@ -8,13 +8,13 @@ class CompareArrow;
 class Jewel;
 enum class QxEquipment_JewelType : std::uint8_t;
 
-/// A jewel, or the socket that waits for one.
+/// A jewel or an empty socket.
 class JewelVis : public ItemVis {
  public:
   void Bind(engine::Binding& bind) override;
 
-  /// Null shows an empty socket of that type, marked when the player has a jewel for it. Gives back what the jewel's
-  /// ability is defined by, if it has one.
+  /// Null shows an empty socket of this type, marked if the player has a suitable jewel. Returns the definition of the
+  /// jewel's ability, or null.
   virtual std::shared_ptr<const AbilityXML> setJewel(std::shared_ptr<Jewel> jewel, QxEquipment_JewelType jewelType);
   const std::shared_ptr<Jewel>& GetJewel() const { return jewel_; }
 
@@ -27,7 +27,7 @@ class JewelVis : public ItemVis {
   std::shared_ptr<Jewel> jewel_;
 };
 
-/// The same beside an arrow that tells whether it would be better.
+/// Also compares the jewel with another one and shows an arrow.
 class JewelStatVis : public JewelVis {
  public:
   void Bind(engine::Binding& bind) override;

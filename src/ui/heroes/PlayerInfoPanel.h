@@ -15,27 +15,27 @@ namespace corvane {
 
 class QxGuild_Summary;
 
-/// The dialog "PlayerInfo", which tells about another player, adds this to its bases.
+/// Interface of the dialog "PlayerInfo" about another player.
 class IPlayerInfo {
  public:
   virtual ~IPlayerInfo() = default;
   virtual void SetPlayerGukey(const std::string& playerID) = 0;
 };
 
-/// Another player's name, levels, portrait and guild. A long press on the portrait tells more.
+/// Another player's name, level, portrait and guild. A long press on the portrait opens details.
 class PlayerInfoPanel : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
-  /// By id. Until the server has answered, nobody shows; only the last player asked for counts.
+  /// Loads the player. Only the last requested player is shown.
   void setPlayer(const std::string& playerID, bool throwDialogOnLoadFail, bool showLoadingSpinner);
   virtual void setPlayer(const QxAccount_PlayerSummary* summary, bool showSummary = true);
   void clearPlayer() { setPlayer(nullptr, false); }
   std::string GetAccountName() const { return summary_ ? summary_->accountName : ""; }
   std::string GetAccountID() const { return summary_ ? summary_->playerID : ""; }
 
-  /// In arenas the player may meet the own team, and is told so.
+  /// In arenas: tells the player if the opponent is a copy of the player's own team.
   bool mirrorMatchOn = false;
 
  private:
@@ -46,7 +46,7 @@ class PlayerInfoPanel : public engine::Component {
   engine::Ref<engine::Text> playerNameText_, playerVIPLevelText_, playerAccountLevelText_, playerGuildNameText_;
   engine::Ref<engine::Image> playerGuildImage_, playerAccountImage_;
   std::optional<QxAccount_PlayerSummary> summary_;
-  std::string awaited_;  // the player last asked for
+  std::string awaited_;  // id of the last requested player
   bool tellsMore_ = false;
 };
 

@@ -21,7 +21,7 @@ namespace {
 
 int ANIM_FRAMES() { return GameData::Current().gameDefs.GetOr("xp_gain_anim_frames", 120); }
 
-/// How far it is from the level's beginning to the next one.
+/// Returns the progress within the level.
 float PartOfLevel(std::int64_t xp, int level, const Character& hero) {
   if (level >= hero.GetMaxLevelForStars()) return 1;
   const auto& tables = *FromGameData<HeroTables>();
@@ -102,7 +102,7 @@ void RewardWindowCharacterPanel::ShowRankXP(const Character& hero, std::int64_t 
     rankXp_->ShowEvent("reward_character_rank_xp_max");
   else if (gain > 0)
     rankXp_->ShowGain("reward_character_rankxp", gain);
-  else  // the bar still has to say what it shows
+  else  // otherwise the bar would be empty
     rankXp_->ShowEvent(("label_rank_" + std::to_string(hero.Rank)).c_str());
   SafeSetValue(rankXp_->xpBar, max > 0 ? static_cast<float>(newXP) / static_cast<float>(max) : 1);
 }

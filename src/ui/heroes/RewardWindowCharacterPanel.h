@@ -16,13 +16,14 @@ class Character;
 class CharacterPortraitContainer;
 class QxReward_RewardDefinition;
 
-/// What a fight or an exploration gave to one hero: the bar of its experience runs from what it was to what it is,
-/// through new levels too.
+/// The result of a battle or exploration for one hero. The experience bar moves from the old to the new value, also
+/// through several levels.
 class RewardWindowCharacterPanel : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
 
-  /// Without results only the hero shows. `xpAlreadyGiven` says whether the hero's experience counts the reward in.
+  /// Without results it only shows the hero. `xpAlreadyGiven` is true if the hero's experience already includes the
+  /// reward.
   void setCharacter(std::shared_ptr<Character> hero, const QxReward_RewardDefinition& reward, bool showResults,
                     bool xpAlreadyGiven);
 
@@ -36,7 +37,7 @@ class RewardWindowCharacterPanel : public engine::Component {
     engine::Ref<engine::Slider> xpBar;
   };
   struct Levels {
-    float oldPart, newPart;  // of the way to the next level
+    float oldPart, newPart;  // progress to the next level
     int oldLevel, newLevel, maxLevel;
   };
 
@@ -49,7 +50,7 @@ class RewardWindowCharacterPanel : public engine::Component {
   engine::Ref<RewardXPWindowSlider> xp_, rankXp_;
   engine::RoutineHandle animation_, bar_;
   QxGukey lastHero_;
-  std::int64_t lastKnownHeroXP_ = -1;  // what the bar showed of that hero at last
+  std::int64_t lastKnownHeroXP_ = -1;  // last displayed experience of this hero
 };
 
 }  // namespace corvane

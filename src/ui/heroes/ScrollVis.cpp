@@ -44,7 +44,7 @@ void ScrollVis::setScroll(const CurrencyItem& scroll) {
     NullSafeSetTextFromLoc(nameText_, hero->heroNameKey);
     show("atlas-avatars", hero->bundle);
   } else {
-    NullSafeSetText(nameText_, "");  // not what a used cell showed before
+    NullSafeSetText(nameText_, "");  // clears the text of a reused cell
     SafeSetActive(scrollImage_, false);
   }
 }

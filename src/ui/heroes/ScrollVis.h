@@ -11,7 +11,7 @@ namespace corvane {
 
 class CurrencyItem;
 
-/// An amount of a currency, an emblem or a hero among items: what rewards and summons give.
+/// An amount of a currency, an emblem or a hero in lists of rewards and summons.
 class ScrollVis : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

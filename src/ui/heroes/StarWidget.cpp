@@ -54,7 +54,7 @@ void StarWidget::setRankImage(bool visible, std::string_view bundleName, std::st
   rankImage->SetKeepAspect(true);
 }
 
-// --- one image a star ---
+// --- one image per star ---
 
 void StarRankWidget::Bind(engine::Binding& bind) {
   StarWidget::Bind(bind);
@@ -82,7 +82,7 @@ void StarRankWidget::SetStars(int stars, int rank, StarRankWidgetColor color) {
   }
 }
 
-// --- one picture a row ---
+// --- one image for all stars ---
 
 void StarRowWidget::Bind(engine::Binding& bind) {
   StarWidget::Bind(bind);

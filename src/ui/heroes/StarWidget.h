@@ -17,17 +17,17 @@ class BattleEntity;
 enum class StarRankWidgetColor : std::int32_t { Normal, LowRank, HighRank };
 enum class SpecialStarRanks : std::int32_t { None, BronzeRank2 };
 
-/// The stars of a hero, an item or a jewel; from rank 2 on a badge stands in their place.
+/// The stars of a hero, piece of equipment or jewel. From rank 2 on, a badge replaces them.
 class StarWidget : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
-  /// Those of a hero: the colour tells whether it can ascend, or has.
+  /// For heroes: the colour shows whether the hero can ascend or has ascended.
   void SetEntity(const BattleEntity& hero, SpecialStarRanks special = SpecialStarRanks::None);
   virtual void SetStars(int stars, int rank, StarRankWidgetColor color) = 0;
   void setRank(int rank);
-  /// Any picture in the badge's place; its height is a part of the badge's own.
+  /// Shows any picture instead of the badge. Its height is relative to that of the badge.
   void setRankImage(bool visible, std::string_view bundleName = {}, std::string_view assetName = {},
                     float heightPercent = 1);
 
@@ -42,25 +42,25 @@ class StarWidget : public engine::Component {
   float originalHeight_ = 0;
 };
 
-/// One image a star.
+/// Uses one image per star.
 class StarRankWidget final : public StarWidget {
  public:
   void Bind(engine::Binding& bind) override;
   void SetStars(int stars, int rank, StarRankWidgetColor color) override;
 
  private:
-  engine::Ref<engine::Image> normalTypeImage, lowRankTypeImage, highRankTypeImage;  // their sprites are taken
+  engine::Ref<engine::Image> normalTypeImage, lowRankTypeImage, highRankTypeImage;  // provide the sprites
   std::vector<engine::Ref<engine::Image>> starImages;
 };
 
-/// One picture a row: those of 1 to 6 stars in each colour.
+/// Uses one image for 1 to 6 stars of a colour.
 class StarRowWidget : public StarWidget {
  public:
   void Bind(engine::Binding& bind) override;
 
  protected:
   static constexpr std::size_t rows = 18;
-  /// -1 when there is none.
+  /// Returns -1 if there is none.
   int RowOf(int stars, StarRankWidgetColor color) const;
 
  private:
@@ -68,7 +68,7 @@ class StarRowWidget : public StarWidget {
   std::int32_t lowRankStartIndex = 0, normalRankStartIndex = 6, highRankStartIndex = 12;
 };
 
-/// Rows that the template holds.
+/// Uses images that are part of the template.
 class StarRankWidget2 final : public StarRowWidget {
  public:
   void Bind(engine::Binding& bind) override;
@@ -78,7 +78,7 @@ class StarRankWidget2 final : public StarRowWidget {
   std::vector<engine::Ref<engine::Image>> starImages;
 };
 
-/// Rows that are loaded by name.
+/// Loads the images by name.
 class StarRankWidget3 final : public StarRowWidget {
  public:
   void Bind(engine::Binding& bind) override;

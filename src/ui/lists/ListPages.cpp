@@ -8,7 +8,7 @@
 #include "ui/lists/ScrollViewContentController.h"
 #include "ui/texts/TextLabelExtensions.h"
 
-// The pages of a list.
+// Paging of lists.
 
 namespace corvane {
 
@@ -17,7 +17,7 @@ int ScrollViewContentController::CellPageSize() const {
 }
 
 int ScrollViewContentController::ItemsLeft() const {
-  auto* source = DataSource();  // may go while cells are being made
+  auto* source = DataSource();  // may be destroyed while cells are created
   return source ? std::max(0, source->NumberOfCellsInTable() - FirstItem() - passedItems_) : 0;
 }
 
@@ -38,7 +38,7 @@ void ScrollViewContentController::UpdatePage() {
   if (pageBackwardsBtn_) pageBackwardsBtn_->Object().SetActive(currentPageIndex_ > 0);
   NullSafeSetTextFromLoc(pageText_, "paging_text", {std::int64_t{currentPageIndex_ + 1}, std::int64_t{pages}});
   if (dotController_) dotController_->SetPage(currentPageIndex_, pages);
-  // Once for each page: it may have the cells made anew, which leads here again.
+  // Only once for each page, because the callback may create the cells again and return here.
   if (std::exchange(toldPage_, currentPageIndex_) == currentPageIndex_) return;
   if (auto* pageable = dynamic_cast<IScrollViewContentControllerDataSource_Pageable*>(DataSource()))
     pageable->PageUpdated(currentPageIndex_);
@@ -68,7 +68,7 @@ void ScrollViewContentController::PageToIndex(int index) {
   RecreateAllCells();
 }
 
-// --- without buttons to turn them ---
+// --- paging while scrolling ---
 
 bool ScrollViewContentController::CellsMoveOn() const {
   return cellsPerPage_ > 0 && !pageForwardsBtn_ && scrollRect_->Vertical() && !creating_ && !contentCells_.empty() &&

@@ -8,7 +8,7 @@
 #include "foundation/Logger.h"
 #include "ui/lists/ScrollViewContentController.h"
 
-// What shows of a list.
+// Scrolling of lists.
 
 namespace corvane {
 
@@ -17,7 +17,7 @@ using engine::Vec2;
 
 namespace {
 
-/// While a list moves by itself the player cannot move it.
+/// Prevents the player from scrolling during an animation.
 class HeldView {
  public:
   explicit HeldView(ScrollView& view) : view_(&view), wasEnabled_(view.Enabled()) { view.SetEnabled(false); }
@@ -31,7 +31,7 @@ class HeldView {
   bool wasEnabled_;
 };
 
-/// A cell that is not yet as high as it will be, under a cover that clears.
+/// Enlarges a new cell to its full height and fades it in.
 class GrowingCell {
  public:
   explicit GrowingCell(engine::SceneObject& cell)
@@ -71,7 +71,7 @@ class GrowingCell {
 
 }  // namespace
 
-// --- the memory of where it was ---
+// --- stored position ---
 
 void ScrollViewContentController::RememberScrolled() {
   const float below = scrollRect_->Hidden().y - scrollRect_->Scrolled().y;
@@ -94,7 +94,7 @@ void ScrollViewContentController::RestoreScrolled() {
     scrollRect_->ScrollTo(std::exchange(scrolled_, {}));
 }
 
-// --- to an item ---
+// --- scrolling to an item ---
 
 Vec2 ScrollViewContentController::DistanceTo(int position) const {
   const auto cornerOf = [this](int at) {
@@ -109,13 +109,13 @@ Vec2 ScrollViewContentController::DistanceTo(int position) const {
 void ScrollViewContentController::ScrollToIndex(int index) {
   OnceCreated([this, index] {
     const int position = PositionOf(index);
-    if (position < 0 && index == 0) return;  // there are no items
+    if (position < 0 && index == 0) return;  // the list is empty
     if (position < 0)
       return Logger::Warning("ScrollToIndex called with out of range parameter: " + std::to_string(index));
     if (!scrollRect_->Horizontal() && !scrollRect_->Vertical())
       return Logger::Error("ScrollToIndex not supported for unknown layout type", Logger::LocalAndRemote);
     Vec2 distance = DistanceTo(position);
-    // Of a grid the rows share the way, so that the last ones need no room below them.
+    // In a grid, divide the distance by the rows, so that the last ones need no space below.
     if (scrollRect_->Vertical() && Content().Get<engine::GridLayout>()) {
       const int lastRow = (passedItems_ + CellCount() - 1) / Columns(), row = index / Columns();
       distance.y = scrollRect_->Hidden().y * static_cast<float>(row) / static_cast<float>(std::max(lastRow, 1));

@@ -7,7 +7,7 @@ namespace corvane {
 void PageDotController::Bind(engine::Binding& bind) { bind("pageDot", pageDot_); }
 
 void PageDotController::OnCreated() {
-  if (dots_.empty()) Object().DestroyChildren();  // those of the template only show how it will look
+  if (dots_.empty()) Object().DestroyChildren();  // the dots in the template are only examples
 }
 
 void PageDotController::Init(int max) {

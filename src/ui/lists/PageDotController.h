@@ -6,14 +6,14 @@
 
 namespace corvane {
 
-/// Which page of a list shows, as a row of dots.
+/// Shows the current page of a list as a row of dots.
 class PageDotController : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
   void Init(int max);
-  /// A `max` below 0 leaves the number of dots as it is.
+  /// A negative `max` keeps the number of dots.
   void SetPage(int n, int max);
 
  private:
@@ -21,7 +21,7 @@ class PageDotController : public engine::Component {
   std::vector<engine::Ref<PageDot>> dots_;
 };
 
-/// One of them; its picture shows while its page does.
+/// A dot. Its picture is only visible for the current page.
 class PageDot : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

@@ -12,28 +12,28 @@ namespace corvane {
 
 class ScrollViewContentController;
 
-/// Base of the cells of a list. A tap anywhere on one selects it.
+/// Base of list cells. A tap on a cell selects it.
 class ScrollViewContentCell : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
-  /// What a tap does.
+  /// Called after a tap.
   virtual void OnContentCellSelected();
   engine::Callbacks<ScrollViewContentCell&> OnCellSelected;
 
-  /// False for headings and their like among the cells: a tap does nothing, and they look as always.
+  /// False for cells such as headings, which ignore taps without looking disabled.
   void SetSelectable(bool selectable);
   engine::Button& Button() const;
-  /// The list that shows it.
+  /// The list that contains it.
   engine::Ref<ScrollViewContentController> controller;
 };
 
-/// Added to the bases of cells that show running timers.
+/// Base class for cells with running timers.
 class IScrollViewCellTimeSensitiveContent {
  public:
   virtual ~IScrollViewCellTimeSensitiveContent() = default;
-  /// Every step, while the cell is in a list.
+  /// Called in every step while the cell is part of a list.
   virtual void UpdateTimeSensitiveContent() = 0;
 };
 

@@ -13,7 +13,7 @@ engine::SceneObject& ScrollViewContentCellCache::Parent() {
 }
 
 ScrollViewContentCellCache::Queue& ScrollViewContentCellCache::QueueOf(const Cells& kind) {
-  if (!parent_) queues_.clear();  // its cells went with it
+  if (!parent_) queues_.clear();  // its cells were destroyed with it
   const auto known = std::find_if(queues_.begin(), queues_.end(), [&](const Queue& q) { return q.kind == kind; });
   return known != queues_.end() ? *known : queues_.emplace_back(Queue{kind, {}});
 }

@@ -8,16 +8,16 @@
 
 namespace corvane {
 
-/// Spare cells of all lists, so that a screen opened again need not build its cells again. They keep what they showed
-/// last until a list fills them.
+/// Unused cells of all lists, so that reopened screens need not create them again. They keep their old content until a
+/// list fills them.
 class ScrollViewContentCellCache {
  public:
   using Cells = engine::Prototype<ScrollViewContentCell>;
 
-  /// A spare cell of that kind, or else a new one; the second tells which.
+  /// Returns an unused cell or creates one. The second value is true for new cells.
   std::pair<ScrollViewContentCell&, bool> GetCell(const Cells& kind, engine::SceneObject& parent);
   void ReturnCell(const Cells& kind, ScrollViewContentCell& cell);
-  /// Makes new ones until there are so many spare ones, but no more than `atMost`.
+  /// Creates unused cells until there are `count`, but not more than `atMost`.
   void PrecacheCells(const Cells& kind, int count, int atMost);
   int CountSpareCells(const Cells& kind);
   void ClearCache();
@@ -31,7 +31,7 @@ class ScrollViewContentCellCache {
   engine::SceneObject& Parent();
 
   std::vector<Queue> queues_;
-  engine::Ref<engine::SceneObject> parent_;  // inactive, so that nothing beneath it is stepped or drawn
+  engine::Ref<engine::SceneObject> parent_;  // inactive, so its children are neither stepped nor drawn
 };
 
 }  // namespace corvane

@@ -23,7 +23,7 @@ ScrollViewContentCellCache& CellCache() {
 
 void ScrollViewContentController::ClearCache() { CellCache().ClearCache(); }
 
-// --- its template and its life ---
+// --- template and life cycle ---
 
 void ScrollViewContentController::Bind(engine::Binding& bind) {
   using engine::Need;
@@ -68,7 +68,7 @@ engine::SceneObject& ScrollViewContentController::Content() const {
 }
 
 void ScrollViewContentController::OnCreated() {
-  scrollRect_->Object().GetOrAdd<engine::Mask>();  // cells stay within it also while it cannot be scrolled
+  scrollRect_->Object().GetOrAdd<engine::Mask>();  // cells are always clipped, even if the list cannot scroll
   for (const auto& display : {emptyIndicator_, loadingDisplay_})
     if (display) display->SetActive(false);
   if (pageBackwardsBtn_) pageBackwardsBtn_->onClick.Add(Bound(this, [this] { PageBackwards(); }));
@@ -99,7 +99,7 @@ void ScrollViewContentController::OnStep() {
   if (!creating_) {
     for (const LiveCell& live : contentCells_)
       if (live.timed && live.cell) live.timed->UpdateTimeSensitiveContent();
-    // The next page's cells are made ahead, a few at a time.
+    // Create the cells of the next page in advance, a few at a time.
     if (cellsPerPage_ > 0 && retainCellsInCache_ && DataSource())
       CellCache().PrecacheCells(cellTemplate_, std::min(cellsPerPage_, ItemsLeft() - CellCount()), 1);
   }
@@ -108,11 +108,11 @@ void ScrollViewContentController::OnStep() {
 
 void ScrollViewContentController::OnLateStep() { FollowScrolling(); }
 
-// --- making cells ---
+// --- creating cells ---
 
 void ScrollViewContentController::RecreateAllCells(bool requiresSynchronousCellCreation, bool forceClearOldCells,
                                                    std::function<void()> onDone) {
-  int progress = 2;  // reported with an error
+  int progress = 2;  // added to error reports
   try {
     CancelCreation();
     progress = 3;

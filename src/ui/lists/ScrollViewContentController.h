@@ -19,7 +19,7 @@ namespace corvane {
 
 class PageDotController;
 
-/// Who fills a list: mostly the screen around it.
+/// Provides the content of a list. Usually implemented by the screen.
 class IScrollViewContentControllerDataSource {
  public:
   virtual ~IScrollViewContentControllerDataSource() = default;
@@ -28,7 +28,7 @@ class IScrollViewContentControllerDataSource {
   virtual void CellSelected(ScrollViewContentCell&, int /*index*/) {}
 };
 
-/// The same for cells of one class, and what most screens derive from:
+/// The usual base class for screens with a list whose cells have a single class:
 /// ```
 /// class BarracksScreenController : public ScreenController, public CellsOf<HeroCard> {
 ///   void Bind(engine::Binding& bind) override {
@@ -37,9 +37,9 @@ class IScrollViewContentControllerDataSource {
 ///   }
 ///   int NumberOfCellsInTable() override { return heroes.size(); }
 ///   void ConfigureCellForIndex(HeroCard& cell, int index) override { cell.Show(heroes[index]); }
-///   void CellSelected(HeroCard& cell, int index) override;  // if taps on them matter
+///   void CellSelected(HeroCard& cell, int index) override;  // only if taps on cells matter
 /// ```
-/// The list asks by itself when it first shows, and again whenever `RecreateAllCells` tells it that the items changed.
+/// The list calls these functions when it first appears and after each `RecreateAllCells`.
 template <class Cell>
 class CellsOf : public IScrollViewContentControllerDataSource {
  public:
@@ -52,16 +52,16 @@ class CellsOf : public IScrollViewContentControllerDataSource {
   void CellSelected(ScrollViewContentCell& cell, int index) final { CellSelected(dynamic_cast<Cell&>(cell), index); }
 };
 
-/// Beside one of the above, for who turns pages itself: it is given the index within the page, and adds the rest.
+/// Additional interface for sources that handle paging themselves. They receive the index within the page.
 class IScrollViewContentControllerDataSource_Pageable {
  public:
   virtual ~IScrollViewContentControllerDataSource_Pageable() = default;
   virtual void PageUpdated(int pageIndex) = 0;
 };
 
-/// A list on a scroll view. It makes no more cells than it needs, over several steps when they are many, and can keep
-/// them for the next list of their kind. How it does so, its template says. One with "CellsPerPage" makes do with a
-/// page of cells for any number of items: they are turned by buttons, or else those that went out of sight serve again.
+/// A list in a scroll view. It creates only the necessary cells, spread over several steps, and can reuse those of
+/// other lists. The template sets its options. With "CellsPerPage" a limited number of cells shows any number of items:
+/// buttons turn the pages, or cells that scroll out of sight are reused.
 class ScrollViewContentController : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -73,23 +73,24 @@ class ScrollViewContentController : public engine::Component {
   void OnDisabled() override;
   void OnDestroying() override;
 
-  /// What its cells are, and who fills them. A look that the list's own template gives them stays.
+  /// Sets the cells and their source. If the list's template defines the look of cells, it is kept.
   void SetCells(const engine::Prototype<ScrollViewContentCell>& cells, IScrollViewContentControllerDataSource* source);
 
-  // --- the items changed ---
-  /// Fills the cells again, and makes them anew when their number differs.
+  // --- changed items ---
+  /// Fills all cells again, and creates them again if their number has changed.
   void RecreateAllCells(bool requiresSynchronousCellCreation = false, bool forceClearOldCells = false,
                         std::function<void()> onDone = {});
-  void RecreateAllCellsWithCallback(const std::function<void()>& callback);  ///< called at once
-  /// Only fills the cells there are; those past the last item are hidden.
+  void RecreateAllCellsWithCallback(const std::function<void()>& callback);  ///< calls back immediately
+  /// Fills the existing cells again and hides those without an item.
   void ReconfigureAllCells();
   void RefreshCell(int index);
-  /// At the end. Does nothing while cells are still being made, like `RemoveCells`, which throws when there are fewer.
+  /// Appends cells at the end. Both functions do nothing while cells are being created. `RemoveCells` throws an error
+  /// if there are too few.
   void AppendCells(int cellsToAppend, bool skipReconfigureAll = false);
   void RemoveCells(int cellsToRemove);
 
-  // --- the cells ---
-  /// Those there are now, in their order: `for (HeroCard* cell : list->GetCells<HeroCard>())`.
+  // --- cells ---
+  /// Returns the existing cells in order: `for (HeroCard* cell : list->GetCells<HeroCard>())`.
   template <class Cell = ScrollViewContentCell>
   std::vector<Cell*> GetCells() const {
     std::vector<Cell*> cells;
@@ -98,70 +99,71 @@ class ScrollViewContentController : public engine::Component {
     return cells;
   }
   bool CellsAreNotLoadingAsynchronously() const { return !creating_; }
-  /// While cells are being made, or the owner says so because it awaits the items.
+  /// True while cells are being created, or if the owner has set it while it waits for items.
   bool IsLoading() const { return explicitlyLoading_ || creating_; }
   void SetIsLoading(bool loading);
-  /// As a tap on it; waits for cells that are still being made.
+  /// Acts like a tap. Waits until the cell is created.
   void SelectCell(int index);
 
-  // --- what shows of them; these wait likewise ---
-  /// The list keeps its place when it is made anew. With other items, such as those of another tab, begin at 0.
+  // --- scrolling; these functions also wait for cells ---
+  /// The list keeps its position when it is created again. Call this with 0 if the items are different, for example
+  /// after a change of tabs.
   void ScrollToIndex(int index);
   void ScrollToCell(const engine::SceneObject* cell);
-  /// The first item that shows, counted in the whole list; 0 when there is none.
+  /// Returns the index of the first visible item in the whole list, or 0.
   int FirstShownIndex() const;
-  /// Slides there over so many steps.
+  /// Scrolls there in this many steps.
   engine::RoutineHandle ScrollToIndexIE(int index, int frames);
-  /// Slides to a new item, whose cell then grows into its place.
+  /// Scrolls to a new item and animates its appearance.
   engine::RoutineHandle ScrollToIndexWithTransition(int index, int framesScroll, int framesTransition);
   engine::RoutineHandle Transition(int index, int framesToTransition);
-  /// Follows the end of a growing list again, until the player scrolls away from it.
+  /// Follows the end of a growing list until the player scrolls away.
   void BringToBottom() { userDraggedAwayFromBottom_ = false; }
   const engine::Ref<engine::ScrollView>& ScrollRect() const { return scrollRect_; }
 
-  // --- pages ---
-  int CellPageSize() const;     ///< how many cells there are at most
-  void PageToIndex(int index);  ///< to the page that holds the item
+  // --- paging ---
+  int CellPageSize() const;     ///< maximum number of cells
+  void PageToIndex(int index);  ///< shows the page with this item
   void PageForward();
   void PageBackwards();
   void UpdatePage();
 
-  // --- spare cells ---
+  // --- unused cells ---
   void PrecacheCells(int count);
-  /// All of them, when the player logs out.
+  /// Deletes all unused cells after the logout.
   static void ClearCache();
 
  private:
   IScrollViewContentControllerDataSource* DataSource() const;
   engine::SceneObject& Content() const;
 
-  // The page now shown begins with one item, the first cell stands for one of that page, from there so many are left,
-  // and the list wants so many cells for them.
+  // The first item of the current page, the item of the first cell, the number of remaining items, and the number of
+  // cells needed for them.
   int FirstItem() const { return currentPageIndex_ * cellsPerPage_; }
   int ItemsLeft() const;
   int CellsWanted() const { return std::min(CellPageSize(), ItemsLeft()); }
-  int IndexAt(int position) const;  ///< what the source knows the cell's item by
+  int IndexAt(int position) const;  ///< index of the cell's item in the data source
   int PageCount() const;
   void TurnTo(int page);
 
-  // Where no buttons turn the pages, cells that went out of sight serve for the items that come.
+  // True if cells that scroll out of sight are reused for new items.
   bool CellsMoveOn() const;
-  void FollowScrolling();  ///< keeps as many out of sight above as below
-  /// So many items further, or back, but in whole rows and never all cells at once. False when there are no more.
+  void FollowScrolling();  ///< keeps an equal number of hidden cells above and below
+  /// Moves by this many items, rounded to complete rows, but never by all cells. Returns false at the end.
   bool MoveOn(int items);
   void ToFirstItem();
   void KeepRoomAbove(float room);
   int Columns() const;
-  /// Where the cell of the item is, or -1 for none. The list goes there first if it must.
+  /// Returns the position of the item's cell, or -1. Changes the page if necessary.
   int PositionOf(int index);
 
   int CellCount() const { return static_cast<int>(contentCells_.size()); }
-  bool AddCell();               ///< true for a new one
-  void ShowCell(int position);  ///< filled, or hidden when no item is left for it
+  bool AddCell();               ///< returns true for new cells
+  void ShowCell(int position);  ///< fills the cell, or hides it if it has no item
   void Release(ScrollViewContentCell* cell);
   void ClearCells();
 
-  bool MakeCells(bool atOnce);  ///< true when all are made
+  bool MakeCells(bool atOnce);  ///< returns true when all cells exist
   engine::Routine MakeCellsOverFrames(std::function<void()> onDone);
   void SetCreating(bool creating);
   void ShowSpinner(bool shown);
@@ -169,14 +171,14 @@ class ScrollViewContentController : public engine::Component {
   void OnceCreated(std::function<void()> action);
   engine::Routine AfterCreation();
 
-  engine::Vec2 DistanceTo(int position) const;  ///< from where the first item is or was
+  engine::Vec2 DistanceTo(int position) const;  ///< from the position of the first item
   void RememberScrolled();
   void RestoreScrolled();
   engine::Routine Slide(int index, int frames);
   engine::Routine Enter(int index, int framesScroll, int framesTransition);
   engine::Routine Grow(int index, int frames);
 
-  // --- its template ---
+  // --- template ---
   engine::Prototype<ScrollViewContentCell> cellTemplate_;
   engine::Ref<engine::ScrollView> scrollRect_;
   engine::Ref<engine::SceneObject> emptyIndicator_;
@@ -206,36 +208,36 @@ class ScrollViewContentController : public engine::Component {
   std::vector<LiveCell> contentCells_;
   bool built_ = false;
   bool creating_ = false;
-  bool cutShort_ = false;  // it was hidden while its cells were being made
+  bool cutShort_ = false;  // the list was hidden while its cells were being created
   bool explicitlyLoading_ = false;
   engine::RoutineHandle creation_;
   engine::RoutineHandle scrolling_;
   engine::Vec2 scrolled_;
   bool userDraggedAwayFromBottom_ = false;
-  int additionalCells_ = 0;  // for a view that shows more than a page
+  int additionalCells_ = 0;  // for lists that show more than one page
   int currentPageIndex_ = 0;
   int toldPage_ = -1;
-  int passedItems_ = 0;  // of the page, above the first cell
-  float roomAbove_ = 0;  // which the padding keeps for them
+  int passedItems_ = 0;  // items of the page above the first cell
+  float roomAbove_ = 0;  // padding that replaces them
 };
 
-/// The same as `CellsOf` for who has all items at hand, one a cell:
+/// Like `CellsOf`, but for data that is completely available, with one item per cell:
 /// ```
 /// class FriendsScreenController : public ScreenController, public ItemsOf<FriendCell, Friend> {
 ///   void BeginScreen() override { ShowItems(*friends, Friends()); }
 ///   void Show(FriendCell& cell, const Friend& item) override { cell.Show(item); }
-///   void Selected(const Friend& item) override;  // if taps on them matter
+///   void Selected(const Friend& item) override;  // only if taps matter
 /// ```
 template <class Cell, class Item>
 class ItemsOf : public CellsOf<Cell> {
  public:
   const std::vector<Item>& Items() const { return items_; }
-  /// Others than before, from the first one on.
+  /// Shows new items from the start.
   void ShowItems(ScrollViewContentController& list, std::vector<Item> items) {
     RefreshItems(list, std::move(items));
     list.ScrollToIndex(0);
   }
-  /// The same as they are now: the list keeps its place.
+  /// Updates the items and keeps the scroll position.
   void RefreshItems(ScrollViewContentController& list, std::vector<Item> items) {
     items_ = std::move(items);
     list.RecreateAllCells();
@@ -249,7 +251,7 @@ class ItemsOf : public CellsOf<Cell> {
   int NumberOfCellsInTable() final { return static_cast<int>(items_.size()); }
   void ConfigureCellForIndex(Cell& cell, int index) final { Show(cell, items_.at(static_cast<std::size_t>(index))); }
   void CellSelected(Cell&, int index) final {
-    const Item item = items_.at(static_cast<std::size_t>(index));  // a copy: the tap may change the items
+    const Item item = items_.at(static_cast<std::size_t>(index));  // copied, because the tap may change the items
     Selected(item);
   }
   std::vector<Item> items_;

@@ -11,14 +11,15 @@ void SoftEnds::Bind(engine::Binding& bind) { bind("more", more_, engine::Need::O
 void SoftEnds::OnLateStep() {
   auto* view = Object().Get<engine::ScrollView>();
   if (!view || !view->Content()) return;
-  view->SetEnabled(view->Hidden().y > 0 || std::abs(view->Scrolled().y) > 1);  // or the scene beneath hears no taps
+  view->SetEnabled(view->Hidden().y > 0 ||
+                   std::abs(view->Scrolled().y) > 1);  // otherwise the list would block taps on the scene behind it
   const float below = view->Hidden().y - view->Scrolled().y;
   if (more_) more_->SetActive(view->Content()->ActiveSelf() && below > 20);
   const float lower = std::max(below, 0.0f), upper = lower + Object().Size().y;
   for (engine::SceneObject* icon : view->Content()->Children()) {
     const engine::Rect& where = engine::Layout::Where(*icon);
     const float shown = std::min(where.Top(), upper) - std::max(where.y, lower);
-    // A sliver is gone, not faint.
+    // Almost hidden icons are completely transparent.
     const float part = where.height > 0 ? std::clamp(1.4f * shown / where.height - 0.4f, 0.0f, 1.0f) : 1;
     if (part < 1 || icon->Get<engine::CanvasGroup>()) icon->GetOrAdd<engine::CanvasGroup>().SetOpacity(part);
   }

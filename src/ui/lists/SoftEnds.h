@@ -4,8 +4,8 @@
 
 namespace corvane {
 
-/// For a column of icons that floats over a scene, beside its scroll view: what is cut off at an end fades, and "more"
-/// shows while there is something left below. Where all fits, what lies between the icons can be tapped.
+/// Fades icons at the ends of a scrolling column and shows "more" while there are icons below. If all fit, taps between
+/// the icons reach the scene behind.
 class SoftEnds : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

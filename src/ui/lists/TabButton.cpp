@@ -88,7 +88,7 @@ void TabButton::ShowContent(bool shown) {
     if (object) object->SetActive(shown);
 }
 
-// --- tabs whose data names a member of an enum ---
+// --- tabs with an enum value ---
 
 TabButton_HeroCrafting::TabData TabButton_HeroCrafting::TabDataEnum() const {
   constexpr std::pair<TabData, std::string_view> names[] = {{TabData::Limited, "Limited"},

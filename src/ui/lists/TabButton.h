@@ -15,7 +15,7 @@ namespace corvane {
 
 class TabButtonGroup;
 
-/// One tab of a group. It shows its content while it is the chosen one.
+/// A tab of a group. Its content is visible while it is selected.
 class TabButton : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -23,13 +23,13 @@ class TabButton : public engine::Component {
   void OnDisabled() override;
 
   engine::Ref<engine::Text> tabText;
-  std::string tabData;  ///< what screens know it by; where its template is silent, the object's name
+  std::string tabData;  ///< identifies the tab in code; defaults to the object's name
   engine::Ref<engine::SceneObject> tabContentObject;
   engine::Callbacks<> onSelected;
   engine::Callbacks<> onUnselected;
 
   bool Interactable() const;
-  /// Shows it as not chosen: the group's operations choose one afterwards.
+  /// Shows the tab as not selected. The group selects one afterwards.
   void SetInteractable(bool interactable);
   void ConfigureVisibleButtonImage(bool selected);
 
@@ -56,7 +56,7 @@ class TabButton : public engine::Component {
 class TabButton_HeroCrafting : public TabButton {
  public:
   enum class TabData : std::int32_t { Limited, Mortal, Shadow, Ethereal };
-  TabData TabDataEnum() const;  ///< the member that the tab's data names; else the first
+  TabData TabDataEnum() const;  ///< the enum value named by the tab's data, otherwise the first one
 };
 
 class TabButton_MortalShadowEthereal : public TabButton {

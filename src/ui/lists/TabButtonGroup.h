@@ -8,20 +8,20 @@
 
 namespace corvane {
 
-/// A row of tabs, one of which is chosen.
+/// A row of tabs. One of them is selected.
 class TabButtonGroup : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void OnStarted() override;
 
-  /// After every tap, also one on the chosen tab.
+  /// Called after each tap, even on the selected tab.
   engine::Callbacks<TabButton&> onSelected;
   std::vector<engine::Ref<TabButton>> tabButtonList;
   engine::Ref<TabButton> defaultTab;
 
-  TabButton* CurrentlySelectedTabButton() const;  ///< null when there is none
-  /// A tab that isn't the group's leaves the chosen one. Forced, that one is left and chosen anew.
+  TabButton* CurrentlySelectedTabButton() const;  ///< null if there is none
+  /// Ignores tabs of other groups. With `forceSelect`, the selected tab is selected again.
   void OnTabButtonClicked(const TabButton& button, bool forceSelect);
   void setSelectedByData(std::string_view data);
   void SetDefaultTabSelected();
@@ -43,8 +43,8 @@ struct ExpectedTab {
   const char* data;
   engine::SceneObject* content;
 };
-/// For the `Bind` of a screen: the tabs that it counts on, made plainly where its template gives the group none.
-/// `ExpectTabs(heroTypeTabGroup, {"normalHeroes", "shadowHeroes"})`
+/// For the `Bind` function of a screen: creates these tabs if the template has none. `ExpectTabs(heroTypeTabGroup,
+/// {"normalHeroes", "shadowHeroes"})`
 void ExpectTabs(const engine::Ref<TabButtonGroup>& group, std::initializer_list<ExpectedTab> tabs);
 
 }  // namespace corvane

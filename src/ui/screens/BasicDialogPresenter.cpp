@@ -25,7 +25,7 @@ void BasicDialogContent::FillIn(BasicDialogController& dialog) const {
   const auto say = [](const engine::Ref<engine::Text>& label, const std::string& text) {
     const std::string localized = Services::Get<LocalizationService>().GetLocalizedString(text);
     NullSafeSetText(label, localized.empty() ? text : localized);
-    // Else the template's words come back when the dialog is shown later, or the language changes.
+    // Otherwise the template's text would return when the dialog is shown again or the language changes.
     if (auto* own = label ? label->Object().Get<TextLocalizationController>() : nullptr) own->textId = text;
   };
   Show(dialog.CancelButton, showsCancelButton);
@@ -33,7 +33,7 @@ void BasicDialogContent::FillIn(BasicDialogController& dialog) const {
   if (!cancelButtonTitle.empty()) say(dialog.CancelButtonText, cancelButtonTitle);
   if (!confirmButtonTitle.empty()) say(dialog.ConfirmButtonText, confirmButtonTitle);
   say(dialog.DialogTitleText, title);
-  // A refusal without a reason would only say again what its title does.
+  // Without a reason the message would only repeat the title.
   const bool hasReason = message != title || message != "label_error";
   say(showAsScrollView ? dialog.scrollviewMessage : dialog.DialogMessage, hasReason ? message : "error_pleasetryagain");
   Show(dialog.DialogMessage, !showAsScrollView);

@@ -15,46 +15,46 @@ namespace corvane {
 class QxServerResponse;
 enum class ResponseResult : std::int32_t;
 
-/// What a standard dialog says. Texts are keys of the language tables; others are shown as they stand.
+/// The content of a standard dialog. Texts can be localisation keys.
 struct BasicDialogContent {
   std::string title = {};
   std::string message = {};
-  /// Called when the dialog has closed. Where the player has no choice, every way out confirms.
+  /// Called after the dialog was closed. Without a cancel button, closing always confirms.
   std::function<void()> onConfirmed = {};
   std::function<void()> onCancelled = {};
-  std::function<void(const std::string& typed)> onTextConfirmed = {};  ///< with `showInputText`
+  std::function<void(const std::string& typed)> onTextConfirmed = {};  ///< only with `showInputText`
   bool showsCancelButton = false;
-  /// Empty ones keep what the template says.
+  /// Empty titles keep the text of the template.
   std::string confirmButtonTitle = "default_dialog_confirm_button_title";
   std::string cancelButtonTitle = "default_dialog_cancel_button_title";
   bool showInputText = false;
-  bool showAsScrollView = false;  ///< for a long message
-  bool pushDialog = true;         ///< false hands it to the callback without showing it
+  bool showAsScrollView = false;  ///< for long messages
+  bool pushDialog = true;         ///< false passes the dialog to the callback without showing it
 
   void FillIn(BasicDialogController& dialog) const;
 };
 
 using OnBasicDialogControllerOperationCompleted = LoadedCallback<BasicDialogController>;
 
-/// Shows the player a message:
+/// Shows a message:
 ///
 ///   BasicDialogPresenter::PresentDefaultBasicDialog({.title = "sell_title",
 ///                                                    .message = "sell_message",
 ///                                                    .onConfirmed = Bound(this, [this] { Sell(); }),
 ///                                                    .showsCancelButton = true});
 ///
-/// As a component it does that from a template, where a button calls "OnPresent".
+/// As a component it shows a message from a template, where a button calls "OnPresent".
 class BasicDialogPresenter : public ScreenDialogPresenter {
  public:
   static constexpr const char* DEFAULT_BASIC_DIALOG_SCREEN_KEY = "BasicDialog";
   static constexpr const char* DEFAULT_BASIC_DIALOG_CLOSE_SCREEN_KEY = "BasicDialogClose";
 
-  /// The key is that of any dialog whose class is a BasicDialogController.
+  /// The class of the dialog must be derived from BasicDialogController.
   static void PresentBasicDialog(const std::string& screenKey, BasicDialogContent content,
                                  OnBasicDialogControllerOperationCompleted then = {});
   static void PresentDefaultBasicDialog(BasicDialogContent content,
                                         OnBasicDialogControllerOperationCompleted then = {});
-  /// The same with a cross in its corner.
+  /// Adds a cross in the corner.
   static void PresentDefaultBasicCloseDialog(BasicDialogContent content,
                                              OnBasicDialogControllerOperationCompleted then = {});
 
@@ -65,12 +65,13 @@ class BasicDialogPresenter : public ScreenDialogPresenter {
   BasicDialogContent content_;
 };
 
-/// A message that asks nothing.
+/// Shows a message with a single button.
 inline void TellPlayer(std::string title, std::string message) {
   BasicDialogPresenter::PresentDefaultBasicDialog({.title = std::move(title), .message = std::move(message)});
 }
 
-/// Why the server has not done what was asked; null when it did not answer. A lost connection tells of itself.
+/// Tells the player why a request failed. `response` is null if the server did not answer. Lost connections are
+/// ignored, because they have their own dialog.
 void TellFailure(ResponseResult result, const QxServerResponse* response, std::string title = "label_error");
 
 }  // namespace corvane

@@ -6,7 +6,7 @@
 
 namespace corvane {
 
-/// On the canvas: keeps the reference width on ordinary displays, and on very wide ones goes halfway to its height.
+/// Keeps the reference width of the canvas on ordinary displays. On very wide displays it also considers the height.
 class ExtraWideScreenCanvasScaler : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -18,13 +18,13 @@ class ExtraWideScreenCanvasScaler : public engine::Component {
   std::shared_ptr<void> resized_;
 };
 
-/// Marks the corners of what is usable on the root canvas, for what must stay within them.
+/// Marks the corners of the usable area on the root canvas.
 class RootCanvasHelper : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
-  static engine::Ref<RootCanvasHelper> instance;  ///< the latest
+  static engine::Ref<RootCanvasHelper> instance;  ///< newest instance
   engine::Ref<engine::SceneObject> upperRightAnchor;
   engine::Ref<engine::SceneObject> lowerLeftAnchor;
 };

@@ -12,9 +12,9 @@
 namespace corvane {
 namespace {
 
-/// Whatever the player does with this dialog leads back to the login.
+/// Every way out of the dialog leads to the login.
 BasicDialogContent LeadingToLogin(BasicDialogContent content) {
-  // Nothing that is still awaited may keep the player from the button.
+  // Waiting shields must not block the button.
   ScreenDirector::Director().EnableWaitShield(false);
   Session::Current().GiveUpReconnecting();
   content.onConfirmed = [reason = content.title] {
@@ -26,7 +26,7 @@ BasicDialogContent LeadingToLogin(BasicDialogContent content) {
 
 void PresentErrorDialog(const BasicDialogContent& content, const OnBasicDialogControllerOperationCompleted& then);
 
-/// Other screens close all dialogs when they open, and would leave the player without a way on.
+/// New screens close all dialogs, but this one must be answered. It is shown again.
 engine::Routine ShowAgainWhenLost(BasicDialogContent content, engine::Ref<BasicDialogController> dialog) {
   const auto isClosed = [&dialog] { return !dialog; };
   co_await engine::Until(isClosed);

@@ -43,7 +43,7 @@ void CorvaneScreenDirector::PopScreen() {
 engine::Routine CorvaneScreenDirector::PushWithAtlases(std::string dialogKey, std::vector<std::string> atlases,
                                                        OnScreenDialogLoaded then, TapShieldType shield) {
   ShieldHold hold = RequestWaitingShield(shield);
-  std::vector<SpriteAtlasLoader::Item> kept;  // until the dialog uses them itself
+  std::vector<SpriteAtlasLoader::Item> kept;  // until the dialog uses them
   for (const std::string& atlas : atlases) {
     const auto loaded = Services::Get<SpriteLoaderManager>().AtlasLoader().Get(atlas);
     const SpriteAtlasLoader::Item item = co_await loaded.Arrived();
@@ -85,7 +85,7 @@ void CorvaneScreenDirector::PopSystemDialog() {
     CurrentScreen()->HideDialog();
 }
 
-// --- leaving ---
+// --- quitting ---
 
 bool CorvaneScreenDirector::OnBackButtonClicked() {
   if (CurrentSystemDialog() && !IsWaitingShieldActive()) return CurrentSystemDialog()->OnBackButtonClicked();

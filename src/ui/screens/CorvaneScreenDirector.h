@@ -5,23 +5,23 @@
 
 namespace corvane {
 
-/// The director as the game needs it: with system dialogs above everything else, the question before quitting, and
-/// fades. It fires `ScreenEntered`.
+/// The director of the game, with system dialogs above everything else, a question before quitting, and fades. Fires
+/// `ScreenEntered`.
 class CorvaneScreenDirector : public ScreenDirector {
  public:
   static CorvaneScreenDirector& Director();
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
-  /// Above the dialogs: where tutorials show the way.
+  /// Layer of tutorials, above all dialogs.
   engine::Ref<engine::SceneObject> tutorialOverlay;
 
-  /// Loads the atlases that the dialog shows, so that it opens complete.
+  /// Loads these atlases first, so that the dialog appears complete.
   void PushDialogPreloadAtlases(const std::string& dialogKey, std::vector<std::string> atlases,
                                 OnScreenDialogLoaded then = {}, TapShieldType shield = TapShieldType::Show) {
     Run(PushWithAtlases(dialogKey, std::move(atlases), std::move(then), shield));
   }
-  /// To black, or back from it.
+  /// Fades to black or back.
   void RequestFade(bool fadeToBlack);
 
   // --- system dialogs ---

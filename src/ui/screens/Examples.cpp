@@ -27,7 +27,7 @@ void Examples::Open(const std::string& screenKey) {
       director.PushDialog(*dialog);
     else
       director.PushScreen(screen);
-    // In the order in which they were added: those for a base class come first.
+    // In the order of registration, so examples for base classes come first.
     for (const auto& [fill, example] : All()) example(&screen);
   });
 }

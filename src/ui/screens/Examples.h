@@ -8,8 +8,8 @@
 
 namespace corvane {
 
-/// Fills screens and dialogs that show nothing until somebody gives them something, so that testers see them as players
-/// do. Features add at the start what theirs get:
+/// Example content for screens and dialogs that are empty without data, so that testers see them like players. Features
+/// register their examples at the start:
 ///
 ///   Examples::Add([](RaidAmountDialogController& dialog) { dialog.Init(4, "energy", nullptr, -1, true); });
 class Examples {
@@ -18,7 +18,7 @@ class Examples {
   static void Add(Fill fill) {
     Add(typeid(Fill), OnScreenControllerLoaded(fill));
   }
-  /// Opens any screen as the game would, with its example: a dialog over the current screen.
+  /// Opens a screen or dialog with its example. Dialogs open over the current screen.
   static void Open(const std::string& screenKey);
 
  private:

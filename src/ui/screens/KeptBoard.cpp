@@ -47,7 +47,7 @@ void KeptBoard::Load(std::function<void()> then) {
     return;
   }
   const bool isLoading = loading_.Running();
-  if (!isLoading) waiting_.clear();  // of a load that ended with its program
+  if (!isLoading) waiting_.clear();  // callbacks of a load that was interrupted
   if (then) waiting_.push_back(std::move(then));
   if (!isLoading) loading_ = engine::Run(LoadAsset());
 }

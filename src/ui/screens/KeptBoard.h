@@ -9,8 +9,8 @@
 
 namespace corvane {
 
-/// The landscape behind a screen: the world map, a guild's town. It is loaded once and kept while other screens show,
-/// but goes for battles, which need the memory.
+/// The landscape behind a screen, such as the world map. It is loaded once and kept while other screens are open.
+/// Battles destroy it, because they need the memory.
 ///
 ///   static KeptBoard board("worldmapbase", "WorldMapBoard3", "WorldMap");
 ///   board.Load(Bound(this, [this] { board.Show(true); }));
@@ -21,21 +21,20 @@ class KeptBoard {
   KeptBoard(const KeptBoard&) = delete;
   KeptBoard& operator=(const KeptBoard&) = delete;
 
-  /// Null until it is loaded, and after it was destroyed.
+  /// Null until it is loaded and after it was destroyed.
   engine::SceneObject* Get() const { return object_.Get(); }
   template <class T>
   T* Get() const {
     return object_ ? object_->Get<T>() : nullptr;
   }
-  /// With its atlases, so that it shows complete. Calls back at once when it is there, and also when it could not be
-  /// loaded; but a player who stands before an empty screen is first asked whether to try again. It begins hidden, and
-  /// wakes when it first shows.
+  /// Loads the landscape and its atlases. Calls back even after a failure. If the failure leaves an empty screen, the
+  /// player can try again first. The landscape is hidden until `Show`.
   void Load(std::function<void()> then = {});
   void Show(bool shown);
-  /// Unless its screen is in front.
+  /// Does nothing while its screen is in front.
   void Destroy();
   static void DestroyAll();
-  /// What a battle took away, so that the way back ends in a complete world.
+  /// Loads landscapes that a battle has destroyed, before the player returns to them.
   static engine::Routine LoadDestroyed();
 
  private:

@@ -43,10 +43,10 @@ void LoadScreenController::OnStep() {
   timeElapsed_ += static_cast<float>(engine::Driver::Current().UnscaledDeltaTime());
   if (loadingBarSlider_) loadingBarSlider_->SetValue(ProgressToShow());
   ShowDownload();
-  // Not a routine of the component, which would end when something covers the screen.
+  // Not owned by the component, because its routines end when another screen covers it.
   if (!std::exchange(loadingStarted_, true)) engine::Run(PerformJobs(), this);
   if (!JobsAreDone() || timeElapsed_ < minimumLoadTime_) return;
-  // One step later, so that the full bar is seen.
+  // Wait one step, so that the full bar is visible.
   if (std::exchange(finished_, true))
     if (const auto completed = std::exchange(onCompletion_, nullptr)) completed();
   LoadingDestination = corvane::LoadingDestination::None;
@@ -69,7 +69,7 @@ float LoadScreenController::ProgressToShow() const {
   float progress = 0;
   for (const LoadingJob& job : jobs_) progress += job.Progress() / static_cast<float>(jobs_.size());
   if (!JobsAreDone() || timeElapsed_ >= minimumLoadTime_) return progress;
-  return 0.8f * progress + 0.2f * timeElapsed_ / minimumLoadTime_;  // the rest of the way takes the rest of the time
+  return 0.8f * progress + 0.2f * timeElapsed_ / minimumLoadTime_;  // the rest of the bar follows the remaining time
 }
 
 void LoadScreenController::ShowDownload() {

@@ -27,23 +27,22 @@ constexpr std::pair<LoadingDestination, std::string_view> loadingDestinationName
     {LoadingDestination::HeroEvent, "HeroEvent"}, {LoadingDestination::GemMine, "GemMine"},
     {LoadingDestination::Temple, "Temple"}};
 
-/// Covers the way into something heavy: does the jobs one after another, shows how far they are, and then calls its
-/// owner, who pops it.
+/// A loading screen. Runs its jobs one after another, shows their progress and then calls its owner, who closes it.
 class LoadScreenController : public ScreenController {
  public:
   LoadScreenController() { LoadingDestination = corvane::LoadingDestination::None; }
   void Bind(engine::Binding& bind) override;
   void OnStep() override;
 
-  // --- for the owner, before it begins ---
+  // --- setup by the owner ---
   void AddLoadingJob(LoadingJob job);
   void AddLoadingJobs(std::vector<LoadingJob> jobs);
   void SetOnCompletionCallback(std::function<void()> callback) { onCompletion_ = std::move(callback); }
   void SetTitleText(std::string_view text);
-  /// False holds it back until everything is prepared.
+  /// False delays the start until everything is prepared.
   void SetIsReadyToLoad(bool ready) { readyToLoad_ = ready; }
 
-  /// Where the load now under way leads.
+  /// The destination of the current load.
   static inline corvane::LoadingDestination LoadingDestination = corvane::LoadingDestination::None;
 
   void BeginScreen() override;
@@ -62,7 +61,7 @@ class LoadScreenController : public ScreenController {
   engine::Ref<engine::Slider> loadingBarSlider_;
   engine::Ref<engine::Text> TitleText_;
   engine::Ref<engine::Text> DownloadingText_;
-  float minimumLoadTime_ = 2;  // seconds
+  float minimumLoadTime_ = 2;  // in seconds
   bool requiresCanvasOverlay_ = false;
 
   std::deque<LoadingJob> jobs_;

@@ -7,9 +7,9 @@
 
 namespace corvane {
 
-/// Called with a screen once it is there. What it takes says when:
-///   [hero](HeroScreenController& screen) { screen.Show(hero); }   only a screen of that class
-///   [](HeroScreenController* screen) { ... }                      always; null when there is none of that class
+/// A callback for a loaded screen. Its parameter decides when it is called:
+///   [hero](HeroScreenController& screen) { screen.Show(hero); }   only for this class
+///   [](HeroScreenController* screen) { ... }                      always; null if the class differs
 ///   [] { ... }                                                    always
 template <class Base>
 class LoadedCallback {

@@ -8,7 +8,7 @@
 
 namespace corvane {
 
-/// One piece of what a load screen waits for:
+/// A job for a loading screen:
 ///
 ///   LoadingJob([this](LoadingJob& job) -> engine::Routine {
 ///     co_await LoadStage();
@@ -26,7 +26,7 @@ class LoadingJob {
   engine::Routine Perform() { return job_(*this); }
   const std::string& JobDescription() const { return jobDescription_; }
 
-  /// From 0 to 1. The job may say how far it is; when it has ended it is 1.
+  /// 0 to 1. The job can set it. After the job it is 1.
   float Progress() const { return progress_; }
   void SetProgress(float progress) { progress_ = std::clamp(progress, 0.0f, 1.0f); }
 

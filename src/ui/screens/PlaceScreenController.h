@@ -5,7 +5,8 @@
 
 namespace corvane {
 
-/// A place behind the map. Links open such places as the only screen, and from there, too, the way back is the map.
+/// A screen that belongs to a place of the map. The back button always leads to the map, even if a link opened it as
+/// the only screen.
 class PlaceScreenController : public ScreenController {
  public:
   bool OnBackButtonClicked() override {

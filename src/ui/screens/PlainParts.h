@@ -16,8 +16,7 @@ class Toggle;
 
 namespace corvane {
 
-/// Shows how parts look that no template places: `./play --screen PlainParts`. Those that templates use are in
-/// `StyleSheet.json`.
+/// Shows parts that have no template: `./play --screen PlainParts`. Parts with templates are in `StyleSheet.json`.
 class PlainParts : public ScreenController {
  public:
   void Bind(engine::Binding& bind) override;

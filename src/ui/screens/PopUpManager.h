@@ -4,9 +4,10 @@
 
 namespace corvane {
 
-/// Whether offers and the like may pop up by themselves. Whoever leads the player somewhere forbids it meanwhile:
+/// Decides whether offers and similar dialogs can open on their own. Forbid them while the player is being led
+/// somewhere:
 ///
-///   const PopUpManager::Hold quiet = PopUpManager::Forbid();  // until the last copy goes
+///   const PopUpManager::Hold quiet = PopUpManager::Forbid();  // until the last copy is destroyed
 class PopUpManager {
  public:
   using Hold = std::shared_ptr<void>;

@@ -17,7 +17,7 @@ std::string GetAssetBundleNameForScreenKey(const std::string& screenKey) { retur
 
 }  // namespace
 
-/// The screen on that object, awake and not yet shown.
+/// Activates the screen on this object without showing it.
 ScreenController* ScreenCache::Wake(const std::string& screenKey, engine::SceneObject& object) {
   auto* screen = object.Get<ScreenController>();
   if (!screen) {

@@ -15,15 +15,15 @@ namespace corvane {
 
 class ScreenController;
 
-/// Turns a key into a living screen or dialog. What is not built in comes from a bundle of its own, which stays in use
-/// until the cache is cleared.
+/// Creates screens and dialogs by key. If they are not built in, it downloads their bundle, which stays in use until
+/// the cache is cleared.
 class ScreenCache : public Tracked {
  public:
-  /// With null when it cannot be had, which is reported and, after a download, shown to the player.
+  /// Receives null after a failure. Failures are reported, and those of downloads are also shown to the player.
   using OnLoaded = std::function<void(ScreenController*)>;
   void Load(const std::string& screenKey, TapShieldType shield, OnLoaded then);
 
-  /// The mean of what is on its way; 0 when there is nothing.
+  /// The average progress of all downloads, or 0.
   float GetScreenDownloadingProgress() const;
   void ClearCache();
 
@@ -32,7 +32,7 @@ class ScreenCache : public Tracked {
   engine::Routine LoadFromBundle(std::string screenKey, TapShieldType shield, OnLoaded then);
 
   std::set<std::string> loadingScreens_;
-  std::multiset<std::string> bundles_;  // once for each time that a screen was taken from it
+  std::multiset<std::string> bundles_;  // one entry per screen created from it
 };
 
 }  // namespace corvane

@@ -39,7 +39,7 @@ void ScreenController::ShowQueuedDialog() {
 }
 
 void ScreenController::Call(void (ScreenController::*hook)(), std::string_view ifItFails) {
-  if (Object().Destroyed()) return;  // an earlier hook closed it
+  if (Object().Destroyed()) return;  // an earlier hook has closed it
   try {
     (this->*hook)();
   } catch (const std::exception& error) {

@@ -13,9 +13,9 @@ namespace corvane {
 class ScreenDialogController;
 class ScreenDirector;
 
-/// Base of every screen. The director calls the hooks in a fixed order: pushed, it begins and appears; covered, it
-/// disappears; uncovered, it appears again; popped, it disappears and ends. An error that a hook throws is logged, and
-/// the navigation goes on.
+/// Base of all screens. The director calls the hooks in a fixed order. A new screen begins and appears. When another
+/// one covers it, it disappears, and it appears again afterwards. Before it is destroyed, it disappears and ends.
+/// Errors in hooks are logged and do not stop the navigation.
 ///
 ///   class BarracksScreenController : public ScreenController {
 ///    public:
@@ -27,32 +27,34 @@ class ScreenController : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
 
-  /// What it was opened by.
+  /// The key under which it was opened.
   const std::string& ScreenKey() const { return screenKey_; }
   bool IsRootScreen() const;
-  /// Shows a loaded dialog when this screen next comes to the top, or next loses its last dialog: one each time.
+  /// Shows a loaded dialog when this screen comes to the top or its last dialog closes. Shows one queued dialog at a
+  /// time.
   void QueueDialog(ScreenDialogController& dialog);
 
   /// Called after `BeginScreen`.
   engine::Callbacks<> onBeginScreenEvent;
 
   // --- hooks ---
-  /// Once when it is pushed, before its first step; and again when a screen is put in beneath it.
+  /// Called once when it is pushed, before its first step, and again if a screen is inserted below it.
   virtual void BeginScreen() {}
-  /// Before it is destroyed.
+  /// Called before it is destroyed.
   virtual void EndScreen() {}
-  /// Each time it comes to the top.
+  /// Called whenever it comes to the top.
   virtual void ScreenDidAppear() {}
   virtual void ScreenWillDisappear() {}
-  /// The first dialog opened over this screen; its last one closed.
+  /// Called when the first dialog opens over this screen, and when the last one closes.
   virtual void ScreenDidPresentDialog() {}
   virtual void ScreenDidHideDialog() {}
-  /// True when it dealt with the back key. This one leaves the screen; the root screen asks to quit.
+  /// Returns true if it has handled the back key. By default it closes the screen; the root screen asks whether to
+  /// quit.
   virtual bool OnBackButtonClicked();
-  /// Opens a view inside the screen, for those that have any.
+  /// Opens a view inside the screen.
   virtual void NavigateToSubscene(const std::string& /*subsceneID*/, const std::string& /*extraData*/,
                                   std::function<void()> /*onDone*/) {}
-  /// It must lie in front of everything that cameras draw.
+  /// True if it must be in front of everything that cameras draw.
   virtual bool RequiresCanvasOverlay() const { return false; }
 
  protected:
@@ -63,7 +65,7 @@ class ScreenController : public engine::Component {
   friend class CorvaneScreenDirector;
   friend class ScreenCache;
 
-  // What the director calls.
+  // Called by the director.
   void Begin();
   void Appear(std::string_view ifItFails = "Exception in ScreenDidAppear: ");
   void Disappear();
@@ -77,7 +79,7 @@ class ScreenController : public engine::Component {
   std::deque<engine::Ref<ScreenDialogController>> dialogQueue_;
 };
 
-/// A screen without behaviour of its own.
+/// A screen without behaviour.
 class EmptyScreenController final : public ScreenController {};
 
 }  // namespace corvane

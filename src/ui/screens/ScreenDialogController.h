@@ -4,30 +4,30 @@
 
 namespace corvane {
 
-/// Base of every dialog. Its template's buttons call "DialogDidConfirm" and "DialogDidCancel".
+/// Base of all dialogs. The buttons of the template call "DialogDidConfirm" and "DialogDidCancel".
 class ScreenDialogController : public ScreenController {
  public:
   void Bind(engine::Binding& bind) override;
 
-  /// Called while the dialog is still open: `dialog.onDialogConfirmed.Add([this] { Buy(); })`
+  /// Called before the dialog closes: `dialog.onDialogConfirmed.Add([this] { Buy(); })`
   engine::Callbacks<ScreenDialogController&> onDialogConfirmed;
   engine::Callbacks<ScreenDialogController&> onDialogCancelled;
 
-  /// Called after those above, when the dialog has closed: these may open the next one.
+  /// Called after the dialog was closed, so they can open another one.
   std::function<void()> onConfirmed;
   std::function<void()> onCancelled;
 
-  bool CancelOnDialogDividerClick = true;  ///< a tap beside the dialog cancels it
-  bool DismissAutomatically = true;        ///< confirming and cancelling close it
-  std::string userData;                    ///< whatever its presenter wants to know it by
+  bool CancelOnDialogDividerClick = true;  ///< a tap next to the dialog cancels it
+  bool DismissAutomatically = true;        ///< confirming and cancelling close the dialog
+  std::string userData;                    ///< free for use by the caller
 
   virtual void DialogDidConfirm();
   virtual void DialogDidCancel();
-  /// What lies behind the dialog is dimmed and cannot be tapped.
+  /// If true, everything behind the dialog is dimmed and ignores taps.
   virtual bool ShowsDialogDivider() const { return true; }
   bool OnBackButtonClicked() override;
 
-  /// If it is the top one.
+  /// Does nothing if it is not the top dialog.
   virtual void CloseDialog();
 };
 

@@ -9,8 +9,8 @@ namespace corvane {
 
 class ScreenDialogController;
 
-/// Opens a dialog from a template, without code: a button calls "OnPresent". The template can name an action for each
-/// outcome.
+/// Opens a dialog from a template without code. A button calls "OnPresent". The template can name an action for each
+/// result.
 class ScreenDialogPresenter : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -20,12 +20,12 @@ class ScreenDialogPresenter : public engine::Component {
   engine::Callbacks<ScreenDialogController&> onDialogCancelled;
 
  protected:
-  /// Lets the listeners here hear of the dialog.
+  /// Passes the results of the dialog to the listeners of this component.
   void ListenTo(ScreenDialogController& dialog);
   std::string ScreenKey;
 };
 
-/// Lets the buttons of a template answer the top dialog.
+/// Lets buttons of a template confirm or cancel the top dialog.
 class DialogPopper : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

@@ -184,12 +184,12 @@ void ScreenDirector::RemoveCurrentDialog(bool showsQueued) {
 
 void ScreenDirector::PopAllDialogs() {
   for (std::size_t open = DialogsOnStack().size(); open > 0; --open)
-    RemoveCurrentDialog(false);  // a queued one would open only to be closed
-  // What the hooks opened meanwhile goes without a word, or they could go on for ever.
+    RemoveCurrentDialog(false);  // prevents queued dialogs from opening
+  // Destroy dialogs opened by these hooks without calling theirs, which could continue endlessly.
   for (ScreenDialogController* dialog : DialogsOnStack()) Forget(*dialog);
 }
 
-// --- wherever it lies ---
+// --- closing ---
 
 void ScreenDirector::Forget(ScreenController& screen) {
   screenStack_.Remove(screen);
@@ -202,7 +202,7 @@ void ScreenDirector::Close(ScreenController& screen) {
   if (&screen == CurrentDialog()) return PopDialog();
   if (&screen == CurrentScreen()) return PopScreen();
   if (!std::ranges::count(DialogsOnStack(), &screen) && !std::ranges::count(ScreensOnStack(), &screen)) return;
-  screen.End();  // it disappeared when it was covered
+  screen.End();  // it has already disappeared
   Forget(screen);
 }
 
@@ -219,7 +219,7 @@ void ScreenDirector::Arrange() {
   dialogs.front()->Object().SetAsLastSibling();
 }
 
-// --- what is open ---
+// --- queries ---
 
 int ScreenDirector::IndexOfScreenInStack(const ScreenController& screen) const {
   const auto screens = ScreensOnStack();
@@ -238,7 +238,7 @@ bool ScreenDirector::OnBackButtonClicked() {
   return !screen || screen->OnBackButtonClicked();
 }
 
-// --- while something is awaited ---
+// --- waiting ---
 
 ShieldHold ScreenDirector::RequestWaitingShield(TapShieldType type) { return shields_->Request(type); }
 

@@ -21,13 +21,13 @@ class ScreenDialogController;
 using OnScreenControllerLoaded = LoadedCallback<ScreenController>;
 using OnScreenDialogLoaded = LoadedCallback<ScreenDialogController>;
 
-/// The one navigator: a stack of screens, and a stack of dialogs over the top screen. Both are opened by their keys:
+/// Manages a stack of screens, and a stack of dialogs above the top screen. Both are opened by key:
 ///
 ///   director.PushScreenWithKey("Barracks");
 ///   director.PushDialogWithKey("HeroInfo", [hero](HeroInfoDialog& dialog) { dialog.Show(hero); });
 ///
-/// Screens call it `Director()`, everyone else `ScreenDirector::Director()`. A key is usually opened within the call,
-/// but may have to be downloaded first: callbacks that could outlive their owner are `Bound` to it.
+/// Screens call `Director()`, other code `ScreenDirector::Director()`. Most screens open immediately, but some must be
+/// downloaded first. Callbacks that could outlive their owner must therefore use `Bound`.
 class ScreenDirector : public engine::Component {
  public:
   ScreenDirector();
@@ -35,17 +35,17 @@ class ScreenDirector : public engine::Component {
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
-  /// Throws NullError before the program has made one.
+  /// Throws NullError before the director was created.
   static ScreenDirector& Director();
   static bool ScreenDirectorIsInitialized();
 
-  /// Opened as soon as the director is active.
+  /// Opened when the director starts.
   std::string initialScreenKey;
 
   // --- screens ---
   void PushScreenWithKey(const std::string& screenKey, OnScreenControllerLoaded then = {});
   void ReplaceCurrentScreenWithKey(const std::string& screenKey, OnScreenControllerLoaded then = {});
-  /// Makes it the only one.
+  /// Closes all other screens.
   void ReplaceRootScreenWithKey(const std::string& screenKey, OnScreenControllerLoaded then = {});
   virtual void PopScreen();
 
@@ -55,10 +55,10 @@ class ScreenDirector : public engine::Component {
   void PopDialog();
   void PopAllDialogs();
 
-  /// A screen or dialog, also when others cover it.
+  /// Closes a screen or dialog, even if others cover it.
   void Close(ScreenController& screen);
 
-  // --- in two steps: what is loaded belongs to the caller until it is pushed ---
+  // --- loading and opening separately; the caller owns a loaded screen until it is pushed ---
   void LoadScreen(const std::string& screenKey, OnScreenControllerLoaded then);
   void LoadDialogScreen(const std::string& dialogKey, OnScreenDialogLoaded then,
                         TapShieldType shield = TapShieldType::Show);
@@ -67,46 +67,46 @@ class ScreenDirector : public engine::Component {
   void PushBelowCurrentScreen(ScreenController& screen);
   void PushDialog(ScreenDialogController& dialog);
 
-  // --- what is open ---
-  /// Null when there is none.
+  // --- open screens ---
+  /// Returns null if there is none.
   ScreenController* CurrentScreen() const { return screenStack_.Top(); }
   ScreenDialogController* CurrentDialog() const { return dialogStack_.Top(); }
-  /// From the top down.
+  /// From top to bottom.
   std::vector<ScreenController*> ScreensOnStack() const { return screenStack_.FromTop(); }
   std::vector<ScreenDialogController*> DialogsOnStack() const { return dialogStack_.FromTop(); }
-  /// 0 is the root screen; -1 when it is not there.
+  /// 0 is the root screen, -1 means that it is not open.
   int IndexOfScreenInStack(const ScreenController& screen) const;
   bool IsScreenActive(std::string_view screenKey) const;
   bool IsDialogActive(std::string_view dialogKey) const;
 
-  // --- while something is awaited ---
-  /// Takes the player's taps for as long as the result is kept.
+  // --- waiting ---
+  /// Blocks taps until the result is destroyed.
   [[nodiscard]] ShieldHold RequestWaitingShield(TapShieldType type = TapShieldType::Show);
-  /// For what takes long within one frame: the shield is up before it begins.
+  /// Shows the shield before a slow action within one frame.
   void RequestWaitingShieldOnAction(std::function<void()> action, TapShieldType type = TapShieldType::Show);
   bool IsWaitingShieldActive() const { return shields_->IsActive(); }
-  /// False lets taps through whatever is awaited, so that a last dialog can be answered.
+  /// False disables all shields, so that an important dialog can be answered.
   void EnableWaitShield(bool enabled) { shields_->Enable(enabled); }
 
-  /// Of the screens that are being downloaded, from 0 to 1.
+  /// The progress of downloads for screens, from 0 to 1.
   float ScreenDownloadingProgress() const;
-  /// Gives back what was downloaded for screens.
+  /// Releases bundles that were downloaded for screens.
   virtual void ClearCache();
-  /// The player wants to leave the program.
+  /// Called when the player wants to quit.
   virtual void ApplicationQuitRequested() {}
 
  protected:
-  /// Whether the back key was dealt with.
+  /// Returns true if the back key was handled.
   virtual bool OnBackButtonClicked();
-  /// A double tap on what opens or closes a screen must not go on to the next one.
+  /// Ignores taps for a moment, so that a double tap does not affect the next screen.
   void HoldTapsBack() { shields_->HoldTapsBack(); }
 
  private:
   void RemoveCurrentScreen();
   void RemoveCurrentDialog(bool showsQueued);
   void Place(ScreenController& screen);
-  void Forget(ScreenController& screen);  ///< off its stack, and destroyed
-  /// Puts the divider and the canvas where the open screens want them.
+  void Forget(ScreenController& screen);  ///< removes it from its stack and destroys it
+  /// Updates divider and canvas for the open screens.
   void Arrange();
 
   engine::Ref<engine::Canvas> RootCanvas_;

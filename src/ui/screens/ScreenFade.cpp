@@ -27,7 +27,7 @@ void ScreenFade::Begin(Until until) {
 
 void ScreenFade::Cover(Until until) {
   engine::Driver& driver = engine::Driver::Current();
-  // One screen often goes and another comes at once. The player saw neither the gap nor what came first.
+  // Often one screen closes and another opens in the same frame. Keep the picture that the player saw last.
   if (std::exchange(coveredIn_, driver.Frame()) == driver.Frame()) return;
   const auto picture = driver.GetDisplay().DrawablePicture();
   const engine::Vec2 size = picture->Size();
@@ -42,7 +42,7 @@ engine::Routine ScreenFade::Pass(Until until) {
   engine::Driver& driver = engine::Driver::Current();
   Object().Get<engine::CanvasGroup>()->SetOpacity(1);
   const double latest = driver.UnscaledTime() + longestWait;
-  co_await engine::NextFrame();  // painting asks for the pictures
+  co_await engine::NextFrame();  // drawing requests the pictures
   co_await engine::NextFrame();
   const auto* sprites = until == Until::PicturesAreThere ? Services::Find<SpriteLoaderManager>() : nullptr;
   const auto isReady = [&] {

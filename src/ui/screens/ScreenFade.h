@@ -7,15 +7,15 @@
 
 namespace corvane {
 
-/// No hard cuts: what the player saw last lies over what is new, and fades. Taps pass through it from the first moment.
+/// Fades between screens by showing the last picture over the new screen. It does not block taps.
 class ScreenFade : public engine::Component {
  public:
   enum class Until : std::uint8_t {
     Painted,
-    PicturesAreThere,  ///< but not for long
+    PicturesAreThere,  ///< with a time limit
   };
 
-  /// To be called before anything changes. Only for a display that somebody watches.
+  /// Must be called before the change. Does nothing if nobody watches the display.
   static void Begin(Until until);
 
   void OnCreated() override;
@@ -24,7 +24,7 @@ class ScreenFade : public engine::Component {
  private:
   engine::Routine Pass(Until until);
 
-  std::uint64_t coveredIn_ = 0;  // which frame
+  std::uint64_t coveredIn_ = 0;  // frame number
   engine::RoutineHandle passing_;
 };
 

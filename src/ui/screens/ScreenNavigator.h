@@ -7,7 +7,7 @@
 
 namespace corvane {
 
-/// Opens a screen from a template, without code: a button calls "OnNavigate".
+/// Opens a screen from a template without code. A button calls "OnNavigate".
 class ScreenNavigator : public engine::Component {
  public:
   enum class NavigationMode : std::int32_t { ReplaceCurrent, ReplaceRoot, Push, Pop };

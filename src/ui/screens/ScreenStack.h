@@ -8,7 +8,7 @@
 
 namespace corvane {
 
-/// Open screens or dialogs. One that was destroyed by somebody else is no longer among them.
+/// A stack of open screens or dialogs. Destroyed ones are removed automatically.
 template <class Screen>
 class ScreenStack {
  public:
@@ -18,12 +18,12 @@ class ScreenStack {
     std::erase_if(screens_, [&](const auto& one) { return !one || one.Get() == &screen; });
   }
 
-  /// Null when there is none.
+  /// Returns null if it is empty.
   Screen* Top() const {
     const auto top = std::find_if(screens_.rbegin(), screens_.rend(), [](const auto& one) { return bool(one); });
     return top == screens_.rend() ? nullptr : top->Get();
   }
-  /// A copy, so that loops over it may open and close screens.
+  /// Returns a copy, so that loops can open and close screens.
   std::vector<Screen*> FromTop() const {
     std::vector<Screen*> screens;
     for (auto one = screens_.rbegin(); one != screens_.rend(); ++one)
@@ -35,7 +35,7 @@ class ScreenStack {
   }
 
  private:
-  std::vector<engine::Ref<Screen>> screens_;  // the top one last
+  std::vector<engine::Ref<Screen>> screens_;  // top one last
 };
 
 }  // namespace corvane

@@ -20,7 +20,7 @@ std::string HexOf(Color color) {
   return hex;
 }
 
-/// The text with its pictures in that colour.
+/// Changes the colour of sprites inside a text.
 std::string Recolored(std::string text, Color color) {
   const std::string hex = HexOf(color);
   const bool colored = LowerCase(text).find(coloredPicture) != text.npos;
@@ -57,7 +57,7 @@ void UIDimmer::UpdateTree(engine::SceneObject* object) {
 bool UIDimmer::UpdateObject(engine::SceneObject* object) {
   if (!object || std::find(excludeObjects.begin(), excludeObjects.end(), object) != excludeObjects.end()) return false;
   if (auto* image = object->Get<engine::Image>()) {
-    // One that awaits its sprite is transparent, but will be white.
+    // Images without a loaded sprite are transparent, but will be white.
     const Color color = dynamic_cast<SpriteSheetImage*>(image) ? Color{} : image->GetColor();
     image->SetColor(ColorFor(OriginalOf(*image, color).color));
   }
@@ -86,7 +86,7 @@ Color UIDimmer::ColorFor(Color original) const {
 
 void UIDimmer::ColorPictures(engine::Text& text, Original& original) const {
   if (text.GetText().find(picture) == std::string::npos) return;
-  if (text.GetText() != original.dimmedText) original.text = text.GetText();  // the screen wrote it
+  if (text.GetText() != original.dimmedText) original.text = text.GetText();  // the screen has changed the text
   const bool bright = dimmerState == DimmerState::FullBright;
   original.dimmedText = bright ? original.text : Recolored(original.text, text.GetColor());
   text.SetText(original.dimmedText);

@@ -13,7 +13,7 @@ class Text;
 
 namespace corvane {
 
-/// Darkens images and texts of a screen while they are out of use, and gives them their own colours back.
+/// Darkens images and texts of a disabled screen and restores their colours.
 class UIDimmer : public engine::Component {
  public:
   enum class DimmerState : std::int32_t { NotIntialized, FullBright, Dimming, Dimmed };
@@ -28,12 +28,12 @@ class UIDimmer : public engine::Component {
   struct Original {
     engine::Ref<engine::Graphic> graphic;
     engine::Color color;
-    // Of texts with pictures in them, whose marks hold colours too.
+    // For texts with sprites, whose tags contain colours.
     std::string text;
     std::string dimmedText;
   };
 
-  /// False when its children are to be left alone too.
+  /// Returns false if its children must not be changed either.
   bool UpdateObject(engine::SceneObject* object);
   void UpdateTree(engine::SceneObject* object);
   Original& OriginalOf(engine::Graphic& graphic, engine::Color color);
@@ -43,7 +43,7 @@ class UIDimmer : public engine::Component {
   Objects dimmerObjects;
   Objects dimmerObjectsIncludingChildern;
   Objects excludeObjects;
-  engine::Color colorDivider;  // what dimming takes away
+  engine::Color colorDivider;  // the colour difference of dimming
   DimmerState previous_ = DimmerState::NotIntialized;
   std::vector<Original> originals_;
 };

@@ -7,19 +7,19 @@
 
 namespace corvane {
 
-/// Takes the player's taps until its last copy goes.
+/// Blocks taps until the last copy is destroyed.
 using ShieldHold = std::shared_ptr<void>;
 
-/// Lies over everything while something is awaited; when it lasts, a sign turns.
+/// Covers everything while the game waits. Shows a spinner if it takes longer.
 class WaitingShields : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
 
   ShieldHold Request(TapShieldType type);
   bool IsActive() const { return shown_ + invisible_ > 0; }
-  /// False lets taps through all the same, and shows nothing.
+  /// False lets taps through and hides the shields.
   void Enable(bool enabled);
-  /// Takes taps for a moment, while nothing is awaited.
+  /// Blocks taps for a moment.
   void HoldTapsBack();
 
  private:

@@ -9,7 +9,7 @@ class Slider;
 
 namespace corvane {
 
-/// Turns while something is awaited.
+/// Rotates while the game waits.
 class BasicWaitingSpinner : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -22,7 +22,7 @@ class BasicWaitingSpinner : public engine::Component {
   float speed_ = 10;
 };
 
-/// Also shows that it takes long, and how far the download of a screen has come.
+/// Also shows that it takes long, and the progress of downloads for screens.
 class WaitingSpinner : public BasicWaitingSpinner {
  public:
   void Bind(engine::Binding& bind) override;

@@ -14,9 +14,9 @@ namespace corvane {
 namespace {
 
 constexpr float fadeTime = 0.12f, popTime = 0.16f;
-constexpr float pushSpeed = 600;  // units a second
+constexpr float pushSpeed = 600;  // units per second
 constexpr float readTime = 0.5f;
-constexpr float gap = 12;         // between two side by side, which would read as one number
+constexpr float gap = 12;  // minimum distance between neighbours, which could otherwise be read as one number
 
 bool StandOverEachOther(const engine::Rect& a, const engine::Rect& b) { return a.x < b.Right() && b.x < a.Right(); }
 
@@ -115,7 +115,7 @@ FloatyTextPrefab& FloatyTextManager::factory(FloatyTextType type, const std::str
     last->second = delay < 0 ? std::max(now, last->second + spacing) : now;
     delay = static_cast<float>(last->second - now);
   }
-  // Over what is hidden it begins when that shows again, and where that then is.
+  // If the target is hidden, the text starts when it becomes visible.
   if (delay <= 0 && !container.ActiveInTree()) delay = 0.001f;
   made.delay_ = delay;
   made.Object().SetActive(false);
@@ -127,8 +127,7 @@ FloatyTextPrefab& FloatyTextManager::factory(FloatyTextType type, const std::str
   return made;
 }
 
-/// Also over who stands at the edge, and while it still pops. Over who reaches the upper edge they begin so low that a
-/// few have room, whatever their size.
+/// Keeps texts inside the screen. Near the upper edge they start lower, so that several fit.
 void FloatyTextManager::KeepInside(FloatyTextPrefab& begun) const {
   constexpr float halfLine = 30, room = 130;
   const engine::Rect goal = begun.Goal(), screen = Object().CanvasRect();
@@ -141,11 +140,10 @@ void FloatyTextManager::KeepInside(FloatyTextPrefab& begun) const {
   begun.Go(0);
 }
 
-/// Where several rise at once, each can still be read: what stands lower already keeps its place, what would stand in
-/// the way above makes room.
+/// Moves texts apart so that all are readable. Lower ones keep their place, and those above move up.
 void FloatyTextManager::MakeRoom(FloatyTextPrefab& begun) {
   KeepInside(begun);
-  std::vector<std::pair<engine::Rect, float>> lower;  // and how far each has risen, which the new one still has to
+  std::vector<std::pair<engine::Rect, float>> lower;  // with the distance that each has risen
   const engine::Rect goal = begun.Goal();
   for (const auto& text : shown_) {
     if (!text || text.Get() == &begun || text->delay_ > 0) continue;
@@ -169,7 +167,7 @@ void FloatyTextManager::PushOthers(const FloatyTextPrefab& below) {
     const engine::Rect other = text->Goal();
     if (!StandOverEachOther(other, goal) || other.y < goal.y - goal.height / 2 || other.y >= goal.Top()) continue;
     text->push_ += goal.Top() - other.y + 0.5f;
-    if (text->age_ < popTime) text->pushed_ = text->push_;  // both have just begun
+    if (text->age_ < popTime) text->pushed_ = text->push_;  // both have just started
     PushOthers(*text);
   }
 }
@@ -180,11 +178,11 @@ void FloatyTextManager::OnStep() {
   std::vector<engine::Ref<FloatyTextPrefab>> stay;
   for (const auto& text : shown_) {
     if (!text) continue;
-    if (!text->Object().Parent()->ActiveInTree()) {  // nobody could read it
+    if (!text->Object().Parent()->ActiveInTree()) {  // invisible texts are removed
       stay.push_back(text);
       continue;
     }
-    // What others pushed beyond the edge was read, and would cover what stands there.
+    // Remove texts that were pushed beyond the edge after they could be read.
     if (text->push_ > 0 && text->age_ > readTime && text->Goal().Top() > Object().CanvasRect().Top())
       text->age_ = std::max(text->age_, text->life_ - fadeTime);
     const bool waited = text->delay_ > 0;

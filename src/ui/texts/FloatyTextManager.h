@@ -17,22 +17,22 @@ namespace corvane {
 
 class StarWidget;
 
-/// One text that rises and fades; its template gives each type its look.
+/// A text that rises and fades. The template defines the look of each type.
 class FloatyTextPrefab : public engine::Component {
  public:
-  void Bind(engine::Binding& bind) override;  ///< also "rise", "life", "pop"
+  void Bind(engine::Binding& bind) override;  ///< also reads "rise", "life" and "pop"
 
   void setText(const std::string& text);
-  /// Hidden without a name.
+  /// An empty name hides the image.
   void setImage(const std::string& bundle, const std::string& asset);
   void SetStars(int stars);
 
  private:
   friend class FloatyTextManager;
   void Begin();
-  bool Go(float seconds);  ///< false when it has gone
+  bool Go(float seconds);  ///< returns false at its end
   float Risen() const;
-  /// Where it will have risen to, in units of the canvas.
+  /// The final position in canvas units.
   engine::Rect Goal() const;
 
   engine::Ref<engine::Text> text_;
@@ -41,21 +41,21 @@ class FloatyTextPrefab : public engine::Component {
   engine::Ref<engine::CanvasGroup> group_;
   float rise_ = 0, life_ = 0, pop_ = 0;
   float age_ = 0, delay_ = 0;
-  float push_ = 0, pushed_ = 0;  // by later ones below it: how far, and how far it has come
-  engine::Vec2 from_, letters_;  // where it began, and what its text measures
+  float push_ = 0, pushed_ = 0;  // distance by which later texts push it up, and how much of it is done
+  engine::Vec2 from_, letters_;  // its start and the size of its text
   FloatyTextType type_ = FloatyTextType::Normal;
 };
 
-/// Makes the texts that rise over units, rewards and places of a screen: "-120", "Stunned". Those over the same thing
-/// come one after another, and none covers another one. What is hidden with the thing below it waits. They stay within
-/// the manager's own place.
+/// Creates rising texts over units, rewards and other objects, such as "-120" or "Stunned". Texts over the same object
+/// appear one after another and do not overlap. Texts over hidden objects wait. All stay inside the manager's
+/// rectangle.
 class FloatyTextManager : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnStep() override;
 
-  /// Begins to rise within the container, from `height` over its middle. After the delay, or, below 0, when its turn
-  /// has come.
+  /// Starts a text `height` above the centre of the container after the delay. A negative delay waits for earlier
+  /// texts.
   FloatyTextPrefab& factory(FloatyTextType type, const std::string& text, float delay, engine::SceneObject& container,
                             float height = 0);
   void clear();
@@ -72,7 +72,7 @@ class FloatyTextManager : public engine::Component {
   std::map<FloatyTextType, engine::Prototype<FloatyTextPrefab>> prototypes_;
   std::vector<engine::Ref<FloatyTextPrefab>> shown_;
   std::map<FloatyTextType, std::vector<engine::Ref<FloatyTextPrefab>>> free_;
-  std::vector<std::pair<engine::Ref<engine::SceneObject>, double>> lastSpawn_;  // over which place, and when
+  std::vector<std::pair<engine::Ref<engine::SceneObject>, double>> lastSpawn_;  // container and time of the last texts
 };
 
 }  // namespace corvane

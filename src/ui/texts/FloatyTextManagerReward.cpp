@@ -67,7 +67,7 @@ engine::Routine FloatyTextManagerReward::ShowOneAfterAnother() {
       text.SetStars(reward.stars);
     }
     const auto waiting = static_cast<double>(std::min<std::size_t>(queue_.size(), 4));
-    co_await engine::Seconds(1 - 0.2 * waiting);  // the more there are, the faster they come
+    co_await engine::Seconds(1 - 0.2 * waiting);  // faster if many are waiting
   }
 }
 

@@ -14,19 +14,19 @@ class CurrencyItem;
 class Equipment;
 class QxCurrency_Pair;
 
-/// Shows what the player has got, one thing after another, as texts that rise with a picture and stars. There is one,
-/// on the root canvas. A null container means that canvas.
+/// Shows rewards one after another as rising texts with a picture and stars. There is a single instance on the root
+/// canvas. A null container means this canvas.
 class FloatyTextManagerReward : public FloatyTextManager {
  public:
   static constexpr float FLOATY_REWARD_DELAY = 0.9f;
   static FloatyTextManagerReward* Instance();
   void OnCreated() override;
 
-  /// While something is still to be seen of it all.
+  /// True while texts are waiting or visible.
   bool Shows() const { return !queue_.empty() || ShowsAny(); }
 
   void factoryCurrency(const CurrencyItem& currency, engine::SceneObject* container = nullptr);
-  /// One text for each of the keys that comes, with the sum of its pairs; none for a sum of 0.
+  /// Shows the sum of each of these currencies, unless it is 0.
   void factoryCurrency(std::span<const QxCurrency_Pair> currencies, std::span<const std::string> keys,
                        engine::SceneObject* container = nullptr);
   void factoryHero(const Character& hero, engine::SceneObject* container = nullptr);

@@ -10,7 +10,7 @@ class Text;
 
 namespace corvane {
 
-/// A label with a name, for the one below.
+/// A label that GenericTooltipTapTarget finds by name.
 class GenericTooltipControl : public PressAndReleaseTrigger {
  public:
   void Bind(engine::Binding& bind) override;
@@ -20,7 +20,7 @@ class GenericTooltipControl : public PressAndReleaseTrigger {
   engine::Ref<engine::Text> title_;
 };
 
-/// Shows a label of its own while it is pressed.
+/// Shows its label while it is pressed.
 class GenericTooltipTapTarget : public PressAndReleaseTrigger {
  public:
   void Bind(engine::Binding& bind) override;

@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-/// How much of something is done, from 0 to 1, as the language writes it: "41%". Only all of it reads 100%.
+/// Formats a progress from 0 to 1 in the player's language, for example "41%". Only a complete progress gives 100%.
 std::string PercentText(float done);
 
 }  // namespace corvane

@@ -41,7 +41,7 @@ void NullSafeSetWithText(const Ref<engine::Slider>& slider, const Ref<Text>& lab
   if (!slider) return;
   const float whole = std::max(0.1f, static_cast<float>(maxVal));
   const float part = static_cast<float>(val) / whole;
-  slider->SetValue(part > 0 ? std::max(part, 0.001f) : part);  // a little of something is seen
+  slider->SetValue(part > 0 ? std::max(part, 0.001f) : part);  // keeps small values visible
   NullSafeSetTextFromLoc(label, localizationKey, {std::int64_t{val}, whole});
 }
 

@@ -15,22 +15,22 @@ class Text;
 
 namespace corvane {
 
-// Templates may leave parts out, so screens set their texts with these, which skip a part that is absent.
+// Templates can omit parts. These functions ignore missing ones.
 
 void NullSafeSetText(const engine::Ref<engine::Text>& label, std::string_view text);
-/// What players typed, such as their names: marks in it show as they stand. Also as an argument of the texts below.
+/// Escapes tags in texts from players, such as names. Also usable for arguments of the texts below.
 std::string AsTyped(std::string_view text);
-/// The text of that key in the player's language.
+/// Sets the localised text for a key.
 void NullSafeSetTextFromLoc(const engine::Ref<engine::Text>& label, std::string_view key,
                             std::initializer_list<FormatArgument> arguments = {});
-/// For a label whose template has a key of its own, which would come back otherwise.
+/// For labels whose template has its own key, which would otherwise return.
 void NullSafeSetTextFromLocOverride(const engine::Ref<engine::Text>& label, std::string_view key,
                                     std::initializer_list<FormatArgument> arguments = {});
-/// Fills the bar, and the label beside it with {0} of {1}. Nothing happens without a bar.
+/// Sets the bar and a label with {0} of {1}. Does nothing without a bar.
 void NullSafeSetWithText(const engine::Ref<engine::Slider>& slider, const engine::Ref<engine::Text>& label, int val,
                          int maxVal, std::string_view localizationKey);
 
-/// The text on the button; null when there is none.
+/// Returns the text on the button, or null.
 engine::Text* GetTextLabel(const engine::Ref<engine::Button>& button);
 
 }  // namespace corvane

@@ -26,7 +26,7 @@ void TextLocalizationController::Localize() {
   if (!text)
     return Logger::Error("TextLocalizationController without a text to localise", Logger::LocalAndRemote,
                          {{"textId", textId}, {"gameObjectName", Object().Name()}});
-  // Before the game data is here, only the texts that ship with the program are known.
+  // Before the game data is loaded, only built-in texts are available.
   auto* const service = Services::Find<LocalizationService>();
   std::string words = service ? service->GetLocalizedString(textId) : std::string();
   const bool known = !words.empty() && words != textId;

@@ -12,8 +12,8 @@ class Text;
 
 namespace corvane {
 
-/// Keeps the text beside it in the player's language. Templates get one by writing "@key" as the text; code that later
-/// writes another text calls `NullSafeSetTextFromLocOverride`.
+/// Keeps the text on its object in the player's language. Templates use it for texts that begin with "@". Code that
+/// sets another text later must call `NullSafeSetTextFromLocOverride`.
 class TextLocalizationController : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -29,7 +29,7 @@ class TextLocalizationController : public engine::Component {
   Subscription localeChanged_;
 };
 
-/// Gives texts elsewhere in a template the keys "base_suffix"; the suffix is its object's name when none is given.
+/// Sets other texts of a template to the keys "base_suffix". The default suffix is the name of the text's object.
 class TextLocalizationControllerRemote : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -38,7 +38,7 @@ class TextLocalizationControllerRemote : public engine::Component {
  private:
   std::string SuffixToAppend;
   std::vector<engine::Ref<engine::Text>> texts_;
-  std::vector<std::string> keys_;  // one for each of the texts
+  std::vector<std::string> keys_;  // one per text
 };
 
 }  // namespace corvane

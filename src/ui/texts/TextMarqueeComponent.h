@@ -11,7 +11,7 @@ class Text;
 
 namespace corvane {
 
-/// Moves a text that is too long for its frame, with a copy of it close behind. Stands on the frame, which masks it.
+/// Scrolls a text that is too long for its frame, followed by a copy. Add it to the frame, which needs a mask.
 class TextMarqueeComponent : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -20,7 +20,7 @@ class TextMarqueeComponent : public engine::Component {
 
   void SetText(const std::string& text);
 
-  engine::Vec2 Velocity;  ///< in units a second; none lets the text stand, whatever its length
+  engine::Vec2 Velocity;  ///< units per second; 0 disables scrolling
   std::int32_t Padding = 1;
   bool StationaryIfFullyContained = true;
 
@@ -31,10 +31,10 @@ class TextMarqueeComponent : public engine::Component {
   engine::Ref<engine::Text> textLabel;
   engine::Ref<engine::Text> follower_;
   engine::Vec2 initialPosition_;
-  engine::Vec2 loop_;  // the way until the follower stands where the label began
+  engine::Vec2 loop_;  // distance until the copy reaches the start position
   engine::Vec2 scrolledOffset_;
   bool fits_ = false;
-  // What the loop was computed for.
+  // The text for which `loop_` was calculated.
   std::string measuredText_;
   engine::Vec2 measuredFrame_;
 };

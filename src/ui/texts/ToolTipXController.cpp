@@ -32,7 +32,7 @@ void ToolTipXController::OnRelease() {
 }
 
 void ToolTipXController::OnDisabled() {
-  if (shown_) OnRelease();  // no finger will come up from it any more
+  if (shown_) OnRelease();  // hidden objects receive no release event
 }
 
 void ToolTipXControllerLongPress::Bind(engine::Binding& bind) {

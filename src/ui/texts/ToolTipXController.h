@@ -7,7 +7,7 @@
 
 namespace corvane {
 
-/// Gives its object a tooltip, which shows while a finger rests on it.
+/// Shows a tooltip while its object is pressed.
 class ToolTipXController : public PressAndReleaseTrigger {
  public:
   void OnCreated() override;
@@ -27,7 +27,7 @@ class ToolTipXController : public PressAndReleaseTrigger {
   bool shown_ = false;
 };
 
-/// The same after a long press.
+/// Shows the tooltip only after a long press.
 class ToolTipXControllerLongPress : public ToolTipXController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -37,17 +37,17 @@ class ToolTipXControllerLongPress : public ToolTipXController {
 
  private:
   engine::Ref<LongPressEventTrigger> longPress_;
-  std::string hint_;  // key of a text, for icons that say nothing else
+  std::string hint_;  // text key for icons without another text
 };
 
-/// For widgets: they get the tooltip of the object that they sit on, and give it its texts whenever they are filled.
+/// For widgets that set the texts of the tooltip on their object.
 class IToolTipXInjectable {
  public:
   virtual ~IToolTipXInjectable() = default;
   virtual void InjectTTX(ToolTipXController& controller) = 0;
 };
 
-/// Nothing happens without a controller. Texts that need localisation are keys.
+/// Does nothing if the controller is null. Texts can be localisation keys.
 void SafeRequest(const engine::Ref<ToolTipXController>& controller, std::string title, std::string desc = {},
                  bool needsLocalization = false);
 

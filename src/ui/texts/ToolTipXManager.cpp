@@ -46,20 +46,20 @@ void ToolTipXManager::StateOff() {
   tooltip_->SetActive(false);
 }
 
-/// Who held the finger there to read does not mean to press the button beneath.
+/// A long press for a tooltip must not click the button.
 engine::Routine ToolTipXManager::KeepFromClicking() {
   co_await engine::RealSeconds(0.5);
   engine::Touch::DropClicks();
 }
 
-/// From the middle of the display to that of the tooltip.
+/// Returns the distance from the centre of the display to that of the tooltip.
 Vec2 ToolTipXManager::PlaceAbove(const engine::SceneObject& control, Vec2 size) const {
   const engine::Canvas *own = engine::Canvas::Of(Object()), *other = engine::Canvas::Of(control);
   const float units = own && other ? other->PixelsPerUnit() / own->PixelsPerUnit() : 1;
   const engine::Rect around = Object().CanvasRect(), pressed = control.CanvasRect();
   const Vec2 above = Vec2{pressed.Center().x, pressed.Top()} * units - around.Center();
   Vec2 at = above + Vec2{0, size.y / 2};
-  // The right and the lower edge have the last word when it is larger than the display.
+  // If the tooltip is larger than the display, its right and lower edges stay visible.
   const Vec2 room = (around.Size() - size) * 0.5f;
   at.x = std::min(std::max(at.x, -room.x), room.x);
   at.y = std::max(std::min(at.y, room.y), -room.y);

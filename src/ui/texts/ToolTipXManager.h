@@ -13,13 +13,13 @@ namespace corvane {
 
 class ToolTipXController;
 
-/// Holds the one tooltip of the whole user interface, and puts it above what is pressed.
+/// Shows the only tooltip of the user interface above the pressed object.
 class ToolTipXManager : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
-  /// Null when the program has none.
+  /// Returns null if there is none.
   static ToolTipXManager* Instance();
 
   void StateOn(const ToolTipXController& controller);

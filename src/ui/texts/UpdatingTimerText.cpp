@@ -19,7 +19,7 @@ engine::Routine Count(DateTime end, double interval, std::function<bool(TimeSpan
 void UpdatingTimerText::Start(const engine::Ref<engine::Text>& mesh, DateTime end, float ticksPerSecond, Show show,
                               std::function<void()> onDone) {
   countdown_.Stop();
-  if (mesh) mesh->Object().SetActive(true);  // an earlier countdown may have ended
+  if (mesh) mesh->Object().SetActive(true);  // hidden by an earlier countdown
   const double interval = 1 / std::max(0.1f, ticksPerSecond);
   countdown_ = engine::Run(Count(end, interval, std::move(show), std::move(onDone)), this);
 }

@@ -12,11 +12,12 @@ class Text;
 
 namespace corvane {
 
-/// Counts down to a moment of the game server's time, also while it is hidden. The texts are keys whose {0} is the time
-/// left. Added to an object when first needed: `object.GetOrAdd<UpdatingTimerText>().Init(label, end, "closes_in");`
+/// Counts down to a time of the game server, even while it is hidden. The texts are keys with the remaining time as
+/// {0}. Code adds it when needed:
+///   object.GetOrAdd<UpdatingTimerText>().Init(label, end, "closes_in");
 class UpdatingTimerText : public engine::Component {
  public:
-  /// When the time has come the label is hidden.
+  /// Hides the label at the end.
   void Init(const engine::Ref<engine::Text>& mesh, DateTime end, std::string locKey,
             std::function<void()> onDoneCallback = {}, float ticksPerSecond = 2);
 
@@ -26,16 +27,16 @@ class UpdatingTimerText : public engine::Component {
     std::string locKeyAtZero;
     std::function<void()> onDoneCallback = {};
     float ticksPerSecond = 2;
-    CustomTimerTextUpdateDelegate del = {};  ///< what is counted; whole seconds when absent
-    bool prettyStringify = false;            ///< "1h5m" and not the number
+    CustomTimerTextUpdateDelegate del = {};  ///< returns the displayed value; by default whole seconds
+    bool prettyStringify = false;            ///< "1h5m" instead of the number
   };
-  /// It is over when what is counted falls below 1; then the other text stays.
+  /// Ends when the value falls below 1, and then keeps the final text.
   void SetCustom(const engine::Ref<engine::Text>& mesh, DateTime end, Custom custom);
 
   void StopCountdown() { countdown_.Stop(); }
 
  private:
-  /// Shows what is left, and tells whether it is over.
+  /// Shows the remaining time. Returns true at the end.
   using Show = std::function<bool(TimeSpan left)>;
   void Start(const engine::Ref<engine::Text>& mesh, DateTime end, float ticksPerSecond, Show show,
              std::function<void()> onDone);
