@@ -13,18 +13,19 @@ namespace corvane {
 using engine::Files;
 
 std::string GetOrCreateUniqueIdentity() {
-  const engine::FileLock alone(Files::DataFolder());  // or two first starts at once would be two players
+  const engine::FileLock alone(
+      Files::DataFolder());  // two programs that start for the first time must not create two players
   const std::filesystem::path file = Files::DataFolder() / "resource0812.pi";
   const std::optional<std::string> kept = Files::Read(file);
   if (!kept && std::filesystem::exists(file)) throw Error("The identity of the device cannot be read");
   if (kept && QxGukey::IsGukey(*kept)) {
-    std::error_code unimportant;  // older versions let everybody read it
+    std::error_code unimportant;  // older versions created it with more permissions
     std::filesystem::permissions(file, std::filesystem::perms(0600), unimportant);
     return *kept;
   }
 
   if (kept && !kept->empty()) {
-    // Perhaps somebody can still tell from it who the player was.
+    // Keeps the file, because it may still help to find the player.
     Files::WriteSecret(file.string() + ".rejected", *kept);
     Logger::Error("user tried to login with an invalid gukey", Logger::LocalAndRemote,
                   {{"length", std::to_string(kept->size())}});

@@ -4,9 +4,10 @@
 
 namespace corvane {
 
-/// By which the platform service knows this device, and with it the account of everybody who never registered. It is
-/// made on the first start and kept for good. Throws Error when it cannot be read or kept: a new one would be another
-/// player. Who has it can play as this player: it belongs in no log, and only the user can read it.
+/// Returns the identity by which the platform service knows this device, and thereby the account of unregistered
+/// players. Created on the first start and kept forever. Throws Error if it cannot be read or stored, because a new
+/// identity would be a new player. Anybody who has it can play as this player, so it must not be logged, and only the
+/// user can read the file.
 std::string GetOrCreateUniqueIdentity();
 
 }  // namespace corvane

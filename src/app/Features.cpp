@@ -2,14 +2,14 @@
 
 namespace corvane {
 
-/// Calls the function of that feature, wherever it stands.
+/// Declares and calls the registration function of a feature.
 #define ANNOUNCE(feature)     \
   {                           \
     void Register##feature(); \
     Register##feature();      \
   }
 
-// Their parts of the account hear of logins in this order.
+// The managers of features receive logins in this order.
 void RegisterFeatures() {
   ANNOUNCE(Hud)
   ANNOUNCE(Store)

@@ -2,8 +2,8 @@
 
 namespace corvane {
 
-/// Lets every feature announce itself: its screens, components, conditions, event actions, HUD rows, examples and its
-/// part of the account. Each does so in the `Register.cpp` of its folder.
+/// Calls the `Register.cpp` of every feature, which registers its screens, components, conditions, event actions, HUD
+/// rows, examples and account data.
 void RegisterFeatures();
 
 }  // namespace corvane

@@ -72,7 +72,7 @@ std::int32_t GameAroundBattles::PathOfTheAncientsRank() {
   return path.IsKnown() ? path.GetCurrentRank() : 0;
 }
 
-// --- on the screen ---
+// --- battles on the screen ---
 
 void GameAroundBattles::ShowBattle(std::shared_ptr<MissionInstance> battle,
                                    std::function<void(std::shared_ptr<Stagehand>)> onReady) {
@@ -87,7 +87,7 @@ std::shared_ptr<Stagehand> GameAroundBattles::Recorder(std::shared_ptr<MissionIn
       AnimationSequenceController::Options{.forceSaveReplay = savesAlways, .limitReplaySize = limitsSize});
 }
 
-/// The arena's battles of good players.
+/// True for arena battles between good players.
 static bool IsWorthShowing(const MissionInfo& info) {
   return info.missionType == MissionType::Arena && Session::Current().HasLocalPlayer() &&
          Session::Current().LaunchData().ReplaySharingEnabled &&
@@ -111,7 +111,7 @@ static void ShowInArenaStream(const ReplayData& recording) {
 void GameAroundBattles::KeepReplay(std::shared_ptr<ReplayData> recording) {
   auto& replays = Services::Get<ReplayManager>();
   replays.SaveReplayDataToDisk(*recording);
-  // Whoever was attacked in a war can see how.
+  // The attacked player can watch war battles.
   if (recording->missionInfo->missionType == MissionType::GuildWarPvP &&
       Session::Current().LaunchData().GuildWarReplaySharingEnabled)
     replays.UploadReplay(recording->uniqueID);
@@ -171,7 +171,8 @@ void GameAroundBattles::AskToSendAgain(std::function<void(bool reconnected)> onT
                const LoginManager::Result result =
                    co_await Services::Get<LoginManager>().ReconnectAfterBattle().Arrived();
                using Status = QxLogin_LoginStatus;
-               if (result && result->status == Status::STATUS_NEW_ASSETS_REQUIRED) co_return;  // a dialog says so
+               if (result && result->status == Status::STATUS_NEW_ASSETS_REQUIRED)
+                 co_return;  // another dialog tells the player
                if (result && result->status == Status::STATUS_LOGIN_FAILED_INCOMPATIBLE_VERSION) {
                  CorvaneDialogPresenter::PresentBasicGameUpdatedErrorDialog();
                  co_return;

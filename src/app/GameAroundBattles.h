@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-/// The features answer what battles ask.
+/// Provides the services that battles need from the game.
 class GameAroundBattles final : public BattleHost {
  public:
   std::int32_t NodeLevel(const MissionInfo& info) override;
@@ -29,7 +29,7 @@ class GameAroundBattles final : public BattleHost {
   void ShowMessage(const std::string& title, const std::string& message, std::function<void()> onConfirmed) override;
 
  private:
-  std::string whyNotSent_;  ///< when the last result was sent again
+  std::string whyNotSent_;  ///< reason if the last result was sent again
 };
 
 }  // namespace corvane

@@ -15,7 +15,7 @@ namespace {
 constexpr double componentTime = BuildConfig::LOAD_PLAYER_COMPONENT_DATA_TIMEOUT;
 constexpr double itemsTime = BuildConfig::LOAD_PLAYER_ITEMS_TIMEOUT;
 
-/// A refused answer holds no data, whatever it says. Without some of it the player can still go on.
+/// Whether a refused answer ends the login, or counts as an answer without data.
 enum class Refused { EndsTheLogin, HoldsNothing };
 
 template <class Request>
@@ -31,7 +31,7 @@ engine::RoutineOf<typename Request::Response> Ask(double time, const char* failu
   co_return typename Request::Response();
 }
 
-/// Heroes, equipment and jewels do not come with the answers but are pushed meanwhile.
+/// Heroes, equipment and jewels arrive in separate messages before the answer.
 template <class Batch, class Item>
 [[nodiscard]] Subscription Collect(std::vector<Item> Batch::*batch, std::vector<Item>& into) {
   return CommsManager::Instance().AddServerMessageListener<Batch>([batch, &into](const Batch& message) {

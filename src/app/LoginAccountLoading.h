@@ -7,11 +7,11 @@ namespace corvane {
 
 class LoginSteps;
 
-/// Asks the server for all that the player has, step by step. Throws LoginFailure when an answer stays out, or when the
-/// server refuses to tell what the player owns.
+/// Loads all data of the player step by step. Throws LoginFailure if an answer does not arrive or the server refuses
+/// essential data.
 engine::RoutineOf<LoginAccountData> LoadAccountData(LoginSteps& steps);
 
-/// The tables that the server decides, once more: they may have changed while the connection was lost.
+/// Loads the server's tables again after a lost connection, because they may have changed.
 engine::Routine RefreshServerTables();
 
 }  // namespace corvane

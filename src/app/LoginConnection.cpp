@@ -22,7 +22,7 @@
 namespace corvane {
 namespace {
 
-/// What the server said to the first words of the client.
+/// The server's answer to the handshake.
 struct Greeting {
   std::optional<LoginFailure> failure;
   std::string udpHost;
@@ -90,7 +90,7 @@ engine::Routine ConnectToGameServer(const GameLaunchData& launch, std::string& h
   enet.Port = greeting.udpPort;
   const Greeting second = co_await Connect(enet);
   if (!second.failure) co_return;
-  // Many networks let no UDP through.
+  // Many networks block UDP.
   hostWithoutUdp = greeting.udpHost;
   Logger::Warning("The server cannot be reached over ENet", Logger::LocalAndRemote,
                   {{"reason", second.failure->what()}});
@@ -108,7 +108,7 @@ engine::RoutineOf<std::string> LogPlayerIn(const GameLaunchData& launch, QxGukey
   login.abandonedKesPlayerGukey = abandonedAccount;
   login.clientInfo.push_back(ThisDevice(launch));
   AdSDKManager::Instance().CurrentSessionClientInfo = login.clientInfo.front();
-  comms.KeepUnheardMessages();  // the account that they are for is still to come
+  comms.KeepUnheardMessages();  // the account that needs them does not exist yet
   const auto reply = co_await comms.Request(login, {.shield = shield, .timeout = BuildConfig::LOGIN_REQUEST_TIMEOUT});
   Services::Get<PerformanceTelemetry>().OnLoggedIn();
   if (!reply) throw LoginFailure("error_cannotconnect");

@@ -11,20 +11,20 @@ namespace corvane {
 
 class GameLaunchData;
 
-// The way from the launch to a player whom the game server knows. Both throw LoginFailure.
+// Steps between launch and account. Both throw LoginFailure.
 
-/// Over TCP first, and then over ENet when launch and server offer it. To find out that a host cannot be reached over
-/// ENet takes seconds, so the caller keeps which one that was.
+/// Connects over TCP, then over ENet if launch data and server offer it. A failed ENet connection takes seconds, so the
+/// caller must keep `hostWithoutUdp` for the next attempt.
 engine::Routine ConnectToGameServer(const GameLaunchData& launch, std::string& hostWithoutUdp);
 
-/// How the server was reached last.
+/// The protocol of the last connection.
 ProtocolType LastProtocol();
 
-/// Says who the player is, and which account a recovery has left behind, if any. Gives the server's region.
+/// Logs the player in. `abandonedAccount` is the account left by a recovery, or empty. Returns the server's region.
 engine::RoutineOf<std::string> LogPlayerIn(const GameLaunchData& launch, QxGukey abandonedAccount,
                                            TapShieldType shield);
 
-/// "UTC+05:30", as the server knows it; "UTC00:00:" without an offset.
+/// Returns a text such as "UTC+05:30" in the server's format, and "UTC00:00:" without an offset.
 std::string TimeZoneText(int offsetMinutes);
 
 }  // namespace corvane

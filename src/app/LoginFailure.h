@@ -7,8 +7,8 @@
 
 namespace corvane {
 
-/// Why a login ended. The status decides what the player is offered; the reason is a key of the language tables or a
-/// text, and may be empty.
+/// The reason why a login ended. The status decides which options the player has. The text is a localisation key or
+/// plain text, and can be empty.
 class LoginFailure : public Error {
  public:
   LoginFailure(QxLogin_LoginStatus status, const std::string& reason) : Error(reason), status(status) {}

@@ -25,18 +25,18 @@ namespace {
 
 using Status = QxLogin_LoginStatus;
 
-/// Trying again would end in the same way.
+/// Further attempts would fail in the same way.
 bool IsFinal(Status status) {
   return status == Status::STATUS_LOGIN_FAILED_INCOMPATIBLE_VERSION ||
          status == Status::STATUS_LOGGED_OUT_CONNECTED_ELSEWHERE ||
          status == Status::STATUS_DOWNLOAD_PERMISSION_REQUIRED || status == Status::STATUS_NEW_ASSETS_REQUIRED;
 }
 
-/// "login_geoblocked"
+/// Reports a text such as "login_geoblocked".
 void Report(Status status) {
   std::string reason = LowerCase(convertToString(status));
   if (reason.starts_with("status_")) reason.erase(0, 7);
-  // Who is asked for a download has not failed.
+  // Asking for permission to download is not a failure.
   if (status != Status::STATUS_DOWNLOAD_PERMISSION_REQUIRED)
     Telemetry::Track("loginfailure", {{"login_failure_reason", reason}});
   TelemetryManager::Instance().TrackLoginProgressEvent(reason);
@@ -54,7 +54,7 @@ JsonObject ParseOrEmpty(const std::string& text) {
 
 LoginManager::LoginManager() {
   CommsManager& comms = CommsManager::Instance();
-  // A login under way closes connections, too.
+  // A running login also closes connections.
   comms.RegisterOnSocketDisconnectedByClientCallback(Bound(this, [this] {
     if (LoggedIn()) ChangeState(LoginState::LoggedOut);
   }));
@@ -139,13 +139,13 @@ void LoginManager::CancelLogin() {
 // --- lost connections ---
 
 void LoginManager::OnConnectionLost() {
-  if (attempt_.Running() || !LoggedIn()) return;  // a login under way finds out by itself
-  // One that was made anew and lost again at once counts like one that cannot be made, or a server that always hangs up
-  // would be asked for ever.
+  if (attempt_.Running() || !LoggedIn()) return;  // a running login notices it itself
+  // A connection that is lost again within this time counts as a failed attempt. Otherwise a server that always
+  // disconnects would be contacted forever.
   constexpr double holds = 10;
   failures_ = Clock::Seconds() > reconnected_ + holds ? 0 : failures_ + 1;
   const bool isHopeless = failures_ > MAXIMUM_RETRIES;
-  const bool triesAgain = hasLoggedInBefore_ && !isHopeless;  // else the login screen offers to
+  const bool triesAgain = hasLoggedInBefore_ && !isHopeless;  // otherwise the login screen offers to try again
   ChangeState(triesAgain ? LoginState::LoggingInReconnecting : LoginState::LoggedOut);
   if (triesAgain) reconnecting_ = engine::Run(Reconnect(), this);
   if (hasLoggedInBefore_ && isHopeless) GiveUp(LoginFailure("error_cannotconnect"));
@@ -165,7 +165,7 @@ engine::Routine LoginManager::Reconnect() {
 void LoginManager::GiveUp(const LoginFailure& failure) {
   auto* battles = Services::Find<MissionManager>();
   if (battles && battles->currentVisibleInstance()) return battles->LoginManagerDidAbandonReconnecting();
-  if (failure.status == Status::STATUS_NEW_ASSETS_REQUIRED) return;  // a dialog says so already
+  if (failure.status == Status::STATUS_NEW_ASSETS_REQUIRED) return;  // another dialog tells the player
   if (failure.status == Status::STATUS_LOGIN_FAILED_INCOMPATIBLE_VERSION ||
       failure.status == Status::STATUS_DOWNLOAD_PERMISSION_REQUIRED)
     return CorvaneDialogPresenter::PresentBasicGameUpdatedErrorDialog();
@@ -175,7 +175,7 @@ void LoginManager::GiveUp(const LoginFailure& failure) {
 
 engine::Answer<LoginManager::Result> LoginManager::ReconnectAfterBattle() {
   engine::Answer<Result> answer;
-  hasLoggedInBefore_ = true;  // a dialog that wanted the player back at the login has gone with the battle
+  hasLoggedInBefore_ = true;  // the dialog that would lead to the login was closed with the battle
   failures_ = 0;
   if (state_ == LoginState::LoggedOut) return Begin(LoginState::LoggingInReconnecting, nullptr);
   answer.Set(LoggedIn() ? Result() : LoginFailure("error_cannot_reconnect_logged_in"));
@@ -184,7 +184,7 @@ engine::Answer<LoginManager::Result> LoginManager::ReconnectAfterBattle() {
 
 void LoginManager::OnConnectStatus(const QxLogin_ConnectStatusMessage& message) {
   lastConnectStatus_ = ParseOrEmpty(message.statusString);
-  // Two devices of one player would throw each other out for ever if the first came back by itself.
+  // Otherwise two devices of the same player would log each other out endlessly.
   const bool ends = message.statusCode == Status::STATUS_LOGGED_OUT_SERVER_ERROR ||
                     message.statusCode == Status::STATUS_LOGGED_OUT_CONNECTED_ELSEWHERE;
   if (!ends || !hasLoggedInBefore_) return;
@@ -194,8 +194,8 @@ void LoginManager::OnConnectStatus(const QxLogin_ConnectStatusMessage& message) 
                                                                    attempts_, hasSucceeded_);
 }
 
-/// Requests wait for the next login, however long it takes. When nobody will connect they would wait for ever, and who
-/// awaits them would never get on: a login, too, whose line ended between an answer and its next question.
+/// Requests wait for the next login. If nobody will connect, fail them, because the code that awaits them would be
+/// stuck. This includes a login whose connection ended between an answer and its next request.
 void LoginManager::EndVainWaits() {
   if (attempt_.Running() ? !hasConnected_ : reconnecting_.Running()) return;
   CommsManager& comms = CommsManager::Instance();
@@ -215,7 +215,7 @@ void LoginManager::ForceLogout(std::string_view reason) {
   ScreenDirector& director = ScreenDirector::Director();
   director.ReplaceRootScreenWithKey("LoginScreen");
   KeptBoard::DestroyAll();
-  ForgetAccount();  // the old screens could still read it while they ended
+  ForgetAccount();  // the old screens may still use it while they close
   director.EnableWaitShield(true);
   director.ClearCache();
   Services::OnLogOut();
@@ -248,7 +248,7 @@ bool LoginManager::IsReturningPlayer() const {
 }
 
 const std::string& LoginManager::NetworkID() {
-  // Who is signed in to the phone's service goes on with the account that is linked there.
+  // The account linked to the phone's player service has precedence.
   const auto& services = KestoGPGServices::Instance();
   if (networkID_.empty() && services.IsAuthenticated()) networkID_ = services.GetSavedNetworkID();
   if (networkID_.empty()) networkID_ = GetOrCreateUniqueIdentity();

@@ -22,40 +22,39 @@ class ClientAccountData;
 
 enum class LoginState : std::int32_t { LoggedOut, LoggingIn, LoggingInReconnecting, LoggedIn };
 
-/// Takes the client from "nobody is logged in" to "logged in", and keeps it there: a connection that is lost in play is
-/// made anew while the account stays.
+/// Logs the player in and restores lost connections while the account stays.
 class LoginManager final : public Session, public IService, public Tracked {
  public:
   static constexpr int MAXIMUM_RETRIES = 4;
-  static constexpr double RETRY_DELAY_COEFFICIENT = 5;  ///< seconds, times the retries so far
+  static constexpr double RETRY_DELAY_COEFFICIENT = 5;  ///< seconds, multiplied by the number of attempts
 
   LoginManager();
   ~LoginManager() override;
 
-  /// How a login ended: without a failure the player is in.
+  /// Empty after a successful login.
   using Result = std::optional<LoginFailure>;
 
-  /// What the player said to downloads holds for one attempt, unless the next one goes on from there.
+  /// Decides whether the player's answers about downloads also apply to this attempt.
   enum class DownloadAnswers { Forget, Keep };
-  /// Everything from the launch to an account that can be played. One at a time.
+  /// Performs all steps from the launch to a loaded account. Only one login can run at a time.
   engine::Answer<Result> Login(OnLoginProgress progress, DownloadAnswers answers = DownloadAnswers::Forget);
-  /// For a battle whose results did not reach the server: one attempt, with the account as it is. With the status
-  /// STATUS_NEW_ASSETS_REQUIRED the player has been told already.
+  /// Makes one attempt to reconnect, so that the results of a battle can be sent. With the status
+  /// STATUS_NEW_ASSETS_REQUIRED the player has already been informed.
   engine::Answer<Result> ReconnectAfterBattle();
   void CancelLogin();
 
-  /// Whether the player has done more than begin.
+  /// True if the player has completed the first steps of the game.
   bool IsReturningPlayer() const;
   LoginState State() const { return state_; }
-  /// Whether the player has left the login screen. Only then a lost connection is made anew by itself.
+  /// Set after the player has left the login screen. Only then are lost connections restored automatically.
   void SetHasLoggedInBefore(bool hasLoggedInBefore) { hasLoggedInBefore_ = hasLoggedInBefore; }
   const std::string& ServerRegion() const { return serverRegion_; }
-  /// What the server last said of the connection.
+  /// The server's last answer about the connection.
   const JsonObject& LastConnectStatus() const { return lastConnectStatus_; }
   int LoginAttemptsSinceAppLaunch() const { return attempts_; }
   bool HasLoggedInSuccessfullySinceAppLaunch() const { return hasSucceeded_; }
 
-  // --- as everyone sees it ---
+  // --- Session ---
   bool LoggedIn() const override { return state_ == LoginState::LoggedIn; }
   bool HasLaunchData() const { return launch_.has_value(); }
   const GameLaunchData& LaunchData() const override;
@@ -72,10 +71,10 @@ class LoginManager final : public Session, public IService, public Tracked {
   engine::Answer<Result> Begin(LoginState state, OnLoginProgress progress);
   engine::Routine Attempt(LoginSteps steps, engine::Answer<Result> result);
 
-  // The road of one attempt: in LoginRoad.cpp.
+  // The steps of an attempt, in LoginRoad.cpp.
   engine::Routine GoThroughLogin(LoginSteps& steps);
   engine::Routine AskForLaunch(LoginSteps& steps);
-  std::string ContentAddress() const;  ///< of this version's content
+  std::string ContentAddress() const;  ///< folder of this version's content
   engine::Routine PrepareContent(LoginSteps& steps);
   engine::Routine MakeAccount(LoginSteps& steps);
   void ReuseAccount();
@@ -90,22 +89,22 @@ class LoginManager final : public Session, public IService, public Tracked {
   LoginState state_ = LoginState::LoggedOut;
   bool hasLoggedInBefore_ = false;
   bool hasSucceeded_ = false;
-  bool hasConnected_ = false;  // the attempt under way
+  bool hasConnected_ = false;  // in the current attempt
   int attempts_ = 0;
-  int failures_ = 0;        // to connect anew, in a row
-  double reconnected_ = 0;  // the last time, by the clock
+  int failures_ = 0;        // consecutive failed attempts to reconnect
+  double reconnected_ = 0;  // process clock at the last reconnect
 
   engine::RoutineHandle attempt_;
-  engine::Answer<Result> result_;  // of the attempt under way
+  engine::Answer<Result> result_;  // of the current attempt
   engine::RoutineHandle reconnecting_;
 
   std::string networkID_;
   std::optional<GameLaunchData> launch_;
   std::string hostWithoutUdp_;
-  QxGukey abandonedAccount_;  // left behind by a recovery; the next login tells the server
+  QxGukey abandonedAccount_;  // left by a recovery; the next login reports it to the server
   std::string serverRegion_;
   JsonObject lastConnectStatus_;
-  std::shared_ptr<ClientAccountData> account_;  // outlives a lost connection
+  std::shared_ptr<ClientAccountData> account_;  // survives lost connections
   Subscription connectStatus_;
   engine::StepHold step_;
 };

@@ -26,7 +26,7 @@ void Report(const LoginFailure& failure, const std::string& reason) {
        {"LoginAttemptsSinceAppLaunch", std::to_string(manager.LoginAttemptsSinceAppLaunch())}});
 }
 
-/// What the platform service wants to add in such times stands below the reason.
+/// Adds the platform service's message to the reason.
 std::string MessageOf(const std::string& reason) {
   const auto& manager = Services::Get<LoginManager>();
   const std::string more = manager.HasLaunchData() ? manager.LaunchData().LoginFailureMessage : "";
@@ -39,7 +39,7 @@ OnBasicDialogControllerOperationCompleted OpeningOnConfirm(const std::string& ad
   };
 }
 
-/// The keys of its buttons begin like those of its words.
+/// The keys of texts and buttons have the same start.
 BasicDialogContent AboutDownloads(const std::string& key, const char* title, const char* message) {
   return {.title = key + title,
           .message = key + message,
@@ -67,7 +67,7 @@ engine::RoutineOf<LoginManager::DownloadAnswers> LoginScreenController::AskHowTo
   const LoginManager& manager = Services::Get<LoginManager>();
   const auto show = [this](const char* key) { NullSafeSetTextFromLoc(StatusText_, key); };
   BasicDialogContent question;
-  const engine::Answer<bool> never;  // for dialogs that lead to a login screen of their own
+  const engine::Answer<bool> never;  // for dialogs that lead to a new login screen
   switch (failure.status) {
     case Status::STATUS_LOGIN_FAILED_INCOMPATIBLE_VERSION:
       show("update_required");
@@ -83,7 +83,7 @@ engine::RoutineOf<LoginManager::DownloadAnswers> LoginScreenController::AskHowTo
       co_await never.Arrived();
       break;
 
-    case Status::STATUS_LOGIN_UNABLE_TO_BEGIN:  // another login is under way
+    case Status::STATUS_LOGIN_UNABLE_TO_BEGIN:  // another login is running
       co_await never.Arrived();
       break;
 

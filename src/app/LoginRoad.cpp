@@ -72,7 +72,7 @@ bool ShouldOfferFullDownloads(const GameLaunchData& launch) {
          !DoNotOfferEnablingFullDownloadsAgain();
 }
 
-/// What goes wrong in that work, other than by a failure with words of its own, ends the login with this reason.
+/// Other errors in this work end the login with this reason.
 engine::Routine OrFail(engine::Routine work, const char* reason) {
   try {
     co_await work;
@@ -121,7 +121,7 @@ engine::Routine LoginManager::GoThroughLogin(LoginSteps& steps) {
 
   const auto ready =
       co_await CommsManager::Instance().Request(QxLogin_ClientReadyRequest(), {.shield = TapShieldType::None});
-  // The line may have ended in the same moment in which the last answer came.
+  // The connection may have ended together with the last answer.
   if (!ready || !CommsManager::Instance().IsConnected())
     throw LoginFailure(Status::STATUS_LOGGED_OUT_SERVER_ERROR, "error_cannotconnect");
   if (reconnects) {
@@ -134,7 +134,7 @@ engine::Routine LoginManager::GoThroughLogin(LoginSteps& steps) {
 }
 
 engine::Routine LoginManager::AskForLaunch(LoginSteps& steps) {
-  if (state_ != LoginState::LoggingInReconnecting) networkID_.clear();  // it may be known better by now
+  if (state_ != LoginState::LoggingInReconnecting) networkID_.clear();  // the player may have signed in since
   GameLaunch ask;
   ask.rootUrl = BuildConfig::GetStrConfigValue("PLATFORM_CANVAS_URL");
   ask.fileName = BuildConfig::GetStrConfigValue("PLATFORM_GAME_GUKEY");
@@ -150,7 +150,7 @@ engine::Routine LoginManager::AskForLaunch(LoginSteps& steps) {
   if (reply->GetObject("clientvars").GetOr("gameServerLatencyProbeEnabled", false) &&
       BuildConfig::GetStrConfigValue("FORCE_SERVER_IP").empty())
     co_await ServerLatencyProbe::Run(*reply);
-  GameLaunchData launch(*reply);  // the last one stays when this one cannot be read
+  GameLaunchData launch(*reply);  // if it is invalid, the previous one remains
   launch_ = std::move(launch);
   if (!launch_->Success) throw RefusedLaunch(launch_->ErrorCode);
   TelemetryManager::Instance().TrackInstallEvent();
@@ -176,7 +176,7 @@ engine::Routine LoginManager::PrepareContent(LoginSteps& steps) {
     EventManager::Fire(RequestShowLoginLoadingScreens(megabytes));
   };
   start.progressCallback = [&steps](float done, const std::string& status) { steps.Show(status, done); };
-  // One for all attempts: it knows what the player said to downloads.
+  // Shared by all attempts, because it stores the player's answers about downloads.
   if (!Services::Has<AssetBundleManager>()) Services::Set(std::make_shared<AssetBundleManager>());
   AssetBundleManager& bundles = Services::Get<AssetBundleManager>();
   bundles.ActiveVariants = AssetBundleManager::DEFAULT_ACTIVE_VARIANTS;
@@ -185,7 +185,7 @@ engine::Routine LoginManager::PrepareContent(LoginSteps& steps) {
   const auto ready = bundles.InitializeAssetBundleManager(std::move(start));
   const auto failure = co_await ready.Arrived();
   if (failure) throw LoginFailure(StatusOfBundles(failure->statusCode), failure->failedReason);
-  // The portraits that the first screen shows get ready meanwhile, and what texts show between their letters.
+  // Meanwhile load the portraits of the first screen and the sprites in texts.
   for (const char* atlas : {"atlas-avatars", "atlas-inlinesprites"})
     Services::Get<SpriteLoaderManager>().PreloadAtlasAndCacheAllSprites(atlas, nullptr);
 }
@@ -207,7 +207,7 @@ engine::Routine LoginManager::MakeAccount(LoginSteps& steps) {
   account_ = std::make_shared<ClientAccountData>(QxGukey(launch_->KesplayerGukey), FeatureManager::All());
   co_await account_->Init(std::move(data));
   ChangeState(LoginState::LoggedIn);
-  comms.ReceiveForwardedServerMessage(balances);  // for all who listen to balances
+  comms.ReceiveForwardedServerMessage(balances);  // notifies the listeners for balances
 }
 
 void LoginManager::ReuseAccount() {

@@ -35,7 +35,7 @@ constexpr const char* acceptedTerms = "acceptedTOS";
 
 LoginManager& Manager() { return Services::Get<LoginManager>(); }
 
-/// Whether the player's country wants the terms of service accepted, and they are not yet.
+/// True if the player's country requires the terms of service and the player has not accepted them.
 bool MustAcceptTerms() {
   if (Preferences::Has(acceptedTerms)) return false;
   const JsonArray* countries = GameData::Current().gameDefs.FindArray("tos_countries");
@@ -68,7 +68,7 @@ void LoginScreenController::OnCreated() {
     if (request.downloadSizeInMB < worthASlideshow) return;
     slideShow_->Show(!Preferences::Has(hasLaunchedBefore) && !Preferences::Has("lastUsedTeamManager"));
   });
-  // The map of a login that failed in the end may look otherwise by now.
+  // The map may have changed since a login that failed at the end.
   Listen<AssetBundlesReset>([](const AssetBundlesReset&) { KeptBoard::DestroyAll(); });
 }
 
@@ -80,7 +80,7 @@ void LoginScreenController::BeginScreen() {
   GPGSignInButton_->SetActive(false);
   SafeSetActive(ServerDebugButton_, BuildConfig::GetBoolConfigValue("SERVER_DEBUG"));
   NullSafeSetText(BuildNumberText_, "Build Number: " + engine::Device::Current().buildNumber);
-  // Not a routine of the component, which would end when something covers the screen.
+  // Not owned by the component, because its routines end when another screen covers it.
   entering_ = engine::Run(Enter(), this);
 }
 
@@ -106,7 +106,7 @@ void LoginScreenController::ShowProgress(const std::string& status, float progre
 }
 
 void LoginScreenController::OnStep() {
-  constexpr float fastest = 0.005f;  // a step
+  constexpr float fastest = 0.005f;  // per step
   shown_ = std::min(progress_, shown_ + fastest);
   OverallLoadingBarSlider_->SetValue(shown_);
 }
@@ -115,13 +115,13 @@ engine::Routine LoginScreenController::Enter() {
   DownloadAnswers answers = DownloadAnswers::Forget;
   for (;;) {
     Result failure = co_await LogIn(answers);
-    // A connection that ends before the game is entered is a login that failed.
+    // A connection that ends before the game starts counts as a failed login.
     if (!failure && !Manager().LoggedIn()) failure.emplace("error_cannotconnect");
     if (!failure) break;
     answers = co_await AskHowToGoOn(*failure);
   }
   const auto enterMap = [] { ScreenDirector::Director().ReplaceRootScreenWithKey("WorldMap"); };
-  // Newcomers first fight where the story begins, and find the map behind that.
+  // New players start with the first battle and see the map afterwards.
   auto* tutorials = Services::Find<RunningTutorials>();
   const std::string lesson = tutorials ? tutorials->GetTutorialMissionKey() : "";
   if (lesson.empty())
@@ -138,7 +138,7 @@ engine::RoutineOf<LoginManager::Result> LoginScreenController::LogIn(DownloadAns
   const auto login = Manager().Login(Bound(this, show), answers);
   const Result failure = co_await login.Arrived();
   if (failure) co_return failure;
-  // While the bar fills. A first login does not wait for the portraits, which most screens will want.
+  // While the bar fills. Portraits are needed by most screens, but the first login does not wait for them.
   WorldMapBoard::Kept().Load([] { Services::Get<SpriteLoaderManager>().FetchAtlas("atlas-avatars"); });
 
   const auto barIsFull = [this] { return shown_ >= 1 || !Manager().LoggedIn(); };
@@ -165,7 +165,7 @@ engine::Routine LoginScreenController::AcceptTerms() {
 engine::Routine LoginScreenController::GreetNewPlayer() {
   QxAccount_SetNewPlayerCalendarVersionRequest calendar;
   calendar.calendarVersion = GameData::Current().gameDefs.GetOr("new_player_calendar_version", 1);
-  co_await CommsManager::Instance().Request(calendar);  // the player need not know whether it worked
+  co_await CommsManager::Instance().Request(calendar);  // errors are not important for the player
   LocalPlayer().newPlayerCalendarVersion = calendar.calendarVersion;
 
   OverallLoadingBarSlider_->Object().SetActive(false);

@@ -14,8 +14,8 @@ namespace corvane {
 class LoginSlideshow;
 struct BasicDialogContent;
 
-/// The first screen of the game, and the one that every forced logout leads to: logs the player in and shows how far
-/// that is, asks what to do when it failed, and enters the game.
+/// The first screen, also shown after each forced logout. Logs the player in, shows the progress, handles failures and
+/// starts the game.
 class LoginScreenController : public ScreenController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -29,16 +29,16 @@ class LoginScreenController : public ScreenController {
   using Result = LoginManager::Result;
   using DownloadAnswers = LoginManager::DownloadAnswers;
 
-  /// Until the player is in the game.
+  /// Runs until the game has started.
   engine::Routine Enter();
   engine::RoutineOf<Result> LogIn(DownloadAnswers answers);
   engine::Routine AcceptTerms();
   engine::Routine GreetNewPlayer();
-  /// The login under way ends, and begins anew when the player comes back.
+  /// Ends the current login. A new one starts when the player returns.
   void OnServerDebugClicked();
   void ShowProgress(const std::string& status, float progress);
 
-  // What a failure leads to: in LoginQuestions.cpp.
+  // Handling of failures, in LoginQuestions.cpp.
   engine::RoutineOf<DownloadAnswers> AskHowToGoOn(LoginFailure failure);
   engine::RoutineOf<bool> Confirms(BasicDialogContent question);
 
@@ -51,7 +51,7 @@ class LoginScreenController : public ScreenController {
   engine::Ref<engine::SceneObject> GPGSignInButton_, ServerDebugButton_;
 
   float progress_ = 0;  // of the login
-  float shown_ = 0;     // by the bar, which follows smoothly
+  float shown_ = 0;     // displayed value, which follows smoothly
   double retryDelay_ = 0;
   engine::RoutineHandle entering_;
   engine::Answer<bool> play_;

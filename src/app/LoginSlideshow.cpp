@@ -53,7 +53,7 @@ engine::Ref<LoginLoadingScreen> LoginSlideshow::Make(int distance) {
   return &view;
 }
 
-/// The page of now lies in the middle, those before and after it beside it.
+/// Places the current page in the centre, with the previous and next ones beside it.
 void LoginSlideshow::Refresh() {
   for (const auto& old : {previous_, current_, next_})
     if (old) old->Object().Destroy();

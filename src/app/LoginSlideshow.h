@@ -12,7 +12,7 @@ class Button;
 
 namespace corvane {
 
-/// One page of the slideshow; templates dress it.
+/// A page of the slideshow.
 class LoginLoadingScreen : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -26,16 +26,16 @@ class LoginLoadingScreen : public engine::Component {
   engine::Ref<engine::SceneObject> Bounds_;
 };
 
-/// Something to look at while a large download runs: pages that turn by themselves, or by their arrows.
+/// Shows pages during a large download. They change automatically or with arrows.
 class LoginSlideshow : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
-  /// Begins with the pages for a player who is new here, or who returns. Nothing happens when it is running.
+  /// Starts with the pages for new or returning players. Does nothing if it is running.
   void Show(bool isFirstLaunch);
 
  private:
   struct Page {
-    std::string view;  // its template
+    std::string view;  // template of the page
     std::int32_t seconds;
   };
   int IndexAt(int distance) const;

@@ -6,19 +6,19 @@
 
 namespace corvane {
 
-/// What a login does, in the player's language, and how far it is, from 0 to 1.
+/// Receives a localised description and the progress from 0 to 1.
 using OnLoginProgress = std::function<void(const std::string& status, float progress)>;
 
-/// Counts the steps of one attempt to log in.
+/// Counts the steps of a login attempt.
 class LoginSteps {
  public:
   static constexpr int Total = 17;
 
   explicit LoginSteps(OnLoginProgress show) : show_(std::move(show)) {}
 
-  /// The next one begins. The name is for log and telemetry, the key for the player.
+  /// Starts the next step. `name` is for logs and telemetry, `statusKey` for the player.
   void Take(std::string_view name, std::string_view statusKey);
-  /// Within a step. A progress of 0 leaves it at that of the steps.
+  /// Reports progress within a step. 0 keeps the progress of the steps.
   void Show(const std::string& status, float progress) const;
 
  private:

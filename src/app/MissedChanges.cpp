@@ -46,7 +46,7 @@ IDs Keys(const std::vector<Item>& items) {
   return keys;
 }
 
-// --- balances, levels, and what is there once ---
+// --- balances, levels and other single values ---
 
 void TakeBalances(const QxAccount_CurrencyLoginData& now) {
   Tell(&QxCurrency_UpdateEnergyTimerMessage::lastEnergyTickDate, now.lastEnergyTickDate);
@@ -80,7 +80,7 @@ void TakeBuildings(const std::vector<QxItem_BuildingItem>& buildings) {
 
 // --- items ---
 
-/// The login says nothing of what heroes in reserve wear.
+/// The login data does not contain the equipment of heroes in reserve.
 bool IsInReserve(const Equipment* piece) {
   return piece && LocalPlayer().checkInactiveHeroIDExists(piece->equippedHeroID);
 }
@@ -161,7 +161,7 @@ void TakeHeroes(const std::vector<QxItem_HeroItem>& heroes) {
     const auto hero = account.FindAnyHero(now.uniqueID);
     if (hero && (now.isActive != account.checkHeroIDExists(now.uniqueID) || Differs(*hero, now)))
       Tell(&QxHero_UpdateMessage::hero, now);
-    else if (!hero && now.isActive)  // the reserve is loaded when somebody looks at it
+    else if (!hero && now.isActive)  // the reserve is loaded on demand
       TellNew(now);
   }
   const IDs there = Keys(heroes);
@@ -170,7 +170,7 @@ void TakeHeroes(const std::vector<QxItem_HeroItem>& heroes) {
     for (const auto& hero : *mine)
       if (!there.contains(hero->uniqueID)) gone.push_back(hero->uniqueID);
   for (const QxGukey& id : gone) Tell(&QxHero_RemovedMessage::uniqueID, id);
-  EventManager::Fire(RefreshEquipmentScreenEvent());  // by now pieces and jewels are known, too
+  EventManager::Fire(RefreshEquipmentScreenEvent());  // equipment and jewels are complete now
 }
 
 void TakeTeams(const std::vector<QxTeam_TeamData>& teams) {
@@ -186,12 +186,12 @@ void TakeTeams(const std::vector<QxTeam_TeamData>& teams) {
     if (!std::ranges::count(teams, team->teamID, &QxTeam_TeamData::teamID)) account.removeTeam(team->teamID);
 }
 
-// --- asking ---
+// --- requests ---
 
 constexpr RequestOptions Quietly{.shield = TapShieldType::None, .timeout = BuildConfig::LOAD_PLAYER_ITEMS_TIMEOUT};
 
-/// Items come in batches ahead of the answers. They are compared within the last answer, since what the server says
-/// behind it is newer; and not at all when one of the answers is missing.
+/// Items arrive in batches before the responses. Compare them in the last response, because later messages are newer.
+/// Do not compare if a response is missing.
 template <class... Requests, class Batch, class Item>
 void AskForItems(std::vector<Item> Batch::*batch, void (*take)(const std::vector<Item>&)) {
   struct Told {
@@ -233,11 +233,11 @@ void TellMissedChanges() {
   LocalPlayer().Get<AccountGuild>().reloadGuildInformation();
   LocalPlayer().Get<FriendsManager>().RequestListFriends([] { EventManager::Fire(FriendsUpdated()); },
                                                          TapShieldType::None);
-  // Pieces look for their jewels, and heroes for their pieces.
+  // Equipment needs its jewels, and heroes need their equipment.
   AskForItems<QxEquipment_JewelLoginDataRequest>(&QxEquipment_BatchJewelUpdateMessage::updatedJewelBatch, TakeJewels);
   AskForItems<QxEquipment_EquipmentLoginDataRequest>(&QxEquipment_BatchUpdateMessage::updatedEquipmentBatch,
                                                      TakePieces);
-  // And teams for their heroes.
+  // Teams need their heroes.
   AskForItems<QxHero_LoadReserveBarracksRequest, QxHero_HeroLoginDataRequest>(&QxHero_BatchUpdateMessage::heros,
                                                                               TakeHeroes);
 }

@@ -2,8 +2,8 @@
 
 namespace corvane {
 
-/// After a lost connection was made anew: asks for what the player owns, as the login does, and tells the account what
-/// differs as if the server had said it now. Nothing waits for it.
+/// After a reconnect, loads the player's data again and reports all differences to the account as if the server had
+/// just sent them. Runs in the background.
 void TellMissedChanges();
 
 }  // namespace corvane

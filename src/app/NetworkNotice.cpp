@@ -15,7 +15,7 @@ void NetworkNotice::OnStep() {
   const LoginManager* login = Services::Find<LoginManager>();
   const bool reconnects = login && login->State() == LoginState::LoggingInReconnecting;
   const MissionManager* battles = Services::Find<MissionManager>();
-  const bool inBattle = battles && battles->currentVisibleInstance();  // which goes on without the server
+  const bool inBattle = battles && battles->currentVisibleInstance();  // battles continue without the server
   dismissed_ &= reconnects;
   overlay_->SetActive(reconnects && !dismissed_ && !inBattle);
 

@@ -5,8 +5,7 @@
 
 namespace corvane {
 
-/// Says that a lost connection is being made anew, unless the player taps that away; and measures the connection while
-/// there is one.
+/// Tells the player that the connection is being restored, and measures it while it exists. A tap closes the message.
 class NetworkNotice : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-/// Asks the player to rate the game, and leads to its page in the store.
+/// Asks the player to rate the game and opens its store page.
 class RateGameDialogController final : public BasicDialogController {
  public:
   void BeginScreen() override;

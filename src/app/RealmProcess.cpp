@@ -38,7 +38,7 @@ RealmProcess::RealmProcess(const std::vector<std::string>& options) {
   bool open = false;
   while (error == 0 && !open && std::fgets(line, sizeof line, output)) {
     const std::string_view said(line, std::strcspn(line, "\n"));
-    open = said.find('=') == said.npos;  // the last line says so
+    open = said.find('=') == said.npos;  // the last line has no "="
     if (!open) settings_.emplace_back(said);
   }
   std::fclose(output);

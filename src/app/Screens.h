@@ -7,13 +7,13 @@
 
 namespace corvane {
 
-/// All that screens need: the services, the classes that templates know by name, and the director with its first
-/// screen. Made after the driver, and gone before it.
+/// Creates everything that screens need: services, registered classes, and the director with its first screen. Create
+/// it after the driver and destroy it before.
 class Screens {
  public:
   explicit Screens(const std::string& firstScreenKey);
 
-  /// Of all screens and dialogs, in order.
+  /// Returns the sorted keys of all screens and dialogs.
   static std::vector<std::string> Keys();
 
  private:

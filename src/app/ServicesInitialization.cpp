@@ -63,7 +63,7 @@ std::unique_ptr<Loggly> MakeLoggly() {
 
 void OnLowMemoryWarning() {
   TelemetryManager::Instance().TrackDidReceiveMemoryWarning(false);
-  static double lastUnload = 0;  // systems warn many times at once
+  static double lastUnload = 0;  // the system sends many warnings at once
   if (Clock::Seconds() < lastUnload + 1) return;
   if (auto* sprites = Services::Find<SpriteLoaderManager>()) sprites->ForgetUnused();
   if (auto* bundles = Services::Find<AssetBundleManager>()) bundles->UnloadUnusedAssets();
@@ -72,19 +72,19 @@ void OnLowMemoryWarning() {
   lastUnload = Clock::Seconds();
 }
 
-/// One lost answer must not leave all timers of the game standing still.
+/// Retries, because all timers of the game would stop without the server's time.
 engine::Routine Synchronise() {
   for (bool synchronised = false; !synchronised;) {
     engine::Answer<bool> answer;
     ClientTime::SyncClientTime([answer](bool success) mutable { answer.Set(success); });
     synchronised = co_await answer.Arrived();
-    if (!Session::Current().LoggedIn()) co_return;  // the next login does it
+    if (!Session::Current().LoggedIn()) co_return;  // the next login synchronises
     if (!synchronised) co_await engine::RealSeconds(1);
   }
 }
 
-/// The server's time stands still while nobody looks; a window beside the one in use is still looked at. Who comes back
-/// while a login is under way has missed its clock.
+/// Stops the server's time while the window is hidden, but not while it is visible behind another one. A running login
+/// synchronises the time itself.
 void OnFocus(bool focused) {
   if (focused)
     engine::Run(Synchronise());
@@ -92,7 +92,7 @@ void OnFocus(bool focused) {
     ClientTime::OnBackgrounded();
 }
 
-/// What looks at the map and other boards; battles bring their own.
+/// The camera for the map and other boards. Battles have their own.
 engine::Camera& MakeMainCamera() {
   engine::SceneObject& object = engine::SceneObject::Create("MainCamera");
   object.Survive();
@@ -110,7 +110,7 @@ LoginFacts WhatTheLoginKnows() {
           .networkProtocol = LastProtocol()};
 }
 
-/// Whose errors they are.
+/// Identifies the player in error reports.
 void AddAdditionFields(JsonObject& record) {
   const LoginManager* login = Services::Find<LoginManager>();
   record.Put("canvasURL", BuildConfig::GetStrConfigValue("PLATFORM_CANVAS_URL"));
@@ -182,7 +182,7 @@ ServicesInitialization::~ServicesInitialization() {
   Services::DeleteAll();
   engine::PlayerServices::SetCurrent(nullptr);
   engine::Alarms::SetCurrent(nullptr);
-  GameDataManager::DataReloadRequired();  // the texts went with their service
+  GameDataManager::DataReloadRequired();  // the texts were destroyed with their service
 }
 
 }  // namespace corvane

@@ -9,8 +9,7 @@ namespace corvane {
 
 class Loggly;
 
-/// Registers what every part of the game may ask for, and ends it all when it goes. Made after the driver, before the
-/// first screen.
+/// Registers all services and ends them when it is destroyed. Create it after the driver and before the first screen.
 class ServicesInitialization {
  public:
   ServicesInitialization();
@@ -20,10 +19,10 @@ class ServicesInitialization {
  private:
   void UpdateDeviceToken();
 
-  const std::unique_ptr<Loggly> loggly_;  // null in a build that names no log service
+  const std::unique_ptr<Loggly> loggly_;  // null if the build has no log service
   std::shared_ptr<void> lowMemory_;
   std::shared_ptr<void> focus_;
-  std::string deviceTokenToUpdate_;  // until somebody is logged in
+  std::string deviceTokenToUpdate_;  // stored until somebody is logged in
   Subscription deviceToken_, login_;
 };
 

@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-/// Only accepting them leads on.
+/// Can only be closed by accepting the terms.
 class TermsOfServiceDialog final : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;

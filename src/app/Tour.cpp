@@ -43,7 +43,7 @@ engine::SceneObject& Front() {
   return director.CurrentDialog() ? director.CurrentDialog()->Object() : director.CurrentScreen()->Object();
 }
 
-/// At most two minutes. On a busy machine the realm and the workers need some of the time that is skipped here.
+/// Waits at most two minutes. On a busy machine, realm and workers need some of the skipped time.
 bool PassUntil(const std::function<bool()>& done) {
   for (int i = 0; i < 1200 && !done(); ++i) {
     engine::Driver::Current().RunFor(0.1);
@@ -64,11 +64,11 @@ void AwaitLogin() {
 void SavePictures(const std::string& name) {
   engine::Driver& driver = engine::Driver::Current();
   std::filesystem::create_directories("pictures");
-  driver.GetDisplay().Picture();  // only what is painted asks for its sprites
+  driver.GetDisplay().Picture();  // sprites are only requested when they are drawn
   driver.RunFor(0.3);
   for (const engine::Vec2 size : {engine::Vec2{1280, 720}, engine::Vec2{2340, 1080}}) {
     driver.GetDisplay().SetSize(size);
-    // Sprites are asked for when they are first painted, and some bring others along.
+    // Sprites are requested when they are first drawn, and some need others.
     for (int quiet = 0, i = 0; quiet < 5 && i < 200; ++i) {
       driver.RunFor(engine::Driver::StepSeconds);
       quiet = engine::OutsideWork::Pending() > 0 ? 0 : quiet + 1;
@@ -82,21 +82,21 @@ void SavePictures(const std::string& name) {
 
 namespace {
 
-/// Somebody who plays: taps what stands there, waits for what must come, and keeps pictures of it all.
+/// Simulates a player: taps objects, waits for results and saves pictures.
 class Tourist {
  public:
-  std::string album;  ///< what the names of the pictures begin with
+  std::string album;  ///< start of the picture names
 
   void Wait(double seconds) { driver_.RunFor(seconds); }
   void Until(const char* what, const std::function<bool()>& done) {
     if (!PassUntil(done)) throw Error(std::string("The tour waits in vain for ") + what);
   }
-  /// On the map: news may come up there by themselves, and would stand in the way.
+  /// Opens the map and closes messages that appear there.
   void SeeTheMap() {
     Until("the map", [] { return ScreenDirector::Director().IsScreenActive("WorldMap"); });
     CloseDialogs();
   }
-  /// Offers and questions that come by themselves.
+  /// Closes offers and questions that open on their own.
   void CloseDialogs() {
     Wait(3);
     do {
@@ -104,25 +104,25 @@ class Tourist {
       Wait(1.5);
     } while (ScreenDirector::Director().CurrentDialog());
   }
-  /// Then what it opens has come.
+  /// Taps an object and waits for the result.
   void Tap(const char* name, double seconds = 1) {
     engine::SceneObject* part = Front().Find(name);
     if (!part || !engine::Touch::ClickOn(*part))
       throw Error("The tour finds no way to tap '" + std::string(name) + "'");
     Wait(seconds);
   }
-  /// One of the islands.
+  /// Taps an island.
   void TapOnMap(const char* name) {
     if (!engine::Touch::ClickOn(*IslandCalled(name).Find("riftOn")))
       throw Error("The tour finds no way to '" + std::string(name) + "' on the map");
     Wait(1.5);
   }
-  /// The map, by one of its islands.
+  /// Drags the map at one of its islands.
   void Drag(const char* name, engine::Vec2 way) {
     if (!engine::Touch::DragFrom(*IslandCalled(name).Find("riftOn"), way)) throw Error("The tour cannot drag the map");
     Wait(3);
   }
-  /// By the back key.
+  /// Uses the back key.
   void ReturnToTheMap() {
     const auto isThere = [] {
       const ScreenDirector& director = ScreenDirector::Director();
@@ -137,7 +137,7 @@ class Tourist {
   }
   void Keep(const char* name) { SavePictures(album + std::to_string(++pictures_) + '-' + name); }
 
-  /// On the launch screen: two more join those who fought last.
+  /// Adds two heroes to the last team on the launch screen.
   void ChooseTeam() {
     Until("the launch screen", [] { return ScreenDirector::Director().IsScreenActive("MissionLaunch"); });
     Wait(1);
@@ -145,10 +145,10 @@ class Tourist {
       Tap((std::string("CharacterChooserScrollViewContentCell") + hero).c_str(), 0.2);
     Wait(1);
   }
-  /// To its end, which must be a victory.
+  /// Waits for the end of the battle, which must be a victory.
   void Fight() {
     Until("the battle", [] { return Front().Find("autoplayButton") != nullptr; });
-    Wait(8);  // the figures run in
+    Wait(8);  // until the figures have run in
     if (BattleOnScreen()->GetMissionData()->autoPlayState == AutoplayState::Off) Tap("autoplayButton");
     Wait(3);
     Keep("battle");
@@ -172,7 +172,7 @@ class Tourist {
   int pictures_ = 0;
 };
 
-/// The first hour: the next battle is won, and another one waits.
+/// Wins the next battle of a new player and opens another one.
 void PlayTheBeginning(Tourist& player) {
   player.TapOnMap("story_1");
   player.Keep("story");
@@ -212,13 +212,13 @@ void LoseTheConnection(Tourist& player) {
   AwaitLogin();
 }
 
-/// As a link would: the way of the map's own links.
+/// Opens a place like a link on the map.
 void GoTo(Tourist& player, const std::string& place) {
   PerformAction("worldmap|" + place);
   player.Wait(2);
 }
 
-/// What opens to who has come far: temples and dungeons, rifts, the mine, and on most days a hero event.
+/// Visits places that open later: temples, dungeons, rifts, the mine, and the hero event if there is one.
 void VisitTheIslands(Tourist& player) {
   player.Drag("story_2", {0, -330});
   player.Keep("map-north");
@@ -241,7 +241,7 @@ void VisitTheIslands(Tourist& player) {
   player.Tap("backButton");
 }
 
-/// All else that there is to do, each in a picture. What is closed on that day tells when it opens.
+/// Saves a picture of every other feature. Some are closed and show when they open.
 void SeeEachFeature(Tourist& player) {
   player.album = "features-";
   constexpr std::pair<const char*, const char*> buttons[] = {
@@ -280,7 +280,7 @@ void SeeEachFeature(Tourist& player) {
   }
 }
 
-/// The first battles, in which a new player is shown everything, one after another.
+/// Plays the first battles with their tutorials.
 void TakeFirstLessons(Tourist& player) {
   player.album = "lessons-";
   player.Until("the way into the game", [] { return Front().Find("PlayButton")->ActiveInTree(); });

@@ -4,20 +4,19 @@
 
 namespace corvane {
 
-/// Until the player is logged in and sees the first screen. Throws Error when that does not happen.
+/// Waits until the player is logged in and sees the first screen. Throws Error if this fails.
 void AwaitLogin();
 
-/// Plays as somebody would who sees the game for the first time, up to the second battle, and saves pictures of what
-/// shows in `pictures/`. Who has come far already visits the islands that open later, and all else that there is to do.
-/// Throws Error when the way is barred.
+/// Plays the start of the game as a new player and saves pictures in `pictures/`. With an experienced player it visits
+/// the places that open later and all other features. Throws Error if something does not work.
 void Tour();
 
-/// Plays a tutorial's script on the map, or in its battle.
+/// Plays a tutorial on the map or in its battle.
 void PlayLesson(const std::string& script);
-/// The same, does what it asks for, and saves a picture of each step. Throws Error when nothing is left to do.
+/// Plays a tutorial, follows its instructions and saves a picture of each step. Throws Error if it is stuck.
 void TakeLesson(const std::string& script);
 
-/// As a window shows it and as a phone does.
+/// Saves pictures at the sizes of a window and a phone.
 void SavePictures(const std::string& name);
 
 }  // namespace corvane

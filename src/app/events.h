@@ -8,13 +8,13 @@
 
 namespace corvane {
 
-/// A download of that size begins, which takes a while.
+/// Fired before a large download starts.
 struct RequestShowLoginLoadingScreens : EventManagerEvent {
   explicit RequestShowLoginLoadingScreens(std::int32_t downloadSizeInMB) : downloadSizeInMB(downloadSizeInMB) {}
   std::int32_t downloadSizeInMB;
 };
 
-/// The device's push service has given this program a new address, which the server is to know.
+/// Fired when the push service has given this device a new address, which the server needs.
 struct DeviceTokenReceived : EventManagerEvent {
   explicit DeviceTokenReceived(std::string deviceToken) : deviceToken(std::move(deviceToken)) {}
   std::string deviceToken;

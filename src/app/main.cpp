@@ -78,7 +78,7 @@ Options Read(int count, char** arguments) {
   return options;
 }
 
-/// Needs neither an account nor a server.
+/// This screen works without an account and a server.
 constexpr const char* battleTest = "CombatTest";
 
 void ShowBattle(const Options& options) {
@@ -103,7 +103,7 @@ void ShowScreen(const Options& options) {
     engine::Templates::Build(options.screen, &canvas).SetActive(true);
   }
   if (!options.tour) return;
-  engine::Driver::Current().RunFor(3);  // until its pictures are there
+  engine::Driver::Current().RunFor(3);  // until its pictures are loaded
   corvane::SavePictures(options.screen);
 }
 
@@ -128,7 +128,7 @@ void Play(const Options& options) {
   corvane::BuildConfig::Set("PLATFORM_CANVAS_URL", options.launch);
   if (realm) {
     for (const std::string& setting : realm->Settings()) corvane::BuildConfig::Set(setting);
-    engine::Device::SetConnection(engine::Reachability::LocalNetwork);  // it is reached without a network
+    engine::Device::SetConnection(engine::Reachability::LocalNetwork);  // the realm is on this machine
   }
   if (!options.screen.empty() || !options.lesson.empty()) corvane::BuildConfig::DisableTutorial();
   for (const std::string& setting : options.settings) corvane::BuildConfig::Set(setting);
@@ -151,7 +151,7 @@ void Play(const Options& options) {
 }  // namespace
 
 int main(int count, char** arguments) {
-  // Or each thread would keep for itself what it has freed, and memory would grow with every login and every picture.
+  // Otherwise each thread would keep freed memory for itself, which adds up with each login and picture.
   mallopt(M_ARENA_MAX, 2);
   mallopt(M_MMAP_THRESHOLD, 1 << 20);
   try {

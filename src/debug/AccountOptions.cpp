@@ -35,7 +35,7 @@ void ResetAccount(const std::string&) {
        .message = "Are you sure you want to clear all progress and reset your account?",
        .onConfirmed =
            [] {
-             // What is kept on this device goes only when the server has agreed.
+             // Delete local data only after the server has agreed.
              DebugManager::Ask(QxAccount_ResetAccountRequest(), [](const auto&) {
                Preferences::DeleteAll();
                Session::Current().ForceLogout("account reset");
@@ -71,7 +71,7 @@ void AddDoubleXP(const std::string& typed) {
   });
 }
 
-/// The level-up shows by itself, so only a failure is told.
+/// Successes show their own dialog, so only report failures.
 template <class Request>
 void LevelUp(Request request) {
   CommsManager::Instance().Request(std::move(request), {}, [](ResponseResult, typename Request::Response* response) {

@@ -9,7 +9,7 @@ namespace {
 
 constexpr const char* title = "cR Cheats";
 
-/// What it does to the hunt comes as the server's messages always do.
+/// The server reports the changes in its usual messages.
 void Send(const char* code) {
   QxCorvaneRaid_CheatRequest request;
   request.cheatCode = code;
@@ -40,7 +40,7 @@ std::string CallNames() {
          Sound({"boop", "bop", "plip", "pip", "scratch", "tap"});
 }
 
-/// Until the program ends.
+/// Active until the program ends.
 void EnableHotkeys(const std::string&) {
   using engine::Key;
   static engine::StepHold keys;

@@ -34,7 +34,7 @@ void DOXText::Show() {
 }
 
 void DOXText::OnStep() {
-  constexpr double stays = 30;  // it fades in the last second
+  constexpr double stays = 30;  // seconds; lines fade during the last one
   const double left = std::clamp(shownAt_ + stays - Clock::Seconds(), 0.0, 1.0);
   engine::Color color = text_->GetColor();
   color.a = static_cast<std::uint8_t>(255 * left);

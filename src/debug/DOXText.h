@@ -13,8 +13,8 @@ class Text;
 
 namespace corvane {
 
-/// Lines for developers, each with the seconds since the first, below them a last one that changes. After half a minute
-/// without a new one they fade.
+/// Shows lines for developers with the seconds since the first one, and a changing last line. They fade half a minute
+/// after the last change.
 ///
 ///   progress.AddText("replay downloaded", true, "yellow");
 class DOXText : public engine::Component {

@@ -14,7 +14,7 @@ namespace {
 constexpr std::size_t mostLetters = 16000;
 
 std::string Record(DateTime now, LogKind kind, std::string_view line) {
-  // The place in the code stands before the message.
+  // The code position comes before the message.
   const std::size_t place = std::min(line.find("  "), line.size());
   const std::string_view text = place < line.size() ? line.substr(place + 2) : line;
   return Culture::Current().Format("\n {0} {1} \n {2}\n {3}",
@@ -53,7 +53,7 @@ void DebugConsole::TakeMessage(LogKind kind, std::string_view line) {
   if (kind == LogKind::Log)
     textWaiting_ = true;
   else
-    writer_.flush();  // it may be the last
+    writer_.flush();  // the program may crash after it
   logMessagesList_.push_back(std::move(record));
   if (logMessagesList_.size() > MAXIMUM_MESSAGES) logMessagesList_.pop_front();
   isShown_ = false;
@@ -65,7 +65,7 @@ void DebugConsole::OnStep() {
   if (std::exchange(textWaiting_, false)) writer_.flush();
   if (!panel_->ActiveSelf() || std::exchange(isShown_, true)) return;
   std::string text = NewestFirst();
-  lock.unlock();  // whoever shows it may report something
+  lock.unlock();  // showing the text may create new reports
   debugText_->SetText(std::move(text));
 }
 

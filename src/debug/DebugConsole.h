@@ -16,11 +16,11 @@ class Text;
 
 namespace corvane {
 
-/// Shows the console, or hides it.
+/// Shows or hides the console.
 struct ToggleDebugConsoleMessage : EventManagerEvent {};
 
-/// Writes every line of the log into a file, which after a crash tells what came before, and shows the newest ones over
-/// the game: F12, or the option of the debug menu.
+/// Writes all log lines to a file, which helps after crashes, and shows the latest ones over the game. F12 or the debug
+/// menu opens it.
 class DebugConsole : public engine::Component {
  public:
   static constexpr std::size_t MAXIMUM_MESSAGES = 100;
@@ -33,17 +33,17 @@ class DebugConsole : public engine::Component {
 
  private:
   void Toggle();
-  void TakeMessage(LogKind kind, std::string_view line);  // on any thread
+  void TakeMessage(LogKind kind, std::string_view line);  // called on any thread
   std::string NewestFirst() const;
 
   engine::Ref<engine::SceneObject> panel_;
   engine::Ref<engine::Text> debugText_;
 
-  std::mutex mutex_;  // guards what follows
+  std::mutex mutex_;  // guards the members below
   std::ofstream writer_;
   std::deque<std::string> logMessagesList_;
   bool textWaiting_ = false;  // for the file
-  bool isShown_ = false;      // whether the panel has them all
+  bool isShown_ = false;      // true if the panel shows all lines
   Subscription log_;
 };
 

@@ -11,21 +11,22 @@
 
 namespace corvane {
 
-/// What testers can do, by categories, and what their options share.
+/// The options of testers by category, and functions that they share.
 class DebugManager {
  public:
-  /// Empty for an unknown category. Made when first asked for.
+  /// Returns an empty list for unknown categories. Created on first use.
   static const std::vector<DebugOption>& DebugOptions(std::string_view category);
 
   static std::int32_t ParseIntWithDefault(std::string_view text, std::int32_t otherwise);
-  /// Gives the player so much of each; 1 of a text that is no number. The message may name the amount: {0}.
+  /// Gives the player an amount of each currency. Invalid numbers count as 1. The message can contain the amount as
+  /// {0}.
   static void RequestCurrencies(const std::string& amount, const std::vector<std::string>& currencies,
                                 const std::string& successMessage);
 
-  /// The answer is shown to whoever typed the option, wherever they are by then.
+  /// Shows a result on the current screen.
   static void Show(const std::string& title, const std::string& message);
-  static void ShowNoAnswer();  ///< the way leads back to the login
-  /// Asks the server, says why when it refuses, and otherwise goes on.
+  static void ShowNoAnswer();  ///< leads back to the login
+  /// Sends a request. Shows the reason for a refusal, otherwise calls `then`.
   template <class Request, class Then>
   static void Ask(Request request, Then then) {
     CommsManager::Instance().Request(std::move(request), {},
@@ -35,7 +36,7 @@ class DebugManager {
                                        then(*response);
                                      });
   }
-  /// For a cheat of which the server only says whether it worked, or why not.
+  /// For cheats whose answer only contains success or a reason.
   template <class Request>
   static void Try(Request request, std::string success, std::string failure) {
     CommsManager::Instance().Request(

@@ -8,12 +8,12 @@
 
 namespace corvane {
 
-/// One line of the debug menu.
+/// A line of the debug menu.
 struct DebugOption {
-  std::string Title;  ///< {0} is the live value
+  std::string Title;  ///< {0} is replaced by the current value
   std::function<void(const std::string& typed)> OptionAction = {};
   std::function<std::string()> TitleArgument = {};
-  std::optional<engine::Color> Color = {};  ///< otherwise that of all texts
+  std::optional<engine::Color> Color = {};  ///< defaults to the text colour
 
   void RunDebugOption(const std::string& typed) const {
     if (OptionAction) OptionAction(typed);

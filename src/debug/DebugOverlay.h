@@ -4,9 +4,9 @@
 
 namespace corvane {
 
-/// The switch of a layer of developers' texts, which no part of this build writes to.
+/// Switches texts for developers, which this build does not have.
 struct DebugOverlay {
-  /// "on" and "off" are kept and told to the player. False for what is neither that nor one of its topics.
+  /// Stores "on" and "off" and tells the player. Returns false for unknown texts.
   static bool ShowTextToType(std::string_view text);
 };
 

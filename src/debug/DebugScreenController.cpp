@@ -20,7 +20,7 @@ void DebugOptionCell::OnCreated() {
 }
 
 void DebugOptionCell::Show(const DebugOption& option) {
-  if (!debugOptionText_) return;  // what it did has closed the menu
+  if (!debugOptionText_) return;  // the option has closed the menu
   debugOptionText_->SetText(Culture::Current().Format(option.Title, {option.GetTitleArgument()}));
   debugOptionText_->SetColor(option.Color.value_or(plain_));
 }

@@ -27,7 +27,7 @@ class DebugOptionCell : public ScrollViewContentCell {
   engine::Color plain_;
 };
 
-/// "Debug": what testers can do. A tap on an option does it with what was typed above.
+/// "Debug": options for testers. A tap runs an option with the typed text.
 class DebugScreenController : public ScreenController, public CellsOf<DebugOptionCell> {
  public:
   void Bind(engine::Binding& bind) override;

@@ -12,7 +12,7 @@ class Text;
 
 namespace corvane {
 
-/// How many steps a second the game really does: in the last one, on average, at worst, and now.
+/// Shows the steps per second: current, average and minimum.
 class FPSCounter : public engine::Component {
  public:
   static constexpr std::size_t FPS_HISTORY_LENGTH = 128;

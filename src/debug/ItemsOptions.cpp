@@ -15,7 +15,7 @@
 namespace corvane {
 namespace {
 
-constexpr std::int32_t mostHeroes = 100;  // every one is a request
+constexpr std::int32_t mostHeroes = 100;  // each one needs a request
 constexpr double rewardTimeout = 600;
 
 using Pieces = std::vector<std::string_view>;
@@ -67,7 +67,7 @@ bool IsDigits(std::string_view text) {
   return !text.empty() && std::ranges::all_of(text, [](char c) { return c >= '0' && c <= '9'; });
 }
 
-/// "r2", "max", "artifact", "x5", in any order; of two that say the same the later counts.
+/// Reads "r2", "max", "artifact" or "x5" in any order. Later values override earlier ones.
 void ReadModifier(std::string_view piece, Wish& wish) {
   if (piece.find("max") != std::string_view::npos) wish.hero.max = true;
   if (piece.find("artifact") != std::string_view::npos) wish.artifact = true;
@@ -179,7 +179,7 @@ void GrantJewel(const std::string& typed) {
                     "Not sure why, but you didnt get test Jewel.");
 }
 
-/// So much of what only counts in a guild or in the arena.
+/// Requests an amount that only matters in guilds or the arena.
 template <class Request>
 DebugOption Points(const char* name, const char* title, const char* message) {
   return {name, [title, message](const std::string& typed) {

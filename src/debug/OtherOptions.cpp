@@ -43,11 +43,11 @@ namespace {
 
 void Show(const std::string& title, const std::string& message) { DebugManager::Show(title, message); }
 
-// --- what is a setting or a tool of this device ---
+// --- settings and tools of this device ---
 
 std::string OnOrOff(bool is) { return is ? "On" : "Off"; }
 
-/// A switch that earlier builds had.
+/// An option of earlier builds.
 DebugOption Gone(const char* title, const char* why) {
   return {title, [why](const std::string&) { Show("Not in this build", why); }, [] { return OnOrOff(false); }};
 }
@@ -103,7 +103,7 @@ void TestCondition(const std::string& typed) {
        typed + "\nresult is\n" + (ConditionsChecker::HasMetAllConditions(typed) ? "True" : "False"));
 }
 
-/// How many heroes wear how much, and what they take in the JSON of recorded battles: to be pasted into a sheet.
+/// Prints the equipment of all heroes and their size in recorded battles as a table for spreadsheets.
 void PrintHeroMetrics(const std::string&) {
   std::array<int, 8> wearing = {};
   std::size_t all = 0, bare = 0;
@@ -121,7 +121,7 @@ void PrintHeroMetrics(const std::string&) {
   Logger::Error(line);
 }
 
-// --- what the server does ---
+// --- server ---
 
 void SpawnRegions(std::initializer_list<std::pair<QxWorldMap_RiftRegionType, std::string>> regions) {
   QxDebug_SpawnRegionRequest request;
@@ -178,7 +178,7 @@ void EnableContextualOffer(const std::string& typed) {
   });
 }
 
-// --- what opens something ---
+// --- screens ---
 
 void ShowOffer(const std::string& typed) {
   const StoreManager& store = LocalPlayer().Get<StoreManager>();

@@ -9,7 +9,7 @@ class Text;
 
 namespace corvane {
 
-/// "ServerDebug": leads to another game server until the program ends, and out of the tutorials.
+/// "ServerDebug": selects another game server until the program ends, and skips tutorials.
 class ServerDebugScreenController : public ScreenController {
  public:
   void Bind(engine::Binding& bind) override;

@@ -31,7 +31,7 @@ namespace {
 
 constexpr const char* testTeam = "debug_test_mission";
 
-/// "2" days, "1:30" hours, "-1.12:00:15" with days and seconds: in whole seconds.
+/// Reads "2" (days), "1:30" (hours) or "-1.12:00:15" (days and time) and returns seconds.
 std::optional<std::int32_t> ReadOffset(std::string_view text) {
   const bool isNegative = text.starts_with('-');
   if (isNegative) text.remove_prefix(1);
@@ -63,7 +63,7 @@ void TestLaunches::SetTimeOffset(const std::string& typed) {
 
 // --- battles ---
 
-/// The server's permission brings the mission, which is fought at that level and changes nothing.
+/// Starts the battle with the server's permission at this level. The account does not change.
 static void FightTest(const std::string& name, std::int32_t level, const MissionLaunchScreenResult& launch) {
   if (!launch.confirmed) {
     if (launch.confirmFailReasonStr.empty()) return;

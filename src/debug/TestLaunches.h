@@ -4,15 +4,15 @@
 
 namespace corvane {
 
-/// Options of the debug menu that begin something longer. Each takes what was typed.
+/// Longer actions of the debug menu. Each receives the typed text.
 struct TestLaunches {
-  /// "1", "1:30", "-2.12:00": the server's clock goes so far ahead, and all that hangs on it.
+  /// Moves the server's clock by "1", "1:30" or "-2.12:00".
   static void SetTimeOffset(const std::string& typed);
-  /// "mission_story_1_3 40": any mission at any level, with a team that is remembered.
+  /// Plays any mission at any level, for example "mission_story_1_3 40". Remembers the team.
   static void PlayMission(const std::string& typed);
-  /// Fights a floor of the dungeon for two without a partner.
+  /// Plays a floor of a co-op dungeon without a partner.
   static void TestCoop(const std::string& typed);
-  /// Takes memory until the device complains, and gives it all back then.
+  /// Allocates memory until the device sends a warning, then frees it.
   static void CauseMemoryCrash(const std::string& typed);
 };
 

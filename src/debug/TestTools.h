@@ -9,14 +9,14 @@ namespace corvane {
 
 class DOXText;
 
-/// Reports as errors, which nobody overlooks, when its object comes and goes.
+/// Logs an error when its object is enabled or disabled, so that it is easy to notice.
 class IsActiveChangedLogger : public engine::Component {
  public:
   void OnEnabled() override;
   void OnDisabled() override;
 };
 
-/// Makes copy after copy, each turned otherwise: for measuring what many objects cost.
+/// Creates many rotated copies to measure their cost.
 class CubeSpawner : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -34,8 +34,7 @@ class TestCell : public ScrollViewContentCell {
   engine::Ref<engine::Text> caption;
 };
 
-/// "TestTools": the small things with which developers try out one part of the engine at a time:
-/// `./play --screen TestTools`.
+/// "TestTools": small tests for parts of the engine: `./play --screen TestTools`.
 class TestTools : public ScreenController, public CellsOf<TestCell> {
  public:
   void Bind(engine::Binding& bind) override;

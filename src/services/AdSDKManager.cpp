@@ -27,7 +27,7 @@ using Reason = TrackerUserUpdateReason;
 
 constexpr std::int32_t dovrinAppID = 140, dovrinNetID = 30;
 
-/// What the server announces by these words.
+/// Milestones that the server reports with these words.
 constexpr std::pair<std::string_view, Reason> milestones[] = {
     {"ASC", Reason::AscendHero},
     {"TB", Reason::TournamentBattle},
@@ -45,7 +45,7 @@ constexpr std::pair<std::string_view, Reason> milestones[] = {
     {"RB3D", Reason::RiftBattleCountFirst3Days},
 };
 
-/// Asks again until an answer comes.
+/// Retries until it receives an answer.
 engine::RoutineOf<std::string> AskForPublicAddress(std::string service) {
   constexpr double retryDelay = 5;
   while (true) {
@@ -69,7 +69,7 @@ ClientInfoDto DovrinClientInfoFromLoginClientInfo(const QxLogin_ClientInfo& info
   return client;
 }
 
-/// What the server says of a purchase must not stop it.
+/// Invalid dates from the server must not stop a purchase.
 DateTime Date(std::int64_t milliseconds) {
   DateTime date = TimeTools::javaStartDate;
   Logger::Guard([&] { date = TimeTools::JavaMillisecondsToDateTime(milliseconds); });

@@ -14,19 +14,19 @@ namespace corvane {
 
 class QxInAppPurchases_TransactionHistory;
 
-/// Tells the publisher's tracking how players fare: logins, milestones, guilds, levels and purchases. Most of it it
-/// hears by itself.
+/// Reports logins, milestones, guilds, levels and purchases to the publisher's tracking service. Receives most of them
+/// through events.
 class AdSDKManager final : public IService, public Tracked {
  public:
-  /// Where a client learns its public address, which is a setting; it stays unknown without one.
+  /// Takes the address of a service that returns the public IP address. Without it the address is unknown.
   explicit AdSDKManager(const std::string& addressService);
   static AdSDKManager& Instance() { return Services::Get<AdSDKManager>(); }
 
-  // --- for the login ---
-  QxLogin_ClientInfo CurrentSessionClientInfo;            ///< what this login says of the device
-  std::vector<QxLogin_ClientInfo> LastSessionClientInfo;  ///< and the one before; only the first counts
+  // --- login ---
+  QxLogin_ClientInfo CurrentSessionClientInfo;            ///< data of this device for the current login
+  std::vector<QxLogin_ClientInfo> LastSessionClientInfo;  ///< data of the previous login; only the first entry is used
 
-  // --- for the store ---
+  // --- store ---
   void TrackInitiateCheckoutEvent() { Update(TrackerUserUpdateReason::FirstOpeningWindowBank); }
   void OnTransactionHistoryLoaded(const std::vector<QxInAppPurchases_TransactionHistory>& history);
   void TrackRevenueEvent(const std::string& currency, float revenue, const std::string& transactionID,
@@ -37,12 +37,12 @@ class AdSDKManager final : public IService, public Tracked {
   void TrackSignedInEvent();
   void TrackAccountLevelEvent(std::int32_t accountLevel);
   void Update(TrackerUserUpdateReason reason);
-  /// None, which is reported, before there was a launch.
+  /// Reports an error and returns nothing if there was no launch.
   std::optional<TrackerClient> Tracker() const;
 
   std::string clientIP_ = "n/a";
   std::optional<TrackerUserDto> dovrinUser_;
-  std::vector<TrackerDepositDto> dovrinDeposits_;  // the newest first
+  std::vector<TrackerDepositDto> dovrinDeposits_;  // newest first
   std::vector<Subscription> subscriptions_, whileLoggedIn_;
 };
 

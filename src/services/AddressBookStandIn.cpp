@@ -8,10 +8,10 @@ namespace corvane {
 namespace {
 
 struct Field {
-  std::string name, type, value;  // "email", "home" and the address
+  std::string name, type, value;  // for example "email", "home" and the address
 };
 
-/// "item1.EMAIL;TYPE=home:ida@example.org"
+/// Reads a line such as "item1.EMAIL;TYPE=home:ida@example.org".
 Field ReadField(std::string_view line) {
   const std::size_t colon = std::min(line.find(':'), line.size());
   Field field;
@@ -23,7 +23,7 @@ Field ReadField(std::string_view line) {
       field.type = word.substr(word.find('=') + 1);
   }
   for (std::size_t i = colon + 1; i < line.size(); ++i) {
-    if (line[i] == '\\' && i + 1 < line.size()) ++i;  // a comma, say
+    if (line[i] == '\\' && i + 1 < line.size()) ++i;  // escaped character, for example a comma
     field.value += line[i];
   }
   return field;
@@ -62,7 +62,7 @@ std::vector<std::string> ReadAddressBook(std::string_view vCards) {
   for (std::size_t i = 0; i < vCards.size(); ++i) {
     if (vCards[i] == '\r') continue;
     if (vCards[i] == '\n' && i + 1 < vCards.size() && vCards[i + 1] == ' ')
-      ++i;  // a long line goes on
+      ++i;  // long lines continue on the next one
     else
       text += vCards[i];
   }

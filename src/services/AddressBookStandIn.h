@@ -6,7 +6,7 @@
 
 namespace corvane {
 
-/// Serves where there is no phone: what its address book would hand over, one record a person, out of a file of vCards.
+/// Replaces a phone's address book: reads a file of vCards and returns one record per person.
 std::vector<std::string> ReadAddressBook(std::string_view vCards);
 
 }  // namespace corvane

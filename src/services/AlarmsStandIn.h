@@ -7,7 +7,7 @@
 
 namespace corvane {
 
-/// Serves where there is no phone: what falls due while the program runs is written to the log.
+/// Replaces a phone's notifications: writes them to the log while the program runs.
 class AlarmsStandIn final : public engine::Alarms {
  public:
   AlarmsStandIn();

@@ -45,7 +45,7 @@ bool KestoGPGServices::IsAuthenticated() const { return IsAvailable() && PlayerS
 engine::Answer<bool> KestoGPGServices::GPGSignInAndLoadNetworkID(bool silentLogin) {
   engine::Answer<bool> answer;
   engine::Run(Hand(SignIn(silentLogin), answer), this);
-  // Who is asked for a password needs longer than a login should wait.
+  // Entering a password takes longer than a login should wait.
   if (!answer.IsSet()) engine::Run(GiveUp(silentLogin ? 5 : 120, answer), this);
   return answer;
 }

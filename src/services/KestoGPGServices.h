@@ -9,8 +9,8 @@
 
 namespace corvane {
 
-/// Lets an account follow its player to a new phone: the identity by which the platform service knows it is kept in a
-/// saved game of the player's own. Who has that identity can play as this player, so it belongs in no log.
+/// Lets an account follow its player to a new phone. A saved game in the player's cloud contains the identity for the
+/// platform service. Anybody who has it can play as this player, so it must not be logged.
 class KestoGPGServices final : public IService, public Tracked {
  public:
   static constexpr const char* SAVED_GAME_NAME = "Corvane";
@@ -18,13 +18,14 @@ class KestoGPGServices final : public IService, public Tracked {
   KestoGPGServices();
   static KestoGPGServices& Instance() { return Services::Get<KestoGPGServices>(); }
 
-  /// Whether this device has such a service at all.
+  /// False if this device has no player service.
   static bool IsAvailable();
   bool IsAuthenticated() const;
-  /// Empty until it was read, and again after signing out.
+  /// Empty before it was loaded and after signing out.
   const std::string& GetSavedNetworkID() const { return savedNetworkID_; }
 
-  /// Every caller gets an answer, in time. A silent login shows nothing, and is for who signed in earlier.
+  /// Always answers within a time limit. A silent login shows no dialog and only works if the player has signed in
+  /// before.
   engine::Answer<bool> GPGSignInAndLoadNetworkID(bool silentLogin);
   void GPGSignOut();
   void ReportAchievementProgress(const std::string& achievementID, float progress);

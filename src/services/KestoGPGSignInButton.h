@@ -9,7 +9,8 @@ class Button;
 
 namespace corvane {
 
-/// Signs the player in to the phone's service for players, or out. Who is another player there than here goes on as
+/// Signs in to the phone's player service or out of it. If another account is linked there, the game continues with
+/// that one.
 /// that one.
 class KestoGPGSignInButton final : public engine::Component {
  public:

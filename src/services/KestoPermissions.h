@@ -7,7 +7,7 @@
 
 namespace corvane {
 
-/// Hides its object from everybody whose account has no such permission.
+/// Hides its object if the account lacks a permission.
 class KestoPermissions : public engine::Component {
  public:
   enum class PermissionLevelRequired : std::int32_t { QA, Developer };

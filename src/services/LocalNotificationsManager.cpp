@@ -27,7 +27,7 @@ std::vector<LocalNotificationsManager::Kind>& Kinds() {
 
 }  // namespace
 
-// --- what to remind of ---
+// --- reminders ---
 
 void Reminders::At(DateTime date, std::string_view textKey, std::initializer_list<FormatArgument> arguments) const {
   Schedule(date, Localized(textKey, arguments), id_);
@@ -40,7 +40,7 @@ void Reminders::At(DateTime date, std::string_view textKey, const std::string& i
 void Reminders::Schedule(DateTime date, std::string text, std::string id) const {
   const TimeSpan wait = date - ClientTime::CurrentTime();
   if (wait <= TimeSpan() || date == Never) return;
-  // The phone counts by its own clock, which may be wrong.
+  // The phone uses its own clock, which may be wrong.
   engine::Alarms::Current()->Schedule({std::move(id), std::move(text), Clock::UtcNow() + wait});
 }
 
@@ -53,7 +53,7 @@ DateTime LocalNotificationsManager::NextDailyReset() {
   return ClientTime::CurrentTime() + GetTimeUntilNextOfferRefresh(QxStore_OfferRefreshType::daily);
 }
 
-// --- when ---
+// --- events ---
 
 LocalNotificationsManager::LocalNotificationsManager()
     : focus_(engine::Driver::Current().OnFocus(
@@ -84,7 +84,7 @@ void LocalNotificationsManager::SetNotificationsEnabled(bool enabled) {
 }
 
 engine::Routine LocalNotificationsManager::AskForEpicTimes() {
-  co_await engine::RealSeconds(2);  // after all that a login has to ask
+  co_await engine::RealSeconds(2);  // after the requests of the login
   const auto reply =
       co_await CommsManager::Instance().Request(QxWorldMap_EpicTimesRequest(), {.shield = TapShieldType::None});
   if (!reply) co_return;

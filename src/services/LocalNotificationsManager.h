@@ -15,12 +15,12 @@
 
 namespace corvane {
 
-/// Takes down what the player is to be reminded of.
+/// Collects the reminders for the player.
 class Reminders {
  public:
-  /// By the server's clock, with a text of the language tables. What is past is no matter, and neither is never.
+  /// `date` is server time and `textKey` a localisation key. Ignores past dates and `Never`.
   void At(DateTime date, std::string_view textKey, std::initializer_list<FormatArgument> arguments = {}) const;
-  /// Of a kind of its own.
+  /// Uses a separate id.
   void At(DateTime date, std::string_view textKey, const std::string& id) const;
 
  private:
@@ -30,7 +30,7 @@ class Reminders {
   const char* id_;
 };
 
-/// Calls the player back when something is ready: whoever looks away has reminders, whoever comes back has none.
+/// Schedules reminders when the player leaves the game and cancels them on return:
 ///
 ///   LocalNotificationsManager::Add({"energyFull", [](const Reminders& remind) {
 ///     remind.At(LocalPlayer().CurrencyFullDate("energy"), "notif_energy_full");
@@ -39,24 +39,24 @@ class LocalNotificationsManager final : public IService, public Tracked {
  public:
   struct Kind {
     const char* id;
-    void (*find)(const Reminders& remind);  ///< only called with a player
-    bool afterIntroTutorials = false;       ///< newcomers are not bothered with it
+    void (*find)(const Reminders& remind);  ///< only called while a player is logged in
+    bool afterIntroTutorials = false;       ///< not for new players
   };
   static void Add(Kind kind);
-  /// When the game's day ends.
+  /// Returns the end of the game's day.
   static DateTime NextDailyReset();
 
   LocalNotificationsManager();
   void ScheduleLocalNotifications() const;
   void CancelAllLocalNotifications() const;
 
-  /// A player may not want any.
+  /// False if the player has turned them off.
   static bool NotificationsEnabled();
   static void SetNotificationsEnabled(bool enabled);
 
-  /// When rare rifts will appear, as the server last said.
+  /// The dates of rare rifts from the server.
   const std::vector<DateTime>& EpicDates() const { return epicDates_; }
-  /// For testers: a text that comes 15 seconds after each time the player looks away.
+  /// For testers: a text that appears 15 seconds after leaving the game.
   std::string testNotifID;
 
  private:

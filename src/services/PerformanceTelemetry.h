@@ -9,14 +9,14 @@
 
 namespace corvane {
 
-/// Measures how long a login takes, phase by phase, and tells it as "loginperformance"; how battles ran, as
+/// Measures the phases of a login for the event "loginperformance", and battles for "missionperformance".
 /// "missionperformance".
 class PerformanceTelemetry final : public IService {
  public:
   PerformanceTelemetry();
 
   void StartLoginMetric();
-  // What has ended, well or not. A phase may end in several pieces.
+  // Called at the end of a phase, even after a failure. A phase can have several parts.
   void OnGameResourcesFinished() { EndPhase("loading_game_resources_time_ms"); }
   void OnGameLaunchFinished() { EndPhase("game_launch_request_time_ms"); }
   void OnGameAssetsDownloaded() { EndPhase("asset_download_time_ms"); }
@@ -24,7 +24,7 @@ class PerformanceTelemetry final : public IService {
   void OnConnectedToServer() { EndPhase("connecting_time_ms"); }
   void OnLoggedIn() { EndPhase("request_time_ms"); }
   void OnLoginDataLoaded() { EndPhase("data_request_time_ms"); }
-  /// Tells it, once for each start.
+  /// Sends the event once per start.
   void OnLoginFinished(bool success);
 
  private:

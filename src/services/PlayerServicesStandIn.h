@@ -6,7 +6,8 @@
 
 namespace corvane {
 
-/// Serves where there is no phone: all devices that share a folder belong to one player, whose saved games are files
+/// Replaces a phone's player services. All devices that share a folder belong to one player, and saved games are files
+/// in it. The sign-in survives restarts.
 /// there. Whoever has signed in stays so over restarts.
 class PlayerServicesStandIn final : public engine::PlayerServices {
  public:

@@ -12,7 +12,7 @@
 namespace corvane {
 namespace {
 
-constexpr const char* OpenPurchases = "open_purchases";  // transaction: product
+constexpr const char* OpenPurchases = "open_purchases";  // maps transactions to products
 
 JsonObject ReadOpen() {
   JsonObject open;
@@ -53,7 +53,7 @@ void PurchaseStandIn::Register(const std::vector<std::string>& productIDs, Liste
 void PurchaseStandIn::Buy(const std::string& productID) {
   const JsonObject prices = ReadPrices();
   if (!prices.Has(productID)) return listener_.onPurchaseFailed(productID, Failure::ProductUnavailable);
-  // Whoever buys waits behind a shield, which would take the taps on this dialog.
+  // The waiting shield would block taps on this dialog.
   ScreenDirector::Director().EnableWaitShield(false);
   CorvaneDialogPresenter::PresentDefaultSystemDialog(
       {.title = "payment_title",

@@ -4,9 +4,8 @@
 
 namespace corvane {
 
-/// Serves where there is no phone's store: it asks in a dialog, takes no money, and writes receipts that the realm
-/// knows. What was paid stays in the preferences until it is confirmed, and is told again after a restart, as stores
-/// do.
+/// Replaces a phone's store. Asks in a dialog, charges no money, and creates receipts that the realm accepts. Like real
+/// stores, it reports paid purchases after a restart until they are confirmed.
 class PurchaseStandIn final : public engine::PurchaseService {
  public:
   void Register(const std::vector<std::string>& productIDs, Listener listener) override;

@@ -54,7 +54,7 @@ void IdleAirships(const Reminders& remind) {
 }
 
 void EpicRifts(const Reminders& remind) {
-  // Not all players at once.
+  // Different times for different players.
   static std::minstd_rand random{std::random_device()()};
   std::uniform_int_distribution<> delay(0, 299);
   for (const DateTime date : Services::Get<LocalNotificationsManager>().EpicDates())
@@ -98,7 +98,7 @@ void HeroEventEnd(const Reminders& remind) {
   }
 }
 
-/// What a table says, of players who have been away for long.
+/// Reminders from a table for players who have been away for a long time.
 void Conditional(const Reminders& remind) {
   for (const Row row : GameData::Current().conditionalNotifs)
     if (ConditionsChecker::HasMetAllConditions(row.GetOr("conditions", "")))

@@ -43,9 +43,9 @@ void ShareButton::Bind(engine::Binding& bind) {
 }
 
 engine::Routine ShareButton::Share() {
-  button->Object().SetActive(false);  // it would be in the picture, and cannot be tapped again
+  button->Object().SetActive(false);  // otherwise it would be in the picture and could be tapped again
   std::vector<engine::Pixels> recorded = co_await Record();
-  // Shared, since the work is copied on its way to the other thread.
+  // Shared, because the function is copied to another thread.
   const auto photographs = std::make_shared<const std::vector<engine::Pixels>>(std::move(recorded));
   waitingSpinner->SetActive(true);
   const int wanted = Session::Current().HasLocalPlayer() ? Session::Current().LaunchData().GIFResolution : 480;

@@ -12,7 +12,7 @@ class Button;
 
 namespace corvane {
 
-/// Beside a `HeroViewer`: makes a short film of its hero, who celebrates, and lets the player send it to others.
+/// Belongs next to a `HeroViewer`. Records a short film of the hero and lets the player share it.
 class ShareButton final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -20,7 +20,7 @@ class ShareButton final : public engine::Component {
  private:
   engine::Routine Share();
   engine::RoutineOf<std::vector<engine::Pixels>> Record();
-  /// What the player sees of the hero now: a square.
+  /// Returns a square picture of the visible hero.
   engine::Pixels Photograph() const;
 
   engine::Ref<engine::Button> button;
@@ -28,7 +28,7 @@ class ShareButton final : public engine::Component {
   std::string sharingTextLocalizationID;
 };
 
-/// A button that leads to a page on the web.
+/// A button that opens a web page.
 class LinkOpener final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

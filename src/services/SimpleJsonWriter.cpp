@@ -39,7 +39,7 @@ void SimpleJsonWriter::Member(std::string_view name, double number) {
   const auto write = [&](double value, std::chars_format format, int precision) {
     return std::string_view(text, std::to_chars(text, std::end(text), value, format, precision).ptr);
   };
-  // Its digits decide where the point stands: 9.9999999999999999 is 10.
+  // The digits decide the position of the point: 9.9999999999999999 is 10.
   const std::string_view rounded = write(number, std::chars_format::scientific, digits - 1);
   const std::size_t e = rounded.find('e');
   std::string mantissa(rounded.substr(0, e)), exponent(rounded.substr(e + 1));

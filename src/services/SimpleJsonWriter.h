@@ -11,14 +11,14 @@
 
 namespace corvane {
 
-/// JSON as the publisher's tracking wants it: without texts, lists and records that are absent, and without numbers and
-/// dates that are 0. Numbers are as short as can be, dates are milliseconds since 1970.
+/// The JSON format of the publisher's tracking service. Omits absent texts, lists and records, and numbers and dates
+/// that are 0. Numbers are as short as possible, dates are milliseconds since 1970.
 ///
 ///   SimpleJsonWriter json;
 ///   json("u", user)("r", reason);
 class SimpleJsonWriter {
  public:
-  /// A member. Records say in `ToJson` what they hold.
+  /// Adds a member. Records implement `ToJson`.
   template <class T>
   SimpleJsonWriter& operator()(std::string_view name, const T& value) {
     if constexpr (std::is_enum_v<T>) {

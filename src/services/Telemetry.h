@@ -6,11 +6,11 @@
 
 namespace corvane {
 
-/// What happens to players, told to those who make the game:
+/// Reports events to the makers of the game:
 ///
 ///   Telemetry::Track("showtimeddialog", {{"dialog_id", id}});
 ///
-/// The event needs a row in content/builtin/GameData/telemetry_events.csv, which says what else goes with it.
+/// Each event needs a row in content/builtin/GameData/telemetry_events.csv, which lists its additional fields.
 struct Telemetry {
   static void Track(std::string_view eventName, const JsonObject& properties = {});
 };

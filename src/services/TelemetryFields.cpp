@@ -23,7 +23,7 @@ constexpr auto noNumber = TelemetryFields::INT_NOT_AVAILABLE;
 
 const engine::Device& Device() { return engine::Device::Current(); }
 
-/// The server's time, which stands still until the first login is through.
+/// Returns the server's time, or the device's before the first login.
 DateTime TimeOfEvent() { return Session::Current().LoggedIn() ? ClientTime::CurrentTime() : Clock::UtcNow(); }
 
 JsonValue TimeStamp() {
@@ -65,7 +65,7 @@ JsonValue Memory() {
   return usage ? RoundToInt32((*usage).*Amount) : noNumber;
 }
 
-/// The director's top screen or dialog.
+/// Returns the key of the top screen or dialog.
 template <auto Top>
 JsonValue ScreenKey() {
   if (!ScreenDirector::ScreenDirectorIsInitialized()) return noText;
@@ -95,7 +95,7 @@ constexpr Field fields[] = {
     {"rifts_exploring", OfPlayer<Rifts<&WorldMap::RiftCounts::exploring>>},
     {"rifts_unexplored", OfPlayer<Rifts<&WorldMap::RiftCounts::unexplored>>},
     {"rifts_active", OfPlayer<Rifts<&WorldMap::RiftCounts::active>>},
-    {"session_duration", [] { return JsonValue(noNumber); }},  // nothing measures it
+    {"session_duration", [] { return JsonValue(noNumber); }},  // not measured
     {"screen_id", ScreenKey<&ScreenDirector::CurrentScreen>},
     {"dialog_id", ScreenKey<&ScreenDirector::CurrentDialog>},
     {"memory_used", Memory<&engine::MemoryUsageStatistics::usedMegs>},

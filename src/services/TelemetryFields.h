@@ -11,25 +11,25 @@ namespace corvane {
 
 class GameLaunchData;
 
-/// What only the login knows, which fills it in.
+/// Values that only the login knows.
 struct LoginFacts {
-  const GameLaunchData* launch = nullptr;  ///< of the last launch
+  const GameLaunchData* launch = nullptr;  ///< last launch
   std::int32_t attempts = 0;               ///< since the program started
   bool hasSucceeded = false;
   std::string serverRegion = {};
   ProtocolType networkProtocol = ProtocolType::TCP;
 };
 
-/// Facts that events may carry: about the player, the device, the session and the screen, as they are now.
+/// Current values for the fields of events: player, device, session and screen.
 struct TelemetryFields {
-  /// Stand for what is not known.
+  /// Values for unknown fields.
   static constexpr std::string_view STR_NOT_AVAILABLE = "n/a";
   static constexpr std::int32_t INT_NOT_AVAILABLE = std::numeric_limits<std::int32_t>::min();
   static constexpr float FLOAT_NOT_AVAILABLE = std::numeric_limits<float>::lowest();
 
   static inline LoginFacts (*login)() = [] { return LoginFacts(); };
 
-  /// Null for an unknown name.
+  /// Returns null for unknown names.
   static JsonValue GetFieldValueForFieldName(std::string_view fieldName);
 };
 

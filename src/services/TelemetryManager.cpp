@@ -41,14 +41,14 @@ class Upload final : public ReliableRequestProcessor {
   const std::string endpoint_;
 };
 
-/// Whether this is the first time on this device.
+/// True for the first call on this device.
 bool IsFirst(const char* preference) {
   if (Preferences::Has(preference)) return false;
   Preferences::SetInt(preference, 1);
   return true;
 }
 
-/// Stands for a value that the caller did not have.
+/// True if the caller had no value.
 bool IsNotAvailable(const JsonValue& value) {
   using Kind = JsonValue::Kind;
   const Kind kind = value.GetKind();
@@ -61,7 +61,7 @@ bool IsNotAvailable(const JsonValue& value) {
 
 void Telemetry::Track(std::string_view eventName, const JsonObject& properties) {
   if (auto* manager = Services::Find<TelemetryManager>()) return manager->TrackEvent(eventName, properties);
-  // As in tools and tests.
+  // Without a service, as in tools and tests.
   Logger::Log(std::string(eventName) + ' ' + properties.ToJson());
 }
 
@@ -73,7 +73,7 @@ TelemetryManager::TelemetryManager(const std::string& endpoint)
 
 TelemetryManager::~TelemetryManager() = default;
 
-// --- any event ---
+// --- events ---
 
 void TelemetryManager::TrackEvent(std::string_view eventName, const JsonObject& properties) {
   if (!upload_) return;
@@ -114,7 +114,7 @@ std::optional<JsonObject> TelemetryManager::PopulateEventPropertiesForEventName(
   return event;
 }
 
-// --- the way into the game ---
+// --- start and login ---
 
 void TelemetryManager::TrackInstallStep(const char* step) { TrackEvent("install", {{"install_step", step}}); }
 
@@ -144,7 +144,7 @@ void TelemetryManager::WillLoginToServer() {
   if (Preferences::Has(NEEDS_TO_REPORT_NEW_ATTR_DATA_KEY)) ReportAttribution();
 }
 
-// --- now and then ---
+// --- other events ---
 
 void TelemetryManager::TrackDidReceiveMemoryWarning(bool sendEvent) {
   ++memoryWarnings_;
@@ -153,12 +153,12 @@ void TelemetryManager::TrackDidReceiveMemoryWarning(bool sendEvent) {
 
 void TelemetryManager::AdSDKNetworkAttributionChanged() {
   Preferences::SetInt(NEEDS_TO_REPORT_NEW_ATTR_DATA_KEY, 1);
-  // Otherwise the next login tells it.
+  // Otherwise the next login reports it.
   if (Session::Current().HasLocalPlayer()) ReportAttribution();
 }
 
 void TelemetryManager::ReportAttribution() {
-  // Kept there by whichever service finds out.
+  // Stored by the service that determines it.
   const std::string network = Preferences::GetString("most_recent_attr_network_name", "n/a");
   const std::string campaign = Preferences::GetString("most_recent_attr_campaign_id", "n/a");
   if (network == TelemetryFields::STR_NOT_AVAILABLE && campaign == TelemetryFields::STR_NOT_AVAILABLE)

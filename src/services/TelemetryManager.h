@@ -15,21 +15,21 @@ namespace corvane {
 
 class ReliableRequestProcessor;
 
-/// Completes events with what their row of the table wants, at once, and sees to it that each reaches the telemetry
-/// service once, also after a crash or a day without network. Everybody but the login uses `Telemetry::Track`.
+/// Adds the fields listed in the table to events and sends each event exactly once, even after a crash or without
+/// network. Other code uses `Telemetry::Track`.
 class TelemetryManager final : public IService {
  public:
   static constexpr const char* NEEDS_TO_REPORT_NEW_ATTR_DATA_KEY = "report_new_attr_data";
 
-  /// The service's address is a setting; without one nothing is sent.
+  /// Takes the service's address. If it is empty, nothing is sent.
   explicit TelemetryManager(const std::string& endpoint);
   ~TelemetryManager() override;
   static TelemetryManager& Instance() { return Services::Get<TelemetryManager>(); }
 
   void TrackEvent(std::string_view eventName, const JsonObject& properties = {});
 
-  // --- the way into the game ---
-  /// Those of the installation are told once for each device.
+  // --- start and login ---
+  /// Events of the installation are sent once per device.
   void TrackFirstEverAppOpen();
   void TrackInstallEvent();
   void TrackDownloadRequested();
@@ -38,18 +38,18 @@ class TelemetryManager final : public IService {
   void WillLoginToServer();
 
   void TrackDidReceiveMemoryWarning(bool sendEvent);
-  /// Where the player came from: it is told as soon as it is known who that is.
+  /// Reports the source of the installation as soon as the player is known.
   void AdSDKNetworkAttributionChanged();
 
-  // --- what the fields read ---
+  // --- values of fields ---
   bool FirstEverAppOpen() const { return firstEverAppOpen_; }
   std::int32_t MemoryWarningsReceivedSinceAppLaunch() const { return memoryWarnings_; }
   std::int32_t NextOrdinal() { return ++lastOrdinal_; }
-  /// Another one after each time in the background.
+  /// Changes after each time in the background.
   const QxGukey& SessionID() const { return sessionID_; }
 
   static std::string GetStreamForEvent(std::string_view eventName);
-  /// Nothing, which is reported, for an event without a row.
+  /// Reports events without a row and returns nothing.
   static std::optional<JsonObject> PopulateEventPropertiesForEventName(std::string_view eventName,
                                                                        const JsonObject& properties);
 

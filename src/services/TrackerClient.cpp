@@ -6,7 +6,7 @@
 namespace corvane {
 
 void TrackerClient::Send(const char* method, std::string text, WhenDone whenDone) const {
-  Logger::Log(std::string("Tracking ") + method);  // and nothing of what is known of the player
+  Logger::Log(std::string("Tracking ") + method);  // without data about the player
   engine::WebRequest request;
   request.method = engine::WebRequest::Method::Post;
   request.address = url_;

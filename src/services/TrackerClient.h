@@ -6,10 +6,10 @@
 
 namespace corvane {
 
-/// Tells the publisher's tracking service of users, purchases and changed ids. Nothing is sent twice or kept.
+/// Reports users, purchases and changed ids to the publisher's tracking service. Does not store or repeat reports.
 class TrackerClient {
  public:
-  /// Hears once how it went: nothing when it arrived, else why not.
+  /// Called once, with an error text after a failure.
   using WhenDone = std::function<void(const std::optional<std::string>& error)>;
 
   explicit TrackerClient(std::string url) : url_(std::move(url)) {}

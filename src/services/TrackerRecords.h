@@ -4,11 +4,11 @@
 
 namespace corvane {
 
-// What the publisher's tracking is told. Optional parts may be absent.
+// The records of the publisher's tracking service. Optional fields can be absent.
 
 enum class TrackerPlatformId : std::int32_t { Unknown, Web, iOS, Android, Amazon, Desktop };
 
-/// Why a user is told of anew.
+/// The reason for another report about a user.
 enum class TrackerUserUpdateReason : std::int32_t {
   None = 0,
   Deposit = 2,
@@ -65,7 +65,7 @@ struct ClientInfoDto {
   }
 };
 
-/// As a social network reports it.
+/// Data from a social network.
 struct FbDeviceDto {
   std::optional<std::string> Os, Hardware;
   void ToJson(SimpleJsonWriter& json) const { json("os", Os)("hardware", Hardware); }
