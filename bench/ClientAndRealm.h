@@ -14,9 +14,9 @@
 
 namespace corvane {
 
-/// The client with a realm beside it, about to log in: `AwaitLogin()` leads on to the map.
+/// The client with a realm, before the login. `AwaitLogin()` continues to the map.
 struct ClientAndRealm {
-  /// With a small display little is painted, which is the graphics chip's work.
+  /// A small display reduces drawing, which the graphics card does in the real game.
   explicit ClientAndRealm(std::string newPlayer = {}, engine::Vec2 size = {1280, 720})
       : realm({.content = engine::Files::BuiltInFolder().parent_path() / "bundles", .newPlayer = std::move(newPlayer)}),
         driver({.offScreen = true, .size = size}) {

@@ -1,4 +1,4 @@
-// Builds a large account from the records of its login, and changes one hero of it as the server does.
+// Creates a large account from its login records and changes one of its heroes like the server.
 #include <benchmark/benchmark.h>
 
 #include "account/ClientAccountData.h"
@@ -15,7 +15,7 @@ using namespace corvane;
 
 constexpr std::uint64_t Heroes = 310, Pieces = 1000, Jewels = 2000;
 
-/// Each hero wears a piece in the slots from 1 on, each piece holds two jewels, as far as they last.
+/// Each hero wears equipment from slot 1 on, and each piece contains two jewels, as far as there are enough.
 LoginAccountData Login() {
   LoginAccountData login;
   std::vector<std::string> kinds;
@@ -59,7 +59,7 @@ LoginAccountData Login() {
   return login;
 }
 
-/// With somebody logged in, so that the heroes find their equipment.
+/// Heroes need a logged-in player to find their equipment.
 class Player final : public Session {
  public:
   static Player& Current() {

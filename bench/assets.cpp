@@ -1,5 +1,4 @@
-// Content as the client uses it: bundles opened, tables and sprites read, beside what the same work costs with the plain
-// library calls.
+// Opens bundles and reads tables and sprites, compared with direct calls of the libraries.
 #include <benchmark/benchmark.h>
 
 #include "assets/Assets.h"
@@ -34,7 +33,7 @@ void ReadTables(benchmark::State& state) {
 }
 BENCHMARK(ReadTables)->Unit(benchmark::kMicrosecond);
 
-/// One atlas of portraits, ready to be drawn.
+/// An atlas of portraits, ready for drawing.
 AssetData Atlas() {
   const AssetData atlas = Assets::Read("atlas-avatars-0", "avatars-0");
   return atlas ? atlas : Assets::Read("atlas-avatars", "avatars");

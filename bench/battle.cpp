@@ -1,5 +1,5 @@
-// Battles of five against five over three stages, without anybody watching, and what goes before them. The goals: a
-// battle under a millisecond, over a million hits a second, and its units made in under 0.3 ms.
+// Battles of five against five over three stages without display, and their preparation. Goals: less than 1 ms per
+// battle, more than a million hits per second, and less than 0.3 ms to create the units.
 #include <benchmark/benchmark.h>
 
 #include "account/Team.h"

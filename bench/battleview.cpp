@@ -1,5 +1,5 @@
-// A battle on the screen: ten figures, 60 bars and 200 particles. The goals: a step under a millisecond with the draw
-// list, painting under 8 ms, a recorded hit under 10 us, and a stored battle open in under 50 ms.
+// A visible battle with ten figures, 60 bars and 200 particles. Goals: less than 1 ms per step including the draw list,
+// 8 ms for drawing, 10 us for a recorded hit, and 50 ms to open a stored battle.
 #include <benchmark/benchmark.h>
 
 #include "account/Team.h"
@@ -34,7 +34,7 @@ namespace {
 using namespace corvane;
 using engine::SceneObject;
 
-// --- on the screen ---
+// --- live battles ---
 
 constexpr const char* fighters =
     "mission_region_arena knight_fire reedbow_nature pistoleer_water lampwright_fire "
@@ -65,7 +65,7 @@ struct BattleOnScreen {
     return dynamic_cast<MissionInstanceVisualizer*>(BaseMissionVisualizer::GetCurrentVisualizer());
   }
   void Step() {
-    // Nobody falls, so that it goes on.
+    // Nobody dies, so that the battle continues.
     for (const BattleEntity* unit : Screen()->getMissionInstance()->allCharacters)
       const_cast<BattleEntity*>(unit)->SetCurrentHP(unit->getStatValue(StatType::HP));
     for (engine::Image* bar : bars) bar->SetFillAmount(float((driver.Frame() + ++shift % 60) % 100) / 100);
@@ -106,7 +106,7 @@ void Paint(benchmark::State& state) {
     engine::Canvas::PaintAll(list);
   };
   next();
-  display->Show(list);  // takes its copies of the textures
+  display->Show(list);  // the display copies the textures
   for (auto _ : state) {
     state.PauseTiming();
     next();
@@ -116,9 +116,9 @@ void Paint(benchmark::State& state) {
 }
 BENCHMARK(Paint)->Iterations(200)->Unit(benchmark::kMillisecond);
 
-// --- recorded ---
+// --- recorded battles ---
 
-/// Five against five over three stages, written down as it is fought.
+/// Records a battle of five against five over three stages.
 struct RecordedBattle : BattleHost {
   RecordedBattle() {
     static const auto content =
@@ -182,7 +182,7 @@ void OpenStoredBattle(benchmark::State& state) {
 }
 BENCHMARK(OpenStoredBattle)->Unit(benchmark::kMillisecond);
 
-/// What the screen asks for when the step before has been shown.
+/// The screen requests this after each step.
 void ReadNextGroup(benchmark::State& state) {
   const auto replay = ReplayData::FromBytes(StoredBattle());
   std::size_t group = 0;

@@ -1,5 +1,4 @@
-// The chat and the friends of somebody who is logged in to a realm beside the client. Measured is all work of a step
-// but the painting of the display.
+// Chat and friends of a player who is logged in to a realm. Measures all work of a step except drawing.
 #include <benchmark/benchmark.h>
 
 #include "ClientAndRealm.h"
@@ -38,7 +37,7 @@ struct Game : ClientAndRealm {
   }
 };
 
-/// With the chat open and its room full, a line comes in every step. With 0 none comes: the difference is its price.
+/// One new line per step in an open chat with a full room. The argument 0 adds none, for comparison.
 void MessageInFullRoom(benchmark::State& state) {
   Game game;
   const XmppStanza stanza{.type = XmppStanza::Type::GroupChat,
@@ -55,7 +54,7 @@ void MessageInFullRoom(benchmark::State& state) {
 }
 BENCHMARK(MessageInFullRoom)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
-/// The screen with its tabs, and the list alone, as when the player comes back from another tab.
+/// Opens the screen with its tabs, or only the list, as after a change of tabs.
 void OpenFriends(benchmark::State& state) {
   Game game;
   ScreenDirector& director = ScreenDirector::Director();

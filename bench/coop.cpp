@@ -1,5 +1,4 @@
-// The dungeon for two, to somebody with many heroes who is logged in to a realm beside the client. Measured is all work
-// of a step but the painting of the display.
+// Co-op dungeons of a player with many heroes who is logged in to a realm. Measures all work of a step except drawing.
 #include <benchmark/benchmark.h>
 
 #include "ClientAndRealm.h"
@@ -79,7 +78,7 @@ void OpenLobby(benchmark::State& state) {
 }
 BENCHMARK(OpenLobby)->Unit(benchmark::kMillisecond);
 
-/// The server tells it every few seconds, mostly nothing new.
+/// The server sends this every few seconds, usually without changes.
 void RoomStateThatChangesNothing(benchmark::State& state) {
   Game game;
   game.OpenLobby();

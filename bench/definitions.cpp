@@ -1,5 +1,5 @@
-// Reads the definitions of 100 characters, each with its abilities and the presentation of its animations. Parsing the
-// same text into JSON values is the measure: a description should add little to it.
+// Reads the definitions of 100 characters with their abilities and animations, compared with parsing the same text into
+// JSON values.
 #include <benchmark/benchmark.h>
 
 #include "battle/units/CharacterXML.h"

@@ -5,7 +5,7 @@
 #include "engine/drawing/Display.h"
 #include "engine/drawing/Font.h"
 
-// A whole frame off screen: what tests and the tour pay for each picture.
+// Complete off-screen frames, as tests and the tour draw them for each picture.
 
 namespace {
 
@@ -22,7 +22,7 @@ void Write(DrawList& list, Font& font, Vec2 pen, int pixels, std::u32string_view
   }
 }
 
-/// 300 cells: a box, an icon, a bar and two texts each.
+/// 300 cells, each with a box, an icon, a bar and two texts.
 void Cells(benchmark::State& state) {
   const auto display = Display::OffScreen(size);
   Texture icon({64, 64, std::vector<std::uint8_t>(64 * 64 * 4, 200)});
@@ -43,7 +43,7 @@ void Cells(benchmark::State& state) {
 }
 BENCHMARK(Cells)->Unit(benchmark::kMillisecond);
 
-/// One picture over the whole display, of another size than its texture.
+/// A picture that covers the display and must be scaled.
 void Backdrop(benchmark::State& state) {
   const auto display = Display::OffScreen(size);
   Texture texture({1024, 512, std::vector<std::uint8_t>(1024 * 512 * 4, 200)});

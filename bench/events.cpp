@@ -1,4 +1,4 @@
-// Fires events on the bus, beside calling the same functions in a plain loop.
+// Fires events, compared with calling the same functions in a loop.
 #include <benchmark/benchmark.h>
 
 #include "foundation/EventManager.h"
@@ -10,7 +10,7 @@ using namespace corvane;
 struct TickMessage : EventManagerEvent {
   int amount = 1;
 };
-/// An event that nobody listens to, as most are while their screens are closed.
+/// An event without listeners, which is the usual case while a screen is closed.
 struct UnheardMessage : EventManagerEvent {};
 
 void CallInALoop(benchmark::State& state) {

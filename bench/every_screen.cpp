@@ -1,6 +1,6 @@
-// Plays as somebody who owns more than most, round after round: opens every screen and dialog, looks through its lists,
-// talks, and fights. Thirteen rounds are about an hour. Prints what memory the program holds, and which screens take
-// long, in processor time of the main thread. In a window that includes the display's painting.
+// Simulates a player with a large account in several rounds. Opens all screens and dialogs, scrolls their lists, chats
+// and fights. Thirteen rounds take about an hour. Prints memory usage and slow screens, in processor time of the main
+// thread. With `window` this includes drawing.
 //
 //   bench_every_screen [ROUNDS [window] [KEY]...]
 #include <malloc.h>
@@ -34,7 +34,7 @@
 namespace corvane {
 namespace {
 
-/// Puts copies of the list's records before them, so that there are about that many.
+/// Duplicates the records of a list until there are about `wanted`.
 void Multiply(std::string& player, std::string_view list, std::size_t wanted) {
   const std::string head = '"' + std::string(list) + "\": [";
   const std::size_t begin = player.find(head) + head.size();
@@ -43,7 +43,7 @@ void Multiply(std::string& player, std::string_view list, std::size_t wanted) {
   for (std::size_t i = count; i + count <= wanted; i += count) player.insert(begin, records + ',');
 }
 
-/// In milliseconds.
+/// Returns milliseconds.
 double Now(clockid_t clock) {
   timespec time{};
   clock_gettime(clock, &time);
@@ -62,11 +62,11 @@ engine::SceneObject& Front() {
 }
 
 struct Work {
-  double opening = 0;      ///< with its first step
-  double longestStep = 0;  ///< of those that follow, while its pictures arrive and its lists move
+  double opening = 0;      ///< including its first step
+  double longestStep = 0;  ///< of the following steps, while pictures load and lists move
 };
 
-/// To the end of each list that shows.
+/// Scrolls every visible list to its end.
 double LookThroughLists() {
   double longestStep = 0;
   Front().ForEachInChildren<engine::ScrollView>([&](engine::ScrollView& list) {
@@ -102,7 +102,7 @@ void Talk(const std::string& line) {
     room->SendMessage(line, LocalPlayer().AccountName(), LocalPlayer().KesplayerGukey().ToString(), false, false);
 }
 
-/// The first battle of the story, which ends with its loot.
+/// Plays the first battle of the story up to its rewards.
 void Fight() {
   engine::Driver& driver = engine::Driver::Current();
   QxMission_BeginStoryMissionRequest request;
@@ -151,7 +151,7 @@ void Run(int rounds, bool inWindow, std::vector<std::string> keys) {
   std::printf("a step in which nothing changes: %.1f us\n", still * 1000 / steps);
 
   const bool isWholeGame = keys.empty();
-  if (isWholeGame) keys = Screens::Keys();  // builds all of them
+  if (isWholeGame) keys = Screens::Keys();  // this builds all screens
   driver.RunFor(3);
 
   std::map<std::string, Work> first, later;
@@ -190,7 +190,7 @@ void Run(int rounds, bool inWindow, std::vector<std::string> keys) {
 }  // namespace corvane
 
 int main(int count, char** arguments) {
-  mallopt(M_ARENA_MAX, 2);  // as the client does
+  mallopt(M_ARENA_MAX, 2);  // like the client
   mallopt(M_MMAP_THRESHOLD, 1 << 20);
   std::vector<std::string> words(arguments + 1, arguments + count);
   const int rounds = words.empty() ? 3 : std::atoi(words[0].c_str());

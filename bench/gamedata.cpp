@@ -1,5 +1,5 @@
-// Loads the game's own data from its bundles, and looks things up in it. The measure is the least that any reader of
-// the same files must do: take them out of the bundle and note where every cell stands.
+// Loads the game data from its bundles and looks up values. For comparison, it also reads the files from the bundle and
+// finds the positions of all cells, which every reader must do.
 #include "gamedata/GameData.h"
 
 #include <benchmark/benchmark.h>
@@ -58,7 +58,7 @@ void LoadGameData(benchmark::State& state) {
   for (auto _ : state) {
     data.emplace(Read);
     state.PauseTiming();
-    data.reset();  // no part of loading
+    data.reset();  // not part of loading
     state.ResumeTiming();
   }
 }
@@ -71,7 +71,7 @@ void FindCell(benchmark::State& state) {
 }
 BENCHMARK(FindCell);
 
-/// What costs the most of the lookups, and what timers ask in every frame.
+/// The most expensive look-up, and one that timers use in every frame.
 void PriceOfAllLevels(benchmark::State& state) {
   GameData::SetCurrent(std::make_shared<GameData>(Read));
   for (auto _ : state) benchmark::DoNotOptimize(getUpgradeCostForEquipment(5, 1, 100, false, false, 0.1f));

@@ -1,4 +1,4 @@
-// Reads and writes one text of the kind that the game stores and receives, beside RapidJSON's document.
+// Reads and writes a typical text of the game, compared with RapidJSON.
 #include "foundation/Json.h"
 
 #include <benchmark/benchmark.h>
@@ -10,7 +10,7 @@ namespace {
 
 using namespace corvane;
 
-/// A recorded battle in small: groups of steps with names, keys, fractions and texts.
+/// A small recorded battle with steps, names, keys, numbers and texts.
 const std::string& Record() {
   static const std::string text = [] {
     JsonArray groups;

@@ -1,4 +1,4 @@
-// A line of the log while the game's console is closed, which writes each into its file. The goal: under 10 us.
+// Writes a log line while the console is closed, which also writes it to a file. Goal: less than 10 us.
 #include <benchmark/benchmark.h>
 
 #include "debug/DebugConsole.h"

@@ -1,6 +1,6 @@
-// Does a player who comes back every day always have a next step within reach, and something left after a month? Two of
-// them play 35 days against the realm's own answers: a modest one for half an hour a day, an eager one for two. It is
-// no test and measures no speed: run it after changes to prices, rewards or enemies, and look at what it prints.
+// Simulates two players for 35 days with the realm's own answers: one plays half an hour per day, the other two hours.
+// Shows whether a daily player always has a next goal, and what remains after a month. It is neither a test nor a speed
+// measurement. Run it after changes to prices, rewards or enemies and check its output.
 #include <cstdio>
 #include <set>
 
@@ -27,7 +27,7 @@ struct World {
     realm::AnswerAll(server);
     loop.Stop();
   }
-  /// In small steps, since much of what happens leads to more.
+  /// In small steps, because many events cause others.
   void Pass(TimeSpan time) {
     constexpr TimeSpan step = TimeSpan::FromMinutes(5);
     for (; time.ticks > 0; time.ticks -= step.ticks) {
@@ -44,8 +44,8 @@ struct World {
 
 struct Habit {
   const char* name;
-  int sessions;  ///< a day
-  int battles;   ///< a session, of 45 seconds each
+  int sessions;  ///< per day
+  int battles;   ///< per session, 45 seconds each
 };
 
 class Month {
@@ -91,7 +91,7 @@ class Month {
 
   // --- battles ---
   enum class Outcome { Refused, Lost, Won };
-  /// `pay` hears the ticket before the battle.
+  /// `pay` receives the ticket before the battle.
   template <class Request>
   Outcome Play(Request begin, const Node& node, const Team& team, const std::function<void(QxGukey)>& pay = nullptr) {
     begin.characterIDs = Heroes::Keys(team);
@@ -112,14 +112,14 @@ class Month {
     return {std::string(region.Key()), region.GetOr(column, ""), region.GetOr(column + "Level", 0)};
   }
 
-  // --- the story ---
+  // --- story ---
   Outcome PlayStory(const Node& node, const Team& team) {
     QxMission_BeginStoryMissionRequest begin;
     begin.regionKey = node.region;
     begin.nodeKey = node.key;
     return Play(begin, node, team);
   }
-  /// The easiest that has not been won; without a key when there is none.
+  /// Returns the easiest node that was not won, or one without a key.
   Node NextOfStory() const {
     Node next;
     for (const auto& region : player_.map.storyRegions) {
@@ -141,7 +141,7 @@ class Month {
       if (done > 0) account_.Reach("all regions, difficulty " + std::to_string(done));
     }
   }
-  /// What has been won is fought again, for those who have still to grow.
+  /// Repeats nodes for heroes that still need experience.
   void RepeatStory() {
     while (battlesLeft_ > 0 && !nodes_.empty()) {
       const Outcome outcome = PlayStory(nodes_[farmed_], heroes_.BestWithPupil());
@@ -149,7 +149,7 @@ class Month {
       if (outcome == Outcome::Lost && farmed_ > 0) --farmed_;
     }
   }
-  /// What energy is left fights on by itself, until the player comes back.
+  /// Uses the remaining energy for raids until the player returns.
   void Raid() {
     if (nodes_.empty()) return;
     const Node& node = nodes_[farmed_];
@@ -168,8 +168,8 @@ class Month {
     account_.Ask(results);
   }
 
-  // --- elsewhere ---
-  /// Each region as far up as the team has got, with half of the session's battles at most.
+  // --- other regions ---
+  /// Plays each region as far as the team can win, with at most half of the session's battles.
   template <class Begin, class Regions>
   void Climb(const Regions& regions) {
     for (const auto& region : Regions(regions)) {
@@ -190,7 +190,7 @@ class Month {
       }
     }
   }
-  /// The realm takes the key that the region asks for, and refuses the other.
+  /// The realm uses the key that the region requires and refuses the other one.
   template <class Request>
   void Spend(const auto& begin, const QxGukey& ticket) {
     Request spend;
@@ -241,7 +241,7 @@ class Month {
   }
 
   // --- days ---
-  /// The realm doesn't hand these out by itself yet.
+  /// The realm does not give these rewards automatically.
   void TakeCalendar() {
     const auto day = static_cast<std::size_t>(account_.day - 1);
     for (const char* calendar : {"calendar_new_player", "calendar_month"})
@@ -269,7 +269,7 @@ class Month {
     Explore();
     HoldMine();
     Climb<QxMission_BeginHeroEventNodeMissionRequest>(player_.map.heroEventRegions);
-    // Equipment and essences by turns.
+    // Alternate between equipment and essences.
     if (account_.day % 2 == 0) Climb<QxMission_BeginTempleMissionRequest>(player_.map.guildTempleRegions);
     Climb<QxMission_BeginTempleMissionRequest>(player_.map.dailyRegions);
     AdvanceStory();
@@ -286,13 +286,13 @@ class Month {
   Heroes heroes_{account_};
   Battles battles_{account_, heroes_};
   int battlesLeft_ = 0;
-  std::vector<Node> nodes_;  ///< of the story, in the order in which they were won
+  std::vector<Node> nodes_;  ///< story nodes in the order of their first victory
   std::size_t farmed_ = 0;
   QxGukey raided_;
   std::map<std::string, int> floors_;
 };
 
-/// What no drop, calendar, quest or offer ever brings.
+/// Lists items that no loot, calendar, quest or offer contains.
 void PrintWithoutSource(const realm::Content& content) {
   const GameData& data = content.Data();
   std::set<std::string> given;
@@ -325,7 +325,7 @@ void Run() {
   GameData::SetCurrent(
       std::make_shared<GameData>([](std::string_view name) { return Assets::Read("gamedata", name); }));
   World world;
-  // Some regions open on certain days only: each month begins on a Monday.
+  // Some regions open only on certain days, so each month starts on a Monday.
   while (Clock::UtcNow().Weekday() != DayOfWeek::Monday) Clock::Skip(TimeSpan::FromHours(1));
   for (const Habit& habit : {Habit{"modest", 2, 20}, Habit{"eager", 6, 27}}) {
     Random::Seed(1);

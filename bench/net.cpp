@@ -1,4 +1,4 @@
-// Messages through the loopback interface: received and decoded by the worker, taken on the main thread.
+// Sends messages over the loopback interface. A worker receives and decodes them, and the main thread takes them.
 #include <benchmark/benchmark.h>
 #include <enet/enet.h>
 #include <poll.h>
@@ -23,7 +23,7 @@ std::vector<std::uint8_t> Frame(const QxNetMessageBase& message) {
   return frame;
 }
 
-/// The answer to a request, as the server most often sends it.
+/// A typical response of the server.
 const std::vector<std::uint8_t>& Message() {
   static const auto frame = [] {
     QxPerformance_PingResponse response;
@@ -39,7 +39,7 @@ std::size_t Take(ProtocolBase& protocol) {
   return messages;
 }
 
-/// A connection whose other end the benchmark holds itself.
+/// A connection whose other end belongs to the benchmark.
 struct Tcp {
   Tcp() {
     Logger::SetLocalSink({});

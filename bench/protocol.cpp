@@ -1,5 +1,4 @@
-// 1,000 hero-like records through the generated codec, through one written by hand for exactly this record, and through
-// protobuf.
+// Encodes and decodes 1,000 hero records with the generated codec, a hand-written one for this record, and protobuf.
 #include <benchmark/benchmark.h>
 
 #include "heroes.pb.h"
@@ -13,7 +12,7 @@ using corvane::BenchHeroes;
 using corvane::BenchStat;
 using Bytes = std::vector<std::uint8_t>;
 
-/// What one would write without a generator: the same wire form, every read checked, texts taken as they are.
+/// A codec as one would write it by hand: same format, every read checked, texts copied unchanged.
 namespace hand {
 
 struct Stat {

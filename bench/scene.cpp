@@ -1,4 +1,4 @@
-// What a frame costs: with nothing changed, with many components at work, and with a whole list built anew.
+// The cost of a frame without changes, with many active components, and with a new list.
 #include "engine/scene/Scene.h"
 
 #include <benchmark/benchmark.h>
@@ -68,7 +68,7 @@ void ThousandRoutines(benchmark::State& state) {
 }
 BENCHMARK(ThousandRoutines)->Unit(benchmark::kMicrosecond);
 
-/// Without the picture, which the display's own benchmark measures.
+/// Without drawing, which has its own benchmark.
 void ListOf300CellsBuilt(benchmark::State& state) {
   Stage stage;
   for (auto _ : state) {

@@ -1,4 +1,4 @@
-// Reads a table of some 5 MB, and looks up rows and cells in it. Copying the text is the measure of memory's speed.
+// Reads a table of about 5 MB and looks up rows and cells. Copying the text shows the speed of the memory.
 #include "foundation/Table.h"
 
 #include <benchmark/benchmark.h>
@@ -33,7 +33,7 @@ void CopyText(benchmark::State& state) {
 }
 BENCHMARK(CopyText)->Unit(benchmark::kMillisecond);
 
-/// The least that any reader must do: stop at every comma and line end.
+/// Every reader must at least stop at all commas and line ends.
 void VisitEveryCell(benchmark::State& state) {
   for (auto _ : state) {
     std::size_t cells = 0;

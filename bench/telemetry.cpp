@@ -1,4 +1,4 @@
-// An event on its way to the telemetry service: what it costs the frame in which it happens, and the one that keeps it.
+// The cost of a telemetry event in the frame in which it happens, and in the frame that stores it.
 #include <benchmark/benchmark.h>
 
 #include "engine/Driver.h"

@@ -5,7 +5,7 @@
 #include "gamedata/Definitions.h"
 #include "support/TestPlayer.h"
 
-// A step with three scripts that wait should cost less than 5 us, and one without scripts nothing.
+// Goals: less than 5 us per step with three waiting scripts, and nothing without scripts.
 
 namespace corvane {
 namespace {
@@ -19,7 +19,7 @@ void WaitingScripts(benchmark::State& state) {
   </commands></tutorial>)");
   for (int i = 0; i < state.range(0); ++i) TutorialManager::Instance().PlayTutorial(script, "waits");
   driver.Step();
-  for (auto _ : state) driver.Step();  // off screen it does little else
+  for (auto _ : state) driver.Step();  // there is little else to do off screen
   Services::Delete<RunningTutorials>();
 }
 BENCHMARK(WaitingScripts)->Arg(0)->Arg(3)->Unit(benchmark::kMicrosecond);

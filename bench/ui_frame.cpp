@@ -11,8 +11,7 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 
-// A list of 300 cells, each a box with a picture and two texts. Measured is the work of the elements: layout and the
-// draw list, without the display that paints it.
+// A list of 300 cells, each with a box, a picture and two texts. Measures layout and draw list without drawing.
 
 namespace {
 
@@ -79,7 +78,7 @@ void Scrolled(benchmark::State& state) {
 }
 BENCHMARK(Scrolled)->Unit(benchmark::kMicrosecond);
 
-/// Every text and every size is new, but only what shows is laid out letter by letter.
+/// All texts and sizes change, but only visible texts need a complete layout.
 void AllCellsChanged(benchmark::State& state) {
   List list;
   int round = 0;

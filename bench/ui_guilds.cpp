@@ -1,4 +1,4 @@
-// Screens of a large guild, as a member with a realm behind them sees them.
+// Screens of a large guild for a member who is logged in to a realm.
 #include <benchmark/benchmark.h>
 
 #include "ClientAndRealm.h"
@@ -46,7 +46,7 @@ void OpenThirtyMembers(benchmark::State& state) {
 }
 BENCHMARK(OpenThirtyMembers)->Unit(benchmark::kMillisecond);
 
-/// As many ranks as a board has, each with its team.
+/// A full leaderboard with the team of each player.
 void OpenArena(benchmark::State& state) {
   Program program(149);
   program.realm.WithPlayers([](realm::Players& players) {

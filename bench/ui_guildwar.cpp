@@ -1,5 +1,5 @@
-// The screen of a guild war with its board, as a member with a realm behind it sees it while battles are fought.
-// Measured is all work of a step but the painting of the display.
+// The screen of a guild war with its board during the battles, for a member who is logged in to a realm. Measures all
+// work of a step except drawing.
 #include <benchmark/benchmark.h>
 
 #include <cmath>
@@ -23,7 +23,7 @@ struct Program : ClientAndRealm {
     AwaitLogin();
     LocalPlayer().Get<typename War::Manager>().LoadGuildWar(nullptr, TapShieldType::None);
     Until([] { return LocalPlayer().Get<typename War::Manager>().HasGuildWarData(); });
-    driver.RunFor(61);  // the preparation
+    driver.RunFor(61);  // skips the preparation
     ScreenDirector::Director().PushScreenWithKey(War::screen);
     driver.RunFor(3);
     if constexpr (std::is_same_v<War, SecondWar>)

@@ -1,5 +1,5 @@
-// Screens over a barracks of 310 heroes, for the launch, for the fusion, for their equipment and the barracks
-// themselves: what opening one costs with its first frame, and a tap on a hero.
+// Screens with 310 heroes: launch, fusion, equipment and barracks. Measures opening them including the first frame, and
+// taps on heroes.
 #include <benchmark/benchmark.h>
 
 #include "account/ClientAccountData.h"
@@ -85,7 +85,7 @@ struct Program {
     Session::SetCurrent(player);
     engine::Run(player->account->Init(std::move(login)));
     driver.RunFor(1);
-    bool isLoaded = false;  // the pictures, as after the first such list of a session
+    bool isLoaded = false;  // the pictures are loaded, as after the first such list
     Services::Get<SpriteLoaderManager>().PreloadAtlasAndCacheAllSprites("atlas-avatars",
                                                                         [&](bool) { isLoaded = true; });
     while (!isLoaded) driver.Step();
@@ -129,7 +129,7 @@ struct Program {
     driver.Step();
   }
 
-  engine::Driver driver{{.offScreen = true, .size = {160, 90}}};  // painting is the graphics chip's work
+  engine::Driver driver{{.offScreen = true, .size = {160, 90}}};  // drawing is the graphics card's work
   const Screens screens{"StyleSheet"};
   const std::shared_ptr<Player> player = std::make_shared<Player>();
 };
@@ -157,7 +157,7 @@ BENCHMARK_CAPTURE(Open, Fusion, &Program::OpenFusion)->Unit(benchmark::kMillisec
 BENCHMARK_CAPTURE(Open, Barracks, &Program::OpenBarracks)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(Open, Equipment, &Program::OpenEquipment)->Unit(benchmark::kMillisecond);
 
-/// After each change of an item: 1,000 pieces are sorted, and the cells that show are filled.
+/// Happens after each change of an item: sorts 1,000 pieces and fills the visible cells.
 void RefreshEquipment(benchmark::State& state) {
   Program program;
   program.OpenEquipment();
@@ -180,7 +180,7 @@ void TapOnHero(benchmark::State& state) {
 }
 BENCHMARK(TapOnHero)->Unit(benchmark::kMillisecond);
 
-/// A whole team that meets what a bounty asks, which then goes again.
+/// Fills a whole team for a bounty and empties it again.
 void FillRaidTeam(benchmark::State& state) {
   Program program;
   program.OpenRaid();
@@ -199,7 +199,7 @@ void FillRaidTeam(benchmark::State& state) {
 }
 BENCHMARK(FillRaidTeam)->Unit(benchmark::kMillisecond);
 
-/// One after the other, each with all that is said about it and without its figure, which comes later.
+/// Taps heroes one after another. Includes their details, but not their figure, which appears later.
 void TapInBarracks(benchmark::State& state) {
   Program program;
   program.OpenBarracks();
@@ -215,7 +215,7 @@ void TapInBarracks(benchmark::State& state) {
 }
 BENCHMARK(TapInBarracks)->Unit(benchmark::kMillisecond);
 
-/// Who is put into a slot and taken out again, while another one stays.
+/// Puts a hero into a slot and removes it, while another one remains.
 void TapOnMaterial(benchmark::State& state) {
   Program program;
   program.OpenFusion();

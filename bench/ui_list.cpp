@@ -1,5 +1,5 @@
-// The recycling list with 5,000 items. Measured is every single step while a player flings it from end to end, since
-// the slowest one is what he sees; and what a list costs that is opened or turned to its next page.
+// A list with 5,000 items that reuses its cells. Measures each step while the player scrolls fast from end to end,
+// because the slowest one is noticeable, and opening a list or turning its page.
 #include <benchmark/benchmark.h>
 
 #include <ctime>
@@ -54,20 +54,20 @@ struct Stage {
     while (list->IsLoading() || list->GetCells().empty()) driver.Step();
     for (int i = 0; i < 30; ++i) driver.Step();
   }
-  // A small picture, since painting it is the graphics chip's work when the game is played.
+  // A small picture, because drawing is the graphics card's work.
   engine::Driver driver{{.offScreen = true, .size = {160, 90}}};
   engine::SceneObject& canvas = engine::SceneObject::Create("canvas");
   ScrollViewContentController* list = nullptr;
 };
 
-/// Milliseconds that this thread was at work, whatever else the machine does.
+/// Returns the processor time of this thread in milliseconds, which is independent of the machine's load.
 double Busy() {
   timespec time{};
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
   return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
 }
 
-/// Flung again whenever it has stopped, down to the end and up again.
+/// Scrolls again whenever the list stops, first down and then up.
 void Scrolling(benchmark::State& state, const char* settings) {
   Stage stage(settings);
   engine::ScrollView& view = *stage.list->ScrollRect();
@@ -89,7 +89,7 @@ void Scrolling(benchmark::State& state, const char* settings) {
 BENCHMARK_CAPTURE(Scrolling, WithoutPages, R"("CellsPerPage": 0)")->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(Scrolling, WithPages, R"("CellsPerPage": 20)")->Unit(benchmark::kMicrosecond);
 
-/// Every cell of the page is filled anew.
+/// Fills all cells of the page.
 void TurningPages(benchmark::State& state) {
   Stage stage(R"("CellsPerPage": 20)");
   int page = 0;
@@ -101,7 +101,7 @@ void TurningPages(benchmark::State& state) {
 }
 BENCHMARK(TurningPages)->Unit(benchmark::kMicrosecond);
 
-/// 310 cells at once, new ones or those that an earlier list left.
+/// Shows 310 cells at once, either new or reused ones.
 void Opening(benchmark::State& state, const char* settings) {
   Stage stage(settings);
   for (auto _ : state) {

@@ -5,8 +5,7 @@
 #include "ClientAndRealm.h"
 #include "features/worldmap/board/events.h"
 
-// The world map of a new player, logged in to a realm beside it. Measured is all work of a step but the painting of the
-// display: steps, layout and the draw list.
+// The world map of a new player who is logged in to a realm. Measures all work of a step except drawing.
 
 namespace {
 
@@ -20,7 +19,7 @@ struct Map : ClientAndRealm {
   }
 };
 
-/// Islands and clouds float in every other step; the one between has nothing to do.
+/// Islands and clouds move in every other step. The steps in between have nothing to do.
 void Unchanged(benchmark::State& state) {
   Map map;
   while (map.driver.Frame() % 2 > 0) map.driver.Step();

@@ -1,4 +1,4 @@
-// A list of 310 heroes: what it costs to open, and how many portraits it keeps.
+// Opens a list of 310 heroes and counts the portraits that it creates.
 #include <benchmark/benchmark.h>
 
 #include "assets/Assets.h"
@@ -35,10 +35,10 @@ class Barracks : public engine::Component, public ItemsOf<PortraitCell, Hero> {
   engine::Ref<ScrollViewContentController> list;
 };
 
-/// The screen is built before; measured are the cells, filled, with their first frame.
+/// Measures filling the cells and the first frame. The screen already exists.
 void OpeningPortraits(benchmark::State& state) {
   Logger::SetLocalSink(nullptr);
-  engine::Driver driver({.offScreen = true, .size = {160, 90}});  // painting is the graphics chip's work
+  engine::Driver driver({.offScreen = true, .size = {160, 90}});  // drawing is the graphics card's work
   Services::Set(std::make_shared<LocalizationService>());
   Services::Set(std::make_shared<SpriteLoaderManager>());
   GameData::SetCurrent(
@@ -58,7 +58,7 @@ void OpeningPortraits(benchmark::State& state) {
     "children": [{"name": "list", "use": "GridList", "place": {"anchors": "stretch"},
                   "components": {"ScrollViewContentController": {"CellsPerPage": 48, "cellTemplate": {
                     "children": [{"name": "portrait", "use": "CharacterPortraitContainer"}]}}}}]})");
-  bool isLoaded = false;  // the pictures, as after the first such list of a session
+  bool isLoaded = false;  // the pictures are loaded, as after the first such list
   Services::Get<SpriteLoaderManager>().PreloadAtlasAndCacheAllSprites("atlas-avatars", [&](bool) { isLoaded = true; });
   while (!isLoaded) driver.Step();
   std::size_t cells = 0;

@@ -1,4 +1,4 @@
-// The quest log with 300 quests: what opening it costs with its first frame.
+// Opens the quest log with 300 quests, including the first frame.
 #include <benchmark/benchmark.h>
 
 #include <optional>
@@ -56,7 +56,7 @@ struct Program {
   }
 
   const engine::TemporaryFolder folder;
-  engine::Driver driver{{.offScreen = true, .size = {160, 90}}};  // painting is the graphics chip's work
+  engine::Driver driver{{.offScreen = true, .size = {160, 90}}};  // drawing is the graphics card's work
   const Screens screens{"StyleSheet"};
   std::optional<TestPlayer> player;
 };

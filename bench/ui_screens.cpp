@@ -4,8 +4,8 @@
 #include "engine/Driver.h"
 #include "ui/screens/ScreenDirector.h"
 
-// Screens as the client has them: the style sheet holds every kind of widget, some 150 objects. Pushing includes the
-// layout and the draw list of the first frame, without the display that paints it.
+// Opens the style sheet, which has about 150 objects with all kinds of widgets. Includes layout and draw list of the
+// first frame, but not drawing.
 
 namespace {
 

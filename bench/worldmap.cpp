@@ -8,7 +8,7 @@
 namespace corvane {
 namespace {
 
-/// Every region that the tables have, each kind in its list.
+/// Contains all regions in the tables.
 QxWorldMap_WorldMap WholeMap() {
   QxWorldMap_WorldMap map;
   std::uint64_t id = 0;

@@ -1,16 +1,16 @@
-# Compiles several sources at once, since most of a compiler run goes into headers that they share.
+# Compiles several sources at once, because most of the time is spent on headers that they share.
 #
 # Sources of one batch share an anonymous namespace, so their helpers need different names. The preset "single" compiles
 # each source on its own, which also finds missing includes.
 option(CORVANE_BATCHES "Compile about ten sources of a folder at once" ON)
 if(CORVANE_BATCHES)
-  # GCC takes the types of an included source for those of a header.
+  # GCC treats types in included sources like types in headers.
   add_compile_options($<$<CXX_COMPILER_ID:GNU>:-Wno-subobject-linkage>)
 endif()
 
 # corvane_batches(LIST NAME ROOT): replaces the sources in LIST by generated files that include them. ROOT is the include
 # folder that contains them. A batch never mixes folders, so that a new source changes few batches. Sources named after
-# ALONE stay on their own, because their helpers have the same short names. SIZE is the number of sources in a batch.
+# ALONE are compiled separately, because their helper functions have the same short names. SIZE is the number of sources in a batch.
 function(corvane_batches list name root)
   if(NOT CORVANE_BATCHES)
     return()

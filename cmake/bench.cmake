@@ -1,4 +1,4 @@
-# One benchmark program a file of bench/: bench/json.cpp becomes bench_json.
+# One program per file in bench/: bench/json.cpp becomes bench_json.
 find_package(benchmark REQUIRED)
 
 function(corvane_bench name)

@@ -1,4 +1,4 @@
-# The codecs are compared on a record of their own, generated like the messages.
+# The benchmark compares codecs with its own record, which is generated like the messages.
 set(records ${CMAKE_BINARY_DIR}/generated_bench)
 add_custom_command(
   OUTPUT ${records}/protocol/heroes.h ${records}/protocol/heroes.cpp ${records}/heroes.pb.h ${records}/heroes.pb.cc

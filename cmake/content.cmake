@@ -1,5 +1,5 @@
-# Packs content/ into the build folder, where the programs find it beside them. Runs with every build, since it sees for
-# itself what has changed, and takes a moment when nothing has.
+# Packs content/ into the build folder, next to the programs. Runs in every build, because the packer itself detects
+# changes quickly.
 file(GLOB packer_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/packer/*.cpp)
 list(REMOVE_ITEM packer_sources ${CMAKE_SOURCE_DIR}/content/packer/main.cpp)
 add_library(content_packing STATIC ${packer_sources})

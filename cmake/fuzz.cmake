@@ -1,4 +1,4 @@
-# Fuzz targets, built of as little as they need: Debian's clang does not know all of the library that gcc brings.
+# Fuzz targets use as few sources as possible, because Debian's clang cannot compile all of GCC's standard library.
 file(GLOB codec ${CMAKE_SOURCE_DIR}/src/protocol/*.cpp)
 list(FILTER codec EXCLUDE REGEX Json)
 set(foundation ${CMAKE_SOURCE_DIR}/src/foundation)

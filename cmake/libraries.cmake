@@ -1,4 +1,4 @@
-# The folders of src/, lowest first: a library may use only what stands above it.
+# The folders of src/, lowest first. A library can only use those above it.
 pkg_check_modules(ICU REQUIRED IMPORTED_TARGET icu-i18n icu-uc)
 pkg_check_modules(SDL REQUIRED IMPORTED_TARGET sdl2 SDL2_image SDL2_mixer)
 pkg_check_modules(PICTURE REQUIRED IMPORTED_TARGET libpng libgif freetype2 harfbuzz fontconfig)
@@ -18,11 +18,11 @@ corvane_library(net LINKS protocol engine PkgConfig::ENET PkgConfig::EXPAT PkgCo
 corvane_library(assets LINKS engine PkgConfig::ZSTD PkgConfig::CRYPTO)
 corvane_library(session LINKS assets net)
 corvane_library(gamedata LINKS session PkgConfig::SQLITE PkgConfig::PUGIXML)
-corvane_library(battle FOLDERS account battle LINKS gamedata ALONE BattleDetailTracker)
+corvane_library(battle FOLDERS account battle LINKS gamedata)
 corvane_library(ui LINKS battle)
 corvane_library(features FOLDERS battleview features services debug LINKS ui ALONE News)
 
-# The client itself: all of it but for `main`, so that tests can start it.
+# The whole client except `main`, so that tests can start it.
 corvane_library(app LINKS features)
 add_executable(corvane src/app/main.cpp)
 corvane_standard_headers(corvane)

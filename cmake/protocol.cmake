@@ -1,5 +1,5 @@
-# The messages: the generator turns each schema file into a header and a source in the build folder. It leaves alone
-# what stays the same, so that a change of one file builds only what uses it.
+# The generator converts each schema file to a header and a source in the build folder. It does not touch unchanged
+# files, so that only users of changed messages are rebuilt.
 set(schema ${CMAKE_SOURCE_DIR}/src/protocol/schema)
 set(generated ${CMAKE_BINARY_DIR}/generated)
 

@@ -1,4 +1,4 @@
-# What stands in for everything the client talks to: a library for the tests, a program for playing.
+# The realm is a library for tests and a program for playing.
 function(realm_library name)
   target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR})
   corvane_standard_headers(${name})

@@ -1,7 +1,7 @@
-# One test program a folder of tests/, run whole: starting a program a case would cost more than the cases.
+# One test program per folder of tests/. Starting a program for each test case would take longer than the cases.
 find_package(GTest REQUIRED)
 
-# The precompiled headers of the first serve all.
+# All test programs share the precompiled header of the first one.
 function(corvane_test_headers name)
   if(TARGET test_foundation AND NOT name STREQUAL test_foundation)
     target_precompile_headers(${name} REUSE_FROM test_foundation)
@@ -10,17 +10,17 @@ function(corvane_test_headers name)
   endif()
 endfunction()
 
-# What is tried here is told to no service outside.
+# Tests must not report to outside services.
 set(reports_to_nobody "CORVANE_TELEMETRY_ENDPOINT_URL=;CORVANE_LOGGLY_CLIENT_URL=")
-# Long call stacks kept for each piece of memory, and hundreds of megabytes kept after their end, take a quarter of the
-# time.
+# By default the sanitizer stores long call stacks and hundreds of megabytes of freed memory, which takes a quarter of
+# the time.
 set(test_environment "${reports_to_nobody};ASAN_OPTIONS=malloc_context_size=8:quarantine_size_mb=16")
 
-# corvane_tests(FOLDER [SHARDS n] LINKS library...): with shards it runs as n tests side by side.
+# corvane_tests(FOLDER [SHARDS n] LINKS library...): SHARDS splits the program into n parallel tests.
 function(corvane_tests folder)
   cmake_parse_arguments(PARSE_ARGV 1 its "" "SHARDS" "LINKS")
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
-  # Small batches, so that a changed test is compiled soon.
+  # Small batches, so that a changed test is compiled quickly.
   corvane_batches(sources test_${folder} ${CMAKE_SOURCE_DIR}/tests SIZE 5)
   add_executable(test_${folder} ${sources})
   target_include_directories(test_${folder} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
@@ -66,7 +66,7 @@ corvane_tests(services LINKS test_support app)
 corvane_tests(realm LINKS realm_lib)
 corvane_tests(journeys SHARDS 24 LINKS realm_lib app)
 
-# Random input for a minute; for longer by hand with scripts/fuzz.
+# Tests random input for a minute. scripts/fuzz can run longer.
 find_program(CLANG clang++)
 if(CLANG)
   add_custom_target(fuzz ALL
@@ -76,6 +76,6 @@ if(CLANG)
     COMMENT "Building the fuzz targets")
   foreach(target protocol chat)
     add_test(NAME fuzz_${target} COMMAND ${CMAKE_SOURCE_DIR}/scripts/fuzz ${target} 60)
-    set_tests_properties(fuzz_${target} PROPERTIES LABELS fuzz TIMEOUT 1800 COST 100)  # the longest begin first
+    set_tests_properties(fuzz_${target} PROPERTIES LABELS fuzz TIMEOUT 1800 COST 100)  # starts the longest tests first
   endforeach()
 endif()

@@ -1,6 +1,6 @@
-# Shared by ./play, ./test and .ci/run.
+# Functions for ./play, ./test and .ci/run.
 
-# Installs what packages.txt names and this machine lacks. Costs nothing when all is there.
+# Installs missing packages from packages.txt.
 install_packages() {
   local missing
   missing=$(grep -vE '^(#|$)' packages.txt | while read -r package; do

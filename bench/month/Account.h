@@ -14,7 +14,7 @@
 
 namespace corvane::month {
 
-/// A player's account on the realm, and notes on what the player got, wanted and reached.
+/// A player's account on the realm, with statistics of gains, shortages and progress.
 class Account {
  public:
   Account(realm::GameServer& server, realm::Player& player) : player(player), data(player.Data()), server_(server) {}
@@ -22,7 +22,7 @@ class Account {
   realm::Player& player;
   const GameData& data;
 
-  /// Null when the realm refuses. When that is for want of something, the wish is noted.
+  /// Returns null if the realm refuses. Counts refusals due to missing resources.
   template <class Request, class Response = typename Request::Response>
   std::unique_ptr<Response> Ask(const Request& request, const std::string& wish = {}) {
     const auto before = player.currencies;
@@ -46,7 +46,7 @@ class Account {
   }
 
   int day = 0;
-  int steps = 0;  ///< ahead: battles won for the first time, heroes evolved or ascended
+  int steps = 0;  ///< progress: nodes won for the first time, heroes evolved or ascended
   std::vector<std::pair<std::string, int>> reached;
   std::map<std::string, int> lacking;
   std::map<std::string, std::int64_t> earned;

@@ -11,7 +11,7 @@ struct Node {
   int level = 0;
 };
 
-/// Real ones, which nobody watches.
+/// Runs real battles without display.
 class Battles {
  public:
   Battles(const Account& account, const Heroes& heroes) : account_(account), heroes_(heroes) {}
@@ -25,7 +25,7 @@ class Battles {
     ++won;
     return QxMission_MissionResult::Victory;
   }
-  /// Players know what helps where: the first that would win, if any.
+  /// Returns the first team that would win, because players know which elements help.
   Team BestAgainst(const Node& node) const {
     using enum HeroType;
     using enum ElementType;

@@ -12,7 +12,7 @@
 
 namespace corvane::month {
 
-/// Whom the player sends, and how they grow. Pointers to heroes hold until the next request.
+/// Chooses and improves the player's heroes. Pointers to heroes are valid until the next request.
 class Heroes {
  public:
   explicit Heroes(Account& account) : account_(account), player_(account.player), data_(account.data) {}
@@ -26,7 +26,7 @@ class Heroes {
     return keys;
   }
 
-  /// All who fight, the best first. Who has the favoured element counts twice.
+  /// Returns all fighting heroes, best first. Heroes with the favoured element count twice.
   Team Fighters(std::optional<ElementType> favoured = {}) const {
     Team all;
     for (QxItem_HeroItem& hero : player_.heroes)
@@ -36,7 +36,7 @@ class Heroes {
     });
     return all;
   }
-  /// The best for each place, as far as there are such.
+  /// Returns the best hero for each role, if there are enough.
   Team Best(Places places = {{HeroType::attack, 3}, {HeroType::defense, 1}, {HeroType::support, 1}},
             std::optional<ElementType> favoured = {}) const {
     Team team = Fighters(favoured);
@@ -57,7 +57,7 @@ class Heroes {
     return sum;
   }
 
-  /// Spends what there is, with sense.
+  /// Spends the available resources sensibly.
   void Grow() {
     Summon();
     Dress();
@@ -71,7 +71,7 @@ class Heroes {
   bool IsGrown(const QxItem_HeroItem& hero) const {
     return hero.xp >= realm::HeroXp(data_, hero.stars, hero.stars * 10);
   }
-  /// In battle, without equipment.
+  /// Value in battle without equipment.
   float Worth(const QxItem_HeroItem& hero) const {
     float& worth = worths_[{hero.heroKey, hero.stars, hero.xp, hero.isAscended}];
     if (worth > 0) return worth;
@@ -79,7 +79,7 @@ class Heroes {
     return worth = unit->getStatValue(StatType::HP) * unit->getStatValue(StatType::Power);
   }
 
-  /// Whom its evolution would use up: those whom the team needs least. None when there are too few.
+  /// Returns the least useful heroes as materials for an evolution, or none if there are too few.
   Team MaterialsFor(const QxItem_HeroItem& hero) const {
     const Team team = Best();
     Team spare;
@@ -94,7 +94,8 @@ class Heroes {
     spare.resize(std::ssize(spare) < hero.stars ? 0 : static_cast<std::size_t>(hero.stars));
     return spare;
   }
-  /// Of the team, or else whoever awaits an evolution: who has least to learn. Null when there is nobody.
+  /// Returns the hero with the lowest level, preferably from the team, otherwise one that can evolve. Null if there is
+  /// none.
   QxItem_HeroItem* Pupil() const {
     const auto left = [&](const QxItem_HeroItem* hero) {
       return realm::HeroXp(data_, hero->stars, hero->stars * 10) - hero->xp;
@@ -118,7 +119,7 @@ class Heroes {
       }
   }
 
-  /// Marks buy wisps, and Starglass buys marks. While an evolution waits for marks, nothing else is bought.
+  /// Buys wisps with Marks, and Marks with Starglass. Saves Marks if a hero can evolve.
   void Train() {
     while (true) {
       if (Evolve()) continue;
@@ -132,7 +133,7 @@ class Heroes {
       return hero->stars < 6 && IsGrown(*hero) && !MaterialsFor(*hero).empty();
     });
   }
-  /// One lesson after the other, until nothing is left to learn. False when marks run out.
+  /// Trains the hero until no materials are left. Returns false if there are not enough Marks.
   bool Teach(const QxGukey& pupil) {
     while (!IsGrown(player_.Hero(pupil))) {
       const auto teacher = std::ranges::find_if(player_.heroes, [&](const QxItem_HeroItem& hero) {

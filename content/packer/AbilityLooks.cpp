@@ -11,7 +11,7 @@
 namespace corvane::content {
 namespace {
 
-constexpr const char* arrival = "arrival";  // what flies raises it at its end
+constexpr const char* arrival = "arrival";  // event that projectiles raise at their end
 
 template <class Block>
 std::shared_ptr<Block> Effect(const std::string& name, float duration, Locator locator) {
@@ -22,7 +22,7 @@ std::shared_ptr<Block> Effect(const std::string& name, float duration, Locator l
   return block;
 }
 
-/// With all upgrades, of which only those of the hits have a field of that name.
+/// Returns the number of hits with all upgrades. Only upgrades of hits have a field with this name.
 std::int32_t MostHits(const AbilityXML& ability, const AbilityBaseDamager& damager) {
   std::int32_t hits = damager.hits;
   const JsonObject record = JsonObject::Parse(ToJson(ability));
@@ -32,7 +32,7 @@ std::int32_t MostHits(const AbilityXML& ability, const AbilityBaseDamager& damag
   return hits;
 }
 
-/// Those who strike several times have movements of their own, which the clips of all figures have.
+/// Abilities with several hits use special movements, which all figures have.
 std::string Move(const std::string& name, std::int32_t hits) {
   if (hits <= 1) return name;
   return name + (hits <= 4 ? '_' + std::to_string(hits) : "_8");
@@ -131,9 +131,9 @@ void GiveLooks(AbilityXML& ability, const std::string& element, bool near) {
   }
   if (leaps && !ability.Approach) ability.Approach = ApproachData{.ApproachPerc = 0.8f, .ResetTime = 0.3f};
   if (ability.ExtraHitsAnim.empty() && !ability.BaseDamagerMods.empty()) ability.ExtraHitsAnim = "again";
-  // What is done in every other turn needs no camera of its own.
+  // Abilities used every other turn do not need a camera.
   if (ability.ActionCamSequence.empty() && ability.Cooldown >= 3)
-    // The long one is made for the long movement: with others it would wait for a blow that has landed.
+    // The long camera sequence only fits the long movement. With others it would wait for a hit that is already over.
     ability.ActionCamSequence = !leaps ? "ranged1" : ability.Anim == "heavy" ? "melee1" : "quickmelee1";
 }
 

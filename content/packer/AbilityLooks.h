@@ -8,8 +8,8 @@ struct AbilityXML;
 
 namespace corvane::content {
 
-/// What an ability shows, where its rules don't say: how its owner moves, what flies, and what is seen where it
-/// strikes. `near` are those who leap at their enemies.
+/// Adds the default visuals of an ability if its rules do not define them: the owner's movement, projectiles and
+/// effects on the target. `near` is true for units that leap at their enemies.
 void GiveLooks(AbilityXML& ability, const std::string& element, bool near);
 
 }  // namespace corvane::content

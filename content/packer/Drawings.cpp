@@ -16,7 +16,7 @@ namespace {
 using engine::Placing;
 using engine::Vec2;
 
-/// The words of a line.
+/// Reads the words of a line.
 struct Words {
   std::string_view rest;
 
@@ -52,7 +52,7 @@ void ForEachLine(std::string_view text, const Work& work) {
   }
 }
 
-/// The same for the lines of a drawing: errors say which.
+/// Adds the line to the messages of errors.
 template <class Work>
 void ForEachLine(std::string_view drawing, std::string_view lines, const Work& work) {
   ForEachLine(lines, [&](std::string_view line) {
@@ -79,7 +79,7 @@ Paint ReadPaint(std::string_view word, const Colors& colors) {
   return Paint{float(color->r) / 255, float(color->g) / 255, float(color->b) / 255}.Lit(steps * 0.16f);
 }
 
-/// The same path with every point moved; radii stay.
+/// Moves all points of a path. Radii stay the same.
 template <class Move>
 std::string Moved(std::string_view path, const Move& move) {
   std::string moved;
@@ -101,13 +101,13 @@ std::string Moved(std::string_view path, const Move& move) {
   return moved;
 }
 
-/// A head is round: what lies in its middle moves most when it turns.
+/// Simulates the turn of a round head: points near its centre move most.
 Vec2 Turned(Vec2 point, float by) {
   const float side = (point.x - 50) / 26;
   return {point.x + by * std::max(0.0f, 1 - side * side), point.y};
 }
 
-/// Finds out how far shapes reach.
+/// Determines the extent of shapes.
 struct Measure {
   float left = 1e9f, right = -1e9f, top = 1e9f, bottom = -1e9f;
 
@@ -274,7 +274,7 @@ void Drawings::DrawInto(Target& target, std::string_view name, const Use& use, C
       const std::string_view part = words.Next();
       Placing placing = ReadPlacing(words);
       Use inner{.only = use.only, .layer = layer, .turned = use.turned};
-      if (placing.origin != Vec2{} && use.turned != 0) {  // what stands elsewhere moves as a whole
+      if (placing.origin != Vec2{} && use.turned != 0) {  // parts with their own place move as a whole
         const Vec2 middle = placing({50, 50});
         placing.origin += Turned(middle, use.turned) - middle;
         inner.turned = 0;

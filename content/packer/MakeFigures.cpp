@@ -13,7 +13,7 @@ namespace {
 using engine::Rect;
 using engine::Vec2;
 
-/// A figure stands on the middle of the lower edge of its field, 100 units high, which are two in the world.
+/// The feet are at the centre of the lower edge. The field is 100 units high, which is 2 units in the world.
 constexpr Vec2 feet{50, 100};
 constexpr float unit = 0.02f;
 constexpr float pixelsPerUnit = 3.5f;
@@ -70,7 +70,7 @@ class FigureMaker {
     Rect field;
   };
 
-  /// What the hero of a portrait holds: "as held use sword 86 46 0.75 20".
+  /// Finds the held object in a portrait, such as "as held use sword 86 46 0.75 20".
   static std::string Held(std::string_view portrait) {
     constexpr std::string_view start = "as held use ";
     const std::size_t at = portrait.find(start);
@@ -79,7 +79,7 @@ class FigureMaker {
     return std::string(portrait.substr(0, portrait.find_first_of(" \n")));
   }
 
-  /// Puts the grip of what is held into the hand.
+  /// Places the grip of the held object in the hand.
   std::string InHand(Vec2 hand) const {
     if (held_.empty()) return {};
     const JsonObject* thing = bodies_.at("held").FindObject(held_);
@@ -93,7 +93,7 @@ class FigureMaker {
     return "use " + held_ + ' ' + std::to_string(middle.x) + ' ' + std::to_string(middle.y) + ' ' +
            std::to_string(size) + ' ' + std::to_string(degrees) + (flipped ? " flip" : "") + '\n';
   }
-  /// Where its other end is, in the hand.
+  /// Returns the position of its other end.
   Vec2 Tip(Vec2 hand) const {
     const JsonObject& thing = *bodies_.at("held").FindObject(held_);
     const float size = thing.Get<float>("size"), angle = thing.Get<float>("angle", 0.0f) * 3.14159265f / 180;
@@ -104,7 +104,7 @@ class FigureMaker {
                size;
   }
 
-  /// The rig and the template that shows it. Ascended heroes have further parts, the others are those of the plain one.
+  /// Creates the rig and its template. Ascended heroes have additional parts and share the others with the normal form.
   void Put(const std::string& name, const JsonObject& body, bool ascended) {
     std::map<std::string, Part, std::less<>> parts{{"root", {feet, {}}}};
     JsonArray rigParts;
@@ -114,7 +114,7 @@ class FigureMaker {
       const auto part = data.Get<std::string>("name");
       const auto on = data.Get<std::string>("on", "root");
       const auto carrier = parts.find(on);
-      if (carrier == parts.end()) continue;  // this figure lacks it
+      if (carrier == parts.end()) continue;  // the figure does not have this part
       const Vec2 joint = Point(data, "joint");
       const std::string sprite = key_ + '.' + part;
       const Rect field = drawn_.contains(sprite) ? drawn_.at(sprite) : Draw(sprite, data, joint);
@@ -131,7 +131,7 @@ class FigureMaker {
       rigParts.Add(std::move(made));
     }
 
-    // Where the figure ends for those who hang something over it: wings and weapons may reach higher.
+    // The height for displays above the figure, ignoring wings and weapons.
     const float top = std::min(parts.at("body").field.y, parts.at(parts.contains("head") ? "head" : "body").field.y);
 
     JsonObject locators;
@@ -159,7 +159,7 @@ class FigureMaker {
                             {"parts", std::move(rigParts)},
                             {"locators", std::move(locators)}}
                      .ToJson());
-    // Shadow and figure are one for the eye: nobody stands between them.
+    // Draw shadow and figure together, so that nobody stands between them.
     const float width = body.Get<float>("width", 1.3f);
     const JsonObject shadow{{"name", "shadow"},
                             {"components", JsonObject{{"SpaceImage", JsonObject{{"sprite", "shape/glow"},
@@ -185,7 +185,7 @@ class FigureMaker {
                      .ToJson());
   }
 
-  /// Empty when this figure has nothing of that part.
+  /// Returns an empty area if the figure does not have this part.
   Rect Draw(const std::string& sprite, const JsonObject& data, Vec2 joint) {
     std::string lines = palette_;
     if (data.Get<bool>("held", false)) lines = InHand(joint);
@@ -207,8 +207,7 @@ class FigureMaker {
     return field;
   }
 
-  /// "use hero" stands for the portrait, "{wears}" for what the sheet says of that name: nothing, and the line falls
-  /// out.
+  /// Replaces "use hero" by the portrait and "{wears}" by the value in the sheet. Omits the line if there is no value.
   std::string Filled(std::string line) const {
     constexpr std::string_view hero = "use hero";
     if (const std::size_t at = line.find(hero); at != line.npos) line.replace(at, hero.size(), "use figure." + key_);
@@ -226,7 +225,7 @@ class FigureMaker {
   std::map<std::string, JsonObject> bodies_;
   std::set<std::string> archetypes_;
   std::map<std::string, Rect> drawn_;
-  JsonObject figure_;  // what the sheets of the hero at hand say of it
+  JsonObject figure_;  // figure settings of the current hero
   std::string key_, archetype_, palette_, held_;
 };
 

@@ -14,7 +14,7 @@ namespace {
 const std::string table = "bundles/gamedata/heroes/heroes.csv";
 const std::string artifacts = "bundles/gamedata/equipment/equipment_artifacts.csv";
 
-/// A member that nobody reads is misspelled.
+/// Unknown members are probably misspelled.
 void Expect(const JsonObject& sheet, std::initializer_list<std::string_view> members) {
   for (const auto& [name, value] : sheet)
     if (std::ranges::count(members, name) == 0) throw FormatError("There is no field '" + name + "'");
@@ -29,7 +29,7 @@ std::string Quoted(const std::string& cell) {
   return cell.find_first_of(",\n\"") == cell.npos ? cell : '"' + cell + '"';
 }
 
-/// The sheets of a folder of `heroes/`, by name.
+/// Returns the sheets of a folder in `heroes/` by name.
 std::map<std::string, JsonObject> TakeSheets(Sources& sources, const std::string& pattern) {
   std::map<std::string, JsonObject> sheets;
   for (const std::string& path : sources.Find(pattern))
@@ -87,7 +87,8 @@ class HeroMaker {
     AddRow(cells);
 
     AddText("hero_displayname_" + key, sheet.GetObject("name"));
-    if (fights) AddText("hero_displayname_" + key + '_' + element + "_a", sheet.GetObject("name"));  // ascended
+    if (fights)
+      AddText("hero_displayname_" + key + '_' + element + "_a", sheet.GetObject("name"));  // name of the ascended form
     Define(key, archetype, element, sheet, rules);
     Draw(key, element, sheet, fights);
   }
@@ -122,7 +123,7 @@ class HeroMaker {
         key + ',' + Quoted(languages.Get<std::string>("en_us")) + ',' + Quoted(languages.Get<std::string>("de")) + '\n';
   }
 
-  /// An ability can be improved as often as its rules have steps.
+  /// The number of possible upgrades follows from the rules of each ability.
   static void CountLessons(const CharacterXML& rules, JsonObject& cells) {
     constexpr std::size_t mostAbilities = 4;
     for (std::size_t i = 0; i < mostAbilities; ++i) {
@@ -134,7 +135,7 @@ class HeroMaker {
     }
   }
 
-  /// The definitions of the hero's model, plain and ascended. Materials have one without abilities.
+  /// Creates the definitions of the model for both forms. Materials have no abilities.
   void Define(const std::string& key, const std::string& archetype, const std::string& element, const JsonObject& sheet,
               CharacterXML model) {
     CharacterXML ascended;
@@ -160,7 +161,7 @@ class HeroMaker {
     sources_.Put("bundles/gamedata_json/json_" + key + ".json", ToJson(model));
   }
 
-  /// One ability of the ascended form does something more, as the hero's role says.
+  /// Improves one ability of the ascended form according to the hero's role.
   void Ascend(CharacterXML& model, const JsonObject& sheet) {
     const JsonObject& gain = At(roles_, sheet.Get<std::string>("role")).GetObject("ascended");
     const std::size_t place = gain.Get<std::size_t>("ability") - 1;
@@ -181,7 +182,7 @@ class HeroMaker {
     return AboutFile(path, [&] { return FromXml<AbilityXML>(sources_.Read(path), path); });
   }
 
-  /// What the hero's abilities do: its own file, or that of its archetype.
+  /// Reads the rules of the hero's abilities from its own file or that of its archetype.
   CharacterXML Rules(const std::string& key, const std::string& archetype) const {
     const std::string own = "heroes/rules/" + key + ".xml";
     const std::string path = sources_.Has(own) ? own : "heroes/rules/" + archetype + ".xml";

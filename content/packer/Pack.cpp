@@ -12,7 +12,7 @@ namespace {
 namespace fs = std::filesystem;
 using engine::Files;
 
-/// What happens to the sources before they are packed, in this order.
+/// Conversions of the sources before packing, in this order.
 constexpr void (*steps[])(Sources&) = {
     MakeFigures, MakeHeroes, DrawInlineSprites, DrawPictures, PackDatabase, PackAtlases, StorePictures, PlayScores,
 };
@@ -34,7 +34,8 @@ void WriteBuiltIn(const Sources& sources, const fs::path& folder) {
   DeleteOthers(folder, files);
 }
 
-/// Packs the bundle unless an earlier build did, whose line says from what. One that was cut short left other files
+/// Packs the bundle if it has changed since the last build. Also repairs bundles of an interrupted build, whose
+/// recorded state differs.
 /// than it wrote down.
 BundleManifest::Entry WriteBundle(const SourceBundle& bundle, const Row& earlier, const fs::path& file,
                                   Bundle::Packing packing) {

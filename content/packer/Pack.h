@@ -6,9 +6,8 @@
 
 namespace corvane::content {
 
-/// Runs the steps over the folder `content/` and writes what ships with the program and the bundles with their manifest
-/// to `target`, which then holds `builtin/` and `bundles/`. What has not changed is left alone. Throws Error, naming
-/// the file, when something is wrong.
+/// Converts the folder `content/` and writes the folders `builtin/` and `bundles/` to `target`. Does not touch
+/// unchanged bundles. Throws Error with the file name if something is wrong.
 void Pack(const std::filesystem::path& content, const std::filesystem::path& target,
           Bundle::Packing packing = Bundle::Packing::Quick);
 

@@ -16,19 +16,19 @@ using engine::Pixels;
 const std::string start = "bundles/atlas-";
 
 constexpr int largestSheet = 2048;
-/// Around each picture its edge is repeated, and all stand on a grid: so pictures shown much smaller, from a halved
-/// sheet, do not mix with their neighbours.
+/// Pictures are aligned to a grid, and their edges are repeated. Otherwise neighbours would mix when sheets are halved
+/// for small sizes.
 constexpr int margin = 4;
 
 struct Picture {
   std::string path;
   std::string name;
   SourceFilePtr file;
-  int width = 0, height = 0;  // with the margin, in whole steps of the grid
+  int width = 0, height = 0;  // with margin, rounded up to the grid
   int x = 0, y = 0;
 };
 
-/// The size stands at the head of every PNG, so that nothing need be unpacked to arrange them.
+/// Reads the size from the header of the PNG file, without unpacking it.
 int SideOf(const Picture& picture, std::size_t offset) {
   const std::string& png = picture.file->Data();
   if (png.size() < 24 || png.substr(1, 3) != "PNG") throw FormatError("content/" + picture.path + " is no PNG picture");
@@ -47,11 +47,11 @@ std::vector<Picture> TakePictures(Sources& sources, const std::string& folder) {
     const auto [other, added] = names.emplace(picture.name, path);
     if (!added) throw FormatError("Two files of one name: content/" + other->second + " and content/" + path);
   }
-  OnAllCores(pictures.size(), [&](std::size_t i) {  // many must be drawn first
+  OnAllCores(pictures.size(), [&](std::size_t i) {  // many pictures must be drawn first
     pictures[i].width = SideOf(pictures[i], 16);
     pictures[i].height = SideOf(pictures[i], 20);
   });
-  // The highest first, so that those that stand in one row are alike.
+  // Sort by height, so that pictures in a row are similar.
   std::ranges::stable_sort(pictures, std::greater(), &Picture::height);
   return pictures;
 }
@@ -61,7 +61,7 @@ struct Sheet {
   int width = 0, height = 0;
 };
 
-/// Rows of pictures from the top, as many as fit.
+/// Arranges as many pictures as possible in rows.
 Sheet Arrange(const std::vector<Picture>& pictures, int width) {
   Sheet sheet{{}, width, 0};
   int x = 0, y = 0;

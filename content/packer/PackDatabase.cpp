@@ -20,7 +20,7 @@ std::vector<Table> Read(const Files& files) {
   return tables;
 }
 
-/// One file a language, for the time before the database is there.
+/// Creates one file per language for the time before the database is downloaded.
 void PutBuiltInTexts(Sources& sources, const std::string& path) {
   const Table texts("content/" + path, sources.Read(path), Table::Cells::Plain);
   for (const std::string_view language : texts.Columns()) {

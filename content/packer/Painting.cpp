@@ -34,7 +34,7 @@ void Painting::Fill(const Mask& mask, Paint paint, float opacity) {
     if (mask[i] > 0) Cover(i, paint, float(mask[i]) / 255 * opacity);
 }
 
-/// Lighter towards the upper left, with a bright and a dark band along the edges that face the light and turn away.
+/// Shapes are lighter towards the upper left, with a bright edge on this side and a dark one on the other.
 void Painting::FillLit(const Mask& mask, Paint paint, float opacity) {
   int left = pixels_, right = 0, top = pixels_, bottom = 0;
   for (int y = 0; y < pixels_; ++y)
@@ -74,7 +74,7 @@ void Painting::Add(const Shape& shape, Paint paint) {
     Fill(mask, paint, shape.opacity);
   } else {
     if (shape.edge > 0) {
-      const float thinnest = std::min(0.5f, 256 / float(pixels_));  // to be seen in small pictures
+      const float thinnest = std::min(0.5f, 256 / float(pixels_));  // keeps lines visible in small pictures
       const float width = 2 * shape.edge * std::max(scale, thinnest);
       Fill(engine::DrawOutline(shape.path, {.width = width, .placing = shape.placing}, pixels_), paint.Lit(-0.82f),
            shape.opacity);

@@ -8,37 +8,37 @@
 
 namespace corvane::content {
 
-/// One colour of a picture, from 0 to 1.
+/// A colour with components from 0 to 1.
 struct Paint {
   float red = 0, green = 0, blue = 0;
-  /// Towards white by lamplight, or below 0 towards the dark of dusk.
+  /// Returns a lighter colour, or a darker one for negative amounts.
   Paint Lit(float amount) const;
 };
 
-/// Paints pictures of flat shapes on a field of 100 x 100, y down. Light falls on each from the upper left, and a dark
-/// line runs around it, so that pictures still read when they are small.
+/// Paints flat shapes on a field of 100 x 100 with y pointing down. Adds light from the upper left and a dark outline,
+/// so that small pictures are readable.
 class Painting {
  public:
   explicit Painting(int pixels);
 
   struct Shape {
-    std::string_view path{};  ///< as DrawOutline reads it
+    std::string_view path{};  ///< see DrawOutline
     engine::Placing placing{};
-    float edge = 1.6f;    ///< width of the dark line around it
-    float line = 0;       ///< only a line of this width is drawn, without light or edge
-    bool inside = false;  ///< only within the shape before it, and flat
-    bool flat = false;    ///< without light and edge
+    float edge = 1.6f;    ///< width of the outline
+    float line = 0;       ///< if not 0, draws only a line of this width without light and outline
+    bool inside = false;  ///< flat and clipped by the previous shape
+    bool flat = false;    ///< no light and outline
     float opacity = 1;
   };
   void Add(const Shape& shape, Paint paint);
-  /// Soft light around a place, brightest there.
+  /// Adds soft light, which is brightest in the centre.
   void AddGlow(engine::Vec2 middle, float radius, Paint paint, float opacity);
 
   engine::Pixels Picture() const;
 
  private:
   struct Texel {
-    float red = 0, green = 0, blue = 0, alpha = 0;  // multiplied with alpha
+    float red = 0, green = 0, blue = 0, alpha = 0;  // multiplied by alpha
   };
   using Mask = std::vector<std::uint8_t>;
 
@@ -48,7 +48,7 @@ class Painting {
 
   int pixels_;
   std::vector<Texel> texels_;
-  Mask last_;  // of the last shape that was not inside another
+  Mask last_;  // last shape that was not `inside`
 };
 
 }  // namespace corvane::content

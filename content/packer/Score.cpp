@@ -11,14 +11,14 @@ namespace {
 
 constexpr float rate = Recording::rate;
 
-/// Close enough for ears, and several times faster than the library's. From 0 to 1 is one turn.
+/// Exact enough for sounds and much faster than the standard function. 1 is a full turn.
 float Sine(float turns) {
   if (turns > 0.5f) turns -= 1;
   const float bow = 8 * turns - 16 * turns * std::abs(turns);
   return 0.225f * (bow * std::abs(bow) - bow) + bow;
 }
 
-/// A tone above the note, and how many seconds it takes to fade to a third; 0 for as long as the note is held.
+/// An overtone and the seconds until it has faded to a third; 0 lasts as long as the note.
 struct Partial {
   float ratio = 1, level = 0, fade = 0;
 };
@@ -26,10 +26,10 @@ struct Partial {
 struct Instrument {
   std::string_view name;
   std::vector<Partial> partials;
-  float attack = 0.004f, release = 0.1f;  // seconds until it is there, and gone once the note ends
-  float vibrato = 0;                      // part of the pitch
-  float fall = 0;                         // how many times higher the pitch begins
-  Partial noise = {};                     // its ratio is how bright it is, from 0 to 1
+  float attack = 0.004f, release = 0.1f;  // seconds for the start and the end of a note
+  float vibrato = 0;                      // fraction of the pitch
+  float fall = 0;                         // factor for the initial pitch
+  Partial noise = {};                     // its ratio is the brightness from 0 to 1
 };
 
 const Instrument instruments[] = {
@@ -59,7 +59,7 @@ void Advance(float& phase, float step) {
   if (phase >= 1) phase -= 1;
 }
 
-/// "A4" is 440 Hz, "G#3" and "Bb3" are half a tone beside their letters.
+/// Returns the frequency of a note such as "A4" (440 Hz), "G#3" or "Bb3".
 float PitchOf(std::string_view note) {
   constexpr std::string_view letters = "C D EF G A B";
   const std::size_t letter = note.empty() ? letters.npos : letters.find(note[0]);
@@ -99,26 +99,26 @@ class Player {
     }
   }
 
-  /// As heard in a room; its echo runs through a loop once before it counts.
+  /// Adds the echo of a room. In loops, the echo of the end also sounds at the start.
   Recording Finish(float room) {
     Recording result{left_, right_};
     if (room > 0) {
       AddEcho(left_, result.left, room, 0);
-      AddEcho(right_, result.right, room, 23);  // the ears hear it apart
+      AddEcho(right_, result.right, room, 23);  // a different delay for the right ear
     }
     float peak = 0.001f;
     for (const auto* ear : {&result.left, &result.right})
       for (const float sample : *ear) peak = std::max(peak, std::abs(sample));
     for (auto* ear : {&result.left, &result.right})
       for (std::size_t i = 0; i < ear->size(); ++i) {
-        const std::size_t left = loops_ ? fading_ : std::min(fading_, ear->size() - i);  // a hard end would click
+        const std::size_t left = loops_ ? fading_ : std::min(fading_, ear->size() - i);  // an abrupt end would click
         (*ear)[i] *= 0.8f / peak * static_cast<float>(left) / static_cast<float>(fading_);
       }
     return result;
   }
 
  private:
-  /// How loud something is, sample by sample.
+  /// The volume of a note, sample by sample.
   class Loudness {
    public:
     Loudness(const Instrument& instrument, const Note& note, const Partial& partial)
@@ -144,7 +144,7 @@ class Player {
     Loudness loudness(instrument, note, partial);
     if (sound_.size() < loudness.Length()) sound_.resize(loudness.Length());
     const float step = note.pitch * partial.ratio / rate;
-    if (step > 0.45f) return;  // higher than can be written
+    if (step > 0.45f) return;  // above the highest frequency of the file
     float phase = 0, swayed = 0, higher = instrument.fall;
     for (std::size_t i = 0; i < loudness.Length(); ++i) {
       Advance(swayed, 5 / rate);
@@ -165,7 +165,7 @@ class Player {
     }
   }
 
-  /// Rings of several lengths that feed themselves, and two that blur.
+  /// A reverb of several feedback loops with different lengths and two filters.
   void AddEcho(const std::vector<float>& dry, std::vector<float>& wet, float room, std::size_t apart) const {
     struct Ring {
       std::vector<float> samples;

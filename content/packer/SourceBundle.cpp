@@ -43,7 +43,7 @@ std::string SourceBundle::Key(Bundle::Packing packing) const {
 std::string SourceBundle::Pack(Bundle::Packing packing) const {
   std::vector<SourceFilePtr> files;
   for (const auto& [name, asset] : assets_) files.push_back(asset.file);
-  OnAllCores(files.size(), [&](std::size_t i) { files[i]->Data(); });  // some take long to make
+  OnAllCores(files.size(), [&](std::size_t i) { files[i]->Data(); });  // some files take long to create
   std::map<std::string, std::string_view> assets;
   for (const auto& [name, asset] : assets_) assets.emplace(name, asset.file->Data());
   return Bundle::Pack(assets, packing);

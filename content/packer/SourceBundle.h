@@ -10,17 +10,17 @@
 
 namespace corvane::content {
 
-/// A bundle as it stands in the sources, on its way to a file.
+/// The source files of a bundle.
 class SourceBundle {
  public:
-  /// All of them. Throws FormatError, naming the file, for what no bundle can hold.
+  /// Returns all bundles. Throws FormatError with the file name if a file cannot be part of a bundle.
   static std::vector<SourceBundle> FindAll(const Sources& sources);
 
   const std::string& Name() const { return name_; }
   const std::vector<std::string>& Dependencies() const { return dependencies_; }
-  /// Changes with anything inside it, and with the way to pack.
+  /// Changes with the content and the kind of packing.
   std::string Key(Bundle::Packing packing) const;
-  /// The file. Any thread.
+  /// Returns the bundle file. Any thread.
   std::string Pack(Bundle::Packing packing) const;
 
  private:
@@ -32,7 +32,7 @@ class SourceBundle {
 
   std::string name_;
   std::vector<std::string> dependencies_;
-  std::map<std::string, Asset> assets_;  // by name
+  std::map<std::string, Asset> assets_;  // keyed by name
 };
 
 }  // namespace corvane::content

@@ -15,18 +15,18 @@
 
 namespace corvane::content {
 
-/// What a file holds: read from `content/`, or made when somebody first needs it. Any thread.
+/// The content of a file, which is read from `content/` or created on first use. Any thread.
 class SourceFile {
  public:
   explicit SourceFile(std::string data);
-  /// `make` throws Error, naming the file, when it cannot.
+  /// `make` must throw Error with the file name if it fails.
   SourceFile(std::string hash, std::function<std::string()> make) : hash_(std::move(hash)), make_(std::move(make)) {}
 
   const std::string& Data() const;
   std::span<const std::uint8_t> Bytes() const {
     return {reinterpret_cast<const std::uint8_t*>(Data().data()), Data().size()};
   }
-  /// Another content has another one.
+  /// Changes with the content.
   const std::string& Hash() const { return hash_; }
 
  private:
@@ -37,31 +37,31 @@ class SourceFile {
 };
 using SourceFilePtr = std::shared_ptr<const SourceFile>;
 
-/// The files of `content/` by path: "bundles/gamedata/heroes.csv". Steps turn some into others, one step after the
-/// other, and what is there in the end is packed.
+/// The files of `content/` by path, such as "bundles/gamedata/heroes.csv". The packing steps convert them one after
+/// another, and the remaining files are packed.
 class Sources {
  public:
-  /// `kept` is where slow results of earlier builds lie.
+  /// `kept` is the folder for slow results that later builds reuse.
   Sources(const std::filesystem::path& folder, std::filesystem::path kept);
 
-  /// Those that match, in order. A star stands for any number of letters, slashes too: "bundles/atlas-*.png".
+  /// Returns matching paths in order. A star matches any characters including slashes: "bundles/atlas-*.png".
   std::vector<std::string> Find(std::string_view pattern) const;
   bool Has(std::string_view path) const { return files_.contains(path); }
-  /// Throws KeyError for a file that is not there.
+  /// Throws KeyError if the file does not exist.
   const SourceFilePtr& Get(std::string_view path) const;
   const std::string& Read(std::string_view path) const { return Get(path)->Data(); }
 
   void Put(const std::string& path, std::string data);
-  /// For what takes a while: `make` is called only when the bundle has to be packed anew. The file counts as changed
-  /// when an input has another hash, or the work another name: "atlas 2". A result that is kept is not even made again
-  /// when only its neighbours changed.
+  /// For slow work: `make` is only called if the bundle must be packed again. The file counts as changed if the hash of
+  /// an input or the name of the work changes, such as "atlas 2". With `Keep::Yes`, the result is also stored for later
+  /// builds.
   enum class Keep : bool { No, Yes };
   void Put(const std::string& path, std::string_view work, const std::vector<SourceFilePtr>& inputs,
            std::function<std::string()> make, Keep keep = Keep::No);
-  /// Takes the file out: it becomes something else.
+  /// Removes and returns a file that will be converted.
   SourceFilePtr Take(std::string_view path);
 
-  /// Deletes the kept results that nobody asks for any more.
+  /// Deletes stored results that are no longer used.
   void ForgetUnused() const;
 
  private:
@@ -70,13 +70,13 @@ class Sources {
   std::set<std::string> used_;
 };
 
-/// The last part of a path without its ending: what the asset is called.
+/// Returns the name of an asset: the last part of the path without extension.
 std::string AssetName(std::string_view path);
 
-/// Does `work` for every number below `count`, several at a time; then the first error is thrown.
+/// Calls `work` for each number below `count` in parallel. Throws the first error at the end.
 void OnAllCores(std::size_t count, const std::function<void(std::size_t)>& work);
 
-/// What `work` returns; its errors name the file.
+/// Calls `work` and adds the file name to its errors.
 template <class Work>
 auto AboutFile(const std::string& path, const Work& work) {
   try {

@@ -4,33 +4,33 @@ namespace corvane::content {
 
 class Sources;
 
-// A step turns some of the sources into others. It throws Error, naming the file, for what it cannot use.
-// Each is declared here, defined in a file of its own and named in the table in Pack.cpp.
+// Steps convert source files. They throw Error with the file name if a file is invalid. Declare each step here, define
+// it in its own file and add it to the table in Pack.cpp.
 
-/// A hero's sheet becomes its rows, texts, definitions and portraits.
+/// Creates rules, texts, definitions and portraits from the sheets of heroes.
 void MakeHeroes(Sources& sources);
 
-/// The figures of heroes and enemies: their portraits' heads on the bodies of `figures/`, in parts that move. Each
-/// archetype becomes a bundle with its rigs, and an atlas.
+/// Creates the figures of heroes and enemies from their portraits and the bodies in `figures/`. Each archetype gets a
+/// bundle with rigs and an atlas.
 void MakeFigures(Sources& sources);
 
-/// The pictures of the currencies are also there for texts, which show them between their letters.
+/// Copies the pictures of currencies for use inside texts.
 void DrawInlineSprites(Sources& sources);
 
-/// The drawings of `drawings/BUNDLE/` become the PNG pictures of that bundle; those of `drawings/parts/` are for all.
+/// Converts `drawings/BUNDLE/` to PNG pictures of this bundle. All drawings can use `drawings/parts/`.
 void DrawPictures(Sources& sources);
 
-/// The tables of `texts/` and `quests/` become the game's database.
+/// Creates the database from `texts/` and `quests/`.
 void PackDatabase(Sources& sources);
 
-/// The PNG pictures of a bundle "atlas-NAME" go onto one sheet, the atlas NAME; those that do not fit onto further
-/// sheets, each a bundle of its own. A file "borders.csv" says what keeps its size when a sprite is stretched.
+/// Puts the PNG pictures of a bundle "atlas-NAME" onto one sheet. Further sheets become separate bundles. "borders.csv"
+/// defines the edges of sprites that do not stretch.
 void PackAtlases(Sources& sources);
 
-/// Other pictures take the form that loads fastest.
+/// Converts other pictures to the format that loads fastest.
 void StorePictures(Sources& sources);
 
-/// Scores (Score.h) are played into files of sound.
+/// Converts scores (Score.h) to sound files.
 void PlayScores(Sources& sources);
 
 }  // namespace corvane::content

@@ -35,7 +35,7 @@ std::string WriteVorbis(const Recording& recording) {
     float** const ears = vorbis_analysis_buffer(&state, 4096);
     std::copy_n(recording.left.data() + done, count, ears[0]);
     std::copy_n(recording.right.data() + done, count, ears[1]);
-    vorbis_analysis_wrote(&state, static_cast<int>(count));  // nothing ends it
+    vorbis_analysis_wrote(&state, static_cast<int>(count));  // 0 marks the end
     while (vorbis_analysis_blockout(&state, &block) == 1) {
       vorbis_analysis(&block, nullptr);
       vorbis_bitrate_addblock(&block);

@@ -3,7 +3,7 @@
 
 #include "content/packer/Pack.h"
 
-/// content_packer FOLDER TARGET [--small]
+/// Usage: content_packer FOLDER TARGET [--small]
 int main(int count, char** arguments) {
   try {
     using Packing = corvane::Bundle::Packing;
