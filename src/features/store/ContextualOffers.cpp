@@ -29,7 +29,7 @@ bool IsFree(const QxStore_OfferItem& offer) {
   return offer.iapProductID.empty() && (price.empty() || price[0].currencyAmount == 0);
 }
 
-/// Whoever leaves an offer that does not wait is asked first.
+/// Asks for confirmation if the offer disappears when it is closed.
 void AskBeforeClosing(const QxStore_ContextualOffer& its, StorePurchaseConfirmDialog& dialog, const OnComplete& done) {
   const auto close = [offer = engine::Ref(&dialog), done] {
     if (offer) ScreenDirector::Director().Close(*offer);

@@ -10,26 +10,26 @@
 
 namespace corvane {
 
-/// Offers that the server puts in front of the player: at once, or one by one when the player comes home.
+/// Offers that the server shows to the player, either immediately or one by one on the main screen.
 class ContextualOffers final : public FeatureManager {
  public:
   using ContextualOfferTriggeredCallback = std::function<void(const std::string& contextualOfferID)>;
-  /// The player is done with the pop-up.
+  /// Called when the player has closed the offer.
   using OnHandleContextualOfferComplete = std::function<void()>;
 
   explicit ContextualOffers(ClientAccountData&) {}
   void LocalPlayerDidLogin() override;
 
-  /// Whoever shows something that must not be covered hears of offers instead of the player, until the result goes, and
-  /// shows them later. The last one who asked hears.
+  /// Screens that must not be covered can receive offers themselves and show them later. Active until the result is
+  /// destroyed. The latest caller receives the offers.
   [[nodiscard]] std::shared_ptr<void> SetContextualOfferTriggeredCallback(ContextualOfferTriggeredCallback callback);
-  /// False when it is not sold.
+  /// Returns false if the offer is not available.
   bool HandleContextualOffer(const std::string& contextualOfferID,
                              OnHandleContextualOfferComplete onComplete = nullptr);
 
-  /// Shows the next one, if it is time for one and any waits.
+  /// Shows the next waiting offer if enough time has passed.
   bool HandleContextualOfferScheduled();
-  /// Such are sold nowhere else before they were shown.
+  /// These offers are not sold elsewhere before they were shown.
   bool IsScheduled(std::string_view contextualOfferID) const;
 
  private:

@@ -27,7 +27,7 @@ bool ShowPicture(const engine::Ref<engine::Image>& image, const std::string& bun
   return true;
 }
 
-/// Words that there are; the line goes without them.
+/// Hides the line if there is no text for the key.
 void ShowWords(const engine::Ref<engine::Text>& label, const std::string& key) {
   SafeSetActive(label, !key.empty());
   if (!key.empty()) NullSafeSetTextFromLoc(label, key);
@@ -58,7 +58,7 @@ void DualStorePackVis::Bind(engine::Binding& bind) {
 
 void DualStorePackVis::OnCreated() {
   priceButton_->onClick.Add([this] { OnBuyClick(); });
-  // How often it was bought is known only after the thanks for it.
+  // The number of purchases is updated after the confirmation.
   Listen<StoreManager::Updated>([this](const auto&) {
     if (!offer_.offerID.empty()) SetSoldOutState();
   });
@@ -129,7 +129,7 @@ void DualStoreScreenController::Init(const std::vector<QxStore_OfferItem>& offer
     const QxStore_OfferItem& offer = offers[i];
     const std::string price =
         offer.iapProductID.empty() ? GetCurrencyPriceStringForOffer(offer) : getLocalizedIAPPrice(offer);
-    storePacks_[i]->Init(price.empty() ? "..." : price, offer);  // the phone's store may not have told it yet
+    storePacks_[i]->Init(price.empty() ? "..." : price, offer);  // the phone's store may not have sent the price yet
   }
 }
 

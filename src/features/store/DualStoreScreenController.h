@@ -14,7 +14,7 @@ class Text;
 
 namespace corvane {
 
-/// One thing in a pack.
+/// An item of a pack.
 class OfferPopUpDisplayItem final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -23,7 +23,7 @@ class OfferPopUpDisplayItem final : public engine::Component {
   engine::Ref<engine::Text> text, subtext1, subtext2;
 };
 
-/// An offer as a pack, with its pictures, what is in it and its price, which is the button that buys it.
+/// An offer as a pack with pictures, content and a button with the price.
 class DualStorePackVis final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -35,7 +35,7 @@ class DualStorePackVis final : public engine::Component {
   bool RedeemsLeft() const;
   void OnBuyClick();
 
-  QxStore_OfferItem offer_;  // without an ID as long as there is none
+  QxStore_OfferItem offer_;  // without an ID if there is none
   std::vector<engine::Ref<OfferPopUpDisplayItem>> offerElements_;
   engine::Ref<engine::Text> bannerTitleText_, additionalText_, priceBannerText_, priceText_;
   engine::Ref<engine::Image> bgArt_, fgArt_;
@@ -43,11 +43,11 @@ class DualStorePackVis final : public engine::Component {
   engine::Ref<engine::Button> priceButton_;
 };
 
-/// "SingleOfferPopUp" and "DualOfferPopUp": packs side by side.
+/// "SingleOfferPopUp" and "DualOfferPopUp": one or two packs.
 class DualStoreScreenController final : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;
-  /// As many as there is room for.
+  /// Shows as many offers as fit.
   void Init(const std::vector<QxStore_OfferItem>& offers);
 
  private:

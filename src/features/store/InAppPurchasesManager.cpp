@@ -46,7 +46,7 @@ Result ResultOf(PurchaseService::Failure failure) {
   return Result::RESPONSE_FAILURE;
 }
 
-/// Without one that can be read the server decides.
+/// Returns an empty payload if it is invalid; the server then decides.
 std::string PayloadOf(const PurchaseService::Purchase& purchase) {
   if (purchase.receipt.empty()) {
     Logger::Warning("PurchaseValidation began for a product with no receipt", Logger::LocalAndRemote,
@@ -55,7 +55,7 @@ std::string PayloadOf(const PurchaseService::Purchase& purchase) {
   }
   try {
     return JsonObject::Parse(purchase.receipt).GetOr("Payload", "");
-  } catch (const std::exception&) {  // what it says may hold the receipt
+  } catch (const std::exception&) {  // the error message could contain the receipt
     Logger::Warning("Exception processing IAP receipt JSON", Logger::LocalAndRemote,
                     {{"productID", purchase.productID}});
     return {};
@@ -65,7 +65,7 @@ std::string PayloadOf(const PurchaseService::Purchase& purchase) {
 }  // namespace
 
 void InAppPurchasesManager::LocalPlayerDidLogin() {
-  registered_.clear();  // so that the phone's store tells again what is still open
+  registered_.clear();  // lets the phone's store report open purchases again
   WhileLoggedIn(EventManager::Listen<StoreManager::Updated>([this](const auto&) { RequestProductData(); }));
 }
 
@@ -115,7 +115,7 @@ void InAppPurchasesManager::PerformInAppPurchaseWithResult(const QxStore_OfferIt
   PurchaseService::Current()->Buy(offer.iapProductID);
 }
 
-/// Into the remote log, when the server wants to know exactly.
+/// Writes to the remote log if the server requests details.
 void InAppPurchasesManager::Trace(const char* step, const std::string& productID, const std::string& transactionID,
                                   const LogData& more) const {
   if (!Session::Current().LaunchData().VerbosePurchaseLoggingEnabled) return;
@@ -140,7 +140,7 @@ void InAppPurchasesManager::OnPurchased(const Purchase& purchase) {
 }
 
 engine::Routine InAppPurchasesManager::LoadTransactionHistory() {
-  // A paid receipt does not wait for it any longer than this.
+  // Limits the wait before a paid receipt is sent.
   for (int attempt = 0; attempt < 2 && !transactionHistoryLoaded_; ++attempt) {
     if (attempt > 0) co_await engine::RealSeconds(historyPause);
     const auto history = co_await CommsManager::Instance().Request(QxInAppPurchases_LoadTransactionHistoryRequest(),
@@ -153,7 +153,7 @@ engine::Routine InAppPurchasesManager::LoadTransactionHistory() {
 
 engine::Routine InAppPurchasesManager::Validate(Purchase purchase) {
   co_await LoadTransactionHistory();
-  if (!HasValidProductsData()) {  // it stays open at the phone's store, which tells of it again
+  if (!HasValidProductsData()) {  // the phone's store will report it again
     std::erase(validating_, purchase.transactionID);
     co_return;
   }
@@ -178,7 +178,7 @@ engine::Routine InAppPurchasesManager::Validate(Purchase purchase) {
       co_await CommsManager::Instance().Request(std::move(ask), {.shield = TapShieldType::None, .timeout = 20});
   std::erase(validating_, purchase.transactionID);
   const auto pending = FindPaid(purchase.transactionID);
-  if (!verdict) {  // it stays open, and is told again
+  if (!verdict) {  // the phone's store will report it again
     Logger::Error("Timeout purchasing in app purchase", Logger::LocalAndRemote,
                   {{"transactionID", purchase.transactionID}, {"productID", purchase.productID}});
     if (pending != pendingPurchases_.end()) Finish(pending, Result::RESPONSE_FAILURE_TIMEOUT);
@@ -224,7 +224,8 @@ void InAppPurchasesManager::Finish(Pending pending, Result result) {
 
 std::string getLocalizedIAPPrice(const QxStore_OfferItem& offer) {
   const auto* product = LocalPlayer().Get<InAppPurchasesManager>().ProductForProductID(offer.iapProductID);
-  return product ? ReplaceAll(product->priceText, "₪", "ILS") : std::string();  // no font of the game has the sign
+  return product ? ReplaceAll(product->priceText, "₪", "ILS")
+                 : std::string();  // the game's fonts do not have this sign
 }
 
 }  // namespace corvane

@@ -16,11 +16,11 @@
 
 namespace corvane {
 
-/// What the player buys with real money: paid in the phone's store, granted by the game server once it has seen the
-/// receipt, and only then confirmed. What was paid while the line broke comes after the next login.
+/// Purchases with real money. The player pays in the phone's store, the game server checks the receipt and delivers the
+/// goods, and then the purchase is confirmed. Interrupted purchases continue after the next login.
 class InAppPurchasesManager final : public FeatureManager {
  public:
-  /// Their prices are known now.
+  /// Fired when the prices are known.
   struct IAPProductsBecameAvailable : EventManagerEvent {};
   using Product = engine::PurchaseService::Product;
   using InAppPurchaseResultCallback =
@@ -31,9 +31,9 @@ class InAppPurchasesManager final : public FeatureManager {
   void LocalPlayerDidLogout() override { transactionHistoryLoaded_ = false; }
 
   bool HasValidProductsData() const { return products_.Size() > 0; }
-  /// Null as long as the phone's store has not named it.
+  /// Returns null before the phone's store has reported the product.
   const Product* ProductForProductID(std::string_view iapProductID) const { return products_.Find(iapProductID); }
-  /// Calls back once, when the purchase has ended.
+  /// Calls back once, at the end of the purchase.
   void PerformInAppPurchaseWithResult(const QxStore_OfferItem& offer, QxStore_PurchaseContext context,
                                       InAppPurchaseResultCallback callback);
 
@@ -43,7 +43,7 @@ class InAppPurchasesManager final : public FeatureManager {
     std::string attemptID, storeOfferID;
     Product product;
     InAppPurchaseResultCallback callback;
-    std::string transactionID = {};  ///< once it is paid
+    std::string transactionID = {};  ///< set after payment
   };
 
   void RequestProductData();
@@ -58,14 +58,14 @@ class InAppPurchasesManager final : public FeatureManager {
 
   Keyed<Product> products_;
   std::vector<std::string> registered_;
-  std::vector<PendingPurchase> pendingPurchases_;  ///< in the order in which they were begun
-  std::vector<std::string> validating_;            ///< transactions
-  /// Where each product was begun last; what the store tells once more is delivered as it was sold.
+  std::vector<PendingPurchase> pendingPurchases_;  ///< in order of their start
+  std::vector<std::string> validating_;            ///< transaction ids
+  /// The last context in which each product was bought. Needed if the phone's store reports it again.
   std::map<std::string, QxStore_PurchaseContext> contexts_;
   bool transactionHistoryLoaded_ = false;
 };
 
-/// The price that the phone's store asks; empty until it is known.
+/// Returns the price in the phone's store, or an empty text if it is unknown.
 std::string getLocalizedIAPPrice(const QxStore_OfferItem& offer);
 
 }  // namespace corvane

@@ -43,7 +43,7 @@ void OfferList::ConfigureCellForIndex(StoreOfferCell& cell, int index) {
 }
 
 void OfferList::CellSelected(StoreOfferCell& cell, int) {
-  const QxStore_OfferItem offer = cell.Offer();  // a copy: the tap may fill the cell anew
+  const QxStore_OfferItem offer = cell.Offer();  // copied, because the tap may fill the cell again
   if (onSelected) onSelected(offer);
 }
 

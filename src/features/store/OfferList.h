@@ -11,12 +11,12 @@ namespace corvane {
 
 class ScreenController;
 
-/// Fills a list with the offers of one category.
+/// Fills a list with the offers of a category.
 class OfferList final : public CellsOf<StoreOfferCell> {
  public:
   std::string shopKey, category;
-  bool showsAllContextual = false;  ///< also those whose time has not come or is over
-  std::string waitForOfferID;       ///< whose cell tells when it is ready
+  bool showsAllContextual = false;  ///< also shows future and expired ones
+  std::string waitForOfferID;       ///< this offer's cell reports when it is ready
   std::function<void(const QxStore_OfferItem&)> onSelected;
 
   int NumberOfCellsInTable() override;
@@ -28,7 +28,7 @@ class OfferList final : public CellsOf<StoreOfferCell> {
   std::vector<std::string> offerIDs_;
 };
 
-/// At once, or when the catalogue has come. When it does not, the screen closes and the player is told.
+/// Calls `show` when the catalogue is loaded. If this fails, tells the player and closes the screen.
 void OnceOffersAreThere(ScreenController& screen, std::function<void()> show);
 
 }  // namespace corvane

@@ -7,7 +7,7 @@
 
 namespace corvane {
 
-/// How an offer is advertised as a pack, by its row of the table "offer_popup_display_data". Texts are keys.
+/// The display of an offer as a pack, from the table "offer_popup_display_data". Texts are localisation keys.
 struct OfferPopupDisplayData {
   struct OfferItemData {
     std::string imageBundleName, imageName, itemText, itemSubtext1, itemSubtext2;
@@ -15,7 +15,7 @@ struct OfferPopupDisplayData {
   explicit OfferPopupDisplayData(const Row& row);
 
   std::string Title, BGImageBundle, BGImage, FGImageBundle, FGImage, AdditionalText, PriceBannerText;
-  std::vector<OfferItemData> OfferItemsData;  ///< up to the first without a text
+  std::vector<OfferItemData> OfferItemsData;  ///< the list ends at the first item without a text
 };
 
 }  // namespace corvane

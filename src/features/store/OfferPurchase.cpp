@@ -18,7 +18,7 @@
 namespace corvane {
 namespace {
 
-/// Lives as long as its callbacks. The catalogue may change meanwhile.
+/// Shared by the callbacks of a purchase, because the catalogue may change in the meantime.
 struct Purchase {
   QxStore_OfferItem offer;
   PurchaseOptions options;
@@ -34,7 +34,7 @@ using PurchasePtr = std::shared_ptr<const Purchase>;
 
 void Fail(const std::string& why) { TellPlayer("store_purchase_failed", why); }
 
-/// Otherwise the player has been told why not, or sees where to get what is missing.
+/// If it returns false, the player has been told the reason or sees where to get the missing currency.
 bool CanBuy(const QxStore_OfferItem& offer) {
   const auto& store = LocalPlayer().Get<StoreManager>();
   if (offer.iapProductID.empty() && !store.CanAffordStoreOffer(offer.offerID)) {
@@ -115,7 +115,7 @@ void Buy(const PurchasePtr& purchase) {
       [purchase](const QxStore_PurchaseOfferResponse* response) { Finish(*purchase, response); });
 }
 
-/// With the price on it.
+/// Includes the price.
 std::string ConfirmButtonTitle(const QxStore_OfferItem& offer) {
   if (!offer.iapProductID.empty())
     return Localized("store_confirm_purchase_with_iap_price", {getLocalizedIAPPrice(offer)});

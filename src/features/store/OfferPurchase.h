@@ -10,31 +10,31 @@ namespace corvane {
 
 class StorePurchaseConfirmDialog;
 
-/// How an offer is bought, and who wants to know.
+/// Options of a purchase.
 struct PurchaseOptions {
-  /// In the contextual store the goods come at once; elsewhere they may be kept for the player.
+  /// Goods from the contextual store are delivered immediately. Others can be vouchers.
   QxStore_PurchaseContext context = QxStore_PurchaseContext::Store;
-  /// In place of the dialog that the offer names; empty: the usual one.
+  /// Overrides the offer's dialog. Empty uses the default dialog.
   std::optional<std::string> confirmDialogName = {};
-  bool showConfirmDialog = true;  ///< false: the usual dialog for what costs real money
-  std::string nameKey = {};       ///< what the thanks call it; empty: as the offer does
-  /// How it ended. Not called when nothing was tried.
+  bool showConfirmDialog = true;  ///< offers for real money always show a dialog
+  std::string nameKey = {};       ///< name in the confirmation; empty uses the offer's name
+  /// Called at the end. Not called if no purchase was attempted.
   std::function<void(bool success)> onResponse = {};
 };
 
-/// The one way to buy an offer: asks the player, checks what can be checked here, buys, and tells how it went. Who
-/// cannot pay is led to the shop for what is missing.
+/// The standard way to buy an offer: asks the player, checks the conditions, buys, and reports the result. If the
+/// player cannot pay, opens the shop for the missing currency.
 void ConsiderPurchaseOffer(const QxStore_OfferItem& offer, PurchaseOptions options = {});
 
-/// The same without asking, for what the player has confirmed already.
+/// Does not ask, because the player has already confirmed.
 void CheckEligibilityAndBuy(const QxStore_OfferItem& offer, PurchaseOptions options = {});
 
 struct ConfirmDialogCallbacks {
   std::function<void()> onConfirmed = {};
   std::function<void()> onCancelled = {};
-  std::function<void(StorePurchaseConfirmDialog&)> onCloseClicked = {};  ///< who sets it closes the dialog
+  std::function<void(StorePurchaseConfirmDialog&)> onCloseClicked = {};  ///< must close the dialog itself
 };
-/// The key is that of a `StorePurchaseConfirmDialog`.
+/// The dialog must be a `StorePurchaseConfirmDialog`.
 void DisplayConfirmOfferDialogWithOfferAndName(const QxStore_OfferItem& offer, const std::string& confirmDialogName,
                                                ConfirmDialogCallbacks callbacks);
 

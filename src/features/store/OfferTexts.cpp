@@ -35,7 +35,7 @@ DateTime MonthAfter(DateTime date) {
                             : DateTime::FromDate(date.Year(), date.Month() + 1, 1);
 }
 
-/// The same day of the next month, or its last one.
+/// Returns the same day of the next month, or its last day.
 DateTime NextMonth(DateTime date) {
   const DateTime next = MonthAfter(date);
   const DateTime last = MonthAfter(next) - TimeSpan::FromDays(1);
@@ -116,7 +116,7 @@ std::string GetLimitText(const QxStore_OfferItem& offer, bool closely) {
     default:
       break;
   }
-  // What has no period never comes again.
+  // Offers without a period are never renewed.
   if (period <= 0 || LocalPlayer().Get<StoreManager>().IsExclusiveOffer(offer.offerID))
     return most == 1 ? Localized("store_purchases_exclusive") : Localized("store_purchases_exclusive_plural", {most});
   if (period == day) return Localized("store_purchases_per_day", {most});
@@ -142,7 +142,7 @@ std::string GetBundleNameForStoreOffer(const QxStore_OfferItem& offer) {
 }
 
 std::string GetImageNameForStoreOfferImageString(std::string_view offerImage) {
-  return std::string(offerImage.substr(offerImage.rfind('/') + 1));  // the whole without one
+  return std::string(offerImage.substr(offerImage.rfind('/') + 1));  // the whole text if there is no slash
 }
 
 }  // namespace corvane

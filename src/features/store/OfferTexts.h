@@ -11,25 +11,26 @@ namespace corvane {
 class QxStore_OfferItem;
 enum class QxStore_OfferRefreshType : std::uint8_t;
 
-// How an offer is shown.
+// Texts and pictures of offers.
 
-/// Before the sale, in the currency of its price; `StoreManager::INVALID_ORIGINAL_PRICE_AMOUNT` when there is none.
+/// Returns the price before a discount, or `StoreManager::INVALID_ORIGINAL_PRICE_AMOUNT`.
 std::int64_t GetOriginalPrice(const QxStore_OfferItem& offer);
-/// The same of an offer for real money, by the price that the phone's store asks now: "$10". Empty without a sale.
+/// Returns the price before a discount for offers with real money, based on the current price in the phone's store:
+/// "$10". Empty without a discount.
 std::string GetOriginalPriceForIAP(float localizedPrice, std::string_view isoCurrencyCode,
                                    const QxStore_OfferItem& offer);
-/// Empty for a currency without one.
+/// Returns an empty text if the currency has no symbol.
 std::string_view GetCurrencySymbol(std::string_view isoCurrencyCode);
-/// In a currency of the game; what has no price is free.
+/// For game currencies. Offers without a price are free.
 std::string GetCurrencyPriceStringForOffer(const QxStore_OfferItem& offer);
 
-/// Until the next period of offers that come every day, week or month.
+/// Returns the time until daily, weekly or monthly offers are renewed.
 TimeSpan GetTimeUntilNextOfferRefresh(QxStore_OfferRefreshType refreshType);
 
-/// How often a limited offer can be had. Closely, what comes several times a day is counted by the day.
+/// Describes the limit of an offer. With `closely`, limits for several times a day are shown per day.
 std::string GetLimitText(const QxStore_OfferItem& offer, bool closely = false);
-/// When one that is sold out comes again; empty when that is not known. Once it should have, the catalogue is asked
-/// for.
+/// Describes when a sold-out offer is renewed, or returns an empty text if unknown. If that time has passed, requests
+/// the catalogue.
 std::string GetRefreshTimeText(const QxStore_OfferItem& offer);
 
 std::string GetBundleNameForStoreOffer(const QxStore_OfferItem& offer);

@@ -8,7 +8,7 @@
 
 namespace corvane {
 
-/// Sells what the player lacks, over whatever screen that is.
+/// A shop for a missing currency or item that opens over any screen.
 class StoreContextualDialogController final : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;

@@ -15,9 +15,9 @@
 namespace corvane {
 namespace {
 
-constexpr float ThreeYears = 94'608'000;  // in seconds
+constexpr float ThreeYears = 94'608'000;  // seconds
 
-/// With its level.
+/// Returns the guild and its level.
 std::pair<QxGukey, std::int32_t> GuildOf(const ClientAccountData& account) {
   const PlayerGuild* guild = account.Get<AccountGuild>().guildData();
   return guild ? std::pair(guild->guildID, GuildLevelForXP(guild->xp)) : std::pair(QxGukey(), 0);
@@ -59,7 +59,7 @@ void StoreManager::OnGuildChanged() {
   if (std::exchange(guild_, guild) != guild) RequestOffers();
 }
 
-// --- the catalogue ---
+// --- catalogue ---
 
 void StoreManager::RequestOffers(OnStoreOfferRequestCompleted callback) {
   if (callback) requestsCompletedCallbacks_.push_back(std::move(callback));
@@ -139,7 +139,7 @@ void StoreManager::HandleStoreOffersUpdatedMessage(const QxStore_OffersUpdatedMe
     else
       Logger::Warning("Store - Client received an update for a contextual offer that it doesn't already know about",
                       Logger::LocalAndRemote, {{"offerID", OfferIDOf(its)}});
-  if (hasNewOffers) RequestOffers();  // only the catalogue says where they are sold
+  if (hasNewOffers) RequestOffers();  // only the catalogue contains their categories
 }
 
 // --- look-ups ---
@@ -232,7 +232,7 @@ bool StoreManager::CanRedeemLimitedOffer(std::string_view offerID) const {
 
 void StoreManager::RequestOffersAfterPeriodOf(std::string_view offerID) {
   const QxStore_LimitedOffer* count = GetLimitedOffer(offerID);
-  if (!count || count->refreshTask.endTime <= TimeTools::javaStartDate) return;  // it has none
+  if (!count || count->refreshTask.endTime <= TimeTools::javaStartDate) return;  // it has no period
   const DateTime now = ClientTime::CurrentTime();
   AskedAfterPeriod& asked = askedAfterPeriods_[std::string(offerID)];
   if (asked.end == count->refreshTask.endTime && now < asked.askedAt + TimeSpan::FromMinutes(1)) return;
@@ -240,7 +240,7 @@ void StoreManager::RequestOffersAfterPeriodOf(std::string_view offerID) {
   RequestOffers();
 }
 
-// --- whether the player can buy it ---
+// --- conditions ---
 
 bool StoreManager::IsStoreOfferPurchasable(std::string_view offerID, bool nullOK) const {
   const QxStore_OfferItem* offer = GetStoreOfferForOfferID(offerID, nullOK);
@@ -265,7 +265,7 @@ std::int32_t StoreManager::GetNumberOfTimesStoreOfferCanBeAfforded(std::string_v
   return static_cast<std::int32_t>(std::max<std::int64_t>(times, 0));
 }
 
-// --- buying ---
+// --- purchases ---
 
 void StoreManager::RequestPurchaseWithOfferId(const std::string& offerID, bool isContextualStore,
                                               OnPurchaseResponseReceived callback) {

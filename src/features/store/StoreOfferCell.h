@@ -15,17 +15,17 @@ namespace corvane {
 
 class StoreOfferNewCountControl;
 
-/// An offer in a list of the store, with what is left of it and for how long.
+/// An offer in a list, with the remaining number and time.
 class StoreOfferCell : public ScrollViewContentCell, public IScrollViewCellTimeSensitiveContent {
  public:
   void Bind(engine::Binding& bind) override;
 
   void SetOffer(const QxStore_OfferItem& offer);
   const QxStore_OfferItem& Offer() const { return offer_; }
-  /// `OfferCellIsReadyEvent`, once its picture is there.
+  /// Fires `OfferCellIsReadyEvent` when its picture is loaded.
   bool fireEventWhenReady = false;
 
-  /// Writes only when the second that shows is another.
+  /// Only updates the text when the displayed second changes.
   void UpdateTimeSensitiveContent() override;
 
  private:

@@ -14,7 +14,7 @@
 
 namespace corvane {
 
-constexpr std::size_t mostIcons = 3;  // quests and events need room, too
+constexpr std::size_t mostIcons = 3;  // leaves room for quests and events
 
 std::vector<std::string> StoreOfferHudIcon::CurrentRows() {
   std::vector<std::string> current;

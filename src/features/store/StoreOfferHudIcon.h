@@ -13,10 +13,10 @@ class Text;
 
 namespace corvane {
 
-/// Sells one offer from the edge of the main screens.
+/// An icon for an offer at the edge of the main screens.
 class StoreOfferHudIcon final : public HudIcon {
  public:
-  /// The numbers of the rows to show now. An offer can have several, each for its own time or condition.
+  /// Returns the numbers of the current rows. An offer can have several rows with different times and conditions.
   static std::vector<std::string> CurrentRows();
 
   void Bind(engine::Binding& bind) override;

@@ -7,7 +7,7 @@
 
 namespace corvane {
 
-/// How many offers are new: of those named, and of categories of a shop.
+/// Counts new offers, either from a list or from the categories of a shop.
 class StoreOfferNewCountControl final : public CountControl {
  public:
   void Bind(engine::Binding& bind) override;

@@ -81,7 +81,7 @@ void CloseStoreContextualDialog() {
   if (store != dialogs.end()) std::for_each(dialogs.begin(), store + 1, [&](auto* dialog) { director.Close(*dialog); });
 }
 
-// --- on buttons ---
+// --- buttons ---
 
 void StorePresenter::Bind(engine::Binding& bind) {
   bind.Value("ShopKeyToPresent", ShopKeyToPresent, "Gem");

@@ -10,32 +10,32 @@ namespace corvane {
 
 class StoreContextualDialogController;
 
-// The ways to the store. It must not be opened by its key: it would not know which shop to show.
+// Functions that open the store. Do not open it by key, because it needs to know which shop to show.
 
 void PresentStore(const std::string& shopKey, const std::string& categoryKey, std::function<void()> onDone = nullptr);
-/// Where the table of links leads from the screen in front.
+/// Opens the shop that the table of links defines for the current screen.
 void PresentStoreForCurrentScreen();
 
-/// What was bought there, or not.
+/// Receives whether something was bought.
 using OnStoreContextualPurchaseResponse = std::function<void(bool success)>;
 void PresentStoreContextualDialog(const std::string& dialogName, const std::string& shopKey,
                                   OnStoreContextualPurchaseResponse onResponse = nullptr);
-/// Opens the shop for a currency. False when there is none.
+/// Opens the shop for a currency. Returns false if there is none.
 bool PresentStoreContextualDialogForCurrencyID(const std::string& currencyID,
                                                OnStoreContextualPurchaseResponse onResponse = nullptr);
 bool HasContextualOfferForCurrency(const std::string& currencyID);
-/// With what it shows over itself, for whoever goes on at once with what was bought.
+/// Closes the shop and its dialogs, for code that immediately uses the purchase.
 void CloseStoreContextualDialog();
 
-/// What a tutorial wants the player to see when the store opens next, whatever was asked for.
+/// Controls the next opening of the store for a tutorial.
 struct StoreTutorial {
   static void TutorialSetForcedShopKey(const std::string& shopKey);
   static void TutorialSetForcedShopCategory(const std::string& category);
-  /// `OfferCellIsReadyEvent` tells when it shows.
+  /// `OfferCellIsReadyEvent` reports when the offer is visible.
   static void TutorialSetWaitForOfferID(const std::string& offerID);
 };
 
-/// On a button: "OnPresent" opens the store.
+/// For buttons: the action "OnPresent" opens the store.
 class StorePresenter final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -44,20 +44,20 @@ class StorePresenter final : public engine::Component {
   std::string ShopKeyToPresent, CategoryToPresent;
 };
 
-/// The same, by the table of links.
+/// For buttons: opens the shop from the table of links.
 class DataDrivenStorePresenter final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
 };
 
-/// On what shows a currency: a tap opens the shop for it.
+/// For displays of a currency: a tap opens its shop.
 class StoreContextualCurrencyPresenter final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
  private:
-  std::string type_;  ///< the currency's key
+  std::string type_;  ///< key of the currency
 };
 
 }  // namespace corvane

@@ -14,13 +14,13 @@ class Image;
 
 namespace corvane {
 
-/// Shows an offer closely before it is bought. Confirming it buys.
+/// Shows the details of an offer before the purchase. Confirming it buys the offer.
 class StorePurchaseConfirmDialog : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;
 
   void SetOffer(const QxStore_OfferItem& offer);
-  /// The cross then does nothing else.
+  /// Replaces the default action of the cross.
   void SetOnCloseButtonClickedCallback(std::function<void(StorePurchaseConfirmDialog&)> callback) {
     onCloseClicked_ = std::move(callback);
   }
@@ -42,10 +42,10 @@ class StorePurchaseConfirmDialog : public ScreenDialogController {
   engine::Ref<engine::Text> limitedOfferText_, limitedOfferAvailableText_;
   engine::Ref<engine::SceneObject> limitedOfferAvailable_, saleBanner_;
   engine::Ref<engine::Text> saleText_;
-  std::vector<engine::Ref<engine::SceneObject>> offerIDBackgrounds_;  ///< named after their offers
+  std::vector<engine::Ref<engine::SceneObject>> offerIDBackgrounds_;  ///< names are ids of offers
 };
 
-/// One kind of thing in a pack.
+/// An item of a pack.
 class StoreEquipmentPurchaseConfirmDialogItem final : public ScrollViewContentCell {
  public:
   struct ItemInfo {
@@ -60,7 +60,7 @@ class StoreEquipmentPurchaseConfirmDialogItem final : public ScrollViewContentCe
   engine::Ref<engine::Text> description_, quantity_;
 };
 
-/// The same for a pack, with all that is in it.
+/// Shows the details of a pack with all its items.
 class StoreEquipmentPurchaseConfirmDialog final
     : public StorePurchaseConfirmDialog,
       public ItemsOf<StoreEquipmentPurchaseConfirmDialogItem, StoreEquipmentPurchaseConfirmDialogItem::ItemInfo> {

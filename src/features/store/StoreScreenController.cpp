@@ -49,7 +49,7 @@ void StoreScreenController::OnCreated() {
   }
   tabButtonGroup_->onSelected.Add([this](const TabButton& tab) { OnStoreCategoryButtonSelected(tab); });
   Listen<StoreManager::Updated>([this](const auto&) {
-    // What the screen loaded itself is shown already, at the category that was asked for.
+    // The first answer was requested by the screen itself, which already shows the right category.
     if (!std::exchange(loadsOffers_, false) && ActiveAndEnabled() && !selectedCategory_.empty())
       ReloadOffersAndCategories(true);
   });

@@ -12,7 +12,7 @@ class StoreOfferNewCountControl;
 class TabButton;
 class TabButtonGroup;
 
-/// On the tab of a category: its name, and how much is new there.
+/// The tab of a category, with its name and number of new offers.
 class StoreCategoryButton final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -23,7 +23,7 @@ class StoreCategoryButton final : public engine::Component {
   engine::Ref<StoreOfferNewCountControl> newCount_;
 };
 
-/// A shop with a tab and a list for each of its categories. `PresentStore` opens it.
+/// A shop with a tab and a list for each category. Opened by `PresentStore`.
 class StoreScreenController final : public ScreenController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -35,14 +35,14 @@ class StoreScreenController final : public ScreenController {
   void SetTutorialWaitForOfferID(const std::string& offerID) { tutorialWaitForOfferID_ = offerID; }
 
  private:
-  /// To the first category, or the one that shows.
+  /// Selects the first category or keeps the current one.
   void ReloadOffersAndCategories(bool replaceSelectedCategory);
   void OnStoreCategoryButtonSelected(const TabButton& tab);
   engine::Routine ReloadSoon();
 
   struct Category {
     OfferList offers;
-    bool isFilled = false;  // hidden ones are filled when they show
+    bool isFilled = false;  // hidden lists are filled when they are shown
   };
   std::vector<Category> categories_;
   engine::Ref<TabButtonGroup> tabButtonGroup_;

@@ -6,26 +6,26 @@
 
 namespace corvane {
 
-/// Something was bought in the contextual store.
+/// Fired after a purchase in the contextual store.
 struct StoreOfferRequestCompletedMessage : EventManagerEvent {
   explicit StoreOfferRequestCompletedMessage(bool success) : success(success) {}
   bool success;
 };
 
-/// The time of a contextual offer that is on the screen has run out.
+/// Fired when a visible contextual offer has expired.
 struct StoreContextualOfferExpiredMessage : EventManagerEvent {
   explicit StoreContextualOfferExpiredMessage(std::string contextualOfferID)
       : contextualOfferID(std::move(contextualOfferID)) {}
   std::string contextualOfferID;
 };
 
-/// The cell that a tutorial waits for shows its offer.
+/// Fired when the cell for which a tutorial waits is visible.
 struct OfferCellIsReadyEvent : EventManagerEvent {
   explicit OfferCellIsReadyEvent(std::string offerID) : offerID(std::move(offerID)) {}
   std::string offerID;
 };
 
-/// The player bought something that brings gifts to the whole guild.
+/// Fired when the player has bought gifts for the whole guild.
 struct GuildGiftBought : EventManagerEvent {};
 
 }  // namespace corvane

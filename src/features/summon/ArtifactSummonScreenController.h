@@ -12,8 +12,8 @@ class EquipmentVis;
 class InventoryItem;
 class JewelVis;
 
-/// "ArtifactSummon": opens cores with equipment, artifacts or jewels in them. What came can be turned into dust at
-/// once.
+/// "ArtifactSummon": opens cores that contain equipment, artifacts or jewels. The player can convert the result to dust
+/// immediately.
 class ArtifactSummonScreenController : public SummonScreenBase {
  public:
   void Bind(engine::Binding& bind) override;

@@ -18,17 +18,17 @@ class HeroShardsContentCell : public ShardsContentCell {
 
  private:
   static void ShowHeroVaultSchedule();
-  engine::Ref<engine::Button> helpButton_;  // for shards that bring one of several heroes, who change
+  engine::Ref<engine::Button> helpButton_;  // for shards that give one of several heroes
 };
 
-/// "HeroShardsDialog": the shards of heroes that the player has, those first that suffice for a summon.
+/// "HeroShardsDialog": the player's hero shards. Those that are enough for a summon come first.
 class HeroShardsDialogController : public ShardsDialogController, public ItemsOf<HeroShardsContentCell, Shards> {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
  private:
-  /// A tab has a category of its own, and a mark that counts the summons which wait there.
+  /// Each tab has its own category and shows the number of possible summons.
   struct TabInfo {
     const char* name;
     engine::Ref<engine::SceneObject> badgeRoot = {};

@@ -14,7 +14,7 @@
 namespace corvane {
 namespace {
 
-/// What lasts longer is as good as forever.
+/// Longer periods count as permanent.
 constexpr TimeSpan MAX_ENDS_IN_TIME = TimeSpan::FromDays(14);
 
 }  // namespace
@@ -61,7 +61,7 @@ void HeroVaultScheduleCell::Show(const Portraits& portraits, const std::vector<s
   auto portrait = portraits.begin();
   for (const std::string& key : heroes) {
     if (portrait == portraits.end()) return;
-    const HeroData* kind = GameData::Current().heroData.Find(key);  // ascended forms have none
+    const HeroData* kind = GameData::Current().heroData.Find(key);  // null for ascended forms
     if (!kind || kind->natStars != natStars) continue;
     (*portrait)->setCharacter(Character::FromHeroKey(key));
     SafeSetActive(*portrait++, true);

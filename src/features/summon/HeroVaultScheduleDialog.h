@@ -15,25 +15,25 @@ namespace corvane {
 class Character;
 class CharacterPortraitContainer;
 
-/// The heroes of one period of the vault, the rarest first.
+/// The heroes of a period of the vault, rarest first.
 class HeroVaultScheduleCell : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
-  /// Those of the period that runs at that time.
+  /// Shows the period that contains this time.
   void Setup(DateTime timeFrame, const std::string& title);
 
  private:
   using Portraits = std::vector<engine::Ref<CharacterPortraitContainer>>;
   void ShowTime(DateTime start, DateTime end);
-  /// Those of the heroes who have so many natural stars.
+  /// Shows the heroes with this number of natural stars.
   static void Show(const Portraits& portraits, const std::vector<std::string>& heroes, std::int32_t natStars);
 
   Portraits mythicHeroes_, legendaryHeroes_, epicHeroes_;
   engine::Ref<engine::Text> title_, timeLeft_;
 };
 
-/// "HeroReuseSchedule": whom the shards of the hero vault can bring, now and a week from now.
+/// "HeroReuseSchedule": the heroes available for shards of the hero vault, now and next week.
 class HeroVaultScheduleDialog : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;

@@ -74,7 +74,7 @@ void PossiblitiesCarousel::MoveHeroes(float movement) {
   }
 }
 
-// --- how many ---
+// --- number of summons ---
 
 void SummonCountControl::Bind(engine::Binding& bind) {
   CountControl::Bind(bind);

@@ -13,13 +13,13 @@ namespace corvane {
 class Character;
 class CharacterPortraitContainer;
 
-/// The heroes that a summon offer can give: a strip of portraits that passes by for ever, and follows the finger.
+/// The possible heroes of a summon, in an endless strip that scrolls by itself or with the finger.
 class PossiblitiesCarousel : public engine::Component, public engine::DragListener, public engine::PressListener {
  public:
   void Bind(engine::Binding& bind) override;
   void OnStep() override;
 
-  /// Hides the strip when nobody knows whom the offer gives.
+  /// Hides the strip if the possible heroes are unknown.
   void ShowForOffer(const std::string& offerID);
 
   bool TakesDrag(engine::Vec2 way) const override { return std::abs(way.x) > std::abs(way.y); }
@@ -30,7 +30,7 @@ class PossiblitiesCarousel : public engine::Component, public engine::DragListen
  private:
   struct Place {
     engine::Ref<CharacterPortraitContainer> portrait;
-    std::ptrdiff_t carouselIndex = 0;  // in the endless row of heroes
+    std::ptrdiff_t carouselIndex = 0;  // position in the endless strip
     float x = 0;
   };
   void MakePortraits();
@@ -46,16 +46,16 @@ class PossiblitiesCarousel : public engine::Component, public engine::DragListen
   bool isPaused_ = false;
 };
 
-/// How many summons the player can make with what they hold.
+/// The number of summons that the player can pay for.
 class SummonCountControl final : public CountControl {
  public:
   void Bind(engine::Binding& bind) override;
   std::int32_t GetCount() override;
 
  private:
-  std::string itemNames_;       // currencies that count in full, between commas
-  std::string itemPrefix_;      // of those that count once when they pay for a summon, between bars
-  std::string prefixOmission_;  // but for these
+  std::string itemNames_;   // currencies that count with their amount, separated by commas
+  std::string itemPrefix_;  // prefixes of currencies that count once if they are enough for a summon, separated by bars
+  std::string prefixOmission_;  // exceptions
 };
 
 }  // namespace corvane

@@ -16,26 +16,26 @@ class Slider;
 
 namespace corvane {
 
-/// Shards of one kind that the player has. Enough of them pay for a summon.
+/// The player's shards of one kind. Enough of them pay for a summon.
 struct Shards {
-  std::string currency;  ///< their key
+  std::string currency;  ///< currency key
   std::int64_t held = 0;
-  std::int64_t cost = 0;  ///< more than anybody has when the offer doesn't take them
+  std::int64_t cost = 0;  ///< unreachable if the offer does not accept them
 
   bool Suffice() const { return held >= cost; }
   std::string OfferID() const { return "summon_" + currency; }
 };
 
-/// All that begin so and have a summon of their own. Others, such as what friends give each other, are currencies like
-/// any. Those that only lack their offer can be reported.
+/// Returns currencies with this prefix that have their own summon. Others, such as gifts from friends, are ordinary
+/// currencies. Can report shards whose offer is missing.
 std::vector<Shards> HeldShards(std::string_view prefix, bool reportsMissingOffers = false);
 
-/// Shards in a list: how many there are, and the way to what they bring.
+/// A kind of shards in a list, with its amount and the way to its summon.
 class ShardsContentCell : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
-  /// The type is what they bring where their definition is silent.
+  /// `type` is the result of a summon if the definition does not contain it.
   void SetData(const Shards& shards, QxItem_InventoryType type, IShardsDialog::OnSelected callback);
 
  protected:
@@ -52,7 +52,7 @@ class ShardsContentCell : public ScrollViewContentCell {
   QxItem_InventoryType inventoryType_{};
 };
 
-/// What the dialogs that list shards have in common: they wait for the offers, and tell what was chosen.
+/// Base of dialogs with lists of shards. Waits for the offers and reports the player's choice.
 class ShardsDialogController : public ScreenDialogController, public IShardsDialog {
  public:
   void OnCreated() override;
@@ -61,7 +61,7 @@ class ShardsDialogController : public ScreenDialogController, public IShardsDial
 
  protected:
   virtual void ShowShards() = 0;
-  /// For the cells. Who opened the dialog says what to do only after it has begun.
+  /// For the cells. The caller sets its callback after the dialog was created.
   OnSelected TellSelected();
 
  private:

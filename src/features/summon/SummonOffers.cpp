@@ -68,7 +68,7 @@ void SummonScreen_ItemsPanel::ConfigureCurrencyOffers() {
   ShowShardButton();
 }
 
-/// It never leads to an empty list.
+/// Hidden if the list would be empty.
 void SummonScreen_ItemsPanel::ShowShardButton() {
   SafeSetActive(shardButton_, engine::Templates::Has(shardDialog_) && !HeldShards(shardPrefix_).empty());
 }
@@ -92,12 +92,13 @@ void SummonScreen_ItemsPanel::SelectDefault() {
 void SummonScreen_ItemsPanel::SetEnableSelection(bool enable) {
   for (const auto& offer : offers_) offer->Button().SetInteractable(enable);
   if (shardButton_) shardButton_->SetInteractable(enable);
-  if (enable) ShowShardButton();  // a summon may have taken the last ones
-  if (enable) ConfigureCurrencyOffers();  // what is not sold stays as it was
+  if (enable) ShowShardButton();          // the last shards may have been used
+  if (enable) ConfigureCurrencyOffers();  // disabled buttons do not change
 }
 
 void SummonScreen_ItemsPanel::OpenShards() {
-  const auto chosen = std::ranges::find(offers_, storeOfferID_, [](const auto& offer) { return offer->StoreOfferID(); });
+  const auto chosen =
+      std::ranges::find(offers_, storeOfferID_, [](const auto& offer) { return offer->StoreOfferID(); });
   const auto backTo = chosen == offers_.end() ? engine::Ref<SummonButtonOffer>() : *chosen;
   SetSummonOfferId({}, inventoryType_, false, false);
   ScreenDirector::Director().PushDialogWithKey(

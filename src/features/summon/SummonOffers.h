@@ -14,17 +14,17 @@ class Text;
 
 namespace corvane {
 
-/// A button of the list of summon offers. Which offer it stands for is a tunable, so that the game can change it.
+/// A button for a summon offer. A setting defines the offer, so that the game can change it.
 class SummonButtonOffer : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   std::string StoreOfferID() const;
-  /// What it costs, on a button that is paid with a currency and not with a scroll; "..." when it is not sold.
+  /// Shows the price on buttons for currencies. "..." means that the offer is not available.
   void ShowPrice();
 
   bool allowsMultiSummon = false;
   QxItem_InventoryType inventoryType = QxItem_InventoryType::Hero;
-  engine::Button& Button() const;  ///< it hangs on
+  engine::Button& Button() const;  ///< the button on its object
   void SetSelected(bool selected);
 
  private:
@@ -33,7 +33,7 @@ class SummonButtonOffer : public engine::Component {
   engine::Ref<engine::Text> summonPriceText_;
 };
 
-/// The dialogs that list the shards which the player holds add this to their bases.
+/// Interface of dialogs with the player's shards.
 class IShardsDialog {
  public:
   virtual ~IShardsDialog() = default;
@@ -41,19 +41,19 @@ class IShardsDialog {
   virtual void SetSelectedCallback(OnSelected callback) = 0;
 };
 
-/// The offers to choose from beside the stage of a summon screen, and the one that is chosen.
+/// The list of offers on a summon screen.
 class SummonScreen_ItemsPanel : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
-  /// Hears of every choice: whether several can be summoned at once, and whether to begin without a further tap.
+  /// Called after each choice: whether several summons at once are possible, and whether to summon immediately.
   using OnSelect = std::function<void(bool allowMulti, bool summon)>;
   void SetOnSelectCallback(OnSelect callback) { onSelect_ = std::move(callback); }
   void SetSummonOfferId(const std::string& storeOfferID, QxItem_InventoryType type, bool allowMulti, bool summon);
   const std::string& GetSummonOfferId() const { return storeOfferID_; }
   QxItem_InventoryType GetSummonOfferInventoryType() const { return inventoryType_; }
-  /// The first of the list.
+  /// Selects the first offer.
   void SelectDefault();
   void SetEnableSelection(bool enable);
 
@@ -65,7 +65,7 @@ class SummonScreen_ItemsPanel : public engine::Component {
 
   std::vector<engine::Ref<SummonButtonOffer>> offers_;
   engine::Ref<engine::Button> shardButton_;
-  std::string shardPrefix_;  // of the currencies that the dialog lists
+  std::string shardPrefix_;  // prefix of the currencies in the dialog
   std::string shardDialog_;
   OnSelect onSelect_;
   std::string storeOfferID_;

@@ -90,7 +90,7 @@ void SummonScreenBase::NavigateToSubscene(const std::string& buttonName, const s
 std::int32_t SummonScreenBase::TimesAffordable() const {
   const auto& store = LocalPlayer().Get<StoreManager>();
   const std::string& offer = itemsPanel->GetSummonOfferId();
-  // What is not in the catalogue counts as affordable there.
+  // Unknown offers would count as affordable.
   if (offer.empty() || !store.GetStoreOfferForOfferID(offer, true)) return 0;
   return store.GetNumberOfTimesStoreOfferCanBeAfforded(offer);
 }
@@ -148,7 +148,7 @@ void SummonScreenBase::OnUndeadSummonButtonClicked() {
       Localized("summon_error_insufficient_items_message", {currency ? Localized(currency->TitlePluralKey) : missing}));
 }
 
-// --- the summon ---
+// --- summoning ---
 
 void SummonScreenBase::PlayEffect(const char* name) {
   engine::SceneObject* effect = effects_ ? effects_->Find(name) : nullptr;
@@ -235,7 +235,7 @@ void SummonScreenBase::OnAnswer(const QxStore_PurchaseOfferResponse* response, b
   heldOffers_.reset();
   goOn();
   PlayEffect("summon_reset");
-  if (isCancelled) return;  // the login makes the connection anew
+  if (isCancelled) return;  // the login restores the connection
   if (!response || isLesson)
     return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(isLesson ? "errormessage_serverfailedrespond" : "",
                                                                      true);
@@ -244,9 +244,9 @@ void SummonScreenBase::OnAnswer(const QxStore_PurchaseOfferResponse* response, b
 
 engine::Routine SummonScreenBase::ShowTriggeredOffer() {
   heldOffers_.reset();
-  // Whoever came is seen first.
+  // Let the player see the result first.
   co_await engine::Seconds(GameData::Current().gameDefs.GetOr("summon_contextual_offer_delay_seconds", 2.0f));
-  if (isBusy_) co_return;  // it comes after those who are called now
+  if (isBusy_) co_return;  // wait until the next summon is over
   const auto triggered = std::exchange(triggeredOffers_, {});
   if (!BuildConfig::GetBoolConfigValue("ENABLE_SUMMON_OFFERS")) co_return;
   const QxStore_ContextualOffer* best = nullptr;

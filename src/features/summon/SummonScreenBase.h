@@ -8,15 +8,15 @@ namespace corvane {
 
 class QxStore_PurchaseOfferResponse;
 
-/// What both summon screens share: an offer is chosen, checked and bought, once or several times; what comes is shown
-/// one by one. However it ends, the player can go on.
+/// Base of both summon screens. Checks and buys the chosen offer, once or several times, and shows the results one by
+/// one. The player can always continue afterwards.
 class SummonScreenBase : public ScreenController, public IGuidedScreen {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void BeginScreen() override;
   void EndScreen() override { tutorialFakeSummonHeroID.clear(); }
-  /// Chooses the offer whose button has that name.
+  /// Selects the offer of the button with this name.
   void NavigateToSubscene(const std::string& buttonName, const std::string& extraData,
                           std::function<void()> onDone) override;
   /// Ignored during a summon, like the button: nobody else would show its answer.
@@ -24,35 +24,35 @@ class SummonScreenBase : public ScreenController, public IGuidedScreen {
   void SummonNext(const std::string& heroKey) override { tutorialFakeSummonHeroID = heroKey; }
 
  protected:
-  /// Calls it when there is room for what the offer brings; else more room is offered, or the player told.
+  /// Calls `summon` if there is enough storage. Otherwise offers more storage or tells the player.
   virtual void WithRoom(std::function<void()> summon) = 0;
   virtual void ShowCounts() = 0;
-  /// Shows nothing that was summoned any more.
+  /// Hides previous results.
   virtual void HideResults() = 0;
-  /// Takes what came. `onDone` must be called once all of it was seen.
+  /// Shows the results. Must call `onDone` after the last one.
   virtual void Reveal(const QxStore_PurchaseOfferResponse& response, std::function<void()> onDone) = 0;
   virtual void OnOfferSelected() {}
 
   void Summon(std::int32_t maxQuantity);
-  /// By what the player can pay for now.
+  /// Depends on the offers that the player can pay for.
   void SetSummonButtonVisibility();
-  /// Puts away what was summoned; the chosen offer shows as at first.
+  /// Hides the results and shows the selected offer again.
   void BackToOffer();
-  /// Switches the effects of that name off and on.
+  /// Restarts the effects with this name.
   void PlayEffect(const char* name);
 
   engine::Ref<SummonScreen_ItemsPanel> itemsPanel;
-  std::string tutorialFakeSummonHeroID;  ///< whom a tutorial lets the player summon; empty: whoever comes
+  std::string tutorialFakeSummonHeroID;  ///< hero defined by a tutorial, or empty
 
  private:
   std::int32_t TimesAffordable() const;
-  std::int32_t MultiQuantity() const;  ///< that one tap of the other button summons
+  std::int32_t MultiQuantity() const;  ///< number of summons of the second button
   void Buy(std::int32_t quantity);
   void OnAnswer(const QxStore_PurchaseOfferResponse* response, bool isCancelled, std::int32_t quantity);
   void RefreshSummonButtonText();
   void OnUndeadSummonButtonClicked();
   void SetBusy(bool busy);
-  /// Of the offers that the summon has brought up, which had to wait for what came, the most important.
+  /// Shows the most important offer triggered by the summon, after its results.
   engine::Routine ShowTriggeredOffer();
 
   engine::Ref<engine::Button> closeButton_, okButton_;
@@ -61,9 +61,9 @@ class SummonScreenBase : public ScreenController, public IGuidedScreen {
       undeadSummon10ButtonText_;
   engine::Ref<engine::SceneObject> effects_;
   std::vector<std::string> triggeredOffers_;
-  std::shared_ptr<void> heldOffers_;  // as long as it lives they come here
+  std::shared_ptr<void> heldOffers_;  // receives contextual offers while it exists
   bool offerAllowsMulti_ = true;
-  bool isBusy_ = false;  // from the request until all was seen
+  bool isBusy_ = false;  // from the request until the last result was shown
 };
 
 }  // namespace corvane

@@ -38,7 +38,7 @@ bool Lists(const std::string& group, const std::string& heroKey) {
   return heroes && std::ranges::count(*heroes, heroKey) > 0;
 }
 
-/// What friends hear of it; empty when the hero is nothing special.
+/// Returns the text for friends, or an empty text for ordinary heroes.
 std::string NewsOf(const Character& hero) {
   constexpr const char* plain = "chatformat_specialevent_summon";
   const GameData& data = GameData::Current();
@@ -48,7 +48,7 @@ std::string NewsOf(const Character& hero) {
     const std::int32_t needed = row.GetOr("starRequirement", -1);
     const std::string suffix = row.GetOr("chatEventSuffix", "");
     if (needed >= 0 && hero.Stars >= needed) return suffix.empty() ? plain : plain + ('_' + suffix);
-    break;  // the first group that runs decides
+    break;  // only the first active group counts
   }
   const std::int32_t threshold = data.gameDefs.GetOr("chatEvent_summoningStarsThreshold", 5);
   return hero.Stars >= threshold && hero.IsUsableInCombat() ? plain : "";
@@ -81,7 +81,7 @@ void SummonScreenController::WithRoom(std::function<void()> summon) {
   };
   const QxItem_InventoryType type = itemsPanel->GetSummonOfferInventoryType();
   if (type != Hero) return check(type, std::move(summon));
-  // It can bring heroes of both kinds.
+  // The offer can give both kinds of heroes.
   check(HeroShadowEthereal, [check, summon = std::move(summon)] { check(HeroRegular, summon); });
 }
 
@@ -113,12 +113,12 @@ void SummonScreenController::Reveal(const QxStore_PurchaseOfferResponse& respons
   Heroes heroes;
   std::vector<std::string> keys;
   bool isSpecial = false;
-  // A lesson may name somebody, but the player must see who has come.
+  // A tutorial can define a hero, but the player must see the actual result.
   const std::string& named = tutorialFakeSummonHeroID;
   const bool isAsNamed = !named.empty() && std::ranges::all_of(response.rewards.heroRewards, [&](const auto& record) {
     return record.heroKey == named;
   });
-  if (!named.empty()) keys.push_back(named);  // which is what its script waits for
+  if (!named.empty()) keys.push_back(named);  // its script waits for this hero
   if (const auto hero = isAsNamed ? Character::FromHeroKey(named) : nullptr) {
     heroes.push_back(hero);
     isSpecial = hero->Stars >= GameData::Current().gameDefs.GetOr("chatEvent_summoningStarsThreshold", 5);
@@ -145,7 +145,7 @@ engine::Routine SummonScreenController::ShowHeroes(Heroes heroes, bool isSpecial
   SafeSetActive(waiting_, false);
   if (carousel_) carousel_->ShowForOffer({});
   if (heroes.size() == 1 && heroes.front()->NaturalStars > 3 && elementLights_) {
-    // The stage takes the colour of what comes.
+    // The lights have the colour of the hero's element.
     engine::SceneObject* light = elementLights_->Find(convertToString(heroes.front()->Element, elementNames));
     if (light) light->SetActive(true);
     co_await engine::Seconds(0.8f);

@@ -16,7 +16,7 @@ class HeroViewer;
 class PossiblitiesCarousel;
 class StarRankWidget;
 
-/// "Summon": calls new heroes. They step out of the light one by one, the weakest first.
+/// "Summon": summons new heroes and shows them one by one, weakest first.
 class SummonScreenController : public SummonScreenBase {
  public:
   void Bind(engine::Binding& bind) override;
@@ -40,7 +40,7 @@ class SummonScreenController : public SummonScreenBase {
   engine::Ref<engine::Text> normalHeroCountText_, shadowEtherealHeroCountText_;
   engine::Ref<engine::Text> heroNameText_, bannerText_, bannerSubtitleText_;
   engine::Ref<engine::Image> heroFactor_;
-  engine::Ref<engine::SceneObject> elementLights_;  // one for each element, by its name
+  engine::Ref<engine::SceneObject> elementLights_;  // one per element, named after it
   engine::Ref<StarRankWidget> stars_;
   engine::RoutineHandle reveal_;
 };

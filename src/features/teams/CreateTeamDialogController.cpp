@@ -65,7 +65,7 @@ void CreateTeamDialogController::DialogDidCancel() {
 
 void CreateTeamDialogController::AskWhetherToReplace(const SavedTeam& namesake) {
   using Answer = TeamSaveConfirmDialogController::TeamSaveConfirmDialogResults;
-  // Only the answer knows of the other team: nothing is left to be replaced when the player thinks better of it.
+  // The other team is only remembered for this answer, so that nothing is replaced if the player cancels.
   auto onAnswer = Bound(this, [this, namesake](Answer answer) {
     if (answer == Answer::SaveNew) SendAddTeamServerRequest();
     if (answer == Answer::Update)
@@ -120,7 +120,7 @@ void CreateTeamDialogController::Finish(const QxTeam_TeamData& saved, bool isNew
 }
 
 void CreateTeamDialogController::TellNotSaved(ResponseResult result, const QxServerResponse* response) {
-  // Nothing but a login tells whether the server has saved it.
+  // It is unknown whether the server has saved the team, so the player must log in again.
   if (result == ResponseResult::FAILURE) return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog();
   if (response) Fail();
   TellFailure(result, response);

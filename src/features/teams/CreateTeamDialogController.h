@@ -14,22 +14,22 @@ class QxTeam_TeamData;
 class Team;
 enum class ResponseResult : std::int32_t;
 
-/// Asks for the name of a team of heroes, and saves it. It stays open until the team is saved or the player gives up.
+/// Asks for the name of a team and saves it. Stays open until the team is saved or the player cancels.
 ///
 ///   Director().PushDialogWithKey("CreateTeam", [heroes](CreateTeamDialogController& dialog) {
 ///     dialog.Init(heroes, nullptr, [](bool success, const std::shared_ptr<Team>& team) { ... });
 ///   });
 class CreateTeamDialogController : public BasicDialogController {
  public:
-  /// The team as it is saved now; null when it was not.
+  /// Receives the saved team, or null.
   using NameTeamDelegate = std::function<void(bool success, const std::shared_ptr<Team>& team)>;
 
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
-  /// With an earlier team that one gets the heroes, otherwise there will be another one.
+  /// Updates `prevTeam` with these heroes, or creates a new team if it is null.
   void Init(std::vector<QxGukey> selectedCharacters, std::shared_ptr<Team> prevTeam, NameTeamDelegate result);
-  /// Keeps the earlier team and gives it another name. False when there is none.
+  /// Only changes the name of the existing team. Returns false if there is none.
   bool SetRenameMode();
 
   void DialogDidConfirm() override;
@@ -39,10 +39,10 @@ class CreateTeamDialogController : public BasicDialogController {
   using SavedTeam = std::shared_ptr<Team>;
 
   void OnInputValueChanged();
-  /// Some team already has that name.
+  /// Called if another team has the same name.
   void AskWhetherToReplace(const SavedTeam& namesake);
   void SendAddTeamServerRequest();
-  /// Changes one, and removes another when that is told.
+  /// Saves a team and can delete another one.
   void SendUpdateTeamServerRequest(const SavedTeam& team, const SavedTeam& teamToBeOverriden);
   void Finish(const QxTeam_TeamData& saved, bool isNew);
   void TellNotSaved(ResponseResult result, const QxServerResponse* response);

@@ -15,8 +15,8 @@ class CharacterChooserScrollViewController;
 class Team;
 class TeamChooser;
 
-/// "TeamEditDialog": the saved teams beside all heroes. Taps on heroes change the team that was tapped last; the server
-/// hears of it when the player goes on to another one or closes the dialog.
+/// "TeamEditDialog": the saved teams and all heroes. Taps on heroes change the selected team. Changes are sent when the
+/// player selects another team or closes the dialog.
 class TeamEditDialog : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;

@@ -7,7 +7,7 @@
 
 namespace corvane {
 
-/// There is a team of that name already: is it to be replaced, or shall there be two?
+/// Asks whether to replace a team with the same name or to keep both.
 class TeamSaveConfirmDialogController : public BasicDialogController {
  public:
   enum class TeamSaveConfirmDialogResults : std::int32_t { Cancel, Update, SaveNew };
@@ -16,9 +16,9 @@ class TeamSaveConfirmDialogController : public BasicDialogController {
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
-  /// The callback is not called when the player cancels.
+  /// Not called if the player cancels.
   void Init(const std::string& teamName, ConfirmSaveDelegate callback);
-  void DialogDidConfirm() override;  ///< as another one
+  void DialogDidConfirm() override;  ///< keeps both teams
   void dialogDidUpdate();
 
  private:

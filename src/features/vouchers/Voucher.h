@@ -5,7 +5,7 @@
 
 namespace corvane {
 
-/// Something that the server keeps for the player until it is claimed.
+/// A gift or purchase that the server keeps until the player claims it.
 class Voucher final : public InventoryItem {
  public:
   explicit Voucher(const QxItem_VoucherItem& record)

@@ -47,7 +47,7 @@ void VoucherCell::SetVoucher(const VoucherManager::Record& voucher) {
   const QxItem_VoucherItem& its = *voucher;
   const std::string offer = its.offerDisplayID.empty() ? std::string() : Localized(its.offerDisplayID);
   NullSafeSetText(subjectText_,
-                  its.offerDisplayID == "specialCSItemGrant"  // written by a person
+                  its.offerDisplayID == "specialCSItemGrant"  // sent by support
                       ? AsTyped(its.subjectStringID)
                       : Localized(its.subjectStringID,
                                   {AsTyped(its.senderAccountName), content.name, its.accountLevel, content.quantity,
@@ -59,7 +59,7 @@ void VoucherCell::SetVoucher(const VoucherManager::Record& voucher) {
   SafeSetActive(rewardFragmentIcon_, content.isFragment);
   SafeSetActive(stars_, content.stars > 0);
   if (stars_) stars_->SetStars(content.stars, 0, StarRankWidgetColor::Normal);
-  // What has no picture of its own shows that of its sender.
+  // Vouchers without a picture show that of the sender.
   const bool hasIcon = !its.iconName.empty() && !QxGukey::IsGukey(its.iconName);
   SafeSetSpriteAsync(rewardImage_, content.image.empty() ? "atlas-items" : content.bundle,
                      !content.image.empty() ? content.image

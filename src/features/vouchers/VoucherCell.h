@@ -14,7 +14,7 @@ namespace corvane {
 class PlayerInfoPanel;
 class StarWidget;
 
-/// A voucher in the inbox: where it comes from, what is in it, and how long it waits.
+/// A voucher in the inbox, with its sender, content and remaining time.
 class VoucherCell : public ScrollViewContentCell, public IScrollViewCellTimeSensitiveContent {
  public:
   void Bind(engine::Binding& bind) override;
@@ -32,7 +32,7 @@ class VoucherCell : public ScrollViewContentCell, public IScrollViewCellTimeSens
   engine::Ref<engine::SceneObject> expirationContainer_, rewardFragmentIcon_;
 };
 
-/// One from a friend.
+/// A gift from a friend.
 class GiftVoucherCell final : public VoucherCell {
  public:
   void Bind(engine::Binding& bind) override;

@@ -18,7 +18,7 @@ namespace {
 
 using Record = VoucherManager::Record;
 
-/// One among them waits for something, such as a festival.
+/// Tells the player that a voucher cannot be claimed yet, for example before a festival.
 void TellWhatIsAwaited(const std::string& key) {
   const Row festival = GameData::Current().festivalsData.Find(key);
   TellPlayer("voucher_not_currently_redeemable_title",
@@ -26,7 +26,7 @@ void TellWhatIsAwaited(const std::string& key) {
                        {festival ? Localized(festival.GetOr("titleSingular", key)) : key}));
 }
 
-/// Sends them, and calls back when they were opened. They stay until then.
+/// Claims vouchers and calls back after success. They stay in the inbox until then.
 void Send(const std::vector<Record>& vouchers, std::function<void(const QxVoucher_RedeemResponse&)> opened) {
   QxVoucher_RedeemRequest request;
   for (const Record& voucher : vouchers) request.uniqueIDs.push_back(voucher->uniqueID);
@@ -74,7 +74,7 @@ void ClaimVoucher(const Record& voucher) {
     return BuyInventoryCapacityDialogPresenter::ConsiderPresentBuyInventoryDialog(
         content.inventory, voucher->itemQuantity, [voucher] { Open(voucher); });
   if (voucher->voucherType != QxVoucher_VoucherType::SpecialPerk) return Open(voucher);
-  // Its time begins at once.
+  // Its time starts immediately.
   BasicDialogPresenter::PresentDefaultBasicDialog(
       {.title = "voucher_redeem_confirm_title",
        .message = Localized("voucher_redeem_confirm_message", {content.name}),

@@ -6,9 +6,9 @@
 
 namespace corvane {
 
-/// Opens a voucher once there is room for what is in it, and shows that.
+/// Claims a voucher if there is enough storage and shows its content.
 void ClaimVoucher(const VoucherManager::Record& voucher);
-/// All at once. What was in them is seen where it went.
+/// Claims all of them without showing each content.
 void ClaimVouchers(const std::vector<VoucherManager::Record>& vouchers);
 
 }  // namespace corvane

@@ -21,8 +21,8 @@ VoucherContent::VoucherContent(const QxItem_VoucherItem& voucher) {
   const Type type = voucher.voucherType;
   const bool isCounted = type == Type::Item || type == Type::Currency || type == Type::SpecialPerk;
   if (isCounted) quantity = voucher.itemQuantity;
-  if (!isCounted && voucher.serializedItemJSON.empty()) return;  // nothing is said of it
-  // One that cannot be read is still claimed: the server knows what it is.
+  if (!isCounted && voucher.serializedItemJSON.empty()) return;  // no content is shown
+  // Vouchers with unreadable content can still be claimed, because the server knows it.
   Logger::Guard(
       [&] {
         const JsonObject json = JsonObject::Parse(voucher.serializedItemJSON);

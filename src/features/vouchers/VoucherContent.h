@@ -9,16 +9,16 @@ namespace corvane {
 
 class JsonObject;
 
-/// What is in a voucher, as far as it can be read.
+/// The known content of a voucher.
 struct VoucherContent {
   explicit VoucherContent(const QxItem_VoucherItem& voucher);
 
   std::string bundle, image, name;
   std::int32_t stars = 0;
-  bool isFragment = false;     ///< a part of something, as a mark on the picture tells
-  std::int32_t quantity = -1;  ///< of what cannot be counted
-  QxItem_InventoryType inventory = QxItem_InventoryType::Unknown;  ///< that it fills
-  QxReward_RewardDefinition reward;                                ///< for the dialog that shows it
+  bool isFragment = false;                                         ///< part of an item, marked on its picture
+  std::int32_t quantity = -1;                                      ///< -1 if it cannot be counted
+  QxItem_InventoryType inventory = QxItem_InventoryType::Unknown;  ///< storage that it needs
+  QxReward_RewardDefinition reward;                                ///< for the dialog with rewards
 
  private:
   void ReadItem(const JsonObject& json);

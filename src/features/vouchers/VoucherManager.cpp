@@ -43,7 +43,7 @@ bool VoucherManager::TakeItem(const std::shared_ptr<InventoryItem>& item) {
 }
 
 void VoucherManager::LoadVoucherInformation(std::function<void(bool)> callback) {
-  ClearVouchers();  // they come by themselves, ahead of the answer
+  ClearVouchers();  // all vouchers arrive again before the answer
   isComplete_ = false;
   CommsManager::Instance().Request(
       QxVoucher_VoucherDataRequest(), {.shield = TapShieldType::None},

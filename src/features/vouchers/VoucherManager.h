@@ -11,43 +11,43 @@ namespace corvane {
 
 class QxItem_VoucherItem;
 
-/// The vouchers that wait for the player. `VoucherDataChangeMessage` tells of every change.
+/// The player's unclaimed vouchers. Fires `VoucherDataChangeMessage` after changes.
 class VoucherManager final : public FeatureManager {
  public:
   using Record = std::shared_ptr<const QxItem_VoucherItem>;
-  /// Which comes first, by the time at which they end. Stored like this.
+  /// Sort order by expiry date. Stored with these values.
   enum VouchersSortDirection : std::int32_t { Ascending = 1, Descending = -1 };
 
   explicit VoucherManager(ClientAccountData&);
   void LocalPlayerDidLogin() override;
   bool TakeItem(const std::shared_ptr<InventoryItem>& item) override;
 
-  /// Asks the server for all of them once more.
+  /// Requests all vouchers again.
   void LoadVoucherInformation(std::function<void(bool success)> callback = nullptr);
-  /// False while the server has not told of all of them.
+  /// False before the server has sent all of them.
   bool IsComplete() const { return isComplete_; }
-  /// One that has ended already is not taken. One that is held already is replaced.
+  /// Ignores expired vouchers and replaces existing ones.
   void AddVoucher(Record voucher);
   void RemoveVoucherByID(const QxGukey& id);
-  /// Without an event.
+  /// Does not fire an event.
   void ClearVouchers();
 
-  /// Valid until they change.
+  /// Valid until the vouchers change.
   const std::vector<Record>& GetOrderedVouchers() const;
   std::int32_t GetNumVouchers() const { return static_cast<std::int32_t>(vouchers_.size()); }
 
-  /// The player's choice, which the device remembers.
+  /// The player's choice, stored on this device.
   VouchersSortDirection SortDirection() const { return direction_; }
   void ReverseSortDirection();
 
-  /// From a friend.
+  /// True for gifts from friends.
   static bool IsSocialVoucher(const QxItem_VoucherItem& voucher);
-  /// Into the local log.
+  /// Writes to the local log.
   void DEBUG_Print() const;
 
  private:
   std::unordered_map<QxGukey, Record> vouchers_;
-  mutable std::vector<Record> ordered_;  // empty until it is asked for
+  mutable std::vector<Record> ordered_;  // created on first use
   VouchersSortDirection direction_;
   bool isComplete_ = false;
 };

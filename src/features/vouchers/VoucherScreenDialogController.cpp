@@ -17,7 +17,7 @@ namespace corvane {
 
 using enum engine::Need;
 
-// --- the badge ---
+// --- badge ---
 
 void VoucherCountControl::Bind(engine::Binding& bind) {
   CountControl::Bind(bind);
@@ -31,7 +31,7 @@ std::int32_t VoucherCountControl::GetCount() {
                             [this](const auto& its) { return VoucherManager::IsSocialVoucher(*its) == isSocial_; }));
 }
 
-// --- a list ---
+// --- list ---
 
 void VoucherPanel::Bind(engine::Binding& bind) {
   bind.Value("isSocial", isSocial_);
@@ -92,7 +92,7 @@ void VoucherPanel::ReverseVoucherOrder() {
   scrollView_->ScrollToIndex(0);
 }
 
-// --- the dialog ---
+// --- dialog ---
 
 void VoucherScreenDialogController::Bind(engine::Binding& bind) {
   ScreenDialogController::Bind(bind);
@@ -109,7 +109,7 @@ void VoucherScreenDialogController::OnCreated() {
   });
 }
 
-/// An inbox that could not be loaded must not look empty.
+/// If loading fails, the inbox must not look empty.
 void VoucherScreenDialogController::BeginScreen() {
   ScreenDialogController::BeginScreen();
   if (!Session::Current().HasLocalPlayer() || LocalPlayer().Get<VoucherManager>().IsComplete()) return;

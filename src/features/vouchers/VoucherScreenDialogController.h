@@ -9,7 +9,7 @@
 
 namespace corvane {
 
-/// How many vouchers wait, from friends or from elsewhere.
+/// The number of waiting vouchers, from friends or others.
 class VoucherCountControl final : public CountControl {
  public:
   void Bind(engine::Binding& bind) override;
@@ -19,7 +19,7 @@ class VoucherCountControl final : public CountControl {
   bool isSocial_ = false;
 };
 
-/// Lists them, to be claimed singly or all at once.
+/// A list of vouchers that can be claimed one by one or all at once.
 class VoucherPanel final : public engine::Component, public CellsOf<VoucherCell> {
  public:
   static constexpr std::int32_t DEFAULT_VOUCHER_DISPLAY_LENGTH_MAX = 64;
@@ -32,7 +32,7 @@ class VoucherPanel final : public engine::Component, public CellsOf<VoucherCell>
   int NumberOfCellsInTable() override;
   void ConfigureCellForIndex(VoucherCell& cell, int index) override;
   void RefreshDisplay();
-  /// Many change within a moment.
+  /// Delayed, because often many vouchers change at once.
   engine::Routine RefreshSoon();
   void ReverseVoucherOrder();
 
@@ -44,7 +44,7 @@ class VoucherPanel final : public engine::Component, public CellsOf<VoucherCell>
   engine::Ref<engine::Text> overflowMessageText_, sortDirectionText_;
 };
 
-/// "Inbox": all that waits for the player.
+/// "Inbox": all unclaimed vouchers.
 class VoucherScreenDialogController final : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;

@@ -4,10 +4,10 @@
 
 namespace corvane {
 
-/// The vouchers that the player holds have changed.
+/// Fired when the player's vouchers have changed.
 struct VoucherDataChangeMessage : EventManagerEvent {};
 
-/// The server refused a claim.
+/// Fired when the server has refused a claim.
 struct VoucherRedeemFailureMessage : EventManagerEvent {};
 
 }  // namespace corvane

@@ -7,7 +7,7 @@
 
 namespace corvane {
 
-/// How many of the player's airships are free.
+/// Shows the number of free airships.
 class AirshipCounter : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

@@ -12,13 +12,13 @@ class Image;
 
 namespace corvane {
 
-/// The round icon over a place of the map that tells of something special there.
+/// A round icon over a place of the map with a special event.
 class FestivalWidget : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
-  /// Nothing is loaded again for an icon that shows already.
+  /// Does nothing if the icon is already visible.
   void SafeInitIcon(const std::string& bundle, const std::string& icon, std::function<void()> onTapped);
 
  private:

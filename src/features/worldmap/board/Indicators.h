@@ -9,15 +9,15 @@
 
 namespace corvane {
 
-/// The row that shows an icon over a place of the map or its lists now: the first one for that place whose conditions
-/// and time hold. No row when there is none. Its "icon", "iconBundle" and "priority" say what shows.
+/// Returns the first row for this place whose conditions and time are fulfilled, or an empty row. Its "icon",
+/// "iconBundle" and "priority" define the display.
 Row FindIndicator(std::string_view locationID);
 
 struct MapIcon {
   std::string bundle, icon;
 };
-/// What could show over a place where these currencies can be found while their festival runs: they, or the row above
-/// where it is more important, or either.
+/// Returns the possible icons over a place: currencies available during their festival, and the row above. If one has a
+/// higher priority, only that one is returned.
 std::vector<MapIcon> FindIcons(std::string_view locationID, std::span<const std::string> festivalCurrencies);
 
 }  // namespace corvane

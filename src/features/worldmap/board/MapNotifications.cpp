@@ -28,10 +28,11 @@
 namespace corvane {
 namespace {
 
-/// In which the board plays what a notification began.
+/// Seconds for the board's animation after a notification.
 constexpr float toLookAt = 1;
 
-/// What tunables open with a difficulty of the story: "arena_unlockedStoryKey" and "arena_unlockedStoryDiff".
+/// Features unlocked by the story, as prefixes of settings such as "arena_unlockedStoryKey" and
+/// "arena_unlockedStoryDiff".
 constexpr const char* openedByStory[] = {"arena", "POTA", "tournament", "coop_dungeon", "hero_event", "hero_vault"};
 
 ClientNotificationsManager& Queue() { return LocalPlayer().Get<ClientNotificationsManager>(); }
@@ -42,11 +43,11 @@ void RefreshOnceFor() {
   EventManager::Fire(RefreshBoardMessage());
 }
 
-/// Epic rifts tell of themselves once they stand on the board: until then their notice is kept for them.
+/// Epic rifts show their notification after they were placed on the board.
 void KeepForItsController(const std::shared_ptr<const AddEpicRegionMessage>& notif) {
   if (!WorldMapBoard::GateIsOpen("epicRiftQuestGate")) return;
   static std::unordered_map<QxGukey, int> triesOf;
-  constexpr int most = 10;  // then there was no place for it
+  constexpr int most = 10;  // afterwards there is no free place
   int& tries = triesOf[notif->region->regionID];
   if (++tries == 1) EventManager::Fire(HideStoryRegionViewMessage());
   if (tries > most) return void(triesOf.erase(notif->region->regionID));
@@ -54,7 +55,7 @@ void KeepForItsController(const std::shared_ptr<const AddEpicRegionMessage>& not
   EventManager::Fire(RefreshBoardMessage());
 }
 
-/// Shrines and dungeons open with a battle of the story: the one that the player has just reached.
+/// Reports shrines and dungeons that the player has just unlocked.
 void TellOpenTemples(const StoryRegion& region) {
   const Row story = region.RegionTypeData();
   const std::string reached = "node" + std::to_string(region.highestNodeIndex + 1);
@@ -90,7 +91,7 @@ bool TutorialRuns() {
   return tutorials && tutorials->ScriptIsActive();
 }
 
-/// A lesson that has begun meanwhile goes first: it waits for the player on the map.
+/// A running tutorial takes precedence, because it waits for the player on the map.
 void PlayMission(const PlayMissionEvent& event) {
   if (TutorialRuns()) return;
   const auto region = LocalPlayer().Get<WorldMap>().GetActiveRegionForID(event.regionID);
@@ -101,7 +102,7 @@ void PlayMission(const PlayMissionEvent& event) {
     EventManager::Fire(event);
 }
 
-/// The calendar opens once the story has come to it, and never in the middle of a lesson.
+/// Only after the story has unlocked it and never during a tutorial.
 void ShowCalendar(const std::shared_ptr<const DailyLoginRewardsEvent>& notif) {
   if (!StoryProgress::OpenedBy("main_hud_daily_login_unlock")) return;
   if (TutorialRuns()) return Queue().AddNotif(notif);
@@ -112,7 +113,7 @@ void ShowCalendar(const std::shared_ptr<const DailyLoginRewardsEvent>& notif) {
       dialog, [](ScreenDialogController& calendar) { dynamic_cast<IRewardCalendar&>(calendar).AnimateNewReward(); });
 }
 
-/// Who has the quests' dialogs hears of both by these events.
+/// The quest feature receives these events and shows the dialogs.
 void TellQuest(const AutoShowStoryDialogEvent& event) {
   const QuestInstance& quest = *event.questInstance;
   const bool isRunning = quest.IsActive() || quest.state == QuestInstanceState::Completed;
@@ -135,7 +136,7 @@ void BeginTalk(const AutoShowStoryConvoEvent& event) {
 
 void MapNotifications::Register() {
   using Handler = NotificationsHandler;
-  // Of several regions that came or went, one look at the board shows all.
+  // One refresh is enough for several new or removed regions.
   Handler::On<AddRegionMessage>([](const auto&) { RefreshOnceFor<AddRegionMessage, AddArenaRegionMessage>(); });
   Handler::On<AddArenaRegionMessage>([](const auto&) { RefreshOnceFor<AddRegionMessage, AddArenaRegionMessage>(); });
   Handler::On<RemoveRegionMessage>([](const auto&) { RefreshOnceFor<RemoveRegionMessage>(); });

@@ -2,10 +2,10 @@
 
 namespace corvane {
 
-/// Whether progress in the story is shown on the map. Tutorials switch it off while they lead the way.
+/// Decides whether the map shows progress in the story. Tutorials turn this off.
 struct MapNotifications {
   static inline bool showMapNotifs = true;
-  /// What the map does about news of regions, the story and its unlocks.
+  /// Registers the reactions of the map to changes of regions and story.
   static void Register();
 };
 

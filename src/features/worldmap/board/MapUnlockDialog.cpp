@@ -17,7 +17,7 @@ void MapUnlockDialog::ShowFor(engine::SceneObject& target, std::string title, st
     if (target) dialog.SetTarget(*target);
     NullSafeSetText(dialog.titleText, title);
     NullSafeSetText(dialog.msgText, message);
-    // Nearer, places at the edge of the map come further to the middle.
+    // A closer view brings places at the edge of the map nearer to the centre.
     dialog.onDialogCancelled.Add([target] {
       const engine::Vec3 at = Services::Get<CameraService>().GetPosition();
       const Vec2 place = target ? WorldPlane::PositionOf(*target) : Vec2{at.x, at.y};

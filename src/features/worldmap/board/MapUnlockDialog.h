@@ -8,14 +8,14 @@
 
 namespace corvane {
 
-/// Names a place of the board that has opened, while the camera flies there. It closes by itself, and the camera takes
-/// the player's own distance again.
+/// Shows the name of an unlocked place while the camera moves there. Closes automatically and restores the player's
+/// zoom.
 class MapUnlockDialog : public ScreenDialogController {
  public:
-  static constexpr float MAP_UNLOCK_MOVE_SPEED = 0.2f;  ///< seconds that the camera takes
+  static constexpr float MAP_UNLOCK_MOVE_SPEED = 0.2f;  ///< duration of the camera movement in seconds
   static constexpr float MAP_UNLOCK_MOVE_ZOOM = 450;
 
-  /// The usual way: the dialog with a target and its words.
+  /// Opens the dialog for a place.
   static void ShowFor(engine::SceneObject& target, std::string title, std::string message = {});
 
   void Bind(engine::Binding& bind) override;
@@ -30,10 +30,10 @@ class MapUnlockDialog : public ScreenDialogController {
   engine::Routine MoveTo(engine::Vec2 place);
   void ShowTexts(bool shown);
 
-  float duration_ = 2;  // seconds left
+  float duration_ = 2;  // remaining seconds
 };
 
-/// Lets the map's screen show that a place has opened.
+/// Shows an unlocked place on the map.
 struct ShowMapUnlockMessage : EventManagerEvent {
   ShowMapUnlockMessage(engine::SceneObject& target, std::string msg) : msg(std::move(msg)), target(&target) {}
   std::string msg;

@@ -33,7 +33,7 @@ using engine::Vec2;
 using engine::Vec3;
 using State = QxWorldMap_ServerRegionState;
 
-/// What a region's state shows at once. Battles change nothing.
+/// The display for each state of a region. Battles do not change it.
 constexpr struct {
   State state;
   const char *status, *header;
@@ -72,7 +72,7 @@ void RiftRegionBillboard::Bind(engine::Binding& bind) {
   bind("airshipOverlay", airshipOverlay, Optional);
   bind("airshipPointerOverlay", airshipPointerOverlay, Optional);
   bind("airshipButton", airshipButton, Optional);
-  bind.Value("sidePadding", padding_[0], {0.18f, 0.265f});  // beside the buttons of the screen
+  bind.Value("sidePadding", padding_[0], {0.18f, 0.265f});  // room for the buttons of the screen
   bind.Value("endPadding", padding_[1], {0.2f, 0.19f});
 }
 
@@ -152,9 +152,9 @@ void RiftRegionBillboard::UpdateState() {
   UpdateFestivalIndicators();
 }
 
-// --- the region in its state ---
+// --- state of the region ---
 
-/// An expiry text changes when a second has passed.
+/// Updates the remaining time once per second.
 void RiftRegionBillboard::ShowTimeLeft(const char* textKey, float seconds) {
   if (std::abs(seconds - lastExpirationTime_) <= 1) return;
   lastExpirationTime_ = seconds;
@@ -251,7 +251,7 @@ void RiftRegionBillboard::ShowViewProgressButton(float progress) {
   ShowProgress(progress);
 }
 
-// --- what else calls for the player ---
+// --- icons ---
 
 void RiftRegionBillboard::UpdateCurrencyFullIndicator() {
   const auto& indicator = setup_.currencyFullIndicator;
@@ -284,7 +284,7 @@ void RiftRegionBillboard::UpdateFestivalIndicators(bool anyOthersActive) {
   }
 }
 
-// --- the airship that is out ---
+// --- airship ---
 
 void RiftRegionBillboard::SyncAirshipOverlay() {
   PlaceAirshipOverlay(setup_.region && setup_.region->HasOccupiedItems());
@@ -302,7 +302,7 @@ void RiftRegionBillboard::PlaceAirshipOverlay(bool isOut) {
   const Vec2 way{view.x - middle.x, view.y - middle.y};
   Vec2 at{view.x, view.y};
   bool isClamped = false;
-  // To the edge on the line from the middle of the display.
+  // Moves the marker to the edge, on the line from the centre of the display.
   if (const float edge = std::clamp(at.x, padding_[0].x, 1 - padding_[0].y); edge != at.x) {
     at = {edge, middle.y + way.y * (edge - middle.x) / way.x};
     isClamped = true;
@@ -323,7 +323,7 @@ void RiftRegionBillboard::PlaceAirshipOverlay(bool isOut) {
   if (airshipButton) airshipButton->SetInteractable(isClamped);
 }
 
-// --- the small one ---
+// --- small billboard ---
 
 void SimpleRegionBillboard::Bind(engine::Binding& bind) {
   using enum engine::Need;

@@ -21,9 +21,9 @@ class CurrencyFullIndicator;
 class FestivalWidget;
 class QxCoopTask;
 
-/// The panel over a region of the board: its state, how far a raid or an exploration is, what waits to be collected.
-/// It keeps in step with the region by itself. While the region's airship is out, a marker shows where, from the edge
-/// of the display when the region lies beyond it.
+/// The panel above a region of the board with its state, the progress of a raid or exploration, and waiting rewards. It
+/// follows changes of the region. While an airship is there, a marker shows the way, even if the region is outside of
+/// the display.
 class RiftRegionBillboard : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -31,22 +31,22 @@ class RiftRegionBillboard : public engine::Component {
   void OnStep() override { InternalUpdate(); }
 
   struct Setup {
-    std::shared_ptr<BaseRiftRegion> region = {};   ///< null where the billboard speaks for several
-    engine::Ref<engine::SceneObject> target = {};  ///< its place on the board, to which the camera goes
+    std::shared_ptr<BaseRiftRegion> region = {};   ///< null if it represents several regions
+    engine::Ref<engine::SceneObject> target = {};  ///< its place on the board
     std::function<void()> onClicked = {};
-    std::function<bool()> checkIfActive = {};  ///< whether it may show at all; always, without
+    std::function<bool()> checkIfActive = {};  ///< decides whether it can be visible; default is always
     std::string indicatorLocation = {};
-    std::vector<std::string> festivalCurrencies = {};  ///< that can be found here while their festival runs
+    std::vector<std::string> festivalCurrencies = {};  ///< shown during their festival
     engine::Ref<CurrencyFullIndicator> currencyFullIndicator = {};
   };
   virtual void Init(Setup setup);
-  /// The next step shows it.
+  /// Takes effect in the next step.
   virtual void SetRegion(std::shared_ptr<BaseRiftRegion> region);
 
  protected:
   static constexpr std::int32_t TICK_FRAME_DELAY = 60;
 
-  // What kinds of billboards refine. All but the first and the last run once in so many steps, and when the region
+  // Hooks for derived classes. All but the first and last are called every few steps and after changes of the region.
   // tells of a change.
   virtual void InternalUpdate();
   virtual void SyncBillboard();
@@ -60,7 +60,7 @@ class RiftRegionBillboard : public engine::Component {
   void ShowCompleteButton();
   void ShowViewProgressButton(float progress);
   void ShowProgress(float progress);
-  /// With a marker that shows the way while the target is out of sight.
+  /// Also shows a marker while the place is outside of the display.
   void PlaceAirshipOverlay(bool isOut);
   void ShowStatusText();
 
@@ -78,7 +78,7 @@ class RiftRegionBillboard : public engine::Component {
   void ShowTimeLeft(const char* textKey, float seconds);
   void UpdateFestivalIndicators(bool anyOthersActive);
 
-  engine::Vec2 padding_[2];  // of the marker, in parts of the display: left and right, bottom and top
+  engine::Vec2 padding_[2];  // margins of the marker as fractions of the display: left and right, bottom and top
   engine::Vec2 airshipOverlayStart_;
   std::int32_t lastState_ = -1;
   float lastProgress_ = -1;
@@ -86,7 +86,7 @@ class RiftRegionBillboard : public engine::Component {
   Subscription regionUpdated_;
 };
 
-/// A much smaller one: something goes on here, and a tap shows it.
+/// A small mark for a region with activity. A tap opens the region.
 class SimpleRegionBillboard : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

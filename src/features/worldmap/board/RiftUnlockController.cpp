@@ -50,7 +50,7 @@ void RiftUnlockController::Bind(engine::Binding& bind) {
 
 void RiftUnlockController::OnCreated() {
   if (riftOn) riftOn->onClick.Add([this] { OnClick(); });
-  // A place whose feature is not built in does not show.
+  // Hide places without a screen.
   if (!onClickScreenKey.empty() && std::ranges::count(engine::Templates::Keys(), onClickScreenKey) == 0)
     return Object().SetActive(false);
   SafeSetActive(riftOn, false);
@@ -65,7 +65,7 @@ void RiftUnlockController::OnCreated() {
     untilUnlocked_.push_back(EventManager::Listen<UpdateStoryProgressMessage>(check));
     untilUnlocked_.push_back(EventManager::Listen<WorldMapUpdatedMessage>(check));
   }
-  // Also when it is open by now: the battle that opened it has cost the board its place in memory.
+  // Also if it is already unlocked, because the board was destroyed during the battle that unlocked it.
   Listen<FeatureUnlockedMessage>([this](const auto& message) {
     if (gameDefStoryKeyUnlock == message.feature + "_unlockedStoryKey" && title)
       Run(MoveToAndShowUnlock(title->GetText()));
@@ -112,7 +112,7 @@ void RiftUnlockController::RefreshIndicator() {
   if (row) festivalWidget->SafeInitIcon(row.GetOr("iconBundle", ""), row.GetOr("icon", ""), [this] { OnClick(); });
 }
 
-// --- when it opens before the player's eyes ---
+// --- unlocking ---
 
 engine::Routine RiftUnlockController::MoveToAndShowUnlock(std::string unlockText, std::string message) {
   showingUnlocking_ = true;

@@ -17,7 +17,7 @@ namespace corvane {
 
 class FestivalWidget;
 
-/// A place on the board that opens with the story. Until then it lies under clouds, and a tap says what opens it.
+/// A place on the board that the story unlocks. Before that, clouds cover it, and a tap shows the condition.
 class RiftUnlockController : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -25,7 +25,7 @@ class RiftUnlockController : public engine::Component {
   void OnDisabled() override;
 
   bool IsUnlocked() const { return unlocked_; }
-  /// The tap on it.
+  /// Called after a tap.
   virtual void OnClick();
 
  protected:
@@ -33,26 +33,26 @@ class RiftUnlockController : public engine::Component {
     std::string title, message;
   };
   virtual LockedTexts GetUnlockMessageAndTitle() const;
-  /// Opens the place once the story is there. Only at first it also decides whether the clouds show.
+  /// Unlocks the place if the condition is fulfilled. With `isInit` it also decides whether the clouds are visible.
   virtual void CheckUnlockState(bool isInit);
-  /// The camera goes there, a dialog names what has opened, and the clouds part. The text may be a key.
+  /// Moves the camera to the place, shows a dialog and removes the clouds. The text can be a localisation key.
   engine::Routine MoveToAndShowUnlock(std::string unlockText, std::string message = {});
   virtual void ExitShowUnlock();
   engine::Routine FadeShroud();
 
-  /// The icon that the game's tables put over the place now.
+  /// Shows the current icon from the table of indicators.
   void RefreshIndicator();
   void ShowLocked(const LockedTexts& texts) const;
 
   engine::Ref<engine::Text> title;
-  engine::Ref<engine::Text> lockedText;  ///< on the clouds: what opens it
+  engine::Ref<engine::Text> lockedText;  ///< shows the condition on the clouds
   engine::Ref<engine::Button> riftOn, riftOff;
   engine::Ref<engine::SceneObject> shroud;
   engine::Ref<CurrencyFullIndicator> currencyFullIndicator;
   engine::Ref<FestivalWidget> festivalWidget;
   std::string onClickScreenKey;
-  std::string gameDefStoryKeyUnlock, gameDefStoryDiffUnlock;  ///< tunables that name region and difficulty
-  std::string indicatorLocation;                              ///< for indicators; empty: none
+  std::string gameDefStoryKeyUnlock, gameDefStoryDiffUnlock;  ///< settings with region and difficulty
+  std::string indicatorLocation;                              ///< place in the table of indicators, or empty
   bool unlocked_ = false;
 
  private:

@@ -67,7 +67,7 @@ void StoryRegionController::OnCreated() {
     CheckProgress();
   });
   Listen<StoryUnlockedMessage>([this, isThis](const auto& message) {
-    // The tutorial leads the player to these two.
+    // The tutorial leads the player to these regions.
     if (!isThis(message.storyRegion) || storyKey_ == "story_2" || storyKey_ == "story_3") return;
     Run(MoveToAndShowUnlock(message.storyRegion->RegionTitle()));
   });
@@ -115,7 +115,7 @@ void StoryRegionController::CheckProgress() {
                 LocalPlayer().Get<QuestManager>().IntroTutorialsCompleted() && region->completedDifficulties.empty());
 }
 
-/// It opens when the one before it has been won once.
+/// A region opens after the first victory in the previous one.
 RiftUnlockController::LockedTexts StoryRegionController::GetUnlockMessageAndTitle() const {
   std::string before;
   for (const Row region : GameData::Current().storyRegionData) {

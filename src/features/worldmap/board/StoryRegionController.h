@@ -7,8 +7,7 @@ namespace corvane {
 class RiftRegionBillboard;
 class StoryRegion;
 
-/// An island of the story: open once the player's map has the region. A star for each difficulty tells how far it is
-/// won, and a tap shows its nodes.
+/// An island of the story. Stars show the completed difficulties, and a tap opens its nodes.
 class StoryRegionController : public RiftUnlockController {
  public:
   void Bind(engine::Binding& bind) override;

@@ -72,7 +72,7 @@ void WorldMapBoard::OnCreated() {
   Listen<RefreshBoardMessage>([this](const auto&) { needsRefresh_ = true; });
 }
 
-/// The guilds' herald: shows the own one, or those to join.
+/// Opens the player's guild, or the list of guilds to join.
 void WorldMapBoard::OnTorvelClicked() {
   if (LocalPlayer().Get<AccountGuild>().HasGuild())
     ScreenDirector::Director().PushDialogWithKey("GuildRank");
@@ -84,7 +84,7 @@ void WorldMapBoard::OnStep() {
   if (needsRefresh_ && updatingCount_ <= 0) RefreshBoard();
 }
 
-/// They open in their order; one without places is passed over.
+/// Zones open in order. Those without places are skipped.
 void WorldMapBoard::OpenZones() {
   const std::int32_t level = LocalPlayer().AccountLevel();
   const Table& table = GameData::Current().zoneData;
@@ -103,7 +103,7 @@ void WorldMapBoard::OpenZones() {
   needsRefresh_ = true;
 }
 
-// --- who is there ---
+// --- regions ---
 
 SpawnedRegion* WorldMapBoard::ExploreControllerForID(const QxGukey& regionID) const {
   for (const auto& controller : exploreRegions_)
@@ -129,7 +129,7 @@ StoryRegionController* WorldMapBoard::GetStoryRegionController(std::string_view 
   return nullptr;
 }
 
-// --- where they are ---
+// --- places ---
 
 WorldMapBoard::Pool& WorldMapBoard::PoolOf(const ExploreRegion& region) {
   return dynamic_cast<const EpicRegion*>(&region) ? epicRiftLocations_ : riftLocations_;
@@ -207,7 +207,7 @@ void WorldMapBoard::SpawnRegionsUsingPool(const Regions& regions, Pool& pool) {
   PlaceRegions(std::move(wishes));
 }
 
-/// The last free place of the zone that the server wants.
+/// Uses the last free place in the zone that the server requests.
 bool WorldMapBoard::SpawnRiftAtZone(const Region& region) {
   for (std::size_t i = riftLocations_.size(); i-- > 0;)
     if (riftLocations_[i].zone == region->requestedZone && !riftLocations_[i].isOccupied) {
@@ -228,7 +228,7 @@ void WorldMapBoard::PlaceRegions(std::vector<Wish> wishes) {
   }
   const auto count = static_cast<std::int32_t>(wishes.size());
   updatingCount_ += count;
-  // Not bound to the board: the regions are to know their places also when it has gone meanwhile.
+  // Not bound to the board, because the regions need their places even if the board is destroyed.
   const auto placed = [board = engine::Ref(this), wishes = std::move(wishes), count](ResponseResult, auto* answer) {
     if (!answer) Logger::Error("spawnRegionsUsingPool: placement timeout", Logger::LocalAndRemote);
     for (std::size_t i = 0; answer && i < wishes.size(); ++i) {
@@ -252,21 +252,21 @@ void WorldMapBoard::OnPlaced(const Wish& wish, std::int32_t location) {
   Occupy(*wish.region, location, true);
   const Pool& pool = PoolOf(*wish.region);
   if (location < 0 || static_cast<std::size_t>(location) >= pool.size()) return;
-  // While the map is hidden it waits for the next refresh.
+  // If the map is hidden, the next refresh creates the region.
   if (ActiveAndEnabled()) SpawnRegion(wish.region, *pool[static_cast<std::size_t>(location)].location);
 }
 
-// --- coming and going ---
+// --- creating and removing regions ---
 
 void WorldMapBoard::SpawnRegion(const Region& region, engine::SceneObject& location) {
-  // The map may have changed while the server was asked.
+  // the map may have changed during the request
   if (ExploreControllerForID(region->regionID)) return;
   if (LocalPlayer().Get<WorldMap>().GetActiveRegionForID(region->regionID) != region) return;
   const std::string view = region->WorldViewPrefab();
   const bool isEpic = dynamic_cast<const EpicRegion*>(region.get()) != nullptr;
   const char* const controllerKey = isEpic ? "EpicRegionController" : "ExploreRegionController";
   if (view.empty() || !worldMapRiftViewContainer_ || !engine::Templates::Has(controllerKey)) return;
-  if (!engine::Templates::Has(view))  // a program of another version may have it
+  if (!engine::Templates::Has(view))  // another version of the program may have this template
     return Logger::Error("There is no view of the region", Logger::LocalAndRemote, {{"view", view}});
 
   engine::SceneObject& object = engine::Templates::Build(controllerKey, worldMapRiftViewContainer_.Get());
@@ -299,7 +299,7 @@ void WorldMapBoard::SpawnRegion(const Region& region, engine::SceneObject& locat
   EventManager::Fire(QuestObjective(QxQuest_ObjectiveType::OnCodeSignal, "riftspawned"));
 }
 
-/// Lower on the map lies in front.
+/// Places further down are in front.
 void WorldMapBoard::SortBillboards() const {
   if (!billboards_) return;
   std::vector<engine::SceneObject*> panels = billboards_->Children();

@@ -18,34 +18,34 @@ class SpawnedRegion;
 class StoryRegionController;
 class WorldMap;
 
-/// Places for rifts that open together, once the account's level is high enough: the children of "locations".
+/// A group of places for rifts that opens at an account level. The places are children of "locations".
 class RiftZone : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   engine::Ref<engine::SceneObject> zoneContainer, cover;
-  std::int32_t zoneID = 1;  ///< its row, from 1
+  std::int32_t zoneID = 1;  ///< number of its row, starting at 1
 };
 
-/// The islands of the world map, with everything that stands on them. Story and features have fixed places; rifts come
-/// and go, and the board finds each of them a free one, which the server remembers.
+/// The islands of the world map and everything on them. Story and features have fixed places. Rifts get a free place,
+/// which the server stores.
 class WorldMapBoard : public engine::Component {
  public:
-  /// The one of the process, which outlives the map's screen.
+  /// The board of the process, which outlives the map's screen.
   static KeptBoard& Kept();
-  /// Rifts may wait for a quest, which the tunable names.
+  /// Checks whether the quest in this setting is completed.
   static bool GateIsOpen(std::string_view tunable);
 
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void OnStep() override;
 
-  // --- rifts, in the order in which they came; null when there is none ---
+  // --- rifts in order of their arrival; null if missing ---
   SpawnedRegion* ExploreControllerForID(const QxGukey& regionID) const;
   std::vector<SpawnedRegion*> ControllersForRegionKey(std::string_view regionKey, bool allowSubstring) const;
   void RefreshBoard();
-  std::int32_t CountFreeLocations() const;  ///< for further rifts
+  std::int32_t CountFreeLocations() const;  ///< for additional rifts
 
-  // --- fixed places; each may be missing ---
+  // --- fixed places; each can be missing ---
   StoryRegionController* GetStoryRegionController(std::string_view storyKey) const;
   using Place = engine::Ref<RiftUnlockController>;
   Place mineRegionController, elementalTemplesController, equipmentDungeonController, lostDungeonController;
@@ -74,7 +74,7 @@ class WorldMapBoard : public engine::Component {
     Region region;
     std::int32_t location;
   };
-  /// Asks the server to keep regions there.
+  /// Requests the server to store the places of regions.
   void PlaceRegions(std::vector<Wish> wishes);
   void OnPlaced(const Wish& wish, std::int32_t location);
   void SpawnRegion(const Region& region, engine::SceneObject& location);
@@ -87,7 +87,7 @@ class WorldMapBoard : public engine::Component {
   Pool riftLocations_, epicRiftLocations_;
   std::vector<engine::Ref<SpawnedRegion>> exploreRegions_;
   bool needsRefresh_ = false;
-  std::int32_t updatingCount_ = 0;  // places that the server was asked for
+  std::int32_t updatingCount_ = 0;  // number of running requests for places
 };
 
 }  // namespace corvane

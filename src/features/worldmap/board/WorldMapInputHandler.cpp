@@ -30,7 +30,7 @@ CameraService& Camera() { return Services::Get<CameraService>(); }
 
 float Length(Vec3 v) { return std::hypot(v.x, v.y, v.z); }
 
-/// Along the arc about the origin, as the directions and distances of both ends say.
+/// Interpolates direction and distance around the origin.
 Vec3 Slerp(Vec3 from, Vec3 to, float t) {
   const float a = Length(from), b = Length(to);
   if (a <= 0 || b <= 0) return from + (to - from) * t;
@@ -41,7 +41,7 @@ Vec3 Slerp(Vec3 from, Vec3 to, float t) {
   return way * std::lerp(a, b, t);
 }
 
-/// From 0 to 1 across the display.
+/// Converts pixels to fractions of the display.
 Vec2 ToViewport(Vec2 pixels) {
   const Vec3 point = Camera().ScreenToViewportPoint({pixels.x, pixels.y, 0});
   return {point.x, point.y};
@@ -75,7 +75,7 @@ void WorldMapInputHandler::Bind(engine::Binding& bind) {
 }
 
 void WorldMapInputHandler::OnCreated() {
-  // A tablet shows as much of the board from left to right as a phone.
+  // Tablets show the same width of the board as phones.
   const Vec2 view = ViewSize(startZoom_);
   const float narrowness = view.x > 0 ? std::max(1.0f, 16.0f / 9 * view.y / view.x) : 1;
   prevSize_ = userSetSize_ = std::min(startZoom_ * narrowness, std::max(startZoom_, maxZoom_));
@@ -91,7 +91,7 @@ void WorldMapInputHandler::OnEnabled() {
   const bool hasPlayer = Session::Current().HasLocalPlayer();
   if (hasPlayer && screen) {
     const std::string& key = screen->ScreenKey();
-    // Tutorials count on finding the board as it begins.
+    // Tutorials expect the initial position.
     if (LocalPlayer().Get<QuestManager>().IntroTutorialsCompleted() && (ownerScreen_.empty() || ownerScreen_ == key)) {
       size = Preferences::GetFloat(key + "_orthographicSize", size);
       if (Preferences::Has(key + "_positionX"))
@@ -111,7 +111,7 @@ void WorldMapInputHandler::OnEnabled() {
 
 void WorldMapInputHandler::OnDisabled() {
   moveTo_.Cancel();
-  if (!Services::Has<CameraService>()) return;  // the program ends
+  if (!Services::Has<CameraService>()) return;  // the program is ending
   const ScreenController* screen = CurrentScreen();
   if (screen && (ownerScreen_.empty() || ownerScreen_ == screen->ScreenKey())) {
     const std::string& key = screen->ScreenKey();
@@ -126,7 +126,7 @@ void WorldMapInputHandler::OnDisabled() {
   Camera().SetPosition(startPosition);
 }
 
-// --- the bounds ---
+// --- limits ---
 
 Vec2 WorldMapInputHandler::ViewSize(float size) const {
   const auto width = static_cast<float>(Camera().GetPixelWidth()),
@@ -158,7 +158,7 @@ std::int32_t WorldMapInputHandler::CheckBounds() {
   return edges;
 }
 
-// --- what the player does ---
+// --- input ---
 
 void WorldMapInputHandler::ChangeInputMode(Mode mode) {
   if (mode == mode_ || mode_ == Mode::MoveTo) return;
@@ -268,7 +268,7 @@ void WorldMapInputHandler::HandlePinch() {
   CheckBounds();
 }
 
-/// Smoothly to the size that the wheel asks for, while what lies beneath the pointer stays there.
+/// Zooms smoothly to the target of the mouse wheel and keeps the point under the pointer in place.
 void WorldMapInputHandler::HandleWheel() {
   if (wheel_.size <= 0) return;
   const float before = Camera().GetOrthographicSize(), way = wheel_.size - before;
@@ -280,7 +280,7 @@ void WorldMapInputHandler::HandleWheel() {
   CheckBounds();
 }
 
-// --- flying to a place ---
+// --- camera movements ---
 
 void WorldMapInputHandler::OnCameraMoveTo(const CameraMoveToMessage& message) {
   move_.from = Camera().GetPosition();

@@ -11,9 +11,8 @@ namespace corvane {
 
 struct CameraMoveToMessage;
 
-/// Moves the main camera over a board: one finger drags it, which glides on for a moment, two fingers or the wheel
-/// change how near it is, and `CameraMoveToMessage` lets it fly. It stays within the bounds, and each screen finds it
-/// again where the player left it.
+/// Moves the main camera over a board. One finger drags, two fingers or the mouse wheel zoom, and `CameraMoveToMessage`
+/// moves it to a place. The camera stays within limits. Each screen restores the player's last position.
 class WorldMapInputHandler : public engine::Component, public engine::DragListener, public engine::WheelListener {
  public:
   void Bind(engine::Binding& bind) override;
@@ -39,20 +38,20 @@ class WorldMapInputHandler : public engine::Component, public engine::DragListen
   void HandleWheel();
   void OnCameraMoveTo(const CameraMoveToMessage& message);
 
-  /// Where a camera of that size must stand to see nothing beyond the bounds, and which edges it met.
+  /// Returns the nearest position at which a camera of this size sees only the board, and the edges that limit it.
   std::pair<engine::Vec3, std::int32_t> Fitted(engine::Vec3 position, float size) const;
   std::int32_t CheckBounds();
   engine::Vec2 ViewSize(float size) const;
 
   std::string ownerScreen_;
   float panSpeed_ = 1;
-  float maxZoom_ = 360, minZoom_ = 120, startZoom_ = 300;  // half the height that the camera sees
+  float maxZoom_ = 360, minZoom_ = 120, startZoom_ = 300;  // half of the visible height
   float pinchZoomSpeed_ = 0.8f, maxZoomTransformSpeed_ = 1;
   float decelFactor_ = 1, maxDecelTime_ = 0.4f;
   engine::Vec2 boundsCenter_, boundsSize_;
 
   Mode mode_ = Mode::Idle;
-  engine::Vec3 startPos_;  // of the drag or the pinch
+  engine::Vec3 startPos_;  // at the start of a drag or pinch
   engine::Vec2 panOrigin_;
   float pinchStartSize_ = 0;
   engine::Vec3 transformPerZoomStep_;
@@ -66,8 +65,8 @@ class WorldMapInputHandler : public engine::Component, public engine::DragListen
     float time = 0, elapsed = 0;
   } move_;
   struct {
-    float size = 0;       // that it leads to; 0: it stands still
-    engine::Vec2 pixels;  // the place that stays beneath the pointer
+    float size = 0;       // target size; 0 if there is no movement
+    engine::Vec2 pixels;  // point that stays under the pointer
   } wheel_;
 
   float prevSize_ = 0, userSetSize_ = 0;

@@ -37,7 +37,7 @@ namespace {
 
 WorldMapBoard* Board() { return WorldMapBoard::Kept().Get<WorldMapBoard>(); }
 
-/// Tutorials wait for it.
+/// Tutorials wait for this signal.
 void SignalStoryView() { EventManager::Fire(TutorialSignal(TutorialSignal::Kind::CodeSignal, "storyregiondialog")); }
 
 }  // namespace
@@ -53,7 +53,7 @@ void WorldMapScreenController::Bind(engine::Binding& bind) {
       "OnHideStoryRegionView", [this] { HideStory(); }, Optional);
 }
 
-// --- with the board behind it ---
+// --- board ---
 
 void WorldMapScreenController::BeginScreen() {
   Services::Get<CameraService>().LookAtBoard();
@@ -61,9 +61,10 @@ void WorldMapScreenController::BeginScreen() {
   SafeSetActive(riftExploreView, false);
 }
 
-/// Who comes back to the map is done with other screens. Only now and then, since what they showed has to load again.
+/// Releases pictures of other screens when the player returns to the map. Only occasionally, because they must be
+/// loaded again.
 engine::Routine WorldMapScreenController::ForgetOldPictures() {
-  co_await engine::RealSeconds(1);  // until the last screen has faded
+  co_await engine::RealSeconds(1);  // until the last screen has faded out
   const double now = engine::Driver::Current().UnscaledTime();
   auto* sprites = Services::Find<SpriteLoaderManager>();
   if (now < forgetsAt_ || !sprites) co_return;
@@ -102,7 +103,7 @@ void WorldMapScreenController::ScreenDidAppear() {
   Run(WatchContent());
 }
 
-/// Newer content needs a new login: here nothing is lost by it.
+/// New content requires a new login, which does no harm on the map.
 engine::Routine WorldMapScreenController::WatchContent() {
   const auto isOld = [] {
     return Session::Current().HasLocalPlayer() && LocalPlayer().Get<SystemMessageManager>().HasNewerContent();
@@ -117,7 +118,7 @@ void WorldMapScreenController::ShowBoard() {
   auto& notifs = LocalPlayer().Get<ClientNotificationsManager>();
   notifs.ClearNotifsWithTypes({typeid(ShowPanelTimesEvent)});
   notifs.AddNotif(std::make_shared<ShowPanelTimesEvent>());
-  OutpostScreenController::Kept().Load();  // ahead of need
+  OutpostScreenController::Kept().Load();  // loads it before it is needed
 }
 
 template <class Event, class Handler>
@@ -144,7 +145,7 @@ bool WorldMapScreenController::OnBackButtonClicked() {
   return ScreenController::OnBackButtonClicked();
 }
 
-// --- the panels over it ---
+// --- panels ---
 
 StoryRegionView* WorldMapScreenController::ShowStory(const std::string& storyKey) {
   const auto region = LocalPlayer().Get<WorldMap>().GetStoryRegionForKey(storyKey);
@@ -174,7 +175,7 @@ struct WorldMapScreenController::Subscene {
       if (onDone) onDone();
     }
     void Push(const char* screenKey) const { ScreenDirector::Director().PushScreenWithKey(screenKey, Whole()); }
-    /// For who calls back once the screen has loaded.
+    /// For callbacks after the screen was loaded.
     std::function<void()> Whole() const {
       return onDone ? onDone : [] {};
     }

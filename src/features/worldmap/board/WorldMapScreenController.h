@@ -14,7 +14,7 @@ class RiftExploreDialogController;
 class StoryRegion;
 class StoryRegionView;
 
-/// "WorldMap": the screen over the board, where everything begins.
+/// "WorldMap": the main screen with the board.
 class WorldMapScreenController : public ScreenController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -22,7 +22,7 @@ class WorldMapScreenController : public ScreenController {
   void ScreenDidAppear() override;
   void ScreenWillDisappear() override;
   bool OnBackButtonClicked() override;
-  /// A place of the map by its short name, as links of events have it: "arena", "region" with the key of one.
+  /// Opens a place of the map by its name in links of events, such as "arena", or "region" with a key.
   void NavigateToSubscene(const std::string& subsceneID, const std::string& extraData,
                           std::function<void()> onDone) override;
 
@@ -33,7 +33,7 @@ class WorldMapScreenController : public ScreenController {
   void ShowBoard();
   template <class Event, class Handler>
   void WhileShown(Handler handler);
-  /// Null when the player's map has no such region.
+  /// Returns null if the player does not have the region.
   StoryRegionView* ShowStory(const std::string& storyKey);
   void HideStory();
   engine::Routine WatchContent();
@@ -43,7 +43,7 @@ class WorldMapScreenController : public ScreenController {
   static constexpr double secondsOfPictures = 300;
   engine::Ref<StoryRegionView> storyRegionView;
   engine::Ref<RiftExploreDialogController> riftExploreView;
-  engine::Ref<engine::SceneObject> storyPanel_;  // the view with what is around it
+  engine::Ref<engine::SceneObject> storyPanel_;  // the view and its surroundings
   engine::Ref<CurrencyHudController> currencyHudController_;
   std::vector<Subscription> whileShown_;
   double forgetsAt_ = secondsOfPictures;

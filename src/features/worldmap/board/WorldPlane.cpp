@@ -30,7 +30,7 @@ void WorldPlane::Follow() {
   ++moves_;
 
   const auto move = [&](engine::SceneObject& object, float nearness) {
-    constexpr float farSize = 300;  // what lies at the sky's distance doesn't grow when the camera comes nearer
+    constexpr float farSize = 300;  // objects at the distance of the sky do not grow when the camera approaches
     const float scale = view.canvas.y / (2 * std::lerp(farSize, view.size, nearness));
     engine::Place place = object.GetPlace();
     place.scale = {scale, scale};
@@ -51,7 +51,7 @@ Vec2 WorldPlane::PositionOf(const engine::SceneObject& object) {
   return {fromMiddle.x / place.scale.x, fromMiddle.y / place.scale.y};
 }
 
-// --- what makes room ---
+// --- fading at the edges ---
 
 void FadesAtEdges::Bind(engine::Binding& bind) {
   bind.Value("left", left_, 172);
@@ -64,14 +64,14 @@ void FadesAtEdges::OnLateStep() {
   if (!plane_) plane_ = Object().GetInParents<WorldPlane>();
   const engine::Canvas* canvas = plane_ ? engine::Canvas::Of(Object()) : nullptr;
   if (!canvas || std::exchange(seen_, plane_->Moves()) == plane_->Moves()) return;
-  constexpr float way = 40;  // on which it fades
+  constexpr float way = 40;  // distance over which it fades
   const engine::Rect box = Object().CanvasRect(), free = canvas->SafeArea();
   const float beyond = std::max({free.x + left_ - box.x, box.Right() - free.Right() + right_,
                                  box.Top() - free.Top() + top_, free.y + bottom_ - box.y});
   Object().GetOrAdd<engine::CanvasGroup>().SetOpacity(std::clamp(1 - beyond / way, 0.0f, 1.0f));
 }
 
-// --- what moves by itself ---
+// --- movement ---
 
 void Floating::Bind(engine::Binding& bind) {
   bind.Value("reach", reach_);
@@ -83,7 +83,7 @@ void Floating::Bind(engine::Binding& bind) {
 
 void Floating::OnCreated() {
   place_ = Object().GetPlace().position;
-  // Neighbours don't move as one.
+  // Neighbours move differently.
   const Vec2 around = Object().Parent() ? Object().Parent()->GetPlace().position : Vec2();
   if (phase_ == 0) phase_ = std::fmod(std::abs(around.x * 0.37f + around.y * 0.61f), 100.0f) / 100;
 }

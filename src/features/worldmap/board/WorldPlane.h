@@ -6,8 +6,8 @@
 
 namespace corvane {
 
-/// A board as the main camera sees it from above: lets its part "content" follow the camera. What lies in the content
-/// stands in the world where its own place says, in units from the middle.
+/// A board seen from above by the main camera. Moves its part "content" with the camera. Objects in it have world
+/// positions relative to the centre.
 class WorldPlane : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -15,15 +15,15 @@ class WorldPlane : public engine::Component {
   void OnEnabled() override { Follow(); }
   void OnLateStep() override { Follow(); }
 
-  /// Where an object of a board stands in the world; 0, 0 when it lies on none.
+  /// Returns the world position of an object on a board, or (0, 0).
   static engine::Vec2 PositionOf(const engine::SceneObject& object);
-  /// Grows whenever the board has moved beneath the screen.
+  /// Increases with each movement of the board.
   std::uint32_t Moves() const { return moves_; }
 
  private:
   struct View {
     engine::Vec2 camera, canvas;
-    float size = 0;  // half the height that the camera sees
+    float size = 0;  // half of the visible height
     bool operator==(const View&) const = default;
   };
   void Follow();
@@ -34,7 +34,7 @@ class WorldPlane : public engine::Component {
   std::uint32_t moves_ = 0;
 };
 
-/// Keeps names that stand in the world out of the edges, which belong to the buttons: they fade on their way there.
+/// Fades names near the edges of the display, where buttons are.
 class FadesAtEdges : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -42,20 +42,20 @@ class FadesAtEdges : public engine::Component {
   void OnLateStep() override;
 
  private:
-  float left_ = 0, right_ = 0, top_ = 0, bottom_ = 0;  // how much belongs to the buttons
+  float left_ = 0, right_ = 0, top_ = 0, bottom_ = 0;  // width of the areas for buttons
   engine::Ref<WorldPlane> plane_;
-  std::uint32_t seen_ = 0;  // which of the board's moves
+  std::uint32_t seen_ = 0;  // last processed movement of the board
 };
 
-/// Lies nearer or farther than the board, and so moves more or less than it when the camera does.
+/// Moves more or less than the board when the camera moves, because it is nearer or further away.
 class ParallaxLayer : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override { bind.Value("nearness", nearness, 1); }
-  float nearness = 1;  ///< 0: as far as the sky, 1: on the board
+  float nearness = 1;  ///< 0 is the distance of the sky, 1 that of the board
 };
 
-/// Floats about its place for ever, or drifts along and comes in again at the other side. It moves only every other
-/// step, which nobody sees and which leaves the steps between without a new picture.
+/// Moves endlessly around its place, or drifts and returns on the other side. Updated in every other step, which is not
+/// noticeable and saves half of the pictures.
 class Floating : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -63,11 +63,11 @@ class Floating : public engine::Component {
   void OnStep() override;
 
  private:
-  engine::Vec2 reach_;  // to either side of its place
-  float period_ = 6;    // seconds there and back
-  float drift_ = 0;     // units a second to the right
-  float within_ = 0;    // how far it drifts to either side of the middle
-  float phase_ = 0;     // of the period, 0 to 1
+  engine::Vec2 reach_;  // distance on both sides of its place
+  float period_ = 6;    // seconds for a complete movement
+  float drift_ = 0;     // units per second to the right
+  float within_ = 0;    // distance from the centre at which it returns on the other side
+  float phase_ = 0;     // initial phase from 0 to 1
   engine::Vec2 place_;
 };
 

@@ -7,34 +7,35 @@
 
 namespace corvane {
 
-/// Lets the board look again at what there is.
+/// Lets the board update its places.
 struct RefreshBoardMessage : EventManagerEvent {};
 
-/// The player was removed from a launch that several share: the map's screen lets the sender say so.
+/// The player was removed from a shared launch. The map's screen lets the sender show the reason.
 struct RiftRegionKickedMessage : EventManagerEvent {
   explicit RiftRegionKickedMessage(std::function<void()> callback) : callback(std::move(callback)) {}
   std::function<void()> callback;
 };
 
-// --- kept as notifications of the client until the map shows them ---
-/// The map came up: time for one of the dialogs that belong there.
+// --- stored as notifications until the map is visible ---
+/// Fired when the map appears, so that timed dialogs can open.
 struct ShowPanelTimesEvent : EventManagerEvent {};
-/// The story has opened a place of the map. The feature is what the tunables call it: "arena", "coop_dungeon".
+/// Fired when the story has unlocked a place. The feature has the name in its settings, such as "arena" or
+/// "coop_dungeon".
 struct FeatureUnlockedMessage : EventManagerEvent {
   explicit FeatureUnlockedMessage(std::string feature) : feature(std::move(feature)) {}
   std::string feature;
 };
-/// The player got something for coming today.
+/// Fired when the player has received today's login reward.
 struct DailyLoginRewardsEvent : EventManagerEvent {
   DailyLoginRewardsEvent(bool isNewPlayerCalendar, bool isLapsedPlayerCalendar)
       : isNewPlayerCalendar(isNewPlayerCalendar), isLapsedPlayerCalendar(isLapsedPlayerCalendar) {}
-  bool isNewPlayerCalendar, isLapsedPlayerCalendar;  ///< or else that of the month
+  bool isNewPlayerCalendar, isLapsedPlayerCalendar;  ///< if both are false, it is the monthly calendar
 };
 struct DifficultyUnlockedMessage : EventManagerEvent {
   explicit DifficultyUnlockedMessage(std::string difficulty) : difficulty(std::move(difficulty)) {}
   std::string difficulty;
 };
-/// A good moment to ask how the player likes the game.
+/// Fired at a good moment to ask for a rating.
 struct RateGameEvent : EventManagerEvent {};
 
 }  // namespace corvane

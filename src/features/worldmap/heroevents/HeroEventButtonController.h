@@ -7,12 +7,12 @@
 
 namespace corvane {
 
-/// A hero event that runs, or the one to come.
+/// The button of a current or future hero event.
 class HeroEventButtonController final : public EventButtonController {
  public:
-  /// The events to show now.
+  /// Returns the events that are currently shown.
   static std::vector<std::string> EventKeys();
-  /// No row when none is to come.
+  /// Returns an empty row if there is no future event.
   static Row GetNextEventDataRow();
 
  private:

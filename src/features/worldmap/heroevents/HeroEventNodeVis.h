@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-/// A node of a hero event or a hero vault.
+/// A node of a hero event or hero vault.
 class HeroEventNodeVis final : public BasicNodeVis {
  private:
   bool CheckRequirements() override;

@@ -23,7 +23,7 @@
 namespace corvane {
 namespace {
 
-/// Says when the next vault opens, by its own dialog if it has one.
+/// Shows the start of the next vault, in its own dialog if it has one.
 void ShowNextVaultStartDialog() {
   const DateTime now = ClientTime::CurrentTime();
   DateTime first = Never;
@@ -42,7 +42,7 @@ void ShowNextVaultStartDialog() {
                           : Localized("hero_vault_closed_next_time", {TimeTools::GetPrettyStringForTime(first - now)}));
 }
 
-/// False when none is to come.
+/// Returns false if there is no future event.
 bool ShowNextEvent() {
   const Row next = HeroEventButtonController::GetNextEventDataRow();
   return next && EventDialog::SpawnFromData(std::string(next.Key()), false);

@@ -11,7 +11,7 @@ namespace corvane {
 
 class HeroViewer;
 
-/// The place of the hero events, or of the hero vaults.
+/// The place of the hero events or hero vaults.
 class HeroEventRegionsController final : public RegionGroupController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -28,9 +28,9 @@ class HeroEventRegionsController final : public RegionGroupController {
   void OpenRaids() override { OpenHeroEventRaids(isVault_); }
   void UpdateView() override;
 
-  /// The hero to be won; empty when there is none.
+  /// Returns the hero that can be won, or an empty text.
   std::string AwardedHero() const;
-  /// It stands here, and is glad from time to time.
+  /// Shows the hero at this place with occasional animations.
   engine::Routine ShowHero(std::string heroKey);
   void RefreshHero();
 
@@ -38,7 +38,7 @@ class HeroEventRegionsController final : public RegionGroupController {
   engine::Ref<engine::CanvasGroup> heroViewerImage_;
   engine::RoutineHandle show_;
   std::string shownHero_;
-  float fadeSpeed_ = 0;  // a second
+  float fadeSpeed_ = 0;  // per second
   float displayTimeInSecs_ = 0;
   bool isVault_ = false;
 };

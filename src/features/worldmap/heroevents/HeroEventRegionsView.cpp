@@ -20,7 +20,7 @@ namespace corvane {
 
 constexpr double noEndInSight = 56 * TimeTools::SECONDS_PER_DAY;
 
-/// Raids that are out are still waited for.
+/// Regions with a running raid stay open.
 static bool HasClosed(const std::shared_ptr<HeroEventRegion>& region) {
   const Row schedule = GameData::Current().regionSchedulesData[region->regionKey];
   return !region->raidTask() && !IsTimeWithinTimespan(ClientTime::CurrentTime(), schedule.GetOr("activeTimespan", ""));

@@ -10,7 +10,7 @@
 
 namespace corvane {
 
-/// "HeroTemples" and "HeroReuseTemple": the hero events that run, or the hero vaults. It closes with the last of them.
+/// "HeroTemples" and "HeroReuseTemple": the current hero events or hero vaults. Closes after the last one has ended.
 class HeroEventRegionsView final : public BaseTempleRegionsView, public CellsOf<ScrollableHeroEventRegionCell> {
  public:
   void Bind(engine::Binding& bind) override;
@@ -19,7 +19,7 @@ class HeroEventRegionsView final : public BaseTempleRegionsView, public CellsOf<
 
   void BeginScreen() override;
 
-  /// Until the end of the timespan in which it is open; 0 when it has none.
+  /// Returns the remaining time of its timespan, or 0 if it has none.
   static double GetSecondsRemainingForHeroEventWithKey(const std::string& heroEventKey);
 
  private:
@@ -34,7 +34,7 @@ class HeroEventRegionsView final : public BaseTempleRegionsView, public CellsOf<
   engine::Ref<ScrollViewContentController> scrollView;
   engine::Ref<engine::Text> expireTimeText;
   std::vector<std::shared_ptr<HeroEventRegion>> heroEventRegions_;
-  double sinceTimeShown_ = 1;  // seconds
+  double sinceTimeShown_ = 1;  // in seconds
   bool hadRegions_ = false;
 };
 

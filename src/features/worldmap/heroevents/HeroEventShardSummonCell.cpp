@@ -21,7 +21,7 @@ void HeroEventShardSummonCell::Bind(engine::Binding& bind) {
 }
 
 void HeroEventShardSummonCell::OnCreated() {
-  // Until there is a place to summon at, the shards are only counted.
+  // Without a place for summons only the number is shown.
   SafeSetActive(summonButton, engine::Templates::Has("Outpost"));
   if (summonButton)
     summonButton->onClick.Add([] {

@@ -12,12 +12,12 @@ class Text;
 
 namespace corvane {
 
-/// How many shards of a hero the player has, and the way to the summoning.
+/// The player's shards of a hero, with a button for summoning.
 class HeroEventShardSummonCell : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
-  /// The icon and the offer may be left empty: they follow from the shard.
+  /// Icon and offer can be empty; they then follow from the shard.
   void SetUp(const std::string& shardKey, const std::string& icon, const std::string& storeOfferID);
 
  private:

@@ -6,15 +6,15 @@
 
 namespace corvane {
 
-// Put on what the server can switch off with the client variables of the launch. They decide once.
+// Hide their objects if the launch data disables a feature. Checked once.
 
-/// The hero vault as a whole.
+/// For the hero vault.
 class HeroVaultEnabledChecker : public engine::Component {
  public:
   void OnCreated() override { Object().SetActive(Session::Current().LaunchData().HeroVaultEnabled); }
 };
 
-/// The hero that stands at the vault.
+/// For the hero in front of the vault.
 class HeroVaultHeroAvatarEnabled : public engine::Component {
  public:
   void OnCreated() override { Object().SetActive(Session::Current().LaunchData().HeroVaultHeroAvatarEnabled); }

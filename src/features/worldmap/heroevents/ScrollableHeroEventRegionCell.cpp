@@ -31,7 +31,7 @@ void ScrollableHeroEventRegionCell::Bind(engine::Binding& bind) {
 void ScrollableHeroEventRegionCell::OnCreated() {
   TempleRegionDifficultySelectorCell::OnCreated();
   if (!heroButton) return;
-  heroButton->SetEnabled(engine::Templates::Has("HeroCollectionHeroInfo"));  // else it is only a picture
+  heroButton->SetEnabled(engine::Templates::Has("HeroCollectionHeroInfo"));  // otherwise it is only a picture
   heroButton->onClick.Add([this] {
     const std::string hero = ScheduleOf(regionKey_).GetOr("awardedHeroXML", "");
     if (!hero.empty()) PresentHeroCollectionDialogForCharacter(Character::FromHeroKey(hero));
@@ -39,7 +39,7 @@ void ScrollableHeroEventRegionCell::OnCreated() {
 }
 
 void ScrollableHeroEventRegionCell::SetRegion(const HeroEventRegion& region, int index) {
-  // Those far down the list are for the strongest: all of their nodes are ranks.
+  // Later regions are for strong players: all of their nodes are ranks.
   if (index > 2)
     SetNodeVisSprites(0, 1);
   else
@@ -84,7 +84,7 @@ void ScrollableHeroEventRegionCell::SetView() {
   const std::string hero = schedule.GetOr("awardedHeroXML", "");
   if (heroViewer_ && std::exchange(shownHero_, hero) != hero)
     heroViewer_->SetHero(hero.empty() ? nullptr : Character::FromHeroKey(hero));
-  if (unlocked_) NullSafeSetText(statusText, "");  // the screen says when it ends
+  if (unlocked_) NullSafeSetText(statusText, "");  // the screen shows the remaining time
   SafeSetActive(goButton, unlocked_);
   SafeSetActive(leftButton, unlocked_);
   SafeSetActive(rightButton, unlocked_);

@@ -8,12 +8,12 @@ namespace corvane {
 
 class HeroViewer;
 
-/// A hero event or a hero vault: the hero to be won, who is needed for it, and the ladder of nodes.
+/// A hero event or hero vault with its hero, requirements and nodes.
 class ScrollableHeroEventRegionCell final : public TempleRegionDifficultySelectorCell {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
-  /// The place in the list.
+  /// `index` is the position in the list.
   void SetRegion(const HeroEventRegion& region, int index);
 
  private:

@@ -7,9 +7,9 @@
 
 namespace corvane {
 
-/// Opens the screen of the hero events, or of the hero vaults. With a node it goes on to the launch of that.
+/// Opens the screen of the hero events or hero vaults. With a node, also opens its launch screen.
 void OpenHeroEvents(bool isVault, const std::string& regionKey = {}, const std::string& nodeKey = {});
-/// The same, and their raids at once.
+/// Also opens the raids.
 void OpenHeroEventRaids(bool isVault, const ViewRaidsEvent& event = ViewRaidsEvent({}));
 
 }  // namespace corvane

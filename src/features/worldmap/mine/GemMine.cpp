@@ -24,7 +24,7 @@ void SignalLaunch() {
 }
 
 void Fight(const GemMine::Region& region, const MissionLaunchScreenResult& launch) {
-  // It may have gone while the player chose.
+  // The region may have been removed while the player chose a team.
   if (LocalPlayer().Get<WorldMap>().GetActiveRegionForID(region->regionID) != region || !region->mineNode()) return;
   QxMission_BeginMineMissionRequest request;
   request.regionID = region->regionID;
@@ -38,7 +38,7 @@ void Fight(const GemMine::Region& region, const MissionLaunchScreenResult& launc
       .Begin(std::move(request));
 }
 
-/// The airship that is there already, or else a free one.
+/// Returns the airship that is already there, or a free one.
 QxGukey AirshipFor(const MineNode& node) {
   for (const QxGukey& id : node.defenderIDs)
     if (LocalPlayer().getAirshipByID(id)) return id;

@@ -6,12 +6,12 @@ namespace corvane {
 
 class MineRegion;
 
-/// What the player does with the mine. None of it needs the board, which goes when a battle begins.
+/// The player's actions at the mine. They do not need the board, which battles destroy.
 struct GemMine {
   using Region = std::shared_ptr<MineRegion>;
-  /// The player chooses a team, which fights for the mine.
+  /// Lets the player choose a team and attacks the mine.
   static void Attack(const Region& region);
-  /// The player chooses who stays there.
+  /// Lets the player choose the defending team.
   static void ChooseDefenders(const Region& region);
   static void ClaimRewards(const Region& region);
 };

@@ -18,7 +18,7 @@ void GemMineBattleTeam::UpdateTeam(const MineNode& defendedNode) {
   std::size_t shown = 0;
   for (const QxGukey& id : defendedNode.defenderIDs) {
     if (shown == gemMineDefenderHeroImages_.size()) return;
-    if (!LocalPlayer().checkHeroIDExists(id)) continue;  // the airship
+    if (!LocalPlayer().checkHeroIDExists(id)) continue;  // skips the airship
     const auto& image = gemMineDefenderHeroImages_[shown++];
     SafeSetSpriteAsync(image, "atlas-avatars", LowerCase(LocalPlayer().getHeroByID(id)->Bundle()));
     SafeSetActive(image, true);

@@ -12,7 +12,7 @@ namespace corvane {
 
 class MineNode;
 
-/// Who defends the mine, by their pictures.
+/// The pictures of the mine's defenders.
 class GemMineBattleTeam : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

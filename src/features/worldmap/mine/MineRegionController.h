@@ -7,7 +7,7 @@ namespace corvane {
 class MineRegion;
 class StaticMineRegionBillboard;
 
-/// The gem mine on the board. A tap collects what it yielded, attacks who holds it, or chooses who defends it.
+/// The gem mine on the board. A tap collects its yield, attacks its owner, or opens the choice of defenders.
 class MineRegionController final : public RiftUnlockController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -23,8 +23,8 @@ class MineRegionController final : public RiftUnlockController {
   void OnShowMineUnlocked();
 
   engine::Ref<StaticMineRegionBillboard> billBoard_;
-  engine::Ref<engine::SceneObject> readyIndicator_;  // the mine is there, but does not yield yet
-  std::shared_ptr<MineRegion> mineRegion_;           // null: none
+  engine::Ref<engine::SceneObject> readyIndicator_;  // shown before the mine yields
+  std::shared_ptr<MineRegion> mineRegion_;           // null if there is none
 };
 
 }  // namespace corvane

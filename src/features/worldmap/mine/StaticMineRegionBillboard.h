@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-/// What goes on in the mine: when it yields next, and that something waits to be collected.
+/// Shows the time until the next yield and whether there is something to collect.
 class StaticMineRegionBillboard final : public RiftRegionBillboard {
  public:
   void Bind(engine::Binding& bind) override;

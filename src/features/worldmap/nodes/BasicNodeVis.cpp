@@ -69,7 +69,7 @@ void BasicNodeVis::OpenMissionScreen(HeroRequirements requirements) {
   launch.currencyCost = setup_.node->currencyRequired;
   launch.heroRequirements = std::move(requirements);
   launch.isRaidable = setup_.isRaidable;
-  // The button lives on below the launch screen.
+  // The button stays alive below the launch screen.
   const std::string& nodeKey = setup_.node->nodeKey;
   NodeLaunch::Open(*setup_.region, nodeKey, NodeTypeData::Of(nodeKey).MissionFileName, GetLastUsedAttackerOrderID(),
                    std::move(launch), Bound(this, [this](const MissionLaunchScreenResult& result) {

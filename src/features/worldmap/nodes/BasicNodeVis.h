@@ -17,7 +17,7 @@ namespace corvane {
 
 class SpriteSheetImage;
 
-/// The button of a node in temples, dungeons, hero events and co-op dungeons: the way to its launch.
+/// The button of a node in temples, dungeons, hero events and co-op dungeons. Opens its launch screen.
 class BasicNodeVis : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -25,35 +25,35 @@ class BasicNodeVis : public engine::Component {
 
   struct Setup {
     std::shared_ptr<DailyRegion> region;
-    DailyRegion::Node node;  ///< null: none
+    DailyRegion::Node node;  ///< null if there is none
     bool unlocked = false;
-    bool attempted = false;  ///< otherwise it is marked as new
+    bool attempted = false;  ///< if false, it is marked as new
     bool isRaidable = false;
     MissionType missionType = MissionType::Unknown;
-    std::string currencyKey = {};  ///< that the node costs
+    std::string currencyKey = {};  ///< currency for its battles
   };
   virtual void SetUp(Setup setup);
   void SetLevelNumber(std::int32_t floor, bool showFloor);
   std::string GetNodeKey() const { return setup_.node ? setup_.node->nodeKey : std::string(); }
 
   bool IsUnlocked() const { return setup_.unlocked; }
-  /// By the name of a sprite; that of the locked one ends with "_off".
+  /// The sprite of a locked node has "_off" at its end.
   void SetPictures(const std::string& spriteName);
-  /// Marked among others; nothing happens without such a mark.
+  /// Does nothing if the template has no mark.
   void SetSelected(bool selected);
-  /// What a tap does instead of going to the launch.
+  /// Replaces the launch screen as the action of a tap.
   std::function<void()> onTapped;
 
-  /// Goes to the launch, also on behalf of others.
+  /// Opens the launch screen. Also called by other code.
   virtual void OnNodeClicked();
 
  protected:
   virtual bool CheckRequirements();
-  /// Under which the order of attacks is remembered.
+  /// Identifies the stored order of attacks.
   virtual std::string GetLastUsedAttackerOrderID() const;
-  /// With requirements, only such heroes are let in.
+  /// Only heroes that fulfil the requirements are allowed.
   virtual void OpenMissionScreen(HeroRequirements requirements = {});
-  // The player has chosen a team; the button may go meanwhile. See NodeBattle and NodeRaid.
+  // Called after the player has chosen a team. The button may be destroyed afterwards, see NodeBattle and NodeRaid.
   virtual void BeginRaid(const MissionLaunchScreenResult& launch) = 0;
   virtual void BeginBattle(const MissionLaunchScreenResult& launch) = 0;
 

@@ -12,8 +12,8 @@
 
 namespace corvane {
 
-/// From a chosen team into the battle of a node: a loading screen takes the place of the launch screen, the server is
-/// asked, and the battle shows. It needs no screen to live on:
+/// Starts the battle of a node after the player has chosen a team: replaces the launch screen by a loading screen, asks
+/// the server, and shows the battle. Does not depend on any screen:
 ///
 ///   QxMission_BeginTempleMissionRequest request;
 ///   ...
@@ -21,20 +21,20 @@ namespace corvane {
 struct NodeBattle {
   MissionLaunchScreenResult launch;
   LoadingDestination destination = LoadingDestination::Mission;
-  MissionType missionType = MissionType::Unknown;  ///< Unknown: the mission's own
-  std::string description = {};  ///< in the list of recorded battles; empty: the player and the mission
-  bool refusalLogsOut = true;    ///< otherwise the player is told why and goes on
-  std::string refusedTitle = "worldmap_error", refusedMessage = {};  ///< empty: the server's own words
-  std::int32_t nodeLevel = -1;                                       ///< -1: that of the node
-  /// What wounded heroes have left, from 0 to 1.
+  MissionType missionType = MissionType::Unknown;  ///< Unknown uses that of the mission
+  std::string description = {};                    ///< for the list of recorded battles; empty uses player and mission
+  bool refusalLogsOut = true;                      ///< false only tells the player the reason
+  std::string refusedTitle = "worldmap_error", refusedMessage = {};  ///< empty uses the server's text
+  std::int32_t nodeLevel = -1;                                       ///< -1 uses that of the node
+  /// The remaining health of injured heroes, from 0 to 1.
   std::unordered_map<QxGukey, float> healthFractions = {};
-  /// Behind the loading screen, instead of closing the launch screen.
+  /// Called behind the loading screen instead of closing the launch screen.
   std::function<void()> leaveScreens = {};
-  /// What the server wants after it has agreed: the key of a temple. False when there will be no battle, of which the
-  /// player knows.
+  /// Called after the server has agreed, for example to pay the key of a temple. Returns false if the battle does not
+  /// start and the player knows why.
   std::function<engine::RoutineOf<bool>(const QxMission_MissionInfo&)> pay = {};
 
-  /// Any request whose answer brings the mission.
+  /// Accepts any request whose response contains the mission.
   template <class Request>
   void Begin(Request request) && {
     std::move(*this).Play([request = std::move(request)](std::function<void(Permission)> then) {

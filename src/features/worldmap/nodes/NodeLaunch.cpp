@@ -34,7 +34,7 @@ bool NodeLaunch::CheckAndBuyInventoryCapacity(Room wanted) {
   if (tutorials && tutorials->IgnoresInventoryCheck()) return true;
   const InventoryData& inventory = LocalPlayer().GetInventoryData();
   using enum QxItem_InventoryType;
-  // The first that is full is told of.
+  // Only the first full storage is reported.
   const std::pair<QxItem_InventoryType, std::int32_t> kinds[] = {{HeroShadowEthereal, wanted.spiritHeroes},
                                                                  {Equipment, wanted.equipment},
                                                                  {Jewel, wanted.jewels},

@@ -13,19 +13,19 @@ class BaseRiftRegion;
 class QxRaidTask;
 class ScreenController;
 
-/// From a chosen team into a raid on a node: the server is asked, the battles are fought ahead, and the raid shows. It
-/// needs no screen to live on.
+/// Starts a raid after the player has chosen a team: asks the server, simulates the battles, and shows the raid. Does
+/// not depend on any screen.
 struct NodeRaid {
   std::shared_ptr<BaseRiftRegion> region;
   std::string nodeKey;
   MissionLaunchScreenResult launch;
-  bool refusalLogsOut = true;  ///< otherwise the player is told why and goes on
-  bool showsRaid = true;       ///< otherwise the screen below will do it
-  bool showsConquest = false;  ///< with what the guild still lacks for its reward
+  bool refusalLogsOut = true;  ///< false only tells the player the reason
+  bool showsRaid = true;       ///< false leaves this to the screen below
+  bool showsConquest = false;  ///< also show what the guild needs for its next reward
 
   void Begin() &&;
 
-  /// Waits until the battles are fought ahead. Then those screens close, and the raid can be watched.
+  /// Waits for the simulated battles, then closes these screens and shows the raid.
   static void ShowStart(std::shared_ptr<QxRaidTask> raid, std::vector<engine::Ref<ScreenController>> left,
                         bool showsRaid = true, bool showsConquest = false);
 };

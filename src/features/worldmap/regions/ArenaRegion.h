@@ -4,14 +4,14 @@
 
 namespace corvane {
 
-/// The arena, as far as the map knows it: heroes may be on a raid there.
+/// The arena as a region of the map, where heroes can be on a raid.
 class ArenaRegion final : public BaseRiftRegion {
  public:
   using Record = QxWorldMap_BaseServerRegion;
   using BaseRiftRegion::UpdateRegion;
 
   bool isRaiding() const;
-  /// Nothing happens without a raid.
+  /// Does nothing if there is no raid.
   void ShowRaidDialog() const;
   std::int32_t GetNodeCount() const override { return 0; }
   std::int32_t CurrencyCostForNodeKey(std::string_view /*nodeKey*/) const override { return 1; }

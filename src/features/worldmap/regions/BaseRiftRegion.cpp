@@ -23,7 +23,7 @@ void BaseRiftRegion::UpdateRegion(const QxWorldMap_BaseServerRegion& record) {
   UpdateRaidTask(record.raidTask);
 }
 
-// --- its tables ---
+// --- tables ---
 
 Row BaseRiftRegion::RegionTypeData() const { return GameData::Current().regionTypesData[regionKey]; }
 
@@ -59,7 +59,7 @@ bool BaseRiftRegion::IsItemOccupied(const QxGukey& id) const {
   return std::ranges::count(ids, id) > 0;
 }
 
-// --- its raid ---
+// --- raid ---
 
 std::shared_ptr<QxRaidTask> BaseRiftRegion::MakeRaidTask(const QxWorldMap_RaidTask& record) const {
   return std::make_shared<QxRaidTask>(record);
@@ -80,7 +80,7 @@ void BaseRiftRegion::StartTasks() const {
 }
 
 void BaseRiftRegion::BeginRaid(const QxWorldMap_RaidTask& record) {
-  // A refresh of the map may have brought the same raid before its own answer.
+  // An update of the map may have delivered this raid before the response.
   if (raidTask_ && raidTask_->qxRaidTask().beginDate == record.beginDate) {
     raidTask_->UpdateTask(record);
   } else {

@@ -16,11 +16,11 @@ namespace corvane {
 
 class QxRaidTask;
 
-/// A region of the player's map, whatever its kind. The world map updates it in place for as long as the server sends
-/// it, so screens may hold it. What is within it, nodes and tasks, is replaced by updates.
+/// Base of all regions. The world map updates the same object as long as the server sends it, so screens can keep it.
+/// Updates replace its nodes and tasks.
 class BaseRiftRegion : public std::enable_shared_from_this<BaseRiftRegion> {
  public:
-  /// The way to make any kind: of its record, which updates take too.
+  /// Creates a region from its record, which updates also use.
   template <class Region>
   static std::shared_ptr<Region> Make(const typename Region::Record& record) {
     auto region = std::make_shared<Region>();
@@ -29,40 +29,40 @@ class BaseRiftRegion : public std::enable_shared_from_this<BaseRiftRegion> {
   }
   virtual ~BaseRiftRegion();
 
-  std::string regionKey;  ///< its row in the tables of its kind
+  std::string regionKey;  ///< its row in the tables of its type
   QxGukey regionID;
   std::int32_t regionLevel = 0;
   QxWorldMap_ServerRegionState regionState{};
-  /// Its raid or its exploration has changed.
+  /// Called after its raid or exploration has changed.
   Listeners<BaseRiftRegion> regionUpdatedDelegate;
 
-  // --- its tables ---
-  /// No row, which is reported, for an unknown key.
+  // --- tables ---
+  /// Reports unknown keys and returns an empty row.
   virtual Row RegionTypeData() const;
   std::string RegionTitle() const;
   HeroRequirements GetHeroRequirements() const;
   virtual std::int32_t GetNodeCount() const = 0;
-  /// At which its battles are fought.
+  /// Returns the level of its battles.
   virtual std::int32_t NodeLevelForNodeKey(std::string_view /*nodeKey*/) const { return regionLevel; }
   virtual std::int32_t CurrencyCostForNodeKey(std::string_view /*nodeKey*/) const { return 0; }
   virtual bool ShowExtraButtons(std::string_view /*nodeKey*/) const { return true; }
 
   // --- heroes ---
-  /// Who is offered for the next battle here. Players who are not that far choose by themselves.
+  /// Suggests heroes for the next battle. Empty for new players, who choose themselves.
   std::vector<QxGukey> lastUsedTeam() const;
   void UpdateLastUsedTeam(std::vector<QxGukey> team) { lastUsedTeam_ = std::move(team); }
-  /// Heroes and airships that are busy here.
+  /// Adds the heroes and airships that are busy in this region.
   virtual void GetOccupiedItemIDs(std::vector<QxGukey>& ids) const;
   bool HasOccupiedItems() const;
   bool IsItemOccupied(const QxGukey& id) const;
 
-  // --- its raid ---
+  // --- raid ---
   const std::shared_ptr<QxRaidTask>& raidTask() const { return raidTask_; }
-  /// The player is logged in: what was begun goes on.
+  /// Continues running tasks after the login.
   virtual void StartTasks() const;
-  /// The server has accepted one.
+  /// Called when the server has accepted a raid.
   void BeginRaid(const QxWorldMap_RaidTask& raidTask);
-  /// It was stopped; its rewards may still wait.
+  /// Called when a raid was stopped. Its rewards may still be waiting.
   void StopRaid();
   void EndRaid();
 
@@ -70,7 +70,7 @@ class BaseRiftRegion : public std::enable_shared_from_this<BaseRiftRegion> {
   BaseRiftRegion() = default;
   void UpdateRegion(const QxWorldMap_BaseServerRegion& record);
   virtual std::shared_ptr<QxRaidTask> MakeRaidTask(const QxWorldMap_RaidTask& record) const;
-  /// A cell of a row that there may not be.
+  /// Reads a cell. Empty rows give the fallback.
   template <class T>
   static T Cell(const Row& row, const Column& column, T fallback) {
     return row ? row.GetOr(column, std::move(fallback)) : fallback;

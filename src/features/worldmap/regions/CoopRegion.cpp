@@ -15,7 +15,7 @@
 namespace corvane {
 namespace {
 
-/// The first dungeon, in the order of the table, of which that timespan is known.
+/// Returns the first dungeon in the table for which this timespan is known.
 std::optional<CoopRegion::CoopDungeonData> FirstWith(std::string (CoopRegion::CoopDungeonData::*timespan)() const) {
   for (const Row row : GameData::Current().coopDungeonData) {
     CoopRegion::CoopDungeonData data{std::string(row.Key()), {}, row};
@@ -39,7 +39,7 @@ void CoopRegion::RefreshFloorsAttemptedDefeated(std::int32_t attempted, std::int
   floorsDefeated_ = defeated;
 }
 
-// --- its battle or raid ---
+// --- battles and raids ---
 
 using enum QxWorldMap_ServerRegionState;
 
@@ -96,7 +96,7 @@ void CoopRegion::GetOccupiedItemIDs(std::vector<QxGukey>& ids) const {
   if (const QxGukey& airship = coopTask_->record().airshipID; !airship.IsEmpty()) ids.push_back(airship);
 }
 
-// --- which dungeon is open ---
+// --- current dungeon ---
 
 std::int32_t CoopRegion::CurrencyCostForNodeKey(std::string_view) const {
   return GameData::Current().gameDefs.GetOr("coop_dungeon_energy_cost", 2);

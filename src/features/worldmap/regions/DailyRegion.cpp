@@ -44,7 +44,7 @@ void DailyRegion::BuildNodesData() {
   }
 }
 
-// --- its nodes ---
+// --- nodes ---
 
 DailyRegion::Node DailyRegion::GetNodeDataAtIndex(std::int32_t index) const {
   return index >= 0 && index < GetNodeCount() ? nodes_[static_cast<std::size_t>(index)] : nullptr;
@@ -70,7 +70,7 @@ bool DailyRegion::IsNodePlayable(std::string_view nodeKey) const {
   return index >= 0 && LocalPlayer().Get<WorldMap>().GetTempleProgressCurrentNode(regionKey) >= index;
 }
 
-// --- who is let in ---
+// --- requirements ---
 
 std::string DailyRegion::RequirementsOfNode(std::int32_t number) const {
   const std::string own = Cell(Schedule(), "node" + std::to_string(number) + "requiredHeroesOverride");

@@ -36,7 +36,7 @@ void ExploreRegion::SetWorldMapLocation(std::int32_t location) {
   worldMapLocation_ = location;
 }
 
-// --- how it looks ---
+// --- display ---
 
 std::string ExploreRegion::TypeText(const char* column, const char* ifMissing) const {
   std::string text = Cell(RegionTypeData(), column);
@@ -52,7 +52,7 @@ std::string ExploreRegion::RegionAtlas() const {
   return TypeText("regionImageAtlas", "region has no region image atlas");
 }
 
-// --- its exploration ---
+// --- exploration ---
 
 bool ExploreRegion::IsExploring() const { return regionState == RiftRegionStateUnexplored && explorationTask_; }
 bool ExploreRegion::CanBeExplored() const { return regionState == RiftRegionStateUnexplored && !explorationTask_; }
@@ -100,14 +100,14 @@ std::int32_t ExploreRegion::ExplorationSpeedUpHardCurrencyCost() const {
       defs.Get<float>(isOnSale ? "exploration_speed_up_factor_on_sale" : "exploration_speed_up_factor");
   const double minutes = std::trunc(explorationTask_->SecondsRemainingOnTask()) / 60;
   const double price = limit * (1 - limit / (limit + minutes / factor));
-  return std::isfinite(price) ? RoundToInt32(price) : 0;  // a table can have zeros
+  return std::isfinite(price) ? RoundToInt32(price) : 0;  // the table may contain zeros
 }
 
 std::int32_t ExploreRegion::ExplorationSpeedUpThresholdSeconds() const {
   return WrapMultiply(RoundToInt32(GameData::Current().gameDefs.Get<float>("explore_free_threshold")), 60);
 }
 
-// --- its nodes, of which the server may send some ---
+// --- nodes, which the server may send ---
 
 std::int32_t ExploreRegion::CurrencyCostForNodeKey(std::string_view nodeKey) const {
   if (!NodeTypeData::Has(nodeKey)) {

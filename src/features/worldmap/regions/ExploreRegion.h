@@ -6,26 +6,26 @@ namespace corvane {
 
 class QxTimedTask;
 
-/// A rift, which heroes and an airship explore for a time.
+/// A rift that heroes and an airship can explore.
 class ExploreRegion : public BaseRiftRegion {
  public:
   using Record = QxWorldMap_ServerExploreRegion;
   void UpdateRegion(const Record& record);
 
-  // --- its place on the board ---
-  std::int32_t WorldMapLocation() const { return worldMapLocation_; }  ///< -1: none yet
-  void SetWorldMapLocation(std::int32_t location);                     ///< once
-  std::int32_t requestedZone = 0;                                      ///< where the server wants it; 0: anywhere
-  /// The template of its picture; empty, which is reported, when it cannot be shown.
+  // --- place on the board ---
+  std::int32_t WorldMapLocation() const { return worldMapLocation_; }  ///< -1 if it has none yet
+  void SetWorldMapLocation(std::int32_t location);                     ///< can only be set once
+  std::int32_t requestedZone = 0;                                      ///< zone requested by the server; 0 allows any
+  /// Returns the template of its picture. Reports errors and returns an empty text.
   std::string WorldViewPrefab() const;
   std::string RegionImage() const;
   std::string RegionAtlas() const;
   float GetWorldViewScale() const { return Cell(RegionTypeData(), "worldViewScale", 1.0f); }
 
-  // --- its exploration ---
-  /// Null while nobody explores it.
+  // --- exploration ---
+  /// Null if there is none.
   const std::shared_ptr<QxTimedTask>& explorationTask() const { return explorationTask_; }
-  /// When it will be gone; null for one that stays.
+  /// Ends when the rift disappears. Null for permanent ones.
   const std::shared_ptr<QxTimedTask>& expirationTask() const { return expirationTask_; }
   bool IsExploring() const;
   bool CanBeExplored() const;
@@ -36,9 +36,9 @@ class ExploreRegion : public BaseRiftRegion {
   void EnterExploredState();
   void ClaimExplorationRewards(std::int32_t level, const QxWorldMap_TimedTask& expiration);
 
-  std::int64_t ExplorationSecondsTotalForHeroes() const;  ///< the same for every team
+  std::int64_t ExplorationSecondsTotalForHeroes() const;  ///< does not depend on the team
   std::int32_t ExplorationSpeedUpHardCurrencyCost() const;
-  /// So little time is left that speeding it up is free.
+  /// Below this remaining time, finishing the exploration is free.
   std::int32_t ExplorationSpeedUpThresholdSeconds() const;
 
   std::int32_t GetNodeCount() const override { return 0; }
@@ -56,7 +56,7 @@ class ExploreRegion : public BaseRiftRegion {
   std::shared_ptr<QxTimedTask> explorationTask_, expirationTask_;
 };
 
-/// A rarer rift with places of its own on the board.
+/// A rare rift with its own places on the board.
 class EpicRegion final : public ExploreRegion {};
 
 }  // namespace corvane

@@ -8,7 +8,7 @@
 namespace corvane {
 namespace {
 
-/// The first of them is the mine's; null when there is none.
+/// Returns the first node, which is the mine, or null.
 std::unique_ptr<QxWorldMap_ServerMineNode> ReadNode(const std::string& nodesJson) {
   if (nodesJson.empty()) return nullptr;
   const JsonObject json = JsonObject::Parse(nodesJson);
@@ -20,7 +20,7 @@ std::unique_ptr<QxWorldMap_ServerMineNode> ReadNode(const std::string& nodesJson
   JsonObject present = *node;
   for (const char* task : {"nodeTask", "raidedTask"})
     if (const JsonValue* value = present.Find(task); value && value->IsNull()) present.Remove(task);
-  present.At("mineState");  // without these two nobody knows whose it is
+  present.At("mineState");  // without these two members the owner would be unknown
   present.At("captureTime");
   auto record = std::make_unique<QxWorldMap_ServerMineNode>();
   ReadRecord(*record, present);

@@ -9,17 +9,17 @@
 
 namespace corvane {
 
-/// What kind of node a key stands for: a row of the table of node types.
+/// The type of a node, a row of the table of node types.
 struct NodeTypeData {
   NodeTypeData() = default;
   explicit NodeTypeData(const Row& row);
-  /// That of a key; the defaults for an unknown one.
+  /// Unknown keys give the default values.
   static NodeTypeData Of(std::string_view nodeKey);
   static bool Has(std::string_view nodeKey);
 
   std::string TitleKey;         // title
-  std::string Type;             // story, mine, treasure or another
-  std::string ItemDropsType;    // a row of the table of drops
+  std::string Type;             // story, mine, treasure and others
+  std::string ItemDropsType;    // row in the table of drops
   std::string MissionFileName;  // missionFixed
   float CurrencyCostMult = 1;
   bool AllowContinue = false;
@@ -36,7 +36,7 @@ struct NodeData {
   HeroRequirements reqHeroes;
 };
 
-/// A battle of a temple, a dungeon or a hero event.
+/// A battle of a temple, dungeon or hero event.
 struct DailyNodeData {
   std::string nodeKey;
   std::int32_t nodeLevel = 0;

@@ -14,7 +14,7 @@ namespace {
 using enum QxWorldMap_ServerNodeState;
 using enum QxWorldMap_ServerMineNodeState;
 
-/// The row of a level; none for one that the table lacks.
+/// Returns an empty row if the level does not exist.
 Row LevelRow(const Table& table, std::int32_t level) {
   return level >= 0 && static_cast<std::size_t>(level) < table.Size() ? table[static_cast<std::size_t>(level)] : Row();
 }
@@ -78,7 +78,7 @@ bool RiftNode::IsItemOccupied(const QxGukey& id) const {
   return std::ranges::count(ids, id) > 0;
 }
 
-// --- the mine ---
+// --- mine ---
 
 void MineNode::FromNetMessage(const Record& record) {
   RiftNode::FromNetMessage(record);

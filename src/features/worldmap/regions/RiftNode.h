@@ -14,7 +14,7 @@ namespace corvane {
 class QxBattleTask;
 class QxTimedTask;
 
-/// A node that the server keeps by itself, unlike those of the story and of temples, which are rows of tables.
+/// A node stored by the server. Nodes of the story and of temples are rows in tables instead.
 class RiftNode {
  public:
   template <class Node>
@@ -28,17 +28,17 @@ class RiftNode {
   void FromNetMessage(const Record& record);
 
   std::string nodeKey;
-  std::int32_t nodeLevel = 0;  ///< a row of the table of levels, from 0
+  std::int32_t nodeLevel = 0;  ///< row in the table of levels, starting at 0
   QxGukey nodeID;
   QxGukey ownerRegionID;
   std::string missionFileName;
   QxWorldMap_ServerNodeState nodeState{};
-  std::shared_ptr<QxBattleTask> nodeTask;  ///< the battle on it; null: none
+  std::shared_ptr<QxBattleTask> nodeTask;  ///< current battle, or null
 
-  std::int32_t RegionMapLocation() const { return regionMapLocation_; }  ///< -1: not placed yet
-  void SetRegionMapLocation(std::int32_t location);                      ///< once
+  std::int32_t RegionMapLocation() const { return regionMapLocation_; }  ///< -1 if it has no place yet
+  void SetRegionMapLocation(std::int32_t location);                      ///< can only be set once
 
-  // --- its battle; these do nothing in a state where they make no sense ---
+  // --- battle; these do nothing if the node is in the wrong state ---
   virtual bool BeginNodeTask(std::vector<QxGukey> participants);
   virtual void CompleteNodeTask(bool success);
 
@@ -46,7 +46,7 @@ class RiftNode {
   virtual std::string NodeTitle() const;
   virtual std::int32_t TargetPowerScore() const;
   virtual bool IsRaidable() const { return NodeType().Type != "treasure"; }
-  void SetNodeLevel(std::int32_t level);  ///< those of the story and treasures keep theirs
+  void SetNodeLevel(std::int32_t level);  ///< story and treasure nodes keep theirs
 
   virtual void GetOccupiedItemIDs(std::vector<QxGukey>& ids) const;
   bool IsItemOccupied(const QxGukey& id) const;
@@ -56,19 +56,19 @@ class RiftNode {
   std::int32_t regionMapLocation_ = -1;
 };
 
-/// The node of the gem mine, which players take from each other.
+/// The node of the gem mine, which players can conquer.
 class MineNode final : public RiftNode {
  public:
   using Record = QxWorldMap_ServerMineNode;
-  /// The whole node.
+  /// Reads the complete node.
   void FromNetMessage(const Record& record);
-  /// Only who holds it, since when, and who defends it: what the server tells when the mine was won or lost.
+  /// Reads only owner, date and defenders, which the server sends after the mine was won or lost.
   void UpdateHolder(const Record& record);
 
   QxWorldMap_ServerMineNodeState mineState{};
   std::vector<QxGukey> defenderIDs;  ///< heroes and their airship
   std::shared_ptr<QxTimedTask> raidedTask;
-  /// The mine yields only within this time, which belongs to its region; null: not yet.
+  /// The mine only yields during this time, which belongs to its region. Null if it has not started.
   std::shared_ptr<QxTimedTask> activeTime;
 
   bool BeginNodeTask(std::vector<QxGukey> participants) override;
@@ -78,7 +78,7 @@ class MineNode final : public RiftNode {
   std::int32_t YieldTime() const;  ///< in seconds
   std::int64_t SecondsSinceLastCollection() const;
   std::int64_t NumberOfYields() const;
-  std::string NextYieldTimeString() const;  ///< empty while others hold the mine
+  std::string NextYieldTimeString() const;  ///< empty while another player owns the mine
 
   std::string NodeTitle() const override;
   std::int32_t TargetPowerScore() const override;
@@ -86,13 +86,13 @@ class MineNode final : public RiftNode {
   void GetOccupiedItemIDs(std::vector<QxGukey>& ids) const override;
   bool HasOccupiedItems() const override { return !defenderIDs.empty(); }
 
-  /// How safe a team keeps the mine, from 0 to 1.
+  /// Returns the strength of a defence from 0 to 1.
   static float DefenseRatingForPowerScore(float teamRating, float targetRating);
 
  private:
   Row MineData() const;
   std::string TimeToNextYield() const;
-  DateTime GetLastTimeOwnedDate() const;  ///< until when its yield counts; 1970: not at all
+  DateTime GetLastTimeOwnedDate() const;  ///< end of the time for which it yields; 1970 if it does not
 
   DateTime captureTime_, lastCollectionTime_;
 };

@@ -7,7 +7,7 @@
 namespace corvane {
 namespace {
 
-/// The row of a difficulty, or of the first one where a region names none that there is.
+/// Returns the row of a difficulty, or the first one for unknown keys.
 Row DifficultyRow(std::string_view key) {
   const Table& rows = GameData::Current().storyDifficultyData;
   for (const Row row : rows)
@@ -19,7 +19,7 @@ Row DifficultyRow(std::string_view key) {
 
 void StoryRegion::UpdateRegion(const Record& record) {
   BaseRiftRegion::UpdateRegion(record);
-  // An update may leave it out.
+  // Updates can omit it.
   if (!record.currentDifficulty.empty()) currentDifficulty = record.currentDifficulty;
   if (currentDifficulty.empty())
     if (const Row first = DifficultyRow({})) currentDifficulty = first.Key();
@@ -45,7 +45,7 @@ void StoryRegion::UpdateRegion(const Record& record) {
 
 Row StoryRegion::RegionTypeData() const { return GameData::Current().storyRegionData[regionKey]; }
 
-// --- its nodes ---
+// --- nodes ---
 
 std::vector<StoryRegion::Node> StoryRegion::NodesForDifficulty(std::string_view difficultyKey) const {
   std::vector<Node> nodes;
@@ -107,7 +107,7 @@ std::int32_t StoryRegion::CurrencyCostForNodeKey(std::string_view nodeKey) const
                          NodeTypeData::Of(nodeKey).CurrencyCostMult);
 }
 
-// --- its rules ---
+// --- rules ---
 
 std::vector<Difficulty> StoryRegion::GetDifficulties() const {
   std::vector<Difficulty> difficulties;

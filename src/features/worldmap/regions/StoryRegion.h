@@ -6,15 +6,15 @@
 
 namespace corvane {
 
-/// A grade of the story, as the player chooses between them.
+/// A difficulty of the story.
 struct Difficulty {
   std::string key;
   std::string displayString;
   bool unlocked = false;
-  std::string opensAfter;  ///< the name of the one to be completed first
+  std::string opensAfter;  ///< name of the difficulty that must be completed first
 };
 
-/// A region of the story. Its nodes are numbered through all difficulties, and open one by one.
+/// A region of the story. Its nodes are numbered through all difficulties and open one after another.
 class StoryRegion final : public BaseRiftRegion {
  public:
   using Record = QxWorldMap_ServerStoryRegion;
@@ -22,32 +22,32 @@ class StoryRegion final : public BaseRiftRegion {
 
   std::string currentDifficulty;
   std::vector<std::string> completedDifficulties;
-  std::int32_t highestNodeIndex = 0;  ///< the last node that is open, from 0
+  std::int32_t highestNodeIndex = 0;  ///< index of the last unlocked node
   bool HasCompleted(std::string_view difficultyKey) const {
     return std::ranges::count(completedDifficulties, difficultyKey) > 0;
   }
 
-  // --- its nodes: an update makes new ones ---
+  // --- nodes; updates replace them ---
   using Node = std::shared_ptr<const NodeData>;
   std::vector<Node> NodesForDifficulty(std::string_view difficultyKey) const;
-  /// Null when there is none. The nodes of a difficulty count from 1.
+  /// Returns null if the node does not exist. `node` starts at 1 in each difficulty.
   Node NodeForDifficultyAndLevel(std::string_view difficultyKey, std::int32_t node) const;
   Node NodeForDifficultyAndKey(std::string_view difficultyKey, std::string_view nodeKey) const;
   bool IsNodeUnlocked(std::string_view difficultyKey, std::int32_t node) const;
-  /// The one after it in the same difficulty; null behind the last one.
+  /// Returns the next node of the same difficulty, or null after the last one.
   Node NextNode(std::string_view nodeKey) const;
-  /// It has been won.
+  /// True if the node was won.
   bool IsNodeRaidable(std::string_view nodeKey) const;
 
   std::vector<Difficulty> GetDifficulties() const;
-  /// Whether battles here need room for such heroes.
+  /// True if battles require free storage for ordinary heroes.
   bool ChecksMortalInventory() const { return Cell(RegionTypeData(), "checkMortalInventory", true); }
   bool ChecksSpiritInventory() const { return Cell(RegionTypeData(), "checkSpiritInventory", true); }
   bool AwardsXPToElement(ElementType element) const;
 
   Row RegionTypeData() const override;
   std::int32_t GetNodeCount() const override;
-  std::int32_t NodeLevelForNodeKey(std::string_view nodeKey) const override;  ///< 1 for an unknown one
+  std::int32_t NodeLevelForNodeKey(std::string_view nodeKey) const override;  ///< 1 for unknown keys
   std::int32_t CurrencyCostForNodeKey(std::string_view nodeKey) const override;
   bool ShowExtraButtons(std::string_view nodeKey) const override;
 
@@ -55,7 +55,7 @@ class StoryRegion final : public BaseRiftRegion {
   using Nodes = std::vector<Node>;
   Nodes::const_iterator FindNode(std::string_view nodeKey) const;
 
-  Nodes nodes_;  // of all difficulties, as they are numbered
+  Nodes nodes_;  // of all difficulties, in the order of their numbers
 };
 
 }  // namespace corvane

@@ -18,8 +18,8 @@ namespace {
 
 constexpr auto inactive = QxWorldMap_ServerRegionState::RiftRegionStateInactive;
 
-/// What the record lists, in its order. Regions that were there before stay the same objects. One that cannot be read
-/// is left out.
+/// Updates the list from the records in their order. Existing regions stay the same objects. Invalid records are
+/// skipped.
 template <class Region, class Record, class Key>
 void Update(std::vector<std::shared_ptr<Region>>& regions, const std::vector<Record>& records, Key Record::*recordKey,
             Key BaseRiftRegion::*key) {
@@ -62,7 +62,7 @@ WorldMap::~WorldMap() {
   if (progress_) progress_->map = nullptr;
 }
 
-// --- its life ---
+// --- life cycle ---
 
 void WorldMap::Start(const LoginAccountData& login) {
   Take(login.worldMap.map);
@@ -78,7 +78,7 @@ void WorldMap::LocalPlayerDidLogin() {
     if (focused) RefreshWorldmapSilently();
   });
   StartRaids();
-  // The connection was lost in between, and what the server told meanwhile with it.
+  // Messages may be missing after a lost connection.
   if (std::exchange(hasLoggedIn_, true)) RefreshWorldmapSilently();
 }
 
@@ -122,7 +122,7 @@ void WorldMap::DebugUpdateStoryRegions(const std::vector<QxWorldMap_ServerStoryR
 }
 
 void WorldMap::TellStory() const {
-  const Regions<StoryRegion> regions = storyRegions_;  // who listens may change them
+  const Regions<StoryRegion> regions = storyRegions_;  // copied, because listeners may change the list
   for (const auto& region : regions) EventManager::Fire(UpdateStoryProgressMessage(region));
 }
 
@@ -131,7 +131,7 @@ void WorldMap::RefreshWorldmapSilently() {
   CommsManager::Instance().Request(QxWorldMap_LoginDataRequest(), {.shield = TapShieldType::None},
                                    Bound(this, [this](ResponseResult, const QxWorldMap_LoginDataResponse* response) {
                                      silentlyRefreshing_ = false;
-                                     // One that was refused brings an empty map.
+                                     // Refused requests contain an empty map.
                                      if (response && response->success) UpdateWorldMap(response->loginData.map);
                                    }));
 }
@@ -220,7 +220,7 @@ void WorldMap::AddOccupiedItems(std::vector<QxGukey>& ids) const {
   });
 }
 
-// --- by kind ---
+// --- regions by type ---
 
 WorldMap::Regions<HeroEventRegion> WorldMap::GetHeroEventRegions() const {
   auto regions = heroEventRegions_;
@@ -248,7 +248,7 @@ std::shared_ptr<DailyRegion> WorldMap::GetTempleRegionForKey(std::string_view ke
   return FindKey(heroEventRegions_, key);
 }
 
-// --- how far the player is ---
+// --- progress ---
 
 std::int32_t WorldMap::GetTempleProgressCurrentNode(std::string_view templeKey) const {
   const auto progress = templeProgress_.find(templeKey);
@@ -327,8 +327,8 @@ DateTime WorldMap::GetNextRefreshTime() const {
 
 namespace {
 
-/// Which node of the story "story_2 story_diff01 5" means: the fifth of that difficulty. Null when the player has not
-/// come to the region yet, or when there is none, which is reported.
+/// Finds the node of a condition such as "story_2 story_diff01 5", the fifth node of this difficulty. Returns null if
+/// the player does not have the region yet. Unknown nodes also give null and are reported.
 StoryRegion::Node FindNode(const ConditionsChecker::Arguments& args) {
   const auto number = args.GetInt(2);
   if (!number) return nullptr;

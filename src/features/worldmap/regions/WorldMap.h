@@ -25,8 +25,8 @@ class MineRegion;
 class QxWorldMap_ServerMineNode;
 class StoryRegion;
 
-/// All regions that the server has given the player: `LocalPlayer().Get<WorldMap>()`. A region stays the same object
-/// for as long as the server sends it, and may be held longer. Changes are told by the events of `regions/events.h`.
+/// The player's regions: `LocalPlayer().Get<WorldMap>()`. A region stays the same object as long as the server sends
+/// it, and can be kept. `regions/events.h` contains the events for changes.
 class WorldMap final : public FeatureManager {
  public:
   template <class Region>
@@ -39,14 +39,14 @@ class WorldMap final : public FeatureManager {
   void LocalPlayerDidLogout() override;
 
   void UpdateWorldMap(const QxWorldMap_WorldMap& record);
-  /// The story has exactly these regions from now on.
+  /// Replaces the regions of the story.
   void DebugUpdateStoryRegions(const std::vector<QxWorldMap_ServerStoryRegion>& records);
-  /// Asks the server for the map, and nobody notices.
+  /// Updates the map in the background.
   void RefreshWorldmapSilently();
 
-  // --- all regions, in a fixed order; a mine or arena that is closed is none ---
+  // --- all regions in a fixed order, without a closed mine or arena ---
   Regions<BaseRiftRegion> ActiveRegions() const;
-  /// Null when there is none.
+  /// Returns null if the region does not exist.
   std::shared_ptr<BaseRiftRegion> GetActiveRegionForID(const QxGukey& id) const;
   template <class Region>
   std::shared_ptr<Region> GetActiveRegionForID(const QxGukey& id) const {
@@ -54,45 +54,45 @@ class WorldMap final : public FeatureManager {
   }
   std::shared_ptr<BaseRiftRegion> GetRegionOccupiedForID(const QxGukey& itemID) const;
 
-  // --- by kind ---
+  // --- regions by type ---
   const Regions<StoryRegion>& ActiveStoryRegions() const { return storyRegions_; }
   const Regions<ExploreRegion>& GetExploreRegions() const { return exploreRegions_; }
   const Regions<EpicRegion>& GetEpicRegions() const { return epicRegions_; }
   const Regions<DailyRegion>& GetDailyRegions() const { return dailyRegions_; }
   const Regions<DailyRegion>& GetGuildTempleRegions() const { return guildTempleRegions_; }
   const Regions<CoopRegion>& GetCoopRegions() const { return coopRegions_; }
-  Regions<HeroEventRegion> GetHeroEventRegions() const;  ///< without the vaults
+  Regions<HeroEventRegion> GetHeroEventRegions() const;  ///< without vaults
   Regions<HeroEventRegion> GetHeroVaultRegions() const;
   const std::shared_ptr<MineRegion>& GetMineRegion() const { return mineRegion_; }
   const std::shared_ptr<ArenaRegion>& GetArenaRegion() const { return arenaRegion_; }
   std::shared_ptr<StoryRegion> GetStoryRegionForKey(std::string_view key) const;
   std::shared_ptr<CoopRegion> GetCoopRegionForKey(std::string_view key) const;
-  /// Also dungeons, guild temples and hero events.
+  /// Also finds dungeons, guild temples and hero events.
   std::shared_ptr<DailyRegion> GetTempleRegionForKey(std::string_view key) const;
 
-  // --- how far the player is ---
+  // --- progress ---
   std::int32_t GetTempleProgressCurrentNode(std::string_view templeKey) const;
   QxWorldMap_TempleProgress GetTempleProgress(std::string_view templeKey) const;
   bool HasStoryNodeUnlocked(std::string_view regionKey, std::int32_t nodeIndex) const;
-  /// Without a region it is open; without a node the whole difficulty must be done.
+  /// True if there is no region in the condition. Without a node, the whole difficulty must be completed.
   bool CheckUnlockForUnlockKeyDiff(std::string_view regionKey, std::string_view difficulty, std::int32_t node) const;
 
   // --- rifts ---
-  /// By how far their exploration is; mines and epic ones are among them.
+  /// The number of rifts by state of their exploration, including mines and epic rifts.
   struct RiftCounts {
     std::int32_t unexplored = 0, exploring = 0, ready = 0, active = 0;
   };
   RiftCounts CountRifts() const;
   std::int32_t GetCountForRegionKey(std::string_view key) const;
-  std::int32_t GetOpenSlots() const;    ///< for further ones; can be below 0
-  DateTime GetNextRefreshTime() const;  ///< when new ones appear
+  std::int32_t GetOpenSlots() const;    ///< for additional rifts; can be negative
+  DateTime GetNextRefreshTime() const;  ///< when new rifts appear
 
-  // --- who is busy ---
+  // --- busy items ---
   BusyContext OccupiesItemsIn() const override { return BusyContext::RiftExploreMission; }
   bool IsItemOccupied(const QxGukey& id) const override;
   void AddOccupiedItems(std::vector<QxGukey>& ids) const override;
 
-  /// What conditions may ask of the story.
+  /// Conditions in table cells that refer to the story.
   static std::span<const ConditionsChecker::Condition> Conditions();
 
  private:
@@ -100,34 +100,34 @@ class WorldMap final : public FeatureManager {
   void Take(const QxWorldMap_WorldMap& record);
   void TakeStory(const std::vector<QxWorldMap_ServerStoryRegion>& records);
   void TellStory() const;
-  /// Goes through the regions until one suits.
+  /// Calls `suits` for each region until it returns true.
   template <class Suits>
   std::shared_ptr<BaseRiftRegion> Find(Suits suits) const;
   bool RemoveRegion(const QxGukey& id);
-  /// The only mine, or the only arena: null when the record is none.
+  /// Updates the only mine or arena. Invalid records remove it.
   template <class Region>
   std::shared_ptr<Region> Replace(std::shared_ptr<Region>& region, const typename Region::Record& record);
   void StartRaids() const;
 
-  // What the server tells: in WorldMapMessages.cpp.
+  // Handling of server messages, in WorldMapMessages.cpp.
   template <class Message, class Listener>
   void On(Listener listener);
   void ListenForRegions();
   void ListenForProgress();
   void ListenForMine();
-  /// Null when it is there already, which is reported with the kind's name.
+  /// Returns null if the region exists, and reports it.
   template <class Region, class Record>
   std::shared_ptr<Region> Add(Regions<Region>& regions, const Record& record, const char* kind);
   void UpdateMine(const QxWorldMap_ServerMineNode& record, std::shared_ptr<const EventManagerEvent> notif);
-  /// Keeps it until the map can show it.
+  /// Stores the notification until the map can show it.
   void Queue(std::shared_ptr<const EventManagerEvent> notif) const;
-  /// Fires it, too; it comes after all others.
+  /// Also fires the event, after all others.
   void FireAndQueue(std::shared_ptr<const EventManagerEvent> notif) const;
 
   ClientAccountData& account_;
   Regions<ExploreRegion> exploreRegions_;
   Regions<EpicRegion> epicRegions_;
-  Regions<HeroEventRegion> heroEventRegions_;  // with the vaults
+  Regions<HeroEventRegion> heroEventRegions_;  // including vaults
   Regions<DailyRegion> dailyRegions_, guildTempleRegions_;
   Regions<CoopRegion> coopRegions_;
   Regions<StoryRegion> storyRegions_;

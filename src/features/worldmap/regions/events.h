@@ -19,15 +19,15 @@ class HeroEventRegion;
 class MineRegion;
 class StoryRegion;
 
-/// Base of what happens to a region.
+/// Base of events about a region.
 template <class Region>
 struct RegionEvent : EventManagerEvent {
   explicit RegionEvent(std::shared_ptr<Region> region) : region(std::move(region)) {}
   std::shared_ptr<Region> region;
 };
 
-// --- fired by the map ---
-/// It was taken over anew as a whole.
+// --- events of the world map ---
+/// Fired after the whole map was updated.
 struct WorldMapUpdatedMessage : EventManagerEvent {};
 struct UpdateTempleProgressMessage : EventManagerEvent {
   explicit UpdateTempleProgressMessage(std::string templeKey) : templeKey(std::move(templeKey)) {}
@@ -43,14 +43,14 @@ struct UpdateCoopDungeonRegionProgressMessage : EventManagerEvent {
   explicit UpdateCoopDungeonRegionProgressMessage(std::string regionKey) : regionKey(std::move(regionKey)) {}
   std::string regionKey;
 };
-/// The player led a team through a floor that it had never won before: news for the guild.
+/// Fired when the player has led the first victory on a co-op floor, which is announced to the guild.
 struct CoopFloorWonMessage : EventManagerEvent {
   CoopFloorWonMessage(std::int32_t floorsDefeated, const QxGukey& partner)
       : floorsDefeated(floorsDefeated), partner(partner) {}
   std::int32_t floorsDefeated;
-  QxGukey partner;  ///< zero: alone
+  QxGukey partner;  ///< zero if there was no partner
 };
-/// Also for guild temples.
+/// Also fired for guild temples.
 struct AddTempleRegionMessage : RegionEvent<DailyRegion> {
   using RegionEvent::RegionEvent;
 };
@@ -60,13 +60,13 @@ struct AddCoopRegionMessage : RegionEvent<CoopRegion> {
 struct AddHeroEventRegionMessage : RegionEvent<HeroEventRegion> {
   using RegionEvent::RegionEvent;
 };
-/// A rift is explored; its rewards wait.
+/// Fired when the exploration of a rift has ended.
 struct ExploredRegionMessage : EventManagerEvent {
   explicit ExploredRegionMessage(const QxGukey& regionID) : regionID(regionID) {}
   QxGukey regionID;
 };
 
-// --- fired, and kept as notifications of the client until the map shows; UpdateStoryProgressMessage is one, too ---
+// --- fired and also stored as notifications until the map is visible, like UpdateStoryProgressMessage ---
 struct CompletedNodeMessage : EventManagerEvent {
   explicit CompletedNodeMessage(std::string nodeKey) : nodeKey(std::move(nodeKey)) {}
   std::string nodeKey;
@@ -75,11 +75,11 @@ struct RemoveRegionMessage : EventManagerEvent {
   RemoveRegionMessage(const QxGukey& regionID, std::int32_t riftLocation)
       : regionID(regionID), riftLocation(riftLocation) {}
   QxGukey regionID;
-  std::int32_t riftLocation;  ///< its place on the board; -1: none
+  std::int32_t riftLocation;  ///< place on the board, or -1
 };
 
-// --- only kept as notifications; the map fires some of them when it shows them ---
-/// Of any kind that has no event of its own below.
+// --- only stored as notifications; the map fires some of them when it shows them ---
+/// For regions without their own event below.
 struct AddRegionMessage : RegionEvent<BaseRiftRegion> {
   using RegionEvent::RegionEvent;
 };
@@ -99,13 +99,13 @@ struct MineWonMessage : EventManagerEvent {
 struct MineLostMessage : EventManagerEvent {
   MineLostMessage(const QxGukey& nodeID, bool hasRewards) : nodeID(nodeID), hasRewards(hasRewards) {}
   QxGukey nodeID;
-  bool hasRewards;  ///< something is left to collect
+  bool hasRewards;  ///< true if rewards are waiting
 };
 struct ExpiredMineRegionMessage : EventManagerEvent {
   explicit ExpiredMineRegionMessage(bool hasRewards) : hasRewards(hasRewards) {}
   bool hasRewards;
 };
-/// A node is to be played, again or as the next one, once the map shows.
+/// Starts a node when the map is visible, either again or as the next one.
 struct PlayMissionEvent : EventManagerEvent {
   PlayMissionEvent(const QxGukey& regionID, std::string nodeKey) : regionID(regionID), nodeKey(std::move(nodeKey)) {}
   QxGukey regionID;

@@ -26,7 +26,7 @@ void EpicRegionBillboard::SyncAirshipOverlay() {
   const bool isBeyondEdge = airshipPointerOverlay && airshipPointerOverlay->ActiveSelf();
   SafeSetActive(airshipIcon_, isBusy);
   SafeSetActive(indicatorImage_, !isBusy && isBeyondEdge);
-  SafeSetActive(airshipButton, isBusy || isBeyondEdge);  // there is nothing on it otherwise
+  SafeSetActive(airshipButton, isBusy || isBeyondEdge);  // otherwise it has no content
 }
 
 }  // namespace corvane

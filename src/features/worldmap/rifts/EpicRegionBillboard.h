@@ -8,7 +8,7 @@ class Image;
 
 namespace corvane {
 
-/// A rare rift is always shown the way to, not only while an airship is there.
+/// Always shows the way to a rare rift, even without an airship there.
 class EpicRegionBillboard final : public RiftRegionBillboard {
  public:
   void Bind(engine::Binding& bind) override;
@@ -19,7 +19,7 @@ class EpicRegionBillboard final : public RiftRegionBillboard {
 
  private:
   engine::Ref<engine::SceneObject> airshipIcon_;
-  engine::Ref<engine::Image> indicatorImage_;  // the region's picture on the marker
+  engine::Ref<engine::Image> indicatorImage_;  // picture of the region on the marker
 };
 
 }  // namespace corvane

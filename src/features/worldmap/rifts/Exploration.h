@@ -10,24 +10,25 @@ namespace corvane {
 
 class ExploreRegion;
 
-/// What the player decides about a rift, from any screen. None of it needs that screen to live on.
+/// The player's actions for rifts. They do not depend on any screen.
 struct Exploration {
   using Region = std::shared_ptr<ExploreRegion>;
 
-  /// The player chooses heroes, and off they go.
+  /// Lets the player choose heroes and starts the exploration.
   static void Begin(const Region& region);
 
-  /// Asks first whether they shall come back. One of the two is called in any case, unless nobody explores it.
+  /// Asks for confirmation and stops the exploration. Always calls one of the callbacks, unless there is no
+  /// exploration.
   static void StopExplore(const Region& region, std::function<void()> onStopped = nullptr,
                           std::function<void()> onCancelledStop = nullptr);
 
-  /// Asks first whether the player pays. The region is explored when the server says so.
+  /// Asks whether to pay and finishes the exploration. The server reports the result separately.
   static void SpeedUpRegion(const Region& region, std::function<void(bool spedUp)> onSpedUp = nullptr);
   static bool IsSpeedUpFree(const ExploreRegion& region);
 
   using ExploreRewardsCallback = std::function<void(const QxReward_RewardDefinition& initialRewards,
                                                     const std::vector<QxReward_RewardDefinition>& nodeRewards)>;
-  /// Calls back only when the player got them.
+  /// Only calls back after success.
   static void ClaimRewards(const Region& region, ExploreRewardsCallback callback);
 };
 

@@ -68,7 +68,7 @@ void ExploreRegionController::onButtonClicked() {
     EventManager::Fire(ShowRegionExploreViewMessage(Region()));
 }
 
-// --- those that open with the story ---
+// --- rifts unlocked by the story ---
 
 void BasicUnlockableRiftRegionController::Bind(engine::Binding& bind) {
   ExploreRegionController::Bind(bind);
@@ -101,7 +101,7 @@ void BasicUnlockableRiftRegionController::ShowUnlockMessage(const std::string& t
                               {story ? Localized(story.GetOr("title", "")) : std::string()}));
 }
 
-// --- the rarer ones ---
+// --- epic rifts ---
 
 void EpicRegionController::SetRegion(std::shared_ptr<ExploreRegion> region) {
   if (!std::dynamic_pointer_cast<EpicRegion>(region))

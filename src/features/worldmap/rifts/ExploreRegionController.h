@@ -5,7 +5,7 @@
 
 namespace corvane {
 
-/// A rift on the board: its picture, which opens the panel of explorations, and a sign that it has been explored.
+/// A rift on the board. Its picture opens the panel for explorations, and a mark shows completed ones.
 class ExploreRegionController : public SpawnedRegion {
  public:
   void Bind(engine::Binding& bind) override;
@@ -14,7 +14,7 @@ class ExploreRegionController : public SpawnedRegion {
 
   void SetRegion(std::shared_ptr<ExploreRegion> region) override;
   void SetRegionButtonObject(engine::SceneObject* view) override;
-  /// Destroys the one before.
+  /// Destroys the previous one.
   void SetBillboard(RiftRegionBillboard& billboard) override;
   void onButtonClicked() override;
 
@@ -29,13 +29,13 @@ class ExploreRegionController : public SpawnedRegion {
   Subscription regionUpdated_;
 };
 
-/// A rift that lies under clouds until the story has come to a place, which tunables name.
+/// A rift covered by clouds until the story reaches the place named in settings.
 class BasicUnlockableRiftRegionController : public ExploreRegionController {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
-  /// Says what opens it. The tunable names a region of the story.
+  /// Shows the condition. The setting names a region of the story.
   static void ShowUnlockMessage(const std::string& title, const std::string& storyTunable);
   void ShowUnlockMessage(const std::string& title) const { ShowUnlockMessage(title, unlockStory_); }
   bool IsUnlocked() const { return isUnlocked_; }
@@ -48,7 +48,7 @@ class BasicUnlockableRiftRegionController : public ExploreRegionController {
   bool isUnlocked_ = false;
 };
 
-/// One of the rarer rifts. When it is new, a dialog tells of it.
+/// A rare rift. A dialog announces new ones.
 class EpicRegionController final : public ExploreRegionController {
  public:
   void SetRegion(std::shared_ptr<ExploreRegion> region) override;

@@ -35,7 +35,7 @@ namespace {
 
 using enum QxWorldMap_ServerRegionState;
 
-/// Everything in the order in which it is shown.
+/// Returns all rewards in display order.
 std::vector<std::shared_ptr<InventoryItem>> InOrder(const QxReward_RewardDefinition& rewards) {
   std::vector<std::shared_ptr<InventoryItem>> items;
   for (const QxCurrency_Pair& pair : CurrenciesInOrder(rewards)) items.push_back(std::make_shared<CurrencyItem>(pair));
@@ -45,7 +45,7 @@ std::vector<std::shared_ptr<InventoryItem>> InOrder(const QxReward_RewardDefinit
 
 }  // namespace
 
-// --- a row of finds ---
+// --- row of rewards ---
 
 void ExploreScrollViewContentCell::Bind(engine::Binding& bind) {
   ScrollViewContentCell::Bind(bind);
@@ -81,7 +81,7 @@ std::vector<QxGukey> ExploreScrollViewContentCell::ItemsToBeSold() const {
   return ids;
 }
 
-// --- the panel ---
+// --- panel ---
 
 void RiftExploreDialogController::Bind(engine::Binding& bind) {
   using engine::Need;
@@ -172,7 +172,7 @@ void RiftExploreDialogController::ShowTimes() {
                            {region_->ExplorationSpeedUpHardCurrencyCost()});
 }
 
-// --- the heroes ---
+// --- heroes ---
 
 void RiftExploreDialogController::ShowParticipants() {
   std::vector<std::shared_ptr<Character>> heroes;
@@ -203,11 +203,12 @@ void RiftExploreDialogController::TellOfMaxLevels(const QxReward_RewardDefinitio
   }
 }
 
-// --- what they found ---
+// --- rewards ---
 
 void RiftExploreDialogController::Claim() {
   Exploration::ClaimRewards(region_, Bound(this, [this, region = region_](const auto& initial, const auto& nodes) {
-                              if (region == region_) ShowRewards(initial, nodes);  // it may show another one by now
+                              if (region == region_)
+                                ShowRewards(initial, nodes);  // the panel may show another region now
                             }));
 }
 

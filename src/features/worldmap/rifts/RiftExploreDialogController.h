@@ -20,7 +20,7 @@ class Character;
 class RewardItemPanel;
 class RewardWindowCharacterPanel;
 
-/// What an exploration brought, side by side. Pieces and jewels can be marked to be sold.
+/// The rewards of an exploration in a row. The player can select equipment and jewels to sell.
 class ExploreScrollViewContentCell : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
@@ -35,8 +35,8 @@ class ExploreScrollViewContentCell : public ScrollViewContentCell {
   std::vector<engine::Ref<RewardItemPanel>> rewardItemPanels_;
 };
 
-/// The panel of a rift: sends heroes to explore it, calls them back, speeds them up, and shows what they found. It lies
-/// within the map's screen, which shows it for a region: `riftExploreView->SetRegion(region)`.
+/// The panel of a rift: starts, stops and finishes explorations and shows their rewards. Part of the map's screen:
+/// `riftExploreView->SetRegion(region)`.
 class RiftExploreDialogController : public engine::Component,
                                     public ItemsOf<ExploreScrollViewContentCell, QxReward_RewardDefinition> {
  public:
@@ -74,7 +74,7 @@ class RiftExploreDialogController : public engine::Component,
   std::shared_ptr<ExploreRegion> region_;
   Subscription regionUpdated_;
   std::int64_t shownSeconds_ = -1;
-  std::unordered_map<QxGukey, std::int64_t> entryXPs_;  // of the heroes, before they got the reward
+  std::unordered_map<QxGukey, std::int64_t> entryXPs_;  // experience of the heroes before the reward
 };
 
 }  // namespace corvane

@@ -37,7 +37,7 @@ void RiftSummonCell::Show(const std::string& scrollKey) {
   NullSafeSetTextFromLoc(RiftScrollDetailText_, "riftsummon_you_own", {LocalPlayer().currency.getCurrency(scrollKey)});
   if (currency) SafeSetSpriteAsync(RiftScrollCurrencyIcon_, "atlas-items", currency->Icon);
 
-  // The scroll is called like the region that it brings.
+  // Scroll and region have the same name.
   const Row region = data.regionTypesData.Find(scrollKey);
   const std::int64_t seconds = region ? GetExploreTimeForKey(region.GetOr("baseExploreTime", "explored")) : 0;
   const bool takesTime = seconds > 59;
@@ -69,7 +69,7 @@ std::vector<std::string> RiftSummonScreenDialogController::OrderedRiftScrolls() 
 
 namespace {
 
-/// To the island, which gets its place once the player looks at the map again. Epic ones show themselves.
+/// Moves the camera to the island, which gets its place when the map is visible again. Epic rifts do this themselves.
 engine::Routine FlyTo(QxGukey regionID) {
   constexpr int most = 600;
   for (int i = 0; i < most; ++i) {
@@ -88,22 +88,21 @@ void RiftSummonScreenDialogController::Selected(const std::string& scrollKey) {
   if (freeLocations_ < 1) return TellPlayer("riftsummon_failed", "riftsummon_too_many_rifts");
   QxWorldMap_SpendRiftScrollRequest request;
   request.riftScrollCurrencyKey = scrollKey;
-  CommsManager::Instance().Request(request, {}, Bound(this, [this](ResponseResult, const auto* response) {
-                                     if (!response) {
-                                       LocalPlayer().Get<WorldMap>().RefreshWorldmapSilently();  // it may have come
-                                       return TellPlayer("riftsummon_failed", "connection_error_please_try_again");
-                                     }
-                                     if (!response->success)
-                                       return TellPlayer("riftsummon_failed", response->failReasonStr);
-                                     const QxWorldMap_AddRegionMessage& added = response->addedRegionMessage;
-                                     CommsManager::Instance().ReceiveForwardedServerMessage(added);
-                                     if (added.type != QxWorldMap_RiftRegionType::EpicRegion)
-                                       engine::Run(FlyTo(added.region.regionID));
-                                     --freeLocations_;
-                                     ShowItems(*scrollView_, OrderedRiftScrolls());
-                                     if (OrderedRiftScrolls().empty()) DialogDidCancel();
-                                     TellPlayer("riftsummon_success_title", "riftsummon_success_message");
-                                   }));
+  CommsManager::Instance().Request(
+      request, {}, Bound(this, [this](ResponseResult, const auto* response) {
+        if (!response) {
+          LocalPlayer().Get<WorldMap>().RefreshWorldmapSilently();  // the region may exist despite the error
+          return TellPlayer("riftsummon_failed", "connection_error_please_try_again");
+        }
+        if (!response->success) return TellPlayer("riftsummon_failed", response->failReasonStr);
+        const QxWorldMap_AddRegionMessage& added = response->addedRegionMessage;
+        CommsManager::Instance().ReceiveForwardedServerMessage(added);
+        if (added.type != QxWorldMap_RiftRegionType::EpicRegion) engine::Run(FlyTo(added.region.regionID));
+        --freeLocations_;
+        ShowItems(*scrollView_, OrderedRiftScrolls());
+        if (OrderedRiftScrolls().empty()) DialogDidCancel();
+        TellPlayer("riftsummon_success_title", "riftsummon_success_message");
+      }));
 }
 
 }  // namespace corvane

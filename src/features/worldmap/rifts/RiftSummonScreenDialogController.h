@@ -13,7 +13,7 @@ class Text;
 
 namespace corvane {
 
-/// A scroll that calls a rift.
+/// A scroll that summons a rift.
 class RiftSummonCell : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
@@ -24,15 +24,15 @@ class RiftSummonCell : public ScrollViewContentCell {
   engine::Ref<engine::Image> RiftScrollCurrencyIcon_;
 };
 
-/// "RiftSummon": the player spends one of the own scrolls, and a rift drifts by.
+/// "RiftSummon": the player uses a scroll to summon a rift.
 class RiftSummonScreenDialogController : public ScreenDialogController, public ItemsOf<RiftSummonCell, std::string> {
  public:
   void Bind(engine::Binding& bind) override;
   void BeginScreen() override;
-  /// How many more rifts the board can take; who opens the dialog over the map need not say it.
+  /// Sets the number of free places for rifts. Not needed if the dialog opens over the map.
   void SetFreeLocations(std::int32_t freeLocations) { freeLocations_ = freeLocations; }
 
-  /// The player's scrolls, as currencies: each is called like the kind of region that it brings.
+  /// Returns the player's scrolls. They are currencies with the names of the regions that they summon.
   static std::vector<std::string> OrderedRiftScrolls();
 
  private:

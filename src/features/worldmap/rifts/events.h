@@ -5,7 +5,7 @@
 
 namespace corvane {
 
-/// The player has tapped a rift: heard by the map's screen, which shows the panel of explorations.
+/// Fired when the player has tapped a rift. The map's screen opens the panel for explorations.
 struct ShowRegionExploreViewMessage : RegionEvent<ExploreRegion> {
   using RegionEvent::RegionEvent;
 };

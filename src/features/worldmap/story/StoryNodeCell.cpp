@@ -88,7 +88,7 @@ void StoryNodeCell::SetNode(std::shared_ptr<StoryRegion> region, StoryRegion::No
   for (const auto& portrait : enemyPortraits_) SafeSetActive(portrait, false);
   NodeLaunch::LoadMission(type.MissionFileName,
                           Bound(this, [this, node = node_](const std::shared_ptr<const MissionXML>& mission) {
-                            if (mission && node == node_) ShowEnemies(*mission);  // the cell may show another by now
+                            if (mission && node == node_) ShowEnemies(*mission);  // the cell may show another node now
                           }));
 }
 

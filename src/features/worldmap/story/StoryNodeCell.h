@@ -18,7 +18,7 @@ namespace corvane {
 class CharacterPortraitContainer;
 class FestivalWidget;
 
-/// A node of the story: who waits there, what it costs, and the way to its launch.
+/// A node of the story with its enemies, cost and the button for its launch screen.
 class StoryNodeCell : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
@@ -26,9 +26,9 @@ class StoryNodeCell : public ScrollViewContentCell {
 
   void SetNode(std::shared_ptr<StoryRegion> region, StoryRegion::Node node, int index);
   std::string GetNodeKey() const { return node_ ? node_->nodeKey : std::string(); }
-  /// The player has not won it yet, and nothing behind it.
+  /// True for the next node that the player has not won.
   bool IsNodeNewlyUnlocked() const;
-  /// The button: opens the launch screen, unless something stands against it.
+  /// Called by the button. Opens the launch screen if all conditions are fulfilled.
   void CheckRequirements();
 
  private:
@@ -36,15 +36,16 @@ class StoryNodeCell : public ScrollViewContentCell {
   void OpenMissionScreen();
 
   engine::Ref<engine::Text> titleText_, nameText_;
-  engine::Ref<engine::Button> battleButton_, againButton_;  // the latter for what is won already, if there is one
+  engine::Ref<engine::Button> battleButton_,
+      againButton_;  // the second one is for completed nodes, if the template has it
   engine::Ref<engine::SceneObject> lockedButton_, badge_, wonMark_;
   std::vector<engine::Ref<CharacterPortraitContainer>> enemyPortraits_;
-  engine::Ref<engine::Image> endCapImage_;  // what is found here
+  engine::Ref<engine::Image> endCapImage_;  // possible loot
   engine::Ref<FestivalWidget> widget_;
 
   std::shared_ptr<StoryRegion> region_;
   StoryRegion::Node node_;
-  int index_ = 0;  // within the difficulty
+  int index_ = 0;  // in the difficulty
 };
 
 }  // namespace corvane

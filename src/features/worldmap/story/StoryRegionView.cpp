@@ -80,7 +80,7 @@ void StoryRegionDifficultyScrollView::SetDifficulty(const Difficulty& difficulty
   });
 }
 
-// --- the region ---
+// --- region ---
 
 void StoryRegionView::Bind(engine::Binding& bind) {
   bind("title", title_);
@@ -122,7 +122,7 @@ void StoryRegionView::Refresh() {
   scrollView_->RecreateAllCells();
   const auto next = std::ranges::find_if(
       nodes_, [this](const auto& node) { return node->unlocked && !region_->IsNodeRaidable(node->nodeKey); });
-  // The map is also updated while the player reads the list, which must not move then.
+  // The map may be updated while the player reads the list, which must not scroll then.
   const std::string battle = next == nodes_.end() ? "" : (*next)->difficulty + ' ' + (*next)->nodeKey;
   if (std::exchange(nextBattle_, battle) != battle && !battle.empty())
     scrollView_->ScrollToIndex(static_cast<int>(next - nodes_.begin()));
@@ -134,7 +134,7 @@ void StoryRegionView::OnDisabled() {
   nodeToPlay_.clear();
 }
 
-/// While heroes raid the region there is nothing else to do here.
+/// During a raid only the raid is shown.
 void StoryRegionView::OnStep() {
   if (!nodeToPlay_.empty()) PlayAwaited();
   if (region_ && region_->raidTask() && !openedRaidScreen_) ShowRaid();

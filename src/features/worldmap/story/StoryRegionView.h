@@ -20,7 +20,7 @@ class DifficultyScrollViewContentCell : public ScrollViewContentCell {
   engine::Ref<engine::SceneObject> lockedIcon_;
 };
 
-/// Shows the difficulty that is played; a tap lists them all.
+/// Shows the current difficulty. A tap opens the list of all.
 class StoryRegionDifficultyScrollView : public engine::Component,
                                         public ItemsOf<DifficultyScrollViewContentCell, Difficulty> {
  public:
@@ -33,7 +33,7 @@ class StoryRegionDifficultyScrollView : public engine::Component,
     cell.SetDifficulty(difficulty);
   }
   void Selected(const Difficulty& difficulty) override;
-  /// Once the server agrees.
+  /// Takes effect after the server has agreed.
   void SetDifficulty(const Difficulty& difficulty);
 
   engine::Ref<engine::Button> difficultyButton_;
@@ -42,7 +42,7 @@ class StoryRegionDifficultyScrollView : public engine::Component,
   std::shared_ptr<StoryRegion> region_;
 };
 
-/// The nodes of a region of the story, in the difficulty that the player has chosen.
+/// The nodes of a story region in the selected difficulty.
 class StoryRegionView : public engine::Component, public CellsOf<StoryNodeCell> {
  public:
   void Bind(engine::Binding& bind) override;
@@ -51,9 +51,9 @@ class StoryRegionView : public engine::Component, public CellsOf<StoryNodeCell> 
   void OnDisabled() override;
 
   void Init(std::shared_ptr<StoryRegion> region);
-  /// As a tap on the node's button, once the list has made it.
+  /// Acts like a tap on the node's button, after the list has created it.
   void PlayMission(std::string_view nodeKey);
-  /// Does nothing when there is no such node.
+  /// Does nothing if the node does not exist.
   void ScrollToNode(std::int32_t index);
 
  private:
@@ -61,9 +61,9 @@ class StoryRegionView : public engine::Component, public CellsOf<StoryNodeCell> 
   void ConfigureCellForIndex(StoryNodeCell& cell, int index) override;
   void Refresh();
   void PlayAwaited();
-  /// Which takes the place of the view.
+  /// Replaces the view by the raid.
   void ShowRaid();
-  /// For developers: the region counts as won.
+  /// For developers: completes the region.
   void OnDebugSkipClicked() const;
 
   engine::Ref<engine::Text> title_;
@@ -76,7 +76,7 @@ class StoryRegionView : public engine::Component, public CellsOf<StoryNodeCell> 
   Subscription regionUpdated_;
   bool openedRaidScreen_ = false;
   std::string nodeToPlay_;
-  std::string nextBattle_;  // difficulty and node that the list was last scrolled to
+  std::string nextBattle_;  // difficulty and node of the last scroll position
 };
 
 }  // namespace corvane

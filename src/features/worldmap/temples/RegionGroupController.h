@@ -10,21 +10,21 @@ namespace corvane {
 class BaseRiftRegion;
 class MultiRaidBillboard;
 
-/// Base of places on the board that stand for several regions: one billboard follows all of their raids, and a node
-/// that is to be played opens their screen.
+/// Base of places that represent several regions. One billboard shows all their raids, and notifications about their
+/// nodes open their screen.
 class RegionGroupController : public RiftUnlockController {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
  protected:
-  /// Also of those that are closed now.
+  /// Includes closed regions.
   virtual std::vector<std::string> RegionKeys() const = 0;
   virtual void OpenNode(const std::string& regionKey, const std::string& nodeKey) = 0;
   virtual void OpenRaids() = 0;
-  /// Regions have come or gone.
+  /// Called after regions were added or removed.
   virtual void UpdateView() {}
-  /// The player may enter.
+  /// Called when the player can enter.
   void SetUnlocked();
 
  private:
@@ -34,7 +34,7 @@ class RegionGroupController : public RiftUnlockController {
   void Refresh();
 
   engine::Ref<MultiRaidBillboard> billBoard_;
-  bool isRaided_ = false;  ///< or was
+  bool isRaided_ = false;  ///< true during a raid and while its rewards are waiting
 };
 
 }  // namespace corvane

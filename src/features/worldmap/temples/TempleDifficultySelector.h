@@ -14,7 +14,7 @@ class Text;
 
 namespace corvane {
 
-/// Goes up and down through the levels of a dungeon, and enters the one that shows.
+/// Lets the player choose and start a level of a dungeon.
 class TempleDifficultySelector : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -30,7 +30,7 @@ class TempleDifficultySelector : public engine::Component {
   };
   void Init(Setup setup);
   std::int32_t currentDifficulty() const { return setup_.currentDifficulty; }
-  /// The level is open.
+  /// True if the selected level is unlocked.
   bool validDifficultySelected() const { return setup_.levelsUnlocked >= setup_.currentDifficulty; }
   void DisableEntirely();
 
@@ -41,7 +41,7 @@ class TempleDifficultySelector : public engine::Component {
   engine::Ref<engine::Button> lessDifficultButton, moreDifficultButton, enterButton;
   engine::Ref<engine::Image> mainImg, lockImg, newLevelIconBadge;
   engine::Ref<engine::Text> levelNumber;
-  std::vector<std::string> difficultyImagesOn, difficultyImagesOff;  // the first is for level 1
+  std::vector<std::string> difficultyImagesOn, difficultyImagesOff;  // the first one is for level 1
   Setup setup_;
   bool alreadySeenBadge_ = false;
 };

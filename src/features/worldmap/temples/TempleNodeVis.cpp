@@ -11,11 +11,11 @@
 namespace corvane {
 namespace {
 
-/// False, of which the player is told, when the server does not take it.
+/// Returns false if the server refuses, and tells the player.
 template <class Request>
 engine::RoutineOf<bool> SpendKey(Request request) {
   const auto reply = co_await CommsManager::Instance().Request(request, {.shield = TapShieldType::None});
-  if (!reply || !reply->success) MissionLoadingScreen::Cancel();  // which closes dialogs
+  if (!reply || !reply->success) MissionLoadingScreen::Cancel();  // closes dialogs
   if (!reply)
     CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("worldmap_spend_temple_key_error");
   else if (!reply->success)
@@ -38,7 +38,7 @@ auto PayWith(const QxGukey& regionID, const std::string& nodeKey) {
 
 void TempleNodeVis::SetUp(Setup setup) {
   BasicNodeVis::SetUp(std::move(setup));
-  button->SetInteractable(true);  // locked floors can be looked at
+  button->SetInteractable(true);  // locked floors can be viewed
 }
 
 std::string TempleNodeVis::GetLastUsedAttackerOrderID() const { return "region-" + setup_.region->regionKey; }

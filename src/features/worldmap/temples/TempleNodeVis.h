@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-/// A floor of a temple or dungeon. The server takes its key once it has agreed to the battle.
+/// A floor of a temple or dungeon. The server takes its key after it has agreed to the battle.
 class TempleNodeVis : public BasicNodeVis {
  public:
   void SetUp(Setup setup) override;

@@ -25,7 +25,7 @@ namespace {
 constexpr int TICK_FRAME_DELAY = 30;
 constexpr double closingIsFar = 60;  // days
 
-/// When the first of several timespans that run now ends.
+/// Returns the end of the first running timespan.
 DateTime EndOfCurrent(const std::string& timespans) {
   const DateTime now = ClientTime::CurrentTime();
   for (const std::string_view id : Split(timespans, ','))
@@ -33,7 +33,7 @@ DateTime EndOfCurrent(const std::string& timespans) {
   return Never;
 }
 
-/// Of weekdays with an hour: "Monday-9,Friday-20".
+/// Returns the next of several times such as "Monday-9,Friday-20".
 DateTime NextOfWeek(const std::string& times) {
   const DateTime now = ClientTime::CurrentTime();
   const auto items = Split(times, ',');
@@ -49,7 +49,7 @@ DateTime NextOfWeek(const std::string& times) {
   return next;
 }
 
-/// When a closed region opens again.
+/// Returns when a closed region opens again.
 DateTime NextOpening(const Row& schedule) {
   const std::string timespans = schedule.GetOr("activeTimespan", "");
   if (timespans.empty()) return NextOfWeek(schedule.GetOr("active_times", ""));

@@ -12,7 +12,7 @@ namespace corvane {
 
 class FestivalWidget;
 
-/// A temple or dungeon in the list of its group: when it is open, its floors, and how far a raid there is.
+/// A temple or dungeon in a list, with its opening times, floors and the progress of a raid.
 class TempleRegionCell : public BasicRegionCell {
  public:
   void Bind(engine::Binding& bind) override;
@@ -22,7 +22,7 @@ class TempleRegionCell : public BasicRegionCell {
   void SetTemple(const std::string& regionKey) override;
 
  protected:
-  /// The buttons of the kind that the cell has.
+  /// Binds the buttons with the class for this kind of cell.
   virtual void BindNodes(engine::Binding& bind) { BindNodesAs<TempleNodeVis>(bind); }
   template <class NodeVis>
   void BindNodesAs(engine::Binding& bind) {
@@ -31,27 +31,27 @@ class TempleRegionCell : public BasicRegionCell {
     nodeVisList.assign(nodes.begin(), nodes.end());
   }
 
-  /// Why the player may not enter; empty when that is allowed.
+  /// Returns the reason why the player cannot enter, or an empty text.
   virtual std::string LockedText() const;
   void SetView() override;
   virtual void SetUpNodes();
-  /// What the button of that floor, from 0, stands for.
+  /// Returns the data for the button of a floor, starting at 0.
   virtual BasicNodeVis::Setup SetupOf(std::int32_t floor) const;
-  /// Whether it can be played now.
+  /// Called with whether the region can currently be played.
   virtual void SetView_IsAvailable(bool /*available*/) {}
   virtual void SetNodeContainerActive(bool active);
   virtual void SetProgressBarShowing(bool showing);
   bool isProgressMode() const { return isProgressMode_; }
-  /// Once a second.
+  /// Called once per second.
   virtual void RefreshStatus();
-  /// The raid in the place of the nodes, or these again.
+  /// Shows either the raid or the nodes.
   void ShowRaid();
 
   engine::Ref<engine::SceneObject> progressContainer;
   engine::Ref<engine::Button> viewProgressButton, completeButton;
   engine::Ref<engine::Text> progressText, dropsText;
   engine::Ref<engine::Slider> progressSlider;
-  engine::Ref<FestivalWidget> festivalIndicator;  ///< a currency that can be found there only now
+  engine::Ref<FestivalWidget> festivalIndicator;  ///< currency that is temporarily available there
 
  private:
   std::int32_t lockedFloorsShown_ = 0;

@@ -92,7 +92,7 @@ void TempleRegionDifficultySelectorCell::Scroll() {
   const float way = MiddleOf(selected) - MiddleOf(buttonLayout->Object());
   const float step = std::min(std::abs(way), scrollSpeed * static_cast<float>(engine::Driver::Current().DeltaTime()));
   buttonLayout->ScrollTo({before.x + std::copysign(step, way), before.y});
-  // The ends of the row stay at the edges.
+  // The first and last floors cannot be centred.
   isScrolling_ = !buttonLayout->Dragging() && buttonLayout->Scrolled().x != before.x;
 }
 

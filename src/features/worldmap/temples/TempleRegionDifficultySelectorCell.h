@@ -8,15 +8,14 @@ class ScrollView;
 
 namespace corvane {
 
-/// A region with its floors in a row that scrolls: the player goes from one to the next, and plays the one in the
-/// middle.
+/// A region with its floors in a scrolling row. The player selects a floor, which moves to the centre, and plays it.
 class TempleRegionDifficultySelectorCell : public TempleRegionCell {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void OnStep() override;
 
-  /// Pictures of the floors: the first so many by their numbers, the others by ranks from that one on.
+  /// Sets the pictures of the floors. The first ones have numbers, the others have ranks starting with `startRank`.
   void SetNodeVisSprites(std::int32_t nonrankedFloors, std::int32_t startRank);
 
  protected:
@@ -26,9 +25,9 @@ class TempleRegionDifficultySelectorCell : public TempleRegionCell {
   void SetNodeContainerActive(bool active) override;
   void SetProgressBarShowing(bool showing) override;
 
-  /// Shows what is chosen.
+  /// Shows the selected floor.
   void Refresh();
-  /// The floor last tried is chosen.
+  /// Selects the last attempted floor.
   void RefreshNodes();
   virtual std::int32_t LastAttempted() const;
 
@@ -38,7 +37,7 @@ class TempleRegionDifficultySelectorCell : public TempleRegionCell {
   void Select(std::int32_t index);
   void UpdateNodeContainerState();
 
-  /// On the way to the chosen floor, which is to stand in the middle.
+  /// Scrolls the selected floor to the centre.
   void Scroll();
 
   engine::Ref<engine::ScrollView> buttonLayout;

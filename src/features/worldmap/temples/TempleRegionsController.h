@@ -5,7 +5,7 @@
 
 namespace corvane {
 
-/// The place of a group of temples or dungeons. It opens with the first of them.
+/// The place of a group of temples or dungeons. It opens together with the first one.
 class TempleRegionsController final : public RegionGroupController {
  public:
   void Bind(engine::Binding& bind) override;

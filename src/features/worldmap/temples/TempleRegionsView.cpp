@@ -53,7 +53,7 @@ void OpenTempleRaids(TempleType type, ViewRaidsEvent::StartAction startAction) {
   Open(type, [=](BaseTempleRegionsView& view) { view.OnViewRaids(ViewRaidsEvent({}, startAction)); });
 }
 
-// --- what they have in common ---
+// --- base class ---
 
 void BaseTempleRegionsView::Bind(engine::Binding& bind) {
   ScreenController::Bind(bind);
@@ -96,7 +96,7 @@ void BaseTempleRegionsView::TakeQueuedRequest() {
   if (region && std::ranges::count(regionKeys_, region->regionKey) > 0)
     pendingPlayMissionRequest_.emplace(region->regionKey, notif->nodeKey);
   else
-    notifs.AddNotifWithPriority(notif, NotificationsPriority::High);  // another screen may know it
+    notifs.AddNotifWithPriority(notif, NotificationsPriority::High);  // another screen may handle it
 }
 
 void BaseTempleRegionsView::OnStep() {
@@ -128,7 +128,7 @@ void BaseTempleRegionsView::ShowEventKeys() {
                 }));
 }
 
-// --- a group ---
+// --- groups ---
 
 void TempleRegionsView::Bind(engine::Binding& bind) {
   BaseTempleRegionsView::Bind(bind);
@@ -141,7 +141,7 @@ void TempleRegionsView::BeginScreen() {
 }
 
 void TempleRegionsView::ScreenDidAppear() {
-  SafeSetActive(guildPanel, true);  // it hides by itself from who has no guild
+  SafeSetActive(guildPanel, true);  // hides itself if the player has no guild
   BaseTempleRegionsView::ScreenDidAppear();
 }
 
@@ -172,7 +172,7 @@ BasicRegionCell* TempleRegionsView::FindCell(std::string_view regionKey) const {
   return nullptr;
 }
 
-// --- one region ---
+// --- single regions ---
 
 void TempleRegionsView_SingleEvent::Bind(engine::Binding& bind) {
   BaseTempleRegionsView::Bind(bind);
@@ -191,7 +191,7 @@ void TempleRegionsView_SingleEvent::Refresh() {
   const auto open = std::ranges::find_if(
       regionKeys_, [](const auto& key) { return LocalPlayer().Get<WorldMap>().GetTempleRegionForKey(key) != nullptr; });
   const std::string& key = open == regionKeys_.end() ? regionKeys_.front() : *open;
-  regionCell->SetTemple(key);  // one that is closed says when it opens
+  regionCell->SetTemple(key);  // closed regions show when they open
   const std::string event = key.substr(key.starts_with("region_") ? 7 : 0);
   const bool hasEvent = GameData::Current().dynamicEventDialogData.Has(event);
   SafeSetActive(eventDialog, hasEvent);
@@ -199,7 +199,7 @@ void TempleRegionsView_SingleEvent::Refresh() {
 }
 
 void TempleRegionsView_SingleEvent::ShowHelp() const {
-  // All floors are alike.
+  // All floors have the same mission.
   const std::string floor = GameData::Current().regionSchedulesData[regionCell->GetRegionKey()].GetOr("node1", "");
   Director().PushDialogWithKey("MissionHelp", [file = NodeTypeData::Of(floor).MissionFileName](
                                                   MissionHelpDialogController& dialog) { dialog.Init(file); });

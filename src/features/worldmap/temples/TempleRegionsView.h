@@ -15,8 +15,7 @@ class EventDialog;
 class GuildConquestStatusPanel;
 class TempleRegionDifficultySelectorCell;
 
-/// Base of the screens that show the regions of a group. They follow the map, and go on to the launch of a node when
-/// somebody asks for it.
+/// Base of the screens for groups of regions. They follow changes of the map and can open the launch screen of a node.
 class BaseTempleRegionsView : public ScreenController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -25,20 +24,20 @@ class BaseTempleRegionsView : public ScreenController {
   void ScreenDidAppear() override;
 
   void SetType(TempleType type);
-  /// Goes on to the launch of a node, once there is a cell for it.
+  /// Opens the launch screen of a node as soon as its cell exists.
   void Play(ShowAndPlayTempleMessage request) { pendingPlayMissionRequest_ = std::move(request); }
-  /// Its raids, from one of them on.
+  /// Shows the raids, starting with one of them.
   void OnViewRaids(const ViewRaidsEvent& message);
 
  protected:
-  /// Shows what there is now.
+  /// Shows the current regions.
   virtual void Refresh() = 0;
   virtual bool IsFilled() const { return true; }
-  /// The cell of a region; null when there is none.
+  /// Returns the cell of a region, or null.
   virtual BasicRegionCell* FindCell(std::string_view regionKey) const = 0;
-  /// Soon, if it shows.
+  /// Requests a refresh while the screen is visible.
   void NeedsRefresh() { needsRefresh_ = true; }
-  /// The counter of dungeon keys, where an open region costs any.
+  /// Shows the number of dungeon keys if an open region needs them.
   void ShowEventKeys();
 
   std::vector<std::string> regionKeys_;
@@ -46,7 +45,7 @@ class BaseTempleRegionsView : public ScreenController {
   engine::Ref<engine::SceneObject> eventCurrencyContainer;
 
  private:
-  /// A node to play that was chosen before the screen showed.
+  /// Continues with a node that was chosen before the screen opened.
   void TakeQueuedRequest();
   void PlayPending();
 
@@ -54,8 +53,8 @@ class BaseTempleRegionsView : public ScreenController {
   bool needsRefresh_ = false;
 };
 
-/// "Temples": a group with one region below the other. Those that are open come first, then those that will open, then
-/// those that the story has still to open.
+/// "Temples": a list of all regions in a group. Open ones come first, then those that will open, then those that the
+/// story has not unlocked.
 class TempleRegionsView final : public BaseTempleRegionsView, public CellsOf<TempleRegionCell> {
  public:
   void Bind(engine::Binding& bind) override;
@@ -74,7 +73,7 @@ class TempleRegionsView final : public BaseTempleRegionsView, public CellsOf<Tem
   std::vector<std::string> shownKeys_;
 };
 
-/// "TempleLostDungeon": the one region of a group that is open, with its floors in a row.
+/// "TempleLostDungeon": the only open region of a group, with its floors in a row.
 class TempleRegionsView_SingleEvent final : public BaseTempleRegionsView {
  public:
   void Bind(engine::Binding& bind) override;

@@ -23,7 +23,7 @@ bool TempleUnlock::IsMet() const {
 std::string TempleUnlock::LockedText() const {
   const Row story = GameData::Current().storyRegionData[storyKey];
   std::string place = Localized(story ? story.GetOr("title", "") : std::string());
-  // It opens as soon as that node can be played, so the one before has to be won.
+  // It opens when the player can play this node, so the previous one must be won.
   if (node > 1) place += ' ' + std::to_string(node - 1);
   return Localized("worldmap_temple_defeat_to_unlock", {place});
 }

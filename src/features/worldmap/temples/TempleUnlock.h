@@ -5,16 +5,16 @@
 
 namespace corvane {
 
-/// What of the story must be won before a temple, dungeon or event opens to the player, as its row has it.
+/// The part of the story that unlocks a temple, dungeon or event, according to its row.
 struct TempleUnlock {
   explicit TempleUnlock(std::string_view regionKey);
 
-  bool isActive = false;  ///< it is in the game at all
+  bool isActive = false;  ///< true if it is part of the game
   std::string storyKey, difficulty;
-  std::int32_t node = 0;  ///< 0: the whole difficulty
+  std::int32_t node = 0;  ///< 0 means the whole difficulty
 
   bool IsMet() const;
-  /// Tells the player what to win.
+  /// Returns a text with the condition.
   std::string LockedText() const;
 };
 
