@@ -47,7 +47,6 @@ class RiftRegionBillboard : public engine::Component {
   static constexpr std::int32_t TICK_FRAME_DELAY = 60;
 
   // Hooks for derived classes. All but the first and last are called every few steps and after changes of the region.
-  // tells of a change.
   virtual void InternalUpdate();
   virtual void SyncBillboard();
   virtual void SetView();
