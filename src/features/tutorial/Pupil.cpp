@@ -24,7 +24,7 @@ Step TapOn(SceneObject& object) {
   return [object = engine::Ref(&object)] { engine::Touch::ClickOn(*object); };
 }
 
-/// Tutorials leave those alone that come by themselves.
+/// Answers a dialog that appeared on its own, since tutorials don't handle these.
 Step AnswerDialog() {
   ScreenDialogController* dialog = ScreenDirector::Director().CurrentDialog();
   if (!dialog) return nullptr;
@@ -34,7 +34,7 @@ Step AnswerDialog() {
   return [dialog = engine::Ref(dialog)] { dialog->DialogDidCancel(); };
 }
 
-/// Where the script leaves the battle to the player: the first one whom the chosen ability suits.
+/// Attacks where the script leaves the choice to the player: taps the first unit that the selected ability can target.
 Step Strike() {
   const MissionInstanceVisualizer* screen = BattleOnScreen();
   if (!screen || !screen->getMissionInstance()->acceptingUserClicks()) return nullptr;
@@ -45,7 +45,7 @@ Step Strike() {
   };
 }
 
-/// Taps reach who stands in the battle through the hole in the dark.
+/// Taps a unit in the battle through the hole in the dark overlay.
 void TapThrough(const SceneObject& hole) {
   using Kind = engine::InputEvent::Kind;
   const engine::Vec2 middle = engine::Canvas::Of(hole)->ToPixels(hole.CanvasRect().Center());

@@ -4,8 +4,8 @@
 
 namespace corvane {
 
-/// What a running tutorial, or what has come between, wants the player to do now: for the tour and for tests, which do
-/// it and nothing else. Empty while there is nothing to do.
+/// Returns the action that the running tutorial, or a dialog in front, expects from the player. The tour and tests use
+/// it to follow tutorials. Empty if nothing can be done yet.
 std::function<void()> NextStepOfTutorial();
 
 }  // namespace corvane

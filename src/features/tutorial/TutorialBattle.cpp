@@ -56,7 +56,7 @@ void LaunchTutorialBattle(const std::string& regionKey, const std::string& nodeK
       .Begin(std::move(request));
 }
 
-// --- figures ---
+// --- units ---
 
 CharacterBillboard* TutorialUnit::Marker() const {
   const auto place = ParseInteger<std::int32_t>(Trim(spawner));
@@ -106,7 +106,7 @@ Outcome TutorialCommand_PlayCameraSequence::Execute(TutorialInstance&) const {
   const CharacterBillboard *from = attacker.Marker(), *to = target.Marker();
   if (!from || !to || !from->getCharacter() || !to->getCharacter()) return Outcome::Done;
   EffectSequence_ActionCameraSequence flight;
-  flight.duration = EffectSequence_ActionCameraSequence::longest;  // or the bars would come back at once
+  flight.duration = EffectSequence_ActionCameraSequence::longest;  // a shorter time would show the bars again at once
   flight.attackerUniqueID = from->getCharacter()->uniqueID;
   flight.targetUniqueID = to->getCharacter()->uniqueID;
   flight.sequenceIdent = cameraSequence;
@@ -117,7 +117,7 @@ Outcome TutorialCommand_PlayCameraSequence::Execute(TutorialInstance&) const {
   return Outcome::Done;
 }
 
-// --- its rules ---
+// --- rules of the battle ---
 
 Outcome TutorialCommand_PauseCombat::Execute(TutorialInstance&) const {
   if (const auto* battle = BattleOnScreen()) battle->getMissionInstance()->SetCombatIsPaused(true);
@@ -192,7 +192,7 @@ Outcome TutorialCommand_SetMissionVisualizerFlag::Execute(TutorialInstance&) con
   return Outcome::Done;
 }
 
-// --- from one battle to the next ---
+// --- start and end ---
 
 void TutorialCommand_LaunchNodeMission::Describe(Fields& f) {
   f("regionkey", regionKey);

@@ -8,13 +8,13 @@ namespace corvane {
 
 class MissionInstanceVisualizer;
 
-/// The battle that is fought on the screen; null when there is none.
+/// Returns the current battle screen, or null.
 MissionInstanceVisualizer* BattleOnScreen();
-/// Of its units, if there is a battle.
+/// Ignores taps on units of the current battle, if any.
 void IgnoreCharacterTaps(bool ignore);
 
-/// Begins the battle of a node with those of the player's heroes. It takes the place of the battle on the screen, if
-/// there is one; or else `leaveScreens` makes room for it, as soon as a loading screen hides that.
+/// Starts the battle of a map node with the given heroes of the player. It replaces the current battle, if any.
+/// Otherwise `leaveScreens` closes the present screens once the loading screen covers them.
 void LaunchTutorialBattle(const std::string& regionKey, const std::string& nodeKey,
                           const std::vector<std::string>& requiredHeroes, std::function<void()> leaveScreens = {});
 

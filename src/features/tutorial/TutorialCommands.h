@@ -2,17 +2,17 @@
 
 #include "features/tutorial/TutorialXML.h"
 
-// The commands that steer the script itself. Fields are named as scripts write them, but for their letter case.
+// Commands that control the script itself. Fields have the names of the attributes in scripts, apart from letter case.
 
 namespace corvane {
 
 struct TutorialSignal;
 
-/// Until any one of what it names has come true.
+/// Waits until any of the given conditions is true.
 struct TutorialCommand_Wait final : TutorialCommandBase {
   float duration = 0;
   std::string panelOpen, panelOpenAnywhere, panelClose, event;
-  std::vector<std::string> deathSpawner;  ///< the places whose deaths count
+  std::vector<std::string> deathSpawner;  ///< only deaths at these positions count
   std::int32_t deathCount = 0, enemyAttacks = 0, playerAttacks = 0, winStage = 0, startStage = 0;
   std::int32_t selectedCharacters = 0;
   std::string summonHero, upgradeBuilding;  ///< or "any"
@@ -26,7 +26,7 @@ struct TutorialCommand_Wait final : TutorialCommandBase {
   void Describe(Fields& f) override;
   Outcome Execute(TutorialInstance& run) const override;
   bool IsOver(TutorialInstance& run) const override;
-  /// Whether it is one of those that the script waits for.
+  /// Returns true if the script waits for this signal.
   bool Counts(const TutorialSignal& signal) const;
 };
 
@@ -36,7 +36,8 @@ struct TutorialCommand_Label final : TutorialCommandBase {
   Outcome Execute(TutorialInstance&) const override { return Outcome::Done; }
 };
 
-/// Goes on behind a later label if its condition holds: the first that is written decides.
+/// Continues after a later label if the condition is true. If a script gives several conditions, the first in the order
+/// of `Holds` decides.
 struct TutorialCommand_Jump final : TutorialCommandBase {
   std::string label, forHero, ifSlotEquipped, ifSlotUpgraded, ifBuildingBuilt, ifHasHero, ifExploringRegion;
   TutorialFlag ifUsedFreeRename;
@@ -49,7 +50,7 @@ struct TutorialCommand_Jump final : TutorialCommandBase {
 
  private:
   bool Holds() const;
-  std::optional<bool> HoldsForHeroes() const;  ///< nothing when there is none to look at
+  std::optional<bool> HoldsForHeroes() const;  ///< nothing if there is no such hero
   bool IsStoryNodeUnlocked() const;
 };
 
@@ -59,7 +60,7 @@ struct TutorialCommand_PlayTutorial final : TutorialCommandBase {
   Outcome Execute(TutorialInstance& run) const override;
 };
 
-/// From here on the script leads on from the battle.
+/// From now on the script decides what follows the battle.
 struct TutorialCommand_ControlMissionExit final : TutorialCommandBase {
   Outcome Execute(TutorialInstance& run) const override;
 };

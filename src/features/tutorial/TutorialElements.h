@@ -9,17 +9,17 @@ class SceneObject;
 
 namespace corvane {
 
-// Scripts name the parts of the screens as their templates do.
+// Scripts refer to elements of screens by the object names in the templates.
 
 struct ElementSearch {
-  bool allowWildcard = false;  ///< also a part whose name only begins so
+  bool allowWildcard = false;  ///< also finds names that only start with this text
   bool allowInactive = false;
-  std::string_view forHeroKey = {};  ///< the one that shows this hero
+  std::string_view forHeroKey = {};  ///< only an element that shows this hero
 };
-/// The first one, itself included and depth first; null when there is none.
+/// Returns the first match, depth first and including `root` itself, or null.
 engine::SceneObject* findUIElementInHierarchy(std::string_view name, engine::SceneObject& root,
                                               const ElementSearch& how = {});
-/// In the screens from the top one down, then in the dialogs, then in all else.
+/// Searches the screens from top to bottom, then the dialogs, then everything else.
 engine::SceneObject* findUIElementInSceneByName(std::string_view name, const ElementSearch& how = {});
 
 }  // namespace corvane

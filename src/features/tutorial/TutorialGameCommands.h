@@ -2,19 +2,20 @@
 
 #include "features/tutorial/TutorialHighlights.h"
 
-// The commands that act on the game around the script.
+// Commands that affect the game.
 
 namespace corvane {
 
 class CharacterBillboard;
 
-// --- the battle on the screen: without one they do nothing ---
+// --- current battle; without one these do nothing ---
 
-/// A unit by its place.
+/// A unit, given by its position.
 struct TutorialUnit {
   EntityTeamType team = EntityTeamType::Player;
   std::string spawner = "1";
-  /// What hangs over it; null when nobody stands there. Throws FormatError when the place is no number.
+  /// Returns the billboard of the unit, or null if the position is empty. Throws FormatError if the position is not a
+  /// number.
   CharacterBillboard* Marker() const;
 };
 
@@ -25,7 +26,7 @@ struct TutorialCommand_PlayAnimation final : TutorialCommandBase {
   Outcome Execute(TutorialInstance&) const override;
 };
 
-/// The target is on the other side.
+/// The target belongs to the other team.
 struct TutorialCommand_PlayCameraSequence final : TutorialCommandBase {
   TutorialUnit attacker;
   std::string targetSpawner = "1", cameraSequence;
@@ -51,7 +52,7 @@ struct TutorialCommand_UnpauseCombat final : TutorialCommandBase {
 };
 
 struct TutorialCommand_ModifyMission final : TutorialCommandBase {
-  std::string missionID;  ///< the only one that is changed; autoplay is reset in any
+  std::string missionID;  ///< changes only this mission, except that autoplay is reset in any
   TutorialFlag disableRewards, disableVictoryScreen, resetAutoplay, resetAutoplaySpeed;
   std::string setHeroArrowVisibility;  ///< "1" or "0"
   void Describe(Fields& f) override;
@@ -60,7 +61,7 @@ struct TutorialCommand_ModifyMission final : TutorialCommandBase {
 
 struct TutorialCommand_ModifyCharacter final : TutorialCommandBase {
   std::string heroID;
-  std::string abilityCameraPct;  ///< "knight_slash:100"
+  std::string abilityCameraPct;  ///< for example "knight_slash:100"
   void Describe(Fields& f) override;
   Outcome Execute(TutorialInstance&) const override;
 };
@@ -86,7 +87,7 @@ struct TutorialCommand_ExitMission final : TutorialCommandBase {
 // --- screens ---
 
 struct TutorialCommand_HideUIElement : TutorialCommandBase {
-  std::vector<std::string> id;  ///< names of parts, or how they begin
+  std::vector<std::string> id;  ///< names of elements, or how they start
   void Describe(Fields& f) override;
   Outcome Execute(TutorialInstance&) const override { return SetActive(false); }
 
@@ -123,14 +124,14 @@ struct TutorialCommand_ModifyWorldMap final : TutorialCommandBase {
   Outcome Execute(TutorialInstance&) const override;
 };
 
-/// Flies over the map to what the script speaks of next.
+/// Moves the camera of the map to the next object of the script.
 struct TutorialCommand_ModifyCamera final : TutorialCommandBase {
   std::string focusObject, focusOffScreenObject;
   void Describe(Fields& f) override;
   Outcome Execute(TutorialInstance&) const override;
 };
 
-// --- dialogs: they hold the script until they have closed ---
+// --- dialogs; the script waits until they are closed ---
 
 struct TutorialCommand_PlayDialogSequence final : TutorialCommandBase {
   std::string sequenceID;
@@ -139,13 +140,13 @@ struct TutorialCommand_PlayDialogSequence final : TutorialCommandBase {
   bool IsOver(TutorialInstance& run) const override;
 };
 
-/// Up to three things of which the story says that the player has got them.
+/// Shows up to three rewards that exist only in the story.
 struct TutorialCommand_ShowFakeRewards final : TutorialCommandBase {
   struct Item {
     std::string icon, name, title;
   };
   std::array<Item, 3> items;
-  TutorialFlag waitForButton;  ///< only then the script waits
+  TutorialFlag waitForButton;  ///< the script waits only if this is set
   void Describe(Fields& f) override;
   Outcome Execute(TutorialInstance& run) const override;
   bool IsOver(TutorialInstance& run) const override;
@@ -157,7 +158,7 @@ struct TutorialCommand_ShowQuestInfo final : TutorialCommandBase {
   Outcome Execute(TutorialInstance&) const override;
 };
 
-// --- the server: they hold the script until it has agreed ---
+// --- server requests; the script waits until they succeed ---
 
 struct TutorialCommand_StartTimedRewardGroup final : TutorialCommandBase {
   std::string groupID;
@@ -171,9 +172,9 @@ struct TutorialCommand_SpawnRifts final : TutorialCommandBase {
   Outcome Execute(TutorialInstance& run) const override;
 };
 
-/// The story gives heroes and equipment, or takes them.
+/// Gives or takes heroes and equipment for the story.
 struct TutorialCommand_RequestInventoryChange final : TutorialCommandBase {
-  std::vector<std::string> sequenceID;  ///< numbers, of no account beside `uniqueID`
+  std::vector<std::string> sequenceID;  ///< numbers; ignored if `uniqueID` is given
   std::vector<std::string> uniqueID;
   void Describe(Fields& f) override;
   Outcome Execute(TutorialInstance& run) const override;

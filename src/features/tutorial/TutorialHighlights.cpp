@@ -20,7 +20,7 @@ using engine::Vec2;
 
 namespace {
 
-/// Lets the script go on once the player has tapped what it lies on.
+/// Continues the script after the player tapped the object that it belongs to.
 struct TapWatch final : engine::Component, engine::PressListener {
   engine::Ref<TutorialHeld> held;
   void OnPointerUp(const engine::PointerEvent& event) override {
@@ -40,7 +40,7 @@ struct ElementHighlight final : TutorialHighlight {
   }
 };
 
-/// Nothing is to be tapped for the moment. A dialog may have come between, and is the player's to answer.
+/// Blocks taps until there is something to highlight, except while a dialog waits for the player's answer.
 void Await() {
   TutorialOverlay& overlay = *TutorialOverlay::Get();
   if (ScreenDirector::Director().CurrentDialog())
@@ -49,19 +49,19 @@ void Await() {
     overlay.ShowInputBlocker(true);
 }
 
-/// Who shows no end otherwise gets a button.
+/// Texts that would otherwise never end get a button.
 const std::string& ButtonText(const std::string& textID, float duration) {
   static const std::string okay = "Okay";
   return textID.empty() && duration <= 0 ? okay : textID;
 }
 
-/// What takes the taps there: the part itself, else something within it.
+/// Returns the object that receives the taps: the element itself or one inside it.
 SceneObject& TappableOf(SceneObject& element) {
   auto* listener = dynamic_cast<engine::Component*>(element.GetInChildren<engine::ClickListener>(false));
   return listener ? listener->Object() : element;
 }
 
-/// What its list does not show cannot be tapped.
+/// Scrolls the element's list until it is visible, so that it can be tapped.
 void BringIntoView(const SceneObject& element) {
   auto* view = element.GetInParents<engine::ScrollView>();
   if (!view || view->Dragging()) return;
@@ -130,7 +130,7 @@ SceneObject* TutorialCommand_HighlightUIElement::FindElement(const std::string& 
   return root ? findUIElementInHierarchy(name, *root, {.allowWildcard = true}) : nullptr;
 }
 
-/// False while there is nothing to point at.
+/// Returns false if there is nothing to point at yet.
 bool TutorialCommand_HighlightUIElement::Show(TutorialInstance& run) const {
   auto& shown = static_cast<ElementHighlight&>(*run.held->highlight);
   if (!shown.element || !shown.element->ActiveInTree()) {
@@ -139,7 +139,7 @@ bool TutorialCommand_HighlightUIElement::Show(TutorialInstance& run) const {
     shown.highlightOnly = FindElement(highlightOnlyElementID);
     if (!shown.element) return false;
   }
-  // Nobody taps through a dialog, or what is out of use.
+  // Elements behind a dialog and disabled buttons cannot be tapped.
   const ScreenDialogController* dialog = ScreenDirector::Director().CurrentDialog();
   if (dialog && !shown.element->IsInside(dialog->Object())) return false;
   SceneObject& tappable = TappableOf(*shown.element);
@@ -153,7 +153,7 @@ bool TutorialCommand_HighlightUIElement::Show(TutorialInstance& run) const {
   BringIntoView(*shown.element);
   TutorialOverlay& overlay = *TutorialOverlay::Get();
   const engine::Rect box = overlay.BoxOf(*shown.element);
-  if (!overlay.Object().CanvasRect().Contains(box.Center())) return false;  // the map was moved away from it
+  if (!overlay.Object().CanvasRect().Contains(box.Center())) return false;  // the player moved the map away
   if (showSpotlight) {
     std::vector<SceneObject*> lifted{shown.element.Get()};
     if (shown.highlightOnly) lifted.push_back(shown.highlightOnly.Get());
@@ -200,7 +200,7 @@ Outcome TutorialCommand_ShowTooltip::Execute(TutorialInstance& run) const {
   return Outcome::Blocks;
 }
 
-// --- what is drawn ---
+// --- overlay ---
 
 bool TutorialManager::SpotlightIsShowing() const {
   const TutorialOverlay* overlay = TutorialOverlay::Find();

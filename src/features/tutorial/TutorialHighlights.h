@@ -7,7 +7,7 @@ namespace engine {
 class SceneObject;
 }
 
-// The commands that point at something and wait until the player acts on it.
+// Commands that point at something and wait for the player.
 
 namespace corvane {
 
@@ -18,7 +18,7 @@ constexpr std::pair<Placement, std::string_view> placementNames[] = {
     {Placement::Left, "left"}, {Placement::Right, "right"}, {Placement::Top, "top"}, {Placement::Bottom, "bottom"}};
 constexpr const auto& XmlNames(Placement) { return placementNames; }
 
-/// The first two are drawn alike.
+/// `Rectangle` and `Circle` look the same.
 enum class SpotlightType { Rectangle, Circle, InputBlocker };
 constexpr std::pair<SpotlightType, std::string_view> spotlightTypeNames[] = {
     {SpotlightType::Rectangle, "rectangle"},
@@ -31,10 +31,10 @@ constexpr std::pair<EntityTeamType, std::string_view> entityTeamNames[] = {{Enti
                                                                            {EntityTeamType::Enemy, "enemy"}};
 constexpr const auto& XmlNames(EntityTeamType) { return entityTeamNames; }
 
-/// Scripts write "10,-5"; anything else means (0, 0).
+/// Parses texts such as "10,-5". Returns (0, 0) for anything else.
 engine::Vec2 parseCoordString(const std::string& text);
 
-/// How something is pointed at.
+/// Common options of all highlights.
 struct TutorialCommand_Highlight : TutorialCommandBase {
   std::string buttonTextID, tooltipTextID;
   bool hideTooltipArrow = false;
@@ -49,11 +49,11 @@ struct TutorialCommand_Highlight : TutorialCommandBase {
   void Describe(Fields& f) override;
 
  protected:
-  /// Arrows at all of them, and the words beside the first.
+  /// Shows arrows at all boxes and the text beside the first.
   void Explain(TutorialInstance& run, const std::vector<engine::Rect>& things, bool waitsForButton) const;
 };
 
-/// An element of a screen or dialog.
+/// Highlights an element of a screen or dialog.
 struct TutorialCommand_HighlightUIElement final : TutorialCommand_Highlight {
   enum class HideConditionType { SelectElement, SelectButton };
 
@@ -77,12 +77,12 @@ constexpr std::pair<TutorialCommand_HighlightUIElement::HideConditionType, std::
     {TutorialCommand_HighlightUIElement::HideConditionType::SelectButton, "selectbutton"}};
 constexpr const auto& XmlNames(TutorialCommand_HighlightUIElement::HideConditionType) { return elementHideNames; }
 
-/// A unit in the battle that is shown.
+/// Highlights units of the current battle.
 struct TutorialCommand_HighlightEntity final : TutorialCommand_Highlight {
   enum class HideConditionType { SelectEntity, SelectButton };
 
   EntityTeamType entityTeam = EntityTeamType::Player;
-  std::vector<std::string> entitySpawner;  ///< places; none: 1
+  std::vector<std::string> entitySpawner;  ///< positions; position 1 if empty
   std::string characterID;
   HideConditionType hideCondition = HideConditionType::SelectEntity;
   std::string arrowLocator;
@@ -100,10 +100,10 @@ constexpr std::pair<TutorialCommand_HighlightEntity::HideConditionType, std::str
     {TutorialCommand_HighlightEntity::HideConditionType::SelectButton, "selectbutton"}};
 constexpr const auto& XmlNames(TutorialCommand_HighlightEntity::HideConditionType) { return entityHideNames; }
 
-/// What hangs over the first unit of that kind, on either side; null when there is none.
+/// Returns the billboard of the first unit of this kind in either team, or null.
 CharacterBillboard* MarkerOf(std::string_view heroKey);
 
-/// A text, with a button unless time ends it.
+/// Shows a text. It has a button unless it ends after a time.
 struct TutorialCommand_ShowTooltip final : TutorialCommandBase {
   float duration = 0;
   std::string position, tooltipTextID, buttonTextID;

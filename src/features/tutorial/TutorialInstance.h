@@ -10,14 +10,16 @@ namespace corvane {
 class ScreenDialogController;
 struct TutorialHighlight;
 
-/// What is kept for one command, from its first try until it lets the script go on. Late callbacks are `Bound` to it,
-/// so that nobody releases the command of another:
+/// State of one command, from its first attempt until the script continues. Bind late callbacks to it, so that they
+/// cannot release a later command:
+///
+///   dialog.onConfirmed = Bound(run.held.get(), [held = run.held.get()] { held->Release(); });
 ///
 ///   dialog.onConfirmed = Bound(run.held.get(), [held = run.held.get()] { held->Release(); });
 struct TutorialHeld : Tracked {
-  /// The script goes on with the next step.
+  /// The script continues in the next step.
   void Release() { isReleased = true; }
-  /// What it waited for has come; after an error the command is executed once more.
+  /// Ends the wait. After an error the command is executed again.
   void Unblock(bool wasError) {
     isReleased = true;
     hasError = wasError;
@@ -25,26 +27,26 @@ struct TutorialHeld : Tracked {
 
   bool isReleased = false;
   bool hasError = false;
-  float timer = 0;  ///< seconds until it is released; 0: no limit
-  /// What was counted since it blocks, by the kind of the signal; the last number for `SelectedCharacters`.
+  float timer = 0;  ///< seconds until it is released; 0 for no limit
+  /// Signals counted while the command blocks, by kind. For `SelectedCharacters` it is the latest number instead.
   std::array<std::int32_t, 13> counters{};
-  std::shared_ptr<TutorialHighlight> highlight;  ///< what it shows; gone with it
-  /// Once it is there; it may have closed since.
+  std::shared_ptr<TutorialHighlight> highlight;  ///< what the command shows; removed with it
+  /// Set when the dialog has opened. The reference becomes null when it closes.
   std::optional<engine::Ref<ScreenDialogController>> dialog;
 };
 
-/// A script that runs.
+/// A running script.
 struct TutorialInstance {
   std::string scriptName;
-  std::string questId;  ///< of the quest that began it, if one did
+  std::string questId;  ///< the quest that started it, if any
   std::shared_ptr<const TutorialXML> tutorialXML;
   std::int32_t tutorialUID = 0;
 
-  std::size_t scriptCommandIndex = 0;  ///< of the command that runs
+  std::size_t scriptCommandIndex = 0;  ///< index of the current command
   const TutorialCommandBase* currentBlockingCommand = nullptr;
-  std::shared_ptr<TutorialHeld> held;     ///< of the command that runs; never null within `Execute` and `IsOver`
-  bool isControllingMissionExit = false;  ///< the script leads on from the battle
-  bool hasFailed = false;                 ///< its command was reported, and is tried again
+  std::shared_ptr<TutorialHeld> held;     ///< state of the current command; never null in `Execute` and `IsOver`
+  bool isControllingMissionExit = false;  ///< the script decides what follows the battle
+  bool hasFailed = false;                 ///< the error of the current command was already logged
 };
 
 }  // namespace corvane

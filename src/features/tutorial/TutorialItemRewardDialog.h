@@ -10,14 +10,14 @@ namespace corvane {
 
 class TutorialRewardItemPanel;
 
-/// "TutorialItemRewardDialog": what a tutorial's story says the player has got. Nothing is granted.
+/// "TutorialItemRewardDialog": rewards that exist only in a tutorial's story. Nothing is granted.
 class TutorialItemRewardDialog : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;
   void BeginScreen() override;
 
   using Texts = std::vector<std::string>;
-  /// An item's picture may be followed by a colon and more; names and titles are keys, and may be fewer.
+  /// Text after a colon in an image name is ignored. Names and titles are text keys and may be fewer than the images.
   void show(const Texts& rewardImages, const Texts& rewardNames, const Texts& itemTitles, int softCurrencyAmount = 0);
   void close() { DialogDidConfirm(); }
 

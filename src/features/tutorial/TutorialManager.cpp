@@ -39,7 +39,7 @@ void TutorialManager::ReportTutorial(const TutorialInstance& run, const std::str
                    {{"tutorial_name", run.scriptName}, {"tutorial_report_string", run.scriptName + "_" + event}});
 }
 
-// --- beginning and end ---
+// --- start and end ---
 
 void TutorialManager::PlayTutorial(const std::string& resourceName, bool startImmediately, const std::string& questId) {
   if (auto script = Definitions::Load<TutorialXML>(resourceName))
@@ -64,7 +64,7 @@ void TutorialManager::PlayTutorial(std::shared_ptr<const TutorialXML> script, co
 
 void TutorialManager::EndTutorial(const Run& run) {
   endCurrentBlockingCommand(*run);
-  if (std::erase(tutorialInstances_, run) == 0) return;  // what another one's end set off has ended it, too
+  if (std::erase(tutorialInstances_, run) == 0) return;  // already ended by an event of another script's end
   ReportTutorial(*run, "ENDTUTORIAL");
   QxProgression_TutorialFinishedMessage finished;
   finished.tutorialName = run->scriptName;
@@ -78,12 +78,12 @@ void TutorialManager::EndAllTutorials() {
     run->scriptCommandIndex = run->tutorialXML->commands.size();
     if (!inUpdate_) Logger::Guard([&] { EndTutorial(run); });
   }
-  ResetOverlay();  // at once: whoever ends them has something to ask
+  ResetOverlay();  // at once, because the caller may show a dialog
 }
 
 void TutorialManager::OnLogout() {
   for (const Run& run : tutorialInstances_) {
-    run->scriptCommandIndex = run->tutorialXML->commands.size();  // one of them may be what logs out
+    run->scriptCommandIndex = run->tutorialXML->commands.size();  // the logout may come from one of these scripts
     endCurrentBlockingCommand(*run);
   }
   tutorialInstances_.clear();
@@ -105,12 +105,12 @@ std::vector<std::string> TutorialManager::ActiveScriptList() const {
   return names;
 }
 
-// --- each step ---
+// --- steps ---
 
 engine::Routine TutorialManager::RunScripts() {
   while (!tutorialInstances_.empty() || !addedTutorials_.empty() || resetTutorialOverlay_) {
     co_await engine::NextFrame();
-    // A quest may begin one while the player is still being logged in.
+    // Quests can start scripts while the login is still in progress.
     if (Session::Current().LoggedIn()) Tick(static_cast<float>(engine::Driver::Current().DeltaTime()));
   }
 }
@@ -121,7 +121,7 @@ void TutorialManager::Tick(float seconds) {
     ResetOverlay();
     overlayOwnerInstance_ = nullptr;
   }
-  // What a command does may be what another script waits for. That one goes on at once, but no further time passes.
+  // A command may cause what another script waits for. That script continues at once, without counting the time again.
   do {
     wasSignalled_ = false;
     if (!StepAll(std::exchange(seconds, 0.0f))) break;
@@ -140,7 +140,7 @@ bool TutorialManager::StepAll(float seconds) {
     try {
       UpdateInstance(*run, seconds);
     } catch (const std::exception& error) {
-      // It is tried again in each step, and reported once.
+      // The command is tried again in each step, but its error is logged only once.
       if (!std::exchange(run->hasFailed, true))
         Logger::Exception(
             error, "Failed to update tutorial instance", Logger::LocalAndRemote,
@@ -200,7 +200,8 @@ bool TutorialManager::IsReleased(TutorialInstance& run, float seconds) {
 void TutorialManager::endCurrentBlockingCommand(TutorialInstance& run) {
   run.currentBlockingCommand = nullptr;
   run.held = nullptr;
-  if (overlayOwnerInstance_ == &run) resetTutorialOverlay_ = true;  // the next command may draw first
+  if (overlayOwnerInstance_ == &run)
+    resetTutorialOverlay_ = true;  // reset later, because the next command may draw first
 }
 
 void TutorialManager::claimTutorialOverlayForTutorial(TutorialInstance& run) {
@@ -212,7 +213,7 @@ void TutorialManager::claimTutorialOverlayForTutorial(TutorialInstance& run) {
   ResetOverlay();
 }
 
-// --- what the scripts wait for ---
+// --- signals that scripts wait for ---
 
 void TutorialManager::Count(const TutorialSignal& signal) {
   bool isAwaited = false;

@@ -7,8 +7,10 @@
 
 namespace corvane {
 
-/// Runs tutorial scripts, several at once: each goes from command to command until one blocks. Scripts begin by
-/// `QuestTutorialEvent`, or by hand:
+/// Runs tutorial scripts, several at the same time. Each script executes its commands until one blocks. Scripts are
+/// started by `QuestTutorialEvent`, or directly:
+///
+///   TutorialManager::Instance().PlayTutorial("first_battle");
 ///
 ///   TutorialManager::Instance().PlayTutorial("first_battle");
 class TutorialManager final : public RunningTutorials, public Tracked {
@@ -17,21 +19,22 @@ class TutorialManager final : public RunningTutorials, public Tracked {
   static TutorialManager& Instance();
   void OnLogout() override;
 
-  /// Does nothing when there is no such script, or no tutorials in this build. Within a step it begins with the next.
+  /// Does nothing if the script doesn't exist or tutorials are disabled in this build. Scripts started by another
+  /// script begin in the next step.
   void PlayTutorial(const std::string& resourceName, bool startImmediately = true, const std::string& questId = {});
-  /// One that is at hand already.
+  /// The same for a script that is already loaded.
   void PlayTutorial(std::shared_ptr<const TutorialXML> script, const std::string& name, bool startImmediately = true,
                     const std::string& questId = {});
   void EndAllTutorials() override;
 
   bool ScriptIsActive() const override { return !tutorialInstances_.empty(); }
   std::vector<std::string> ActiveScriptList() const;
-  /// What a lesson of the server has taken.
+  /// Removes items from the account that the server took back after a tutorial.
   static void RemoveFromAccount(const std::vector<QxGukey>& heroes, const std::vector<QxGukey>& equipment);
-  /// For the telemetry.
+  /// Reports an event of the script to the telemetry.
   static void ReportTutorial(const TutorialInstance& run, const std::string& event);
 
-  // --- what screens ask: in TutorialQuestions.cpp ---
+  // --- answers for screens, in TutorialQuestions.cpp ---
   bool ClearsProposedHeroes() const override { return clearPrePopulatedHeroes_; }
   bool HidesCombatArrows() const override { return hideCombatArrows_; }
   bool IgnoresInventoryCheck() const override;
@@ -44,12 +47,12 @@ class TutorialManager final : public RunningTutorials, public Tracked {
     hideCombatArrows_ = hideCombatArrows;
   }
 
-  // --- the overlay, which one script has at a time: in TutorialHighlights.cpp ---
+  // --- overlay, used by one script at a time, in TutorialHighlights.cpp ---
   bool SpotlightIsShowing() const override;
   std::shared_ptr<void> TempHideInputBlocker() override;
-  /// Before a command draws. The script that had the overlay goes on behind its highlight.
+  /// Must be called before a command draws. Another script that used the overlay continues after its highlight.
   void claimTutorialOverlayForTutorial(TutorialInstance& run);
-  /// Takes all taps; one that is clear cannot be seen.
+  /// Blocks all taps. If `useClear` is set, nothing is visible.
   void ShowInputBlocker(bool useClear);
 
  private:

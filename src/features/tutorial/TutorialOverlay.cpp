@@ -16,10 +16,10 @@ using engine::Vec2;
 
 namespace {
 
-constexpr float margin = 12;  // to the edges of the screen, and between a thing and what is said of it
-constexpr float glow = 30;    // reaches so far beyond a thing
+constexpr float margin = 12;  // distance to the edges of the screen, and between an object and its text
+constexpr float glow = 30;    // size of the glow around an object
 constexpr float fadeTime = 0.2f;
-constexpr float leastDark = 0.001f;  // taps pass through what is not there at all
+constexpr float leastDark = 0.001f;  // taps pass through fully transparent objects
 
 engine::Ref<TutorialOverlay> overlay;
 
@@ -113,7 +113,7 @@ Rect TutorialOverlay::FromPixels(Rect display) const {
   return {display.x * units, display.y * units, display.width * units, display.height * units};
 }
 
-// --- the dark ---
+// --- darkness ---
 
 void TutorialOverlay::SetShade(Shade shade) {
   if (std::exchange(shade_, shade) == shade) return;
@@ -140,7 +140,7 @@ void TutorialOverlay::OnStep() {
   dark_ = std::clamp(wanted, dark_ - change, dark_ + change);
   spotlightRoot_->SetOpacity(dark_);
   if (!IsWaiting() || blockedFor_ >= patience) return;
-  // A dialog is always for the player to answer.
+  // The player must always be able to answer dialogs.
   blockedFor_ = ScreenDirector::Director().CurrentDialog() ? patience : blockedFor_ + seconds;
   if (blockedFor_ >= patience) Refresh();
 }
@@ -175,7 +175,7 @@ void TutorialOverlay::Lift(const std::vector<SceneObject*>& targets, bool tappab
 
 void TutorialOverlay::ShowSpotlightAt(Rect box) {
   const engine::Canvas& canvas = *engine::Canvas::Of(Object());
-  const auto round = [&](Vec2 at) {  // no seams between the panels
+  const auto round = [&](Vec2 at) {  // rounded to pixels to avoid gaps between the panels
     const Vec2 pixels = canvas.ToPixels(at);
     return canvas.FromPixels({std::round(pixels.x), std::round(pixels.y)});
   };
@@ -188,7 +188,7 @@ void TutorialOverlay::ShowSpotlightAt(Rect box) {
   SetShade(Shade::Hole);
 }
 
-// --- what points at it ---
+// --- arrows and texts ---
 
 TutorialOverlay::Found TutorialOverlay::FindRoom(Placement wanted, Rect thing, Vec2 size, float gap) const {
   const Rect safe = engine::Canvas::Of(Object())->SafeArea();
@@ -206,7 +206,7 @@ TutorialOverlay::Found TutorialOverlay::FindRoom(Placement wanted, Rect thing, V
     box.y = std::max(room.y, std::min(box.y, room.Top() - size.y));
     const Vec2 common = box.Intersected(thing).Size();
     const float covered = common.x * common.y;
-    if (best && covered > leastCovered - 1) continue;  // less than a unit comes from rounding
+    if (best && covered > leastCovered - 1) continue;  // differences below one unit come from rounding
     best = {box, side};
     leastCovered = covered;
   }
@@ -221,7 +221,7 @@ void TutorialOverlay::ShowArrowsAt(Placement placement, const std::vector<Rect>&
   for (std::size_t i = 0; i < things.size(); ++i) {
     SceneObject& arrow = *arrowInstances_[i];
     const Found found = FindRoom(placement, things[i], arrow.GetPlace().size, 0);
-    engine::Place place = arrow.GetPlace();  // as drawn it points up, from below
+    engine::Place place = arrow.GetPlace();  // the picture shows an arrow that points up, to be placed below
     place.rotation = found.side == Placement::Top     ? 180.0f
                      : found.side == Placement::Left  ? -90.0f
                      : found.side == Placement::Right ? 90.0f

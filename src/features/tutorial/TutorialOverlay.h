@@ -18,20 +18,20 @@ class Text;
 
 namespace corvane {
 
-/// What a command keeps while it shows something; each kind has its own.
+/// What a command shows at present. Each kind of command has its own.
 struct TutorialHighlight {
   virtual ~TutorialHighlight() = default;
 };
 
-/// Lies over every screen and shows new players the way: it darkens all but one thing, points at it and explains. It
-/// only draws. What shows, and until when, is up to the commands of scripts.
+/// Covers all screens to guide new players: it darkens everything except one object, points at it and explains it. It
+/// only draws. The commands of scripts decide what is shown and how long.
 ///
-/// Boxes are in units of its canvas, from the lower left corner; `BoxOf` gives that of a thing on any canvas.
+/// Boxes are in units of the overlay's canvas, from the lower left corner. `BoxOf` converts from any canvas.
 class TutorialOverlay : public engine::Component {
  public:
-  /// Made when first asked for; null before there is a director.
+  /// Creates the overlay on first use. Returns null if there is no screen director.
   static TutorialOverlay* Get();
-  /// The same, but null as long as nobody needed it.
+  /// Returns null if the overlay was not needed yet.
   static TutorialOverlay* Find();
 
   void Bind(engine::Binding& bind) override;
@@ -43,36 +43,36 @@ class TutorialOverlay : public engine::Component {
   engine::Rect BoxOf(const engine::SceneObject& target) const;
   engine::Rect FromPixels(engine::Rect display) const;
 
-  // What follows may be said again in each step, while things move: only what changed is done.
+  // The following functions may be called in every step while objects move. They only apply changes.
 
-  /// All but these is darkened, and taps meet nothing else: the first one, or nothing at all when it only shows them.
+  /// Darkens everything except `targets`. If `tappable` is set, the first target can be tapped, otherwise nothing.
   void Lift(const std::vector<engine::SceneObject*>& targets, bool tappable, SpotlightType type);
-  /// A hole in the dark, for what stands in a battle and cannot be lifted. Taps go through it.
+  /// Leaves a hole in the dark for units of a battle, which cannot be lifted. Taps pass through it.
   void ShowSpotlightAt(engine::Rect box);
   bool SpotlightIsShowing() const { return shade_ > Shade::Blocks; }
 
-  /// Takes all taps; one that is clear cannot be seen. It gives way when the script waits too long for what it wants to
-  /// show, since whatever keeps that away may have to be tapped.
+  /// Blocks all taps. If `useClear` is set, nothing is visible. The blocker ends after a few seconds without progress,
+  /// because the player may have to tap something that is in the way.
   void ShowInputBlocker(bool useClear);
   void HideInputBlocker() { SetShade(Shade::None); }
-  /// Hides everything for a while, as long as something else comes first.
+  /// Hides everything while something else has priority.
   void StandAside();
-  /// Everything is hidden until the last copy goes, for dialogs that must be answered first.
+  /// Hides everything until the last copy of the result is destroyed. For dialogs that must be answered first.
   [[nodiscard]] std::shared_ptr<void> TempHideInputBlocker();
 
-  /// Beside each thing, on that side or on another where there is no room.
+  /// Places an arrow at each box, on the given side or, without enough room, on another.
   void ShowArrowsAt(Placement placement, const std::vector<engine::Rect>& things);
-  /// The same with words, which cover neither the thing nor the arrows. Texts are keys; an empty one hides its part.
+  /// The same for the text, which covers neither the box nor the arrows. Texts are keys. Empty ones hide their part.
   void ShowTooltipAt(Placement placement, engine::Rect thing, engine::Vec2 extraOffset, const std::string& textID,
                      const std::string& buttonTextID);
-  /// In the upper half of the screen: in the middle there is most to see.
+  /// Shows the text in the upper half of the screen, because most content is in the middle.
   void ShowTooltip(const std::string& textID, const std::string& buttonTextID);
-  /// The command whose words these are.
+  /// The command that continues when the text's button is tapped.
   engine::Ref<TutorialHeld> releasedByButton;
 
  private:
   enum class Shade { None, BlocksUnseen, Blocks, Lifted, LiftedWithGlow, Hole };
-  static constexpr float patience = 5;  // seconds
+  static constexpr float patience = 5;  // in seconds
 
   struct Found {
     engine::Rect box;
@@ -96,7 +96,7 @@ class TutorialOverlay : public engine::Component {
 
   Shade shade_ = Shade::None;
   float dark_ = 0;        // from 0 to 1
-  float blockedFor_ = 0;  // seconds, without anything to tap
+  float blockedFor_ = 0;  // seconds without anything to tap
   std::vector<std::unique_ptr<engine::Lift>> lifts_;
   std::vector<engine::Ref<engine::SceneObject>> arrowInstances_;
   std::weak_ptr<void> tempHidden_;

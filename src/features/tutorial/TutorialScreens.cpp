@@ -25,7 +25,7 @@ using Outcome = TutorialCommandBase::Outcome;
 
 namespace {
 
-/// The screen in front, if scripts can steer it.
+/// Returns the current screen if scripts can control it, otherwise null.
 IGuidedScreen* GuidedScreen() { return dynamic_cast<IGuidedScreen*>(ScreenDirector::Director().CurrentScreen()); }
 
 void FocusOnHero(const std::string& heroID) {
@@ -33,7 +33,7 @@ void FocusOnHero(const std::string& heroID) {
   if (screen) screen->FocusOnCharacter(heroID);
 }
 
-/// The script stays with it until it has closed, however that happens.
+/// Opens a dialog. The script waits until it is closed, for whatever reason.
 template <class Dialog>
 void PushDialogFor(TutorialInstance& run, const char* key, TapShieldType shield, std::function<void(Dialog&)> fill) {
   ScreenDirector::Director().PushDialogWithKey(key,
@@ -49,7 +49,7 @@ bool HasClosed(const TutorialInstance& run) { return run.held->dialog && !*run.h
 
 }  // namespace
 
-// --- parts of screens ---
+// --- elements of screens ---
 
 void TutorialCommand_HideUIElement::Describe(Fields& f) { f("id", id); }
 Outcome TutorialCommand_HideUIElement::SetActive(bool active) const {
@@ -170,7 +170,7 @@ void TutorialCommand_ShowQuestInfo::Describe(Fields& f) {
 Outcome TutorialCommand_ShowQuestInfo::Execute(TutorialInstance&) const {
   if (questID.empty()) return Outcome::Done;
   const auto quest = LocalPlayer().Get<QuestManager>().GetQuestInstanceForKey(questID);
-  // What else is told at that moment, such as a new level, is read first.
+  // Dialogs that appear at the same time, such as a new level, come first.
   if (!quest || ScreenDirector::Director().CurrentDialog()) return Outcome::Again;
   if (heroRescue.empty())
     StoryQuestSummaryDialog::PushQuestDialog(quest);

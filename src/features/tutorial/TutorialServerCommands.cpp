@@ -86,7 +86,7 @@ Outcome TutorialCommand_RequestInventoryChange::Execute(TutorialInstance& run) c
   return Outcome::Blocks;
 }
 
-// --- quests that the client counts ---
+// --- quests counted by the client ---
 
 Outcome TutorialCommand_TutorialQuestCheckpoint::Execute(TutorialInstance& run) const {
   const bool isSent = LocalPlayer().Get<QuestManager>().SyncLocalClientSideQuestStateToServer(

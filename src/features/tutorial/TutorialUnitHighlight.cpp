@@ -26,7 +26,7 @@ struct UnitHighlight final : TutorialHighlight {
   Subscription taps;
 };
 
-/// From its feet to where its bars hang, in pixels.
+/// Returns the area from the unit's feet to its bars, in pixels.
 Rect PixelsOf(const CharacterSpawnController& unit) {
   const engine::SpaceView* view = engine::SpaceView::Of(unit.Object());
   const engine::Camera* camera = view ? view->ShownCamera() : nullptr;
@@ -45,7 +45,7 @@ Rect PixelsOf(const CharacterSpawnController& unit, Locator locator) {
   return {at.x, at.y, 0, 0};
 }
 
-/// Null when there is none of that name.
+/// Returns null if no locator has this name.
 const auto* FindLocator(std::string_view name) {
   const auto* found =
       std::ranges::find_if(locatorMembers, [&](const auto& row) { return EqualsIgnoringCase(row.second, name); });
@@ -96,7 +96,7 @@ std::vector<CharacterBillboard*> TutorialCommand_HighlightEntity::FindMarkers() 
   return markers;
 }
 
-/// False when none of them stands any more.
+/// Returns false if none of the units is alive.
 bool TutorialCommand_HighlightEntity::Show(TutorialInstance& run) const {
   TutorialOverlay& overlay = *TutorialOverlay::Get();
   std::vector<Rect> things;
@@ -140,7 +140,7 @@ Outcome TutorialCommand_HighlightEntity::Execute(TutorialInstance& run) const {
   return Outcome::Blocks;
 }
 
-/// Who has fallen meanwhile can no longer be tapped.
+/// Ends if all highlighted units died, because dead units cannot be tapped.
 bool TutorialCommand_HighlightEntity::IsOver(TutorialInstance& run) const { return !Show(run); }
 
 }  // namespace corvane
