@@ -16,7 +16,8 @@
 namespace corvane {
 
 void OwnedItems::addTeam(std::shared_ptr<Team> team) {
-  if (!teams_.Add(team->teamID, team)) throw ArgumentError("There is a team " + team->teamID.ToString() + " already");
+  if (!teams_.Add(team->teamID, team))
+    throw ArgumentError("The account already has the team " + team->teamID.ToString() + " already");
   EventManager::Fire(TeamAddedMessage(std::move(team)));
 }
 

@@ -68,7 +68,7 @@ std::shared_ptr<Team> Team::FactoryFromJson(const JsonObject& json) {
   team->teamType = convertToEnum(json.Get<std::string>("teamType"), teamTypeNames);
   for (const JsonValue& hero : json.GetArray("chars")) {
     const JsonObject* its = hero.AsObject();
-    if (!its) throw FormatError("A unit in \"chars\" is no object");
+    if (!its) throw FormatError("A unit in \"chars\" is not an object");
     team->addBattleEntity(Character::FactoryFromJson(*its), true);
   }
   return team;

@@ -17,7 +17,7 @@ std::string GetOrCreateUniqueIdentity() {
       Files::DataFolder());  // two programs that start for the first time must not create two players
   const std::filesystem::path file = Files::DataFolder() / "resource0812.pi";
   const std::optional<std::string> kept = Files::Read(file);
-  if (!kept && std::filesystem::exists(file)) throw Error("The identity of the device cannot be read");
+  if (!kept && std::filesystem::exists(file)) throw Error("Cannot read the identity of this device");
   if (kept && QxGukey::IsGukey(*kept)) {
     std::error_code unimportant;  // older versions created it with more permissions
     std::filesystem::permissions(file, std::filesystem::perms(0600), unimportant);

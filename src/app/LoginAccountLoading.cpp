@@ -25,7 +25,7 @@ engine::RoutineOf<typename Request::Response> Ask(double time, const char* failu
   Services::Get<PerformanceTelemetry>().OnLoginDataLoaded();
   if (!reply) throw LoginFailure(failure);
   if (reply->success) co_return std::move(*reply.response);
-  Logger::Error("The server refuses data of the account", Logger::LocalAndRemote,
+  Logger::Error("The server refused to send the account's data", Logger::LocalAndRemote,
                 {{"step", failure}, {"reason", reply->failReasonStr}});
   if (refused == Refused::EndsTheLogin) throw LoginFailure(failure);
   co_return typename Request::Response();

@@ -92,8 +92,7 @@ engine::Routine ConnectToGameServer(const GameLaunchData& launch, std::string& h
   if (!second.failure) co_return;
   // Many networks block UDP.
   hostWithoutUdp = greeting.udpHost;
-  Logger::Warning("The server cannot be reached over ENet", Logger::LocalAndRemote,
-                  {{"reason", second.failure->what()}});
+  Logger::Warning("Cannot reach the server over ENet", Logger::LocalAndRemote, {{"reason", second.failure->what()}});
   const Greeting third = co_await Connect(options);
   if (third.failure) throw LoginFailure(*third.failure);
 }

@@ -81,7 +81,7 @@ engine::Answer<LoginManager::Result> LoginManager::Login(OnLoginProgress progres
                      : state_ != LoginState::LoggedOut ? "error_already_reconnecting"
                                                        : nullptr;
   if (busy) {
-    Logger::Log(std::string("No login can begin: ") + busy);
+    Logger::Log(std::string("Cannot start a login: ") + busy);
     engine::Answer<Result> refused;
     refused.Set(LoginFailure(Status::STATUS_LOGIN_UNABLE_TO_BEGIN, busy));
     return refused;
@@ -112,10 +112,10 @@ engine::Routine LoginManager::Attempt(LoginSteps steps, engine::Answer<Result> r
   } catch (const LoginFailure& known) {
     failure = known;
   } catch (const engine::StorageError& error) {
-    Logger::Exception(error, "The login cannot go on", Logger::LocalAndRemote);
+    Logger::Exception(error, "The login failed with an error", Logger::LocalAndRemote);
     failure.emplace(Status::STATUS_DOWNLOAD_INSUFFICIENT_SPACE, "bundles_insufficientSpace");
   } catch (const std::exception& error) {
-    Logger::Exception(error, "The login cannot go on", Logger::LocalAndRemote);
+    Logger::Exception(error, "The login failed with an error", Logger::LocalAndRemote);
     failure.emplace("error_loginfailed_general_data");
   }
   if (failure) {
@@ -235,12 +235,12 @@ void LoginManager::AccountRecovered() {
 
 const GameLaunchData& LoginManager::LaunchData() const {
   if (launch_) return *launch_;
-  throw NullError("There was no game launch yet.");
+  throw NullError("No game launch data has arrived yet.");
 }
 
 ClientAccountData& LoginManager::LocalPlayer() const {
   if (account_) return *account_;
-  throw NullError("Nobody is logged in.");
+  throw NullError("No player is logged in.");
 }
 
 bool LoginManager::IsReturningPlayer() const {

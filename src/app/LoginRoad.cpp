@@ -81,7 +81,7 @@ engine::Routine OrFail(engine::Routine work, const char* reason) {
   } catch (const engine::StorageError&) {
     throw;
   } catch (const std::exception& error) {
-    Logger::Exception(error, "The login cannot go on", Logger::LocalAndRemote);
+    Logger::Exception(error, "The login failed with an error", Logger::LocalAndRemote);
     throw LoginFailure(reason);
   }
 }
@@ -224,7 +224,7 @@ void LoginManager::ReuseAccount() {
 }
 
 void LoginManager::ShowNeedsAssetBundleUpdate() {
-  Logger::Error("The content of the game is older than the server's");
+  Logger::Error("The client's content is older than the server's");
   const auto leave = Bound(this, [this] { ForceLogout("update_required"); });
   BasicDialogPresenter::PresentDefaultBasicDialog(
       {.title = "update_required", .message = "new_asset_bundles_required", .onConfirmed = leave, .onCancelled = leave},

@@ -19,7 +19,7 @@ namespace corvane {
 RealmProcess::RealmProcess(const std::vector<std::string>& options) {
   const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "realm";
   int ends[2];
-  if (pipe2(ends, O_CLOEXEC) != 0) throw Error("No pipe to the realm");
+  if (pipe2(ends, O_CLOEXEC) != 0) throw Error("Cannot create a pipe to the realm");
 
   posix_spawn_file_actions_t actions;
   posix_spawn_file_actions_init(&actions);
@@ -42,7 +42,7 @@ RealmProcess::RealmProcess(const std::vector<std::string>& options) {
     if (!open) settings_.emplace_back(said);
   }
   std::fclose(output);
-  if (!open) throw Error("The realm does not start: " + program.string());
+  if (!open) throw Error("Cannot start the realm: " + program.string());
 }
 
 RealmProcess::~RealmProcess() {

@@ -89,7 +89,7 @@ class Tourist {
 
   void Wait(double seconds) { driver_.RunFor(seconds); }
   void Until(const char* what, const std::function<bool()>& done) {
-    if (!PassUntil(done)) throw Error(std::string("The tour waits in vain for ") + what);
+    if (!PassUntil(done)) throw Error(std::string("The tour timed out waiting for ") + what);
   }
   /// Opens the map and closes messages that appear there.
   void SeeTheMap() {
@@ -107,14 +107,13 @@ class Tourist {
   /// Taps an object and waits for the result.
   void Tap(const char* name, double seconds = 1) {
     engine::SceneObject* part = Front().Find(name);
-    if (!part || !engine::Touch::ClickOn(*part))
-      throw Error("The tour finds no way to tap '" + std::string(name) + "'");
+    if (!part || !engine::Touch::ClickOn(*part)) throw Error("The tour cannot tap '" + std::string(name) + "'");
     Wait(seconds);
   }
   /// Taps an island.
   void TapOnMap(const char* name) {
     if (!engine::Touch::ClickOn(*IslandCalled(name).Find("riftOn")))
-      throw Error("The tour finds no way to '" + std::string(name) + "' on the map");
+      throw Error("The tour cannot reach '" + std::string(name) + "' on the map");
     Wait(1.5);
   }
   /// Drags the map at one of its islands.
@@ -132,7 +131,7 @@ class Tourist {
       engine::Touch::Press(engine::Key::Back);
       Wait(1);
     }
-    if (!isThere()) throw Error("The tour finds no way back to the map from '" + Front().Name() + "'");
+    if (!isThere()) throw Error("The tour cannot return to the map from '" + Front().Name() + "'");
     SeeTheMap();
   }
   void Keep(const char* name) { SavePictures(album + std::to_string(++pictures_) + '-' + name); }
@@ -165,7 +164,7 @@ class Tourist {
   static engine::SceneObject& IslandCalled(const char* name) {
     engine::SceneObject* board = WorldMapBoard::Kept().Get();
     engine::SceneObject* island = board ? board->Find(name) : nullptr;
-    return island ? *island : throw Error("There is no '" + std::string(name) + "' on the map");
+    return island ? *island : throw Error("The map has no '" + std::string(name) + "'");
   }
 
   engine::Driver& driver_ = engine::Driver::Current();
@@ -272,7 +271,7 @@ void SeeEachFeature(Tourist& player) {
   for (const auto& [building, picture] : buildings) {
     const auto* controller = OutpostScreenController::findBuildingControllerForBuildingKey(building);
     if (!controller || !engine::Touch::ClickOn(*controller->Object().Find("button")))
-      throw Error("The tour finds no way into '" + std::string(building) + "'");
+      throw Error("The tour cannot enter '" + std::string(building) + "'");
     player.Wait(2);
     player.Keep(picture);
     player.Tap("backButton");
@@ -320,7 +319,7 @@ void TakeLesson(const std::string& script) {
   }
   if (isOver()) return;
   player.Keep("stuck");
-  throw Error("The lesson leaves the player with nothing to do");
+  throw Error("The tutorial gives the player nothing to do");
 }
 
 void Tour() {

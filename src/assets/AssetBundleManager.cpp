@@ -92,7 +92,7 @@ void AssetBundleManager::Settle(const std::string& bundle, Loading& loading) {
   if (loading.error.empty() && !(loading.bundle = catalogue_->Open(bundle)))
     loading.error = bundle + " is not a valid asset bundle.";
   if (download->CouldNotBeStored()) {
-    Logger::Warning("A bundle cannot be stored", Logger::LocalAndRemote, {{"error", loading.error}});
+    Logger::Warning("Cannot store a bundle", Logger::LocalAndRemote, {{"error", loading.error}});
     loading.bundle = catalogue_->Hold(bundle, download->TakeHomeless());
     loading.error.clear();
   }

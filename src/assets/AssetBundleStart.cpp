@@ -72,10 +72,10 @@ engine::Routine AssetBundleManager::Start(StartUp start) {
   try {
     failure = co_await Prepare(start);
   } catch (const engine::StorageError& error) {
-    Logger::Exception(error, "The content bundles cannot be stored", Logger::LocalAndRemote);
+    Logger::Exception(error, "Cannot store the content bundles", Logger::LocalAndRemote);
     failure = Failure{Status::INSUFFICIENT_SPACE, Localized("bundles_insufficientSpace")};
   } catch (const std::exception& error) {
-    Logger::Exception(error, "The content bundles cannot be prepared", Logger::LocalAndRemote);
+    Logger::Exception(error, "Cannot prepare the content bundles", Logger::LocalAndRemote);
     failure = Failure{Status::CDN_SERVICE_UNAVAILABLE, Localized("bundles_unableToReachCDN")};
   }
   initialized_ = !failure;

@@ -142,7 +142,7 @@ engine::RoutineOf<T> Make(std::string bundle, std::string name) {
   const bool isSeen = !Kind<T>::isSlow || engine::Driver::Current().GetDisplay().IsWatched();
   const auto make = [place, name, most = isSeen ? Bundle::all : beginning] {
     const AssetData data = place.Read(name, most);
-    if (!data) throw KeyError("There is no '" + name + "' in the bundle '" + place.bundle + "'");
+    if (!data) throw KeyError("The bundle '" + place.bundle + "' has no asset '" + name + "'");
     if constexpr (Kind<T>::isSlow)
       return Kind<T>::Make(name, data, place.Again(name));
     else

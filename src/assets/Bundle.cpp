@@ -61,7 +61,7 @@ Bundle::Bundle(std::string name, engine::MappedFile file) : name_(std::move(name
   const auto bytes = file_.Bytes();
   std::string_view head(reinterpret_cast<const char*>(bytes.data()), bytes.size());
   try {
-    if (!head.starts_with(mark)) throw FormatError("it begins otherwise");
+    if (!head.starts_with(mark)) throw FormatError("it has no bundle header");
     head.remove_prefix(mark.size());
     const std::size_t packedSize = TakeNumber(head, ' ');
     const std::size_t indexSize = TakeNumber(head, '\n');
@@ -77,13 +77,13 @@ Bundle::Bundle(std::string name, engine::MappedFile file) : name_(std::move(name
       std::string asset(line.substr(0, nameEnd));
       line.remove_prefix(nameEnd + 1);
       const std::size_t packed = TakeNumber(line, '\t'), size = TakeNumber(line, '\n');
-      if (packed > rest.size() || size > largestAsset) throw FormatError("it ends within '" + asset + "'");
+      if (packed > rest.size() || size > largestAsset) throw FormatError("it ends inside '" + asset + "'");
       places_.emplace(std::move(asset), Place{rest.first(packed), size});
       rest = rest.subspan(packed);
     }
     if (!rest.empty()) throw FormatError("it is too long");
   } catch (const FormatError& error) {
-    throw FormatError("'" + name_ + "' is no bundle: " + error.what());
+    throw FormatError("'" + name_ + "' is not a valid bundle: " + error.what());
   }
 }
 
@@ -124,7 +124,7 @@ std::string Bundle::Pack(const std::map<std::string, std::string_view>& assets, 
 std::string ContentHash(std::string_view content) {
   std::uint8_t digest[EVP_MAX_MD_SIZE];
   if (!EVP_Digest(content.data(), content.size(), digest, nullptr, EVP_sha256(), nullptr))
-    throw Error("No hash can be made");
+    throw Error("Cannot compute a hash");
   std::string text;
   for (int i = 0; i < 16; ++i)
     for (const int half : {digest[i] >> 4, digest[i] & 15}) text += "0123456789abcdef"[half];

@@ -62,10 +62,10 @@ BundlePtr BundleCatalogue::Open(std::string_view bundle) {
     const auto bytes = file->Bytes();
     if (fileNames_ == FileNames::WithHash &&  // packed content is not checked at every start
         ContentHash({reinterpret_cast<const char*>(bytes.data()), bytes.size()}) != manifest_.Find(bundle)->hash)
-      throw FormatError("The bundle '" + std::string(bundle) + "' is not what was downloaded");
+      throw FormatError("The bundle '" + std::string(bundle) + "' differs from the download");
     return open_.emplace(bundle, std::make_shared<const Bundle>(std::string(bundle), *std::move(file))).first->second;
   } catch (const FormatError& error) {
-    Logger::Exception(error, "A damaged bundle is thrown away");
+    Logger::Exception(error, "Deleted a damaged bundle");
     Files::Delete(FileOf(bundle));
     return nullptr;
   }

@@ -23,15 +23,15 @@ bool BundleManifest::IsBundleName(std::string_view name) {
 }
 
 BundleManifest BundleManifest::Parse(std::string_view text) {
-  if (!text.starts_with(columns)) throw FormatError("AssetBundleManifest: it begins otherwise");
+  if (!text.starts_with(columns)) throw FormatError("AssetBundleManifest: the header is missing");
   BundleManifest manifest;
   for (const Row row : Table("AssetBundleManifest", text, Table::Cells::Plain)) {
     const std::string name(row.Key());
     const std::string dependencies = row.GetOr("dependencies", "");
     const auto names = Split(dependencies, ' ');
     Entry entry{row.Get<std::string>("hash"), row.Get<std::uint64_t>("bytes"), {names.begin(), names.end()}};
-    if (!IsBundleName(name)) throw FormatError("AssetBundleManifest: '" + name + "' cannot be the name of a bundle");
-    if (!IsHash(entry.hash)) throw FormatError("AssetBundleManifest: '" + name + "' has no proper hash");
+    if (!IsBundleName(name)) throw FormatError("AssetBundleManifest: '" + name + "' is not a valid bundle name");
+    if (!IsHash(entry.hash)) throw FormatError("AssetBundleManifest: '" + name + "' has an invalid hash");
     manifest.bundles_.insert_or_assign(name, std::move(entry));
   }
   return manifest;

@@ -11,7 +11,7 @@ namespace corvane {
 SpriteAtlas::SpriteAtlas(const std::string& name, const AssetData& data, const std::function<AssetData()>& again) {
   const std::string_view text = data.Text();
   const std::size_t end = text.find('\0');
-  if (end == text.npos) throw FormatError("'" + name + "' is no atlas");
+  if (end == text.npos) throw FormatError("'" + name + "' is not an atlas");
   std::function<engine::Pixels()> pictureAgain;
   if (again) pictureAgain = [again, end] { return ReadPicture(again().Bytes().subspan(end + 1)); };
   const auto sheet = ReadTexture(data.Bytes().subspan(end + 1), pictureAgain);

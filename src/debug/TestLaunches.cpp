@@ -139,7 +139,7 @@ static engine::Routine CauseMemoryCrashOverTime() {
     ballast.emplace_back(blockSize, '\0');
     co_await engine::NextFrame();
   }
-  Logger::Log((isWarned ? "The device warned at " : "The device didn't warn up to ") +
+  Logger::Log((isWarned ? "The device reported low memory at " : "The device reported no low memory up to ") +
               std::to_string(ballast.size() * blockSize / 1'000'000) + " MB");
 }
 

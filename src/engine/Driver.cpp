@@ -62,7 +62,7 @@ struct Driver::State {
 };
 
 Driver::Driver(Options options) : state_(std::make_unique<State>()) {
-  if (current) throw corvane::ArgumentError("There is a frame driver already");
+  if (current) throw corvane::ArgumentError("A frame driver is already running");
   Files::SetDataFolder(options.dataFolder);
   state_->display =
       options.offScreen ? Display::OffScreen(options.size) : Display::OpenWindow(options.title, options.size);
@@ -128,7 +128,7 @@ void Driver::Step() { Step(true); }
 
 void Driver::Step(bool paints) {
   State& state = *state_;
-  if (state.stepping) throw corvane::Error("A step was asked for within a step");
+  if (state.stepping) throw corvane::Error("Step() was called during a step");
   state.stepping = true;
   ++state.frame;
   state.deltaTime = StepSeconds * state.timeScale;

@@ -140,7 +140,7 @@ SceneObject& Templates::Build(std::string_view key, SceneObject* parent) {
   const auto& keys = Registry::Get().keys;
   const auto known = keys.find(key);
   const auto source = Find(key);
-  if (known == keys.end() && !source) throw corvane::KeyError("No template or class is known as " + std::string(key));
+  if (known == keys.end() && !source) throw corvane::KeyError("Unknown template or class " + std::string(key));
   const auto type = known == keys.end() ? std::nullopt : std::optional(known->second);
   return Build(std::string(key), source.get(), type, parent);
 }

@@ -89,7 +89,9 @@ std::string IcuCulture::Write(const FormatArgument& argument, std::string_view f
 }
 
 std::string IcuCulture::Format(std::string_view text, std::span<const FormatArgument> arguments) const {
-  const auto fail = [&] { throw FormatError("The text's places do not fit its arguments: " + std::string(text)); };
+  const auto fail = [&] {
+    throw FormatError("The text's placeholders do not match its arguments: " + std::string(text));
+  };
   std::string result;
   result.reserve(text.size() + 16 * arguments.size());
   for (std::string_view rest = text; !rest.empty();) {

@@ -70,7 +70,7 @@ NumberSigns ReadNumberSigns(const icu::Locale& locale) {
 DateNames ReadDateNames(const icu::Locale& locale) {
   UErrorCode status = U_ZERO_ERROR;
   const icu::DateFormatSymbols symbols(locale, status);
-  if (U_FAILURE(status)) throw Error(std::string("The names of dates cannot be read: ") + u_errorName(status));
+  if (U_FAILURE(status)) throw Error(std::string("Cannot read the names of months and days: ") + u_errorName(status));
   DateNames names;
   const auto copy = [](auto& to, const icu::UnicodeString* from, std::int32_t count, std::int32_t first = 0) {
     for (std::int32_t i = first; i < count && i - first < static_cast<std::int32_t>(to.size()); ++i)

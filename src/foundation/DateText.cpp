@@ -79,7 +79,7 @@ std::string DateText(DateTime date, std::string_view form, const DateNames& name
     case 'F':
       return both(names.longDate, names.longTime);
     default:
-      throw FormatError("Dates have no form '" + std::string(form) + "'.");
+      throw FormatError("Unknown date format '" + std::string(form) + "'.");
   }
 }
 

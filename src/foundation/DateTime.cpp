@@ -23,7 +23,7 @@ DateTime DateTime::FromDate(int year, int month, int day, int hour, int minute, 
                                          std::chrono::day{static_cast<unsigned>(day)}};
   if (year < 1 || year > 9999 || !date.ok() || hour < 0 || hour > 23 || minute < 0 || minute > 59 || second < 0 ||
       second > 59)
-    throw OverflowError("There is no such date or time.");
+    throw OverflowError("Invalid date or time.");
   const std::int64_t days = std::chrono::sys_days{date}.time_since_epoch().count();
   return {UnixEpochTicks + days * TicksPerDay + (hour * 3600 + minute * 60 + second) * TimeSpan::TicksPerSecond};
 }
@@ -35,7 +35,7 @@ int DateTime::Day() const { return static_cast<int>(static_cast<unsigned>(Calend
 DateTime DateTime::operator+(TimeSpan span) const {
   std::int64_t sum = 0;
   if (__builtin_add_overflow(ticks, span.ticks, &sum) || sum < 0 || sum > MaxTicks)
-    throw OverflowError("The date lies outside years 1 to 9999.");
+    throw OverflowError("The date is outside the years 1 to 9999.");
   return {sum};
 }
 

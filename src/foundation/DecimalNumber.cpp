@@ -79,7 +79,7 @@ std::string DecimalNumber::Format(std::string_view form, const NumberSigns& sign
       if (precision_ == 0) return Signed(WholePart(std::max(places, 1), nullptr));
       break;
   }
-  throw FormatError("Numbers have no form '" + std::string(form) + "'.");
+  throw FormatError("Unknown number format '" + std::string(form) + "'.");
 }
 
 std::string DecimalNumber::Plain(const NumberSigns& signs) const {

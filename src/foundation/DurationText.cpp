@@ -8,9 +8,9 @@ namespace corvane {
 namespace {
 
 TimeSpan FromSeconds(double seconds) {
-  if (std::isnan(seconds)) throw ArgumentError("A duration cannot be made from not-a-number");
+  if (std::isnan(seconds)) throw ArgumentError("Cannot make a duration from NaN");
   const double milliseconds = RoundHalfEven(seconds * 1000);
-  if (std::abs(milliseconds) > 9.2e14) throw OverflowError("A duration cannot be so long");
+  if (std::abs(milliseconds) > 9.2e14) throw OverflowError("The duration is too long");
   return TimeSpan::FromMilliseconds(static_cast<std::int64_t>(milliseconds));
 }
 

@@ -57,7 +57,7 @@ EnumOf<Names> convertToEnum(std::string_view text, const Names& names) {
     if (const auto member = FindEnum(name, names))
       number = static_cast<Number>(*member);
     else if (const auto read = std::from_chars(name.data(), end, number); read.ec != std::errc() || read.ptr != end)
-      throw ArgumentError("No member is called '" + std::string(text) + "'");
+      throw ArgumentError("Unknown enum member '" + std::string(text) + "'");
     result = static_cast<Number>(result | number);
 
     if (comma == rest.size()) return static_cast<EnumOf<Names>>(result);

@@ -251,7 +251,7 @@ JsonArray& JsonObject::GetArray(std::string_view name) const {
 
 const JsonValue& JsonArray::At(std::size_t index) const {
   if (index < values_.size()) return values_[index];
-  throw KeyError("The JSON array has " + std::to_string(values_.size()) + " elements, none at " +
+  throw KeyError("The JSON array has " + std::to_string(values_.size()) + " elements; there is no index " +
                  std::to_string(index) + ".");
 }
 

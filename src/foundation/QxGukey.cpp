@@ -46,7 +46,7 @@ QxGukey::QxGukey(std::span<const std::uint8_t, ByteLength> bytes)
 
 QxGukey QxGukey::NewRandom() {
   QxGukey key;
-  if (getrandom(&key, sizeof key, 0) != sizeof key) throw Error("The system gives no random bytes.");
+  if (getrandom(&key, sizeof key, 0) != sizeof key) throw Error("Cannot get random bytes from the system.");
   return key;
 }
 

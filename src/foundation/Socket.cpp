@@ -13,7 +13,7 @@ Socket::~Socket() {
 }
 
 WakeUp::WakeUp() : event_(eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC)) {
-  if (!event_) throw std::system_error(errno, std::generic_category(), "No more handles");
+  if (!event_) throw std::system_error(errno, std::generic_category(), "Too many open handles");
 }
 
 void WakeUp::Signal() const { eventfd_write(event_.Handle(), 1); }

@@ -72,7 +72,7 @@ void TableContent::Group(const Column& column) {
 }
 
 std::optional<std::string_view> Row::Cell(const Column& column) const {
-  if (!table_) throw NullError("Column '" + std::string(column.Name()) + "' was read from a row that was not found.");
+  if (!table_) throw NullError("Column '" + std::string(column.Name()) + "' was read from a missing row.");
   const std::uint32_t index = table_->FindColumn(column);
   return index == NameIndex::Missing ? std::nullopt : table_->CellAt(index_, index);
 }
@@ -121,7 +121,7 @@ void Row::Fail(const Column& column, const char* wanted) const {
 Row Rows::operator[](std::size_t index) const {
   if (index < count_) return {table_, first_ + index};
   throw KeyError((table_ ? table_->fileName : "An empty table") + " has " + std::to_string(count_) +
-                 " rows here, none at " + std::to_string(index) + ".");
+                 " rows here; there is no index " + std::to_string(index) + ".");
 }
 
 Table::Table()

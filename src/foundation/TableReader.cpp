@@ -119,7 +119,7 @@ void TableContent::IndexColumns() {
       const Cell& cell = cells[row * columns.size() + i];
       if (cell.offset == Cell::Absent) continue;
       if (columns[i].empty())
-        throw FormatError(fileName + ", row '" + std::string(KeyOf(row)) + "': there is a value in column " +
+        throw FormatError(fileName + ", row '" + std::string(KeyOf(row)) + "': found a value in column " +
                           std::to_string(i + 1) + ", which has no name.");
       cells[row * columns.size() + earlier] = cell;  // the last of several columns with the same name wins
     }

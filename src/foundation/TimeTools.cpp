@@ -7,12 +7,12 @@ namespace corvane {
 DateTime TimeTools::JavaMillisecondsToDateTime(std::int64_t milliseconds) {
   constexpr std::int64_t most = DateTime::MaxTicks / TimeSpan::TicksPerMillisecond;
   if (milliseconds > most || milliseconds < -most)
-    throw OverflowError("No date lies " + std::to_string(milliseconds) + " ms from 1970");
+    throw OverflowError("No date exists " + std::to_string(milliseconds) + " ms from 1970");
   return javaStartDate + TimeSpan::FromMilliseconds(milliseconds);
 }
 
 DateTime TimeTools::FromDouble(double seconds) {
-  if (std::isnan(seconds)) throw ArgumentError("A date cannot be made from not-a-number");
+  if (std::isnan(seconds)) throw ArgumentError("Cannot make a date from NaN");
   return JavaMillisecondsToDateTime(TruncateToInt64(RoundHalfEven(seconds * 1000)));
 }
 

@@ -17,7 +17,7 @@ void Append(std::string& text, std::string_view piece) {
 const RuleKinds::Row& RuleKinds::Of(const Rule& rule, bool inXml) const {
   for (const Row& row : rows_)
     if (*row.type == typeid(rule) && (inXml ? !row.element.empty() : row.id >= 0)) return row;
-  throw KeyError(ClassName(typeid(rule)) + " cannot stand in this list.");
+  throw KeyError(ClassName(typeid(rule)) + " is not allowed in this list.");
 }
 
 void Fields::operator()(const FieldName& name, engine::Vec3& value) {
@@ -46,7 +46,7 @@ void Fields::Value(const FieldName& name, std::vector<std::int32_t>& values, Mem
   for (const std::string_view piece : Split(text, ',')) {
     const auto member = std::ranges::find(members, piece, &Members::value_type::second);
     if (member == members.end())
-      throw FormatError("'" + std::string(piece) + "' in '" + std::string(name.xml) + "' is no name that it can hold.");
+      throw FormatError("'" + std::string(piece) + "' in '" + std::string(name.xml) + "' is not a valid name.");
     values.push_back(member->first);
   }
 }

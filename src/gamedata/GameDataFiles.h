@@ -84,7 +84,7 @@ class GameDataFiles {
   void Read(const std::string& name, const std::function<void(const std::string&, std::string_view)>& read) {
     try {
       const AssetData data = source_(name);
-      if (!data) throw FormatError("There is no file '" + name + "' among the game data.");
+      if (!data) throw FormatError("The game data has no file '" + name + "'.");
       read(name, data.Text());
     } catch (const std::exception& error) {
       Logger::Exception(error, "Failed to load csv file", Logger::LocalAndRemote, {{"file", name}});

@@ -43,7 +43,7 @@ engine::Routine FetchBundles(AssetBundleManager& manager) {
   }
   for (const auto& [bundle, error] : errors) {
     const std::string text = co_await error.Arrived();
-    if (!text.empty()) throw Error("The bundle '" + std::string(bundle) + "' cannot be had: " + text);
+    if (!text.empty()) throw Error("The bundle '" + std::string(bundle) + "' is not available: " + text);
     manager.UnloadAssetBundle(bundle);  // the file is read directly
   }
 }
@@ -62,11 +62,11 @@ std::shared_ptr<const GameDatabase> OpenDatabase(bool copyIsCurrent) {
     try {
       return std::make_shared<GameDatabase>(file);
     } catch (const FormatError& error) {
-      Logger::Exception(error, "The copy of the game database is made anew");
+      Logger::Exception(error, "Replaced the local copy of the game database");
     }
   }
   const AssetData data = Assets::Read("gamedatabase", "db");
-  if (!data) throw FormatError("There is no game database in the bundle 'gamedatabase'.");
+  if (!data) throw FormatError("The bundle 'gamedatabase' contains no game database.");
   Files::Write(file, data.Text(), Files::Flush::No);
   return std::make_shared<GameDatabase>(file);
 }

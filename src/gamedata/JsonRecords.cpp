@@ -61,7 +61,7 @@ class JsonRecordReader final : public Fields {
       for (const auto& [name, value] : *level.object)
         if (std::find(known_.begin() + level.firstKnown, known_.end(), &value) == known_.end() &&
             !(level.family && std::ranges::count(FieldNames::Of(*level.family), name)))
-          throw FormatError("there is no field '" + name + "'.");
+          throw FormatError("unknown field ' + name + "'.");
     Leave();
   }
 
@@ -120,7 +120,7 @@ class JsonRecordReader final : public Fields {
     if (!found) return false;
     const Level level{.name = name.json, .object = found->AsObject(), .array = found->AsArray()};
     if (shape == Shape::List ? !level.array : !level.object)
-      throw FormatError("'" + std::string(name.json) + "' is no " + (shape == Shape::List ? "list." : "record."));
+      throw FormatError("'" + std::string(name.json) + "' is not a " + (shape == Shape::List ? "list." : "record."));
     Enter(level);
     return true;
   }
@@ -129,7 +129,7 @@ class JsonRecordReader final : public Fields {
     Level& list = levels_.back();
     if (list.next == static_cast<std::int32_t>(list.array->Size())) return nullptr;
     const JsonObject* object = list.array->At(list.next).AsObject();
-    if (!object) throw FormatError("item " + std::to_string(list.next) + " is no record.");
+    if (!object) throw FormatError("item " + std::to_string(list.next) + " is not a record.");
     Enter({.name = {}, .item = list.next++, .object = object});
     return object;
   }

@@ -39,7 +39,8 @@ BuiltInTexts ReadBuiltInTexts() {
   for (const std::string& path : Assets::BuiltInNames("GameData/localization")) {
     const std::size_t begin = path.find('[') + 1;
     const std::size_t end = path.find(']', begin);
-    if (begin == 0 || end == path.npos) throw FormatError("The built-in file '" + path + "' names no language.");
+    if (begin == 0 || end == path.npos)
+      throw FormatError("The built-in file '" + path + "' does not contain its language.");
     TextTable& language = texts[path.substr(begin, end - begin)];
     for (const Row row : ReadBuiltInTable(path, Table::Cells::Plain))
       if (row.Has("text")) language.Add(row.Key(), TextForPlayers(row, "text"));

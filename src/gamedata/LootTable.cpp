@@ -41,7 +41,7 @@ std::string LootTableItem::ToString() const {
 LootTable::LootTable(const JsonObject& data) : failureChance_(data.Get<float>("failureChance", 0)) {
   for (const JsonValue& reward : data.GetArray("rewards")) {
     const JsonObject* properties = reward.AsObject();
-    if (!properties) throw FormatError("A reward of the loot table is no object.");
+    if (!properties) throw FormatError("A reward in the loot table is not an object.");
     weights_.push_back(Weight(rewards_.emplace_back(*properties).dropChance()));
   }
 }

@@ -17,7 +17,7 @@ std::vector<std::string_view> Entries(std::string_view text) {
 template <class T>
 T Amount(std::string_view text, std::string_view entry) {
   if (const auto amount = ParseInteger<T>(text)) return *amount;
-  throw FormatError("'" + std::string(entry) + "' does not begin with a number.");
+  throw FormatError("'" + std::string(entry) + "' does not start with a number.");
 }
 
 RewardItem ItemOf(std::string_view entry) {
@@ -27,7 +27,7 @@ RewardItem ItemOf(std::string_view entry) {
 
 QxCurrency_Pair PairOf(std::string_view entry) {
   const auto parts = SplitAll(Trim(entry), ' ');
-  if (parts.size() < 2) throw FormatError("'" + std::string(entry) + "' is no amount of a currency.");
+  if (parts.size() < 2) throw FormatError("'" + std::string(entry) + "' is not an amount of a currency.");
   QxCurrency_Pair pair;
   pair.currencyAmount = Amount<std::int64_t>(parts[0], entry);
   pair.currencyKey = parts[1];

@@ -8,7 +8,7 @@ namespace corvane {
 namespace {
 
 void Check(sqlite3* database, bool good) {
-  if (!good) throw Error(std::string("The database says: ") + sqlite3_errmsg(database));
+  if (!good) throw Error(std::string("SQLite error: ") + sqlite3_errmsg(database));
 }
 
 }  // namespace

@@ -28,7 +28,7 @@ WordFilter::WordFilter(std::string_view expression) {
   if (U_SUCCESS(status))
     expression_ = std::make_shared<Expression>(Expression{std::move(pattern)});
   else
-    Logger::Error("A word filter cannot be used", Logger::LocalAndRemote,
+    Logger::Error("Cannot use a word filter", Logger::LocalAndRemote,
                   {{"error", u_errorName(status)}, {"offset", std::to_string(place.offset)}});
 }
 

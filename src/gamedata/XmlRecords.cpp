@@ -25,7 +25,7 @@ class XmlRecordReader final : public Fields {
       throw FormatError(result.description());
     }
     const pugi::xml_node element = document_.document_element();
-    if (element.name() != root) throw FormatError("the document is no " + Quoted(root) + '.');
+    if (element.name() != root) throw FormatError("the document is not a " + Quoted(root) + '.');
     Enter(element);
   }
 
@@ -49,7 +49,7 @@ class XmlRecordReader final : public Fields {
   };
 
   void Enter(pugi::xml_node element, bool isList = false) {
-    if (levels_.size() == DeepestNesting) throw FormatError("there are too many elements within each other.");
+    if (levels_.size() == DeepestNesting) throw FormatError("elements are nested too deeply.");
     levels_.push_back({element, isList, element.first_child(), element.first_attribute(), known_.size()});
   }
 

@@ -15,7 +15,7 @@ constexpr std::string_view count = "00000001";  // number of uses of the nonce
 std::string Md5(std::string_view text) {
   unsigned char digest[EVP_MAX_MD_SIZE];
   unsigned int size = 0;
-  if (!EVP_Digest(text.data(), text.size(), digest, &size, EVP_md5(), nullptr)) throw Error("There is no MD5 here.");
+  if (!EVP_Digest(text.data(), text.size(), digest, &size, EVP_md5(), nullptr)) throw Error("MD5 is not available.");
   return {reinterpret_cast<const char*>(digest), size};
 }
 
@@ -50,7 +50,7 @@ std::string DigestLogin::Answer(std::string_view challenge) {
   const std::string ways = "," + Value(challenge, "qop") + ",";
   if (nonce.empty() || Value(challenge, "algorithm") != "md5-sess" ||
       (ways != ",," && ways.find(",auth,") == ways.npos))
-    throw FormatError("The server's challenge is none for DIGEST-MD5.");
+    throw FormatError("The server's challenge is not valid for DIGEST-MD5.");
   ourNonce = QxGukey::NewRandom().ToString();
   return "username=" + Quoted(user) + ",realm=" + Quoted(realm) + ",nonce=" + Quoted(nonce) +
          ",cnonce=" + Quoted(ourNonce) + ",nc=" + std::string(count) + ",qop=auth,digest-uri=" + Quoted(service) +
@@ -91,7 +91,7 @@ std::string FromBase64(std::string_view text) {
   std::string bytes(text.size() / 4 * 3 + 3, '\0');
   const int size = EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()),
                                    reinterpret_cast<const unsigned char*>(text.data()), static_cast<int>(text.size()));
-  if (size < 0) throw FormatError("That is no base64.");
+  if (size < 0) throw FormatError("Invalid base64.");
   const std::size_t padding = text.size() - std::min(text.find_last_not_of('=') + 1, text.size());
   bytes.resize(static_cast<std::size_t>(size) - std::min<std::size_t>({padding, 2, static_cast<std::size_t>(size)}));
   return bytes;

@@ -10,7 +10,7 @@ namespace corvane {
 void WriteFrame(const QxNetMessageBase& message, std::vector<std::uint8_t>& out) {
   const std::size_t size = message.GetBinarySize();
   if (size > FrameCutter::MaximumBody)
-    throw Error(std::string(message.QualifiedName()) + " of " + std::to_string(size) + " bytes is too long to be sent");
+    throw Error(std::string(message.QualifiedName()) + " of " + std::to_string(size) + " bytes is too long to send");
   WireWriter writer(out);
   writer.Write_uint16(message.TypeId());
   if (!message.IsFixedSize()) writer.Write_uintv(static_cast<std::uint32_t>(size));
@@ -59,7 +59,7 @@ std::unique_ptr<QxNetMessageBase> FrameCutter::Next() {
 }
 
 void FrameCutter::Reset() {
-  if (read_ < received_.size() && !lost_) Logger::Error("Received a packet that ends within a message");
+  if (read_ < received_.size() && !lost_) Logger::Error("Received a packet that ends inside a message");
   received_.clear();
   read_ = 0;
   lost_ = false;

@@ -33,7 +33,7 @@ void NativeENetProtocol::Run(std::stop_token stop) {
   if (!initialized) throw Error("ENet cannot be initialized");
 
   const std::unique_ptr<ENetHost, DestroyHost> host(enet_host_create(nullptr, 1, Channels, 0, 0));
-  if (!host || enet_host_compress_with_range_coder(host.get()) != 0) throw Error("No socket for ENet");
+  if (!host || enet_host_compress_with_range_coder(host.get()) != 0) throw Error("Cannot open a socket for ENet");
   host->maximumPacketSize = FrameCutter::MaximumBody + 16;
 
   const ENetAddress address = AddressOf(options_, In(ConnectTime), stop);

@@ -35,7 +35,7 @@ std::unique_ptr<ProtocolBase> ProtocolBase::Open(const ProtocolOptions& options)
   try {
     protocol->worker_ = std::jthread([&self = *protocol](std::stop_token stop) { self.Work(stop); });
   } catch (const std::system_error& error) {
-    Logger::Exception(error, "No thread for the connection");
+    Logger::Exception(error, "Cannot start the connection's thread");
     protocol->Post({ConnectionEvent::Kind::ConnectionFailed});
     protocol->ended_ = true;
   }

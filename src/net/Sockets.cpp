@@ -85,7 +85,7 @@ std::vector<SocketAddress> LookUp(const std::string& host, std::int32_t port, in
     }).detach();
     std::unique_lock lock(search->lock);
     if (!search->done.wait_until(lock, stop, deadline, [&] { return search->names.has_value(); }))
-      throw Error("No answer to the look-up of " + host);
+      throw Error("Timed out looking up " + host);
     names = std::move(*search->names);
   }
   if (names.error) throw Error(host + ": " + gai_strerror(names.error));

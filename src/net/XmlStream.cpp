@@ -175,7 +175,7 @@ void XmlStream::Append(std::string_view bytes) {
   const bool isRead = XML_Parse(parser_, bytes.data(), static_cast<int>(bytes.size()), XML_FALSE) == XML_STATUS_OK;
   if (isRead && received_ - begin_ > MostBytes) Fail("too long an element");
   if (!isRead && error_.empty()) error_ = XML_ErrorString(XML_GetErrorCode(parser_));
-  if (!error_.empty()) throw FormatError("No readable stream: " + error_);
+  if (!error_.empty()) throw FormatError("Invalid XML stream: " + error_);
 }
 
 std::optional<XmlElement> XmlStream::Next() {

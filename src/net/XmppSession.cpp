@@ -79,7 +79,7 @@ void XmppSession::Take(const XmlElement& element) {
 
 void XmppSession::Authenticate(const XmlElement& features) {
   const XmlElement* tls = features.Find("starttls", Tls);
-  if (tls && tls->Find("required")) throw Error("The server demands TLS, which is not spoken here.");
+  if (tls && tls->Find("required")) throw Error("The server requires TLS, which this client does not support.");
   std::string offered;
   if (const XmlElement* mechanisms = features.Find("mechanisms", Sasl)) {
     for (const XmlElement& its : mechanisms->children) {
@@ -90,7 +90,7 @@ void XmppSession::Authenticate(const XmlElement& features) {
       offered += " " + its.text;
     }
   }
-  throw Error("The server offers no safe login, but only:" + offered);
+  throw Error("The server offers no safe login method, only:" + offered);
 }
 
 void XmppSession::Answer(const XmlElement& challenge) {
@@ -107,14 +107,16 @@ void XmppSession::Answer(const XmlElement& challenge) {
 void XmppSession::TakeSuccess(const XmlElement& success) {
   // The proof may be part of this element.
   if (phase_ == Phase::Proof && digest_.IsProvenBy(FromBase64(success.text))) phase_ = Phase::Binding;
-  if (phase_ != Phase::Binding) throw Error("The server lets anybody in, and does not prove that it knows us.");
+  if (phase_ != Phase::Binding)
+    throw Error("The server accepted the login without proving that it knows the password.");
   digest_ = {};
   stream_.Restart();
   Open();
 }
 
 void XmppSession::Bind(const XmlElement& features) {
-  if (phase_ != Phase::Binding || !features.Find("bind", Binding)) throw Error("The server offers no binding.");
+  if (phase_ != Phase::Binding || !features.Find("bind", Binding))
+    throw Error("The server does not support resource binding.");
   Say({"iq",
        {},
        {{"type", "set"}, {"id", "bind"}},
@@ -207,7 +209,7 @@ DateTime FromStamp(std::string_view stamp) {
   int year, month, day, hour, minute, second;
   if (std::sscanf(std::string(stamp).c_str(), "%4d-%2d-%2dT%2d:%2d:%2d", &year, &month, &day, &hour, &minute,
                   &second) != 6)
-    throw FormatError("No stamp: " + std::string(stamp));
+    throw FormatError("Invalid time stamp: " + std::string(stamp));
   return DateTime::FromDate(year, month, day, hour, minute, second);
 }
 

@@ -35,7 +35,7 @@ void ReadValue(const JsonValue& json, T& value, std::string_view name);
 template <class List>
 void ReadList(const JsonValue& json, List& list, std::string_view name) {
   const JsonArray* array = json.AsArray();
-  if (!array) throw FormatError("\"" + std::string(name) + "\" is no array");
+  if (!array) throw FormatError("\"" + std::string(name) + "\" is not an array");
   list.resize(array->Size());
   for (std::size_t i = 0; i < array->Size(); ++i) ReadValue(array->At(i), list[i], name);
 }
@@ -51,7 +51,7 @@ void ReadValue(const JsonValue& json, T& value, std::string_view name) {
     value = TimeTools::JavaMillisecondsToDateTime(json.To<std::int64_t>(name));
   } else if constexpr (std::derived_from<T, QxNetMessageBase>) {
     const JsonObject* object = json.AsObject();
-    if (!object) throw FormatError("\"" + std::string(name) + "\" is no object");
+    if (!object) throw FormatError("\"" + std::string(name) + "\" is not an object");
     ReadRecord(value, *object);
   } else {
     ReadList(json, value, name);
@@ -69,7 +69,7 @@ JsonValue Pictured(const T& value) {
   } else if constexpr (std::same_as<T, EnumField<const std::uint8_t>>) {
     return value.value;
   } else if constexpr (std::same_as<T, DateTime>) {
-    throw OverflowError("A date is no 32-bit number");
+    throw OverflowError("A date is not a 32-bit number");
   } else if constexpr (std::derived_from<T, QxNetMessageBase>) {
     return ToJSON(value);
   } else {

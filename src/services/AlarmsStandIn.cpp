@@ -10,7 +10,7 @@ AlarmsStandIn::AlarmsStandIn()
         if (waiting_.empty()) return;
         std::erase_if(waiting_, [now = Clock::UtcNow()](const Alarm& alarm) {
           if (alarm.due > now) return false;
-          Logger::Log("The phone shows: " + alarm.text);
+          Logger::Log("Notification: " + alarm.text);
           return true;
         });
       })) {}

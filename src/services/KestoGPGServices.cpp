@@ -29,7 +29,7 @@ void Link() {
                                               if (success)
                                                 Logger::Log("The account is linked");
                                               else
-                                                Logger::Warning("The account could not be linked");
+                                                Logger::Warning("Cannot link the account");
                                             });
 }
 
@@ -63,13 +63,13 @@ engine::RoutineOf<bool> KestoGPGServices::SignIn(bool silentLogin) {
   services->ReadSavedGame(SAVED_GAME_NAME, [read](const std::optional<std::string>& data) mutable { read.Set(data); });
   const std::optional<std::string> saved = co_await read.Arrived();
   if (!saved) {
-    Logger::Warning("The saved game cannot be read");
+    Logger::Warning("Cannot read the saved game");
     co_return false;
   }
   if (QxGukey::IsGukey(*saved)) {
     savedNetworkID_ = *saved;
   } else if (!saved->empty()) {
-    Logger::Warning("The saved game holds no identity", Logger::LocalAndRemote,
+    Logger::Warning("The saved game contains no identity", Logger::LocalAndRemote,
                     {{"length", std::to_string(saved->size())}});
   } else if (savedNetworkID_.empty()) {
     savedNetworkID_ = Session::Current().NetworkID();
@@ -86,7 +86,7 @@ void KestoGPGServices::OfferToLink() {
 }
 
 void KestoGPGServices::GPGSignOut() {
-  if (!IsAuthenticated()) return Logger::Warning("Nobody is signed in who could sign out");
+  if (!IsAuthenticated()) return Logger::Warning("Cannot sign out: nobody is signed in");
   PlayerServices::Current()->SignOut();
   savedNetworkID_.clear();
 }
@@ -98,7 +98,7 @@ void KestoGPGServices::ReportAchievementProgress(const std::string& achievementI
 void KestoGPGServices::DeleteGameData() {
   if (!IsAuthenticated()) return;
   PlayerServices::Current()->DeleteSavedGame(SAVED_GAME_NAME, [](bool success) {
-    Logger::Log(success ? "The saved game is deleted" : "The saved game could not be deleted");
+    Logger::Log(success ? "The saved game is deleted" : "Cannot delete the saved game");
   });
 }
 

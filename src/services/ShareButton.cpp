@@ -55,7 +55,7 @@ engine::Routine ShareButton::Share() {
   try {
     film = co_await engine::InBackground(write);
   } catch (const std::exception& error) {
-    Logger::Exception(error, "The film of a hero cannot be written");
+    Logger::Exception(error, "Cannot save the film of a hero");
   }
   waitingSpinner->SetActive(false);
   button->Object().SetActive(true);

@@ -85,7 +85,7 @@ void BuildConfig::Set(std::string_view key, JsonValue value) { Current().values.
 void BuildConfig::Set(std::string_view assignment) {
   const std::string_view key = assignment.substr(0, assignment.find('='));
   if (key == assignment || !Current().values.Has(key))
-    throw ArgumentError("There is no setting '" + std::string(key) + "'; give it as KEY=value.");
+    throw ArgumentError("Unknown setting '" + std::string(key) + "'; give it as KEY=value.");
   Set(key, assignment.substr(key.size() + 1));
 }
 

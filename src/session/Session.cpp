@@ -8,12 +8,11 @@ namespace {
 
 class Nobody final : public Session {
   bool LoggedIn() const override { return false; }
-  const GameLaunchData& LaunchData() const override { throw NullError("There was no game launch yet."); }
-  ClientAccountData& LocalPlayer() const override { throw NullError("Nobody is logged in."); }
+  const GameLaunchData& LaunchData() const override { throw NullError("No game launch data has arrived yet."); }
+  ClientAccountData& LocalPlayer() const override { throw NullError("No player is logged in."); }
   void GiveUpReconnecting() override {}
   void ForceLogout(std::string_view reason) override {
-    Logger::Warning("Nobody is logged in who could be logged out", Logger::LocalOnly,
-                    {{"reason", std::string(reason)}});
+    Logger::Warning("Cannot log out: no player is logged in", Logger::LocalOnly, {{"reason", std::string(reason)}});
   }
 };
 

@@ -24,9 +24,9 @@ TEST(BundleTest, DamageIsAlwaysFound) {
   const std::string text(5000, 'x');
   const std::string file = Bundle::Pack({{"Text", text}, {"more", "more"}});
   ASSERT_EQ(Try(file), "whole");
-  EXPECT_EQ(Try(""), "'test' is no bundle: it begins otherwise");
-  EXPECT_EQ(Try(file + "x"), "'test' is no bundle: it is too long");
-  EXPECT_EQ(Try(file.substr(0, file.size() - 1)), "'test' is no bundle: it ends within 'more'");
+  EXPECT_EQ(Try(""), "'test' is not a valid bundle: it has no bundle header");
+  EXPECT_EQ(Try(file + "x"), "'test' is not a valid bundle: it is too long");
+  EXPECT_EQ(Try(file.substr(0, file.size() - 1)), "'test' is not a valid bundle: it ends inside 'more'");
   for (std::size_t i = 0; i < file.size(); i += i < 20 ? 1 : 3) {
     std::string damaged = file;
     damaged[i] = static_cast<char>(damaged[i] ^ 0x11);

@@ -64,7 +64,7 @@ TEST(GameDatabase, SaysWhatIsWrongWithItsSources) {
       return error.what();
     }
   };
-  EXPECT_EQ(fault("key,klingon\na,b", ""), "texts: there is no language 'klingon'.");
+  EXPECT_EQ(fault("key,klingon\na,b", ""), "texts: unknown language 'klingon'.");
   EXPECT_EQ(fault("key,de\na,b\na,c", "").substr(0, 14), "texts, row 'a'");
   EXPECT_EQ(fault("key,de", "questKey,questQuantity\nq,five"),
             "quests, row 'q', column 'questQuantity': 'five' is not an integer in range.");

@@ -22,7 +22,7 @@ TEST(WordFilter, ReplacesWhatItFinds) {
   };
   for (const auto& [expression, text, expected] : cases)
     EXPECT_EQ(WordFilter(expression).Replace(text, "@#$!"), expected) << expression;
-  EXPECT_TRUE(log.Contain("A word filter cannot be used"));
+  EXPECT_TRUE(log.Contain("Cannot use a word filter"));
 }
 
 }  // namespace

@@ -157,7 +157,7 @@ TEST_F(TesterJourney, EveryOptionSaysWhatItDid) {
   };
   for (const auto& [option, typed, says] : cases) EXPECT_EQ(Do(option, typed), says) << option << ' ' << typed;
   Choose("Sim Mem Warn");
-  EXPECT_TRUE(game.Until([&] { return log.Contain("The device warned at "); }));
+  EXPECT_TRUE(game.Until([&] { return log.Contain("The device reported low memory at "); }));
 
   Choose("Instant Explores: Off");
   EXPECT_TRUE(BuildConfig::GetBoolConfigValue("INSTANT_EXPLORES"));

@@ -107,7 +107,7 @@ std::shared_ptr<Equipment> Equipment::FactoryFromJson(const JsonObject& json) {
   const auto piece = std::make_shared<Equipment>(record);
   for (const JsonValue& socket : json.GetArray("jewelSlotArray")) {
     const JsonObject* its = socket.AsObject();
-    if (!its) throw FormatError("A socket in \"jewelSlotArray\" is no object");
+    if (!its) throw FormatError("A socket in \"jewelSlotArray\" is not an object");
     const JsonObject* jewel = its->FindObject("jewel");
     piece->jewelSlots.push_back({convertToEnum<QxEquipment_JewelType>(its->Get<std::string>("jewelType")),
                                  jewel ? Jewel::FactoryFromJson(*jewel) : nullptr});

@@ -26,14 +26,14 @@ TargetTest::TargetTest(std::string_view keyword, std::string_view data) {
     case Kind::HeroType:
       heroType_ = FindEnum(data, heroTypeNames);
       if (const auto number = ParseInteger<std::int32_t>(data)) heroType_ = static_cast<HeroType>(*number);
-      if (!heroType_) Logger::Error("No type of hero is called '" + std::string(data) + "'.", Logger::LocalAndRemote);
+      if (!heroType_) Logger::Error("Unknown type of hero '" + std::string(data) + "'.", Logger::LocalAndRemote);
       break;
     case Kind::HealthAbove:
     case Kind::HealthBelow:
       if (const auto health = ParseFloat(data))
         health_ = *health;
       else {
-        Logger::Error("'" + std::string(data) + "' is no part of a unit's health.", Logger::LocalAndRemote);
+        Logger::Error("'" + std::string(data) + "' is not a part of a unit's health.", Logger::LocalAndRemote);
         health_ = std::numeric_limits<float>::quiet_NaN();
       }
       break;

@@ -79,7 +79,7 @@ void CombatEffect::CheckTables() {
   const GameData& data = GameData::Current();
   const auto isThere = [&](const char* key) {
     if (data.effectsData.Has(key)) return true;
-    Logger::Error("effects: there is no row '" + std::string(key) + "'.", Logger::LocalAndRemote);
+    Logger::Error("effects: missing row '" + std::string(key) + "'.", Logger::LocalAndRemote);
     return false;
   };
   for (const char* key : furtherShares) isThere(key);

@@ -11,7 +11,7 @@ namespace {
 EffectType TypeIn(const JsonObject& stored) {
   const auto name = stored.Get<std::string>("type");
   if (const auto type = FindEnum(name, effectTypeMembers)) return *type;
-  throw FormatError("There is no type of effect '" + name + "'.");
+  throw FormatError("Unknown type of effect '" + name + "'.");
 }
 
 }  // namespace

@@ -125,7 +125,7 @@ std::optional<EnumOf<Names>> NamedIn(const Names& names, EffectText text) {
   using Member = EnumOf<Names>;
   if (text.IsEmpty()) return Member::None;
   const auto found = FindEnum(text.Text(), names);
-  if (!found) Logger::Error("No effect can concern '" + text.Text() + "'", Logger::LocalAndRemote);
+  if (!found) Logger::Error("Effects cannot apply to '" + text.Text() + "'", Logger::LocalAndRemote);
   return found;
 }
 

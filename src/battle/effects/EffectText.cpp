@@ -41,7 +41,7 @@ const EffectText::Entry& EffectText::WithTypes() const {
         entry_->types.push_back(*type);
         entry_->typeSet.Add(*type);
       } else {
-        Logger::Error("There is no effect '" + std::string(name) + "', which '" + entry_->text + "' names");
+        Logger::Error("'" + entry_->text + "' refers to the unknown effect '" + std::string(name) + "'");
       }
     }
   }

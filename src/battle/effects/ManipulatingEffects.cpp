@@ -156,7 +156,7 @@ class CombatEffect_RandomEffect final : public CombatEffect {
     CombatEffect::start(mission, show, record);
     std::vector<EffectType> types = made.str1.Types();
     if (std::erase_if(types, [](EffectType listed) { return !EffectKind::Of(listed); }) > 0)
-      Logger::Error("'" + made.str1.Text() + "' names what is no effect", Logger::LocalAndRemote);
+      Logger::Error("'" + made.str1.Text() + "' contains an unknown effect", Logger::LocalAndRemote);
     EffectRequest request = {.duration = duration, .caresAboutDisenchant = caresAboutDisenchant};
     for (std::int32_t left = TruncateToInt32(value_); left >= 1 && !types.empty(); --left) {
       const auto pick = types.begin() + static_cast<std::ptrdiff_t>(Random::Index(types.size()));

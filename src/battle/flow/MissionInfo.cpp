@@ -74,10 +74,10 @@ MissionInfo::MissionInfo(QxMission_MissionInfo permission, std::int32_t nodeLeve
 MissionInfo::MissionInfo(const JsonObject& json) : primaryTeam(Team::FactoryFromJson(json.GetObject("primaryTeam"))) {
   const auto type = json.Get<std::string>("missionType");
   const auto found = FindEnum(type, missionTypeMembers);
-  if (!found) throw FormatError("There is no type of mission called '" + type + "'");
+  if (!found) throw FormatError("Unknown type of mission '" + type + "'");
   missionType = *found;
   for (const JsonValue& stage : json.GetArray("stages")) {
-    if (!stage.AsObject()) throw FormatError("A stage of a mission is no object");
+    if (!stage.AsObject()) throw FormatError("A stage of a mission is not an object");
     stages.emplace_back(*stage.AsObject());
   }
 }
@@ -101,7 +101,7 @@ void MissionInfo::AddClone(const BattleEntity& unit, bool isLeader) {
 }
 
 void MissionInfo::SetDefinition(std::shared_ptr<const MissionXML> xml) {
-  if (!xml) throw FormatError("The mission '" + missionXMLFilename + "' has no readable definition");
+  if (!xml) throw FormatError("The mission '" + missionXMLFilename + "' has no valid definition");
   missionXML = std::move(xml);
   stages.reserve(missionXML->Stages.size());
   for (const StageXML& stage : missionXML->Stages) stages.emplace_back(stage, *this);

@@ -108,7 +108,7 @@ void RecordSequences(const std::vector<AnimationSequence>& sequences, std::strin
 
 const JsonObject& ObjectOf(const JsonValue& value) {
   if (const JsonObject* object = value.AsObject()) return *object;
-  throw FormatError("A recorded battle holds something else where an object should be.");
+  throw FormatError("The recorded battle is invalid: expected an object.");
 }
 
 template <std::size_t i>

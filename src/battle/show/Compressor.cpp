@@ -99,7 +99,7 @@ std::string Compressor::DecompressBytes(std::string_view input, std::size_t limi
       at += length;
     } else {
       const std::size_t distance = ((control & 31) << 8) + next() + 1;
-      if (distance > out.size()) throw FormatError("The compressed data refers to what stands before its start.");
+      if (distance > out.size()) throw FormatError("The compressed data refers to text before its start.");
       for (; length > 0; --length) out += out[out.size() - distance];  // the source can overlap with the new bytes
     }
   }
@@ -130,7 +130,7 @@ std::string Compressor::CompressStringToBytes(std::string_view text) {
 
 std::string Compressor::DecompressBytesToString(std::string_view bytes) {
   const std::string units = DecompressBytes(bytes);
-  if (units.size() % 2 != 0) throw FormatError("The compressed text ends within a character.");
+  if (units.size() % 2 != 0) throw FormatError("The compressed text ends inside a character.");
   const auto unit = [&](std::size_t at) {
     return static_cast<std::uint32_t>(static_cast<unsigned char>(units[at]) | static_cast<unsigned char>(units[at + 1])
                                                                                   << 8);

@@ -29,7 +29,7 @@ std::optional<EffectStep> Read(std::string_view classIdent, const JsonObject& js
     Step step;
     if constexpr (std::is_same_v<Step, EffectSequence_UpdateEffects>)
       for (const JsonValue& effect : json.GetArray("effects")) {
-        if (!effect.AsObject()) throw FormatError("An effect is no object.");
+        if (!effect.AsObject()) throw FormatError("An effect is not an object.");
         step.effects.emplace_back(*effect.AsObject());
       }
     if constexpr (std::is_same_v<Step, EffectSequence_UpdateHP>) step.blockedHP = json.GetOr("blockedHP", 0.0f);

@@ -127,7 +127,7 @@ const BlockKind kinds[] = {KindOf<VFXDataBlock>("VFXDataBlock"),
 const BlockKind& KindOf(const FXBaseDataBlock& block) {
   for (const BlockKind& kind : kinds)
     if (*kind.type == typeid(block)) return kind;
-  throw KeyError("Recordings have no form for " + ClassName(typeid(block)) + '.');
+  throw KeyError("Recordings do not support " + ClassName(typeid(block)) + '.');
 }
 
 template <class T>

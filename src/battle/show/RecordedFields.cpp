@@ -67,7 +67,7 @@ void RecordedReader::operator()(std::string_view name, engine::Vec3& value) {
     if (part != &value.x && at != end && *at == ',') ++at;
     const auto read = std::from_chars(at, end, *part);
     if (read.ec != std::errc() || !std::isfinite(*part))
-      throw FormatError("'" + std::string(name) + "' is no place: '" + text + "'.");
+      throw FormatError("'" + std::string(name) + "' is not a position: '" + text + "'.");
     at = read.ptr;
   }
 }

@@ -31,7 +31,7 @@ void ReplayData::addGroup(const AnimationSequenceGroup& group) {
 std::shared_ptr<AnimationSequenceGroup> ReplayData::Group(std::size_t index) const {
   if (index < groups_.size()) return AnimationSequenceGroup::FactoryFromJson(JsonObject::Parse(groups_[index]));
   const JsonObject* group = read_.At(index - groups_.size()).AsObject();
-  if (!group) throw FormatError("A recorded battle has a group that is none.");
+  if (!group) throw FormatError("The recorded battle contains an invalid group.");
   return AnimationSequenceGroup::FactoryFromJson(*group);
 }
 

@@ -41,7 +41,7 @@ std::shared_ptr<const EventManagerEvent> EventFromJson(const JsonObject& json) {
     message->text = json.Get<std::string>("text");
     const auto type = json.Get<std::string>("floatyTextType");
     const auto member = FindEnum(type, floatyTextTypeNames);
-    if (!member) throw FormatError("There is no floating text '" + type + "'.");
+    if (!member) throw FormatError("Unknown floating text '" + type + "'.");
     message->floatyTextType = *member;
     message->offset = json.Get<float>("offset");
     return message;

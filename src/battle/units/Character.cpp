@@ -66,7 +66,7 @@ std::shared_ptr<Character> Character::factoryFromHeroString(std::string_view her
                       .rank = number(4, 1),
                       .ascended = parts.size() > 3 && parts[3] == "true"};
   if (parts.size() < 4 || growth.stars < 1 || growth.level < 1) {
-    Logger::Error("A hero is not described in full", Logger::LocalAndRemote, {{"hero", std::string(heroString)}});
+    Logger::Error("Incomplete description of a hero", Logger::LocalAndRemote, {{"hero", std::string(heroString)}});
     return nullptr;
   }
   return factoryBaseCharacterWithLevel(parts[0], growth);
@@ -111,7 +111,7 @@ void Character::updateFromInventoryItem(const QxItem_HeroItem& item) {
     if (const auto stat = FindEnum(count.key, statTypeNames))
       statAscensionCount_[*stat] = TruncateToInt32(count.value);
     else
-      Logger::Error("A hero has ascended in an unknown stat", Logger::LocalAndRemote,
+      Logger::Error("A hero has an ascension bonus for an unknown stat", Logger::LocalAndRemote,
                     {{"hero", BaseXMLName}, {"stat", count.key}});
   InitializeStats();
   ReloadXML();

@@ -39,7 +39,7 @@ std::shared_ptr<Character> HeroOf(const QxMission_HeroDamage& record, const Comb
                                                            .rank = json.Get("rank", 0),
                                                            .ascended = json.Get("ascended", false)});
   } catch (const std::exception& error) {
-    Logger::Exception(error, "A hero in the statistics of a battle cannot be read", Logger::LocalAndRemote);
+    Logger::Exception(error, "Cannot read a hero in the battle statistics", Logger::LocalAndRemote);
     return nullptr;
   }
 }

@@ -67,7 +67,7 @@ ReplayManager::ReplayManager() {
     // Invalid entries must not affect the others.
     for (const JsonValue& value : json.GetArray("entries"))
       Logger::Guard([&] {
-        if (!value.AsObject()) throw FormatError("An entry is no object");
+        if (!value.AsObject()) throw FormatError("An entry is not an object");
         ReplayManagerEntry entry = Read(*value.AsObject());
         if (!Find(entry.uniqueID)) sortedEntries_.push_back(std::move(entry));
       });

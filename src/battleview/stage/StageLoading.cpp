@@ -93,7 +93,7 @@ engine::Routine BaseMissionVisualizer::LoadStage() {
     if (loaded)
       look = loaded.asset;
     else
-      Logger::Error("There is no arena of that name", Logger::LocalAndRemote,
+      Logger::Error("Unknown arena", Logger::LocalAndRemote,
                     {{"arena", arena}, {"mission", missionData_->missionInfo->missionXMLFilename}});
   }
   stage_ = look ? &engine::Templates::Build(*look, &Space()) : &engine::Templates::Build("PlainBattlefield", &Space());

@@ -128,7 +128,8 @@ std::string Device::IpAddress() { return LastNetwork().address; }
 void Device::OpenURL(const std::string& address) {
   for (const char* kind : {"https://", "http://", "mailto:", "sms:"})
     if (address.starts_with(kind)) return Current().browser(address);
-  corvane::Logger::Warning("Such an address is not opened", corvane::Logger::LocalAndRemote, {{"address", address}});
+  corvane::Logger::Warning("Refused to open this kind of address", corvane::Logger::LocalAndRemote,
+                           {{"address", address}});
 }
 
 std::shared_ptr<void> Device::KeepAwake() {

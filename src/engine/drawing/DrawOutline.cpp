@@ -44,7 +44,7 @@ struct Reader {
       case 'O':
         return Circle();
       default:
-        throw corvane::FormatError(std::string("An outline has no command ") + command);
+        throw corvane::FormatError(std::string("Unknown outline command ") + command);
     }
   }
 
@@ -82,7 +82,8 @@ struct Reader {
     Skip();
     float number = 0;
     const auto [end, error] = std::from_chars(rest.data(), rest.data() + rest.size(), number);
-    if (error != std::errc()) throw corvane::FormatError("An outline lacks a number at \"" + std::string(rest) + "\"");
+    if (error != std::errc())
+      throw corvane::FormatError("Expected a number in an outline at \"" + std::string(rest) + "\"");
     rest.remove_prefix(std::size_t(end - rest.data()));
     return number;
   }

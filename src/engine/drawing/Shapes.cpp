@@ -156,7 +156,7 @@ const Named* Find(std::string_view name) {
 const Texture& Shape(std::string_view name, int pixels) {
   static std::map<std::pair<std::string_view, int>, std::unique_ptr<Texture>> drawn;
   const Named* const shape = Find(name);
-  if (!shape) throw corvane::KeyError("No shape " + std::string(name));
+  if (!shape) throw corvane::KeyError("Unknown shape " + std::string(name));
   const int size = std::clamp(pixels, 1, shape->soft ? largestSoft : largest);
   std::unique_ptr<Texture>& texture = drawn[{shape->name, size}];
   if (!texture) texture = std::make_unique<Texture>(Draw(*shape, size));

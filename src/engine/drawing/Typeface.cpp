@@ -94,7 +94,7 @@ std::unique_ptr<Typeface> Typeface::FindWith(char32_t letter, const std::string&
 
 Typeface::Typeface(const std::string& path, int index) {
   if (FT_New_Face(Library(), path.c_str(), index, &face_) != 0)
-    throw corvane::Error("The font file " + path + " is broken");
+    throw corvane::Error("The font file " + path + " is damaged");
   hb_blob_t* const file = hb_blob_create_from_file(path.c_str());
   hb_face_t* const face = hb_face_create(file, static_cast<unsigned>(index));
   shaper_ = hb_font_create(face);

@@ -190,7 +190,8 @@ class WindowDisplay final : public Display {
  public:
   WindowDisplay(const std::string& title, Vec2 size) {
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw corvane::Error(std::string("No video: ") + SDL_GetError());
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+      throw corvane::Error(std::string("Cannot start video: ") + SDL_GetError());
     window_.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x),
                                    int(size.y), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
     if (!window_) throw corvane::Error(std::string("Cannot open a window: ") + SDL_GetError());

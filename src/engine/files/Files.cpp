@@ -129,7 +129,7 @@ fs::path Files::Inside(const fs::path& folder, std::string_view name) {
   const fs::path plain = fs::path(name).lexically_normal();
   if (plain.empty() || plain.is_absolute() || *plain.begin() == ".." || *plain.begin() == "." ||
       !plain.has_filename() || name.find('\0') != name.npos)
-    throw corvane::ArgumentError("'" + std::string(name) + "' does not lie inside " + folder.string());
+    throw corvane::ArgumentError("'" + std::string(name) + "' is not inside " + folder.string());
   return folder / plain;
 }
 

@@ -8,7 +8,7 @@ namespace engine {
 
 TemporaryFolder::TemporaryFolder() {
   std::string name = (std::filesystem::temp_directory_path() / "corvane-XXXXXX").string();
-  if (!mkdtemp(name.data())) throw corvane::Error("Cannot make a temporary folder");
+  if (!mkdtemp(name.data())) throw corvane::Error("Cannot create a temporary folder");
   path_ = std::move(name);
 }
 

@@ -61,7 +61,7 @@ float Input::Axis(std::string_view name) const {
   const auto between = [this](Key less, Key more) { return float(IsDown(more)) - float(IsDown(less)); };
   if (name == "Horizontal") return between(Key::Left, Key::Right);
   if (name == "Vertical") return between(Key::Down, Key::Up);
-  throw corvane::KeyError("No input axis " + std::string(name));
+  throw corvane::KeyError("Unknown input axis " + std::string(name));
 }
 
 }  // namespace engine

@@ -22,7 +22,7 @@ bool Component::ActiveAndEnabled() const { return enabled_ && !removed_ && objec
 
 RoutineHandle Component::Run(Routine routine, std::source_location where) {
   if (removed_ || !object_->ActiveInTree()) {
-    corvane::Logger::Warning("No routine starts on an inactive object: " + object_->Path());
+    corvane::Logger::Warning("Cannot start a routine on an inactive object: " + object_->Path());
     return {};
   }
   std::erase_if(routines_, [](const RoutineHandle& handle) { return !handle.Running(); });

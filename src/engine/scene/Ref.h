@@ -27,7 +27,7 @@ class Ref {
   T* operator->() const { return &**this; }
   T& operator*() const {
     if (T* target = Get()) return *target;
-    throw corvane::NullError("Used a part that is absent or destroyed: " + corvane::TypeName(typeid(T)));
+    throw corvane::NullError("Used a missing or destroyed object: " + corvane::TypeName(typeid(T)));
   }
 
   friend bool operator==(const Ref& a, const Ref& b) { return a.Get() == b.Get(); }

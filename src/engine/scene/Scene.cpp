@@ -60,7 +60,7 @@ Scene::~Scene() {
 }
 
 Scene& Scene::Current() {
-  if (!current) throw corvane::NullError("There is no scene without a running driver");
+  if (!current) throw corvane::NullError("The scene requires a running frame driver");
   return *current;
 }
 

@@ -7,7 +7,7 @@
 namespace engine {
 
 SceneObject& SceneObject::Create(std::string name, SceneObject* parent) {
-  if (parent && parent->Destroyed()) throw corvane::NullError(name + " was to be created in a destroyed object");
+  if (parent && parent->Destroyed()) throw corvane::NullError(name + " cannot be created in a destroyed object");
   std::unique_ptr<SceneObject> object(new SceneObject);
   object->name_ = std::move(name);
   object->parent_ = parent;
@@ -87,8 +87,8 @@ std::unique_ptr<SceneObject> SceneObject::TakeOut() {
 
 void SceneObject::SetParent(SceneObject* parent, bool keepOnScreen) {
   if (parent == parent_ || destroyed_) return;
-  if (parent && parent->Destroyed()) throw corvane::NullError(Path() + " was to be put into a destroyed object");
-  if (parent && parent->IsInside(*this)) throw corvane::ArgumentError(Path() + " cannot be put into itself");
+  if (parent && parent->Destroyed()) throw corvane::NullError(Path() + " cannot be moved into a destroyed object");
+  if (parent && parent->IsInside(*this)) throw corvane::ArgumentError(Path() + " cannot be moved into itself");
   const Rect before = keepOnScreen ? CanvasRect() : Rect{};
   const bool wasActive = ActiveInTree();
   const Canvas* canvas = Canvas::Of(*this);

@@ -80,7 +80,7 @@ Sound::~Sound() {
 }
 
 Sound& Sound::Current() {
-  if (!current) throw corvane::NullError("No sound without a frame driver");
+  if (!current) throw corvane::NullError("Sound requires a frame driver");
   return *current;
 }
 
@@ -97,7 +97,7 @@ void Sound::OpenDevice() {
   };
   open_ = !silent_ && open();
   if (!open_) {
-    if (!silent_) corvane::Logger::Warning(std::string("No sound is heard: ") + SDL_GetError());
+    if (!silent_) corvane::Logger::Warning(std::string("Cannot open the sound device: ") + SDL_GetError());
     SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
     open_ = open();
     if (!open_) throw corvane::Error(std::string("Cannot mix sound: ") + SDL_GetError());

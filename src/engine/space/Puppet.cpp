@@ -30,11 +30,11 @@ std::vector<PuppetClips::Key> Keys(const JsonObject& track, std::string_view nam
   if (!track.Has(name)) return keys;
   for (const corvane::JsonValue& value : track.GetArray(name)) {
     const JsonArray* key = value.AsArray();
-    if (!key || key->Size() < 2) throw FormatError(std::string(name) + ": keys are [time, value]");
+    if (!key || key->Size() < 2) throw FormatError(std::string(name) + ": keys must be [time, value]");
     const float first = key->Get<float>(1);
     keys.push_back({key->Get<float>(0), {first, key->Size() > 2 ? key->Get<float>(2) : first}});
     if (keys.size() > 1 && keys[keys.size() - 2].time > keys.back().time)
-      throw FormatError(std::string(name) + ": times must rise");
+      throw FormatError(std::string(name) + ": times must increase");
   }
   return keys;
 }
@@ -84,7 +84,7 @@ std::shared_ptr<const PuppetRig> PuppetRig::Parse(std::string_view name, std::st
   return Named<PuppetRig>("Rig", name, json, [](PuppetRig& rig, const JsonObject& data) {
     const auto partNamed = [&](const std::string& wanted) {
       const auto found = std::ranges::find(rig.parts, wanted, &Part::name);
-      if (found == rig.parts.end()) throw FormatError("there is no part " + wanted + " above");
+      if (found == rig.parts.end()) throw FormatError("the part " + wanted + " must be defined before it is used");
       return static_cast<int>(found - rig.parts.begin());
     };
     rig.clips = data.Get<std::string>("clips");
@@ -131,7 +131,7 @@ std::shared_ptr<const PuppetClips> PuppetClips::Parse(std::string_view name, std
       if (object->Has("events"))
         for (const corvane::JsonValue& event : object->GetArray("events")) {
           const JsonArray* moment = event.AsArray();
-          if (!moment || moment->Size() != 2) throw FormatError(clipName + ": events are [time, name]");
+          if (!moment || moment->Size() != 2) throw FormatError(clipName + ": events must be [time, name]");
           clip.events.emplace_back(std::min(moment->Get<float>(0), clip.length), moment->Get<std::string>(1));
           const auto& [time, known] = clip.events.back();
           everyEvent.try_emplace(known, time);

@@ -17,7 +17,7 @@ Copying::Copying(const Template* source, SceneObject& root) : source_(source), r
 Copying::~Copying() {
   if (!checks_) return;
   for (const Values& left : unclaimed_)
-    corvane::Logger::Error("Template " + source_->Name() + ": nobody knows the component " + *left.component + " on " +
+    corvane::Logger::Error("Template " + source_->Name() + ": unknown component " + *left.component + " on " +
                            left.object->Path());
 }
 
@@ -46,7 +46,7 @@ void Copying::Fill(SceneObject& object, const TemplateNode& node) {
 }
 
 void Copying::Attach(SceneObject& object, const ComponentClass& type) {
-  if (!type.add) throw corvane::KeyError(corvane::ClassName(*type.type) + " is only a base of other classes");
+  if (!type.add) throw corvane::KeyError(corvane::ClassName(*type.type) + " is an abstract class");
   Component& component = type.add(object);
   const auto mine = std::find_if(unclaimed_.begin(), unclaimed_.end(), [&](const Values& values) {
     return values.object == &object && *values.component == corvane::ClassName(*type.type);

@@ -62,7 +62,7 @@ void SetAnchors(Place& place, const JsonValue& value) {
     if (anchors.min.y != anchors.max.y) place.size.y = 0;
     return;
   }
-  throw FormatError("does not know the anchors '" + *name + "'");
+  throw FormatError("uses the unknown anchors '" + *name + "'");
 }
 
 /// Reads the distances from the anchored edges: left, right, top, bottom.
@@ -89,7 +89,7 @@ constexpr std::pair<std::string_view, void (*)(Place&, const JsonValue&)> placeM
 JsonValue Resolved(const JsonValue& value) {
   if (const std::string* text = value.AsString(); text && text->starts_with('$')) {
     const JsonValue* found = Templates::Look().Find(std::string_view(*text).substr(1));
-    if (!found) throw FormatError("uses '" + *text + "', which the look does not have");
+    if (!found) throw FormatError("uses '" + *text + "', which the look does not define");
     return *found;
   }
   if (const JsonArray* array = value.AsArray()) {
@@ -144,7 +144,7 @@ void SetPlace(TemplateNode& node, const JsonObject& data) {
     ++known;
     At("/" + std::string(name), [&, set = set] { set(node.place, Resolved(*value)); });
   }
-  if (known != data.Size()) throw FormatError("has a member that no place has");
+  if (known != data.Size()) throw FormatError("has an unknown member in its place");
 }
 
 void SetComponents(TemplateNode& node, const JsonObject& data) {
@@ -167,7 +167,7 @@ void SetComponents(TemplateNode& node, const JsonObject& data) {
 }
 
 void Apply(const JsonObject& data, TemplateNode& node, int depth) {
-  if (depth > 60) throw FormatError("lies too deep");
+  if (depth > 60) throw FormatError("is nested too deeply");
   if (const JsonValue* base = data.Find("use")) {
     const auto used = Templates::Find(base->To<std::string>());
     if (!used) throw FormatError("uses the template '" + base->To<std::string>() + "', which does not exist");
@@ -190,7 +190,7 @@ void Apply(const JsonObject& data, TemplateNode& node, int depth) {
       else if (member == "change")
         for (const auto& [name, change] : ObjectOf(value)) {
           TemplateNode* part = node.Find(name);
-          if (!part) throw FormatError("changes '" + name + "', which is not there");
+          if (!part) throw FormatError("changes '" + name + "', which does not exist");
           Apply(ObjectOf(change), *part, depth + 1);
         }
       else if (member == "children") {
@@ -200,14 +200,14 @@ void Apply(const JsonObject& data, TemplateNode& node, int depth) {
              [&] { Apply(ObjectOf(value.AsArray()->At(i)), node.children.emplace_back(), depth + 1); });
 
       } else if (member != "use" && member != "text")
-        throw FormatError("is nothing that a template knows");
+        throw FormatError("is not a valid member of a template");
     });
   }
   if (const JsonValue* words = data.Find("text"))
     At("/text", [&] {
       JsonObject* text = nullptr;
       Nearest(node, [&](TemplateNode& part) { return (text = part.Values("Text")) != nullptr; });
-      if (!text) throw FormatError("finds no Text");
+      if (!text) throw FormatError("has no Text to apply to");
       text->Put("text", *words);
     });
 }

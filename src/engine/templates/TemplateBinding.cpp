@@ -112,7 +112,7 @@ void TemplateBinding::Read(std::string_view name, Vec2& value) {
 void TemplateBinding::Read(std::string_view name, Color& value) {
   Take(name, [&](const JsonValue& from) {
     const auto color = ColorFromText(from.To<std::string>());
-    if (!color) throw corvane::FormatError("'" + from.To<std::string>() + "' is no color");
+    if (!color) throw corvane::FormatError("'" + from.To<std::string>() + "' is not a color");
     value = *color;
   });
 }
@@ -127,7 +127,7 @@ void TemplateBinding::Read(std::string_view name, PrototypeBase& value) {
   Take(name, [&](const JsonValue& from) {
     const JsonObject* inlined = from.AsObject();
     const auto source = inlined ? copy_.Source()->Inlined(name, *inlined) : Templates::Find(from.To<std::string>());
-    if (!source) throw corvane::KeyError("there is no template " + from.To<std::string>());
+    if (!source) throw corvane::KeyError("unknown template " + from.To<std::string>());
     value.SetTemplate(source);
   });
 }

@@ -64,7 +64,7 @@ Easing EasingNamed(std::string_view name) {
     if (way == "Out") return family.out;
     if (way == "InOut") return family.inOut;
   }
-  throw corvane::KeyError("No easing curve " + std::string(name));
+  throw corvane::KeyError("Unknown easing curve " + std::string(name));
 }
 
 }  // namespace engine

@@ -117,7 +117,7 @@ Tween Tween::Opacity(SceneObject& target, float to, float seconds) {
 
 Tween Tween::Tint(SceneObject& target, Color to, float seconds) {
   Graphic* graphic = target.Get<Graphic>();
-  if (!graphic) throw corvane::ArgumentError("Nothing to colour on " + target.Path());
+  if (!graphic) throw corvane::ArgumentError("Found nothing to colour on " + target.Path());
   return Start(*graphic, seconds, [graphic, to] {
     return [graphic, from = graphic->GetColor(), to](float part) {
       const auto mix = [part](int a, int b) {

@@ -37,7 +37,7 @@ const JsonObject& Record(const JsonValue& json) {
 
 const JsonArray& List(const JsonObject& json, std::string_view name) {
   const JsonArray* list = json.At(name).AsArray();
-  return list ? *list : throw FormatError("\"" + std::string(name) + "\" is no array");
+  return list ? *list : throw FormatError("\"" + std::string(name) + "\" is not an array");
 }
 
 /// Those that cannot be read are left out, or the next save would lose all that follow them.

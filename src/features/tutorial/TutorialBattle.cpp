@@ -42,7 +42,7 @@ void LaunchTutorialBattle(const std::string& regionKey, const std::string& nodeK
     if (hero != player.getAllHeroes().end()) request.characterIDs.push_back((*hero)->uniqueID);
   }
   if (request.characterIDs.empty())
-    Logger::Error("A tutorial's battle begins without heroes", Logger::LocalAndRemote,
+    Logger::Error("A tutorial starts a battle without heroes", Logger::LocalAndRemote,
                   {{"regionKey", regionKey}, {"nodeKey", nodeKey}});
   if (!leaveScreens)
     leaveScreens = [battle = engine::Ref(BattleOnScreen())] {
@@ -60,7 +60,7 @@ void LaunchTutorialBattle(const std::string& regionKey, const std::string& nodeK
 
 CharacterBillboard* TutorialUnit::Marker() const {
   const auto place = ParseInteger<std::int32_t>(Trim(spawner));
-  if (!place) throw FormatError("'" + spawner + "' is no place of a unit");
+  if (!place) throw FormatError("'" + spawner + "' is not a position of a unit");
   const auto* battle = BattleOnScreen();
   const TeamType side = team == EntityTeamType::Enemy ? TeamType::Opponent : TeamType::Player;
   return battle ? battle->GetBillboardForCharacterSpawner(side, *place) : nullptr;

@@ -39,7 +39,7 @@ Outcome TutorialCommand_SpawnRifts::Execute(TutorialInstance& run) const {
       Bound(run.held.get(), [held = run.held.get()](ResponseResult, QxWorldMap_TutorialSpawnRiftsResponse* response) {
         if (response && response->success) return held->Release();
         if (response)
-          Logger::Error("A tutorial's rifts were refused", Logger::LocalAndRemote,
+          Logger::Error("The server refused to create a tutorial's rifts", Logger::LocalAndRemote,
                         {{"error", response->failReasonStr}});
         CorvaneDialogPresenter::PresentBasicConnectionErrorDialog();
       }));
@@ -63,7 +63,7 @@ void OnInventoryAnswer(TutorialHeld& held, const QxInventory_TutorialInventoryCh
       {.title = "missionend_cant_send_results",
        .message = "connection_error_please_try_again",
        .onConfirmed = Bound(&held, [&held] { held.Unblock(true); }),
-       .onCancelled = [] { Session::Current().ForceLogout("The server refused what a tutorial gives"); },
+       .onCancelled = [] { Session::Current().ForceLogout("The server refused a tutorial's inventory change"); },
        .showsCancelButton = true,
        .confirmButtonTitle = "missionend_reattmpt_results_confirm",
        .cancelButtonTitle = "connection_error_logout"});

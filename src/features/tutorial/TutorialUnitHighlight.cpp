@@ -85,7 +85,7 @@ std::vector<CharacterBillboard*> TutorialCommand_HighlightEntity::FindMarkers() 
   if (places.empty())
     for (const std::string& text : entitySpawner.empty() ? std::vector<std::string>{"1"} : entitySpawner) {
       const auto place = ParseInteger<std::int32_t>(text);
-      if (!place) throw FormatError("'" + text + "' is no place of a unit");
+      if (!place) throw FormatError("'" + text + "' is not a position of a unit");
       places.push_back(*place);
     }
   std::vector<CharacterBillboard*> markers;

@@ -89,7 +89,7 @@ bool HasPlace(const std::vector<std::string>& places, std::int32_t place) {
   return std::ranges::any_of(places, [&](const std::string& text) {
     const auto number = ParseInteger<std::int32_t>(Trim(text));
     if (!number)
-      Logger::Warning("A tutorial waits for a death at a place that is no number", Logger::LocalOnly,
+      Logger::Warning("A tutorial waits for a death at an invalid position", Logger::LocalOnly,
                       {{"deathspawner", text}});
     return number == place;
   });

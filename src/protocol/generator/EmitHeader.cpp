@@ -101,7 +101,7 @@ std::string Fill(std::string_view form, std::initializer_list<std::string_view> 
   std::string text;
   for (const std::string_view part : parts) {
     const std::size_t place = form.find('@');
-    if (place == std::string_view::npos) throw std::logic_error("No place for " + std::string(part));
+    if (place == std::string_view::npos) throw std::logic_error("No offset known for " + std::string(part));
     text.append(form.substr(0, place)).append(part);
     form.remove_prefix(place + 1);
   }

@@ -171,7 +171,8 @@ Schema Read(const std::filesystem::path& folder) {
     domain.comment = tokens.CommentAbove();
     tokens.Expect("domain");
     domain.name = tokens.Name();
-    if (domain.name != file.stem()) throw std::runtime_error(file.string() + ": the file is called like its domain");
+    if (domain.name != file.stem())
+      throw std::runtime_error(file.string() + ": the file has the same name as its domain");
     order.emplace_back();
     while (!tokens.AtEnd()) {
       Type type = ReadType(tokens, domain.name);

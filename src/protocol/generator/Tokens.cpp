@@ -110,7 +110,7 @@ std::string Tokens::CommentBehind() const {
 }
 
 void Tokens::Fail(std::string_view wanted, std::string_view found) const {
-  throw std::runtime_error(Where() + ": \"" + std::string(found) + "\" where " + std::string(wanted) + " belongs");
+  throw std::runtime_error(Where() + ": \"" + std::string(found) + "\" instead of " + std::string(wanted));
 }
 
 }  // namespace schema

@@ -282,8 +282,8 @@ void ScrollViewContentController::AppendCells(int cellsToAppend, bool skipReconf
 void ScrollViewContentController::RemoveCells(int cellsToRemove) {
   if (creating_) return;
   if (cellsToRemove > CellCount())
-    throw ArgumentError("Of " + std::to_string(CellCount()) + " cells " + std::to_string(cellsToRemove) +
-                        " were to be removed");
+    throw ArgumentError("Cannot remove " + std::to_string(cellsToRemove) + " of " + std::to_string(CellCount()) +
+                        " cells");
   for (int i = 0; i < cellsToRemove; ++i) {
     Release(contentCells_.back().cell.Get());
     contentCells_.pop_back();

@@ -147,7 +147,7 @@ void ScreenDirector::ReplaceCurrentScreen(ScreenController& screen) {
 
 void ScreenDirector::PushBelowCurrentScreen(ScreenController& screen) {
   ScreenController* top = CurrentScreen();
-  if (!top) throw NullError("No screen is open to put " + screen.ScreenKey() + " beneath");
+  if (!top) throw NullError("Cannot put " + screen.ScreenKey() + " below other screens: none is open");
   screenStack_.Remove(*top);
   PushScreen(screen);
   PushScreen(*top);

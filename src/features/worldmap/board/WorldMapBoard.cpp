@@ -267,7 +267,7 @@ void WorldMapBoard::SpawnRegion(const Region& region, engine::SceneObject& locat
   const char* const controllerKey = isEpic ? "EpicRegionController" : "ExploreRegionController";
   if (view.empty() || !worldMapRiftViewContainer_ || !engine::Templates::Has(controllerKey)) return;
   if (!engine::Templates::Has(view))  // another version of the program may have this template
-    return Logger::Error("There is no view of the region", Logger::LocalAndRemote, {{"view", view}});
+    return Logger::Error("The region has no view", Logger::LocalAndRemote, {{"view", view}});
 
   engine::SceneObject& object = engine::Templates::Build(controllerKey, worldMapRiftViewContainer_.Get());
   auto* controller = object.Get<SpawnedRegion>();

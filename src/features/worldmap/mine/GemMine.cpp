@@ -59,7 +59,7 @@ void Defend(const GemMine::Region& region, const MissionLaunchScreenResult& laun
                                        ResponseResult, const auto* response) {
                                      if (!response || !response->success) {
                                        const std::string reason = response ? response->failReasonStr : "";
-                                       Logger::Warning("The server refuses defenders of the mine: " + reason,
+                                       Logger::Warning("The server refused the defenders of the mine: " + reason,
                                                        Logger::LocalAndRemote);
                                        return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
                                      }

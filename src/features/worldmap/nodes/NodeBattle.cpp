@@ -28,7 +28,7 @@ void NodeBattle::OnPermission(const Permission& permission) const {
   }
   MissionLoadingScreen::Cancel();
   const std::string reason = permission.answered ? permission.reason : "errormessage_serverfailedrespond";
-  Logger::Error("There is no permission for the battle of a node", Logger::LocalAndRemote, {{"failReasonStr", reason}});
+  Logger::Error("The server refused to start a node's battle", Logger::LocalAndRemote, {{"failReasonStr", reason}});
   if (!permission.answered || refusalLogsOut)
     CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
   else
@@ -53,7 +53,7 @@ void NodeBattle::Show(const QxMission_MissionInfo& mission) const {
     options.characterHealthFractions = healthFractions;
     if (Services::Get<MissionManager>().BeginVisualizedCombat(info, std::move(options))) return;
   } catch (const std::exception& error) {
-    Logger::Exception(error, "The battle of a node cannot begin", Logger::LocalAndRemote);
+    Logger::Exception(error, "Cannot start a node's battle", Logger::LocalAndRemote);
     TellPlayer("worldmap_error", "missionload_failed");
   }
   MissionLoadingScreen::Cancel();

@@ -67,7 +67,7 @@ void NodeLaunch::Open(const BaseRiftRegion& region, const std::string& nodeKey, 
       LastUsedTeamManager::SetLastUsedAttackOrder(attackOrderID, launch.stageAttackOrders);
       onConfirmed(launch);
     } else if (!launch.confirmFailReasonStr.empty()) {
-      Logger::Error("The launch of a node failed", Logger::LocalAndRemote,
+      Logger::Error("Cannot launch a node's battle", Logger::LocalAndRemote,
                     {{"confirmFailReasonStr", launch.confirmFailReasonStr}});
       TellPlayer("worldmap_error", launch.confirmFailReasonStr);
     }

@@ -41,7 +41,7 @@ void NodeRaid::Begin() && {
           return ShowStart(raid.region->raidTask(), {launchScreen}, raid.showsRaid, raid.showsConquest);
         }
         const std::string reason = response ? response->failReasonStr : "errormessage_serverfailedrespond";
-        Logger::Error("The server refuses a raid", Logger::LocalAndRemote, {{"failReasonStr", reason}});
+        Logger::Error("The server refused a raid", Logger::LocalAndRemote, {{"failReasonStr", reason}});
         if (!response || raid.refusalLogsOut)
           CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
         else

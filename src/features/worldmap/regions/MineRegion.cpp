@@ -16,7 +16,7 @@ std::unique_ptr<QxWorldMap_ServerMineNode> ReadNode(const std::string& nodesJson
   const JsonArray* list = nodes ? nodes->AsArray() : nullptr;
   if (!list || list->Size() == 0) return nullptr;
   const JsonObject* node = list->At(0).AsObject();
-  if (!node) throw FormatError("The mine's node is no object.");
+  if (!node) throw FormatError("The mine's node is not an object.");
   JsonObject present = *node;
   for (const char* task : {"nodeTask", "raidedTask"})
     if (const JsonValue* value = present.Find(task); value && value->IsNull()) present.Remove(task);

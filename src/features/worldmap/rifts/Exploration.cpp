@@ -25,7 +25,7 @@ float SecondsRemaining(const ExploreRegion& region) {
 
 void Send(const Exploration::Region& region, const MissionLaunchScreenResult& launch) {
   if (!launch.confirmed)
-    return Logger::Error("The launch of an exploration failed", Logger::LocalAndRemote,
+    return Logger::Error("Cannot launch an exploration", Logger::LocalAndRemote,
                          {{"confirmFailReasonStr", launch.confirmFailReasonStr}});
   QxWorldMap_ExploreRegionRequest request;
   request.regionID = region->regionID;
@@ -36,7 +36,7 @@ void Send(const Exploration::Region& region, const MissionLaunchScreenResult& la
       [region, screen = engine::Ref(ScreenDirector::Director().CurrentScreen())](ResponseResult, auto* response) {
         if (!response || !response->success) {
           const std::string reason = response ? response->failReasonStr : "";
-          Logger::Warning("The server refuses an exploration: " + reason, Logger::LocalAndRemote);
+          Logger::Warning("The server refused an exploration: " + reason, Logger::LocalAndRemote);
           return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
         }
         if (screen) ScreenDirector::Director().Close(*screen);
