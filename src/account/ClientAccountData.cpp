@@ -171,9 +171,6 @@ const OwnedItems::Heroes& ClientAccountData::getHeroesForPVPTeam(QxPVP_TeamType 
   return found == pvpTeams_.end() ? none : found->second;
 }
 
-void ClientAccountData::setHeroesForPVPTeam(QxPVP_TeamType type, Heroes heroes) {
-  pvpTeams_[type] = heroes;
-  EventManager::Fire(SetPVPTeamMembersEvent(type, std::move(heroes)));
-}
+void ClientAccountData::setHeroesForPVPTeam(QxPVP_TeamType type, Heroes heroes) { pvpTeams_[type] = std::move(heroes); }
 
 }  // namespace corvane

@@ -26,10 +26,6 @@ struct AccountLevelUpMessage : EventManagerEvent {
   explicit AccountLevelUpMessage(std::int32_t newLevel) : newLevel(newLevel) {}
   std::int32_t newLevel;
 };
-struct AccountVIPLevelUpMessage : EventManagerEvent {
-  explicit AccountVIPLevelUpMessage(std::int32_t newLevel) : newLevel(newLevel) {}
-  std::int32_t newLevel;
-};
 /// Fired when the player has chosen another emblem.
 struct PlayerEmblemChanged : EventManagerEvent {};
 /// Fired when the list of current and future events has changed.
@@ -60,12 +56,6 @@ struct TeamUpdatedMessage : EventManagerEvent {
 struct TeamRemovedMessage : EventManagerEvent {
   explicit TeamRemovedMessage(const QxGukey& teamID) : teamID(teamID) {}
   QxGukey teamID;
-};
-struct SetPVPTeamMembersEvent : EventManagerEvent {
-  SetPVPTeamMembersEvent(QxPVP_TeamType type, std::vector<std::shared_ptr<Character>> heroes)
-      : type(type), heroes(std::move(heroes)) {}
-  QxPVP_TeamType type;
-  std::vector<std::shared_ptr<Character>> heroes;
 };
 
 // --- friends and guild ---

@@ -31,8 +31,7 @@ Screens::Screens(const std::string& firstScreenKey) {
   Templates::Register<LoginScreenController>("LoginScreen");
   Templates::Register<TermsOfServiceDialog>("TermsOfService");
   Templates::Register<RateGameDialogController>("RateGameDialog");
-  Templates::Components<KestoGPGSignInButton, LinkOpener, ShareButton, LoginSlideshow, LoginLoadingScreen,
-                        NetworkNotice>();
+  Templates::Components<KestoGPGSignInButton, ShareButton, LoginSlideshow, LoginLoadingScreen, NetworkNotice>();
 
   SceneObject& director = Templates::Build("ScreenDirector", nullptr);
   director.Get<ScreenDirector>()->initialScreenKey = firstScreenKey;

@@ -33,10 +33,4 @@ float SetPrecision(float value, std::int32_t decimals, RoundStyle style) {
   return static_cast<float>(RoundHalfEven(scaled)) / scale;
 }
 
-float Bezier1D::GetPointAtTime(float t) const {
-  if (!(t >= 0 && t <= 1)) return 0;
-  const float u = 1 - t;
-  return u * u * u * p0 + 3 * u * u * t * p1 + 3 * u * t * t * p2 + t * t * t * p3;
-}
-
 }  // namespace corvane

@@ -19,12 +19,6 @@ enum class RoundStyle : std::int32_t { Down = -1, Nearest = 0, Up = 1 };
 /// Rounds to a number of decimals, halves to the even neighbour.
 float SetPrecision(float value, std::int32_t decimals, RoundStyle style = RoundStyle::Nearest);
 
-/// A curve from 0 to 1, close to a straight line until its points are set. Gives 0 outside that range.
-struct Bezier1D {
-  float p1 = 0.333f, p2 = 0.666f, p0 = 0, p3 = 1;
-  float GetPointAtTime(float t) const;
-};
-
 /// Describes a value for logs: texts, numbers, the result of `ToString()`, or else the class name.
 template <class T>
 std::string TextOf(const T& value) {

@@ -90,9 +90,4 @@ engine::Pixels ShareButton::Photograph() const {
   return photograph;
 }
 
-void LinkOpener::Bind(engine::Binding& bind) {
-  bind.Value("Link", Link, "");
-  bind.Action("ShowLink", [this] { engine::Device::OpenURL(std::string(Trim(Link))); });
-}
-
 }  // namespace corvane

@@ -28,12 +28,4 @@ class ShareButton final : public engine::Component {
   std::string sharingTextLocalizationID;
 };
 
-/// A button that opens a web page.
-class LinkOpener final : public engine::Component {
- public:
-  void Bind(engine::Binding& bind) override;
-
-  std::string Link;
-};
-
 }  // namespace corvane

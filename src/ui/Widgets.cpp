@@ -12,7 +12,6 @@
 #include "ui/controls/GrowIn.h"
 #include "ui/controls/IfThen.h"
 #include "ui/controls/PanelBase.h"
-#include "ui/controls/SpriteSheetButton.h"
 #include "ui/controls/SpriteSheetImage.h"
 #include "ui/controls/ToggleButton.h"
 #include "ui/controls/TweenAdditions.h"
@@ -53,9 +52,9 @@ void RegisterWidgets() {
       FloatyTextManagerReward, GenericTooltipTapTarget, Gradient, GrowIn, ITActionActivateObjects, ITConditionalGameDef,
       JewelVis, LongPressEventTrigger, PlayerInfoPanel, PlaySoundEffect, PressAndReleaseTrigger,
       RewardWindowCharacterPanel, RootCanvasHelper, ScreenFade, ScrollVis, SimpleStateCyclingButton, SoftEnds,
-      SpriteSheetButton, SpriteSheetImage, StarRankWidget, StarRankWidget3, TemplatePanelBase,
-      TextLocalizationController, TextLocalizationControllerRemote, TextMarqueeComponent, ToolTipXController,
-      ToolTipXControllerLongPress, ToolTipXManager, TweenAdditions, UIDimmer, WaitingSpinner>();
+      SpriteSheetImage, StarRankWidget, StarRankWidget3, TemplatePanelBase, TextLocalizationController,
+      TextLocalizationControllerRemote, TextMarqueeComponent, ToolTipXController, ToolTipXControllerLongPress,
+      ToolTipXManager, TweenAdditions, UIDimmer, WaitingSpinner>();
   Templates::Component<CurrencyPairControl>("CurrencyPairControl", "CurrencyPairControl");
   Templates::Component<Dropdown>("Dropdown", "Dropdown");
   Templates::Component<TabButtonGroup>("TabButtonGroup", "TabButtonGroup");

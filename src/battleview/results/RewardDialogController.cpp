@@ -176,10 +176,7 @@ void RewardDialogController::OnTapped() {
   TellOfMaximum();
   const auto listen = [this](ItemRewardDialog& dialog) {
     // A tap next to the dialog also closes it, even while rewards are still being shown.
-    dialog.onConfirmed = dialog.onCancelled = Bound(this, [this] {
-      EventManager::Fire(ItemRewardDialogConfirmed());
-      showNextPanel();
-    });
+    dialog.onConfirmed = dialog.onCancelled = Bound(this, [this] { showNextPanel(); });
   };
   if (showsEnemies_)
     Director().PushDialogWithKey("ItemRewardDialog", Bound(this, [this, listen](ItemRewardDialog& dialog) {

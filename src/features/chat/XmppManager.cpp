@@ -41,7 +41,6 @@ void XmppManager::Step() {
   if (client_->GetState() != XmppClient::State::Ended ||
       Clock::Seconds() - lastConnectionAttempt_ <= SecondsBetweenAttempts)
     return;
-  EventManager::Fire(ChatDisconnected());
   if (IsInitialized()) OpenConnection();
 }
 

@@ -9,8 +9,6 @@ namespace corvane {
 
 /// The rooms have been entered, at the login and after each lost connection.
 struct ChatConnected : EventManagerEvent {};
-/// The connection was lost, and the next attempt begins.
-struct ChatDisconnected : EventManagerEvent {};
 
 /// A line has come to a room, whether the room keeps it or not.
 struct ChatMessageReceived : EventManagerEvent {

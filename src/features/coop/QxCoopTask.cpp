@@ -111,7 +111,6 @@ void QxCoopTask::OnLoadingDone() {
 // --- the result of a battle ---
 
 void QxCoopTask::ShowResultDialog(std::function<void()> onCollected) {
-  EventManager::Fire(CoopDungeonGameOfficiallyStarted());
   ScreenDirector::Director().PushDialogWithKey(
       "CoopSyncResultsDialog",
       [self = shared_from_this(), onCollected](CoopBattleCompleteDialog& dialog) { dialog.Show(self, onCollected); });

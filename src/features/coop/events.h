@@ -30,8 +30,6 @@ struct CoopRoomChanged : EventManagerEvent {
   std::string chatRoomKey;  ///< empty: in none
 };
 
-/// A battle is decided and about to be shown: what led to it is over.
-struct CoopDungeonGameOfficiallyStarted : EventManagerEvent {};
 /// Client notification: the player logged in while the battle was being fought.
 struct CoopBattleUnderWay : EventManagerEvent {
   explicit CoopBattleUnderWay(std::shared_ptr<QxCoopTask> task) : CoopTask(std::move(task)) {}

@@ -137,7 +137,6 @@ void GuildActions::Contribute(const std::string& offerID, std::function<void()> 
         pair.currencyAmount = item.quantity;
       }
       ScreenDirector::Director().PushDialogWithKey("ItemRewardDialog", [thanks](ItemRewardDialog& dialog) {
-        dialog.onConfirmed = [] { EventManager::Fire(ItemRewardDialogConfirmed()); };
         dialog.show(thanks, ItemRewardDialogStyle::Voucher);
       });
     }

@@ -15,9 +15,6 @@ class RewardItemPanel;
 
 enum class ItemRewardDialogStyle : std::int32_t { Default, Voucher, Mission, Story, Combat, NeverFloaty, AllFloaty };
 
-/// Fired by who opened the dialog, once it was confirmed.
-struct ItemRewardDialogConfirmed : EventManagerEvent {};
-
 /// "ItemRewardDialog": gives the player what the server has sent. Large things stand on tiles, where they can be marked
 /// to be sold; small ones rise as texts, and the dialog is gone by itself.
 ///

@@ -59,7 +59,6 @@ void VIPLevelUpDialogController::Bind(engine::Binding& bind) {
 }
 
 void VIPLevelUpDialogController::Init(const QxAccount_AccountVIPLevelUpMessage& levelUp) {
-  EventManager::Fire(AccountVIPLevelUpMessage(levelUp.newVIPLevel));
   Show("account_vip_level_up_new_level", levelUp.newVIPLevel, levelUp.addedAirships, levelUp.rewards);
 }
 

@@ -40,11 +40,10 @@ void OnCollected(ResponseResult, const QxTimedRewards_CollectRewardResponse* res
   if (!response) return Dialogs::Current().PresentBasicConnectionErrorDialog("");
   if (response->success) {
     EventManager::Fire(UpdatedTimedRewards(response->groups));
-    return ScreenDirector::Director().PushDialogWithKey(
-        "ItemRewardDialog", [rewards = response->rewards](ItemRewardDialog& dialog) {
-          dialog.onConfirmed = [] { EventManager::Fire(ItemRewardDialogConfirmed()); };
-          dialog.show(rewards, ItemRewardDialogStyle::AllFloaty);
-        });
+    return ScreenDirector::Director().PushDialogWithKey("ItemRewardDialog",
+                                                        [rewards = response->rewards](ItemRewardDialog& dialog) {
+                                                          dialog.show(rewards, ItemRewardDialogStyle::AllFloaty);
+                                                        });
   }
   const std::string& reason = response->failReasonStr;
   if (reason == "timedrewards_group_does_not_exist" || reason == "timedrewards_sync_error" ||

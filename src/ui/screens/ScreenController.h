@@ -79,7 +79,4 @@ class ScreenController : public engine::Component {
   std::deque<engine::Ref<ScreenDialogController>> dialogQueue_;
 };
 
-/// A screen without behaviour.
-class EmptyScreenController final : public ScreenController {};
-
 }  // namespace corvane

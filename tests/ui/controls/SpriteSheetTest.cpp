@@ -4,7 +4,6 @@
 #include "engine/ui/Stage.h"
 #include "engine/ui/Touch.h"
 #include "ui/Widgets.h"
-#include "ui/controls/SpriteSheetButton.h"
 #include "ui/controls/SpriteSheetImage.h"
 
 namespace corvane {
@@ -52,28 +51,6 @@ TEST_F(SpriteSheetTest, ImagesShowNothingUntilTheirSheetIsThere) {
   image.ReloadSprite();
   driver.Step();
   EXPECT_TRUE(asked.ends_with(" atlas-store/gold "));
-}
-
-TEST_F(SpriteSheetTest, ButtonsShowTheirState) {
-  loaded = true;
-  auto& button = *Build(R"({"components": {"SpriteSheetButton": {"SpriteSheet": "ui", "NormalSprite": "up",
-                       "PressedSprite": "down"}}, "children": [{"name": "SpriteTarget", "place": {"anchors": "stretch"},
-                       "components": {"Image": {}}}]})")
-                      .Get<SpriteSheetButton>();
-  EXPECT_EQ(Shown(), 100);
-  const engine::PointerEvent here;
-  button.OnPointerEnter(here);
-  EXPECT_EQ(Shown(), 100);  // has no picture for that
-  button.OnPointerDown(here);
-  EXPECT_EQ(Shown(), 200);
-  loaded = false;
-  button.OnPointerUp(here);
-  EXPECT_EQ(Shown(), 200);  // until the other one is there again
-  loaded = true;
-  engine::Sprites::Arrived();
-  EXPECT_EQ(Shown(), 100);
-  button.SetInteractable(false);
-  EXPECT_EQ(Shown(), 100);
 }
 
 }  // namespace

@@ -192,7 +192,6 @@ void MapNotifications::Register() {
   Handler::On<AutoShowStoryConvoEvent>([](const auto& notif) { BeginTalk(*notif); });
   // The pause lets the launch screen open before anything else is shown.
   Handler::On<PlayMissionEvent>([](const auto& notif) { PlayMission(*notif); }, toLookAt);
-  Handler::On<RiftRegionKickedMessage>([](const auto& notif) { EventManager::Fire(*notif); });
 }
 
 }  // namespace corvane

@@ -96,9 +96,6 @@ void WorldMapScreenController::ScreenDidAppear() {
     riftExploreView->SetRegion(message.region);
   });
   WhileShown<WorldMapUpdatedMessage>([](const auto&) { EventManager::Fire(RefreshBoardMessage()); });
-  WhileShown<RiftRegionKickedMessage>([](const auto& message) {
-    if (message.callback) message.callback();
-  });
   if (currencyHudController_) currencyHudController_->LoadScrollPosition();
   Run(WatchContent());
 }

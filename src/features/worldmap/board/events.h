@@ -10,12 +10,6 @@ namespace corvane {
 /// Lets the board update its places.
 struct RefreshBoardMessage : EventManagerEvent {};
 
-/// The player was removed from a shared launch. The map's screen lets the sender show the reason.
-struct RiftRegionKickedMessage : EventManagerEvent {
-  explicit RiftRegionKickedMessage(std::function<void()> callback) : callback(std::move(callback)) {}
-  std::function<void()> callback;
-};
-
 // --- stored as notifications until the map is visible ---
 /// Fired when the map appears, so that timed dialogs can open.
 struct ShowPanelTimesEvent : EventManagerEvent {};

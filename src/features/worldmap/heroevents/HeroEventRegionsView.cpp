@@ -9,6 +9,7 @@
 #include "features/worldmap/heroevents/HeroEventButtonController.h"
 #include "features/worldmap/heroevents/HeroEventRegionsController.h"
 #include "features/worldmap/regions/WorldMap.h"
+#include "features/worldmap/regions/events.h"
 #include "foundation/Localized.h"
 #include "gamedata/EventLookups.h"
 #include "gamedata/GameData.h"
@@ -58,6 +59,7 @@ void HeroEventRegionsView::Bind(engine::Binding& bind) {
 void HeroEventRegionsView::OnCreated() {
   BaseTempleRegionsView::OnCreated();
   Listen<AccountCurrencyData::Updated>([this](const auto&) { NeedsRefresh(); });
+  Listen<UpdateHeroRegionProgressMessage>([this](const auto&) { NeedsRefresh(); });
 }
 
 void HeroEventRegionsView::BeginScreen() {

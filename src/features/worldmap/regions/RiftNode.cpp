@@ -1,7 +1,6 @@
 #include "features/worldmap/regions/RiftNode.h"
 
 #include "features/raids/QxTask.h"
-#include "foundation/Localized.h"
 #include "foundation/Logger.h"
 #include "foundation/Numbers.h"
 #include "foundation/TimeTools.h"
@@ -11,7 +10,6 @@
 namespace corvane {
 namespace {
 
-using enum QxWorldMap_ServerNodeState;
 using enum QxWorldMap_ServerMineNodeState;
 
 /// Returns an empty row if the level does not exist.
@@ -41,29 +39,9 @@ void RiftNode::SetRegionMapLocation(std::int32_t location) {
   regionMapLocation_ = location;
 }
 
-bool RiftNode::BeginNodeTask(std::vector<QxGukey> participants) {
-  if (nodeState != RiftNodeStateNotCompleted) return false;
-  nodeTask = std::make_shared<QxBattleTask>(std::move(participants));
-  nodeState = RiftNodeStateInProgressSubstate;
-  return true;
-}
-
-void RiftNode::CompleteNodeTask(bool success) {
-  if (nodeState != RiftNodeStateInProgressSubstate) return;
-  nodeTask = nullptr;
-  nodeState = success ? RiftNodeStateFinished : RiftNodeStateNotCompleted;
-}
-
-std::string RiftNode::NodeTitle() const { return Localized(NodeType().TitleKey); }
-
 std::int32_t RiftNode::TargetPowerScore() const {
   const Row row = LevelRow(GameData::Current().nodeLevelsData, nodeLevel);
   return row ? row.GetOr("targetPowerScore", 0) : 0;
-}
-
-void RiftNode::SetNodeLevel(std::int32_t level) {
-  const std::string type = NodeType().Type;
-  if (type != "treasure" && type != "story") nodeLevel = level;
 }
 
 void RiftNode::GetOccupiedItemIDs(std::vector<QxGukey>& ids) const {
@@ -91,19 +69,6 @@ void MineNode::UpdateHolder(const Record& record) {
   raidedTask = QxTimedTask::Of(record.raidedTask);
   captureTime_ = record.captureTime;
   lastCollectionTime_ = record.lastCollectionTime;
-}
-
-bool MineNode::BeginNodeTask(std::vector<QxGukey> participants) {
-  if (mineState != MineNodeStateOwnedByEnemy) return false;
-  nodeTask = std::make_shared<QxBattleTask>(std::move(participants));
-  mineState = MineNodeStateInProgressSubstate;
-  return true;
-}
-
-void MineNode::CompleteNodeTask(bool success) {
-  if (mineState != MineNodeStateInProgressSubstate) return;
-  nodeTask = nullptr;
-  mineState = success ? MineNodeStateOwnedByPlayer : MineNodeStateOwnedByEnemy;
 }
 
 Row MineNode::MineData() const { return LevelRow(GameData::Current().minesData, nodeLevel); }
@@ -134,23 +99,11 @@ std::int64_t MineNode::NumberOfYields() const {
   return each > 0 ? SecondsSinceLastCollection() / each : 0;
 }
 
-std::string MineNode::TimeToNextYield() const {
+std::string MineNode::NextYieldTimeString() const {
+  if (mineState != MineNodeStateOwnedByPlayer) return "";
   const std::int32_t each = YieldTime();
   return TimeTools::GetPrettyStringForSeconds(each > 0 ? static_cast<double>(each - SecondsSinceLastCollection() % each)
                                                        : 0);
-}
-
-std::string MineNode::NextYieldTimeString() const {
-  return mineState == MineNodeStateOwnedByPlayer ? TimeToNextYield() : std::string();
-}
-
-std::string MineNode::NodeTitle() const {
-  std::string title = RiftNode::NodeTitle();
-  if (nodeTask) title += " (Battling)";
-  title += mineState == MineNodeStateOwnedByPlayer ? "\nOwned by you\nNext Yield In: " + TimeToNextYield()
-                                                   : "\nOwned by enemy";
-  if (NumberOfYields() > 0) title += "\nClaim Rewards!";
-  return title;
 }
 
 std::int32_t MineNode::TargetPowerScore() const {

@@ -38,15 +38,8 @@ class RiftNode {
   std::int32_t RegionMapLocation() const { return regionMapLocation_; }  ///< -1 if it has no place yet
   void SetRegionMapLocation(std::int32_t location);                      ///< can only be set once
 
-  // --- battle; these do nothing if the node is in the wrong state ---
-  virtual bool BeginNodeTask(std::vector<QxGukey> participants);
-  virtual void CompleteNodeTask(bool success);
-
   NodeTypeData NodeType() const { return NodeTypeData::Of(nodeKey); }
-  virtual std::string NodeTitle() const;
   virtual std::int32_t TargetPowerScore() const;
-  virtual bool IsRaidable() const { return NodeType().Type != "treasure"; }
-  void SetNodeLevel(std::int32_t level);  ///< story and treasure nodes keep theirs
 
   virtual void GetOccupiedItemIDs(std::vector<QxGukey>& ids) const;
   bool IsItemOccupied(const QxGukey& id) const;
@@ -71,8 +64,6 @@ class MineNode final : public RiftNode {
   /// The mine only yields during this time, which belongs to its region. Null if it has not started.
   std::shared_ptr<QxTimedTask> activeTime;
 
-  bool BeginNodeTask(std::vector<QxGukey> participants) override;
-  void CompleteNodeTask(bool success) override;
   void CollectRewards(DateTime lastCollectionTime) { lastCollectionTime_ = lastCollectionTime; }
 
   std::int32_t YieldTime() const;  ///< in seconds
@@ -80,9 +71,7 @@ class MineNode final : public RiftNode {
   std::int64_t NumberOfYields() const;
   std::string NextYieldTimeString() const;  ///< empty while another player owns the mine
 
-  std::string NodeTitle() const override;
   std::int32_t TargetPowerScore() const override;
-  bool IsRaidable() const override { return false; }
   void GetOccupiedItemIDs(std::vector<QxGukey>& ids) const override;
   bool HasOccupiedItems() const override { return !defenderIDs.empty(); }
 
@@ -91,7 +80,6 @@ class MineNode final : public RiftNode {
 
  private:
   Row MineData() const;
-  std::string TimeToNextYield() const;
   DateTime GetLastTimeOwnedDate() const;  ///< end of the time for which it yields; 1970 if it does not
 
   DateTime captureTime_, lastCollectionTime_;

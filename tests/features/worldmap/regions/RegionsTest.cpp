@@ -94,7 +94,6 @@ TEST_F(RegionsTest, TheMineYieldsWhileThePlayerHoldsIt) {
     open.endTime = at(18, 0);
     node->activeTime = std::make_shared<QxTimedTask>(open);
     EXPECT_EQ(node->NumberOfYields(), its.yields) << its.now.Hour() << ':' << its.now.Minute();
-    EXPECT_EQ(node->BeginNodeTask({}), its.state == MineNodeStateOwnedByEnemy);
   }
 }
 
