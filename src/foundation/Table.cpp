@@ -1,6 +1,8 @@
 #include "foundation/Table.h"
 
+#include <mutex>
 #include <numeric>
+#include <set>
 
 #include "foundation/Errors.h"
 #include "foundation/Logger.h"
@@ -71,13 +73,27 @@ void TableContent::Group(const Column& column) {
   cells = std::move(sorted);
 }
 
-std::optional<std::string_view> Row::Cell(const Column& column) const {
-  if (!table_) throw NullError("Column '" + std::string(column.Name()) + "' was read from a missing row.");
-  const std::uint32_t index = table_->FindColumn(column);
-  return index == NameIndex::Missing ? std::nullopt : table_->CellAt(index_, index);
+/// Reports a column that the table does not have, since a misspelt name would read as empty cells. Reports each once.
+static void ReportMissing(const std::string& fileName, std::string_view column) {
+  static std::mutex mutex;
+  static std::set<std::pair<std::string, std::string>> reported;
+  {
+    const std::lock_guard lock(mutex);
+    if (!reported.emplace(fileName, column).second) return;
+  }
+  Logger::Error("Missing column in a table", Logger::LocalAndRemote,
+                {{"fileName", fileName}, {"column", std::string(column)}});
 }
 
-bool Row::Has(const Column& column) const { return Cell(column).has_value(); }
+std::optional<std::string_view> Row::Cell(const Column& column, bool isOptional) const {
+  if (!table_) throw NullError("Column '" + std::string(column.Name()) + "' was read from a missing row.");
+  const std::uint32_t index = table_->FindColumn(column);
+  if (index != NameIndex::Missing) return table_->CellAt(index_, index);
+  if (!isOptional) ReportMissing(table_->fileName, column.Name());
+  return std::nullopt;
+}
+
+bool Row::Has(const Column& column) const { return Cell(column, true).has_value(); }
 std::string_view Row::Key() const { return table_ ? table_->KeyOf(index_) : std::string_view(); }
 
 std::optional<bool> Row::Flag(const Column& column) const {

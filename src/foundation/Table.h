@@ -36,7 +36,8 @@ class Row {
   Row() = default;
   explicit operator bool() const { return table_ != nullptr; }
 
-  /// False for empty cells and missing columns.
+  /// Returns false for empty cells and missing columns. All other functions report a missing column once, so ask this
+  /// first for columns that a table may lack.
   bool Has(const Column& column) const;
   /// The unconverted first cell, which is the key of the row.
   std::string_view Key() const;
@@ -46,7 +47,7 @@ class Row {
   template <class T>
   T GetOr(const Column& column, T fallback) const {
     if constexpr (std::is_same_v<T, bool>) {
-      return Has(column) ? Flag(column).value_or(false) : fallback;
+      return Cell(column) ? Flag(column).value_or(false) : fallback;
     } else if constexpr (std::is_integral_v<T>) {
       const auto number = Integer(column, std::numeric_limits<T>::min(), Highest<T>);
       return number ? static_cast<T>(*number) : fallback;
@@ -94,7 +95,7 @@ class Row {
                                               ? std::numeric_limits<std::int64_t>::max()
                                               : static_cast<std::int64_t>(std::numeric_limits<T>::max());
 
-  std::optional<std::string_view> Cell(const Column& column) const;
+  std::optional<std::string_view> Cell(const Column& column, bool isOptional = false) const;
   std::optional<bool> Flag(const Column& column) const;
   std::optional<std::int64_t> Integer(const Column& column, std::int64_t lowest, std::int64_t highest) const;
   std::optional<float> Number(const Column& column) const;
