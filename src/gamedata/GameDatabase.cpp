@@ -98,7 +98,7 @@ void WriteTexts(const SqliteDatabase& database, const Table& texts) {
   for (const std::string_view language : texts.Columns()) {
     if (language == texts.Columns().front()) continue;
     if (std::ranges::count(GameDatabase::languages, language) == 0)
-      throw FormatError(texts.FileName() + ": unknown language ' + std::string(language) + "'.");
+      throw FormatError(texts.FileName() + ": unknown language '" + std::string(language) + "'.");
     // English is also the default language, so it is stored only once.
     const std::string table = TableOf(language == "en_us" ? "default" : language);
     SqliteStatement insert = database.Prepare("INSERT INTO " + table + " VALUES (?,?)");

@@ -61,7 +61,7 @@ class JsonRecordReader final : public Fields {
       for (const auto& [name, value] : *level.object)
         if (std::find(known_.begin() + level.firstKnown, known_.end(), &value) == known_.end() &&
             !(level.family && std::ranges::count(FieldNames::Of(*level.family), name)))
-          throw FormatError("unknown field ' + name + "'.");
+          throw FormatError("unknown field '" + name + "'.");
     Leave();
   }
 
