@@ -13,7 +13,7 @@
 namespace engine {
 namespace {
 
-TEST(Driver, StepsItsPhasesInOrderAndDropsWhoLetGo) {
+TEST(Driver, RunsPhasesInOrderAndSkipsCancelledHandlers) {
   Driver driver({.offScreen = true});
   std::string trace;
   std::vector<StepHold> holds;
@@ -26,14 +26,14 @@ TEST(Driver, StepsItsPhasesInOrderAndDropsWhoLetGo) {
   driver.Step();
   EXPECT_EQ(trace, "ipcurle");
 
-  // Let go of during a dispatch: not called any more, in this step already.
+  // Handlers that are cancelled during a step do not run any more, not even in that step.
   trace.clear();
   const StepHold first = driver.OnStep(Phase::Input, [&] { holds.clear(); });
   driver.Step();
   EXPECT_EQ(trace, "i");
 }
 
-TEST(Driver, TellsOfFocusOnlyWhenItChanges) {
+TEST(Driver, ReportsFocusOnlyWhenItChanges) {
   Driver driver({.offScreen = true});
   std::string trace;
   const StepHold hold = driver.OnFocus([&](bool focused) { trace += focused ? 'y' : 'n'; });
@@ -44,7 +44,7 @@ TEST(Driver, TellsOfFocusOnlyWhenItChanges) {
   EXPECT_EQ(trace, "ny");
 }
 
-/// Looks different in each step, and takes long to draw.
+/// A graphic that changes in every step and takes long to draw.
 class SlowPicture : public Graphic {
  public:
   void OnStep() override { Rebuild(); }
@@ -53,7 +53,7 @@ class SlowPicture : public Graphic {
   void BuildMesh(Mesh&, Vec2, float, float) override { std::this_thread::sleep_for(std::chrono::milliseconds(100)); }
 };
 
-TEST(Driver, TheGameKeepsItsPaceWhereDrawingIsSlow) {
+TEST(Driver, SlowDrawingDoesNotSlowDownTheGame) {
   Driver driver({.offScreen = true});
   SceneObject& canvas = SceneObject::Create("canvas");
   canvas.Add<Canvas>();

@@ -29,10 +29,10 @@ TEST(FilesTest, WritesReadsAppendsListsAndDeletes) {
   EXPECT_EQ(Files::Read(folder / "new/folder"), std::nullopt);
 }
 
-TEST(FilesTest, AWriteThatFailsLeavesTheOldFileAlone) {
+TEST(FilesTest, AFailedWriteKeepsTheOldFile) {
   const TemporaryFolder folder;
   Files::Write(folder / "account", "old");
-  // As if the disk were full after 10 bytes.
+  // Simulates a disk that is full after 10 bytes.
   rlimit usual{};
   getrlimit(RLIMIT_FSIZE, &usual);
   const rlimit small{10, usual.rlim_max};
@@ -45,7 +45,7 @@ TEST(FilesTest, AWriteThatFailsLeavesTheOldFileAlone) {
   EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder.Path()), {}), 1);
 }
 
-TEST(FilesTest, AFolderThatCannotBeWrittenIsAStorageError) {
+TEST(FilesTest, WritingToAReadOnlyFolderThrowsAStorageError) {
   const TemporaryFolder folder;
   std::filesystem::permissions(folder.Path(), std::filesystem::perms(0555));
   const int user = setfsuid(65534);  // root may write everywhere
@@ -88,7 +88,7 @@ TEST(FilesTest, TwoProgramsCanWriteTheSameFile) {
   EXPECT_EQ(status, 0);
 }
 
-TEST(FilesTest, NamesMayNotLeadOut) {
+TEST(FilesTest, RefusesNamesOutsideTheFolder) {
   const std::filesystem::path folder = "/data/bundles";
   EXPECT_EQ(Files::Inside(folder, "a/b.bundle"), "/data/bundles/a/b.bundle");
   EXPECT_EQ(Files::Inside(folder, "a/../b"), "/data/bundles/b");

@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-/// What the next run finds in the folder.
+/// Simulates a restart with the same data folder.
 void StartAgain(const TemporaryFolder& folder) {
   static const TemporaryFolder elsewhere;
   Files::SetDataFolder(elsewhere.Path());
@@ -32,7 +32,7 @@ TEST(PreferencesTest, KeepsValuesFromRunToRun) {
   EXPECT_FALSE(Preferences::Has("gone"));
 }
 
-TEST(PreferencesTest, WritesOnlyWhatChanged) {
+TEST(PreferencesTest, SkipsWritingIfNothingChanged) {
   const TemporaryFolder folder;
   Files::SetDataFolder(folder.Path());
   Preferences::SetInt("visits", 1);
@@ -43,7 +43,7 @@ TEST(PreferencesTest, WritesOnlyWhatChanged) {
   EXPECT_FALSE(Files::Read(folder / "preferences.json"));
 }
 
-TEST(PreferencesTest, TheDriverWritesThemAtTheEndOfAStepAndOfTheProgram) {
+TEST(PreferencesTest, TheDriverSavesThemAfterEachStepAndOnExit) {
   const TemporaryFolder folder;
   const auto written = [&] { return Files::Read(folder / "preferences.json").value_or(""); };
   {
@@ -56,7 +56,7 @@ TEST(PreferencesTest, TheDriverWritesThemAtTheEndOfAStepAndOfTheProgram) {
   EXPECT_EQ(written(), "{\"visits\":2}");
 }
 
-TEST(PreferencesTest, ABrokenFileIsReportedAndCountsAsNone) {
+TEST(PreferencesTest, ABrokenFileIsReportedAndIgnored) {
   const corvane::LogLines lines;
   const TemporaryFolder folder;
   Files::Write(folder / "preferences.json", "{\"visits\": ");

@@ -21,7 +21,7 @@ class RoutineTest : public testing::Test {
 
 class Owner : public Component {};
 
-TEST_F(RoutineTest, WaitsResumeInTheirOrder) {
+TEST_F(RoutineTest, WaitsResumeInTheRightFrame) {
   const auto work = [](std::string& trace, Driver& driver) -> Routine {
     trace += "at once ";
     co_await NextFrame();
@@ -53,7 +53,7 @@ RoutineOf<int> Half(int n) {
   co_return n / 2;
 }
 
-TEST_F(RoutineTest, ResultsAndErrorsReachWhoAwaits) {
+TEST_F(RoutineTest, ResultsAndErrorsReachTheAwaitingRoutine) {
   const auto work = [](std::string& trace) -> Routine {
     trace += std::to_string(co_await Half(4));
     try {
@@ -73,10 +73,10 @@ TEST_F(RoutineTest, ResultsAndErrorsReachWhoAwaits) {
   engine::Run(work(trace));
   driver.RunFor(1);
   EXPECT_EQ(trace, "2odd condition");
-  EXPECT_TRUE(log.Contain("odd"));  // a root routine's error
+  EXPECT_TRUE(log.Contain("odd"));  // errors of root routines are logged
 }
 
-TEST_F(RoutineTest, TakesAnAnswerInTheStepThatGivesIt) {
+TEST_F(RoutineTest, AnswersAreReceivedInTheSameStep) {
   const auto passOn = [](Answer<int> from, Answer<int> to) -> Routine { to.Set(co_await from.Arrived() + 1); };
   const auto give = [](Answer<int> to) -> Routine {
     co_await NextFrame();
@@ -91,7 +91,7 @@ TEST_F(RoutineTest, TakesAnAnswerInTheStepThatGivesIt) {
   EXPECT_EQ(third.Get(), 3);
 }
 
-TEST_F(RoutineTest, LongChainsNeedNoStack) {
+TEST_F(RoutineTest, ManyAwaitsDoNotOverflowTheStack) {
   const auto one = []() -> RoutineOf<int> { co_return 1; };
   const auto sum = [&](int& total) -> Routine {
     for (int i = 0; i < 300'000; ++i) total += co_await one();
@@ -101,8 +101,8 @@ TEST_F(RoutineTest, LongChainsNeedNoStack) {
   EXPECT_EQ(total, 300'000);
 }
 
-// However it ends, what the routine holds is given back and nothing more of it runs.
-TEST_F(RoutineTest, EndsWithItsOwnerAndWhenStopped) {
+// However a routine ends, its variables are released and the rest of it does not run.
+TEST_F(RoutineTest, EndsWhenStoppedOrWhenItsOwnerIsGoneOrHidden) {
   const auto hold = std::make_shared<int>();
   SceneObject* object = nullptr;
   Owner* owner = nullptr;
@@ -139,7 +139,7 @@ TEST_F(RoutineTest, EndsWithItsOwnerAndWhenStopped) {
   }
 }
 
-TEST_F(RoutineTest, SkippedTimeWaitsForAnswersFromOutside) {
+TEST_F(RoutineTest, SkippingTimeWaitsForOutsideWork) {
   Answer<int> answer;
   const auto ask = [](Answer<int> answer, std::string& trace, Driver& driver) -> Routine {
     trace = std::to_string(co_await answer.Arrived()) + " in frame " + std::to_string(driver.Frame());
@@ -147,14 +147,14 @@ TEST_F(RoutineTest, SkippedTimeWaitsForAnswersFromOutside) {
   engine::Run(ask(answer, trace, driver));
   std::thread server([answer, work = OutsideWork()]() mutable {
     std::this_thread::sleep_for(std::chrono::milliseconds(50));
-    // The work counts until the answer has been handed out.
+    // The work must last until the answer is delivered.
     Driver::Post([answer, work = std::move(work)]() mutable { answer.Set(7); });
   });
   driver.RunFor(60);
   server.join();
   EXPECT_EQ(trace, "7 in frame 1");
 
-  // One that never comes costs half a second, not an hour.
+  // An answer that never comes delays skipping only briefly.
   const OutsideWork lost;
   const auto start = std::chrono::steady_clock::now();
   const double clock = corvane::Clock::Seconds();

@@ -25,7 +25,7 @@ class Badge : public Component {
   std::int32_t limit = 0;
 };
 
-/// A list as the screens' own is: it takes what its cells are made from and who fills them.
+/// A small version of the lists on the game's screens.
 class Rows : public Component {
  public:
   class Cell : public Component {};
@@ -90,7 +90,7 @@ class TemplatesTest : public testing::Test {
     canvas.Add<Canvas>();
   }
   void TearDown() override { Templates::SetLoader({}); }
-  /// Beside the templates given, those of the program itself are there.
+  /// Adds templates to the built-in ones.
   void Provide(std::map<std::string, std::string, std::less<>> files) {
     Templates::SetLoader([files = std::move(files)](std::string_view key) -> std::optional<std::string> {
       const auto found = files.find(key);
@@ -102,7 +102,7 @@ class TemplatesTest : public testing::Test {
   const corvane::LogLines log;
 };
 
-TEST_F(TemplatesTest, CopiesAreFilledInFromTheData) {
+TEST_F(TemplatesTest, BuildsObjectsFromData) {
   Provide({{"look", R"({"gold": "#FFCC00"})"},
            {"Panel", R"({"children": [{"name": "title", "components": {"Text": {"text": "plain", "size": 30}}},
                                       {"name": "inner", "place": {"anchors": "stretch", "margins": 10}}]})"},
@@ -134,7 +134,7 @@ TEST_F(TemplatesTest, CopiesAreFilledInFromTheData) {
   const Text& offer = *shop.rows->Object().Children()[2]->Get<Offer>()->name;
   EXPECT_EQ(offer.GetText(), "offer 2");
   EXPECT_EQ(offer.FontSize(), 20);
-  EXPECT_EQ(object.Children().size(), 6u);  // nothing was placed plainly
+  EXPECT_EQ(object.Children().size(), 6u);  // no missing parts were added
   EXPECT_EQ(object.Find("inner")->Size(), (Vec2{380, 280}));
   EXPECT_EQ(shop.buyButton->Caption()->GetText(), "Go");
   shop.buyButton->Click();
@@ -144,7 +144,7 @@ TEST_F(TemplatesTest, CopiesAreFilledInFromTheData) {
   EXPECT_EQ(shop.helped, 1);
 }
 
-TEST_F(TemplatesTest, WhatNoTemplatePlacesIsPlacedPlainlyAndWorks) {
+TEST_F(TemplatesTest, MissingPartsAreAddedAndWork) {
   SceneObject& object = Templates::Build("Shop", &canvas);
   object.SetActive(true);
   driver.Step();
@@ -158,13 +158,13 @@ TEST_F(TemplatesTest, WhatNoTemplatePlacesIsPlacedPlainlyAndWorks) {
   EXPECT_FALSE(shop.hint);
 
   EXPECT_TRUE(Touch::ClickOn(shop.buyButton->Object()));
-  EXPECT_EQ(shop.bought, 1);  // its own button, and no second one
+  EXPECT_EQ(shop.bought, 1);  // buyButton got the action OnBuyClicked
   ASSERT_TRUE(object.Find("OnHelp"));
   EXPECT_TRUE(Touch::ClickOn(*object.Find("OnHelp")));
   EXPECT_EQ(shop.helped, 1);
 }
 
-TEST_F(TemplatesTest, BadDataSaysWhatAndWhere) {
+TEST_F(TemplatesTest, ErrorsNameTheFaultAndItsPlace) {
   const std::pair<const char*, const char*> cases[] = {
       {R"({"children": [{"name": "a", "place": {"anchors": "middle"}}]})", "T/children/0/place/anchors"},
       {R"({"children": [{"plaice": {}}]})", "T/children/0/plaice"},
@@ -182,14 +182,14 @@ TEST_F(TemplatesTest, BadDataSaysWhatAndWhere) {
       EXPECT_NE(std::string_view(error.what()).find(where), std::string_view::npos) << error.what();
     }
   }
-  // A copy is made all the same when single values are wrong, and the developer hears of each.
+  // Wrong values are reported, but the object is still built.
   Provide({{"T", R"({"components": {"Text": {"siez": 3, "size": "large"}, "Txet": {}}})"}});
   Templates::Build("T", &canvas);
   for (const char* told : {"'siez'", "'size'", "Txet"}) EXPECT_TRUE(log.Contain(told)) << log.Text();
   EXPECT_THROW(Templates::Build("Nowhere", &canvas), corvane::KeyError);
 }
 
-TEST(Templates, CaptionsCanBeRead) {
+TEST(Templates, MakesCaptionsFromNames) {
   EXPECT_EQ(Templates::Caption("heroTypeTabGroup"), "Hero type tab group");
   EXPECT_EQ(Templates::Caption("OnPowerUpClicked"), "Power up");
   EXPECT_EQ(Templates::Caption("m_isVIPMember"), "Is VIP member");

@@ -21,7 +21,7 @@ class WebTest : public testing::Test {
     std::optional<WebReply> got;
     Web::Send(std::move(request), [&](const WebReply& reply) { got = reply; });
     for (int i = 0; i < 100 && !got; ++i) driver.RunFor(1);
-    return got.value_or(WebReply{-1, "nothing came", "", {}});
+    return got.value_or(WebReply{-1, "no reply", "", {}});
   }
 
   Driver driver{{.offScreen = true}};
@@ -55,7 +55,7 @@ TEST_F(WebTest, SendsEveryKindOfRequest) {
   EXPECT_EQ(Ask(file).body, "PUT /1.replay application/octet-stream " + file.body);
 }
 
-TEST_F(WebTest, TellsAStatusFromANetworkError) {
+TEST_F(WebTest, DistinguishesErrorStatusFromNetworkErrors) {
   server.Handle("/broken", [](const HttpRequest&) { return HttpReply{503, "later"}; });
   server.Handle("/cut", [](const HttpRequest&) { return HttpReply{.body = "0123456789", .cutAfter = 4}; });
   const WebReply broken = Ask(To("/broken"));
@@ -72,7 +72,7 @@ TEST_F(WebTest, TellsAStatusFromANetworkError) {
   EXPECT_TRUE(Ask(nobody).NetworkError());
 }
 
-TEST_F(WebTest, GoesOnWhereADownloadBrokeOff) {
+TEST_F(WebTest, ResumesAnInterruptedDownload) {
   const std::string content(100'000, 'x');
   server.Handle("/bundle", [&](const HttpRequest& r) {
     return r.Header("Range").empty() ? HttpReply{.body = content, .cutAfter = 60'000} : HttpReply{200, content};
@@ -86,7 +86,7 @@ TEST_F(WebTest, GoesOnWhereADownloadBrokeOff) {
   EXPECT_EQ(body + reply.body, content);
 }
 
-TEST_F(WebTest, StopsWhatIsLateAbortedOrTooLarge) {
+TEST_F(WebTest, EndsRequestsThatAreLateAbortedOrTooLarge) {
   server.Handle("/slow", [](const HttpRequest&) { return HttpReply{.body = "late", .delaySeconds = 1000}; });
   server.Handle("/large", [](const HttpRequest&) { return HttpReply{200, std::string(1001, 'x')}; });
   WebRequest slow = To("/slow");
@@ -108,7 +108,7 @@ TEST_F(WebTest, StopsWhatIsLateAbortedOrTooLarge) {
   EXPECT_TRUE(Ask(large).Succeeded());
 }
 
-TEST_F(WebTest, RefusesPlainHttpToOthersAndWhatWouldLeadThere) {
+TEST_F(WebTest, RefusesUnsafeAddressesRedirectsAndHeaders) {
   int asked = 0;
   server.Handle("/", [&](const HttpRequest& r) {
     ++asked;

@@ -6,7 +6,7 @@
 namespace engine {
 namespace {
 
-TEST(Mail, HoldsItsTextUnlessThatIsTooLongForALink) {
+TEST(Mail, LeavesOutTextThatIsTooLongForALink) {
   static std::string opened;
   const auto browser = std::exchange(Device::Current().browser, [](const std::string& address) { opened = address; });
   const Driver driver({.offScreen = true});

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-TEST(Images, a_png_comes_back_as_it_was_written) {
+TEST(Images, KeepAllPixelsInAPng) {
   Pixels pixels{3, 2, {}};
   for (int i = 0; i < 24; ++i) pixels.data.push_back(static_cast<std::uint8_t>(i * 37));
   const Pixels read = ReadImage(WritePng(pixels));
@@ -16,7 +16,7 @@ TEST(Images, a_png_comes_back_as_it_was_written) {
   EXPECT_EQ(read.data, pixels.data);
 }
 
-TEST(Images, refuses_what_is_broken) {
+TEST(Images, RefuseBrokenFiles) {
   Pixels noise{64, 64, {}};
   for (std::uint32_t i = 0, value = 1; i < 64 * 64 * 4; ++i)
     noise.data.push_back(static_cast<std::uint8_t>((value = value * 1664525 + 1013904223) >> 24));
@@ -27,7 +27,7 @@ TEST(Images, refuses_what_is_broken) {
   for (const auto& bytes : cases) EXPECT_THROW(ReadImage(bytes), corvane::FormatError) << bytes.size() << " bytes";
 }
 
-TEST(Display, tells_when_the_size_or_the_safe_area_changed) {
+TEST(Display, ReportsChangesOfSizeAndSafeArea) {
   const auto display = Display::OffScreen({200, 100});
   EXPECT_EQ(display->SafeArea(), (Rect{0, 0, 200, 100}));
   std::vector<Rect> seen;

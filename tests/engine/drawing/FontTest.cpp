@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-/// How many pixels of the glyph are inked.
+/// Returns how many pixels the glyph covers.
 int Ink(const Glyph& glyph) {
   if (!glyph.texture) return 0;
   const Pixels& pixels = glyph.texture->GetPixels();
@@ -22,13 +22,13 @@ int Ink(const Glyph& glyph) {
   return ink;
 }
 
-TEST(Font, draws_letters_at_the_size_asked_for) {
+TEST(Font, DrawsLettersAtTheRequestedSize) {
   for (const char* name : {"regular", "bold", "title"}) {
     Font& font = Font::Named(name);
     for (const int pixels : {12, 40, 200}) {
       const Glyph& letter = font.Get(U'H', pixels);
       EXPECT_NEAR(letter.size.y, 0.7 * pixels, 0.08 * pixels + 1) << name << pixels;
-      EXPECT_NEAR(letter.offset.y, letter.size.y, 1) << "stands on the line";
+      EXPECT_NEAR(letter.offset.y, letter.size.y, 1) << "stands on the baseline";
       EXPECT_GT(letter.advance, letter.size.x * 0.9f);
       EXPECT_GT(Ink(letter), letter.size.x * letter.size.y / 4);
       EXPECT_GE(font.LineHeight(pixels), font.Ascent(pixels));
@@ -38,9 +38,9 @@ TEST(Font, draws_letters_at_the_size_asked_for) {
   EXPECT_EQ(&Font::Named("unheard of"), &Font::Named("regular"));
 }
 
-TEST(Font, shows_every_script_and_no_control_letters) {
+TEST(Font, ShowsEveryScriptAndNoControlCharacters) {
   Font& font = Font::Named("regular");
-  const int box = Ink(font.Get(U'\U0010fffd', 40));  // in no font: the sign for a missing letter
+  const int box = Ink(font.Get(U'\U0010fffd', 40));  // not in any font, so drawn as a missing letter
   for (const char32_t letter : std::u32string_view(U"éΩЖłไअשعდԱ→★"))
     EXPECT_NE(Ink(font.Get(letter, 40)), box) << std::hex << int(letter);
   for (const char32_t letter : std::u32string_view(U" \n\u200b\ufe0f"))
@@ -49,14 +49,14 @@ TEST(Font, shows_every_script_and_no_control_letters) {
   EXPECT_EQ(font.Get(U'\u200b', 40).advance, 0);
 }
 
-TEST(Font, sets_pairs_closer) {
+TEST(Font, KernsPairsOfLetters) {
   Font& font = Font::Named("regular");
   EXPECT_LT(font.Kerning(U'A', U'V', 100), -1);
   EXPECT_EQ(font.Kerning(U'H', U'H', 100), 0);
   EXPECT_FLOAT_EQ(font.Kerning(U'A', U'V', 50) * 2, font.Kerning(U'A', U'V', 100));
 }
 
-TEST(Font, names_the_font_that_is_missing) {
+TEST(Font, NamesTheMissingFont) {
   try {
     Typeface::Find("Nobody's Grotesk", 80);
     FAIL();

@@ -15,7 +15,7 @@ namespace {
 
 constexpr Color white, red{255, 0, 0, 255}, blue{0, 0, 255, 255};
 
-/// The picture as hexadecimal colours, one text a row; "." is black.
+/// Returns the picture as hexadecimal colours, one string per row. "." is black.
 std::vector<std::string> Painted(Vec2 size, const std::function<void(DrawList&)>& draw) {
   DrawList list;
   draw(list);
@@ -37,8 +37,8 @@ std::vector<std::string> Painted(Vec2 size, const std::function<void(DrawList&)>
   return rows;
 }
 
-TEST(Rasteriser, paints_exact_pixels) {
-  // Two texels a row: red, half transparent white; blue, invisible green.
+TEST(Rasteriser, PaintsExactPixels) {
+  // The upper row is red and half transparent white, the lower one blue and invisible green.
   const Texture texture({2, 2, {255, 0, 0, 255, 255, 255, 255, 128, 0, 0, 255, 255, 0, 255, 0, 0}});
   const Rect whole{0, 0, 1, 1};
   const struct {
@@ -46,7 +46,7 @@ TEST(Rasteriser, paints_exact_pixels) {
     std::function<void(DrawList&)> draw;
     std::vector<std::string> rows;
   } cases[] = {
-      {"a box covers the pixels whose centres it covers",
+      {"a box paints the pixels whose centres it covers",
        [&](DrawList& list) {
          list.Box(nullptr, {0.6f, 0.4f, 2, 1}, {}, red);
        },
@@ -57,14 +57,14 @@ TEST(Rasteriser, paints_exact_pixels) {
          list.Box(nullptr, {1, 0, 1, 2}, {}, red.WithAlpha(0.5f));
        },
        {"0000ff 80007f 0000ff 0000ff", ". 800000 . .", ". . . ."}},
-      {"adding stops at the brightest",
+      {"adding stops at full brightness",
        [&](DrawList& list) {
          list.Box(nullptr, {0, 0, 2, 1}, {}, {200, 10, 0, 255});
          list.SetBlend(Blend::Add);
          list.Box(nullptr, {1, 0, 2, 1}, {}, {100, 100, 100, 128});
        },
        {"c80a00 fa3c32 323232 .", ". . . .", ". . . ."}},
-      {"clips lie within each other and end",
+      {"nested clips",
        [&](DrawList& list) {
          list.PushClip({0, 0, 3, 2});
          list.PushClip({1, 1, 3, 2});
@@ -77,7 +77,7 @@ TEST(Rasteriser, paints_exact_pixels) {
          list.Box(nullptr, {0, 2, 1, 1}, {}, blue);
        },
        {". . . .", ". ff0000 ff0000 .", "0000ff . . ."}},
-      {"a texture texel by texel",
+      {"one texel per pixel",
        [&](DrawList& list) {
          list.Box(&texture, {1, 1, 2, 2}, whole, white);
        },
@@ -92,7 +92,7 @@ TEST(Rasteriser, paints_exact_pixels) {
          list.Box(&texture, {1, 1, 2, 2}, {1, 0, -1, 1}, white);
        },
        {". . . .", ". 808080 ff0000 .", ". . 0000ff ."}},
-      {"enlarged: mixed between the texels, and what is invisible lends no colour",
+      {"enlarged: blended between texels, without the colour of invisible ones",
        [&](DrawList& list) {
          list.Box(&texture, {0, 0, 4, 1}, {0, 0.5f, 1, 0.5f}, white);
        },
@@ -117,8 +117,8 @@ TEST(Rasteriser, paints_exact_pixels) {
   for (const auto& c : cases) EXPECT_EQ(Painted({4, 3}, c.draw), c.rows) << c.name;
 }
 
-TEST(Rasteriser, neighbouring_triangles_share_no_pixel_and_leave_none_out) {
-  // A fan around a crooked centre; each pixel gets exactly one coat of half transparent white.
+TEST(Rasteriser, NeighbouringTrianglesNeitherOverlapNorLeaveGaps) {
+  // A fan of triangles. Each pixel must be painted exactly once in half transparent white.
   DrawList list;
   std::vector<Vertex> vertices{{{13.37f, 17.11f}, {}, white.WithAlpha(0.5f)}};
   std::vector<std::uint32_t> indices;
@@ -135,7 +135,7 @@ TEST(Rasteriser, neighbouring_triangles_share_no_pixel_and_leave_none_out) {
   for (std::size_t i = 0; i < picture.data.size(); i += 4) ASSERT_EQ(picture.data[i], 128) << "pixel " << i / 4;
 }
 
-TEST(Rasteriser, tilted_rectangles_have_smooth_edges_and_the_right_weight) {
+TEST(Rasteriser, TiltedRectanglesHaveSmoothEdgesAndKeepTheirArea) {
   const Texture blank({2, 2, std::vector<std::uint8_t>(16, 255)});
   const float half = 5 * std::numbers::sqrt2_v<float>;  // a square of 10 x 10, standing on a corner
   const Vertex corners[] = {{{10, 10 - half}, {0, 0}, white},
@@ -158,7 +158,7 @@ TEST(Rasteriser, tilted_rectangles_have_smooth_edges_and_the_right_weight) {
   }
 }
 
-TEST(Rasteriser, tilted_bands_weigh_as_much_as_they_are_wide) {
+TEST(Rasteriser, TiltedBandsKeepTheirArea) {
   for (const float width : {0.0f, 0.4f, 1.0f, 1.7f, 6.0f}) {
     const auto at = [](float along, float across) {
       return Vertex{{8 + along * 0.8f - across * 0.6f, 4 + along * 0.6f + across * 0.8f}, {}, white};
@@ -175,7 +175,7 @@ TEST(Rasteriser, tilted_bands_weigh_as_much_as_they_are_wide) {
   }
 }
 
-TEST(Rasteriser, a_row_of_texels_is_what_each_would_be_alone) {
+TEST(Rasteriser, ARowOfTexelsEqualsSingleSamples) {
   std::mt19937 random(4);
   Pixels pixels{23, 17, std::vector<std::uint8_t>(23 * 17 * 4)};
   for (std::uint8_t& byte : pixels.data) byte = static_cast<std::uint8_t>(random());
@@ -197,7 +197,7 @@ TEST(Rasteriser, a_row_of_texels_is_what_each_would_be_alone) {
   }
 }
 
-TEST(Rasteriser, the_parts_of_a_tilted_picture_meet_without_a_seam) {
+TEST(Rasteriser, TiltedNeighboursMeetWithoutASeam) {
   const auto at = [](float along, float across) {
     return Vertex{{5 + along * 0.8f - across * 0.6f, -15 + along * 0.6f + across * 0.8f}, {}, white};
   };
@@ -206,12 +206,12 @@ TEST(Rasteriser, the_parts_of_a_tilted_picture_meet_without_a_seam) {
     const Vertex corners[] = {at(0, across), at(40, across), at(40, across + 20), at(0, across + 20)};
     list.Quad(nullptr, corners);
   }
-  Rasteriser rasteriser(10, 20);  // well inside, the seam runs through it
+  Rasteriser rasteriser(10, 20);  // entirely covered, with the seam running through it
   rasteriser.Paint(list);
   for (const std::uint8_t byte : rasteriser.Picture().data) ASSERT_EQ(byte, 255);
 }
 
-TEST(Rasteriser, takes_a_changed_texture_anew) {
+TEST(Rasteriser, UpdatesAChangedTexture) {
   Texture texture({1, 1, {255, 0, 0, 255}});
   Rasteriser rasteriser(1, 1);
   DrawList list;
@@ -223,7 +223,7 @@ TEST(Rasteriser, takes_a_changed_texture_anew) {
   EXPECT_EQ(rasteriser.Picture().data, (std::vector<std::uint8_t>{0, 0, 255, 255}));
 }
 
-TEST(Rasteriser, halved_textures_take_only_changed_rows_anew) {
+TEST(Rasteriser, UpdatesOnlyChangedRowsOfAScaledTexture) {
   std::mt19937 random(7);
   for (const Vec2 size : {Vec2{16, 16}, Vec2{13, 27}, Vec2{5, 1}, Vec2{3, 40}}) {
     Pixels pixels{int(size.x), int(size.y), std::vector<std::uint8_t>(std::size_t(size.x * size.y) * 4)};
@@ -246,7 +246,7 @@ TEST(Rasteriser, halved_textures_take_only_changed_rows_anew) {
   }
 }
 
-TEST(Texture, lets_its_pixels_go_while_a_display_has_them) {
+TEST(Texture, ReleasesItsPixelsWhileADisplayHasACopy) {
   Driver driver({.offScreen = true, .size = {4, 4}});
   const Pixels whites{4, 4, std::vector<std::uint8_t>(64, 255)};
   const auto texture = std::make_shared<const Texture>(whites, [whites] { return whites; });
@@ -261,11 +261,11 @@ TEST(Texture, lets_its_pixels_go_while_a_display_has_them) {
   EXPECT_FALSE(texture->HasPixels());
   EXPECT_FALSE(lost->HasPixels());
   driver.RunFor(0.2);
-  EXPECT_TRUE(texture->HasPixels()) << "a worker made them again";
+  EXPECT_TRUE(texture->HasPixels()) << "a worker loads them again";
   EXPECT_EQ(texture->GetPixels().data, whites.data);
-  EXPECT_EQ(lost->GetPixels().data, std::vector<std::uint8_t>(64)) << "they are clear";
+  EXPECT_EQ(lost->GetPixels().data, std::vector<std::uint8_t>(64)) << "pixels that cannot be loaded again are clear";
   texture->LetPixelsGo();
-  paint(2);  // another copy, of half the size
+  paint(2);  // needs another copy of half the size
   EXPECT_EQ(texture->GetPixels().data, whites.data);
 }
 

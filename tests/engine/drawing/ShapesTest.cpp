@@ -11,7 +11,7 @@
 namespace engine {
 namespace {
 
-TEST(Outline, covers_what_the_path_encloses_and_where_the_pen_goes) {
+TEST(Outline, CoversTheFilledAreaOrTheStroke) {
   using Rows = std::vector<std::uint8_t>;
   const std::string_view lowerRight = "M50 50 L100 50 L100 100 L50 100 Z";
   EXPECT_EQ(DrawOutline(lowerRight, {}, 2), (Rows{0, 0, 0, 255}));
@@ -23,7 +23,7 @@ TEST(Outline, covers_what_the_path_encloses_and_where_the_pen_goes) {
     EXPECT_THROW(DrawOutline(broken, {}, 2), corvane::FormatError);
 }
 
-TEST(Shapes, are_whole_at_every_size_and_grey) {
+TEST(Shapes, AreGreyAndNotCutOffAtAnySize) {
   for (const std::string_view name : ShapeNames())
     for (const int size : {16, 100}) {
       const Pixels& pixels = Shape(name, size).GetPixels();
@@ -37,13 +37,15 @@ TEST(Shapes, are_whole_at_every_size_and_grey) {
         if (x == 0 || y == 0 || x == size - 1 || y == size - 1) atEdge += pixel[3] / 255.0;
       }
       EXPECT_GT(ink, size * size * 0.1) << name;
-      const int most = name == "hole" ? 4 : name == "fade" ? 3 : 2;  // of the edges; these two reach them on purpose
+      const int most = name == "hole"   ? 4
+                       : name == "fade" ? 3
+                                        : 2;  // edges that may be covered; these two shapes reach them on purpose
       EXPECT_LT(atEdge, size * most) << name << " is cut off";
     }
   EXPECT_THROW(Shape("banana", 10), corvane::KeyError);
 }
 
-TEST(Shapes, are_sprites_of_their_own_sheet) {
+TEST(Shapes, AreSpritesOfTheSheetShape) {
   EXPECT_EQ(Sprites::Find("shape", "banana"), nullptr);
   EXPECT_FALSE(Sprites::Find("shape", "star")->IsSliced());
   EXPECT_TRUE(Sprites::Find("shape", "frame")->IsSliced());

@@ -5,7 +5,7 @@
 namespace engine {
 namespace {
 
-TEST(TextureCopiesTest, KeepWhatHasNotBeenDrawnForAWhileOnlyWhereThereIsRoomAndTheTextureLives) {
+TEST(TextureCopiesTest, DropsOldCopiesIfMemoryIsFullOrTheTextureIsGone) {
   constexpr std::size_t bytes = 4 * 4 * 4;
   using Copy = std::shared_ptr<int>;
   TextureCopies<Copy> copies(2 * bytes);
@@ -30,7 +30,7 @@ TEST(TextureCopiesTest, KeepWhatHasNotBeenDrawnForAWhileOnlyWhereThereIsRoomAndT
   draw(1);
   EXPECT_EQ(kept(), "110");
   draw(2);
-  EXPECT_EQ(kept(), "011") << "the oldest makes room";
+  EXPECT_EQ(kept(), "011") << "the oldest is dropped";
   textures[2] = nullptr;
   draw(1);
   EXPECT_EQ(kept(), "010");

@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-TEST(Window, shows_pictures_and_tells_what_the_system_says) {
+TEST(Window, ShowsPicturesAndReportsSystemEvents) {
   SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
   Driver driver({.size = {64, 48}});
   Display& display = driver.GetDisplay();
@@ -24,7 +24,7 @@ TEST(Window, shows_pictures_and_tells_what_the_system_says) {
   std::vector<std::string> heard;
   const auto focus = driver.OnFocus([&](bool focused) { heard.push_back(focused ? "focus" : "no focus"); });
   const auto memory = driver.OnLowMemory([&] { heard.push_back("low memory"); });
-  const auto resized = display.OnResize([&] { heard.push_back("show anew"); });
+  const auto resized = display.OnResize([&] { heard.push_back("repaint"); });
   driver.Step();
   heard.clear();
   SDL_Event event{};
@@ -42,7 +42,7 @@ TEST(Window, shows_pictures_and_tells_what_the_system_says) {
   event.button.y = 47;
   SDL_PushEvent(&event);
   driver.Step();
-  EXPECT_EQ(heard, (std::vector<std::string>{"no focus", "focus", "show anew", "low memory"}));
+  EXPECT_EQ(heard, (std::vector<std::string>{"no focus", "focus", "repaint", "low memory"}));
   EXPECT_EQ(Input::Current().PointerPosition(), (Vec2{3.5f, 0.5f}));
 
   EXPECT_TRUE(display.IsWatched());
@@ -53,7 +53,7 @@ TEST(Window, shows_pictures_and_tells_what_the_system_says) {
   SDL_ShowWindow(window);
   driver.Step();
   EXPECT_TRUE(display.IsWatched());
-  EXPECT_FALSE(heard.empty()) << "it must be painted again";
+  EXPECT_FALSE(heard.empty()) << "it must be repainted";
 
   heard.resize(4);
   display.SetSize({100, 50});

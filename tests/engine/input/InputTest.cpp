@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-/// Events as short texts: "down0 10,20".
+/// Describes events in short texts such as "down0 10,20".
 std::vector<std::string> Told(const std::vector<InputEvent>& events) {
   static constexpr const char* names[] = {"down", "move", "up", "cancel", "wheel", "press", "release", "text"};
   std::vector<std::string> result;
@@ -60,7 +60,7 @@ SDL_Event Press(SDL_Keycode code, bool repeat = false, Uint32 type = SDL_KEYDOWN
   return event;
 }
 
-TEST(Input, turns_the_systems_events_into_ours_in_order) {
+TEST(Input, ConvertsSystemEventsInOrder) {
   SDL_Event typed{}, wheel{};
   typed.type = SDL_TEXTINPUT;
   std::strcpy(typed.text.text, "ß");
@@ -71,16 +71,16 @@ TEST(Input, turns_the_systems_events_into_ours_in_order) {
     std::vector<SDL_Event> events;
     std::vector<std::string> told;
   } cases[] = {
-      {"the mouse, in pixels from below; only its left button touches",
+      {"the mouse, in pixels from the bottom; only its left button counts",
        {Mouse(SDL_MOUSEMOTION, 0, 0), Mouse(SDL_MOUSEBUTTONDOWN, 50, 99), Mouse(SDL_MOUSEBUTTONDOWN, 1, 1, 0, 3),
         Mouse(SDL_MOUSEBUTTONUP, 99, 0), wheel},
        {"move0 1,199", "down0 101,1", "up0 199,199", "wheel -2"}},
-      {"fingers keep their number until they leave, and no made-up mouse doubles them",
+      {"fingers keep their number until they are lifted, and emulated mouse events are ignored",
        {Finger(SDL_FINGERDOWN, 77, 0, 0), Mouse(SDL_MOUSEBUTTONDOWN, 0, 0, SDL_TOUCH_MOUSEID),
         Finger(SDL_FINGERDOWN, 5, 0.5f, 0.75f), Finger(SDL_FINGERUP, 77, 0, 0), Finger(SDL_FINGERMOTION, 5, 1, 1),
         Finger(SDL_FINGERDOWN, 78, 0.5f, 0.5f)},
        {"down0 0,200", "down1 100,50", "up0 0,200", "move1 200,0", "down0 100,100"}},
-      {"keys: back on Escape and on the phone's button; only what edits a text repeats",
+      {"keys: Escape and the phone's button go back; only keys that edit text repeat",
        {Press(SDLK_ESCAPE), Press(SDLK_ESCAPE, true), Press(SDLK_AC_BACK), Press(SDLK_BACKSPACE, true), Press(SDLK_F1),
         typed},
        {"press 0", "press 0", "press 2", "press 16 F1", "text ß"}},
@@ -94,7 +94,7 @@ TEST(Input, turns_the_systems_events_into_ours_in_order) {
   }
 }
 
-TEST(Input, knows_what_is_held) {
+TEST(Input, RemembersPressedKeysAndPointers) {
   using enum InputEvent::Kind;
   Input input;
   input.Add({.kind = PointerDown, .position = {1, 2}});

@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-/// What happened, in order.
+/// The hooks that ran, in order.
 std::string trace;
 
 class Recorder : public Component {
@@ -38,7 +38,7 @@ class SceneTest : public testing::Test {
   Driver driver{{.offScreen = true}};
 };
 
-TEST_F(SceneTest, HooksRunParentsFirstAndInReverseOnLeaving) {
+TEST_F(SceneTest, HooksRunParentsFirstAndInReverseAtTheEnd) {
   SceneObject& a = SceneObject::Create("a");
   a.SetActive(false);
   SceneObject& b = SceneObject::Create("b", &a);
@@ -62,7 +62,7 @@ TEST_F(SceneTest, HooksRunParentsFirstAndInReverseOnLeaving) {
   EXPECT_EQ(Taken(), "a.destroying b.destroying b.disabled a.disabled b.destroyed a.destroyed ");
 }
 
-TEST_F(SceneTest, AnErrorEndsOneHookAlone) {
+TEST_F(SceneTest, AnErrorInAHookDoesNotStopTheOthers) {
   const corvane::LogLines log;
   SceneObject& a = SceneObject::Create("a");
   a.SetActive(false);
@@ -74,7 +74,7 @@ TEST_F(SceneTest, AnErrorEndsOneHookAlone) {
   EXPECT_TRUE(log.Contain("Recorder on /a")) << log.Text();
 }
 
-TEST_F(SceneTest, ADestroyedObjectIsGoneForEveryoneAtOnce) {
+TEST_F(SceneTest, DestroyedObjectsAreGoneAtOnce) {
   SceneObject& parent = SceneObject::Create("parent");
   const Ref<SceneObject> child = &SceneObject::Create("child", &parent);
   const Ref<Recorder> component = &child->Add<Recorder>("c");
@@ -86,8 +86,8 @@ TEST_F(SceneTest, ADestroyedObjectIsGoneForEveryoneAtOnce) {
   EXPECT_EQ(driver.GetScene().Find("child"), nullptr);
 }
 
-// Whatever a hook does to the tree around it, everybody else goes on and nothing is used after it was freed.
-TEST_F(SceneTest, HooksMayChangeTheTreeUnderWay) {
+// Whatever a hook changes in the tree, the other objects continue and no freed memory is used.
+TEST_F(SceneTest, HooksMayChangeTheTree) {
   using Change = std::function<void(SceneObject & parent, SceneObject & self, SceneObject & next)>;
   const std::vector<std::pair<const char*, Change>> changes = {
       {"destroys itself", [](auto&, auto& self, auto&) { self.Destroy(); }},
@@ -137,7 +137,7 @@ TEST_F(SceneTest, HooksMayChangeTheTreeUnderWay) {
   }
 }
 
-TEST_F(SceneTest, PartsMovedOutOfADyingTreeLiveOn) {
+TEST_F(SceneTest, ObjectsMovedOutOfADestroyedTreeSurvive) {
   SceneObject& list = SceneObject::Create("list");
   SceneObject& cell = SceneObject::Create("cell", &list);
   cell.Add<Recorder>("cell");
@@ -166,17 +166,17 @@ TEST_F(SceneTest, FindsByNameAndPath) {
 
 struct Knocked : corvane::EventManagerEvent {};
 
-TEST_F(SceneTest, TheDestroyedHearNoMoreEvents) {
+TEST_F(SceneTest, DestroyedComponentsReceiveNoEvents) {
   SceneObject& object = SceneObject::Create("door");
   int heard = 0;
   object.Add<Recorder>("door").Listen<Knocked>([&](const Knocked&) { ++heard; });
   corvane::EventManager::Fire(Knocked());
   object.Destroy();
-  corvane::EventManager::Fire(Knocked());  // its memory is still there
+  corvane::EventManager::Fire(Knocked());  // its memory has not been freed yet
   EXPECT_EQ(heard, 1);
 }
 
-TEST_F(SceneTest, MovingKeepsThePlaceOnScreenWhenAskedTo) {
+TEST_F(SceneTest, ANewParentCanKeepThePositionOnScreen) {
   SceneObject& root = SceneObject::Create("root");
   SceneObject& half = SceneObject::Create("half", &root);
   half.SetPlace({.position = {50, 20}, .size = {400, 200}, .scale = {0.5f, 0.5f}});

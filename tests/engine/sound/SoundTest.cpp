@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-/// Silence of that length, as a WAV file.
+/// Returns a silent clip.
 SoundClipPtr Clip(std::string name, double seconds) {
   constexpr std::uint32_t rate = 8000;
   const auto length = static_cast<std::uint32_t>(rate * seconds);
@@ -25,7 +25,7 @@ SoundClipPtr Clip(std::string name, double seconds) {
 
 class SoundTest : public testing::Test {
  protected:
-  /// "old 0.64, new 0.20"
+  /// Returns tracks with their volumes, such as "old 0.64, new 0.20".
   std::string Playing() const {
     std::string text;
     for (const Sound::Track& track : sound.Playing()) {
@@ -40,7 +40,7 @@ class SoundTest : public testing::Test {
   Sound& sound = Sound::Current();
 };
 
-TEST_F(SoundTest, fades_from_track_to_track_and_out) {
+TEST_F(SoundTest, FadesBetweenTracksAndOut) {
   sound.PlayMusic(Clip("main", 1));
   driver.RunFor(0.1);
   EXPECT_EQ(Playing(), "main 0.20");
@@ -50,7 +50,7 @@ TEST_F(SoundTest, fades_from_track_to_track_and_out) {
   sound.PlayMusic(Clip("combat", 1));
   driver.RunFor(0.2);
   EXPECT_EQ(Playing(), "main 0.64, combat 0.36");
-  sound.PlayMusic(Clip("boss", 1));  // takes the place of the one that came in
+  sound.PlayMusic(Clip("boss", 1));  // replaces the track that was fading in
   driver.RunFor(0.1);
   EXPECT_EQ(Playing(), "main 0.51, boss 0.20");
   driver.RunFor(3);
@@ -67,14 +67,14 @@ TEST_F(SoundTest, fades_from_track_to_track_and_out) {
   EXPECT_EQ(Playing(), "boss 0.00");
 }
 
-TEST_F(SoundTest, signals_still_end_a_program_without_a_window) {
+TEST_F(SoundTest, SignalsStillEndAProgramWithoutAWindow) {
   sound.PlayMusic(Clip("track", 5));
   struct sigaction action;
   sigaction(SIGTERM, nullptr, &action);
   EXPECT_EQ(action.sa_handler, SIG_DFL);
 }
 
-TEST_F(SoundTest, a_broken_track_leaves_the_old_one_alone) {
+TEST_F(SoundTest, ABrokenTrackLeavesTheOldOnePlaying) {
   sound.PlayMusic(Clip("main", 1));
   driver.RunFor(3);
   static constexpr std::uint8_t noise[] = {1, 2, 3, 4, 5, 6, 7, 8};
@@ -85,7 +85,7 @@ TEST_F(SoundTest, a_broken_track_leaves_the_old_one_alone) {
   EXPECT_FALSE(sound.PlayEffect(broken));
 }
 
-TEST_F(SoundTest, plays_only_so_many_effects_at_once) {
+TEST_F(SoundTest, LimitsSimultaneousEffects) {
   const SoundClipPtr click = Clip("click", 0.5);
   int played = 0;
   while (sound.PlayEffect(click) && played < 100) ++played;

@@ -64,7 +64,7 @@ class SpaceTest : public ::testing::Test {
   Camera* camera_;
 };
 
-TEST_F(SpaceTest, APointOfTheWorldIsFoundAgainFromTheScreen) {
+TEST_F(SpaceTest, ScreenPositionsConvertBackToWorldPositions) {
   for (const float size : {0.0f, 3.0f}) {
     camera_->orthographicSize = size;
     camera_->pitch = -20;
@@ -78,7 +78,7 @@ TEST_F(SpaceTest, APointOfTheWorldIsFoundAgainFromTheScreen) {
   }
 }
 
-TEST_F(SpaceTest, WhatStandsNearerCoversTheRestAndIsTapped) {
+TEST_F(SpaceTest, CloserObjectsCoverOthersAndReceiveTaps) {
   SceneObject& near = Box("near", {0, 0.5f, 0}, {255, 0, 0, 255});
   Box("far", {0.2f, 0.5f, 1}, {0, 0, 255, 255});
   EXPECT_EQ(At({0.2f, 1, 0}).r, 255);
@@ -90,7 +90,7 @@ TEST_F(SpaceTest, WhatStandsNearerCoversTheRestAndIsTapped) {
   EXPECT_EQ(view_->ObjectAt({1, 1}, Layers::Rift), nullptr);
 }
 
-TEST_F(SpaceTest, ClearWaterShowsWhatLiesBeneathItElsewhere) {
+TEST_F(SpaceTest, WaterDistortsWhatIsBeneathIt) {
   Templates::Component<Spot>("Spot");
   Templates::Component<SpaceImage>("SpaceImage");
   Templates::Component<WaterRefract>("WaterRefract");
@@ -101,28 +101,28 @@ TEST_F(SpaceTest, ClearWaterShowsWhatLiesBeneathItElsewhere) {
            "flat": true, "size": [2, 1], "pivot": [0.5, 0], "color": "#FF0000", "sortingOrder": -2 } } })");
   const Vec3 before{0, 0, -0.4f};
   EXPECT_EQ(At(before).r, 0);
-  // A wave without end pulls everything the same way.
+  // A wave of infinite length shifts everything in the same direction.
   lay(R"({ "components": { "Spot": {}, "WaterRefract": {
            "size": [4, 4], "pull": 5, "color": "#0000FF40", "sortingOrder": -1 } } })");
   EXPECT_GT(At(before).r, 150);
-  EXPECT_GT(At(before).b, 50) << "its surface lies on top";
+  EXPECT_GT(At(before).b, 50) << "the water's own colour lies on top";
 }
 
-TEST_F(SpaceTest, ASpotCarriesWhatStandsOnIt) {
+TEST_F(SpaceTest, ASpotMovesWithItsParent) {
   SceneObject& cart = Stand("cart", {2, 0, 1});
   Spot& below = *cart.Get<Spot>();
   below.yaw = 90;
   below.scale = 2;
   Spot& rider = SceneObject::Create("rider", &cart).Add<Spot>();
   rider.position = {1, 0, 0};
-  EXPECT_NEAR(rider.WorldPosition().z, 3, 1e-4);  // it looks away from the viewer
+  EXPECT_NEAR(rider.WorldPosition().z, 3, 1e-4);  // the cart faces away from the viewer
   rider.SetWorldPosition({0, 0, 0});
   EXPECT_NEAR(rider.WorldPosition().x, 0, 1e-4);
   rider.Face({-5, 0, 0});
   EXPECT_NEAR(rider.WorldYaw(), 180, 1e-3);
 }
 
-TEST_F(SpaceTest, EachMomentOfAMovementIsToldOnce) {
+TEST_F(SpaceTest, AnimationEventsFireOnce) {
   Puppet& puppet = Figure({});
   std::string told;
   puppet.OnEvent.Add([&](const std::string& event) { told += event + ' '; });
@@ -137,7 +137,7 @@ TEST_F(SpaceTest, EachMomentOfAMovementIsToldOnce) {
   EXPECT_NE(told.find("cameraFlip"), told.npos);
 }
 
-TEST_F(SpaceTest, PartsMoveWithWhatCarriesThem) {
+TEST_F(SpaceTest, PartsMoveWithTheirParent) {
   Puppet& puppet = Figure({1, 0, 0});
   EXPECT_NEAR(puppet.LocatorPoint("hand").x, 2.5f, 1e-3);
   EXPECT_NEAR(puppet.LocatorPoint("hand").y, 1, 1e-3);
@@ -149,20 +149,27 @@ TEST_F(SpaceTest, PartsMoveWithWhatCarriesThem) {
   EXPECT_LT(puppet.LocatorPoint("hand").x, 1);
 }
 
-TEST_F(SpaceTest, ATrailBeginsAnewWhenItIsShownAgain) {
+TEST_F(SpaceTest, ATrailRestartsWhenItIsShownAgain) {
   Templates::Component<Spot>("Spot");
   Templates::Component<SpaceLine>("SpaceLine");
-  const auto trail = Template::Parse("trail", R"({ "components": { "Spot": {}, "SpaceLine": { "trail": 0.1 } } })");
+  const auto trail = Template::Parse("trail", R"({ "components": {
+      "Spot": {}, "SpaceLine": { "trail": 0.5, "startWidth": 0.5, "endWidth": 0.5 } } })");
   SceneObject& object = Templates::Build(*trail, &view_->Object());
-  for (int time = 0; time < 5; ++time) {
+  Spot& spot = *object.Get<Spot>();
+  const Vec3 left{-1, 1, 0}, middle{0, 1, 0}, right{1, 1, 0};
+  for (int time = 0; time < 2; ++time) {
+    spot.position = left;
     object.SetActive(true);
-    driver_.RunFor(0.5);
+    EXPECT_EQ(At(middle).r, 0) << "no line from where it was hidden";
+    spot.position = right;
+    EXPECT_EQ(At(middle).r, 255);
+    driver_.RunFor(1);
+    EXPECT_EQ(At(middle).r, 0) << "the trail is over";
     object.SetActive(false);
-    driver_.RunFor(0.1);
   }
 }
 
-TEST(PuppetRigTest, SaysWhatIsWrongWithARig) {
+TEST(PuppetRigTest, RefusesBrokenRigs) {
   for (const char* text : {"", "{}", R"({ "clips": "a", "parts": [ { "name": "a", "on": "b" } ] })",
                            R"({ "clips": "a", "parts": [], "locators": { "x": ["nobody", 0, 0] } })"})
     EXPECT_THROW(PuppetRig::Parse("bad", text), corvane::FormatError) << text;

@@ -40,7 +40,7 @@ TEST_F(CanvasTest, PaintsOnlyWhenSomethingChanged) {
   EXPECT_TRUE(changes([&] { box.SetPosition({5, 5}); }));
   EXPECT_TRUE(changes([&] { box.Get<Image>()->SetColor({1, 2, 3, 255}); }));
   EXPECT_TRUE(changes([&] { box.SetActive(false); }));
-  EXPECT_FALSE(changes([&] { box.SetPosition({6, 6}); })) << "nobody sees it";
+  EXPECT_FALSE(changes([&] { box.SetPosition({6, 6}); })) << "it is hidden";
   EXPECT_TRUE(changes([&] { driver.GetDisplay().SetSize({640, 360}); }));
 }
 
@@ -66,7 +66,7 @@ TEST_F(CanvasTest, LaterObjectsAndCanvasesLieInFront) {
   EXPECT_NEAR(Shown({75, 75}).r, 128, 1);
 }
 
-TEST_F(CanvasTest, FillsShowTheirPart) {
+TEST_F(CanvasTest, FillsShowPartOfTheImage) {
   SceneObject& box = PutBox(root, {0, 0, 100, 100});
   Image& image = *box.Get<Image>();
   const auto shown = [&](Image::Fill fill, float amount, bool reversed) {
@@ -90,17 +90,17 @@ TEST_F(CanvasTest, FillsShowTheirPart) {
   EXPECT_EQ(shown(Radial, 1, false), "####");
 }
 
-TEST_F(CanvasTest, BoxesHaveDepth) {
+TEST_F(CanvasTest, BoxesHaveGradientsBordersAndShadows) {
   Templates::Build(*Template::Parse("test", R"({"place": {"anchors": [0, 0, 0, 0], "position": [200, 200], "size": 100},
       "components": {"Image": {"color": "#FF0000", "lowTint": "#800000", "border": 4, "borderColor": "#00FF00",
                                "cornerRadius": 20, "shadow": 20}}})"),
                    &root)
       .SetActive(true);
-  Put(root, Place::Stretched()).Add<Image>();  // white behind it
+  Put(root, Place::Stretched()).Add<Image>();  // white background
   root.Children()[1]->SetSiblingIndex(0);
-  EXPECT_NEAR(Shown({200, 243}).r, 246, 3);  // from top to bottom
+  EXPECT_NEAR(Shown({200, 243}).r, 246, 3);  // the gradient runs from top to bottom
   EXPECT_NEAR(Shown({200, 200}).r, 192, 3);
-  EXPECT_NEAR(Shown({200, 152}).g, 6, 3);  // the border, tinted too
+  EXPECT_NEAR(Shown({200, 152}).g, 6, 3);  // the border has the gradient too
   EXPECT_NEAR(Shown({200, 248}).g, 250, 3);
   EXPECT_LT(Shown({200, 145}).r, 230);  // the shadow falls below
   EXPECT_GT(Shown({200, 145}).r, 100);
@@ -132,7 +132,7 @@ TEST_F(CanvasTest, PicturesCanHaveRoundCornersAndABorder) {
   EXPECT_EQ(Shown({100, 100}), red);
 }
 
-TEST_F(CanvasTest, SpritesKeepTheirBordersAndShowOnceTheyArrive) {
+TEST_F(CanvasTest, SpritesKeepTheirBordersAndAppearWhenLoaded) {
   // A white frame of one pixel around black.
   Pixels pixels{4, 4, std::vector<std::uint8_t>(64, 255)};
   for (const std::size_t inner : {5, 6, 9, 10}) std::fill_n(&pixels.data[inner * 4], 3, std::uint8_t{0});

@@ -30,7 +30,7 @@ class InputFieldTest : public Stage {
   InputField& field = box.Add<InputField>();
 };
 
-TEST_F(InputFieldTest, TakesOnlyWhatItsContentAllows) {
+TEST_F(InputFieldTest, AcceptsOnlyCharactersOfItsContentType) {
   using enum InputField::Content;
   EXPECT_EQ(Typed(Standard, "a \n\u00FC<b>"), "a \u00FC<b>");
   EXPECT_EQ(Typed(Integer, "-1x2-3.4"), "-1234");
@@ -38,7 +38,7 @@ TEST_F(InputFieldTest, TakesOnlyWhatItsContentAllows) {
   Touch::Press(Key::Home);
   Touch::Type("5");
   field.Deactivate();
-  EXPECT_EQ(field.GetText(), "-1234") << "nothing stands before a minus";
+  EXPECT_EQ(field.GetText(), "-1234") << "no digit may come before a minus";
   EXPECT_EQ(Typed(Decimal, "1.2.3"), "1.23");
   EXPECT_EQ(Typed(Alphanumeric, "ab 1_\u00FC"), "ab1\u00FC");
   EXPECT_EQ(Typed(Email, "a b@c.d,"), "ab@c.d");
@@ -73,7 +73,7 @@ TEST_F(InputFieldTest, APasswordIsNeverShown) {
   EXPECT_FALSE(box.Find("placeholder")->ActiveSelf());
 }
 
-TEST_F(InputFieldTest, TheFocusGoesWithATapElsewhereOrTheBackKey) {
+TEST_F(InputFieldTest, ATapElsewhereOrTheBackKeyEndsEditing) {
   int back = 0;
   const StepHold hold = Touch::OnBackKey([&] { return ++back, true; });
   SceneObject& other = PutBox(root, {600, 0, 100, 100});

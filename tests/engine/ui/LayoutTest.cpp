@@ -19,7 +19,7 @@ class LayoutTest : public Stage {
   }
 };
 
-TEST_F(LayoutTest, AnchorsPivotScaleAndRotation) {
+TEST_F(LayoutTest, PlacesFollowAnchorsPivotScaleAndRotation) {
   SceneObject& panel = Put(root, {.size = {400, 200}});
   struct Case {
     Place place;
@@ -42,7 +42,7 @@ TEST_F(LayoutTest, AnchorsPivotScaleAndRotation) {
   }
 }
 
-TEST_F(LayoutTest, ARowGivesWhatIsLeftToTheFlexible) {
+TEST_F(LayoutTest, ARowGivesSpareRoomToFlexibleChildren) {
   SceneObject& row = PutBox(root, {0, 0, 500, 100});
   auto& layout = row.Add<HorizontalLayout>();
   layout.SetPadding({10, 20, 5, 5});
@@ -62,7 +62,7 @@ TEST_F(LayoutTest, ARowGivesWhatIsLeftToTheFlexible) {
   layout.SetAlign(HorizontalAlign::Right, VerticalAlign::Top);
   EXPECT_EQ(Places({&plain, &greedy}), (std::vector<Rect>{{320, 55, 100, 40}, {430, 35, 50, 60}}));
 
-  hidden.SetActive(true);  // too much for the row: nobody goes below the size of its own place
+  hidden.SetActive(true);  // too wide for the row, but without a minimum children keep the size of their place
   EXPECT_EQ(hidden.Size(), (Vec2{900, 60}));
   auto& element = hidden.Add<LayoutElement>();
   element.SetPreferred({900, -1});
@@ -70,13 +70,13 @@ TEST_F(LayoutTest, ARowGivesWhatIsLeftToTheFlexible) {
   EXPECT_EQ(hidden.Size(), (Vec2{300, 60}));
 }
 
-TEST_F(LayoutTest, SizesGoUpThroughNestedGroupsAndFitters) {
+TEST_F(LayoutTest, SizesPropagateThroughNestedGroupsAndFitters) {
   SceneObject& list = Put(root, {{0, 1}, {0, 1}, {0, 1}, {}, {300, 0}}, "list");
   auto& column = list.Add<VerticalLayout>();
   column.SetSpacing({0, 10});
   column.SetExpand(false, true);
   list.Add<SizeFitter>();
-  SceneObject& first = Put(list, {.size = {400, 50}});  // gets the room there is
+  SceneObject& first = Put(list, {.size = {400, 50}});  // limited to the width of the list
   SceneObject& row = Put(list, {});
   row.Add<HorizontalLayout>().SetPadding({0, 0, 4, 4});
   SceneObject& cell = Put(row, {.size = {80, 30}});
@@ -89,7 +89,7 @@ TEST_F(LayoutTest, SizesGoUpThroughNestedGroupsAndFitters) {
   EXPECT_EQ(list.CanvasRect(), (Rect{0, 642, 300, 78}));
 }
 
-TEST_F(LayoutTest, ListsShowMoreOnHighDisplays) {
+TEST_F(LayoutTest, ListsGrowOnTallDisplays) {
   root.Get<Canvas>()->SetMatch(0);
   SceneObject& list = Put(root, {});
   list.Add<LayoutElement>().SetPreferred({300, 200});
@@ -103,8 +103,8 @@ TEST_F(LayoutTest, ListsShowMoreOnHighDisplays) {
     return Layout::PreferredSize(list).y;
   };
   EXPECT_EQ(height(1000, 720), 200);
-  EXPECT_EQ(height(1000, 960), 440);  // all that the display has more
-  EXPECT_EQ(height(260, 960), 300);   // no more than the list hides
+  EXPECT_EQ(height(1000, 960), 440);  // by all the extra height of the display
+  EXPECT_EQ(height(260, 960), 300);   // until nothing is hidden
   EXPECT_EQ(height(50, 960), 200);
 }
 
@@ -137,7 +137,7 @@ TEST_F(LayoutTest, AFlowAlignsItsRows) {
   EXPECT_EQ(places(), (std::vector<Rect>{{10, 70, 40, 20}, {60, 60, 40, 40}, {50, 20, 50, 30}}));
 }
 
-TEST_F(LayoutTest, WhileAGroupIsOffItsChildrenStay) {
+TEST_F(LayoutTest, ADisabledGroupLeavesItsChildrenInPlace) {
   SceneObject& column = PutBox(root, {0, 0, 100, 300});
   auto& layout = column.Add<VerticalLayout>();
   SceneObject& first = Put(column, {.size = {100, 50}});
@@ -150,7 +150,7 @@ TEST_F(LayoutTest, WhileAGroupIsOffItsChildrenStay) {
   EXPECT_EQ(second.CanvasRect().y, 250);
 }
 
-TEST_F(LayoutTest, SizesOfWhatIsNotShownAreCurrentToo) {
+TEST_F(LayoutTest, HiddenObjectsHaveCurrentSizes) {
   SceneObject& panel = PutBox(root, {0, 0, 400, 200});
   panel.SetActive(false);
   SceneObject& inner = Put(panel, Place::Stretched());
@@ -160,7 +160,7 @@ TEST_F(LayoutTest, SizesOfWhatIsNotShownAreCurrentToo) {
   EXPECT_EQ(text.Size(), (Vec2{300, 100}));
 }
 
-TEST_F(LayoutTest, TheCanvasKeepsItsReferenceOnEveryDisplay) {
+TEST_F(LayoutTest, TheCanvasScalesToItsReferenceResolution) {
   Canvas& canvas = *root.Get<Canvas>();
   struct Case {
     Vec2 display;

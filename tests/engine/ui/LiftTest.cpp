@@ -30,7 +30,7 @@ class LiftTest : public Stage {
   int clicks = 0;
 };
 
-TEST_F(LiftTest, ShowsAndGivesToTheFingerWhatAShadeCovers) {
+TEST_F(LiftTest, APartUnderAShadeIsVisibleAndClickable) {
   SceneObject& neighbour = PutBox(screen, {200, 100, 60, 60});
   neighbour.Add<Button>();
   std::optional<Lift> lift;
@@ -42,7 +42,7 @@ TEST_F(LiftTest, ShowsAndGivesToTheFingerWhatAShadeCovers) {
   EXPECT_EQ(clicks, 1);
   EXPECT_FALSE(Touch::ClickOn(neighbour));
 
-  SceneObject& arrow = PutBox(root, {110, 110, 60, 60});  // what comes after the shade stays in front
+  SceneObject& arrow = PutBox(root, {110, 110, 60, 60});  // objects after the shade stay in front
   EXPECT_FALSE(Touch::ClickOn(part));
   arrow.Destroy();
   lift.reset();
@@ -50,22 +50,22 @@ TEST_F(LiftTest, ShowsAndGivesToTheFingerWhatAShadeCovers) {
   EXPECT_FALSE(Touch::ClickOn(part));
 }
 
-TEST_F(LiftTest, HoldsOnlyWhileBothShow) {
+TEST_F(LiftTest, WorksOnlyWhileThePartAndTheShadeAreVisible) {
   const Lift lift(part, shade);
   shade.SetActive(false);
-  EXPECT_TRUE(ShowsPart());  // itself
+  EXPECT_TRUE(ShowsPart());  // without the shade it is visible anyway
   shade.SetActive(true);
   screen.SetActive(false);
   EXPECT_FALSE(ShowsPart());
   screen.SetActive(true);
-  screen.SetSize({120, 400});  // a list whose window ends within the part
+  screen.SetSize({120, 400});  // the mask now cuts off a bit of the part
   EXPECT_FALSE(ShowsPart());
   EXPECT_FALSE(Touch::ClickOn(part));
   part.Destroy();
   EXPECT_FALSE(ShowsPart());
 }
 
-TEST_F(LiftTest, ReachesWhatLiesOnAnotherCanvas) {
+TEST_F(LiftTest, WorksAcrossCanvases) {
   SceneObject& map = SceneObject::Create("map");
   Canvas& canvas = map.Add<Canvas>();
   canvas.SetOrder(-1);

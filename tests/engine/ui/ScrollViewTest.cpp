@@ -23,7 +23,7 @@ class ScrollViewTest : public Stage {
     cell.Add<Image>();
     cell.Add<Button>().onClick.Add([this] { ++clicks; });
   }
-  float Offset() { return content.CanvasRect().Top() - 400; }  // how far the content was pushed up
+  float Offset() { return content.CanvasRect().Top() - 400; }  // how far the content is scrolled
 
   SceneObject& window = PutBox(root, {0, 0, 300, 400}, "window");
   SceneObject& content = Put(window, {{0, 1}, {1, 1}, {0.5f, 1}, {}, {0, 0}}, "content");
@@ -31,13 +31,13 @@ class ScrollViewTest : public Stage {
   int clicks = 0;
 };
 
-TEST_F(ScrollViewTest, PositionsRunFromTheLowerLeftEnd) {
+TEST_F(ScrollViewTest, PositionsStartAtTheLowerLeftEnd) {
   EXPECT_EQ(view.NormalizedPosition(), (Vec2{0, 1}));
   view.SetNormalizedPosition({0, 0});
   EXPECT_EQ(Offset(), 600);
   view.SetNormalizedPosition({0, 0.5f});
   EXPECT_EQ(Offset(), 300);
-  AddCell();  // content grows downward, what is seen stays
+  AddCell();  // content grows downward without scrolling
   EXPECT_EQ(Offset(), 300);
   EXPECT_NEAR(view.NormalizedPosition().y, 4.0f / 7, 1e-4);
   content.DestroyChildren();
@@ -71,7 +71,7 @@ TEST_F(ScrollViewTest, ContentMayGrowWhileItIsDragged) {
   EXPECT_NEAR(view.Velocity().y, 390, 100);
 }
 
-TEST_F(ScrollViewTest, WhatHappensAtTheEnds) {
+TEST_F(ScrollViewTest, TheMovementTypeDecidesWhatHappensAtTheEnds) {
   using enum ScrollView::Movement;
   struct Case {
     ScrollView::Movement movement;
@@ -106,7 +106,7 @@ TEST_F(ScrollViewTest, CellsOutsideTheWindowAreNeitherTappedNorPainted) {
   EXPECT_EQ(clicks, 1);
 }
 
-TEST_F(ScrollViewTest, ADragAcrossGoesToTheViewAroundIt) {
+TEST_F(ScrollViewTest, DragsAcrossANestedViewScrollTheOuterOne) {
   SceneObject& strip = *content.Children()[1];
   SceneObject& inner = PutBox(strip, {0, 0, 600, 100});
   ScrollView& sideways = strip.Add<ScrollView>();

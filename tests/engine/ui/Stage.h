@@ -15,7 +15,7 @@ inline std::ostream& operator<<(std::ostream& out, Rect r) {
 }
 inline std::ostream& operator<<(std::ostream& out, Vec2 v) { return out << "(" << v.x << " " << v.y << ")"; }
 
-/// A canvas as large as its reference, so that units are pixels.
+/// A canvas at its reference resolution, so that a unit is a pixel.
 class Stage : public testing::Test {
  protected:
   Stage() { root.Add<Canvas>(); }
@@ -25,7 +25,7 @@ class Stage : public testing::Test {
     object.SetPlace(place);
     return object;
   }
-  /// From the canvas's lower left corner.
+  /// `at` starts at the parent's lower left corner.
   static SceneObject& PutBox(SceneObject& parent, Rect at, std::string name = "box") {
     SceneObject& object = Put(parent, {{0, 0}, {0, 0}, {0, 0}, {at.x, at.y}, {at.width, at.height}}, std::move(name));
     object.Add<Image>();

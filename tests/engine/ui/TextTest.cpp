@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-/// The letters, with (p) for pictures and (g) for gaps.
+/// Returns the letters, with (p) for pictures and (g) for gaps.
 std::string Shown(const RichText& text) {
   std::string shown;
   for (const RichText::Letter& letter : text.letters)
@@ -21,7 +21,7 @@ std::string Shown(const RichText& text) {
   return shown;
 }
 
-TEST(RichTextTest, MarksAreTakenOutAndAllElseStays) {
+TEST(RichTextTest, RemovesMarkupAndKeepsEverythingElse) {
   const std::pair<std::string_view, std::string_view> cases[] = {
       {"a <b>bold</b> word", "a bold word"},
       {"1 < 2 > 0 <none> </b> <", "1 < 2 > 0 <none> </b> <"},
@@ -59,7 +59,7 @@ class TextTest : public Stage {
     text.SetText(std::move(words));
     return text;
   }
-  /// The lines that a width gives, parted by "|".
+  /// Returns the lines at this width, separated by "|".
   static std::string Lines(std::string_view words, float width) {
     const RichText text = RichText::Parse(words, true);
     const TextLayout layout = TextLayout::Make(text, {.font = "regular", .room = {width, TextLayout::Unlimited}});
@@ -79,14 +79,14 @@ TEST_F(TextTest, LinesBreakBetweenWords) {
   EXPECT_EQ(Lines("a\n\nb\n", width), "a||b|");
   EXPECT_EQ(Lines("well-known-name here", width), "well-known-|name here");
   EXPECT_EQ(Lines("several 15 % here", Add({}, "several 15").PreferredSize().x), "several |15 % here");
-  const std::string broken = Lines("Donaudampfschifffahrtsgesellschaft", width);  // wider than any line
+  const std::string broken = Lines("Donaudampfschifffahrtsgesellschaft", width);  // a word wider than a line
   EXPECT_GT(std::count(broken.begin(), broken.end(), '|'), 1);
-  // Scripts without blanks: any two letters may part, but not before a full stop.
+  // Scripts without spaces may break between any two letters, but not before a full stop.
   const float three = Add({}, "\u4F60\u597D\u4E16").PreferredSize().x;
   EXPECT_EQ(Lines("\u4F60\u597D\u4E16\u3002\u754C", three), "\u4F60\u597D|\u4E16\u3002\u754C");
 }
 
-TEST_F(TextTest, ABoxAsLargeAsPreferredCutsNothing) {
+TEST_F(TextTest, ABoxOfThePreferredSizeCutsNothingOff) {
   for (const float scale : {1.0f, 1.37f, 0.61f}) {
     driver.GetDisplay().SetSize({1280 * scale, 720 * scale});
     for (const char* words : {"Fits", "Several words in <b>one</b> line", "Two\nlines"}) {
@@ -100,7 +100,7 @@ TEST_F(TextTest, ABoxAsLargeAsPreferredCutsNothing) {
   }
 }
 
-TEST_F(TextTest, IsMeasuredAnewWhenTheCanvasIsScaled) {
+TEST_F(TextTest, IsMeasuredAgainWhenTheCanvasIsScaled) {
   SceneObject& row = Put(root, Place::Stretched());
   row.Add<HorizontalLayout>();
   Text& text = SceneObject::Create("text", &row).Add<Text>();
@@ -123,7 +123,7 @@ TEST_F(TextTest, PaddingKeepsLettersFromTheEdges) {
   EXPECT_FALSE(text.IsCutOff());
 }
 
-TEST_F(TextTest, IsMeasuredAnewOnAnotherCanvas) {
+TEST_F(TextTest, IsMeasuredAgainOnAnotherCanvas) {
   driver.GetDisplay().SetSize({1950, 1080});
   SceneObject& row = SceneObject::Create("row");
   row.SetPlace(Place::Stretched());
@@ -147,7 +147,7 @@ TEST_F(TextTest, TakesTheLargestSizeThatFits) {
   float height = 0;
   for (float width = 200; width < 700; width += 10) {
     text.Object().SetSize({width, 60});
-    EXPECT_GE(text.CaretAt(0).height, height) << "smaller letters in more room: " << width;
+    EXPECT_GE(text.CaretAt(0).height, height) << "letters shrink although there is more room: " << width;
     height = text.CaretAt(0).height;
   }
 }

@@ -35,14 +35,14 @@ class TouchTest : public Stage {
   int clicks = 0;
 };
 
-TEST_F(TouchTest, OnlyWhatAPlayerCouldTapIsClicked) {
+TEST_F(TouchTest, ClicksOnlyWhatAPlayerCouldTap) {
   SceneObject& window = PutBox(root, {100, 100, 300, 300}, "window");
   SceneObject& button = AddButton(window, {250, 100, 100, 60});
   Button& control = *button.Get<Button>();
   const auto clicked = [&] {
     clicks = 0;
     Touch::ClickOn(button);
-    Send(InputEvent::Kind::PointerDown, {395, 230});  // the same place, whatever ClickOn thinks of it
+    Send(InputEvent::Kind::PointerDown, {395, 230});  // the same place, without the checks of ClickOn
     Send(InputEvent::Kind::PointerUp, {395, 230});
     return clicks > 0;
   };
@@ -78,7 +78,7 @@ TEST_F(TouchTest, OnlyWhatAPlayerCouldTapIsClicked) {
   EXPECT_FALSE(clicked());
 }
 
-TEST_F(TouchTest, AClickEndsWhereItBegan) {
+TEST_F(TouchTest, AClickMustEndWhereItBegan) {
   AddButton(root, {0, 0, 100, 100});
   AddButton(root, {200, 0, 100, 100});
   Send(InputEvent::Kind::PointerDown, {50, 50});
@@ -95,7 +95,7 @@ TEST_F(TouchTest, AClickEndsWhereItBegan) {
   EXPECT_EQ(clicks, 1);
 }
 
-TEST_F(TouchTest, ADragTakesThePressAwayFromWhatItBeganOn) {
+TEST_F(TouchTest, ADragCancelsThePress) {
   SceneObject& list = PutBox(root, {0, 0, 400, 400}, "list");
   Recorder& outer = list.Add<Recorder>();
   SceneObject& cell = AddButton(list, {0, 0, 400, 100});
@@ -106,7 +106,7 @@ TEST_F(TouchTest, ADragTakesThePressAwayFromWhatItBeganOn) {
   };
   Pressed& pressed = portrait.Add<Pressed>();
 
-  EXPECT_TRUE(Touch::DragFrom(portrait, {5, 0}));  // a finger trembles
+  EXPECT_TRUE(Touch::DragFrom(portrait, {5, 0}));  // a trembling finger
   EXPECT_EQ(pressed.cancelled, false);
   EXPECT_EQ(clicks, 1);  // the press went to the portrait, the click to the cell around it
   EXPECT_EQ(outer.heard, "");
@@ -118,7 +118,7 @@ TEST_F(TouchTest, ADragTakesThePressAwayFromWhatItBeganOn) {
   EXPECT_EQ(outer.moved, (Vec2{0, 100}));
 }
 
-TEST_F(TouchTest, AnObjectMayGoWhileItIsPressed) {
+TEST_F(TouchTest, AnObjectMayBeDestroyedWhileItIsPressed) {
   SceneObject& button = AddButton(root, {0, 0, 100, 100});
   button.Get<Button>()->onClick.Add([&] { button.Destroy(); });
   button.Get<Button>()->onClick.Add([this] { ++clicks; });
@@ -132,7 +132,7 @@ TEST_F(TouchTest, AnObjectMayGoWhileItIsPressed) {
   EXPECT_EQ(clicks, 2);
 }
 
-TEST_F(TouchTest, TheBackKeyAsksTheLatestFirst) {
+TEST_F(TouchTest, TheBackKeyAsksTheNewestHandlerFirst) {
   std::string asked;
   const StepHold first = Touch::OnBackKey([&] { return asked += "first ", true; });
   StepHold second = Touch::OnBackKey([&] { return asked += "second ", false; });

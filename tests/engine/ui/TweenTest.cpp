@@ -12,7 +12,7 @@ class TweenTest : public Stage {
   SceneObject& box = PutBox(root, {0, 0, 100, 100});
 };
 
-TEST(EasingTest, EveryCurveLeadsFromNoneToAll) {
+TEST(EasingTest, EveryCurveIsSmoothFromZeroToOne) {
   for (const std::string way : {"In", "Out", "InOut"})
     for (const std::string curve :
          {"Sine", "Quad", "Cubic", "Quart", "Quint", "Expo", "Circ", "Back", "Elastic", "Bounce"}) {
@@ -25,7 +25,7 @@ TEST(EasingTest, EveryCurveLeadsFromNoneToAll) {
   EXPECT_THROW(EasingNamed("OutQuadd"), corvane::KeyError);
 }
 
-TEST_F(TweenTest, ReachesItsEndOnceAndTells) {
+TEST_F(TweenTest, ReachesItsEndAndReportsItOnce) {
   int ended = 0;
   Tween tween = Tween::Position(box, {300, 0}, 1).Ease("Linear").Delay(0.5f).Then([&] { ++ended; });
   driver.RunFor(0.5);
@@ -55,7 +55,7 @@ TEST_F(TweenTest, EndsWithItsTarget) {
   EXPECT_FALSE(tween.Playing());
 }
 
-TEST_F(TweenTest, LoopsSwingAndJump) {
+TEST_F(TweenTest, LoopsCanSwingBackAndForth) {
   Tween tween = Tween::Size(box, {200, 100}, 1).Ease("Linear").Loop(-1, true);
   const std::pair<float, float> cases[] = {{0.25f, 125}, {1.25f, 175}, {2.25f, 125}, {101.5f, 150}};
   for (const auto& [time, width] : cases) {
@@ -70,7 +70,7 @@ TEST_F(TweenTest, LoopsSwingAndJump) {
   EXPECT_EQ(box.Size().x, width);
 }
 
-TEST_F(TweenTest, OnlyRealTimeGoesOnWhileTheGameStands) {
+TEST_F(TweenTest, RealTimeTweensContinueWhileTheGameIsPaused) {
   driver.SetTimeScale(0);
   float game = 0, real = 0;
   Tween::Number(box, 0, 1, 0.5f, [&](float value) { game = value; });
