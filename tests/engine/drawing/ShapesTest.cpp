@@ -37,9 +37,7 @@ TEST(Shapes, AreGreyAndNotCutOffAtAnySize) {
         if (x == 0 || y == 0 || x == size - 1 || y == size - 1) atEdge += pixel[3] / 255.0;
       }
       EXPECT_GT(ink, size * size * 0.1) << name;
-      const int most = name == "hole"   ? 4
-                       : name == "fade" ? 3
-                                        : 2;  // edges that may be covered; these two shapes reach them on purpose
+      const int most = name == "hole" ? 4 : name == "fade" ? 3 : 2;  // edges; these two cover them on purpose
       EXPECT_LT(atEdge, size * most) << name << " is cut off";
     }
   EXPECT_THROW(Shape("banana", 10), corvane::KeyError);
