@@ -9,7 +9,7 @@
 namespace corvane {
 namespace {
 
-TEST(Culture, WritesNumbersAsTheLanguageDoes) {
+TEST(Culture, FormatsNumbersForTheLanguage) {
   struct Case {
     const char* culture;
     const char* text;
@@ -60,7 +60,7 @@ TEST(Culture, WritesNumbersAsTheLanguageDoes) {
   for (const Case& c : cases) EXPECT_EQ(Culture::Named(c.culture).Format(c.text, {c.argument}), c.result) << c.text;
 }
 
-TEST(Culture, WritesDatesAsTheLanguageDoes) {
+TEST(Culture, FormatsDatesForTheLanguage) {
   const FormatArgument date = DateTime::FromDate(2024, 3, 5, 16, 7, 9);
   const std::tuple<const char*, const char*, const char*> cases[] = {
       {"en-US", "{0:HH:mm}", "16:07"},
@@ -74,12 +74,12 @@ TEST(Culture, WritesDatesAsTheLanguageDoes) {
     EXPECT_EQ(Culture::Named(culture).Format(text, {date}), result) << text;
 }
 
-TEST(Culture, RefusesBrokenPlaces) {
+TEST(Culture, RefusesBrokenPlaceholders) {
   for (const char* text : {"{1}", "{", "}", "{}", "{a}", "{-1}", "{0", "{0,x}", "{0:Q}", "a } b", "{0,99999999}"})
     EXPECT_THROW(Culture::Invariant().Format(text, {1}), FormatError) << text;
 }
 
-TEST(Culture, OrdersAndChangesLettersByTheLanguage) {
+TEST(Culture, ComparesAndConvertsTextForTheLanguage) {
   const Culture& german = Culture::Named("de-DE");
   EXPECT_LT(german.Compare("\u00c4pfel", "Zebra"), 0);
   EXPECT_GT(Culture::Named("sv-SE").Compare("\u00c4pfel", "Zebra"), 0);
@@ -91,7 +91,7 @@ TEST(Culture, OrdersAndChangesLettersByTheLanguage) {
   EXPECT_EQ(Culture::Find("no such"), nullptr);
 }
 
-TEST(Culture, ServesAnyThread) {
+TEST(Culture, CanBeUsedOnSeveralThreads) {
   std::vector<std::thread> threads;
   std::atomic<int> wrong = 0;
   for (int t = 0; t < 4; ++t)

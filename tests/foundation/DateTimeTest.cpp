@@ -11,7 +11,7 @@
 namespace corvane {
 namespace {
 
-TEST(DateTime, CalendarPartsAreThoseItWasMadeFrom) {
+TEST(DateTime, HasTheCalendarPartsItWasMadeFrom) {
   const DateTime date = DateTime::FromDate(2024, 2, 29, 23, 59, 58);
   EXPECT_EQ(date.Year(), 2024);
   EXPECT_EQ(date.Month(), 2);
@@ -24,13 +24,13 @@ TEST(DateTime, CalendarPartsAreThoseItWasMadeFrom) {
   EXPECT_EQ(DateTime{}.Weekday(), DayOfWeek::Monday);
 }
 
-TEST(DateTime, LeavesNoDateOutsideTheCalendar) {
+TEST(DateTime, RefusesDatesOutsideTheCalendar) {
   EXPECT_THROW(DateTime::FromDate(2023, 2, 29), OverflowError);
   EXPECT_THROW(DateTime{DateTime::MaxTicks} + TimeSpan{1}, OverflowError);
   EXPECT_THROW(DateTime{} - TimeSpan{1}, OverflowError);
 }
 
-TEST(DateTime, PlayersReadTheirOwnClock) {
+TEST(DateTime, ConvertsToThePlayersTimeZone) {
   const char* before = std::getenv("TZ");
   const std::string zone = before ? before : "";
   setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);

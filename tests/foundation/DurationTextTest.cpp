@@ -17,7 +17,7 @@ TEST(DurationText, ShowsTheTwoLargestUnits) {
   EXPECT_THROW(TimeTools::GetPrettyStringForSeconds(INFINITY), OverflowError);
 }
 
-TEST(DurationText, PartsAreANumberAndItsUnit) {
+TEST(DurationText, SplitsIntoNumberAndUnit) {
   const std::tuple<int, const char*, const char*> cases[] = {
       {-300, "<1 min", "<1 min"},      {30, "<1 min", "<1 min"},     {90, "1 min", "1 min"},
       {150, "2 mins", "2 mins"},       {90 * 60, "1 hr", "90 mins"}, {36 * 3600, "1 day", "36 hrs"},
@@ -30,7 +30,7 @@ TEST(DurationText, PartsAreANumberAndItsUnit) {
   }
 }
 
-TEST(DurationText, ComesInThePlayersLanguage) {
+TEST(DurationText, UsesThePlayersLanguage) {
   auto service = std::make_shared<LocalizationService>();
   service->AddLang("default", [] {
     TextTable texts;
@@ -50,11 +50,11 @@ TEST(DurationText, ComesInThePlayersLanguage) {
   Services::Delete<LocalizationService>();
 }
 
-TEST(DurationText, WeekdaysCountFromTheirHour) {
+TEST(DurationText, FindsTheNextAndLastWeekdayAtAnHour) {
   struct Case {
     int hour, minute;
     DayOfWeek day;
-    int next, last;  // days of January 2024, whose 8th is a Monday
+    int next, last;  // days of January 2024; the 8th is a Monday
   };
   const Case cases[] = {
       {9, 59, DayOfWeek::Monday, 8, 1}, {10, 0, DayOfWeek::Monday, 15, 8}, {10, 30, DayOfWeek::Monday, 15, 8},

@@ -20,17 +20,17 @@ class EventManagerTest : public testing::Test {
   std::string heard;
 };
 
-TEST_F(EventManagerTest, CallsWhoSubscribedToExactlyThisClassInOrder) {
+TEST_F(EventManagerTest, CallsListenersOfExactlyThisClassInOrder) {
   const Subscription a = Hear('a'), b = Hear('b');
   EventManager::Fire(Knocked());
   EventManager::Fire(KnockedTwice());
   EXPECT_EQ(heard, "ab");
 }
 
-TEST_F(EventManagerTest, NeverCallsAListenerWhoseTokenHasGone) {
+TEST_F(EventManagerTest, NeverCallsACancelledListener) {
   Subscription b, c;
   const Subscription a = Hear('a', [&] { c.Cancel(); });
-  b = Hear('b', [&] { b.Cancel(); });  // ends itself while it runs
+  b = Hear('b', [&] { b.Cancel(); });  // cancels itself while it runs
   c = Hear('c');
   const Subscription d = Hear('d');
   EventManager::Fire(Knocked());
@@ -39,7 +39,7 @@ TEST_F(EventManagerTest, NeverCallsAListenerWhoseTokenHasGone) {
   EXPECT_EQ(heard, "abdad");
 }
 
-TEST_F(EventManagerTest, ANestedEventRunsToItsEndAndNewcomersHearItButNotTheOuterOne) {
+TEST_F(EventManagerTest, NewListenersReceiveANestedEventButNotTheOuterOne) {
   Subscription late;
   bool first = true;
   const Subscription a = Hear('a', [&] {
@@ -53,14 +53,14 @@ TEST_F(EventManagerTest, ANestedEventRunsToItsEndAndNewcomersHearItButNotTheOute
   EXPECT_EQ(heard, "aabl.b");
 }
 
-TEST_F(EventManagerTest, AFailingListenerIsReportedAndTheNextStillRuns) {
+TEST_F(EventManagerTest, AFailingListenerIsReportedAndTheOthersStillRun) {
   const LogLines lines;
   const Subscription a = Hear('a', [] { throw FormatError("the door is shut"); });
   const Subscription b = Hear('b');
   EventManager::Fire(Knocked());
   EXPECT_EQ(heard, "ab");
   EXPECT_TRUE(lines.Contain("corvane::FormatError: the door is shut")) << lines.Text();
-  EXPECT_TRUE(lines.Contain("EventManagerTest.cpp")) << lines.Text();  // whose listener it was
+  EXPECT_TRUE(lines.Contain("EventManagerTest.cpp")) << lines.Text();  // where the listener was added
 }
 
 }  // namespace

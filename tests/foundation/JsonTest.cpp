@@ -18,7 +18,7 @@ std::string ErrorOf(const std::function<void()>& action) {
 
 TEST(Json, ReadsWhatItWrites) {
   const std::pair<const char*, const char*> cases[] = {
-      {R"({"b":1,"a":2})", nullptr},  // never sorted
+      {R"({"b":1,"a":2})", nullptr},  // members keep their order
       {R"( { 'b' : [ ] , "a":{ } } )", R"({"b":[],"a":{}})"},
       {R"({"n":[-0,2147483647,2147483648,-9223372036854775808,5.0,5e0,0.25,1E15,0.00001]})",
        R"({"n":[0,2147483647,2147483648,-9223372036854775808,5.0,5.0,0.25,1E+15,1E-05]})"},
@@ -26,7 +26,7 @@ TEST(Json, ReadsWhatItWrites) {
       {R"(["\"\\\/\b\f\n\r\t\u0001\u007f"])", R"(["\"\\/\b\f\n\r\t\u0001\u007F"])"},
       {"[\"\u00e9\u20ac\U0001F600\", 'it\\'s \"so\"']", R"(["\u00E9\u20AC\uD83D\uDE00","it's \"so\""])"},
       {R"(["\ud83d\ude00","\ud83dx","\udc00"])", R"(["\uD83D\uDE00","\uFFFDx","\uFFFD"])"},
-      {"[1 /* one */, // two\n 2, {\"a\":[/**/3] /* still in the array's mood */}]", R"([1,2,{"a":[3]}])"},
+      {"[1 /* one */, // two\n 2, {\"a\":[/**/3] /* still in the array's brackets */}]", R"([1,2,{"a":[3]}])"},
       {R"([1] and whatever follows)", "[1]"},
   };
   for (const auto& [text, written] : cases) {
@@ -38,7 +38,7 @@ TEST(Json, ReadsWhatItWrites) {
             R"([0.100000001490116,2.0,-3,0.333333333333333,"\uFFFD\uFFFD"])");
 }
 
-TEST(Json, RefusesEverythingElseAndSaysWhere) {
+TEST(Json, RefusesInvalidTextAndSaysWhere) {
   const std::pair<std::string, const char*> cases[] = {
       {"", "Expected ObjectStart but instead found None. (JSON line 1, column 1)"},
       {"[1]", "Expected ObjectStart but instead found ArrayStart."},
@@ -68,11 +68,11 @@ TEST(Json, RefusesEverythingElseAndSaysWhere) {
   }
 }
 
-TEST(Json, EveryCutOfATextFailsCleanly) {
+TEST(Json, EveryTruncatedTextIsRefused) {
   const std::string text = R"({"a":[1,-2.5e-3,"x\u00e9\n",null,{"b":['c'/*d*/]},true],"b":{},"c":false})";
   ASSERT_EQ(JsonObject::Parse(text).Size(), 3u);
   for (std::size_t length = 0; length < text.size(); ++length) {
-    // On the heap and without an end mark, so that a read beyond it is seen.
+    // On the heap and without a terminator, so that sanitizers notice reads beyond the end.
     const std::vector<char> cut(text.begin(), text.begin() + static_cast<std::ptrdiff_t>(length));
     EXPECT_THROW(JsonObject::Parse({cut.data(), cut.size()}), FormatError) << length;
   }
@@ -131,7 +131,7 @@ TEST(Json, LenientGettersFallBack) {
   }
 }
 
-TEST(Json, MembersKeepTheirPlaceHoweverMany) {
+TEST(Json, MembersKeepTheirOrderHoweverManyThereAre) {
   for (const int count : {3, 8, 9, 200}) {
     JsonObject o;
     for (int i = 0; i < count; ++i) o.Put("m" + std::to_string(i), i);

@@ -23,7 +23,7 @@ class LoaderTest : public testing::Test {
   std::string heard;
 };
 
-TEST_F(LoaderTest, LoadsOnceForAllWhoAsk) {
+TEST_F(LoaderTest, LoadsOnceForAllCallers) {
   EXPECT_EQ(Get("a", "one"), 1);
   EXPECT_EQ(Get("a", "two"), 2);
   EXPECT_EQ(Get("a", "three"), 3);
@@ -41,7 +41,7 @@ TEST_F(LoaderTest, LoadsOnceForAllWhoAsk) {
   EXPECT_EQ(loader->GetCached("a"), nullptr);
 }
 
-TEST_F(LoaderTest, AFailedLoadAnswersAllAndCanBeTriedAgain) {
+TEST_F(LoaderTest, AFailedLoadAnswersAllCallersAndCanBeRetried) {
   Get("a", "one");
   loads[0](nullptr);
   EXPECT_EQ(heard, "one- ");
@@ -55,7 +55,7 @@ TEST_F(LoaderTest, AFailedLoadAnswersAllAndCanBeTriedAgain) {
   EXPECT_TRUE(log.Contain("no such file"));
 }
 
-TEST_F(LoaderTest, CallbacksMayFailAndAskAgain) {
+TEST_F(LoaderTest, CallbacksMayFailOrLoadAgain) {
   LogLines log;
   const auto load = [this](Numbers::OnLoaded done) { loads.push_back(std::move(done)); };
   loader->Get("a", load, [this](const Numbers::Item&) {

@@ -27,7 +27,7 @@ class LocalizationServiceTest : public testing::Test {
   LocalizationService service;
 };
 
-TEST_F(LocalizationServiceTest, TakesTheNearestLanguage) {
+TEST_F(LocalizationServiceTest, ChoosesTheClosestLanguage) {
   const std::pair<const char*, const char*> cases[] = {
       {"de-DE", "de"}, {"PT_br", "pt"}, {"ja", "en_us"}, {"de", "de"}, {"en-US", "en_us"}, {"de", "de"}, {"", "en_us"}};
   for (const auto& [desired, chosen] : cases) {
@@ -37,7 +37,7 @@ TEST_F(LocalizationServiceTest, TakesTheNearestLanguage) {
   EXPECT_EQ(service.GetAvailableLocales().size(), 3u);
 }
 
-TEST_F(LocalizationServiceTest, AsksTheLanguageThenTheDefaultThenTheFallback) {
+TEST_F(LocalizationServiceTest, LooksInTheLanguageThenTheDefaultThenTheFallback) {
   service.AddLang("default", [] { return Texts({{"a", "A"}, {"b", "B\\nB"}, {"c", "C"}}); });
   service.AddLang("de", [] { return Texts({{"a", "old"}, {"b", ""}, {"a", "\u00c4"}}); });
   EXPECT_EQ(service.GetLocalizedString("x"), "");
@@ -57,7 +57,7 @@ TEST_F(LocalizationServiceTest, ArgumentsFollowTheCulture) {
   EXPECT_EQ(service.GetLocalizedString("gold", {1234567}), "1,234,567 Gold");
   service.RequestSetLocale("de");
   EXPECT_EQ(service.GetLocalizedString("gold", {1234567}), "1.234.567 Gold");
-  service.RequestSetLocale("pt");  // of an unknown culture: the last one stays
+  service.RequestSetLocale("pt");  // its culture is unknown, so the last one stays
   EXPECT_EQ(service.GetLocalizedString("gold", {1234567}), "1.234.567 Gold");
 
   LogLines log;
@@ -67,7 +67,7 @@ TEST_F(LocalizationServiceTest, ArgumentsFollowTheCulture) {
   EXPECT_TRUE(log.Contain("localized string format error."));
 }
 
-TEST_F(LocalizationServiceTest, ATableThatCannotBeLoadedIsReportedOnceAndMissing) {
+TEST_F(LocalizationServiceTest, ATableThatFailsToLoadIsReportedOnceAndSkipped) {
   int loads = 0;
   service.AddLang("en_us", [&]() -> TextTable { throw Error("broken table " + std::to_string(++loads)); });
   service.AddLang("default", [] { return Texts({{"a", "A"}}); });

@@ -35,24 +35,24 @@ class LoggerTest : public testing::Test {
 
 TEST_F(LoggerTest, SendsTheSameRecordOnceIn15Minutes) {
   const auto report = [this] { ReportLostHero(Logger::LocalAndRemote); };
-  ReportLostHero(Logger::LocalOnly);  // leaves no trace in the filter
+  ReportLostHero(Logger::LocalOnly);  // does not count as sent
   EXPECT_EQ(SentAfter(report), 1u);
   Clock::Skip(TimeSpan::FromSeconds(890));
   EXPECT_EQ(SentAfter(report), 0u);
   EXPECT_EQ(SentAfter([this] { ReportLostHero(Logger::LocalAndRemote, "Brannoc"); }), 1u);
-  Clock::Skip(TimeSpan::FromSeconds(11));  // the repeat did not make the window longer
+  Clock::Skip(TimeSpan::FromSeconds(11));  // the repeat did not extend the time
   EXPECT_EQ(SentAfter(report), 1u);
   EXPECT_EQ(SentAfter(report), 0u);
   Logger().OnLogout();
   EXPECT_EQ(SentAfter(report), 1u);
 }
 
-TEST_F(LoggerTest, OthersHearTheLocalLogTooUntilTheyEnd) {
+TEST_F(LoggerTest, LocalListenersReceiveLinesUntilTheyEnd) {
   std::string heard;
   Subscription console;
   console = ListenLocally([&](LogKind, std::string_view line) {
     heard += line.substr(line.rfind(' ') + 1);
-    Logger::Log("written");  // would never end if it heard itself
+    Logger::Log("written");  // a listener does not receive its own lines, or this would never end
     if (line.ends_with("end")) console.Cancel();
   });
   const Subscription file = ListenLocally([&](LogKind, std::string_view line) { heard += line.ends_with("written"); });
@@ -60,7 +60,7 @@ TEST_F(LoggerTest, OthersHearTheLocalLogTooUntilTheyEnd) {
   EXPECT_EQ(heard, std::string({'a', 1, 0, 'e', 'n', 'd', 1, 0, 0}));
   EXPECT_TRUE(lines.Contain("b"));
 
-  // One that ends on another thread than the one that reports.
+  // A listener may end on another thread than the one that logs.
   std::atomic<bool> stop = false;
   std::jthread reporter([&] {
     while (!stop) Logger::Log("again");
@@ -72,7 +72,7 @@ TEST_F(LoggerTest, OthersHearTheLocalLogTooUntilTheyEnd) {
   stop = true;
 }
 
-TEST_F(LoggerTest, TheLevelDecidesWhichKindsLeaveTheDevice) {
+TEST_F(LoggerTest, TheLevelDecidesWhatIsSentToTheServer) {
   using Level = Logger::ReportingLevel;
   const std::pair<Level, std::size_t> cases[] = {
       {Level::None, 0}, {Level::Error, 1}, {Level::WarningAndError, 2}, {Level::All, 3}};
@@ -88,7 +88,7 @@ TEST_F(LoggerTest, TheLevelDecidesWhichKindsLeaveTheDevice) {
   }
 }
 
-TEST_F(LoggerTest, AnExceptionAddsItsFactsAndKeepsTheOrderOfTheOthers) {
+TEST_F(LoggerTest, AnExceptionAddsItsDataAndKeepsTheOrderOfTheRest) {
   const std::out_of_range error("no such row");
   Logger::Exception(error, "Loading failed", Logger::LocalAndRemote,
                     {{"exception_message", "old"}, {"table", "heroes"}});
@@ -100,7 +100,7 @@ TEST_F(LoggerTest, AnExceptionAddsItsFactsAndKeepsTheOrderOfTheOthers) {
   EXPECT_TRUE(lines.Contain("Loading failed"));
 }
 
-TEST_F(LoggerTest, WhatNobodyCaughtIsReported) {
+TEST_F(LoggerTest, UncaughtExceptionsAreReported) {
   EXPECT_TRUE(Logger::Guard([] {}));
   EXPECT_TRUE(sent.empty());
   EXPECT_FALSE(Logger::Guard([] { throw KeyError("no such key"); }));

@@ -7,7 +7,7 @@
 namespace corvane {
 namespace {
 
-TEST(QxGukey, TextAndBytesLeadBackToTheSameKey) {
+TEST(QxGukey, SurvivesConversionToTextAndBytes) {
   const QxGukey key(1, 2);
   EXPECT_EQ(key.ToString(), "00000000000000010000000000000002");
   EXPECT_EQ(key.ToBytes()[7], 1);
@@ -19,7 +19,7 @@ TEST(QxGukey, TextAndBytesLeadBackToTheSameKey) {
   EXPECT_EQ(QxGukey("ABCDEF0123456789abcdef0123456789").ToString(), "abcdef0123456789abcdef0123456789");
 }
 
-TEST(QxGukey, RefusesWhatIsNoKey) {
+TEST(QxGukey, RefusesInvalidText) {
   const std::string digits = QxGukey().ToString();
   for (const std::string& text :
        {std::string(), digits.substr(1), digits + "0", "g" + digits.substr(1), digits.substr(1) + " "}) {
@@ -28,7 +28,7 @@ TEST(QxGukey, RefusesWhatIsNoKey) {
   }
 }
 
-TEST(QxGukey, HashFoldsBothHalves) { EXPECT_EQ(QxGukey((std::uint64_t{1} << 32) + 2, 0).GetHashCode(), 3); }
+TEST(QxGukey, HashCombinesBothHalves) { EXPECT_EQ(QxGukey((std::uint64_t{1} << 32) + 2, 0).GetHashCode(), 3); }
 
 }  // namespace
 }  // namespace corvane

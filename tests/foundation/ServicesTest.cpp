@@ -22,7 +22,7 @@ struct BrokenService : IService {
   void OnLogout() override { throw Error("broken"); }
 };
 
-TEST(ServicesTest, FindsAServiceByTheTypeItWasRegisteredUnder) {
+TEST(ServicesTest, FindsAServiceByTheTypeItWasRegisteredAs) {
   std::string heard;
   Services::Set<Bell>(std::make_shared<OtherBell>(heard));
   EXPECT_TRUE(Services::Has<Bell>());
@@ -33,7 +33,7 @@ TEST(ServicesTest, FindsAServiceByTheTypeItWasRegisteredUnder) {
   EXPECT_EQ(Services::Find<Bell>(), nullptr);
 }
 
-TEST(ServicesTest, AFailingServiceKeepsNobodyFromHearingTheLogout) {
+TEST(ServicesTest, AFailingServiceDoesNotKeepOthersFromTheLogout) {
   const LogLines lines;
   std::string heard;
   Services::Set(std::make_shared<BrokenService>());

@@ -17,7 +17,7 @@ std::string ErrorOf(const std::function<void()>& action) {
   return "no error";
 }
 
-/// Rows by "|", cells by ";", "-" where there is none.
+/// Returns the rows, separated by "|", with cells separated by ";". Missing cells are "-".
 std::string Dump(const Table& table) {
   std::string dump;
   for (const Row row : table) {
@@ -27,20 +27,20 @@ std::string Dump(const Table& table) {
   return dump;
 }
 
-TEST(Table, CutsTheTextIntoLinesAndCells) {
+TEST(Table, SplitsTextIntoRowsAndCells) {
   const std::pair<const char*, const char*> cases[] = {
       {"", ""},
-      {"a,b,\n1,x\n", "1;x|"},                  // a comma behind the last name adds no column
+      {"a,b,\n1,x\n", "1;x|"},                  // a comma after the last name adds no column
       {"a,b\r\n1,x\r\n\r\n\n2,y", "1;x|2;y|"},  // any line end, blank lines
       {"\xEF\xBB\xBF"
        "a,b\n1,x",
-       "1;x|"},                                       // as spreadsheets save it
-      {"a,b,c\n1,,3\n4,5\n6", "1;-;3|4;5;-|6;-;-|"},  // nothing is left of the line before
+       "1;x|"},                                       // a byte order mark, as written by spreadsheets
+      {"a,b,c\n1,,3\n4,5\n6", "1;-;3|4;5;-|6;-;-|"},  // no cells remain from the previous line
       {"a,b\n1,2,3,4\n5,6", "1;2|5;6|"},
       {"a,b\n\"1\" ,\"x,y\nz\"\n", "1;x,y\nz|"},
       {"a,b\n1,\"\"\"so\"\" it\"\n", "1;so\"\" it|"},
       {"a,b\n1,\"\"\n", "1;|"},
-      {"a,b\n\"\",x\n2,y", "2;y|"},  // an empty text as key: no row
+      {"a,b\n\"\",x\n2,y", "2;y|"},  // rows with an empty text as key are skipped
       {"a,b\n\"1\"2,y", "1;-|2;y|"},
       {"a,b\n1,\"never closed", "1;-|"},
       {"a,a\n1,2\n3", "2;2|3;3|"},
@@ -49,14 +49,14 @@ TEST(Table, CutsTheTextIntoLinesAndCells) {
   for (const auto& [text, dump] : cases) EXPECT_EQ(Dump(Table("t", text)), dump) << text;
 }
 
-TEST(Table, RefusesWhatIsNoTable) {
+TEST(Table, RefusesInvalidTables) {
   EXPECT_EQ(ErrorOf([] { Table("heroes", "a,b\n1,2\n\n,3"); }), "heroes, line 4: the first cell is empty.");
   EXPECT_EQ(ErrorOf([] { Table("heroes", ",\n1"); }), "heroes has no column names in its first line.");
   EXPECT_NE(ErrorOf([] { Table("heroes", "a,,c\nx,2,3"); }).find("row 'x'"), std::string::npos);
   EXPECT_EQ(Table("heroes", "a,,c\nx,,3").Size(), 1u);
 }
 
-TEST(Table, EveryCutOfATextIsATableOrAnError) {
+TEST(Table, EveryTruncatedTextIsATableOrAnError) {
   const std::string text = "key,a name\r\n\"k,\"\"1\"\"\" ,x\r\n2,\"long enough for eight\"\n3,y";
   for (std::size_t length = 0; length <= text.size(); ++length) {
     const std::vector<char> cut(text.begin(), text.begin() + static_cast<std::ptrdiff_t>(length));
@@ -67,7 +67,7 @@ TEST(Table, EveryCutOfATextIsATableOrAnError) {
   }
 }
 
-TEST(Table, CellsReadByWhatStandsInThem) {
+TEST(Table, ConvertsCells) {
   struct Case {
     const char* cell;
     std::int32_t integer;
@@ -107,7 +107,7 @@ TEST(Table, CellsReadByWhatStandsInThem) {
   EXPECT_TRUE(plain[0].GetOr("b", false));
 }
 
-TEST(Table, StrictGettersNameFileRowAndColumn) {
+TEST(Table, ErrorsNameFileRowAndColumn) {
   const Table table("heroes", "key,power\nknight,strong\npage,");
   EXPECT_EQ(ErrorOf([&] { table[0].Get<int>("power"); }),
             "heroes, row 'knight', column 'power': 'strong' is not an integer in range.");
@@ -117,7 +117,7 @@ TEST(Table, StrictGettersNameFileRowAndColumn) {
   EXPECT_THROW(table[2], KeyError);
 }
 
-TEST(Table, RowsByKey) {
+TEST(Table, TheLastRowWithAKeyWins) {
   LogLines log;
   const CSVRowByKey table("levels", "level,xp\n1,10\n2,20\n1,11\n 2,21\n3,30\n");
   EXPECT_EQ(Dump(table), "1;11|2;20|2;21|3;30|");
@@ -135,7 +135,7 @@ TEST(Table, RowsByKey) {
   EXPECT_THROW(missing.GetOr("xp", 0), NullError);
 }
 
-TEST(Table, RowsInGroups) {
+TEST(Table, GroupsRowsByAColumn) {
   LogLines log;
   const char* text = "day,calendar\n1,b\n2,a\n3,b\n4,\n5,a\n6,b";
   const CSVRowsByKey table("days", text, "calendar");

@@ -9,7 +9,7 @@
 namespace corvane {
 namespace {
 
-TEST(UtilsTest, RomanNumerals) {
+TEST(UtilsTest, WritesRomanNumerals) {
   EXPECT_EQ(ToRoman(1994), "MCMXCIV");
   EXPECT_EQ(ToRoman(3999), "MMMCMXCIX");
   EXPECT_EQ(ToRoman(0), "");
@@ -17,13 +17,13 @@ TEST(UtilsTest, RomanNumerals) {
   EXPECT_THROW(ToRoman(-1), ArgumentError);
 }
 
-TEST(UtilsTest, Precision) {
+TEST(UtilsTest, RoundsToAPrecision) {
   EXPECT_FLOAT_EQ(SetPrecision(1.25f, 1), 1.2f);
   EXPECT_FLOAT_EQ(SetPrecision(1.21f, 1, RoundStyle::Up), 1.3f);
   EXPECT_FLOAT_EQ(SetPrecision(1.29f, 1, RoundStyle::Down), 1.2f);
 }
 
-TEST(UtilsTest, Dumps) {
+TEST(UtilsTest, DescribesContainers) {
   EXPECT_EQ(ToContentString(std::vector<std::string>{}), "[]");
   EXPECT_EQ(ToContentString(std::map<std::string, int>{{"a", 1}, {"b", 2}}), "[[a, 1], [b, 2]]");
   EXPECT_EQ(ToContentString(std::vector{QxGukey(1, 2)}), "[00000000000000010000000000000002]");
@@ -39,7 +39,7 @@ TEST(UtilsTest, ACollidingKeyIsReportedAndReplaced) {
   EXPECT_TRUE(lines.Contain("key:\theroes\nval_new:\t2\nval_old:\t1\nerror_help:\twhile loading\n")) << lines.Text();
 }
 
-TEST(UtilsTest, AFailedCheckIsLoggedAndItsMessageMadeOnlyThen) {
+TEST(UtilsTest, AFailedCheckIsLoggedWithItsMessage) {
   const LogLines lines;
   EXPECT_TRUE(PowerDebug::Verify(true, [] { return ADD_FAILURE(), "unused"; }));
   EXPECT_EQ(lines.Text(), "");
@@ -52,7 +52,7 @@ enum class Side : std::uint8_t { None, Left = 1, Right = 2 };
 constexpr std::pair<Side, std::string_view> sideNames[] = {
     {Side::None, "None"}, {Side::Left, "Left"}, {Side::Right, "Right"}};
 
-TEST(UtilsTest, EnumsByName) {
+TEST(UtilsTest, ConvertsEnumsFromAndToText) {
   EXPECT_EQ(convertToEnum(" Left ", sideNames), Side::Left);
   EXPECT_EQ(convertToEnum("2", sideNames), Side::Right);
   EXPECT_EQ(convertToEnum("Left, Right", sideNames), static_cast<Side>(3));
@@ -62,7 +62,7 @@ TEST(UtilsTest, EnumsByName) {
   EXPECT_EQ(convertToString(static_cast<Side>(9), sideNames), "");
 }
 
-TEST(TimeToolsTest, DaysAndDatesOfOutsideNumbers) {
+TEST(TimeToolsTest, ConvertsDaysAndDatesAndRefusesImpossibleOnes) {
   EXPECT_EQ(TimeTools::GetDaysForSeconds(86399), 0);
   EXPECT_EQ(TimeTools::GetDaysForSeconds(-90000), -1);
   EXPECT_EQ(TimeTools::GetDaysForSeconds(3e9), 24855);
