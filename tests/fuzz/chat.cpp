@@ -1,5 +1,5 @@
-// Any bytes from a chat server, before the login and after it: the client neither crashes nor hangs. It never says the
-// password, and what it says is itself a stream that can be read.
+// Feeds any bytes from a chat server to the client, before and after the login. The client must not crash, hang or send
+// the password, and what it sends must be valid XML.
 #include <cstdlib>
 
 #include "foundation/Errors.h"
@@ -13,7 +13,7 @@ using corvane::XmppSession;
 constexpr const char* root =
     "<?xml version='1.0'?><stream:stream xmlns='jabber:client' xmlns:stream='http://etherx.jabber.org/streams'>";
 
-/// Random bytes seldom make XML. Those above 127 stand for pieces of it.
+/// Random bytes seldom make XML, so those above 127 stand for these pieces.
 constexpr std::string_view pieces[] = {"<message from='a@b/c' type='groupchat'>",
                                        "<message type='error'>",
                                        "</message>",
@@ -87,7 +87,7 @@ std::string XmlOf(const std::uint8_t* data, std::size_t size) {
   return text;
 }
 
-/// An honest server's part, up to where the first byte of the input says.
+/// Plays an honest server up to the given step of the login.
 void LogIn(XmppSession& session, int steps) {
   const std::string sasl = " xmlns='urn:ietf:params:xml:ns:xmpp-sasl'>";
   if (steps < 1) return;
@@ -124,12 +124,12 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
   const std::string xml = XmlOf(data + 2, size - 2);
   const std::string_view text = xml;
   try {
-    // In two parts, cut anywhere.
+    // In two parts, split anywhere.
     const std::size_t cut = text.size() * data[1] / 256;
     session.Read(text.substr(0, cut));
     session.Read(text.substr(cut));
   } catch (const corvane::Error&) {
-    // The worker ends the connection.
+    // In the game, the connection ends here.
   }
   if (session.toSend.find("opensesame") != std::string::npos) std::abort();
   if (data[0] % 5 == 4) {

@@ -1,5 +1,5 @@
-// Any bytes as the body of any class: reading neither crashes nor hangs, and what was read whole is written and read
-// again as the same.
+// Reads any bytes as the body of any message class. This must not crash or hang, and a complete message must be the
+// same after it is written and read again.
 #include <cstdlib>
 
 #include "protocol/MessageClass.h"
