@@ -37,7 +37,7 @@ class DefinitionsTest : public testing::Test {
     EventManager::Fire(AssetBundlesReset());
   }
 
-  /// Another content version.
+  /// Replaces the content with another version.
   void Content(const std::map<std::string, std::map<std::string, std::string_view>>& bundles) {
     BundleManifest::Entries entries;
     for (const auto& [name, assets] : bundles) {
@@ -64,7 +64,7 @@ TEST_F(DefinitionsTest, AreReadOnceAndShared) {
   EXPECT_EQ(log.Text(), "");
 }
 
-TEST_F(DefinitionsTest, WhatCannotBeReadIsReportedOnceAndWhatIsMissingMayStillCome) {
+TEST_F(DefinitionsTest, InvalidFilesAreReportedOnceAndMissingOnesMayArriveLater) {
   EXPECT_FALSE(Definitions::Load<Mission>("broken") || Definitions::Load<Mission>("broken"));
   const std::string once = log.Text();
   EXPECT_EQ(once.find("XML parse error in broken, Exception was: "), once.rfind("XML parse error"));
@@ -118,7 +118,7 @@ class MissionsOfTheServer : public DefinitionsTest {
   std::string given;
 };
 
-TEST_F(MissionsOfTheServer, AreAskedForWhenTheContentLacksThem) {
+TEST_F(MissionsOfTheServer, AreRequestedIfTheContentLacksThem) {
   Load({"cave", "Keep", "none"});
   EXPECT_EQ(given, "cave<mission size='3'/> ");
 
@@ -136,7 +136,7 @@ TEST_F(MissionsOfTheServer, AreAskedForWhenTheContentLacksThem) {
   EXPECT_FALSE(Definitions::Load<Mission>("keep"));
 }
 
-TEST_F(MissionsOfTheServer, ThatItRefusesEndInADialog) {
+TEST_F(MissionsOfTheServer, ARefusedRequestOpensADialog) {
   struct Shown : Dialogs {
     void PresentBasicConnectionErrorDialog(const std::string& code, bool) override { errorCode = code; }
     std::string errorCode;

@@ -39,7 +39,7 @@ class DevNotesManagerTest : public testing::Test {
   realm::HttpServer server;
 };
 
-TEST_F(DevNotesManagerTest, NotesOfAKnownVersionComeFromTheDevice) {
+TEST_F(DevNotesManagerTest, NotesOfAKnownVersionAreReadFromTheDevice) {
   server.Handle("/7/devnotes.txt", [](const HttpRequest&) { return HttpReply{200, "news"}; });
   EXPECT_EQ(Load(), "v2: news");
   server.Handle("/7/devnotes.txt", [](const HttpRequest&) { return HttpReply{404}; });

@@ -7,8 +7,8 @@
 namespace corvane {
 namespace {
 
-TEST(ElementTypeTest, HowElementsStandAgainstEachOther) {
-  // D: disadvantage, A: advantage; the attacker's element first, both in the order of the enumeration.
+TEST(ElementTypeTest, ElementsHaveAdvantagesOverOthers) {
+  // D is a disadvantage, A an advantage. Rows are attackers and columns targets, in the order of the enumeration.
   constexpr std::string_view table[] = {"-AD-----", "D-A-----", "AD------", "----A---",
                                         "---A----", "------A-", "-----A--", "--------"};
   for (const auto& [base, name] : elementNames)
@@ -18,7 +18,7 @@ TEST(ElementTypeTest, HowElementsStandAgainstEachOther) {
     }
 }
 
-TEST(StatTypeTest, SomeArePercentages) {
+TEST(StatTypeTest, SomeStatsArePercentages) {
   for (const StatType stat : {StatType::Dodge, StatType::Crit, StatType::DamageLimit})
     EXPECT_TRUE(isStatPercentage(stat)) << static_cast<int>(stat);
   for (const StatType stat : {StatType::Power, StatType::Speed, StatType::PowerScore})

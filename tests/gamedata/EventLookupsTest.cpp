@@ -10,7 +10,7 @@
 namespace corvane {
 namespace {
 
-TEST(EventLookups, FindWhatRunsAndWhatIsToCome) {
+TEST(EventLookups, FindCurrentAndFutureEvents) {
   for (const auto& [key, start, end] : {std::tuple{"now", "20200101-00", "29990101-00"},
                                         {"soon", "29000101-00", "29000201-00"},
                                         {"later", "29500101-00", "29500201-00"},

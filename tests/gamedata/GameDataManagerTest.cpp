@@ -31,7 +31,7 @@ class GameDataManagerTest : public testing::Test {
     Assets::SetCatalogue(BundleCatalogue::OfFolder(Packed()));
   }
 
-  /// "loaded", or the error.
+  /// Returns "loaded" or the error.
   std::string Load() {
     std::string outcome = "hangs";
     engine::Run(LoadAndTell(outcome));
@@ -47,14 +47,14 @@ class GameDataManagerTest : public testing::Test {
     }
   }
 
-  /// What the build packed.
+  /// The folder of the built bundles.
   static std::filesystem::path Packed() { return Files::BuiltInFolder().parent_path() / "bundles"; }
 
   const LogLines log;
   engine::Driver driver{{.offScreen = true}};
 };
 
-TEST_F(GameDataManagerTest, LoadsOnceAndAgainWhenAsked) {
+TEST_F(GameDataManagerTest, LoadsOnceUnlessAReloadIsRequired) {
   EXPECT_GE(GameDataManager::initialDownloadBundles().size(), 4u);
   EXPECT_EQ(Load(), "loaded");
   const GameData::Share first = GameData::CurrentShare();
@@ -73,7 +73,7 @@ TEST_F(GameDataManagerTest, LoadsOnceAndAgainWhenAsked) {
   EXPECT_NE(GameData::CurrentShare(), second);
 }
 
-TEST_F(GameDataManagerTest, ADamagedBundleLeavesTheEarlierDataInUse) {
+TEST_F(GameDataManagerTest, ADamagedBundleKeepsTheEarlierDataInUse) {
   ASSERT_EQ(Load(), "loaded");
   const GameData::Share first = GameData::CurrentShare();
   const engine::TemporaryFolder folder;
@@ -88,7 +88,7 @@ TEST_F(GameDataManagerTest, ADamagedBundleLeavesTheEarlierDataInUse) {
   EXPECT_EQ(GameData::CurrentShare(), first);
 }
 
-TEST_F(GameDataManagerTest, TheDatabaseIsCopiedWhenItChangedOrCannotBeRead) {
+TEST_F(GameDataManagerTest, TheDatabaseIsCopiedAgainOnlyIfDamaged) {
   realm::HttpServer server;
   server.Handle("/", [](const realm::HttpRequest& request) {
     return realm::HttpServer::File(Packed(),

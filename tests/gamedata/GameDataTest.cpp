@@ -9,7 +9,7 @@
 namespace corvane {
 namespace {
 
-TEST(GameData, DerivesWhatTheTablesMean) {
+TEST(GameData, DerivesValuesFromItsTables) {
   const LogLines log;
   const GameData::Share data = SmallGameData({
       {"effects", "key,value\nrankDamageMod,12.5\nnothing,"},
@@ -37,7 +37,7 @@ TEST(GameData, DerivesWhatTheTablesMean) {
   EXPECT_EQ(data->autoplaySettings.at(AutoplaySpeedSettings::Fastest).mult, 3);
 }
 
-TEST(GameData, SaysWhatIsWrongWithAFile) {
+TEST(GameData, ErrorsNameTheFileAndTheFault) {
   const auto fault = [](const GameData::Source& source) -> std::string {
     try {
       GameData data(source);

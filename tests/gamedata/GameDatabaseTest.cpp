@@ -13,7 +13,7 @@ namespace {
 
 Table Plain(const char* name, const char* text) { return Table(name, text, Table::Cells::Plain); }
 
-TEST(GameDatabase, GivesTextsAndQuestsBack) {
+TEST(GameDatabase, ReturnsItsTextsAndQuests) {
   const Table texts[] = {Plain("heroes", "key,en_us,de\nknight,007,Ritter\nsay,\"a \"\"b\"\", c\",\n"),
                          Plain("more", "key,en_us\nend,The end")};
   const Table quests[] = {
@@ -39,7 +39,7 @@ TEST(GameDatabase, GivesTextsAndQuestsBack) {
   EXPECT_FALSE(database.FindQuest("first' OR '1'='1"));
 }
 
-TEST(GameDatabase, ReadsOneOfAnotherVersion) {
+TEST(GameDatabase, ReadsDatabasesOfOtherVersions) {
   const engine::TemporaryFolder folder;
   const std::string file = folder / "game.db";
   engine::Files::Write(file, GameDatabase::Make({}, std::array{Plain("quests", "questKey,icon,rewardAmt1\nq,old,3")}));
@@ -55,7 +55,7 @@ TEST(GameDatabase, ReadsOneOfAnotherVersion) {
   EXPECT_EQ(quest->rewardAmt1, 3);
 }
 
-TEST(GameDatabase, SaysWhatIsWrongWithItsSources) {
+TEST(GameDatabase, ErrorsNameTheTableAndTheFault) {
   const auto fault = [](const char* texts, const char* quests) -> std::string {
     try {
       GameDatabase::Make(std::array{Plain("texts", texts)}, std::array{Plain("quests", quests)});
@@ -70,7 +70,7 @@ TEST(GameDatabase, SaysWhatIsWrongWithItsSources) {
             "quests, row 'q', column 'questQuantity': 'five' is not an integer in range.");
 }
 
-TEST(GameDatabase, RefusesAnotherFile) {
+TEST(GameDatabase, RefusesFilesThatAreNotDatabases) {
   const engine::TemporaryFolder folder;
   engine::Files::Write(folder / "game.db", std::string(5000, 'x'));
   for (const char* name : {"game.db", "none.db"}) EXPECT_THROW(GameDatabase(folder / name), FormatError) << name;

@@ -8,7 +8,7 @@
 namespace corvane {
 namespace {
 
-TEST(GuildLookups, LevelsFollowFromXp) {
+TEST(GuildLookups, LevelsFollowFromExperience) {
   GameData::SetCurrent(SmallGameData({{"guild_levels", "level,xpRequired\n1,0\n2,100\n3,300"}}));
   for (const auto& [xp, level, fraction] :
        {std::tuple{0, 1, 0.0f}, {99, 1, 0.99f}, {100, 2, 0.0f}, {150, 2, 0.25f}, {300, 3, 1.0f}, {999, 3, 1.0f}}) {
@@ -19,13 +19,13 @@ TEST(GuildLookups, LevelsFollowFromXp) {
   EXPECT_EQ(GuildXPForLevel(4), 2147483647);
 }
 
-TEST(GuildLookups, Grades) {
+TEST(GuildLookups, GradesHaveTextKeys) {
   EXPECT_EQ(GuildMemberGradeStringIDByGrade("officer"), "guild_grade_officer");
   EXPECT_EQ(GuildMemberGradeShortStringIDByGrade("pledge"), "guild_grade_short_pledge");
   EXPECT_EQ(GuildMemberGradeStringIDByGrade("Owner"), "");
 }
 
-TEST(GuildLookups, OpenAtALevel) {
+TEST(GuildLookups, GuildsUnlockAtALevel) {
   GameData::SetCurrent(SmallGameData({{"game_defs", R"({"guilds_unlockedLevel": 7})"}}));
   EXPECT_TRUE(GetGuildsLocked(6));
   EXPECT_FALSE(GetGuildsLocked(7));

@@ -12,7 +12,7 @@ HeroData Hero(const std::string& columns, const std::string& cells) {
   return HeroData(Table("heroes", "heroKey," + columns + "\nknight," + cells, Table::Cells::Plain)[0]);
 }
 
-TEST(HeroData, AKeyIsEnough) {
+TEST(HeroData, MissingColumnsHaveDefaults) {
   const HeroData hero = Hero("x", "");
   EXPECT_EQ(hero.heroKey, "knight");
   EXPECT_EQ(hero.natStars, 1);
@@ -45,7 +45,7 @@ TEST(HeroData, ReadsItsColumns) {
   EXPECT_EQ(hero.recommendedStats, (std::vector<std::string>{"power", " hp"}));
 }
 
-TEST(HeroData, ATimespanMakesNoHeroCollectible) {
+TEST(HeroData, OnlyTrueMakesAHeroCollectible) {
   for (const auto& [cell, collectible] : {std::pair{"TRUE", true}, {"1", false}, {"summer", false}, {"", false}})
     EXPECT_EQ(Hero("collectibleTimespanStartOrBool", cell).isCollectible, collectible) << cell;
 }

@@ -11,7 +11,7 @@
 namespace corvane {
 namespace {
 
-TEST(HeroLookups, RanksFollowTheVersionOfTheRules) {
+TEST(HeroLookups, RanksDependOnTheVersionOfTheRules) {
   for (const auto& [version, maxRank, hasXp] : {std::tuple{"0", 2, false}, {"1", 6, true}, {"-1", 6, false}}) {
     GameData::SetCurrent(SmallGameData({{"game_defs", R"({"rankup_version": )" + std::string(version) + '}'},
                                         {"rank_stats", "key,hp\nnat3_r4,1\nnat5_r2,2"}}));
@@ -24,7 +24,7 @@ TEST(HeroLookups, RanksFollowTheVersionOfTheRules) {
   EXPECT_FALSE(FindRankStats(5, 3));
 }
 
-TEST(HeroLookups, HeroesAreFoundByTheNamesOfMissions) {
+TEST(HeroLookups, HeroesAreFoundByTheirNamesInMissions) {
   GameData::SetCurrent(SmallGameData({{"heroes", "heroKey\nknight_fire\nodd_name\nOdd_Name"}}));
   EXPECT_EQ(FindHero("knight_Fire")->heroKey, "knight_fire");
   EXPECT_EQ(FindHero("Odd_Name")->heroKey, "Odd_Name");
@@ -46,7 +46,7 @@ TEST(HeroLookups, AscensionIsCheaperDuringASale) {
   sale.endTime = "29990101-00";
   SetTimeSpan(sale);
   EXPECT_EQ(GetAscensionCost("fire", 1)[0].currencyAmount, 15);
-  EXPECT_THROW(GetAscensionCost("water", 0), FormatError);  // nothing is for free by mistake
+  EXPECT_THROW(GetAscensionCost("water", 0), FormatError);  // a missing price must not make it free
   sale.endTime.clear();
   SetTimeSpan(sale);
 }

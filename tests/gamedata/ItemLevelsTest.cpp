@@ -19,7 +19,7 @@ class ItemLevelsTest : public testing::Test {
   }
 };
 
-TEST_F(ItemLevelsTest, HighestLevels) {
+TEST_F(ItemLevelsTest, HighestLevelsDependOnStarsAndSlot) {
   EXPECT_EQ(getMaxLevelForEquipmentOfStars(5, QxEquipment_SlotType::ring), 4);
   EXPECT_EQ(getMaxLevelForEquipmentOfStars(5, QxEquipment_SlotType::crown), 2);
   EXPECT_EQ(getMaxLevelForEquipmentOfStars(6, QxEquipment_SlotType::crown), 0);
@@ -27,7 +27,7 @@ TEST_F(ItemLevelsTest, HighestLevels) {
   EXPECT_THROW(getMaxLevelForJewelOfStars(0), KeyError);
 }
 
-TEST_F(ItemLevelsTest, UpgradesCostTheLevelsBetween) {
+TEST_F(ItemLevelsTest, UpgradesCostTheSumOfTheirLevels) {
   EXPECT_EQ(getUpgradeCostForEquipment(5, 1, 2, false, false, 0), 125);
   EXPECT_EQ(getUpgradeCostForEquipment(5, 1, 100, false, false, 0), 1260);
   EXPECT_EQ(getUpgradeCostForEquipment(5, 3, 3, false, false, 0), 0);
@@ -35,13 +35,13 @@ TEST_F(ItemLevelsTest, UpgradesCostTheLevelsBetween) {
   EXPECT_EQ(getUpgradeCostForEquipment(5, 1, 3, true, false, 0), 7);
   EXPECT_EQ(getUpgradeCostForEquipment(5, 1, 3, true, true, 0), 40);
   EXPECT_EQ(getUpgradeCostForJewel(5, 1, 3, true, 0), 5);
-  // Halves go to the even neighbour, level by level: 62.5 and 67.5.
+  // Halves are rounded to even at each level: 62.5 and 67.5.
   EXPECT_EQ(getUpgradeCostForEquipment(5, 1, 2, false, false, 0.5f), 62);
   EXPECT_EQ(getUpgradeCostForJewel(5, 1, 3, false, 0.5f), 62 + 68);
 }
 
-TEST_F(ItemLevelsTest, TakingOffCostsByTheLevelItself) {
-  EXPECT_EQ(getUnequipCostForEquipment(5, 1, false, 0.5f), 62);  // cut, not rounded
+TEST_F(ItemLevelsTest, UnequippingCostsThePriceOfTheLevel) {
+  EXPECT_EQ(getUnequipCostForEquipment(5, 1, false, 0.5f), 62);  // rounded down
   EXPECT_EQ(getUnequipCostForEquipment(5, 2, true, 0), 20);
   EXPECT_EQ(getUnequipCostForJewel(5, 2, 1.5f), 0);
   EXPECT_THROW(getUnequipCostForJewel(5, 4, 0), FormatError);

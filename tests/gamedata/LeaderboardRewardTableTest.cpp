@@ -8,7 +8,7 @@
 namespace corvane {
 namespace {
 
-TEST(LeaderboardRewardTable, RewardsFollowFromTheScore) {
+TEST(LeaderboardRewardTable, FindsTheRewardForAScore) {
   GameData::SetCurrent(SmallGameData({{"leaderboard_reward_table",
                                        "rowID,rewardTableID,threshold,rewardItems\n"
                                        "a,arena,10,5 gold\nb,arena,50,\"10 gold, 1 scroll\"\nc,arena,100,20 gold\n"

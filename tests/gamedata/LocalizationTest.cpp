@@ -40,7 +40,7 @@ class LocalizationTest : public testing::Test {
   const LogLines log;
 };
 
-TEST_F(LocalizationTest, ThePlayersChoiceGoesBeforeTheSettingsAndTheDevices) {
+TEST_F(LocalizationTest, ThePlayersChoiceWinsOverSettingsAndDevice) {
   engine::Device::Current().locale = "de_AT";
   EXPECT_EQ(Locale(), "de");
   BuildConfig::Set("FORCE_SYSTEM_LOCALE=en_us");
@@ -49,7 +49,7 @@ TEST_F(LocalizationTest, ThePlayersChoiceGoesBeforeTheSettingsAndTheDevices) {
   EXPECT_EQ(Locale(), "de");
 }
 
-TEST_F(LocalizationTest, TheDatabaseComesFirstAndTheBuiltInTextsServeWhereItHasNone) {
+TEST_F(LocalizationTest, TheDatabaseWinsOverBuiltInTexts) {
   engine::Device::Current().locale = "de";
   LoadResourcesLocalization();
   EXPECT_EQ(Text("login_connecting"), "Verbindung wird aufgebaut ...");

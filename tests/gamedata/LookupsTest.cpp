@@ -10,7 +10,7 @@
 namespace corvane {
 namespace {
 
-TEST(Lookups, Emblems) {
+TEST(Lookups, FindsTheSpriteOfAnEmblem) {
   GameData::SetCurrent(SmallGameData({{"heroes",
                                        "heroKey,bundle,bundleAscended\npistoleer_fire,pistoleer,\n"
                                        "knight_light,knight,\nxpmat_dark,,\nmage,mage_1,mage_2"},
@@ -29,7 +29,7 @@ TEST(Lookups, Emblems) {
     EXPECT_EQ(emblemIDToPath(id, isGuild), sprite) << id << isGuild;
 }
 
-TEST(Lookups, ExploreTimes) {
+TEST(Lookups, ExploreTimesAreInSeconds) {
   const LogLines log;
   GameData::SetCurrent(SmallGameData({{"explore_times", "key,time\nshort,10"}}));
   EXPECT_EQ(GetExploreTimeForKey("short"), 600);
@@ -37,7 +37,7 @@ TEST(Lookups, ExploreTimes) {
   EXPECT_TRUE(log.Contain("Unknown explore time key: long"));
 }
 
-TEST(Lookups, ArenaTiers) {
+TEST(Lookups, ArenaRanksFollowFromTrophies) {
   auto& texts = Services::Set(std::make_shared<LocalizationService>());
   texts.SetLocalizationFallback([](std::string_view key) { return std::string(key); });
   GameData::SetCurrent(SmallGameData({{"arena_tier_data", "key,minTrophyCount,tierNameID\n1,0,low\n2,1000,high"}}));

@@ -13,7 +13,7 @@ const LootTable table(JsonObject::Parse(R"({"failureChance": "0.25", "rewards": 
     {"drop_chance": 0.25, "currency_key": "gold"}]})"));
 const std::vector<std::string> mage = {"mage"};
 
-/// How often each reward comes in 16000 rolls, and last how often none does, in 16ths.
+/// Returns how many sixteenths of 16000 rolls give each reward. The last number is for no reward.
 template <class Roll>
 std::vector<int> Shares(Roll&& roll) {
   std::vector<int> counts(4);
@@ -28,17 +28,17 @@ std::vector<int> Shares(Roll&& roll) {
 
 TEST(LootTable, RollsByWeight) {
   using Parts = std::vector<int>;
-  // The chance of failure is taken of the first rewards.
+  // The chance of failure is taken from the first rewards.
   EXPECT_EQ(Shares([] { return table.rollLootTableOrNil(); }), (Parts{4, 8, 0, 4}));
   EXPECT_EQ(Shares([] { return table.rollLootTableOrNilWithOmissions(mage, "hero_key"); }), (Parts{8, 0, 0, 8}));
   EXPECT_EQ(Shares([] { return table.rollLootTableOrNilWithinKeySet(mage, "hero_key"); }), (Parts{0, 11, 0, 5}));
   EXPECT_EQ(Shares([] { return table.rollLootTableOrNilWithinKeySet({}, "hero_key"); }), (Parts{0, 0, 0, 16}));
-  // Weights 1, 10, 1 of 12, of which one goes to failure.
+  // The weights are 1, 10 and 1 of 12, and one of them goes to failure.
   EXPECT_EQ(Shares([] { return table.rollLootTableOrNilWithOmissions({}, mage, 1, "hero_key"); }),
             (Parts{1, 13, 0, 1}));
 }
 
-TEST(LootTable, KnowsItsRewards) {
+TEST(LootTable, ReadsItsRewards) {
   const LootTableItem& item = table.rewards()[1];
   EXPECT_EQ(item.itemDefinition.heroKey, "mage");
   EXPECT_EQ(item.itemDefinition.quantity, 3);

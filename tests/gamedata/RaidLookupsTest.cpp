@@ -7,7 +7,7 @@
 namespace corvane {
 namespace {
 
-TEST(RaidLookups, HeroesComeBackEarlierForAPrice) {
+TEST(RaidLookups, RecallingHeroesCostsByRemainingTime) {
   const auto data = SmallGameData({{"game_defs", R"({"corvane_raid_bounty_return_free_threshold_minutes": 5,
     "corvane_raid_bounty_return_time_unit_minutes": 10, "corvane_raid_bounty_return_cost_per_time_chunk": 7})"}});
   for (const auto& [seconds, price] : {std::pair{300, 0}, {330, 7}, {1260, 21}})
@@ -19,19 +19,19 @@ TEST(RaidLookups, HeroesComeBackEarlierForAPrice) {
   EXPECT_EQ(GetSpeedUpCostForTimeRemaining(*odd, TimeSpan::FromMinutes(3)), 3);
 }
 
-TEST(RaidLookups, BountiesBringMoreForEachConstraintThatIsMet) {
+TEST(RaidLookups, BountiesPayMoreForEachConstraintThatIsMet) {
   const auto data = SmallGameData({{"corvaneraid_bounty_data", "quality,skillReq1,skillReq3\nFine,4,12"}});
   const auto of = [&](std::size_t met, std::size_t all) {
     const BountyReward reward = GetRewardsForBounty(*data, "skill", QxCorvaneRaid_BountyQuality::Fine, met, all);
     return std::pair(reward.val, reward.max);
   };
   EXPECT_EQ(of(1, 3), std::pair(4.0f, 12.0f));
-  EXPECT_EQ(of(1, 2), std::pair(4.0f, 4.0f)) << "what the table does not say";
+  EXPECT_EQ(of(1, 2), std::pair(4.0f, 4.0f)) << "values missing in the table";
   EXPECT_EQ(of(0, 3), std::pair(0.0f, 12.0f));
   EXPECT_EQ(GetRewardsForBounty(*data, "skill", QxCorvaneRaid_BountyQuality::Epic, 1, 3).max, 0);
 }
 
-TEST(RaidLookups, PlacesOfABoardBringWhatTheirBandSays) {
+TEST(RaidLookups, LeaderboardRewardsDependOnTheRank) {
   const auto data =
       SmallGameData({{"corvaneraid_data", "raidId,leaderboardMult\nb7,1.5"},
                      {"corvaneraid_leaderboard",

@@ -10,7 +10,7 @@
 namespace corvane {
 namespace {
 
-TEST(RewardTexts, Rewards) {
+TEST(RewardTexts, ReadsRewards) {
   const auto dump = [](std::string_view text) {
     std::string all;
     for (const RewardItem& item : getRewardItemPairsFromString(text))
@@ -25,7 +25,7 @@ TEST(RewardTexts, Rewards) {
     EXPECT_EQ(dump(text), items) << text;
 }
 
-TEST(RewardTexts, Currencies) {
+TEST(RewardTexts, ReadsCurrencies) {
   const auto pairs = getCurrencyPairsFromString("1500 soft_currency, 5000000000 gems each");
   ASSERT_EQ(pairs.size(), 2u);
   EXPECT_EQ(pairs[0].currencyKey, "soft_currency");
@@ -36,7 +36,7 @@ TEST(RewardTexts, Currencies) {
   EXPECT_EQ(getCurrencyRewardsFromString("gems, 5 gems").size(), 1u);
 }
 
-TEST(RewardTexts, ItemsAreFoundInTheirTables) {
+TEST(RewardTexts, FindsItemsInTheirTables) {
   GameData::SetCurrent(SmallGameData({{"currencies", "key,titleSingular,icon\ngold,Gold,coin\nboth"},
                                       {"heroes", "heroKey\nknight\nboth"},
                                       {"jewels", "key\nround"},
@@ -65,7 +65,7 @@ TEST(RewardTexts, ItemsAreFoundInTheirTables) {
   Services::Delete<LocalizationService>();
 }
 
-TEST(RewardTexts, Bonuses) {
+TEST(RewardTexts, ReadsVipBonuses) {
   const LogLines log;
   auto& texts = Services::Set(std::make_shared<LocalizationService>());
   texts.SetLocalizationFallback([](std::string_view key) { return std::string(key) + " +{0}"; });

@@ -118,7 +118,7 @@ void ExpectFull(const Skill& skill) {
   }
 }
 
-TEST(StoredForms, GiveBackWhatWasWritten) {
+TEST(StoredForms, RecordsStayTheSameInJsonAndXml) {
   const std::string json = ToJson(Full()), xml = ToXml(Full());
   ExpectFull(FromJson<Skill>(json, "skill"));
   ExpectFull(FromXml<Skill>(xml, "skill"));
@@ -126,7 +126,7 @@ TEST(StoredForms, GiveBackWhatWasWritten) {
   EXPECT_EQ(ToJson(FromXml<Skill>(xml, "skill")), json);
 }
 
-TEST(JsonRecord, LeavesOutWhatItPleases) {
+TEST(JsonRecord, MissingFieldsHaveDefaults) {
   const Skill skill = FromJson<Skill>(R"({"Name": null, "BonusBinders": [
       {"binder_type": 4, "side": 0, "innerBinders": []}, {"binder_type": "onside", "side": "attacker"}]})",
                                       "skill");
@@ -136,7 +136,7 @@ TEST(JsonRecord, LeavesOutWhatItPleases) {
   for (const auto& bonus : skill.bonuses) EXPECT_EQ(As<Bonus_OnSide>(bonus).side, Side::Attacker);
 }
 
-TEST(StoredForms, SayWhatIsWrongAndWhere) {
+TEST(StoredForms, ErrorsNameTheFaultAndItsPlace) {
   const std::pair<const char*, const char*> cases[] = {
       {"{", "skill: "},
       {R"({"wait": "soon"})", "skill: JSON property 'wait': the text 'soon' cannot be read as an integer."},
@@ -164,7 +164,7 @@ TEST(StoredForms, SayWhatIsWrongAndWhere) {
   }
 }
 
-TEST(XmlRecord, ReportsWhatItDoesNotKnowAndGoesOn) {
+TEST(XmlRecord, ReportsUnknownElementsAndContinues) {
   const LogLines log;
   const auto skill = FromXml<Skill>(
       "<?xml version='1.0'?>\n<!DOCTYPE skill [<!ENTITY a 'b'>]>\n"
@@ -185,14 +185,14 @@ TEST(XmlRecord, ReportsWhatItDoesNotKnowAndGoesOn) {
   EXPECT_FALSE(log.Contain("xmlns"));
 }
 
-TEST(XmlRecord, RefusesRulesWithoutEnd) {
+TEST(XmlRecord, RefusesEndlessNesting) {
   std::string text = "<skill><bonuses>";
   for (int i = 0; i < 100'000; ++i) text += "<nested><inner>";
   for (int i = 0; i < 100'000; ++i) text += "</inner></nested>";
   EXPECT_THROW(FromXml<Skill>(text + "</bonuses></skill>", "skill"), FormatError);
 }
 
-TEST(StoredForms, ReadSpoiltTextsWholeOrNotAtAll) {
+TEST(StoredForms, DamagedTextsAreReadOrRefused) {
   const LogLines log;
   std::mt19937 random(1);
   for (const std::string& text : {ToJson(Full()), ToXml(Full())}) {

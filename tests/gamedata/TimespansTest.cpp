@@ -13,7 +13,7 @@ std::string Text(DateTime time) {
   return time == Never ? "never" : Culture::Invariant().Format("{0:yyyyMMdd-HH-mm}", {time});
 }
 
-/// Defines a timespan and gives its id.
+/// Defines a timespan and returns its id.
 std::string Define(const std::string& start, const std::string& end) {
   QxTimeSpanData definition;
   definition.key = "test";
@@ -23,10 +23,10 @@ std::string Define(const std::string& start, const std::string& end) {
   return definition.key;
 }
 
-// The 6th of January 2021 is a Wednesday.
+// A Wednesday, 6 January 2021.
 const DateTime wednesday = DateTime::FromDate(2021, 1, 6, 12);
 
-TEST(Timespans, ReadsDatesAndTimesOfTheWeek) {
+TEST(Timespans, ReadsDatesAndWeekdays) {
   const LogLines log;
   const std::tuple<const char*, const char*, const char*> cases[] = {
       {"20240131-23-59", "20240131-23-59", "20240131-23-59"},
@@ -35,10 +35,10 @@ TEST(Timespans, ReadsDatesAndTimesOfTheWeek) {
       {"Friday-18-30", "20210101-18-30", "20210108-18-30"},
       {"Wednesday-12", "20210106-12-00", "20210113-12-00"},
       {"Wednesday-12-01", "20201230-12-01", "20210106-12-01"},
-      // not known as a day: Sunday
+      // unknown day: Sunday
       {"monday-10", "20210103-10-00", "20210110-10-00"},
       {"19991231-10", "20210103-10-00", "20210110-10-00"},
-      // not readable
+      // invalid
       {"20240131-24", "19700101-00-00", "19700101-00-00"},
       {"20240131-10-60", "19700101-00-00", "19700101-00-00"},
       {"20240131", "19700101-00-00", "19700101-00-00"},
@@ -52,7 +52,7 @@ TEST(Timespans, ReadsDatesAndTimesOfTheWeek) {
   EXPECT_TRUE(log.Contain("invalid timespan day of week: monday"));
 }
 
-TEST(Timespans, AnswersForAnyTime) {
+TEST(Timespans, FindsCurrentAndNextBoundaries) {
   struct Case {
     const char *start, *end;
     DateTime time;
@@ -61,14 +61,14 @@ TEST(Timespans, AnswersForAnyTime) {
   };
   const DateTime saturday = DateTime::FromDate(2021, 1, 9, 12), monday = DateTime::FromDate(2021, 1, 11, 6);
   const Case cases[] = {
-      // over the weekend: before it, within it, at its last moment, and a week on
+      // over the weekend: before, during, at its last moment, a week later
       {"Friday-18", "Monday-06", wednesday, false, "20210101-18-00", "never", "20210108-18-00", "20210111-06-00"},
       {"Friday-18", "Monday-06", saturday, true, "20210108-18-00", "20210111-06-00", "20210115-18-00",
        "20210111-06-00"},
       {"Friday-18", "Monday-06", monday, true, "20210108-18-00", "never", "20210115-18-00", "20210118-06-00"},
       {"Friday-18", "Monday-06", saturday + TimeSpan::FromDays(7), true, "20210115-18-00", "20210118-06-00",
        "20210122-18-00", "20210118-06-00"},
-      // between dates: to come, running, at its first moment, over
+      // between dates: in the future, running, at its first moment, over
       {"20210107-00", "20210108-00", wednesday, false, "never", "never", "20210107-00-00", "20210108-00-00"},
       {"20210105-00", "20210108-00", wednesday, true, "20210105-00-00", "20210108-00-00", "never", "20210108-00-00"},
       {"20210106-12", "20210108-00", wednesday, true, "20210106-12-00", "never", "never", "20210108-00-00"},
@@ -87,7 +87,7 @@ TEST(Timespans, AnswersForAnyTime) {
   EXPECT_EQ(Text(ParseTimespanString(wednesday, "Monday-10")), "20210111-10-00");
 }
 
-TEST(Timespans, WithoutADefinitionThereIsNoTime) {
+TEST(Timespans, ATimespanWithoutAnEndNeverRuns) {
   const std::string id = Define("20210105-00", "");
   EXPECT_FALSE(GetTimeSpanData(id));
   EXPECT_FALSE(IsTimeWithinTimespan(wednesday, id));
@@ -96,7 +96,7 @@ TEST(Timespans, WithoutADefinitionThereIsNoTime) {
   EXPECT_FALSE(IsAfterOrAtEarliestTimespanStart(id));
 }
 
-TEST(Timespans, SeveralCanBeNamed) {
+TEST(Timespans, SeveralIdsCanBeGiven) {
   const std::string id = Define("20200101-00", "29991231-23");
   EXPECT_TRUE(IsAfterOrAtEarliestTimespanStart(id));
   for (const auto& [ids, emptyIsOK, any] : {std::tuple{"", true, true},
@@ -110,7 +110,7 @@ TEST(Timespans, SeveralCanBeNamed) {
   EXPECT_FALSE(IsTimespanPresent("", false));
 }
 
-TEST(Timespans, AnEventIsAnnouncedWithinItsLimit) {
+TEST(Timespans, AnEventIsAnnouncedWithinItsDisplayLimit) {
   const DateTime start = ClientTime::CurrentTime() + TimeSpan::FromHours(36);
   const std::string id = Define(Text(start), "29991231-23");
   for (const auto& [limit, announced] : {std::pair{"", true},

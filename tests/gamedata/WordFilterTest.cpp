@@ -7,7 +7,7 @@
 namespace corvane {
 namespace {
 
-TEST(WordFilter, ReplacesWhatItFinds) {
+TEST(WordFilter, ReplacesMatches) {
   const LogLines log;
   struct {
     const char *expression, *text, *expected;
