@@ -16,7 +16,7 @@
 namespace corvane {
 namespace {
 
-/// The client's side stepped by the test, the server's side played by it.
+/// Steps the client and plays the server.
 class CommsManagerTest : public testing::Test {
  protected:
   CommsManagerTest() {
@@ -58,7 +58,7 @@ class CommsManagerTest : public testing::Test {
     told.clear();
   }
 
-  /// A request that notes how it ended.
+  /// Sends a request and notes how it ends.
   void Ping(double timeout = 10) {
     comms.Request(QxPerformance_PingRequest(), {.timeout = timeout},
                   [this](ResponseResult result, QxPerformance_PingResponse* response) {
@@ -83,7 +83,7 @@ class CommsManagerTest : public testing::Test {
   Told told;
 };
 
-TEST_F(CommsManagerTest, AConnectionIsRefusedAcceptedOrNotMade) {
+TEST_F(CommsManagerTest, AConnectionIsAcceptedRefusedOrFails) {
   Connect(QxLogin_LoginStatus::STATUS_LOGIN_FAILED_INCOMPATIBLE_VERSION);
   EXPECT_EQ(told, Told{"0 x"});
   EXPECT_TRUE(comms.CanConnect());
@@ -94,7 +94,7 @@ TEST_F(CommsManagerTest, AConnectionIsRefusedAcceptedOrNotMade) {
   EXPECT_FALSE(comms.CanConnect());
   EXPECT_FALSE(comms.IsConnected());
 
-  // The handshake is still under way, so that its callback must hear of the end.
+  // The handshake is not complete, so its callback must be told about the end.
   comms.Disconnect();
   peer.StopListening();
   told.clear();
@@ -105,7 +105,7 @@ TEST_F(CommsManagerTest, AConnectionIsRefusedAcceptedOrNotMade) {
   EXPECT_TRUE(comms.CanConnect());
 }
 
-TEST_F(CommsManagerTest, BeforeTheLoginRequestsWaitAndOtherMessagesAreDropped) {
+TEST_F(CommsManagerTest, RequestsWaitForTheLoginAndOtherMessagesAreDropped) {
   Connect();
   told.clear();
   Ping(5);
@@ -125,7 +125,7 @@ TEST_F(CommsManagerTest, BeforeTheLoginRequestsWaitAndOtherMessagesAreDropped) {
   EXPECT_EQ(told, Told{"success"});
 }
 
-TEST_F(CommsManagerTest, ARequestEndsOnceAndItsShieldWithIt) {
+TEST_F(CommsManagerTest, ARequestEndsOnceTogetherWithItsShield) {
   int shields = 0;
   comms.SetShield([&](TapShieldType type, const QxServerRequest&) {
     EXPECT_EQ(type, TapShieldType::Show);
@@ -143,7 +143,7 @@ TEST_F(CommsManagerTest, ARequestEndsOnceAndItsShieldWithIt) {
   const auto second = peer.Receive<QxPerformance_PingRequest>().requestId;
   const auto third = peer.Receive<QxPerformance_PingRequest>().requestId;
   Answer(second);
-  Answer<QxLogin_ClientReadyResponse>(first);  // which nobody can take for a ping
+  Answer<QxLogin_ClientReadyResponse>(first);  // not a response to a ping
   StepUntil([this] { return told.size() == 3; });
   std::ranges::sort(told);
   EXPECT_EQ(told, (Told{"failure", "failure", "success"}));
@@ -155,7 +155,7 @@ TEST_F(CommsManagerTest, ARequestEndsOnceAndItsShieldWithIt) {
   EXPECT_EQ(told.size(), 3u);
 }
 
-TEST_F(CommsManagerTest, WhatNoRequestClaimsGoesToTheListenersOfItsClass) {
+TEST_F(CommsManagerTest, OtherMessagesReachTheListenersOfTheirClass) {
   LogIn();
   Subscription second, first = comms.AddServerMessageListener<QxGuildWar_RefreshNodeMessage>([&](const auto&) {
     told.push_back("first");
@@ -179,7 +179,7 @@ TEST_F(CommsManagerTest, WhatNoRequestClaimsGoesToTheListenersOfItsClass) {
   EXPECT_EQ(told, Told{"second"});
 }
 
-TEST_F(CommsManagerTest, TheEndOfTheConnectionCancelsWhatIsUnderWayAndIsToldLast) {
+TEST_F(CommsManagerTest, ALostConnectionCancelsRequestsBeforeItIsReported) {
   const auto subscription =
       comms.AddServerMessageListener<QxLogin_ConnectStatusMessage>([this](const auto&) { told.push_back("reason"); });
   LogIn();
@@ -208,7 +208,7 @@ TEST_F(CommsManagerTest, TheEndOfTheConnectionCancelsWhatIsUnderWayAndIsToldLast
   EXPECT_FALSE(comms.IsConnected());
 }
 
-TEST_F(CommsManagerTest, ALineCutWithinTheHandshakeLeavesNobodyWaiting) {
+TEST_F(CommsManagerTest, AConnectionLostDuringTheHandshakeEndsTheLogin) {
   BeginToConnect();
   peer.Accept();
   StepUntil([this] { return comms.TotalInProgressRequests() == 1; });
@@ -216,7 +216,7 @@ TEST_F(CommsManagerTest, ALineCutWithinTheHandshakeLeavesNobodyWaiting) {
   StepUntil([this] { return comms.CanConnect(); });
   EXPECT_EQ(told, (Told{"3 errormessage_unabletoconnect", "lost"}));
 
-  // The next word of a login that has not noticed yet: it must not wait for another connection.
+  // A login that has not noticed yet sends its next request, which must not wait for another connection.
   told.clear();
   comms.Request(QxLogin_LoginPlayerRequest(), {.timeout = 1}, [this](ResponseResult result, auto*) {
     told.push_back(result == ResponseResult::FAILURE ? "failure" : "?");
@@ -225,7 +225,7 @@ TEST_F(CommsManagerTest, ALineCutWithinTheHandshakeLeavesNobodyWaiting) {
   EXPECT_EQ(told, Told{"failure"});
 }
 
-TEST_F(CommsManagerTest, WhoHearsOfTheEndMayConnectAnew) {
+TEST_F(CommsManagerTest, ACallbackMayReconnectWhenTheConnectionEnds) {
   BeginToConnect();
   peer.Accept();
   comms.Request(QxPerformance_PingRequest(), {}, [this](ResponseResult, auto*) { BeginToConnect(); });
@@ -264,12 +264,12 @@ TEST_F(CommsManagerTest, TheServerSetsTheClock) {
   ClientTime::OnBackgrounded();
   const DateTime frozen = ClientTime::CurrentTime();
   Clock::Skip(TimeSpan::FromHours(1));
-  sync(INT64_MAX);  // no date at all
+  sync(INT64_MAX);  // not a valid date
   EXPECT_EQ(told, Told{"not synced"});
   EXPECT_EQ(ClientTime::CurrentTime(), frozen);
 }
 
-TEST_F(CommsManagerTest, RoundTripsAreReportedInBatchesWithoutTheFirstAfterAPause) {
+TEST_F(CommsManagerTest, PingTimesAreSentInBatchesWithoutTheFirstAfterAPause) {
   LogIn();
   PingMonitor monitor;
   monitor.Start({.delay = 0.2, .sampleCount = 2, .clientRegion = "CH"});

@@ -24,26 +24,26 @@ QxLogin_LoginPlayerResponse Response(std::uint16_t id, std::size_t regionLength)
   return response;
 }
 
-TEST(Frames, AreWrittenByteByByteAsTheServerReadsThem) {
+TEST(Frames, HaveTheBytesThatTheServerExpects) {
   QxLogin_ConnectMessage connect;
   connect.requestId = 1;
   connect.connectData = "0|android|x|1";
   EXPECT_EQ(Frame(connect),
             (Bytes{0, 3, 16, 0, 1, 13, '0', '|', 'a', 'n', 'd', 'r', 'o', 'i', 'd', '|', 'x', '|', '1'}));
 
-  QxAccount_DateRequest date;  // of fixed size, so without a length
+  QxAccount_DateRequest date;  // has a fixed size, so no length
   date.requestId = 7;
   EXPECT_EQ(Frame(date), (Bytes{0x66, 0x51, 0, 7}));
   EXPECT_EQ(Frame(QxLogin_HangUpMessage()), (Bytes{0, 5}));
 }
 
-// However the bytes arrive, the same messages come out, and a bad one costs no other.
-TEST(Frames, AStreamGoesOnBehindABadMessage) {
+// However the bytes arrive, the messages are the same, and a bad one does not affect others.
+TEST(Frames, AStreamContinuesAfterABadMessage) {
   const LogLines log;
   Bytes stream = Frame(Response(1, 300));
   const auto add = [&](const Bytes& bytes) { stream.insert(stream.end(), bytes.begin(), bytes.end()); };
-  add({0, 4, 3, 1, 9, 'x'});        // a text of 9 bytes of which one is there
-  add({0, 4, 5, 1, 1, 'x', 0, 5});  // longer than what it holds, which looks like a message
+  add({0, 4, 3, 1, 9, 'x'});        // a text of 9 bytes with only one of them
+  add({0, 4, 5, 1, 1, 'x', 0, 5});  // longer than its content, with a rest that looks like a message
   add(Frame(QxLogin_HangUpMessage()));
   add(Frame(Response(2, 20'000)));
 
@@ -63,7 +63,7 @@ TEST(Frames, AStreamGoesOnBehindABadMessage) {
   EXPECT_TRUE(log.Contain("Messages.login.QxLogin_ConnectStatusMessage, statusString")) << log.Text();
 }
 
-TEST(Frames, AStreamIsLostWhereAMessageHasNoKnownEnd) {
+TEST(Frames, AStreamIsLostIfAMessageHasNoKnownEnd) {
   const LogLines log;
   for (const Bytes& bad : {Bytes{0xFF, 0xFE}, Bytes{0, 4, 0xFF, 0xFF, 0xFF, 0xFF}}) {
     Bytes stream = Frame(QxLogin_HangUpMessage());

@@ -32,7 +32,7 @@ class LogglyTest : public testing::Test {
   void Report(int count) {
     for (int i = 0; i < count; ++i) Logger::Error("Error " + std::to_string(reported++), Logger::LocalAndRemote);
   }
-  /// The requests since the last call, each as the number of its records.
+  /// Returns the number of records in each request since the last call.
   std::vector<int> TakeBatches() {
     const std::scoped_lock lock(mutex);
     std::vector<int> sizes;
@@ -59,7 +59,7 @@ class LogglyTest : public testing::Test {
 
 using Sizes = std::vector<int>;
 
-TEST_F(LogglyTest, ARecordHoldsTheReportAndTheFactsOfTheDevice) {
+TEST_F(LogglyTest, ARecordHasTheReportAndDataOfTheDevice) {
   loggly->addAdditionalLogglyData = [](JsonObject& record) {
     record.Put("networkProtocol", "ENet");
     record.Put("server", "n/a");
@@ -82,7 +82,7 @@ TEST_F(LogglyTest, ARecordHoldsTheReportAndTheFactsOfTheDevice) {
   EXPECT_EQ(record.Get<std::string>("timestamp").size(), 28u);
 }
 
-TEST_F(LogglyTest, SendsUpToThreeBatchesOfTenEvery3Seconds) {
+TEST_F(LogglyTest, SendsUpToThreeBatchesOfTenEveryThreeSeconds) {
   Report(35);
   driver.RunFor(1);
   EXPECT_EQ(Kept(), 35u);
@@ -95,7 +95,7 @@ TEST_F(LogglyTest, SendsUpToThreeBatchesOfTenEvery3Seconds) {
   EXPECT_EQ(Kept(), 0u);
 }
 
-TEST_F(LogglyTest, ARefusedRecordIsDeliveredAndABrokenServerIsAskedFourTimes) {
+TEST_F(LogglyTest, RefusedRecordsAreDroppedAndFailedOnesRetried) {
   Answer(403);
   Report(1);
   driver.RunFor(4);
@@ -116,7 +116,7 @@ TEST_F(LogglyTest, ARefusedRecordIsDeliveredAndABrokenServerIsAskedFourTimes) {
   EXPECT_EQ(Kept(), 0u);
 }
 
-TEST_F(LogglyTest, ANewStartSendsWhatIsLeftAndSkipsWhatACrashLeftBroken) {
+TEST_F(LogglyTest, ANewStartSendsRecordsThatAreLeftAndSkipsBrokenOnes) {
   loggly->PauseLogging = true;
   Report(12);
   driver.RunFor(10);
@@ -131,7 +131,7 @@ TEST_F(LogglyTest, ANewStartSendsWhatIsLeftAndSkipsWhatACrashLeftBroken) {
   EXPECT_EQ(Kept(), 0u);
 }
 
-TEST_F(LogglyTest, KeepsNoMoreThanItMay) {
+TEST_F(LogglyTest, LimitsTheSizeOfKeptRecords) {
   loggly->PauseLogging = true;
   for (int i = 0; i < 5; ++i)
     Logger::Error("Large " + std::to_string(i), Logger::LocalAndRemote, {{"log", std::string(2u << 20, 'x')}});

@@ -16,7 +16,7 @@
 
 namespace corvane {
 
-/// Lets the condition come true by itself or by what `meanwhile` does; false after 5 seconds.
+/// Runs `meanwhile` until the condition is true. Returns false after 5 seconds.
 inline bool WaitUntil(
     const std::function<bool()>& condition, const std::function<void()>& meanwhile = [] {}) {
   const Deadline end = In(std::chrono::seconds(5));
@@ -28,7 +28,7 @@ inline bool WaitUntil(
   return true;
 }
 
-/// A game server that says and hears exactly what a test wants, on the test's own thread.
+/// A game server on the test's own thread that sends and receives only what the test wants.
 class Peer {
  public:
   Peer() : listener_(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
@@ -45,7 +45,7 @@ class Peer {
 
   std::int32_t Port() const { return port_; }
 
-  /// Takes the next connection in place of the last one.
+  /// Accepts the next connection, which replaces the last one.
   void Accept() {
     ASSERT_TRUE(Readable(listener_));
     connection_ = Socket(accept(listener_.Handle(), nullptr, nullptr));
@@ -63,7 +63,7 @@ class Peer {
     Send(frame);
   }
 
-  /// The next message; null when the connection has ended, or when none comes.
+  /// Returns the next message. Null if the connection has ended or nothing arrives.
   std::unique_ptr<QxNetMessageBase> Receive() {
     while (true) {
       if (auto message = cutter_.Next()) return message;
@@ -78,7 +78,7 @@ class Peer {
   Message Receive() {
     const auto message = Receive();
     if (const auto* wanted = dynamic_cast<const Message*>(message.get())) return *wanted;
-    ADD_FAILURE() << "Instead of " << Message().QualifiedName() << " came "
+    ADD_FAILURE() << "Expected " << Message().QualifiedName() << ", got "
                   << (message ? message->QualifiedName() : "nothing");
     return {};
   }

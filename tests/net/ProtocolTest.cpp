@@ -34,7 +34,7 @@ QxLogin_ConnectMessage Text(std::string text) {
   return message;
 }
 
-/// Everything that happens until that many events have come.
+/// Waits for this many events and returns them.
 std::vector<ConnectionEvent> Take(
     ProtocolBase& protocol, std::size_t count, const std::function<void()>& meanwhile = [] {}) {
   std::vector<ConnectionEvent> events;
@@ -53,19 +53,19 @@ std::vector<Kind> Kinds(const std::vector<ConnectionEvent>& events) {
   return kinds;
 }
 
-TEST(TCPProtocol, CarriesMessagesBothWaysAndTellsThemBeforeTheEnd) {
+TEST(TCPProtocol, CarriesMessagesBothWaysAndDeliversThemBeforeTheEnd) {
   const LogLines log;
   Peer peer;
   const auto protocol = ProtocolBase::Open(To(ProtocolType::TCP, peer.Port()));
   peer.Accept();
   Take(*protocol, 1);
 
-  // More than the socket takes at once, towards somebody who reads later.
+  // More than the socket takes at once, for a peer that reads later.
   const std::string large(8 << 20, 'x');
   Send(*protocol, Text(large));
-  Send(*protocol, Text("behind it"));
+  Send(*protocol, Text("after it"));
   EXPECT_EQ(peer.Receive<QxLogin_ConnectMessage>().connectData, large);
-  EXPECT_EQ(peer.Receive<QxLogin_ConnectMessage>().connectData, "behind it");
+  EXPECT_EQ(peer.Receive<QxLogin_ConnectMessage>().connectData, "after it");
 
   QxLogin_ConnectStatusMessage reason;
   reason.statusCode = QxLogin_LoginStatus::STATUS_LOGGED_OUT_CONNECTED_ELSEWHERE;
@@ -76,7 +76,7 @@ TEST(TCPProtocol, CarriesMessagesBothWaysAndTellsThemBeforeTheEnd) {
   EXPECT_EQ(*events[0].message, reason);
 }
 
-TEST(TCPProtocol, EndsWhenItCannotFollowOrCannotConnect) {
+TEST(TCPProtocol, EndsIfTheStreamIsBrokenOrTheServerUnreachable) {
   const LogLines log;
   Peer peer;
   const auto lost = ProtocolBase::Open(To(ProtocolType::TCP, peer.Port()));
@@ -91,7 +91,7 @@ TEST(TCPProtocol, EndsWhenItCannotFollowOrCannotConnect) {
   EXPECT_TRUE(log.Contain("Unable to connect socket synchronously: Connection refused")) << log.Text();
 }
 
-TEST(TCPProtocol, SaysItsLastWordsWhenClosed) {
+TEST(TCPProtocol, SendsItsLastMessageWhenClosed) {
   const LogLines log;
   Peer peer;
   const auto protocol = ProtocolBase::Open(To(ProtocolType::TCP, peer.Port()));
@@ -104,7 +104,7 @@ TEST(TCPProtocol, SaysItsLastWordsWhenClosed) {
   EXPECT_TRUE(WaitUntil([&] { return protocol->Ended(); }));
 }
 
-TEST(TCPProtocol, HoldsUpWhatHappensOnALineMadeSlow) {
+TEST(TCPProtocol, ArtificialLatencyDelaysAllEvents) {
   const LogLines log;
   const engine::Driver driver({.offScreen = true});
   Peer peer;
@@ -148,7 +148,7 @@ class ENetPeerOfTest {
     enet_peer_send(peer_, 0, enet_packet_create(packet.data(), packet.size(), ENET_PACKET_FLAG_RELIABLE));
   }
   void HangUp() { enet_peer_disconnect_later(peer_, 0); }
-  /// Without waiting until the other side has what was sent.
+  /// Does not wait until the other side has received everything.
   void HangUpAtOnce() {
     enet_host_flush(host_);
     enet_peer_disconnect(peer_, 0);
@@ -163,16 +163,16 @@ class ENetPeerOfTest {
   ENetPeer* peer_ = nullptr;
 };
 
-TEST(NativeENetProtocol, CarriesOneFrameAPacketAndDropsABadOneAlone) {
+TEST(NativeENetProtocol, CarriesOneMessagePerPacketAndDropsOnlyBadOnes) {
   const LogLines log;
   ENetPeerOfTest peer;
   const auto serve = [&] { peer.Serve(); };
   const auto protocol = ProtocolBase::Open(To(ProtocolType::ENet, peer.Port()));
-  Send(*protocol, Text("given before the connection was up"));
+  Send(*protocol, Text("sent before the connection was up"));
   Send(*protocol, Text("second"));
   EXPECT_EQ(Kinds(Take(*protocol, 1, serve)), (std::vector{Kind::Connected}));
   ASSERT_TRUE(WaitUntil([&] { return peer.received.size() == 2; }, serve));
-  EXPECT_EQ(peer.received[0], FrameOf(Text("given before the connection was up")));
+  EXPECT_EQ(peer.received[0], FrameOf(Text("sent before the connection was up")));
   EXPECT_EQ(peer.received[1], FrameOf(Text("second")));
 
   peer.Send(FrameOf(QxPerformance_PingResponse()));
@@ -186,7 +186,7 @@ TEST(NativeENetProtocol, CarriesOneFrameAPacketAndDropsABadOneAlone) {
   EXPECT_EQ(*events[1].message, QxLogin_HangUpMessage());
 }
 
-TEST(NativeENetProtocol, TellsWhatCameRightBeforeTheEnd) {
+TEST(NativeENetProtocol, DeliversMessagesThatArriveRightBeforeTheEnd) {
   const LogLines log;
   ENetPeerOfTest peer;
   const auto protocol = ProtocolBase::Open(To(ProtocolType::ENet, peer.Port()));
@@ -199,7 +199,7 @@ TEST(NativeENetProtocol, TellsWhatCameRightBeforeTheEnd) {
   EXPECT_EQ(Kinds(Take(*protocol, 3)), (std::vector{Kind::Received, Kind::Received, Kind::Disconnected}));
 }
 
-TEST(NativeENetProtocol, SaysItsLastWordsWhenClosed) {
+TEST(NativeENetProtocol, SendsItsLastMessageWhenClosed) {
   const LogLines log;
   ENetPeerOfTest peer;
   const auto serve = [&] { peer.Serve(); };

@@ -43,7 +43,7 @@ Asked Launch(const realm::HttpReply& reply, const std::string& accessToken) {
   return asked;
 }
 
-TEST(QxPlatformRequest, AsksWithTheDeviceAndReadsAnObjectEvenWithinAText) {
+TEST(QxPlatformRequest, SendsDeviceDataAndReadsObjectsWithinText) {
   const LogLines log;
   const Asked asked = Launch({.body = R"("{\"playerGukey\":\"abc\",\"path\":\"a\/b\"}")"}, "");
   EXPECT_EQ(asked.path, "/aos/0123.json");
@@ -54,8 +54,8 @@ TEST(QxPlatformRequest, AsksWithTheDeviceAndReadsAnObjectEvenWithinAText) {
   EXPECT_EQ(asked.playerGukey, "abc");
 }
 
-// The reply holds what lets anybody play as this player.
-TEST(QxPlatformRequest, GivesNothingForABadReplyAndLogsNoSecret) {
+// The reply contains a token that lets anybody play as this player.
+TEST(QxPlatformRequest, ReturnsNothingForABadReplyAndLogsNoSecrets) {
   const LogLines log;
   for (const realm::HttpReply& reply :
        {realm::HttpReply{.status = 500, .body = R"({"playerAccessToken":"secret"})"},

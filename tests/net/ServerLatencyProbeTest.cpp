@@ -13,7 +13,7 @@
 namespace corvane {
 namespace {
 
-/// Who finds the waiting room full has to knock again a second later.
+/// Clients that find the backlog full try again a second later.
 Socket Listen(const std::string& host, int waitingRoom) {
   Socket socket(::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0));
   const int on = 1;
@@ -27,10 +27,10 @@ Socket Listen(const std::string& host, int waitingRoom) {
   return socket;
 }
 
-TEST(ServerLatencyProbe, ChoosesTheNearestThatCanBeReached) {
+TEST(ServerLatencyProbe, ChoosesTheFastestReachableServer) {
   const LogLines log;
   engine::Driver driver({.offScreen = true});
-  // The port is always the same: addresses of this process alone let tests run side by side.
+  // The port is fixed, so each process uses its own addresses. This lets tests run in parallel.
   const auto address = [](int last) {
     const pid_t id = getpid();
     return "127." + std::to_string(1 + id / 250 % 250) + '.' + std::to_string(id % 250) + '.' + std::to_string(last);

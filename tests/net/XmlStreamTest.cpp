@@ -7,7 +7,7 @@
 namespace corvane {
 namespace {
 
-TEST(XmlStream, GivesWholeElementsHoweverTheyArrive) {
+TEST(XmlStream, ReturnsWholeElementsHoweverTheyArrive) {
   const std::string text =
       "<?xml version='1.0'?><s:stream xmlns='jabber:client' xmlns:s='streams' id='7'>\n"
       "<message to='a&amp;b'><body>1 &lt; 2, &#x263A;</body><x xmlns='other' y='z'><deep/></x></message> "
@@ -25,7 +25,7 @@ TEST(XmlStream, GivesWholeElementsHoweverTheyArrive) {
   EXPECT_EQ(elements[0].Find("x")->Find("deep", "other")->space, "other");
   EXPECT_EQ(elements[1].space, "streams");
 
-  // What is written is read as the same; what XML cannot hold is left out.
+  // Written elements are read back unchanged, except for characters that XML cannot hold.
   XmlElement message = elements[0];
   message.text = "a\r\n\x01\xEF\xBF\xBF'\"b";
   message.Put("to", "\t<");
@@ -39,7 +39,7 @@ TEST(XmlStream, GivesWholeElementsHoweverTheyArrive) {
   EXPECT_EQ(again->Find("x")->Attribute("y"), "z");
 }
 
-TEST(XmlStream, EndsWhereSomebodyAsksTooMuchOfIt) {
+TEST(XmlStream, RefusesInvalidOrOversizedInput) {
   std::string deep;
   for (std::size_t i = 0; i <= XmlStream::MostLevels; ++i) deep += "<a>";
   const std::string cases[] = {
@@ -58,7 +58,7 @@ TEST(XmlStream, EndsWhereSomebodyAsksTooMuchOfIt) {
     EXPECT_FALSE(stream.Next()) << text.substr(0, 60);
     EXPECT_THROW(stream.Append("<c/>"), FormatError) << text.substr(0, 60);
   }
-  XmlStream stream;  // many elements may be as long as they like together
+  XmlStream stream;  // the limit is for each element, not for all together
   stream.Append("<s>");
   for (int i = 0; i < 5; ++i) stream.Append("<b>" + std::string(XmlStream::MostBytes / 2, 'x') + "</b>");
 }

@@ -7,7 +7,7 @@
 namespace corvane {
 namespace {
 
-TEST(DigestLogin, ProvesThePasswordAsTheStandardSays) {
+TEST(DigestLogin, ProvesThePasswordAsInTheStandard) {
   DigestLogin login{.user = "chris",
                     .password = "secret",
                     .service = "imap/elwood.innosoft.com",
@@ -37,7 +37,7 @@ std::string Sasl(const std::string& name, const std::string& text) {
   return "<" + name + " xmlns='urn:ietf:params:xml:ns:xmpp-sasl'>" + ToBase64(text) + "</" + name + ">";
 }
 
-/// Says what is given, one after the other, and gives the error that it ends with.
+/// Reads the words one by one. Returns the error that ends the session.
 std::string ErrorAfter(XmppSession& session, std::initializer_list<std::string> words, std::string& heard) {
   try {
     for (const std::string& word : words) {
@@ -51,7 +51,7 @@ std::string ErrorAfter(XmppSession& session, std::initializer_list<std::string> 
   return "";
 }
 
-TEST(XmppSession, SaysNoPasswordToAServerThatDoesNotKnowIt) {
+TEST(XmppSession, SendsNoPasswordToAServerThatDoesNotKnowIt) {
   const std::string safe = Mechanisms("<mechanism>DIGEST-MD5</mechanism>");
   const std::string challenge = Sasl("challenge", "nonce=\"n\",qop=\"auth\",algorithm=md5-sess");
   const struct {
@@ -81,11 +81,11 @@ TEST(XmppSession, SaysNoPasswordToAServerThatDoesNotKnowIt) {
     EXPECT_EQ(ErrorAfter(session, c.words, heard), c.error);
     EXPECT_FALSE(session.IsActive());
     EXPECT_EQ(heard.find("opensesame"), heard.npos);
-    EXPECT_EQ(heard.find("b3BlbnNlc2FtZ"), heard.npos) << "as base64 has it";
+    EXPECT_EQ(heard.find("b3BlbnNlc2FtZ"), heard.npos) << "in base64";
   }
 }
 
-/// As an honest server does.
+/// Plays an honest server.
 void LogIn(XmppSession& session) {
   session.Read(root + Mechanisms("<mechanism>DIGEST-MD5</mechanism>"));
   session.toSend.clear();
@@ -103,7 +103,7 @@ void LogIn(XmppSession& session) {
   session.Read("<iq type='result' id='bind'/><iq type='result' id='roster'/>");
 }
 
-TEST(XmppSession, KnowsWhoReallySpeaksAndWhen) {
+TEST(XmppSession, KnowsTheRealSenderAndTime) {
   XmppSession session({.host = "chat.test", .user = "ann", .password = "opensesame", .resource = "client"});
   LogIn(session);
   ASSERT_TRUE(session.IsActive());
@@ -122,7 +122,7 @@ TEST(XmppSession, KnowsWhoReallySpeaksAndWhen) {
   std::string heard;
   for (const XmppStanza& stanza : session.stanzas)
     if (stanza.kind == XmppStanza::Kind::Message) heard += (stanza.sent ? "then " : "now ") + stanza.realAddress + "; ";
-  // What comes behind the history is dated back and signed by others in vain.
+  // After the history, delays and claimed addresses are ignored.
   EXPECT_EQ(heard, "then cleo@chat.test; then ; now ben@chat.test/client; now ; ");
 
   session.toSend.clear();
