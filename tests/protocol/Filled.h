@@ -6,7 +6,7 @@
 
 namespace corvane {
 
-/// Puts something into every field of a message, other things for another seed.
+/// Fills every field of a message. Other seeds give other values.
 class Filler {
  public:
   explicit Filler(std::uint32_t seed) : random_(seed) {}
@@ -36,7 +36,7 @@ class Filler {
     } else if constexpr (std::is_base_of_v<QxNetMessageBase, T>) {
       Fill(value);
     } else if constexpr (requires { value.names; }) {
-      value.value = static_cast<std::uint8_t>(random_());  // also bytes that no member has
+      value.value = static_cast<std::uint8_t>(random_());  // includes values outside the enumeration
     } else {
       value.resize(depth_ < 3 ? 2 : 1);
       for (std::size_t i = 0; i < value.size(); ++i) Value(value[i]);

@@ -23,18 +23,18 @@ TEST(MessageJson, ReadsAnItemAsTheServerWritesIt) {
   EXPECT_EQ(hero.abilityUpgradeCount, (std::vector<std::int32_t>{1, 0, 2}));
   ASSERT_EQ(hero.equippedSlots.size(), 1u);
   EXPECT_TRUE(hero.equippedSlots[0].itemID.IsEmpty());
-  EXPECT_TRUE(hero.isActive) << "what is absent keeps its default";
+  EXPECT_TRUE(hero.isActive) << "missing fields keep their default";
 
   for (const char* bad : {R"({"type": "Heroine"})", R"({"uniqueID": "12"})", R"({"stars": "many"})",
                           R"({"equippedSlots": 3})", R"({"equippedSlots": [3]})"})
     EXPECT_THROW(ReadRecord(hero, JsonObject::Parse(bad)), Error) << bad;
 }
 
-TEST(MessageJson, WritesWhatAPropertyHolds) {
+TEST(MessageJson, WritesTheValueOfAProperty) {
   EXPECT_EQ(WriteRecord(CreateQxProperty("keys", 3)).ToJson(), R"({"key":"keys","value":3})");
 }
 
-TEST(MessageJson, EveryRecordComesBackTheSame) {
+TEST(MessageJson, EveryRecordStaysTheSame) {
   for (const MessageClass* type : MessageRegistry::All()) {
     if (type->typeId != 0) continue;
     const auto record = type->make(), copy = type->make();
@@ -44,7 +44,7 @@ TEST(MessageJson, EveryRecordComesBackTheSame) {
   }
 }
 
-TEST(MessageJson, PictureHoldsTextsAndSmallNumbers) {
+TEST(MessageJson, ToJsonLeavesOutSecretsAndRefusesDates) {
   QxLogin_LoginPlayerRequest login;
   login.requestId = 9;
   login.userName = "ann";
@@ -52,7 +52,7 @@ TEST(MessageJson, PictureHoldsTextsAndSmallNumbers) {
   EXPECT_EQ(ToJSON(login).ToJson(),
             R"({"messageId":6,"fixedSize":0,"network":"","userName":"ann",)"
             R"("abandonedKesPlayerGukey":"00000000000000000000000000000000","clientInfo":[],"requestId":9})");
-  EXPECT_THROW(ToJSON(QxWorldMap_ServerMineNode()), OverflowError) << "it has dates";
+  EXPECT_THROW(ToJSON(QxWorldMap_ServerMineNode()), OverflowError) << "dates are not supported";
 }
 
 }  // namespace

@@ -23,7 +23,7 @@ std::unique_ptr<QxNetMessageBase> Filled(const MessageClass& type, std::uint32_t
   return message;
 }
 
-TEST(Messages, EveryClassComesBackTheSame) {
+TEST(Messages, EveryClassStaysTheSame) {
   for (const MessageClass* type : MessageRegistry::All()) {
     SCOPED_TRACE(type->qualifiedName);
     const auto message = Filled(*type, type->typeId);
@@ -32,7 +32,7 @@ TEST(Messages, EveryClassComesBackTheSame) {
     EXPECT_TRUE(!type->fixedSize || bytes.size() == type->size);
     EXPECT_EQ(type->make()->GetBinarySize(), type->size);
 
-    const auto copy = Filled(*type, type->typeId + 1);  // nothing of what was there may stay
+    const auto copy = Filled(*type, type->typeId + 1);  // filled with other values, none of which may remain
     WireReader reader(bytes);
     copy->FromBinary(reader);
     EXPECT_FALSE(reader.Failed()) << reader.FailedField();
@@ -46,7 +46,7 @@ TEST(Messages, EveryClassComesBackTheSame) {
   }
 }
 
-TEST(Messages, CutAnywhereTheyFailAndNameTheField) {
+TEST(Messages, TruncatedMessagesFailAndNameTheField) {
   for (const MessageClass* type : MessageRegistry::All()) {
     SCOPED_TRACE(type->qualifiedName);
     const Bytes bytes = Encoded(*Filled(*type, 5));
@@ -76,7 +76,7 @@ TEST(Messages, CutAnywhereTheyFailAndNameTheField) {
   }
 }
 
-TEST(Messages, RegistriesKnowWhatTheirSideReceives) {
+TEST(Messages, RegistriesContainWhatTheirSideReceives) {
   std::size_t client = 0;
   for (int id = 0; id <= 0xFFFF; ++id)
     if (const auto* type = MessageRegistry::ForClient(static_cast<std::uint16_t>(id))) {
@@ -108,7 +108,7 @@ TEST(Messages, RegistriesKnowWhatTheirSideReceives) {
   EXPECT_EQ(MessageRegistry::VersionFingerprint().size(), 32u);
 }
 
-TEST(Messages, TextFormAndHashFollowTheDeclaredOrder) {
+TEST(Messages, TextAndHashFollowTheDeclaredOrder) {
   QxServerRequest request;
   request.requestId = 7;
   QxServerResponse response;
@@ -147,7 +147,7 @@ TEST(Messages, TextFormAndHashFollowTheDeclaredOrder) {
   EXPECT_EQ(request.GetHashCode(), 391 + 7);
 }
 
-TEST(Messages, EqualMeansSameClassAndContent) {
+TEST(Messages, AreEqualIfClassAndContentMatch) {
   QxFloatProperty a, b;
   a.value = b.value = std::numeric_limits<float>::quiet_NaN();
   EXPECT_EQ(a, b);
@@ -170,7 +170,7 @@ TEST(Messages, RandomBytesNeitherCrashNorFillMemory) {
       VisitFields(std::as_const(*message), [&](const MessageField&, const auto& value) {
         if constexpr (requires { value.size(); }) longest = std::max(longest, value.size());
       });
-      EXPECT_LE(longest, bytes.size() * 3) << "a bad byte of a text becomes three";
+      EXPECT_LE(longest, bytes.size() * 3) << "an invalid byte in a text becomes three";
     }
 }
 

@@ -20,7 +20,7 @@ std::string Fault(const std::string& text) {
   return fault;
 }
 
-TEST(Schema, SaysWhatIsWrongAndWhere) {
+TEST(Schema, ErrorsNameTheFaultAndItsPlace) {
   const std::pair<const char*, const char*> cases[] = {
       {"record A { x int32 }", ""},
       {"record A {\n x int32 = }", "trial.txt:3: \"}\" where a value belongs"},

@@ -77,7 +77,7 @@ TEST(Wire, DatesAreWholeSecondsWithinTheirRange) {
   }
 }
 
-TEST(Wire, TextsAreMendedWhereTheyAreRead) {
+TEST(Wire, InvalidTextIsRepaired) {
   const std::pair<std::string_view, std::string_view> cases[] = {
       {"", ""},
       {"plain", "plain"},
@@ -87,14 +87,14 @@ TEST(Wire, TextsAreMendedWhereTheyAreRead) {
        "b",
        "a\xEF\xBF\xBD"
        "b"},
-      {"cut \xE7\x81", "cut \xEF\xBF\xBD"},                      // one for what began well
+      {"cut \xE7\x81", "cut \xEF\xBF\xBD"},                      // one replacement for an incomplete letter
       {"\xC0\xAF", "\xEF\xBF\xBD\xEF\xBF\xBD"},                  // overlong
-      {"\xED\xA0\x80", "\xEF\xBF\xBD\xEF\xBF\xBD\xEF\xBF\xBD"},  // half a pair
+      {"\xED\xA0\x80", "\xEF\xBF\xBD\xEF\xBF\xBD\xEF\xBF\xBD"},  // half of a surrogate pair
       {"a long text, ASCII but for its end \x80", "a long text, ASCII but for its end \xEF\xBF\xBD"},
-      {"\xF4\x90\x80\x80", "\xEF\xBF\xBD\xEF\xBF\xBD\xEF\xBF\xBD\xEF\xBF\xBD"},  // above the last character
+      {"\xF4\x90\x80\x80", "\xEF\xBF\xBD\xEF\xBF\xBD\xEF\xBF\xBD\xEF\xBF\xBD"},  // above the highest code point
   };
   for (const auto& [sent, shown] : cases)
-    for (const std::size_t behind : {0, 40}) {  // short texts are looked at differently near the end
+    for (const std::size_t behind : {0, 40}) {  // short texts are read differently near the end
       Bytes bytes = {static_cast<std::uint8_t>(sent.size())};
       bytes.insert(bytes.end(), sent.begin(), sent.end());
       bytes.insert(bytes.end(), behind, 0xFF);
@@ -106,8 +106,8 @@ TEST(Wire, TextsAreMendedWhereTheyAreRead) {
     }
 }
 
-TEST(Wire, CountsThatCannotBeTrueReserveNothing) {
-  const Bytes bytes = {0, 0xFF, 0xFF, 0xFF, 0xFF, 1, 2, 3};  // no key, then half a thousand million numbers
+TEST(Wire, ImpossibleCountsReserveNoMemory) {
+  const Bytes bytes = {0, 0xFF, 0xFF, 0xFF, 0xFF, 1, 2, 3};  // an empty key, then a count of half a billion numbers
   QxListProperty list;
   WireReader reader(bytes);
   list.FromBinary(reader);
