@@ -7,7 +7,7 @@
 namespace corvane {
 namespace {
 
-TEST(AddressBookStandInTest, HandsOverWhatAPhoneWould) {
+TEST(AddressBookStandInTest, ReadsContactsAsAPhoneWouldProvideThem) {
   const auto book = ReadAddressBook(
       "BEGIN:VCARD\r\nVERSION:3.0\r\nUID:7\r\nFN:Ida\\, of the\r\n  Fog\r\nTEL;TYPE=CELL:+49 30 1\r\n"
       "item1.EMAIL;TYPE=home:ida@example.org\r\nEMAIL:ida@example.com\r\nEND:VCARD\r\n"

@@ -31,13 +31,13 @@ TEST_F(TelemetryTest, EachEventGoesToItsStream) {
   EXPECT_EQ(TelemetryManager::GetStreamForEvent("missionperformance"), "corvane-prod-missionperformance");
 }
 
-TEST_F(TelemetryTest, TheTableSaysWhatGoesWithAnEvent) {
+TEST_F(TelemetryTest, TheTableDefinesThePropertiesOfAnEvent) {
   const JsonObject given{{"install_step", "initial_install"}, {"id", "mine"}};
   const JsonObject first = Complete("install", given), second = Complete("install", given);
   EXPECT_EQ(first.begin()->first, "install_step");
   EXPECT_EQ(first.Get<std::string>("event_type"), "install");
-  EXPECT_EQ(first.Get<std::string>("account_id"), "n/a") << "what is not known is said to be so";
-  EXPECT_FALSE(first.Has("account_level")) << "nobody asks for it";
+  EXPECT_EQ(first.Get<std::string>("account_id"), "n/a") << "unknown values are marked";
+  EXPECT_FALSE(first.Has("account_level")) << "not in the table";
   EXPECT_EQ(second.Get<int>("ordinal"), first.Get<int>("ordinal") + 1);
   EXPECT_TRUE(QxGukey::IsGukey(first.Get<std::string>("id")));
   EXPECT_NE(first.Get<std::string>("id"), second.Get<std::string>("id"));
@@ -47,7 +47,7 @@ TEST_F(TelemetryTest, TheTableSaysWhatGoesWithAnEvent) {
   EXPECT_GT(Complete("missionperformance").Get<int>("memory_used"), 0);
 }
 
-TEST_F(TelemetryTest, WhatTheCallerDoesNotKnowIsLeftOut) {
+TEST_F(TelemetryTest, UnknownAttributionIsLeftOut) {
   const JsonObject event =
       Complete("installattribution", {{"install_attribution_network", "n/a"}, {"install_campaign", "spring"}});
   EXPECT_FALSE(event.Has("install_attribution_network"));
@@ -62,7 +62,7 @@ TEST_F(TelemetryTest, EveryEventThatIsSentHasARow) {
   EXPECT_EQ(Complete("paywall").Size(), 0u);
 }
 
-TEST_F(TelemetryTest, EveryColumnIsAFieldOrGivenByACaller) {
+TEST_F(TelemetryTest, EveryColumnIsKnownOrGivenByACaller) {
   const auto& columns = GameDataManager::telemetryFieldNames().Columns();
   for (std::size_t i = 1; i < columns.size(); ++i)
     EXPECT_NE(TelemetryFields::GetFieldValueForFieldName(columns[i]).IsNull(), !columns[i].starts_with("install_"))

@@ -14,7 +14,7 @@ std::string Json(const Record& record) {
   return json.ToString();
 }
 
-TEST(TrackerRecords, NumbersAreAsTheServiceWantsThem) {
+TEST(TrackerRecords, WritesNumbersAsTheServiceExpects) {
   const std::pair<double, const char*> cases[] = {
       {4.99f, "4.98999977111816"},
       {5, "5"},
@@ -32,7 +32,7 @@ TEST(TrackerRecords, NumbersAreAsTheServiceWantsThem) {
   }
 }
 
-TEST(TrackerRecords, WhatIsAbsentOrNothingIsLeftOut) {
+TEST(TrackerRecords, LeavesOutMissingAndEmptyValues) {
   EXPECT_EQ(SimpleJsonWriter().ToString(), "{}");
   EXPECT_EQ(Json(TrackerDepositDto{.Time = TimeTools::javaStartDate}), "{}");
   EXPECT_EQ(Json(TrackerDepositDto{.Time = TimeTools::javaStartDate + TimeSpan::FromSeconds(1)}), R"({"d":1000})");
