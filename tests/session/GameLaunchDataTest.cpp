@@ -24,7 +24,7 @@ class GameLaunchDataTest : public testing::Test {
     BuildConfig::Load();
   }
 
-  /// A reply that has just what it must have, with what the test adds to it.
+  /// A reply with only the required members and those of the test.
   static JsonObject Reply(const char* more = "{}", const char* variables = "{}") {
     JsonObject reply = JsonObject::Parse(R"({
       "playerGukey": "p1", "playerAccessToken": "t1", "gameServerHost": "game", "gameServerPort": 7,
@@ -36,7 +36,7 @@ class GameLaunchDataTest : public testing::Test {
   }
 };
 
-TEST_F(GameLaunchDataTest, HasDefaultsForAllThatMayBeMissing) {
+TEST_F(GameLaunchDataTest, MissingMembersHaveDefaults) {
   const GameLaunchData data(Reply());
   EXPECT_TRUE(data.Success && data.TcpNoDelay && data.GuildWarReplaySharingEnabled);
   EXPECT_EQ(data.GameServerAddress, "game");
@@ -49,7 +49,7 @@ TEST_F(GameLaunchDataTest, HasDefaultsForAllThatMayBeMissing) {
   EXPECT_EQ(data.GIFResolution, 480);
 }
 
-TEST_F(GameLaunchDataTest, ReadsWhatIsMeantForThisBuildAndLanguage) {
+TEST_F(GameLaunchDataTest, UsesTheValuesForThisBuildAndLanguage) {
   const std::string build = engine::Device::Current().buildNumber;
   const std::string variables = R"({"chatChannelCount:de": 4, "chatChannelCount:xx": 5,
     "loginFailureMessage:en_us": "a\\nb", "loginFailureMessage:de": "nein",
@@ -84,7 +84,7 @@ TEST_F(GameLaunchDataTest, ARefusedLaunchSaysWhy) {
   EXPECT_EQ(GameLaunchData(JsonObject::Parse(R"({"success": false, "clientvars": {}})")).ErrorCode, "n/a");
 }
 
-TEST_F(GameLaunchDataTest, AServerOfTheSettingsGoesFirst) {
+TEST_F(GameLaunchDataTest, TheServerFromTheSettingsWins) {
   BuildConfig::Set("FORCE_SERVER_IP=127.0.0.1");
   JsonObject reply = Reply();
   reply.Remove("gameServerHost");
@@ -93,7 +93,7 @@ TEST_F(GameLaunchDataTest, AServerOfTheSettingsGoesFirst) {
   EXPECT_EQ(data.GameServerPort, 9001);
 }
 
-TEST_F(GameLaunchDataTest, NamesWhatIsWrong) {
+TEST_F(GameLaunchDataTest, ErrorsNameTheMember) {
   const auto fault = [](const JsonObject& reply) -> std::string {
     try {
       GameLaunchData data(reply);
