@@ -20,7 +20,7 @@ class SoundManagerTest : public engine::Stage {
       names += (names.empty() ? "" : ", ") + track.clip->Name();
     return names;
   }
-  /// Unpacking a track takes real time, and more of it on a busy machine.
+  /// A worker decodes the track, which takes real time.
   void AwaitMusic() {
     for (int i = 0; i < 1000 && Music().empty(); ++i) {
       std::this_thread::sleep_for(std::chrono::milliseconds(10));
@@ -30,7 +30,7 @@ class SoundManagerTest : public engine::Stage {
   SoundManager& sounds = root.Add<SoundManager>();
 };
 
-TEST_F(SoundManagerTest, VolumesAreKeptOnlyWhenSaved) {
+TEST_F(SoundManagerTest, VolumesAreStoredOnlyWhenSaved) {
   EXPECT_EQ(sounds.getMusicVolume(), 0.5f);
   sounds.changeMusicVolume(0.8f, false);
   EXPECT_EQ(sounds.getMusicVolume(), 0.5f);
@@ -40,7 +40,7 @@ TEST_F(SoundManagerTest, VolumesAreKeptOnlyWhenSaved) {
   EXPECT_EQ(engine::Preferences::GetFloat("sfx_volume"), 0.2f);
 }
 
-TEST_F(SoundManagerTest, TheLastTrackAskedForPlays) {
+TEST_F(SoundManagerTest, OnlyTheLastRequestedTrackPlays) {
   const LogLines log;
   sounds.changeMusicTrack("mainmusic");
   sounds.changeMusicTrack("combatmusic");
@@ -53,8 +53,8 @@ TEST_F(SoundManagerTest, TheLastTrackAskedForPlays) {
   EXPECT_TRUE(log.Contain("missing audio clip"));
 }
 
-TEST_F(SoundManagerTest, EffectsAndTapsAreHeard) {
-  const auto effects = [this] {  // and ends them
+TEST_F(SoundManagerTest, EffectsAndTapsMakeSounds) {
+  const auto effects = [this] {  // counts the effects that play, and lets them end
     int free = 0;
     while (engine::Sound::Current().CanPlayEffect()) sounds.PlayBuiltIn("reward"), ++free;
     driver.RunFor(8);

@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-/// Registers a service that knows these texts in English, and others in German.
+/// Registers a localisation service with these English and German texts.
 inline void SpeakWords(std::initializer_list<std::pair<const char*, const char*>> english,
                        std::initializer_list<std::pair<const char*, const char*>> german = {}) {
   auto& service = Services::Set(std::make_shared<LocalizationService>());

@@ -15,7 +15,7 @@ using engine::SceneObject;
 
 class BarsAndStarsTest : public engine::Stage {
  protected:
-  /// The object's children, one letter each: '-' for those that are hidden.
+  /// Returns a letter for each child: 'x' if it is shown, '-' if it is hidden.
   static std::string Shown(const SceneObject& parent) {
     std::string shown;
     for (const SceneObject* child : parent.Children()) shown += child->ActiveSelf() ? 'x' : '-';
@@ -58,12 +58,12 @@ TEST_F(BarsAndStarsTest, SegmentsShareTheBar) {
   EXPECT_EQ(bar.Object().Find("a")->Get<Image>()->GetColor(), (engine::Color{1, 2, 3}));
 }
 
-TEST_F(BarsAndStarsTest, SlicesFollowEachOther) {
+TEST_F(BarsAndStarsTest, SlicesOfARadialBarFollowEachOther) {
   auto& fill = Build<MultiRadialFill>("MultiRadialFill", R"({"children": [)" + Children("radialFills", 3) + "]}");
   const auto children = fill.Object().Find("radialFills")->Children();
   const auto amount = [&](std::size_t i) { return children[i]->Get<Image>()->FillAmount(); };
   fill.setFills(std::vector{0.25f, -1.0f, 0.5f});
-  EXPECT_EQ(Shown(*fill.Object().Find("radialFills")), "x-x");  // the last one lies on top and comes first
+  EXPECT_EQ(Shown(*fill.Object().Find("radialFills")), "x-x");  // the last child is on top and gets the first amount
   EXPECT_FLOAT_EQ(amount(2), 0.25f);
   EXPECT_FLOAT_EQ(amount(0), 0.75f);
   fill.incrementFills(0.1f);
@@ -72,7 +72,7 @@ TEST_F(BarsAndStarsTest, SlicesFollowEachOther) {
   EXPECT_EQ(Shown(*fill.Object().Find("radialFills")), "--x");
 }
 
-TEST_F(BarsAndStarsTest, StarsOrABadge) {
+TEST_F(BarsAndStarsTest, ShowsStarsOrARankBadge) {
   using enum StarRankWidgetColor;
   auto& single =
       Build<StarRankWidget>("StarRankWidget", R"({"children": [{"name": "rankImage", "components": {"Image": {}}},
@@ -85,7 +85,7 @@ TEST_F(BarsAndStarsTest, StarsOrABadge) {
     int stars, rank;
     StarRankWidgetColor color;
     const char* single;
-    int row;  // of the 18
+    int row;  // the visible one of the 18 objects, or -1
     bool badge;
   };
   const Case cases[] = {{4, 1, LowRank, "xxxx--", 3, false},  {6, 1, HighRank, "xxxxxx", 17, false},

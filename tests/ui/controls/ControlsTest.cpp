@@ -31,7 +31,7 @@ class ControlsTest : public engine::Stage {
   }
 };
 
-TEST_F(ControlsTest, ACountdownShowsWhatIsLeft) {
+TEST_F(ControlsTest, ACountdownShowsTheRemainingTime) {
   SpeakWords({{"closes_in", "Closes in {0}"}, {"closed", "Closed ({0})"}});
   ClientTime::Set(DateTime::FromDate(2030, 1, 1));
   const DateTime now = ClientTime::CurrentTime();
@@ -50,7 +50,7 @@ TEST_F(ControlsTest, ACountdownShowsWhatIsLeft) {
   EXPECT_FALSE(label.Object().ActiveSelf());
   EXPECT_EQ(done, 1);
 
-  // A countdown that begins another when it ends.
+  // A countdown may start another one when it ends.
   const DateTime then = ClientTime::CurrentTime();
   const auto seconds = [](TimeSpan left) { return static_cast<int>(left.TotalSeconds()) * 10; };
   timer.SetCustom(&label, then + TimeSpan::FromSeconds(3),
@@ -116,7 +116,7 @@ TEST_F(ControlsTest, CellsLightUpOneAfterAnother) {
   EXPECT_EQ(bar.GetLastColor(), (Color{255, 235, 4}));
   bar.Set(4, 10);
   driver.RunFor(0.1);
-  object.SetActive(false);  // in the middle of it
+  object.SetActive(false);  // while the cells light up
   EXPECT_NE(colorOf(3), grey);
   EXPECT_EQ(colorOf(4), grey);
   bar.Set(20, 10);
@@ -135,13 +135,13 @@ TEST_F(ControlsTest, ASliderMovesToItsValue) {
   EXPECT_FALSE(done);
   driver.RunFor(0.3);
   EXPECT_TRUE(done);
-  EXPECT_EQ(values.size(), 30u);  // and 0, where it stood
+  EXPECT_EQ(values.size(), 30u);  // the initial 0 is not a change
   EXPECT_EQ(values.back(), 1);
   SafeSetValue(&slider, 3, 12);
   EXPECT_EQ(slider.Value(), 0.25f);
 }
 
-TEST_F(ControlsTest, TemplatesShowWhatTheGameDataAllows) {
+TEST_F(ControlsTest, TemplatesCanDependOnSettings) {
   const auto shown = [&](const char* rule) {
     engine::SceneObject& object = Open((R"({"children": [
       {"name": "rule", "components": {"ITConditionalGameDef": )" +

@@ -44,7 +44,7 @@ class CountControlTest : public engine::Stage {
     object.SetActive(true);
     return *object.Get<Letters>();
   }
-  /// What the badge says after a second; "-" when it is hidden.
+  /// Returns the badge's text after a second, or "-" if it is hidden.
   std::string After(Letters& letters, int waiting) {
     letters.waiting = waiting;
     driver.RunFor(1.1);
@@ -53,7 +53,7 @@ class CountControlTest : public engine::Stage {
   }
 };
 
-TEST_F(CountControlTest, ABadgeShowsWhatWaits) {
+TEST_F(CountControlTest, ABadgeShowsTheCount) {
   const LogLines log;
   Letters& letters = Build();
   EXPECT_EQ(After(letters, 3), "-") << "nobody is logged in";
@@ -69,7 +69,7 @@ TEST_F(CountControlTest, ABadgeShowsWhatWaits) {
   EXPECT_EQ(After(Build(R"({"HideIfNone": false})"), 0), "0");
 }
 
-TEST_F(CountControlTest, AnotherAddsThemUp) {
+TEST_F(CountControlTest, ACompoundBadgeShowsTheSum) {
   const TestPlayer player;
   const auto source = engine::Template::Parse("Test", R"({
     "components": {"CompoundCountControl": {"parts": {"_counts": ["a", "b"], "countObjectParent": "sum"}}},

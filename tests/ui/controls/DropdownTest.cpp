@@ -35,7 +35,7 @@ class DropdownTest : public engine::Stage {
   std::string chosen;
 };
 
-TEST_F(DropdownTest, ATapChoosesOrClosesIt) {
+TEST_F(DropdownTest, ATapSelectsAnOptionOrClosesTheList) {
   Dropdown& dropdown = Build({400, 500});
   const auto caption = [&] { return dropdown.Object().GetInChildren<engine::Text>()->GetText(); };
   EXPECT_EQ(caption(), "Option 1");
@@ -45,7 +45,7 @@ TEST_F(DropdownTest, ATapChoosesOrClosesIt) {
   EXPECT_EQ(caption(), "Option 2");
 
   const std::function<void()> waysOut[] = {
-      [&] { Touch::ClickOn(Entry(2)); },  // it is chosen already
+      [&] { Touch::ClickOn(Entry(2)); },  // already selected
       [&] { Touch::Press(engine::Key::Back); },
       [&] {
         for (const auto kind : {engine::InputEvent::Kind::PointerDown, engine::InputEvent::Kind::PointerUp})
@@ -62,7 +62,7 @@ TEST_F(DropdownTest, ATapChoosesOrClosesIt) {
   EXPECT_EQ(chosen, "2 ");
 }
 
-TEST_F(DropdownTest, ItsListStaysWithinTheDisplay) {
+TEST_F(DropdownTest, TheListStaysWithinTheDisplay) {
   for (const auto& [at, options] : {std::pair(engine::Vec2{100, 600}, 3), {{100, 20}, 3}, {{100, 300}, 40}}) {
     Dropdown& dropdown = Build(at, options);
     dropdown.Open();
@@ -73,7 +73,7 @@ TEST_F(DropdownTest, ItsListStaysWithinTheDisplay) {
     EXPECT_TRUE(window.Top() <= button.y + 0.1f || window.y >= button.Top() - 0.1f);
     EXPECT_GT(window.height, 200);
     EXPECT_TRUE(window.Contains(Entry(static_cast<std::size_t>(options) - 2).CanvasRect().Center()))
-        << "the chosen one";
+        << "the selected option is in view";
     dropdown.Object().Destroy();
     driver.Step();
   }

@@ -28,7 +28,7 @@ class PressesTest : public engine::Stage {
   void Steps(int count) {
     for (int i = 0; i < count; ++i) driver.Step();
   }
-  /// Writes what the trigger says, and lets the finger rest for so many steps.
+  /// Presses for this many steps and returns the events of the trigger.
   template <class Trigger = LongPressEventTrigger>
   std::string Press(int steps, float threshold = 0.5f, const std::function<void()>& meanwhile = {}) {
     engine::Templates::Component<Trigger>("Trigger");
@@ -70,11 +70,11 @@ TEST_F(PressesTest, APressIsLongOrShort) {
     Send(InputEvent::Kind::PointerUp, 1, {600, 600});
     Steps(1);
   };
-  EXPECT_EQ(Press(14, 0.5f, secondFinger), "short ");  // it began anew
+  EXPECT_EQ(Press(14, 0.5f, secondFinger), "short ");  // the second finger restarts the press
   EXPECT_EQ(Press(18, 0.5f, secondFinger), "long ");
 }
 
-TEST_F(PressesTest, ADragIsNeither) {
+TEST_F(PressesTest, ADragIsNotAPress) {
   const auto drag = [this] {
     Send(InputEvent::Kind::PointerMove, 0, {90, 50});
     Steps(1);
@@ -82,7 +82,7 @@ TEST_F(PressesTest, ADragIsNeither) {
   EXPECT_EQ(Press<LongPressEventTriggerWithDrag>(5, 0.5f, drag), "");
   EXPECT_EQ(Press<LongPressEventTriggerWithDrag>(40, 0.5f, drag), "");
 
-  // A list around it scrolls.
+  // The surrounding list scrolls unless the trigger handles drags.
   engine::SceneObject& window = PutBox(root, {0, 0, 300, 200}, "window");
   engine::SceneObject& content = Put(window, {{0, 1}, {1, 1}, {0.5f, 1}, {}, {0, 600}}, "content");
   auto& view = window.Add<engine::ScrollView>();
@@ -101,7 +101,7 @@ TEST_F(PressesTest, ADragIsNeither) {
   EXPECT_GT(drags, 2);
 }
 
-TEST_F(PressesTest, WhatWasNoTapClicksNothing) {
+TEST_F(PressesTest, StoppingAListOrALongPressIsNotAClick) {
   engine::SceneObject& window = PutBox(root, {0, 0, 300, 200}, "window");
   engine::SceneObject& content = Put(window, {{0, 1}, {1, 1}, {0.5f, 1}, {}, {0, 6000}}, "content");
   window.Add<engine::ScrollView>().SetContent(&content);
@@ -120,17 +120,17 @@ TEST_F(PressesTest, WhatWasNoTapClicksNothing) {
   for (float y = 80; y < 200; y += 30) Send(InputEvent::Kind::PointerMove, 0, {50, y}), Steps(1);
   Send(InputEvent::Kind::PointerUp);
   Steps(2);
-  EXPECT_EQ(tap(2), 0) << "it stopped a rolling list";
+  EXPECT_EQ(tap(2), 0) << "the tap stopped a scrolling list";
   EXPECT_EQ(tap(2), 1);
 
   auto& trigger = cell.Add<LongPressEventTrigger>();
-  EXPECT_EQ(tap(30), 1) << "nobody waits for a long press";
+  EXPECT_EQ(tap(30), 1) << "nothing handles long presses";
   trigger.onLongPress.Add([] {});
   EXPECT_EQ(tap(30), 0);
   EXPECT_EQ(tap(10), 1);
 }
 
-TEST_F(PressesTest, AButtonMovesWhenItIsPressed) {
+TEST_F(PressesTest, AButtonPlaysItsAnimationWhenPressed) {
   engine::Templates::Component<TweenAdditions>("TweenAdditions");
   engine::SceneObject& object = engine::Templates::Build(*engine::Template::Parse("Test", R"({
     "place": {"anchors": "bottomLeft"}, "components": {"Image": {}, "TweenAdditions": {"buttonDownAnimID": "down", "animTemplate":
@@ -164,7 +164,7 @@ TEST_F(PressesTest, AButtonOfATemplateFiresAnEvent) {
   EXPECT_TRUE(log.Contain("FireEventController.FireEvent ( GuildOpenSetFriendlyDefenseScreenEvent )"));
 }
 
-TEST_F(PressesTest, AGradientColoursWhatLiesBesideIt) {
+TEST_F(PressesTest, AGradientColoursTheGraphicOfItsObject) {
   engine::Templates::Component<Gradient>("Gradient");
   const auto colorsOf = [&](const std::string& settings) {
     engine::SceneObject& object = engine::Templates::Build(

@@ -9,7 +9,7 @@
 namespace corvane {
 namespace {
 
-/// Sprites are a pixel of their own colour, once the sheet is loaded.
+/// Once `loaded` is set, each sprite is a single pixel.
 class SpriteSheetTest : public engine::Stage {
  protected:
   SpriteSheetTest() {
@@ -28,7 +28,7 @@ class SpriteSheetTest : public engine::Stage {
     object.SetActive(true);
     return object;
   }
-  /// In the middle of the display.
+  /// Returns the red value in the middle of the display.
   int Shown() {
     driver.Step();
     return driver.GetDisplay().Picture().data[(360 * 1280 + 640) * 4];
@@ -37,7 +37,7 @@ class SpriteSheetTest : public engine::Stage {
   std::string asked;
 };
 
-TEST_F(SpriteSheetTest, ImagesShowNothingUntilTheirSheetIsThere) {
+TEST_F(SpriteSheetTest, ImagesAreEmptyUntilTheirSheetIsLoaded) {
   auto& image = *Build(R"({"components": {"SpriteSheetImage": {"spriteSheet": "items", "spriteName": "gold"}}})")
                      .Get<SpriteSheetImage>();
   EXPECT_EQ(Shown(), 0);

@@ -107,7 +107,7 @@ TEST_F(TogglesTest, AFilterIsAppliedAgainWhenItsListWasHidden) {
   EXPECT_TRUE(Touch::ClickOn(filter.Object()));
   EXPECT_EQ(list.told, "+5+5-5");
   EXPECT_EQ(states.CurrentState(), 0);
-  filter.SetActive(true);  // as it was when the panel was last open
+  filter.SetActive(true);  // restores the state of the last visit
   filter.AllowsDeactivationOnClick = false;
   EXPECT_TRUE(Touch::ClickOn(filter.Object()));
   EXPECT_EQ(list.told, "+5+5-5");

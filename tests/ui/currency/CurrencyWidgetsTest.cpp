@@ -63,7 +63,7 @@ class CurrencyWidgetsTest : public engine::Stage {
   static std::string Reads(const engine::SceneObject& object) {
     return object.GetInChildren<engine::Text>()->GetText();
   }
-  /// The vault's energy refills by one in five minutes.
+  /// The vault regains one energy every five minutes.
   static LoginAccountData With(std::int64_t energy, std::int64_t secondsSinceTick = 0) {
     LoginAccountData login;
     for (const auto& [key, amount] : {std::pair("gold", 10l), {"gems", 100l}, {"hero_vault_energy", energy}}) {
@@ -71,14 +71,14 @@ class CurrencyWidgetsTest : public engine::Stage {
       pair.currencyKey = key;
       pair.currencyAmount = amount;
     }
-    constexpr TimeSpan half{TimeSpan::TicksPerSecond / 2};  // far from the next second, however fast the test is
+    constexpr TimeSpan half{TimeSpan::TicksPerSecond / 2};  // keeps the test away from the next full second
     login.currencies.lastHeroVaultEnergyTickDate =
         ClientTime::CurrentTime() - TimeSpan::FromSeconds(secondsSinceTick) - half;
     return login;
   }
 };
 
-TEST_F(CurrencyWidgetsTest, AmountsAreWrittenShort) {
+TEST_F(CurrencyWidgetsTest, LargeAmountsAreShortened) {
   const struct {
     std::int64_t amount;
     const char *down, *nearest;
@@ -101,7 +101,7 @@ TEST_F(CurrencyWidgetsTest, AmountsAreWrittenShort) {
   EXPECT_EQ(CurrencyTextControl::GetPrettyStringForNumberWithMax(12'345, 120), "12.3K/120");
 }
 
-TEST_F(CurrencyWidgetsTest, ATextFollowsWhatThePlayerHas) {
+TEST_F(CurrencyWidgetsTest, ATextShowsTheCurrentBalance) {
   const auto& text = Build(R"({"components": {"Text": {"text": "?"}, "CurrencyTextControl": {
     "currencyType": "gold", "useInlineSprite": true}}})");
   EXPECT_EQ(Reads(text), "") << "nobody is logged in";
@@ -169,7 +169,7 @@ class SomeProgress : public StoryProgress {
   std::string region;
 };
 
-TEST_F(CurrencyWidgetsTest, TheBarGrowsWithTheStory) {
+TEST_F(CurrencyWidgetsTest, CurrenciesAppearAsTheStoryProgresses) {
   auto& bar = Build(R"({"components": {"CurrencyHudController": {}}, "children": [
     {"name": "TempleKeys"}, {"name": "LostDungeonKeys"}, {"name": "ArenaTokens"}, {"name": "HeroVault"}, {"name": "GuildWar"},
     {"name": "TutorialLockedCurrencies", "children": [{"name": "gems"}]}]})");
@@ -196,7 +196,7 @@ TEST_F(CurrencyWidgetsTest, TheBarGrowsWithTheStory) {
   CurrencyHudController::ShowOnlyWhile("GuildWar", nullptr);
 }
 
-TEST_F(CurrencyWidgetsTest, AMarkTellsWhenACurrencyIsFull) {
+TEST_F(CurrencyWidgetsTest, AnIndicatorShowsWhenACurrencyIsFull) {
   const LogLines log;
   const TestPlayer player(With(9));
   auto& mark = *Build(R"({"components": {"CurrencyFullIndicator": {"currencyType": "hero_vault_energy"}}})")
@@ -206,7 +206,7 @@ TEST_F(CurrencyWidgetsTest, AMarkTellsWhenACurrencyIsFull) {
     return mark.IsActive();
   };
   player->currency.alterCurrency("hero_vault_energy", 1);
-  EXPECT_FALSE(shows()) << "the place is locked";
+  EXPECT_FALSE(shows()) << "its feature is locked";
   mark.SetUnlocked(true);
   EXPECT_TRUE(shows());
   player->currency.alterCurrency("hero_vault_energy", -1);
@@ -220,10 +220,10 @@ TEST_F(CurrencyWidgetsTest, AMarkTellsWhenACurrencyIsFull) {
   EXPECT_TRUE(log.Contain("currency for full indicator does not tick"));
 }
 
-TEST_F(CurrencyWidgetsTest, TheAmountDialogGoesAsFarAsBothCurrencies) {
+TEST_F(CurrencyWidgetsTest, TheAmountDialogIsLimitedByBothCurrencies) {
   const TestPlayer player(With(0));
   const struct {
-    std::int32_t gold, gems;  // a time
+    std::int32_t gold, gems;  // price of one fusion
     const char *times, *cost;
     bool success;
   } cases[] = {{3, 20, "3", "gem 60", true},
@@ -247,7 +247,7 @@ TEST_F(CurrencyWidgetsTest, TheAmountDialogGoesAsFarAsBothCurrencies) {
   }
 }
 
-TEST_F(CurrencyWidgetsTest, AnAmountCanStandAmongItems) {
+TEST_F(CurrencyWidgetsTest, CurrenciesCanBeShownAsItems) {
   EXPECT_EQ(CurrencyItem("gold", 1, 0).localizedName(), "Mark");
   EXPECT_EQ(CurrencyItem("gold", 5, 2).localizedName(), "Marks");
   EXPECT_EQ(CurrencyItem("gold", 5, 2).quantityWithoutBonus(), 3);

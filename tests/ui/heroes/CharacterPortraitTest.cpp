@@ -48,7 +48,7 @@ class CharacterPortraitTest : public engine::Stage {
     object.SetActive(true);
     return *object.Get<Widget>();
   }
-  /// Which of the parts show, with the words of those that are texts.
+  /// Returns the visible parts, with the text of those that have one.
   static std::string Shown(engine::Component& widget, std::initializer_list<const char*> parts) {
     std::string shown;
     for (const char* name : parts) {
@@ -64,10 +64,10 @@ class CharacterPortraitTest : public engine::Stage {
     hero->XP = xp;
     return hero;
   }
-  const LogLines log;  // heroes without definitions of their abilities
+  const LogLines log;  // collects warnings about heroes without abilities
 };
 
-TEST_F(CharacterPortraitTest, MaterialsShowOnlyWhatMattersOfThem) {
+TEST_F(CharacterPortraitTest, MaterialsHideStatsThatDoNotMatter) {
   auto& portrait = Build<CharacterPortraitContainer>("CharacterPortraitContainer");
   const auto shown = [&](const char* key) {
     portrait.setCharacter(key ? Hero(key) : nullptr);
@@ -98,7 +98,7 @@ TEST_F(CharacterPortraitTest, BarracksShowTheLastHeroGivenWithinTwoFrames) {
   EXPECT_EQ(portrait.GetCharacter(), nullptr);
 }
 
-TEST_F(CharacterPortraitTest, ARecipeShowsWhatItAsksForAndWhatStandsIn) {
+TEST_F(CharacterPortraitTest, ARecipeShowsItsRequirementsOrAWildcard) {
   const TestPlayer player;
   auto& slot = Build<CharacterPortraitContainer_Clickable_Rankup>("CharacterPortraitContainer_Clickable_Rankup");
   const auto ask = [&](const char* requirement) {
@@ -109,7 +109,7 @@ TEST_F(CharacterPortraitTest, ARecipeShowsWhatItAsksForAndWhatStandsIn) {
                         "h_wildcardPortrait", "h_wildcardCurrencyCost"});
   };
   ask("jam natstars:5 rankunlocked");
-  EXPECT_EQ(shown(), "h_container five 60 h_starRankWidget") << "what nobody knows is left out";
+  EXPECT_EQ(shown(), "h_container five 60 h_starRankWidget") << "unknown requirements are left out";
   EXPECT_TRUE(log.Contain("Nothing shows the requirement 0"));
   slot.SetWildcarded(true);
   EXPECT_TRUE(log.Contain("Wildcard set for non-wildcardable recipe"));
@@ -122,14 +122,14 @@ TEST_F(CharacterPortraitTest, ARecipeShowsWhatItAsksForAndWhatStandsIn) {
   EXPECT_EQ(shown(), "");
 }
 
-TEST_F(CharacterPortraitTest, ExperienceRunsThroughNewLevelsAndGoesOnFromThere) {
+TEST_F(CharacterPortraitTest, ExperienceRisesThroughLevelsAndContinuesFromThere) {
   auto& panel = Build<RewardWindowCharacterPanel>("RewardWindowCharacterPanel");
   const auto shown = [&] { return Shown(panel, {"levelText", "plusAmtText", "eventText"}); };
-  const auto hero = Hero("squire", 35);  // of which 30 are new
+  const auto hero = Hero("squire", 35);  // 30 of them are new
   QxReward_RewardDefinition reward;
   reward.heroXPReward = 30;
   panel.setCharacter(hero, reward, true, true);
-  EXPECT_EQ(shown(), "3  ") << "somebody else won it";
+  EXPECT_EQ(shown(), "3  ") << "another hero received it";
 
   const auto winner = Hero("squire", 35);
   reward.heroXpUpdatedHeroIDs = {winner->uniqueID};

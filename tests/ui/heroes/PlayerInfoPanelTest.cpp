@@ -9,7 +9,7 @@ namespace {
 
 using PlayerInfoPanelTest = ServerTest;
 
-TEST_F(PlayerInfoPanelTest, OnlyThePlayerLastAskedForIsShown) {
+TEST_F(PlayerInfoPanelTest, ShowsOnlyTheLastRequestedPlayer) {
   LogIn({});
   GlobalDataCache::ClearCache();
   engine::Templates::Register<PlayerInfoPanel>("PlayerInfoPanel");

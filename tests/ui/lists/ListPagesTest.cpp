@@ -7,7 +7,7 @@ namespace {
 using engine::Touch;
 using engine::Vec2;
 
-TEST_F(ListTest, PagesAreTurned) {
+TEST_F(ListTest, ShowsOnePageAtATime) {
   Roster& roster = Open(
       45,
       R"(, "CellsPerPage": 20, "parts": {"pageForwardsBtn": "forward", "pageBackwardsBtn": "back", "pageText": "page"})");
@@ -30,7 +30,7 @@ TEST_F(ListTest, PagesAreTurned) {
   roster.list->PageForward();
   roster.list->PageForward();
   expect(40, 5, "3 of 3", true, false);
-  roster.items = 38;  // the last page has gone
+  roster.items = 38;  // removes the last page
   roster.list->RecreateAllCells();
   expect(20, 18, "2 of 2", true, false);
   roster.list->PageToIndex(7);
@@ -51,7 +51,7 @@ class RosterOfPages : public Roster, public IScrollViewContentControllerDataSour
   int page = -1;
 };
 
-TEST_F(ListTest, ASourceMayCountWithinThePage) {
+TEST_F(ListTest, ADataSourceMayCountWithinThePage) {
   engine::Templates::Component<RosterOfPages>("Roster");
   Roster& roster = Open(45, R"(, "CellsPerPage": 20, "parts": {"pageForwardsBtn": "forward"})");
   EXPECT_EQ(Names(roster).front(), "item 0");
@@ -60,13 +60,13 @@ TEST_F(ListTest, ASourceMayCountWithinThePage) {
   EXPECT_EQ(Names(roster), (std::vector<std::string>{"item 40", "item 41", "item 42", "item 43", "item 44"}));
 }
 
-TEST_F(ListTest, APageOfCellsServesForAllItems) {
+TEST_F(ListTest, CellsOfOnePageAreReusedForAllItems) {
   constexpr const char* grid = R"({"GridLayout": {"cellSize": [70, 100], "columns": 4}, "SizeFitter": {}})";
   constexpr const char* column = R"({"VerticalLayout": {"expandAcross": true}, "SizeFitter": {}})";
   for (const int columns : {1, 4}) {
     Roster& roster = Open(506, R"(, "CellsPerPage": 40)", columns == 1 ? column : grid);
     engine::ScrollView& view = *roster.list->ScrollRect();
-    // What the player sees must be right at every moment, however the cells moved.
+    // Visible cells must be correct in every step, however far the list scrolled.
     const auto expectRightCells = [&] {
       ASSERT_LE(roster.list->GetCells().size(), 40u);
       const int first = static_cast<int>(view.Scrolled().y / 100) * columns;
@@ -99,7 +99,7 @@ TEST_F(ListTest, APageOfCellsServesForAllItems) {
     EXPECT_TRUE(Touch::ClickOn(*roster.Object().Find("NameCell-301")));
     EXPECT_EQ(roster.selected.back(), 301);
     const float scrolled = Scrolled(roster);
-    roster.items = 505;  // one was sold: nothing leaps, no cell is made
+    roster.items = 505;  // removing an item neither scrolls nor creates cells
     const auto cells = roster.list->GetCells();
     roster.list->RecreateAllCells();
     driver.RunFor(0.2);
@@ -114,13 +114,13 @@ TEST_F(ListTest, APageOfCellsServesForAllItems) {
   }
 }
 
-TEST_F(ListTest, AViewThatShowsMoreThanAPageGetsMoreCells) {
+TEST_F(ListTest, AViewTallerThanAPageGetsMoreCells) {
   Roster& roster = Open(45, R"(, "CellsPerPage": 5)");
   driver.RunFor(0.2);
   EXPECT_EQ(Names(roster).size(), 10u);
 }
 
-TEST_F(ListTest, TheNextPagesCellsAreMadeAheadOneAStep) {
+TEST_F(ListTest, CellsOfTheNextPageAreCreatedInAdvance) {
   Open(45, R"(, "CellsPerPage": 20, "RetainCellsInCache": true)");
   const auto spare = [] {
     for (const engine::SceneObject* object : engine::Scene::Current().Roots())

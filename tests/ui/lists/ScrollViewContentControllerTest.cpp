@@ -9,7 +9,7 @@ namespace {
 using engine::Touch;
 using engine::Vec2;
 
-TEST_F(ListTest, ShowsTheItemsAndTellsWhichIsTapped) {
+TEST_F(ListTest, ShowsItemsAndReportsTaps) {
   Roster& roster = Open(10);
   EXPECT_EQ(Names(roster).size(), 10u);
   EXPECT_EQ(CellAt(roster, 3).Name(), "NameCell-3");
@@ -25,14 +25,14 @@ TEST_F(ListTest, ShowsTheItemsAndTellsWhichIsTapped) {
   EXPECT_GT(roster.list->GetCells<NameCell>()[0]->updates, 10);
 }
 
-TEST_F(ListTest, FollowsChangesOfItsItems) {
+TEST_F(ListTest, UpdatesWhenItsItemsChange) {
   Roster& roster = Open(10);
   const engine::Ref<engine::SceneObject> first = &CellAt(roster, 0);
   roster.list->ScrollRect()->ScrollTo({0, 250});
   driver.Step();
   int done = 0;
   roster.fills = 0;
-  roster.list->RecreateAllCells(false, false, [&] { ++done; });  // as many: the same cells
+  roster.list->RecreateAllCells(false, false, [&] { ++done; });  // the same number of items keeps the same cells
   EXPECT_EQ(first, &CellAt(roster, 0));
   EXPECT_EQ(roster.fills, 10);
   roster.items = 12;
@@ -45,12 +45,12 @@ TEST_F(ListTest, FollowsChangesOfItsItems) {
   roster.items = 13;
   roster.list->AppendCells(1);
   EXPECT_EQ(Names(roster).back(), "item 12");
-  roster.list->AppendCells(1);  // there is none
+  roster.list->AppendCells(1);  // no item is left
   EXPECT_EQ(Names(roster).size(), 13u);
   roster.items = 11;
   EXPECT_THROW(roster.list->RemoveCells(14), ArgumentError);
   roster.list->RemoveCells(1);
-  EXPECT_EQ(Names(roster).size(), 11u);  // the twelfth is hidden: its item has gone too
+  EXPECT_EQ(Names(roster).size(), 11u);  // the twelfth cell is hidden because its item is gone
   EXPECT_EQ(roster.list->GetCells().size(), 12u);
 
   roster.items = 0;
@@ -64,7 +64,7 @@ TEST_F(ListTest, FollowsChangesOfItsItems) {
   EXPECT_TRUE(Shows(roster, "LoadingDisplayParent"));
 }
 
-TEST_F(ListTest, ManyCellsAreMadeAFewAStep) {
+TEST_F(ListTest, ManyCellsAreCreatedOverSeveralSteps) {
   Roster& roster = Open(400, R"(, "UseTimeBasedCellCreationLimit": false, "RetainCellsInCache": false)");
   ScrollViewContentController& list = *roster.list;
   EXPECT_EQ(list.GetCells().size(), 5u);
@@ -75,7 +75,7 @@ TEST_F(ListTest, ManyCellsAreMadeAFewAStep) {
   driver.Step();
   EXPECT_EQ(list.GetCells().size(), 10u);
 
-  roster.Object().SetActive(false);  // in the middle of it
+  roster.Object().SetActive(false);  // while cells are being created
   EXPECT_FALSE(list.IsLoading());
   driver.RunFor(1);
   roster.Object().SetActive(true);
@@ -84,7 +84,7 @@ TEST_F(ListTest, ManyCellsAreMadeAFewAStep) {
   list.SelectCell(20);
   list.ScrollToIndex(20);
   driver.RunFor(3);
-  EXPECT_EQ(list.GetCells().size(), 310u);  // and no more
+  EXPECT_EQ(list.GetCells().size(), 310u);  // MAXIMUM_CELLS
   EXPECT_FALSE(Shows(roster, "LoadingDisplayParent"));
   EXPECT_EQ(roster.selected, std::vector{20});
   EXPECT_EQ(Scrolled(roster), 2000);
@@ -94,7 +94,7 @@ TEST_F(ListTest, ManyCellsAreMadeAFewAStep) {
   EXPECT_EQ(list.GetCells().size(), 300u);
 }
 
-TEST_F(ListTest, CellsAreKeptForTheNextListOfTheirKind) {
+TEST_F(ListTest, CellsAreReusedByTheNextListOfTheirKind) {
   const char* keeps = R"(, "RetainCellsInCache": true)";
   Roster* roster = &Open(10, keeps);
   std::vector<engine::Ref<engine::SceneObject>> cells;
@@ -106,12 +106,12 @@ TEST_F(ListTest, CellsAreKeptForTheNextListOfTheirKind) {
   EXPECT_TRUE(Touch::ClickOn(CellAt(*roster, 1)));
   EXPECT_EQ(roster->selected, std::vector{1});
   EXPECT_TRUE(cells[9]);
-  ScrollViewContentController::ClearCache();  // the player logged out
+  ScrollViewContentController::ClearCache();  // happens at logout
   EXPECT_FALSE(cells[9]);
   EXPECT_TRUE(cells[0]);
 }
 
-TEST_F(ListTest, AGrowingListIsFollowedUntilThePlayerScrollsAway) {
+TEST_F(ListTest, AGrowingListStaysAtItsEndUntilThePlayerScrollsAway) {
   for (const int items : {10, 500}) {
     Roster& roster =
         Open(items, R"(, "SnapToBottom": true)" + std::string(items > 20 ? R"(, "CellsPerPage": 20)" : ""));
@@ -119,7 +119,7 @@ TEST_F(ListTest, AGrowingListIsFollowedUntilThePlayerScrollsAway) {
       ++roster.items;
       roster.list->AppendCells(1);
       driver.RunFor(2);
-      return static_cast<float>(roster.items) * 100 - 400 - Scrolled(roster);  // what lies below
+      return static_cast<float>(roster.items) * 100 - 400 - Scrolled(roster);  // the hidden part below
     };
     const auto drag = [&](float way) {
       EXPECT_TRUE(Touch::DragFrom(CellAt(roster, roster.list->GetCells().size() - 1), {0, way}, 20));
@@ -138,7 +138,7 @@ TEST_F(ListTest, AGrowingListIsFollowedUntilThePlayerScrollsAway) {
   }
 }
 
-TEST_F(ListTest, ErrorsSpoilOnlyWhatTheyConcern) {
+TEST_F(ListTest, AnErrorAffectsOnlyItsOwnCell) {
   LogLines log;
   Roster& roster = Open(10);
   roster.broken = 4;
@@ -153,12 +153,12 @@ TEST_F(ListTest, ErrorsSpoilOnlyWhatTheyConcern) {
   driver.RunFor(0.1);
 
   Roster& many = Open(400, R"(, "UseTimeBasedCellCreationLimit": false)");
-  many.list->SetCells(engine::Prototype<NameCell>(), nullptr);  // whoever fills them went away meanwhile
+  many.list->SetCells(engine::Prototype<NameCell>(), nullptr);  // removes the data source while cells are being created
   driver.RunFor(0.1);
   many.list->UpdatePage();
 }
 
-TEST_F(ListTest, BringsAnItemIntoView) {
+TEST_F(ListTest, ScrollsToAnItem) {
   constexpr const char* column = R"({"VerticalLayout": {"expandAcross": true}, "SizeFitter": {}})";
   constexpr const char* grid = R"({"GridLayout": {"cellSize": [70, 300], "columns": 4}, "SizeFitter": {}})";
   constexpr const char* row = R"({"HorizontalLayout": {"spacing": 10}, "SizeFitter": {"horizontal": "preferred"}})";
@@ -206,7 +206,7 @@ TEST_F(ListTest, ANewItemGrowsIntoItsPlace) {
 
   roster.list->Transition(6, 10);
   driver.Step();
-  roster.Object().SetActive(false);  // cut short
+  roster.Object().SetActive(false);  // interrupts the transition
   roster.Object().SetActive(true);
   EXPECT_EQ(cell.Size().y, height);
 }

@@ -14,7 +14,7 @@ struct SoftEndsTest : engine::Stage {
   SoftEndsTest() { RegisterWidgets(); }
 };
 
-TEST_F(SoftEndsTest, WhatLiesBeyondTheEndIsGoneUntilItComesIntoView) {
+TEST_F(SoftEndsTest, IconsBeyondTheEndAreHiddenUntilTheyScrollIntoView) {
   engine::SceneObject& view = engine::Templates::Build(*engine::Template::Parse("Column", R"({
     "place": {"size": [50, 100]},
     "components": {"ScrollView": {"parts": {"content": "icons"}}, "SoftEnds": {}},
@@ -33,7 +33,7 @@ TEST_F(SoftEndsTest, WhatLiesBeyondTheEndIsGoneUntilItComesIntoView) {
   EXPECT_EQ(opacity("c"), 0);
   EXPECT_TRUE(view.Find("more")->ActiveSelf());
 
-  view.Find("c")->SetSiblingIndex(0);  // icons are sorted anew while they stand there
+  view.Find("c")->SetSiblingIndex(0);  // icons may be reordered
   driver.RunFor(0.1);
   EXPECT_EQ(opacity("c"), 1);
   EXPECT_EQ(opacity("b"), 0);
@@ -45,7 +45,7 @@ TEST_F(SoftEndsTest, WhatLiesBeyondTheEndIsGoneUntilItComesIntoView) {
 
   for (const char* icon : {"a", "b"}) view.Find(icon)->SetActive(false);
   driver.RunFor(2);
-  EXPECT_FALSE(view.Get<engine::ScrollView>()->Enabled()) << "the scene behind it hears no taps";
+  EXPECT_FALSE(view.Get<engine::ScrollView>()->Enabled()) << "taps must reach the scene behind";
 }
 
 }  // namespace

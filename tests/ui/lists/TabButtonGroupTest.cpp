@@ -17,7 +17,7 @@ class TabsTest : public engine::Stage {
  protected:
   TabsTest() { RegisterWidgets(); }
 
-  /// Three tabs, "a" to "c"; the second is the default one, and the last may be chosen again.
+  /// Opens three tabs, "a" to "c". The second is the default, and the last can be selected again.
   TabButtonGroup& Open(const std::string& settings = "") {
     const auto source = engine::Template::Parse("Tabs", R"({"place": {"anchors": "stretch"}, "children": [
       {"name": "group", "use": "TabButtonGroup",
@@ -37,7 +37,7 @@ class TabsTest : public engine::Stage {
     return group;
   }
   bool Tap(const char* tab) { return Touch::ClickOn(*page->Find(tab)); }
-  /// What shows, of the contents and of the tabs' pictures.
+  /// Returns the visible contents and the visible pictures of the tabs.
   std::string Shown() const {
     std::string names;
     for (const char* name : {"first", "second", "more"})
@@ -56,14 +56,14 @@ TEST_F(TabsTest, ATapShowsTheContentOfItsTab) {
   EXPECT_EQ(Shown(), "second b:s ");
   EXPECT_TRUE(Tap("a"));
   EXPECT_EQ(Shown(), "first more a:h ");
-  EXPECT_TRUE(Tap("c"));  // before the flash of the other has ended
+  EXPECT_TRUE(Tap("c"));  // before the flash of the first tap has ended
   driver.RunFor(0.4);
   EXPECT_EQ(Shown(), "c:s ");
   EXPECT_EQ(group.CurrentlySelectedTabButton()->tabData, "FIRST");
   EXPECT_EQ(told, "ac");
 }
 
-TEST_F(TabsTest, TheChosenTabIsToldAgainButOnlyChosenAgainWhereItSaysSo) {
+TEST_F(TabsTest, OnlyTabsWithReselectionCanBeSelectedAgain) {
   TabButtonGroup& group = Open();
   int left = 0, chosen = 0;
   for (const auto& tab : group.tabButtonList) {
@@ -81,7 +81,7 @@ TEST_F(TabsTest, TheChosenTabIsToldAgainButOnlyChosenAgainWhereItSaysSo) {
   EXPECT_EQ(told, "bcca");
 }
 
-TEST_F(TabsTest, AllButTheDefaultCanBePutOutOfUse) {
+TEST_F(TabsTest, AllTabsButTheDefaultCanBeDisabled) {
   TabButtonGroup& group = Open();
   Tap("a");
   driver.RunFor(0.4);
@@ -93,14 +93,14 @@ TEST_F(TabsTest, AllButTheDefaultCanBePutOutOfUse) {
   EXPECT_EQ(Shown(), "second b:s ");
 }
 
-TEST_F(TabsTest, WhichTabIsFirst) {
+TEST_F(TabsTest, SettingsDecideWhichTabIsSelectedFirst) {
   EXPECT_EQ(Open(R"(, "curActiveTabIndex": 2)").CurrentlySelectedTabButton()->Object().Name(), "c");
   EXPECT_EQ(Open(R"(, "curActiveTabIndex": 9)").CurrentlySelectedTabButton()->Object().Name(), "b");
   Open(R"(, "disableDefaultState": true)");
   EXPECT_EQ(Shown(), "first second more ");
 }
 
-TEST_F(TabsTest, AScreenWithoutATemplateHasTheTabsThatItCountsOn) {
+TEST_F(TabsTest, AScreenWithoutATemplateGetsTheTabsItExpects) {
   struct Screen : engine::Component {
     void Bind(engine::Binding& bind) override {
       bind("kinds", kinds);

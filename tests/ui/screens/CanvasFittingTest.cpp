@@ -8,7 +8,7 @@ namespace {
 
 class CanvasFittingTest : public engine::Stage {};
 
-TEST_F(CanvasFittingTest, WideDisplaysGoHalfwayToTheirHeight) {
+TEST_F(CanvasFittingTest, WideDisplaysScaleByWidthAndHeight) {
   auto& canvas = *root.Get<engine::Canvas>();
   root.Add<ExtraWideScreenCanvasScaler>();
   for (const auto& [width, height, match] : {std::tuple{1920.0f, 1080.0f, 0.0f},
@@ -20,7 +20,7 @@ TEST_F(CanvasFittingTest, WideDisplaysGoHalfwayToTheirHeight) {
   }
 }
 
-TEST_F(CanvasFittingTest, PagesKeepClearOfNotches) {
+TEST_F(CanvasFittingTest, PagesAvoidNotches) {
   engine::SceneObject& page = engine::Templates::Build("Page", &root);
   page.SetActive(true);
   driver.Step();

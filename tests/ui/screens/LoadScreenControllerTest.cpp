@@ -20,7 +20,7 @@ class LoadScreenControllerTest : public testing::Test {
     director.PushScreenWithKey("LoadScreen", [this](LoadScreenController& loaded) { screen = &loaded; });
     screen->SetOnCompletionCallback([this] { ++completed; });
   }
-  /// A job that takes so long.
+  /// Returns a job that takes this long.
   static LoadingJob Job(double seconds) {
     return LoadingJob([seconds](LoadingJob& job) -> engine::Routine {
       co_await engine::RealSeconds(seconds / 2);
@@ -38,7 +38,7 @@ class LoadScreenControllerTest : public testing::Test {
   int completed = 0;
 };
 
-TEST_F(LoadScreenControllerTest, DoesItsJobsOneAfterAnotherAndCallsOnce) {
+TEST_F(LoadScreenControllerTest, RunsItsJobsInOrderAndReportsTheEndOnce) {
   screen->AddLoadingJobs({Job(1), Job(2)});
   driver.RunFor(0.7);
   EXPECT_NEAR(Bar(), 0.25, 0.01);
@@ -52,23 +52,23 @@ TEST_F(LoadScreenControllerTest, DoesItsJobsOneAfterAnotherAndCallsOnce) {
   driver.RunFor(1);
   EXPECT_EQ(completed, 1);
   EXPECT_EQ(Bar(), 1);
-  EXPECT_EQ(director.CurrentScreen(), screen) << "its owner takes it away";
+  EXPECT_EQ(director.CurrentScreen(), screen) << "its owner removes it";
 }
 
-TEST_F(LoadScreenControllerTest, StaysForItsTimeFromWhenItMayBegin) {
+TEST_F(LoadScreenControllerTest, IsShownForAMinimumTimeOnceItMayBegin) {
   screen->SetIsReadyToLoad(false);
   screen->AddLoadingJob(Job(0.4));
   driver.RunFor(3);
   EXPECT_EQ(Bar(), 0);
   screen->SetIsReadyToLoad(true);
   driver.RunFor(1);
-  EXPECT_NEAR(Bar(), 0.9, 0.01) << "the bar goes on though nothing is left to do";
+  EXPECT_NEAR(Bar(), 0.9, 0.01) << "the bar continues although the jobs are done";
   EXPECT_EQ(completed, 0);
   driver.RunFor(1.2);
   EXPECT_EQ(completed, 1);
 }
 
-TEST_F(LoadScreenControllerTest, AJobThatFailsLeadsBackToTheLogin) {
+TEST_F(LoadScreenControllerTest, AFailedJobOpensAnErrorDialog) {
   screen->AddLoadingJob(LoadingJob([](LoadingJob&) -> engine::Routine {
     co_await engine::NextFrame();
     throw Error("no such stage");

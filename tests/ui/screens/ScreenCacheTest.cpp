@@ -15,7 +15,7 @@ namespace {
 
 class EventDialog : public ScreenDialogController {};
 
-TEST(ScreenCacheTest, AScreenThatIsNotBuiltInComesFromItsBundle) {
+TEST(ScreenCacheTest, AScreenThatIsNotBuiltInIsLoadedFromItsBundle) {
   const LogLines log;
   engine::Driver driver{{.offScreen = true}};
   const Screens screens("StyleSheet");

@@ -23,9 +23,9 @@ namespace {
 using engine::SceneObject;
 using engine::Templates;
 
-std::string heard;  // what the screens below were told, in order
+std::string heard;  // the hooks that ran, in order
 
-/// Notes every hook by the first letter of its screen's key: "A begins, A appears".
+/// Notes every hook with the key of its screen, such as "A begins, A appears".
 template <class Base>
 class Noting : public Base {
  public:
@@ -72,9 +72,9 @@ class ScreenDirectorTest : public testing::Test {
   }
   ~ScreenDirectorTest() override { Services::DeleteAll(); }
 
-  /// What the hooks noted since the last call.
+  /// Returns the hooks since the last call.
   static std::string Heard() { return std::exchange(heard, {}); }
-  /// All that is open, from the bottom up.
+  /// Returns the keys of all open screens and dialogs, from bottom to top.
   std::string Open() const {
     std::string keys;
     for (const ScreenController* screen : director->ScreensOnStack()) keys.insert(0, screen->ScreenKey());
@@ -92,7 +92,7 @@ class ScreenDirectorTest : public testing::Test {
   CorvaneScreenDirector* director;
 };
 
-TEST_F(ScreenDirectorTest, TheHooksComeInOrder) {
+TEST_F(ScreenDirectorTest, HooksRunInOrder) {
   director->PushScreenWithKey("B");
   EXPECT_EQ(Heard(), "A disappears, B begins, B appears");
   director->PushDialogWithKey("d");
@@ -129,7 +129,7 @@ TEST_F(ScreenDirectorTest, OnlyTheTopScreenIsActive) {
   director->PopScreen();  // nothing to pop
 }
 
-TEST_F(ScreenDirectorTest, AHookThatFailsStopsNothing) {
+TEST_F(ScreenDirectorTest, AFailingHookDoesNotStopTheDirector) {
   const LogLines log;
   Screen::fails = Dialog::fails = true;
   director->PushScreenWithKey("B");
@@ -143,7 +143,7 @@ TEST_F(ScreenDirectorTest, AHookThatFailsStopsNothing) {
     EXPECT_TRUE(log.Contain("Exception in " + std::string(text))) << text;
 }
 
-TEST_F(ScreenDirectorTest, TheCanvasIsInFrontWhileAScreenAsksForIt) {
+TEST_F(ScreenDirectorTest, TheCanvasIsAnOverlayWhileAScreenRequiresIt) {
   const auto& canvas = *director->Object().Get<engine::Canvas>();
   using enum engine::Canvas::Mode;
   director->PushScreenWithKey("Overlay");
@@ -154,7 +154,7 @@ TEST_F(ScreenDirectorTest, TheCanvasIsInFrontWhileAScreenAsksForIt) {
   EXPECT_EQ(canvas.GetMode(), Camera);
 }
 
-TEST_F(ScreenDirectorTest, ItsCanvasTellsWhatIsUsable) {
+TEST_F(ScreenDirectorTest, AnchorsMarkTheSafeArea) {
   driver.GetDisplay().SetSafeArea({60, 20, 1200, 690});
   driver.Step();
   const RootCanvasHelper& canvas = *RootCanvasHelper::instance;
@@ -163,7 +163,7 @@ TEST_F(ScreenDirectorTest, ItsCanvasTellsWhatIsUsable) {
   EXPECT_EQ(canvas.upperRightAnchor->CanvasRect().Center(), (engine::Vec2{1260, 710}));
 }
 
-TEST_F(ScreenDirectorTest, WhatLiesBehindADialogIsDimmedAndCancelsIt) {
+TEST_F(ScreenDirectorTest, ATapBesideADialogCancelsItIfAllowed) {
   SceneObject& divider = Part("dialogDivider");
   EXPECT_FALSE(divider.ActiveSelf());
   director->PushDialogWithKey("d");
@@ -179,7 +179,7 @@ TEST_F(ScreenDirectorTest, WhatLiesBehindADialogIsDimmedAndCancelsIt) {
   EXPECT_FALSE(divider.ActiveSelf());
 }
 
-TEST_F(ScreenDirectorTest, ADoubleTapDoesNotGoOnToWhatComesNext) {
+TEST_F(ScreenDirectorTest, ADoubleTapDoesNotReachTheNextScreen) {
   const SceneObject& taps = Part("waitingTapShield");
   const std::function<void()> ways[] = {
       [&] { director->PushDialogWithKey("d"); },     [&] { director->PopDialog(); },
@@ -194,7 +194,7 @@ TEST_F(ScreenDirectorTest, ADoubleTapDoesNotGoOnToWhatComesNext) {
   }
 }
 
-TEST_F(ScreenDirectorTest, WhatIsCoveredCanBeClosed) {
+TEST_F(ScreenDirectorTest, CoveredScreensAndDialogsCanBeClosed) {
   director->PushScreenWithKey("B");
   director->PushScreenWithKey("C");
   director->PushDialogWithKey("d");
@@ -223,7 +223,7 @@ TEST_F(ScreenDirectorTest, AScreenThatAlwaysOpensADialogCanBeLeft) {
   EXPECT_EQ(Open(), "A");
 }
 
-TEST_F(ScreenDirectorTest, ADialogTellsItsOutcomeOnceAndCloses) {
+TEST_F(ScreenDirectorTest, ADialogReportsItsOutcomeOnceAndCloses) {
   int confirmed = 0, cancelled = 0;
   const auto listen = [&](ScreenDialogController& dialog) {
     dialog.onDialogConfirmed.Add([&] { ++confirmed; });
@@ -276,14 +276,14 @@ TEST_F(ScreenDirectorTest, TheBackKeyLeavesScreensAndAsksBeforeQuitting) {
   PressBack();
   ASSERT_TRUE(director->CurrentSystemDialog());
   EXPECT_EQ(director->CurrentSystemDialog()->userData, "quit_screen");
-  director->ApplicationQuitRequested();  // asks no second time
+  director->ApplicationQuitRequested();  // does not ask twice
   PressBack();
   EXPECT_FALSE(director->CurrentSystemDialog());
   EXPECT_FALSE(Part("systemOverlay").ActiveSelf());
   EXPECT_EQ(Open(), "A");
 }
 
-TEST_F(ScreenDirectorTest, ASystemDialogCountsAsDialogOfTheScreen) {
+TEST_F(ScreenDirectorTest, ASystemDialogCountsAsADialogOfTheScreen) {
   const auto push = [&](SystemDialogController& dialog) { director->PushSystemDialog(dialog); };
   director->LoadDialogScreen("SystemDialog", push);
   director->LoadDialogScreen("SystemDialog", push);
@@ -294,7 +294,7 @@ TEST_F(ScreenDirectorTest, ASystemDialogCountsAsDialogOfTheScreen) {
   EXPECT_EQ(Heard(), "A hides");
 }
 
-TEST_F(ScreenDirectorTest, ShieldsTakeTapsAtOnceAndTurnASignLater) {
+TEST_F(ScreenDirectorTest, ShieldsBlockTapsAtOnceAndShowASpinnerLater) {
   const SceneObject &taps = Part("waitingTapShield"), &sign = Part("spinner");
   {
     const ShieldHold invisible = director->RequestWaitingShield(TapShieldType::Invisible);
@@ -330,7 +330,7 @@ TEST_F(ScreenDirectorTest, ShieldsTakeTapsAtOnceAndTurnASignLater) {
   EXPECT_FALSE(director->IsWaitingShieldActive());
 }
 
-TEST_F(ScreenDirectorTest, TellsWhichScreenWasEntered) {
+TEST_F(ScreenDirectorTest, ReportsWhichScreenWasEntered) {
   std::string entered;
   const auto subscription = EventManager::Listen<ScreenEntered>([&](const auto& event) { entered += event.screenKey; });
   director->PushScreenWithKey("B");
@@ -376,7 +376,7 @@ class SomeTutorial : public RunningTutorials {
   bool spotlight = true;
 };
 
-TEST_F(ScreenDirectorTest, ATutorialKeepsTheScreenFromTheBackKey) {
+TEST_F(ScreenDirectorTest, ATutorialBlocksTheBackKey) {
   auto& tutorial = Services::Set<RunningTutorials>(std::make_shared<SomeTutorial>());
   director->PushScreenWithKey("B");
   PressBack();

@@ -17,14 +17,14 @@ class ScreenFadeTest : public engine::Stage {
   }
 };
 
-TEST_F(ScreenFadeTest, WhatWasSeenLastFadesOverWhatIsNew) {
+TEST_F(ScreenFadeTest, ThePreviousPictureFadesOut) {
   auto& screen = *PutBox(root, {0, 0, 1280, 720}).Get<engine::Image>();
   screen.SetColor({250, 0, 0});
   auto& fade = PutBox(root, {0, 0, 1280, 720}).Add<ScreenFade>();
   driver.Step();
   fade.Cover(ScreenFade::Until::Painted);
   screen.SetColor({0, 0, 0});
-  fade.Cover(ScreenFade::Until::Painted);  // the second change of one frame: the first picture stays
+  fade.Cover(ScreenFade::Until::Painted);  // a second change in the same frame keeps the first picture
   driver.Step();
   EXPECT_EQ(Red(), 250);
   driver.RunFor(0.1);

@@ -44,7 +44,7 @@ class StandardDialogsTest : public testing::Test {
                                                                                : *director.CurrentDialog());
   }
   static bool IsOpen() { return CorvaneScreenDirector::Director().CurrentDialog(); }
-  /// Title, message and the buttons that show.
+  /// Returns the title, the message and the visible buttons.
   static std::string Says() {
     const BasicDialogController& dialog = Dialog();
     std::string says = dialog.DialogTitleText->GetText() + ": ";
@@ -53,7 +53,7 @@ class StandardDialogsTest : public testing::Test {
       if (caption->Object().ActiveInTree()) says += " [" + caption->GetText() + "]";
     return says;
   }
-  /// Waits until the dialog stands still, and looks at it at both sizes.
+  /// Waits until the dialog has stopped moving and checks its layout at two display sizes.
   void ExpectGoodLook(const char* name) {
     for (const engine::Vec2 size : {engine::Vec2{1280, 720}, engine::Vec2{2340, 1080}}) {
       driver.GetDisplay().SetSize(size);
@@ -72,7 +72,7 @@ class StandardDialogsTest : public testing::Test {
   const Screens screens{"StyleSheet"};
 };
 
-TEST_F(StandardDialogsTest, SayWhatTheyAreGivenAndTellTheAnswer) {
+TEST_F(StandardDialogsTest, ShowTheirTextsAndReportTheAnswer) {
   std::string answer;
   BasicDialogPresenter::PresentDefaultBasicDialog({.title = "update_required", .message = "update_required_message"});
   EXPECT_EQ(Says(), "There is a new version: Please update the game to go on. [OK]");
@@ -116,7 +116,7 @@ TEST_F(StandardDialogsTest, SayWhatTheyAreGivenAndTellTheAnswer) {
   Dialog().DialogDidConfirm();
   EXPECT_EQ(answer, "Dawn");
 
-  // Without a choice every way out leads on; a cross in the corner is a choice.
+  // A dialog without a choice confirms however it is closed. A close button is a choice.
   using Presenter = BasicDialogPresenter;
   for (const auto& [present, wanted] : {std::pair(&Presenter::PresentDefaultBasicDialog, "next"),
                                         std::pair(&Presenter::PresentDefaultBasicCloseDialog, "")}) {
@@ -127,7 +127,7 @@ TEST_F(StandardDialogsTest, SayWhatTheyAreGivenAndTellTheAnswer) {
   }
 }
 
-TEST_F(StandardDialogsTest, KeepTheirWordsUntilTheyAreShown) {
+TEST_F(StandardDialogsTest, KeepTheirTextsUntilTheyAreShown) {
   ScreenController& screen = *CorvaneScreenDirector::Director().CurrentScreen();
   BasicDialogPresenter::PresentDefaultBasicDialog(
       {.title = "Sell?", .showsCancelButton = true, .confirmButtonTitle = "Sell", .pushDialog = false},
@@ -139,9 +139,9 @@ TEST_F(StandardDialogsTest, KeepTheirWordsUntilTheyAreShown) {
   EXPECT_EQ(Says(), "Sell?:  [Cancel] [Sell]");
 }
 
-TEST_F(StandardDialogsTest, AfterALostConnectionTheOnlyWayLeadsToTheLogin) {
+TEST_F(StandardDialogsTest, AfterALostConnectionThePlayerMustReturnToTheLogin) {
   auto& director = CorvaneScreenDirector::Director();
-  const ShieldHold awaited = director.RequestWaitingShield();  // nobody will answer it any more
+  const ShieldHold awaited = director.RequestWaitingShield();  // its response will never arrive
   CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("error_failedtoconnect");
   EXPECT_EQ(Says(),
             "Something went wrong: The connection failed.\n\nReason: The server cannot be reached. [Back to start]");
@@ -152,7 +152,7 @@ TEST_F(StandardDialogsTest, AfterALostConnectionTheOnlyWayLeadsToTheLogin) {
   EXPECT_EQ(session->reason, "label_error");
 }
 
-TEST_F(StandardDialogsTest, ARequestToTheServerHasItsShield) {
+TEST_F(StandardDialogsTest, ARequestShowsTheWaitingShield) {
   const ScreenDirector& director = ScreenDirector::Director();
   CommsManager::Instance().Request(QxAccount_DateRequest(), {}, [](ResponseResult, auto*) {});
   EXPECT_TRUE(director.IsWaitingShieldActive());
@@ -187,7 +187,7 @@ TEST_F(StandardDialogsTest, ErrorsSayWhatToDo) {
   }
 }
 
-TEST_F(StandardDialogsTest, ASystemDialogLiesAboveTheOthers) {
+TEST_F(StandardDialogsTest, ASystemDialogIsAboveTheOthers) {
   CorvaneDialogPresenter::PresentBasicConnectionErrorDialog({}, false);
   CorvaneScreenDirector::Director().ApplicationQuitRequested();
   EXPECT_EQ(Says(), "Leave the game: The lamps stay lit until you come back. [Cancel] [Leave the game]");
@@ -196,8 +196,8 @@ TEST_F(StandardDialogsTest, ASystemDialogLiesAboveTheOthers) {
   EXPECT_EQ(Says(), "Something went wrong: The connection failed. [OK]");
 }
 
-// A template without code: one button opens the dialog, another answers it.
-TEST_F(StandardDialogsTest, TemplatesPresentThem) {
+// The template needs no code: its button opens the dialog, and the answer opens a screen.
+TEST_F(StandardDialogsTest, TemplatesCanOpenThem) {
   const auto page = engine::Template::Parse("Page", R"({
     "components": {
       "BasicDialogPresenter": {

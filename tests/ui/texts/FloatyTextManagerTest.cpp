@@ -34,7 +34,7 @@ class FloatyTextManagerTest : public PlayerTest {
   FloatyTextManager* texts;
 };
 
-TEST_F(FloatyTextManagerTest, ThoseOverOneUnitComeOneAfterAnother) {
+TEST_F(FloatyTextManagerTest, TextsOverTheSameUnitAppearOneAfterAnother) {
   for (int i = 0; i < 3; ++i) Ask(-1);
   EXPECT_EQ(Shown(), 1);
   driver.RunFor(0.2);
@@ -47,13 +47,13 @@ TEST_F(FloatyTextManagerTest, ThoseOverOneUnitComeOneAfterAnother) {
   EXPECT_EQ(Shown(), 0);
   Ask(0);
   Ask(-1);
-  EXPECT_EQ(Shown(), 1) << "the second waits for the first, whatever that waited for";
+  EXPECT_EQ(Shown(), 1) << "the second waits even if the first had no delay";
   texts->clear();
   driver.RunFor(1);
   EXPECT_EQ(Shown(), 0);
 }
 
-TEST_F(FloatyTextManagerTest, NoneCoversAnother) {
+TEST_F(FloatyTextManagerTest, TextsDoNotOverlap) {
   engine::SceneObject& neighbour = engine::SceneObject::Create("neighbour", &canvas);
   neighbour.SetPosition({70, 12});
   const std::pair<engine::SceneObject*, const char*> begun[] = {
@@ -65,7 +65,7 @@ TEST_F(FloatyTextManagerTest, NoneCoversAnother) {
       all.push_back(&texts->factory(FloatyTextType::Normal, text, 0, *over));
     }
     driver.RunFor(1 / 30.0);
-    if (frame % 5 < 4) continue;  // those before make room
+    if (frame % 5 < 4) continue;  // earlier texts need time to make room
     std::vector<engine::Rect> letters;
     for (const FloatyTextPrefab* text : all) {
       if (!text->Object().ActiveSelf()) continue;
@@ -79,7 +79,7 @@ TEST_F(FloatyTextManagerTest, NoneCoversAnother) {
   }
 }
 
-TEST_F(FloatyTextManagerTest, WhatIsHiddenMeanwhileIsSeenAfterwards) {
+TEST_F(FloatyTextManagerTest, TextsOfAHiddenUnitAreShownLater) {
   Ask(0);
   unit.SetActive(false);
   driver.RunFor(4);
@@ -89,7 +89,7 @@ TEST_F(FloatyTextManagerTest, WhatIsHiddenMeanwhileIsSeenAfterwards) {
   EXPECT_EQ(Shown(), 0);
 }
 
-TEST_F(FloatyTextManagerTest, RewardsOfOneCurrencyComeAsTheirSum) {
+TEST_F(FloatyTextManagerTest, RewardsOfTheSameCurrencyAreAdded) {
   engine::Templates::Build("FloatyTextManagerReward", &canvas).SetActive(true);
   std::vector<QxCurrency_Pair> pairs;
   for (const auto& [key, amount] :

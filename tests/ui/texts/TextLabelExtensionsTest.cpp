@@ -37,7 +37,7 @@ class TextLabelExtensionsTest : public engine::Stage {
   }
 };
 
-TEST_F(TextLabelExtensionsTest, AbsentPartsAreSkipped) {
+TEST_F(TextLabelExtensionsTest, MissingWidgetsAreSkipped) {
   Text& label = Put(root, {}).Add<Text>();
   NullSafeSetTextFromLoc(&label, "hello", {"Mia"});
   EXPECT_EQ(label.GetText(), "Hello Mia");
@@ -45,10 +45,10 @@ TEST_F(TextLabelExtensionsTest, AbsentPartsAreSkipped) {
   EXPECT_EQ(GetTextLabel(nullptr), nullptr);
   EXPECT_EQ(GetTextLabel(&Put(root, {}).Add<engine::Button>()), nullptr);
   Services::DeleteAll();
-  NullSafeSetTextFromLocOverride(nullptr, "hello");  // asks nobody for the text
+  NullSafeSetTextFromLocOverride(nullptr, "hello");  // needs no localisation service
 }
 
-TEST_F(TextLabelExtensionsTest, BarsShowALittleOfSomething) {
+TEST_F(TextLabelExtensionsTest, BarsOfSmallAmountsAreNotEmpty) {
   auto& slider = Put(root, {}).Add<engine::Slider>();
   Text& label = Put(root, {}).Add<Text>();
   struct Case {
@@ -65,11 +65,11 @@ TEST_F(TextLabelExtensionsTest, BarsShowALittleOfSomething) {
   EXPECT_EQ(label.GetText(), "3 of 4");
 }
 
-TEST_F(TextLabelExtensionsTest, TemplatesFollowTheLanguageUntilCodeWritesTheText) {
+TEST_F(TextLabelExtensionsTest, TemplatesFollowTheLanguageUntilCodeSetsTheText) {
   Text& login = *Build(R"({"components": {"Text": {"text": "@hello"}}})").Get<Text>();
-  EXPECT_EQ(login.GetText(), "Hello {0}");  // ships with the program
+  EXPECT_EQ(login.GetText(), "Hello {0}");  // a built-in text
   Text& text = *Build(R"({"components": {"Text": {"text": "@buy_now"}}})").Get<Text>();
-  EXPECT_EQ(text.GetText(), "Buy now");  // of the key, made readable
+  EXPECT_EQ(text.GetText(), "Buy now");  // made from the key
   SpeakWords({{"buy_now", "Purchase"}, {"hello", "Hello"}}, {{"buy_now", "Kaufen"}});
   GameData::SetCurrent(SmallGameData());
   driver.RunFor(0.2);

@@ -12,7 +12,7 @@ namespace {
 
 class TextMarqueeComponentTest : public engine::Stage {};
 
-TEST_F(TextMarqueeComponentTest, MovesWhatIsTooLongAndNothingElse) {
+TEST_F(TextMarqueeComponentTest, OnlyTextsThatAreTooLongMove) {
   RegisterWidgets();
   engine::SceneObject& frame = engine::Templates::Build(
       *engine::Template::Parse("test", R"({"place": {"size": [200, 50]}, "components": {"TextMarqueeComponent": {}},
@@ -35,7 +35,7 @@ TEST_F(TextMarqueeComponentTest, MovesWhatIsTooLongAndNothingElse) {
   driver.RunFor(2);
   EXPECT_NEAR(label.GetPlace().position.x, -40 * (2 + engine::Driver::StepSeconds), 0.1);
   driver.RunFor(loop / 40);
-  EXPECT_GT(label.GetPlace().position.x, -100);  // it began anew
+  EXPECT_GT(label.GetPlace().position.x, -100);  // it has started again
 
   marquee.SetText("short");
   driver.Step();

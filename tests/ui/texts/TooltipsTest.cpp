@@ -40,7 +40,7 @@ class TooltipsTest : public engine::Stage {
   engine::SceneObject& tooltip() { return *root.Find("tooltip"); }
 };
 
-TEST_F(TooltipsTest, ShowsAboveWhatIsPressedAndWithinTheDisplay) {
+TEST_F(TooltipsTest, AppearAboveTheirControlWithinTheDisplay) {
   SpeakWords({{"gold_name", "Gold"}, {"gold_hint", "Buys what a hero needs"}});
   struct Case {
     Rect control;
@@ -66,7 +66,7 @@ TEST_F(TooltipsTest, ShowsAboveWhatIsPressedAndWithinTheDisplay) {
   }
 }
 
-TEST_F(TooltipsTest, WidgetsGiveItTheirTexts) {
+TEST_F(TooltipsTest, WidgetsProvideTheirTexts) {
   auto& control = Control<Reward>({100, 100, 100, 100});
   SafeRequest(control.controller, "nobody shows this");
   control.Object().Add<ToolTipXController>();
@@ -75,11 +75,11 @@ TEST_F(TooltipsTest, WidgetsGiveItTheirTexts) {
   EXPECT_TRUE(tooltip().Find("caption")->ActiveSelf());
   EXPECT_FALSE(tooltip().Find("desc")->ActiveSelf());
   EXPECT_LT(tooltip().Size().x, 200);  // as wide as its text
-  control.Object().Destroy();          // under the finger
+  control.Object().Destroy();          // while it is pressed
   EXPECT_FALSE(tooltip().ActiveSelf());
 }
 
-TEST_F(TooltipsTest, WhoReadsOnePressesNothing) {
+TEST_F(TooltipsTest, ReadingATooltipDoesNotClick) {
   auto& control = Control<ToolTipXController>({100, 100, 100, 100});
   int clicks = 0;
   control.Object().Add<engine::Button>().onClick.Add([&] { ++clicks; });
@@ -95,7 +95,7 @@ TEST_F(TooltipsTest, WhoReadsOnePressesNothing) {
   EXPECT_EQ(hold(0.1), 1);
 }
 
-TEST_F(TooltipsTest, OneOfThemWaitsForALongPress) {
+TEST_F(TooltipsTest, CanWaitForALongPress) {
   auto& trigger = Control<LongPressEventTrigger>({100, 100, 100, 100});
   auto& control = trigger.Object().Add<ToolTipXControllerLongPress>();
   SafeRequest(&control, "Ore");
@@ -107,7 +107,7 @@ TEST_F(TooltipsTest, OneOfThemWaitsForALongPress) {
   EXPECT_FALSE(tooltip().ActiveSelf());
 }
 
-TEST_F(TooltipsTest, AnIconTellsItsWordToWhoHoldsIt) {
+TEST_F(TooltipsTest, AnIconExplainsItselfOnALongPress) {
   SpeakWords({{"order_hint", "Whom to attack first?"}});
   engine::Templates::Component<ToolTipXControllerLongPress>("ToolTipXControllerLongPress");
   const auto icon = engine::Template::Parse("Icon", R"({
@@ -128,7 +128,7 @@ TEST_F(TooltipsTest, AnIconTellsItsWordToWhoHoldsIt) {
   EXPECT_EQ(clicks, 1);
 }
 
-TEST_F(TooltipsTest, ALabelOfItsOwn) {
+TEST_F(TooltipsTest, ATapTargetCanShowItsOwnLabel) {
   engine::Templates::Component<GenericTooltipTapTarget>("GenericTooltipTapTarget");
   engine::SceneObject& object = engine::Templates::Build(*engine::Template::Parse("Test", R"({
     "components": {"Image": {}, "GenericTooltipTapTarget": {"itemName": "Ore"}},
