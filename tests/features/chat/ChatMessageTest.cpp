@@ -20,7 +20,7 @@ using Type = Event::SpecialEventType;
 
 class ChatMessageTest : public PlayerTest {
  protected:
-  /// A line of the room, as it comes.
+  /// Returns a message as it arrives from the chat server.
   ChatChannelMessage Line(std::string body, ChatChannel channel = ChatChannel::Global, std::string realAddress = {}) {
     return {{.type = XmppStanza::Type::GroupChat,
              .from = "global@rooms/Ida",
@@ -37,8 +37,8 @@ class ChatMessageTest : public PlayerTest {
   }
 };
 
-TEST_F(ChatMessageTest, WhatIsTypedIsCutAndCleaned) {
-  const std::string ship = "\xF0\x9F\x9A\xA2";  // counts twice
+TEST_F(ChatMessageTest, TypedTextIsShortenedAndCleaned) {
+  const std::string ship = "\xF0\x9F\x9A\xA2";  // counts as two characters
   const std::pair<std::string, std::string> cases[] = {
       {std::string(300, 'a'), std::string(255, 'a')},
       {std::string(254, 'a') + ship, std::string(254, 'a')},
@@ -54,7 +54,7 @@ TEST_F(ChatMessageTest, WhatIsTypedIsCutAndCleaned) {
   for (const auto& [typed, kept] : cases) EXPECT_EQ(ChatMessage::SanitizeMessageString(typed), kept) << typed;
 }
 
-TEST_F(ChatMessageTest, NobodySpeaksForOthersOrWithMarks) {
+TEST_F(ChatMessageTest, NobodyCanImpersonateOthersOrUseMarkup) {
   const ChatChannelMessage line = Line(Said("1 <2", 7), ChatChannel::Global, Key(7).ToString() + "@host/client");
   EXPECT_EQ(line.SenderGukey(), Key(7));
   EXPECT_EQ(line.MessageText(), "1 <2");
@@ -100,7 +100,7 @@ TEST_F(ChatMessageTest, OnlyOfficersSpeakForTheGuild) {
   EXPECT_EQ(kept, "new");
 }
 
-/// A piece with a jewel and an empty socket.
+/// Returns a piece of equipment with a jewel and an empty slot.
 std::shared_ptr<Equipment> Piece(std::int32_t stars) {
   const auto piece = Equipment::FromEquipmentKey("power_helm", stars);
   piece->jewelSlots = {{QxEquipment_JewelType::Power, Jewel::FromJewelKey("triangle", 3)},
@@ -108,7 +108,7 @@ std::shared_ptr<Equipment> Piece(std::int32_t stars) {
   return piece;
 }
 
-TEST_F(ChatMessageTest, EverythingThatHappensCanBeReadInBothLanguages) {
+TEST_F(ChatMessageTest, EveryEventHasATextInBothLanguages) {
   const auto hero = Character::FromHeroKey(HeroOf(ElementType::Fire));
   ASSERT_TRUE(hero);
   const std::string ida = "Ida", id = Key(7).ToString();
@@ -164,7 +164,7 @@ TEST_F(ChatMessageTest, EverythingThatHappensCanBeReadInBothLanguages) {
   }
 }
 
-TEST_F(ChatMessageTest, WhatIsShownCanBeLookedAt) {
+TEST_F(ChatMessageTest, SharedItemsAndHeroesCanBeViewed) {
   const auto piece = Event::EquipmentFromSpecialEventData(
       Event::FactorySpecialEventforEquipmentMax(*Piece(6), "Ida", "").SpecialEventData);
   EXPECT_EQ(piece->stars, 6);
@@ -178,7 +178,7 @@ TEST_F(ChatMessageTest, WhatIsShownCanBeLookedAt) {
   EXPECT_EQ(shown->BaseXMLName, hero->BaseXMLName);
   EXPECT_EQ(shown->Rank, 2);
 
-  // Others may send anything.
+  // Messages of others may contain anything.
   const std::pair<const char*, JsonValue> changes[] = {{CHATJSON_BASE_XML_NAME, "nobody"},
                                                        {CHATJSON_STARS, 1'000'000},
                                                        {CHATJSON_RANK, -1},

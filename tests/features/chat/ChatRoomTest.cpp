@@ -19,7 +19,7 @@ class ChatRoomTest : public PlayerTest {
   void Invite(std::uint64_t who, std::optional<DateTime> sent = {}) {
     Tell(who, Event::FactorySpecialEventForMultiplayerInvite("", "", 1), sent);
   }
-  /// Who the lines are from, oldest first.
+  /// Returns the senders of the messages, oldest first.
   std::string Speakers(const IChatRoom::Messages& messages) {
     std::string all;
     for (const auto& its : messages) all += std::to_string(its->SenderGukey().c1) + ' ';
@@ -40,7 +40,7 @@ class ChatRoomTest : public PlayerTest {
   }
 };
 
-TEST_F(ChatRoomTest, KeepsTheLastFiftyLinesOfThoseWhoAreHeard) {
+TEST_F(ChatRoomTest, KeepsTheLastFiftyMessagesAndIgnoresBlockedPlayers) {
   int told = 0;
   const auto listener = EventManager::Listen<ChatMessageReceived>([&](const auto&) { ++told; });
   Say(7, "first");
@@ -49,7 +49,7 @@ TEST_F(ChatRoomTest, KeepsTheLastFiftyLinesOfThoseWhoAreHeard) {
   EXPECT_EQ(room.GetMessages().front()->MessageText(), "line");
 
   chat.BlockUserWithGukey(Key(7));
-  chat.BlockUserWithGukey(Key(1));  // nobody ignores themselves
+  chat.BlockUserWithGukey(Key(1));  // players cannot ignore themselves
   EXPECT_FALSE(chat.IsPlayerIgnored(Key(1)));
   Say(7, "again");
   EXPECT_EQ(told, 51);
@@ -60,7 +60,7 @@ TEST_F(ChatRoomTest, KeepsTheLastFiftyLinesOfThoseWhoAreHeard) {
   EXPECT_EQ(room.GetMessages().size(), 50u);
 }
 
-TEST_F(ChatRoomTest, AGuildSeesTheOpenInvitationsOfOthersAndNoMore) {
+TEST_F(ChatRoomTest, GuildsSeeOnlyOpenInvitationsOfOthers) {
   AddGuildChatFilters(room);
   const auto isLoud = [](IChatRoom::Messages&, const ChatChannelMessage& its) { return !its.IsSpecialEventMessage(); };
   Say(9, "hello");

@@ -27,7 +27,7 @@ class BountyConstraintsTest : public PlayerTest {
   static constexpr ElementType Fire = ElementType::Fire, Water = ElementType::Water;
 };
 
-TEST_F(BountyConstraintsTest, OneHeroMustBeAllThatAConstraintNames) {
+TEST_F(BountyConstraintsTest, OneHeroMustMeetTheWholeConstraint) {
   const auto fire5 = Unit(Fire, 5), water6 = Unit(Water, 6);
   const struct {
     const char* json;
@@ -49,10 +49,10 @@ TEST_F(BountyConstraintsTest, OneHeroMustBeAllThatAConstraintNames) {
   EXPECT_FALSE(BountyCheck().Meets(Wants("{}"), BountyCheck::Heroes()));
 }
 
-TEST_F(BountyConstraintsTest, AHeroCountsOnceForEachKind) {
+TEST_F(BountyConstraintsTest, AHeroCountsOnceForEachKindOfConstraint) {
   const auto strong = Unit(Fire, 6), weak = Unit(Fire, 5);
   BountyCheck check;
-  EXPECT_TRUE(check.Meets(Wants(R"({"EVO_STAR": 5})"), {strong, weak})) << "by the weaker one";
+  EXPECT_TRUE(check.Meets(Wants(R"({"EVO_STAR": 5})"), {strong, weak})) << "met by the weaker one";
   EXPECT_TRUE(check.Meets(Wants(R"({"EVO_STAR": 6})"), {strong, weak}));
   EXPECT_FALSE(check.Meets(Wants(R"({"EVO_RANK": 1})"), {strong, weak}));
   EXPECT_TRUE(check.Meets(Wants(R"({"ELEMENT": "fire"})"), {strong, weak}));
@@ -60,7 +60,7 @@ TEST_F(BountyConstraintsTest, AHeroCountsOnceForEachKind) {
   EXPECT_FALSE(check.Meets(Wants(R"({"ELEMENT": "fire"})"), {strong, weak}));
 }
 
-TEST_F(BountyConstraintsTest, TheHardestComeFirst) {
+TEST_F(BountyConstraintsTest, ConstraintsAreSortedByDifficulty) {
   std::vector<QxCorvaneRaid_Constraint> constraints;
   for (const char* json : {R"({"ROLE": "attack"})", R"({"ELEMENT": "fire"})", "what?", R"({"EVO_STAR": 3})",
                            R"({"EVO_RANK": 2})", R"({"EVO_STAR": 5, "ELEMENT": "fire"})"})
@@ -72,16 +72,17 @@ TEST_F(BountyConstraintsTest, TheHardestComeFirst) {
                    R"({"ROLE": "attack"} what? )");
 }
 
-TEST_F(BountyConstraintsTest, ATeamIsFilledWithWhomTheBountyWants) {
+TEST_F(BountyConstraintsTest, ATeamIsFilledWithHeroesForTheBounty) {
   const auto first = Unit(Water, 6), second = Unit(Water, 6), fire = Unit(Fire, 3), there = Unit(Fire, 6);
   const BountyConstraint wantsFire = Wants(R"({"ELEMENT": "fire"})"), wantsStars = Wants(R"({"EVO_STAR": 3})");
   const auto team = SuggestCharacters({&wantsFire, &wantsStars}, {there}, {there, first, second, fire}, 3);
-  EXPECT_EQ(std::set(team.begin(), team.end()), (std::set{fire, first})) << "one for both, and the first of the others";
+  EXPECT_EQ(std::set(team.begin(), team.end()), (std::set{fire, first}))
+      << "one hero for both constraints, and the first of the others";
   EXPECT_TRUE(SuggestCharacters({&wantsFire}, {there, first}, {fire}, 2).empty());
 }
 
-/// Otherwise a part of the damage is lost: a boss never has more health than the battle gives it.
-TEST_F(BountyConstraintsTest, BossesHaveTheHealthThatGuildsAreTold) {
+/// The health in battles must match the table, or damage is lost.
+TEST_F(BountyConstraintsTest, BossesHaveTheHealthOfTheTable) {
   for (const Row row : GameContent::Data().corvaneRaidData) {
     QxCorvaneRaid_RaidBoss boss;
     boss.raidId = row.Key();

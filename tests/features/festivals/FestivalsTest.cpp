@@ -53,7 +53,7 @@ class FestivalsTest : public engine::Stage {
   }
 };
 
-TEST_F(FestivalsTest, OfEachCategoryTheNextFestivalIsAnnounced) {
+TEST_F(FestivalsTest, AnnouncesTheNextFestivalOfEachCategory) {
   GameData::SetCurrent(SmallGameData({{"festival",
                                        "festivalName,timespan,currencies,category,sidedness,conditions,"
                                        "nextEventDisplayLimitTimespan\n"
@@ -84,7 +84,7 @@ TEST_F(FestivalsTest, OfEachCategoryTheNextFestivalIsAnnounced) {
   EXPECT_EQ(festivals.currentFestivalKeys(), (Names{"lights", "dance", "near", "same"}));
 }
 
-TEST_F(FestivalsTest, ModifiersHoldForTheirTime) {
+TEST_F(FestivalsTest, ModifiersApplyDuringTheirTimespan) {
   GameData::SetCurrent(SmallGameData({{"timed_modifiers",
                                        "rowID,timespan,modifiers\n"
                                        "a,now,\"nonsense:x;duel_opponents;duel_opponents:,;duel_opponents:mara,juno\"\n"
@@ -102,8 +102,8 @@ TEST_F(FestivalsTest, ModifiersHoldForTheirTime) {
   EXPECT_EQ(opponents(), Names{});
 }
 
-/// None of them has an event to show: what counts is whose turn it is.
-TEST_F(FestivalsTest, DialogsTakeTurnsAndKeepTheirPauses) {
+/// The dialogs have no event to show. Only their order matters here.
+TEST_F(FestivalsTest, DialogsTakeTurnsWithPausesBetween) {
   GameData::SetCurrent(SmallGameData({{"game_defs", R"({"timed_dialog_interval_seconds": 60})"},
                                       {"timed_dialogs",
                                        "dialogID,dialogType,accountMinLevel,conditions,isOfferAvailable,"
@@ -132,21 +132,21 @@ TEST_F(FestivalsTest, DialogsTakeTurnsAndKeepTheirPauses) {
   wait(61);
   EXPECT_EQ(shown("worldmap"), "b");
   wait(61);
-  EXPECT_EQ(shown("outpost"), "a") << "not the place of the next one";
+  EXPECT_EQ(shown("outpost"), "a") << "the next one does not belong to this location";
   wait(61);
   status.dialogIDs[4].numShown = 1;
   status.dialogIDs[4].lastShown = ClientTime::CurrentTime();
   CommsManager::Instance().ReceiveForwardedServerMessage(status);
-  EXPECT_EQ(shown("worldmap"), "a") << "begins anew";
+  EXPECT_EQ(shown("worldmap"), "a") << "the rotation starts again";
   wait(61);
-  EXPECT_EQ(shown("worldmap"), "c") << "b has just been there";
+  EXPECT_EQ(shown("worldmap"), "c") << "b was shown too recently";
   wait(600);
   EXPECT_EQ(shown("worldmap"), "a");
   wait(61);
   EXPECT_EQ(shown("worldmap"), "b");
 }
 
-TEST_F(FestivalsTest, AnnouncementsSpeakThePlayersLanguageOrEnglish) {
+TEST_F(FestivalsTest, AnnouncementsUseThePlayersLanguageOrEnglish) {
   GameData::SetCurrent(SmallGameData());
   const TestPlayer player(FeatureManager::All());
   auto& messages = player->Get<SystemMessageManager>();

@@ -29,7 +29,7 @@ class FriendsManagerTest : public ServerTest {
 
   FriendsManager& friends() { return account().Get<FriendsManager>(); }
   static std::string ID(std::uint64_t number) { return Key(number).ToString(); }
-  /// Each lends the hero whose key is a hundred above theirs; those from 50 on lend none.
+  /// Each friend lends the hero whose number is higher by 100. Friends from number 50 on lend none.
   List Friends(std::initializer_list<std::uint64_t> ids) const {
     List list;
     list.maxNumFriends = 3;
@@ -74,7 +74,7 @@ TEST_F(FriendsManagerTest, TheListFollowsTheServer) {
   ASSERT_TRUE(dynamic_cast<QxFriends_ListInvitationsRequest*>([this] {
     auto message = peer.Receive();
     while (message && !dynamic_cast<QxFriends_EnableFriendSearchRequest*>(message.get())) message = peer.Receive();
-    return peer.Receive();  // with room left the player can be found, and then the invitations are asked for
+    return peer.Receive();  // a player with room for friends can be found, and requests the invitations
   }()
                                                                   .get()));
   EXPECT_EQ(account().Get<AccountGuild>().friendSummaries()[0].accountName, "P2");
@@ -82,13 +82,13 @@ TEST_F(FriendsManagerTest, TheListFollowsTheServer) {
   std::string told;
   const auto events = EventManager::Listen<FriendsUpdated>([&](const auto&) { told += 'f'; });
   friends().RequestListFriends([&] { told += 'a'; }, TapShieldType::None);
-  Push(QxFriends_FriendAddedMessage());  // shares the answer
+  Push(QxFriends_FriendAddedMessage());  // uses the same response
   driver.Step();
   Answer<QxFriends_ListFriendsRequest>(Friends({2, 3, 50}));
   StepUntil([&] { return told == "af"; });
   EXPECT_EQ(friends().GetNumFriends(), 3);
   EXPECT_EQ(account().Get<AccountGuild>().friendSummaries().size(), 3u);
-  EXPECT_EQ(CommsManager::Instance().TotalInProgressRequests(), 5u) << "those of the login";
+  EXPECT_EQ(CommsManager::Instance().TotalInProgressRequests(), 5u) << "requests of the login";
 
   friends().RequestListFriends([&] { told += '!'; }, TapShieldType::None);
   driver.Step();
@@ -98,7 +98,7 @@ TEST_F(FriendsManagerTest, TheListFollowsTheServer) {
   EXPECT_EQ(told, "af");
 }
 
-TEST_F(FriendsManagerTest, InvitationsComeAndGo) {
+TEST_F(FriendsManagerTest, InvitationsAreUpdatedAndFailuresExplained) {
   LogInWith(Friends({2}));
   using Status = FriendsManager::FriendshipStatus;
   int changes = 0;
@@ -137,7 +137,7 @@ TEST_F(FriendsManagerTest, InvitationsComeAndGo) {
   }
 }
 
-TEST_F(FriendsManagerTest, EachGetsOneGiftADay) {
+TEST_F(FriendsManagerTest, EachFriendGetsOneGiftADay) {
   LogInWith(Friends({2, 3}));
   EXPECT_TRUE(friends().CanGift(ID(2)) && friends().CanSendGifts());
   friends().SendGift(ID(2));
@@ -154,7 +154,7 @@ TEST_F(FriendsManagerTest, EachGetsOneGiftADay) {
   EXPECT_FALSE(friends().CanSendGifts());
 }
 
-TEST_F(FriendsManagerTest, LendTheirHeroes) {
+TEST_F(FriendsManagerTest, FriendsLendTheirHeroes) {
   List list = Friends({2, 3, 50});
   list.heroUsedFriendIDsForDay = {ID(2)};
   list.localRepHero = ID(9);
@@ -169,7 +169,7 @@ TEST_F(FriendsManagerTest, LendTheirHeroes) {
 
   friends().RequestListFriends(nullptr, TapShieldType::None);
   driver.Step();
-  list.heroUsedFriendIDsForDay = {ID(2), ID(60)};  // as many as a day has
+  list.heroUsedFriendIDsForDay = {ID(2), ID(60)};  // the limit of a day
   Answer<QxFriends_ListFriendsRequest>(list);
   StepUntil([&] { return friends().GetHeroesUsed() == 2; });
   EXPECT_EQ(friends().GetFriendsUsedRepresentativeHeroes().size(), 2u);
@@ -178,7 +178,7 @@ TEST_F(FriendsManagerTest, LendTheirHeroes) {
   EXPECT_TRUE(friends().GetFriendsUsedRepresentativeHeroes().empty());
 }
 
-TEST_F(FriendsManagerTest, TheirDayBeginsAtItsHour) {
+TEST_F(FriendsManagerTest, TheDayBeginsAtTheResetTime) {
   GameData::SetCurrent(SmallGameData({{"game_defs", R"({"friends_reset_hour": 5, "friends_reset_minutes": 30})"}}));
   ClientTime::Set(DateTime::FromDate(2030, 1, 1, 4));
   EXPECT_EQ(FriendsManager::GetNextReset(), DateTime::FromDate(2030, 1, 1, 5, 30));

@@ -5,14 +5,14 @@
 namespace corvane {
 namespace {
 
-/// Fields of the table's row, then what the server counts.
+/// The row of the table, the counts of the server, and the expected result.
 struct Case {
   const char* row;
   std::int32_t complete, claimed;
   bool completed, canClaim;
 };
 
-TEST(ReferAFriendManagerTest, ARewardCanBeClaimedOnceItsFriendsCameAndAsOftenAsItRepeats) {
+TEST(ReferAFriendManagerTest, RewardsCanBeClaimedForEnoughFriendsUpToTheirLimit) {
   const char *once = "once,3,false,0", *often = "often,1,true,5", *never = "never,1,true,0";
   for (const Case& its :
        {Case{once, 2, 0, false, false}, Case{once, 3, 0, true, true}, Case{once, 5, 1, true, false},

@@ -5,7 +5,7 @@
 namespace corvane {
 namespace {
 
-TEST(RewardStages, BarsFollowEachOther) {
+TEST(RewardStages, BarsFillOneAfterAnother) {
   const std::vector<RewardStage> stages = {{"", 100, {}}, {"", 300, {}}, {"", 600, {}}};
   const struct {
     std::int32_t points;

@@ -33,7 +33,7 @@ struct DefenseEventsTest : testing::Test {
   const TestPlayer player;
 };
 
-TEST_F(DefenseEventsTest, TheLastTenAreKeptAndTheSameOnceOnly) {
+TEST_F(DefenseEventsTest, KeepsTheLastTenWithoutDuplicates) {
   DefenseEvents events(*player);
   events.Add(Events(1, 8));
   events.Add(Events(5, 12));
@@ -44,7 +44,7 @@ TEST_F(DefenseEventsTest, TheLastTenAreKeptAndTheSameOnceOnly) {
   EXPECT_EQ(later.Recent(), events.Recent());
 }
 
-TEST_F(DefenseEventsTest, WhatCannotBeReadIsPassedOver) {
+TEST_F(DefenseEventsTest, SkipsInvalidEvents) {
   DefenseEvents events(*player);
   events.Add(Events(1, 1));
   std::string text = Stored();

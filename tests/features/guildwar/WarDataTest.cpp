@@ -14,7 +14,7 @@ namespace {
 
 constexpr QxGukey red{0, 1}, blue{0, 2}, yellow{0, 3}, stranger{0, 4}, nobody;
 
-/// Red holds A, and its home is C. Only A and B say what lies next to them.
+/// Red holds A, and its home is C. Only A and B list their neighbours.
 struct GuildWarDataTest : testing::Test {
   GuildWarDataTest() {
     const std::string plan =
@@ -40,7 +40,7 @@ struct GuildWarDataTest : testing::Test {
   ~GuildWarDataTest() override {
     player.reset();
     GameData::SetCurrent(nullptr);
-    Services::DeleteAll();  // whoever comes next has a driver of its own
+    Services::DeleteAll();  // the next test has its own driver
   }
 
   static QxGuildWar_Territory Territory(const std::string& id, const QxGukey& guild) {
@@ -55,7 +55,7 @@ struct GuildWarDataTest : testing::Test {
     }
     return territory;
   }
-  /// So many minutes after the start and before the end.
+  /// `since` and `left` are the minutes since the start and until the end.
   WarTimes Times(double since, double left) const {
     WarTimes times;
     times.startTime = now - TimeSpan::FromSeconds(static_cast<std::int64_t>(since * 60));
@@ -71,7 +71,7 @@ struct GuildWarDataTest : testing::Test {
   std::optional<GuildWarData> war;
 };
 
-TEST_F(GuildWarDataTest, NeighboursLieNextToEachOtherWhoeverSaysIt) {
+TEST_F(GuildWarDataTest, NeighboursAreMutual) {
   using Names = std::vector<std::string>;
   EXPECT_EQ(war->getAdjacencyListForTerritory("A"), (Names{"B", "C"}));
   EXPECT_EQ(war->getAdjacencyListForTerritory("B"), (Names{"A", "D"}));
@@ -79,7 +79,7 @@ TEST_F(GuildWarDataTest, NeighboursLieNextToEachOtherWhoeverSaysIt) {
   EXPECT_EQ(war->getAdjacencyListForTerritory("?"), Names());
 }
 
-TEST_F(GuildWarDataTest, AGuildAttacksFromItsHomeAndFromWhatItHolds) {
+TEST_F(GuildWarDataTest, AGuildAttacksFromItsHomeAndItsTerritories) {
   const struct {
     QxGukey guild;
     std::string_view territories;
@@ -92,7 +92,7 @@ TEST_F(GuildWarDataTest, AGuildAttacksFromItsHomeAndFromWhatItHolds) {
   }
 }
 
-TEST_F(GuildWarDataTest, GuildsStandByTheirBanners) {
+TEST_F(GuildWarDataTest, GuildsHaveRanksAndFrames) {
   std::vector<QxGukey> order;
   for (const auto& score : war->scoresByRank()) {
     order.push_back(score.guildID);
@@ -103,7 +103,7 @@ TEST_F(GuildWarDataTest, GuildsStandByTheirBanners) {
   EXPECT_EQ(war->getSpriteFrameNameForGuild(stranger), "frameyellow");
 }
 
-TEST_F(GuildWarDataTest, PhasesMeetToTheSecond) {
+TEST_F(GuildWarDataTest, PhasesFollowWithoutGaps) {
   const struct {
     double since, left;
     std::string_view phase;
@@ -117,7 +117,7 @@ TEST_F(GuildWarDataTest, PhasesMeetToTheSecond) {
   }
 }
 
-TEST_F(GuildWarDataTest, HeroesAreFreeOnceTheLastBattleIsFought) {
+TEST_F(GuildWarDataTest, HeroesAreFreeAfterTheBattlePhase) {
   war->SetOccupiedIDs({red});
   EXPECT_TRUE(war->IsItemOccupied(red));
   EXPECT_FALSE(war->IsItemOccupied(blue));
@@ -126,7 +126,7 @@ TEST_F(GuildWarDataTest, HeroesAreFreeOnceTheLastBattleIsFought) {
   EXPECT_TRUE(war->GetOccupiedItemIDs().empty());
 }
 
-TEST_F(GuildWarDataTest, APushedTerritoryTellsWhichNodesHaveChangedHands) {
+TEST_F(GuildWarDataTest, ReportsNodesThatChangedHands) {
   std::vector<std::string> attacked;
   const auto listener =
       EventManager::Listen<GuildWarNodeAttackedMessage>([&](const auto& event) { attacked.push_back(event.nodeID); });
@@ -136,18 +136,19 @@ TEST_F(GuildWarDataTest, APushedTerritoryTellsWhichNodesHaveChangedHands) {
   changed.nodes[1].controllingGuildID = blue;
   changed.nodes.emplace_back().nodeID = "A3";
   war->updateTerritory(changed);
-  EXPECT_EQ(attacked, std::vector<std::string>{"A2"}) << "a new node was nobody's";
+  EXPECT_EQ(attacked, std::vector<std::string>{"A2"}) << "a new node had no owner";
   EXPECT_EQ(war->getTerritoryByID("A")->nodes.size(), 3u);
 
   QxGuildWar_Node node = changed.nodes[0];
   node.controllingGuildID = yellow;
   war->updateNode(node);
-  EXPECT_EQ(war->getTerritoryByID("A")->nodes[0].controllingGuildID, yellow) << "board and dialog read it there";
+  EXPECT_EQ(war->getTerritoryByID("A")->nodes[0].controllingGuildID, yellow)
+      << "the board and dialogs read it from the territory";
 }
 
 // --- the second war ---
 
-/// Red holds A, whose neighbour is B. Behind it lies D.
+/// Red holds A. B is next to A, and D is next to B.
 struct GuildWar2DataTest : GuildWarDataTest {
   GuildWar2DataTest() {
     record.warMapID = "m";
@@ -161,7 +162,7 @@ struct GuildWar2DataTest : GuildWarDataTest {
     }
     record.territories[0].controllingGuildID = red;
   }
-  /// With two heroes each.
+  /// Returns an airship with two heroes.
   template <class Task>
   static Task Flight(const QxGukey& player, std::uint64_t airship) {
     Task task;
@@ -177,7 +178,7 @@ struct GuildWar2DataTest : GuildWarDataTest {
   GuildWar2Data second;
 };
 
-TEST_F(GuildWar2DataTest, WhatLiesNextToAGuildIsReachedByAirshipOnly) {
+TEST_F(GuildWar2DataTest, NeighboursCanOnlyBeReachedByAirship) {
   Take();
   const auto can = [&](const char* id) {
     return std::string(second.PlayerCanAttackTerritory(self, red, id) ? "attack" : "") +
@@ -194,7 +195,7 @@ TEST_F(GuildWar2DataTest, WhatLiesNextToAGuildIsReachedByAirshipOnly) {
   EXPECT_EQ(can("B"), "attackfly");
 }
 
-TEST_F(GuildWar2DataTest, WhoFliesIsStationedOrDefendsIsBusyFromTheFirstLoadOn) {
+TEST_F(GuildWar2DataTest, HeroesAndAirshipsInTheWarAreBusyFromTheFirstLoad) {
   record.deployingAirships = {Flight<GuildWar2Data::DeployingTask>(self, 1),
                               Flight<GuildWar2Data::DeployingTask>(blue, 2)};
   record.territories[1].deployedAirships = {Flight<QxGuildWar2_DeployedAirshipTask>(self, 3)};
@@ -204,7 +205,7 @@ TEST_F(GuildWar2DataTest, WhoFliesIsStationedOrDefendsIsBusyFromTheFirstLoadOn) 
   node.controllingTeamIDs = {{8, 4}};
   Take();
   EXPECT_EQ(second.GetOccupiedItemIDs().size(), 8u);
-  EXPECT_FALSE(second.IsItemOccupied({7, 2})) << "somebody else's";
+  EXPECT_FALSE(second.IsItemOccupied({7, 2})) << "belongs to another player";
   second.UpdateDeployingAirships({});
   EXPECT_FALSE(second.IsItemOccupied({8, 1}));
   EXPECT_TRUE(second.IsItemOccupied({8, 3}));
@@ -213,7 +214,7 @@ TEST_F(GuildWar2DataTest, WhoFliesIsStationedOrDefendsIsBusyFromTheFirstLoadOn) 
   EXPECT_FALSE(second.IsItemOccupied({8, 4}));
 }
 
-TEST_F(GuildWar2DataTest, TheFallenAreBackInTime) {
+TEST_F(GuildWar2DataTest, FallenHeroesRecoverInTime) {
   const auto hurt = [&](const QxGukey& player, std::uint64_t hero, float health, std::int64_t secondsUntilBack) {
     auto& damage = record.warCharacterDamageData.emplace_back();
     damage.playerID = player;
@@ -227,7 +228,7 @@ TEST_F(GuildWar2DataTest, TheFallenAreBackInTime) {
   Take();
   EXPECT_EQ(second.GetHealthFractionForCharacter({0, 1}), 0.25f);
   EXPECT_EQ(second.GetHealthFractionForCharacter({0, 2}), 0);
-  EXPECT_EQ(second.GetHealthFractionForCharacter({0, 3}), 1) << "not the player's";
+  EXPECT_EQ(second.GetHealthFractionForCharacter({0, 3}), 1) << "belongs to another player";
   EXPECT_EQ(second.GetHealthFractionsForPlayerCharacters().size(), 2u);
   ClientTime::Set(now + TimeSpan::FromSeconds(61));
   EXPECT_EQ(second.GetHealthFractionForCharacter({0, 2}), 1);

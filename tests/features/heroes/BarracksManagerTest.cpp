@@ -16,7 +16,7 @@ class BarracksManagerTest : public ServerTest {
   BarracksManager& barracks = Services::Set(std::make_shared<BarracksManager>());
 };
 
-TEST_F(BarracksManagerTest, ShowsTheHeroesOfWhoIsInView) {
+TEST_F(BarracksManagerTest, ShowsTheHeroesOfTheViewedPlayer) {
   LoginAccountData login;
   login.heroes = {Hero(10), Hero(11, ElementType::Water), Hero(12, ElementType::Shadow)};
   LogIn(std::move(login));
@@ -41,12 +41,12 @@ TEST_F(BarracksManagerTest, ShowsTheHeroesOfWhoIsInView) {
   QxItem_PlatformHeroItem& shown = response.platformHeroes.emplace_back();
   shown.type = QxItem_InventoryType::Hero;
   shown.hero = Hero(10, ElementType::Ethereal);
-  response.platformHeroes.emplace_back();  // which is no hero
+  response.platformHeroes.emplace_back();  // not a hero
   EXPECT_EQ(Answer<QxHero_GetHeroListRequest>(response).playerGukey, Key(2));
   StepUntil([&] { return Counts() == "0 1"; });
   EXPECT_NE(barracks.GetHeroesInBarracks(HeroBarracksType::SE)[0]->uniqueID, Key(10));
 
-  // A list that comes too late is not shown under somebody else's name.
+  // A list that arrives too late must not replace another player's heroes.
   barracks.LoadBarracks(Key(2), false);
   driver.Step();
   barracks.LoadBarracks();

@@ -8,8 +8,8 @@ namespace {
 
 class CharacterSorterTest : public PlayerTest {};
 
-TEST_F(CharacterSorterTest, OrdersHeroesInEveryStyle) {
-  // Stars, level, ascended, rank; the names stand for them below.
+TEST_F(CharacterSorterTest, SortsHeroesInEveryStyle) {
+  // Hero key, stars, level, ascended and rank. The letters identify the heroes below.
   const std::pair<char, const char*> made[] = {{'a', "knight_fire 5 10 false"},    {'b', "knight_fire 4 30 false"},
                                                {'c', "crab_water 5 10 false 2"},   {'d', "knight_dark 5 10 true"},
                                                {'e', "rankxpmat_small 5 1 false"}, {'f', "rankmat_any 6 1 false 2"}};
@@ -45,7 +45,7 @@ TEST_F(CharacterSorterTest, OrdersHeroesInEveryStyle) {
   }
 }
 
-TEST_F(CharacterSorterTest, OrdersTeamsByTheirSums) {
+TEST_F(CharacterSorterTest, SortsTeamsByTheSumsOfTheirHeroes) {
   const auto make = [](const char* name, std::initializer_list<const char*> heroes) {
     const auto team = std::make_shared<Team>(QxGukey::NewRandom(), name);
     for (const char* hero : heroes) team->addBattleEntity(Character::factoryFromHeroString(hero), false);
@@ -60,7 +60,7 @@ TEST_F(CharacterSorterTest, OrdersTeamsByTheirSums) {
   };
   EXPECT_EQ(order(TeamSorter::SortTeamByName), "ABC");
   EXPECT_EQ(order(TeamSorter::SortTeamByStars), "CBA");
-  EXPECT_EQ(order(TeamSorter::SortTeamByLevel), "CBA");  // the stars decide between two
+  EXPECT_EQ(order(TeamSorter::SortTeamByLevel), "CBA");  // equal levels are sorted by stars
 }
 
 }  // namespace

@@ -33,7 +33,7 @@ class CommanderSkillsTest : public ServerTest {
   CommanderSkillsWalletManager& wallets = Services::Set(std::make_shared<CommanderSkillsWalletManager>());
 };
 
-TEST_F(CommanderSkillsTest, RaiseTheStatsThatTheyAreNamedAfter) {
+TEST_F(CommanderSkillsTest, RaiseTheStatInTheirName) {
   LoginAccountData login;
   login.heroes = {Hero(10), Hero(11, ElementType::Water)};
   LogIn(std::move(login));
@@ -50,7 +50,7 @@ TEST_F(CommanderSkillsTest, RaiseTheStatsThatTheyAreNamedAfter) {
   EXPECT_FLOAT_EQ(manager.GetCombinedCommanderSkillsStat(StatType::Speed, *account().getHeroByID(Key(11))), 5);
 }
 
-TEST_F(CommanderSkillsTest, AreLockedUntilOthersAreRaised) {
+TEST_F(CommanderSkillsTest, AreLockedUntilTheirRequirementsAreMet) {
   GameData::SetCurrent(
       SmallGameData({{"commanderskills_requirements",
                       "stat,statReq,statReqLvl,element,faction\npower,,,,\nhp,power,5,same,\n"
@@ -73,14 +73,14 @@ TEST_F(CommanderSkillsTest, AreLockedUntilOthersAreRaised) {
   EXPECT_EQ(manager.GetAllSkills().size(), 8u);
 
   EXPECT_EQ(CommanderSkillsManager::GetMaxSkillLevel(), 2);
-  EXPECT_EQ(CommanderSkillsManager::GetModForLevel("power", 5), 0);  // the table names no highest level
+  EXPECT_EQ(CommanderSkillsManager::GetModForLevel("power", 5), 0);  // the maximum level is 0 in the table
   EXPECT_EQ(CommanderSkillsManager::GetUpgradeCostForLevel(2, true).at(0).currencyAmount, 7);
   EXPECT_EQ(CommanderSkillsManager::GetStatsForElementAndFaction("", "nomad"), std::vector<std::string>{"aim"});
   EXPECT_FALSE(manager.CanAffordUpgrade("light", "", "hp"));
-  EXPECT_TRUE(manager.CanAffordUpgrade("fire", "", "power"));  // there is nothing to pay
+  EXPECT_TRUE(manager.CanAffordUpgrade("fire", "", "power"));  // it costs nothing
 }
 
-TEST_F(CommanderSkillsTest, ComeWithTheLoginAndChangeTheHeroes) {
+TEST_F(CommanderSkillsTest, AreLoadedAtLoginAndChangeTheHeroes) {
   LoginAccountData login;
   login.heroes = {Hero(10), Hero(11, ElementType::Water)};
   LogIn(std::move(login));

@@ -8,7 +8,7 @@
 namespace corvane {
 namespace {
 
-TEST(HeroRescueDataTest, PartsEndWithTheFirstGapAndNobodyIsMissingWithoutAny) {
+TEST(HeroRescueDataTest, PartsEndAtTheFirstGapAndEmptyRescuesAreInactive) {
   GameData::SetCurrent(SmallGameData(
       {{"herorescue_data",
         "herorescue_id,header,hero1_name,hero1_quest,hero2_name,hero2_quest,hero3_name,hero3_quest,hero4_name,hero4_"

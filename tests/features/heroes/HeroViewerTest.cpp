@@ -30,7 +30,7 @@ class HeroViewerTest : public testing::Test {
   }
   ~HeroViewerTest() override { GameData::SetCurrent(nullptr); }
   engine::Puppet* Figure() { return viewer_->Object().GetInChildren<engine::Puppet>(); }
-  /// The circle on the ground that belongs to a celebration of fire.
+  /// Returns whether the circle on the ground is visible, which is part of a fire hero's celebration.
   bool CircleShows() {
     const engine::SceneObject* circle = viewer_->Object().Find("circle");
     return circle && circle->ActiveInTree();
@@ -41,7 +41,7 @@ class HeroViewerTest : public testing::Test {
   engine::Ref<HeroViewer> viewer_;
 };
 
-TEST_F(HeroViewerTest, TheLastHeroAppearsAndCelebratesWithItsEffects) {
+TEST_F(HeroViewerTest, OnlyTheLastHeroAppearsAndCelebrates) {
   std::string appeared;
   for (const char* key : {"lampwright_fire", "knight_fire"})
     viewer_->SetHero(Character::FromHeroKey(key), true, [&appeared, key] { appeared += key; });
@@ -55,13 +55,13 @@ TEST_F(HeroViewerTest, TheLastHeroAppearsAndCelebratesWithItsEffects) {
   EXPECT_FALSE(CircleShows());
   viewer_->PlayCelebrate();
   driver_.RunFor(0.1);
-  EXPECT_TRUE(CircleShows()) << "the same effect serves again";
+  EXPECT_TRUE(CircleShows()) << "the effect can be repeated";
   viewer_->SetHero(nullptr);
   driver_.RunFor(0.1);
   EXPECT_FALSE(Figure());
 }
 
-TEST_F(HeroViewerTest, NobodyWaitsForAHeroWhoseViewerWasHidden) {
+TEST_F(HeroViewerTest, HidingTheViewerEndsLoading) {
   viewer_->SetHero(Character::FromHeroKey("knight_fire"));
   ASSERT_TRUE(viewer_->IsLoadingHero());
   viewer_->Object().SetActive(false);

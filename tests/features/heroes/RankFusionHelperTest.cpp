@@ -14,11 +14,11 @@ class RankFusionHelperTest : public PlayerTest {
   const std::shared_ptr<Character> target = Character::factoryFromHeroString("knight_fire 6 60 false");
 };
 
-TEST_F(RankFusionHelperTest, CellsSayWhichHeroesFit) {
+TEST_F(RankFusionHelperTest, RecipeCellsMatchHeroes) {
   const struct {
     const char* cell;
     const char* hero;
-    const char* result;  // + fits, - does not, ! is another kind of hero; then how many conditions it exceeds
+    const char* result;  // + matches, - does not, ! is another kind of hero; then the number of exceeded conditions
   } cases[] = {
       {"element stars:4", "crab_fire 4 1 false", "+0"},
       {"element stars:4", "crab_fire 5 1 false", "+1"},
@@ -27,14 +27,14 @@ TEST_F(RankFusionHelperTest, CellsSayWhichHeroesFit) {
       {"archetype", "knight_dark 1 1 false", "+0"},
       {"archetype:CRAB", "crab_water 1 1 false", "+0"},
       {"faction", "crab_water 1 1 false", "!0"},
-      {"stars", "crab_fire 6 1 false", "-0"},  // 60 of them
+      {"stars", "crab_fire 6 1 false", "-0"},  // without a number, 60 stars are required
       {"level:many", "crab_fire 6 50 false", "-0"},
       {"rank:2 natstars:1", "knight_fire 6 1 false 2", "+1"},
       {"natstars:1", "rankmat_any 6 1 false", "!0"},
       {"ascended:false", "knight_fire 6 1 true", "+0"},
       {"rankunlocked", "knight_fire 6 1 false 2", "+0"},
       {"rankunlocked", "knight_fire 5 1 false", "-0"},
-      {"NatStars:1", "knight_fire 6 1 false", "-0"},  // no such word
+      {"NatStars:1", "knight_fire 6 1 false", "-0"},  // unknown condition
       {"stars:4|wildcard:20", "knight_fire 3 1 false", "-0"},
   };
   for (const auto& its : cases) {
@@ -54,7 +54,7 @@ TEST_F(RankFusionHelperTest, CellsSayWhichHeroesFit) {
             "rank_recipe_tooltip_quality_rank_or_wildcard");
 }
 
-TEST_F(RankFusionHelperTest, RecipesAreThoseOfTheHeroOrOfItsKind) {
+TEST_F(RankFusionHelperTest, FindsTheRecipeOfTheHeroOrItsKind) {
   GameData::SetCurrent(SmallGameData({{"heroes", "heroKey,archetype,natStars\nsquire,page,4\npage,page,4"},
                                       {"rank_recipes",
                                        "recipeID,gold_cost,req1,req2,req3,req4\nsquire_r2,50,x3 stars:4,rank,,rank\n"
@@ -65,7 +65,7 @@ TEST_F(RankFusionHelperTest, RecipesAreThoseOfTheHeroOrOfItsKind) {
   ASSERT_TRUE(helper.row);
   EXPECT_EQ(helper.row->recipeID, "squire_r2");
   EXPECT_EQ(helper.row->goldCost, 50);
-  ASSERT_EQ(helper.row->requirements.size(), 4u);  // behind an empty one nothing is read
+  ASSERT_EQ(helper.row->requirements.size(), 4u);  // requirements after an empty one are ignored
   EXPECT_EQ(helper.row->requirements[2].groups[0].parts[0].type, Type::Stars);
   EXPECT_EQ(RankFusionHelper::FactoryForCharacterAndRank(*squire, 3)->recipeID, "nat4_r3");
   helper.InitForHero(*Character::FromHeroKey("page"));
@@ -76,7 +76,7 @@ TEST_F(RankFusionHelperTest, RecipesAreThoseOfTheHeroOrOfItsKind) {
   EXPECT_TRUE(log.Contain("Could not construct Recipe for hero"));
 }
 
-TEST_F(RankFusionHelperTest, EveryRecipeOfTheContentIsUnderstood) {
+TEST_F(RankFusionHelperTest, EveryRecipeOfTheContentIsValid) {
   for (const Row row : GameData::Current().heroRankRecipeData) {
     const auto recipe = RankFusionHelper::FactoryForRecipeID(std::string(row.Key()), *target);
     EXPECT_FALSE(recipe->requirements.empty()) << row.Key();
@@ -84,7 +84,7 @@ TEST_F(RankFusionHelperTest, EveryRecipeOfTheContentIsUnderstood) {
   EXPECT_EQ(log.Text(), "");
 }
 
-TEST_F(RankFusionHelperTest, EveryRecipeOfTheGameCanBeRead) {
+TEST_F(RankFusionHelperTest, EveryRecipeHasADescription) {
   TextTable texts;
   for (SqliteStatement all = GameContent::Database().Prepare("SELECT id, text FROM localization_default"); all.Next();)
     texts.Add(all.Text(0), all.Text(1));

@@ -70,7 +70,7 @@ class MainHUDControllerTest : public engine::Stage {
   Story& story = static_cast<Story&>(Services::Set<StoryProgress>(std::make_shared<Story>()));
 };
 
-TEST_F(MainHUDControllerTest, ShowsTheRowsThatTheStoryHasOpened) {
+TEST_F(MainHUDControllerTest, ShowsIconsUnlockedByTheStory) {
   const TestPlayer player;
   std::vector<std::string> quests = {"a", "b"};
   HudRows::Add({.order = 2, .unlockedBy = "open_unlock", .icon = "PlainBox", .keys = [&] { return quests; }});
@@ -79,13 +79,13 @@ TEST_F(MainHUDControllerTest, ShowsTheRowsThatTheStoryHasOpened) {
   HudRows::Add({.order = 0, .icon = "PlainSlider", .isShown = [] { return false; }});
   Show();
   EXPECT_EQ(Column("questIconHolder"), "fixed PlainBox PlainBox ");
-  EXPECT_FALSE(root.Find("chat")->ActiveSelf()) << "it comes after the first lessons";
+  EXPECT_FALSE(root.Find("chat")->ActiveSelf()) << "the chat opens after the first lessons";
 
   story.reached = 2;
   EventManager::Fire(UpdateStoryProgressMessage());
   EXPECT_EQ(Column("questIconHolder"), "fixed PlainImage PlainBox PlainBox ");
 
-  // Icons stay the same objects as long as their keys are there.
+  // Icons remain the same objects as long as their keys exist.
   const engine::Ref<engine::SceneObject> first = root.Find("questIconHolder")->Children()[2];
   quests = {"c", "a"};
   driver.RunFor(2.1f);
@@ -97,7 +97,7 @@ TEST_F(MainHUDControllerTest, ShowsTheRowsThatTheStoryHasOpened) {
   EXPECT_EQ(Column("questIconHolder"), "fixed PlainImage ");
 }
 
-TEST_F(MainHUDControllerTest, AnIconThatCannotBeMadeIsReportedOnceAndHarmsNoOther) {
+TEST_F(MainHUDControllerTest, AFailedIconIsReportedOnceAndDoesNotAffectOthers) {
   const TestPlayer player;
   const LogLines log;
   HudRows::Add({.order = 0, .icon = "NoSuchTemplate"});
@@ -111,7 +111,7 @@ TEST_F(MainHUDControllerTest, AnIconThatCannotBeMadeIsReportedOnceAndHarmsNoOthe
   EXPECT_EQ(text.find("Failed to create event button", report + 1), std::string::npos);
 }
 
-TEST_F(MainHUDControllerTest, EventsAreSortedByWhatRunsThenPriorityThenTime) {
+TEST_F(MainHUDControllerTest, EventsAreSortedByActivityPriorityAndTime) {
   const DateTime now = ClientTime::CurrentTime();
   const auto define = [&](const char* key, int from, int to) {
     const auto text = [&](int hours) {
@@ -142,7 +142,7 @@ TEST_F(MainHUDControllerTest, EventsAreSortedByWhatRunsThenPriorityThenTime) {
   EXPECT_EQ(text.find("no event of that ID"), text.rfind("no event of that ID")) << text;
 }
 
-TEST_F(MainHUDControllerTest, TheBannerListsTheBoostsThatRun) {
+TEST_F(MainHUDControllerTest, TheBannerListsActiveBoosts) {
   LoginAccountData login;
   const auto add = [&](QxAccount_PerkType type, const char* source, int fromHour, int toHour) {
     const auto time = [](int hours) {
@@ -156,8 +156,8 @@ TEST_F(MainHUDControllerTest, TheBannerListsTheBoostsThatRun) {
     perk.mods.back().expires = time(toHour);
   };
   add(QxAccount_PerkType::MissionGoldIncrease, "voucher perk MissionGoldIncrease", -1, 3);
-  add(QxAccount_PerkType::RankXPIncrease, "voucher perk RankXPIncrease", 1, 3);          // to come
-  add(QxAccount_PerkType::MissionXPIncrease, "voucher perk MissionXPIncrease", -3, -1);  // over
+  add(QxAccount_PerkType::RankXPIncrease, "voucher perk RankXPIncrease", 1, 3);          // starts later
+  add(QxAccount_PerkType::MissionXPIncrease, "voucher perk MissionXPIncrease", -3, -1);  // has ended
   const TestPlayer player(std::move(login));
   Show();
   EXPECT_TRUE(root.Find("eventBanner")->ActiveSelf());

@@ -18,7 +18,7 @@ std::shared_ptr<Jewel> Of(QxEquipment_JewelType type, std::int32_t stars, QxEqui
   return std::make_shared<Jewel>(record);
 }
 
-TEST(BestFirst, JewelsStandByTypeThenStarsThenFlatBeforePercent) {
+TEST(BestFirst, JewelsAreSortedByTypeThenStarsThenFlatBeforePercent) {
   GameData::SetCurrent(SmallGameData({{"jewel_levels",
                                        "starsAndLevel,hpFlat,hpPercent,powerFlat,ampPercent\n"
                                        "1_1,1,1,1,1\n3_1,1,1,1,1\n6_1,1,1,1,1"}}));

@@ -42,7 +42,7 @@ class InventoryPanelsTest : public engine::Stage {
   }
 };
 
-TEST_F(InventoryPanelsTest, TheNavigationSlidesAwayAndComesBack) {
+TEST_F(InventoryPanelsTest, TheNavigationSlidesAwayAndBack) {
   engine::SceneObject& object = Show(
       R"({"place": {"anchors": "top", "size": [400, 95]}, "components": {"Image": {}, "InventoryNavigationPanel": {}}})");
   auto& panel = *object.Get<InventoryNavigationPanel>();
@@ -68,7 +68,7 @@ TEST_F(InventoryPanelsTest, TheNavigationSlidesAwayAndComesBack) {
   EXPECT_FLOAT_EQ(object.GetPlace().position.y, rest);
 }
 
-TEST_F(InventoryPanelsTest, TheNavigationGivesWayToALongList) {
+TEST_F(InventoryPanelsTest, TheNavigationHidesWhenALongListScrolls) {
   engine::SceneObject& object = Show(R"({"place": {"size": [400, 200]}, "children": [
     {"name": "list", "place": {"anchors": "stretch"}, "components": {"ScrollView": {}}, "children": [
       {"name": "content", "place": {"anchors": "stretchTop", "size": [0, 1200]}}]},
@@ -82,11 +82,11 @@ TEST_F(InventoryPanelsTest, TheNavigationGivesWayToALongList) {
     driver.RunFor(0.5);
     return panel.GetVisibilityPct();
   };
-  EXPECT_EQ(scrollTo(190), 1) << "a little does not matter";
+  EXPECT_EQ(scrollTo(190), 1) << "small distances do not hide it";
   EXPECT_LT(scrollTo(300), 0.8f);
   EXPECT_FLOAT_EQ(scrollTo(1000), 0);
   EXPECT_FLOAT_EQ(scrollTo(850), 0);
-  EXPECT_GT(scrollTo(700), 0.2f) << "back again, also in the middle";
+  EXPECT_GT(scrollTo(700), 0.2f) << "scrolling back shows it anywhere in the list";
   scrollTo(1000);
   navigation.GlideToTop();
   for (int i = 0; i < 30; ++i) {
@@ -96,7 +96,7 @@ TEST_F(InventoryPanelsTest, TheNavigationGivesWayToALongList) {
   EXPECT_EQ(list.Scrolled().y, 0);
 }
 
-TEST_F(InventoryPanelsTest, OneShapeOfJewelsIsAlwaysChosen) {
+TEST_F(InventoryPanelsTest, OneJewelShapeIsAlwaysSelected) {
   engine::SceneObject& object = Show(R"({
     "place": {"size": [800, 200]}, "components": {"JewelTypePanel": {}}, "children": [
       {"name": "list", "components": {"Jewels": {}}},

@@ -40,7 +40,7 @@ class CharacterChooserTest : public PlayerTest {
                    .busyCharacterIDs = {Key(13)}});
   }
   static std::string Number(const QxGukey& id) { return std::to_string(id.c1); }
-  /// As a finger would, on the cell of that hero. On a busy machine the cells come over several steps.
+  /// Taps the cell of a hero. On a busy machine it takes several steps until the cells exist.
   void Tap(std::uint64_t id) {
     for (int i = 0; i < 100; ++i) {
       driver.Step();
@@ -65,11 +65,11 @@ class CharacterChooserTest : public PlayerTest {
   std::string told;
 };
 
-TEST_F(CharacterChooserTest, TapsFollowTheRules) {
+TEST_F(CharacterChooserTest, TapsRespectTheSelectionRules) {
   Init(1);
   Tap(10);
   Tap(11);
-  Tap(11);  // one must stay
+  Tap(11);  // one hero must stay selected
   EXPECT_EQ(told, "+10+11");
 
   Init(2);
@@ -85,19 +85,19 @@ TEST_F(CharacterChooserTest, TapsFollowTheRules) {
 
   chooser->SetSelectedCharacterIDs({Key(13)});
   Tap(13);
-  EXPECT_EQ(Selected(), "") << "who was selected before can be left out";
+  EXPECT_EQ(Selected(), "") << "busy heroes can be deselected";
   Tap(14);
-  EXPECT_EQ(Selected(), "14 ") << "locked heroes are no busier than others";
+  EXPECT_EQ(Selected(), "14 ") << "locked heroes are not busy by default";
   chooser->ClearSelectedCharacters();
   chooser->SetBusyCharacters({}, true);
   Tap(14);
   EXPECT_EQ(Selected(), "");
   chooser->SetLockDuplicates({account().getHeroByID(Key(10))});
   Tap(11);
-  EXPECT_EQ(Selected(), "") << "another one of the same kind is taken";
+  EXPECT_EQ(Selected(), "") << "heroes of the same kind count as busy";
 }
 
-TEST_F(CharacterChooserTest, TheOrderIsRememberedAndNeverBreaksTheList) {
+TEST_F(CharacterChooserTest, TheSortOrderIsRememberedAndBrokenSettingsAreIgnored) {
   Init(1);
   const std::string usual = Shown();
   const std::string reversed(usual.rbegin() + 1, usual.rend());

@@ -9,7 +9,7 @@
 namespace corvane {
 namespace {
 
-TEST(LastUsedTeamManager, RemembersTeamsForGroupsAndOrdersForBattles) {
+TEST(LastUsedTeamManager, RemembersTeamsOfGroupsAndOrdersOfBattles) {
   const LogLines log;
   const engine::Driver driver({.offScreen = true});
   const std::vector<QxGukey> team = {{0, 1}, {0, 2}};
@@ -17,7 +17,7 @@ TEST(LastUsedTeamManager, RemembersTeamsForGroupsAndOrdersForBattles) {
   LastUsedTeamManager::Forget();
   LastUsedTeamManager::SetLastUsedTeam("a|b|c", team, true);
   LastUsedTeamManager::SetLastUsedAttackOrder("story|1", order);
-  LastUsedTeamManager::Forget();  // the program was started anew
+  LastUsedTeamManager::Forget();  // simulates a restart
   EXPECT_EQ(LastUsedTeamManager::GetLastUsedTeam("a|b|d", true), team);
   EXPECT_TRUE(LastUsedTeamManager::GetLastUsedTeam("a|b|d", false).empty());
   EXPECT_EQ(LastUsedTeamManager::GetLastUsedAttackOrder("story|1"), order);
@@ -29,7 +29,8 @@ TEST(LastUsedTeamManager, RemembersTeamsForGroupsAndOrdersForBattles) {
                                  R"({"lastTeam": [{"id": "t", "h": ["?"]}, 7],
           "lastOrder": [{"ao": 5}, {"id": "y"}, {"id": "x", "ao": [[1], "?", [2, "?", 3]]}]})");
   LastUsedTeamManager::Forget();
-  EXPECT_EQ(LastUsedTeamManager::GetLastUsedAttackOrder("x"), (AttackOrders{{1}, {}, {2}})) << "what can be read";
+  EXPECT_EQ(LastUsedTeamManager::GetLastUsedAttackOrder("x"), (AttackOrders{{1}, {}, {2}}))
+      << "invalid parts are skipped";
   EXPECT_TRUE(log.Contain("id"));
 }
 

@@ -22,7 +22,7 @@ class LaunchPartsTest : public PlayerTest {
   }
 };
 
-TEST_F(LaunchPartsTest, ThereIsNeverMoreThanOneFriendsHero) {
+TEST_F(LaunchPartsTest, ATeamHasAtMostOneHeroOfAFriend) {
   RegisterWidgets();
   engine::Templates::Register<TeamSlots>("TeamSlots");
   engine::SceneObject& canvas = engine::SceneObject::Create("canvas");
@@ -46,20 +46,20 @@ TEST_F(LaunchPartsTest, ThereIsNeverMoreThanOneFriendsHero) {
   slots.Remove(Key(1));
   EXPECT_EQ(team(), "- 6 4 ");
   slots.Put(Unit(7, TeamType::Ally));
-  EXPECT_EQ(team(), "7 - 4 ") << "it takes the first place that it can have";
+  EXPECT_EQ(team(), "7 - 4 ") << "it takes the first place available to it";
   slots.Open(9);
-  EXPECT_EQ(slots.Places(), 5) << "there are no more portraits";
+  EXPECT_EQ(slots.Places(), 5) << "only five portraits exist";
 }
 
-TEST_F(LaunchPartsTest, OrdersOfAttacksFitTheMission) {
+TEST_F(LaunchPartsTest, AttackOrdersAreReducedToFitTheMission) {
   const StageEnemies enemies{{{Unit(1), Unit(2)}, {Unit(3)}}};
   EXPECT_EQ(Fitting({{1, 7, 1, 0, -1}}, enemies), (AttackOrders{{1, 0}, {}}));
-  EXPECT_EQ(Fitting({{}, {0}, {2}}, enemies), (AttackOrders{{}, {0}})) << "of a longer mission";
+  EXPECT_EQ(Fitting({{}, {0}, {2}}, enemies), (AttackOrders{{}, {0}})) << "the order was made for a longer mission";
   EXPECT_TRUE(enemies.getEnemiesForStage(-1).empty());
   EXPECT_TRUE(enemies.getEnemiesForStage(2).empty());
 }
 
-TEST_F(LaunchPartsTest, AnotherPlayersTeamTakesTheEnemiesPlaces) {
+TEST_F(LaunchPartsTest, AnotherPlayersTeamReplacesTheEnemies) {
   LoginAccountData login;
   login.heroes = {Hero(10), Hero(11)};
   LogIn(std::move(login));
@@ -69,9 +69,10 @@ TEST_F(LaunchPartsTest, AnotherPlayersTeamTakesTheEnemiesPlaces) {
     team[i].hero = Hero(10 + i);  // the player's own team
   }
   const PvpMission pvp(Key(2).ToString(), "arena", team);
-  ASSERT_EQ(pvp.mission->Stages.front().Enemies.size(), 2u) << "the third is no hero";
+  ASSERT_EQ(pvp.mission->Stages.front().Enemies.size(), 2u) << "the third is not a hero";
   EXPECT_EQ(pvp.mission->Stages.front().Enemies[1].OwnerGukey, Key(2).ToString());
-  EXPECT_TRUE(Definitions::Load<MissionXML>("arena")->Stages.front().Enemies.empty()) << "which all share";
+  EXPECT_TRUE(Definitions::Load<MissionXML>("arena")->Stages.front().Enemies.empty())
+      << "the shared definition is unchanged";
 
   const auto battle = pvp.MakeBattle({Key(11), Key(10)}, MissionType::Arena);
   EXPECT_EQ(battle->opponentGukey, Key(2));
@@ -81,7 +82,7 @@ TEST_F(LaunchPartsTest, AnotherPlayersTeamTakesTheEnemiesPlaces) {
   EXPECT_TRUE(enemies[0]->IsLeader && !enemies[1]->IsLeader);
   for (const auto& enemy : enemies) {
     EXPECT_EQ(enemy->teamType, TeamType::Opponent);
-    EXPECT_FALSE(account().getHeroByID(enemy->uniqueID)) << "no unit stands on both sides";
+    EXPECT_FALSE(account().getHeroByID(enemy->uniqueID)) << "no unit may fight on both sides";
   }
   EXPECT_FALSE(PvpMission("", "arena", {}).MakeBattle({Key(10)}, MissionType::Arena)->opponentGukey.IsEmpty());
 }

@@ -35,7 +35,7 @@ class NotificationsManagerTest : public PlayerTest {
   ClientNotificationsManager queue{account()};
 };
 
-TEST_F(NotificationsManagerTest, GivesByPriorityAndAge) {
+TEST_F(NotificationsManagerTest, ReturnsNotificationsByPriorityAndAge) {
   EXPECT_EQ(queue.NextNotif(), nullptr);
   Add(4, Priority::Low);
   Add(2);
@@ -44,12 +44,12 @@ TEST_F(NotificationsManagerTest, GivesByPriorityAndAge) {
   for (const int number : {1, 2, 3, 4, 0}) EXPECT_EQ(Number(queue.NextNotif()), number);
 }
 
-TEST_F(NotificationsManagerTest, TellsKindsApart) {
+TEST_F(NotificationsManagerTest, FiltersByExactClass) {
   Add<Parcel>(1, Priority::High);
   for (const int number : {2, 3, 4}) Add(number);
   Add<Parcel>(5);
   EXPECT_EQ(queue.NextNotifWithType({}), nullptr);
-  EXPECT_EQ(Number(queue.NextNotifWithType({typeid(Letter)})), 2);  // a parcel is no letter
+  EXPECT_EQ(Number(queue.NextNotifWithType({typeid(Letter)})), 2);  // Parcel is another class
   std::vector<int> numbers;
   for (const auto& notif : queue.AllNotifsWithTypes({typeid(Letter), typeid(Parcel)})) numbers.push_back(Number(notif));
   EXPECT_EQ(numbers, (std::vector{1, 5, 4, 3}));
@@ -60,7 +60,7 @@ TEST_F(NotificationsManagerTest, TellsKindsApart) {
   EXPECT_EQ(queue.NextNotif(), nullptr);
 }
 
-TEST_F(NotificationsManagerTest, OfTheServerKeepsOnlyTheNewest) {
+TEST_F(NotificationsManagerTest, KeepsOnlyTheNewestFromTheServer) {
   ServerNotificationsManager server(account());
   server.AddNotifWithPriority(std::make_shared<QxEvents_EventsUpdateMessage>(), Priority::Low);
   std::vector<std::shared_ptr<const QxNetMessageBase>> added;
@@ -73,7 +73,7 @@ TEST_F(NotificationsManagerTest, OfTheServerKeepsOnlyTheNewest) {
   EXPECT_EQ(server.NextNotif(), nullptr);
 }
 
-TEST_F(NotificationsManagerTest, KeepWhatTheGuildAndTheServerTell) {
+TEST_F(NotificationsManagerTest, CollectsNewsOfTheGuildAndTheServer) {
   LoginAccountData login;
   queue.Start(login);
   login.guild.emplace();

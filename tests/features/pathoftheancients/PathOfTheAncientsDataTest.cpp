@@ -25,7 +25,7 @@ class PathOfTheAncientsDataTest : public PlayerTest {
   PathOfTheAncientsData& path() { return account().Get<PathOfTheAncientsData>(); }
 };
 
-TEST_F(PathOfTheAncientsDataTest, CountsTheCheckpointsBehindThePlayer) {
+TEST_F(PathOfTheAncientsDataTest, CountsCompletedCheckpoints) {
   EXPECT_FALSE(path().IsKnown());
   const struct {
     const char* path;
@@ -49,8 +49,8 @@ TEST_F(PathOfTheAncientsDataTest, NodesOpenByTheRulesOfThePhase) {
     const char* phase;
     std::vector<std::string> won;
     const char* lost;
-    const char* states;  // of A, B's two, C, and D's two: passed, open, locked
-    const char* camps;   // to fall back to, and to come
+    const char* states;  // of the nodes in A, B, C and D: passed, open or locked
+    const char* camps;   // the last and the next checkpoint
   } cases[] = {{"B", {}, "", "poolll", "AC"},          {"B", {"B|n1"}, "B|n2", "ppolll", "AC"},
                {"D", {}, "", "ppppol", "C-"},          {"D", {}, "D|node1", "ppppol", "C-"},
                {"D", {"D|node1"}, "", "pppppo", "C-"}, {"complete", {}, "", "pppppp", "--"}};
@@ -73,7 +73,7 @@ TEST_F(PathOfTheAncientsDataTest, NodesOpenByTheRulesOfThePhase) {
   }
 }
 
-TEST_F(PathOfTheAncientsDataTest, TheEndIsToldOnce) {
+TEST_F(PathOfTheAncientsDataTest, CompletionIsReportedOnce) {
   int told = 0;
   const auto subscription = EventManager::Listen<PathCompleted>([&](const PathCompleted& end) { told += end.rank; });
   QxPathOfTheAncients_PlayerData data;
@@ -86,7 +86,7 @@ TEST_F(PathOfTheAncientsDataTest, TheEndIsToldOnce) {
   EXPECT_EQ(told, 2) << "not at the login, and not again";
 }
 
-TEST_F(PathOfTheAncientsDataTest, HeroesAreSpentByTheRulesOfThePhase) {
+TEST_F(PathOfTheAncientsDataTest, ThePhaseDecidesWhichHeroesAreBusy) {
   QxPathOfTheAncients_PlayerData data;
   auto& heroes = data.nodeData.emplace_back().heroData;
   heroes.resize(2);
@@ -102,14 +102,14 @@ TEST_F(PathOfTheAncientsDataTest, HeroesAreSpentByTheRulesOfThePhase) {
   }
 }
 
-TEST_F(PathOfTheAncientsDataTest, NodesGoByTheRankOfThePlayer) {
+TEST_F(PathOfTheAncientsDataTest, NodesDependOnThePlayersRank) {
   const auto phases = PathPhase::PhasesOf(GameData::Current(), "p");
   ASSERT_EQ(phases.size(), 4u);
   EXPECT_EQ(phases[0].nodes[0].GlobalID(), "A|node1");
   const PathNode& node = phases[1].nodes[0];
   EXPECT_EQ(node.PhaseType, Phase::standard);
   EXPECT_EQ(node.CostForRank[PathNode::ColumnForRank(1)], "1 key");
-  EXPECT_EQ(node.CostForRank[PathNode::ColumnForRank(3)], "2 key");  // the third is closed
+  EXPECT_EQ(node.CostForRank[PathNode::ColumnForRank(3)], "2 key");  // rank 3 is not open yet
 
   QxTimeSpanData timespan;
   timespan.key = "third";

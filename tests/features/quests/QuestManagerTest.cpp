@@ -23,7 +23,7 @@ using Status = QxQuest_QuestInstanceStatusMessage;
 
 class QuestManagerTest : public ServerTest {
  protected:
-  /// Each row: key, type, objective, argument, quantity, and then "column=value" between blanks.
+  /// Rows contain the key, type, objective, argument and quantity, then other columns as "column=value column=value".
   void UseQuests(const std::vector<std::array<std::string, 6>>& rows) {
     static constexpr const char* more[] = {"prereqQuestComplete",
                                            "prereqAccountLevel",
@@ -86,7 +86,7 @@ class QuestManagerTest : public ServerTest {
   }
 };
 
-TEST_F(QuestManagerTest, TheServerSaysWhereQuestsStand) {
+TEST_F(QuestManagerTest, TheServerDefinesTheStateOfQuests) {
   UseQuests({{"count", "daily", "NodePlay", "", "20", ""},
              {"odd", "side", "NodePlay", "", "3", ""},
              {"idle", "side", "NodePlay", "", "3", ""},
@@ -134,7 +134,7 @@ TEST_F(QuestManagerTest, TheServerSaysWhereQuestsStand) {
   EXPECT_FALSE(ConditionsChecker::HasMetAllConditions("quest_not_completed nowhere"));
 }
 
-TEST_F(QuestManagerTest, ANewQuestTellsItsStory) {
+TEST_F(QuestManagerTest, ANewQuestStartsItsStoryAndTutorials) {
   UseQuests({{"story", "main", "NodePlay", "", "1",
               "autoShowIntroConvo=true autoShowQuestInfo=true autoShowQuestComplete=true tutorialOnActivate=begin "
               "tutorialOnComplete=end"}});
@@ -167,11 +167,11 @@ TEST_F(QuestManagerTest, ANewQuestTellsItsStory) {
   AddActive(status, "story", "r");
   Push(status);
   EXPECT_EQ(told, "begin intro achievement_story end ");
-  Push(status);  // as after a lost connection
+  Push(status);  // happens after a lost connection
   EXPECT_EQ(told, "begin intro achievement_story end ");
 }
 
-TEST_F(QuestManagerTest, QuestsBeginWhenThePlayerIsReady) {
+TEST_F(QuestManagerTest, QuestsStartWhenTheirConditionsAreMet) {
   QxTimeSpanData span;
   span.key = "open";
   span.startTime = "20290101-0-0";
@@ -194,14 +194,15 @@ TEST_F(QuestManagerTest, QuestsBeginWhenThePlayerIsReady) {
     AddActive(status, key, "I");
   LogInWith(status);
   EXPECT_EQ(Keys(quests().GetQuestsWithState(State::Active, false)), "");
-  EXPECT_EQ(QuestHudIcon::QuestsToShow(), (std::vector<std::string>{"next", "mine"})) << "nobody opened the quest log";
+  EXPECT_EQ(QuestHudIcon::QuestsToShow(), (std::vector<std::string>{"next", "mine"}))
+      << "the quest log was not opened yet";
   EXPECT_EQ(Keys(quests().GetQuestsWithState(State::Active, true)), "next mine open ");
   EXPECT_EQ(Keys(quests().GetQuestsWithStateCached(State::Active)), "next mine open ");
   EXPECT_TRUE(quests().QuestBelongsToPlayersTutorialFlow("mine"));
   EXPECT_FALSE(quests().QuestBelongsToPlayersTutorialFlow("other"));
 }
 
-TEST_F(QuestManagerTest, TheClientCountsItsOwnQuests) {
+TEST_F(QuestManagerTest, ClientQuestsCountMatchingObjectives) {
   struct Case {
     const char* objective;
     const char* argument;
@@ -243,7 +244,7 @@ TEST_F(QuestManagerTest, TheClientCountsItsOwnQuests) {
   EXPECT_EQ(quests().GetQuestInstanceForKey("servers")->objectiveCount, 0);
 }
 
-TEST_F(QuestManagerTest, FinishedClientQuestsReachTheServerOnceAndRefusedOnesCanBeSentAgain) {
+TEST_F(QuestManagerTest, FinishedClientQuestsAreSentOnceAndAgainIfRefused) {
   UseQuests({{"a", "client", "EnterScreen", "", "1", "syncClientState=true"},
              {"b", "client", "EnterScreen", "", "1", "tutorialOnComplete=bravo"}});
   std::string told;
@@ -291,7 +292,7 @@ TEST_F(QuestManagerTest, RewardsAreClaimedOnce) {
   StepUntil([&] { return claimed == 1; });
 }
 
-TEST_F(QuestManagerTest, AfterALostConnectionQuestsAreAskedForAgain) {
+TEST_F(QuestManagerTest, QuestsAreRequestedAgainAfterALostConnection) {
   UseQuests({{"story", "main", "NodePlay", "", "3", ""}});
   LogInWith({});
   account().LocalPlayerDidLogout();
@@ -303,7 +304,7 @@ TEST_F(QuestManagerTest, AfterALostConnectionQuestsAreAskedForAgain) {
   EXPECT_EQ(quests().GetQuestInstanceForKey("story")->objectiveCount, 2);
 }
 
-TEST_F(QuestManagerTest, AnObjectIsSeenOnce) {
+TEST_F(QuestManagerTest, AnObjectCountsAsSeenOnlyOnce) {
   int seen = 0;
   const Subscription objectives = EventManager::Listen<QuestObjective>([&](const QuestObjective& done) {
     ++seen;

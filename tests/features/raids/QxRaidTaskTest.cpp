@@ -16,13 +16,13 @@ class QxRaidTaskTest : public ServerTest {
     Services::Set(std::make_shared<MissionManager>());
   }
 
-  /// Battles of ten minutes, the first of which began at noon.
+  /// The battles take ten minutes each, starting at noon.
   QxWorldMap_RaidTask Raid(int battles, QxWorldMap_RaidState state) const {
     QxWorldMap_RaidTask raid;
     raid.isNull = false;
     raid.raidState = state;
     raid.nodeKey = "story_1_1";
-    raid.participantIDs = {Key(100), Key(999)};  // the second was sold since
+    raid.participantIDs = {Key(100), Key(999)};  // the second was sold in the meantime
     for (int i = 0; i < battles; ++i) {
       auto& segment = raid.segments.emplace_back();
       segment.beginDate = noon + TimeSpan::FromMinutes(10 * i);
@@ -35,14 +35,14 @@ class QxRaidTaskTest : public ServerTest {
   }
 };
 
-TEST_F(QxRaidTaskTest, BattlesComeDueByTheClockUntilTheRaidIsStopped) {
+TEST_F(QxRaidTaskTest, BattlesAreDueByTimeUntilTheRaidIsStopped) {
   const auto raid = std::make_shared<QxRaidTask>(Raid(10, QxWorldMap_RaidState::Active));
   EXPECT_FALSE(raid->HasRewards());
   ClientTime::Set(noon + TimeSpan::FromMinutes(30));
   EXPECT_EQ(raid->GetCurrentSegment(), 3);
   EXPECT_EQ(raid->GetRaidSegmentStatus(raid->GetSegments()[2]), RaidSegmentStatus::RAIDED);
   EXPECT_EQ(raid->GetSpeedUpCost(), 35);
-  EXPECT_EQ(raid->TotalHeroXpAquired(Key(100)), 100) << "a defeat teaches nothing";
+  EXPECT_EQ(raid->TotalHeroXpAquired(Key(100)), 100) << "a defeat gives no experience";
   EXPECT_FALSE(raid->IsComplete());
 
   auto stopped = Raid(10, QxWorldMap_RaidState::Stopped);
@@ -54,7 +54,7 @@ TEST_F(QxRaidTaskTest, BattlesComeDueByTheClockUntilTheRaidIsStopped) {
   EXPECT_EQ(raid->TotalHeroXpAquired(Key(100)), 100);
 }
 
-TEST_F(QxRaidTaskTest, FiveBattlesAreFoughtAheadAndDecideTheOthers) {
+TEST_F(QxRaidTaskTest, FiveBattlesAreSimulatedAndDecideTheOthers) {
   LoginAccountData login;
   login.heroes = {Hero(100)};
   login.heroes[0].xp = 100000;
@@ -62,7 +62,7 @@ TEST_F(QxRaidTaskTest, FiveBattlesAreFoughtAheadAndDecideTheOthers) {
   const auto raid = std::make_shared<QxRaidTask>(Raid(8, QxWorldMap_RaidState::PreComputing));
   EXPECT_FALSE(raid->HasRewards());
   raid->Start();
-  raid->Start();  // does not begin anew
+  raid->Start();  // does not start again
   StepUntil([&] { return raid->GetPrecomputeProgress() >= 1; });
   QxWorldMap_RaidCompletePrecomputeResponse answer;
   answer.raidTask = Raid(8, QxWorldMap_RaidState::Active);

@@ -42,11 +42,11 @@ class StoreManagerTest : public ServerTest {
   }
 };
 
-TEST_F(StoreManagerTest, TheCatalogueIsSharedByAllWhoAsk) {
+TEST_F(StoreManagerTest, AllCallersShareOneCatalogueRequest) {
   std::string told;
   store().RequestOffers([&](bool success) {
     told += success ? 'a' : '!';
-    store().RequestOffers([&](bool again) { told += again ? 'c' : '!'; });  // is answered too
+    store().RequestOffers([&](bool again) { told += again ? 'c' : '!'; });  // answered by the next response
   });
   store().RequestOffers([&](bool success) { told += success ? 'b' : '!'; });
   driver.Step();
@@ -56,7 +56,7 @@ TEST_F(StoreManagerTest, TheCatalogueIsSharedByAllWhoAsk) {
   EXPECT_EQ(told, "ab!");
 }
 
-TEST_F(StoreManagerTest, KnowsWhatIsSoldWhere) {
+TEST_F(StoreManagerTest, FindsOffersProductsAndShops) {
   Catalogue catalogue;
   catalogue.iapProductIDSuffix = "_x";
   catalogue.offers = {Offer("gems"), Offer("gems", {{"soft_currency", 1}}), Offer("pack_x")};
@@ -76,7 +76,7 @@ TEST_F(StoreManagerTest, KnowsWhatIsSoldWhere) {
   EXPECT_FALSE(store().GetShopForShopKey("other"));
   EXPECT_TRUE(log.Contain("Unable to find Shop for ShopKey: other"));
 
-  Load({}, false);  // a refusal is no empty shop
+  Load({}, false);  // a refusal does not empty the shop
   EXPECT_TRUE(store().HasAvailableOffers());
 
   QxStore_OffersUpdatedMessage update;
@@ -88,11 +88,11 @@ TEST_F(StoreManagerTest, KnowsWhatIsSoldWhere) {
   EXPECT_FALSE(store().IsUpdating());
   update.offersUpdated = {Offer("fresh")};
   store().HandleStoreOffersUpdatedMessage(update);
-  EXPECT_TRUE(store().IsUpdating());  // to learn where it stands
+  EXPECT_TRUE(store().IsUpdating());  // to learn which shop it belongs to
   EXPECT_FALSE(store().GetStoreOfferForOfferID("fresh", true));
 }
 
-TEST_F(StoreManagerTest, KnowsWhatCanBeBought) {
+TEST_F(StoreManagerTest, KnowsWhichOffersCanBeBought) {
   account().currency.alterCurrency("soft_currency", 149);
   account().currency.alterCurrency("hard_currency", 5'000'000'000'000);
   Catalogue catalogue;
@@ -124,12 +124,12 @@ TEST_F(StoreManagerTest, KnowsWhatCanBeBought) {
   EXPECT_FALSE(store().IsStoreOfferPurchasable("pop_up"));
 }
 
-TEST_F(StoreManagerTest, SellsForCurrenciesOfTheGame) {
+TEST_F(StoreManagerTest, SellsForInGameCurrencies) {
   std::string told;
   const auto tell = [&](const auto* response) { told += !response ? '-' : response->success ? '+' : '!'; };
   const Subscription counted = EventManager::Listen<TutorialSignal>([&](const auto& its) { told += its.text; });
   store().RequestPurchaseWithOfferId("gems", true, tell);
-  EXPECT_EQ(told, "-");  // nothing is sold yet
+  EXPECT_EQ(told, "-");  // no offers are loaded yet
 
   Catalogue catalogue;
   catalogue.offers = {Offer("gems")};
@@ -163,11 +163,11 @@ TEST_F(StoreManagerTest, OffersAreShownWithTheirPrices) {
   EXPECT_EQ(GetImageNameForStoreOfferImageString("gem"), "gem");
 }
 
-TEST_F(StoreManagerTest, LimitsAreToldByTheirPeriods) {
+TEST_F(StoreManagerTest, LimitsAreDescribedByTheirPeriod) {
   const struct {
     float period;
     const char *text, *closely;
-  } cases[] = {{0, "exclusive", "exclusive"},  // and nothing is divided by it
+  } cases[] = {{0, "exclusive", "exclusive"},  // must not divide by zero
                {43200, "3 in 12 hours", "6 a day"},
                {86400, "3 a day", "3 a day"},
                {172800, "3 in 2 days", "3 in 2 days"},
@@ -187,7 +187,7 @@ TEST_F(StoreManagerTest, LimitsAreToldByTheirPeriods) {
   }
 }
 
-TEST_F(StoreManagerTest, APeriodThatIsOverAsksForTheCatalogueOnceAMinute) {
+TEST_F(StoreManagerTest, AnExpiredPeriodReloadsTheCatalogueOnceAMinute) {
   Catalogue catalogue;
   catalogue.offers = {Offer("a")};
   catalogue.offers[0].maxNumPurchases = 1;
@@ -200,13 +200,13 @@ TEST_F(StoreManagerTest, APeriodThatIsOverAsksForTheCatalogueOnceAMinute) {
     return store().IsUpdating();
   };
   EXPECT_TRUE(ask());
-  Load(catalogue);  // which still says the same
+  Load(catalogue);  // unchanged
   EXPECT_FALSE(ask());
   ClientTime::Set(ClientTime::CurrentTime() + TimeSpan::FromMinutes(2));
   EXPECT_TRUE(ask());
 }
 
-TEST_F(StoreManagerTest, PeriodsOfOffersBeginAnew) {
+TEST_F(StoreManagerTest, OffersRefreshDailyWeeklyOrMonthly) {
   using Type = QxStore_OfferRefreshType;
   const auto hours = [](Type type, int month, int day, int hour, int minute = 0) {
     ClientTime::Set(DateTime::FromDate(2030, month, day, hour, minute));
@@ -218,7 +218,7 @@ TEST_F(StoreManagerTest, PeriodsOfOffersBeginAnew) {
   EXPECT_EQ(hours(Type::daily, 1, 2, 5), 24);
   EXPECT_EQ(hours(Type::weekly, 1, 2, 5), 5 * 24);  // a Wednesday
   EXPECT_EQ(hours(Type::weekly, 1, 7, 5), 7 * 24);
-  EXPECT_EQ(hours(Type::monthly, 4, 30, 5), 24);  // on the first, as April ends before
+  EXPECT_EQ(hours(Type::monthly, 4, 30, 5), 24);  // on the first of May, because April has no 31st
   EXPECT_EQ(hours(Type::monthly, 1, 31, 5), 28 * 24);
   EXPECT_EQ(hours(Type::contextual, 1, 1, 5), 0);
 }

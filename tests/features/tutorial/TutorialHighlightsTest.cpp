@@ -65,11 +65,11 @@ class TutorialHighlightsTest : public ServerTest {
 constexpr const char* pointAtGo =
     R"(<highlightuielement elementid="go" exactmatch="true" showspotlight="true" tooltiptextid="words"/>)";
 
-TEST_F(TutorialHighlightsTest, OnlyWhatIsHighlightedCanBeTapped) {
+TEST_F(TutorialHighlightsTest, OnlyTheHighlightedPartCanBeTapped) {
   SceneObject &go = Put("go", {600, 300, 100, 80}), &other = Put("other", {200, 300, 100, 80});
   Play(pointAtGo);
   EXPECT_FALSE(Touch::ClickOn(other));
-  go.SetPosition({900, 100});  // it is followed wherever it goes
+  go.SetPosition({900, 100});  // the highlight follows it
   driver.Step();
   EXPECT_TRUE(Touch::ClickOn(go));
   EXPECT_EQ(tapped, "go");
@@ -78,7 +78,7 @@ TEST_F(TutorialHighlightsTest, OnlyWhatIsHighlightedCanBeTapped) {
   EXPECT_TRUE(Touch::ClickOn(other));
 }
 
-TEST_F(TutorialHighlightsTest, WordsAndArrowsCoverNothingWhereverItLies) {
+TEST_F(TutorialHighlightsTest, TextAndArrowNeverCoverTheHighlightedPart) {
   SceneObject& go = Put("go", {});
   Play(pointAtGo);
   const TutorialOverlay& overlay = *TutorialOverlay::Find();
@@ -102,9 +102,9 @@ TEST_F(TutorialHighlightsTest, WordsAndArrowsCoverNothingWhereverItLies) {
   }
 }
 
-TEST_F(TutorialHighlightsTest, NobodyIsLeftBehindTheBlocker) {
+TEST_F(TutorialHighlightsTest, TheBlockerGoesAwayIfThePartCannotBeTapped) {
   SceneObject& other = Put("other", {200, 300, 100, 80});
-  Play(pointAtGo);  // which is not there
+  Play(pointAtGo);  // the part does not exist yet
   EXPECT_FALSE(Touch::ClickOn(other));
   driver.RunFor(5);
   EXPECT_TRUE(Touch::ClickOn(other));
@@ -120,7 +120,7 @@ TEST_F(TutorialHighlightsTest, NobodyIsLeftBehindTheBlocker) {
   EXPECT_TRUE(Touch::ClickOn(other));
 }
 
-TEST_F(TutorialHighlightsTest, ADialogThatComesBetweenIsAnsweredFirst) {
+TEST_F(TutorialHighlightsTest, ADialogIsAnsweredBeforeTheHighlight) {
   SceneObject& go = Put("go", {600, 300, 100, 80});
   Play(pointAtGo);
   ScreenDirector::Director().PushDialogWithKey("Dialog");
@@ -137,7 +137,7 @@ TEST_F(TutorialHighlightsTest, ADialogThatComesBetweenIsAnsweredFirst) {
   EXPECT_TRUE(Touch::ClickOn(go));
 }
 
-TEST_F(TutorialHighlightsTest, NothingIsLeftOfItWhenTutorialsEndOrThePlayerLeaves) {
+TEST_F(TutorialHighlightsTest, TheHighlightEndsWithTheTutorialOrAtLogout) {
   SceneObject& other = Put("other", {200, 300, 100, 80});
   Put("go", {600, 300, 100, 80});
   for (const auto& end : {&TutorialManager::EndAllTutorials, &TutorialManager::OnLogout}) {
@@ -148,18 +148,18 @@ TEST_F(TutorialHighlightsTest, NothingIsLeftOfItWhenTutorialsEndOrThePlayerLeave
   }
 }
 
-TEST_F(TutorialHighlightsTest, TheButtonReleasesOnlyTheScriptWhoseWordsItStandsBelow) {
+TEST_F(TutorialHighlightsTest, TheButtonContinuesOnlyTheScriptOfItsText) {
   Put("go", {600, 300, 100, 80});
   Play(
       R"(<highlightuielement elementid="go" hidecondition="selectbutton" tooltiptextid="words" duration="2"/><wait/>)");
-  Play(R"(<showtooltip tooltiptextid="words"/>)");  // takes the overlay, and the first script goes on to its wait
+  Play(R"(<showtooltip tooltiptextid="words"/>)");  // takes over the overlay, so the first script continues to its wait
   EXPECT_TRUE(Touch::ClickOn(Part("tooltipButton")));
   driver.RunFor(0.5);
   EXPECT_EQ(Running(), 1u);
   EXPECT_FALSE(Part("tooltipBox").ActiveInTree());
 }
 
-TEST_F(TutorialHighlightsTest, RewardsOfTheStoryWaitForTheButton) {
+TEST_F(TutorialHighlightsTest, RewardsWaitForTheButton) {
   const auto tiles = [] {
     std::string shown;
     const SceneObject& dialog = ScreenDirector::Director().CurrentDialog()->Object();
@@ -184,7 +184,7 @@ TEST_F(TutorialHighlightsTest, RewardsOfTheStoryWaitForTheButton) {
   EXPECT_FALSE(ScreenDirector::Director().CurrentDialog());
 }
 
-TEST_F(TutorialHighlightsTest, ListsBringWhatIsMeantIntoView) {
+TEST_F(TutorialHighlightsTest, ListsScrollToTheHighlightedPart) {
   SceneObject& window = Put("window", {100, 100, 300, 200});
   SceneObject& content = SceneObject::Create("content", &window);
   content.SetPlace({{0, 1}, {1, 1}, {0, 1}, {}, {0, 2000}});

@@ -12,7 +12,7 @@ namespace {
 
 using Signal = TutorialSignal;
 
-TEST(TutorialXMLTest, ScriptsKeepWhatTheyAreMadeOf) { ExpectKept<TutorialXML>(Form::Xml); }
+TEST(TutorialXMLTest, ScriptsStayTheSameWhenStored) { ExpectKept<TutorialXML>(Form::Xml); }
 
 class TutorialManagerTest : public ServerTest {
  protected:
@@ -32,7 +32,7 @@ class TutorialManagerTest : public ServerTest {
   }
 };
 
-TEST_F(TutorialManagerTest, ScriptsWaitSideBySideForWhatHappens) {
+TEST_F(TutorialManagerTest, ScriptsWaitForEventsInParallel) {
   Play("a", R"(<wait duration="1" summonhero="any"/>)");
   Play("b", R"(<wait itemequipped="false"/><wait selectedcharacters="2"/>)");
   Play("c", "");
@@ -41,7 +41,7 @@ TEST_F(TutorialManagerTest, ScriptsWaitSideBySideForWhatHappens) {
   EventManager::Fire(Signal(Signal::Kind::ItemEquip));
   EventManager::Fire(Signal(Signal::Kind::SelectedCharacters, {}, 3));
   EXPECT_EQ(tutorials().ActiveScriptList(), std::vector<std::string>{"a"});
-  for (int i = 0; i < 50; ++i) EventManager::Fire(Signal(Signal::Kind::EnemyAttack));  // passes no time
+  for (int i = 0; i < 50; ++i) EventManager::Fire(Signal(Signal::Kind::EnemyAttack));  // events do not advance the time
   driver.RunFor(0.8);
   EXPECT_EQ(Running(), "a");
   driver.RunFor(0.2);
@@ -54,7 +54,7 @@ TEST_F(TutorialManagerTest, JumpsGoForwardOnly) {
   EXPECT_EQ(Running(), "");
 }
 
-TEST_F(TutorialManagerTest, WhatACommandSetsOffIsCountedAndRunsNoneTwice) {
+TEST_F(TutorialManagerTest, EventsFiredByACommandCountAndRunNoCommandTwice) {
   int told = 0;
   const Subscription hidden = EventManager::Listen<HideStoryRegionViewMessage>([&](const auto&) {
     ++told;
@@ -67,11 +67,11 @@ TEST_F(TutorialManagerTest, WhatACommandSetsOffIsCountedAndRunsNoneTwice) {
   EventManager::Fire(Signal(Signal::Kind::ItemUpgrade));
   EXPECT_EQ(told, 1);
   EventManager::Fire(Signal(Signal::Kind::ItemEquip));
-  EXPECT_EQ(tutorials().ActiveScriptList(), std::vector<std::string>{"a"});  // whose second wait has no end
+  EXPECT_EQ(tutorials().ActiveScriptList(), std::vector<std::string>{"a"});  // its second wait never ends
   EXPECT_EQ(told, 1);
 }
 
-TEST_F(TutorialManagerTest, ACommandThatFailsIsTriedAgainAndReportedOnce) {
+TEST_F(TutorialManagerTest, AFailingCommandIsRetriedAndReportedOnce) {
   const LogLines log;
   Play("a", R"(<playanimation entityspawner="first" animation="celebrate"/>)");
   driver.RunFor(1);
@@ -84,7 +84,7 @@ TEST_F(TutorialManagerTest, ACommandThatFailsIsTriedAgainAndReportedOnce) {
   EXPECT_EQ(Running(), "");
 }
 
-TEST_F(TutorialManagerTest, TheServerHearsOfEachBeginningAndEnd) {
+TEST_F(TutorialManagerTest, TheServerIsToldWhenScriptsBeginAndEnd) {
   Play("a", "<wait/>");
   Play("b", "<wait/>");
   Running();

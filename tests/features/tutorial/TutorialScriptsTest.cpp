@@ -1,4 +1,4 @@
-// Nothing that the scripts name has been renamed meanwhile, or players would wait for it.
+// Everything that tutorial scripts refer to must exist, or players would be stuck.
 #include <set>
 
 #include "app/Screens.h"
@@ -49,8 +49,8 @@ void Collect(const engine::TemplateNode& node, Names& names) {
   for (const engine::TemplateNode& child : node.children) Collect(child, names);
 }
 
-TEST_F(TutorialScriptsTest, EveryPartStandsInATemplate) {
-  // Where scripts wait for a screen, they go on there; besides, in battles and on the boards.
+TEST_F(TutorialScriptsTest, EveryPartExistsInATemplate) {
+  // Scripts continue on the screens that they wait for, in battles and on the boards.
   Names keys{"Combat"}, names;
   ForEach<TutorialCommand_Wait>([&](const auto& wait, const auto& script) {
     for (const std::string& key : {wait.panelOpen, wait.panelClose}) {
@@ -68,7 +68,7 @@ TEST_F(TutorialScriptsTest, EveryPartStandsInATemplate) {
   const auto expect = [&](std::string_view part, bool exactly, const std::string& script) {
     const auto next = names.lower_bound(part);
     const bool isThere = next != names.end() && (exactly ? *next == part : next->starts_with(part));
-    // Cells and rifts are copies, called like their templates: "StoryNodeCell-5".
+    // Cells and rifts are copies named after their templates, such as "StoryNodeCell-5".
     EXPECT_TRUE(part.empty() || isThere || engine::Templates::Find(part.substr(0, part.find('-'))))
         << script << ": there is no part " << part;
   };
@@ -84,7 +84,7 @@ TEST_F(TutorialScriptsTest, EveryPartStandsInATemplate) {
       [&](const auto& flight, const auto& script) { expect(flight.focusObject, true, script); });
 }
 
-TEST_F(TutorialScriptsTest, EveryTextQuestAndScriptIsThere) {
+TEST_F(TutorialScriptsTest, EveryTextQuestAndScriptExists) {
   const Names texts = Ask("SELECT id FROM localization_default"), quests = Ask("SELECT questKey FROM quest");
   const auto expectText = [&](const std::string& key, const std::string& script) {
     EXPECT_TRUE(key.empty() || texts.contains(key)) << script << ": there is no text " << key;
@@ -117,10 +117,10 @@ TEST_F(TutorialScriptsTest, EveryTextQuestAndScriptIsThere) {
   for (const auto& [name, script] : scripts) EXPECT_TRUE(played.contains(name)) << "nothing plays " << name;
 }
 
-TEST_F(TutorialScriptsTest, EveryCommandIsUsedAndEveryJumpLandsFurtherOn) {
+TEST_F(TutorialScriptsTest, EveryCommandIsUsedAndJumpsGoForward) {
   std::set<const std::type_info*> used;
   for (const auto& [name, script] : scripts) {
-    Names labels;  // that stand behind
+    Names labels;  // further on in the script
     for (auto command = script.commands.rbegin(); command != script.commands.rend(); ++command) {
       used.insert(&typeid(**command));
       if (const auto* label = dynamic_cast<const TutorialCommand_Label*>(command->get())) labels.insert(label->label);

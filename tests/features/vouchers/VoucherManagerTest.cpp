@@ -38,13 +38,13 @@ class VoucherManagerTest : public ServerTest {
   }
 };
 
-TEST_F(VoucherManagerTest, VouchersComeInTheOrderInWhichTheyEnd) {
+TEST_F(VoucherManagerTest, VouchersAreSortedByExpiration) {
   int changes = 0;
   const auto counted = EventManager::Listen<VoucherDataChangeMessage>([&](const auto&) { ++changes; });
   Give(Make(3, 3));
   Give(Make(2, 3));
   Give(Make(4, 1));
-  Give(Make(5, -1));  // has ended
+  Give(Make(5, -1));  // expired
   QxItem_AddMessage item;
   item.itemJson = WriteRecord(Make(1, 4)).ToJson();
   Push(item);
@@ -65,13 +65,13 @@ TEST_F(VoucherManagerTest, VouchersComeInTheOrderInWhichTheyEnd) {
   EXPECT_EQ(changes, 6);
 }
 
-TEST_F(VoucherManagerTest, AreLoadedAnew) {
+TEST_F(VoucherManagerTest, AreReplacedWhenLoadedAgain) {
   Give(Make(1, 1));
   std::string told;
   vouchers().LoadVoucherInformation([&](bool success) { told += success ? '+' : '-'; });
   EXPECT_EQ(Order(), "");
   driver.Step();
-  Answer<QxVoucher_VoucherDataRequest>(QxVoucher_VoucherDataResponse());  // that of the login
+  Answer<QxVoucher_VoucherDataRequest>(QxVoucher_VoucherDataResponse());  // the request of the login
   QxVoucher_UpdateMessage message;
   message.voucher = Make(2, 1);
   peer.Send(message);

@@ -15,7 +15,7 @@ class TempleDifficultySelectorTest : public engine::Stage {
   ~TempleDifficultySelectorTest() override { Services::DeleteAll(); }
 };
 
-TEST_F(TempleDifficultySelectorTest, LocksWhatIsNotOpenAndMarksWhatIsNew) {
+TEST_F(TempleDifficultySelectorTest, LocksClosedLevelsAndMarksNewOnes) {
   engine::Templates::Component<TempleDifficultySelector>("TempleDifficultySelector");
   const auto source = engine::Template::Parse("Test", R"({
     "components": { "TempleDifficultySelector": {} },
@@ -42,7 +42,7 @@ TEST_F(TempleDifficultySelectorTest, LocksWhatIsNotOpenAndMarksWhatIsNew) {
               {"moreDifficultButton", "4 less"},
               {"moreDifficultButton", "4 less"},
               {"lessDifficultButton", "3 less more enter"},
-              {"lessDifficultButton", "2 less more enter"}};  // the new one has been seen
+              {"lessDifficultButton", "2 less more enter"}};  // the new level has been seen
   for (const auto& [button, then] : taps) {
     object.Find(button)->Get<engine::Button>()->Click();
     EXPECT_EQ(state(), then) << button;

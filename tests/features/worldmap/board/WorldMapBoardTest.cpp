@@ -26,7 +26,7 @@ struct PlainRift : SpawnedRegion {
   void onButtonClicked() override {}
 };
 
-/// Two zones: the first has two places for rifts, the second opens at level 5.
+/// Two zones. The first has two locations for rifts, the second opens at level 5.
 class WorldMapBoardTest : public ServerTest {
  protected:
   WorldMapBoardTest() {
@@ -81,12 +81,12 @@ class WorldMapBoardTest : public ServerTest {
   engine::Ref<WorldMapBoard> board;
 };
 
-TEST_F(WorldMapBoardTest, EveryRiftGetsAPlaceWhichTheServerMayChange) {
+TEST_F(WorldMapBoardTest, EveryRiftGetsALocationThatTheServerMayChange) {
   LogInWithRifts({1, -1});
   EXPECT_TRUE(board->ExploreControllerForID(Key(20)));
   EXPECT_FALSE(board->ExploreControllerForID(Key(21)));
 
-  // An answer that says nothing is a refusal, and the place is free again.
+  // An empty response is a refusal and frees the location.
   auto asked = Answer<QxWorldMap_PlaceRegionsRequest>(QxWorldMap_PlaceRegionsResponse());
   EXPECT_EQ(asked.regionIDs, std::vector{Key(21)});
   EXPECT_EQ(asked.locations, std::vector{0});
@@ -107,7 +107,7 @@ TEST_F(WorldMapBoardTest, EveryRiftGetsAPlaceWhichTheServerMayChange) {
   EXPECT_EQ(board->ControllersForRegionKey("rift", true).size(), 1u);
 }
 
-TEST_F(WorldMapBoardTest, ARiftKnowsItsPlaceEvenWhenTheBoardHasGoneMeanwhile) {
+TEST_F(WorldMapBoardTest, ARiftIsPlacedEvenIfTheBoardIsGone) {
   LogInWithRifts({-1});
   board->Object().Destroy();
   QxWorldMap_PlaceRegionsResponse answer;

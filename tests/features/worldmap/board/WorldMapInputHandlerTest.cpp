@@ -17,7 +17,7 @@ using engine::InputEvent;
 using engine::Vec2;
 using engine::Vec3;
 
-/// At a size of 360 the world has the canvas's own units.
+/// At a camera size of 360, world units equal canvas units.
 class WorldMapInputHandlerTest : public engine::Stage {
  protected:
   WorldMapInputHandlerTest() {
@@ -43,7 +43,7 @@ class WorldMapInputHandlerTest : public engine::Stage {
 
   Vec2 At() const { return {camera.GetPosition().x, camera.GetPosition().y}; }
   static Vec2 Rounded(Vec2 v) { return {std::round(v.x), std::round(v.y)}; }
-  /// On the display, from its middle.
+  /// Returns the position relative to the middle of the display.
   Vec2 SeenAt(engine::SceneObject& object) { return Rounded(object.CanvasRect().Center() - Vec2{640, 360}); }
   void Send(InputEvent event) {
     engine::Input::Current().Add(std::move(event));
@@ -74,7 +74,7 @@ TEST_F(WorldMapInputHandlerTest, TheBoardFollowsTheFingerGlidesOnAndStopsAtItsEd
   EXPECT_NEAR(At().y, 800 - 360, 20);
 }
 
-TEST_F(WorldMapInputHandlerTest, NamesAreGoneWhereTheButtonsAre) {
+TEST_F(WorldMapInputHandlerTest, NamesFadeOutBehindTheButtons) {
   const auto opacityFrom = [this](Vec2 camera) {
     EventManager::Fire(CameraMoveToMessage(camera, 0));
     driver.RunFor(0.1);
@@ -82,12 +82,12 @@ TEST_F(WorldMapInputHandlerTest, NamesAreGoneWhereTheButtonsAre) {
   };
   EXPECT_EQ(opacityFrom({0, 0}), 1);
   EXPECT_EQ(opacityFrom({-200, 0}), 0) << "at the right edge";
-  EXPECT_EQ(opacityFrom({800, 0}), 0) << "at the left one";
-  EXPECT_EQ(opacityFrom({300, -200}), 0) << "beneath the upper bar";
-  EXPECT_EQ(opacityFrom({300, 350}), 0) << "behind the lower one";
+  EXPECT_EQ(opacityFrom({800, 0}), 0) << "at the left edge";
+  EXPECT_EQ(opacityFrom({300, -200}), 0) << "behind the upper bar";
+  EXPECT_EQ(opacityFrom({300, 350}), 0) << "behind the lower bar";
 }
 
-TEST_F(WorldMapInputHandlerTest, FliesToAPlaceAsFarAsTheBoundsAllow) {
+TEST_F(WorldMapInputHandlerTest, TheCameraFliesToAPlaceWithinTheBounds) {
   struct Flight {
     Vec2 point;
     float time, zoom;
@@ -106,10 +106,10 @@ TEST_F(WorldMapInputHandlerTest, FliesToAPlaceAsFarAsTheBoundsAllow) {
   }
   EventManager::Fire(CameraMoveToMessage({0, 0}, 0.2f));
   driver.RunFor(0.4);
-  EXPECT_EQ(camera.GetOrthographicSize(), 360) << "the distance that the player has chosen";
+  EXPECT_EQ(camera.GetOrthographicSize(), 360) << "the player's zoom is restored";
 }
 
-TEST_F(WorldMapInputHandlerTest, TheWheelAndTwoFingersBringItNearer) {
+TEST_F(WorldMapInputHandlerTest, TheWheelAndTwoFingersZoomIn) {
   const Vec2 pointer{940, 460};  // over the island
   Send({.kind = InputEvent::Kind::Wheel, .position = pointer, .scroll = {0, 2}});
   driver.RunFor(1);

@@ -16,13 +16,13 @@ class RegionsTest : public PlayerTest {
   }
 };
 
-TEST_F(RegionsTest, TheStoryOpensNodeByNodeThroughItsDifficulties) {
+TEST_F(RegionsTest, StoryNodesOpenInOrderThroughTheDifficulties) {
   QxWorldMap_ServerStoryRegion record;
   record.regionKey = "story_1";
   record.highestNode = 8;
   record.completedDifficulties = {"story_diff01"};
   const auto region = BaseRiftRegion::Make<StoryRegion>(record);
-  EXPECT_EQ(region->currentDifficulty, "story_diff01") << "the first one, where the server names none";
+  EXPECT_EQ(region->currentDifficulty, "story_diff01") << "the first one if the server sends none";
   EXPECT_EQ(region->GetNodeCount(), 24);
   EXPECT_EQ(region->NodesForDifficulty("story_diff02").size(), 8u);
   EXPECT_TRUE(region->IsNodeUnlocked("story_diff02", 1));
@@ -31,13 +31,13 @@ TEST_F(RegionsTest, TheStoryOpensNodeByNodeThroughItsDifficulties) {
   EXPECT_EQ(region->NodeLevelForNodeKey("story_1_2"), 1);
   EXPECT_EQ(region->NodeLevelForNodeKey("story_1_9"), 15);
   EXPECT_EQ(region->NextNode("story_1_7")->nodeKey, "story_1_8");
-  EXPECT_FALSE(region->NextNode("story_1_8")) << "it ends a difficulty";
+  EXPECT_FALSE(region->NextNode("story_1_8")) << "it is the last node of its difficulty";
   EXPECT_TRUE(region->IsNodeRaidable("story_1_8"));
 
   record.currentDifficulty = "story_diff02";
   region->UpdateRegion(record);
   EXPECT_EQ(region->CurrencyCostForNodeKey("story_1_9"), 6);
-  EXPECT_FALSE(region->IsNodeRaidable("story_1_9")) << "it is not won yet";
+  EXPECT_FALSE(region->IsNodeRaidable("story_1_9")) << "not won yet";
   record.currentDifficulty.clear();
   region->UpdateRegion(record);
   EXPECT_EQ(region->currentDifficulty, "story_diff02") << "an update may leave it out";
@@ -47,7 +47,7 @@ TEST_F(RegionsTest, TheStoryOpensNodeByNodeThroughItsDifficulties) {
   EXPECT_FALSE(difficulties[2].unlocked);
 }
 
-TEST_F(RegionsTest, TemplesTakeTheirNodesFromTheTables) {
+TEST_F(RegionsTest, TemplesReadTheirNodesFromTheTables) {
   QxWorldMap_CoopRegion record;
   record.regionKey = "coop_dungeon_1";
   record.floorsDefeated = 3;
@@ -63,7 +63,7 @@ TEST_F(RegionsTest, TemplesTakeTheirNodesFromTheTables) {
   EXPECT_EQ(BaseRiftRegion::Make<CoopRegion>(record)->GetNodeCount(), 0) << "the tables may be older than the server";
 }
 
-/// Each yield takes half an hour, the mine yields from 12:00 to 18:00, and the player has held it since noon.
+/// A yield takes half an hour. The mine is open from 12:00 to 18:00, and the player has held it since noon.
 TEST_F(RegionsTest, TheMineYieldsWhileThePlayerHoldsIt) {
   using enum QxWorldMap_ServerMineNodeState;
   const auto at = [&](int hour, int minute) { return noon + TimeSpan::FromMinutes((hour - 12) * 60 + minute); };
@@ -76,7 +76,7 @@ TEST_F(RegionsTest, TheMineYieldsWhileThePlayerHoldsIt) {
   const Case cases[] = {
       {at(13, 35), at(12, 0), MineNodeStateOwnedByPlayer, {}, 3},
       {at(20, 0), at(12, 0), MineNodeStateOwnedByPlayer, {}, 12},       // only until it closes
-      {at(15, 0), at(12, 0), MineNodeStateOwnedByEnemy, at(13, 5), 2},  // what was earned before it was lost
+      {at(15, 0), at(12, 0), MineNodeStateOwnedByEnemy, at(13, 5), 2},  // earned before it was lost
       {at(13, 35), at(11, 0), MineNodeStateOwnedByPlayer, {}, 0},       // collected before it opened
       {at(13, 35), at(12, 0), MineNodeStateInProgressSubstate, {}, 0},
   };
@@ -97,7 +97,7 @@ TEST_F(RegionsTest, TheMineYieldsWhileThePlayerHoldsIt) {
   }
 }
 
-TEST_F(RegionsTest, SpeedingUpCostsLessTheNearerTheEndIs) {
+TEST_F(RegionsTest, SpeedingUpCostsLessNearTheEnd) {
   QxWorldMap_ServerExploreRegion record;
   record.regionKey = "region_rift_fire";
   record.worldMapLocation = -1;

@@ -38,7 +38,7 @@ class WorldMapTest : public ServerTest {
   }
 };
 
-TEST_F(WorldMapTest, RegionsStayTheSameObjectsWhileTheServerSendsThem) {
+TEST_F(WorldMapTest, RegionsRemainTheSameObjectsAcrossUpdates) {
   QxWorldMap_WorldMap record;
   record.storyRegions = {Story(10, "story_1")};
   record.regions = {Region<QxWorldMap_ServerExploreRegion>(20, "region_rift_fire"),
@@ -54,7 +54,7 @@ TEST_F(WorldMapTest, RegionsStayTheSameObjectsWhileTheServerSendsThem) {
   const auto updated = EventManager::Listen<WorldMapUpdatedMessage>([&](const auto&) { told += "all"; });
   record.regions.erase(record.regions.begin());
   record.regions[0].regionLevel = 7;
-  record.storyRegions[0] = Story(11, "story_1", 3);  // the story goes by its keys
+  record.storyRegions[0] = Story(11, "story_1", 3);  // story regions are identified by their keys
   QxWorldMap_UpdateWorldMessage push;
   push.map = record;
   Push(push);
@@ -76,7 +76,7 @@ TEST_F(WorldMapTest, RegionsStayTheSameObjectsWhileTheServerSendsThem) {
   EXPECT_FALSE(StoryProgress::Reached("story_2", 1));
 }
 
-TEST_F(WorldMapTest, RiftsAreCountedByTheirExploration) {
+TEST_F(WorldMapTest, RiftsAreCountedByState) {
   using enum QxWorldMap_ServerRegionState;
   QxWorldMap_WorldMap record;
   const auto add = [&](QxWorldMap_ServerRegionState state) -> auto& {
@@ -97,18 +97,18 @@ TEST_F(WorldMapTest, RiftsAreCountedByTheirExploration) {
   LogInWith(record);
   const WorldMap::RiftCounts counts = map().CountRifts();
   EXPECT_EQ(counts.unexplored, 1);
-  EXPECT_EQ(counts.exploring, 1) << "one is through";
+  EXPECT_EQ(counts.exploring, 1) << "the other one has finished";
   EXPECT_EQ(counts.ready, 1);
   EXPECT_EQ(counts.active, 2);
 }
 
-TEST_F(WorldMapTest, ARefusedRefreshTakesNothingAway) {
+TEST_F(WorldMapTest, ARefusedRefreshKeepsTheRegions) {
   QxWorldMap_WorldMap record;
   record.storyRegions = {Story(10, "story_1")};
   LogInWith(record);
   const std::size_t others = CommsManager::Instance().TotalInProgressRequests();
   map().RefreshWorldmapSilently();
-  map().RefreshWorldmapSilently();  // one is under way
+  map().RefreshWorldmapSilently();  // a request is already in progress
   Answer<QxWorldMap_LoginDataRequest>(QxWorldMap_LoginDataResponse(), false);
   StepUntil([&] { return CommsManager::Instance().TotalInProgressRequests() == others; });
   EXPECT_TRUE(map().GetStoryRegionForKey("story_1"));
@@ -121,7 +121,7 @@ TEST_F(WorldMapTest, ARefusedRefreshTakesNothingAway) {
   StepUntil([&] { return map().GetStoryRegionForKey("story_2") != nullptr; });
 }
 
-TEST_F(WorldMapTest, AMineThatCannotBeReadSpoilsNothingElse) {
+TEST_F(WorldMapTest, AnInvalidMineDoesNotAffectOtherRegions) {
   QxWorldMap_WorldMap record;
   record.storyRegions = {Story(10, "story_1")};
   record.mineRegion = Region<QxWorldMap_ServerMineRegion>(30, "region_mine");
@@ -138,7 +138,7 @@ TEST_F(WorldMapTest, AMineThatCannotBeReadSpoilsNothingElse) {
   ASSERT_TRUE(map().GetMineRegion());
   EXPECT_EQ(map().GetMineRegion()->GetNodeCount(), 1);
 
-  // Another one takes its place, which the board must hear at once.
+  // The board must be told at once when another mine replaces it.
   std::vector<QxGukey> removed;
   const auto heard =
       EventManager::Listen<RemoveRegionMessage>([&](const auto& message) { removed.push_back(message.regionID); });
@@ -149,10 +149,10 @@ TEST_F(WorldMapTest, AMineThatCannotBeReadSpoilsNothingElse) {
 
   push.mineRegion.regionState = QxWorldMap_ServerRegionState::RiftRegionStateInactive;
   Push(push);
-  EXPECT_EQ(map().ActiveRegions().size(), 1u) << "one that is closed is none";
+  EXPECT_EQ(map().ActiveRegions().size(), 1u) << "a closed mine does not count";
 }
 
-TEST_F(WorldMapTest, AFloorThatThePlayerLedATeamThroughIsNews) {
+TEST_F(WorldMapTest, AFloorWonAsLeaderIsAnnounced) {
   QxWorldMap_WorldMap record;
   record.coopRegions = {Region<QxWorldMap_CoopRegion>(20, "coop_dungeon_1")};
   LogInWith(record);
@@ -172,7 +172,7 @@ TEST_F(WorldMapTest, AFloorThatThePlayerLedATeamThroughIsNews) {
   EXPECT_EQ(partners, std::vector{Key(50)});
 }
 
-TEST_F(WorldMapTest, WhoIsInARegionIsBusy) {
+TEST_F(WorldMapTest, HeroesInARegionAreBusy) {
   QxWorldMap_WorldMap record;
   record.regions = {Region<QxWorldMap_ServerExploreRegion>(20, "region_rift_fire")};
   record.regions[0].explorationTask.isNull = false;
@@ -185,10 +185,10 @@ TEST_F(WorldMapTest, WhoIsInARegionIsBusy) {
   EXPECT_TRUE(account().IsItemWithIDBusyInContext(Key(100), BusyContext::RiftExploreMission));
   EXPECT_TRUE(account().IsItemWithIDBusyInContext(Key(101), BusyContext::Any));
   EXPECT_FALSE(account().IsItemWithIDBusyInContext(Key(102), BusyContext::Any));
-  EXPECT_EQ(account().getOccupiedItemIDs(), std::vector{Key(100)}) << "lists leave out those in the arena";
+  EXPECT_EQ(account().getOccupiedItemIDs(), std::vector{Key(100)}) << "heroes in the arena are left out";
 }
 
-TEST_F(WorldMapTest, ConditionsAskForTheStory) {
+TEST_F(WorldMapTest, ConditionsCanCheckTheStory) {
   ConditionsChecker::Add(WorldMap::Conditions());
   QxWorldMap_WorldMap record;
   record.storyRegions = {Story(10, "story_1", 8)};
