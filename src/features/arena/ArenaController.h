@@ -6,7 +6,7 @@ namespace corvane {
 
 class RiftRegionBillboard;
 
-/// The arena's place on the map, with how far a raid there is.
+/// The arena's place on the map, with the progress of a running raid.
 class ArenaController final : public RiftUnlockController {
  public:
   void Bind(engine::Binding& bind) override;

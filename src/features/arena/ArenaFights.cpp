@@ -21,7 +21,7 @@ namespace {
 
 void TellNoAnswer() { CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("errormessage_serverfailedrespond"); }
 
-// --- a battle ---
+// --- battles ---
 
 void Fight(const ArenaLaunchScreenResult& launch, const std::string& description) {
   QxMission_BeginArenaBattleRequest request;
@@ -41,9 +41,9 @@ void Fight(const ArenaLaunchScreenResult& launch, const std::string& description
   });
 }
 
-// --- a raid ---
+// --- raids ---
 
-/// The map is what the player comes back to.
+/// Returns the screens to close when a raid begins, so that the player returns to the map.
 std::vector<engine::Ref<ScreenController>> ScreensToLeave() {
   std::vector<engine::Ref<ScreenController>> screens;
   for (ScreenController* screen : ScreenDirector::Director().ScreensOnStack())
@@ -84,7 +84,7 @@ void Raid(const ArenaLaunchScreenResult& launch) {
   });
 }
 
-// --- the opponent and the team ---
+// --- opponent and team ---
 
 void Launch(const QxPVP_ArenaOpponent& opponent, std::int32_t refreshCost, bool isRaid,
             MissionLaunchScreenController& screen, std::vector<QxGukey> initialIDs) {
@@ -112,7 +112,7 @@ void Launch(const QxPVP_ArenaOpponent& opponent, std::int32_t refreshCost, bool 
                                                     .onResult = onResult});
 }
 
-/// On the launch screen, which may be there already.
+/// Shows the opponent on the launch screen, which may already be open.
 void Meet(const QxPVP_ArenaOpponent& opponent, std::int32_t refreshCost, bool isRaid) {
   GlobalDataCache::addPlayerSummary(opponent.player);
   ScreenDirector& director = ScreenDirector::Director();

@@ -6,14 +6,14 @@
 
 namespace corvane {
 
-/// From the arena into a battle or a raid. The ways lead through several screens and need none of them to live on.
+/// Leads from the arena into battles and raids. Works without the screen that called it.
 struct ArenaFights {
-  /// Against the opponent who waits for the player.
+  /// Opens the launch screen against the player's current opponent.
   static void ShowMissionLaunch(bool isRaid);
-  /// For gold; the heroes who were chosen stay.
+  /// Gets another opponent for gold. The chosen heroes stay selected.
   static void AskForAnother(bool isRaid);
 
-  /// Whom a raid is fought against: the one chosen comes first, and whoever stood there goes to the end.
+  /// Returns the opponents of a raid with the chosen one first. The previous first one moves to the end.
   static std::vector<QxPVP_ArenaOpponent> BeginningWith(const QxPVP_ArenaOpponent& chosen,
                                                         std::vector<QxPVP_ArenaOpponent> opponents);
 };

@@ -13,7 +13,7 @@
 
 namespace corvane {
 
-// --- a hero ---
+// --- heroes ---
 
 void ArenaTeamCharacterPortraitContainer::Setup(const std::string& playerId, std::int32_t teamIdx) {
   if (playerId != playerId_ || teamIdx != teamIdx_) fullCharacter_ = nullptr;
@@ -35,7 +35,7 @@ void ArenaTeamCharacterPortraitContainer::OnLongPress() {
   CommsManager::Instance().Request(std::move(request), {}, Bound(this, show));
 }
 
-// --- a place ---
+// --- ranks ---
 
 void ArenaLeaderboardContentCell::Bind(engine::Binding& bind) {
   GenericEventLeaderboardContentCell::Bind(bind);

@@ -9,7 +9,7 @@
 
 namespace corvane {
 
-/// A hero of somebody's last team in the arena, as far as everybody knows it. A long press asks for all of it.
+/// A hero of a player's last arena team, with public data only. A long press loads the details.
 class ArenaTeamCharacterPortraitContainer final : public CharacterPortraitContainer {
  public:
   void Setup(const std::string& playerId, std::int32_t teamIdx);
@@ -22,7 +22,7 @@ class ArenaTeamCharacterPortraitContainer final : public CharacterPortraitContai
   std::shared_ptr<Character> fullCharacter_;
 };
 
-/// A place on a board of the arena, with the team that won it.
+/// A rank on an arena leaderboard, with the player's team.
 class ArenaLeaderboardContentCell final : public GenericEventLeaderboardContentCell {
  public:
   void Bind(engine::Binding& bind) override;
@@ -34,7 +34,7 @@ class ArenaLeaderboardContentCell final : public GenericEventLeaderboardContentC
 
   engine::Ref<engine::Text> trophyCountText_;
   std::vector<engine::Ref<ArenaTeamCharacterPortraitContainer>> characters_;
-  std::string playerID_;  // who stands there now
+  std::string playerID_;  // player shown now
 };
 
 }  // namespace corvane

@@ -12,7 +12,7 @@
 
 namespace corvane {
 
-// --- a battle ---
+// --- cells ---
 
 void ArenaRaidScrollViewContentCell::Bind(engine::Binding& bind) {
   using enum engine::Need;
@@ -43,7 +43,7 @@ void ArenaRaidScrollViewContentCell::Refresh() {
   SafeSetActive(victory_, isOver && battle->result == QxMission_MissionResult::Victory);
 }
 
-// --- all of them ---
+// --- screen ---
 
 void ArenaRaidScreenController::Bind(engine::Binding& bind) {
   RaidScreenController::Bind(bind);

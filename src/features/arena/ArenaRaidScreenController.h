@@ -8,7 +8,7 @@ namespace corvane {
 class CharacterPortraitContainer;
 class PlayerInfoPanel;
 
-/// A battle of a raid in the arena. Whom it was against shows when it is over.
+/// A battle of an arena raid. The opponent is shown when it is over.
 class ArenaRaidScrollViewContentCell final : public RaidScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
@@ -21,7 +21,7 @@ class ArenaRaidScrollViewContentCell final : public RaidScrollViewContentCell {
   std::vector<engine::Ref<CharacterPortraitContainer>> opponentCharacters_;
 };
 
-/// "ArenaRaid": the same as for other raids, but nothing is sold.
+/// "ArenaRaid": like the screen of other raids, but without loot to sell.
 class ArenaRaidScreenController final : public RaidScreenController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -30,7 +30,7 @@ class ArenaRaidScreenController final : public RaidScreenController {
   std::string TitleKey() const override { return "worldMap_Arena"; }
   bool BringsThingsToSell() const override { return false; }
   void ConfigureCellForIndex(RaidScrollViewContentCell& cell, int index) override;
-  /// Who is no longer the player's is shown as the arena remembers the team.
+  /// Heroes that the player no longer owns are shown from the arena's record of the team.
   void SetUpHeros(bool showResults) override;
 };
 

@@ -19,7 +19,7 @@ std::string SeasonText(const LeaderboardDataSource& board) {
   return Localized("arena_expires_in", {TimeTools::GetPrettyStringForSeconds(std::max(left, 0.0))});
 }
 
-// --- some ranks ---
+// --- cells ---
 
 void ArenaRewardContentCell::Bind(engine::Binding& bind) {
   ScrollViewContentCell::Bind(bind);
@@ -40,7 +40,7 @@ void ArenaRewardContentCell::setInfo(const LeaderboardRewardInfo& band) {
   ShowRewards(rewardItemPanels_, band.rewards);
 }
 
-// --- all of them ---
+// --- panel ---
 
 void ArenaRewardPanel::Bind(engine::Binding& bind) {
   using engine::Need;

@@ -8,7 +8,7 @@ namespace corvane {
 
 class LeaderboardDataSource;
 
-/// Ranks of a season that bring the same.
+/// A range of ranks with the same season rewards.
 class ArenaRewardContentCell final : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
@@ -20,12 +20,12 @@ class ArenaRewardContentCell final : public ScrollViewContentCell {
   std::vector<engine::Ref<RewardItemVis>> rewardItemPanels_;
 };
 
-/// What each rank of the season brings.
+/// Lists the season rewards of all ranks.
 class ArenaRewardPanel final : public engine::Component, public ItemsOf<ArenaRewardContentCell, LeaderboardRewardInfo> {
  public:
   void Bind(engine::Binding& bind) override;
   void OnEnabled() override;
-  /// The board of the season that runs; null empties the texts.
+  /// Takes the leaderboard of the current season. Null clears the texts.
   void SetMemberInfo(const LeaderboardDataSource* info);
 
  private:
@@ -35,7 +35,7 @@ class ArenaRewardPanel final : public engine::Component, public ItemsOf<ArenaRew
   engine::Ref<ScrollViewContentController> scrollView_;
 };
 
-/// Until when the board's period lasts, for the player.
+/// Returns a text with the time left in the leaderboard's period.
 std::string SeasonText(const LeaderboardDataSource& board);
 
 }  // namespace corvane

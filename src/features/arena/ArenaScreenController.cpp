@@ -31,7 +31,7 @@ namespace {
 
 constexpr const char* rewardsTab = "rewards";
 
-/// Those whom the player knows, the best first.
+/// Ranks these players by their trophies, best first.
 std::vector<QxLeaderboardRank> PlacesAmong(const AccountGuild::Summaries& players) {
   const std::string own = LocalPlayer().KesplayerGukey().ToString();
   const auto trophiesOf = [&](const QxAccount_PlayerSummary& player) {
@@ -121,7 +121,7 @@ void ArenaScreenController::ShowButtons() {
   SafeSetActive(viewProgressButton_, isRaiding);
 }
 
-// --- the boards ---
+// --- leaderboards ---
 
 LeaderboardDataSource& ArenaScreenController::Board(PeriodType period) {
   const std::string id(QxLeaderboard_Definitions::ARENA_GLOBAL_LEADERBOARD_ID);
@@ -134,7 +134,7 @@ void ArenaScreenController::refreshLeaderboardData() {
   const auto showPlaces = Bound(this, [this](LeaderboardDataSource&, bool success) {
     if (success && whichLeaderboard_ == "global") ShowBoard();
   });
-  if (hasFought)  // with another team, perhaps
+  if (hasFought)  // the player's team may have changed
     GlobalDataCache::getPlayerData({LocalPlayer().KesplayerGukey().ToString()},
                                    Bound(this, [this](bool, const auto&) { ShowBoard(); }), TapShieldType::None, true);
   for (const PeriodType period : {PeriodType::Current, PeriodType::Previous})
@@ -168,7 +168,7 @@ std::vector<QxLeaderboardRank> ArenaScreenController::PlacesOf(const std::string
   return {};
 }
 
-/// Once it is known, or when the season ends.
+/// Called when the rank of the player is loaded.
 void ArenaScreenController::ShowOwnRank(const LeaderboardDataSource& board) {
   NullSafeSetText(seasonText_, SeasonText(board));
   if (rewardPanel_) rewardPanel_->SetMemberInfo(&board);

@@ -14,7 +14,7 @@ class Dropdown;
 class LeaderboardDataSource;
 class TabButtonGroup;
 
-/// "Arena": the player's tier, who is best this season, among the guild and among friends, and the ways into a fight.
+/// "Arena": the player's tier, the leaderboards of all players, the guild and friends, and the buttons to fight.
 class ArenaScreenController final : public ScreenController,
                                     public ItemsOf<ArenaLeaderboardContentCell, QxLeaderboardRank> {
  public:
@@ -46,7 +46,7 @@ class ArenaScreenController final : public ScreenController,
 
   std::string whichLeaderboard_ = "global";
   PeriodType whichPeriod_ = PeriodType::Current;
-  std::int64_t trophies_ = 0;  // when the boards were asked for
+  std::int64_t trophies_ = 0;  // at the last request for leaderboards
 };
 
 }  // namespace corvane

@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-/// "ArenaTVDialog": the duels that good players of the arena show to all others.
+/// "ArenaTVDialog": duels of top arena players, shared with everyone.
 class ArenaTVDialogController final : public ChatBaseDialogController {
  public:
   void BeginScreen() override {

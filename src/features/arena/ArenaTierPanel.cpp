@@ -22,12 +22,12 @@
 namespace corvane {
 namespace {
 
-/// How much of the way is behind, from 0 to 1; no way at all is done.
+/// Returns the progress from 0 to 1. An empty range counts as complete.
 float Part(std::int64_t gone, std::int64_t whole) {
   return whole < 1 ? 1 : std::clamp(static_cast<float>(gone) / static_cast<float>(whole), 0.0f, 1.0f);
 }
 
-/// Others see the player's trophies in lists; the own ones are known better than by asking.
+/// Updates the player's trophies in the shared cache, which lists of players use.
 void TellOwnSummary(std::int64_t trophies) {
   const auto* known = GlobalDataCache::getPlayerData(LocalPlayer().KesplayerGukey().ToString());
   if (!known || known->trophyCount == trophies) return;

@@ -11,8 +11,8 @@ class Text;
 
 namespace corvane {
 
-/// The player's tier in the arena, how far the next one is, and the blades, which can be traded once there are enough.
-/// Keeps in step with what the player has.
+/// The player's arena tier, the progress to the next one, and the blades, which can be traded when there are enough.
+/// Updates itself.
 class ArenaTierPanel final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

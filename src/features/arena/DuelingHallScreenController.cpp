@@ -25,7 +25,7 @@ constexpr std::size_t batchSize = 5;
 using Players = std::vector<QxAccount_PlayerSummary>;
 using Teams = std::vector<QxPVP_PlayerFullTeam>;
 
-/// Copies: the cache's own records hold during the callback only. Who is not known is left out.
+/// Copies the records, since the cache's own are only valid during the callback. Skips unknown players.
 template <class T>
 auto AnswerInto(engine::Answer<std::vector<T>> answer) {
   return [answer](bool, const std::vector<const T*>& found) mutable {
@@ -36,7 +36,7 @@ auto AnswerInto(engine::Answer<std::vector<T>> answer) {
   };
 }
 
-/// Whom the game puts forward now.
+/// Returns the players that the game features now.
 engine::RoutineOf<Players> FeaturedPlayers() {
   const auto duels =
       Services::Get<TimedModifierManager>().GetCurrentModifier<DuelOponentsModifier>(TimedModifierType::DuelOpponents);
@@ -54,7 +54,7 @@ engine::RoutineOf<Teams> TeamsOf(std::vector<std::string> playerIDs) {
 
 }  // namespace
 
-// --- somebody to challenge ---
+// --- cells ---
 
 void DuelingHallContentCell::Bind(engine::Binding& bind) {
   using enum engine::Need;
@@ -83,7 +83,7 @@ void DuelingHallContentCell::setPlayer(const DuelingHallPlayer& its) {
   ShowCharacters(heroes_, team);
 }
 
-// --- the hall ---
+// --- screen ---
 
 void DuelingHallScreenController::Bind(engine::Binding& bind) {
   using enum engine::Need;

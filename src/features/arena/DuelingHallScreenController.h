@@ -20,7 +20,7 @@ class Character;
 class CharacterPortraitContainer;
 class PlayerInfoPanel;
 
-/// Somebody who can be challenged.
+/// A player who can be challenged.
 struct DuelingHallPlayer {
   QxPVP_FullTeam team;
   QxAccount_PlayerSummary player;
@@ -42,7 +42,7 @@ class DuelingHallContentCell final : public ScrollViewContentCell {
   std::string playerID_;
 };
 
-/// "DuelingHall": who defends the player, and the friends and guild mates who can be challenged.
+/// "DuelingHall": the player's defenders, and the friends and guild members who can be challenged.
 class DuelingHallScreenController final : public ScreenController,
                                           public ItemsOf<DuelingHallContentCell, DuelingHallPlayer> {
  public:
@@ -64,7 +64,7 @@ class DuelingHallScreenController final : public ScreenController,
   std::vector<engine::Ref<CharacterPortraitContainer>> heroPortraits_;
 
   Heroes defense_;
-  engine::RoutineHandle loading_;  // one run at a time, or players would be listed twice
+  engine::RoutineHandle loading_;  // only one at a time, to avoid duplicate players
 };
 
 }  // namespace corvane

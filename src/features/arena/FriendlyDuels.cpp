@@ -22,11 +22,11 @@ void FriendlyDuels::BeginDuel(const std::string& playerID) {
           screen.InitializeFromFriendlyPVPTeam(playerID, team);
         });
   };
-  GlobalDataCache::clearDuelingTeamCacheForPlayer(playerID);  // who may have chosen others since
+  GlobalDataCache::clearDuelingTeamCacheForPlayer(playerID);  // the player may have changed the team since
   GlobalDataCache::getPlayerDuelingTeamData({playerID}, begin, TapShieldType::Show);
 }
 
-/// Closes the screen once the server knows them; until then the player can try again.
+/// Saves the defenders and then closes the screen. After a failure it stays open for another try.
 static void Defend(const std::vector<QxGukey>& heroIDs) {
   QxPVP_UpdateTeamRequest request;
   request.teamType = QxPVP_TeamType::FRIENDLY_DUEL;
@@ -36,7 +36,8 @@ static void Defend(const std::vector<QxGukey>& heroIDs) {
       std::move(request), {}, [heroIDs, launchScreen](ResponseResult result, const auto* response) {
         ClientAccountData& player = LocalPlayer();
         GlobalDataCache::clearDuelingTeamCacheForPlayer(player.KesplayerGukey().ToString());
-        if (!response) player.setHeroesForPVPTeam(QxPVP_TeamType::FRIENDLY_DUEL, {});  // only the server knows
+        if (!response)
+          player.setHeroesForPVPTeam(QxPVP_TeamType::FRIENDLY_DUEL, {});  // unknown until the server is asked again
         if (!response || !response->success) return TellFailure(result, response);
         std::vector<std::shared_ptr<Character>> defenders;
         for (const QxGukey& id : heroIDs)

@@ -7,11 +7,11 @@
 
 namespace corvane {
 
-/// Battles for fun against the teams that friends and guild mates have left behind. Both need no screen to live on.
+/// Friendly battles against the defence teams of friends and guild members. Works without the screen that called it.
 struct FriendlyDuels {
-  /// Lets the player choose a team against somebody's, or says that there is none.
+  /// Opens the choice of a team against this player, or tells that the player has no defenders.
   static void BeginDuel(const std::string& playerID);
-  /// Lets the player choose who defends; those in the first places are offered.
+  /// Opens the choice of defenders. `initialIDs` are selected at first.
   static void ChooseDefenders(std::vector<QxGukey> initialIDs = {});
 };
 

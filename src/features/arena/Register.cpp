@@ -15,7 +15,7 @@
 namespace corvane {
 namespace {
 
-/// One battle is won, one lost, and the third is under way.
+/// Returns a raid with a victory, a defeat and a battle in progress.
 std::shared_ptr<QxArenaRaidTask> ExampleRaid() {
   QxWorldMap_RaidTask raid;
   raid.raidState = QxWorldMap_RaidState::Active;
