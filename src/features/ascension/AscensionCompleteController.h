@@ -16,7 +16,7 @@ class HeroInfoControl;
 class HeroViewer;
 class StatAscensionPanel;
 
-/// "HeroAscend": a hero in its ascended form, whose stats can now rise one by one with the help of a guild.
+/// "HeroAscend": an ascended hero, whose stats can now be ascended one by one if the player has a guild.
 class AscensionCompleteController : public ScreenController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -37,7 +37,7 @@ class AscensionCompleteController : public ScreenController {
   engine::Ref<engine::SceneObject> guildObject_, noGuildObject_, contributeGuildObject_;
 };
 
-/// On that screen.
+/// Opens the screen "HeroAscend".
 void ShowAscendedHero(std::shared_ptr<Character> hero);
 
 }  // namespace corvane

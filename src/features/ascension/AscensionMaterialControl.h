@@ -17,8 +17,7 @@ namespace corvane {
 
 class QxCurrency_Pair;
 
-/// A currency that something takes, and whether the player has enough. Its tooltip says what it is and where it comes
-/// from.
+/// A currency in a price, marked if the player has too little. The tooltip describes it and its sources.
 class AscensionMaterialControl : public engine::Component, public IToolTipXInjectable {
  public:
   void Bind(engine::Binding& bind) override;
@@ -38,7 +37,7 @@ class AscensionMaterialControl : public engine::Component, public IToolTipXInjec
 };
 
 using AscensionMaterialSlots = std::vector<engine::Ref<AscensionMaterialControl>>;
-/// One slot for each part of the price, as far as there are slots; the others are hidden.
+/// Shows one part of the price in each slot and hides the remaining slots.
 void ShowMaterials(const AscensionMaterialSlots& slots, std::span<const QxCurrency_Pair> price);
 
 }  // namespace corvane

@@ -33,7 +33,7 @@ bool IsMaterialHero(const Character& hero) {
   return kind.isXpHero || kind.isSkillHero || kind.isRankHero;
 }
 
-// --- the new ability ---
+// --- ability ---
 
 void AscensionAbilityPanel::Bind(engine::Binding& bind) {
   bind("abilityNameText", abilityNameText_);
@@ -59,7 +59,7 @@ void AscensionAbilityPanel::setAbility(const Ability& ability) {
   if (!ability.rules().Icon.empty()) SafeSetSpriteAsync(abilityImage_, "atlas-skills", ability.rules().Icon);
 }
 
-// --- the panel ---
+// --- panel ---
 
 void AscensionPanel::Bind(engine::Binding& bind) {
   bind("ascendsTo", ascendsTo_);
@@ -77,7 +77,7 @@ void AscensionPanel::Bind(engine::Binding& bind) {
 void AscensionPanel::OnCreated() {
   ShowMaterials(materialSlots_, {});
   awakenButton_->onClick.Add([this] { RequestAscendHero(); });
-  // After a broken line the server tells what became of a hero whose answer was lost.
+  // If the connection breaks, the answer can be lost. The roster then shows that the hero has ascended.
   Listen<CharacterRosterChangeMessage>([this](const CharacterRosterChangeMessage& change) {
     if (!isAsking_ && change.hero && change.hero == currentCharacter_ && change.hero->IsAscended &&
         awakenButton_->Object().ActiveInTree())
@@ -125,13 +125,13 @@ void AscensionPanel::ShowForm(const std::shared_ptr<Character>& hero) {
   abilityPanel_->SetAscendedHero(*hero);
 }
 
-// --- the request ---
+// --- request ---
 
 void AscensionPanel::RequestAscendHero() {
   if (!currentCharacter_) return;
   awakenButton_->SetInteractable(false);
   isAsking_ = true;
-  QxHero_AscendStatRequest request;  // without a stat it is the hero itself
+  QxHero_AscendStatRequest request;  // without a stat, the hero itself ascends
   request.heroId = currentCharacter_->uniqueID;
   const QxGukey id = request.heroId;
   CommsManager::Instance().Request(

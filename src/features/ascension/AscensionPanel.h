@@ -14,7 +14,7 @@ class Ability;
 class HeroViewer;
 class QxHero_AscendStatResponse;
 
-/// The ability that the ascended form brings; hidden for heroes to whom it brings none.
+/// The ability that a hero gains by ascending. Hidden if there is none.
 class AscensionAbilityPanel : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -26,7 +26,7 @@ class AscensionAbilityPanel : public engine::Component {
   engine::Ref<engine::Image> abilityImage_;
 };
 
-/// Shows what a hero would become, what that takes, and lets it ascend.
+/// Shows a hero's ascended form and the price, and ascends the hero.
 class AscensionPanel : public PanelBase {
  public:
   void Bind(engine::Binding& bind) override;
@@ -50,7 +50,7 @@ class AscensionPanel : public PanelBase {
   engine::Ref<engine::SceneObject> ascendedObject_, notAscendedObject_;
 };
 
-/// Those who are there to be given to others.
+/// Returns true for heroes that only serve to improve others.
 bool IsMaterialHero(const Character& hero);
 
 }  // namespace corvane

@@ -42,7 +42,7 @@ std::int32_t AvailableStatAscensions() {
   return static_cast<std::int32_t>(LocalPlayer().perkManager.getPerkData(QxAccount_PerkType::MaxAscensionLevel));
 }
 
-// --- a stat ---
+// --- cells ---
 
 void ScrollViewCellStatAscension::Bind(engine::Binding& bind) {
   ScrollViewContentCell::Bind(bind);
@@ -158,7 +158,7 @@ void ScrollViewCellStatAscension::OnUndeadAscendButtonClicked() const {
   TellPlayer(why + "_title", why + "_message");
 }
 
-// --- all of them ---
+// --- panel ---
 
 void StatAscensionPanel::Bind(engine::Binding& bind) {
   bind("heroNameText", heroNameText_, Optional);
@@ -213,10 +213,10 @@ void StatAscensionPanel::ConfigureCellForIndex(ScrollViewCellStatAscension& cell
 void StatAscensionPanel::CellSelected(ScrollViewCellStatAscension& chosen, int index) {
   for (auto* cell : scrollView_->GetCells<ScrollViewCellStatAscension>())
     cell->NotifyContentCellSelected(cell == &chosen);
-  scrollView_->ScrollToIndexIE(index, 8);  // what opened may lie below the edge
+  scrollView_->ScrollToIndexIE(index, 8);  // the opened cell may extend below the edge
 }
 
-// --- the tab ---
+// --- tab ---
 
 void AscensionBasePanel::Bind(engine::Binding& bind) {
   bind("ascensionPanel", ascensionPanel_);

@@ -12,10 +12,10 @@ namespace corvane {
 class AscensionPanel;
 class HeroViewer;
 
-/// How far the player's guild lets every stat rise.
+/// Returns the maximum ascension level of stats, which depends on the guild's perks.
 std::int32_t AvailableStatAscensions();
 
-/// One stat of a hero. A tap opens it and shows what the next step takes.
+/// A stat of a hero. A tap opens the cell and shows the price of the next level.
 class ScrollViewCellStatAscension : public ScrollViewContentCell {
  public:
   using StatAscensionResponseCallback = std::function<void(bool success)>;
@@ -23,7 +23,7 @@ class ScrollViewCellStatAscension : public ScrollViewContentCell {
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void SetData(std::shared_ptr<Character> hero, StatType stat, StatAscensionResponseCallback callback);
-  /// The chosen one closes when it is chosen again.
+  /// Selecting the open cell again closes it.
   void NotifyContentCellSelected(bool selected);
 
  private:
@@ -36,7 +36,7 @@ class ScrollViewCellStatAscension : public ScrollViewContentCell {
   void Refresh();
   void OnAscendButtonClicked();
   void OnUndeadAscendButtonClicked() const;
-  /// Nothing behind the last step.
+  /// Returns an empty price at the maximum level.
   std::vector<QxCurrency_Pair> NextPrice() const;
   AscensionState StateFor(const std::vector<QxCurrency_Pair>& price) const;
 
@@ -47,19 +47,19 @@ class ScrollViewCellStatAscension : public ScrollViewContentCell {
   StatAscensionResponseCallback callback_;
 
   engine::Ref<engine::Text> statNameText_, statDetailText_, statBonusText_, awakenInfoText_, awakenNotifText_;
-  engine::Ref<engine::Button> ascendButton_, undeadAscendButton_;  // the latter says why it cannot rise
+  engine::Ref<engine::Button> ascendButton_, undeadAscendButton_;  // the second one explains why the stat cannot ascend
   engine::Ref<engine::SceneObject> selectedObject_, unselectedObject_, badge_;
   AscensionMaterialSlots materialSlots_;
 };
 
-/// The stats of an ascended hero, which rise one by one.
+/// Lists the stats of an ascended hero, which can be ascended one by one.
 class StatAscensionPanel : public PanelBase, public CellsOf<ScrollViewCellStatAscension> {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
   void setCharacter(std::shared_ptr<Character> hero) override;
-  bool CanDisplayHero(const Character&) const override { return false; }  ///< who holds it decides that
+  bool CanDisplayHero(const Character&) const override { return false; }  ///< the parent panel decides
   void SetStatAscensionResponseCallback(ScrollViewCellStatAscension::StatAscensionResponseCallback callback);
 
  private:
@@ -75,7 +75,7 @@ class StatAscensionPanel : public PanelBase, public CellsOf<ScrollViewCellStatAs
   ScrollViewCellStatAscension::StatAscensionResponseCallback statAscensionResponseCallback_;
 };
 
-/// The tab of the barracks: first the hero ascends, then its stats do.
+/// The barracks tab for ascending a hero and, after that, its stats.
 class AscensionBasePanel : public PanelBase {
  public:
   void Bind(engine::Binding& bind) override;
@@ -88,7 +88,7 @@ class AscensionBasePanel : public PanelBase {
   engine::Ref<StatAscensionPanel> statAscensionPanel_;
 };
 
-/// The same, built when it first shows.
+/// The same tab, created when it is first shown.
 class AscendPrefabPanelBase : public TemplatePanelBase {
  public:
   bool CanDisplayHero(const Character&) const override;
