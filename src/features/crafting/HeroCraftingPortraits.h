@@ -5,14 +5,14 @@
 
 namespace corvane {
 
-/// A hero that a recipe needs, and whether the player has it.
+/// A hero that a recipe requires, marked if the player has it.
 class CharacterPortraitContainer_HeroCraftingHeroCell : public CharacterPortraitContainer {
  public:
   void Bind(engine::Binding& bind) override;
   void init(const std::shared_ptr<Character>& wanted, bool hasMatchingHero, bool hasPiecesOfHero);
 
-  /// One for each that the recipe needs; the others are hidden. What `told` hears is the number of each and who is
-  /// there for it. False when somebody is missing.
+  /// Shows the required heroes and hides the remaining cells. Calls `told` with the index and status of each. Returns
+  /// false if a hero is missing.
   using Cells = std::vector<engine::Ref<CharacterPortraitContainer_HeroCraftingHeroCell>>;
   using Told = std::function<void(std::size_t, const HeroCraftingRecipe::RequirementStatus&)>;
   static bool Show(const Cells& cells, const HeroCraftingRecipe& recipe, HeroCraftingRecipe::Heroes pool,
@@ -22,7 +22,7 @@ class CharacterPortraitContainer_HeroCraftingHeroCell : public CharacterPortrait
   engine::Ref<engine::Image> overlay_, greenDot_, heroReady_;
 };
 
-/// The place of a hero that is given for the new one. A tap gives it back.
+/// The slot of a hero that is used up for the new one. A tap clears it.
 class CharacterPortraitContainer_HeroCraftingTemplate : public CharacterPortraitContainer {
  public:
   void Bind(engine::Binding& bind) override;

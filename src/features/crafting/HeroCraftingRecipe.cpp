@@ -63,7 +63,7 @@ bool HeroCraftingRecipe::CanBeUsed(const Character& hero) const {
 HeroCraftingRecipes::HeroCraftingRecipes(const GameData& data) {
   for (const Row row : data.heroCraftingRecipes) {
     auto recipe = std::make_shared<const HeroCraftingRecipe>(row);
-    // A hero that isn't there has been reported.
+    // Unknown heroes have already been reported.
     if (recipe->GetOutputHero() && std::ranges::count(recipe->GetRequiredHeroes(), nullptr) == 0)
       recipes_.push_back(std::move(recipe));
   }

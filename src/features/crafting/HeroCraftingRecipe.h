@@ -11,7 +11,7 @@ class Character;
 class GameData;
 class Row;
 
-/// Heroes that together become another one.
+/// Heroes that can be turned into another one.
 class HeroCraftingRecipe {
  public:
   using Hero = std::shared_ptr<Character>;
@@ -20,8 +20,8 @@ class HeroCraftingRecipe {
 
   std::string recipeID;
   std::int32_t goldCost = 0;
-  std::int32_t craftingLimit = 0;  ///< for each player; below 1: none
-  std::string limitedTimespanID;   ///< empty: always
+  std::int32_t craftingLimit = 0;  ///< for each player; below 1: unlimited
+  std::string limitedTimespanID;   ///< empty: always available
 
   bool IsLimited() const { return !limitedTimespanID.empty(); }
   bool IsAvailableNow() const;
@@ -29,22 +29,22 @@ class HeroCraftingRecipe {
     return craftingLimit < 1 || amountAlreadyCrafted < craftingLimit;
   }
 
-  /// What they have to be at least.
+  /// The minimum requirements for each hero.
   const Heroes& GetRequiredHeroes() const { return requiredHeroes_; }
   const Hero& GetOutputHero() const { return outputHero_; }
   bool hasRequiredHeroes() const;
-  /// The hero is one of those needed, though maybe not grown enough.
+  /// Returns true if the recipe needs this hero, even if its level or stars are still too low.
   bool CouldBeUsed(const Character& hero) const;
   bool CanBeUsed(const Character& hero) const;
 
-  /// All of the player's, those in reserve last.
+  /// Returns all heroes of the player, those in reserve last.
   static Heroes HeroPool();
   struct RequirementStatus {
-    Hero bestMatch;  ///< also one that has yet to grow
+    Hero bestMatch;  ///< may still be too weak
     bool hasHero = false;
     bool hasPartialMatch = false;
   };
-  /// Takes the match off the list, so that nobody stands for two.
+  /// Removes the match from the list, so that a hero counts only once.
   static RequirementStatus GetHeroRequirementStatus(const Character& wanted, Heroes& remainingHeroes);
 
  private:
@@ -54,12 +54,12 @@ class HeroCraftingRecipe {
 
 using HeroCraftingRecipePtr = std::shared_ptr<const HeroCraftingRecipe>;
 
-/// `FromGameData<HeroCraftingRecipes>()->All()`
+/// Use `FromGameData<HeroCraftingRecipes>()->All()`.
 class HeroCraftingRecipes {
  public:
   explicit HeroCraftingRecipes(const GameData& data);
   const std::vector<HeroCraftingRecipePtr>& All() const { return recipes_; }
-  /// The first that makes such a hero, whatever its growth. Null when there is none.
+  /// Returns the first recipe for this hero, regardless of its level and stars. Null if there is none.
   HeroCraftingRecipePtr Making(const Character& hero) const;
 
  private:

@@ -17,7 +17,7 @@ using enum engine::Need;
 
 namespace {
 
-/// What the player's own hero lacks.
+/// Describes what the player's hero lacks.
 std::string WhatIsMissing(const Character& wanted, const Character& owned) {
   std::string text = Localized("herocrafting_notready_notmissing_notready");
   if (wanted.IsAscended && !owned.IsAscended) text += Localized("herocrafting_notready_ascend");

@@ -14,7 +14,7 @@ namespace corvane {
 
 class ToggleButton;
 
-/// A hero that a recipe needs: how far the player's own one is, or how it can be crafted itself.
+/// A required hero, with what the player's own one lacks, or the recipe to craft it.
 class HeroCraftingRecipeContentCellFlyout : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -27,10 +27,10 @@ class HeroCraftingRecipeContentCellFlyout : public engine::Component {
   engine::Ref<engine::Button> craftHeroButton_, undeadCraftHeroButton_;
   engine::Ref<engine::Text> heroNameText_, outputText_, requiresText_;
   CharacterPortraitContainer_HeroCraftingHeroCell::Cells requiredHeroCells_;
-  HeroCraftingRecipePtr recipe_;  // by which the hero itself is crafted
+  HeroCraftingRecipePtr recipe_;  // for the required hero itself
 };
 
-/// A recipe. While somebody is missing it opens up and tells what to do about it.
+/// A recipe. If heroes are missing, it can be opened to show how to get them.
 class HeroCraftingRecipeContentCell : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;

@@ -68,7 +68,7 @@ void HeroCraftingRecipeScreenController::BuildRecipes(const CraftedAmounts& craf
     const std::int32_t amount = found == crafted.end() ? 0 : found->second;
     if (!recipe->canCraftMore(amount) || !recipe->IsAvailableNow()) continue;
     auto& tab = recipes_[TabOf(*recipe)];
-    if (recipe->IsLimited()) {  // only those that go first
+    if (recipe->IsLimited()) {  // keep only those that end first
       const DateTime end = GetCurrentTimespanEnd(now, recipe->limitedTimespanID);
       if (end > closestEnd) continue;
       if (end < closestEnd) tab.clear();

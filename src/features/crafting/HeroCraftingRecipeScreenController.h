@@ -16,13 +16,13 @@ struct CraftableHero {
   std::int32_t amountCrafted = 0;
 };
 
-/// "HeroCraftingRecipes": what heroes the player can still craft.
+/// "HeroCraftingRecipes": the heroes that the player can still craft.
 class HeroCraftingRecipeScreenController : public ScreenController,
                                            public ItemsOf<HeroCraftingRecipeContentCell, CraftableHero> {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
-  /// Also after a hero was crafted: everything is asked anew.
+  /// Reloads everything, since a hero may have been crafted.
   void ScreenDidAppear() override;
 
  private:

@@ -72,13 +72,13 @@ void HeroCraftingScreenController::BeginScreen() {
   ShowButtons();
 }
 
-/// The store may have been above.
+/// The player may have bought gold in the store.
 void HeroCraftingScreenController::ScreenDidAppear() {
   ScreenController::ScreenDidAppear();
   if (!isCrafting_) ShowButtons();
 }
 
-/// Heroes grow and go also on other screens, when an answer is lost, and after a line that broke.
+/// Heroes can also change on other screens, after a lost answer and after a reconnect.
 void HeroCraftingScreenController::OnStep() {
   if (!rosterChanged_ || !recipe_ || isCrafting_) return;
   const auto chosen = chosenHeroes_;
@@ -89,7 +89,7 @@ void HeroCraftingScreenController::OnStep() {
   ShowButtons();
 }
 
-/// In a dialog they can be locked and unlocked.
+/// Heroes can be locked and unlocked in dialogs.
 void HeroCraftingScreenController::ScreenDidHideDialog() {
   if (recipe_) characterChooser_->SetBusyCharacters(GetBusyIDsForFusionTarget());
 }
@@ -106,7 +106,7 @@ void HeroCraftingScreenController::SetRecipe(HeroCraftingRecipePtr recipe) {
   ShowButtons();
 }
 
-// --- who can be given ---
+// --- available heroes ---
 
 void HeroCraftingScreenController::refreshHeroes() {
   rosterChanged_ = false;
@@ -155,11 +155,11 @@ void HeroCraftingScreenController::ShowWhyNotReady(const Character& hero) const 
   if (hero.Stars < wanted.Stars) message += Localized("herocrafting_notready_evolve", {wanted.Stars});
   if (hero.Stars <= wanted.Stars && hero.Level() < wanted.Level())
     message += Localized("herocrafting_notready_level", {wanted.Level()});
-  if (recipe_->CanBeUsed(hero)) return ShowWhyBusy(hero);  // but away
+  if (recipe_->CanBeUsed(hero)) return ShowWhyBusy(hero);  // suitable, but busy
   TellPlayer("herocrafting_notready_title", std::move(message));
 }
 
-// --- who is given ---
+// --- chosen heroes ---
 
 void HeroCraftingScreenController::SelectCharacter(const Hero& hero) {
   const auto& wanted = recipe_->GetRequiredHeroes();
@@ -167,7 +167,7 @@ void HeroCraftingScreenController::SelectCharacter(const Hero& hero) {
     if (chosenHeroes_[i] && chosenHeroes_[i]->uniqueID == hero->uniqueID) return DeselectCharacter(i);
   for (std::size_t i = 0; i < chosenHeroes_.size(); ++i)
     if (!chosenHeroes_[i] && hero->meetsOrExceedsTemplate(*wanted[i])) return Put(i, hero);
-  characterChooser_->DeselectCharacterWithID(hero->uniqueID);  // there is another one in its place
+  characterChooser_->DeselectCharacterWithID(hero->uniqueID);  // another hero already fills the slot
 }
 
 void HeroCraftingScreenController::DeselectCharacter(std::size_t index) {
@@ -203,9 +203,9 @@ void HeroCraftingScreenController::OnUndeadCraftClicked() {
     TellPlayer("label_error", "store_insufficient_currency");
 }
 
-// --- the new one ---
+// --- crafting ---
 
-/// The new hero may belong into other barracks than those who go.
+/// The new hero may belong in other barracks than the used ones, and these may be full.
 void HeroCraftingScreenController::OnCraftClicked() {
   const auto type = recipe_->GetOutputHero()->ActiveInventoryType();
   const auto leaving = std::ranges::count_if(chosenHeroes_, [&](const Hero& hero) {

@@ -18,10 +18,7 @@ class CharacterChooserScrollViewController;
 class HeroViewer;
 class StarRankWidget;
 
-/// "HeroCrafting": the player gives the heroes of a recipe, who then become a new one.
-///
-///   Director().PushScreenWithKey("HeroCrafting", [recipe](HeroCraftingScreenController& it) { it.SetRecipe(recipe);
-///   });
+/// "HeroCrafting": combines the heroes of a recipe into a new one. Open it with `Open`.
 class HeroCraftingScreenController : public ScreenController {
  public:
   using Hero = HeroCraftingRecipe::Hero;
@@ -53,9 +50,9 @@ class HeroCraftingScreenController : public ScreenController {
   void OnUndeadCraftClicked();
 
   HeroCraftingRecipePtr recipe_;
-  std::vector<Hero> chosenHeroes_;  // one a slot, null while it is empty
+  std::vector<Hero> chosenHeroes_;  // one per slot, null if empty
   bool rosterChanged_ = false;
-  bool isCrafting_ = false;  // until it fails, or the new hero has been looked at
+  bool isCrafting_ = false;  // until crafting fails or the player has seen the new hero
 
   engine::Ref<CharacterChooserScrollViewController> characterChooser_;
   std::vector<engine::Ref<CharacterPortraitContainer_HeroCraftingTemplate>> templateContainers_;
