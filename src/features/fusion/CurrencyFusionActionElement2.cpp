@@ -109,7 +109,7 @@ void CurrencyFusionActionElement2::Refresh() {
   ShowProgress(false);
 }
 
-// --- the work ---
+// --- conversion ---
 
 void CurrencyFusionActionElement2::ShowProgress(bool shown) {
   SafeSetActive(progressBar_, shown);

@@ -15,21 +15,21 @@ class Text;
 
 namespace corvane {
 
-/// One recipe of the lab: what goes in, what comes out, and the work itself, which takes a moment and can be cancelled
-/// until it is done.
+/// A recipe of the material lab, with what it takes and gives. The conversion takes some time and can be cancelled
+/// until then.
 class CurrencyFusionActionElement2 : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void OnStep() override;
 
-  /// Without a recipe it is hidden. Work under way ends without a request.
+  /// Null hides it. Cancels a conversion in progress without a request.
   void SetData(const CurrencyFusionRecipe* recipe);
-  /// While the other one works.
+  /// Pass true while the other recipe is in progress.
   void SetBusy(bool isBusy);
-  /// What the player has may have changed. Work under way goes on.
+  /// Updates the player's balances. Does not interrupt a conversion.
   void Refresh();
-  /// The server has answered.
+  /// Called when the server has answered.
   void OnActionResponse(bool success);
 
   engine::Callbacks<> onProgress, onCancel;
@@ -46,7 +46,7 @@ class CurrencyFusionActionElement2 : public engine::Component {
   void ShowOutcome(bool isComplete, bool isCanceled);
   bool CanPay() const;
 
-  const CurrencyFusionRecipe* recipe_ = nullptr;  // of the game data
+  const CurrencyFusionRecipe* recipe_ = nullptr;  // owned by `share_`
   std::shared_ptr<const CurrencyFusionRecipes> share_;
   std::int32_t operationCount_ = 1;
   State state_{};

@@ -8,7 +8,7 @@ namespace corvane {
 
 class GameData;
 
-/// Turns an amount of one currency into another one, for a price.
+/// Converts an amount of one currency into another one, for a price.
 struct CurrencyFusionRecipe {
   enum class Kind : std::int32_t { None, Fission, Fusion };
 
@@ -16,22 +16,22 @@ struct CurrencyFusionRecipe {
   std::string sourceCurrency, destinationCurrency, costCurrency;
   std::int32_t sourceCount = 0, destinationCount = 0;
   float baseCost = 0;
-  Kind kind = Kind::None;  ///< fission gives more pieces than it takes
-  std::string questGate;   ///< which must be done first
+  Kind kind = Kind::None;  ///< fission gives more pieces than it takes, fusion fewer
+  std::string questGate;   ///< quest that unlocks the recipe
 
-  std::int32_t Cost() const;  ///< for this player
+  std::int32_t Cost() const;  ///< includes the player's discounts
   bool IsOpen() const;
 };
 
-/// `FromGameData<CurrencyFusionRecipes>()->all`, in the order of the table.
+/// Use `FromGameData<CurrencyFusionRecipes>()->all`. In the order of the table.
 struct CurrencyFusionRecipes {
   explicit CurrencyFusionRecipes(const GameData& data);
   std::vector<CurrencyFusionRecipe> all;
 
   std::vector<std::string> SourceCurrencies() const;
-  /// Null when there is none; of several the last one counts.
+  /// Returns null if there is none. If there are several, returns the last one.
   const CurrencyFusionRecipe* Find(const std::string& sourceCurrency, CurrencyFusionRecipe::Kind kind) const;
-  /// All that can be made of the currency waits for the last of its quests.
+  /// Returns true if all recipes for this currency are unlocked.
   bool IsOpen(const std::string& sourceCurrency) const;
 };
 

@@ -43,7 +43,7 @@ void CurrencyFusionScreenController::Bind(engine::Binding& bind) {
 void CurrencyFusionScreenController::OnCreated() {
   goButton_->onClick.Add([this] { OnGoClicked(); });
   undeadGoButton_->onClick.Add([this] { OnUndeadGoClicked(); });
-  Listen<AccountCurrencyData::Updated>([this](const auto&) {  // such as bought in the store over it
+  Listen<AccountCurrencyData::Updated>([this](const auto&) {  // for example after a purchase in the store
     if (!selectedRecipe_.id.empty()) setRecipe(selectedRecipe_);
   });
 }

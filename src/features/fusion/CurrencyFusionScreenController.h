@@ -8,7 +8,7 @@ class Button;
 
 namespace corvane {
 
-/// The first lab: a list of all recipes, of which the chosen one is carried out once, at once.
+/// "CurrencyFusion": a simpler material lab, which lists all recipes and performs the selected one once, without delay.
 class CurrencyFusionScreenController : public ScreenController,
                                        public ItemsOf<CurrencyFusionContentCell2, CurrencyFusionRecipe> {
  public:

@@ -18,7 +18,7 @@ namespace corvane {
 
 using enum engine::Need;
 
-// --- a material ---
+// --- cells ---
 
 void CurrencyFusionContentCell2::Bind(engine::Binding& bind) {
   ScrollViewContentCell::Bind(bind);
@@ -40,7 +40,7 @@ void CurrencyFusionContentCell2::SetCurrencyID(const std::string& currency) {
 
 void CurrencyFusionContentCell2::SetSelected(bool selected) { checkMark_->SetActive(selected); }
 
-// --- the lab ---
+// --- screen ---
 
 void CurrencyFusionScreenController2::Bind(engine::Binding& bind) {
   ScreenController::Bind(bind);

@@ -14,7 +14,7 @@ namespace corvane {
 
 class CurrencyFusionActionElement2;
 
-/// A material that can be turned into others.
+/// A material that can be converted into others.
 class CurrencyFusionContentCell2 : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
@@ -27,7 +27,7 @@ class CurrencyFusionContentCell2 : public ScrollViewContentCell {
   engine::Ref<engine::SceneObject> checkMark_, rewardFragmentIcon_, lockImage_;
 };
 
-/// The material lab: a few large essences out of many small ones, or the other way round.
+/// "CurrencyFusion2": the material lab, which combines small essences into large ones and splits large ones.
 class CurrencyFusionScreenController2 : public ScreenController,
                                         public ItemsOf<CurrencyFusionContentCell2, std::string> {
  public:

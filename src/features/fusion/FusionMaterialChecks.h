@@ -11,19 +11,19 @@ namespace corvane {
 class Character;
 
 enum class CheckFusionMaterialTypes : std::int32_t {
-  BarracksMin4,  ///< too few heroes would be left
-  UnderLevel3,   ///< new players keep their good ones
-  Equipment,     ///< from here on the player may go on
+  BarracksMin4,  ///< too few heroes would remain
+  UnderLevel3,   ///< new players must keep their good heroes
+  Equipment,     ///< this and the following checks only warn
   HigherStar,
   HigherQuality,
   SkilledHeroes
 };
 
-/// Goes on when nothing speaks against giving these heroes away, or when the player says so.
+/// Calls `goOn` if these heroes may be used up and the player has confirmed all warnings.
 void CheckFusionMaterials(const Character& target, const std::vector<std::shared_ptr<Character>>& materials,
                           std::function<void()> goOn, std::span<const CheckFusionMaterialTypes> checksToExclude = {});
 
-/// Says why a hero cannot be given, and leads to where it is busy.
+/// Tells why a hero cannot be used, with a button that leads to the place where it is busy.
 void ShowWhyBusy(const Character& hero);
 
 }  // namespace corvane

@@ -27,7 +27,7 @@ std::string MarksIcon() { return CurrencySprite("soft_currency"); }
 
 }  // namespace
 
-// --- nobody ---
+// --- no hero ---
 
 void FusionState_Empty::EnterState() {
   screen_.characterChooser->SetMinSelectedCharacters(0);
@@ -43,7 +43,7 @@ bool FusionState_Empty::IsShownButBusy(const Character& hero) const {
 
 void FusionState_Training::ShowSlots(std::int32_t count) {
   screen_.characterChooser->SetMinSelectedCharacters(0);
-  screen_.characterChooser->SetMaxSelectedCharacters(count + 1);  // the target is one of them
+  screen_.characterChooser->SetMaxSelectedCharacters(count + 1);  // plus the target
   screen_.materials->Show(Recipes(static_cast<std::size_t>(std::max(count, 0))));
 }
 

@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-/// Nobody grows yet: a tap chooses who will.
+/// No hero is selected. A tap chooses the one to improve.
 class FusionState_Empty final : public FusionState {
  public:
   using FusionState::FusionState;
@@ -17,7 +17,7 @@ class FusionState_Empty final : public FusionState {
   bool IsShownButBusy(const Character& hero) const override;
 };
 
-/// Up to six heroes teach another one what they know.
+/// Uses up to six heroes to give experience to another one.
 class FusionState_Training : public FusionState {
  public:
   using FusionState::FusionState;
@@ -25,10 +25,10 @@ class FusionState_Training : public FusionState {
   void toggleMaterialCharacter(const Hero& hero, bool selected) override;
 
  protected:
-  /// Where one hero is enough, and more are welcome.
+  /// Shows this many slots. One hero is enough to start.
   void ShowSlots(std::int32_t count);
   void ShowPrice(const char* textKey);
-  /// The target is far enough for rank experience, and has room for it.
+  /// Returns true if the target can get rank experience now.
   bool TakesRankXp() const;
   bool Eligible() const override;
   std::int64_t GetCost() const override;
@@ -41,7 +41,7 @@ class FusionState_Training : public FusionState {
   std::int32_t skillMatsSelected_ = 0;
 };
 
-/// The same with heroes who give rank experience.
+/// Training with heroes that give rank experience.
 class FusionState_RankXpUp final : public FusionState_Training {
  public:
   using FusionState_Training::FusionState_Training;
@@ -52,7 +52,7 @@ class FusionState_RankXpUp final : public FusionState_Training {
   std::optional<Progress> GetProgress() const override;
 };
 
-/// Relatives and scholars improve the abilities of a hero who has learnt all else.
+/// Improves the abilities of a fully trained hero with relatives or special heroes.
 class FusionState_SkillUp final : public FusionState_Training {
  public:
   using FusionState_Training::FusionState_Training;
@@ -64,7 +64,7 @@ class FusionState_SkillUp final : public FusionState_Training {
   bool IsShownButBusy(const Character& hero) const override;
 };
 
-/// As many heroes of its own stars as it has, for one star more.
+/// Adds a star to a hero. Needs as many heroes of the same stars as the hero has stars.
 class FusionState_Evolve final : public FusionState {
  public:
   using FusionState::FusionState;
@@ -81,7 +81,7 @@ class FusionState_Evolve final : public FusionState {
   std::optional<Progress> GetProgress() const override { return std::nullopt; }
 };
 
-/// Of the rank that the hero has.
+/// Returns the progress in the hero's current rank, as a fraction and a text.
 std::pair<float, std::string> RankProgress(const Character& hero, std::int64_t addedRankXP);
 
 }  // namespace corvane

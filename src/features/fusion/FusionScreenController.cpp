@@ -39,7 +39,7 @@ constexpr std::pair<StatType, const char*> shownStats[] = {{StatType::HP, "fusio
                                                            {StatType::Armor, "fusion_increase_armor"},
                                                            {StatType::Power, "fusion_increase_power"}};
 
-/// What comes next for the hero.
+/// Returns the state for the hero's next improvement.
 FusionStateEnum NextFor(const Character& hero) {
   if (!hero.IsMaxLevel()) return hero.IsUsableInCombat() ? FusionStateEnum::Training : FusionStateEnum::Empty;
   if (!hero.isMaxStar()) return FusionStateEnum::Evolution;
@@ -104,26 +104,26 @@ void FusionScreenController::BeginScreen() {
   EnterState(currentState_->state());
 }
 
-/// Heroes grow and go also when an answer is lost, after a line that broke, and on other screens.
+/// Heroes can also change on other screens, after a lost answer and after a reconnect.
 void FusionScreenController::OnStep() {
   if (rosterChanged_ && !isAsking) FollowRoster();
 }
 
 void FusionScreenController::ScreenDidAppear() {
   if (Services::Get<BarracksManager>().ViewingLocalPlayer()) return;
-  UpdateChooser(false);  // the barracks above have shown somebody else's
+  UpdateChooser(false);  // the barracks may have shown another player's heroes
   RefreshBusyHeroes();
   ShowTarget();
 }
 
-/// In a dialog heroes can be locked.
 bool FusionScreenController::FocusOnCharacter(std::string_view baseXMLName) {
   return characterChooser->FocusOnCharacter(baseXMLName);
 }
 
+/// Heroes can be locked in dialogs.
 void FusionScreenController::ScreenDidHideDialog() { RefreshBusyHeroes(); }
 
-// --- the list ---
+// --- list ---
 
 void FusionScreenController::UpdateChooser(bool wipePreviousSelections) {
   auto& barracks = Services::Get<BarracksManager>();
@@ -178,7 +178,7 @@ void FusionScreenController::Show(HeroBarracksType type) {
 
 void FusionScreenController::RefreshBusyHeroes() { characterChooser->SetBusyCharacters(currentState_->GetBusyIDs()); }
 
-// --- who grows, and how ---
+// --- target and state ---
 
 void FusionScreenController::SetFusionTarget(Hero target) {
   if (!target) return;
@@ -243,7 +243,7 @@ void FusionScreenController::SwitchTo(FusionStateEnum state, const Hero& hero,
     if (suits(*chosen)) characterChooser->SelectCharacter(chosen, true);
 }
 
-// --- the request and what it brought ---
+// --- requests ---
 
 void FusionScreenController::onPreRequestSend() {
   PlayEffect(fusionVFXAnimator_, "fusion_loop");

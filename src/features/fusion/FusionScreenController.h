@@ -30,7 +30,7 @@ class TabButton;
 class TabButtonGroup;
 class XPGainedInfoPanel;
 
-/// In which way the hero grows now.
+/// The ways to improve a hero.
 enum class FusionStateEnum : std::int32_t {
   Empty,
   Evolution,
@@ -42,8 +42,8 @@ enum class FusionStateEnum : std::int32_t {
   RankXpUp
 };
 
-/// Where one hero grows and others are given for it: it is trained, evolves, improves its abilities and rises in rank.
-/// What comes next for the hero decides which of the states below is the current one.
+/// "Fusion": improves a hero by using up others: training, evolution, abilities and ranks. What the hero needs next
+/// decides which of the states below is active.
 ///
 ///   Director().ReplaceCurrentScreenWithKey("Fusion", [hero](auto&) { EventManager::Fire(ShowFusionMessage(hero)); });
 class FusionScreenController : public ScreenController, public IGuidedScreen {
@@ -60,20 +60,20 @@ class FusionScreenController : public ScreenController, public IGuidedScreen {
   void ScreenDidHideDialog() override;
   bool FocusOnCharacter(std::string_view baseXMLName) override;
 
-  /// The hero grows in whichever way comes next.
+  /// Selects the hero and the state for its next improvement.
   void SetFusionTarget(Hero target);
   void EnterState(FusionStateEnum state);
-  /// Every tap on a hero, in the list or in a slot.
+  /// Called for each tap on a hero, in the list or in a slot.
   void toggleCharacter(const Hero& hero, bool selected);
 
-  // --- for the states ---
+  // --- used by the states ---
   engine::Ref<CharacterChooserScrollViewController> characterChooser;
   engine::Ref<MaterialSlots> materials;
   engine::Ref<engine::Button> button;
   engine::Ref<engine::Text> buttonText;
   engine::Ref<XPGainedInfoPanel> xpGainedInfoPanel;
   engine::Ref<FloatyTextManager> floatyTextManager;
-  bool isAsking = false;  ///< the server, whose answer tells what became of whom
+  bool isAsking = false;  ///< true while a request is in progress; changes of the roster then wait for the answer
   void RefreshBusyHeroes();
   void onPreRequestSend();
   void onRequestFailure();
@@ -86,9 +86,9 @@ class FusionScreenController : public ScreenController, public IGuidedScreen {
   void OnTabSelected(const TabButton& tab);
   void Show(HeroBarracksType type);
   void ShowTarget();
-  /// With those of the heroes chosen so far, and this one, that suit it.
+  /// Enters the state and keeps those of the chosen heroes and `hero` that suit it.
   void SwitchTo(FusionStateEnum state, const Hero& hero, const std::function<bool(const Character&)>& suits);
-  /// All that a fusion can change of a hero.
+  /// Everything about a hero that a fusion can change.
   using Growth = std::tuple<std::int64_t, std::int64_t, std::int32_t, std::int32_t, std::vector<std::int32_t>>;
   static Growth GrowthOf(const Character& hero);
   void CheckOldStats();
@@ -107,7 +107,7 @@ class FusionScreenController : public ScreenController, public IGuidedScreen {
   BarracksManager::Heroes selectedCharacters_;
   HeroBarracksType selectedHeroType_ = HeroBarracksType::RGBOC;
   std::map<StatType, std::int32_t> oldStats_;
-  Growth growth_;  // of the target, as the screen shows it
+  Growth growth_;  // of the target as last shown
   bool rosterChanged_ = false;
 };
 

@@ -55,7 +55,7 @@ std::int64_t FusionState::PriceOf(const std::string& offerID) {
   return marks == price.end() ? 0 : marks->currencyAmount;
 }
 
-// --- coming and going ---
+// --- entering and leaving ---
 
 void FusionState::PreEnterState(Hero target) {
   targetCharacter_ = std::move(target);
@@ -104,7 +104,7 @@ void FusionState::MaterialsChanged() {
   RefreshXPInfo();
 }
 
-// --- who can be picked ---
+// --- available heroes ---
 
 std::vector<QxGukey> FusionState::GetBusyIDs() const {
   std::vector<QxGukey> busy;
@@ -137,7 +137,7 @@ std::vector<QxGukey> FusionState::GetSkillUpIDsForFusionTarget() const {
   return ids;
 }
 
-// --- what it would bring ---
+// --- expected progress ---
 
 void FusionState::RefreshXPInfo() {
   const auto progress = targetCharacter_ ? GetProgress() : std::nullopt;
@@ -164,7 +164,7 @@ std::optional<FusionState::Progress> FusionState::GetProgress() const {
                   now == then ? std::string() : Localized("fusion_newlevel", {now, then})};
 }
 
-// --- the request ---
+// --- request ---
 
 std::vector<QxGukey> FusionState::MaterialIDs() const {
   std::vector<QxGukey> ids;
@@ -203,7 +203,7 @@ void FusionState::OnRequestSuccess(const char* floatyLocKey, float bonusXPMultip
   if (floatyLocKey)
     screen_.floatyTextManager->factory(FloatyTextType::Crit, Localized(floatyLocKey), 0, screen_.button->Object(), 10);
   screen_.onRequestSuccess();
-  // Behind the above, which begins anew with the grown hero.
+  // Must come last, since the calls above hide the bonus.
   const float least = LocalPlayer().perkManager.getPerkData(QxAccount_PerkType::CriticalFusionMultiplierBonus);
   screen_.xpGainedInfoPanel->ShowBonus(bonusXPMultiplier >= least ? bonusXPMultiplier : 0);
 }

@@ -18,8 +18,8 @@ class CharacterPortraitContainer_Clickable_Rankup;
 class QxServerResponse;
 enum class CheckFusionMaterialTypes : std::int32_t;
 
-/// The rules of one way to grow: who may be given, what it costs, what is asked of the server. Slots, button and the
-/// list of heroes belong to the screen, and all states share them.
+/// The rules for one way to improve a hero: usable heroes, price and request. All states share the slots, the button
+/// and the list of the screen.
 class FusionState {
  public:
   using Hero = std::shared_ptr<Character>;
@@ -31,15 +31,15 @@ class FusionState {
 
   void PreEnterState(Hero target);
   void PreLeaveState();
-  /// Null while there is none, also when the hero has gone meanwhile.
+  /// Null if there is none or the hero no longer exists.
   const Hero& targetCharacter() const { return targetCharacter_; }
-  /// The button was tapped.
+  /// Called when the button is tapped.
   void OnClick();
   virtual void OnSlotTapped(Slot& slot);
   virtual void OnWildcardTapped(Slot&) {}
-  /// Puts the hero into the first free slot, or takes it out of its own.
+  /// Puts the hero into the first free slot, or removes it from its slot.
   virtual void toggleMaterialCharacter(const Hero& hero, bool selected);
-  /// Of those in the list: who cannot be picked.
+  /// Returns the heroes in the list that cannot be selected.
   std::vector<QxGukey> GetBusyIDs() const;
 
  protected:
@@ -47,14 +47,14 @@ class FusionState {
   virtual void LeaveState() {}
   virtual bool Eligible() const { return false; }
   virtual void OnEligibleClick();
-  /// Without one the button takes no taps before all is there.
+  /// Override this together with `ExplainsWhatIsMissing`. Otherwise the button is disabled until everything is ready.
   virtual void OnIneligibleClick() {}
   virtual bool ExplainsWhatIsMissing() const { return false; }
   virtual void SendRequest() = 0;
-  /// False when the server will refuse, of which the player has been told.
+  /// Returns false if the server would refuse. The player has then been told why.
   virtual bool CheckTrueEligibility();
   virtual std::int64_t GetCost() const { return 0; }  ///< in Marks
-  /// Which heroes are listed at all.
+  /// Filters the heroes in the list.
   virtual Rules<CharacterFilter> GetChooserFilters() const { return {}; }
   virtual bool IsShownButBusy(const Character& hero) const = 0;
   virtual std::span<const CheckFusionMaterialTypes> ChecksToExclude() const { return {}; }
@@ -63,12 +63,12 @@ class FusionState {
     float percent = 0;
     std::string text;
   };
-  /// What the heroes in the slots would bring; nothing hides it.
+  /// Returns the expected progress with the selected heroes, or nothing to hide it.
   virtual std::optional<Progress> GetProgress() const;
 
   void MaterialsChanged();
   std::vector<QxGukey> MaterialIDs() const;
-  /// Asks the server. After a success, `then` hears of it before the slots are cleared.
+  /// Sends the request. After a success, `then` is called before the slots are cleared.
   template <class Request>
   void Send(Request request, std::function<void(typename Request::Response& response)> then) {
     const bool isExplained = BeforeSending();
@@ -80,7 +80,7 @@ class FusionState {
         }));
   }
   void OnRequestSuccess(const char* floatyLocKey = nullptr, float bonusXPMultiplier = 0);
-  /// What an offer of the store takes in Marks; 0 when there is none.
+  /// Returns the price of a store offer in Marks, or 0 if there is none.
   static std::int64_t PriceOf(const std::string& offerID);
 
   FusionScreenController& screen_;
@@ -96,7 +96,7 @@ class FusionState {
   std::vector<std::int32_t> oldUpgradeCounts_;
 };
 
-/// Marks for what the player cannot pay; false, and the player is told, when they are too few.
+/// Returns true if the player has enough Marks. Otherwise offers to buy some.
 bool CheckTrueEligibility_Gold(std::int64_t goldCost);
 
 }  // namespace corvane

@@ -28,7 +28,7 @@ using PartType = RankFusionHelper::PartType;
 constexpr const char* rankWispRecipe = "rankwisp_r2";
 constexpr const char* wildcards = "shard_hero_rank_wildcard_mythic";
 
-/// Those of which a hero can have more than is asked for.
+/// Returns the warning for a hero that exceeds a requirement.
 const char* WarningFor(PartType type) {
   switch (type) {
     case PartType::Level:
@@ -44,7 +44,7 @@ const char* WarningFor(PartType type) {
 
 }  // namespace
 
-// --- the recipe ---
+// --- recipe ---
 
 void FusionState_RankUp::EnterState() {
   EventManager::Fire(QuestObjective(QxQuest_ObjectiveType::OnCodeSignal, "openrankfusion"));
@@ -93,7 +93,7 @@ FusionState_RankUp::Cell* FusionState_RankUp::CellOf(const Slot* slot) {
   return static_cast<std::size_t>(place) < cells_.size() ? &cells_[static_cast<std::size_t>(place)] : nullptr;
 }
 
-// --- who fits ---
+// --- suitable heroes ---
 
 Rules<CharacterFilter> FusionState_RankUp::GetChooserFilters() const {
   return {std::make_shared<CharacterFilter_Delegate>(
@@ -132,7 +132,7 @@ FusionState::Slot* FusionState_RankUp::FindSlotFor(const Character& hero) const 
   return nullptr;
 }
 
-// --- heroes come and go ---
+// --- choosing heroes ---
 
 void FusionState_RankUp::GiveBackAll() {
   for (const Hero& hero : screen_.materials->fodderCharacters())
@@ -140,7 +140,7 @@ void FusionState_RankUp::GiveBackAll() {
   screen_.materials->Clear();
 }
 
-/// One drummer stands in for all that the first new rank would ask for.
+/// A single rank hero can replace all other heroes needed for rank 2.
 void FusionState_RankUp::CheckAlternateR2Recipes(const Hero& hero, bool selected) {
   if (!hero->EntityData().isRankHero || targetCharacter_->Rank != 1 || selected == IsRankWispRecipe()) return;
   GiveBackAll();
@@ -216,7 +216,7 @@ void FusionState_RankUp::OnWildcardTapped(Slot& slot) {
   MaterialsChanged();
 }
 
-// --- the request ---
+// --- request ---
 
 bool FusionState_RankUp::Eligible() const {
   return targetCharacter_ && !cells_.empty() &&

@@ -8,7 +8,7 @@
 
 namespace corvane {
 
-/// Raises a hero's rank by a recipe, of which each slot asks for another kind of hero. Some take a currency instead.
+/// Raises a hero's rank by a recipe. Each slot requires a certain hero. Some accept a currency instead.
 class FusionState_RankUp final : public FusionState {
  public:
   using FusionState::FusionState;
@@ -24,7 +24,8 @@ class FusionState_RankUp final : public FusionState {
   };
   struct Cell {
     RankFusionHelper::RecipeCell recipe;
-    std::unordered_map<QxGukey, CharacterCheckFuncEligibility> heroes;  // of the right kind, if not far enough
+    std::unordered_map<QxGukey, CharacterCheckFuncEligibility>
+        heroes;  // all of the right type, including those that are too weak
     bool isWildcarded = false;
   };
 
@@ -48,13 +49,13 @@ class FusionState_RankUp final : public FusionState {
   void GiveBackAll();
   Cell* CellOf(const Slot* slot);
   const Cell* CellOf(const Slot* slot) const { return const_cast<FusionState_RankUp*>(this)->CellOf(slot); }
-  /// Null when there is none for the hero.
+  /// Returns null if the hero fits no free slot.
   Slot* FindSlotFor(const Character& hero) const;
   void Place(Slot& slot, const Hero& hero);
   void Select(Slot* slot);
 
   RankFusionHelper helper_;
-  std::vector<Cell> cells_;  // one for each slot
+  std::vector<Cell> cells_;  // one per slot
   engine::Ref<Slot> selectedPortrait_;
 };
 

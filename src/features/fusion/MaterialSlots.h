@@ -11,7 +11,7 @@ namespace corvane {
 
 class CharacterPortraitContainer_Clickable_Rankup;
 
-/// The row of slots for the heroes that are given. It is as long as it has to be.
+/// The slots for the heroes to use up.
 class MaterialSlots : public engine::Component {
  public:
   using Slot = CharacterPortraitContainer_Clickable_Rankup;
@@ -19,13 +19,13 @@ class MaterialSlots : public engine::Component {
 
   void Bind(engine::Binding& bind) override;
 
-  /// Empty ones, each with what it asks for.
+  /// Shows an empty slot for each recipe cell.
   void Show(const std::vector<std::optional<RankFusionHelper::RecipeCell>>& recipes);
   void Clear();
 
   const std::vector<engine::Ref<Slot>>& activePortraits() const { return shown_; }
-  Slot* Holding(const QxGukey& hero) const;  ///< null when it lies in none
-  Slot* FirstFree() const;                   ///< null when all are filled
+  Slot* Holding(const QxGukey& hero) const;  ///< null if the hero is in no slot
+  Slot* FirstFree() const;                   ///< null if all are filled
   std::vector<Hero> fodderCharacters() const;
 
   engine::Callbacks<Slot&> onSlotTapped, onWildcardTapped;
@@ -33,7 +33,7 @@ class MaterialSlots : public engine::Component {
  private:
   engine::Prototype<Slot> slot_;
   std::vector<engine::Ref<Slot>> made_, shown_;
-  engine::Ref<engine::SceneObject> wildcardRoom_;  // below the slots, for their buttons
+  engine::Ref<engine::SceneObject> wildcardRoom_;  // space below the slots for the wildcard buttons
 };
 
 }  // namespace corvane

@@ -15,7 +15,7 @@ namespace corvane {
 
 class Character;
 
-/// Tells what a hero has learnt, one step after another.
+/// "SkillUpDialog": shows improved abilities, one step at a time.
 class SkillUpDialogController : public ScreenDialogController {
  public:
   struct UpgradeInfo {
@@ -26,7 +26,7 @@ class SkillUpDialogController : public ScreenDialogController {
 
   void Bind(engine::Binding& bind) override;
   void init(std::deque<UpgradeInfo> upgrades);
-  /// Closes the dialog behind the last one.
+  /// Closes the dialog after the last one.
   void ShowNextUpgrade();
 
  private:
@@ -36,7 +36,7 @@ class SkillUpDialogController : public ScreenDialogController {
   std::deque<UpgradeInfo> upgrades_;
 };
 
-/// What its abilities have gained over these steps of improvement; nothing is shown when there is nothing to tell.
+/// Shows the improvements of a hero's abilities since `oldUpgradeCounts`. Does nothing if there are none.
 void ShowUpgradeMessages(const Character& hero, std::span<const std::int32_t> oldUpgradeCounts);
 
 }  // namespace corvane

@@ -14,7 +14,7 @@ namespace corvane {
 
 class Character;
 
-/// How far a hero is in its level or rank, and how far it would come.
+/// A hero's progress in its level or rank, and the expected gain.
 class XPGainedInfoPanel : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -22,7 +22,7 @@ class XPGainedInfoPanel : public engine::Component {
 
   void Show(const Character& hero, float percent, const std::string& change);
   void Hide();
-  /// By how much the last training was better than usual; 0 hides it.
+  /// Shows the bonus of the last training. 0 hides it.
   void ShowBonus(float multiplier);
 
  private:
