@@ -20,7 +20,7 @@ class BlockedPlayerCell final : public ScrollViewContentCell {
   engine::Ref<IgnoreButton> toggleBlockButton_;
 };
 
-/// "BlockList": whom the player does not want to hear. Who is forgiven stays in the list until it is opened again.
+/// "BlockList": the players whom the player ignores. Unblocked players stay in the list until it is opened again.
 class BlockListScreenController final : public ScreenDialogController, public ItemsOf<BlockedPlayerCell, QxGukey> {
  public:
   void Bind(engine::Binding& bind) override;

@@ -19,13 +19,13 @@ namespace {
 
 ScreenDirector& Screens() { return ScreenDirector::Director(); }
 
-/// As it was then.
+/// Shows the hero as it was at the time of the message.
 void ShowNewHero(const ChatChannelMessage& message) {
   const auto hero = ChatSpecialEvent::CharacterFromSpecialEventData(message.SpecialEventData());
   Screens().PushDialogWithKey("CharacterSummaryDialog", [hero](IHeroSummary& dialog) { dialog.SetCharacter(hero); });
 }
 
-/// As it is by now.
+/// Shows the hero's current state.
 void ShowHero(const ChatChannelMessage& message) {
   const auto hero = ChatSpecialEvent::CharacterFromSpecialEventData(message.SpecialEventData());
   const std::string id = message.SpecialEventData().GetOr(CHATJSON_ITEMGUKEY, "");
@@ -61,7 +61,7 @@ void ShowPlayer(const ChatChannelMessage& message) {
 }
 
 using enum ChatSpecialEvent::SpecialEventType;
-/// Of what happened. Other lines lead to who said them.
+/// Special events and what a tap on them opens. Other messages open the sender's profile.
 constexpr std::pair<ChatSpecialEvent::SpecialEventType, void (*)(const ChatChannelMessage&)> taps[] = {
     {EquipmentMax, ShowEquipment},
     {Summoning, ShowNewHero},
@@ -81,7 +81,7 @@ constexpr std::pair<ChatSpecialEvent::SpecialEventType, void (*)(const ChatChann
 void OnTapped(const ChatChannelMessage& message) {
   for (const auto& [type, show] : taps)
     if (message.Is(type)) {
-      Logger::Guard([&] { show(message); }, Logger::LocalOnly);  // others may send what there is not
+      Logger::Guard([&] { show(message); }, Logger::LocalOnly);  // data from other players can be invalid
       return;
     }
   ShowPlayer(message);
@@ -105,7 +105,7 @@ void ChatBaseDialogController::BeginScreen() {
 }
 
 void ChatBaseDialogController::ShowPlayerInfoPopup(const QxGukey& player) {
-  if (player.IsEmpty()) return;  // the server has spoken
+  if (player.IsEmpty()) return;  // messages from the server have no sender
   Screens().PushDialogWithKey("PlayerInfo",
                               [player](IPlayerInfo& dialog) { dialog.SetPlayerGukey(player.ToString()); });
 }

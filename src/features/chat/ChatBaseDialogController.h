@@ -7,7 +7,7 @@ namespace corvane {
 
 class ChatBox;
 
-/// Base of the dialogs that show a room of the chat. A tap on a line opens what it tells of.
+/// Base of the dialogs that show a chat room. A tap on a message opens what it is about.
 class ChatBaseDialogController : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -15,11 +15,11 @@ class ChatBaseDialogController : public ScreenDialogController {
   void BeginScreen() override;
 
   static void ShowPlayerInfoPopup(const QxGukey& player);
-  /// The next dialog begins with that room.
+  /// Selects the room that the next dialog shows.
   static void TurnTo(ChatChannel room) { currentlySelectedChannel = room; }
 
  protected:
-  /// The room last looked at, in whichever dialog. Derived ones that have only one set it before they begin.
+  /// The last shown room, shared by all dialogs. Derived classes with a single room set it before `BeginScreen`.
   static inline ChatChannel currentlySelectedChannel = ChatChannel::Global;
 
   engine::Ref<ChatBox> chatBox_;

@@ -19,7 +19,7 @@ namespace corvane {
 
 using enum engine::Need;
 
-// --- a line ---
+// --- messages ---
 
 void ChatMessageScrollViewCell::Bind(engine::Binding& bind) {
   ScrollViewContentCell::Bind(bind);
@@ -50,11 +50,11 @@ void ChatMessageScrollViewCell::RefreshTimeLabel() {
 }
 
 void ChatMessageScrollViewCell::UpdateTimeSensitiveContent() {
-  constexpr double seconds = 10;  // nobody counts the seconds of what is old
+  constexpr double seconds = 10;  // old messages need no exact time
   if (message_ && (ClientTime::CurrentTime() - refreshed_).TotalSeconds() >= seconds) RefreshTimeLabel();
 }
 
-// --- the box ---
+// --- box ---
 
 void ChatBox::Bind(engine::Binding& bind) {
   bind.List("scrollView", list_).Cells<ChatMessageScrollViewCell>(this);
@@ -118,18 +118,18 @@ void ChatBox::Refill() {
   SafeSetActive(sendButton_, isOpen);
 }
 
-/// A full room gives up its oldest line for each new one. The list keeps it for a while, so that one row changes and
-/// not all.
+/// Adds one row for a new message instead of rebuilding the list. Rows that a full room has already dropped stay for a
+/// while.
 void ChatBox::OnMessage() {
   constexpr std::size_t most = 100;
   const IChatRoom::Messages lines = LinesOfRoom();
-  const auto continues = [&](std::size_t news) {  // what is shown
+  const auto continues = [&](std::size_t news) {  // true if the room only has `news` more lines than shown
     const bool isWhole =
         lines.size() == lines_.size() + news || lines_.size() >= ChatRoom::MAXIMUM_CHAT_MESSAGES_STORED;
     return isWhole && lines.size() >= news && lines.size() <= lines_.size() + news &&
            std::equal(lines.rbegin() + static_cast<std::ptrdiff_t>(news), lines.rend(), lines_.rbegin());
   };
-  if (continues(0)) return;  // the room has refused it
+  if (continues(0)) return;  // the room has not kept the message
   if (lines_.size() >= most || !continues(1)) return Refill();
   lines_.push_back(lines.back());
   list_->AppendCells(1, true);
@@ -141,7 +141,7 @@ void ChatBox::ConfigureCellForIndex(ChatMessageScrollViewCell& cell, int index) 
 }
 
 void ChatBox::CellSelected(ChatMessageScrollViewCell&, int index) {
-  const auto line = lines_.at(static_cast<std::size_t>(index));  // a copy: the tap may change them
+  const auto line = lines_.at(static_cast<std::size_t>(index));  // a copy, since the tap may change the list
   if (line && onTapped) onTapped(*line);
 }
 

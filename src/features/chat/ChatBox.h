@@ -16,7 +16,7 @@ namespace corvane {
 
 class TabButton;
 
-/// What somebody said, or what happened.
+/// A message or special event in a chat.
 class ChatMessageScrollViewCell final : public ScrollViewContentCell, public IScrollViewCellTimeSensitiveContent {
  public:
   void Bind(engine::Binding& bind) override;
@@ -33,28 +33,27 @@ class ChatMessageScrollViewCell final : public ScrollViewContentCell, public ISc
   engine::Ref<engine::SceneObject> eventMark_;
 };
 
-/// The lines of one room, and where the player writes the next. All chats are made of it: the dialogs, and the box of
-/// dungeons for two.
+/// The messages of a room with an input field. Used by the chat dialogs and the lobby of co-op dungeons.
 class ChatBox final : public engine::Component, public CellsOf<ChatMessageScrollViewCell> {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void OnStep() override;
 
-  /// Shows that room from its end, also when it is entered only later.
+  /// Shows the end of this room, even if the player only joins it later.
   void Follow(ChatChannel channel);
   ChatChannel Channel() const { return channel_; }
-  /// The one that a tab stands for: its data names it, "Guild" for example.
+  /// Returns the channel in the tab's data, such as "Guild".
   static ChatChannel ChannelOf(const TabButton& tab);
-  IChatRoom* Room() const;  ///< null while there is none
+  IChatRoom* Room() const;  ///< null if the player is in none
 
-  /// With that name the room can have a view of its own, which is shown then.
+  /// The optional filter of the room to show, if the room has one with this name.
   std::string view;
-  /// The player has tapped a line.
+  /// Called when the player taps a message.
   std::function<void(const ChatChannelMessage& message)> onTapped;
 
  private:
-  IChatRoom::Messages LinesOfRoom() const;  ///< a single null until it is open to the player
+  IChatRoom::Messages LinesOfRoom() const;  ///< a single null until the player can use the room
   void Refill();
   void OnMessage();
   int NumberOfCellsInTable() override { return static_cast<int>(lines_.size()); }
@@ -63,7 +62,7 @@ class ChatBox final : public engine::Component, public CellsOf<ChatMessageScroll
   void Submit();
 
   ChatChannel channel_ = ChatChannel::Global;
-  IChatRoom::Messages lines_;  // of the list
+  IChatRoom::Messages lines_;  // as displayed
   bool wasTyping_ = false;
   engine::Ref<ScrollViewContentController> list_;
   engine::Ref<engine::InputField> inputField_;

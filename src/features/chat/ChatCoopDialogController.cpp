@@ -17,7 +17,7 @@ IChatRoom* RoomOf(ChatChannel channel) {
   return LocalPlayer().Get<ChatManager>().GetChatRoomForChatChannel(channel);
 }
 
-/// Who is in a dungeon already wants no other.
+/// Players in a co-op dungeon need no other invitations.
 void HideInvitations() {
   using Type = ChatSpecialEvent::SpecialEventType;
   IChatRoom* guild = RoomOf(ChatChannel::Guild);
@@ -42,10 +42,10 @@ void ChatCoopDialogController::Bind(engine::Binding& bind) {
 
 void ChatCoopDialogController::OnCreated() {
   HideInvitations();
-  Listen<ChatConnected>([](const auto&) { HideInvitations(); });  // the room may be another one now
+  Listen<ChatConnected>([](const auto&) { HideInvitations(); });  // the guild's room may have been replaced
   chatBox_->view = OPTIONAL_FILTER_KEY;
   tabButtonGroup_->onSelected.Add([this](const TabButton& tab) { OnActionButtonSelected(tab); });
-  // The lobby may have chosen one before the box shows.
+  // The lobby may already have selected a tab.
   if (const TabButton* tab = tabButtonGroup_->CurrentlySelectedTabButton()) OnActionButtonSelected(*tab);
 }
 

@@ -9,7 +9,7 @@ class ChatBox;
 class TabButton;
 class TabButtonGroup;
 
-/// The chat of a dungeon for two, as a part of its lobby: the dungeon's room, and the guild's without its invitations.
+/// The chat in the lobby of co-op dungeons, with the rooms of the dungeon and the guild. Hides co-op invitations.
 class ChatCoopDialogController final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -17,7 +17,7 @@ class ChatCoopDialogController final : public engine::Component {
   void OnDestroying() override;
 
   void ForceChatRoomToID(ChatChannel channel);
-  /// The others read that the player is here, as soon as the room is open to the player.
+  /// Announces the player to the others as soon as the room can be used.
   engine::Routine WaitToEnter();
 
  private:

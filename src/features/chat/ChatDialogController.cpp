@@ -24,7 +24,7 @@ namespace corvane {
 
 using enum engine::Need;
 
-// --- what stands above the lines ---
+// --- notice ---
 
 void ChatStickyMessageController::Bind(engine::Binding& bind) { bind("StickyMessage", StickyMessage_); }
 
@@ -52,7 +52,7 @@ void ChatStickyMessageController::ConfigureDisplay() {
   NullSafeSetText(StickyMessage_, text);
 }
 
-// --- the dialog ---
+// --- dialog ---
 
 void ChatDialogController::Bind(engine::Binding& bind) {
   ChatBaseDialogController::Bind(bind);
@@ -80,7 +80,7 @@ void ChatDialogController::BeginScreen() {
   SafeSetActive(settingsButton_, engine::Templates::Has("ChatSettingsDialog"));
   for (const auto& tab : tabButtonGroup_->tabButtonList)
     if (ChatBox::ChannelOf(*tab) == currentlySelectedChannel) return tabButtonGroup_->OnTabButtonClicked(*tab, false);
-  // Another dialog has shown a room that has no tab here.
+  // The last shown room is from another dialog and has no tab here.
   if (const TabButton* tab = tabButtonGroup_->CurrentlySelectedTabButton()) OnChatTabSelected(*tab);
 }
 

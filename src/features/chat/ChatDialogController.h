@@ -12,7 +12,7 @@ namespace corvane {
 class TabButton;
 class TabButtonGroup;
 
-/// What everybody in the room shall know: the server's notice in the global room, the guild's in its own.
+/// A notice above the messages: the server's in the global room, the guild's announcement in its own.
 class ChatStickyMessageController final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -26,7 +26,7 @@ class ChatStickyMessageController final : public engine::Component {
   engine::Ref<engine::Text> StickyMessage_;
 };
 
-/// "Chat": a tab for each room. Who has no guild finds the way to one in the place of its room.
+/// "Chat": a tab for each room. Players without a guild see a button to join one instead of its room.
 class ChatDialogController final : public ChatBaseDialogController {
  public:
   void Bind(engine::Binding& bind) override;

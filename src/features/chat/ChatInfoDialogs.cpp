@@ -28,7 +28,7 @@ namespace corvane {
 
 using enum engine::Need;
 
-// --- a player ---
+// --- players ---
 
 void ChatPlayerInfoDialog::Bind(engine::Binding& bind) {
   ScreenDialogController::Bind(bind);
@@ -50,7 +50,7 @@ void ChatPlayerInfoDialog::OnCreated() {
   InviteFriendButton_->onClick.Add([this] { OnInviteFriendSelected(); });
   if (MessageButton_) MessageButton_->onClick.Add([this] { OnMessageSelected(); });
 
-  // Both lead away from the screen, which a battle must not.
+  // Both leave the current screen, which is not allowed during a battle.
   const auto unlessFighting = [](const engine::Ref<engine::Button>& button, const std::string& refusal, auto action) {
     if (!button) return;
     button->onClick.Add([refusal, action] {
@@ -68,7 +68,7 @@ void ChatPlayerInfoDialog::BeginScreen() {
   const float opacity = BaseMissionVisualizer::GetCurrentVisualizer() ? 0.5f : 1;
   for (const auto& button : {VisitBarracksButton_, DuelButton_})
     if (button) button->Object().GetOrAdd<engine::CanvasGroup>().SetOpacity(opacity);
-  SafeSetActive(MessageButton_, false);  // until there is a screen that shows the answers
+  SafeSetActive(MessageButton_, false);  // there is no screen yet that shows the answers
   for (const auto& spinner : {playerSummarySpinner_, RepHeroSpinner_}) SafeSetActive(spinner, false);
 }
 
@@ -120,7 +120,7 @@ void ChatPlayerInfoDialog::ShowRepHero(const std::string& heroID) {
 }
 
 void ChatPlayerInfoDialog::OnInviteFriendSelected() {
-  if (playerSummary_.playerID != PlayerGukey_.ToString()) return;  // not known yet
+  if (playerSummary_.playerID != PlayerGukey_.ToString()) return;  // not loaded yet
   InviteFriendButton_->SetInteractable(false);
   LocalPlayer().Get<FriendsManager>().RequestCreateInvitation(playerSummary_, {});
 }
@@ -139,7 +139,7 @@ void ChatPlayerInfoDialog::OnMessageSelected() {
                                                    .showInputText = true});
 }
 
-// --- a piece of equipment ---
+// --- equipment ---
 
 void ChatItemInfoDialog::Bind(engine::Binding& bind) {
   ScreenDialogController::Bind(bind);

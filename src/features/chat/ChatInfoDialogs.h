@@ -18,7 +18,7 @@ class Equipment;
 class EquipmentVis;
 class IgnoreButton;
 
-/// "PlayerInfo": another player's card, and what can be done with that player.
+/// "PlayerInfo": another player's profile, with buttons to invite, duel, visit or block the player.
 class ChatPlayerInfoDialog final : public ScreenDialogController, public IPlayerInfo {
  public:
   void Bind(engine::Binding& bind) override;
@@ -42,7 +42,7 @@ class ChatPlayerInfoDialog final : public ScreenDialogController, public IPlayer
   engine::Ref<engine::SceneObject> playerSummarySpinner_, RepHeroSpinner_;
 };
 
-/// "ItemInfo": a piece of equipment that somebody is proud of.
+/// "ItemInfo": a piece of equipment that a player has shared.
 class ChatItemInfoDialog final : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;

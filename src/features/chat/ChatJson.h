@@ -2,17 +2,17 @@
 
 namespace corvane {
 
-// The members of what is said in a chat. They are short, since every line carries them.
+// JSON keys of chat messages. They are short because each message contains them.
 
 constexpr const char* CHATJSON_MESSAGE = "m";
 constexpr const char* CHATJSON_PLAYERGUKEY = "pgk";
-constexpr const char* CHATJSON_PLAYERNAME = "pn";  // also of the partner in a dungeon
+constexpr const char* CHATJSON_PLAYERNAME = "pn";  // also the partner in a co-op dungeon
 constexpr const char* CHATJSON_IS_SPECIAL = "isc";
 constexpr const char* CHATJSON_SPECIAL_EVENT_DATA = "sed";
 constexpr const char* CHATJSON_IS_GUILD_OFFICER_MESSAGE = "gom";
 constexpr const char* CHATJSON_IS_GUILD_ANNOUNCEMENT = "iga";
 
-// --- of what happened ---
+// --- special events ---
 constexpr const char* CHATJSON_SPECIAL_EVENT_TYPE = "set";
 constexpr const char* CHATJSON_LOCALIZATION_KEY = "lk";
 
@@ -20,7 +20,7 @@ constexpr const char* CHATJSON_BASE_XML_NAME = "bxn";
 constexpr const char* CHATJSON_HERO_NAME_LOC = "hnl";
 constexpr const char* CHATJSON_STARS = "s";
 constexpr const char* CHATJSON_IS_ASCENDED = "ia";
-constexpr const char* CHATJSON_RANK = "ra";  // also a guild's level, as a text
+constexpr const char* CHATJSON_RANK = "ra";  // also a guild's level, as text
 constexpr const char* CHATJSON_ITEMGUKEY = "igk";
 
 constexpr const char* CHATJSON_EQUIPMENT_KEY = "eqk";

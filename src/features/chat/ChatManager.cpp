@@ -34,7 +34,7 @@ ChatManager::ChatManager(ClientAccountData& account)
       xmpp_({.onConnected = [this] { OnConnected(); }, .onStanza = [this](const auto& stanza) { OnStanza(stanza); }}) {}
 ChatManager::~ChatManager() = default;
 
-// --- from the login on ---
+// --- login ---
 
 void ChatManager::LocalPlayerDidLogin() {
   const GameLaunchData& launch = Launch();
@@ -151,7 +151,7 @@ std::int32_t ChatManager::AvailableChatChannelsForRegion(std::string_view region
   return std::max(0, Launch().GetAvailableChatChannelsForRegionValue(region));
 }
 
-// --- what is said ---
+// --- messages ---
 
 void ChatManager::SendSpecialEventToAllChats(const ChatSpecialEvent& event) {
   SendSpecialEventTo(ChatChannel::Global, event);
@@ -175,7 +175,7 @@ void ChatManager::SendMessageToUser(std::string_view senderNickname, const QxGuk
   lastOneToOneChats_.emplace_back(std::string(senderNickname), recipient, text);
 }
 
-// --- players who are not heard ---
+// --- ignored players ---
 
 void ChatManager::LoadIgnoreList() {
   CommsManager::Instance().Request(QxIgnoreList_GetIgnoreListRequest(), Quietly,

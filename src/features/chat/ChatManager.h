@@ -12,8 +12,8 @@
 
 namespace corvane {
 
-/// The player's chat: its connection, the rooms that the player is in, who is ignored, and messages between two. The
-/// connection is one of its own, and stays when that to the game is lost.
+/// The player's chat: connection, rooms, ignored players and direct messages. The chat has its own connection, which
+/// stays open when the game's connection is lost.
 class ChatManager final : public FeatureManager {
  public:
   explicit ChatManager(ClientAccountData& account);
@@ -21,22 +21,22 @@ class ChatManager final : public FeatureManager {
   void LocalPlayerDidLogin() override;
   void Shutdown() override;
 
-  // --- rooms, at most one a channel ---
-  /// Null when the player is in none.
+  // --- rooms, at most one per channel ---
+  /// Returns null if the player is in none.
   IChatRoom* GetChatRoomForChatChannel(ChatChannel channel) const;
   bool IsConnected() const { return xmpp_.IsStreamActive(); }
   void JoinCoopDungeonChat(const QxGukey& dungeon);
   void LeaveCoopDungeonChat() { LeaveChatChannel(ChatChannel::CoopDungeon); }
   void JoinGuildWarChat(std::string_view activityID);
-  /// The newest line of all rooms but the arena's and the dungeon's; null when all are silent.
+  /// Returns the newest message of all rooms except the arena's and the co-op dungeon's, or null if there is none.
   std::shared_ptr<const ChatChannelMessage> MostRecentChatMessage() const;
 
-  // --- what the game tells by itself; dropped where there is no room to take it ---
-  void SendSpecialEventToAllChats(const ChatSpecialEvent& event);  ///< global and guild
+  // --- automatic messages; ignored if the player is not in the room ---
+  void SendSpecialEventToAllChats(const ChatSpecialEvent& event);  ///< global and guild rooms
   void SendSpecialEventTo(ChatChannel channel, const ChatSpecialEvent& event);
   void SendNewAnnouncementToGuildChat(std::string_view announcement);
 
-  // --- which global room ---
+  // --- choice of the global room ---
   std::string SelectedChatRegion() const;
   void SetSelectedChatRegion(std::string_view region);
   std::int32_t SelectedGlobalChannelIndex() const { return selectedGlobalChannelIndex_; }
@@ -44,7 +44,7 @@ class ChatManager final : public FeatureManager {
   std::int32_t AvailableChatChannelsForRegion(std::string_view region) const;
   void RejoinGlobalChatDueToSettingsChange();
 
-  // --- players who are not heard ---
+  // --- ignored players ---
   void BlockUserWithGukey(const QxGukey& player);
   void UnblockUserWithGukey(const QxGukey& player);
   bool IsPlayerIgnored(const QxGukey& player) const { return ignoredPlayerGukeys_.contains(player); }
@@ -52,7 +52,7 @@ class ChatManager final : public FeatureManager {
     return {ignoredPlayerGukeys_.begin(), ignoredPlayerGukeys_.end()};
   }
 
-  // --- between two ---
+  // --- direct messages ---
   bool IsPlayerOnline(const QxGukey& player) const { return xmpp_.IsUserOnline(player.ToString()); }
   void SendMessageToUser(std::string_view senderNickname, const QxGukey& recipient, std::string_view text);
   const std::vector<ChatMessage>& LastOneToOneChats() const { return lastOneToOneChats_; }
@@ -62,7 +62,7 @@ class ChatManager final : public FeatureManager {
 
   void OnConnected();
   void OnStanza(const XmppStanza& stanza);
-  /// In place of the channel's earlier room, if there was one.
+  /// Replaces the channel's previous room.
   ChatRoom& Join(ChatChannel channel, std::string_view name, std::string_view domainKey);
   void JoinGlobalChat();
   void LeaveChatChannel(ChatChannel channel);

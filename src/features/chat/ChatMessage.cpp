@@ -15,13 +15,13 @@
 namespace corvane {
 namespace {
 
-constexpr std::size_t longestBody = 8192;  // far above what the game sends
+constexpr std::size_t longestBody = 8192;  // far above the size of the game's messages
 
 std::size_t UnitsOf(char32_t letter) { return letter > 0xFFFF ? 2 : 1; }
 bool IsBracket(char32_t letter) { return std::u32string_view(U"{}[]").find(letter) != std::u32string_view::npos; }
 bool IsControl(char32_t letter) { return letter < U' ' || (letter >= 0x7F && letter < 0xA0); }
 
-/// Runs a step of reading. What cannot be read is reported, and then no message.
+/// Runs a parsing step. Logs and rethrows its exceptions.
 template <class Step>
 auto Read(const char* failure, const LogData& data, Step step) {
   try {
@@ -44,7 +44,7 @@ ChatMessage::ChatMessage(std::string senderNickname, const QxGukey& sender, std:
 
 ChatMessage::ChatMessage(const XmppStanza& stanza) {
   Read(stanza);
-  const std::string_view sender = XmppStanza::UserOf(stanza.from);  // whatever the body says
+  const std::string_view sender = XmppStanza::UserOf(stanza.from);  // not from the body, which can be forged
   senderGukey_ = QxGukey::IsGukey(sender) ? QxGukey(sender) : QxGukey();
 }
 
@@ -57,7 +57,7 @@ JsonObject ChatMessage::Read(const XmppStanza& stanza) {
     messageText_ = stanza.errorText;
     return {};
   }
-  if (stanza.body.size() > longestBody) throw FormatError("A chat message is too long");
+  if (stanza.body.size() > longestBody) throw FormatError("The chat message is too long");
   if (!stanza.body.starts_with('{')) {
     senderNickname_ = XmppStanza::UserOf(stanza.from);
     if (QxGukey::IsGukey(senderNickname_)) senderGukey_ = QxGukey(senderNickname_);
@@ -90,7 +90,7 @@ bool ChatMessage::IsMessageRecent(std::string_view tunable) const {
   return minutes < 0 || (ClientTime::CurrentTime() - timestamp_).TotalMinutes() < minutes;
 }
 
-// --- what is written ---
+// --- writing ---
 
 std::string ChatMessage::JSONChatMessageForParams(std::string_view message, std::string_view playerName,
                                                   std::string_view playerGukey, bool isGuildOfficerMessage,
@@ -139,21 +139,21 @@ std::string ChatMessage::StripHtml(std::string_view text) {
       continue;
     }
     at = end + 1;
-    // Blanks between two tags go with the first.
+    // Skip blanks between two tags.
     const std::size_t next = text.find_first_not_of(blanks, at);
     if (next != std::string_view::npos && text[next] == '<') at = next;
   }
   return plain;
 }
 
-// --- rooms ---
+// --- messages in rooms ---
 
 ChatChannelMessage::ChatChannelMessage(const XmppStanza& stanza, ChatChannel channel) : channel_(channel) {
   const JsonObject json = Read(stanza);
   if (isErrorMessage_) return;
   if (!hasSpecialEvent_ && !stanza.realAddress.empty() &&
       XmppStanza::UserOf(stanza.realAddress) != senderGukey_.ToString())
-    throw FormatError("Somebody speaks as another player");
+    throw FormatError("The sender pretends to be another player");
   ProcessJsonFromMessage(json);
 }
 

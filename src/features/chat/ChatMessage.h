@@ -15,18 +15,18 @@ struct XmppStanza;
 
 enum class ChatChannel : std::int32_t { Global, Guild, GuildWar, MasterArenaStream, CoopDungeon };
 
-/// One line of a chat, cleaned and ready to be shown.
+/// A chat message, cleaned for display.
 class ChatMessage {
  public:
-  static constexpr std::size_t CHAT_MESSAGE_CHARACTER_LIMIT = 255;  ///< in UTF-16 units, as everybody counts
+  static constexpr std::size_t CHAT_MESSAGE_CHARACTER_LIMIT = 255;  ///< in UTF-16 units, as all clients count
 
-  /// Of the player's own words, as they are kept.
+  /// A direct message that the player has written.
   ChatMessage(std::string senderNickname, const QxGukey& sender, std::string_view text);
-  /// From one player to another. Throws Error when the body makes no message.
+  /// A direct message from another player. Throws Error if the body is invalid.
   explicit ChatMessage(const XmppStanza& stanza);
 
   const QxGukey& SenderGukey() const { return senderGukey_; }
-  const std::string& SenderNickname() const { return senderNickname_; }  ///< as others typed it: `AsTyped` to show it
+  const std::string& SenderNickname() const { return senderNickname_; }  ///< as typed; use `AsTyped` to show it
   const std::string& MessageText() const { return messageText_; }
   DateTime UTCTimeStamp() const { return timestamp_; }
   bool IsHistoricalMessage() const { return isHistoricalMessage_; }
@@ -37,21 +37,21 @@ class ChatMessage {
   ChatSpecialEvent::SpecialEventType SpecialEventType() const { return specialEventType_; }
   const JsonObject& SpecialEventData() const { return specialEventData_; }
 
-  /// Younger than the minutes of that tunable; always, where there is none.
+  /// Returns true if the message is newer than the minutes in this setting, or if the setting is missing.
   bool IsMessageRecent(std::string_view tunable) const;
 
-  /// What is sent.
+  /// Returns the body to send.
   static std::string JSONChatMessageForParams(std::string_view message, std::string_view playerName,
                                               std::string_view playerGukey, bool isGuildOfficerMessage,
                                               bool isGuildAnnouncement, const JsonObject* specialEventData = nullptr);
   static std::string SanitizeMessageString(std::string_view text);
-  /// Behind that text.
+  /// Returns true if the letter can be added to this text.
   static bool CanBeTyped(std::string_view text, char32_t letter);
   static std::string StripHtml(std::string_view text);
 
  protected:
   ChatMessage() = default;
-  /// Takes over what a stanza says, and gives its body: an empty one for plain texts and errors.
+  /// Reads a stanza and returns its JSON body, or an empty object for plain texts and errors.
   JsonObject Read(const XmppStanza& stanza);
 
   DateTime timestamp_;
@@ -65,10 +65,11 @@ class ChatMessage {
   JsonObject specialEventData_;
 };
 
-/// A line of a room.
+/// A message in a room.
 class ChatChannelMessage final : public ChatMessage {
  public:
-  /// Nobody speaks for others where the room tells who speaks, and for the guild only its officers do.
+  /// Throws Error if the sender pretends to be another player. Only guild officers can write as officers and make
+  /// announcements.
   ChatChannelMessage(const XmppStanza& stanza, ChatChannel channel);
 
   ChatChannel Channel() const { return channel_; }

@@ -4,8 +4,7 @@
 
 namespace corvane {
 
-/// Turns what the player has done into lines of the chat. Features tell their news by events of their own and know
-/// nothing of the chat.
+/// Announces the player's achievements in the chat. Other features only fire events and do not know the chat.
 class ChatNews final : public FeatureManager {
  public:
   explicit ChatNews(ClientAccountData&) {}

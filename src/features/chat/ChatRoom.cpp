@@ -28,7 +28,7 @@ ChatRoom::~ChatRoom() {
   if (XmppClient* client = connection_.Client()) client->LeaveRoom(address_, nickname_);
 }
 
-// --- being there ---
+// --- joining ---
 
 void ChatRoom::Join() {
   isIn_ = false;
@@ -60,12 +60,12 @@ void ChatRoom::OnPresence(const XmppStanza& presence) {
       !std::exchange(isIn_, true))
     EventManager::Fire(ChatRoomsChanged());
   if (presence.type != XmppStanza::Type::Error || isIn_) return;
-  // Somebody else may have the name, or the server does not like it. The id is the player's alone.
+  // The name may be taken or invalid. The ID is unique.
   const std::string id = LocalPlayer().KesplayerGukey().ToString();
   if (nickname_ != id) EnterAs(id);
 }
 
-// --- what is said ---
+// --- messages ---
 
 void ChatRoom::OnMessage(const XmppStanza& stanza) {
   std::shared_ptr<const ChatChannelMessage> message;

@@ -15,7 +15,7 @@ namespace corvane {
 class ChatManager;
 class XmppManager;
 
-/// A room as the screens see it. `ChatManager` has it, and may replace it with each login: look it up each time.
+/// A chat room for screens. `ChatManager` owns it and may replace it at each login, so do not keep pointers to it.
 class IChatRoom {
  public:
   using Messages = std::vector<std::shared_ptr<const ChatChannelMessage>>;  // oldest first
@@ -23,28 +23,28 @@ class IChatRoom {
 
   virtual ChatChannel Channel() const = 0;
   virtual const Messages& GetMessages() const = 0;
-  /// The server has let the player in.
+  /// Returns true after the server has accepted the player.
   virtual bool CanSendMessages() const = 0;
   virtual void SendMessage(std::string_view message, std::string_view playerName, std::string_view playerGukey,
                            bool isGuildOfficerMessage, bool isGuildAnnouncement) = 0;
-  /// Waits for its turn: half a second lies between two of them.
+  /// Queues the event. There is half a second between two events.
   virtual void SendSpecialEvent(const ChatSpecialEvent& event) = 0;
 
-  /// Looks at each new line: may take others off the list, and says whether the new one may be kept.
+  /// Called for each new message. Can remove others from the list. Returns whether to keep the new one.
   using Filter = std::function<bool(Messages& messages, const ChatChannelMessage& message)>;
-  /// What a new filter does with the lines that are there.
+  /// Applies a new filter to the existing messages.
   using InitFilter = std::function<void(Messages& messages)>;
-  /// Only where "chat_filters_enabled" is set, or `forceThrough`.
+  /// Does nothing if "chat_filters_enabled" is not set, except with `forceThrough`.
   virtual void AddFilter(Filter filter, InitFilter init = nullptr, bool forceThrough = false) = 0;
 
-  /// A view of the room with a filter and a list of its own.
+  /// Adds a separate list of messages with its own filter.
   virtual void AddOptionalFilter(const std::string& key, Filter filter, InitFilter init, bool forceThrough = false) = 0;
   virtual void RemoveOptionalFilter(const std::string& key) = 0;
-  /// Null when there is no such view, or all lines where that is welcome.
+  /// If there is no such list, returns all messages with `failOkay`, otherwise null.
   virtual const Messages* GetChatMessagesFromOptionalFilter(const std::string& key, bool failOkay) const = 0;
 };
 
-/// A room of the chat server. What was said while the player was away comes with each entry.
+/// A room on the chat server, which sends recent messages after each join.
 class ChatRoom final : public IChatRoom, public Tracked {
  public:
   static constexpr std::size_t MAXIMUM_CHAT_MESSAGES_STORED = 50;
@@ -54,9 +54,9 @@ class ChatRoom final : public IChatRoom, public Tracked {
   ~ChatRoom() override;
   const std::string& Address() const { return address_; }
 
-  /// Enters with an empty list. Once for each connection.
+  /// Clears the messages and joins. Called once per connection.
   void Join();
-  /// Whether the stanza comes from here.
+  /// Returns true if the stanza comes from this room.
   bool IsFrom(const XmppStanza& stanza) const;
   void OnStanza(const XmppStanza& stanza);
   void OnNewPlayersAddedToIgnoreList();

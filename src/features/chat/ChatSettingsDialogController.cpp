@@ -37,7 +37,7 @@ void ChatSettingsDialogController::BeginScreen() {
 void ChatSettingsDialogController::ConfigureLabels() {
   const LocaleInfo* region = Services::Get<LocalizationService>().GetLocaleInfo(selectedRegion_);
   NullSafeSetText(SelectedChatLanguage_, region ? region->displayName : selectedRegion_);
-  // Before the first room is entered none is chosen.
+  // There is no number before the first room is joined.
   NullSafeSetText(SelectedChatChannel_,
                   selectedChannel_ > 0 ? std::to_string(selectedChannel_) : Localized("chat_default_chat_channel"));
 }

@@ -10,7 +10,7 @@ class Text;
 
 namespace corvane {
 
-/// "ChatSettingsDialog": in which of the rooms for everybody the player wants to be.
+/// "ChatSettingsDialog": the choice of a global room by language and number.
 class ChatSettingsDialogController final : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;

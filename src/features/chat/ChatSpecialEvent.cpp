@@ -60,7 +60,7 @@ JsonObject SocketOf(const Equipment::JewelSlot& slot) {
 
 Type ChatSpecialEvent::TypeOf(const JsonObject& data) {
   const Type type = convertToEnum(data.Get<std::string>(CHATJSON_SPECIAL_EVENT_TYPE), names);
-  if (convertToString(type, names).empty()) throw FormatError("There is no such kind of event");
+  if (convertToString(type, names).empty()) throw FormatError("Unknown event type");
   return type;
 }
 
@@ -229,7 +229,7 @@ ChatSpecialEvent ChatSpecialEvent::FactorySpecialEventForGuildWarBountyPurchased
   return {name, id, {Set(GuildWarBountyPurchased), {CHATJSON_GUILDWAR_LOCATION, territory}}};
 }
 
-// --- dungeons for two ---
+// --- co-op dungeons ---
 
 ChatSpecialEvent ChatSpecialEvent::FactorySpecialEventForMultiplayerInvite(const Text& name, const Text& leaderID,
                                                                            std::int32_t difficulty) {

@@ -12,7 +12,7 @@ namespace corvane {
 class Character;
 class Equipment;
 
-/// Something that happened in the game, told in a chat: each reader sees it in their own language.
+/// A game event in a chat. Each reader sees it in their own language.
 struct ChatSpecialEvent {
   enum class SpecialEventType : std::int32_t {
     Evolution,
@@ -48,7 +48,7 @@ struct ChatSpecialEvent {
   std::string PlayerGukey;
   JsonObject SpecialEventData;
 
-  // --- all that can be told: of whom, by name and id, and what ---
+  // --- factories; `name` and `id` are those of the player ---
   using Text = std::string;
   static ChatSpecialEvent FactorySpecialEventForHero(SpecialEventType type, const Character& hero, const Text& name,
                                                      const Text& id, std::string_view textKey = {});
@@ -75,7 +75,7 @@ struct ChatSpecialEvent {
   static ChatSpecialEvent FactorySpecialEventForArenaReplayShared(const Text& name, const Text& id,
                                                                   std::string_view opponent, std::string_view replayID,
                                                                   bool victory);
-  // of guilds
+  // guilds
   static ChatSpecialEvent FactorySpecialEventForGemContribution(const Text& name, const Text& id);
   static ChatSpecialEvent FactorySpecialEventForGuildKickbackPurchase(const Text& name, const Text& id);
   static ChatSpecialEvent FactorySpecialEventForGuildConquestThreshold(const Text& name, const Text& id,
@@ -85,7 +85,7 @@ struct ChatSpecialEvent {
   static ChatSpecialEvent FactorySpecialEventForGuildMemberAccepted(const Text& name, const Text& id);
   static ChatSpecialEvent FactorySpecialEventForGuildLevel(const Text& name, const Text& id, std::string_view guildName,
                                                            std::int32_t level);
-  // of their wars; a territory is named by the key of its name
+  // guild wars; territories are text keys
   static ChatSpecialEvent FactorySpecialEventForGuildWarTerritoryControlTaken(const Text& name, const Text& id,
                                                                               std::string_view territory,
                                                                               std::string_view previousGuild,
@@ -96,7 +96,7 @@ struct ChatSpecialEvent {
                                                                                std::string_view territory);
   static ChatSpecialEvent FactorySpecialEventForGuildWarBountyPurchased(const Text& name, const Text& id,
                                                                         std::string_view territory);
-  // of dungeons for two
+  // co-op dungeons
   static ChatSpecialEvent FactorySpecialEventForMultiplayerInvite(const Text& name, const Text& leaderID,
                                                                   std::int32_t difficulty);
   static ChatSpecialEvent FactorySpecialEventForMultiplayerChatroomStatus(const Text& name, const Text& id,
@@ -107,14 +107,14 @@ struct ChatSpecialEvent {
                                                                std::string_view partner, std::int32_t floorWon,
                                                                std::string_view textKey);
 
-  // --- for readers; what others sent is checked, and throws Error when it cannot be used ---
-  /// By its name, or its number.
+  // --- for readers; they check data from other players and throw Error if it is invalid ---
+  /// Accepts names and numbers.
   static SpecialEventType TypeOf(const JsonObject& data);
-  /// What is read of it, with marks; the player's name comes as it was typed. Empty where there is nothing to say.
+  /// Returns the text to show, with markup, or an empty text. `playerName` must be as typed.
   static std::string FormattedTextForSpecialEventOfType(SpecialEventType type, const std::string& playerName,
                                                         const JsonObject& data);
   static std::shared_ptr<Equipment> EquipmentFromSpecialEventData(const JsonObject& data);
-  /// As the event tells of it, with neither level nor equipment.
+  /// Creates the hero as described by the event, without its level and equipment.
   static std::shared_ptr<Character> CharacterFromSpecialEventData(const JsonObject& data);
   static std::string GetStarsCountStringForStars(std::int32_t stars);
 };

@@ -61,7 +61,7 @@ void ChatMiniHUD::OnCreated() {
   hideChatButton_->onClick.Add([choose] { choose(false); });
   line_->onClick.Add([] {
     const auto newest = LocalPlayer().Get<ChatManager>().MostRecentChatMessage();
-    if (newest) ChatBaseDialogController::TurnTo(newest->Channel());  // maybe it invites the player
+    if (newest) ChatBaseDialogController::TurnTo(newest->Channel());  // show the room of this message
     ScreenDirector::Director().PushDialogWithKey("Chat");
   });
 }

@@ -11,7 +11,7 @@ namespace corvane {
 
 class ChatChannelMessage;
 
-/// The newest line of all rooms, at the edge of the main screens and of battles. It changes once a second at most.
+/// The newest message of all rooms, for main screens and battles. Changes at most once per second.
 class ChatMostRecentMessageTextController final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -26,8 +26,8 @@ class ChatMostRecentMessageTextController final : public engine::Component {
   engine::Ref<engine::Text> messageText_;
 };
 
-/// The line above with the buttons that hide it and bring it back. The player's choice is remembered. A tap on the line
-/// opens the chat.
+/// The newest message with buttons to hide and show it, which remember the player's choice. A tap on the message opens
+/// the chat.
 class ChatMiniHUD final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

@@ -14,7 +14,7 @@ constexpr std::string_view ExpireMinutes = "coop_dungeon_invite_expire_minutes";
 bool IsInvite(const ChatMessage& message) { return message.Is(Kind::MultiplayerInvite); }
 bool IsRoomStatus(const ChatMessage& message) { return message.Is(Kind::MultiplayerRoomStatus); }
 
-/// Those of the player, and those that the message overtakes.
+/// Removes the player's own invitations and earlier ones of the same sender.
 void RemoveInvites(Messages& messages, const ChatMessage& since) {
   const QxGukey& own = LocalPlayer().KesplayerGukey();
   std::erase_if(messages, [&](const auto& its) {

@@ -4,8 +4,7 @@ namespace corvane {
 
 class IChatRoom;
 
-/// A guild's room shows the last open invitation of each member to a dungeon for two, and no more than that of what
-/// their rooms tell.
+/// Reduces messages about co-op dungeons in a guild's room to the last open invitation of each member.
 void AddGuildChatFilters(IChatRoom& room);
 
 }  // namespace corvane

@@ -5,11 +5,11 @@
 
 namespace corvane {
 
-/// On a button: the player does not want to hear somebody, or again after all.
+/// Makes a button block and unblock a player.
 class IgnoreButton final : public engine::Component {
  public:
   void OnCreated() override;
-  /// Hidden for the player's own id.
+  /// Hides the button for the player's own ID.
   void SetPlayer(const QxGukey& player);
 
  private:

@@ -24,7 +24,7 @@ void Expect(bool isTrue, const char* otherwise) {
 
 std::shared_ptr<Jewel> ReadJewel(const JsonObject& data, QxEquipment_JewelType type) {
   for (const char* member : {CHATJSON_JEWEL_STARS, CHATJSON_JEWEL_LEVEL, CHATJSON_JEWEL_STAT})
-    if (!data.Has(member)) return nullptr;  // the socket is empty
+    if (!data.Has(member)) return nullptr;  // empty socket
   QxItem_JewelItem record;
   record.type = QxItem_InventoryType::Jewel;
   record.quantity = 1;
@@ -33,7 +33,7 @@ std::shared_ptr<Jewel> ReadJewel(const JsonObject& data, QxEquipment_JewelType t
   record.level = data.Get<std::int32_t>(CHATJSON_JEWEL_LEVEL);
   record.primaryStat = Read<QxEquipment_StatType>(data, CHATJSON_JEWEL_STAT);
   record.abilityKey = data.Get<std::string>(CHATJSON_JEWEL_ABILITY_KEY, "");
-  Expect(static_cast<bool>(FindJewelLevel(record.stars, record.level)), "There are no such jewels");
+  Expect(static_cast<bool>(FindJewelLevel(record.stars, record.level)), "Invalid stars or level of a jewel");
   return std::make_shared<Jewel>(record);
 }
 
@@ -53,14 +53,15 @@ std::shared_ptr<Equipment> ChatSpecialEvent::EquipmentFromSpecialEventData(const
   record.artifactKey = data.Get<std::string>(CHATJSON_EQUIPMENT_ARTIFACT_KEY, "");
   record.abilityKey = data.Get<std::string>(CHATJSON_EQUIPMENT_ABILITY_KEY, "");
   const bool isCrown = record.slotType == QxEquipment_SlotType::crown;
-  Expect(static_cast<bool>(FindEquipmentLevel(record.stars, record.level, isCrown)), "There is no such equipment");
+  Expect(static_cast<bool>(FindEquipmentLevel(record.stars, record.level, isCrown)),
+         "Invalid stars or level of a piece of equipment");
 
   const auto piece = std::make_shared<Equipment>(record);
   const JsonArray& sockets = data.GetArray(CHATJSON_EQUIPMENT_JEWELS);
-  Expect(sockets.Size() <= mostSockets, "No equipment has so many sockets");
+  Expect(sockets.Size() <= mostSockets, "Too many sockets");
   for (const JsonValue& socket : sockets) {
     const JsonObject* json = socket.AsObject();
-    Expect(json != nullptr, "A socket is no object");
+    Expect(json != nullptr, "A socket is not an object");
     const auto type = Read<QxEquipment_JewelType>(*json, CHATJSON_JEWEL_SLOT);
     piece->jewelSlots.push_back({type, ReadJewel(*json, type)});
   }
@@ -73,7 +74,7 @@ std::shared_ptr<Character> ChatSpecialEvent::CharacterFromSpecialEventData(const
                                  .ascended = data.Get<bool>(CHATJSON_IS_ASCENDED)};
   Expect(growth.stars >= 1 && growth.stars <= FromGameData<HeroTables>()->GetMaxStars() && growth.rank >= 1 &&
              growth.rank <= RANK_HERO_MAX_RANK(),
-         "No hero grows like that");
+         "Invalid stars or rank of a hero");
   const auto hero = Character::factoryBaseCharacterWithLevel(data.Get<std::string>(CHATJSON_BASE_XML_NAME), growth);
   Expect(hero && hero->IsReleased(), "Abort this chat message, because this character is not yet released.");
   return hero;

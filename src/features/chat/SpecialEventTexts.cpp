@@ -12,17 +12,17 @@ namespace corvane {
 namespace {
 
 using Data = const JsonObject&;
-using Player = const std::string&;  // ready to be shown
+using Player = const std::string&;  // escaped for display
 
-/// A name that somebody typed.
+/// Returns a name that was typed by a player, escaped for display.
 std::string Typed(Data data, const char* member) {
   return AsTyped(ChatMessage::SanitizeMessageString(data.Get<std::string>(member)));
 }
 
-/// Others may name texts by their keys. One that there is none of would be shown itself, marks and all.
+/// Text keys can come from other players. An unknown key would itself be shown, including its markup.
 bool IsKey(const std::string& key) { return !key.empty() && Localized(key) != key; }
 std::string TextOfKey(const std::string& key, std::initializer_list<FormatArgument> arguments = {}) {
-  if (!IsKey(key)) throw FormatError("There is no text '" + key + '\'');
+  if (!IsKey(key)) throw FormatError("Unknown text key '" + key + '\'');
   return Localized(key, arguments);
 }
 std::string TextOf(Data data, const char* member) { return TextOfKey(data.Get<std::string>(member)); }
@@ -134,7 +134,7 @@ constexpr std::pair<ChatSpecialEvent::SpecialEventType, std::string (*)(Player, 
      [](Player p, Data d) {
        return Localized("chatformat_specialevent_guildwarbountypurchased", {p, TextOf(d, CHATJSON_GUILDWAR_LOCATION)});
      }},
-    // --- dungeons for two ---
+    // --- co-op dungeons ---
     {MultiplayerInvite,
      [](Player p, Data d) {
        return Localized("chatformat_specialevent_multiplayer_invite",
@@ -147,13 +147,13 @@ constexpr std::pair<ChatSpecialEvent::SpecialEventType, std::string (*)(Player, 
                             : "chatformat_specialevent_multiplayer_chatroom_status_exited",
                         {p});
      }},
-    // The text of their key may name another in its turn.
+    // The text of this key can itself be a text key.
     {CoopDungeonWin,
      [](Player p, Data d) {
        return Localized(TextOf(d, CHATJSON_LOCALIZATION_KEY),
                         {p, Typed(d, CHATJSON_PLAYERNAME), d.Get<std::int32_t>(CHATJSON_COOP_FLOOR_WIN, 0)});
      }},
-    {MultiplayerRoomStatus,  // which takes invitations off the list, also without words
+    {MultiplayerRoomStatus,  // removes invitations from the list, even without a text
      [](Player p, Data d) {
        const std::string key = d.GetOr(CHATJSON_LOCALIZATION_KEY, "");
        return IsKey(key) ? Localized(Localized(key), {p}) : "";

@@ -20,7 +20,7 @@ void XmppManager::InitializeConnection(XmppClient::Login login) {
 
 void XmppManager::OpenConnection() {
   lastConnectionAttempt_ = Clock::Seconds();
-  availablePresences_.clear();  // a new stream tells of everybody anew
+  availablePresences_.clear();  // a new stream reports all users again
   client_ = std::make_unique<XmppClient>(*login_);
 }
 
@@ -36,7 +36,7 @@ void XmppManager::Step() {
   client_->Poll([this, life](const XmppStanza& stanza) {
     if (!life.expired() && client_) Logger::Guard([&] { Take(stanza); });
   });
-  if (life.expired() || !client_) return;  // who heard it may have logged out
+  if (life.expired() || !client_) return;  // a listener may have logged out
   if (IsStreamActive() && !wasActive) return hooks_.onConnected();
   if (client_->GetState() != XmppClient::State::Ended ||
       Clock::Seconds() - lastConnectionAttempt_ <= SecondsBetweenAttempts)

@@ -13,12 +13,11 @@
 
 namespace corvane {
 
-/// Keeps a connection to the chat server: one that ends or does not come about is made anew, five seconds after the
-/// last attempt began.
+/// Keeps the connection to the chat server open. Attempts to connect start at least five seconds apart.
 class XmppManager final : public Tracked {
  public:
   struct Hooks {
-    std::function<void()> onConnected;  ///< each time
+    std::function<void()> onConnected;  ///< called after each connection
     std::function<void(const XmppStanza&)> onStanza;
   };
   explicit XmppManager(Hooks hooks) : hooks_(std::move(hooks)) {}
@@ -26,12 +25,12 @@ class XmppManager final : public Tracked {
   void InitializeConnection(XmppClient::Login login);
   void CloseConnection();
   bool IsInitialized() const { return login_.has_value(); }
-  /// By whom, and with which secrets.
+  /// Returns true if the server, user and password are the same.
   bool IsInitializedWith(const XmppClient::Login& login) const { return login_ == login; }
   bool IsStreamActive() const { return client_ && client_->GetState() == XmppClient::State::Active; }
-  /// As the server tells it of those whom the player knows.
+  /// Based on the presences from the server, which are only those of contacts.
   bool IsUserOnline(std::string_view user) const { return availablePresences_.contains(user); }
-  /// Null while there is no connection.
+  /// Returns null while disconnected.
   XmppClient* Client() const { return IsStreamActive() ? client_.get() : nullptr; }
 
  private:
@@ -42,7 +41,7 @@ class XmppManager final : public Tracked {
   const Hooks hooks_;
   std::optional<XmppClient::Login> login_;
   std::unique_ptr<XmppClient> client_;
-  std::set<std::string, std::less<>> availablePresences_;  // by the names of users
+  std::set<std::string, std::less<>> availablePresences_;  // names of users
   double lastConnectionAttempt_ = 0;
   engine::StepHold step_;
 };

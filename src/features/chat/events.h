@@ -7,19 +7,19 @@
 
 namespace corvane {
 
-/// The rooms have been entered, at the login and after each lost connection.
+/// Fired when the rooms are joined, after the login and each reconnect.
 struct ChatConnected : EventManagerEvent {};
 
-/// A line has come to a room, whether the room keeps it or not.
+/// Fired for each message to a room, even if the room does not keep it.
 struct ChatMessageReceived : EventManagerEvent {
   explicit ChatMessageReceived(std::shared_ptr<const ChatChannelMessage> line) : message(std::move(line)) {}
   std::shared_ptr<const ChatChannelMessage> message;
 };
-/// The lines of a room are others now: it has let the player in, somebody is ignored, or the player has moved to
-/// another one.
+/// Fired when the messages of a room may have changed completely: the player has joined or changed rooms, or has
+/// blocked or unblocked somebody.
 struct ChatRoomsChanged : EventManagerEvent {};
 
-/// The player wants to join somebody in a dungeon for two, who has asked for a partner.
+/// Fired when the player accepts an invitation to a co-op dungeon.
 struct CoopInvitationAccepted : EventManagerEvent {
   explicit CoopInvitationAccepted(const QxGukey& leader) : leader(leader) {}
   QxGukey leader;

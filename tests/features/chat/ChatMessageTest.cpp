@@ -79,7 +79,7 @@ TEST_F(ChatMessageTest, NobodyCanImpersonateOthersOrUseMarkup) {
   }
 }
 
-TEST_F(ChatMessageTest, OnlyOfficersSpeakForTheGuild) {
+TEST_F(ChatMessageTest, OnlyOfficersCanMakeGuildAnnouncements) {
   QxGuild guild;
   guild.guildID = Key(50);
   guild.announcement = "old";
