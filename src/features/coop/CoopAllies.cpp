@@ -27,7 +27,7 @@ std::int32_t Tunable(const char* name, std::int32_t otherwise) {
 
 std::int32_t MostUses() { return Tunable("async_coop_ally_uses", 10); }
 
-/// When all can be borrowed again by themselves: with the dungeon, or each Monday.
+/// Returns when all uses are reset for free: when the dungeon closes, or on Monday.
 DateTime NextRefresh() {
   const DateTime now = ClientTime::CurrentTime();
   const auto dungeon = CoopRegion::TryGetCurrentCoopDungeonData();
@@ -37,7 +37,7 @@ DateTime NextRefresh() {
 
 }  // namespace
 
-// --- one of them ---
+// --- cells ---
 
 void CoopAllyTeamCell::Bind(engine::Binding& bind) {
   ScrollViewContentCell::Bind(bind);
@@ -68,7 +68,7 @@ void CoopAllyTeamCell::SetAlly(const QxCoop_Ally& ally) {
                                  TapShieldType::None);
 }
 
-// --- all of them ---
+// --- list ---
 
 void CoopAllies::Bind(engine::Binding& bind) {
   bind.List("alliesListController", alliesListController_).Cells<CoopAllyTeamCell>(this);
@@ -79,7 +79,7 @@ void CoopAllies::Bind(engine::Binding& bind) {
 
 void CoopAllies::OnCreated() {
   resetUsesButton_->onClick.Add([this] { ResetAllyUses(); });
-  resetUsesButton_->SetInteractable(AnyUsed());  // they may have come before anybody looked at them
+  resetUsesButton_->SetInteractable(AnyUsed());  // allies may have been loaded before
   Keep(CommsManager::Instance().AddServerMessageListener<QxCoop_ResetAllyUsesMessage>(
       [this](const auto& message) { setAllies(message.allies); }));
 }

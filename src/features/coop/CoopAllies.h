@@ -10,7 +10,7 @@ namespace corvane {
 
 class CharacterPortraitContainer_CharacterChooser;
 
-/// A team that can be borrowed: whose it is, how deep it has been, and how often it has gone along.
+/// An ally's team that can be borrowed, with its owner, deepest floor and remaining uses.
 class CoopAllyTeamCell : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
@@ -22,7 +22,7 @@ class CoopAllyTeamCell : public ScrollViewContentCell {
   QxGukey owner_;
 };
 
-/// The teams that the server offers, each of them a few times. For a price all can be borrowed again at once.
+/// The allies' teams that the server offers. Each can be used a few times. Players can pay to reset all uses.
 class CoopAllies : public engine::Component, public ItemsOf<CoopAllyTeamCell, QxCoop_Ally> {
  public:
   void Bind(engine::Binding& bind) override;
@@ -30,11 +30,11 @@ class CoopAllies : public engine::Component, public ItemsOf<CoopAllyTeamCell, Qx
   void OnEnabled() override;
   void LoadAllies();
 
-  /// Null until the player has chosen one.
+  /// Returns null if none is selected.
   const QxCoop_Ally* selectedAlly() const;
-  /// The chosen one is another now, or is no longer offered.
+  /// Called when the list or the selection changes.
   std::function<void()> onChanged;
-  /// How often that one can still be borrowed.
+  /// Returns how often the ally can still be used.
   static std::int32_t UsesLeft(const QxCoop_Ally& ally);
 
  private:
@@ -51,8 +51,8 @@ class CoopAllies : public engine::Component, public ItemsOf<CoopAllyTeamCell, Qx
   engine::Ref<ScrollViewContentController> alliesListController_;
   engine::Ref<engine::Text> usesRefreshLabel_, resetUsesButtonLabel_;
   engine::Ref<engine::Button> resetUsesButton_;
-  bool isAnswerLost_ = false;  // with the line
-  QxGukey selected_;           // by owner: every list brings new records
+  bool isAnswerLost_ = false;  // after a lost connection
+  QxGukey selected_;           // owner of the team, since each list has new records
 };
 
 }  // namespace corvane

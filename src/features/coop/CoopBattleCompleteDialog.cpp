@@ -32,7 +32,7 @@ void CoopBattleCompleteDialog::Bind(engine::Binding& bind) {
 
 void CoopBattleCompleteDialog::OnCreated() {
   CancelOnDialogDividerClick = false;
-  sellOnConfirm = false;  // the server hears with the request which of them to keep
+  sellOnConfirm = false;  // the request to collect the rewards also tells what to sell
 }
 
 void CoopBattleCompleteDialog::Show(std::shared_ptr<QxCoopTask> task, std::function<void()> onCollected) {

@@ -13,7 +13,7 @@ namespace corvane {
 
 class QxCoopTask;
 
-/// "CoopSyncResultsDialog": how a battle of two players ended. It can be watched, and what it has brought is collected.
+/// "CoopSyncResultsDialog": the result of a co-op battle, with its replay and the rewards to collect.
 class CoopBattleCompleteDialog final : public ItemRewardDialog {
  public:
   void Bind(engine::Binding& bind) override;

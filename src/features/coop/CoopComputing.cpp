@@ -16,7 +16,7 @@ using enum QxCoop_CoopState;
 using Battle = QxCoop_BattleSummary;
 using Run = QxCoop_RaidSummary;
 
-/// While it lasts, the runs are kept here: what the server tells meanwhile does not touch them.
+/// The battles in progress. Kept apart from the record, which the server can update at any time.
 struct QxCoopTask::Computing {
   engine::RoutineHandle routine;
   std::optional<BattlesAhead> battles{std::in_place};
@@ -45,7 +45,7 @@ void QxCoopTask::ShutDownBattles() {
 engine::RoutineOf<QxMission_MissionResultInfo> QxCoopTask::Fight(std::string nodeKey, QxGukey ticket, bool isRecorded) {
   const auto region = Region();
   const auto node = region ? region->GetNodeDataForKey(nodeKey) : nullptr;
-  if (!node) throw KeyError("There is no floor " + nodeKey);
+  if (!node) throw KeyError("Unknown floor " + nodeKey);
   MissionParams params;
   params.missionType = MissionType::Coop2VBoss;
   params.ticketID = ticket;
@@ -65,7 +65,7 @@ engine::RoutineOf<QxMission_MissionResultInfo> QxCoopTask::Fight(std::string nod
   co_return co_await battle;
 }
 
-// --- a battle: the leader's client decides it for both ---
+// --- battles; the leader's client simulates them for both players ---
 
 engine::Routine QxCoopTask::FightBattle() {
   const QxGukey ticket = QxGukey::NewRandom();
@@ -73,7 +73,7 @@ engine::Routine QxCoopTask::FightBattle() {
   const QxMission_MissionResultInfo info = co_await battle;
   engine::Answer<bool> uploaded;
   Services::Get<ReplayManager>().UploadReplay(ticket, [uploaded](bool success) mutable { uploaded.Set(success); });
-  if (!co_await uploaded.Arrived()) co_return;  // the server gives up by itself
+  if (!co_await uploaded.Arrived()) co_return;  // the server ends the battle after a timeout
   QxCoop_ReportReplayCompletedRequest report;
   report.leaderID = record_.leaderID;
   report.replayID = ticket.ToString();
@@ -84,14 +84,14 @@ engine::Routine QxCoopTask::FightBattle() {
   CommsManager::Instance().SendServerMessage(std::move(report));
 }
 
-// --- a raid ---
+// --- raids ---
 
 engine::RoutineOf<std::vector<Run>> QxCoopTask::FightRuns() {
   const auto region = Region();
   const auto first = record_.raidNodeStartIndex;
   std::vector<Run> runs;
   if (!region || first < 0 || first >= region->GetNodeCount()) co_return runs;
-  DateTime time = ClientTime::CurrentTime();  // one battle follows the other
+  DateTime time = ClientTime::CurrentTime();  // battles follow each other without a pause
   while (std::ssize(runs) < record_.raidCount) {
     Run run;
     for (std::int32_t floor = 0; floor < region->GetNodeCount(); ++floor) {
@@ -103,7 +103,7 @@ engine::RoutineOf<std::vector<Run>> QxCoopTask::FightRuns() {
       summary.result = QxMission_MissionResult::Victory;
       summary.durationInSimulatedMilliSeconds = -1;
       summary.lastStage = 1;
-      if (floor < first) continue;  // won long ago
+      if (floor < first) continue;  // already won before
       auto battle = Fight(summary.nodeKey, ticket, false);
       const QxMission_MissionResultInfo info = co_await battle;
       summary.result = info.result;
@@ -126,10 +126,10 @@ engine::Routine QxCoopTask::FightRaid() {
   try {
     request.results = co_await runs;
   } catch (const std::exception& error) {
-    Logger::Exception(error, "The battles of a raid cannot be fought", Logger::LocalAndRemote);
+    Logger::Exception(error, "Simulating the battles of a raid failed", Logger::LocalAndRemote);
   }
   if (request.results.empty()) {
-    const auto self = shared_from_this();  // its region lets it go
+    const auto self = shared_from_this();  // the region releases this task
     if (const auto region = Region()) region->CancelPrecomputeRaid();
     co_return;
   }

@@ -7,7 +7,7 @@
 
 namespace corvane {
 
-/// A floor to choose, by its number.
+/// A button with the number of a floor.
 class CoopDifficultyButton : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -22,13 +22,13 @@ class CoopDifficultyButton : public engine::Component {
   engine::Ref<engine::Text> floorNumberTMP_;
 };
 
-/// "CoopDifficultySelectDialog": the player chooses one of the floors that are open.
+/// "CoopDifficultySelectDialog": the choice of an unlocked floor.
 class CoopDifficultySelectDialog final : public BasicDialogController {
  public:
   enum class Type : std::int32_t { ViewCombatStats, ViewReplay, CreateRoom };
 
   void Bind(engine::Binding& bind) override;
-  /// The last one that is open is chosen at first. Indices count from 0.
+  /// Selects the last unlocked floor. Indices start at 0.
   void Init(Type type, std::int32_t floors, std::int32_t lastOpen, std::function<void(std::int32_t floor)> onSelected);
   void DialogDidConfirm() override;
 

@@ -7,7 +7,7 @@
 
 namespace corvane {
 
-/// The dungeon for two that is open, or else the next one.
+/// The button of the current co-op dungeon, or else the next one.
 class CoopDungeonEventButtonController final : public EventButtonController {
  public:
   static std::vector<std::string> EventKeys();

@@ -20,10 +20,10 @@ namespace {
 
 using Type = ChatSpecialEvent::SpecialEventType;
 
-/// The room's view that keeps invitations when the guild talks much.
+/// A separate list of the guild's room, so that other messages do not push out invitations.
 constexpr const char* filterKey = "coop_dungeon_invites_only";
 
-/// How a list is made of the one before and what the chat tells.
+/// How to combine the previous list with the one from the chat.
 enum class JoinStyle : std::int32_t { NONE, AUTHORITATIVE, UNION, INTERSECT };
 
 IChatRoom* GuildRoom() {
@@ -45,7 +45,7 @@ void KeepInvitations() {
         });
 }
 
-/// A leader's newest line counts: another invitation, or that somebody has come.
+/// Only the newest message of each leader counts: an invitation, or a note that somebody has joined.
 std::vector<CoopInvitation> ToldByChat() {
   std::vector<CoopInvitation> invitations;
   const IChatRoom* room = GuildRoom();
@@ -85,7 +85,7 @@ std::vector<CoopInvitation> Join(std::vector<CoopInvitation> before, std::vector
 
 }  // namespace
 
-// --- one of them ---
+// --- cells ---
 
 void CoopDungeonScrollViewContentCell::Bind(engine::Binding& bind) {
   ScrollViewContentCell::Bind(bind);
@@ -109,7 +109,7 @@ void CoopDungeonScrollViewContentCell::Init(const CoopInvitation& invitation) {
   NullSafeSetText(timestamp_, TimeTools::GetStringForPastTime(ClientTime::CurrentTime() - invitation.time));
 }
 
-// --- all of them ---
+// --- list ---
 
 void CoopDungeonInvitesView::Bind(engine::Binding& bind) {
   bind.List("controller", controller_).Cells<CoopDungeonScrollViewContentCell>(this);
@@ -117,7 +117,7 @@ void CoopDungeonInvitesView::Bind(engine::Binding& bind) {
 
 void CoopDungeonInvitesView::OnCreated() {
   KeepInvitations();
-  Listen<ChatConnected>([](const auto&) { KeepInvitations(); });  // the room may be another one now
+  Listen<ChatConnected>([](const auto&) { KeepInvitations(); });  // the guild's room may have been replaced
   Listen<ChatMessageReceived>([this](const ChatMessageReceived& event) {
     if (event.message->Channel() == ChatChannel::Guild && IsAboutRooms(*event.message)) Refresh();
   });

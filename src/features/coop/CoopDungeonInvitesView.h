@@ -8,7 +8,7 @@ namespace corvane {
 
 class PlayerInfoPanel;
 
-/// Somebody of the guild who waits for a partner.
+/// A guild member who waits for a partner.
 struct CoopInvitation {
   QxGukey leader;
   std::string floor;
@@ -28,7 +28,7 @@ class CoopDungeonScrollViewContentCell : public ScrollViewContentCell {
   QxGukey leader_;
 };
 
-/// The open rooms of the guild, as its chat tells of them: one a leader. It stays empty once the dungeon has closed.
+/// Lists the open rooms of guild members, based on messages in the guild's chat. Empty after the dungeon has closed.
 class CoopDungeonInvitesView : public engine::Component,
                                public ItemsOf<CoopDungeonScrollViewContentCell, CoopInvitation> {
  public:

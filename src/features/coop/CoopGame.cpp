@@ -22,7 +22,7 @@ namespace {
 
 constexpr const char* energy = "coop_dungeon_energy";
 
-/// While a room is being opened or joined.
+/// Set while a room is being created or joined.
 std::optional<ShieldHold> connecting;
 
 }  // namespace
@@ -77,7 +77,7 @@ bool CoopGame::CheckValidScreen() {
   return false;
 }
 
-// --- together: a room, its lobby, and one battle ---
+// --- battles with a partner: room, lobby and one battle ---
 
 template <class Request>
 void CoopGame::EnterLobby(Request request, std::function<void(const std::string&)> onRefused,
@@ -89,7 +89,7 @@ void CoopGame::EnterLobby(Request request, std::function<void(const std::string&
         const auto shield = std::exchange(connecting, std::nullopt);
         if (response && !response->success) return onRefused(response->failReasonStr);
         if (!response) {
-          // Unless the player was told already that the versions differ.
+          // Without a shield, the player was already told that the versions differ.
           if (shield) TellPlayer("label_error", "coop_dungeon_err_no_resp_from_mp_server");
           return;
         }
@@ -102,7 +102,7 @@ void CoopGame::EnterLobby(Request request, std::function<void(const std::string&
               "MissionLaunchCoop2VBoss", [=](MissionLaunch2VBossScreenController& lobby) {
                 lobby.Enter(room, mission, [](bool success, const CoopLaunchScreenResult& launch) {
                   if (success) return BeginBattle(launch);
-                  Logger::Error("A lobby could not launch its battle: " + launch.confirmFailReasonStr);
+                  Logger::Error("Could not launch the battle of a lobby: " + launch.confirmFailReasonStr);
                   CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(
                       Localized("coop_dungeon_err_fail_mission_launch", {launch.confirmFailReasonStr}));
                 });
@@ -174,13 +174,13 @@ void CoopGame::BeginBattle(const CoopLaunchScreenResult& launch) {
       region->BeginCoopMission(response->coopTask);
       return region->coopTask()->ShowLoadingDialog();
     }
-    Logger::Error("The server refuses a battle for two", Logger::LocalAndRemote,
+    Logger::Error("The server refused a co-op battle", Logger::LocalAndRemote,
                   {{"failReasonStr", response->failReasonStr}});
     CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(response->failReasonStr);
   });
 }
 
-// --- with an ally's team ---
+// --- raids with an ally's team ---
 
 void CoopGame::BeginRaid(const Region& region, const CoopLaunchScreenResult& launch) {
   if (launch.allyTeams.empty()) return;

@@ -15,35 +15,35 @@ namespace corvane {
 class CoopRegion;
 struct DailyNodeData;
 
-/// Two members of a guild play together. What leads there runs through several screens, and so belongs to none.
+/// Starts battles and raids in co-op dungeons. This involves several screens, so it belongs to none of them.
 class CoopGame final : public FeatureManager {
  public:
   explicit CoopGame(ClientAccountData& account) : account_(account) {}
   void Start(const LoginAccountData&) override;
   void LocalPlayerDidLogin() override;
 
-  /// Shows the player's raid, or the result of a battle, which waits to be collected. False if there is neither.
+  /// Opens the player's raid or the uncollected result of a battle. Returns false if there is neither.
   static bool CheckForReplay();
-  /// Only members of a guild find partners: others are shown the way into one.
+  /// Only guild members can find partners. Offers other players to search a guild.
   static bool CheckForGuild();
 
-  /// Only from the map, the outpost and the guild's screen. Elsewhere the player is told.
+  /// Returns true on the map, the outpost and the guild's screen. Otherwise tells the player.
   static bool CheckValidScreen();
 
   using Region = std::shared_ptr<CoopRegion>;
-  /// Opens a room for a floor, from 0, and its lobby, once the player can pay for the battle.
+  /// Creates a room for a floor and opens its lobby, if the player can pay for the battle. Floors start at 0.
   static void AttemptToCreateCoopGame(const Region& region, std::int32_t floor);
-  /// Into the room of another player; with all that must be checked first.
+  /// Joins another player's room after all necessary checks.
   static void JoinFromInvite(const QxGukey& leader, bool fromAnyScreen = false);
-  /// What opens a room for a floor, without any lobby.
+  /// Returns the request that creates a room for a floor.
   static QxMultiplayer_StartMultiplayerRequest RoomFor(const CoopRegion& region, const DailyNodeData& floor);
-  /// In the room where the player is.
+  /// Starts the battle of the player's current room.
   static void BeginBattle(const CoopLaunchScreenResult& launch);
-  /// An ally's team comes along, which the player does not see at work.
+  /// Starts a raid with an ally's team. The player does not see the battles.
   static void BeginRaid(const Region& region, const CoopLaunchScreenResult& launch);
 
-  /// Tells the answer, or null when there was none: then the game goes on after the next login, which comes by itself
-  /// when the line is gone.
+  /// Sends a request and passes the response to `then`, or null if there was none. After a lost connection, the next
+  /// login loads the current state.
   template <class Request, class Then>
   static void Ask(Request request, TapShieldType shield, Then then) {
     CommsManager::Instance().Request(

@@ -5,8 +5,7 @@
 
 namespace corvane {
 
-/// Who may enter a dungeon for two. Only what heroes are by themselves counts there; partners and allies come as they
-/// are.
+/// Accepts heroes for co-op dungeons. Equipment is not allowed there. Teams of partners and allies are not checked.
 inline std::shared_ptr<CharacterFilter> CoopHeroFilter() {
   return std::make_shared<CharacterFilter_Delegate>(std::vector<CharacterFilter_Delegate::Condition>{
       [](const Character& hero) { return hero.GetEquipmentCount() == 0; }});

@@ -9,20 +9,20 @@
 
 namespace corvane {
 
-/// What a launch screen for two hands back when it closes: the lobby, or the one where an ally's team comes along.
+/// The result of a lobby, or of the launch screen for raids with an ally.
 struct CoopLaunchScreenResult {
   std::string confirmFailReasonStr;
   std::vector<QxGukey> selectedHeroIDs;
   QxGukey selectedAirshipID;
-  std::vector<QxMultiplayer_Team> allyTeams;  ///< of the other players
+  std::vector<QxMultiplayer_Team> allyTeams;  ///< teams of the other players
 
-  // --- from the lobby ---
+  // --- only from the lobby ---
   QxGukey leaderKey;
-  JsonObject metaData;  ///< which floor the room is for
+  JsonObject metaData;  ///< contains the floor
 
-  // --- with an ally ---
+  // --- only for raids ---
   std::int32_t raidCount = 0;
-  std::vector<std::vector<std::int32_t>> attackOrders;  ///< as in MissionLaunchScreenResult
+  std::vector<std::vector<std::int32_t>> attackOrders;  ///< as in `MissionLaunchScreenResult`
   QxCoop_Ally ally;
 };
 

@@ -13,13 +13,13 @@ class LeaderAbilityTabControl;
 class PlayerInfoPanel;
 class TeamSlots;
 
-/// One of the two players in a lobby: who it is, the team, and whether it is ready.
+/// One of the two players in a lobby, with the team and whether the player is ready.
 class CoopLobbySlot : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override { SetPlayer({}); }
 
-  /// A zero key: nobody is there, or no longer.
+  /// An empty key means that the slot is free.
   void SetPlayer(const QxGukey& key);
   const QxGukey& key() const { return key_; }
   std::string AccountName() const;

@@ -1,4 +1,4 @@
-// From two ready players to the battle, by the server's clock.
+// Countdown and start of the battle after both players are ready, based on the server's time.
 #include "account/ClientAccountData.h"
 #include "battle/units/Character.h"
 #include "engine/ui/Button.h"
@@ -42,13 +42,13 @@ bool Lobby::Tick() {
   if (!isClose && isLocked_) LockTeam(false);
   if (!isClose) return true;
   const bool isReady = isLocked_ || GetReadyToStartBattle();
-  if (!ActiveAndEnabled()) return false;  // it has closed
+  if (!ActiveAndEnabled()) return false;  // the lobby has closed
   if (seconds < -defs.GetOr("coop_dungeon_game_timeout", 10)) {
     Logger::Log("COOP_TIMEOUT", Logger::LocalAndRemote,
                 {{"battleStart", std::to_string(battleStart_->ticks)},
                  {"clientTime", std::to_string(ClientTime::CurrentTime().ticks)},
                  {"timer", std::to_string(seconds)},
-                 {"coopGameOfficiallyStarted", "False"},  // with it the lobby closes
+                 {"coopGameOfficiallyStarted", "False"},  // always false, since the lobby closes at the start
                  {"difficulty", std::to_string(difficulty_)}});
     LeaveBecause("coop_dungeon_timeout_title", "coop_dungeon_timeout_msg");
     return false;

@@ -47,7 +47,7 @@ void QxCoopTask::CompleteRaid(std::vector<QxWorldMap_RaidItemSellInfoRecord> sel
   });
 }
 
-/// The task as it is afterwards comes with the answer.
+/// Sends a request that changes the raid. The response contains the updated task.
 template <class Request>
 static void Change(const std::shared_ptr<QxCoopTask>& task, std::function<void(bool done)> onDone) {
   Request request;
@@ -57,7 +57,7 @@ static void Change(const std::shared_ptr<QxCoopTask>& task, std::function<void(b
     if (isDone) {
       task->UpdateTask(response->coopTask);
     } else if (response) {
-      Logger::Error("A raid for two cannot be changed: " + response->failReasonStr);
+      Logger::Error("Could not change a co-op raid: " + response->failReasonStr);
       CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(response->failReasonStr);
     }
     if (onDone) onDone(isDone);

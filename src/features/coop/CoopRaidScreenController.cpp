@@ -22,7 +22,7 @@ namespace corvane {
 using engine::Need;
 using Battle = QxCoop_BattleSummary;
 
-// --- a battle ---
+// --- battles ---
 
 void CoopRaidBattleCell::Bind(engine::Binding& bind) {
   bind("onImg", onImg_, Need::Optional);
@@ -48,12 +48,12 @@ void CoopRaidBattleCell::Show(const Battle* battle) {
   if (progressSlider_ && hasBegun && !hasEnded)
     progressSlider_->SetValue(static_cast<float>((now - battle->beginDate).TotalSeconds() /
                                                  (battle->endDate - battle->beginDate).TotalSeconds()));
-  // Of those that were won long ago nothing is known.
+  // Battles that were won before the raid have no statistics.
   if (auto* button = Object().Get<engine::Button>())
     button->SetInteractable(hasEnded && !battle->damageSummary.heroDamages.empty());
 }
 
-// --- a run ---
+// --- runs ---
 
 void CoopRaidScrollViewContentCell::Bind(engine::Binding& bind) {
   RaidScrollViewContentCell::Bind(bind);
@@ -109,7 +109,7 @@ void CoopRaidScrollViewContentCell::ChooseBattle() const {
   });
 }
 
-// --- the raid ---
+// --- screen ---
 
 void CoopRaidScreenController::BindRows(engine::Binding& bind) {
   bind.List("segments", segments_).Cells<CoopRaidScrollViewContentCell>(this);

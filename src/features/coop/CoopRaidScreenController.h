@@ -7,12 +7,12 @@ namespace corvane {
 
 class CharacterPortraitContainer;
 
-/// One battle of a run: to come, under way, won or lost. A tap on it shows who did how much.
+/// The state of a battle in a run. A tap shows its statistics.
 class CoopRaidBattleCell : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
-  /// Null when there is none on its floor.
+  /// Null if there is no battle on this floor.
   void Show(const QxCoop_BattleSummary* battle);
   std::function<void()> onTapped;
 
@@ -21,7 +21,7 @@ class CoopRaidBattleCell : public engine::Component {
   engine::Ref<engine::Slider> progressSlider_;
 };
 
-/// A run through the dungeon: its floors, and what it has brought.
+/// A run through the dungeon, with its floors and rewards.
 class CoopRaidScrollViewContentCell final : public RaidScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
@@ -38,7 +38,7 @@ class CoopRaidScrollViewContentCell final : public RaidScrollViewContentCell {
   std::shared_ptr<QxCoopTask> coopTask_;
 };
 
-/// "CoopRaid": a raid in a dungeon for two, with the ally's team.
+/// "CoopRaid": a raid in a co-op dungeon, with the ally's team.
 class CoopRaidScreenController final : public RaidBaseScreenController {
  public:
   void Bind(engine::Binding& bind) override;

@@ -19,7 +19,7 @@ namespace corvane {
 
 using engine::Need;
 
-// --- a crown ---
+// --- crowns ---
 
 void CoopRewardItemVis::Bind(engine::Binding& bind) {
   RewardItemVis::Bind(bind);
@@ -53,7 +53,7 @@ bool CoopRewardItemVis::SetRewardByKey(const std::string& itemKey, std::int32_t 
   return true;
 }
 
-// --- the dungeon ---
+// --- dungeon ---
 
 void CoopRegionCell::Bind(engine::Binding& bind) {
   bind("headerText", headerText_, Need::Optional);
@@ -85,7 +85,7 @@ void CoopRegionCell::SetView() {
   SafeSetSpriteAsync(regionImage_, "atlas-event-popups", data->row.GetOr("regionImage", ""));
 }
 
-/// One of them, by chance.
+/// Shows a random one of the candidates.
 void CoopRegionCell::ShowItem(std::size_t place, const std::string& candidates) const {
   auto keys = Split(candidates, '|');
   bool isShown = false;

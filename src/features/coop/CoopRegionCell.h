@@ -7,7 +7,7 @@
 
 namespace corvane {
 
-/// A crown that can be found in a dungeon for two, by the name of its ability: what it does at best.
+/// A crown to find in a co-op dungeon, with the name and the maximum effect of its ability.
 class CoopRewardItemVis final : public RewardItemVis {
  public:
   void Bind(engine::Binding& bind) override;
@@ -18,7 +18,7 @@ class CoopRewardItemVis final : public RewardItemVis {
   bool subTextEnabled_ = true, showAsMax_ = true;
 };
 
-/// The dungeon that is open: its words and picture, what can be found there, and how long it stays.
+/// The current co-op dungeon: texts, picture, possible rewards and remaining time.
 class CoopRegionCell : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

@@ -58,7 +58,7 @@ void CoopRegionController::ShowState() {
   wasActive_ = CoopRegion::IsActive();
   SafeSetActive(riftOn, IsOpen());
   SafeSetActive(riftOff, !IsOpen());
-  // A raid goes on when the dungeon has closed.
+  // Raids continue after the dungeon has closed.
   const bool hasTask = std::ranges::any_of(Regions(), [](const auto& region) { return region->coopTask() != nullptr; });
   SafeSetActive(billBoard_, IsOpen() || hasTask);
   if (billBoard_) billBoard_->SetRegion(Regions().empty() ? nullptr : Regions().front());

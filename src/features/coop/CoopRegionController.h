@@ -9,7 +9,7 @@ class CoopRegion;
 
 class CoopRegionBillboard final : public RiftRegionBillboard {};
 
-/// The island of the dungeon for two. The story opens it once and for all, and then timespans open and close it.
+/// The island of the co-op dungeon on the map. The story unlocks it once. After that, timespans open and close it.
 class CoopRegionController final : public RiftUnlockController {
  public:
   void Bind(engine::Binding& bind) override;

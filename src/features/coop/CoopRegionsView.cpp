@@ -92,7 +92,7 @@ void CoopRegionsView::Refresh() {
                                .OnClick = [this] { OnLaunchSyncButtonClick(); }});
 }
 
-// --- the ways in ---
+// --- launching ---
 
 void CoopNodeVis::OpenMissionScreen(HeroRequirements) {
   if (CoopGame::CheckForReplay()) return;
@@ -105,7 +105,7 @@ bool CoopRegionsView::MayLaunch(bool isUnderRepair, const std::string& repairTex
     Director().Close(*this);
     return CoopGame::CheckForGuild();
   }
-  Refresh();  // it may have closed meanwhile
+  Refresh();  // the dungeon may have closed
   if (isUnderRepair)
     BasicDialogPresenter::PresentDefaultBasicCloseDialog(
         {.title = repairTexts + "_title", .message = repairTexts + "_msg"});

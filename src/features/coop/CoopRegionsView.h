@@ -15,19 +15,19 @@ class CoopRegion;
 class CoopRegionCell;
 class TempleDifficultySelector;
 
-/// A floor, in screens that show all of them: a tap opens a room for it.
+/// The button of a floor. A tap creates a room for it.
 class CoopNodeVis final : public BasicNodeVis {
   void OpenMissionScreen(HeroRequirements requirements) override;
   void BeginRaid(const MissionLaunchScreenResult&) override {}
   void BeginBattle(const MissionLaunchScreenResult&) override {}
 };
 
-/// "TempleCoop2vBoss_new": the dungeon for two that is open, and both ways in: with a partner, floor by floor, or with
-/// an ally's team. "TempleCoop2vBoss" has no allies, and its floors in a row.
+/// "TempleCoop2vBoss_new": the current co-op dungeon, for battles with a partner and raids with an ally's team.
+/// "TempleCoop2vBoss" has no raids and shows all floors in a row.
 class CoopRegionsView final : public ScreenController {
  public:
   static void Open();
-  /// Whether it was there.
+  /// Returns true if it was on top.
   static bool CloseIfOnTop();
 
   void Bind(engine::Binding& bind) override;
@@ -36,7 +36,7 @@ class CoopRegionsView final : public ScreenController {
 
  private:
   void Refresh();
-  /// In a guild, and not under repair; otherwise the player is told.
+  /// Returns true if the player has a guild and this mode is available. Otherwise tells the player.
   bool MayLaunch(bool isUnderRepair, const std::string& repairTexts);
   void OnLaunchSyncButtonClick();
   void OnLaunchAsyncButtonClick();
@@ -45,9 +45,9 @@ class CoopRegionsView final : public ScreenController {
   engine::Ref<TempleDifficultySelector> difficultySelector_;
   std::vector<engine::Ref<CoopNodeVis>> floors_;
   engine::Ref<CoopRegionCell> regionCell_;
-  std::shared_ptr<CoopRegion> region_;  // null: none is open
+  std::shared_ptr<CoopRegion> region_;  // null if no dungeon is open
   std::int32_t floorsDefeated_ = -1, floorsAttempted_ = -1;
-  bool undead_ = false;  // its dungeon has closed: the next one needs another screen
+  bool undead_ = false;  // the dungeon has closed; the next one needs a new screen
 };
 
 }  // namespace corvane

@@ -1,4 +1,4 @@
-// What the players in a lobby choose, and how each sees the other's team.
+// Teams in the lobby: the player's choice, and the partner's team.
 #include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
 #include "battle/flow/MissionXML.h"
@@ -39,7 +39,7 @@ void Lobby::OnTeamChanged() {
   ShowLeaders();
 }
 
-/// Each change once, and the first team in any case.
+/// Reports each change of the team once. The first team is always reported.
 void Lobby::ReportTeam() {
   std::vector<QxGukey> places;
   QxMultiplayer_ReportTeamGukeysMessage report;
@@ -57,12 +57,12 @@ void Lobby::ReportTeam() {
   CommsManager::Instance().SendServerMessage(std::move(report));
 }
 
-/// The server knows another team than the player sees: that one will fight.
+/// Shows the team that the server knows if it differs, since that one will fight.
 void Lobby::TakeTeam(const QxMultiplayer_Team& team) {
   Heroes heroes(teamSlots->Team().size());
   for (std::size_t i = 0; i < std::min(team.heroes.size(), team.indices.size()); ++i) {
     const QxGukey& id = team.heroes[i].hero.uniqueID;
-    const auto place = static_cast<std::size_t>(team.indices[i]);  // below 0: beyond all places
+    const auto place = static_cast<std::size_t>(team.indices[i]);  // negative values become too large and are skipped
     if (place < heroes.size() && LocalPlayer().checkHeroIDExists(id)) heroes[place] = LocalPlayer().getHeroByID(id);
   }
   if (heroes == teamSlots->Team()) return;
@@ -73,9 +73,9 @@ void Lobby::TakeTeam(const QxMultiplayer_Team& team) {
   OnTeamChanged();
 }
 
-// --- the partner ---
+// --- partner ---
 
-/// While heroes come and go, the newest team shows once a second.
+/// The partner's team can change often, so it is updated once per second.
 engine::Routine Lobby::FollowPartner() {
   while (true) {
     ShowPartnersTeam();
@@ -96,7 +96,7 @@ void Lobby::ShowPartnersTeam() {
   ShowLeaders();
 }
 
-/// Who wears the same crown as a leader adds to it, whoever's hero it is.
+/// Heroes of both teams that wear the same crown as a leader add to its effect.
 void Lobby::ShowLeaders() {
   Heroes others;
   for (const Slot& slot : {leader_, follower_}) {
@@ -127,7 +127,7 @@ void Lobby::OnTabSelected(const TabButton& tab) {
       }));
 }
 
-/// Only to look at.
+/// Shows the partner's heroes. They cannot be selected.
 void Lobby::ShowPartnersBarracks(Heroes heroes) {
   characterChooser->Init({.maxSelected = 0,
                           .optionsContext = ScreenKey(),

@@ -42,7 +42,7 @@ void MissionLaunch2VBossScreenController::Bind(engine::Binding& bind) {
 void MissionLaunch2VBossScreenController::OnCreated() {
   MissionLaunchBaseScreenController::OnCreated();
   follower_->teamSlots->onTapped.Add([this](const Hero& hero) { toggleCharacter(hero, false); });
-  // When the time has come nobody waits for an answer.
+  // Ask about empty slots now, since the battle starts without waiting for answers.
   confirmButton->onClick.Add([this] { ConfirmEmptyPlaces(Bound(this, [this] { SetReady(true); })); });
   cancelButton_->onClick.Add([this] { SetReady(false); });
   if (inviteButton_) inviteButton_->onClick.Add([this] { Invite(); });
@@ -62,7 +62,7 @@ void MissionLaunch2VBossScreenController::ScreenDidAppear() {
 
 void MissionLaunch2VBossScreenController::EndScreen() {
   MissionLaunchBaseScreenController::EndScreen();
-  if (!onResult_) return;  // it was never entered
+  if (!onResult_) return;  // the player never entered a room
   EventManager::Fire(CoopNews(CoopNews::Kind::Players, 0));
   EventManager::Fire(CoopRoomChanged({}));
   if (leavesRoom_) CommsManager::Instance().SendServerMessage(QxMultiplayer_LeaveCurrentMultiplayerSessionRequest());
@@ -76,7 +76,7 @@ void MissionLaunch2VBossScreenController::Enter(const QxMultiplayer_State& room,
   if (!room.metaData.empty()) Logger::Guard([&] { metaData_ = JsonObject::Parse(room.metaData); });
   MissionLaunchSetup setup;
   setup.type = MissionType::Coop2VBoss;
-  setup.context = BusyContext::None;  // heroes who are busy elsewhere can come along
+  setup.context = BusyContext::None;  // heroes that are busy elsewhere are allowed
   setup.mission = std::move(mission);
   setup.missionHelpKey = room.missionXML;
   setup.needsAirship = false;
@@ -104,7 +104,7 @@ void MissionLaunch2VBossScreenController::Enter(const QxMultiplayer_State& room,
   OnRoomState(room);
 }
 
-// --- the room ---
+// --- room ---
 
 const QxMultiplayer_Team* MissionLaunch2VBossScreenController::TeamOf(const QxGukey& player) const {
   const auto team = std::ranges::find(room_.teams, player, &QxMultiplayer_Team::ownerGukey);
@@ -137,7 +137,7 @@ void MissionLaunch2VBossScreenController::OnRoomState(const QxMultiplayer_State&
 
   const auto isReady = [this](const QxGukey& player) { return std::ranges::count(room_.readyPlayers, player) > 0; };
   if (isReady(self) && !CanBeReady()) {
-    battleStart_.reset();  // not alone
+    battleStart_.reset();  // not without a team and a partner
     return SetReady(false);
   }
   for (const Slot& slot : {leader_, follower_}) slot->SetReady(isReady(slot->key()));
@@ -146,7 +146,7 @@ void MissionLaunch2VBossScreenController::OnRoomState(const QxMultiplayer_State&
   SafeSetActive(cancelButton_, isReady_);
   if (!isLocked_) confirmButton->SetInteractable(CanBeReady());
   battleStart_ = room_.readyPlayers.empty() || room_.gameStartTime <= TimeTools::javaStartDate
-                     ? std::nullopt  // an unset date is none
+                     ? std::nullopt  // the date is not set
                      : std::optional(room_.gameStartTime);
   const QxMultiplayer_Team* own = TeamOf(self);
   if (own && room_.reportID.reporter == self && room_.reportID.id == reportID_) TakeTeam(*own);
@@ -157,7 +157,7 @@ engine::Routine MissionLaunch2VBossScreenController::AskForRoom() {
   knowsRoom_ = false;
   battleStart_.reset();
   reported_.clear();
-  ReportTeam();  // whom it still counts in gets its state
+  ReportTeam();  // the server answers with the room's state if the player is still in it
   constexpr double patience = 5;
   co_await engine::RealSeconds(patience);
   if (!knowsRoom_) LeaveBecause("label_error", "coop_dungeon_err_no_resp_from_mp_server");

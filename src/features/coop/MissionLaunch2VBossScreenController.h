@@ -9,8 +9,8 @@ namespace corvane {
 class ChatCoopDialogController;
 class CoopLobbySlot;
 
-/// "MissionLaunchCoop2VBoss": the lobby in which two players meet before they go down together. The server keeps the
-/// room and says who is there and when the battle begins; the lobby shows that, and tells it what the player chooses.
+/// "MissionLaunchCoop2VBoss": the lobby for a co-op battle of two players. The server manages the room, its players and
+/// the start of the battle. The lobby shows that state and reports the player's choices.
 class MissionLaunch2VBossScreenController final : public MissionLaunchBaseScreenController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -18,29 +18,30 @@ class MissionLaunch2VBossScreenController final : public MissionLaunchBaseScreen
   void ScreenDidAppear() override;
   void EndScreen() override;
 
-  /// A room that the player has opened or joined. `onResult` hears once of the battle, when the lobby has closed.
+  /// Enters a room that the player has created or joined. `onResult` is called once for the battle, after the lobby has
+  /// closed.
   void Enter(const QxMultiplayer_State& room, std::shared_ptr<const MissionXML> mission,
              CoopLaunchScreenResultDelegate onResult);
 
  private:
   using Slot = engine::Ref<CoopLobbySlot>;
 
-  // --- the room ---
+  // --- room ---
   void OnRoomState(const QxMultiplayer_State& room);
-  const QxMultiplayer_Team* TeamOf(const QxGukey& player) const;  ///< null: not in the room
+  const QxMultiplayer_Team* TeamOf(const QxGukey& player) const;  ///< null if not in the room
   bool IsLocalPlayerLeader() const;
   const Slot& Own() const { return IsLocalPlayerLeader() ? leader_ : follower_; }
   const Slot& Other() const { return IsLocalPlayerLeader() ? follower_ : leader_; }
   bool CanBeReady() const;
   void SetReady(bool ready);
   void OnPartnerChanged(const QxGukey& before);
-  /// After a lost line: asks how the room is, which may not have waited.
+  /// Requests the room's state after a reconnect, since the room may no longer exist.
   engine::Routine AskForRoom();
   void Invite() const;
-  /// Leaves the room and then says why, whatever shows by then.
+  /// Closes the lobby and tells the player why.
   void LeaveBecause(const char* title, const std::string& message);
 
-  // --- the teams: in CoopTeams.cpp ---
+  // --- teams: in CoopTeams.cpp ---
   Rules<CharacterFilter> CharacterFilters() const override;
   void toggleCharacter(const Hero& hero, bool selected) override;
   void OnTeamChanged() override;
@@ -54,9 +55,9 @@ class MissionLaunch2VBossScreenController final : public MissionLaunchBaseScreen
   void LockTeam(bool locked);
   engine::Routine FollowPartner();
 
-  // --- the start: in CoopLobbyStart.cpp ---
+  // --- start: in CoopLobbyStart.cpp ---
   engine::Routine RefreshClock();
-  /// False when the lobby has closed.
+  /// Returns false after the lobby has closed.
   bool Tick();
   bool GetReadyToStartBattle();
   void StartBattle();
@@ -72,12 +73,12 @@ class MissionLaunch2VBossScreenController final : public MissionLaunchBaseScreen
   CoopLaunchScreenResultDelegate onResult_;
   QxMultiplayer_State room_;
   JsonObject metaData_;
-  std::int32_t difficulty_ = 1;  // the floor, from 1
+  std::int32_t difficulty_ = 1;  // number of the floor, from 1
   std::optional<DateTime> battleStart_;
   std::int32_t reportID_ = 0;      // of the next report
-  std::vector<QxGukey> reported_;  // one a place
+  std::vector<QxGukey> reported_;  // one key per slot
   QxMultiplayer_Team shownTeam_;   // the partner's
-  bool isReady_ = false;           // what the server was told last
+  bool isReady_ = false;           // as last sent to the server
   bool knowsRoom_ = true;
   bool leavesRoom_ = true;
   bool isLocked_ = false;

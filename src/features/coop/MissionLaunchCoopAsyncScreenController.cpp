@@ -90,7 +90,7 @@ void MissionLaunchCoopAsyncScreenController::Init(std::shared_ptr<CoopRegion> re
   allies_->LoadAllies();
 }
 
-// --- the player's heroes ---
+// --- player's team ---
 
 Rules<CharacterFilter> MissionLaunchCoopAsyncScreenController::CharacterFilters() const {
   auto filters = MissionLaunchBaseScreenController::CharacterFilters();
@@ -114,10 +114,10 @@ void MissionLaunchCoopAsyncScreenController::SaveCoopTeam() {
   QxCoop_SetCoopTeamRequest request;
   request.heroIDs = teamSlots->IDs(TeamType::Player);
   CommsManager::Instance().SendServerMessage(std::move(request));
-  if (saveTeamButton_) saveTeamButton_->SetInteractable(false);  // until it is another team
+  if (saveTeamButton_) saveTeamButton_->SetInteractable(false);  // until the team changes
 }
 
-// --- the ally's ---
+// --- ally's team ---
 
 void MissionLaunchCoopAsyncScreenController::ShowAlly() {
   const QxCoop_Ally* ally = allies_->selectedAlly();
@@ -137,7 +137,7 @@ void MissionLaunchCoopAsyncScreenController::RefreshConfirmButton() {
   confirmButton->SetInteractable(allies_->selectedAlly() && !teamSlots->Heroes().empty());
 }
 
-// --- the way out ---
+// --- launching ---
 
 void MissionLaunchCoopAsyncScreenController::ConfirmClick() {
   if (!coopRegion_ || !allies_->selectedAlly()) return;

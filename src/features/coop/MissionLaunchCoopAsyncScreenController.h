@@ -9,10 +9,10 @@ class CoopAllies;
 class CoopRegion;
 class PlayerInfoPanel;
 
-/// "MissionLaunchCoopAsync": a team for raids in a dungeon for two, and an ally's team that goes along.
+/// "MissionLaunchCoopAsync": the choice of a team and an ally's team for raids in a co-op dungeon.
 class MissionLaunchCoopAsyncScreenController final : public MissionLaunchBaseScreenController {
  public:
-  /// Once the dungeon's mission is loaded.
+  /// Opens the screen when the dungeon's mission is loaded.
   static void Open(std::shared_ptr<CoopRegion> region, CoopLaunchScreenResultDelegate onResult);
 
   void Bind(engine::Binding& bind) override;

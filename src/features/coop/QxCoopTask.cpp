@@ -20,7 +20,7 @@ namespace corvane {
 using enum QxCoop_CoopState;
 
 void QxCoopTask::UpdateTask(const QxCoop_CoopTask& record) {
-  // A raid can replace a battle whose result never came.
+  // A raid can replace a battle whose result never arrived.
   if (GetCoopState() == PreComputing && record.coopState == RaidPreComputing) ShutDownBattles();
   record_ = record;
   SetParticipants(record.participantIDs);
@@ -48,7 +48,7 @@ float QxCoopTask::GetRaidProgress() const {
   return IsComplete() || length <= 0 ? 1 : static_cast<float>(std::clamp(1 - left / length, 0.0, 1.0));
 }
 
-// --- while it is fought ---
+// --- simulation ---
 
 float QxCoopTask::GetPrecomputeProgress() const {
   switch (GetCoopState()) {
@@ -94,7 +94,7 @@ bool QxCoopTask::ShowHowItStands() {
 }
 
 void QxCoopTask::OnLoadingDone() {
-  // First of all: with a screen go its dialogs.
+  // Must come first, since closing a screen also closes its dialogs.
   const bool comesFromDungeon = CoopRegionsView::CloseIfOnTop();
   if (GetCoopState() == Raid) return OpenRaidDialog();
   if (GetCoopState() == ReplayCompleted) {
@@ -108,7 +108,7 @@ void QxCoopTask::OnLoadingDone() {
   TellPlayer("coop_dungeon_timeout_title", "coop_dungeon_timeout_msg");
 }
 
-// --- the result of a battle ---
+// --- results of battles ---
 
 void QxCoopTask::ShowResultDialog(std::function<void()> onCollected) {
   ScreenDirector::Director().PushDialogWithKey(

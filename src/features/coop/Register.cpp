@@ -30,7 +30,7 @@
 namespace corvane {
 namespace {
 
-/// A raid of three runs with half of them fought. Its first battle is the result, as of a battle for two.
+/// Returns a raid with three runs, half of them fought. It also has a result, as if it were a battle.
 std::shared_ptr<QxCoopTask> ExampleTask() {
   QxCoop_CoopTask task;
   task.isNull = false;
@@ -68,7 +68,7 @@ std::shared_ptr<QxCoopTask> ExampleTask() {
   return std::make_shared<QxCoopTask>(task);
 }
 
-/// None while the map has no such dungeon.
+/// Returns an empty map if there is no co-op dungeon.
 std::map<std::shared_ptr<const MissionXML>, std::shared_ptr<CoopRegion>> DungeonMission() {
   const auto& regions = LocalPlayer().Get<WorldMap>().GetCoopRegions();
   if (regions.empty()) return {};

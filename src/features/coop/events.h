@@ -11,31 +11,31 @@ namespace corvane {
 
 class QxCoopTask;
 
-/// What others shall hear in their chat: the first two the guild, the last one those in the lobby.
+/// Fired for news in the chat. The first two kinds are for the guild, the last one is for the lobby.
 struct CoopNews : EventManagerEvent {
   enum class Kind : std::int32_t {
-    Invitation,  ///< the player has opened a room; the number is its floor, from 1
-    Players,     ///< so many are in the player's room now
+    Invitation,  ///< the player has created a room; `number` is its floor, from 1
+    Players,     ///< `number` of players in the player's room
     PartnerLeft,
   };
   CoopNews(Kind kind, std::int32_t number, const QxGukey& partner = {})
       : kind(kind), number(number), partner(partner) {}
   Kind kind;
   std::int32_t number;
-  QxGukey partner;  ///< who has left
+  QxGukey partner;  ///< the one who left
 };
-/// The player is in a lobby, whose players can talk to each other, or has left it.
+/// Fired when the player enters or leaves a lobby, whose players share a chat room.
 struct CoopRoomChanged : EventManagerEvent {
   explicit CoopRoomChanged(std::string chatRoomKey) : chatRoomKey(std::move(chatRoomKey)) {}
-  std::string chatRoomKey;  ///< empty: in none
+  std::string chatRoomKey;  ///< empty after leaving
 };
 
-/// Client notification: the player logged in while the battle was being fought.
+/// Client notification: the player logged in while a battle was being fought.
 struct CoopBattleUnderWay : EventManagerEvent {
   explicit CoopBattleUnderWay(std::shared_ptr<QxCoopTask> task) : CoopTask(std::move(task)) {}
   std::shared_ptr<QxCoopTask> CoopTask;
 };
-/// Kept as a notification of the client until the map shows: its replay was watched.
+/// Client notification, shown on the map: the player has watched the battle's replay.
 struct CoopReplayCompleteEvent : EventManagerEvent {
   explicit CoopReplayCompleteEvent(std::shared_ptr<QxCoopTask> task) : CoopTask(std::move(task)) {}
   std::shared_ptr<QxCoopTask> CoopTask;
