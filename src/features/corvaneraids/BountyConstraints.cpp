@@ -65,7 +65,7 @@ BountyConstraint::BountyConstraint(QxCorvaneRaid_Constraint its) : record(std::m
     }
     isReadable = true;
   } catch (const Error& error) {
-    Logger::Exception(error, "A bounty asks for what nobody can read", Logger::LocalAndRemote);
+    Logger::Exception(error, "Invalid constraint of a bounty", Logger::LocalAndRemote);
   }
 }
 

@@ -14,38 +14,38 @@ namespace corvane {
 
 class Character;
 
-/// What a constraint can ask of a hero. In this order they are told, and heroes are used up.
+/// The requirements that a constraint can have. Their order also decides the order of texts and of checks.
 enum class ConstraintType : std::size_t { Element, EvoRank, EvoStar, Faction, Role };
 inline constexpr std::size_t constraintTypes = 5;
 
-/// One thing that a bounty asks: a hero who is all that it names.
+/// A constraint of a bounty. One hero must meet all of its requirements.
 struct BountyConstraint {
   BountyConstraint() = default;
-  /// One that cannot be read is never met.
+  /// Constraints with invalid data are never met.
   explicit BountyConstraint(QxCorvaneRaid_Constraint record);
 
   QxCorvaneRaid_Constraint record;
-  std::array<std::string, constraintTypes> values;  ///< what is asked; empty: nothing of that kind
+  std::array<std::string, constraintTypes> values;  ///< required values; empty: no requirement
   bool isReadable = false;
 
   const std::string& Value(ConstraintType type) const { return values[static_cast<std::size_t>(type)]; }
   bool Asks(ConstraintType type) const { return !Value(type).empty(); }
-  /// Rank or stars; 0 for what is no number above it.
+  /// Returns the required rank or stars, or 0 if the value is not a positive number.
   std::int32_t Number(ConstraintType type) const;
   bool IsMetBy(const Character& hero) const;
-  /// For the player, a line for each kind.
+  /// Returns a text with one line per requirement.
   std::string Text() const;
 };
 
-/// Who meets which constraints of a bounty. A hero counts for one constraint of each kind, and for one that asks for
-/// rank or stars. So it matters in which order the constraints are asked.
+/// Checks which constraints of a bounty a team meets. Each hero counts only once for each requirement, and only once
+/// for rank and stars together, so the order of the calls matters.
 ///
 ///   BountyCheck check;
 ///   for (const BountyConstraint& constraint : constraints) met += check.Meets(constraint, team);
 class BountyCheck {
  public:
   using Heroes = std::vector<std::shared_ptr<Character>>;
-  /// Where strength counts, the weakest who will do is taken.
+  /// For rank and stars, uses the weakest suitable hero.
   bool Meets(const BountyConstraint& constraint, const Heroes& heroes);
   bool Meets(const BountyConstraint& constraint, const Character& hero);
 
@@ -53,11 +53,11 @@ class BountyCheck {
   std::array<std::vector<const Character*>, constraintTypes> used_;
 };
 
-/// The hardest first: the highest rank, then the most stars, then element, faction and role.
+/// Sorts the hardest constraints first: by rank, stars, element, faction and role.
 void Order(std::vector<QxCorvaneRaid_Constraint>& constraints);
 
-/// A team that meets as many of the open constraints as can be, filled up with the first candidates. Who is there
-/// already does not come again, and the first with a leader's skill leads.
+/// Suggests heroes to add to `preselected`, up to `wanted` heroes in total. Meets as many open constraints as possible,
+/// then adds the first candidates. The first suggested hero with a leader skill is moved to the front.
 BountyCheck::Heroes SuggestCharacters(std::vector<const BountyConstraint*> open, const BountyCheck::Heroes& preselected,
                                       BountyCheck::Heroes candidates, std::size_t wanted);
 

@@ -18,7 +18,7 @@ namespace corvane {
 
 using engine::Need;
 
-// --- a reward ---
+// --- rewards ---
 
 void ExpectedRewardsInfo::Bind(engine::Binding& bind) {
   bind("slider", slider_);
@@ -76,7 +76,7 @@ void CorvaneRaidBounty_UI_MissionLaunch::Init(const QxItem_RaidBountyItem& bount
 void CorvaneRaidBounty_UI_MissionLaunch::AddChips() {
   alternativeConstraintParent_->DestroyChildren();
   chips_.clear();
-  std::vector<std::string> texts;  // constraints that read the same share a chip
+  std::vector<std::string> texts;  // constraints with the same text share a chip
   for (const Widget& widget : constraints) {
     std::string text = widget->Constraint().Text();
     if (std::ranges::count(texts, text) > 0) continue;

@@ -19,12 +19,12 @@ namespace corvane {
 class CustomSlider;
 class Gradient;
 
-/// One reward of a bounty: how much it will be with this team, and how much it could be.
+/// A reward of a bounty, with the amount for this team and the maximum.
 class ExpectedRewardsInfo : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   const std::string& Prefix() const { return prefix_; }
-  /// Hidden when there is none to be had. The bar goes there, and takes the colour.
+  /// Moves the bar to the new amount and colour. Hidden if the maximum is 0.
   void Show(const BountyReward& reward, engine::Color color);
 
  private:
@@ -39,15 +39,14 @@ class ExpectedRewardsInfo : public engine::Component {
   engine::RoutineHandle moving_;
 };
 
-/// What a bounty asks and brings, while its team is chosen. Chips narrow the list of heroes to those who meet one
-/// constraint.
+/// A bounty's constraints and rewards on the launch screen. Buttons filter the list of heroes by a constraint.
 class CorvaneRaidBounty_UI_MissionLaunch final : public CorvaneRaidBounty_UI {
  public:
   void Bind(engine::Binding& bind) override;
 
   using ConstraintFilterDelegate = std::function<void(Rules<CharacterFilter> filters)>;
   void Init(const QxItem_RaidBountyItem& bounty, ConstraintFilterDelegate addFilterToCharacterChooser);
-  /// After every change of the team.
+  /// Called after each change of the team.
   void Refresh(const BountyCheck::Heroes& team);
 
   std::vector<QxCorvaneRaid_Constraint> MetConstraints() const;

@@ -14,7 +14,7 @@ namespace corvane {
 
 class ToolTipXController;
 
-/// One thing that a bounty asks, as an icon. A tick says that the team has somebody for it.
+/// A constraint of a bounty as an icon, with a check mark if the team meets it.
 class CorvaneRaidBountyConstraint_UI : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -36,7 +36,7 @@ class CorvaneRaidBountyConstraint_UI : public engine::Component {
   engine::Ref<ToolTipXController> tooltip_;
 };
 
-/// All that a bounty asks.
+/// Shows all constraints of a bounty.
 class CorvaneRaidBounty_UI : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -52,7 +52,7 @@ class CorvaneRaidBounty_UI : public engine::Component {
   engine::Ref<engine::SceneObject> constraintParent_;
 };
 
-/// How good a bounty is: one of several labels, from common to mythic.
+/// Shows the quality of a bounty, from common to mythic, with one of several labels.
 class CorvaneRaidBounty_RarityPicker : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

@@ -19,7 +19,7 @@ namespace corvane {
 class CharacterPortraitContainer;
 class RewardItemVis;
 
-/// "CorvaneRaidBountyResults": what an attack on the guild's boss brought, and how it was scored.
+/// "CorvaneRaidBountyResults": rewards and score of an attack on the guild's boss.
 class CorvaneRaidBattleCompleteDialog final : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -30,7 +30,7 @@ class CorvaneRaidBattleCompleteDialog final : public ScreenDialogController {
   void DialogDidConfirm() override;
   void DialogDidCancel() override { DialogDidConfirm(); }
 
-  /// The player hears of a boss that fell once this has been read.
+  /// Delays the message about a defeated boss until this dialog is closed.
   std::shared_ptr<void> heldKills;
 
  private:
@@ -46,7 +46,7 @@ class CorvaneRaidBattleCompleteDialog final : public ScreenDialogController {
 
   QxMission_MissionDamageSummary damageSummary_;
   QxCorvaneRaid_RaidBoss boss_;
-  QxCurrency_Pair conqRewards_;  // rise as a text when the dialog closes
+  QxCurrency_Pair conqRewards_;  // shown as floating text when the dialog closes
   QxGukey replayID_;
 };
 

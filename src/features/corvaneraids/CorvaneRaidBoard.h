@@ -9,8 +9,7 @@
 
 namespace corvane {
 
-/// Who was best against a boss: the guild's players by their points, with what each place brings, or guilds by the time
-/// they took.
+/// The leaderboard of a boss: guild members by points with their rewards, or guilds by time.
 class CorvaneRaidBoard : public engine::Component, public CellsOf<GenericEventLeaderboardContentCell> {
  public:
   void Bind(engine::Binding& bind) override;

@@ -14,7 +14,7 @@ namespace corvane {
 
 class RewardItemPanel;
 
-/// "CorvaneRaidBossDefeated": the guild has brought a boss down, and what the player gets for the own part in it.
+/// "CorvaneRaidBossDefeated": the guild has defeated a boss. Shows the player's score, rank and rewards.
 class CorvaneRaidBossDefeatedDialog final : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;

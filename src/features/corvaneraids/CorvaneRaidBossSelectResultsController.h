@@ -9,11 +9,11 @@ namespace corvane {
 
 class TabButtonGroup;
 
-/// "CorvaneRaidBossResults": who was best against one boss, in the guild and among the guilds.
+/// "CorvaneRaidBossResults": the leaderboards of a boss, for guild members and for all guilds.
 class CorvaneRaidBossSelectResultsController final : public ScreenController {
  public:
   void Bind(engine::Binding& bind) override;
-  /// Begins with one of the tabs "corvaneLeaderboard" and "globalLeaderboard".
+  /// Selects the tab "corvaneLeaderboard" or "globalLeaderboard".
   void Init(const QxCorvaneRaid_RaidBoss& boss, const std::string& initialTabData);
 
  private:

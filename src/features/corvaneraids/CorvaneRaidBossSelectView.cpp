@@ -46,7 +46,7 @@ void CorvaneRaidBossSelectView::ScreenDidAppear() {
 }
 
 engine::Routine CorvaneRaidBossSelectView::Leave() {
-  co_await engine::NextFrame();  // no screen can go while it appears
+  co_await engine::NextFrame();  // screens cannot close while they appear
   Director().Close(*this);
   IsClosed();
 }
@@ -58,7 +58,7 @@ void CorvaneRaidBossSelectView::LoadBosses() {
       }));
 }
 
-/// Others hunt, too.
+/// Other guild members can change the boss at any time.
 void CorvaneRaidBossSelectView::OnStateUpdated() {
   const QxCorvaneRaid_RaidBoss& now = LocalPlayer().Get<CorvaneRaidManager>().CurrentBoss();
   if (!ActiveAndEnabled() || raidBosses_.empty() || now.raidId.empty()) return;
@@ -78,7 +78,7 @@ void CorvaneRaidBossSelectView::ShowBosses(const std::vector<QxCorvaneRaid_RaidB
       missions.push_back(name);
   const auto show = [this](const auto&...) { scrollView_->RecreateAllCells(); };
   show();
-  Definitions::LoadMissionXMLs(std::move(missions), Bound(this, show));  // their names come with them
+  Definitions::LoadMissionXMLs(std::move(missions), Bound(this, show));  // the missions contain the names of the bosses
   if (!raidBosses_.empty())
     scrollView_->ScrollToIndex(std::min(currentBossIndex_, static_cast<int>(raidBosses_.size()) - 1));
 }
@@ -97,7 +97,7 @@ void CorvaneRaidBossSelectView::ChooseBounty(const QxCorvaneRaid_RaidBoss& boss)
   info.bossC = GetCharacterForBoss(boss);
   info.smxml = Definitions::LoadString(GetMissionXMLName(boss)).Text();
   info.mxml = Definitions::Load<MissionXML>(GetMissionXMLName(boss));
-  if (!info.mxml) return;  // it is still on its way
+  if (!info.mxml) return;  // still loading
   const auto attack = [info](const QxItem_RaidBountyItem& bounty) mutable {
     info.bounty = bounty;
     ScreenDirector::Director().PushScreenWithKey(

@@ -9,8 +9,8 @@
 
 namespace corvane {
 
-/// "CorvaneRaid": the bosses that the guild hunts one after another. From the one that is next it leads to the
-/// bounties, and from there to the attack.
+/// "CorvaneRaid": the bosses that the guild fights one after another. The current one leads to the bounties, and from
+/// there to the attack.
 class CorvaneRaidBossSelectView final : public ScreenController, public CellsOf<CorvaneRaidScrollViewContentCell> {
  public:
   void Bind(engine::Binding& bind) override;
@@ -18,7 +18,7 @@ class CorvaneRaidBossSelectView final : public ScreenController, public CellsOf<
   void BeginScreen() override;
   void ScreenDidAppear() override;
 
-  /// Whether there are no hunts now. The player is told so.
+  /// Returns true if there are no boss raids now, and tells the player.
   static bool IsClosed();
 
  private:
@@ -33,7 +33,7 @@ class CorvaneRaidBossSelectView final : public ScreenController, public CellsOf<
   engine::Ref<engine::Text> nameOfEvent_;
   engine::Ref<ScrollViewContentController> scrollView_;
   std::vector<QxCorvaneRaid_RaidBoss> raidBosses_;  // in the order of their floors
-  int currentBossIndex_ = 0;                        // their number when all have fallen
+  int currentBossIndex_ = 0;                        // the number of bosses if all are defeated
 };
 
 }  // namespace corvane

@@ -30,7 +30,7 @@ namespace {
 
 CorvaneRaidManager& Raids() { return LocalPlayer().Get<CorvaneRaidManager>(); }
 
-/// Each is paid with a warrant of its kind.
+/// Each quality has its own kind of warrant.
 std::optional<QxCorvaneRaid_BountyCoreQuality> CoreQualityOf(std::string_view offerID) {
   for (const auto& [quality, name] : QxCorvaneRaid_BountyCoreQuality_Names)
     if (offerID == LowerCase(name) + "_bounty_summon") return quality;
@@ -91,7 +91,7 @@ void CorvaneRaidBountySelect::Init(const QxCorvaneRaid_RaidBoss& boss, std::shar
   Refresh();
 }
 
-// --- the hunt ---
+// --- raid ---
 
 void CorvaneRaidBountySelect::ScreenDidAppear() {
   if (!boss_.raidId.empty()) Refresh();
@@ -124,7 +124,7 @@ void CorvaneRaidBountySelect::ShowHunt(const QxCorvaneRaid_RaidBoss& boss) {
   ShowHealth(boss);
   if (boss.hp == boss.maxHp) return ShowTimeElapsed(0);
   if (countingUp_.Running()) return;
-  // Who has looked before anybody struck would be told that nobody has.
+  // Reload, since the cached data may be from before the first attack.
   GetLeaderboardForIDBoss(LeaderboardSubtype::GLOBAL_BOSS_CORVANE_START, boss_)
       .loadRanksWithCallback(Bound(this,
                                    [this](const LeaderboardDataSource& board, bool success) {
@@ -139,7 +139,7 @@ void CorvaneRaidBountySelect::ShowHealth(const QxCorvaneRaid_RaidBoss& boss) {
 }
 
 void CorvaneRaidBountySelect::ShowTimeElapsed(std::int32_t startedAt) {
-  constexpr std::int32_t year = 365 * 24 * 60 * 60;  // a time of 1970 is none
+  constexpr std::int32_t year = 365 * 24 * 60 * 60;  // a time near 1970 means unset
   countingUp_.Stop();
   if (startedAt < year) return NullSafeSetTextFromLoc(timeElapsedText_, "corvane_raid_time_elapsed_not_started");
   countingUp_ = Run(CountUp(TimeTools::FromDouble(startedAt)));
@@ -170,7 +170,7 @@ void CorvaneRaidBountySelect::ShowDeadBoss() {
                              true);
 }
 
-// --- the rows: heroes that rest, then bounties, then what there is still room for ---
+// --- rows: resting heroes, then bounties, then empty slots ---
 
 int CorvaneRaidBountySelect::NumberOfCellsInTable() {
   if (boss_.raidId.empty()) return 0;
@@ -221,10 +221,10 @@ void CorvaneRaidBountySelect::OnBountyCoreSummonClick() {
 void CorvaneRaidBountySelect::Summon(const std::string& offerID) {
   QxCorvaneRaid_SummonBountyCoreRequest request;
   const auto quality = CoreQualityOf(offerID);
-  if (!quality) return Logger::Error("No warrant is used up by " + offerID, Logger::LocalAndRemote);
+  if (!quality) return Logger::Error("Unknown bounty quality of offer " + offerID, Logger::LocalAndRemote);
   request.quality = *quality;
   request.offerId = offerID;
-  summonButton_->SetInteractable(false);  // until the state has followed
+  summonButton_->SetInteractable(false);  // until the state is updated
   CommsManager::Instance().Request(
       std::move(request), {.shield = TapShieldType::None},
       Bound(this, [this](ResponseResult result, const QxCorvaneRaid_SummonBountyCoreResponse* response) {

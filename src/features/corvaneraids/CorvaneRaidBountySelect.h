@@ -16,7 +16,7 @@ class CorvaneRaidBoard;
 class SummonScreen_ItemsPanel;
 class TabButtonGroup;
 
-/// "CorvaneRaidBounties": the player's bounties against the guild's boss, new ones, and how the hunt stands.
+/// "CorvaneRaidBounties": the player's bounties for the guild's boss, offers for new ones, and the state of the raid.
 class CorvaneRaidBountySelect final : public ScreenController,
                                       public CellsOf<CorvaneRaidBountySelectScrollViewContentCell> {
  public:
@@ -28,7 +28,7 @@ class CorvaneRaidBountySelect final : public ScreenController,
   void Init(const QxCorvaneRaid_RaidBoss& boss, std::shared_ptr<Character> bossHero, OnBountySelect callbackBounty);
 
  private:
-  // --- the hunt ---
+  // --- raid ---
   void Refresh();
   void OnStateUpdated();
   void ShowHunt(const QxCorvaneRaid_RaidBoss& boss);

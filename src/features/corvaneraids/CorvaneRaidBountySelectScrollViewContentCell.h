@@ -16,7 +16,7 @@ class CharacterPortraitContainer_Clickable;
 class CorvaneRaidBounty_RarityPicker;
 class CorvaneRaidBounty_UI;
 
-/// A row of the player's bounties: one to be used, one whose heroes rest, or room for another.
+/// A row in the list of bounties: an unused one, one whose heroes are resting, or an empty slot.
 class CorvaneRaidBountySelectScrollViewContentCell : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
@@ -45,7 +45,7 @@ class CorvaneRaidBountySelectScrollViewContentCell : public ScrollViewContentCel
   std::function<void(const QxItem_RaidBountyItem&)> onBountySelect_;
 };
 
-/// Beside an offer of warrants: what they are worth, and when the next free one comes.
+/// Describes an offer of warrants, with the time until the next free one.
 class CorvaneRaidBountySummonScrollViewContentCell : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

@@ -18,7 +18,7 @@ std::shared_ptr<Character> GetCharacterForBoss(const QxCorvaneRaid_RaidBoss& bos
   if (!mission || mission->Stages.empty() || mission->Stages.front().Enemies.empty()) return nullptr;
   const Row row = GameData::Current().corvaneRaidData.Find(boss.raidId);
   StageXML::EnemyEntry entry = mission->Stages.front().Enemies.front();
-  entry.Tag.clear();  // it would replace the stars and the level
+  entry.Tag.clear();  // the tag would override the stars and level
   entry.Stars = 6;
   entry.Level = row.GetOr("bossLevel", 0);
   entry.Rank = 1;

@@ -27,10 +27,10 @@ void CorvaneRaidManager::LocalPlayerDidLogin() {
   WhileLoggedIn(EventManager::Listen<GuildMembershipChanged>([](const auto&) {
     CommsManager::Instance().SendServerMessage(QxCorvaneRaid_OnGuildMembershipChangedRequest());
   }));
-  comms.SendServerMessage(QxCorvaneRaid_GetPlayerStateMessage());  // comes as if the server said it by itself
+  comms.SendServerMessage(QxCorvaneRaid_GetPlayerStateMessage());  // the answer arrives as a normal update
 }
 
-// --- the state ---
+// --- state ---
 
 template <class State>
 void CorvaneRaidManager::OnServerUpdate(const State& state) {
@@ -62,7 +62,7 @@ void CorvaneRaidManager::ClearTask(const QxCorvaneRaid_RaidTask& task) {
   QxCorvaneRaid_TaskClearRequest clear;
   clear.task = task;
   CommsManager::Instance().SendServerMessage(std::move(clear));
-  // Which nobody answers: the next state shows what has come of it.
+  // The message has no answer, so request the new state to see the effect.
   QxCorvaneRaid_PlayerStateRequest request;
   request.playerID = account_.KesplayerGukey();
   const auto take = [this, uid = task.uid](ResponseResult result, const auto* response) {
@@ -109,11 +109,11 @@ void CorvaneRaidManager::GetRaidBosses(
                                    });
 }
 
-// --- bosses that fall ---
+// --- defeated bosses ---
 
 std::shared_ptr<void> CorvaneRaidManager::HoldKills() {
   if (auto held = killsHeld_.lock()) return held;
-  // Whoever lets go may be a dialog that is just closing.
+  // Wait for the next frame, since this can run while a dialog is closing.
   auto letGo = Bound(this, [this] {
     engine::Run(
         [](CorvaneRaidManager& self) -> engine::Routine {

@@ -5,7 +5,7 @@
 
 namespace corvane {
 
-/// The ravens' place on the map. It says when there is something to do: a bounty could be posted, or heroes are rested.
+/// The place of the guild's boss raids on the map. Marked if a bounty is available or heroes have finished resting.
 class CorvaneRaidRegionController final : public RiftUnlockController {
  public:
   void Bind(engine::Binding& bind) override;

@@ -117,7 +117,7 @@ void CorvaneRaidScrollViewContentCell::SetPreviousWinners(const LeaderboardDataS
   SetIsLoading(false);
 }
 
-// --- the pause after a boss fell ---
+// --- lock after the previous boss ---
 
 void CorvaneRaidScrollViewContentCell::CheckLockout(const QxCorvaneRaid_RaidBoss& prevBoss) {
   SetLocked(true);
@@ -145,7 +145,7 @@ void CorvaneRaidScrollViewContentCell::ShowLockout(std::int32_t secondsWhenFell)
                                                               .prettyStringify = true});
 }
 
-// --- what can be done ---
+// --- actions ---
 
 void CorvaneRaidScrollViewContentCell::ShowResults(const char* tab) const {
   ScreenDirector::Director().PushScreenWithKey(

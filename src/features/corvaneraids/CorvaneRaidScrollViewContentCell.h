@@ -16,17 +16,17 @@ namespace corvane {
 
 class LeaderboardDataSource;
 
-/// A floor of the hunt: its boss, who was fastest there, and what can be done. One is hunted now; those before it have
-/// fallen, those behind it wait.
+/// A floor with its boss, the fastest guilds and the available actions. Earlier bosses are defeated, later ones are
+/// locked.
 class CorvaneRaidScrollViewContentCell : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
-  /// The offset is that from the boss that is hunted now.
+  /// `indexOffset` is relative to the current boss.
   void Init(int index, int indexOffset, const QxCorvaneRaid_RaidBoss& rboss, const std::string& bossName,
             std::function<void()> onRaidClick);
-  /// The hunt goes on some time after the boss before it fell.
+  /// Locks the floor for some time after the previous boss was defeated.
   void CheckLockout(const QxCorvaneRaid_RaidBoss& prevBoss);
 
  private:

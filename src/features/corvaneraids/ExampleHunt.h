@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-// For screens that show nothing by themselves: a wounded boss, a bounty with three demands, and what comes of it.
+// Example data for screens: an injured boss, a bounty with three constraints, and the results.
 CorvaneRaidInfo ExampleHunt();
 QxReward_RewardDefinition ExampleBounties();
 QxCorvaneRaid_MissionResult ExampleScore();

@@ -60,7 +60,7 @@ void MissionLaunchCorvaneRaidScreenController::UpdateCharacterChooser() {
 void MissionLaunchCorvaneRaidScreenController::OnTeamChanged() {
   MissionLaunchBaseScreenController::OnTeamChanged();
   autoFill_->SetInteractable(static_cast<int>(teamSlots->Heroes().size()) < teamSlots->Places());
-  refreshBountyUI_ = true;  // once, however many heroes come at a time
+  refreshBountyUI_ = true;  // only once per frame, even if several heroes change
 }
 
 void MissionLaunchCorvaneRaidScreenController::OnStep() {
@@ -80,7 +80,7 @@ MissionLaunchBaseScreenController::Heroes MissionLaunchCorvaneRaidScreenControll
 }
 
 void MissionLaunchCorvaneRaidScreenController::OnAutoFillClick() {
-  bountyUI_->Refresh(teamSlots->Heroes());  // the last tap may be of this step
+  bountyUI_->Refresh(teamSlots->Heroes());  // the team may have changed in this frame
   for (const Hero& hero : SuggestCharacters(bountyUI_->OpenConstraints(), teamSlots->Heroes(), Candidates(),
                                             static_cast<std::size_t>(teamSlots->Places())))
     toggleCharacter(hero, true);
@@ -96,7 +96,7 @@ void MissionLaunchCorvaneRaidScreenController::Attack(const std::vector<QxGukey>
   if (std::exchange(attacks_, true)) return;
   bountyUI_->Refresh(teamSlots->Heroes());
   info_.metConstraints = bountyUI_->MetConstraints();
-  // Earlier attacks have hurt the boss since the list of bosses was opened.
+  // The boss may have lost health since the list of bosses was opened.
   const QxCorvaneRaid_RaidBoss& now = LocalPlayer().Get<CorvaneRaidManager>().CurrentBoss();
   if (now.raidId == info_.boss.raidId && now.hp >= 1) info_.boss = now;
   AttackBoss(info_, chars, Bound(this, [this] { Director().Close(*this); }), Bound(this, [this] { attacks_ = false; }));

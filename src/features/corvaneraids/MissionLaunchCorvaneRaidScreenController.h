@@ -7,8 +7,8 @@ namespace corvane {
 
 class CorvaneRaidBounty_UI_MissionLaunch;
 
-/// "CorvaneRaidMissionLaunch": who attacks the guild's boss. The bounty shows what the team is worth by its demands,
-/// and can fill it.
+/// "CorvaneRaidMissionLaunch": the choice of a team to attack the guild's boss. Shows how well the team fits the bounty
+/// and can fill it automatically.
 class MissionLaunchCorvaneRaidScreenController final : public MissionLaunchBaseScreenController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -25,10 +25,10 @@ class MissionLaunchCorvaneRaidScreenController final : public MissionLaunchBaseS
   void OnTeamChanged() override;
 
   void OnAutoFillClick();
-  /// Own heroes of all tabs, in the order of the list.
+  /// Returns the player's heroes of all tabs, sorted like the list.
   Heroes Candidates() const;
   void Attack(const std::vector<QxGukey>& chars);
-  /// The bounty may be gone: an attack of which nothing was heard has counted.
+  /// Closes the screen if the bounty was used. This happens if the answer to an attack was lost.
   void LeaveIfUsed();
 
   engine::Ref<CorvaneRaidBounty_UI_MissionLaunch> bountyUI_;
@@ -36,7 +36,7 @@ class MissionLaunchCorvaneRaidScreenController final : public MissionLaunchBaseS
   engine::Ref<engine::Text> noScoreNote_;
 
   CorvaneRaidInfo info_;
-  Rules<CharacterFilter> constraintFilter_;  // of the chosen chip
+  Rules<CharacterFilter> constraintFilter_;  // of the selected chip
   bool refreshBountyUI_ = false;
   bool attacks_ = false;
 };

@@ -62,7 +62,7 @@ void ShowResult(const CorvaneRaidInfo& info, const QxCorvaneRaid_RaidResponse& r
 }
 
 engine::Routine Run(Attack attack) {
-  // The own blow may fell the boss, which the server can say before it has answered.
+  // If this attack defeats the boss, the server may report that before its answer.
   const std::shared_ptr<void> heldKills = LocalPlayer().Get<CorvaneRaidManager>().HoldKills();
   ShieldHold waiting = ScreenDirector::Director().RequestWaitingShield();
   const QxCorvaneRaid_RaidRequest request = co_await Fight(attack);
@@ -76,7 +76,7 @@ engine::Routine Run(Attack attack) {
   }
   if (reply) {
     Tell("corvane_raid_failed_boss_dead");
-  } else {  // it may have counted: the state says so
+  } else {  // the attack may have counted, so request the state
     Tell("corvane_raid_attack_unanswered");
     LocalPlayer().Get<CorvaneRaidManager>().RequestState();
   }

@@ -8,9 +8,8 @@
 
 namespace corvane {
 
-/// Sends heroes against a boss: the battle is fought at once and unseen, the server counts it, and the player reads
-/// what it brought. `onCounted` is called first then, to close the screen on which the team was chosen; `onFailed` when
-/// it did not count, or nobody knows.
+/// Attacks a boss: simulates the battle, sends it to the server and shows the result. Calls `onCounted` before the
+/// result is shown, to close the launch screen. Calls `onFailed` if the attack was rejected or the answer is missing.
 void AttackBoss(CorvaneRaidInfo info, std::vector<QxGukey> chars, std::function<void()> onCounted,
                 std::function<void()> onFailed);
 

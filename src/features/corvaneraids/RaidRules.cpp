@@ -19,7 +19,7 @@
 namespace corvane {
 namespace {
 
-/// What the raven's favour adds.
+/// Returns the bonus of the player's raid VIP level.
 float FavourOf(QxAccount_PerkType type) {
   const QxAccount_PerkMod* mod = LocalPlayer().perkManager.GetPerkModByTypeAndSource(type, "raid vip level");
   return mod ? mod->data : 0;

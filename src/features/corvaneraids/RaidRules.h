@@ -19,36 +19,36 @@ namespace corvane {
 
 class LeaderboardDataSource;
 
-// What the client itself works out about boss raids. The server keeps the score.
+// Rules of boss raids that the client needs. The server calculates the score.
 
-/// Minutes for which heroes rest after an attack with such a bounty.
+/// Returns the minutes that heroes must rest after an attack with such a bounty.
 std::int32_t GetCooldownForBountyQuality(QxCorvaneRaid_BountyQuality quality);
-/// What the server takes for the time that the heroes of a task would still rest, also when the task is over early.
+/// Returns the price to end a task's remaining rest time, or 0 if it is over.
 std::int32_t GetSpeedUpCost(const QxCorvaneRaid_RaidTask& task);
-/// A reward of bounties, named as in `GetRewardsForBounty`, with what the player's favour adds.
+/// Adds the player's VIP bonus to a reward. `infoPrefix` is the name used in `GetRewardsForBounty`.
 float VIPModifyReward(float value, std::string_view infoPrefix);
-/// What a place among the guild's hunters of that boss brings, for lists.
+/// Returns the rewards for a rank on the boss's leaderboard of guild members.
 std::vector<RewardItem> RewardsOfPlace(std::int32_t rank, std::string_view raidID);
 
-/// In percent, never rounded up.
+/// Returns percent, rounded down.
 float GetPlayerFacingHPForBoss(const QxCorvaneRaid_RaidBoss& boss);
-/// From 0 to 1.
+/// Returns 0 to 1.
 float HealthFraction(const QxCorvaneRaid_RaidBoss& boss);
 void SetPortrait(const engine::Ref<engine::Image>& image, std::string_view raidID, engine::Color color = {});
-/// "Floor 3".
+/// Returns a text such as "Floor 3".
 std::string FloorName(std::string_view raidID);
 
-/// What the hunt for a boss is measured by. On the first ones stand guilds, on the last two the guild's players.
+/// The leaderboards of a boss. The last two rank the members of the guild, all others rank guilds.
 enum class LeaderboardSubtype : std::int32_t {
-  GLOBAL_BOSS_CORVANE_START,         ///< seconds since 1970, like the next
-  GLOBAL_BOSS_CORVANE_END,           ///< of the boss
+  GLOBAL_BOSS_CORVANE_START,         ///< seconds since 1970, like the next one
+  GLOBAL_BOSS_CORVANE_END,           ///< when the boss was defeated
   GLOBAL_BOSS_CORVANE_TIME_ELAPSED,  ///< seconds
   GLOBAL_BOSS_CORVANE_SCORE,
   CORVANE_BOSS_INDIVIDUAL_SCORE,
   CORVANE_BOSS_INDIVIDUAL_DAMAGE,
 };
 std::string FormatLeaderboardID(const QxCorvaneRaid_RaidBoss& boss, LeaderboardSubtype subtype);
-/// The one that all screens share.
+/// Returns the shared data source.
 LeaderboardDataSource& GetLeaderboardForIDBoss(LeaderboardSubtype subtype, const QxCorvaneRaid_RaidBoss& boss);
 
 }  // namespace corvane

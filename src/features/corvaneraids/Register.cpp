@@ -19,7 +19,7 @@
 namespace corvane {
 namespace {
 
-/// The first heroes who will have rested.
+/// Reminds the player when the next heroes have finished resting.
 void RemindOfBounty(const Reminders& remind) {
   const DateTime now = ClientTime::CurrentTime();
   const QxCorvaneRaid_RaidTask* first = nullptr;

@@ -5,7 +5,7 @@
 
 namespace corvane {
 
-/// A boss of the guild has fallen while the player was elsewhere. Kept as a notification, not fired.
+/// Client notification: the guild's boss was defeated while the player was offline. Never fired.
 struct CorvaneRaidBossDefeatedEvent : EventManagerEvent {
   explicit CorvaneRaidBossDefeatedEvent(QxCorvaneRaid_OnBossKillMessage msg) : msg(std::move(msg)) {}
   QxCorvaneRaid_OnBossKillMessage msg;
