@@ -39,7 +39,7 @@ void ShowAutoEquip(const std::shared_ptr<Character>& hero) {
       });
 }
 
-// --- a piece to wear ---
+// --- cells ---
 
 void AutoEquipConfirmItemCell::Bind(engine::Binding& bind) {
   bind("currentVis", currentVis_);
@@ -120,7 +120,7 @@ std::map<std::int32_t, QxGukey> AutoEquipConfirmItemCell::ChosenJewels() const {
   return chosen;
 }
 
-// --- all that the hero should wear ---
+// --- dialog ---
 
 void AutoEquipConfirmDialogController::Bind(engine::Binding& bind) {
   ScreenDialogController::Bind(bind);
@@ -146,7 +146,7 @@ void AutoEquipConfirmDialogController::SetData(std::shared_ptr<Character> hero,
                                                const std::vector<QxEquipment_AutoEquipInfo>& proposed) {
   hero_ = std::move(hero);
   std::map<QxEquipment_SlotType, std::pair<std::shared_ptr<Equipment>, std::vector<std::shared_ptr<Jewel>>>> pieces;
-  std::vector<QxGukey> taken;  // each jewel can only go into one socket
+  std::vector<QxGukey> taken;  // each jewel fits only one socket
   for (const QxEquipment_AutoEquipInfo& info : proposed) {
     const auto piece = LocalPlayer().getEquipmentByID(info.equipmentID, true);
     if (!piece) continue;
@@ -212,7 +212,7 @@ void AutoEquipConfirmDialogController::TakeOffFirst() {
       std::move(request), {},
       Bound(this, [this](ResponseResult result, QxHero_UnequipEquipmentMultiResponse* response) {
         if (!response || !response->success) return Proposals::ShowFailure(result);
-        // They are paid for: should the rest fail, only that is tried again.
+        // The player has paid for this part. If the rest fails, only that is repeated.
         for (const auto& cell : cells_)
           if (cell->GetAction() == Action::Swap) cell->TakenOff();
         Refresh();

@@ -21,10 +21,10 @@ class EquipmentVis;
 class Jewel;
 class ProposedJewelCell;
 
-/// Asks what the hero should wear, and shows it in "AutoEquip".
+/// Requests suggestions for the hero's equipment and shows them in the dialog "AutoEquip".
 void ShowAutoEquip(const std::shared_ptr<Character>& hero);
 
-/// A piece that the hero could wear, beside the one in whose place it would go.
+/// A suggested piece of equipment, next to the one it would replace.
 class AutoEquipConfirmItemCell : public engine::Component {
  public:
   enum class Action : std::int32_t { Unknown, Cancel, Swap, Delete, Equip };
@@ -34,13 +34,13 @@ class AutoEquipConfirmItemCell : public engine::Component {
   void SetData(std::shared_ptr<Equipment> worn, std::shared_ptr<Equipment> proposed,
                std::vector<std::shared_ptr<Jewel>> jewels);
 
-  /// The hero no longer wears what stood in the way.
+  /// Called when the old piece was unequipped.
   void TakenOff() { ShowWorn(nullptr); }
 
   const std::shared_ptr<Equipment>& Worn() const { return worn_; }
   const std::shared_ptr<Equipment>& Proposed() const { return proposed_; }
   Action GetAction() const { return action_; }
-  /// Those that go into the proposed piece, by their sockets; none when the hero won't wear it.
+  /// Returns the chosen jewels of the suggested piece by socket, or none if it is not equipped.
   std::map<std::int32_t, QxGukey> ChosenJewels() const;
   engine::Callbacks<> onChanged;
 
@@ -59,7 +59,7 @@ class AutoEquipConfirmItemCell : public engine::Component {
   Action action_ = Action::Cancel;
 };
 
-/// "AutoEquip"
+/// "AutoEquip": suggested equipment for a hero.
 class AutoEquipConfirmDialogController : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;

@@ -26,7 +26,7 @@ using engine::Need;
 
 namespace {
 
-/// The cheapest next step of all that the hero wears, by its currency.
+/// Returns the cheapest next upgrade in each currency.
 std::vector<std::pair<std::string, std::int64_t>> CheapestUpgrades(const Character& hero) {
   std::vector<std::pair<std::string, std::int64_t>> prices;
   const auto add = [&prices](const auto& item) {
@@ -93,7 +93,7 @@ void ShowAutoUpgradeEquipment(const std::shared_ptr<Character>& hero) {
     Proposals::Say("equipment_inventory_auto_upgrade_no_proposed_upgrades");
 }
 
-// --- a piece to upgrade ---
+// --- cells ---
 
 void AutoUpgradeEquipmentAndJewelsItemCell::Bind(engine::Binding& bind) {
   bind("equipmentVis", equipmentVis_);
@@ -148,7 +148,7 @@ void AutoUpgradeEquipmentAndJewelsItemCell::AddChosen(Upgrades& pieces, Upgrades
   }
 }
 
-// --- all that could be better ---
+// --- dialog ---
 
 void AutoUpgradeEquipmentAndJewelsConfirmDialogController::Bind(engine::Binding& bind) {
   ScreenDialogController::Bind(bind);

@@ -20,13 +20,13 @@ class Equipment;
 class EquipmentVis;
 class ProposedJewelCell;
 
-/// Asks what to upgrade, and shows it in "AutoUpgradeEquipmentAndJewelsConfirmDialog"; who can pay for nothing is led
-/// to the store.
+/// Requests suggestions for upgrades and shows them in "AutoUpgradeEquipmentAndJewelsConfirmDialog". Opens the store if
+/// the player cannot afford any upgrade.
 void ShowAutoUpgradeEquipment(const std::shared_ptr<Character>& hero);
-/// Whether the player can pay for the next step of anything that the hero wears.
+/// Returns true if the player can afford the next level of any piece or jewel that the hero wears.
 bool CanAffordAnUpgrade(const Character& hero);
 
-/// A piece that could be better, with its jewels.
+/// A piece of equipment that can be upgraded, with its jewels.
 class AutoUpgradeEquipmentAndJewelsItemCell : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -34,7 +34,7 @@ class AutoUpgradeEquipmentAndJewelsItemCell : public engine::Component {
   using Upgrades = std::vector<QxEquipment_AutoUpgradeInfo>;
   void SetData(std::shared_ptr<Equipment> piece, const QxEquipment_AutoUpgradeInfo& upgrade, Upgrades jewels);
 
-  /// What the player wants of it; the price is added up.
+  /// Appends the chosen upgrades and adds their price.
   void AddChosen(Upgrades& pieces, Upgrades& jewels, AccountCurrencyData& price) const;
   engine::Callbacks<> onChanged;
 
@@ -50,7 +50,7 @@ class AutoUpgradeEquipmentAndJewelsItemCell : public engine::Component {
   bool isChosen_ = false;
 };
 
-/// "AutoUpgradeEquipmentAndJewelsConfirmDialog"
+/// "AutoUpgradeEquipmentAndJewelsConfirmDialog": suggested upgrades for a hero's equipment.
 class AutoUpgradeEquipmentAndJewelsConfirmDialogController : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;

@@ -88,7 +88,7 @@ void EquipmentDialogControllerV2::OnCreated() {
   });
   itemInfoView_->onHidden.Add([this] {
     SafeSetActive(equippedItemsPanel_, !characterChooser_->Object().ActiveInTree());
-    // Beside what a hero wears stands what could take its place; behind it all is wanted again.
+    // The inventory was filtered to replacements for the equipped item. Show everything again.
     if (itemInfoView_->GetItem() && itemInfoView_->GetItem()->IsEquipped()) FilterBy(none);
   });
 
@@ -138,7 +138,7 @@ void EquipmentDialogControllerV2::OnStarted() {
   if (!wanted_) InitializeEquipmentScreen(nullptr, none);
 }
 
-/// Heroes and items may have changed on the screens above.
+/// Heroes and items may have changed on other screens.
 void EquipmentDialogControllerV2::ScreenDidAppear() {
   if (focusedCharacter_) Refresh();
 }
@@ -169,7 +169,7 @@ bool EquipmentDialogControllerV2::FocusOnCharacter(std::string_view baseXMLName)
   return true;
 }
 
-// --- the hero ---
+// --- hero ---
 
 void EquipmentDialogControllerV2::OnHeroTypeSelected() {
   const TabButton* tab = heroTypeTabGroup_->CurrentlySelectedTabButton();
@@ -221,11 +221,11 @@ void EquipmentDialogControllerV2::ShowChooser(bool shown) {
   SafeSetActive(equippedItemsPanel_, !shown);
 }
 
-// --- the inventory ---
+// --- inventory ---
 
 void EquipmentDialogControllerV2::SetSelectedSlotType(QxEquipment_SlotType slot) {
   if (slot == none) return equippedItemsPanel_->Refresh();
-  FilterBy(slot == slotFilter_ ? none : slot);  // a second choice takes the first one back
+  FilterBy(slot == slotFilter_ ? none : slot);  // selecting the same slot again removes the filter
 }
 
 void EquipmentDialogControllerV2::FilterBy(QxEquipment_SlotType slot) {
@@ -244,13 +244,13 @@ void EquipmentDialogControllerV2::ShowItem(const std::shared_ptr<Character>& her
   itemInfoView_->SetItem(hero, piece, floatyText_);
 }
 
-/// They take the place of the inventory.
+/// The list of jewels replaces the inventory.
 void EquipmentDialogControllerV2::ShowJewels(bool shown) {
   SafeSetActive(equipJewelsScrollView_, shown);
   SafeSetActive(inventory_, !shown);
 }
 
-// --- what has changed ---
+// --- updates ---
 
 void EquipmentDialogControllerV2::Refresh() {
   equippedItemsPanel_->Refresh();

@@ -25,7 +25,7 @@ class ItemInfoView;
 class JewelInfoView;
 class TabButtonGroup;
 
-/// "Equipment": what one hero wears, beside all that lies in the inventory.
+/// "Equipment": a hero's equipment and the inventory.
 class EquipmentDialogControllerV2 : public ScreenController, public IEquipmentScreen, public IGuidedScreen {
  public:
   void Bind(engine::Binding& bind) override;

@@ -6,7 +6,7 @@ namespace corvane {
 
 class JewelVis;
 
-/// One place of the hero's equipment, which the lists beside can be narrowed to.
+/// A slot of the hero's equipment. A tap filters the inventory.
 class EquippedItemSlot : public EquipmentPanelItem {
  public:
   void Bind(engine::Binding& bind) override;
@@ -16,7 +16,7 @@ class EquippedItemSlot : public EquipmentPanelItem {
   engine::Ref<engine::SceneObject> selectedFrame_;
 };
 
-/// All that a hero wears: a slot for each kind of piece, the last of them for the crown, and the crown's jewel.
+/// A hero's equipment, with a slot for each type. The last slot is the crown, followed by the crown's jewel.
 class EquippedItemsPanel : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -25,9 +25,9 @@ class EquippedItemsPanel : public engine::Component {
 
   void SetFocusedCharacter(std::shared_ptr<Character> hero);
   const std::shared_ptr<Character>& GetFocusedCharacter() const { return focusedCharacter_; }
-  /// Before the frame is drawn, however often it is called.
+  /// Updates the panel once before the next frame is drawn.
   void Refresh() { needsRefresh_ = true; }
-  /// Marks that slot, or none.
+  /// Highlights this slot, or none.
   void SetEquipmentFilterType(QxEquipment_SlotType slotType);
 
   engine::Callbacks<EquippedItemSlot&> onSlotTapped, onSlotHeld;

@@ -27,8 +27,8 @@ using Then = std::function<void()>;
 
 void Refresh() { EventManager::Fire(RefreshEquipmentScreenEvent()); }
 
-/// Calls one of the two back; without the second the player hears why it was not done. A connection that went down is
-/// dealt with by who logs in again.
+/// Calls `done` or `failed`. Without `failed`, tells the player the reason. Ignores lost connections, which lead to a
+/// new login.
 template <class Request>
 void Ask(Request request, const char* what, Then done, std::function<void(ResponseResult result)> failed = {},
          const RequestOptions& options = {}) {
@@ -38,7 +38,7 @@ void Ask(Request request, const char* what, Then done, std::function<void(Respon
         if (response && response->success) return done();
         if (result == ResponseResult::CANCELLED) return;
         Logger::Error(std::string("Could not ") + what + ": " + (response ? response->failReasonStr : "timed out"));
-        Refresh();  // it may have been done all the same
+        Refresh();  // the server may still have done it
         failed ? failed(result) : TellFailure(result, response);
       });
 }
@@ -61,12 +61,12 @@ void SendEquip(const QxGukey& heroID, const Equipment& piece, bool destroyConfir
   request.destroyConfirmed = destroyConfirmed;
   const auto* tutorials = Services::Find<RunningTutorials>();
   std::function<void(ResponseResult)> failed;
-  if (tutorials && tutorials->ScriptIsActive())  // it could not go on
+  if (tutorials && tutorials->ScriptIsActive())  // the tutorial cannot continue
     failed = [](ResponseResult) {
       CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("errormessage_serverfailedrespond");
     };
   Ask(
-      std::move(request), "put a piece on",
+      std::move(request), "equip a piece",
       [] {
         EventManager::Fire(EquipmentEquippedEvent());
         EventManager::Fire(TutorialSignal(TutorialSignal::Kind::ItemEquip));
@@ -79,17 +79,17 @@ void SendEquipJewel(const QxGukey& jewelID, const QxGukey& pieceID, std::int32_t
   request.jewelID = jewelID;
   request.equipmentID = pieceID;
   request.slot = slotNum;
-  Ask(std::move(request), "set a jewel", [] { EventManager::Fire(EquipJewelResponseEvent()); });
+  Ask(std::move(request), "insert a jewel", [] { EventManager::Fire(EquipJewelResponseEvent()); });
 }
 
 void SendUnequipJewel(const Jewel& jewel, Then done) {
   QxEquipment_UnequipJewelRequest request;
   request.jewelID = jewel.uniqueID;
   request.equipmentID = jewel.equippedEquipmentID;
-  Ask(std::move(request), "take a jewel out", std::move(done));
+  Ask(std::move(request), "remove a jewel", std::move(done));
 }
 
-/// Who wears an item with an ability can do something else now.
+/// An item with an ability changes the abilities of its hero.
 void ReloadAbilitiesOfWearer(const QxGukey& pieceID) {
   const auto piece = LocalPlayer().getEquipmentByID(pieceID);
   const auto hero = piece ? LocalPlayer().getHeroByID(piece->equippedHeroID) : nullptr;
@@ -116,11 +116,11 @@ void EquipPiece(const std::shared_ptr<Character>& hero, const std::shared_ptr<Eq
           dialog.setEquipment(worn, piece, !worn->IsArtifact() && worn->abilityKey.empty());
           dialog.onConfirmed = [hero, piece] { SendEquip(hero->uniqueID, *piece, true); };
           dialog.onDialogConfirmedReplace = [hero, piece, worn] {
-            // This needs no room in the inventory, since the new piece leaves it.
+            // This needs no free space, since the new piece leaves the inventory.
             QxHero_UnequipEquipmentRequest request;
             request.heroId = hero->uniqueID;
             request.equipmentId = worn->uniqueID;
-            Ask(std::move(request), "take a piece off", [hero, piece] {
+            Ask(std::move(request), "unequip a piece", [hero, piece] {
               Refresh();
               SendEquip(hero->uniqueID, *piece, true);
             });
@@ -145,7 +145,7 @@ void DoUnEquip(const std::vector<std::shared_ptr<Equipment>>& pieces, const QxGu
       request.heroId = heroID;
       request.equipmentIds = ids;
       Ask(
-          std::move(request), "take equipment off",
+          std::move(request), "unequip several pieces",
           [] {
             EventManager::Fire(EquipmentUnequippedEvent());
             Refresh();
@@ -225,13 +225,13 @@ void UpgradeJewel(const std::shared_ptr<Jewel>& jewel, UpgradeFailure failure, T
       failure == UpgradeFailure::LogOut ? ShowConnectionError : nullptr);
 }
 
-// --- for money ---
+// --- selling and buying ---
 
 void SellItems(std::vector<QxGukey> items, Then then) {
   QxItem_SellItemsRequest request;
   request.itemIDs = std::move(items);
   Ask(
-      std::move(request), "sell",
+      std::move(request), "sell items",
       [then = std::move(then)] {
         Refresh();
         if (then) then();

@@ -15,27 +15,27 @@ class Equipment;
 class InventoryItem;
 class Jewel;
 
-// What players do with their equipment and jewels. Each of these asks the player what has to be asked, and the server
-// once. By the time that `then` is called the items have changed, and the screen "Equipment" has heard of it.
+// Actions with equipment and jewels. Each asks the player if necessary and sends a single request. `then` is called
+// after the items have changed and the screen "Equipment" was notified.
 
-/// Where the hero wears something else, the player chooses what becomes of that.
+/// If the hero already wears a piece in this slot, the player decides what happens to it.
 void EquipPiece(const std::shared_ptr<Character>& hero, const std::shared_ptr<Equipment>& piece);
-/// For gold, and only while there is room for all of them.
+/// Costs gold. Requires enough space for all pieces.
 void DoUnEquip(const std::vector<std::shared_ptr<Equipment>>& pieces, const QxGukey& heroID);
-/// What a failed upgrade does: show the reason, or log the player out.
+/// What to do if an upgrade fails: tell the reason, or log the player out.
 enum class UpgradeFailure : bool { TellReason, LogOut };
 void UpgradePiece(const std::shared_ptr<Equipment>& piece, UpgradeFailure failure, std::function<void()> then);
 
-/// Sets it into that socket; the player chooses what becomes of a jewel that sits there.
+/// Puts the jewel into this socket. If there already is one, the player decides what happens to it.
 void EquipJewel(const std::shared_ptr<Jewel>& jewel, const std::shared_ptr<Equipment>& piece, std::int32_t slotNum);
 void UnequipJewel(const std::shared_ptr<Jewel>& jewel);
 void UpgradeJewel(const std::shared_ptr<Jewel>& jewel, UpgradeFailure failure, std::function<void()> then);
 
 void SellItems(std::vector<QxGukey> items, std::function<void()> then);
-/// Asks first, and warns of what is rare.
+/// Asks for confirmation, with a warning for rare items.
 void SellSingleItem(const InventoryItem& item, std::int32_t stars, bool isLegendary, std::function<void()> then);
 
-/// The store for that currency, or why there is none.
+/// Opens the store for this currency, or tells the player that there is no offer.
 void OfferCurrencyForUpgrade(const std::string& currency);
 
 }  // namespace corvane

@@ -16,7 +16,7 @@
 
 namespace corvane {
 
-// --- taking off ---
+// --- unequipping ---
 
 void UnequipConfirmDialog::Bind(engine::Binding& bind) {
   ScreenDialogController::Bind(bind);
@@ -27,7 +27,7 @@ void UnequipConfirmDialog::Bind(engine::Binding& bind) {
 
 void UnequipConfirmDialog::OnCreated() {
   Listen<AccountCurrencyData::Updated>([this](const auto&) { ShowWhetherAffordable(); });
-  // The price that the player sees may no longer be the one to pay.
+  // The displayed price may be outdated.
   Listen<EventsUpdatedEvent>([this](const auto&) {
     DialogDidCancel();
     TellPlayer("unequip_event_updated_title", "unequip_event_updated_message");
@@ -45,7 +45,7 @@ void UnequipConfirmDialog::setCost(std::int64_t cost, bool isMultipleItems) {
 
 void UnequipConfirmDialog::ShowWhetherAffordable() { confirmButton_->SetInteractable(HasGold(cost_)); }
 
-// --- one in place of another ---
+// --- replacing ---
 
 void ReplaceConfirmDialog::Bind(engine::Binding& bind) {
   using enum engine::Need;

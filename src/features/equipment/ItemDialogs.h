@@ -14,7 +14,7 @@ class EquipmentVis;
 class Jewel;
 class JewelVis;
 
-/// "UnequipConfirm": taking something off costs gold.
+/// "UnequipConfirm": confirms the price in gold for removing items.
 class UnequipConfirmDialog : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -29,12 +29,12 @@ class UnequipConfirmDialog : public ScreenDialogController {
   std::int64_t cost_ = 0;
 };
 
-/// What becomes of the item in whose place another one goes: destroying it is the confirmation, keeping it costs gold.
+/// Asks what to do with an item that is replaced. Destroying it is free, keeping it costs gold.
 class ReplaceConfirmDialog : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
-  /// The player pays for the old item to stay whole; called when the dialog has closed.
+  /// Called after the dialog has closed, if the player pays to keep the old item.
   std::function<void()> onDialogConfirmedReplace;
 
  protected:
@@ -49,7 +49,7 @@ class ReplaceConfirmDialog : public ScreenDialogController {
   std::int64_t cost_ = 0;
 };
 
-/// "EquipmentDestroyConfirm"
+/// "EquipmentDestroyConfirm": replaces a piece of equipment.
 class EquipmentDestroyConfirmDialog final : public ReplaceConfirmDialog {
  public:
   void Bind(engine::Binding& bind) override;
@@ -60,7 +60,7 @@ class EquipmentDestroyConfirmDialog final : public ReplaceConfirmDialog {
   engine::Ref<EquipmentVis> existingVis_, replacementVis_;
 };
 
-/// "JewelDestroyConfirm"
+/// "JewelDestroyConfirm": replaces a jewel.
 class JewelDestroyConfirmDialog final : public ReplaceConfirmDialog {
  public:
   void Bind(engine::Binding& bind) override;

@@ -36,7 +36,7 @@ bool CanPayUpgrade(const Item& item) {
   return LocalPlayer().currency.getCurrency(item.GetUpgradeCurrency()) >= item.GetUpgradePrice();
 }
 
-/// What the item adds to the stat that it is for; to that of its wearer, if there is one.
+/// Returns what the item adds to its main stat, based on its wearer's stats if there is one.
 template <class Item>
 float StatMod(const Item& item, const Character* wearer) {
   if (!wearer) return item.primaryStat.data;
@@ -46,7 +46,7 @@ float StatMod(const Item& item, const Character* wearer) {
   return sum.add + sum.share * wearer->getBaseValue(item.primaryStat.targetStat);
 }
 
-/// "+12 Power", over the button that brought it; what an ability can do now stands first.
+/// Shows the gain of an upgrade, such as "+12 Power", above the button. An improved ability comes first.
 template <class Item>
 void ShowGain(const Item& item, const Character* wearer, float before, const engine::Ref<FloatyTextManager>& texts,
               const engine::Ref<engine::SceneObject>& over) {
@@ -71,7 +71,7 @@ void ShowGain(const Item& item, const Character* wearer, float before, const eng
 
 }  // namespace
 
-// --- the price of the next level ---
+// --- upgrade buttons ---
 
 void UpgradeButtons::Bind(engine::Binding& bind) {
   bind("upgradeButton", upgradeButton_);
@@ -105,7 +105,7 @@ void UpgradeButtons::ShowHighestLevel() {
   NullSafeSetTextFromLoc(upgradeButtonText_, "equipment_inventory_max_lvl");
 }
 
-// --- the piece ---
+// --- piece ---
 
 void ItemInfoViewItemCell::Bind(engine::Binding& bind) {
   bind("equipmentVis", equipmentVis_);
@@ -156,7 +156,7 @@ void ItemInfoViewItemCell::OnUpgrade() {
                }));
 }
 
-// --- a jewel ---
+// --- jewels ---
 
 void ItemInfoViewJewelCell::Bind(engine::Binding& bind) {
   JewelVis::Bind(bind);
@@ -233,7 +233,7 @@ void ItemInfoViewJewelCell::OnUpgrade() {
                }));
 }
 
-// --- a piece with its sockets ---
+// --- piece with its sockets ---
 
 void ItemInfoView::Bind(engine::Binding& bind) {
   bind("nameText", nameText_, Need::Optional);
@@ -253,7 +253,7 @@ void ItemInfoView::OnCreated() {
   });
   Listen<EquipmentUnequippedEvent>([this](const auto&) { HideScreen(); });
   Listen<ClosedEquipJewelScrollViewEvent>([this](const auto&) { SetSelectedJewelSlot(-1); });
-  // Who lacked a currency may have bought it meanwhile.
+  // The player may have bought the missing currency.
   Listen<AccountCurrencyData::Updated>([this](const auto&) {
     if (Object().ActiveInTree()) Refresh();
   });
@@ -295,7 +295,7 @@ void ItemInfoView::SetSelectedJewelSlot(std::int32_t slotNum) {
     jewelCells_[i]->SetSelected(static_cast<std::int32_t>(i) == slotNum);
 }
 
-// --- a jewel alone ---
+// --- single jewel ---
 
 void JewelInfoView::Bind(engine::Binding& bind) {
   bind("nameText", nameText_, Need::Optional);

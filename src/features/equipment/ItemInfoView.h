@@ -18,7 +18,7 @@ class EquipmentVis;
 class FloatyTextManager;
 class ItemInfoView;
 
-/// A price to pay: the button for who can, and its twin, which leads to the store.
+/// An upgrade button with a price, and its replacement that opens the store if the player cannot pay.
 class UpgradeButtons {
  public:
   void Bind(engine::Binding& bind);
@@ -32,7 +32,7 @@ class UpgradeButtons {
   engine::Ref<engine::Text> upgradeButtonText_, undeadUpgradeButtonText_;
 };
 
-/// The piece itself: to put on, take off and upgrade.
+/// The piece itself, with buttons to equip, unequip and upgrade it.
 class ItemInfoViewItemCell : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -47,16 +47,16 @@ class ItemInfoViewItemCell : public engine::Component {
   engine::Ref<engine::Text> warningText_;
   engine::Ref<engine::Button> equipButton_, unequipButton_;
   UpgradeButtons upgrade_;
-  engine::Ref<engine::SceneObject> floatyTextParent_;  // over which upgrades tell what they brought
+  engine::Ref<engine::SceneObject> floatyTextParent_;  // position of the floating text after an upgrade
   engine::Ref<FloatyTextManager> floatyText_;
 };
 
-/// One of its sockets, or a jewel alone.
+/// A socket of a piece, or a single jewel.
 class ItemInfoViewJewelCell : public JewelVis {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
-  /// Without an owner the jewel is alone, and can only be upgraded.
+  /// Null as the owner means a single jewel, which can only be upgraded.
   void SetInfo(ItemInfoView* owner, std::int32_t slotNum, QxEquipment_JewelType jewelType,
                engine::Ref<FloatyTextManager> floatyText);
   std::shared_ptr<const AbilityXML> setJewel(std::shared_ptr<Jewel> jewel, QxEquipment_JewelType jewelType) override;
@@ -76,7 +76,7 @@ class ItemInfoViewJewelCell : public JewelVis {
   engine::Ref<FloatyTextManager> floatyText_;
 };
 
-/// All about a piece of equipment, with what can be done with it.
+/// Details and actions of a piece of equipment.
 class ItemInfoView : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -87,7 +87,7 @@ class ItemInfoView : public engine::Component {
   const std::shared_ptr<Equipment>& GetItem() const { return item_; }
   void Refresh();
   void HideScreen();
-  /// Marks a socket for which a jewel is being chosen; -1 none.
+  /// Highlights the socket for which a jewel is being chosen. -1 means none.
   void SetSelectedJewelSlot(std::int32_t slotNum);
   engine::Callbacks<> onHidden;
 
@@ -101,7 +101,7 @@ class ItemInfoView : public engine::Component {
   engine::Ref<FloatyTextManager> floatyText_;
 };
 
-/// The same of a jewel that lies in the inventory.
+/// Details and actions of a jewel in the inventory.
 class JewelInfoView : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

@@ -14,7 +14,7 @@
 
 namespace corvane {
 
-// A lost connection is dealt with by the next login.
+// Ignores lost connections, which lead to a new login.
 void Proposals::ShowFailure(ResponseResult result) {
   if (result == ResponseResult::CANCELLED) return;
   if (result == ResponseResult::FAILURE) return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("");

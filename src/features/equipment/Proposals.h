@@ -17,20 +17,20 @@ namespace corvane {
 class Jewel;
 class JewelVis;
 
-/// The server proposes what to change about a hero's equipment, and the player decides piece by piece. This is what
-/// "AutoEquip" and "AutoUpgrade" have in common.
+/// The common part of "AutoEquip" and "AutoUpgrade". The server suggests changes to a hero's equipment, and the player
+/// decides about each piece.
 namespace Proposals {
-/// Nothing was done.
+/// Tells the player that nothing was changed.
 void ShowFailure(ResponseResult result);
-/// A dialog whose title and message begin so.
+/// Shows a dialog. `what` is the start of the text keys of its title and message.
 void Say(const std::string& what);
-/// It worked.
+/// Reports the success to the player, the screen "Equipment" and tutorials.
 void Finish(const std::string& what, TutorialSignal::Kind kind);
-/// Once it has worked, or what is worn may differ after a lost connection, the proposal no longer holds.
+/// Closes the dialog when equipment changes, since its suggestions are then outdated.
 void CloseWhenOver(ScreenDialogController& dialog);
 }  // namespace Proposals
 
-/// A jewel that is proposed, and whether the player wants it.
+/// A suggested jewel that the player can accept or reject.
 class ProposedJewelCell : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

@@ -39,7 +39,7 @@ void RegisterEquipment() {
   Examples::Add([](JewelUpgradeDialog& dialog) {
     if (const auto& jewels = LocalPlayer().getAllJewels(); !jewels.empty()) dialog.SetJewel(jewels.front());
   });
-  // As the server proposes: a piece a slot of what lies in the inventory, or the next level of what is worn.
+  // Suggestions like the server's: a piece for each slot from the inventory, and the next level of equipped pieces.
   Examples::Add([](AutoEquipConfirmDialogController& dialog) {
     std::vector<QxEquipment_AutoEquipInfo> proposed;
     std::set<QxEquipment_SlotType> slots;

@@ -47,7 +47,7 @@ void ItemUpgradeDialog::ShowPrice(const Item& item) {
     NullSafeSetTextFromLocOverride(text, "equipment_inventory_upgrade_cost", {item.GetUpgradeCostString()});
 }
 
-// --- a piece ---
+// --- equipment ---
 
 void EquipmentUpgradeDialog::Bind(engine::Binding& bind) {
   ItemUpgradeDialog::Bind(bind);
@@ -68,7 +68,7 @@ void EquipmentUpgradeDialog::Upgrade() {
   UpgradePiece(item_, UpgradeFailure::TellReason, Bound(this, [this] { Refresh(); }));
 }
 
-// --- a jewel ---
+// --- jewels ---
 
 void JewelUpgradeDialog::Bind(engine::Binding& bind) {
   ItemUpgradeDialog::Bind(bind);

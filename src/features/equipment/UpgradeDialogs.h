@@ -12,8 +12,8 @@ class EquipmentVis;
 class Jewel;
 class JewelVis;
 
-/// The next level of an item and what it costs. It stays open, for the player may go on. Who cannot pay is led to the
-/// store.
+/// Shows the next level of an item and its price. Stays open for further upgrades. Opens the store if the player cannot
+/// pay.
 class ItemUpgradeDialog : public BasicDialogController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -23,17 +23,17 @@ class ItemUpgradeDialog : public BasicDialogController {
  protected:
   virtual void Upgrade() = 0;
   virtual void Refresh() = 0;
-  /// Of an Equipment or a Jewel.
+  /// `Item` is Equipment or Jewel.
   template <class Item>
   void ShowPrice(const Item& item);
 
  private:
   engine::Ref<engine::Text> confirmButtonDisabledText_, undeadConfirmButtonText_;
   engine::Ref<engine::Button> undeadConfirmButton_;
-  std::string currency_;  ///< of the price; empty until an item is shown
+  std::string currency_;  ///< currency of the price; empty until an item is shown
 };
 
-/// "EquipmentUpgradeDialog"
+/// "EquipmentUpgradeDialog": upgrades a piece of equipment.
 class EquipmentUpgradeDialog final : public ItemUpgradeDialog {
  public:
   void Bind(engine::Binding& bind) override;
@@ -46,7 +46,7 @@ class EquipmentUpgradeDialog final : public ItemUpgradeDialog {
   std::shared_ptr<Equipment> item_;
 };
 
-/// "JewelUpgradeDialog"
+/// "JewelUpgradeDialog": upgrades a jewel.
 class JewelUpgradeDialog final : public ItemUpgradeDialog {
  public:
   void Bind(engine::Binding& bind) override;

@@ -11,17 +11,16 @@ class Equipment;
 class Jewel;
 enum class QxEquipment_JewelType : std::uint8_t;
 
-// The parts of the screen "Equipment" don't know each other: they tell it what the player wants to see, and that items
-// have changed.
+// The parts of the screen "Equipment" communicate through these events, so that they need not know each other.
 
-/// Pieces or jewels are no longer as they were.
+/// Fired when equipment or jewels have changed.
 struct RefreshEquipmentScreenEvent : EventManagerEvent {};
-/// A hero has put something on.
+/// Fired when a hero has equipped a piece.
 struct EquipmentEquippedEvent : EventManagerEvent {};
-/// Heroes have taken something off.
+/// Fired when heroes have unequipped pieces.
 struct EquipmentUnequippedEvent : EventManagerEvent {};
 
-/// A piece of many stars has reached its highest level, which others may hear of.
+/// Fired when a piece with many stars reaches its maximum level. The chat announces it.
 struct EquipmentMaxLevelEvent : EventManagerEvent {
   explicit EquipmentMaxLevelEvent(std::shared_ptr<Equipment> piece) : piece(std::move(piece)) {}
   std::shared_ptr<Equipment> piece;
@@ -30,7 +29,7 @@ struct EquipmentMaxLevelEvent : EventManagerEvent {
 struct ShowItemInfoViewEvent : EventManagerEvent {
   ShowItemInfoViewEvent(bool equipped, std::shared_ptr<Character> character, std::shared_ptr<Equipment> item)
       : equipped(equipped), character(std::move(character)), item(std::move(item)) {}
-  bool equipped;  ///< by that hero; otherwise there need be none
+  bool equipped;  ///< by `character`, which otherwise can be null
   std::shared_ptr<Character> character;
   std::shared_ptr<Equipment> item;
 };
@@ -39,7 +38,7 @@ struct ShowJewelInfoViewEvent : EventManagerEvent {
   std::shared_ptr<Jewel> jewel;
 };
 
-/// The player wants to choose a jewel for that socket.
+/// Opens the list of jewels for a socket.
 struct ShowInventoryJewelScrollViewEvent : EventManagerEvent {
   ShowInventoryJewelScrollViewEvent(std::shared_ptr<Equipment> item, std::int32_t slotNum, QxEquipment_JewelType type)
       : forItem(std::move(item)), slotNum(slotNum), type(type) {}
@@ -47,9 +46,9 @@ struct ShowInventoryJewelScrollViewEvent : EventManagerEvent {
   std::int32_t slotNum;
   QxEquipment_JewelType type;
 };
-/// The jewel sits in its socket.
+/// Fired when the jewel is in its socket.
 struct EquipJewelResponseEvent : EventManagerEvent {};
-/// The list of jewels for a socket is no longer wanted; and, it was closed by the player.
+/// The first event closes the list of jewels for a socket. The second is fired when the player has closed it.
 struct CloseEquipJewelScollViewEvent : EventManagerEvent {};
 struct ClosedEquipJewelScrollViewEvent : EventManagerEvent {};
 
