@@ -5,11 +5,11 @@
 
 namespace corvane {
 
-/// Leads the player to what quests, events and hints speak of: "worldmap|region|story_2", "profile|rename". What stands
-/// first says where to, the rest what to show there. Unknown ones do nothing. `onDone` is called when it shows.
+/// Performs an action of a quest, event or hint, such as "worldmap|region|story_2" or "profile|rename": the target,
+/// then what to show there. Ignores unknown actions. `onDone` is called when the target is shown.
 void PerformAction(const std::string& action, std::function<void()> onDone = nullptr);
 
-/// False for one that is unknown, or leads to a part of the game that there is not.
+/// Returns false if the action is unknown or its screen does not exist.
 bool LeadsOn(const std::string& action);
 
 struct EventActions {
@@ -17,7 +17,7 @@ struct EventActions {
     std::string subData, extraData;
     std::function<void()> onDone;  ///< never null
   };
-  /// Features add at the start where they can lead to; who needs a screen for it names that.
+  /// Called by features at startup. `screenKey` names a screen that the action needs.
   static void Add(std::string key, std::function<void(const Action&)> perform, std::string screenKey = {});
 };
 

@@ -107,7 +107,7 @@ void EventDialog::Fill(const Row& event) {
   ShowButtons(event);
 }
 
-/// Of the first timespan that runs or is to come.
+/// Shows the dates of the first timespan that is running or upcoming.
 void EventDialog::ShowDates(const Row& event) {
   const std::string text = event.GetOr("date_string", "");
   ShowText(dateText, text);
@@ -121,7 +121,8 @@ void EventDialog::ShowDates(const Row& event) {
     const auto span = GetTimeSpanData(id);
     if (!span || (!IsTimeWithinTimespan(now, id) && span->nextStart <= now)) continue;
     startTimespan_ = span->nextStart;
-    endTimespan_ = GetNextTimespanEnd(now, id) - TimeSpan::FromMilliseconds(1);  // the last day it is open
+    endTimespan_ =
+        GetNextTimespanEnd(now, id) - TimeSpan::FromMilliseconds(1);  // so that the text shows the last open day
     const DateTime from = isActive_ ? GetCurrentTimespanStart(now, id) : startTimespan_;
     NullSafeSetTextFromLoc(dateText, text, {LocalTime(from), LocalTime(endTimespan_)});
     if (ActiveAndEnabled()) countdown_ = Run(RefreshTimeDisplay());
@@ -140,7 +141,7 @@ engine::Routine EventDialog::RefreshTimeDisplay() {
   }
 }
 
-/// Without one that leads on, the last button only closes the dialog.
+/// If the other two buttons are hidden, the last one only closes the dialog.
 void EventDialog::ShowButtons(const Row& event) const {
   const auto show = [&](const engine::Ref<engine::Button>& button, int number) {
     const std::string text = Cell(event, number, "text");

@@ -16,22 +16,22 @@ class Text;
 
 namespace corvane {
 
-/// What an event brings, as its row of the table "dynamic_events" tells: words, a picture, the time that is left, and
-/// up to three buttons that lead on. It is the heart of a dialog, or a panel of some screen.
+/// Shows a row of the table "dynamic_events": texts, a picture, the remaining time and up to three buttons. Part of a
+/// dialog or a screen.
 class EventDialog : public engine::Component {
  public:
-  /// Opens the dialog of an event. False when it has none.
+  /// Opens the dialog of an event. Returns false if the event does not exist.
   static bool SpawnFromData(const std::string& eventKey, bool isActiveNow);
 
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void OnEnabled() override;
-  /// The key of a row that there is. An event that does not run yet leads nowhere.
+  /// The event must exist. Events that have not started only get a button to close the dialog.
   void InitFromData(const std::string& eventKey, bool isActiveNow);
 
  protected:
   virtual void Fill(const Row& event);
-  /// "atlas-items|gold", or the name alone for one of the bundle that all share.
+  /// Takes "atlas-items|gold", or only a name for pictures in the common bundle.
   static void ShowImage(const engine::Ref<engine::Image>& image, const std::string& reference);
 
  private:
@@ -48,7 +48,7 @@ class EventDialog : public engine::Component {
 
   std::string eventKey_;
   bool isActive_ = false;
-  DateTime startTimespan_, endTimespan_;  // unset: nothing to count down to
+  DateTime startTimespan_, endTimespan_;  // unset if there is no countdown
   engine::RoutineHandle countdown_;
 };
 

@@ -26,7 +26,7 @@ void ShowItem(RewardItemVis& vis, const std::string& item) {
   const auto number = [&](std::size_t part, std::int32_t missing) {
     if (part >= parts.size()) return missing;
     const auto value = ParseInteger<std::int32_t>(parts[part]);
-    return value ? *value : throw FormatError("not a number in \"" + item + "\"");
+    return value ? *value : throw FormatError("invalid number in \"" + item + "\"");
   };
   const std::int32_t stars = number(1, -1), quantity = number(2, 1);
   vis.SetRewardByKey(std::string(parts[0]), stars, quantity,

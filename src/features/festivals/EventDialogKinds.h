@@ -9,8 +9,8 @@ namespace corvane {
 class CharacterPortraitContainer;
 class RewardItemVis;
 
-/// A festival: what can be found while it runs, and what that is good for. "str1" to "str4" and "str5" to "str8" of the
-/// event are "item|stars|quantity|key of a text".
+/// A festival, with the items to find and their rewards. "str1" to "str4" and "str5" to "str8" of the event have the
+/// form "item|stars|quantity|text key".
 class EventDialog_FestivalEvent_Base : public EventDialog {
  public:
   void Bind(engine::Binding& bind) override;
@@ -28,11 +28,11 @@ class EventDialog_FestivalEvent_Base : public EventDialog {
   engine::Ref<engine::Image> background2_;
 };
 
-/// A kind of hero under a name that somebody gives it.
+/// A type of hero with a custom name.
 class HeroCollectionPortraitContainer final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
-  /// Of the hero's key; with "_a" behind it, it is shown ascended.
+  /// Takes the hero's key. The suffix "_a" shows the ascended form.
   void init(const std::string& heroKey, const std::string& nameKey);
 
  private:
@@ -40,7 +40,8 @@ class HeroCollectionPortraitContainer final : public engine::Component {
   engine::Ref<engine::Text> heroName_;
 };
 
-/// Heroes who wait somewhere: "str1" and those that follow are "hero|key of its name", or an item as above.
+/// Heroes that can be found. "str1" and the following have the form "hero|text key of its name", or that of items
+/// above.
 class EventDialog_HeroEvent_Base : public EventDialog {
  public:
   void Bind(engine::Binding& bind) override;

@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-/// A festival that runs or is announced, at the edge of the main screens. Its ID is the festival's name.
+/// The button of a current or upcoming festival on the main screens. Its ID is the festival's name.
 class FestivalEventButtonController final : public EventButtonController {
  private:
   Row GetDataRow() const override;

@@ -10,24 +10,24 @@
 
 namespace corvane {
 
-/// Which festivals run, and which may already be announced.
+/// Knows the current festivals and those that can be announced.
 class FestivalManager final : public FeatureManager {
  public:
   explicit FestivalManager(ClientAccountData&) {}
   void LocalPlayerDidLogin() override { ReloadFestivals(); }
 
-  /// Looks at the table again; needed when one has begun or ended.
+  /// Reads the table again. Needed when a festival has started or ended.
   void ReloadFestivals();
   bool IsReloadDue() const;
 
   /// In the order of the table.
   const std::vector<std::string>& currentFestivalKeys() const { return currentFestivalKeys_; }
-  /// The first to come of each category.
+  /// Only the next one of each category.
   const std::vector<std::string>& nextFestivalKeys() const { return nextFestivalKeys_; }
-  /// Those and these, as far as their buttons stand on that side of the main screens.
+  /// Returns the current and next festivals whose buttons are on this side of the main screens.
   std::vector<std::string> ButtonsOn(bool rightSide) const;
 
-  /// What can be found now, because its festival runs. Of several with currencies the last one in the table counts.
+  /// Currencies that can be found now. If several current festivals have currencies, the last one in the table counts.
   const std::vector<std::string>& currentPersistentCurrency() const { return currentPersistentCurrency_; }
 
  private:
@@ -36,7 +36,7 @@ class FestivalManager final : public FeatureManager {
   DateTime nextReload_;
 };
 
-/// Which of these currencies can be found now.
+/// Returns those of the given currencies that can be found now.
 std::vector<std::string> FestivalCurrenciesAmong(std::span<const std::string> currencyKeys);
 
 }  // namespace corvane

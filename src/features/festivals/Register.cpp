@@ -21,7 +21,7 @@ namespace {
 
 using Action = EventActions::Action;
 
-/// A view inside one of the main screens, which becomes the only one unless it is in front already.
+/// Returns an action that opens a part of a main screen. Replaces all other screens unless it is already on top.
 std::function<void(const Action&)> InsideOf(const char* screenKey) {
   return [screenKey](const Action& action) {
     ScreenDirector& director = ScreenDirector::Director();

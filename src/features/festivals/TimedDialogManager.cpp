@@ -29,7 +29,7 @@ using OnShown = std::function<void()>;
 
 Row RowOf(const std::string& dialogID) { return GameData::Current().timedDialogsData.Find(dialogID); }
 
-/// "offer" or "offer|category": who wants it is led to that part of the store.
+/// Takes "offer" or "offer|category". The category is the part of the store that the dialog leads to.
 bool ShowBundleOffer(const std::string& param, const OnShown& shown) {
   const auto& store = LocalPlayer().Get<StoreManager>();
   const auto parts = SplitAll(param, '|');
@@ -57,7 +57,7 @@ bool ShowQuest(const std::string& questKey, const OnShown& shown) {
   return true;
 }
 
-/// Offers between bars, side by side.
+/// Shows several offers side by side.
 bool ShowStorePopUp(const std::string& param, const OnShown& shown) {
   const auto& store = LocalPlayer().Get<StoreManager>();
   std::vector<QxStore_OfferItem> offers;
@@ -144,7 +144,7 @@ bool TimedDialogManager::ShowDialog(std::size_t index) {
   } else if (type == "rategame") {
     ScreenDirector::Director().PushDialogWithKey("RateGameDialog", [shown](ScreenDialogController&) { shown(); });
   } else if (type == "bundleoffer") {
-    return ShowBundleOffer(param, [this, id] { NoteShown(id); });  // the turn stays with the others
+    return ShowBundleOffer(param, [this, id] { NoteShown(id); });  // does not affect which dialog is next
   } else if (type == "dailyloginbonus") {
     ScreenDirector::Director().PushDialogWithKey("DailyLoginRewards", [shown](ScreenDialogController& calendar) {
       dynamic_cast<IRewardCalendar&>(calendar).AnimateNewReward();

@@ -10,8 +10,8 @@
 
 namespace corvane {
 
-/// Dialogs that come up by themselves when a main screen shows: events, offers, calendars. The server says which there
-/// are for the player, and the table "timed_dialogs" when each may show.
+/// Shows dialogs automatically when a main screen appears: events, offers, calendars. The server decides which ones the
+/// player gets, the table "timed_dialogs" when they may appear.
 class TimedDialogManager final : public FeatureManager {
  public:
   using Dialog = QxTimedDialogs_DialogData;
@@ -24,12 +24,12 @@ class TimedDialogManager final : public FeatureManager {
   std::string TriggerNextDialog(std::string_view location);
   bool CanTriggerAnyDialog() const;
   bool CanTriggerDialog(const Dialog& dialog, std::string_view location) const;
-  /// Writes down those of the server, or all that the table has.
+  /// Logs the dialogs from the server, or all in the table.
   void Debug_ListAllDialogs(bool scheduledOnly) const;
 
  private:
   void OnDialogsUpdate(const QxTimedDialogs_StatusMessage& message);
-  /// False if the dialog's row has nothing to show.
+  /// Returns false if there is nothing to show.
   bool ShowDialog(std::size_t index);
   void NoteShown(const std::string& dialogID);
 
@@ -37,7 +37,7 @@ class TimedDialogManager final : public FeatureManager {
   std::int32_t POP_UP_FREQ_SECONDS = 20;
   std::vector<Dialog> dialogsScheduled_;
   DateTime lastDialogShownTime_;
-  std::size_t curInd_ = 0;  // of the last one shown
+  std::size_t curInd_ = 0;  // index of the last one shown
 };
 
 }  // namespace corvane

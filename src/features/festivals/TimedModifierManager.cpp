@@ -50,7 +50,7 @@ void TimedModifierManager::BuildModifiersData() {
   ParseCurrentDataToModifers();
 }
 
-/// What has ended comes back after the next login.
+/// Modifiers that have ended are dropped until the next login.
 void TimedModifierManager::RefreshModifiers() {
   const DateTime now = ClientTime::CurrentTime();
   const auto runs = [now](const TimedModifierData& data) { return IsTimeWithinTimespan(now, data.TimeSpanID); };

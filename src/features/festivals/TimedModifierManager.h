@@ -14,21 +14,21 @@ namespace corvane {
 
 enum class TimedModifierType : std::int32_t { Unknown, DuelOpponents };
 
-/// Something that is otherwise for a time.
+/// A temporary change to the game.
 class ITimedModifier {
  public:
   virtual ~ITimedModifier() = default;
-  /// What stands between the colons of its text, its name first. False when that means nothing.
+  /// Takes the parts of its text between colons, the name first. Returns false if they are invalid.
   virtual bool Load(const std::vector<std::string_view>& parts) = 0;
 };
 
-/// The dueling hall shows these players: "duel_opponents:id,id".
+/// Sets the players in the dueling hall: "duel_opponents:id,id".
 struct DuelOponentsModifier final : ITimedModifier {
   bool Load(const std::vector<std::string_view>& parts) override;
   std::vector<std::string> Opponents;
 };
 
-/// What the table "timed_modifiers" changes now:
+/// Provides the changes from the table "timed_modifiers" that are active now:
 ///
 ///   if (const auto duels = Services::Get<TimedModifierManager>().GetCurrentModifier<DuelOponentsModifier>(
 ///           TimedModifierType::DuelOpponents))
@@ -37,7 +37,7 @@ class TimedModifierManager final : public IService {
   void OnDestroy() override { _lastCheckTime.reset(); }
   void OnLogout() override { _lastCheckTime.reset(); }
 
-  /// Null when there is none.
+  /// Returns null if there is none.
   template <class T>
   std::shared_ptr<const T> GetCurrentModifier(TimedModifierType type) {
     RefreshCurrentModifiers();
@@ -56,7 +56,7 @@ class TimedModifierManager final : public IService {
 
   std::map<TimedModifierType, std::shared_ptr<const ITimedModifier>> currentModifiers;
   std::vector<TimedModifierData> currentData, nextPossibleData;
-  std::optional<DateTime> _lastCheckTime;  // by the device's clock
+  std::optional<DateTime> _lastCheckTime;  // device time
 };
 
 }  // namespace corvane
