@@ -7,7 +7,7 @@
 namespace corvane {
 namespace {
 
-/// Numbers take two bytes, the lower one first. Texts stand behind their length.
+/// Reads 16-bit little-endian numbers and texts that start with their length.
 class Reader {
  public:
   explicit Reader(std::string_view bytes) : bytes_(bytes) {}
@@ -18,14 +18,14 @@ class Reader {
   }
   std::string Text() {
     const int length = Number();
-    if (length < 0) throw FormatError("A text has less than no letters");
+    if (length < 0) throw FormatError("Negative text length");
     return std::string(Take(static_cast<std::size_t>(length)));
   }
   std::string Picture() { return std::string(Take(static_cast<std::size_t>(std::max(Number(), 0)))); }
 
  private:
   std::string_view Take(std::size_t count) {
-    if (count > bytes_.size()) throw FormatError("The contact ends too soon");
+    if (count > bytes_.size()) throw FormatError("Unexpected end of the contact");
     const std::string_view taken = bytes_.substr(0, count);
     bytes_.remove_prefix(count);
     return taken;
@@ -63,7 +63,7 @@ bool Contacts::LoadContactList() {
       if (Contact contact = Contact::FromBytes(bytes); !contact.Emails.empty())
         EmailContactsList.push_back(std::move(contact));
     } catch (const FormatError& error) {
-      // Nobody's address goes into a log.
+      // Do not log personal data.
       Logger::Warning("Contacts.GetContact( ) fail", Logger::LocalAndRemote,
                       {{"error", error.what()}, {"len", std::to_string(bytes.size())}});
     }

@@ -6,7 +6,7 @@
 
 namespace corvane {
 
-/// Somebody in the phone's address book.
+/// An entry of the phone's address book.
 struct Contact {
   struct Phone {
     std::string Number, Type;
@@ -15,20 +15,20 @@ struct Contact {
     std::string Address, Type;
   };
   std::string Id = {}, Name = {};
-  std::string Photo = {};  ///< a picture's file; empty: none
+  std::string Photo = {};  ///< content of the image file, or empty
   std::vector<Phone> Phones = {};
   std::vector<Email> Emails = {};
   std::vector<std::string> Connections = {};
 
-  /// As the phone hands it over. Throws FormatError for bytes that end too soon.
+  /// Reads the phone's binary format. Throws FormatError if the data is incomplete.
   static Contact FromBytes(std::string_view bytes);
 };
 
-/// The phone's address book, as far as the player opens it to the game.
+/// The phone's address book, if the player allows access.
 struct Contacts {
-  /// False when there is none to be had.
+  /// Returns false if there is no access.
   static bool LoadContactList();
-  /// Those with an address that an invitation can go to.
+  /// Contacts with an email address.
   static inline std::vector<Contact> EmailContactsList;
 };
 

@@ -31,13 +31,13 @@ void ShowOutcome(const std::string& title, const std::string& message, const std
   TellPlayer(title, message.empty() ? "" : Localized(message, {AsTyped(name)}));
 }
 
-/// After a lost connection nothing is said: the login comes back by itself.
+/// Ignores lost connections, which lead to a new login.
 void ShowUnansweredInvitation(ResponseResult result, const char* log) {
   Logger::Log(log);
   if (result == ResponseResult::FAILURE) CorvaneDialogPresenter::PresentBasicConnectionErrorDialog();
 }
 
-// The list changes when the server tells of it, and the row may show somebody else by then.
+// The list changes when the server reports the result. By then the cell may show another player.
 
 void AcceptInvitation(const QxAccount_PlayerSummary& player) {
   QxFriends_AcceptInvitationRequest request;
@@ -83,7 +83,7 @@ void DeclineInvitation(const QxAccount_PlayerSummary& player) {
 
 }  // namespace
 
-// --- what all have ---
+// --- common part ---
 
 void PlayerCell::Bind(engine::Binding& bind) {
   ScrollViewContentCell::Bind(bind);
@@ -111,7 +111,7 @@ void PlayerCell::SetPlayer(const QxAccount_PlayerSummary& player, const char* pr
     NullSafeSetText(lastLoginTimeAgo_, present ? Localized(present) : "");
 }
 
-// --- a friend ---
+// --- friends ---
 
 void FriendContentCell::Bind(engine::Binding& bind) {
   PlayerCell::Bind(bind);
@@ -124,7 +124,7 @@ void FriendContentCell::Bind(engine::Binding& bind) {
 void FriendContentCell::OnCreated() {
   PlayerCell::OnCreated();
   giftButton_->onClick.Add([this] { LocalPlayer().Get<FriendsManager>().SendGift(playerSummary_.playerID); });
-  // A copy, since the row is filled anew meanwhile.
+  // Copy the callback, since it refills this cell.
   deleteButton_->onClick.Add([this] {
     const auto mark = onMark_;
     mark(true);
@@ -147,7 +147,7 @@ void FriendContentCell::SetData(const QxAccount_PlayerSummary& player, bool mana
   SafeSetActive(giftSent_, !manages && !canGift && Session::Current().LaunchData().AllowFriendGifting);
 }
 
-// --- who would like to be one ---
+// --- requests ---
 
 void FriendRequestContentCell::Bind(engine::Binding& bind) {
   PlayerCell::Bind(bind);
@@ -161,7 +161,7 @@ void FriendRequestContentCell::OnCreated() {
   declineInvitationButton_->onClick.Add([this] { DeclineInvitation(playerSummary_); });
 }
 
-// --- who could become one ---
+// --- suggestions ---
 
 void FriendAddContentCell::Bind(engine::Binding& bind) {
   PlayerCell::Bind(bind);

@@ -16,14 +16,14 @@ namespace corvane {
 class CharacterPortraitContainer;
 class PlayerInfoPanel;
 
-/// Another player in a list, with a way to the player's heroes.
+/// A player in a list, with a button to visit the player's heroes.
 class PlayerCell : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
  protected:
-  /// `present` is the text for who is here now; none leaves the line empty.
+  /// `present` is the text key for players who are online. Null leaves the line empty.
   void SetPlayer(const QxAccount_PlayerSummary& player, const char* present = "panel_friends_online");
 
   QxAccount_PlayerSummary playerSummary_;
@@ -38,7 +38,7 @@ class FriendContentCell final : public PlayerCell {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
-  /// `onMark` hears whether the player shall go or stay after all.
+  /// `onMark` receives whether to remove the friend.
   void SetData(const QxAccount_PlayerSummary& player, bool manages, bool deletes, std::function<void(bool)> onMark);
 
  private:
@@ -57,7 +57,7 @@ class FriendRequestContentCell final : public PlayerCell {
   engine::Ref<engine::Button> acceptInvitationButton_, declineInvitationButton_;
 };
 
-/// Somebody who could become a friend.
+/// A player who could be invited.
 class FriendAddContentCell final : public PlayerCell {
  public:
   enum class Invitation : std::uint8_t { None, OnItsWay, Sent };

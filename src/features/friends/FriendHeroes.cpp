@@ -14,7 +14,7 @@ const std::vector<FriendsManager::RepresentativeHeroInfo>& FriendsManager::GetFr
   if (std::exchange(hasMadeHeroes_, true)) return representativeHeroes_;
   for (const QxFriends_FriendInfo& its : friends_) {
     auto hero = GlobalDataCache::characterFromPlatformItem(its.platformHero, false);
-    if (!hero) continue;  // lends none
+    if (!hero) continue;  // this friend lends no hero
     hero->teamType = TeamType::Ally;
     representativeHeroes_.push_back({std::move(hero), its.accountSummary.playerID});
   }

@@ -20,7 +20,7 @@
 namespace corvane {
 namespace {
 
-/// After a lost connection nothing is said: the login comes back by itself.
+/// Ignores lost connections, which lead to a new login.
 void ShowUnanswered(ResponseResult result, const char* log) {
   Logger::Log(log);
   if (result == ResponseResult::FAILURE) Dialogs::Current().PresentBasicConnectionErrorDialog("");
@@ -54,7 +54,7 @@ void FriendsManager::LocalPlayerDidLogin() {
   WhileLoggedIn(comms.AddServerMessageListener<QxFriends_FriendDeletedMessage>(
       [reload](const auto&) { reload("friend deleted"); }));
   WhileLoggedIn(comms.AddServerMessageListener<QxFriends_InvitationDeletedMessage>([this](const auto&) {
-    Logger::Log("invitation deleted");  // it does not say which
+    Logger::Log("invitation deleted");  // the message does not contain the invitation
     RequestListInvitations([] { EventManager::Fire(InvitationsUpdated()); });
   }));
   WhileLoggedIn(comms.AddServerMessageListener<QxFriends_InvitationRequestMessage>([this](const auto& message) {
@@ -194,7 +194,7 @@ void FriendsManager::SendGift(std::string_view playerID) {
 
 void FriendsManager::SendGiftAll() { Gift(QxFriends_GiftAllRequest()); }
 
-// --- the hero that the player lends ---
+// --- hero lent by the player ---
 
 void FriendsManager::RequestSetRepresentative(const Character& hero, std::function<void()> callback) {
   QxAccount_SetRepresentativeHeroRequest request;

@@ -15,7 +15,7 @@ namespace corvane {
 class Character;
 enum class MissionType : std::int32_t;
 
-/// The player's friends, who wants to be one, what was given to them today, and the heroes that they lend.
+/// The player's friends, their invitations, today's gifts, and the heroes that friends lend.
 class FriendsManager final : public FeatureManager {
  public:
   explicit FriendsManager(ClientAccountData&) {}
@@ -31,15 +31,15 @@ class FriendsManager final : public FeatureManager {
   const std::vector<QxFriends_InvitationInfo>& GetReceivedInvitations() const { return receivedInvitations_; }
   std::int32_t GetNumReceivedInvitations() const { return static_cast<std::int32_t>(receivedInvitations_.size()); }
   enum class FriendshipStatus : std::int32_t { None, Friend, Sent, Received };
-  /// Who was invited by the player counts as a stranger.
+  /// Players who were invited by the player count as `None`.
   FriendshipStatus GetFriendshipStatus(const QxGukey& player) const;
 
-  // A failure is shown to the player; the callback hears only of success.
-  /// Who asks while the list is on its way shares the answer.
+  // Failures are shown to the player. Callbacks are only called after a success.
+  /// Calls during a running request share its answer.
   void RequestListFriends(std::function<void()> callback, TapShieldType shield);
   void RequestListInvitations(std::function<void()> callback = nullptr);
 
-  /// Those that are set take the place of a dialog.
+  /// If a callback is set, it replaces the dialog for this result.
   struct InvitationCallbacks {
     std::function<void()> onSuccess = nullptr;
     std::function<void()> onFailure = nullptr;
@@ -47,32 +47,32 @@ class FriendsManager final : public FeatureManager {
   };
   void RequestCreateInvitation(const QxAccount_PlayerSummary& player, InvitationCallbacks callbacks);
 
-  // --- gifts: one a day for each friend, where the launch allows them ---
+  // --- gifts: one per friend and day, if enabled by the server ---
   bool CanGift(std::string_view playerID) const;
   bool CanSendGifts() const;
   void SendGift(std::string_view playerID);
   void SendGiftAll();
 
-  // --- heroes that friends lend, each friend once a day ---
+  // --- heroes lent by friends: one use per friend and day ---
   struct RepresentativeHeroInfo {
     std::shared_ptr<Character> hero;
     std::string playerID;
   };
   const std::vector<RepresentativeHeroInfo>& GetFriendsRepresentativeHeroes() const;
   std::vector<RepresentativeHeroInfo> GetFriendsUseableRepresentativeHeroes() const;
-  /// Keys of those that cannot be borrowed now.
+  /// Returns the IDs of heroes that cannot be borrowed now.
   std::vector<QxGukey> GetFriendsUsedRepresentativeHeroes() const;
   std::shared_ptr<Character> GetFriendHeroForHeroID(const QxGukey& heroID) const;
   const QxAccount_PlayerSummary* GetFriendSummaryForHeroID(const QxGukey& heroID) const;
   std::int32_t GetHeroesUsed() const;  ///< today
   std::int32_t GetMaxHeroUsage() const { return maxHeroesUsage_; }
   static bool CanUseFriendHeroes(MissionType mission);
-  /// When the next day of friends begins.
+  /// Returns when borrowed heroes are available again.
   static DateTime GetNextReset();
 
-  // --- the hero that the player lends ---
+  // --- hero lent by the player ---
   const QxGukey& GetLocalRepresentativeHeroGukey() const { return localRepresentativeHeroGukey_; }
-  /// Calls back when the server has answered, whether it agrees or not.
+  /// Calls back after any answer, even if the server refuses.
   void RequestSetRepresentative(const Character& hero, std::function<void()> callback = nullptr);
 
  private:
@@ -88,7 +88,7 @@ class FriendsManager final : public FeatureManager {
   bool requestingFriends_ = false;
   std::vector<std::function<void()>> waitingForFriends_;
 
-  /// What counts for 24 hours from its beginning.
+  /// Data that is valid for 24 hours after `rollover`.
   struct Day {
     DateTime rollover;
     std::vector<std::string> players;
@@ -99,7 +99,7 @@ class FriendsManager final : public FeatureManager {
   Day gifts_;
   Day heroesUsed_;
   QxGukey localRepresentativeHeroGukey_;
-  mutable std::vector<RepresentativeHeroInfo> representativeHeroes_;  // made when they are first wanted
+  mutable std::vector<RepresentativeHeroInfo> representativeHeroes_;  // created on first use
   mutable bool hasMadeHeroes_ = false;
 };
 

@@ -26,7 +26,7 @@ namespace corvane {
 
 using enum engine::Need;
 
-// --- the order ---
+// --- order ---
 
 void FriendsBasePanel::Sort(Summaries& players, SortStyle style, SortDirection direction) {
   const auto compare = [&](const QxAccount_PlayerSummary& a, const QxAccount_PlayerSummary& b) {
@@ -60,7 +60,7 @@ void FriendsBasePanel::OnCreated() {
     const bool ascends = direction_ == SortDirection::Descending;
     direction_ = ascends ? SortDirection::Ascending : SortDirection::Descending;
     const float way = ascends ? -1.0f : 1.0f;
-    if (sortDirectionImage_) sortDirectionImage_->Object().SetScale({way, way});  // half a turn
+    if (sortDirectionImage_) sortDirectionImage_->Object().SetScale({way, way});  // rotated by 180 degrees
     SortSummaries();
   });
 }
@@ -144,7 +144,7 @@ void FriendsListPanel::ShowSaveButton() {
   if (saveButton_) saveButton_->SetInteractable(!friendGukeysToDelete_.empty());
 }
 
-/// The key of a text about one friend or several.
+/// Returns the text key for one or several friends.
 static std::string KeyFor(std::size_t friends, const std::string& what) {
   return (friends == 1 ? "panel_friends_delete_" : "panel_friends_delete_multi_") + what + "_message";
 }
@@ -163,7 +163,7 @@ void FriendsListPanel::DeleteFriends() {
   QxFriends_DeleteFriendshipMultiRequest request;
   request.friendAccountGukeys = friendGukeysToDelete_;
   const std::size_t count = friendGukeysToDelete_.size();
-  if (count == 0) return;  // they left by themselves meanwhile
+  if (count == 0) return;  // these friends have left in the meantime
   CommsManager::Instance().Request(
       std::move(request), {},
       Bound(this, [this, count](ResponseResult result, QxFriends_DeleteFriendshipMultiResponse* response) {

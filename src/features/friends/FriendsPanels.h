@@ -9,13 +9,13 @@ namespace corvane {
 
 class Dropdown;
 
-/// Base of the tabs that list players in an order of the player's choice.
+/// Base of the tabs that list players. The player can choose the order.
 class FriendsBasePanel : public engine::Component, public ItemsOf<PlayerCell, QxAccount_PlayerSummary> {
  public:
   enum class SortStyle : std::int32_t { Level, LastSessionStartDate };
   enum class SortDirection : std::int32_t { Ascending, Descending };
   using Summaries = std::vector<QxAccount_PlayerSummary>;
-  /// The names of equals follow the direction, too.
+  /// Players with equal values are sorted by name in the same direction.
   static void Sort(Summaries& players, SortStyle style, SortDirection direction);
 
   void Bind(engine::Binding& bind) override;
@@ -34,7 +34,7 @@ class FriendsBasePanel : public engine::Component, public ItemsOf<PlayerCell, Qx
   engine::Ref<engine::Image> sortDirectionImage_;
 };
 
-/// The friends: gifts for them, and goodbyes.
+/// Lists friends, with gifts for them and a mode to remove them.
 class FriendsListPanel final : public FriendsBasePanel {
  public:
   enum class State : std::int32_t { Normal, Manage };
@@ -57,7 +57,7 @@ class FriendsListPanel final : public FriendsBasePanel {
   engine::Ref<engine::Button> giftAllButton_, findFriendsButton_, manageButton_, saveButton_, cancelButton_;
 };
 
-/// Who would like to be a friend.
+/// Lists the players who ask to become friends.
 class FriendsRequestPanel final : public FriendsBasePanel {
  public:
   void Bind(engine::Binding& bind) override;

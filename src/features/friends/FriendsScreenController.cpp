@@ -28,7 +28,7 @@ void FriendsScreenController::BeginScreen() {
   Refresh();
   LocalPlayer().Get<FriendsManager>().RequestListFriends([] { EventManager::Fire(FriendsUpdated()); },
                                                          TapShieldType::Show);
-  LocalPlayer().Get<ReferAFriendManager>().RequestRewards();  // a badge tells of them
+  LocalPlayer().Get<ReferAFriendManager>().RequestRewards();  // for the badge
 }
 
 void FriendsScreenController::ShowReferFriend() {

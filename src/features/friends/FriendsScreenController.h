@@ -7,7 +7,7 @@ namespace corvane {
 
 class TabButtonGroup;
 
-/// "Friends": the friends, their gifts, and who might become one. Each tab looks after itself.
+/// "Friends": friends, gifts, invitations and suggestions. Each tab updates itself.
 class FriendsScreenController final : public ScreenController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -22,10 +22,10 @@ class FriendsScreenController final : public ScreenController {
   engine::Ref<engine::Text> numFriendsText_;
 };
 
-/// "FriendsRefer": only the part of it that is about invitations.
+/// "FriendsRefer": only the tab for inviting new players.
 class FriendsScreenController2 final : public ScreenController {};
 
-/// What waits among friends: gifts to open and to send, and requests.
+/// Counts gifts to open, gifts to send and requests.
 class FriendRequestsCountControl final : public CountControl {
  public:
   void Bind(engine::Binding& bind) override;

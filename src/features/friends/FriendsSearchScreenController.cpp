@@ -23,10 +23,10 @@ using Invitation = FriendAddContentCell::Invitation;
 
 static void ShowFailure(const std::string& keys) { TellPlayer(keys + "_title", keys + "_message"); }
 
-// --- the players ---
+// --- players ---
 
 void FoundPlayers::ShowFound(std::vector<QxFriends_FriendInfo> players) {
-  // Requests that a lost connection swallowed may be sent again.
+  // Invitations that got no answer can be sent again.
   std::erase_if(invitations_, [](const auto& asked) { return asked.second == Invitation::OnItsWay; });
   ShowItems(*list, std::move(players));
 }
@@ -50,7 +50,7 @@ void FoundPlayers::SetInvitation(const std::string& playerID, Invitation invitat
   if (list) list->ReconfigureAllCells();
 }
 
-// --- the tab ---
+// --- tab ---
 
 void FriendsAddPanel::Bind(engine::Binding& bind) {
   bind.List("friendsAddScrollViewContentController", found_.list).Cells<FriendAddContentCell>(&found_);
@@ -71,7 +71,7 @@ void FriendsAddPanel::OnEnabled() {
                                    }));
 }
 
-// --- the screen ---
+// --- screen ---
 
 void FriendsSearchScreenController::Bind(engine::Binding& bind) {
   ScreenController::Bind(bind);
@@ -116,7 +116,7 @@ void FriendsSearchScreenController::LoadSuggestedFriends() {
 }
 
 void FriendsSearchScreenController::LoadSearchedFriendsBySearchKey(const std::string& name) {
-  if (awaited_ == name) return;  // a tap on the button ends the editing, too
+  if (awaited_ == name) return;  // a tap on the button also ends the editing and calls this twice
   if (name.empty()) return LoadSuggestedFriends();
   QxFriends_FindAccountsRequest request;
   request.searchKey = name;

@@ -18,7 +18,7 @@ namespace corvane {
 
 enum class ResponseResult : std::int32_t;
 
-/// Players who were found, and which of them have been asked.
+/// A list of players that remembers which ones were invited.
 class FoundPlayers final : public Tracked, public ItemsOf<FriendAddContentCell, QxFriends_FriendInfo> {
  public:
   void ShowFound(std::vector<QxFriends_FriendInfo> players);
@@ -32,7 +32,7 @@ class FoundPlayers final : public Tracked, public ItemsOf<FriendAddContentCell, 
   std::map<std::string, FriendAddContentCell::Invitation> invitations_;
 };
 
-/// A tab of the friends' screen: players whom the server would introduce.
+/// The tab with players suggested by the server.
 class FriendsAddPanel final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -42,14 +42,14 @@ class FriendsAddPanel final : public engine::Component {
   FoundPlayers found_;
 };
 
-/// "FriendsSearch": players whom the server suggests, or those of a name.
+/// "FriendsSearch": suggested players, or a search by name.
 class FriendsSearchScreenController final : public ScreenController {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void BeginScreen() override;
 
-  /// Without a name it loads suggestions.
+  /// An empty name loads suggestions.
   void LoadSearchedFriendsBySearchKey(const std::string& name);
   void LoadSuggestedFriends();
 
@@ -61,8 +61,8 @@ class FriendsSearchScreenController final : public ScreenController {
   void Take(std::vector<QxFriends_FriendInfo> players, bool isSearch);
 
   FoundPlayers found_;
-  std::optional<std::string> awaited_;  // the name that was asked for last, until the answer comes
-  int query_ = 0;                       // only the newest counts
+  std::optional<std::string> awaited_;  // the last requested name, until the answer arrives
+  int query_ = 0;                       // to ignore the results of older searches
   engine::Ref<engine::Button> searchButton_, refreshButton_;
   engine::Ref<engine::InputField> searchInput_;
   engine::Ref<engine::Text> statusText_, numFriendsText_;

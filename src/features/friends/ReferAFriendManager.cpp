@@ -14,7 +14,7 @@
 namespace corvane {
 namespace {
 
-/// Hands over whether the server agreed.
+/// Passes the server's answer to the callback.
 template <class Response>
 auto Tell(ReferAFriendManager::Callback callback) {
   return [callback = std::move(callback)](ResponseResult, const Response* response) {
@@ -94,7 +94,7 @@ void ReferAFriendManager::RequestClaimRewards(const std::string& rewardID) {
   const auto take = [this](ResponseResult result, QxFriendsReferral_ClaimRewardsResponse* response) {
     if (!response || !response->success) {
       TellFailure(result, response);
-      return RequestRewards();  // what can be claimed may be something else by now
+      return RequestRewards();  // the status of the rewards may be outdated
     }
     TakeRewards(std::move(response->rewardStatus));
     if (QxRewardDefinitionExtensions::RewardCount(response->rewards) == 0) return;
@@ -111,7 +111,7 @@ ReferAFriendManager::RewardStatus ReferAFriendManager::GetRewardClaimStatus(
   const std::int32_t complete = status.completeCount, claimed = status.claimedCount;
   const std::int32_t most = row.GetOr("maxRepeatable", 0);
   const bool isRepeatable = row.GetOr("repeatable", false);
-  // What was claimed is used up, until nothing more can be claimed.
+  // Each claim uses up its referrals, until no more claims are possible.
   const std::int64_t left = isRepeatable && claimed < most ? std::int64_t{complete} - claimed : complete;
   RewardStatus result{complete, claimed};
   result.completed = left >= row.GetOr("friendCount", 0);

@@ -11,30 +11,30 @@
 
 namespace corvane {
 
-/// Who brought the player into the game, whom the player has brought, and what that earns. `ReferralsUpdated` tells of
-/// changes.
+/// Referrals: who invited the player to the game, whom the player has invited, and the rewards. Fires
+/// `ReferralsUpdated` after changes.
 class ReferAFriendManager final : public FeatureManager {
  public:
   explicit ReferAFriendManager(ClientAccountData&) {}
   void LocalPlayerDidLogin() override;
 
-  const std::string& GetReferrer() const { return referredBy_; }  ///< the id; empty for nobody
+  const std::string& GetReferrer() const { return referredBy_; }  ///< player ID, or empty
   const std::vector<std::string>& GetReferrals() const { return referredFriends_; }
-  /// Later in the game nobody can say any more who brought them.
+  /// Players above a certain level can no longer name the one who invited them.
   static bool IsUnderAccountLevelLimitToBeReferred();
 
-  /// A refusal gives the reason, which may be empty; so does no answer.
+  /// `failReason` can be empty, for example if there was no answer.
   using Callback = std::function<void(bool success, const std::string& failReason)>;
   void RequestListReferrals();
   void RequestSetReferredBy(const std::string& playerID, Callback callback);
-  /// Has the server invite them. Addresses stand between commas.
+  /// Asks the server to send invitations. `emails` is comma-separated.
   static void RequestSendReferrals(const std::string& emails, Callback callback);
 
   // --- rewards ---
   void RequestRewards();
-  /// Shows what it was.
+  /// Shows the claimed rewards.
   void RequestClaimRewards(const std::string& rewardID);
-  /// How far the player has got with a row of the table of rewards. They belong together by their places.
+  /// The player's progress for a row of the table of rewards. The order is that of the table.
   struct RewardStatus {
     std::int32_t completeCount = 0;
     std::int32_t claimedCount = 0;

@@ -56,7 +56,7 @@ void ReferAFriendPanel::UpdateView() {
     referrerPlayerInfo_->setPlayer(referrer, false, false);
 }
 
-// --- who brought the player ---
+// --- player's referrer ---
 
 void ReferAFriendPanel::SearchFriend() {
   QxFriends_FindAccountsRequest request;
@@ -88,7 +88,7 @@ void ReferAFriendPanel::RequestSetReferredBy(const std::string& playerID) {
   });
 }
 
-// --- whom the player brings ---
+// --- inviting others ---
 
 void ReferAFriendPanel::CopyIDClicked() const {
   engine::CopyToClipboard(LocalPlayer().KesplayerGukey().ToString());

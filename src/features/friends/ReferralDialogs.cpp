@@ -22,7 +22,7 @@ namespace corvane {
 
 using enum engine::Need;
 
-// --- a player ---
+// --- players ---
 
 void PlayerFoundDialogController::Bind(engine::Binding& bind) {
   ScreenDialogController::Bind(bind);
@@ -37,7 +37,7 @@ void PlayerFoundDialogController::SetFriend(const std::string& playerID, const c
   referrerPlayerInfo_->setPlayer(playerID, true, false);
 }
 
-// --- a reward ---
+// --- rewards ---
 
 void ReferralRewardInfoDialogController::Bind(engine::Binding& bind) {
   RewardInfoPopUpDialogController::Bind(bind);
@@ -104,7 +104,7 @@ void ContactsDialogController::OnCreated() {
 
 namespace {
 
-/// Null for a picture that cannot be shown.
+/// Returns null if the image is invalid.
 engine::SpritePtr Picture(const std::string& file) {
   if (file.empty()) return nullptr;
   try {

@@ -18,7 +18,7 @@ namespace corvane {
 
 class PlayerInfoPanel;
 
-/// "PlayerFound": whether that is the one who was meant.
+/// "PlayerFound": asks whether this is the right player.
 class PlayerFoundDialogController final : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -29,7 +29,7 @@ class PlayerFoundDialogController final : public ScreenDialogController {
   engine::Ref<engine::Text> titleLabel_, messageLabel_;
 };
 
-/// "ReferAFriendRewardInfo": what a reward is, and what it would cost in the store.
+/// "ReferAFriendRewardInfo": describes a reward, with its price in the store.
 class ReferralRewardInfoDialogController final : public RewardInfoPopUpDialogController {
  public:
   using RewardInfoPopUpDialogController::SetInfo;
@@ -40,10 +40,10 @@ class ReferralRewardInfoDialogController final : public RewardInfoPopUpDialogCon
   engine::Ref<engine::Text> offerWorthText_;
 };
 
-/// Has the server invite them, and says how that went.
+/// Asks the server to send invitations and shows the result. `emails` is comma-separated.
 void SendReferrals(const std::string& emails);
 
-/// Somebody's address, to be ticked.
+/// A selectable email address.
 struct ContactAddress {
   std::string name, address;
   engine::SpritePtr photo;
@@ -60,7 +60,7 @@ class ContactCell final : public ScrollViewContentCell {
   engine::Ref<engine::SceneObject> tick_;
 };
 
-/// "FriendsContacts": whom of the phone's address book the player invites.
+/// "FriendsContacts": selects contacts from the phone's address book to invite.
 class ContactsDialogController final : public ScreenDialogController, public ItemsOf<ContactCell, ContactAddress> {
  public:
   void Bind(engine::Binding& bind) override;

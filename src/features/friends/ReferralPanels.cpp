@@ -20,7 +20,7 @@ namespace corvane {
 
 using enum engine::Need;
 
-// --- whom the player has brought ---
+// --- invited players ---
 
 void FriendReferralCell::Bind(engine::Binding& bind) {
   ScrollViewContentCell::Bind(bind);
@@ -62,7 +62,7 @@ void ReferAFriendReferralsPanel::UpdateView() {
   if (!players.empty()) GlobalDataCache::getPlayerData(players, Bound(this, show), TapShieldType::None);
 }
 
-// --- a reward ---
+// --- cells of rewards ---
 
 void FriendReferralRewardCell::Bind(engine::Binding& bind) {
   ScrollViewContentCell::Bind(bind);
@@ -88,7 +88,7 @@ void FriendReferralRewardCell::SetData(const Row& row, const ReferAFriendManager
   SetupClaimStatus(row, status);
 }
 
-/// Of several things the first is shown, with all there are of it.
+/// Shows only the first item, with its total quantity.
 void FriendReferralRewardCell::SetupReward(const Row& row) {
   const std::vector<RewardItem> rewards = getRewardItemPairsFromString(row.GetOr("rewardItems", ""));
   if (rewards.empty()) return;
@@ -129,7 +129,7 @@ void FriendReferralRewardCell::SetupClaimStatus(const Row& row, const ReferAFrie
     progressSlider_->SetValue(friends > 0 ? static_cast<float>(status.completeCount) / static_cast<float>(friends) : 1);
 }
 
-// --- the rewards ---
+// --- list of rewards ---
 
 void ReferAFriendRewardsPanel::Bind(engine::Binding& bind) {
   bind.List("rewardsScrollView", rewardsScrollView_).Cells<FriendReferralRewardCell>(this);

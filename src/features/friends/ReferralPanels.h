@@ -16,14 +16,14 @@ namespace corvane {
 class PlayerInfoPanel;
 class RewardItemVis;
 
-/// Who brought the player into the game, and the ways to bring others.
+/// The player's referrer, and ways to invite others.
 class ReferAFriendPanel final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void OnEnabled() override { UpdateView(); }
 
-  /// Whether each of them is one; they stand between commas.
+  /// `emails` is comma-separated.
   static bool AllEmailsValid(std::string_view emails);
 
  private:
@@ -51,7 +51,7 @@ class FriendReferralCell final : public ScrollViewContentCell {
   engine::Ref<PlayerInfoPanel> playerInfo_;
 };
 
-/// The players whom the player has brought.
+/// Lists the players that the player has invited.
 class ReferAFriendReferralsPanel final : public engine::Component,
                                          public ItemsOf<FriendReferralCell, QxAccount_PlayerSummary> {
  public:
@@ -85,7 +85,7 @@ class FriendReferralRewardCell final : public ScrollViewContentCell {
   engine::Ref<engine::SceneObject> checkMark_;
 };
 
-/// What it earns to bring others.
+/// Lists the rewards for inviting others.
 class ReferAFriendRewardsPanel final : public engine::Component, public CellsOf<FriendReferralRewardCell> {
  public:
   void Bind(engine::Binding& bind) override;
@@ -101,7 +101,7 @@ class ReferAFriendRewardsPanel final : public engine::Component, public CellsOf<
   engine::Ref<ScrollViewContentController> rewardsScrollView_;
 };
 
-/// How many rewards wait.
+/// Counts the rewards that can be claimed.
 class FriendReferralBadgeCounter final : public CountControl {
  public:
   std::int32_t GetCount() override;

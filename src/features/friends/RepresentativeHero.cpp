@@ -16,7 +16,7 @@
 namespace corvane {
 namespace {
 
-/// Null when there is none, or the player has that hero no more.
+/// Returns null if there is none or the player no longer owns the hero.
 std::shared_ptr<Character> LentHero() {
   const QxGukey& id = LocalPlayer().Get<FriendsManager>().GetLocalRepresentativeHeroGukey();
   return id.IsEmpty() ? nullptr : LocalPlayer().getHeroByID(id);

@@ -17,7 +17,7 @@ class CharacterPortraitContainer;
 class HeroInfoControl;
 class HeroViewer;
 
-/// The hero whom the player lends to friends, and the way to lend another one.
+/// The hero that the player lends to friends, with a button to change it.
 class FriendsRepresentativeHeroPanel final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -32,14 +32,14 @@ class FriendsRepresentativeHeroPanel final : public engine::Component {
   engine::Ref<engine::Button> setRepHeroButton_;
 };
 
-/// "FriendsShareHero": the player chooses whom to lend.
+/// "FriendsShareHero": the choice of the hero to lend.
 class FriendsRepresentativeHeroChooser final : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;
   void BeginScreen() override;
   void DialogDidConfirm() override;
 
-  /// Called with the one who was chosen, or null.
+  /// Called with the chosen hero, or null.
   std::function<void(const std::shared_ptr<Character>& hero)> onChosen;
 
  private:

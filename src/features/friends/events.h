@@ -4,11 +4,10 @@
 
 namespace corvane {
 
-/// Somebody would like to be a friend, or no longer. Changes of the friends themselves are `FriendsUpdated` in
-/// account/events.h.
+/// Fired when the received invitations have changed. Changes to friends fire `FriendsUpdated` in account/events.h.
 struct InvitationsUpdated : EventManagerEvent {};
 
-/// Who brought whom into the game, or what that has earned.
+/// Fired when referrals or their rewards have changed.
 struct ReferralsUpdated : EventManagerEvent {};
 
 }  // namespace corvane

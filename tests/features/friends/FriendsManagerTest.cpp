@@ -68,7 +68,7 @@ class FriendsManagerTest : public ServerTest {
   const std::shared_ptr<Shown> shown = std::make_shared<Shown>();
 };
 
-TEST_F(FriendsManagerTest, TheListFollowsTheServer) {
+TEST_F(FriendsManagerTest, UpdatesTheListFromTheServer) {
   LogInWith(Friends({2, 3}));
   driver.Step();
   ASSERT_TRUE(dynamic_cast<QxFriends_ListInvitationsRequest*>([this] {
