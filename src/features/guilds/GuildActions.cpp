@@ -26,7 +26,7 @@
 namespace corvane {
 namespace {
 
-/// Those for which there is a text; the others get the general one.
+/// Returns the text key for a reason, or the general one if the reason has no text.
 std::string JoinRefusal(std::string_view reason) {
   constexpr std::string_view known[] = {"guildFull", "alreadyMember"};
   const std::string general = "guild_join_request_failure_message";
@@ -60,7 +60,7 @@ void EnterNewGuild() {
   ScreenDirector::Director().PushScreenWithKey("GuildMain");
 }
 
-/// Sends the request when the player confirms. The question then stays, without buttons, until the answer is there.
+/// Asks for confirmation and sends the request. The dialog stays open without buttons until the answer arrives.
 template <class Request, class Answered>
 void AskFirst(BasicDialogContent question, Request request, Answered answered) {
   question.showsCancelButton = true;
@@ -97,7 +97,7 @@ void TellOfGift(const std::string& offerID, const QxGuild_DoContributionResponse
   if (offer && std::ranges::any_of(offer->price.currencyPairs, isGems)) EventManager::Fire(GuildNews(Kind::GemsGiven));
 }
 
-/// Joining is a quest, once. The search dialog is in its way.
+/// Shows the quest for joining a guild, if it is active. Closes the search dialog, which would cover it.
 void TellOfQuest() {
   const auto quest = LocalPlayer().Get<QuestManager>().GetQuestInstanceForKey("side_guild_join");
   using enum QuestInstanceState;
@@ -106,7 +106,7 @@ void TellOfQuest() {
   StoryQuestSummaryDialog::PushQuestDialog(quest);
 }
 
-/// The player has no guild any more.
+/// Removes the guild data and returns to the outpost.
 void GoOnWithout(const BasicDialogContent& farewell) {
   LocalPlayer().Get<AccountGuild>().removeGuildData();
   ScreenDirector::Director().ReplaceRootScreenWithKey(
@@ -122,7 +122,7 @@ void GuildActions::Contribute(const std::string& offerID, std::function<void()> 
                                                           QxGuild_DoContributionResponse* response) {
     if (!response) {
       Logger::Log("guild contrib failure timeout");
-      // After a lost connection the login comes back by itself.
+      // A lost connection already leads to a new login.
       if (result == ResponseResult::FAILURE) Dialogs::Current().PresentBasicConnectionErrorDialog("");
     } else if (!response->success) {
       Logger::Log("guild contrib failure");
@@ -165,7 +165,7 @@ void GuildActions::AnswerRequest(const QxAccount_PlayerSummary& asker, bool acce
       member.playerID = id;
       member.guildID = guild->guildID.ToString();
       member.grade = convertToString(QxGuild_Grade::member);
-      GlobalDataCache::removePlayerSummary(id);  // which names another guild, or none
+      GlobalDataCache::removePlayerSummary(id);  // the cached summary has the old guild
       EventManager::Fire(GuildNews(GuildNews::Kind::MemberAccepted, name, id));
     }
     EventManager::Fire(RemoveGuildRequestsEvent(response->playerIDsAffected));
@@ -200,7 +200,8 @@ void GuildActions::Disband() {
                  .title = key + "_title", .message = key + "_message", .confirmButtonTitle = key + "_confirm_button"};
              if (response && response->success) return GoOnWithout(outcome);
              BasicDialogPresenter::PresentDefaultBasicDialog(outcome);
-             if (!response) LocalPlayer().Get<AccountGuild>().reloadGuildInformation();  // it may be gone
+             if (!response)
+               LocalPlayer().Get<AccountGuild>().reloadGuildInformation();  // the guild may have been disbanded
            });
 }
 
@@ -208,8 +209,8 @@ void GuildActions::Join(const std::string& guildID) {
   QxGuild_AutoJoinGuildRequest request;
   request.guildID = guildID;
   const auto take = [](ResponseResult result, QxGuild_AutoJoinGuildResponse* response) {
-    if (result == ResponseResult::CANCELLED) return;  // the next login tells
-    // Whose answer got lost may be a member, too.
+    if (result == ResponseResult::CANCELLED) return;  // the guild is loaded at the next login
+    // The player may have joined even if the answer was lost.
     const std::string outcome = !response ? "failure_timeout" : response->success ? "" : "failure";
     const std::string message = outcome == "failure" ? JoinRefusal(response->failReasonStr) : "";
     LocalPlayer().Get<AccountGuild>().reloadGuildInformation([outcome, message](bool) {
@@ -250,7 +251,7 @@ void GuildActions::Create(QxGuild_CreateGuildRequest request) {
     ShieldHold waiting = ScreenDirector::Director().RequestWaitingShield();
     LocalPlayer().Get<AccountGuild>().reloadGuildInformation([waiting](bool success) mutable {
       waiting.reset();
-      // It stands, but only a new login will show it.
+      // The guild exists, but is only loaded at the next login.
       if (!success) return Dialogs::Current().PresentBasicConnectionErrorDialog("");
       BasicDialogPresenter::PresentDefaultBasicDialog({.title = "guild_create_success_title",
                                                        .message = "guild_create_success_message",

@@ -10,29 +10,28 @@
 
 namespace corvane {
 
-/// Players who asked to join have been answered.
+/// Fired when requests to join were answered.
 struct RemoveGuildRequestsEvent : EventManagerEvent {
   explicit RemoveGuildRequestsEvent(std::vector<std::string> players) : playerIDsAccepted(std::move(players)) {}
-  std::vector<std::string> playerIDsAccepted;  ///< or turned away
+  std::vector<std::string> playerIDsAccepted;  ///< accepted or rejected
 };
 
-/// What players do to get into a guild and out of it. The account changes before the answer is through, and that closes
-/// the screens of those who have none: so nothing here belongs to the screen that asked.
+/// Actions to join, create and leave guilds. They work without the screen that called them: the guild data changes
+/// before an answer is fully handled, which closes screens for guild members.
 struct GuildActions {
-  /// Takes the player in, or turns them away, once the officer has confirmed it.
+  /// Accepts or rejects the player after the officer has confirmed it.
   static void AnswerRequest(const QxAccount_PlayerSummary& asker, bool accept);
-  /// One that is open.
+  /// Joins an open guild.
   static void Join(const std::string& guildID);
-  /// One that is closed. Its officers decide later, and the player is told at once only whether it was asked, which
-  /// `onAsked` hears, too.
+  /// Asks to join a closed guild. Its officers decide later. `onAsked` is called if the request was sent successfully.
   static void AskToJoin(const std::string& guildID, std::function<void()> onAsked);
-  /// Leads on to the new guild, or says why there is none.
+  /// Opens the new guild, or tells why it could not be created.
   static void Create(QxGuild_CreateGuildRequest request);
-  /// Gives to the player's guild and shows what comes back for it. Calls back in any case.
+  /// Contributes to the player's guild and shows the reward. Always calls `onDone`.
   static void Contribute(const std::string& offerID, std::function<void()> onDone);
-  /// Both ask the player first, and lead to the outpost.
+  /// Ask for confirmation, then lead to the outpost.
   static void Leave();
-  static void Disband();  ///< for a leader who is alone
+  static void Disband();  ///< for leaders without other members
 };
 
 }  // namespace corvane

@@ -9,8 +9,8 @@
 
 namespace corvane {
 
-/// Asks where the members stand on a board of the player's guild, by the ending of its id. Calls back only when the
-/// server tells; the first are the best.
+/// Loads the ranks of the members on a leaderboard of the player's guild, best first. `suffix` is the end of the
+/// leaderboard's ID. Only calls back on success.
 void LoadGuildBoard(const std::string& suffix, TapShieldType shield,
                     std::function<void(std::vector<QxLeaderboardRank> ranks)> callback);
 

@@ -24,7 +24,7 @@ namespace {
 
 using Boards = QxLeaderboard_Definitions;
 
-/// Empty without a guild.
+/// Returns an empty text without a guild.
 std::string ConquestBoard() {
   const PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData();
   return guild ? FormatLeaderboardIDForGuildConquest(guild->guildID.ToString(), false) : "";
@@ -95,7 +95,7 @@ void ViewGuildTempleLeaderboardDialog::ShowStanding(Which which) {
 
 void ViewGuildTempleLeaderboardDialog::ShowGuildPoints() {
   const std::int32_t points = standings_[Members].board->total();
-  if (points < 0) return;  // not known
+  if (points < 0) return;  // unknown
   NullSafeSetTextFromLoc(guildPointsText_, "guild_conquest_points_prefix", {points});
   rewards_->SetPoints(points);
   const auto& stages = rewards_->Stages();
@@ -115,11 +115,11 @@ void GuildConquestStatusPanel::OnEnabled() {
   NullSafeSetTextFromLoc(rewardText_, "worldmap_temple_guild_conquest_loading");
   LocalPlayer().getLeaderboardData(board).loadStatsWithCallback(
       Bound(this, [this](const LeaderboardDataSource& source, bool) { SetUpGuildContributionPanel(source); }),
-      true);  // the player may come from a victory
+      true);  // reload, since the player may have just won a battle
 }
 
 void GuildConquestStatusPanel::SetUpGuildContributionPanel(const LeaderboardDataSource& board) {
-  if (board.total < 0) return;  // not known
+  if (board.total < 0) return;  // unknown
   std::int32_t reached = 0;
   for (const LeaderboardRewardTableEntry& next : ConquestRewards()) {
     if (next.threshold <= board.total) {

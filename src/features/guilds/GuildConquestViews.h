@@ -16,7 +16,7 @@ class LeaderboardDataSource;
 class LeaderboardScrollViewDataSource;
 class RewardStageList;
 
-/// "GuildTempleRewards": what the guild wins together in the temples, and who did how much for it.
+/// "GuildTempleRewards": the guild's common rewards for temples, and the leaderboards of contributions.
 class ViewGuildTempleLeaderboardDialog : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -24,7 +24,7 @@ class ViewGuildTempleLeaderboardDialog : public ScreenDialogController {
   void BeginScreen() override;
 
  private:
-  /// A board in one period, and where the own points and rank on it stand.
+  /// A leaderboard in one period, with the texts for the player's own points and rank.
   struct Standing {
     engine::Ref<LeaderboardScrollViewDataSource> board;
     engine::Ref<engine::Text> points, rank;
@@ -38,7 +38,7 @@ class ViewGuildTempleLeaderboardDialog : public ScreenDialogController {
   engine::Ref<RewardStageList> rewards_;
 };
 
-/// How far the guild is from its next reward, and for how long it can still win it. Hidden for who has no guild.
+/// The guild's progress to its next reward and the time left to get it. Hidden for players without a guild.
 class GuildConquestStatusPanel : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

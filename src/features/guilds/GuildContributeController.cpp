@@ -69,7 +69,7 @@ void GuildContributeController::ShowOffer() {
   ShowText(maxPurchasesText_,
            offer && offer->refreshType != QxStore_OfferRefreshType::none ? GetLimitText(*offer) : "");
   const std::int64_t original = offer ? GetOriginalPrice(*offer) : StoreManager::INVALID_ORIGINAL_PRICE_AMOUNT;
-  SafeSetActive(saleBanner_, original > 0);  // what was free before cannot be cheaper now
+  SafeSetActive(saleBanner_, original > 0);  // offers that were free before are not on sale
   if (original > 0) {
     const auto price = static_cast<double>(offer->price.currencyPairs[0].currencyAmount);
     const double was = static_cast<double>(original);

@@ -17,7 +17,7 @@ class Text;
 
 namespace corvane {
 
-/// One kind of gift to the guild: what it is, what it costs and how often it can still be given.
+/// A type of contribution to the guild, with its price and how often it can still be made.
 class GuildContributeController : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -25,7 +25,7 @@ class GuildContributeController : public engine::Component {
   void OnEnabled() override;
 
   void SetOfferID(const std::string& offerID);
-  /// As the store says now. While a gift is on its way there can be no other.
+  /// Shows the current offer of the store. The button is disabled while another contribution is in progress.
   void Refresh();
 
   std::function<bool()> anyContributionInProgress;
@@ -45,7 +45,7 @@ class GuildContributeController : public engine::Component {
   std::string offerID_;
 };
 
-/// How many kinds of gifts the player can give now. Those that are never used up don't count.
+/// Counts the types of contributions that the player can make now. Unlimited ones are ignored.
 class GuildContributionCountControl final : public CountControl {
  public:
   void Bind(engine::Binding& bind) override;

@@ -23,9 +23,9 @@
 namespace corvane {
 namespace {
 
-constexpr std::int32_t nameLimit = 30, mottoLimit = 50, announcementLimit = 255;  // letters
+constexpr std::int32_t nameLimit = 30, mottoLimit = 50, announcementLimit = 255;  // characters
 
-/// Null when nobody can found a guild now.
+/// Returns null if guilds cannot be created now.
 const QxCurrency_Pair* Price() {
   const auto* offer =
       LocalPlayer().Get<StoreManager>().GetStoreOfferForOfferID(QxGuild_DataConstants::GUILD_CREATE_OFFER_ID, true);
@@ -55,7 +55,7 @@ void GuildCreateDialogController::OnCreated() {
   createGuildButton_->onClick.Add([this] { Create(); });
   undeadCreateGuildButton_->onClick.Add([this] { OnUndeadCreateButtonClicked(); });
   changeEmblemButton_->onClick.Add([this] { ChooseEmblem(); });
-  Listen<PlayerGuildInformationChanged>([this](const auto&) {  // a guild that was asked may answer meanwhile
+  Listen<PlayerGuildInformationChanged>([this](const auto&) {  // another guild may accept the player meanwhile
     if (LocalPlayer().Get<AccountGuild>().HasGuild()) Director().Close(*this);
   });
 }

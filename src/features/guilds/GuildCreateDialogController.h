@@ -13,7 +13,7 @@ class Text;
 
 namespace corvane {
 
-/// "GuildCreate": a founder names and paints a guild, and pays for it.
+/// "GuildCreate": creates a guild with a name, an emblem and texts, for a price.
 class GuildCreateDialogController : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;

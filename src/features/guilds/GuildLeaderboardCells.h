@@ -15,7 +15,7 @@ class PlayerInfoPanel;
 class QxAccount_PlayerSummary;
 class QxGuild_Summary;
 
-/// A place on a board. The player's own, or their guild's, stands out.
+/// A rank on a leaderboard. Highlights the player or the player's guild.
 class RankContentCell : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
@@ -32,7 +32,7 @@ class RankContentCell : public ScrollViewContentCell {
 class GuildLeaderboardContentCell : public RankContentCell {
  public:
   void Bind(engine::Binding& bind) override;
-  /// Nobody shows for one of whom nothing is known.
+  /// `player` is null if unknown.
   void SetInfo(const QxAccount_PlayerSummary* player, std::int32_t rank, std::int32_t score);
 
  private:
@@ -42,7 +42,7 @@ class GuildLeaderboardContentCell : public RankContentCell {
 class GuildLeaderboardGuildContentCell : public RankContentCell {
  public:
   void Bind(engine::Binding& bind) override;
-  /// True when it is the player's own.
+  /// Returns true for the player's own guild.
   bool SetInfo(const QxGuild_Summary* guild, std::int32_t rank, std::int32_t score);
 
  private:

@@ -15,17 +15,18 @@ namespace corvane {
 
 class KeptBoard;
 
-/// For screens that make no sense without a guild: leaves the screen when the player has none any more.
+/// Closes a screen for guild members if the player is no longer in a guild.
 void CloseWithoutGuild(ScreenController& screen);
 
-/// How far a guild is on its way to the next level.
+/// A guild's progress to the next level.
 struct GuildProgress {
   explicit GuildProgress(std::int32_t xp);
   float fraction;
-  std::int32_t level, reached, wanted;  ///< experience since the level began; at the highest both are the same
+  std::int32_t level, reached,
+      wanted;  ///< experience since the start of the level; both are equal at the maximum level
 };
 
-/// "GuildMain": the guild's hall, from where its members go on.
+/// "GuildMain": the guild's hall, which leads to its other screens.
 class GuildMainScreenController : public PlaceScreenController {
  public:
   static KeptBoard& Kept();
@@ -36,7 +37,7 @@ class GuildMainScreenController : public PlaceScreenController {
   void ScreenWillDisappear() override;
 };
 
-/// Name and progress of the player's own guild.
+/// Name, level and progress of the player's guild.
 class GuildInfoPanel : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

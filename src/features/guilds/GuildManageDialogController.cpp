@@ -33,7 +33,7 @@ constexpr std::string_view renameOffer = QxGuild_DataConstants::GUILD_CHANGE_NAM
 PlayerGuild* OwnGuild() { return LocalPlayer().Get<AccountGuild>().guildData(); }
 bool IsOwner() { return LocalPlayer().Get<AccountGuild>().guildGrade() == convertToString(QxGuild_Grade::owner); }
 
-/// Null when guilds cannot be renamed now.
+/// Returns null if guilds cannot be renamed now.
 const QxCurrency_Pair* RenamePrice() {
   const auto* offer = LocalPlayer().Get<StoreManager>().GetStoreOfferForOfferID(renameOffer, true);
   return offer && !offer->price.currencyPairs.empty() ? &offer->price.currencyPairs[0] : nullptr;
@@ -44,7 +44,7 @@ std::string IconOf(const QxCurrency_Pair& price) {
   return currency && !currency->IconString.empty() ? Localized(currency->IconString) : "";
 }
 
-/// What the button says that would rename the guild.
+/// Returns the text of the button that renames the guild.
 std::string GetConfirmText() {
   const QxCurrency_Pair* price = RenamePrice();
   if (!price) Logger::Warning("Rename offer is null", Logger::LocalAndRemote);
@@ -139,7 +139,7 @@ void GuildManageDialogController::BeginScreen() {
 void GuildManageDialogController::OnGuildInfoChanged() {
   const PlayerGuild* guild = OwnGuild();
   if (!guild) return;
-  // It also comes with each gift of a member: what the player is typing stays.
+  // The event is also fired for every contribution, so fields that the player has edited are kept.
   const auto refill = [&](const engine::Ref<engine::InputField>& input, std::string QxGuild::*text) {
     if (input->GetText() == shown_.*text) input->SetText(guild->*text);
   };

@@ -12,13 +12,13 @@ class Toggle;
 
 namespace corvane {
 
-/// "GuildManage": leaders and officers change what their guild says of itself. A new name has its price.
+/// "GuildManage": leaders and officers edit the guild's name, texts and emblem. Renaming costs a fee.
 class GuildManageDialogController : public BasicDialogController {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void BeginScreen() override;
-  /// Saves; the dialog closes once the server has agreed.
+  /// Saves the changes. The dialog closes after the server has accepted them.
   void DialogDidConfirm() override;
 
  private:
@@ -28,7 +28,7 @@ class GuildManageDialogController : public BasicDialogController {
   void RequestUpdate();
   void ChooseEmblem();
   void SaveEmblem(const std::string& emblemID);
-  /// For templates that save a single text by itself.
+  /// Used by templates that save each text separately.
   template <class Request>
   void SaveText(const engine::Ref<engine::InputField>& input, std::string Request::*sent, std::string QxGuild::*kept,
                 const std::string& texts);
@@ -38,7 +38,7 @@ class GuildManageDialogController : public BasicDialogController {
   engine::Ref<engine::InputField> guildNameInput_, guildMottoInput_, guildAnnouncementInput_;
   engine::Ref<engine::Image> emblemImage_;
   engine::Ref<engine::Toggle> AutoJoinToggle_;
-  QxGuild shown_;  // what the fields were filled with: the player has changed those that differ
+  QxGuild shown_;  // the values first shown in the fields, to detect changes by the player
 };
 
 }  // namespace corvane

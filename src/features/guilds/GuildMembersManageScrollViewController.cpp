@@ -178,7 +178,7 @@ engine::Routine GuildMembersManageScrollViewController::DoSave() {
     QxGuild_UpdateGuildRequest handOver = guild->Settings();
     handOver.owner = edits_.newOwner;
     const auto reply = co_await comms.Request(std::move(handOver));
-    if (!reply || !reply->success) {  // what else was chosen waits
+    if (!reply || !reply->success) {  // keep the other changes for another try
       Logger::Log("change owner failure");
       co_return Dialogs::Current().PresentMessage("label_error", "errormessage_serverfailedrespond");
     }

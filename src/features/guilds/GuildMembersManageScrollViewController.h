@@ -25,20 +25,20 @@ class TabButtonGroup;
 struct ManagedMember {
   QxAccount_PlayerSummary summary;
   std::string grade;
-  std::int32_t guildXP = 0;  ///< what the member gave to the guild
+  std::int32_t guildXP = 0;  ///< the member's contributions
 };
 
-/// What the player has chosen to change, until it is saved. Members are known by their ids.
+/// Unsaved changes by player ID.
 struct MemberEdits {
   std::string newOwner;
   std::map<std::string, std::string> grades;
   std::set<std::string> removals;
 
-  /// What the member will be.
+  /// Returns the member's grade after these changes.
   std::string GradeOf(const ManagedMember& member) const;
 };
 
-/// A member whose grade can be chosen among tabs. It shows what the list knows and keeps nothing of it.
+/// A member with tabs to choose the grade. The list keeps the changes, not the cell.
 class GuildMembersManageContentCell : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
@@ -56,16 +56,16 @@ class GuildMembersManageContentCell : public ScrollViewContentCell {
   bool isShowing_ = false;
 };
 
-/// Where the leader and the officers choose grades and send members away. Only a save tells the server.
+/// Lets leaders and officers change grades and remove members. Nothing is sent before the player saves.
 class GuildMembersManageScrollViewController : public engine::Component,
                                                public ItemsOf<GuildMembersManageContentCell, ManagedMember> {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
-  /// Begins anew, with nothing chosen.
+  /// Reloads the members and discards all changes.
   void Open();
-  /// Called when the player is done here, whether or not something was saved.
+  /// Called when the player saves or cancels.
   std::function<void(bool hasSaved)> onDone;
 
  private:

@@ -5,7 +5,7 @@
 
 namespace corvane {
 
-/// "GuildMembersPreview": who the player would meet in a guild.
+/// "GuildMembersPreview": the members of a guild that the player could join.
 class GuildMembersPreviewDialogController : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;

@@ -17,7 +17,7 @@ namespace corvane {
 
 class PlayerInfoPanel;
 
-/// When the player was last there; hidden for who has not played yet.
+/// Shows when the player was last online. Hidden for players who have never played.
 void ShowLastSession(const engine::Ref<engine::Text>& label, const QxAccount_PlayerSummary& summary,
                      const std::string& text);
 
@@ -38,7 +38,7 @@ struct GuildMember {
   std::string grade;
 };
 
-/// The members of any guild, without those of whom the server knows nothing.
+/// Lists the members of any guild. Members whose data cannot be loaded are left out.
 class GuildMembersScrollViewController : public engine::Component,
                                          public ItemsOf<GuildMembersContentCell, GuildMember> {
  public:

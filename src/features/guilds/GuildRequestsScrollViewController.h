@@ -15,7 +15,7 @@ namespace corvane {
 
 class PlayerInfoPanel;
 
-/// Somebody who would like to join.
+/// A player who asks to join.
 class GuildRequestContentCell : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
@@ -28,7 +28,7 @@ class GuildRequestContentCell : public ScrollViewContentCell {
   QxAccount_PlayerSummary summary_;
 };
 
-/// All who ask the player's guild, for those who may answer them.
+/// Lists the requests to join the player's guild, for members who may answer them.
 class GuildRequestsScrollViewController : public engine::Component,
                                           public ItemsOf<GuildRequestContentCell, QxAccount_PlayerSummary> {
  public:
@@ -44,7 +44,7 @@ class GuildRequestsScrollViewController : public engine::Component,
   engine::Ref<ScrollViewContentController> scrollView_;
 };
 
-/// How many wait for an answer of the player.
+/// Counts the requests that the player may answer.
 class GuildRequestsCountControl final : public CountControl {
  public:
   std::int32_t GetCount() override;

@@ -24,7 +24,7 @@ void GuildSearchDialogController::Bind(engine::Binding& bind) {
 }
 
 void GuildSearchDialogController::OnCreated() {
-  // A tap on the button ends the editing, too.
+  // A tap on the button also ends the editing, so both can trigger the same search.
   searchButton_->onClick.Add([this] { LoadSearchedGuildsBySearchKey(searchInput_->GetText()); });
   searchInput_->onEditEnd.Add([this](const std::string& text) { LoadSearchedGuildsBySearchKey(text); });
   Listen<PlayerGuildInformationChanged>([this](const auto&) {
@@ -79,7 +79,7 @@ void GuildSearchDialogController::Take(const std::string& kind, bool answered,
   ShowItems(*scrollView_, std::move(guilds).value_or(std::vector<QxGuild>()));
   ShowStatus(found || failed ? "" : "guild_" + kind + "_no_guilds");
   if (!failed) return;
-  searched_.reset();  // it may be tried again
+  searched_.reset();  // allow another try
   Logger::Log(std::string(answered ? "failed guild " : "failed timeout guild ") + kind + " request");
   const std::string key = "guild_" + kind + (answered ? "_failure" : "_failure_timeout");
   TellPlayer(key + "_title", key + "_message");

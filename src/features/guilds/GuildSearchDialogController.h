@@ -16,7 +16,7 @@ namespace corvane {
 
 enum class ResponseResult : std::int32_t;
 
-/// "GuildSearch": guilds that the server suggests, or those of a name. It closes when the player has found one.
+/// "GuildSearch": suggested guilds, or a search by name. Closes when the player has joined one.
 class GuildSearchDialogController : public ScreenDialogController, public ItemsOf<JoinGuildContentCell, QxGuild> {
  public:
   void Bind(engine::Binding& bind) override;
@@ -24,14 +24,14 @@ class GuildSearchDialogController : public ScreenDialogController, public ItemsO
   void BeginScreen() override;
   void EndScreen() override;
 
-  /// Without a name it loads suggestions.
+  /// An empty name loads suggestions.
   void LoadSearchedGuildsBySearchKey(const std::string& name);
   void LoadSuggestedGuilds() { LoadSearchedGuildsBySearchKey(""); }
 
  private:
   void Show(JoinGuildContentCell& cell, const QxGuild& guild) override { cell.SetGuild(guild); }
   void ShowStatus(const std::string& key);
-  /// What both requests have in common; `kind` is that of their texts.
+  /// Handles the answer to both requests. `kind` selects their texts.
   template <class Response>
   auto Answered(const std::string& kind);
   void Take(const std::string& kind, bool answered, std::optional<std::vector<QxGuild>> guilds);
@@ -40,8 +40,8 @@ class GuildSearchDialogController : public ScreenDialogController, public ItemsO
   engine::Ref<engine::Button> searchButton_;
   engine::Ref<engine::InputField> searchInput_;
   engine::Ref<engine::Text> statusText_;
-  std::optional<std::string> searched_;  // what the list shows or waits for; none after a failure and when closed
-  int query_ = 0;                        // only the newest counts
+  std::optional<std::string> searched_;  // the last search; unset after a failure and while closed
+  int query_ = 0;                        // to ignore the results of older searches
   bool isOpen_ = false;
 };
 

@@ -13,7 +13,7 @@ class Text;
 
 namespace corvane {
 
-/// A guild that the player may join, or ask to be taken in.
+/// A guild that the player can join or ask to join.
 class JoinGuildContentCell : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;

@@ -15,9 +15,9 @@ namespace corvane {
 
 class RewardItemPanel;
 
-// Simpler dialogs, which content can open in place of those that the game leads to.
+// Simpler dialogs that content can use in place of the standard ones.
 
-/// "JoinGuild": guilds that would suit the player, without a search.
+/// "JoinGuild": suggested guilds, without a search.
 class JoinGuildScreenDialogController : public ScreenDialogController, public ItemsOf<JoinGuildContentCell, QxGuild> {
  public:
   void Bind(engine::Binding& bind) override;
@@ -30,7 +30,7 @@ class JoinGuildScreenDialogController : public ScreenDialogController, public It
   engine::Ref<engine::Text> statusText_;
 };
 
-/// "GuildSettings": founds a guild by its name alone, or ends it.
+/// "GuildSettings": creates a guild with just a name, or disbands it.
 class GuildSettingsAndCreateScreenController : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -45,7 +45,7 @@ class GuildSettingsAndCreateScreenController : public ScreenDialogController {
   engine::Ref<engine::Button> SaveButton, DisbandGuildButton;
 };
 
-/// "GuildContributeReward": a message with two things that a gift has brought.
+/// "GuildContributeReward": a message with two rewards for a contribution.
 class GuildContributeRewardDialogController : public BasicDialogController {
  public:
   void Bind(engine::Binding& bind) override;

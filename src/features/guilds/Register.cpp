@@ -41,7 +41,7 @@ void GoToGuild(const EventActions::Action& action) {
   });
 }
 
-/// Gifts to the guild that can be given again.
+/// Reminds the player when contributions are available again.
 void RemindOfContribution(const Reminders& remind) {
   if (!LocalPlayer().Get<AccountGuild>().HasGuild()) return;
   const auto& store = LocalPlayer().Get<StoreManager>();

@@ -16,17 +16,16 @@ namespace corvane {
 
 class RewardItemPanel;
 
-/// Something that a guild reaches with enough points.
+/// A reward that a guild gets for a number of points.
 struct RewardStage {
-  std::string title;  ///< as it is shown
+  std::string title;  ///< displayed text
   std::int32_t threshold = 0;
   std::vector<QxCurrency_Pair> rewards;
-  std::string moreRewards = {};  ///< what else it brings, in words
+  std::string moreRewards = {};  ///< localised description of other rewards
 };
 
-/// How much of the stage's bar is full. The bars of a list follow each other: each reaches from half way after the
-/// stage before to half way to the next, so that it is half full where the stage is reached. Points below 0 are not
-/// known.
+/// Returns how full the bar of a stage is, from 0 to 1. The bars of neighbouring stages meet half way between them, so
+/// a bar is half full when its stage is reached. Negative points mean unknown.
 float BarOfStage(const std::vector<RewardStage>& stages, std::size_t index, std::int32_t points);
 
 class RewardStageCell : public ScrollViewContentCell {
@@ -42,14 +41,14 @@ class RewardStageCell : public ScrollViewContentCell {
   engine::Ref<engine::Slider> barSlider_;
 };
 
-/// All stages on the way up, and how far the guild has come.
+/// Lists all stages with the guild's progress.
 class RewardStageList : public engine::Component, public CellsOf<RewardStageCell> {
  public:
   void Bind(engine::Binding& bind) override;
   void SetStages(std::vector<RewardStage> stages);
   void SetPoints(std::int32_t points);
   const std::vector<RewardStage>& Stages() const { return stages_; }
-  /// The last is shown for one further on.
+  /// Larger numbers show the last stage.
   void ScrollTo(int stage);
 
  private:

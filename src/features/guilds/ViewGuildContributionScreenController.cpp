@@ -128,7 +128,7 @@ void ViewGuildContributionScreenController::OnGuildInfoChanged() {
 
 void ViewGuildContributionScreenController::ShowNextRewards(std::int32_t level) {
   const auto& levels = GameData::Current().guildLevelsRewardsData;
-  const auto next = static_cast<std::size_t>(level);  // levels count from 1
+  const auto next = static_cast<std::size_t>(level);  // levels start at 1, so this is the next one
   const bool hasNext = next < levels.Size();
   const auto rewards =
       hasNext ? getCurrencyRewardsFromString(levels[next].GetOr("rewardItems", "")) : std::vector<QxCurrency_Pair>();

@@ -18,8 +18,8 @@ class RewardItemPanel;
 class RewardStageList;
 class TabButtonGroup;
 
-/// "GuildContributeScreen": members give to their guild, which rises with it. Other tabs show what each level brings,
-/// and who gave most.
+/// "GuildContributeScreen": contributions of members, which raise the guild's level. Other tabs show the rewards of
+/// each level and the members who contributed most.
 class ViewGuildContributionScreenController : public ScreenController {
  public:
   void Bind(engine::Binding& bind) override;

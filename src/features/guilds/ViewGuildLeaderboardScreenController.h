@@ -15,7 +15,7 @@ namespace corvane {
 
 class TabButtonGroup;
 
-/// "GuildLeaderboards": who did most for the guild. Each tab is a board, known by the ending of its id.
+/// "GuildLeaderboards": members ranked by contributions. The data of each tab is the end of a leaderboard's ID.
 class ViewGuildLeaderboardScreenController : public ScreenController,
                                              public ItemsOf<GuildLeaderboardContentCell, QxLeaderboardRank> {
  public:
@@ -31,7 +31,7 @@ class ViewGuildLeaderboardScreenController : public ScreenController,
   engine::Ref<TabButtonGroup> tabGroup_;
   engine::Ref<engine::Text> descriptionText_;
   engine::Ref<ScrollViewContentController> scrollViewContentController_;
-  std::string board_;  // the ending of the one last asked for
+  std::string board_;  // `tabData` of the last requested leaderboard
 };
 
 }  // namespace corvane

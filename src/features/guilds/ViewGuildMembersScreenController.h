@@ -13,14 +13,14 @@ class GuildMembersManageScrollViewController;
 class GuildRequestsScrollViewController;
 class TabButtonGroup;
 
-/// "GuildMembersScreen": who belongs to the player's guild. Its leader and officers also see who wants to, and choose
-/// who may do what: they have tabs.
+/// "GuildMembersScreen": the members of the player's guild. Leaders and officers also have tabs for requests to join
+/// and for managing members.
 class ViewGuildMembersScreenController : public ScreenController {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void BeginScreen() override;
-  /// Goes on to the choice of grades, as soon as it is known who belongs to the guild.
+  /// Selects the tab for managing members as soon as the guild is loaded.
   void ShowManagement();
 
  private:

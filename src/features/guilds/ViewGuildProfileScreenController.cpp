@@ -76,7 +76,7 @@ void ViewGuildProfileScreenController::OnGuildInfoChanged() {
 
 void ViewGuildProfileScreenController::OnLeaveClicked() {
   if (!IsOwner()) return GuildActions::Leave();
-  // Somebody else must lead before.
+  // The leader must first choose a new one.
   BasicDialogPresenter::PresentDefaultBasicDialog(
       {.title = "guild_owner_leave_title",
        .message = "guild_owner_leave_message",

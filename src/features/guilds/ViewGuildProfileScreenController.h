@@ -11,7 +11,7 @@ class Text;
 
 namespace corvane {
 
-/// "GuildInfo": what the player's guild says of itself, and the ways out of it.
+/// "GuildInfo": description of the player's guild, with buttons to edit, leave or disband it.
 class ViewGuildProfileScreenController : public ScreenController {
  public:
   void Bind(engine::Binding& bind) override;
