@@ -68,7 +68,7 @@ std::string AnyWar::getSpriteFrameNameForGuild(const QxGukey& guildID) const {
   return index == 0 ? "framered" : index == 1 ? "frameblue" : "frameyellow";
 }
 
-// --- the plan of the board ---
+// --- layout of the board ---
 
 void AnyWar::SetPlan(const Rows& territories) {
   const auto connect = [this](const std::string& from, const std::string& to) {
@@ -86,7 +86,7 @@ void AnyWar::SetPlan(const Rows& territories) {
       if (name.empty()) continue;
       const std::string neighbour(name);
       connect(id, neighbour);
-      connect(neighbour, id);  // it is enough when one of them names the other
+      connect(neighbour, id);  // one of the two may name only the other
     }
   }
 }
@@ -114,7 +114,7 @@ bool AnyWar::IsHomeOf(const QxGukey& guildID, std::string_view territoryID) cons
   return index >= 0 && PlaceOf(territoryID).home == index + 1;
 }
 
-// --- who is busy ---
+// --- busy heroes and airships ---
 
 bool AnyWar::IsItemOccupied(const QxGukey& id) const {
   return !times.inPostPhase() && std::ranges::count(occupiedIDs_, id) > 0;

@@ -13,10 +13,10 @@ namespace corvane {
 
 class Rows;
 
-/// When a war is prepared, fought, and over. By the server's clock.
+/// Start, end and phases of a war, by the server's clock.
 struct WarTimes {
   WarTimes() = default;
-  /// Of a message that brings the whole war.
+  /// Takes the times from a message that describes the whole war.
   template <class State>
   explicit WarTimes(const State& state)
       : startTime(state.startTime),
@@ -38,17 +38,17 @@ struct WarTimes {
   std::int32_t doubleBannerTimeInMins = 0, postTimeInMins = 0, prepTimeInMins = 0;
 };
 
-/// The player's way to a free artifact core.
+/// The player's progress towards a free artifact core.
 struct GuildWarPlayerData {
   GuildWarPlayerData();
   float GetFreeArtifactProgress() const;
   bool CanClaimFreeArtifactCore() const { return FreeArtifactPoints >= TotalMaxArtifactPoints; }
 
   std::int32_t FreeArtifactPoints = 0;
-  std::int32_t TotalMaxArtifactPoints;  ///< for one core
+  std::int32_t TotalMaxArtifactPoints;  ///< points needed for one core
 };
 
-/// What a war of any kind has: its phases, its guilds and the plan of its board.
+/// What all kinds of guild wars have in common: phases, guilds and the layout of the board.
 class AnyWar {
  public:
   struct RankedScore {
@@ -60,23 +60,23 @@ class AnyWar {
   WarTimes times;
   GuildWarPlayerData playerData;
   std::vector<QxGuildWar_DefenseEvent> events;    ///< attacks on the player's nodes that the player has not seen
-  std::vector<QxGuildWar_ToastMessage> messages;  ///< other notices, likewise
+  std::vector<QxGuildWar_ToastMessage> messages;  ///< other notices that the player has not seen
 
-  // --- guilds; one that takes no part is null, or has index -1 ---
+  // --- guilds: null or index -1 if the guild does not take part ---
   const std::vector<QxGuildWar_GuildInfo>& getGuilds() const { return guilds_; }
   const QxGuildWar_GuildInfo* getGuildInfo(const QxGukey& guildID) const;
   std::int32_t getIndexForGuild(const QxGukey& guildID) const;  ///< from 0, in the order of the war
   std::string getSpriteFrameNameForGuild(const QxGukey& guildID) const;
-  const std::vector<RankedScore>& scoresByRank() const { return scoresByRank_; }  ///< the best first
+  const std::vector<RankedScore>& scoresByRank() const { return scoresByRank_; }  ///< best first
 
-  // --- the plan of the board; what it doesn't know has neither name nor neighbours ---
+  // --- layout of the board: unknown territories have no name and no neighbours ---
   const std::vector<std::string>& getAdjacencyListForTerritory(std::string_view territoryID) const;
   std::string getNameForTerritory(std::string_view territoryID) const;
   std::string getUnlocalizedNameForTerritory(std::string_view territoryID) const;
   bool canFortTerritory(std::string_view territoryID) const;
   bool IsHomeOf(const QxGukey& guildID, std::string_view territoryID) const;
 
-  // --- the player's heroes and airships that the war keeps busy, until the last battle is fought ---
+  // --- heroes and airships that the war keeps busy; all are free once the post phase begins ---
   void SetOccupiedIDs(std::vector<QxGukey> ids) { occupiedIDs_ = std::move(ids); }
   bool IsItemOccupied(const QxGukey& id) const;
   std::vector<QxGukey> GetOccupiedItemIDs() const;
@@ -90,7 +90,7 @@ class AnyWar {
   struct Place {
     std::string name;
     std::vector<std::string> neighbours;
-    std::int32_t home = 0;  // of the guild with that number, from 1
+    std::int32_t home = 0;  // number of the guild that has its home here, from 1
     bool canFortify = true;
   };
   const Place& PlaceOf(std::string_view territoryID) const;

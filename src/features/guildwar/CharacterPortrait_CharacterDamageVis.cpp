@@ -47,7 +47,7 @@ void CharacterPortrait_CharacterDamageVis::RefreshHealth() {
 }
 
 engine::Routine CharacterPortrait_CharacterDamageVis::CountDown() {
-  while (damage_.respawnDate >= ClientTime::CurrentTime()) {  // as long as `HealthFraction` counts the hero as fallen
+  while (damage_.respawnDate >= ClientTime::CurrentTime()) {  // while `HealthFraction` counts the hero as fallen
     NullSafeSetText(deathTimer_, TimeTools::GetPrettyStringForTime(damage_.respawnDate - ClientTime::CurrentTime()));
     co_await engine::Seconds(1);
   }
@@ -55,7 +55,7 @@ engine::Routine CharacterPortrait_CharacterDamageVis::CountDown() {
   EventManager::Fire(QxGuildWar2CharacterDamageUpdatedMessage());  // the hero can be chosen again
 }
 
-/// How the hero is then, the server tells.
+/// The server then sends the hero's new health.
 void CharacterPortrait_CharacterDamageVis::OnReviveCharacter() const {
   const auto send = [id = damage_.characterID] {
     QxGuildWar2_ReviveCharacterRequest request;

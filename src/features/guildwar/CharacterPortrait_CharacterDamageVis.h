@@ -9,8 +9,8 @@ class Button;
 
 namespace corvane {
 
-/// On a portrait: the wounds that a hero of the second war keeps, and when who has fallen is back. The player's own can
-/// be woken up for gems.
+/// Shows a hero's wounds in the second war on the portrait, and the time until a fallen hero returns. The player's own
+/// heroes can be revived for gems.
 class CharacterPortrait_CharacterDamageVis final : public PortraitDamageVis {
  public:
   void Bind(engine::Binding& bind) override;
@@ -23,11 +23,11 @@ class CharacterPortrait_CharacterDamageVis final : public PortraitDamageVis {
   engine::Routine CountDown();
   void OnReviveCharacter() const;
 
-  engine::Ref<engine::SceneObject> fallen_;  // what shows of who has fallen
+  engine::Ref<engine::SceneObject> fallen_;  // shown for fallen heroes
   engine::Ref<engine::Text> deathTimer_;
   engine::Ref<engine::Button> reviveButton_;
   engine::Ref<CharacterPortraitContainer> portrait_;
-  QxGuildWar2_CharacterDamageData damage_;  // a copy: every push replaces the records
+  QxGuildWar2_CharacterDamageData damage_;  // a copy, because every push replaces the records
   engine::RoutineHandle countdown_;
 };
 

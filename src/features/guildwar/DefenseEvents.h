@@ -10,8 +10,8 @@ namespace corvane {
 
 class JsonObject;
 
-/// The last attacks on the player's nodes in guild wars of every kind, the oldest first. They are kept on the device,
-/// as the server forgets what the player has seen, and lead to the replays.
+/// The last attacks on the player's nodes in all guild wars, oldest first, with their replays. Stored on the device,
+/// because the server forgets events that the player has seen.
 class DefenseEvents final : public FeatureManager {
  public:
   static constexpr std::string_view MOST_RECENT_DEFENSE_EVENTS_PREFS_KEY = "mostRecentDefenseEvents";
@@ -20,7 +20,7 @@ class DefenseEvents final : public FeatureManager {
   explicit DefenseEvents(ClientAccountData&) { Load(); }
 
   const std::vector<QxGuildWar_DefenseEvent>& Recent() const { return recent_; }
-  /// Those that are there already stay as they are.
+  /// Ignores events that are already stored.
   void Add(const std::vector<QxGuildWar_DefenseEvent>& events);
 
  private:

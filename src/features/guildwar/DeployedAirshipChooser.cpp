@@ -29,8 +29,6 @@ void ShowWounds(CharacterPortraitContainer& portrait, const QxGukey& heroID) {
   portrait.SetCharacterDamageData(damage);
 }
 
-// --- a team ---
-
 void DeployedAirshipPortrait::Bind(engine::Binding& bind) {
   ScrollViewContentCell::Bind(bind);
   bind("characterPortraits", characterPortraits_, engine::Need::Required, 5);
@@ -58,8 +56,6 @@ void DeployedAirshipPortrait::UpdateTimeSensitiveContent() {
   NullSafeSetText(timerLabel_, TimeTools::GetPrettyStringForTime(end_ - ClientTime::CurrentTime()));
 }
 
-// --- all of them ---
-
 void DeployedAirshipChooser::Bind(engine::Binding& bind) {
   using enum engine::Need;
   bind.List("scrollView", scrollView_).Cells<DeployedAirshipPortrait>(this);
@@ -77,7 +73,7 @@ void DeployedAirshipChooser::OnCreated() {
   sortDirectionButton_->onClick.Add([this] {
     isAscending_ = !isAscending_;
     const float way = isAscending_ ? 1 : -1;
-    if (sortDirectionImage_) sortDirectionImage_->Object().SetScale({way, way});  // half a turn for the reverse
+    if (sortDirectionImage_) sortDirectionImage_->Object().SetScale({way, way});  // point the arrow the other way
     Refresh();
   });
 }

@@ -18,10 +18,10 @@ namespace corvane {
 class CharacterPortraitContainer;
 class CharacterPortraitContainer_CharacterChooser;
 
-/// Shows a hero's wounds in the second war, or that there are none.
+/// Shows a hero's health in the second war.
 void ShowWounds(CharacterPortraitContainer& portrait, const QxGukey& heroID);
 
-/// A team that has flown to a territory, and how long it stays.
+/// A team whose airship has arrived at a territory, and how long it stays.
 class DeployedAirshipPortrait final : public ScrollViewContentCell, public IScrollViewCellTimeSensitiveContent {
  public:
   void Bind(engine::Binding& bind) override;
@@ -36,7 +36,7 @@ class DeployedAirshipPortrait final : public ScrollViewContentCell, public IScro
   double nextRefresh_ = 0;
 };
 
-/// The player's airships at one territory of the second war; who leaves first stands first.
+/// The player's airships at one territory of the second war. The first to leave comes first.
 class DeployedAirshipChooser final : public engine::Component,
                                      public ItemsOf<DeployedAirshipPortrait, QxGuildWar2_DeployedAirshipTask> {
  public:

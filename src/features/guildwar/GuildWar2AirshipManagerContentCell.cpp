@@ -27,7 +27,7 @@ namespace {
 
 const GuildWar2Data* RunningWar() { return LocalPlayer().Get<GuildWar2Manager>().guildWar(); }
 
-/// What there is of one, on its way or there. Valid until the war changes.
+/// The task of an airship that is travelling or has arrived. Valid until the war changes.
 struct WarAirship {
   const QxGuildWar2_DeployingAirshipTask* flight = nullptr;
   const QxGuildWar2_DeployedAirshipTask* station = nullptr;
@@ -53,7 +53,7 @@ WarAirship Find(const QxGukey& id) {
   return {};
 }
 
-/// The pushes that follow bring what has changed.
+/// The result arrives as pushes.
 template <class Request>
 void Send(const QxGukey& airshipID, const char* whatFailed) {
   Request request;
@@ -131,7 +131,7 @@ void GuildWar2AirshipManagerContentCell::Refresh() {
   nextRefresh_ = engine::Driver::Current().UnscaledTime() + 1;
   const WarAirship airship = Find(airshipID_);
   if (!airship) return Object().SetActive(false);
-  SafeSetActive(speedUpButton_, airship.flight && airship.IsOwn());  // until it has arrived
+  SafeSetActive(speedUpButton_, airship.flight && airship.IsOwn());  // only while it is travelling
   const bool isFought = !RunningWar()->times.inPostPhase();
   removeTeamButton_->SetInteractable(isFought);
   speedUpButton_->SetInteractable(isFought);

@@ -15,15 +15,15 @@ namespace corvane {
 
 class CharacterPortraitContainer;
 
-/// An airship of the second war: who is aboard, where it flies or stands, and how long. The player can call back the
-/// own ones, and let them arrive at once for gems. It hides when the airship is gone.
+/// An airship of the second war with its team, place and remaining time. Players can recall their own airships, or pay
+/// gems for immediate arrival. Hidden once the airship is gone.
 class GuildWar2AirshipManagerContentCell final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void OnStep() override;
 
-  /// The empty key hides it.
+  /// An empty key hides the cell.
   void configure(const QxGukey& airshipID);
   const QxGukey& AirshipID() const { return airshipID_; }
 

@@ -13,17 +13,17 @@ namespace corvane {
 
 class QxGuildWar2_DeployingAirshipTask;
 
-/// An airship on its way from one territory of the board to the next. A tap on one of the player's shows who is aboard.
+/// An airship that travels between two territories of the board. A tap on one of the player's airships shows its team.
 class GuildWar2DeployingAirship final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void OnStep() override;
-  /// Also again, when the server tells of it anew.
+  /// Called again if the server sends new times.
   void SetDeployingTask(const QxGuildWar2_DeployingAirshipTask& task, engine::Vec2 startPoint, engine::Vec2 endPoint);
 
  private:
-  engine::Ref<engine::SceneObject> visualsParent_;  // as it flies to the left
+  engine::Ref<engine::SceneObject> visualsParent_;  // drawn flying to the left
   engine::Ref<engine::Image> guildColorImage_;
   engine::Ref<engine::Button> airshipButton_;
   QxGukey airshipID_;

@@ -14,7 +14,7 @@
 
 namespace corvane {
 
-// --- a new team ---
+// --- GuildWar2MissionLaunch ---
 
 void GuildWar2MissionLaunch::OnCreated() {
   MissionLaunchScreenController::OnCreated();
@@ -40,7 +40,7 @@ void GuildWar2MissionLaunch::ShowHealth(CharacterPortraitContainer& portrait, co
   ShowWounds(portrait, hero.uniqueID);
 }
 
-/// What the airships do is told on the screen of the war, from where the player goes on.
+/// Without a free airship, the player returns to the war's screen and sees what the airships do.
 void GuildWar2MissionLaunch::CheckRequirements(OnRequirementsMet then, std::function<void()> onFailure) {
   if (!teamSlots->Heroes().empty() && LocalPlayer().firstAvailableAirshipID(setup_.context).IsEmpty()) {
     Director().Close(*this);
@@ -49,7 +49,7 @@ void GuildWar2MissionLaunch::CheckRequirements(OnRequirementsMet then, std::func
   MissionLaunchScreenController::CheckRequirements(std::move(then), std::move(onFailure));
 }
 
-// --- one that is there ---
+// --- GuildWar2MissionLaunchDeploy ---
 
 void GuildWar2MissionLaunchDeploy::Bind(engine::Binding& bind) {
   GuildWar2MissionLaunch::Bind(bind);

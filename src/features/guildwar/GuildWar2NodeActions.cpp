@@ -20,10 +20,10 @@ const GuildWar2Data& War() { return *LocalPlayer().Get<GuildWar2Manager>().guild
 
 void TellError(const char* message) { TellPlayer("label_error", message); }
 
-/// The launch screen stays until the server agrees.
+/// The launch screen stays open until the server agrees.
 engine::Routine Fly(QxGuildWar2_DeployAirshipRequest request) {
   const auto reply = co_await CommsManager::Instance().Request(std::move(request));
-  if (!IsGranted(reply, "An airship was not let go in the guild war")) co_return;
+  if (!IsGranted(reply, "Guild War 2 deploy airship failed")) co_return;
   ScreenDirector::Director().PopScreen();
   TellPlayer("guildwar2_deployed_title", "guildwar2_deployed_title_text");
 }

@@ -4,11 +4,11 @@
 
 namespace corvane {
 
-/// What the player's tap on a node of the second war leads to: a battle, with a new team where the guild can attack,
-/// else with one that has flown there.
+/// Handles a tap on a node of the second war. The player attacks it with a new team if the guild can attack there, or
+/// with a team whose airship has arrived.
 void ActOnWar2Node(const std::string& nodeID);
 
-/// Sends an airship to the territory of that node, whose defenders the player sees meanwhile.
+/// Sends an airship to the territory of this node. The launch screen shows the node's defenders.
 void DeployAirship(const std::string& nodeID);
 
 }  // namespace corvane

@@ -6,8 +6,7 @@
 
 namespace corvane {
 
-/// "GuildWar2TerritoryTravel": what a player can do about a territory of the second war that lies too far away: send an
-/// airship there, or look at it first.
+/// "GuildWar2TerritoryTravel": offers to send an airship to a territory that is too far away to attack, or to view it.
 class GuildWar2TerritoryTravelDialog final : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;

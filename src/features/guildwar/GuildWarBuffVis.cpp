@@ -35,7 +35,7 @@ const char* GetBoostIDForPerkType(QxAccount_PerkType type) {
   }
 }
 
-/// The boost itself comes with the next state of the war.
+/// The boost becomes active with the next state of the war.
 void Buy(const std::string& boostID) {
   QxGuildWar_BuyBoosterRequest request;
   request.boostID = boostID;
@@ -57,7 +57,7 @@ void AskToBuy(const std::string& boostID) {
        .showsCancelButton = true,
        .confirmButtonTitle = GetCurrencyPriceStringForOffer(*offer)},
       [boostID, offerID](BasicDialogController& dialog) {
-        dialog.DismissAutomatically = false;  // who lacks Starglass buys some, and then the boost
+        dialog.DismissAutomatically = false;  // players without enough Starglass can buy some and then confirm again
         dialog.onCancelled = [] { ScreenDirector::Director().PopDialog(); };
         dialog.onConfirmed = [boostID, offerID] {
           if (!LocalPlayer().Get<StoreManager>().CanAffordStoreOffer(offerID))

@@ -9,7 +9,7 @@ class Text;
 
 namespace corvane {
 
-/// A bonus that the player's guild can buy for an hour of the war, and how long it still has it.
+/// A bonus that the player's guild can buy for an hour of the war, with the time left.
 class GuildWarBuffVis final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -20,7 +20,7 @@ class GuildWarBuffVis final : public engine::Component {
 
   QxAccount_PerkType perkType = {};
   engine::Ref<engine::Text> timerText_;
-  engine::Ref<engine::SceneObject> button_, undeadButton_;  // the second shows while the guild has it
+  engine::Ref<engine::SceneObject> button_, undeadButton_;  // `undeadButton_` shows while the bonus is active
   std::int64_t shownSeconds_ = -1;
 };
 

@@ -14,7 +14,7 @@ namespace corvane {
 class GuildInfoVis;
 class RewardItemsDataSource;
 
-/// "GuildWarEnd": how the guilds stand after a war of any kind, and what the own one wins by it.
+/// "GuildWarEnd": the final ranking of a war of any kind, and the rewards of the player's guild.
 class GuildWarEndDialogController final : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;

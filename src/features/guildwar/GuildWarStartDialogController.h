@@ -13,7 +13,7 @@ namespace corvane {
 class GuildInfoVis;
 class RewardItemsDataSource;
 
-/// "GuildWarStart": who fights in a war of any kind, for what, and how long.
+/// "GuildWarStart": the guilds, rewards and remaining time of a war of any kind.
 class GuildWarStartDialogController final : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -27,7 +27,7 @@ class GuildWarStartDialogController final : public ScreenDialogController {
   engine::Ref<engine::Image> currentRankImage_;
   engine::Ref<engine::Text> currentRankNameText_, currentRankAmountText_, endsInText_;
   std::vector<engine::Ref<GuildInfoVis>> guildInfos_;
-  std::vector<engine::Ref<RewardItemsDataSource>> rewardItemsDataSources_;  // of the first place and so on
+  std::vector<engine::Ref<RewardItemsDataSource>> rewardItemsDataSources_;  // one for each place, from the first
   DateTime end_;
   double nextRefresh_ = 0;
 };

@@ -12,7 +12,7 @@ namespace corvane {
 class RewardItemsDataSource;
 struct RewardItem;
 
-/// What a guild and its members win by their place, from 1, in a war of that tier. Nothing for who took no part.
+/// Rewards of a guild and its members for a place, from 1, in a war of this tier. Empty for guilds that took no part.
 std::vector<RewardItem> GuildWarRewardsOfPlace(std::string_view tier, std::int32_t place);
 
 class GuildWarTierRewardCell final : public ScrollViewContentCell {
@@ -25,7 +25,7 @@ class GuildWarTierRewardCell final : public ScrollViewContentCell {
   engine::Ref<RewardItemsDataSource> rewardItemsDataSource_;
 };
 
-/// "GuildWarTierRewards": the rewards of all tiers, the highest first.
+/// "GuildWarTierRewards": the rewards of all tiers, highest first.
 class GuildWarTierRewardsDialogController final : public ScreenDialogController,
                                                   public CellsOf<GuildWarTierRewardCell> {
  public:

@@ -6,7 +6,7 @@
 
 namespace corvane {
 
-/// The empty key for who has none, which in a war also stands for nobody.
+/// Returns an empty key if the player has no guild. In a war, the empty key also means "held by nobody".
 inline QxGukey OwnGuild() {
   const PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData();
   return guild ? guild->guildID : QxGukey();

@@ -26,7 +26,7 @@ QxAccount_Perk Bonus(QxAccount_PerkType type, const char* tunable, const char* s
   return perk;
 }
 
-/// What both guilds have bought. The fort helps who defends, the bounty who attacks.
+/// Adds the boosts of both guilds. A fort helps the defenders, a bounty the attackers.
 template <class Response>
 void attachBuffsToMissionInfo(MissionInfo& info, const AnyWar& war, const QxGukey& enemyGuildID,
                               const Response& response) {
@@ -55,7 +55,7 @@ void BringWounds(Options& options, const GuildWar2Data& war, const QxGuildWar2_N
     options.enemyHealthFractions.push_back(GuildWar2Data::HealthFraction(damage));
 }
 
-/// Null for who wanted to fight guards, and somebody was faster: that is no error.
+/// Returns null if another player defeated the guards first, which is not an error.
 template <class Response>
 const char* WhatFailed(const Response* response, bool isPvP) {
   if (isPvP) return "GuildWar got a failed QxMission_BeginNodeMissionResponse";

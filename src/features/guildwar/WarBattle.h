@@ -10,9 +10,8 @@ namespace corvane {
 
 class MissionInfo;
 
-/// Asks the server for a battle for that node, and shows it once it is granted: the launch screen in front stays until
-/// then, so that a refusal leaves the team as chosen. The request names the team. Against who holds the node the launch
-/// screen has made the battle; against its guards there is none yet.
+/// Asks the server for a battle at this node and shows it. The launch screen stays open until the server agrees, so
+/// that a refusal keeps the chosen team. `info` is the battle from the launch screen, or null against guards.
 template <class War>
 engine::Routine BeginWarBattle(typename War::Node node, typename War::BeginMissionRequest request,
                                std::shared_ptr<MissionInfo> info, AttackOrders orders);

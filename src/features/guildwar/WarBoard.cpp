@@ -57,7 +57,7 @@ void WarTerritoryObject<War>::SetTerritoryInfo(const typename War::Territory& te
   SafeSetActive(bountyImage_, std::ranges::count(territory.bounties, OwnGuild(), &QxGuildWar_Bounty::guildID) > 0);
 }
 
-/// The player's guild first, then the others, and what nobody holds.
+/// Order: the player's guild, other guilds, nobody.
 template <class War>
 void WarTerritoryObject<War>::ShowHolders(const typename War::Territory& territory) {
   if (!segmentedControlBar_) return;
@@ -102,7 +102,7 @@ void WarBoard<War>::OnCreated() {
   Object().template ForEachInChildren<GuildWarGuildObject>([this](auto& guild) { guilds_.emplace_back(&guild); });
   Listen<WarRefreshed<War>>([this](const auto&) {
     InitTerritories();
-    if (ActiveAndEnabled()) MoveCameraToHome();  // it may only have come now
+    if (ActiveAndEnabled()) MoveCameraToHome();  // the war may have been loaded after the board appeared
   });
   Listen<WarTerritoryRefreshed<War>>([this](const auto& event) { UpdateSingleTerritory(event.territoryID); });
   Listen<WarNodeRefreshed<War>>([this](const auto& event) { UpdateSingleTerritory(event.territoryID); });
@@ -127,14 +127,14 @@ void WarBoard<War>::InitTerritories() {
 
 template <class War>
 void WarBoard<War>::UpdateSingleTerritory(const std::string& territoryID) {
-  if (!ActiveAndEnabled()) return;  // it looks at the whole war when it shows again
+  if (!ActiveAndEnabled()) return;  // `OnEnabled` refreshes everything
   const auto* territory = Manager<War>().guildWar()->getTerritoryByID(territoryID);
   const auto shown = territories_.find(territoryID);
   if (territory && shown != territories_.end() && shown->second) shown->second->SetTerritoryInfo(*territory);
   RecolorLines();
 }
 
-/// Only when the war is new to the player, who finds it later as it was left.
+/// Moves only once per war, so that players find the board as they left it.
 template <class War>
 void WarBoard<War>::MoveCameraToHome() const {
   static QxGukey seen;
@@ -143,7 +143,6 @@ void WarBoard<War>::MoveCameraToHome() const {
     EventManager::Fire(CameraMoveToMessage(home_, 0.4f));
 }
 
-/// They never move.
 template <class War>
 void WarBoard<War>::DrawLines() {
   for (const auto& [from, territory] : territories_)

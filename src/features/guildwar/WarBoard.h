@@ -20,7 +20,7 @@ namespace corvane {
 class KeptBoard;
 class SegmentedBar;
 
-/// A territory on the board of a war: its name, who holds how much of it, and what the guilds have done there.
+/// A territory on the board of a war: its name, the shares of the guilds, its fort and bounties.
 template <class War>
 class WarTerritoryObject : public engine::Component {
  public:
@@ -35,16 +35,16 @@ class WarTerritoryObject : public engine::Component {
 
   engine::Ref<engine::Image> bannerImage_, fortificationImage_, fortificationColorImage_, bountyImage_;
   engine::Ref<engine::Text> territoryName_;
-  engine::Ref<engine::SceneObject> airshipObject_;  // the player defends something there
+  engine::Ref<engine::SceneObject> airshipObject_;  // shown if the player defends a node there
   engine::Ref<SegmentedBar> segmentedControlBar_;
 };
 
-/// The land over which guilds fight, behind the screen of their war. Its template places the territories, all of them
-/// in one layer, whose middle is that of the lines, too.
+/// The board behind the screen of a war. Its template places all territories in one layer. The layer of the lines must
+/// have the same centre.
 template <class War>
 class WarBoard : public engine::Component {
  public:
-  /// The one of the process, which outlives the screen.
+  /// Outlives the screen.
   static KeptBoard& Kept();
 
   void Bind(engine::Binding& bind) override;
@@ -53,9 +53,9 @@ class WarBoard : public engine::Component {
   void OnStarted() override { MoveCameraToHome(); }
 
  protected:
-  /// The whole war, when it is new or the board shows again.
+  /// Shows the whole war. Called when the war is new or the board appears.
   virtual void InitTerritories();
-  engine::Vec2 PositionOf(std::string_view territoryID) const;  ///< the middle of the board for one that it lacks
+  engine::Vec2 PositionOf(std::string_view territoryID) const;  ///< the centre of the board if it lacks the territory
   engine::Vec2 HomeOf(std::int32_t guildIndex) const;           ///< likewise
 
  private:
@@ -77,7 +77,7 @@ class WarBoard : public engine::Component {
 };
 
 class GuildWarTerritoryObject final : public WarTerritoryObject<FirstWar> {};
-/// When a guild takes a node, an airship flies there.
+/// Shows an airship flying to each node that a guild takes.
 class GuildWarBoard final : public WarBoard<FirstWar> {
  public:
   void Bind(engine::Binding& bind) override;
@@ -90,7 +90,7 @@ class GuildWarBoard final : public WarBoard<FirstWar> {
   engine::Prototype<GuildWarBoardAirship> boardAirshipTemplate_;
 };
 
-/// It also tells how many of the player's airships have arrived.
+/// Also shows how many of the player's airships have arrived.
 class GuildWar2TerritoryObject final : public WarTerritoryObject<SecondWar> {
  public:
   void Bind(engine::Binding& bind) override;
@@ -101,7 +101,7 @@ class GuildWar2TerritoryObject final : public WarTerritoryObject<SecondWar> {
   engine::Ref<engine::Text> playerDeployedAirshipsCount_;
 };
 
-/// Airships fly over it.
+/// Shows travelling airships.
 class GuildWar2Board final : public WarBoard<SecondWar> {
  public:
   void Bind(engine::Binding& bind) override;

@@ -8,7 +8,7 @@
 
 namespace corvane {
 
-// --- the first war's ---
+// --- first war ---
 
 void GuildWarBoard::Bind(engine::Binding& bind) {
   WarBoard::Bind(bind);
@@ -33,7 +33,7 @@ void GuildWarBoard::OnNodeAttacked(const GuildWarNodeAttackedMessage& event) {
   airship.SpawnAnimationAndMoveTo(PositionOf(node->territoryID));
 }
 
-// --- the second war's, with its airships ---
+// --- second war ---
 
 void GuildWar2TerritoryObject::Bind(engine::Binding& bind) {
   WarTerritoryObject::Bind(bind);

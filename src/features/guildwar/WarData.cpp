@@ -16,7 +16,7 @@ namespace {
 const CSVRowsByKey& PlansOf(const FirstWar&) { return GameData::Current().guildWarTerritoryData; }
 const CSVRowsByKey& PlansOf(const SecondWar&) { return GameData::Current().guildWar2TerritoryData; }
 
-/// The record with that id takes the place of the old one, or comes in anew.
+/// Replaces the record with the same id, or adds it.
 template <class Record>
 void Put(std::vector<Record>& records, const Record& record, std::string Record::*id) {
   const auto old = std::ranges::find(records, record.*id, id);
@@ -96,7 +96,7 @@ bool WarData<War>::guildControlsTerritory(const QxGukey& guildID, std::string_vi
 template class WarData<FirstWar>;
 template class WarData<SecondWar>;
 
-// --- the first ---
+// --- first war ---
 
 bool GuildWarData::guildCanAttackTerritory(const QxGukey& guildID, std::string_view territoryID) const {
   return IsHomeOf(guildID, territoryID) || guildControlsTerritory(guildID, territoryID) ||
@@ -104,7 +104,7 @@ bool GuildWarData::guildCanAttackTerritory(const QxGukey& guildID, std::string_v
                              [&](const std::string& neighbour) { return guildControlsTerritory(guildID, neighbour); });
 }
 
-// --- the second ---
+// --- second war ---
 
 void GuildWar2Data::setWar(QxGuildWar2_War war, const WarTimes& when) {
   std::vector<DamageData> damage;

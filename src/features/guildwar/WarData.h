@@ -7,7 +7,7 @@
 
 namespace corvane {
 
-/// A war as the server last told it. It owns the records: who needs one for longer keeps its id.
+/// The latest state of a war. Owns the records, which every update replaces, so keep their ids instead of pointers.
 template <class War>
 class WarData : public AnyWar {
  public:
@@ -15,24 +15,24 @@ class WarData : public AnyWar {
   using Node = typename War::Node;
 
   void setWar(typename War::War war, const WarTimes& when);
-  /// Tells of nodes that have changed hands.
+  /// Fires `WarNodeAttacked` for nodes that another guild has taken.
   void updateTerritory(const Territory& territory);
   void updateNode(const Node& node);
 
-  const QxGukey& GetActivityID() const { return war_.activityID; }  ///< names the war's chat room and boards
+  const QxGukey& GetActivityID() const { return war_.activityID; }  ///< key of the chat room and leaderboards
   const std::string& GetWarTierID() const { return war_.warTierID; }
 
-  // --- null for an id that there is not ---
+  // --- null if the id is unknown ---
   const std::vector<Territory>& territories() const { return war_.territories; }
   const Territory* getTerritoryByID(std::string_view territoryID) const;
   const Node* getNodeByID(std::string_view nodeID) const;
 
-  /// Nobody's for a territory that there is not.
+  /// Returns an empty key if nobody controls the territory or it is unknown.
   QxGukey ControllingGuildForTerritory(std::string_view territoryID) const;
   bool guildControlsTerritory(const QxGukey& guildID, std::string_view territoryID) const;
 
  protected:
-  /// Some of the records are new.
+  /// Called after each change of the records.
   virtual void OnChanged() {}
 
  private:
@@ -41,7 +41,7 @@ class WarData : public AnyWar {
 
 class GuildWarData final : public WarData<FirstWar> {
  public:
-  /// A guild attacks from its home and from all that it holds.
+  /// A guild can attack its home, its own territories and their neighbours.
   bool guildCanAttackTerritory(const QxGukey& guildID, std::string_view territoryID) const;
 };
 
@@ -52,26 +52,26 @@ class GuildWar2Data final : public WarData<SecondWar> {
 
   void setWar(QxGuildWar2_War war, const WarTimes& when);
 
-  /// A guild attacks from its home and from what it holds. To all that lies next to it an airship has to fly first.
+  /// A guild can attack its home and its own territories. Their neighbours must be reached by airship first.
   bool guildCanAttackTerritory(const QxGukey& guildID, std::string_view territoryID) const;
   bool CanDeployToTerritory(const QxGukey& guildID, std::string_view territoryID) const;
-  /// Whether an airship of the player's has arrived there.
+  /// True if an airship of the player has arrived there.
   bool IsPlayerDeployedAtTerritory(const QxGukey& playerID, std::string_view territoryID) const;
   bool PlayerCanAttackTerritory(const QxGukey& playerID, const QxGukey& guildID, std::string_view territoryID) const;
 
-  // --- airships on their way, by their ids ---
+  // --- travelling airships by id ---
   void UpdateDeployingAirships(const std::vector<DeployingTask>& tasks);
   const std::unordered_map<QxGukey, DeployingTask>& GetDeployingAirships() const { return deploying_; }
-  /// In gems.
+  /// Returns gems.
   static std::int32_t GetSpeedUpCostForDeployingTask(const DeployingTask& task);
 
-  // --- the player's heroes who are hurt, by their ids ---
+  // --- wounded heroes of the player by id ---
   void UpdateCharacterDamage(const std::vector<DamageData>& damage);
   const std::unordered_map<QxGukey, DamageData>& GetDamageDataForPlayerCharacters() const { return damage_; }
-  /// Of all who are not well now.
+  /// Returns all heroes with less than full health.
   std::unordered_map<QxGukey, float> GetHealthFractionsForPlayerCharacters() const;
   float GetHealthFractionForCharacter(const QxGukey& characterID) const;
-  /// 1 for a fallen hero who is back.
+  /// Returns 1 for fallen heroes whose time is over.
   static float HealthFraction(const DamageData& damage);
 
  private:

@@ -52,7 +52,7 @@ void WarFreeArtifact<War>::OnClaimClicked() {
   using Request = typename War::ClaimFreeArtifactCoreRequest;
   CommsManager::Instance().Request(Request(), {}, [](ResponseResult, const auto* response) {
     if (!IsGranted(response, "GuildWarFreeArtifact got a failed QxGuildWar_ClaimFreeArtifactCoreResponse")) return;
-    LocalPlayer().Get<typename War::Manager>().ClearLastRefreshTime();  // the new points come with the whole war
+    LocalPlayer().Get<typename War::Manager>().ClearLastRefreshTime();  // new points follow with the next state
     if (QxRewardDefinitionExtensions::RewardCount(response->rewards) == 0) return;
     ScreenDirector::Director().PushDialogWithKey("ItemRewardDialog",
                                                  [rewards = response->rewards](ItemRewardDialog& dialog) {

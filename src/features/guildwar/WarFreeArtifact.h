@@ -11,7 +11,7 @@ namespace corvane {
 
 class MultiRadialFill;
 
-/// The player's way to the next free artifact core of the war. A tap takes one that is earned.
+/// The player's progress towards the next free artifact core of the war. A tap claims a core that is ready.
 template <class War>
 class WarFreeArtifact : public engine::Component {
  public:
@@ -23,7 +23,7 @@ class WarFreeArtifact : public engine::Component {
   void OnClaimClicked();
 
   engine::Ref<MultiRadialFill> radialFill_;
-  engine::Ref<engine::SceneObject> badge_;  // how many cores wait
+  engine::Ref<engine::SceneObject> badge_;  // shows the number of cores to claim
   engine::Ref<engine::Text> badgeCount_, progressText_;
 };
 

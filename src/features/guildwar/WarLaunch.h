@@ -12,16 +12,16 @@ namespace corvane {
 
 class MissionInfo;
 
-/// What the player chooses a team for, and what then happens with it.
+/// What a war's launch screen prepares, and what happens with the chosen team.
 struct WarLaunch {
   MissionType againstGuards, againstPlayer;
   std::int32_t cost = 0;
-  /// Against who holds the node comes the battle, too, as the launch screen has made it.
+  /// `MissionInfo` is the battle that the launch screen has made, or null against guards.
   std::function<void(std::vector<QxGukey> heroes, QxGukey airship, std::shared_ptr<MissionInfo>, AttackOrders)> then;
-  bool isFromAirship = false;  ///< the team has flown there, which only the second war knows
+  bool isFromAirship = false;  ///< the team's airship is already there; second war only
 };
 
-/// Opens the launch screen with the node's defenders: the guards of its mission, or its holder's team.
+/// Opens the launch screen with the node's defenders, which are guards or a player's team.
 template <class War>
 engine::Routine ChooseWarTeam(typename War::Node node, WarLaunch launch);
 

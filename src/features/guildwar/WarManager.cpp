@@ -16,7 +16,7 @@
 
 namespace corvane {
 
-// --- what the server tells ---
+// --- messages of the server ---
 
 template <class War>
 template <class Message, class Handler>
@@ -51,7 +51,7 @@ void WarManager<War>::LocalPlayerDidLogin() {
   }));
 }
 
-/// The same war keeps what the state doesn't tell: who is busy.
+/// The state does not contain the busy heroes, so the data of the same war is kept.
 template <class War>
 template <class State>
 void WarManager<War>::Take(const State& state) {
@@ -82,7 +82,7 @@ double WarManager<War>::TimeSinceLastGuildWarStatusMessageReceived() const {
                       : std::numeric_limits<double>::infinity();
 }
 
-/// Who took the territory tells of it, once it is known from whom.
+/// The player who took the territory reports it in the chat, with the name of the previous guild.
 template <class War>
 void WarManager<War>::OnMajorityChanged(const typename War::MajorityChanged& change) {
   if (change.conqueringPlayerGukey != account_.KesplayerGukey()) return;
@@ -99,7 +99,7 @@ void WarManager<War>::OnMajorityChanged(const typename War::MajorityChanged& cha
       TapShieldType::None);
 }
 
-// --- for the screens, and for who wants to know who is busy ---
+// --- access for screens and for other features ---
 
 template <class War>
 engine::Color WarManager<War>::getColorForGuild(const QxGukey& guildID) const {
@@ -120,7 +120,7 @@ template class WarManager<SecondWar>;
 void GuildWarManager::LocalPlayerDidLogin() {
   WarManager::LocalPlayerDidLogin();
   OnPush<QxGuildWar_RefreshOccupiedIDsMessage>([this](const auto& message) { guildWar_->SetOccupiedIDs(message.ids); });
-  // Both wars talk in one room, that of the first.
+  // Both wars share the chat room of the first.
   WhileLoggedIn(EventManager::Listen<GuildWarRefreshMessage>(
       [this](const auto&) { account_.Get<ChatManager>().JoinGuildWarChat(guildWar_->GetActivityID().ToString()); }));
   LoadGuildWar(nullptr, TapShieldType::None);
@@ -140,7 +140,7 @@ void GuildWar2Manager::LocalPlayerDidLogin() {
     guildWar_->UpdateCharacterDamage(message.characterDamageData);
     EventManager::Fire(QxGuildWar2CharacterDamageUpdatedMessage());
   });
-  if (guildWar_) LoadGuildWar(nullptr, TapShieldType::None);  // the line had dropped
+  if (guildWar_) LoadGuildWar(nullptr, TapShieldType::None);  // refresh after a reconnect
 }
 
 }  // namespace corvane

@@ -12,29 +12,29 @@
 
 namespace corvane {
 
-/// A kind of guild war as the player's account knows it. It follows the server, and tells by events what has changed.
+/// The player's access to a kind of guild war. Follows the server's messages and fires events about changes.
 template <class War>
 class WarManager : public FeatureManager {
  public:
   explicit WarManager(ClientAccountData& account) : account_(account) {}
   void LocalPlayerDidLogin() override;
 
-  /// Null before the server has told of a war. One that has ended stays.
+  /// Null until the server has sent a war. A war that has ended stays available.
   const typename War::Data* guildWar() const { return guildWar_.get(); }
   bool IsWarActive() const { return guildWar_ != nullptr; }
   bool MaintenanceActive() const { return maintenanceActive_; }
-  /// Whether the war can be fought and looked at.
+  /// True if the war can be viewed and fought.
   bool HasGuildWarData() const { return guildWar_ && !maintenanceActive_; }
 
-  /// Calls back in any case. The reason is a text for the player, or the server's key of one.
+  /// Always called. The reason is a text for the player or a text key.
   using OnGuildWarLoaded = std::function<void(bool success, const std::string& failReason)>;
   void LoadGuildWar(OnGuildWarLoaded callback, TapShieldType shield);
-  /// In seconds; endless when there was none.
+  /// Returns seconds, or infinity if there was no message.
   double TimeSinceLastGuildWarStatusMessageReceived() const;
-  /// So that the screen asks anew.
+  /// Makes the screen ask the server again.
   void ClearLastRefreshTime() { lastMessage_.reset(); }
 
-  engine::Color getColorForGuild(const QxGukey& guildID) const;  ///< nobody's for who takes no part
+  engine::Color getColorForGuild(const QxGukey& guildID) const;  ///< neutral if the guild does not take part
   static engine::Color getColorForNoGuild() { return neutralColor; }
 
   BusyContext OccupiesItemsIn() const override { return War::busyContext; }
@@ -42,7 +42,7 @@ class WarManager : public FeatureManager {
   void AddOccupiedItems(std::vector<QxGukey>& ids) const override;
 
  protected:
-  /// The handler hears what the server says unasked, and only while there is a war.
+  /// Calls the handler for pushes of the server while there is a war.
   template <class Message, class Handler>
   void OnPush(Handler handler);
 
@@ -50,7 +50,7 @@ class WarManager : public FeatureManager {
   std::unique_ptr<typename War::Data> guildWar_;
 
  private:
-  /// Of the guilds in their order, as their frames have them.
+  /// In the order of the guilds. The colours match the guilds' frames.
   static constexpr engine::Color guildColors[] = {{0xE2, 0x58, 0x4D}, {0x5A, 0xA9, 0xF0}, {0xFF, 0xC9, 0x61}};
   static constexpr engine::Color neutralColor{0xB8, 0xB0, 0xC8};
 
@@ -59,7 +59,7 @@ class WarManager : public FeatureManager {
   void OnMajorityChanged(const typename War::MajorityChanged& change);
 
   bool maintenanceActive_ = false;
-  std::optional<double> lastMessage_;  // when it came
+  std::optional<double> lastMessage_;  // time of the last message
 };
 
 class GuildWarManager final : public WarManager<FirstWar> {
@@ -68,7 +68,7 @@ class GuildWarManager final : public WarManager<FirstWar> {
   void LocalPlayerDidLogin() override;
 };
 
-/// The server tells of it only who has looked at it since the login.
+/// Loaded when the player first opens the war, not at login.
 class GuildWar2Manager final : public WarManager<SecondWar> {
  public:
   using WarManager::WarManager;

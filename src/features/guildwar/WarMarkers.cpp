@@ -58,7 +58,7 @@ void GuildWarLineScript::SetColors(engine::Color color1, engine::Color color2, e
   SafeSetActive(left_.arrow, isHeld1);
   SafeSetActive(right_.arrow, isHeld2);
   SafeSetActive(impact_, isHeld1 && isHeld2);
-  // They meet just past the middle.
+  // Let the arrows overlap a little in the middle.
   const float width = Object().GetPlace().size.x;
   left_.Run(isHeld1 ? (isHeld2 ? 0.55f : 1) * width : 0);
   right_.Run(isHeld2 ? (isHeld1 ? -0.55f : -1) * width : 0);

@@ -14,27 +14,27 @@ namespace corvane {
 class AnyWar;
 class GuildInfoVis;
 
-/// Marks the home of one guild on the board of a war.
+/// Marks the home of a guild on the board of a war.
 class GuildWarGuildObject final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
-  /// The guild in its place of the war; hidden when there is none. True when it is the player's own.
+  /// Shows the guild with this slot's number, or hides if there is none. Returns true for the player's guild.
   bool SetGuild(const AnyWar& war);
   std::int32_t Slot() const { return slot_; }  ///< the guild's number in the war, from 1
 
  private:
   std::int32_t slot_ = 1;
   engine::Ref<GuildInfoVis> guildInfoVis_;
-  engine::Ref<engine::SceneObject> vfx_;  // around the player's own
+  engine::Ref<engine::SceneObject> vfx_;  // shown for the player's guild
 };
 
-/// The way between two territories of a board, in the colours of who holds its ends. Arrows run from what a guild holds
-/// towards what it could take.
+/// The line between two territories of a board, in the colours of their holders. Arrows run from a guild's territory
+/// towards a possible target.
 class GuildWarLineScript final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void Connect(engine::Vec2 from, engine::Vec2 to);
-  /// Nobody's colour is the third.
+  /// `defaultColor` is the colour of territories that nobody holds.
   void SetColors(engine::Color color1, engine::Color color2, engine::Color defaultColor);
 
  private:
@@ -46,10 +46,10 @@ class GuildWarLineScript final : public engine::Component {
     void Run(float way);
   };
   End left_, right_;
-  engine::Ref<engine::SceneObject> impact_;  // where two guilds meet
+  engine::Ref<engine::SceneObject> impact_;  // shown where two guilds meet
 };
 
-/// Rises from the home of a guild and flies to what the guild has just taken.
+/// Rises from the home of a guild and flies to the node that the guild has taken.
 class GuildWarBoardAirship final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

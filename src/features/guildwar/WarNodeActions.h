@@ -4,8 +4,7 @@
 
 namespace corvane {
 
-/// What the player's tap on a node of the first war leads to: a battle against who holds it, or the choice of who
-/// defends it.
+/// Handles a tap on a node of the first war: the player attacks it, or chooses its defenders if the guild holds it.
 void ActOnWarNode(const std::string& nodeID);
 
 }  // namespace corvane

@@ -66,12 +66,13 @@ void WarNodeContentCell<War>::configure(const typename War::Node& node, int node
 template <class War>
 void WarNodeContentCell<War>::ShowGuards(const typename War::Node& node) {
   NodeLaunch::LoadMission(node.missionXML, Bound(this, [this, nodeID = node.nodeID](const auto& mission) {
-    const auto* shown = this->Shown();  // another node, or held by a guild, if the mission came late
-    if (!shown || shown->nodeID != nodeID || !shown->controllingGuildID.IsEmpty()) return;
-    if (!mission || mission->Stages.empty()) return;
-    ShowCharacters(this->characterPortraits_, StageEnemies::Of(*mission, mission->Stages.back(), shown->nodeLevel));
-    this->ShowWoundsOf(*shown);
-  }));
+                            const auto* shown = this->Shown();  // may have changed while loading
+                            if (!shown || shown->nodeID != nodeID || !shown->controllingGuildID.IsEmpty()) return;
+                            if (!mission || mission->Stages.empty()) return;
+                            ShowCharacters(this->characterPortraits_,
+                                           StageEnemies::Of(*mission, mission->Stages.back(), shown->nodeLevel));
+                            this->ShowWoundsOf(*shown);
+                          }));
 }
 
 template <class War>
@@ -88,7 +89,7 @@ void WarNodeContentCell<War>::ShowHolder(const typename War::Node& node) {
 template class WarNodeContentCell<FirstWar>;
 template class WarNodeContentCell<SecondWar>;
 
-// --- the first war's ---
+// --- first war ---
 
 void GuildWarNodeContentCell::Bind(engine::Binding& bind) {
   WarNodeContentCell::Bind(bind);
@@ -109,7 +110,7 @@ void GuildWarNodeContentCell::AllowDeeds(bool allowed) {
   defenseButton_->SetInteractable(allowed);
 }
 
-// --- the second war's ---
+// --- second war ---
 
 void GuildWar2NodeContentCell::Bind(engine::Binding& bind) {
   WarNodeContentCell::Bind(bind);
@@ -125,7 +126,7 @@ void GuildWar2NodeContentCell::OnCreated() {
 void GuildWar2NodeContentCell::configure(const QxGuildWar2_Node& node, int nodeNumber) {
   WarNodeContentCell::configure(node, nodeNumber);
   const auto& defenders = node.controllingTeamDamageData;
-  float health = defenders.empty() ? 1 : 0;  // of whom the server says nothing, they are well
+  float health = defenders.empty() ? 1 : 0;  // without data, all are healthy
   for (const auto& its : defenders) health += GuildWar2Data::HealthFraction(its) / static_cast<float>(defenders.size());
   NullSafeSetTextFromLoc(healthText_, "guildwar2_node_health", {TruncateToInt32(health * 100)});
   SafeSetActive(healthText_, node.controllingGuildID.IsEmpty() || !node.controllingTeamIDs.empty());

@@ -11,7 +11,7 @@ namespace corvane {
 class GuildInfoVis;
 class PlayerInfoPanel;
 
-/// A node of a territory: who holds or guards it, and what the player can do about it.
+/// A node of a territory with its holder or guards and the player's options.
 template <class War>
 class WarNodeContentCell : public WarTeamContentCell<War> {
  public:
@@ -31,10 +31,10 @@ class WarNodeContentCell : public WarTeamContentCell<War> {
   engine::Ref<PlayerInfoPanel> playerInfoPanel_;
   engine::Ref<GuildInfoVis> guildInfoVis_;
   engine::Ref<engine::SceneObject> bannerDefenseObj_;
-  engine::Ref<engine::Image> background_;  // in the holder's colour
+  engine::Ref<engine::Image> background_;  // in the colour of the guild that holds the node
 };
 
-/// Members choose who defends the nodes of their guild.
+/// Members can choose defenders for the nodes of their guild.
 class GuildWarNodeContentCell final : public WarNodeContentCell<FirstWar> {
  public:
   void Bind(engine::Binding& bind) override;
@@ -45,7 +45,7 @@ class GuildWarNodeContentCell final : public WarNodeContentCell<FirstWar> {
   engine::Ref<engine::Button> defenseButton_;
 };
 
-/// Where the player cannot attack, an airship may fly first.
+/// If the player cannot attack, an airship can travel there first.
 class GuildWar2NodeContentCell final : public WarNodeContentCell<SecondWar> {
  public:
   void Bind(engine::Binding& bind) override;
@@ -56,7 +56,7 @@ class GuildWar2NodeContentCell final : public WarNodeContentCell<SecondWar> {
   bool IsClosed(const WarTimes& times) const override { return !times.inBattlePhase(); }
   void AllowDeeds(bool allowed) override;
   engine::Ref<engine::Button> deployButton_;
-  engine::Ref<engine::Text> healthText_;  // of all who defend it
+  engine::Ref<engine::Text> healthText_;  // total health of the defenders
 };
 
 }  // namespace corvane

@@ -38,7 +38,7 @@ void TellNextWar(std::span<const QxGuildWarScheduleData> schedules) {
     TellPlayer("guildwar_soon_title", Localized("guildwar_soon_message", {LocalTime(start)}));
 }
 
-/// The board comes first, so that the screen opens complete.
+/// Loads the board before the screen opens.
 template <class War>
 void Enter() {
   KeptBoard& board = WarBoard<War>::Kept();

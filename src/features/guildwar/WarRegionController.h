@@ -5,7 +5,7 @@
 
 namespace corvane {
 
-/// The place on the map that leads into a war. It lies bright while there is one, and tells of the next otherwise.
+/// The entrance to a war on the world map. Dark if there is no war; a tap then tells when the next one starts.
 template <class War>
 class WarRegionController : public RiftUnlockController {
  public:
@@ -13,7 +13,7 @@ class WarRegionController : public RiftUnlockController {
   void OnClick() override;
 
  protected:
-  /// Every guild may fight, whatever its members have seen of the story.
+  /// Always unlocked during a war, regardless of the player's progress in the story.
   void CheckUnlockState(bool isInit) override;
 
  private:

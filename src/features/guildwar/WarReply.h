@@ -5,8 +5,8 @@
 
 namespace corvane {
 
-/// False when the server didn't do what the player wanted in a war. The player then knows why, and the log, too, unless
-/// `whatFailed` is null.
+/// Returns false if the server refused a request or did not answer. The player is told why, and a refusal is logged
+/// unless `whatFailed` is null.
 template <class Reply>
 bool IsGranted(const Reply& reply, const char* whatFailed) {
   if (!reply) {

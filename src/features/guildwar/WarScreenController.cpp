@@ -29,8 +29,6 @@
 
 namespace corvane {
 
-// --- a guild's place ---
-
 void GuildWarLeaderboardContentCell::Bind(engine::Binding& bind) {
   bind("guildInfo", guildInfo_);
   bind("bannerCountText", bannerCountText_);
@@ -43,8 +41,6 @@ void GuildWarLeaderboardContentCell::configure(const QxGukey& guildID, std::int3
   if (std::exchange(lastGuildID_, guildID) != guildID)
     guildInfo_->LoadAndSetInfoForGukey(guildID.ToString(), frameName);
 }
-
-// --- the screen ---
 
 template <class War>
 void WarScreenController<War>::Bind(engine::Binding& bind) {
@@ -170,7 +166,7 @@ void WarScreenController<War>::RefreshTimers() {
   if (!war.endTime.IsSet()) return;
   const auto left = [](DateTime until) { return TimeTools::GetPrettyStringForTime(until - ClientTime::CurrentTime()); };
   const bool isOver = war.inPostPhase(), isFought = !isOver && !war.inPrepPhase();
-  // What can be done changes on the board and in open dialogs, too.
+  // The player's options on the board and in open dialogs depend on the phase.
   if (std::exchange(wasFought_, isFought) != isFought) EventManager::Fire(WarRefreshed<War>());
   SafeSetActive(prepPhaseText_, !isFought);
   SafeSetActive(endTimerText_, isFought);
@@ -178,8 +174,8 @@ void WarScreenController<War>::RefreshTimers() {
   const GuildWarData* boosted = LocalPlayer().Get<GuildWarManager>().guildWar();  // only the first war has boosts
   SafeSetActive(boostsParent_,
                 boosted && boosted->times.inBattlePhase() && Session::Current().LaunchData().GuildWarBoostsEnabled);
-  if (isOver && !hasShownEnd_) ShowEnd();  // the player was watching
-  hasShownEnd_ = isOver;                   // of this war, and then of the next
+  if (isOver && !hasShownEnd_) ShowEnd();  // the war ended while the player was watching
+  hasShownEnd_ = isOver;                   // reset for the next war
   if (isOver) return NullSafeSetTextFromLoc(prepPhaseText_, "guildwar_is_over_text");
   if (!isFought)
     return NullSafeSetTextFromLoc(prepPhaseText_, "guildwar_prep_phase_text", {left(war.GetPrepPhaseEnd())});

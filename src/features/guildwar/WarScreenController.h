@@ -16,7 +16,7 @@ class GuildInfoVis;
 class GuildWar2AirshipManagerContentCell;
 class GuildWarToastScrollViewController;
 
-/// How a guild stands in a war.
+/// A guild's banners in a war.
 class GuildWarLeaderboardContentCell final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -29,8 +29,8 @@ class GuildWarLeaderboardContentCell final : public engine::Component {
   QxGukey lastGuildID_;
 };
 
-/// The screen of a war: over its board stand the phase and the guilds by their banners. It asks the server again when
-/// nothing was heard of the war for a while, and closes when the war pauses or the player has no guild any more.
+/// The screen of a war: shows the phase and the ranking of the guilds above the board. It asks the server for the war
+/// if there was no message for some time. It closes if the war pauses or the player has left the guild.
 template <class War>
 class WarScreenController : public ScreenController {
  public:
@@ -64,7 +64,7 @@ class GuildWarScreenController final : public WarScreenController<FirstWar> {
   void OnCreated() override;
 };
 
-/// A tap on an airship of the player's tells who is aboard, and a second one hides it.
+/// A tap on one of the player's airships shows its team. A second tap hides it.
 class GuildWar2ScreenController final : public WarScreenController<SecondWar> {
  public:
   void Bind(engine::Binding& bind) override;

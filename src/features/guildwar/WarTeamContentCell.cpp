@@ -79,7 +79,7 @@ void WarTeamContentCell<War>::ShowHeroes() {
 template <class War>
 void WarTeamContentCell<War>::ShowWoundsOf([[maybe_unused]] const Node& node) const {
   if constexpr (std::is_same_v<War, SecondWar>)
-    for (std::size_t i = 0; i < characterPortraits_.size(); ++i)  // also of who has none, where another may have stood
+    for (std::size_t i = 0; i < characterPortraits_.size(); ++i)  // clear unused ones, since cells are reused
       characterPortraits_[i]->SetCharacterDamageData(i < node.controllingTeamDamageData.size()
                                                          ? node.controllingTeamDamageData[i]
                                                          : QxGuildWar2_CharacterDamageData());

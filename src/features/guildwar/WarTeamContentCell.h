@@ -15,8 +15,8 @@ namespace corvane {
 
 class CharacterPortraitContainer;
 
-/// A node with the team that defends it, as all rows show it. A team that arrives late is shown only if the row is
-/// still about the same node.
+/// Base of cells that show a node and its defenders. Teams that are loaded late are ignored if the cell shows another
+/// node by then.
 template <class War>
 class WarTeamContentCell : public ScrollViewContentCell, public IScrollViewCellTimeSensitiveContent {
  public:
@@ -27,15 +27,15 @@ class WarTeamContentCell : public ScrollViewContentCell, public IScrollViewCellT
   void UpdateTimeSensitiveContent() override;
 
  protected:
-  /// As it is now; null when it is gone.
+  /// Returns the node's current state, or null if it is gone.
   const Node* Shown() const;
   void ShowNode(const Node& node);
   void ShowTeamOf(const Node& node);
-  /// Of defenders or guards, in a war that keeps them.
+  /// Shows the health of defenders or guards. Does nothing in the first war, where nobody keeps wounds.
   void ShowWoundsOf(const Node& node) const;
-  /// When nothing can be done with a node, and nothing counts down to it.
+  /// True while nothing can be done with any node. Hides the countdown.
   virtual bool IsClosed(const WarTimes& times) const { return times.inPostPhase(); }
-  /// For a while after it was taken, nobody can attack a node or change its defenders.
+  /// Called with false for some time after a node was taken, when nobody can attack it or change its defenders.
   virtual void AllowDeeds(bool allowed) = 0;
 
   std::string nodeID_;
@@ -45,7 +45,7 @@ class WarTeamContentCell : public ScrollViewContentCell, public IScrollViewCellT
   void ShowHeroes();
 
   engine::Ref<engine::Text> attackedInText_, bannersText_;
-  std::int32_t shownSeconds_ = -1;  // -1: show them anew, -2: nothing counts down
+  std::int32_t shownSeconds_ = -1;  // -1: must be updated, -2: there is no countdown
 };
 
 }  // namespace corvane

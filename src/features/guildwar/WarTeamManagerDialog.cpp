@@ -37,8 +37,6 @@ std::vector<CommittedTeam> AirshipsIn(const GuildWar2Data& war) {
 
 }  // namespace
 
-// --- a node ---
-
 template <class War>
 void WarTeamManagerContentCell<War>::Bind(engine::Binding& bind) {
   WarTeamContentCell<War>::Bind(bind);
@@ -74,7 +72,7 @@ void WarTeamManagerContentCell<War>::OnContentCellSelected() {
   if (const auto* node = this->Shown()) EventManager::Fire(WarTerritoryClicked<War>(node->territoryID));
 }
 
-/// The rows follow what the server then tells.
+/// The list is updated by the server's pushes.
 template <class War>
 void WarTeamManagerContentCell<War>::RemoveTeam() const {
   const auto* node = this->Shown();
@@ -107,8 +105,6 @@ void GuildWarTeamManagerContentCell::AllowDeeds(bool allowed) {
   editButton_->SetInteractable(allowed);
 }
 
-// --- an airship or a node ---
-
 void GuildWar2TeamManagerCellContainer::Bind(engine::Binding& bind) {
   ScrollViewContentCell::Bind(bind);
   bind("airshipTaskCell", airshipTaskCell_);
@@ -129,8 +125,6 @@ void GuildWar2TeamManagerCellContainer::configure(const CommittedTeam& team) {
 void GuildWar2TeamManagerCellContainer::UpdateTimeSensitiveContent() {
   if (teamCell_->ActiveAndEnabled()) teamCell_->UpdateTimeSensitiveContent();
 }
-
-// --- all of them ---
 
 template <class War>
 void WarTeamManagerDialog<War>::Bind(engine::Binding& bind) {

@@ -14,13 +14,13 @@ namespace corvane {
 
 class GuildWar2AirshipManagerContentCell;
 
-/// A team that the war keeps busy: at a node, or aboard an airship.
+/// A team that is busy in the war, at a node or aboard an airship.
 struct CommittedTeam {
   std::string nodeID;
-  QxGukey airshipID = {};  ///< of one on its way or at its aim
+  QxGukey airshipID = {};  ///< set for airships that travel or have arrived
 };
 
-/// A node that the player defends. Its team can be taken off.
+/// A node that the player defends. The team can be removed.
 template <class War>
 class WarTeamManagerContentCell : public WarTeamContentCell<War> {
  public:
@@ -39,7 +39,7 @@ class WarTeamManagerContentCell : public WarTeamContentCell<War> {
   engine::Ref<engine::Button> removeTeamButton_;
 };
 
-/// Others can take its place there.
+/// The team can also be replaced.
 class GuildWarTeamManagerContentCell final : public WarTeamManagerContentCell<FirstWar> {
  public:
   void Bind(engine::Binding& bind) override;
@@ -52,7 +52,7 @@ class GuildWarTeamManagerContentCell final : public WarTeamManagerContentCell<Fi
 
 class GuildWar2TeamManagerContentCell final : public WarTeamManagerContentCell<SecondWar> {};
 
-/// Either an airship or a node.
+/// Shows either an airship or a node.
 class GuildWar2TeamManagerCellContainer final : public ScrollViewContentCell,
                                                 public IScrollViewCellTimeSensitiveContent {
  public:
@@ -66,8 +66,8 @@ class GuildWar2TeamManagerCellContainer final : public ScrollViewContentCell,
   engine::Ref<GuildWar2TeamManagerContentCell> teamCell_;
 };
 
-/// What of the player's is bound by the war, and what it earns. Also shown to who wants to fight and has no airship
-/// left.
+/// Lists the player's busy teams and the banners that they earn. Also shown to players who need an airship but have
+/// none left.
 template <class War>
 class WarTeamManagerDialog : public ScreenDialogController,
                              public ItemsOf<typename War::TeamManagerCell, CommittedTeam> {
@@ -89,13 +89,13 @@ class WarTeamManagerDialog : public ScreenDialogController,
 
 class GuildWarTeamManagerDialog final : public WarTeamManagerDialog<FirstWar> {};
 
-/// Airships that travel stand first, then those that wait at a territory.
+/// Lists travelling airships first, then those that have arrived.
 class GuildWar2TeamManagerDialog final : public WarTeamManagerDialog<SecondWar> {
  public:
   void OnCreated() override;
 };
 
-/// "All airships are away": here is what they do.
+/// Tells players that all airships are away, and shows what they do.
 template <class War>
 void ShowOutOfAirships();
 

@@ -46,8 +46,6 @@ bool HasBounty(const QxGuildWar_Territory& territory) {
 
 }  // namespace
 
-// --- the shares ---
-
 void GuildWarTerritoryControlPortionBar::Bind(engine::Binding& bind) {
   bind("territoryControlParents", territoryControlParents_);
   bind("guildInfos", guildInfos_);
@@ -69,8 +67,6 @@ void GuildWarTerritoryControlPortionBar::SetRow(std::size_t row, const QxGukey& 
 void GuildWarTerritoryControlPortionBar::HideRowsFrom(std::size_t row) {
   for (; row < territoryControlParents_.size(); ++row) SafeSetActive(territoryControlParents_[row], false);
 }
-
-// --- the dialog ---
 
 template <class War>
 void WarTerritoryDialog<War>::Bind(engine::Binding& bind) {
@@ -169,7 +165,7 @@ void WarTerritoryDialog<War>::ShowShares(const typename War::Data& war, const ty
   controlPortionBar_->HideRowsFrom(row);
 }
 
-// --- what the guild can do there ---
+// --- forts and bounties ---
 
 template <class War>
 template <class Request>
@@ -210,7 +206,7 @@ void WarTerritoryDialog<War>::BuildFort() {
 template class WarTerritoryDialog<FirstWar>;
 template class WarTerritoryDialog<SecondWar>;
 
-// --- the first war's ---
+// --- first war ---
 
 void GuildWarTerritoryDialog::Bind(engine::Binding& bind) {
   WarTerritoryDialog::Bind(bind);
@@ -241,7 +237,7 @@ void GuildWarTerritoryDialog::SetBounty() {
       GuildWarNews::Kind::BountySet);
 }
 
-// --- the second war's ---
+// --- second war ---
 
 void GuildWar2TerritoryDialog::Bind(engine::Binding& bind) {
   using enum engine::Need;

@@ -14,11 +14,11 @@ class Slider;
 
 namespace corvane {
 
-/// How many of a territory's nodes each guild holds, one row a guild.
+/// How many nodes of a territory each guild holds, with a row for each guild.
 class GuildWarTerritoryControlPortionBar final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
-  /// The guild's number in the war says which row.
+  /// `row` is the guild's index in the war.
   void SetRow(std::size_t row, const QxGukey& guildID, const std::string& frameName, std::int32_t held,
               std::int32_t nodes);
   void HideRowsFrom(std::size_t row);
@@ -30,7 +30,7 @@ class GuildWarTerritoryControlPortionBar final : public engine::Component {
   std::vector<engine::Ref<engine::Text>> controlAmountTexts_;
 };
 
-/// A territory with its nodes. The player's guild can build a fort on its own. It follows what happens there.
+/// A territory and its nodes, kept up to date. The player's guild can build a fort in its own territories.
 template <class War>
 class WarTerritoryDialog : public ScreenDialogController, public CellsOf<typename War::NodeCell> {
  public:
@@ -40,9 +40,9 @@ class WarTerritoryDialog : public ScreenDialogController, public CellsOf<typenam
 
  protected:
   const typename War::Territory* Territory() const;
-  /// All but the nodes, with what the war knows of it now.
+  /// Updates everything except the nodes.
   virtual void Refresh(const typename War::Data& war, const typename War::Territory& territory);
-  /// Asks the player, and then the server. What it brings comes as a push.
+  /// Asks the player to confirm, then sends the request. The result arrives as a push.
   template <class Request>
   void Buy(const char* tunable, const std::string& question, Request request, const char* success,
            GuildWarNews::Kind news);
@@ -60,12 +60,12 @@ class WarTerritoryDialog : public ScreenDialogController, public CellsOf<typenam
 
   engine::Ref<engine::Text> territoryNameText_, fortifyText_, generationRateText_;
   engine::Ref<engine::Button> fortifyButton_, undeadFortifyButton_;
-  engine::Ref<engine::Button> claimTerritoryButton_;  ///< for testers, whose templates may have it
+  engine::Ref<engine::Button> claimTerritoryButton_;  ///< only in templates for testers
   engine::Ref<ScrollViewContentController> nodesScrollView_;
   engine::Ref<GuildWarTerritoryControlPortionBar> controlPortionBar_;
 };
 
-/// The guild can set a bounty on what it can attack.
+/// The guild can set a bounty on territories that it can attack.
 class GuildWarTerritoryDialog final : public WarTerritoryDialog<FirstWar> {
  public:
   void Bind(engine::Binding& bind) override;
@@ -77,7 +77,7 @@ class GuildWarTerritoryDialog final : public WarTerritoryDialog<FirstWar> {
   engine::Ref<engine::Button> bountyButton_;
 };
 
-/// It tells how many airships have arrived there, of each guild and of the player's.
+/// Also shows how many airships have arrived there, for each guild and for the player.
 class GuildWar2TerritoryDialog final : public WarTerritoryDialog<SecondWar> {
  public:
   void Bind(engine::Binding& bind) override;

@@ -19,7 +19,7 @@ namespace {
 
 constexpr const char* bannersIcon = "iconGuildWarBanners";
 
-/// A refusal is passed over: the notice comes back with the next state.
+/// Errors are ignored, since the notice returns with the next state of the war.
 template <class Request, class Value>
 std::function<void()> Send(Value Request::*field, const Value& value) {
   Request request;
@@ -38,7 +38,7 @@ std::string PlaceOfNode(const Data& war, std::string_view nodeID) {
   return node ? war.getNameForTerritory(node->territoryID) : std::string();
 }
 
-/// The text has places such as {territoryid}, for which the parameters of the notice stand.
+/// Replaces placeholders such as {territoryid} with the parameters of the notice.
 template <class Data>
 std::string Filled(const Data& war, const QxGuildWar_ToastMessage& toast) {
   std::string text = Localized(toast.localizationKey);

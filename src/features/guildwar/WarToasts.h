@@ -14,13 +14,13 @@ class Text;
 
 namespace corvane {
 
-/// Something that the player should know of a war.
+/// A notice about a war.
 struct GuildWarToastMessage {
   std::string icon, text;
-  std::function<void()> clear;  ///< tells the server that the player has seen it
+  std::function<void()> clear;  ///< tells the server that the player has seen the notice
 };
 
-/// Attacks on the player's nodes, banners that wait to be collected, and what else the server tells.
+/// Returns attacks on the player's nodes, banners to collect, and notices of the server.
 template <class War>
 std::vector<GuildWarToastMessage> ToastsOf(const typename War::Data& war);
 
@@ -34,7 +34,7 @@ class GuildWarToastCell final : public ScrollViewContentCell {
   engine::Ref<engine::Image> messageImage_;
 };
 
-/// The notices over the board of a war. A tap on one takes it away; it comes back when the server still has it.
+/// The notices above the board of a war. A tap removes one; it returns if the server still has it.
 class GuildWarToastScrollViewController final : public engine::Component, public CellsOf<GuildWarToastCell> {
  public:
   void Bind(engine::Binding& bind) override;

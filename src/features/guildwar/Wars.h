@@ -17,9 +17,8 @@ class GuildWarManager;
 class GuildWarNodeContentCell;
 class GuildWarTeamManagerContentCell;
 
-/// What a kind of guild war is made of. All that its model, its screens and its dialogs do in the same way as the other
-/// kind's is written once, as a class template over this; the bodies stand in the `.cpp` files, which make them for
-/// each war. The final classes keep their own names and what only they can do:
+/// The types and settings of a kind of guild war. Models, screens and dialogs that both kinds share are class templates
+/// over this, instantiated in their `.cpp` files. The final classes keep their own names and add what only they need:
 ///
 ///   class GuildWarManager final : public WarManager<FirstWar> { ... };
 struct FirstWar {
@@ -56,11 +55,11 @@ struct FirstWar {
   static constexpr const char* screen = "GuildWar";
   static constexpr const char* territoryDialog = "GuildWarTerritory";
   static constexpr const char* teamManagerDialog = "GuildWarTeamManager";
-  static constexpr const char* attackShield = "guild_war_seconds_after_attack_shield";  ///< the name of a tunable
-  static constexpr const char* board = "GuildWarBoard";  ///< the template, of the bundle "guildwarbase2"
+  static constexpr const char* attackShield = "guild_war_seconds_after_attack_shield";  ///< name of a setting
+  static constexpr const char* board = "GuildWarBoard";  ///< template in the bundle "guildwarbase2"
 };
 
-/// Teams travel by airship, keep their wounds, and stay to defend what they have won.
+/// Teams travel by airship, keep their wounds, and stay to defend the nodes that they take.
 struct SecondWar {
   using Data = GuildWar2Data;
   using Manager = GuildWar2Manager;

@@ -7,11 +7,10 @@
 
 namespace corvane {
 
-// Each kind of war has events of its own. They name territories and nodes by their ids, as every push replaces the
-// records. The first three are fired by the war's manager once its model is up to date; screens hear these, and never
-// the server.
+// Each kind of war has its own events. They contain ids, since every push replaces the records. The war's manager fires
+// the first three after it has updated its data. Screens listen to these, not to the server.
 
-/// The whole war is new.
+/// The whole war was updated.
 template <class War>
 struct WarRefreshed : EventManagerEvent {};
 template <class War>
@@ -26,20 +25,20 @@ struct WarNodeRefreshed : EventManagerEvent {
   std::string territoryID, nodeID;
 };
 
-/// A node has another guild. The model fires it while it takes over a territory.
+/// Another guild holds the node. Fired while the territory is being updated.
 template <class War>
 struct WarNodeAttacked : EventManagerEvent {
   explicit WarNodeAttacked(std::string nodeID) : nodeID(std::move(nodeID)) {}
   std::string nodeID;
 };
 
-/// The player taps a territory of the board.
+/// Fired when the player taps a territory of the board.
 template <class War>
 struct WarTerritoryClicked : EventManagerEvent {
   explicit WarTerritoryClicked(std::string territoryID) : territoryID(std::move(territoryID)) {}
   std::string territoryID;
 };
-/// The player wants to attack or defend a node.
+/// Fired when the player wants to attack or defend a node.
 template <class War>
 struct WarNodeClicked : EventManagerEvent {
   explicit WarNodeClicked(std::string nodeID) : nodeID(std::move(nodeID)) {}
@@ -55,24 +54,24 @@ using GuildWar2RefreshTerritory = WarTerritoryRefreshed<SecondWar>;
 using GuildWar2TerritoryClickedMessage = WarTerritoryClicked<SecondWar>;
 using GuildWar2NodeClickedMessage = WarNodeClicked<SecondWar>;
 
-/// Other airships are on their way now.
+/// Fired when the list of travelling airships has changed.
 struct GuildWar2DeployingAirshipsRefreshedMessage : EventManagerEvent {};
-/// The player's heroes are hurt, or well again.
+/// Fired when the health of the player's heroes has changed.
 struct QxGuildWar2CharacterDamageUpdatedMessage : EventManagerEvent {};
-/// The player taps an airship on its way. Once more hides what is shown of it.
+/// Fired when the player taps a travelling airship. A second tap hides its details.
 struct GuildWar2ToggleShowDeployingTask : EventManagerEvent {
   explicit GuildWar2ToggleShowDeployingTask(const QxGukey& airshipID) : airshipID(airshipID) {}
   QxGukey airshipID;
 };
 
-/// What the player has done for the guild in the war, and all should hear of in the chat.
+/// Something that the player did for the guild in the war, to be announced in the chat.
 struct GuildWarNews : EventManagerEvent {
   enum class Kind : std::int32_t { TerritoryTaken, FortBuilt, BountySet, BoostBought };
   GuildWarNews(Kind kind, std::string what, std::string previousGuild = {})
       : kind(kind), what(std::move(what)), previousGuild(std::move(previousGuild)) {}
   Kind kind;
-  std::string what;           ///< the key of the territory's name, or the boost
-  std::string previousGuild;  ///< from whom it was taken; empty: from nobody
+  std::string what;           ///< text key of the territory's name, or the boost's id
+  std::string previousGuild;  ///< previous holder, or empty
 };
 
 }  // namespace corvane
