@@ -77,7 +77,7 @@ void AbilityPanel::AddOwnAbilities() {
 void AbilityPanel::AddAscendedAbility() {
   const Character& hero = *currentCharacter_;
   if (!hero.CanBeAscended()) return;
-  // "ability,3": the third one of the ascended form is new.
+  // "ability,3" means that the third ability of the ascended form is new.
   const auto hint = Split(hero.EntityData().ascendHint, ',');
   if (hint.size() < 2 || hint[0] != "ability") return;
   const auto number = ParseInteger<std::int32_t>(hint[1]);
@@ -85,7 +85,7 @@ void AbilityPanel::AddAscendedAbility() {
   const auto ascended = Character::factoryBaseCharacterWithLevel(
       hero.BaseXMLName, {.stars = hero.Stars, .level = hero.Level(), .rank = hero.Rank, .ascended = true});
   if (!ascended || *number > std::ssize(ascended->Abilities)) return;
-  // The ability lives as long as its hero.
+  // The pointer keeps the ability's hero alive.
   const auto& ability = ascended->Abilities[static_cast<std::size_t>(*number - 1)];
   abilities_.push_back({std::shared_ptr<const Ability>(ascended, ability.get()), Entry::Kind::NeedsAscension});
 }
@@ -143,7 +143,7 @@ std::string AbilityPanel::UpgradesOf(const Entry& entry) const {
   return lines;
 }
 
-// --- what is still locked ---
+// --- locked abilities ---
 
 void AbilityPanel::ShowHelp(const Entry& entry) {
   if (!entry.IsLocked()) return;

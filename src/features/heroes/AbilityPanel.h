@@ -15,7 +15,8 @@ class Ability;
 class AbilityPanelButton;
 class TabButtonGroup;
 
-/// What a hero can do, one of it described. Behind that, locked, stands what ascension and higher ranks would add.
+/// Lists a hero's abilities and describes the selected one. Abilities that need ascension or a higher rank follow,
+/// locked.
 class AbilityPanel : public PanelBase {
  public:
   void Bind(engine::Binding& bind) override;
@@ -35,7 +36,7 @@ class AbilityPanel : public PanelBase {
   void AddOwnAbilities();
   void AddAscendedAbility();
   void AddAbilitiesOfRanks();
-  std::string IconOf(const Entry& entry) const;  ///< empty: the ability's own
+  std::string IconOf(const Entry& entry) const;  ///< empty if the ability's own icon is used
   void Describe(std::size_t index);
   std::string UpgradesOf(const Entry& entry) const;
   void ShowHelp(const Entry& entry);
@@ -43,12 +44,12 @@ class AbilityPanel : public PanelBase {
   void ShowCombatEffects() const;
 
   std::vector<Entry> abilities_;
-  std::size_t lastSkillViewed_ = 0;  // whoever goes through the heroes compares the same one
+  std::size_t lastSkillViewed_ = 0;  // kept when the hero changes, so that players can compare abilities
 
   engine::Ref<engine::Text> abilityNameText_, abilityDescText_, unlockHelper_;
   engine::Ref<engine::Button> showCombatEffects_, unlockButton_;
   std::vector<engine::Ref<AbilityPanelButton>> abilityPanelButtons_;
-  engine::Ref<TabButtonGroup> heroInfoTabs_;  // those around it, one of which may let the hero ascend
+  engine::Ref<TabButtonGroup> heroInfoTabs_;  // tabs around this panel; one may lead to ascension
 };
 
 }  // namespace corvane

@@ -18,7 +18,7 @@ HeroBarracksType GetBarracksType(const Character& hero) {
 }
 
 void BarracksManager::ShowBarracks(const QxGukey& player) {
-  // Its commander skills are part of what the heroes show.
+  // Commander skills change the stats of the heroes, so load them first.
   Services::Get<CommanderSkillsWalletManager>().RequestSkillWalletForKesplayer(
       player, Bound(this, [this, player](const auto*) { LoadBarracks(player, true); }));
 }
@@ -29,7 +29,7 @@ void BarracksManager::LoadBarracks(const QxGukey& player, bool showBarracks) {
   ResetHeroes();
   playerInView_ = player;
   GetAllHeroesFromUserGukey(player, [this, player, showBarracks](const Heroes& heroes) {
-    if (playerInView_ != player) return;  // somebody else has come into view since
+    if (playerInView_ != player) return;  // another player is in view by now
     for (Heroes& its : heroes_) its.clear();
     for (const auto& hero : heroes) heroes_[static_cast<std::size_t>(GetBarracksType(*hero))].push_back(hero);
     if (showBarracks) ScreenDirector::Director().PushScreenWithKey("Barracks");

@@ -29,8 +29,6 @@ void OfferPanels(TabButtonGroup& tabs, const Character& hero) {
   tabs.RefreshVisualState();
 }
 
-// --- who it is ---
-
 void Barracks_InfoPanel::Bind(engine::Binding& bind) {
   bind("heroInfo", heroInfo_);
   bind("rateButton", rateButton_, engine::Need::Optional);
@@ -53,8 +51,6 @@ void Barracks_InfoPanel::setCharacter(std::shared_ptr<Character> hero) {
                                  (Services::Get<BarracksManager>().ViewingLocalPlayer() ||
                                   LocalPlayer().Get<HeroCollection>().isHeroInCollection(hero->BaseXMLName)));
 }
-
-// --- how it looks ---
 
 void ViewPanel::Bind(engine::Binding& bind) {
   using enum engine::Need;
@@ -79,7 +75,7 @@ void ViewPanel::setCharacter(std::shared_ptr<Character> hero) {
   NullSafeSetText(characterClassText_, hero->localizedClassName());
   if (stars_) stars_->SetEntity(*hero);
   if (stars2_) stars2_->SetEntity(*hero);
-  // The figure stays when only a dialog has closed above it.
+  // Keep the figure if only a dialog above it was closed.
   if (isSame && (heroViewer_->IsLoadingHero() || heroViewer_->LoadedHero())) return;
   heroViewer_->SetHero(hero, false);
 }

@@ -18,12 +18,12 @@ class StarRankWidget2;
 class TabButton;
 class TabButtonGroup;
 
-/// Null for a tab that shows something else.
+/// Returns null if the tab shows something else.
 PanelBase* PanelOf(const TabButton* tab);
-/// Tabs whose panel has nothing to say about the hero cannot be chosen.
+/// Disables tabs whose panel cannot show this hero.
 void OfferPanels(TabButtonGroup& tabs, const Character& hero);
 
-/// The tab that tells who the hero is and how it has grown.
+/// The tab with a hero's description and progress.
 class Barracks_InfoPanel : public PanelBase {
  public:
   void Bind(engine::Binding& bind) override;
@@ -37,7 +37,7 @@ class Barracks_InfoPanel : public PanelBase {
   engine::Ref<engine::Button> rateButton_;
 };
 
-/// The hero itself, large.
+/// Shows a large figure of the hero.
 class ViewPanel : public PanelBase {
  public:
   void Bind(engine::Binding& bind) override;
@@ -46,7 +46,7 @@ class ViewPanel : public PanelBase {
   bool CanDisplayHero(const Character&) const override { return true; }
 
  private:
-  std::string look_;  // the name of the form that is shown
+  std::string look_;  // name of the form that is shown
 
   engine::Ref<engine::Text> levelText_, characterNameText_, characterClassText_;
   engine::Ref<engine::Image> factorImage_;
@@ -55,7 +55,7 @@ class ViewPanel : public PanelBase {
   engine::Ref<HeroViewer> heroViewer_;
 };
 
-/// How many heroes the player has not looked at yet.
+/// Counts heroes that the player has not looked at yet.
 class UnseenCharacterCountControl : public CountControl {
  public:
   std::int32_t GetCount() override;

@@ -64,7 +64,7 @@ void BarracksScreenController::OnCreated() {
 
 void BarracksScreenController::BeginScreen() {
   auto& barracks = Services::Get<BarracksManager>();
-  // Nobody is in view, or somebody whose heroes never came.
+  // Empty if nobody is in view, or if another player's heroes could not be loaded.
   using enum HeroBarracksType;
   if (barracks.GetHeroesInBarracks(RGBOC).empty() && barracks.GetHeroesInBarracks(SE).empty()) barracks.LoadBarracks();
   isLocal_ = barracks.ViewingLocalPlayer();
@@ -94,7 +94,7 @@ void BarracksScreenController::TakeHeroes() {
     heroes_[static_cast<std::size_t>(type)] = barracks.GetHeroesInBarracks(type);
 }
 
-// --- the list ---
+// --- list of heroes ---
 
 void BarracksScreenController::OnHeroTypeTabSelected() {
   const TabButton* tab = heroTypeTabGroup_->CurrentlySelectedTabButton();
@@ -139,11 +139,11 @@ void BarracksScreenController::OnRosterChanged() {
   }
   chooser_->RecreateAllCells();
   UpdateHeroCount();
-  // The hero that was shown may have gone, or the first one come.
+  // The selected hero may be gone, or the first hero may have arrived.
   if (wanted_ ? !std::ranges::count(Heroes(), wanted_) : !Heroes().empty()) UpdateChooser();
 }
 
-// --- the chosen hero ---
+// --- selected hero ---
 
 void BarracksScreenController::ShowCharacter(const std::shared_ptr<Character>& hero) {
   if (!hero) return;
@@ -179,12 +179,12 @@ void BarracksScreenController::UpdateAscensionAvailable() {
                                    (hero.IsAscended && hero.CanLocalPlayerAffordAStatAscension()));
 }
 
-// --- what lies above it ---
+// --- screens and dialogs above this one ---
 
 void BarracksScreenController::ScreenDidAppear() {
   ScreenController::ScreenDidAppear();
   auto& barracks = Services::Get<BarracksManager>();
-  // Somebody else's barracks may have been open above the player's own.
+  // Another player's barracks may have been open above this screen.
   if (isLocal_ && !barracks.ViewingLocalPlayer()) {
     barracks.LoadBarracks();
     OnRosterChanged();

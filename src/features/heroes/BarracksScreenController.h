@@ -19,8 +19,8 @@ class CharacterChooserScrollViewController;
 class TabButtonGroup;
 class ViewPanel;
 
-/// "Barracks": the heroes in view of the `BarracksManager`, and all about the chosen one. Opened while nobody is in
-/// view it shows the player's own.
+/// "Barracks": the heroes in view of the `BarracksManager` and details of the selected one. Shows the player's heroes
+/// if nobody is in view.
 class BarracksScreenController : public ScreenController, public IGuidedScreen {
  public:
   void Bind(engine::Binding& bind) override;
@@ -41,14 +41,14 @@ class BarracksScreenController : public ScreenController, public IGuidedScreen {
   void UpdateChooser();
   void UpdateHeroCount();
   void OnRosterChanged();
-  /// As soon as its equipment is known.
+  /// Waits until the hero's equipment is loaded.
   void ShowCharacter(const std::shared_ptr<Character>& hero);
   void ShowLoaded(const std::shared_ptr<Character>& hero);
   void UpdateAscensionAvailable();
   const BarracksManager::Heroes& Heroes() const { return heroes_[static_cast<std::size_t>(selectedHeroType_)]; }
 
   bool isLocal_ = true;
-  std::array<BarracksManager::Heroes, 2> heroes_;  // still there when other barracks were looked at above these
+  std::array<BarracksManager::Heroes, 2> heroes_;  // a copy, since screens above this one can load other barracks
   HeroBarracksType selectedHeroType_ = HeroBarracksType::RGBOC;
   std::shared_ptr<Character> currentCharacter_, wanted_;
 

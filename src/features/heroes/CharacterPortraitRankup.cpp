@@ -59,7 +59,7 @@ void CharacterPortraitContainer_Clickable_Rankup::setCharacter(std::shared_ptr<B
 
 void CharacterPortraitContainer_Clickable_Rankup::SetSelected(bool selected) { SafeSetActive(selected_, selected); }
 
-// --- what the recipe asks for ---
+// --- requirements ---
 
 void CharacterPortraitContainer_Clickable_Rankup::HideRequirements() {
   for (const auto& image : {archetype_, element_, faction_, requiredLevelBadge_, wildcardPortrait_, factorImage_})
@@ -98,7 +98,7 @@ void CharacterPortraitContainer_Clickable_Rankup::TurnOn(const Part& part, bool 
       TurnOn({PartType::Level, "60", 60}, isAscended);
       return TurnOn({PartType::Stars, "6", 6}, isAscended);
     case PartType::Ascended:
-      return;  // shown by the others of its group
+      return;  // the other parts of the group show it
     case PartType::Wildcard:
       wildcardable_ = true;
       ShowText(wildcardMiniIcon_, Localized("fusion_rankup_wildcard"));
@@ -141,7 +141,7 @@ void CharacterPortraitContainer_Clickable_Rankup::ShowText(const engine::Ref<eng
   SafeSetActive(label, true);
 }
 
-// --- the currency in place of a hero ---
+// --- currency in place of a hero ---
 
 void CharacterPortraitContainer_Clickable_Rankup::ShowWildcardPrice(std::int32_t cost) {
   if (!useWildcardButton_) return;

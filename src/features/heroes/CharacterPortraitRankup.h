@@ -8,8 +8,8 @@
 
 namespace corvane {
 
-/// A slot of the recipe by which a hero rises in rank. It shows what the recipe asks for until a hero lies in it, or
-/// the currency that stands in for any hero.
+/// A slot of the recipe for a hero's next rank. Shows the requirements until it holds a hero, or the currency that can
+/// replace any hero.
 class CharacterPortraitContainer_Clickable_Rankup : public CharacterPortraitContainer_Clickable,
                                                     public IToolTipXInjectable {
  public:
@@ -18,10 +18,10 @@ class CharacterPortraitContainer_Clickable_Rankup : public CharacterPortraitCont
   void InjectTTX(ToolTipXController& controller) override { tooltip_ = &controller; }
 
   void setCharacter(std::shared_ptr<BattleEntity> hero, int rankModifier = 1) override;
-  /// Its tooltip says the same in words. Nothing asks for nothing.
+  /// Also sets the tooltip, which explains the requirements. `nullopt` clears the slot.
   void setRecipe(std::optional<RankFusionHelper::RecipeCell> recipe);
   const std::optional<RankFusionHelper::RecipeCell>& Recipe() const { return recipe_; }
-  /// The currency lies in it.
+  /// Shows the currency in place of a hero.
   void SetWildcarded(bool wildcarded);
   void SetSelected(bool selected);
 

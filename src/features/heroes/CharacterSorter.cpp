@@ -16,10 +16,10 @@ std::int32_t Ascending(const T& x, const T& y) {
 }
 std::int32_t Words(const std::string& x, const std::string& y) { return x == y ? 0 : Culture::Current().Compare(x, y); }
 
-// What two heroes are compared by, one after the other. Below 0: the first one comes first.
+// A criterion for comparing two heroes. Negative if the first one comes first.
 using Key = std::int32_t (*)(const Character& x, const Character& y);
 
-/// Those that are there to be used up come last.
+/// Heroes that only serve as material come last.
 std::int32_t CombatHeroSorting(const Character& x, const Character& y) {
   for (const auto isMaterial : {&HeroData::isXpHero, &HeroData::isSkillHero, &HeroData::isRankHero})
     if (const auto order = Ascending(x.EntityData().*isMaterial, y.EntityData().*isMaterial)) return order;
@@ -42,7 +42,7 @@ std::int32_t ID(const Character& x, const Character& y) {
   return order ? order : Ascending(x.uniqueID.c1, y.uniqueID.c1);
 }
 std::int32_t LargestID(const Character& x, const Character& y) { return ID(y, x); }
-// Texts are looked up only where they can differ.
+// Looks up texts only if they can differ.
 std::int32_t ClassName(const Character& x, const Character& y) {
   const bool isSame = x.EntityData().classNameKey == y.EntityData().classNameKey;
   return isSame ? 0 : Words(y.localizedClassName(), x.localizedClassName());
@@ -65,7 +65,7 @@ constexpr Key keysOfStyles[][9] = {
 }  // namespace
 
 std::int32_t CharacterSorter::Compare(const Character& x, const Character& y) const {
-  const std::size_t row = style >= SortByStars && style <= SortByRole ? style : SortByStars;  // a stored number
+  const std::size_t row = style >= SortByStars && style <= SortByRole ? style : SortByStars;  // may be invalid
   for (const Key key : keysOfStyles[row]) {
     if (!key) break;
     const std::int32_t order = key(x, y);

@@ -8,25 +8,25 @@ namespace corvane {
 
 class Team;
 
-/// An order of heroes in a list. The numbers are stored as the player's choice.
+/// Sorts lists of heroes. The numbers are stored as the player's choice.
 ///
 ///   std::ranges::sort(heroes, CharacterSorter{CharacterSorter::SortByLevel});
 struct CharacterSorter {
   enum Style : std::int32_t { SortByStars, SortByLevel, SortByFactor, SortByHero, SortByFaction, SortByRole };
 
   Style style = SortByStars;
-  std::int32_t Direction = 1;  ///< -1 for the reverse
+  std::int32_t Direction = 1;  ///< -1 reverses the order
 
-  /// Below 0 when x comes first. Never 0 for two different heroes.
+  /// Returns a negative number if x comes first. Never returns 0 for different heroes.
   std::int32_t Compare(const Character& x, const Character& y) const;
-  /// For lists of heroes, or of units.
+  /// Accepts pointers to heroes or units.
   template <class Hero>
   bool operator()(const Hero& x, const Hero& y) const {
     return Compare(static_cast<const Character&>(*x), static_cast<const Character&>(*y)) < 0;
   }
 };
 
-/// The same for teams, by what their heroes have together.
+/// Sorts teams by the totals of their heroes.
 struct TeamSorter {
   enum Style : std::int32_t { SortTeamByName, SortTeamByStars, SortTeamByLevel };
 

@@ -56,7 +56,7 @@ void CharacterSummaryDialog::SetCharacter(std::shared_ptr<Character> hero) {
 void CharacterSummaryDialog::RequestCharacterUpdate(const QxGukey& ownerID, const QxGukey& heroID) {
   requestedHero_ = heroID;
   SafeSetActive(waitingSpinner_, true);
-  // Its commander skills are part of what the hero shows.
+  // Commander skills change the hero's stats, so load them first.
   Services::Get<CommanderSkillsWalletManager>().RequestSkillWalletForKesplayer(
       ownerID, Bound(this, [this, ownerID, heroID](const auto*) { AskForHero(ownerID, heroID); }));
 }
@@ -70,7 +70,7 @@ void CharacterSummaryDialog::AskForHero(const QxGukey& ownerID, const QxGukey& h
   GlobalDataCache::requestCharacter(ownerID, heroID, TapShieldType::Invisible, Bound(this, show));
 }
 
-// --- in a battle ---
+// --- in battles ---
 
 void CharacterSummaryDialogCombat::Bind(engine::Binding& bind) {
   CharacterSummaryDialog::Bind(bind);

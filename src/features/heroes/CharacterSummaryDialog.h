@@ -21,14 +21,14 @@ class PanelBase;
 class TabButton;
 class TabButtonGroup;
 
-/// "CharacterSummaryDialog": all about a hero, wherever the player meets it.
+/// "CharacterSummaryDialog": all details of a hero, for any part of the game.
 class CharacterSummaryDialog : public ScreenDialogController, public IHeroSummary {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
   void SetCharacter(std::shared_ptr<Character> hero) override;
-  /// The hero of before stays until the answer comes, and if there is none.
+  /// The previous hero stays until the server answers, or if it does not.
   void RequestCharacterUpdate(const QxGukey& ownerID, const QxGukey& heroID) override;
 
  protected:
@@ -50,7 +50,7 @@ class CharacterSummaryDialog : public ScreenDialogController, public IHeroSummar
   engine::Ref<TabButton> ratingTab_;
 };
 
-/// "CharacterSummaryDialogCombat": the same in a battle, for the heroes of both sides, with what lies on them.
+/// "CharacterSummaryDialogCombat": the same for the heroes of both sides of a battle, with their active effects.
 class CharacterSummaryDialogCombat : public CharacterSummaryDialog, public IHeroesOfBattle {
  public:
   void Bind(engine::Binding& bind) override;

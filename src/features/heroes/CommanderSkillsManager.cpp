@@ -13,7 +13,7 @@
 namespace corvane {
 namespace {
 
-/// Names that skills have for some stats, besides those of the stats.
+/// Alternative names of some stats in skills.
 constexpr std::pair<StatType, std::string_view> alternativeStatNames[] = {{StatType::HP, "health"},
                                                                           {StatType::Dodge, "block"},
                                                                           {StatType::Amp, "critmult"},
@@ -25,7 +25,7 @@ std::optional<StatType> StatCalled(std::string_view name) {
   return stat ? stat : FindEnum(name, statTypeNames);
 }
 
-/// What a cell of the requirements stands for: the one in view, all of them, or the one that it names.
+/// Resolves a cell of the requirements: "same", "all", or a name.
 std::vector<std::string_view> Meant(std::string_view cell, std::string_view inView,
                                     std::span<const std::string_view> all) {
   if (cell == "all") return {all.begin(), all.end()};
@@ -104,7 +104,7 @@ bool CommanderSkillsManager::CanAffordUpgrade(std::string_view element, std::str
       [](const QxCurrency_Pair& price) { return LocalPlayer().currency.CanAffordCurrencyPair(price); });
 }
 
-// --- what they give ---
+// --- bonuses ---
 
 float CommanderSkillsManager::GetCombinedCommanderSkillsStat(StatType type, const BattleEntity& hero) const {
   if (skills_.empty() || std::ranges::count(hero.EntityData().disabledCommanderSkills, type)) return 0;
@@ -126,7 +126,7 @@ const StatValues& CommanderSkillsManager::BonusesFor(ElementType element, Factio
   return values;
 }
 
-// --- of the tables ---
+// --- game data ---
 
 float CommanderSkillsManager::GetModForLevel(std::string_view affectedStat, std::int32_t level) {
   const Row row = GameData::Current().commanderSkillsData[affectedStat];

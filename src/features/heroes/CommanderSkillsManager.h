@@ -13,40 +13,40 @@ namespace corvane {
 class BattleEntity;
 class QxCurrency_Pair;
 
-/// A player's commander skills: bonuses for all heroes of an element or of a faction, bought level by level. A skill is
-/// named after the stat that it raises, or after two: "armor_power".
+/// A player's commander skills, which are bonuses for all heroes of an element or a faction, bought level by level. A
+/// skill is named after the stat or the two stats that it raises, such as "armor_power".
 class CommanderSkillsManager {
  public:
   using Skill = QxCommanderSkills_Skill;
   using Requirement = QxCommanderSkills_Requirement;
 
-  /// Those that have skills, in the order of their tabs.
+  /// Elements and factions that have skills, in the order of their tabs.
   static constexpr std::string_view ELEMENTS[] = {"fire", "water", "nature", "dark", "light", "shadow", "ethereal"};
   static constexpr std::string_view FACTIONS[] = {"imperium", "enlightened", "nomad", "mechborn", "voidspawn"};
 
   void Init(const QxCommanderSkills_SkillWallet& wallet);
   void UpdateSkill(const Skill& skill);
 
-  // Names are those of the tables, in any letter case; an empty one stands for no element, or no faction.
-  /// Null when the player has never bought it.
+  // Names are those of the tables, in any letter case. An empty name means no element or no faction.
+  /// Returns null if the player has never bought this skill.
   const Skill* GetSkill(std::string_view element, std::string_view faction, std::string_view stat) const;
   std::int32_t GetSkillLevel(std::string_view element, std::string_view faction, std::string_view stat) const;
   std::vector<Skill> GetSkills(std::string_view element, std::string_view faction) const;
   const std::vector<Skill>& GetAllSkills() const { return skills_; }
-  /// Another skill must be raised first.
+  /// True if another skill must be raised first.
   bool IsSkillLocked(std::string_view element, std::string_view faction, std::string_view stat) const;
-  /// Whether the local player can pay for its next level; true when there is none.
+  /// True if the local player can pay for the next level, or if there is no next level.
   bool CanAffordUpgrade(std::string_view element, std::string_view faction, std::string_view stat) const;
 
-  /// What all skills together give to a stat of the hero, in points or percent.
+  /// Returns the bonus of all skills to a stat of the hero, in points or percent.
   float GetCombinedCommanderSkillsStat(StatType type, const BattleEntity& hero) const;
 
-  // --- of the tables ---
+  // --- game data ---
   static std::int32_t GetMaxSkillLevel();
   static bool IsLevelValid(std::int32_t level);
   static std::vector<std::string> GetStatsForElementAndFaction(std::string_view element, std::string_view faction);
   static float GetModForLevel(std::string_view affectedStat, std::int32_t level);
-  /// Nothing for a level that there is not.
+  /// Returns an empty list if the level does not exist.
   static std::vector<QxCurrency_Pair> GetUpgradeCostForLevel(std::int32_t level, bool isElemental);
 
   static bool RequirementMatches(const Requirement& requirement, std::string_view element, std::string_view faction);
@@ -60,7 +60,7 @@ class CommanderSkillsManager {
     FactionType faction;
     StatValues values;
   };
-  mutable std::vector<Bonuses> bonuses_;  // as far as they were asked for
+  mutable std::vector<Bonuses> bonuses_;  // filled on demand
 };
 
 }  // namespace corvane

@@ -48,7 +48,7 @@ std::string StatName(const std::string& stat) {
 
 CommanderSkillsWalletManager& Wallets() { return Services::Get<CommanderSkillsWalletManager>(); }
 
-/// Until the server has told them, the player has none.
+/// Empty until the server has sent the skills.
 const Skills& Own() {
   static const Skills none;
   const Skills* own = Wallets().GetWalletForLocalPlayer();
@@ -67,8 +67,6 @@ float BonusAt(const std::string& stat, std::int32_t level) {
 }
 
 }  // namespace
-
-// --- a tile ---
 
 void CommanderSkills_UI_StatType::Bind(engine::Binding& bind) {
   bind("image", image_);
@@ -113,8 +111,6 @@ void CommanderSkills_UI_StatType::SetState(bool isSelected, bool isMaxLevel, boo
   SafeSetActive(lockOverlay_, isLocked);
   SafeSetActive(badgeImg_, isUpgradable);
 }
-
-// --- the screen ---
 
 void CommanderSkillsScreenController::Bind(engine::Binding& bind) {
   ScreenController::Bind(bind);
@@ -238,8 +234,6 @@ void CommanderSkillsScreenController::OnUpgradeClick() {
   requirement.faction = faction_;
   Wallets().RequestSkillUpgrade(selectedStat_, requirement);
 }
-
-// --- how many there are ---
 
 void CommanderSkillsCountControl::Bind(engine::Binding& bind) {
   CountControl::Bind(bind);

@@ -17,7 +17,7 @@ namespace corvane {
 
 class TabButtonGroup;
 
-/// The tile of one skill.
+/// The tile of a skill.
 class CommanderSkills_UI_StatType final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -37,7 +37,7 @@ class CommanderSkills_UI_StatType final : public engine::Component {
   engine::Ref<engine::SceneObject> lockIcon_, lockOverlay_, frame_, selectedImg_, maxFrame_, maxSelectedImg_, badgeImg_;
 };
 
-/// "CommanderSkills": what the player has taught all heroes of an element or a faction, and the next lesson.
+/// "CommanderSkills": shows the skills for an element or a faction, and sells their next levels.
 class CommanderSkillsScreenController final : public ScreenController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -59,11 +59,11 @@ class CommanderSkillsScreenController final : public ScreenController {
   engine::Ref<engine::Button> upgradeBtn_;
   AscensionMaterialSlots upgradeCurrencyDisplays_;
 
-  std::string element_ = "fire", faction_;  // one of them is empty
+  std::string element_ = "fire", faction_;  // one of them is always empty
   std::string selectedStat_;
 };
 
-/// In how many tabs there is a lesson that the player can pay for.
+/// Counts the tabs with a skill that the player can afford to raise.
 class CommanderSkillsCountControl final : public CountControl {
  public:
   void Bind(engine::Binding& bind) override;

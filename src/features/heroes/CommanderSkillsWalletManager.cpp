@@ -12,7 +12,7 @@
 namespace corvane {
 namespace {
 
-/// The player's heroes work out their stats anew where a skill has changed.
+/// Updates the stats of all heroes that the skill affects.
 void TellOfChange(const QxCommanderSkills_Requirement& requirement) {
   for (const auto* heroes : {&LocalPlayer().getAllHeroes(), &LocalPlayer().getAllInactiveHeroes()})
     for (const auto& hero : *heroes)
@@ -83,7 +83,7 @@ void CommanderSkillsWalletManager::RequestSkillUpgrade(
       Bound(this, [this, callback = std::move(callback)](ResponseResult result,
                                                          QxAccount_CommanderSkillsUpgradeResponse* response) {
         if (!response || !response->success) TellFailure(result, response);
-        if (result == ResponseResult::FAILURE) Load(LocalPlayer().KesplayerGukey());  // it may have been learnt
+        if (result == ResponseResult::FAILURE) Load(LocalPlayer().KesplayerGukey());  // the skill may be raised
         if (!response) return;
         if (response->success) {
           if (!UpdateWallet(response->wallet)) wallets_[LocalPlayer().KesplayerGukey()].UpdateSkill(response->skill);

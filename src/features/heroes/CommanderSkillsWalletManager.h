@@ -11,20 +11,21 @@
 
 namespace corvane {
 
-/// The commander skills of the player, which come with the login, and of other players whose heroes are met.
+/// Commander skills of the player, which arrive with the login, and of other players whose heroes are shown.
 class CommanderSkillsWalletManager final : public IService, public Tracked {
  public:
   CommanderSkillsWalletManager();
 
-  /// Null when they have not been loaded. Valid until the logout.
+  /// Returns null if the skills are not loaded. Valid until logout.
   const CommanderSkillsManager* GetWalletForOwner(const QxGukey& owner) const;
   const CommanderSkillsManager* GetWalletForLocalPlayer() const;
 
   using GetWalletDelegate = std::function<void(const CommanderSkillsManager* wallet)>;
-  /// Asks the server once. Calls back in any case; null when it does not say.
+  /// Asks the server only if the skills are not loaded yet. The callback always runs, with null after an error.
   void RequestSkillWalletForKesplayer(const QxGukey& owner, GetWalletDelegate callback = nullptr);
 
-  /// Buys the next level. Calls back when the server answers; `CommanderSkillsChanged` tells when the player has it.
+  /// Buys the next level. The callback runs when the server answers. `CommanderSkillsChanged` is fired once the player
+  /// has the level.
   void RequestSkillUpgrade(const std::string& stat, const QxCommanderSkills_Requirement& requirement,
                            std::function<void(bool success, const QxCommanderSkills_Skill& skill)> callback = nullptr);
 
@@ -32,7 +33,7 @@ class CommanderSkillsWalletManager final : public IService, public Tracked {
 
  private:
   void Load(const QxGukey& owner, GetWalletDelegate callback = nullptr);
-  /// False for a wallet that belongs to nobody.
+  /// Returns false if the wallet has no owner.
   bool UpdateWallet(const QxCommanderSkills_SkillWallet& wallet);
 
   std::unordered_map<QxGukey, CommanderSkillsManager> wallets_;

@@ -28,7 +28,7 @@ namespace {
 
 bool IsOwn(const Character& hero) { return LocalPlayer().checkHeroIDExists(hero.uniqueID); }
 
-/// Line by line; a set that is worn several times only once.
+/// One line per bonus. Repeated bonuses are counted.
 std::string BonusesOf(const Character& hero) {
   std::vector<std::pair<std::string, int>> bonuses;
   for (const auto& bonus : hero.EnhancementBonuses) {
@@ -47,8 +47,6 @@ std::string BonusesOf(const Character& hero) {
 }
 
 }  // namespace
-
-// --- one place ---
 
 void EquipmentPanelItem::Bind(engine::Binding& bind) {
   EquipmentVis::Bind(bind);
@@ -70,8 +68,6 @@ bool EquipmentPanelItem::HasAnythingFor(const Character& hero) const {
          });
 }
 
-// --- all of them ---
-
 void EquipmentPanel::Bind(engine::Binding& bind) {
   using enum engine::Need;
   bind.Value("isForShow", isForShow_);
@@ -87,7 +83,7 @@ void EquipmentPanel::Bind(engine::Binding& bind) {
 
 void EquipmentPanel::OnCreated() {
   for (const auto& item : equipment_) {
-    item->Button().SetTints(false);  // what others wear can be seen as well
+    item->Button().SetTints(false);  // other players' items can be tapped too
     item->Button().onClick.Add([this, slot = item->slot] { GoToInventory(slot); });
     item->Object().GetOrAdd<LongPressEventTrigger>().onLongPress.Add([this, item] {
       const auto piece = item->GetEquipment();
@@ -122,7 +118,7 @@ void EquipmentPanel::setCharacter(std::shared_ptr<Character> hero) {
   SafeSetActive(autoEquipButton_, canChange);
   const bool canUpgrade = canChange && CanAffordAnUpgrade(*hero);
   SafeSetActive(autoUpgradeButton_, canUpgrade);
-  SafeSetActive(undeadAutoUpgradeButton_, canChange && !canUpgrade);  // says what is missing
+  SafeSetActive(undeadAutoUpgradeButton_, canChange && !canUpgrade);  // explains what is missing
 
   const std::string bonuses = BonusesOf(*hero);
   SafeSetActive(setText_, !bonuses.empty());

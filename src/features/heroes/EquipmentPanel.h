@@ -14,7 +14,7 @@ namespace corvane {
 
 class LeaderAbilityTabControl;
 
-/// One place of a hero's equipment. An empty one shows what belongs there, and whether the player has it.
+/// A slot of a hero's equipment. An empty slot shows the kind of item, and whether the player has one that fits.
 class EquipmentPanelItem : public EquipmentVis {
  public:
   using EquipmentVis::setEquipment;
@@ -30,7 +30,7 @@ class EquipmentPanelItem : public EquipmentVis {
   engine::Ref<engine::SceneObject> availableItemsIndicator_;
 };
 
-/// What a hero wears, and what that gives. For the player's own heroes it leads to the screen that changes it.
+/// A hero's equipment and its bonuses. For the player's own heroes, it opens the screen where equipment is changed.
 class EquipmentPanel : public PanelBase {
  public:
   void Bind(engine::Binding& bind) override;
@@ -42,7 +42,7 @@ class EquipmentPanel : public PanelBase {
  private:
   void GoToInventory(QxEquipment_SlotType slot) const;
 
-  bool isForShow_ = false;  ///< where nobody can be dressed, as in a battle
+  bool isForShow_ = false;  ///< true where equipment cannot be changed, such as in battles
   std::vector<engine::Ref<EquipmentPanelItem>> equipment_;
   engine::Ref<engine::Text> setText_;
   engine::Ref<engine::Button> inventoryButton_, autoEquipButton_, autoUpgradeButton_, undeadAutoUpgradeButton_;

@@ -36,8 +36,6 @@ void SetCaption(const engine::Ref<engine::Button>& button, const char* key) {
 
 }  // namespace
 
-// --- a cell ---
-
 void HeroCollectionContentCell::Bind(engine::Binding& bind) {
   ScrollViewContentCell::Bind(bind);
   bind("heroImage", heroImage_);
@@ -58,8 +56,6 @@ void HeroCollectionContentCell::Show(const HeroData& kind, bool collected, bool 
                                      : StarRankWidgetColor::LowRank);
   SafeSetActive(comingSoonContainer_, !IsReleased(kind));
 }
-
-// --- the collection ---
 
 void HeroCollectionDialogController::Bind(engine::Binding& bind) {
   using enum engine::Need;
@@ -114,8 +110,6 @@ void HeroCollectionDialogController::CellSelected(HeroCollectionContentCell&, in
   });
 }
 
-// --- the heroes of an event ---
-
 void AllstarHeroCollectionDialogController::Bind(engine::Binding& bind) {
   ScreenDialogController::Bind(bind);
   bind("tabGroup", tabGroup_);
@@ -145,7 +139,7 @@ void AllstarHeroCollectionDialogController::SetHeroGroup(const std::string& grou
   if (!tabGroup_->tabButtonList.empty()) tabGroup_->OnTabButtonClicked(*tabGroup_->tabButtonList.front(), true);
 }
 
-/// "4staroc": those with 4 stars of the rarer elements.
+/// "4staroc" means heroes with 4 stars of the rarer elements.
 void AllstarHeroCollectionDialogController::SetTab() {
   const TabButton* tab = tabGroup_->CurrentlySelectedTabButton();
   const std::string_view name = tab ? std::string_view(tab->tabData) : std::string_view();
@@ -164,8 +158,6 @@ void AllstarHeroCollectionDialogController::ConfigureCellForIndex(HeroCollection
 void AllstarHeroCollectionDialogController::CellSelected(HeroCollectionContentCell&, int index) {
   PresentCharacterSummaryDialogForCharacter(characters_[static_cast<std::size_t>(index)]);
 }
-
-// --- one kind ---
 
 void HeroCollectionCharacterSummaryDialog::Bind(engine::Binding& bind) {
   CharacterSummaryDialog::Bind(bind);
@@ -213,7 +205,7 @@ void HeroCollectionCharacterSummaryDialog::ShowIndex(int index, bool showAscende
   SetCaption(showMaxButton_, showMax_ ? "hero_collection_show_level1" : "hero_collection_show_max");
 }
 
-/// The hero of the family in that element; null when there is none.
+/// Returns the hero of the family with this element, or null.
 static const HeroData* OfFamily(const std::string& archetype, ElementType element) {
   for (const HeroData* kind : GetHeroCollectionTemplates(element))
     if (kind->archetype == archetype) return kind;

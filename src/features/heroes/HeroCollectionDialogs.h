@@ -18,7 +18,7 @@ namespace corvane {
 
 class StarWidget;
 
-/// A kind of hero, bright when the player has had it.
+/// A kind of hero, dimmed if the player has never had it.
 class HeroCollectionContentCell : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
@@ -31,7 +31,7 @@ class HeroCollectionContentCell : public ScrollViewContentCell {
   engine::Color disabledColor_;
 };
 
-/// "HeroCollection": all kinds of heroes there are, a tab for each element.
+/// "HeroCollection": all kinds of heroes, with a tab for each element.
 class HeroCollectionDialogController : public ScreenDialogController, public CellsOf<HeroCollectionContentCell> {
  public:
   void Bind(engine::Binding& bind) override;
@@ -55,12 +55,12 @@ class HeroCollectionDialogController : public ScreenDialogController, public Cel
   engine::Ref<engine::Button> showAscendedButton_;
 };
 
-/// "AllStarCollection": the heroes of some groups by their stars, for events that tell of them.
+/// "AllStarCollection": the heroes of some groups, sorted by stars. Opened by events.
 class AllstarHeroCollectionDialogController : public ScreenDialogController, public CellsOf<HeroCollectionContentCell> {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
-  /// Ids between commas. The heroes of earlier ones stay.
+  /// Adds the heroes of these groups. `groupIds` is comma-separated.
   void SetHeroGroup(const std::string& groupIds);
 
  private:
@@ -76,7 +76,7 @@ class AllstarHeroCollectionDialogController : public ScreenDialogController, pub
   engine::Ref<ScrollViewContentController> scrollView_;
 };
 
-/// "HeroCollectionHeroInfo": all about a kind of hero, young or at its best, and the way to its like.
+/// "HeroCollectionHeroInfo": details of a kind of hero at level 1 or at its maximum, with buttons to the next kinds.
 class HeroCollectionCharacterSummaryDialog : public CharacterSummaryDialog, public IHeroCollectionInfo {
  public:
   void Bind(engine::Binding& bind) override;
@@ -89,12 +89,12 @@ class HeroCollectionCharacterSummaryDialog : public CharacterSummaryDialog, publ
   void ShowElements(const HeroData& kind);
   void OnElementSelected();
 
-  std::vector<const HeroData*> templates_;  // of the element
+  std::vector<const HeroData*> templates_;  // all kinds of this element
   int index_ = -1;
   bool showAscended_ = false;
   bool showMax_ = false;
 
-  engine::Ref<TabButtonGroup> tabGroup_;  // the elements in which the family has a hero
+  engine::Ref<TabButtonGroup> tabGroup_;  // elements in which the hero's family exists
   engine::Ref<engine::Button> leftButton_, rightButton_, showAscendedButton_, showMaxButton_;
 };
 

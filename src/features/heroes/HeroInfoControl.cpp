@@ -39,7 +39,7 @@ constexpr const char* icons = "shared-dynamic";
 
 std::string IconOf(std::string_view name) { return "icon" + std::string(name); }
 
-/// Most of what can be tapped here is an icon: a long press tells what it does.
+/// Adds a tooltip for a long press, since most controls here are icons without a label.
 template <class Control>
 void Explain(const engine::Ref<Control>& control, const std::string& key) {
   if (!control) return;
@@ -197,7 +197,7 @@ void HeroInfoControl::ShowStats() {
   percent(dodgeText_, value(Dodge));
 }
 
-// --- what the player can do with the hero ---
+// --- controls of the player's own heroes ---
 
 void HeroInfoControl::ShowControls() {
   const Character& hero = *currentHero_;
@@ -228,7 +228,7 @@ void HeroInfoControl::OnPowerUpClicked() {
   ScreenDirector& director = ScreenDirector::Director();
   const auto begin = [hero = currentHero_] { EventManager::Fire(ShowFusionMessage(hero)); };
   const std::string current = director.CurrentScreen() ? director.CurrentScreen()->ScreenKey() : std::string();
-  // It has a list of heroes of its own, so that nobody needs the barracks beneath it, or another one of its kind.
+  // "Fusion" has its own list of heroes, so it replaces the barracks or another "Fusion" screen.
   if (current == "Barracks" || current == "Fusion")
     director.ReplaceCurrentScreenWithKey("Fusion", begin);
   else
@@ -257,7 +257,7 @@ void HeroInfoControl::Change(const engine::Ref<engine::Toggle>& toggle, bool Cha
       std::move(request), {.shield = TapShieldType::None},
       Bound(this, [this, hero, state, on](ResponseResult, typename Request::Response* response) {
         if (response && response->success) (*hero).*state = on;
-        ShowSwitches();  // a refused change is seen to have failed
+        ShowSwitches();  // also reverts the switch if the server refused
       }));
 }
 

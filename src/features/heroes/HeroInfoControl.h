@@ -20,8 +20,8 @@ class LabeledSprite;
 class StarRankWidget;
 class StarRankWidget2;
 
-/// All that can be said of a hero in numbers and icons: name, level, stars, stats. The player's own can also be locked
-/// and powered up here. Templates leave out what doesn't matter to them.
+/// Shows a hero's name, level, stars and stats. The player's own heroes can also be locked and powered up here. All
+/// parts are optional in templates.
 ///
 ///   bind("heroInfo", heroInfo_);    heroInfo_->SetHero(hero);
 class HeroInfoControl : public engine::Component {
@@ -30,7 +30,7 @@ class HeroInfoControl : public engine::Component {
   void OnCreated() override;
 
   void SetHero(std::shared_ptr<Character> hero);
-  /// After the hero has changed.
+  /// Call after the hero has changed.
   void RefreshDisplay();
 
  private:
@@ -43,7 +43,7 @@ class HeroInfoControl : public engine::Component {
   void OnPowerUpClicked();
   void OnLockToggled();
   void OnDisabledCommanderSkillsToggled();
-  /// Asks the server for what the player has switched, unless the hero is so already.
+  /// Sends the player's choice to the server, unless the hero already has this state.
   template <class Request>
   void Change(const engine::Ref<engine::Toggle>& toggle, bool Character::*state, bool Request::*wanted);
 
@@ -52,7 +52,7 @@ class HeroInfoControl : public engine::Component {
   engine::Ref<StarRankWidget> starsWidget_;
   engine::Ref<StarRankWidget2> starsWidget2_;
   engine::Ref<engine::Text> levelText_, characterNameText_, characterClassText_;
-  std::vector<engine::Ref<LabeledSprite>> labeledSprites_;  // by alias: Element, Role, Faction, Quality
+  std::vector<engine::Ref<LabeledSprite>> labeledSprites_;  // alias: Element, Role, Faction, Quality
   engine::Ref<engine::SceneObject> elementRoleQualityFactionParent_;
   engine::Ref<engine::SceneObject> rankXPGroup_;
   engine::Ref<engine::Slider> rankXPSlider_, xpSlider_;

@@ -14,7 +14,7 @@ namespace {
 
 constexpr double expirationSeconds = 600;
 
-/// A hero that was changed much is voted on anew: its definition then names a version.
+/// The key for votes. It contains a version, since players rate a hero again after big changes.
 std::string KeyOf(std::string_view xmlName) {
   const HeroData* hero = FindHero(xmlName);
   std::string key(xmlName);

@@ -16,7 +16,7 @@ namespace corvane {
 
 struct HeroRating;
 
-/// What the players think of a hero, and how the player rates it, who must have had it once.
+/// The community's ratings of a hero, and the player's own. Players can only rate heroes that they have had.
 class HeroRatingPanel : public PanelBase {
  public:
   void Bind(engine::Binding& bind) override;
@@ -26,12 +26,12 @@ class HeroRatingPanel : public PanelBase {
   bool CanDisplayHero(const Character& hero) const override;
 
   void Init(const std::string& xmlName);
-  /// The dialog around it goes with the vote.
+  /// Closes the surrounding dialog after the vote.
   void SetCloseDialog(bool closes) { closeDialog_ = closes; }
 
  private:
   struct Level {
-    std::string name;  ///< as the server calls it
+    std::string name;  ///< the server's name
     engine::Ref<engine::Slider> slider;
     engine::Ref<engine::Text> amount;
     engine::Ref<engine::Button> button;
@@ -52,7 +52,7 @@ class HeroRatingPanel : public PanelBase {
   engine::Ref<engine::Button> rateHeroButton_;
 };
 
-/// "HeroRating": the same in a dialog, for `Init` to be told which hero.
+/// "HeroRating": the panel in a dialog. Call `Init` to choose the hero.
 class HeroRatingDialog : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;

@@ -11,21 +11,21 @@ namespace corvane {
 class GameData;
 class Row;
 
-/// Heroes who went missing: each quest of the rescue brings one back.
+/// A rescue of missing heroes. Each of its quests brings one back.
 struct HeroRescueData {
   struct Part {
-    std::string name;   ///< the hero's key
-    std::string quest;  ///< that brings the hero back
+    std::string name;   ///< key of the hero
+    std::string quest;  ///< quest that brings the hero back
     std::string header, description;
-    std::string goText;  ///< for the way to this hero
+    std::string goText;  ///< label of the button that leads to this hero
     std::string heroSpriteOff() const { return name + "_off"; }
   };
 
   explicit HeroRescueData(const Row& row);
 
   std::string id;
-  std::string header, blurb;  ///< keys of texts, as the label and those of the parts
-  std::string icon, label;    ///< on the main screen
+  std::string header, blurb;  ///< text keys, like the label and the texts of the parts
+  std::string icon, label;    ///< shown on the main screen
   std::vector<Part> parts;
 
   bool isCompleted() const;
@@ -36,13 +36,13 @@ struct HeroRescueData {
 class HeroRescueDataManager {
  public:
   explicit HeroRescueDataManager(const GameData& data);
-  /// Throws KeyError when there is no such rescue.
+  /// Throws KeyError if the rescue does not exist.
   const HeroRescueData& data(std::string_view id) const { return rescues_[id]; }
   const Keyed<HeroRescueData>& All() const { return rescues_; }
 
-  /// Those that still miss somebody.
+  /// Returns the rescues with heroes who are still missing.
   std::vector<const HeroRescueData*> ActiveHeroRescues() const;
-  /// Such quests need no icon of their own.
+  /// True if the quest belongs to an active rescue and needs no icon of its own.
   bool ActiveHeroRescuesHasQuestKey(std::string_view questKey) const;
 
  private:

@@ -32,7 +32,7 @@ QuestInstanceState StateOf(const std::string& quest) {
   return instance ? instance->state : QuestInstanceState::NotStarted;
 }
 
-/// "story_10" is further than "story_9".
+/// Compares the numbers, so that "story_10" comes after "story_9".
 std::string MostAdvancedStory() {
   constexpr std::string_view prefix = "story_";
   std::string furthest;
@@ -47,8 +47,6 @@ std::string MostAdvancedStory() {
 }
 
 }  // namespace
-
-// --- one hero ---
 
 void HeroRescueContentCell::Bind(engine::Binding& bind) {
   ScrollViewContentCell::Bind(bind);
@@ -100,8 +98,6 @@ void HeroRescueContentCell::OnClaimRequest() {
   if (const auto quest = LocalPlayer().Get<QuestManager>().GetQuestInstanceForKey(questKey_))
     StoryQuestSummaryDialog::onClaimRewardsButtonPressedStatic(quest);
 }
-
-// --- all of them ---
 
 void HeroRescueDialogController::PushHeroRescueDialog(const std::string& heroRescueID) {
   CorvaneScreenDirector::Director().PushDialogPreloadAtlases(

@@ -13,7 +13,7 @@ namespace corvane {
 class QuestRewardControl;
 class StarWidget;
 
-/// Somebody who is missing, or was found: then the reward can be taken.
+/// A hero who is missing or was found. The reward of found heroes can be claimed.
 class HeroRescueContentCell : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
@@ -32,7 +32,7 @@ class HeroRescueContentCell : public ScrollViewContentCell {
   std::string questKey_;
 };
 
-/// "HeroRescue": one rescue, from the first hero to the last.
+/// "HeroRescue": the heroes of a rescue.
 class HeroRescueDialogController : public ScreenDialogController,
                                    public ItemsOf<HeroRescueContentCell, HeroRescueData::Part> {
  public:
@@ -44,7 +44,7 @@ class HeroRescueDialogController : public ScreenDialogController,
 
  private:
   void Show(HeroRescueContentCell& cell, const HeroRescueData::Part& part) override { cell.Show(part); }
-  /// To the first hero who is still missing, or whose reward waits.
+  /// Scrolls to the first hero who is still missing or has a reward to claim.
   void Refresh();
 
   engine::Ref<engine::Text> header_, blurb_, goButtonText_;

@@ -10,7 +10,7 @@ class Text;
 
 namespace corvane {
 
-/// A rescue that still misses somebody; a tap opens it.
+/// The icon of a rescue that is not complete. A tap opens the rescue.
 class HeroRescueHUDIcon : public HudIcon {
  public:
   void Bind(engine::Binding& bind) override;

@@ -15,10 +15,10 @@
 namespace corvane {
 namespace {
 
-constexpr float tallest = 2.5f;  // that the camera of the viewer sees
+constexpr float tallest = 2.5f;  // tallest figure that fits into the view
 constexpr float usualEffectSeconds = 2;
 
-/// Shots and beams need somebody to hit.
+/// False for projectiles and beams, which need a target.
 bool IsPlain(const VFXDataBlock& effect) { return typeid(effect) == typeid(VFXDataBlock); }
 
 }  // namespace
@@ -41,7 +41,7 @@ void HeroViewer::OnCreated() {
 }
 
 void HeroViewer::OnDisabled() {
-  isLoadingHero_ = false;  // its loading ends here, and whoever waits for it would wait in vain
+  isLoadingHero_ = false;  // disabling stops the loading, so nobody must wait for it
   SafeSetActive(waitingSpinner_, false);
 }
 
@@ -87,7 +87,7 @@ engine::Routine HeroViewer::LoadAsync(std::shared_ptr<Character> hero, std::func
   UseOnce(bundle);
   look_ = look.asset;
   Place(*hero);
-  co_await engine::NextFrame();  // another one may be asked for in this one
+  co_await engine::NextFrame();  // another hero may be requested in the same frame
   co_await AddPersistentEffects(hero->xml);
   loadedHero_ = hero;
   SafeSetActive(playEffectOnLoad_, !DisablePlayEffectOnLoad);
@@ -100,7 +100,7 @@ engine::Routine HeroViewer::LoadAsync(std::shared_ptr<Character> hero, std::func
   isLoadingHero_ = false;
 }
 
-/// However many heroes of it were shown.
+/// Keeps a single reference to the bundle, even if several of its heroes were shown.
 void HeroViewer::UseOnce(const std::string& bundle) {
   if (bundles_.insert_or_assign(bundle, true).second) return;
   if (auto* manager = Services::Find<AssetBundleManager>()) manager->UnloadAssetBundle(bundle);

@@ -23,8 +23,8 @@ class Character;
 struct CharacterXML;
 struct VFXDataBlock;
 
-/// A hero large on the screen, as it looks in battle: it celebrates when it appears, fidgets when it is tapped and
-/// turns with the finger.
+/// Shows a large figure of a hero, as in battles. The hero celebrates when it appears, reacts to taps and turns with
+/// the finger.
 ///
 ///   bind("heroViewer", viewer_);    viewer_->SetHero(hero);
 class HeroViewer : public engine::Component, public engine::ClickListener, public engine::DragListener {
@@ -34,16 +34,17 @@ class HeroViewer : public engine::Component, public engine::ClickListener, publi
   void OnDisabled() override;
   void OnDestroyed() override { ForgetBundles(true); }
 
-  /// In place of the one shown; null leaves nobody. A hidden viewer stays empty. Only the last hero asked for appears,
-  /// and only its callback is called. Who goes through several heroes keeps their bundles.
+  /// Replaces the hero; null shows nobody. Does nothing while the viewer is hidden. If several heroes are requested,
+  /// only the last one appears and only its callback is called. Pass false for `unloadBundle` to keep the bundles of
+  /// previous heroes, for example when browsing.
   void SetHero(std::shared_ptr<BattleEntity> hero, bool unloadBundle = true,
                std::function<void()> onCharacterVisible = nullptr);
-  /// Until its celebration has begun, so that heroes can appear one after another.
+  /// True until the celebration has begun, so that heroes can appear one after another.
   bool IsLoadingHero() const { return isLoadingHero_; }
-  /// Null while it is loading.
+  /// Null while loading.
   const std::shared_ptr<Character>& LoadedHero() const { return loadedHero_; }
 
-  /// With the effects that the hero's definition ties to it.
+  /// Also plays the effects that the hero's definition adds to this animation.
   void PlayAnimation(std::string_view name);
   void PlayCelebrate() { PlayAnimation("celebrate"); }
   void setPlayOnCelebrate(bool play) { playCelebrateOnLoad_ = play; }
@@ -51,7 +52,7 @@ class HeroViewer : public engine::Component, public engine::ClickListener, publi
 
   engine::Callbacks<> onHeroViewClicked;
   void OnPointerClick(const engine::PointerEvent&) override;
-  /// Sideways: what lies around may scroll up and down.
+  /// Takes only horizontal drags, so that lists around the viewer can still scroll.
   bool TakesDrag(engine::Vec2 way) const override { return std::abs(way.x) > std::abs(way.y); }
   void OnDrag(const engine::PointerEvent& event) override;
 
@@ -59,13 +60,13 @@ class HeroViewer : public engine::Component, public engine::ClickListener, publi
   using VFXPtr = std::shared_ptr<const VFXDataBlock>;
 
   void CleanUp(bool unloadBundle);
-  /// Without those in use, unless it is to be all.
+  /// Unloads the bundles that the current hero does not need, or all.
   void ForgetBundles(bool all);
   void UseOnce(const std::string& bundle);
   void Place(const Character& hero);
-  /// Made once for each figure, and hidden until it is shown. Null when it cannot be had.
+  /// Creates the hidden object of an effect, once for each figure. Returns null after an error.
   engine::RoutineOf<engine::Ref<engine::SceneObject>> ObjectOf(VFXPtr effect);
-  /// Such as the light of a torch.
+  /// Adds lasting effects, such as the light of a torch.
   engine::Routine AddPersistentEffects(std::shared_ptr<const CharacterXML> looks);
   engine::Routine FireAnimationVFX(VFXPtr effect);
   engine::Routine LoadAsync(std::shared_ptr<Character> hero, std::function<void()> onVisible);
@@ -75,14 +76,14 @@ class HeroViewer : public engine::Component, public engine::ClickListener, publi
   engine::Ref<engine::SceneObject> playEffectOnLoad_;
   bool playCelebrateOnLoad_ = true;
   bool useHeroEventScale_ = false;
-  float yaw_ = 0;  // 180: to the left
+  float yaw_ = 0;  // in degrees; 180 faces left
 
   bool isLoadingHero_ = false;
   std::shared_ptr<Character> loadedHero_;
   std::shared_ptr<const engine::Template> look_;
   engine::Ref<engine::Spot> figure_;
-  std::map<VFXPtr, engine::Ref<engine::SceneObject>> effects_;  // that the figure has
-  std::map<std::string, bool> bundles_;  // that are kept for this viewer, and whether the hero shown needs them
+  std::map<VFXPtr, engine::Ref<engine::SceneObject>> effects_;  // effects of the figure
+  std::map<std::string, bool> bundles_;  // bundles that this viewer keeps; true if the current hero needs them
   engine::StepHold lowMemory_;
   engine::RoutineHandle loading_;
 };

@@ -46,7 +46,7 @@ Ability* LeaderAbilityTabControl::AbilityOf(AbilityType type) const {
 bool LeaderAbilityTabControl::SetUp() {
   int count = 0;
   const auto& tabs = leaderAbilityButtonsContainer_->tabButtonList;
-  for (std::size_t i = tabs.size(); i-- > 0;) {  // the first one that there is will show
+  for (std::size_t i = tabs.size(); i-- > 0;) {  // backwards, so that the first available tab is selected
     const auto type = static_cast<AbilityType>(i);
     const bool has = hero_ && AbilityOf(type);
     SafeSetActive(tabs[i], has);

@@ -15,20 +15,20 @@ class Ability;
 class Character;
 class TabButtonGroup;
 
-/// What a hero does for the whole team: as its leader, with its crown, or with the jewel in it. One shows at a time,
-/// behind up to three tabs.
+/// Shows what a hero does for the whole team: the leader ability, and the abilities of the crown and its jewel. Up to
+/// three tabs switch between them.
 class LeaderAbilityTabControl : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
-  /// The levels are those of the same crown on others of the team. False when there is nothing to show. The hero of
-  /// before keeps the tab that the player chose, unless forced.
+  /// `additionalLevels` are the levels of the same crown on other heroes of the team. Returns false if there is no
+  /// ability to show. The selected tab is kept for the same hero, unless `force` is set.
   bool setCharacter(std::shared_ptr<Character> hero, std::vector<std::int32_t> additionalLevels, bool force);
 
  private:
   enum class AbilityType : std::int32_t { Leader, Crown, CrownJewel };  ///< in the order of the tabs
-  /// Null when the hero has none of them.
+  /// Returns null if the hero has no such ability.
   Ability* AbilityOf(AbilityType type) const;
   bool SetUp();
   void OnTabTapped(AbilityType type);
@@ -39,7 +39,7 @@ class LeaderAbilityTabControl : public engine::Component {
   std::vector<std::int32_t> additionalLevels_;
   bool hasAny_ = false;
   AbilityType type_ = AbilityType::Leader;
-  bool showsLeaderAbilities_ = true;  ///< those that only work as leader, or else the others
+  bool showsLeaderAbilities_ = true;  ///< shows abilities that only work as leader, otherwise all others
   bool collapsable_ = false;
   bool defaultOpen_ = true;
   bool hidesSingleTab_ = false;

@@ -26,18 +26,18 @@ Eligibility Compare(std::int32_t its, const Part& wanted) {
 }
 Eligibility Holds(bool its) { return its ? Eligibility::Success : Eligibility::Fail; }
 
-/// What a part can ask for.
+/// A condition or price in recipes.
 struct PartKind {
   enum Value { Flag, Number, Text };
 
   Type type;
-  std::string_view name;  ///< in recipes
-  std::string_view word;  ///< in the keys of descriptions
+  std::string_view name;  ///< name in recipes
+  std::string_view word;  ///< name in the keys of descriptions
   Value value;
-  const char* argument;  ///< begins the key of the value's text; empty: the value as it stands
+  const char* argument;  ///< prefix of the value's text key, or empty to show the value itself
   bool isImportant;
-  const char* usual;                                 ///< without a value and a target
-  std::string (*ofTarget)(const Character& target);  ///< null: the same with a target
+  const char* usual;                                 ///< default without a value and a target
+  std::string (*ofTarget)(const Character& target);  ///< default with a target; null: same as `usual`
   Eligibility (*check)(const Character& hero, const Part& wanted);
 };
 
@@ -74,13 +74,13 @@ constexpr PartKind partKinds[] = {
      [](const Character& target) { return std::string(convertToString(target.Element, elementNames)); },
      [](const Character& hero, const Part& wanted) { return Holds(hero.IsElement(wanted.data, false)); }}};
 
-/// Null for one that cannot stand in a requirement.
+/// Returns null if the type cannot be part of a requirement.
 const PartKind* KindOf(Type type) {
   const auto found = std::ranges::find(partKinds, type, &PartKind::type);
   return found == std::end(partKinds) ? nullptr : found;
 }
 
-/// "stars:4", or "stars" alone.
+/// Accepts "stars:4" or "stars".
 Part MakePart(std::string_view text, const Character* target) {
   const auto words = Split(text, ':');
   const std::string_view name = words.empty() ? text : words[0];
@@ -88,7 +88,7 @@ Part MakePart(std::string_view text, const Character* target) {
   if (kind == std::end(partKinds)) {
     Logger::Error("Could not find RankRecipe Part matching data!", Logger::LocalAndRemote,
                   {{"part", std::string(name)}});
-    return {Type::Gold, std::string(name)};  // which no hero can be
+    return {Type::Gold, std::string(name)};  // no hero meets this
   }
   Part part{kind->type, target && kind->ofTarget ? kind->ofTarget(*target) : kind->usual};
   if (kind->value == PartKind::Text && words.size() > 1) part.data = words[1];
@@ -102,7 +102,7 @@ Part MakePart(std::string_view text, const Character* target) {
   return part;
 }
 
-/// Takes "x3" out of the text; 1 when there is none.
+/// Removes a count such as "x3" from the text and returns it. Returns 1 if there is none.
 std::int32_t TakeCopyCount(std::string& text) {
   const auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
   for (std::size_t i = 0; i + 1 < text.size(); ++i) {

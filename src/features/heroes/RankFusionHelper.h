@@ -12,23 +12,24 @@ namespace corvane {
 
 class Character;
 
-/// What raising a hero's rank takes. A recipe asks for some heroes, each by a text such as
-/// "element stars:4|wildcard:20": of the target's element and with 4 stars, or else 20 of the wildcard currency.
+/// The recipes for raising a hero's rank. A recipe needs several material heroes, each described by a text such as
+/// "element stars:4|wildcard:20": a hero of the target's element with 4 stars, or 20 of the wildcard currency instead.
 struct RankFusionHelper {
   using PartType = QxHero_FusionRecipeCellGroupPartType;
   enum class CheckFuncEligibilityType : std::int32_t { Exceeds, Success, Fail };
 
   struct RecipeCellGroupPart {
     PartType type;
-    std::string data;         ///< the value as text; "True" for what has none
-    std::int32_t number = 0;  ///< the same of kinds that take a number
-    /// Fail for a kind that is no condition: gold, or one that this build does not know.
+    std::string data;         ///< the value as text, or "True" if the part has none
+    std::int32_t number = 0;  ///< the value of numeric parts
+    /// Returns Fail for parts that are not conditions: gold, and types that this build does not know.
     CheckFuncEligibilityType Check(const Character& candidate) const;
-    /// Says what the material is, not how far it has grown: who fails it need not be offered.
+    /// True for conditions about the kind of hero. Heroes who fail these are not offered; those who only need more
+    /// levels or stars are.
     bool IsImportant() const;
   };
 
-  /// Conditions that hold together.
+  /// Conditions that must all be met.
   struct RecipeCellGroup {
     std::vector<RecipeCellGroupPart> parts;
   };
@@ -39,16 +40,16 @@ struct RankFusionHelper {
     std::vector<PartType> exceededRecipeTypes;
   };
 
-  /// The place of one material hero. The first group says which; the others are what may be given instead.
+  /// Describes one material hero. The first group contains the conditions, the others are alternatives.
   struct RecipeCell {
     std::vector<RecipeCellGroup> groups;
 
     Match MatchesCharacter(const Character& candidate) const;
     std::string GetLocalizedDescription(bool tooltip) const;
-    /// The group that is nothing but an amount of the wildcard currency; null when there is none.
+    /// Returns the group that consists only of an amount of the wildcard currency, or null.
     const RecipeCellGroupPart* GetWildcardPart() const;
 
-    /// What a part leaves open is as with the target, or a common default without one.
+    /// Missing values are taken from the target, or from defaults if there is no target.
     static RecipeCell FactoryFromRequirement(std::string_view text, const Character* target);
   };
 
@@ -58,12 +59,12 @@ struct RankFusionHelper {
     std::int32_t goldCost = 0;
   };
 
-  /// Nothing when there is no such recipe.
+  /// Returns nothing if the recipe does not exist.
   static std::optional<RankRecipeRow> FactoryForRecipeID(const std::string& recipeID, const Character& target);
-  /// The one that leads to that rank: of this very hero, its family, or its natural stars.
+  /// Returns the recipe for this rank. A recipe for the hero comes before those for its family and its natural stars.
   static std::optional<RankRecipeRow> FactoryForCharacterAndRank(const Character& hero, std::int32_t rank);
 
-  /// The recipe in use: the one for the hero's next rank, or a special one. A missing one is reported.
+  /// The current recipe: the one for the hero's next rank, or a special one. Missing recipes are logged.
   std::optional<RankRecipeRow> row;
   void InitForHero(const Character& hero);
   void InitForRecipe(const Character& hero, const std::string& recipeID);

@@ -20,7 +20,7 @@ void RankHelpDialog::SetHero(const Character& hero) {
   text += Localized("rank_help_divider") + Localized("rank_help_used_in_" + hero.Archetype);
   NullSafeSetTextFromLoc(DialogTitleText, "rank_help_title", {className});
   NullSafeSetText(DialogMessage, text);
-  BeginScreen();  // a long text has to scroll
+  BeginScreen();  // makes long texts scroll
 }
 
 }  // namespace corvane

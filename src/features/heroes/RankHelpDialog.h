@@ -6,7 +6,7 @@ namespace corvane {
 
 class Character;
 
-/// "RankHelp": what each rank of a hero takes.
+/// "RankHelp": explains the requirements of each rank of a hero.
 class RankHelpDialog : public BasicDialogController {
  public:
   void SetHero(const Character& hero);

@@ -28,7 +28,7 @@ constexpr const char* tabPreference = "ReserveBarracksTab";
 constexpr const char* spiritTab = "otherHeroes";
 constexpr int mostSelected = 30;
 
-/// Who is away, in a team, or lent to friends has to stay.
+/// Heroes who are busy, in a team or lent to friends cannot be moved.
 std::vector<QxGukey> BusyHeroes() {
   const ClientAccountData& player = LocalPlayer();
   std::vector<QxGukey> ids = player.getOccupiedItemIDs();
@@ -129,7 +129,7 @@ void ReserveBarracksScreenController::OnMoveClicked(const Side& side) {
                                                                          Bound(this, [this, &side] { Move(side); }));
 }
 
-/// The lists follow when the server tells of each hero.
+/// The lists are updated when the server reports each hero.
 void ReserveBarracksScreenController::Move(const Side& side) {
   QxHero_ActivateRequest request;
   request.activate = !side.isActive;

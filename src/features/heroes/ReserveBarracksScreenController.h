@@ -15,7 +15,8 @@ namespace corvane {
 class CharacterChooserScrollViewController;
 class TabButtonGroup;
 
-/// "ReserveBarracks": moves heroes between the barracks and the reserve, where they take no room and cannot fight.
+/// "ReserveBarracks": moves heroes between the barracks and the reserve. Heroes in the reserve use no space and cannot
+/// fight.
 class ReserveBarracksScreenController : public ScreenController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -24,9 +25,9 @@ class ReserveBarracksScreenController : public ScreenController {
   void ScreenDidAppear() override;
 
  private:
-  /// One of the two lists, with the button that moves what is selected in it.
+  /// One of the two lists, with the button that moves its selected heroes.
   struct Side {
-    bool isActive;  ///< of heroes in the barracks
+    bool isActive;  ///< true for the heroes in the barracks
     engine::Ref<CharacterChooserScrollViewController> chooser = {};
     engine::Ref<engine::Button> button = {};
     BarracksManager::Heroes heroes = {};

@@ -32,7 +32,7 @@ TEST_F(CharacterSorterTest, SortsHeroesInEveryStyle) {
   EXPECT_EQ(order(Sorter::SortByStars, -1), "fbeadc");
   EXPECT_EQ(order(Sorter::SortByLevel), "bcdaef");
   EXPECT_EQ(order(Sorter::SortByHero).back(), 'f');
-  EXPECT_EQ(order(Sorter::SortByHero, -1).back(), 'f');  // still last
+  EXPECT_EQ(order(Sorter::SortByHero, -1).back(), 'f');  // materials stay last
   EXPECT_EQ(order(Sorter::SortByFactor).substr(0, 3), "abc");
   EXPECT_EQ(order(static_cast<Sorter::Style>(9)), "cdaebf");
 
