@@ -10,7 +10,7 @@ class Text;
 
 namespace corvane {
 
-/// Who the player is, and how far from the next level.
+/// The player's name, emblem and level, with the progress to the next level.
 class AccountInfoPanel : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

@@ -16,7 +16,7 @@ namespace corvane {
 namespace {
 
 constexpr std::int32_t Last = std::numeric_limits<std::int32_t>::max();
-/// Puts what runs before all that is to come: 700 days.
+/// Sorts active events before all upcoming ones: 700 days in seconds.
 constexpr std::int32_t headStart = 60'480'000;
 
 }  // namespace
@@ -49,8 +49,8 @@ void EventButtonController::Init(const std::string& id) {
   isActive_ = false;
   sortValue_ = displayPriority_ = Last;
   if (!GetDataRow()) {
-    // Said here, once a button, and not with every look at it.
-    Logger::Warning("There is no event of that ID", Logger::LocalAndRemote, {{"eventID", id}});
+    // Logged here once, instead of on each refresh.
+    Logger::Warning("Unknown event ID", Logger::LocalAndRemote, {{"eventID", id}});
     return;
   }
   RefreshDisplay();

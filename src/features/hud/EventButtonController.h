@@ -12,8 +12,8 @@ namespace corvane {
 
 class TextMarqueeComponent;
 
-/// An event that runs or is to come, with the time until it ends or begins. Features whose events stand in tables of
-/// their own derive from it.
+/// The icon of an active or upcoming event, with the time until it ends or starts. Features with their own tables of
+/// events derive from it.
 class EventButtonController : public HudIcon {
  public:
   void Bind(engine::Binding& bind) override;
@@ -22,21 +22,21 @@ class EventButtonController : public HudIcon {
 
   void Init(const std::string& eventID) override;
   void Refresh() override { RefreshTimeDisplay(); }
-  /// What runs comes first, then what is more important, then what ends or begins sooner.
+  /// Active events come first, then those with a higher priority, then those that end or start sooner.
   Rank GetRank() const override;
 
-  /// Shows what the event brings; false when it has no dialog of its own. Set by who knows the dialogs of events.
+  /// Opens the event's dialog. Returns false if it has none. Set by the feature that knows these dialogs.
   static inline std::function<bool(const std::string& eventTypeID, bool isActive)> openEventDialog;
 
  protected:
-  /// What the event is called, and what a tap tells of it.
+  /// The event's name, and what a tap shows.
   struct Texts {
     std::string name;
-    std::string dialog;              ///< the event's own, by the name that tables of dialogs know
-    std::string title, description;  ///< said where there is none
+    std::string dialog;              ///< name of the event's dialog in the tables of dialogs
+    std::string title, description;  ///< shown if there is no dialog
   };
 
-  /// None for an event that nobody knows: such a button has neither name nor time.
+  /// Returns an empty row for unknown events. Their icons have neither name nor time.
   virtual Row GetDataRow() const;
   virtual std::string GetTimeSpanID() const;
   virtual Texts TextsOf(const Row& row) const;
@@ -51,11 +51,11 @@ class EventButtonController : public HudIcon {
   void SetEventName(std::string name);
   void SetEventTime(std::string time);
   void RefreshDisplayNameAndTime();
-  /// One whose event neither runs nor is to come hides itself.
+  /// Hides the icon if the event is neither active nor upcoming.
   void RefreshTimeDisplay();
   engine::Routine Count();
 
-  engine::Ref<TextMarqueeComponent> eventNameText_, eventTimeText_;  // may be the same
+  engine::Ref<TextMarqueeComponent> eventNameText_, eventTimeText_;  // can be the same object
   std::string name_, time_;
   std::int32_t sortValue_, displayPriority_;
   bool isActive_ = false;

@@ -8,11 +8,11 @@
 
 namespace corvane {
 
-/// Base of icons that show more than their template says.
+/// Base class of icons whose content is not fixed by their template.
 class HudIcon : public engine::Component {
  public:
-  /// Where it stands among those of the same order: the lowest comes first, and equal ones stay as their rows have
-  /// them.
+  /// Position among icons with the same `HudRow::order`. The lowest comes first; equal icons keep the order of their
+  /// rows.
   struct Rank {
     bool isLater = false;
     std::int32_t priority = 0;
@@ -22,9 +22,9 @@ class HudIcon : public engine::Component {
     auto operator<=>(const Rank&) const = default;
   };
 
-  /// The key is one of its row's; empty for a row without any.
+  /// Receives a key of the row, or an empty text if the row has no keys.
   virtual void Init(const std::string& /*key*/) {}
-  /// Every other second, also while it hides itself.
+  /// Called every two seconds, even while the icon is hidden.
   virtual void Refresh() {}
   virtual Rank GetRank() const { return {}; }
 };

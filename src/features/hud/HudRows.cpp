@@ -5,7 +5,7 @@
 namespace corvane {
 
 std::deque<HudRow>& HudRows::Rows() {
-  static std::deque<HudRow> rows;  // whose places stay the same
+  static std::deque<HudRow> rows;  // a deque, since pointers to rows must stay valid
   return rows;
 }
 

@@ -7,31 +7,31 @@
 
 namespace corvane {
 
-/// What a feature shows at the edge of the main screens: a button, or an icon for each of its quests, events or offers.
+/// Icons of a feature at the edge of the main screens: a single button, or an icon for each quest, event or offer.
 struct HudRow {
-  enum class Column : std::uint8_t { Left, Right, Bottom };  ///< at the bottom lie the ways to the main screens
+  enum class Column : std::uint8_t { Left, Right, Bottom };  ///< the bottom row leads to the main screens
 
   Column column = Column::Left;
-  std::int32_t order = 0;       ///< within the column; who has the same are sorted among each other, by `HudIcon::Rank`
-  std::string unlockedBy = {};  ///< the tunables that name its place in the story; none: from the start
-  std::string icon = {};        ///< its name, and without a sprite the key of its template
-  std::string text = {};        ///< this and the next of a plain button
+  std::int32_t order = 0;       ///< position in the column; `HudIcon::Rank` sorts icons with the same order
+  std::string unlockedBy = {};  ///< settings that name the place in the story that unlocks it; empty: always available
+  std::string icon = {};        ///< the icon's name, and its template unless `sprite` is set
+  std::string text = {};        ///< `text` and `sprite` define a plain button
   std::string sprite = {};
-  std::string badge = {};  ///< the template of what counts on its corner, if anything
-  std::string opens = {};  ///< by a tap: the key of a screen or dialog. Nothing shows until there is one
-  std::function<void()> onTap = {};  ///< in place of opening it by its key
+  std::string badge = {};            ///< template of the count at its corner, or empty
+  std::string opens = {};            ///< key of the screen or dialog that a tap opens; hidden if it does not exist
+  std::function<void()> onTap = {};  ///< called by a tap instead of `opens`
   std::function<bool()> isShown = {};
-  /// One icon for each, which is told its key. Without it there is one icon.
+  /// Returns a key for each icon. Without this function there is one icon.
   std::function<std::vector<std::string>()> keys = {};
 };
 
-/// All of them. Features add theirs when the program starts, and the HUD asks them every other second:
+/// All rows. Features add their rows when the program starts. The HUD evaluates them every two seconds:
 ///
 ///   HudRows::Add({.order = 50, .unlockedBy = "main_hud_sales_unlock", .icon = "StoreOfferHudIcon",
 ///                 .keys = [] { return OffersToShow(); }});
 class HudRows {
  public:
-  /// In place of an earlier one with that icon.
+  /// Replaces an earlier row with the same icon.
   static void Add(HudRow row);
   static const std::deque<HudRow>& All() { return Rows(); }
   static void Clear() { Rows().clear(); }

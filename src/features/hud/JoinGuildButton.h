@@ -9,7 +9,7 @@ class Text;
 
 namespace corvane {
 
-/// Says from which level on there are guilds, as long as the player has not reached it.
+/// Shows the level that unlocks guilds until the player has reached it.
 class JoinGuildButton : public HudIcon {
  public:
   void Bind(engine::Binding& bind) override;

@@ -40,7 +40,7 @@ constexpr struct {
      "perk_ingame_MissionRewardCurrencyModifier"},
 };
 
-/// Of the icons that the row shows now.
+/// Returns the keys of the icons that the row shows now.
 std::vector<std::string> KeysOf(const HudRow& row) {
   std::vector<std::string> keys;
   Logger::Guard(
@@ -89,7 +89,7 @@ void MainHUDController::Bind(engine::Binding& bind) {
 void MainHUDController::OnCreated() {
   RefreshOn<PlayerGuildInformationChanged, EventsUpdatedEvent, UpdateStoryProgressMessage, UpdatedStoryQuestEvent,
             NewlyActiveQuestEvent, StoreManager::Updated>();
-  // Some icons lead to the screen that has just come, and it was not the current one when this began.
+  // Some icons depend on the current screen, which was not set yet when this component was created.
   RefreshOn<ScreenEntered>();
 }
 
@@ -103,7 +103,7 @@ engine::Routine MainHUDController::Follow() {
 }
 
 void MainHUDController::Refresh() {
-  // What a row finds out can be an event that asks for this again.
+  // Evaluating a row can fire an event that calls this function again.
   if (isRefreshing_ || !ActiveAndEnabled() || !Session::Current().HasLocalPlayer()) return;
   isRefreshing_ = true;
   Logger::Guard([this] { ShowIcons(); });
@@ -179,7 +179,7 @@ void MainHUDController::Sort() {
     std::vector<engine::SceneObject*> wanted;
     for (const auto& [rank, object] : order)
       if (object->Parent() == column.Get()) wanted.push_back(object);
-    // What the template holds itself comes first.
+    // Objects of the template itself come first.
     std::size_t index = column->Children().size() - wanted.size();
     for (engine::SceneObject* object : wanted) {
       if (object->SiblingIndex() != index) object->SetSiblingIndex(index);

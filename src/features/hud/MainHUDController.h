@@ -14,23 +14,23 @@ namespace corvane {
 
 class HudIcon;
 
-/// What surrounds the main screens: a column of icons on either side and a row below, made of what features add to
-/// `HudRows`, and the player's running boosts. It follows the account within two seconds, and at once where an event
-/// tells of a change. Templates of screens begin with "HudPage" to have it.
+/// The frame of the main screens: a column of icons on each side and a row below, defined by `HudRows`, and the
+/// player's active boosts. Follows changes of the account within two seconds, or immediately after certain events.
+/// Templates of screens based on "HudPage" include it.
 class MainHUDController : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void OnEnabled() override;
 
-  /// Shows what there is now. Nothing is made or moved when nothing changed.
+  /// Updates the icons. Does nothing if nothing changed.
   void Refresh();
 
   struct Icon {
     const HudRow* row;
     std::string key;
-    engine::Ref<engine::SceneObject> object;  ///< null when it could not be made
-    engine::Ref<HudIcon> icon;                ///< null for those that are all template
+    engine::Ref<engine::SceneObject> object;  ///< null if it could not be created
+    engine::Ref<HudIcon> icon;                ///< null if the template has no `HudIcon`
   };
   static Icon Make(const HudRow& row, const std::string& key, engine::SceneObject& column);
 
@@ -46,7 +46,7 @@ class MainHUDController : public engine::Component {
   void ShowBoosts();
 
   engine::Ref<engine::SceneObject> questIconHolder_, eventButtonsParent_, navigation_;  // left, right, at the bottom
-  engine::Ref<engine::SceneObject> chat_;  // for those who have the first lessons behind them
+  engine::Ref<engine::SceneObject> chat_;  // shown after the first tutorials
   engine::Ref<engine::SceneObject> eventBanner_;
   engine::Ref<engine::Text> eventBannerText_;
   std::vector<Icon> icons_;

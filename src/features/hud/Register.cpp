@@ -14,7 +14,7 @@
 namespace corvane {
 namespace {
 
-/// The guild's own screens need no way to them.
+/// The guild's own screens do not need a button that leads to them.
 bool IsAtGuild() {
   const ScreenController* screen = ScreenDirector::Director().CurrentScreen();
   constexpr std::string_view guildScreens[] = {"GuildMain", "GuildContributeScreen", "GuildMembersScreen"};

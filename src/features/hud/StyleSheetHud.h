@@ -4,8 +4,8 @@
 
 namespace corvane {
 
-/// All icons that features add to the main screens, also those that the story has yet to open:
-/// `./play --screen StyleSheetHud`.
+/// Shows all icons of the main screens, including those that are still locked:
+///   ./play --screen StyleSheetHud
 class StyleSheetHud : public ScreenController {
  public:
   void Bind(engine::Binding& bind) override;
