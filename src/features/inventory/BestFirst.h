@@ -10,7 +10,7 @@
 
 namespace corvane {
 
-// The order in which lists show what the player owns: `std::ranges::sort(pieces, EquipmentList_SortByBest())`.
+// The order of the player's items in lists: `std::ranges::sort(pieces, EquipmentList_SortByBest())`.
 
 struct EquipmentList_SortByBest {
   using Piece = std::shared_ptr<Equipment>;
@@ -19,7 +19,7 @@ struct EquipmentList_SortByBest {
     return left != right ? left < right : a->uniqueID.ToString() < b->uniqueID.ToString();
   }
 
-  /// Crown, weapon, helm, chest, gloves, boots, ring; and then what is better.
+  /// Sorts by slot (crown, weapon, helm, chest, gloves, boots, ring), then by quality.
   static std::tuple<int, int, int, int> Key(const Equipment& piece) {
     constexpr std::array ranks{99, 2, 3, 5, 1, 6, 4, 0};
     const auto slot = static_cast<std::size_t>(piece.slot);
@@ -27,7 +27,7 @@ struct EquipmentList_SortByBest {
   }
 };
 
-/// Those for one family of heroes first, or else one family after another.
+/// Artifacts for `archetype` come first. Without an archetype they are grouped by family.
 struct ArtifactList_SortByBest {
   std::string archetype;
   using Piece = std::shared_ptr<Equipment>;

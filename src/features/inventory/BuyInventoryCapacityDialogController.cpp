@@ -22,12 +22,12 @@ namespace {
 
 using Type = QxItem_InventoryType;
 
-/// Its texts are "buy_inventory_equipment_message", "buy_inventory_success_equipment_title" and so on.
+/// `name` and `title` are parts of text keys, such as "buy_inventory_equipment_message".
 struct Words {
   Type type;
   std::string_view name;
   std::string_view title;
-  bool canFuse;  ///< which makes room, too
+  bool canFuse;  ///< fusion also frees space
 };
 constexpr Words allWords[] = {
     {Type::Equipment, "equipment", "equipment", false},
@@ -40,7 +40,7 @@ constexpr Words allWords[] = {
 
 const Words& WordsOf(Type type) {
   const auto* found = std::ranges::find(allWords, type, &Words::type);
-  if (found == std::end(allWords)) throw ArgumentError("There is no capacity to buy for such items");
+  if (found == std::end(allWords)) throw ArgumentError("No capacity is for sale for this type of item");
   return *found;
 }
 
@@ -48,7 +48,7 @@ std::string Key(std::string_view start, std::string_view name, std::string_view 
   return std::string(start).append(name).append(end);
 }
 
-/// What happened when more room was bought.
+/// Tells the player the result of a purchase.
 void ShowOutcome(Type type, const QxStore_PurchaseOfferResponse* response) {
   if (!response) return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("");
   if (!response->success) return TellPlayer("store_purchase_failed", response->failReasonStr);
@@ -83,7 +83,7 @@ void BuyInventoryCapacityDialogController::OnCreated() {
     options_[i].undeadBuy->onClick.Add([this, i] { OnUndeadBuyButtonClicked(i); });
   }
   if (actionButton_) actionButton_->onClick.Add([] { PerformAction("outpost|fusion"); });
-  // More room or the missing currency may have been bought meanwhile.
+  // The player may have bought space or currency in the meantime.
   const auto refresh = [this](const auto&) {
     if (inventoryType_ != Type{}) Refresh();
   };

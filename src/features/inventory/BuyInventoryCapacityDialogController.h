@@ -15,7 +15,7 @@ namespace corvane {
 class QxStore_OfferItem;
 enum class QxItem_InventoryType : std::uint8_t;
 
-/// "BuyInventoryCapacityDialog": nothing more fits, but there is more room for sale.
+/// "BuyInventoryCapacityDialog": tells players that the inventory is full and sells more space.
 class BuyInventoryCapacityDialogController : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -23,14 +23,14 @@ class BuyInventoryCapacityDialogController : public ScreenDialogController {
   void SetInventoryType(QxItem_InventoryType type);
 
  private:
-  /// Two buttons in one place: to buy, and for who cannot pay.
+  /// Two buttons in the same place. `undeadBuy` is shown to players who cannot pay.
   struct Option {
     engine::Ref<engine::Button> buy, undeadBuy;
     engine::Ref<engine::Text> buyText, undeadBuyText;
-    std::string offerID = {};  ///< the one that it shows
+    std::string offerID = {};  ///< the offer that is shown
   };
   void Refresh();
-  /// Null when it shows none.
+  /// Returns null if the option shows no offer.
   static const QxStore_OfferItem* OfferOf(const Option& option);
   void OnBuyButtonClicked(std::size_t option);
   void OnUndeadBuyButtonClicked(std::size_t option) const;

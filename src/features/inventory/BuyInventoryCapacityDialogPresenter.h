@@ -9,10 +9,10 @@ namespace corvane {
 
 enum class QxItem_InventoryType : std::uint8_t;
 
-/// Asked before the player gains items.
+/// Checks for free space before the player gains items.
 struct BuyInventoryCapacityDialogPresenter {
-  /// Goes on when they fit. Otherwise the player may buy more room, or learns that there is no more, and has to begin
-  /// anew. The type is one that `InventoryData` counts.
+  /// Calls back if the items fit. Otherwise offers more space, or says that there is none for sale; the player must
+  /// then repeat the action. `InventoryData` must count this type.
   static void ConsiderPresentBuyInventoryDialog(QxItem_InventoryType inventoryType, std::int32_t numNewItems,
                                                 const std::function<void()>& sufficientCapacityCallback,
                                                 OnScreenDialogLoaded callback = {});

@@ -14,7 +14,7 @@ class Equipment;
 class Jewel;
 class JewelVis;
 
-/// A jewel that could go into the socket.
+/// A jewel that fits into the socket.
 class JewelScrollViewCell : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
@@ -29,7 +29,7 @@ class JewelScrollViewCell : public ScrollViewContentCell {
   std::int32_t slotNum_ = 0;
 };
 
-/// All jewels that fit into a socket, best first, out of which the player sets one in.
+/// All jewels that fit into a socket, best first. The player chooses one to insert.
 class EquipJewelScrollView : public engine::Component, public ItemsOf<JewelScrollViewCell, std::shared_ptr<Jewel>> {
  public:
   void Bind(engine::Binding& bind) override;

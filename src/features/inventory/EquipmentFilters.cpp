@@ -18,8 +18,6 @@ IFilterableEquipmentCollection* EquipmentOf(const engine::Ref<engine::SceneObjec
 }
 }  // namespace
 
-// --- sets ---
-
 void SetTypeButton::Bind(engine::Binding& bind) {
   AbstractFilterButton::Bind(bind);
   bind("_targetEquipmentScrollView", targetEquipmentScrollView_, Need::Optional);
@@ -60,8 +58,6 @@ void EquipmentSetPanel::SetActiveType(QxEquipment_SetType setType, bool active) 
                                   Localized("equipment_set_count_desc", {set.GetOr("equipmentCountRequired", 2)}) +
                                   ' ' + EnhancementBonus::DescriptionOf(setType));
 }
-
-// --- rarities ---
 
 void EquipmentRarityFilterButton::Bind(engine::Binding& bind) {
   AbstractFilterButton::Bind(bind);

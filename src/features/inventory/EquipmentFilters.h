@@ -13,16 +13,16 @@ namespace corvane {
 
 class EquipmentSetPanel;
 
-/// A list that can be narrowed to sets and to rarities of equipment.
+/// A list of equipment that can be filtered by set and by rarity.
 class IFilterableEquipmentCollection {
  public:
   virtual ~IFilterableEquipmentCollection() = default;
-  virtual void SetEnabledSetType(QxEquipment_SetType set) = 0;  ///< only that one; `Unknown` shows all
+  virtual void SetEnabledSetType(QxEquipment_SetType set) = 0;  ///< shows only this set; `Unknown` shows all
   virtual void EnableRarity(QxEquipment_Rarity rarity) = 0;
   virtual void DisableRarity(QxEquipment_Rarity rarity) = 0;
 };
 
-/// Shows the pieces of one set. Of those of a panel one is always active.
+/// Shows only the items of one set. One button of a panel is always active.
 class SetTypeButton : public AbstractFilterButton {
  public:
   void Bind(engine::Binding& bind) override;
@@ -40,7 +40,7 @@ class SetTypeButton : public AbstractFilterButton {
   engine::Ref<EquipmentSetPanel> owner_;
 };
 
-/// Several of them can be on at once.
+/// Shows the items of a rarity. Several of these buttons can be active.
 class EquipmentRarityFilterButton : public AbstractFilterButton {
  public:
   void Bind(engine::Binding& bind) override;
@@ -55,7 +55,7 @@ class EquipmentRarityFilterButton : public AbstractFilterButton {
   QxEquipment_Rarity rarity_{};
 };
 
-/// The sets to choose from, and what wearing the chosen one brings.
+/// Buttons for all sets, and the bonus of the selected one.
 class EquipmentSetPanel : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

@@ -22,7 +22,7 @@ namespace {
 
 using engine::Need;
 constexpr const char* optionsPreference = "equipment_panel_options";
-constexpr auto sets = static_cast<std::int32_t>(QxEquipment_SetType::none);  // the last of them
+constexpr auto sets = static_cast<std::int32_t>(QxEquipment_SetType::none);  // `none` is the last value
 
 }  // namespace
 
@@ -143,8 +143,6 @@ void EquipmentInventoryPanel::confirmSell() {
   SellItems(sellEquipmentList_, {});
   flipSellMode(false);  // even if the sale fails
 }
-
-// --- alone ---
 
 void EquipmentInventoryDialog::Bind(engine::Binding& bind) {
   ScreenDialogController::Bind(bind);

@@ -15,7 +15,7 @@ namespace corvane {
 
 class Dropdown;
 
-/// The pieces for one place of the body, in the order and of the set that the player chose last. They can be sold, too.
+/// The player's items for one slot, with the last chosen order and filter. Items can also be sold here.
 class EquipmentInventoryPanel final : public engine::Component,
                                       public ItemsOf<EquipmentScrollViewCell, std::shared_ptr<Equipment>> {
  public:
@@ -23,7 +23,7 @@ class EquipmentInventoryPanel final : public engine::Component,
   void OnCreated() override;
   void setSlot(QxEquipment_SlotType slot);
 
-  /// A piece was tapped that is not to be sold.
+  /// Called when an item is tapped outside sell mode.
   engine::Callbacks<const std::shared_ptr<Equipment>&> onChosen;
 
  private:
@@ -44,13 +44,13 @@ class EquipmentInventoryPanel final : public engine::Component,
 
   QxEquipment_SlotType currentSlot_{};
   EquipmentSorter sorter_;
-  std::int32_t filter_ = 0;  // the set, by its number; 0 for all
+  std::int32_t filter_ = 0;  // number of the set; 0 for all
   bool sellMode_ = false;
   std::vector<QxGukey> sellEquipmentList_;
 };
 
-/// "EquipmentInventory": the panel for who keeps a finger on a place of the hero's equipment. A piece chosen there is
-/// shown behind it.
+/// "EquipmentInventory": the panel in a dialog, opened by a long press on a slot of a hero's equipment. Shows details
+/// of the item that is chosen there.
 class EquipmentInventoryDialog final : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;

@@ -58,7 +58,7 @@ void EquipmentSellDialogController::OnCreated() {
   UpdateFooter();
 }
 
-/// Only what is worn there, or all pieces.
+/// Offers a filter by slot.
 void EquipmentSellDialogController::OfferSlots() {
   if (!slotDropdown_) return;
   std::vector<std::string> slots{Localized("equipment_panel_all_slots")};
@@ -109,7 +109,7 @@ void EquipmentSellDialogController::UpdateFooter() {
       {static_cast<std::int64_t>(marked_.size()), static_cast<std::int64_t>(maxSellItemsCount_), lastSellPrice_});
 }
 
-/// Also what was sold before the line dropped.
+/// Also removes items that were sold before the connection was lost.
 void EquipmentSellDialogController::ForgetSold() {
   std::erase_if(marked_, [](const QxGukey& id) { return !Find(id); });
 }

@@ -22,12 +22,12 @@ class InventoryItem;
 class InventoryJewelScrollView;
 class TabButtonGroup;
 
-/// "EquipmentSellDialog": the player marks what lies in the inventory, and sells it all at once.
+/// "EquipmentSellDialog": lets the player mark items of the inventory and sell them together.
 class EquipmentSellDialogController : public ScreenDialogController, public IFilterableStarLevelCollection {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
-  // Of all its lists.
+  // These apply to all lists.
   void EnableStarLevel(int starLevel) override;
   void DisableStarLevel(int starLevel) override;
 
@@ -40,7 +40,7 @@ class EquipmentSellDialogController : public ScreenDialogController, public IFil
   void OnSellItemsNowButtonClicked();
   void Sell();
   void ShowSold();
-  /// Null for one that is gone, or that somebody has put on.
+  /// Returns null if the item is gone or was equipped.
   static std::shared_ptr<InventoryItem> Find(const QxGukey& item);
 
   engine::Ref<TabButtonGroup> tabs_;

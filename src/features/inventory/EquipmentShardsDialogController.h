@@ -8,7 +8,7 @@ struct EquipmentShardsContentCell : ShardsContentCell {
   EquipmentShardsContentCell() : ShardsContentCell("equipmentImage") {}
 };
 
-/// "EquipmentShardsDialog": the shards of equipment that the player has, those first that suffice for a summon.
+/// "EquipmentShardsDialog": the player's equipment shards. Those that suffice for a summon come first.
 class EquipmentShardsDialogController : public ShardsDialogController,
                                         public ItemsOf<EquipmentShardsContentCell, Shards> {
  public:

@@ -43,7 +43,7 @@ void InventoryJewelCell::Bind(engine::Binding& bind) {
   bind("jewelVis", jewelVis);
 }
 
-// --- what all lists share ---
+// --- base class of the lists ---
 
 void BaseInventoryScrollView::Bind(engine::Binding& bind) { bind("navigationPanel", navigationPanel_, Need::Optional); }
 
@@ -58,7 +58,7 @@ void BaseInventoryScrollView::OnStep() {
     navigation_.Follow(*navigationPanel_, list, HeightOfAll());
 }
 
-/// It grows when it has more to say.
+/// The panel's height depends on its text.
 void BaseInventoryScrollView::KeepRoomForNavigation() {
   const float room = navigationPanel_->Object().Size().y;
   const float more = room - std::exchange(roomForNavigation_, room);
@@ -69,7 +69,7 @@ void BaseInventoryScrollView::KeepRoomForNavigation() {
   layout->SetPadding(padding);
 }
 
-/// Of cells there are only as many as show.
+/// The list only has cells for visible items, so calculate the height.
 float BaseInventoryScrollView::HeightOfAll() {
   const auto cells = scrollView_->GetCells();
   if (cells.empty()) return 0;

@@ -21,7 +21,7 @@ class EquipmentVis;
 class Jewel;
 class JewelVis;
 
-/// An item in such a list, which can be marked for sale.
+/// An item of the inventory, which can be marked for sale.
 class InventoryCell : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
@@ -38,15 +38,14 @@ class EquipmentScrollViewCell : public InventoryCell {
   engine::Ref<EquipmentVis> equipmentVis;
 };
 
-/// The jewel with what it gives.
+/// A jewel and its bonuses.
 class InventoryJewelCell : public InventoryCell {
  public:
   void Bind(engine::Binding& bind) override;
   engine::Ref<JewelVis> jewelVis;
 };
 
-/// The items that lie in the inventory, best first. They are looked up before a frame is drawn, once a change was told
-/// and while the list shows.
+/// A list of items in the inventory, best first. Updated once per frame at most, and only while the list is visible.
 class BaseInventoryScrollView : public engine::Component, public IFilterableStarLevelCollection {
  public:
   void Bind(engine::Binding& bind) override;
@@ -54,12 +53,12 @@ class BaseInventoryScrollView : public engine::Component, public IFilterableStar
   void OnStep() override;
   void OnLateStep() override;
 
-  /// The items may have changed.
+  /// Call when the items may have changed.
   void Refresh() { needsRefresh_ = true; }
   void EnableStarLevel(int starLevel) override;
   void DisableStarLevel(int starLevel) override;
 
-  /// In sell mode a tap marks: whoever set it decides, and is asked again for every cell.
+  /// In sell mode, a tap calls `onTapped`. `isMarked` is called for each cell.
   struct Sale {
     std::function<bool(const QxGukey& item)> isMarked;
     std::function<void(const QxGukey& item)> onTapped;
@@ -67,13 +66,13 @@ class BaseInventoryScrollView : public engine::Component, public IFilterableStar
   void SetSellMode(Sale sale);
 
  protected:
-  /// Other items are wanted: the list begins at its top.
+  /// Like `Refresh`, but also scrolls to the top.
   void FilterChanged() { needsRefresh_ = filterChanged_ = true; }
   virtual void RefreshList(bool keepsPlace) = 0;
   bool HasStars(int stars) const { return starLevels_.empty() || starLevels_.contains(stars); }
   bool IsSelling() const { return sale_.isMarked != nullptr; }
   void ShowSale(InventoryCell& cell, const QxGukey& item, const std::string& price) const;
-  /// False outside sell mode.
+  /// Reports a tap in sell mode. Returns false outside sell mode.
   bool MarkedForSale(const QxGukey& item);
 
   engine::Ref<ScrollViewContentController> scrollView_;
@@ -82,7 +81,7 @@ class BaseInventoryScrollView : public engine::Component, public IFilterableStar
   float HeightOfAll();
   void KeepRoomForNavigation();
 
-  engine::Ref<InventoryNavigationPanel> navigationPanel_;  // over the list, if it has one
+  engine::Ref<InventoryNavigationPanel> navigationPanel_;  // above the list; can be null
   NavigationFollowsList navigation_;
   float roomForNavigation_ = 0;
   std::set<int> starLevels_;
@@ -91,15 +90,15 @@ class BaseInventoryScrollView : public engine::Component, public IFilterableStar
   bool filterChanged_ = true;
 };
 
-/// Ordinary equipment and crowns.
+/// Shows equipment and crowns.
 class InventoryEquipmentScrollView : public BaseInventoryScrollView,
                                      public IFilterableEquipmentCollection,
                                      public ItemsOf<EquipmentScrollViewCell, std::shared_ptr<Equipment>> {
  public:
   void Bind(engine::Binding& bind) override;
-  /// Only pieces for that slot; `none` shows all.
+  /// `none` shows all slots.
   void SetInventorySlotTypeFilter(QxEquipment_SlotType slotType);
-  /// The set `none` shows what only the hero in focus can wear.
+  /// If the selected set is `none`, only items for this hero's family are shown.
   void SetFocusedHero(const Character& hero);
   void SetEnabledSetType(QxEquipment_SetType set) override;
   void EnableRarity(QxEquipment_Rarity rarity) override;
@@ -125,7 +124,7 @@ class InventoryEquipmentScrollView : public BaseInventoryScrollView,
   std::set<QxEquipment_Rarity> rarities_;
 };
 
-/// Those for the family of the hero in focus come first.
+/// Artifacts for the family of the hero in focus come first.
 class InventoryArtifactScrollView final : public InventoryEquipmentScrollView {
   bool isValidEquipmentForScrollView(const Equipment& piece) const override;
   std::string_view TextOfEmptyList() const override { return "artifact_no_items"; }
@@ -145,7 +144,7 @@ class InventoryJewelScrollView final : public BaseInventoryScrollView,
   void RefreshList(bool keepsPlace) override;
   void Show(InventoryJewelCell& cell, const std::shared_ptr<Jewel>& jewel) override;
   void Selected(const std::shared_ptr<Jewel>& jewel) override;
-  std::set<QxEquipment_JewelShape> shapes_;  // all while there are none
+  std::set<QxEquipment_JewelShape> shapes_;  // empty: all shapes
 };
 
 }  // namespace corvane

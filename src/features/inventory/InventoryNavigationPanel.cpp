@@ -10,10 +10,10 @@
 namespace corvane {
 namespace {
 
-constexpr float scrollFullSpeed = 0.2f;  // seconds from one end to the other
+constexpr float scrollFullSpeed = 0.2f;  // seconds for the whole way
 constexpr float beyondTheEdge = 5;
 
-// What the panel makes of the list's ways, in parts of the whole list or in its units.
+// Thresholds for the panel, as fractions of the list or in units.
 constexpr float slack = 0.2f;
 constexpr float nearTop = 0.95f, nearEnd = 0.01f;
 constexpr float hiddenAfter = 450, longList = 600, glideSpeed = 5000;

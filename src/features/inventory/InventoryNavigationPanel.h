@@ -8,13 +8,13 @@ class ScrollView;
 
 namespace corvane {
 
-/// What stands over a list of items and slides out of the way while it is scrolled. The list tells it how far.
+/// A panel above a list of items that slides away while the list is scrolled.
 class InventoryNavigationPanel : public engine::Component {
  public:
   void OnStarted() override;
   void OnStep() override;
 
-  /// From 0, hidden, to 1: it slides there.
+  /// Slides to this position, from 0 (hidden) to 1.
   void SetScrollVisibility(float pct);
   void Hide() { SetScrollVisibility(0); }
   void Unhide() { SetScrollVisibility(1); }
@@ -22,18 +22,18 @@ class InventoryNavigationPanel : public engine::Component {
 
  private:
   void internalSetScrollVisibility(float pct);
-  float MaxScrollAmount() const;  ///< how far it moves when it hides
+  float MaxScrollAmount() const;  ///< distance that it moves to hide
 
   float scrollVisibilityTarget_ = 1;
   float initialY_ = 0;
 };
 
-/// Moves the panel as its list is scrolled: out of the way downwards, and back when the player turns round.
+/// Moves the panel while its list is scrolled: hides it on the way down and shows it again on the way up.
 class NavigationFollowsList {
  public:
-  /// False as long as nothing moves.
+  /// Returns false if nothing moves.
   bool HasToFollow(const engine::ScrollView& list) const;
-  /// The list's height is that of all its items.
+  /// `height` is the total height of all items.
   void Follow(InventoryNavigationPanel& panel, engine::ScrollView& list, float height);
   void Reset() { *this = {}; }
   void GlideToTop() {
@@ -42,7 +42,7 @@ class NavigationFollowsList {
   }
 
  private:
-  // From 1 at the top to 0 at the end: where it was, and where the last way up or down ended.
+  // Positions in the list, from 1 (top) to 0 (end): the last one, and where the player last changed direction.
   float previous_ = 1, endOfWayUp_ = 1, endOfWayDown_ = 1;
   float scrolled_ = 0;
   bool glides_ = false;

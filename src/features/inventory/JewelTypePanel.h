@@ -13,7 +13,7 @@ namespace corvane {
 class JewelTypePanel;
 enum class QxEquipment_JewelShape : std::uint8_t;
 
-/// A list that can be narrowed to some shapes of jewels.
+/// A list that can be filtered by the shape of jewels.
 class IFilterableJewelCollection {
  public:
   virtual ~IFilterableJewelCollection() = default;
@@ -22,7 +22,7 @@ class IFilterableJewelCollection {
   virtual void DisableJewelShape(QxEquipment_JewelShape shape) = 0;
 };
 
-/// Shows the jewels of one shape. Of those of a panel one is always active.
+/// Shows only the jewels of one shape. One button of a panel is always active.
 class JewelTypeButton : public AbstractFilterButton {
  public:
   void Bind(engine::Binding& bind) override;
@@ -40,7 +40,7 @@ class JewelTypeButton : public AbstractFilterButton {
   engine::Ref<JewelTypePanel> owner_;
 };
 
-/// The shapes of jewels to choose from, and the name of the chosen one.
+/// Buttons for all shapes of jewels, and the name of the selected one.
 class JewelTypePanel : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

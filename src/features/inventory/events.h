@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-/// The player wants to see the panel over a list again: the list scrolls back.
+/// Fired when the player wants to see the panel above a list again. The list then scrolls to the top.
 struct SetNavPanelClickedEvent : EventManagerEvent {};
 
 }  // namespace corvane
