@@ -21,7 +21,7 @@
 namespace corvane {
 namespace {
 
-/// In the order of the styles.
+/// In the order of `CharacterSorter::Style`.
 constexpr const char* styleTexts[] = {
     "panel_character_chooser_sort_by_stars",   "panel_character_chooser_sort_by_level",
     "panel_character_chooser_sort_by_element", "panel_character_chooser_sort_by_hero",
@@ -54,8 +54,6 @@ bool Contains(const auto& list, const auto& value) { return std::ranges::find(li
 
 }  // namespace
 
-// --- a cell ---
-
 void CharacterChooserScrollViewContentCell::Bind(engine::Binding& bind) {
   ScrollViewContentCell::Bind(bind);
   bind("characterPortraitContainer", characterPortraitContainer);
@@ -70,8 +68,6 @@ void CharacterChooserScrollViewContentCell::SetCharacter(const std::shared_ptr<C
   SafeSetActive(friendNameText_, lender != nullptr);
   if (lender) NullSafeSetText(friendNameText_, AsTyped(lender->accountName));
 }
-
-// --- the list ---
 
 void CharacterChooserScrollViewController::Bind(engine::Binding& bind) {
   using engine::Need;
@@ -118,7 +114,7 @@ void CharacterChooserScrollViewController::ShowSorter() {
     sortStyleDropdown_->SetOptions(std::move(styles), sorter_.style);
   }
   const auto way = static_cast<float>(sorter_.Direction);
-  if (sortDirectionImage_) sortDirectionImage_->Object().SetScale({way, way});  // half a turn for the reverse
+  if (sortDirectionImage_) sortDirectionImage_->Object().SetScale({way, way});  // point the arrow the other way
 }
 
 void CharacterChooserScrollViewController::SortAndFilter() {
@@ -168,7 +164,7 @@ void CharacterChooserScrollViewController::ConfigureCellForIndex(CharacterChoose
   if (setup_.showHealth) setup_.showHealth(portrait, *hero);
   const bool isSelected = IsSelected(hero->uniqueID);
   portrait.setSelected(isSelected);
-  portrait.setBusy(!isSelected && IsBusy(*hero));  // the tick says enough
+  portrait.setBusy(!isSelected && IsBusy(*hero));  // the check mark is enough
   portrait.ShowAway(LocalPlayer().IsItemWithIDBusyInContext(hero->uniqueID, BusyContext::Any));
   portrait.showSkillUpIcon(Contains(skillUps_, hero->uniqueID));
 }
@@ -186,7 +182,7 @@ bool CharacterChooserScrollViewController::FocusOnCharacter(std::string_view bas
   return true;
 }
 
-// --- who can be picked ---
+// --- rules ---
 
 void CharacterChooserScrollViewController::SetBusyCharacters(std::vector<QxGukey> ids, bool busyIfHeroIsLocked) {
   setup_.busyCharacterIDs = std::move(ids);
@@ -215,7 +211,7 @@ bool CharacterChooserScrollViewController::IsBusy(const Character& hero) const {
   return !IsSelected(hero.uniqueID) && Contains(takenKinds_, hero.BaseXMLName);
 }
 
-// --- the selection ---
+// --- selection ---
 
 bool CharacterChooserScrollViewController::IsSelected(const QxGukey& id) const { return Contains(selected_, id); }
 

@@ -20,7 +20,7 @@ class CharacterPortraitContainer;
 class CharacterPortraitContainer_CharacterChooser;
 class Dropdown;
 
-/// A hero in such a list; of a friend's one also who lends it.
+/// A hero in the list. For a friend's hero, it also shows the friend's name.
 class CharacterChooserScrollViewContentCell : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
@@ -32,8 +32,8 @@ class CharacterChooserScrollViewContentCell : public ScrollViewContentCell {
   engine::Ref<engine::Text> friendNameText_;
 };
 
-/// The list of heroes out of which the player picks one or more. It is sorted as the player last wanted it on this
-/// screen. However many changes a frame brings, the cells follow once, before it is drawn.
+/// A list of heroes from which the player selects one or more. Keeps the player's sort order for each screen. Changes
+/// within a frame update the cells only once.
 ///
 ///   heroes->Init({.maxSelected = 5,
 ///                 .optionsContext = ScreenKey(),
@@ -50,12 +50,12 @@ class CharacterChooserScrollViewController : public engine::Component,
 
   struct Setup {
     int maxSelected = 1;
-    std::string optionsContext;  ///< who shares it shares the order: mostly the key of the screen
+    std::string optionsContext;  ///< key for the stored sort order, usually the screen's key
     CharacterSelectFunc selectFunc = {};
-    std::function<Heroes()> listFunc;  ///< asked again whenever the list may have changed
+    std::function<Heroes()> listFunc;  ///< called whenever the list may have changed
     std::vector<QxGukey> busyCharacterIDs = {};
     Rules<CharacterFilter> filters = {};
-    /// Shows the wounds that heroes keep between battles.
+    /// Shows the health of heroes who keep their wounds between battles.
     std::function<void(CharacterPortraitContainer& portrait, const Character& hero)> showHealth = {};
   };
 
@@ -63,30 +63,31 @@ class CharacterChooserScrollViewController : public engine::Component,
   void OnCreated() override;
   void OnLateStep() override;
 
-  /// Can be called again. What is selected stays, and so do the rules below that are no part of the set-up.
+  /// Can be called again. The selection and the rules that are not part of `Setup` are kept.
   void Init(Setup setup);
 
   // --- rules for taps ---
-  /// At first 1 when only one can be selected, else 0.
+  /// Heroes can only be deselected down to this number. `Init` sets it to 1 if only one can be selected, otherwise to
+  /// 0.
   void SetMinSelectedCharacters(int count) { minSelected_ = count; }
   void SetMaxSelectedCharacters(int count) { setup_.maxSelected = count; }
-  /// Where only one can be selected, the next one takes its place unless this is false.
+  /// If only one hero can be selected, a new selection replaces the previous one, unless this is false.
   void SetReplaceSelectedCharacter(bool replaces) { replacesSelected_ = replaces; }
-  /// Busy heroes cannot be picked. Locked ones and the one that is lent to friends can count as busy.
+  /// Busy heroes cannot be selected. Locked heroes and the one lent to friends can also count as busy.
   void SetBusyCharacters(std::vector<QxGukey> ids, bool busyIfHeroIsLocked = false);
-  /// Heroes of the same kinds as these are busy from now on.
+  /// Makes all other heroes of the same kinds busy.
   void SetLockDuplicates(const Heroes& heroes);
   void SetSelectWhenBusyFunc(std::function<void(const Hero& hero)> func) { selectWhenBusy_ = std::move(func); }
-  /// Taps only count while it says so.
+  /// Taps are ignored while this returns false.
   std::function<bool()> checkFunc;
-  /// Those that would raise a skill are marked.
+  /// Marks heroes who would raise a skill.
   void SetSkillUpCharacters(std::vector<QxGukey> ids);
 
-  // --- what is selected, in the order of choosing ---
+  // --- selection, in the order of choosing ---
   const std::vector<QxGukey>& SelectedCharacterIDs() const { return selected_; }
-  /// As a tap does.
+  /// Acts like a tap.
   void SelectCharacter(const Hero& hero, bool invokesSelectionFunction);
-  // These follow no rule and tell nobody.
+  // These functions ignore the rules and do not call `selectFunc`.
   void SetSelectedCharacterIDs(std::vector<QxGukey> ids);
   void SelectCharacterByID(const QxGukey& id);
   void DeselectCharacterWithID(const QxGukey& id);
@@ -95,16 +96,16 @@ class CharacterChooserScrollViewController : public engine::Component,
   // --- what is shown ---
   void SetFilters(Rules<CharacterFilter> filters);
   void AddFilters(const Rules<CharacterFilter>& filters);
-  /// Heroes may have come, gone or changed.
+  /// Call when heroes were added, removed or changed.
   void RecreateAllCells();
   const Heroes& GetDisplayedCharacters() const { return displayed_; }
   const CharacterSorter& Sorter() const { return sorter_; }
-  /// Null when there is none.
+  /// Returns null if the index is invalid.
   Hero GetCharacterDisplayedAtIndex(int index) const;
-  /// Scrolls to the first hero of that kind; false when there is none.
+  /// Scrolls to the first hero of this kind. Returns false if there is none.
   bool FocusOnCharacter(std::string_view baseXMLName);
   bool IsLoading() const { return scrollView_->IsLoading(); }
-  /// For screens that say how many heroes there are, and how many there can be; not every list has it.
+  /// For the number of heroes and its limit, which the screen sets. Null in some lists.
   engine::Ref<engine::Text> heroCountText;
 
  private:
@@ -130,7 +131,7 @@ class CharacterChooserScrollViewController : public engine::Component,
   int minSelected_ = 1;
   bool replacesSelected_ = true;
   bool busyIfLocked_ = false;
-  bool reconfigCells_ = false;  // before the frame is drawn
+  bool reconfigCells_ = false;  // applied before the frame is drawn
   bool recreateCells_ = false;
 
   engine::Ref<ScrollViewContentController> scrollView_;

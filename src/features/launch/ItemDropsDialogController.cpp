@@ -22,8 +22,6 @@ namespace corvane {
 
 using engine::Need;
 
-// --- one thing ---
-
 void ItemDropsItemCell::Bind(engine::Binding& bind) {
   bind("itemImage", itemImage_);
   bind("itemNameDescText", itemNameDescText_);
@@ -76,8 +74,6 @@ void ItemDropsItemCell::SetItemByKey(const std::string& itemKey, int starLevel) 
     starsWidget_->SetStars(stars, rank, StarRankWidgetColor::Normal);
 }
 
-// --- what drops together ---
-
 void ItemDropsScrollViewCell::Bind(engine::Binding& bind) {
   ScrollViewContentCell::Bind(bind);
   bind("groupName", groupName_);
@@ -101,8 +97,6 @@ void ItemDropsScrollViewCell::Show(const ItemDropData::DropInfo& drops) {
   }
   for (; count < itemCells_.size(); ++count) itemCells_[count]->Object().SetActive(false);
 }
-
-// --- all ---
 
 void ItemDropsDialogController::Bind(engine::Binding& bind) {
   BasicDialogController::Bind(bind);

@@ -16,22 +16,22 @@ namespace corvane {
 class Character;
 class StarWidget;
 
-/// One thing that a mission can drop.
+/// An item that a mission can drop.
 class ItemDropsItemCell : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
-  /// Of any kind of item; an unknown key leaves the cell empty.
+  /// Accepts all kinds of items. An unknown key leaves the cell empty.
   void SetItemByKey(const std::string& itemKey, int starLevel);
 
  private:
   engine::Ref<engine::Image> itemImage_, rewardFragmentIcon_;
   engine::Ref<StarWidget> starsWidget_;
   engine::Ref<engine::Text> itemNameDescText_, itemSetBonusText_;
-  std::shared_ptr<Character> hero_;  // a long press tells more about it
+  std::shared_ptr<Character> hero_;  // shown in detail by a long press
 };
 
-/// What drops together, under a title.
+/// A group of drops with a title.
 class ItemDropsScrollViewCell : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
@@ -44,12 +44,12 @@ class ItemDropsScrollViewCell : public ScrollViewContentCell {
   std::vector<engine::Ref<ItemDropsItemCell>> itemCells_;
 };
 
-/// "ItemDrops": all that a mission can drop.
+/// "ItemDrops": everything that a mission can drop.
 class ItemDropsDialogController : public BasicDialogController,
                                   public ItemsOf<ItemDropsScrollViewCell, ItemDropData::DropInfo> {
  public:
   void Bind(engine::Binding& bind) override;
-  /// A row of the table of drops.
+  /// Takes a key of the table of item drops.
   void SetRowKey(const std::string& key);
 
  private:

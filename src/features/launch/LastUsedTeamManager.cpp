@@ -6,7 +6,7 @@
 #include "foundation/Json.h"
 #include "foundation/Logger.h"
 
-// GCC 12 takes a moved number for a text.
+// GCC 12 wrongly treats a moved number as a string.
 #pragma GCC diagnostic ignored "-Wmaybe-uninitialized"
 
 namespace corvane {
@@ -20,7 +20,7 @@ struct Memory {
 };
 std::optional<Memory> memory;
 
-/// A stage that cannot be read keeps what stands before the fault.
+/// If the data is damaged, returns the entries before the error.
 std::vector<std::int32_t> ReadStage(const JsonValue& json) {
   std::vector<std::int32_t> stage;
   if (const JsonArray* places = json.AsArray())
@@ -32,7 +32,7 @@ std::vector<std::int32_t> ReadStage(const JsonValue& json) {
 
 const JsonObject& Record(const JsonValue& json) {
   const JsonObject* record = json.AsObject();
-  return record ? *record : throw FormatError("A record is no object");
+  return record ? *record : throw FormatError("A record is not an object");
 }
 
 const JsonArray& List(const JsonObject& json, std::string_view name) {
@@ -40,7 +40,7 @@ const JsonArray& List(const JsonObject& json, std::string_view name) {
   return list ? *list : throw FormatError("\"" + std::string(name) + "\" is not an array");
 }
 
-/// Those that cannot be read are left out, or the next save would lose all that follow them.
+/// Skips unreadable records, since the next save would otherwise lose all records after them.
 template <class Read>
 void ForEachRecord(const JsonObject& json, std::string_view name, const Read& read) {
   if (!json.Has(name)) return;
@@ -83,7 +83,7 @@ void Save() {
   engine::Preferences::SetString(preference, JsonObject{{"lastTeam", teams}, {"lastOrder", orders}}.ToJson());
 }
 
-/// To the group that it belongs to; false when it belongs to none.
+/// Changes the id to that of its group. Returns false if there is none.
 bool GoUp(std::string& ident) {
   const std::size_t bar = ident.rfind('|');
   if (bar == std::string::npos) return false;

@@ -7,19 +7,19 @@
 
 namespace corvane {
 
-/// Remembers on the device whom the player last sent where, and in which order enemies were to be attacked. Texts name
-/// the battles: what stands before a "|" in them names a group, which can remember the team too. Main thread only.
+/// Remembers on the device the team and the attack order that the player last used for a battle. Battles have text ids.
+/// An id such as "group|battle" belongs to "group", which can have a team as well. Main thread only.
 class LastUsedTeamManager {
  public:
-  /// Empty when there is none. With the fallback it may be the one of a group.
+  /// Returns an empty team if none is stored. With `allowFallback`, the team of a group can be returned instead.
   static std::vector<QxGukey> GetLastUsedTeam(std::string ident, bool allowFallback);
-  /// An empty one is forgotten.
+  /// An empty team deletes the entry. `rollUpTeam` also stores the team for all groups.
   static void SetLastUsedTeam(std::string ident, const std::vector<QxGukey>& heroIDs, bool rollUpTeam);
 
   static AttackOrders GetLastUsedAttackOrder(const std::string& ident);
   static void SetLastUsedAttackOrder(const std::string& ident, AttackOrders order);
 
-  /// What is in memory, so that it is read from the device again.
+  /// Clears the memory, so that the data is read from the device again.
   static void Forget();
 };
 

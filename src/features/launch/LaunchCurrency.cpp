@@ -23,10 +23,10 @@ void Refill(OnRefilled then) {
 
 struct LaunchCurrency {
   std::string_view key;
-  std::string_view priceKey;             // by which its prices and texts are named
-  void (*refill)(OnRefilled) = nullptr;  // null: it is not for sale
+  std::string_view priceKey;             // prefix of its settings and texts
+  void (*refill)(OnRefilled) = nullptr;  // null if it is not for sale
   const char* noAnswer = "";
-  float gemCost = 0;  // for one, where the tunables say nothing
+  float gemCost = 0;  // default price of one unit in gems
   std::string CurrencyData::*gems = &CurrencyData::TitlePluralKey;
 };
 
@@ -47,7 +47,7 @@ constexpr LaunchCurrency currencies[] = {
     {"dungeon_event_key", "dungeon_event_key"},
 };
 
-/// For all that is missing.
+/// Returns the price of a complete refill.
 std::int64_t GemCost(const LaunchCurrency& currency) {
   const std::int64_t held = std::max<std::int64_t>(LocalPlayer().currency.getCurrency(currency.key), 0);
   const std::int64_t missing = LocalPlayer().GetMaxForCurrency(currency.key) - held;
@@ -78,7 +78,7 @@ void OfferRefill(const LaunchCurrency& currency, std::function<void()> go) {
 
 void CheckCurrencyAndGo(std::string_view currencyKey, std::int64_t cost, std::function<void()> go) {
   const auto* found = std::ranges::find(currencies, currencyKey, &LaunchCurrency::key);
-  if (found == std::end(currencies)) throw KeyError("No launch costs " + std::string(currencyKey));
+  if (found == std::end(currencies)) throw KeyError("No mission costs the currency " + std::string(currencyKey));
   const LaunchCurrency& currency = *found;
   if (LocalPlayer().currency.getCurrency(currency.key) >= cost) return go();
 

@@ -6,8 +6,8 @@
 
 namespace corvane {
 
-/// Goes on when the player has that much of a currency that launches cost, maybe after a refill for gems. Who has not
-/// gets an offer where there is one. Throws KeyError for a currency that no launch costs.
+/// Calls `go` if the player has enough of this currency, possibly after a refill for gems. Otherwise the store may
+/// offer some. Throws KeyError if no launch costs this currency.
 void CheckCurrencyAndGo(std::string_view currencyKey, std::int64_t cost, std::function<void()> go);
 
 }  // namespace corvane

@@ -7,21 +7,21 @@ namespace corvane {
 
 enum class MissionType : std::int32_t;
 
-/// What the launch screen shows and asks for a type of mission.
+/// How the launch screen looks and behaves for a type of mission.
 struct LaunchKind {
   enum class Enemies { None, Hidden, Shown };
 
-  std::string_view currency = {};        ///< that it costs; empty: none
-  std::string_view secondCurrency = {};  ///< shown besides
+  std::string_view currency = {};        ///< currency that the mission costs, or empty
+  std::string_view secondCurrency = {};  ///< also shown
   Enemies enemies = Enemies::None;
-  bool hasAttackOrder = true;  ///< the player may say whom to attack first
+  bool hasAttackOrder = true;  ///< the player can choose which enemies to attack first
   bool canRaid = false;
   const char* title = "missionlaunch_title_battle";
-  const char* button = "missionlaunch_button_battle";  ///< null: there is only the one for raids
+  const char* button = "missionlaunch_button_battle";  ///< null if there is only the raid button
 
-  /// A plain one for types that this screen is not made for.
+  /// Returns default values for types that this screen does not support.
   static const LaunchKind& Of(MissionType type);
-  bool IsDefense() const;  ///< nobody need take part
+  bool IsDefense() const;  ///< defences can be left empty
 };
 
 }  // namespace corvane

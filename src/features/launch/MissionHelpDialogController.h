@@ -13,11 +13,11 @@ namespace corvane {
 
 class CharacterPortraitContainer;
 
-/// "MissionHelp": what is special about a mission, and who does well there.
+/// "MissionHelp": explains the special rules of a mission and recommends heroes.
 class MissionHelpDialogController : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;
-  /// By the name of the mission's file. One without help changes nothing.
+  /// Takes the name of the mission's file. Does nothing if the mission has no help.
   void Init(const std::string& nodeMissionFilename);
 
  private:

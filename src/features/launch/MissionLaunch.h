@@ -17,48 +17,48 @@ class BattleEntity;
 struct MissionXML;
 enum class BusyContext : std::int32_t;
 
-/// For each stage the places of the enemies, in the order in which they are to be attacked. Empty: the AI decides.
+/// For each stage, the positions of the enemies in the order of attack. Empty if the AI decides.
 using AttackOrders = std::vector<std::vector<std::int32_t>>;
 
-/// What the player has decided on a launch screen.
+/// The player's choices on a launch screen.
 struct MissionLaunchScreenResult {
   std::int32_t raidAmount = 0;  ///< 0: a battle
   bool confirmed = true;
   std::string confirmFailReasonStr;
-  std::vector<QxGukey> selectedHeroIDs;  ///< in the order of their places, with the friend's
-  std::vector<QxGukey> allyHeroIDs;      ///< friends' heroes among them
+  std::vector<QxGukey> selectedHeroIDs;  ///< in the order of their slots, including friends' heroes
+  std::vector<QxGukey> allyHeroIDs;      ///< only the friends' heroes
   QxGukey selectedAirshipID;
   AttackOrders stageAttackOrders;
 };
 
-/// What a launch screen is opened for:
+/// Describes a launch screen:
 ///
 ///   Director().PushScreenWithKey("MissionLaunch", [setup](MissionLaunchScreen& screen) { screen.Initialize(setup); });
 struct MissionLaunchSetup {
   MissionType type = MissionType::Battle;
   BusyContext context{};
   std::shared_ptr<const MissionXML> mission;
-  std::string title;  ///< localised; empty: the screen's own
+  std::string title;  ///< localised; empty for the screen's default title
   std::string itemDropsKey;
   std::string missionHelpKey;
   std::int32_t nodeLevel = 1;
-  std::int32_t enemyRankModifier = 1;  ///< 2 makes bronze enemies
+  std::int32_t enemyRankModifier = 1;  ///< 2 creates bronze enemies
   bool needsAirship = true;
   std::int32_t currencyCost = 0;
   std::vector<QxGukey> initialIDs;
   AttackOrders initialAttackOrders;
-  /// Those of the heroes who would earn no experience here.
+  /// Returns the heroes in this list who would earn no experience.
   std::function<std::vector<std::shared_ptr<BattleEntity>>(const std::vector<std::shared_ptr<BattleEntity>>&)>
       noXPCheck;
   HeroRequirements heroRequirements;
   std::unordered_map<QxGukey, float> characterHealthFractions;
   bool characterHealthBarsEnabled = false;
   bool isRaidable = false;
-  std::int32_t targetPowerScore = 0;  ///< that a defence is rated against
+  std::int32_t targetPowerScore = 0;  ///< strength against which a defence is rated
   std::function<void(const MissionLaunchScreenResult&)> onResult;
 };
 
-/// Any launch screen, for who opens one.
+/// Interface of all launch screens.
 class MissionLaunchScreen {
  public:
   virtual ~MissionLaunchScreen() = default;

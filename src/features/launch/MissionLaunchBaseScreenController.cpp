@@ -86,7 +86,7 @@ void MissionLaunchBaseScreenController::OnCreated() {
     Services::Get<BarracksManager>().LoadBarracks();
     characterChooser->RecreateAllCells();
   });
-  // What only a mission can fill.
+  // Hide everything that needs a mission.
   for (const auto& button : {itemDropsButton_, tipsButton_}) SafeSetActive(button, false);
   for (const auto& part : {enemyContainer, attackOrderPanel}) SafeSetActive(part, false);
   SafeSetActive(enemyLeaderPanel_, false);
@@ -105,7 +105,7 @@ void MissionLaunchBaseScreenController::EndScreen() {
   if (teamChooser_ && Session::Current().LoggedIn()) TeamChooser::RemoveDeletedTeams();
 }
 
-// --- set-up ---
+// --- setup ---
 
 void MissionLaunchBaseScreenController::Initialize(MissionLaunchSetup setup) {
   if (!setup.mission) throw NullError("There is no mission to launch");
@@ -151,7 +151,7 @@ void MissionLaunchBaseScreenController::UpdateCharacterChooser() {
        .busyCharacterIDs = GetBusyCharacterIDs(),
        .filters = characterFilters_,
        .showHealth = [this](auto& portrait, const auto& hero) { ShowHealth(portrait, hero); }});
-  // Also where there is one place only, the player empties it before somebody else can go.
+  // Even if there is only one slot, the player must empty it before choosing another hero.
   characterChooser->SetReplaceSelectedCharacter(false);
   characterChooser->SetMinSelectedCharacters(0);
 }
@@ -183,7 +183,7 @@ void MissionLaunchBaseScreenController::FillTeam(Heroes heroes) {
   Character::LoadEquipmentIfNeeded(std::move(heroes), Bound(this, [this] { OnTeamChanged(); }));
 }
 
-// --- who takes part ---
+// --- team ---
 
 void MissionLaunchBaseScreenController::OnTabSelected(const TabButton& tab) {
   const bool isMortal = tab.tabData == NORMAL_HEROES;
@@ -218,10 +218,10 @@ void MissionLaunchBaseScreenController::toggleCharacter(const Hero& hero, bool s
 
 void MissionLaunchBaseScreenController::OnTeamChanged() {
   const std::vector<QxGukey> chosen = teamSlots->IDs(TeamType::Player);
-  characterChooser->SetSelectedCharacterIDs(chosen);  // who found no place is not chosen
+  characterChooser->SetSelectedCharacterIDs(chosen);  // heroes without a slot are not selected
   const bool isEmpty = teamSlots->Heroes().empty();
   SafeSetActive(emptyTeamHint_, isEmpty);
-  // It can be tapped all the same, and says what is missing.
+  // The button still works when dimmed, and then tells what is missing.
   const bool mayBeEmpty = setup_.type == MissionType::MineDefense || setup_.type == MissionType::SetFriendlyDefense;
   confirmButton->Object().GetOrAdd<engine::CanvasGroup>().SetOpacity(isEmpty && !mayBeEmpty ? 0.55f : 1);
   if (leaderPanel_) SafeSetActive(leaderPanel_, ShowLeader(*leaderPanel_, teamSlots->Team()) && !isEmpty);
@@ -231,7 +231,7 @@ void MissionLaunchBaseScreenController::OnTeamChanged() {
 
 bool MissionLaunchBaseScreenController::ShowLeader(LeaderAbilityTabControl& panel, const Heroes& team) {
   const Hero leader = team.empty() ? nullptr : team.front();
-  std::vector<std::int32_t> levels;  // of the same crown on others, which adds to the leader's
+  std::vector<std::int32_t> levels;  // levels of the same crown on other heroes, which strengthen the leader's
   if (const auto crown = CrownOf(leader.get()))
     for (auto member = team.begin() + 1; member != team.end(); ++member)
       if (const auto other = CrownOf(member->get()); other && other->abilityKey == crown->abilityKey)
@@ -257,7 +257,7 @@ void MissionLaunchBaseScreenController::SaveTeam() {
   const auto& teams = LocalPlayer().getAllTeams();
   const auto most = static_cast<std::size_t>(GameData::Current().gameDefs.Get<std::int32_t>("player_max_team_count"));
   if (teams.size() < most) return NameTeam();
-  // Those that the player has deleted leave now, to make room.
+  // Really remove teams that the player has deleted, to make room.
   TeamChooser::RemoveDeletedTeams(Bound(this, [this, most] {
     if (LocalPlayer().getAllTeams().size() < most) return NameTeam();
     OnlyInform("save_team_max_team_title", "save_team_max_team_limit_reached");
@@ -280,7 +280,7 @@ void MissionLaunchBaseScreenController::NameTeam() {
   });
 }
 
-// --- the enemies ---
+// --- enemies ---
 
 void MissionLaunchBaseScreenController::LoadEnemyData() {
   stageEnemies_ = {};
@@ -322,7 +322,7 @@ void MissionLaunchBaseScreenController::displayMissionHelp() {
       "MissionHelp", [key = setup_.missionHelpKey](MissionHelpDialogController& dialog) { dialog.Init(key); });
 }
 
-// --- the way out ---
+// --- result ---
 
 std::vector<QxGukey> MissionLaunchBaseScreenController::currentTeam() const {
   std::vector<QxGukey> ids;

@@ -30,10 +30,10 @@ class Team;
 class TeamChooser;
 class TeamSlots;
 
-/// Base of the screens on which a team is chosen before it leaves: the player's heroes and saved teams, the places of
-/// the team, the enemies, and the last step, which tells who opened the screen. It never closes itself.
+/// Base class of the screens on which a team is chosen. Shows the player's heroes, saved teams, the team's slots and
+/// the enemies. The result goes to `onResult` of the setup. The screen never closes itself.
 ///
-/// A kind of launch says what must be met (`CheckRequirements`) and changes what it does differently:
+/// Derived classes check the requirements and override what is different:
 ///
 ///   void MissionLaunchCoop::CheckRequirements(OnRequirementsMet then, std::function<void()>) {
 ///     if (HasHeroes()) CheckCurrencyAndGo(LaunchCurrency::Of("coop_dungeon_energy"), cost, [then] { then({}); });
@@ -45,51 +45,51 @@ class MissionLaunchBaseScreenController : public ScreenController, public Missio
   void BeginScreen() override;
   void EndScreen() override;
 
-  /// Again for another opponent, too.
+  /// Can be called again for another opponent.
   void Initialize(MissionLaunchSetup setup) override;
 
   MissionType GetMissionType() const { return setup_.type; }
   std::vector<QxGukey> currentTeam() const;
   bool FocusOnCharacter(std::string_view baseXMLName) override;
-  /// Brings the player's heroes to the front, or the saved teams.
+  /// Shows either the player's heroes or the saved teams.
   void setActiveChooser(bool isCharacterChooser);
 
  protected:
   using Hero = std::shared_ptr<Character>;
   using Heroes = std::vector<Hero>;
-  /// Gets the airship that carries the team; an empty key when it needs none.
+  /// Receives the team's airship, or an empty key if none is needed.
   using OnRequirementsMet = std::function<void(const QxGukey& airshipID)>;
 
-  // --- what kinds of launches differ in ---
-  /// Tells the player what is missing, or goes on, maybe after a refill.
+  // --- differences between kinds of launches ---
+  /// Continues if the requirements are met, possibly after a refill. Otherwise tells the player what is missing.
   virtual void CheckRequirements(OnRequirementsMet then, std::function<void()> onFailure) = 0;
   virtual Rules<CharacterFilter> CharacterFilters() const;
   virtual std::vector<QxGukey> GetBusyCharacterIDs() const;
   virtual void ShowHealth(CharacterPortraitContainer& portrait, const Character& hero) const;
-  /// Fills the list of heroes, as for another tab.
+  /// Fills the list of heroes. Called when another tab is selected.
   virtual void UpdateCharacterChooser();
-  /// The player puts a hero into the team or out of it.
+  /// Called when the player adds a hero to the team or removes one.
   virtual void toggleCharacter(const Hero& hero, bool selected);
-  /// After every change of the team; again when somebody's equipment has arrived.
+  /// Called after each change of the team, and again when the equipment of its heroes is loaded.
   virtual void OnTeamChanged();
   virtual void OnTabSelected(const TabButton& tab);
-  /// Under which the device remembers the tab of heroes that was chosen last.
+  /// Preference that stores the last selected tab of heroes.
   virtual const char* TabPreference() const { return "BaseMissionLaunchTab"; }
 
-  // --- its steps ---
-  /// To the caller, once the player has confirmed empty places. Starts a battle.
+  // --- steps ---
+  /// Starts the battle by calling `onResult`, after the player has confirmed empty slots.
   void LaunchMission(const QxGukey& airshipID);
   void ConfirmEmptyPlaces(std::function<void()> then);
   void HandOverTeam(const QxGukey& airshipID);
-  /// The result so far: the team, the airship and the orders of attack.
+  /// Returns the team, the airship and the attack orders.
   MissionLaunchScreenResult MakeResult(const QxGukey& airshipID) const;
-  /// Those of them for whom there is a place and whom the mission lets in; afterwards they are the selected ones.
+  /// Fills the team with the heroes that the mission allows, as long as there are free slots.
   void FillTeam(Heroes heroes);
-  /// Builds the enemies and shows those of the last stage.
+  /// Creates the enemies and shows those of the last stage.
   void LoadEnemyData();
-  /// The player changed the team by hand: it is no longer the saved one.
+  /// Call when the player has changed the team, which then differs from the saved one.
   void ForgetSavedTeam();
-  /// False when its leader does nothing for the team.
+  /// Returns false if the leader has no ability for the team.
   static bool ShowLeader(LeaderAbilityTabControl& panel, const Heroes& team);
   static void OnlyInform(const char* title, const char* message, std::function<void()> then = {});
 

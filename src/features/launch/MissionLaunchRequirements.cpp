@@ -1,4 +1,4 @@
-// What must be met before a team leaves, and how many raids it flies.
+// Requirements for starting a mission, and the start of raids.
 #include "account/ClientAccountData.h"
 #include "battle/units/Character.h"
 #include "features/launch/LaunchCurrency.h"

@@ -67,7 +67,7 @@ void MissionLaunchScreenController::OnCreated() {
   Listen<AccountCurrencyData::Updated>([this](const auto&) { OfferOtherOpponent(); });
   if (defenseRatingSlider_) defenseRatingSlider_->SetReadOnly(true);
 
-  // What only a mission can fill.
+  // Hide everything that needs a mission.
   for (const auto& button : {raidAllButton_, arenaRefreshButton_}) SafeSetActive(button, false);
   for (const auto& toggle : {currencyToggle1_, currencyToggle2_}) SafeSetActive(toggle, false);
   SafeSetActive(confirmButtonCurrency_, false);
@@ -81,7 +81,7 @@ std::string MissionLaunchScreenController::QuestName() const {
   return ScreenKey() + '_' + std::string(convertToString(setup_.type, missionTypeMembers));
 }
 
-// --- set-up ---
+// --- setup ---
 
 void MissionLaunchScreenController::Initialize(MissionLaunchSetup setup) {
   kind_ = LaunchKind::Of(setup.type);
@@ -124,7 +124,7 @@ void MissionLaunchScreenController::ConfigureView() {
 
 std::vector<QxGukey> MissionLaunchScreenController::GetBusyCharacterIDs() const {
   std::vector<QxGukey> busy = MissionLaunchBaseScreenController::GetBusyCharacterIDs();
-  if (kind_.IsDefense())  // who defends already can go on doing so
+  if (kind_.IsDefense())  // current defenders can stay
     std::erase_if(busy, [this](const QxGukey& id) { return std::ranges::count(setup_.initialIDs, id) > 0; });
   return busy;
 }
@@ -171,7 +171,7 @@ void MissionLaunchScreenController::ShowFriends() {
   NullSafeSetTextFromLoc(friendsUsedText_, "friends_used_text", {friends.GetHeroesUsed(), friends.GetMaxHeroUsage()});
 }
 
-// --- the defence of a mine ---
+// --- defence of mines ---
 
 void MissionLaunchScreenController::RateDefense() {
   const float rating = MineNode::DefenseRatingForPowerScore(static_cast<float>(teamSlots->PowerScore()),
@@ -237,7 +237,7 @@ void MissionLaunchScreenController::InitializeFromFriendlyPVPTeam(const std::str
   setup.mission = pvp->mission;
   setup.needsAirship = false;
   setup.onResult = [pvp, screen = engine::Ref<ScreenController>(this)](const MissionLaunchScreenResult& launch) {
-    // The opponent may be unknown until the panel has been answered.
+    // The name may be unknown until the opponent's panel is loaded.
     const QxAccount_PlayerSummary* opponent = GlobalDataCache::getPlayerData(pvp->opponentID);
     ShowPvpBattle(
         pvp->MakeBattle(launch.selectedHeroIDs, MissionType::FriendlyBattle),

@@ -21,17 +21,17 @@ class QxPVP_FullTeam;
 struct ArenaLaunch;
 struct PvpMission;
 
-/// "MissionLaunch": the team for most kinds of battles, for raids, for explorations and for defences. `LaunchKind` says
-/// what the types differ in.
+/// "MissionLaunch": chooses the team for most kinds of battles, raids, explorations and defences. `LaunchKind`
+/// describes the differences.
 class MissionLaunchScreenController : public MissionLaunchBaseScreenController, public ScreenWithQuestName {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
   void Initialize(MissionLaunchSetup setup) override;
-  /// Against another player's team; also again, for the next opponent. The set-up needs no mission.
+  /// Fights another player's team. Can be called again for the next opponent. The setup needs no mission.
   void InitializeFromArenaTeam(MissionLaunchSetup setup, ArenaLaunch arena);
-  /// A duel for fun, of which the server hears nothing.
+  /// A friendly duel, which is not reported to the server.
   void InitializeFromFriendlyPVPTeam(const std::string& opponentID, const QxPVP_FullTeam& team);
 
   std::string QuestName() const override;
@@ -40,12 +40,12 @@ class MissionLaunchScreenController : public MissionLaunchBaseScreenController, 
   void CheckRequirements(OnRequirementsMet then, std::function<void()> onFailure) override;
   std::vector<QxGukey> GetBusyCharacterIDs() const override;
   void OnTeamChanged() override;
-  /// How many raids, once the requirements of one are met.
+  /// Asks how many raids to start. Called when the requirements for one are met.
   virtual void CheckRaidRequirements(const QxGukey& airshipID);
 
  private:
   void ConfigureView();
-  /// Empty when all are busy.
+  /// Returns an empty key if all airships are busy.
   QxGukey ChooseAirship() const;
   void CheckCurrency(std::function<void()> then) const;
   void StartRaid(const QxGukey& airshipID, std::int32_t amount);

@@ -30,8 +30,6 @@ AttackOrders Fitting(AttackOrders orders, const StageEnemies& enemies) {
   return orders;
 }
 
-// --- a stage ---
-
 void PickAttackOrderCell::Bind(engine::Binding& bind) {
   ScrollViewContentCell::Bind(bind);
   bind("portraits", portraits_, engine::Need::Required, 5);
@@ -59,8 +57,6 @@ void PickAttackOrderCell::clickedPortrait(std::int32_t index) {
 }
 
 void PickAttackOrderCell::UpdateAttackOrders() { ShowAttackOrder(portraits_, *order_); }
-
-// --- the dialog ---
 
 void PickAttackOrderDialogController::Bind(engine::Binding& bind) {
   BasicDialogController::Bind(bind);

@@ -12,12 +12,12 @@ namespace corvane {
 
 class CharacterPortraitContainer_Clickable_MissionLaunch;
 
-/// The enemies of a stage, who are tapped in the order in which they are to be attacked.
+/// The enemies of a stage. The player taps them in the order of attack.
 class PickAttackOrderCell : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
-  /// Changes the order given.
+  /// Taps change `order` directly.
   void init(const StageEnemies::Enemies& enemies, std::vector<std::int32_t>& order, int stage);
 
  private:
@@ -26,15 +26,15 @@ class PickAttackOrderCell : public ScrollViewContentCell {
 
   std::vector<engine::Ref<CharacterPortraitContainer_Clickable_MissionLaunch>> portraits_;
   engine::Ref<engine::Text> title_;
-  std::vector<std::int32_t>* order_ = nullptr;  // the dialog's
+  std::vector<std::int32_t>* order_ = nullptr;  // owned by the dialog
 };
 
-/// "PickAttackOrderDialog": whom to attack first, in each stage of a mission.
+/// "PickAttackOrderDialog": chooses the order in which enemies are attacked, for each stage of a mission.
 class PickAttackOrderDialogController : public BasicDialogController, public CellsOf<PickAttackOrderCell> {
  public:
   void Bind(engine::Binding& bind) override;
   void Initialize(StageEnemies enemies, AttackOrders stageAttackOrders);
-  /// One entry a stage.
+  /// Contains an entry for each stage.
   const AttackOrders& order() const { return order_; }
 
  private:
@@ -46,11 +46,11 @@ class PickAttackOrderDialogController : public BasicDialogController, public Cel
   engine::Ref<ScrollViewContentController> scrollView_;
 };
 
-/// Marks the enemies of a stage with their places in its order: 1 is attacked first.
+/// Marks the enemies of a stage with their position in the attack order, from 1.
 void ShowAttackOrder(const std::vector<engine::Ref<CharacterPortraitContainer_Clickable_MissionLaunch>>& enemies,
                      const std::vector<std::int32_t>& order);
 
-/// Only stages and enemies that there are, each once.
+/// Removes invalid stages, invalid enemies and duplicates.
 AttackOrders Fitting(AttackOrders orders, const StageEnemies& enemies);
 
 }  // namespace corvane

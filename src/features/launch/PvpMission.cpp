@@ -58,7 +58,7 @@ std::shared_ptr<MissionInfo> PvpMission::MakeBattle(const std::vector<QxGukey>& 
   for (const auto& enemy : enemies) {
     const auto unit = std::static_pointer_cast<Character>(enemy->Clone());
     if (isSomebody) unit->SetOwnerGukey(owner);
-    unit->uniqueID = QxGukey::NewRandom();  // the player may meet the own team
+    unit->uniqueID = QxGukey::NewRandom();  // the player may fight a copy of their own team
     unit->IsLeader = enemy == enemies.front();
     team->addBattleEntity(unit, true);
   }

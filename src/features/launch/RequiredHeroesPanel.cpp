@@ -43,7 +43,7 @@ void RequiredHeroesPanel::SetNoXPText(std::string text) {
 
 void RequiredHeroesPanel::RefreshText() {
   std::string text = requirementText_ + noXPText_;
-  if (const auto last = text.rfind('\n'); last != std::string::npos) text.erase(last, 1);  // all lines end with one
+  if (const auto last = text.rfind('\n'); last != std::string::npos) text.erase(last, 1);  // remove the last line break
   Object().SetActive(!text.empty());
   textmesh_->SetText(std::move(text));
 }

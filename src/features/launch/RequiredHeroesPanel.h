@@ -13,15 +13,15 @@ class Text;
 
 namespace corvane {
 
-/// Says which heroes a mission demands, and who of the team would learn nothing there.
+/// Shows which heroes a mission requires, and which heroes of the team would earn no experience.
 class RequiredHeroesPanel : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
 
-  /// In red once a launch has failed for them.
+  /// Red after a launch has failed because of them.
   void ShowHeroRequirements(HeroRequirements heroRequirements, bool isRed);
   bool MeetsHeroRequirements(const std::vector<std::shared_ptr<Character>>& selectedHeroes) const;
-  /// Those who would earn no experience.
+  /// Takes the heroes who would earn no experience.
   void ShowNoXP(const std::vector<std::shared_ptr<BattleEntity>>& heroes);
   void SetNoXPText(std::string text);
 

@@ -24,8 +24,6 @@ namespace corvane {
 
 using engine::Need;
 
-// --- a row ---
-
 void TeamPortraitContentCell::Bind(engine::Binding& bind) {
   ScrollViewContentCell::Bind(bind);
   bind("nameLabel", nameLabel_);
@@ -44,7 +42,7 @@ void TeamPortraitContentCell::OnCreated() {
   ScrollViewContentCell::OnCreated();
   Button().onClick.Add([this] { SetTeamContextMenuActive(false); });
   for (const auto& portrait : characterPortraits_) {
-    portrait->longPressEnabled = false;  // it chooses the team instead
+    portrait->longPressEnabled = false;  // a long press selects the team instead
     portrait->Object().GetOrAdd<LongPressEventTrigger>().onLongPress.Add([this] { OnContentCellSelected(); });
   }
   teamContextMenuButton_->onClick.Add([this] { SetTeamContextMenuActive(!teamContextMenu_->ActiveSelf()); });
@@ -91,12 +89,10 @@ void TeamPortraitContentCell::Rename() {
   ScreenDirector::Director().PushDialogWithKey("CreateTeam", [team = team_](CreateTeamDialogController& dialog) {
     std::vector<QxGukey> heroes;
     for (const auto& hero : team->getAllEntities()) heroes.push_back(hero->uniqueID);
-    dialog.Init(std::move(heroes), team, [](bool, const std::shared_ptr<Team>&) {});  // the list hears of the change
+    dialog.Init(std::move(heroes), team, [](bool, const std::shared_ptr<Team>&) {});  // the list is updated by events
     dialog.SetRenameMode();
   });
 }
-
-// --- the list ---
 
 void TeamChooser::Bind(engine::Binding& bind) {
   bind.List("scrollView", scrollView_).Cells<TeamPortraitContentCell>(this);
@@ -123,7 +119,7 @@ void TeamChooser::OnCreated() {
 void TeamChooser::SetSorter(TeamSorter sorter) {
   sorter_ = sorter;
   const auto way = static_cast<float>(sorter_.dir);
-  if (sortDirectionImage_) sortDirectionImage_->Object().SetScale({way, way});  // half a turn for the reverse
+  if (sortDirectionImage_) sortDirectionImage_->Object().SetScale({way, way});  // point the arrow the other way
   refresh();
 }
 
@@ -177,7 +173,7 @@ void TeamChooser::forceSelectTeam(const std::shared_ptr<Team>& team) {
 }
 
 void TeamChooser::RemoveDeletedTeams(std::function<void()> then) {
-  // Who asked may be gone when the answers come, but the account must follow the server.
+  // This screen may be gone when the server answers, but the account must still be updated.
   std::vector<std::shared_ptr<Team>> deleted;
   std::ranges::copy_if(LocalPlayer().getAllTeams(), std::back_inserter(deleted), &Team::deleted);
   const auto done = std::make_shared<std::function<void()>>(std::move(then));

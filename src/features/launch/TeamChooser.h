@@ -20,7 +20,7 @@ class CharacterPortraitContainer_CharacterChooser;
 class Dropdown;
 class Team;
 
-/// A saved team in a list: its name, its heroes, and a menu to rename or delete it.
+/// A saved team with its name and heroes, and a menu to rename or delete it.
 class TeamPortraitContentCell : public ScrollViewContentCell, public engine::FocusListener {
  public:
   void Bind(engine::Binding& bind) override;
@@ -29,7 +29,7 @@ class TeamPortraitContentCell : public ScrollViewContentCell, public engine::Foc
   void OnFocusLost() override { SetTeamContextMenuActive(false); }
 
   void SetTeam(std::shared_ptr<Team> team, const std::vector<QxGukey>& busyCharacterIDs);
-  /// In place of the heroes, until the player taps elsewhere.
+  /// Replaces the heroes until the player taps elsewhere.
   void SetTeamContextMenuActive(bool active);
 
  private:
@@ -43,10 +43,10 @@ class TeamPortraitContentCell : public ScrollViewContentCell, public engine::Foc
   engine::Ref<engine::Button> teamContextMenuButton_, deleteButton_, renameButton_, undoDeleteTeamButton_;
 };
 
-/// The teams that the player has saved. Deleted ones stay in view, and can be restored, until `RemoveDeletedTeams`.
+/// The player's saved teams. Deleted teams stay visible and can be restored until `RemoveDeletedTeams` is called.
 class TeamChooser : public engine::Component, public ItemsOf<TeamPortraitContentCell, std::shared_ptr<Team>> {
  public:
-  /// Called when the equipment of the team's heroes is there.
+  /// Called when the equipment of the team's heroes is loaded.
   using TeamSelectFunc = std::function<void(const std::shared_ptr<Team>& team)>;
 
   void Bind(engine::Binding& bind) override;
@@ -54,17 +54,17 @@ class TeamChooser : public engine::Component, public ItemsOf<TeamPortraitContent
   void OnEnabled() override { needsRefresh_ = true; }
   void OnLateStep() override;
 
-  /// In edit mode the first row is there to make a new team: one with an empty key.
+  /// In edit mode, the first row is an empty team with an empty key, for creating a new team.
   void init(TeamSelectFunc func, bool editMode = false);
-  /// Teams with any of these heroes cannot be chosen.
+  /// Teams with any of these heroes cannot be selected.
   void setBusyCharacterIDs(std::vector<QxGukey> busyCharacterIDs);
   std::shared_ptr<Team> SelectedTeam;
-  /// As a tap on its row; null only forgets the one that is selected.
+  /// Selects a saved team like a tap. Null clears the selection.
   void forceSelectTeam(const std::shared_ptr<Team>& team);
-  /// At the end of the frame.
+  /// Takes effect at the end of the frame.
   void refresh() { needsRefresh_ = true; }
 
-  /// Deletes them on the server, and then here.
+  /// Deletes the marked teams on the server, then locally.
   static void RemoveDeletedTeams(std::function<void()> then = {});
 
  private:
@@ -76,7 +76,7 @@ class TeamChooser : public engine::Component, public ItemsOf<TeamPortraitContent
   TeamSelectFunc teamSelectFunc_;
   std::vector<QxGukey> busyCharacterIDs_;
   TeamSorter sorter_{TeamSorter::SortTeamByName};
-  std::shared_ptr<Team> emptyTeam_;  // in edit mode
+  std::shared_ptr<Team> emptyTeam_;  // first row in edit mode
   bool needsRefresh_ = false;
 
   engine::Ref<ScrollViewContentController> scrollView_;

@@ -14,10 +14,10 @@ class Character;
 class CharacterPortraitContainer;
 class CharacterPortraitContainer_Clickable_MissionLaunch;
 
-/// The places of the team that is about to leave; who stands in the first one leads it.
+/// The slots of the team. The first hero is the leader.
 ///
 ///   slots->Open(5);
-///   if (!slots->Put(hero)) ...;  // all places are taken
+///   if (!slots->Put(hero)) ...;  // there is no free slot
 class TeamSlots : public engine::Component {
  public:
   using Hero = std::shared_ptr<Character>;
@@ -25,28 +25,28 @@ class TeamSlots : public engine::Component {
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
-  /// So many places, as far as there are portraits for them, and nobody there.
+  /// Clears the team and sets the number of slots, up to the number of portraits.
   void Open(int places);
   void Clear() { Open(Places()); }
   int Places() const { return static_cast<int>(team_.size()); }
 
-  /// Into the first free place; false when there is none. Of friends' heroes there is never more than one: the next one
-  /// takes its place.
+  /// Puts a hero into the first free slot. Returns false if there is none. A friend's hero replaces the previous
+  /// friend's hero, since there can only be one.
   bool Put(const Hero& hero);
   void Remove(const QxGukey& id);
-  /// One a place; null where nobody stands.
+  /// Takes an entry for each slot; null for empty ones.
   void Show(const std::vector<Hero>& team);
 
-  /// One entry a place; null where nobody stands.
+  /// Contains an entry for each slot; null for empty ones.
   const std::vector<Hero>& Team() const { return team_; }
-  /// Without the empty places.
+  /// Returns the heroes without empty slots.
   std::vector<Hero> Heroes() const;
   std::vector<QxGukey> IDs(TeamType of) const;
   std::int32_t PowerScore() const;
 
-  /// The player tapped on somebody.
+  /// Called when the player taps a hero.
   engine::Callbacks<const Hero&> onTapped;
-  /// Shows the wounds that heroes keep between battles.
+  /// Shows the health of heroes who keep their wounds between battles.
   std::function<void(CharacterPortraitContainer& portrait, const Character& hero)> showHealth;
 
  private:

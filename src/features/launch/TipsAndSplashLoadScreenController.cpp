@@ -20,7 +20,7 @@ namespace {
 
 constexpr const char* bundleName = "ui_loadingscreens";
 
-/// One of the rows whose condition is met; empty when there is none.
+/// Returns a random row whose condition is met, or an empty row.
 Row AnyThatSuits(const Table& rows) {
   std::vector<Row> suiting;
   for (const Row row : rows)
@@ -44,11 +44,11 @@ void ShowHero(engine::SceneObject& splash, const Row& row) {
                      row.GetOr("isAscended", false) ? StarRankWidgetColor::HighRank : StarRankWidgetColor::Normal);
 }
 
-/// Until they are there, so that nobody looks at an empty screen.
+/// Waits for the pictures, so that the screen does not appear empty.
 engine::Routine PicturesOf(engine::SceneObject& splash) {
   const auto* sprites = Services::Find<SpriteLoaderManager>();
   constexpr float longest = 1;
-  splash.ForEachInChildren<engine::Image>([](engine::Image& image) { image.GetMesh({1, 1}, 1, 1); });  // asks for them
+  splash.ForEachInChildren<engine::Image>([](engine::Image& image) { image.GetMesh({1, 1}, 1, 1); });  // starts loading
   const double latest = engine::Driver::Current().UnscaledTime() + longest;
   while (sprites && sprites->isCurrentlyLoadingSprites() && engine::Driver::Current().UnscaledTime() < latest)
     co_await engine::NextFrame();
@@ -69,7 +69,7 @@ void TipsAndSplashLoadScreenController::InitWithAssetNamed(corvane::LoadingDesti
 }
 
 engine::Routine TipsAndSplashLoadScreenController::ShowSplash(std::string assetName, std::function<void()> onFinished) {
-  const GameData::Share data = GameData::CurrentShare();  // holds what the row points to
+  const GameData::Share data = GameData::CurrentShare();  // keeps the row's data alive
   if (const Row row = SplashNamed(assetName)) {
     using TemplatePtr = std::shared_ptr<const engine::Template>;
     const auto request = Assets::Load<TemplatePtr>(bundleName, row.GetOr("assetBundle", ""));

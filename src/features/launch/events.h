@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-/// The player wants another opponent in the arena.
+/// Fired when the player wants another opponent in the arena.
 struct RefreshArenaOpponentRequestEvent : EventManagerEvent {
   explicit RefreshArenaOpponentRequestEvent(bool isRaid) : isRaid(isRaid) {}
   bool isRaid;

@@ -76,7 +76,7 @@ TEST_F(CharacterChooserTest, TapsRespectTheSelectionRules) {
   chooser->ClearSelectedCharacters();
   told.clear();
   Tap(10);
-  Tap(13);  // is busy
+  Tap(13);  // busy
   Tap(11);
   Tap(12);  // the list is full
   Tap(10);

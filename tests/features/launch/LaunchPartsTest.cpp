@@ -66,7 +66,7 @@ TEST_F(LaunchPartsTest, AnotherPlayersTeamReplacesTheEnemies) {
   std::vector<QxItem_PlatformHeroItem> team(3);
   for (std::uint64_t i = 0; i < 2; ++i) {
     team[i].type = QxItem_InventoryType::Hero;
-    team[i].hero = Hero(10 + i);  // the player's own team
+    team[i].hero = Hero(10 + i);  // the same heroes as the player's
   }
   const PvpMission pvp(Key(2).ToString(), "arena", team);
   ASSERT_EQ(pvp.mission->Stages.front().Enemies.size(), 2u) << "the third is not a hero";
