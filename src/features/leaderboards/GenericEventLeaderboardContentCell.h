@@ -19,16 +19,16 @@ class PlayerInfoPanel;
 class QxLeaderboardRank;
 class RewardItemVis;
 
-/// The row that all boards share: a place, who holds it, with how many points, and what it brings.
+/// A row of any leaderboard: rank, player or guild, points and rewards.
 class GenericEventLeaderboardContentCell : public ScrollViewContentCell {
  public:
   using Rewards = std::vector<RewardItem>;
 
   void Bind(engine::Binding& bind) override;
 
-  /// The key is that of a text for the points.
+  /// `displayStringID` is the text key for the points.
   void configureForPlayer(const QxLeaderboardRank& rank, std::string_view displayStringID, const Rewards& rewards = {});
-  /// Wins below 0 do not show.
+  /// Negative `wins` are not shown.
   void configureForGuild(const QxLeaderboardRank& rank, std::int32_t wins, std::string_view displayStringID,
                          const Rewards& rewards = {});
   void configureRewards(const Rewards& rewards);
@@ -42,7 +42,7 @@ class GenericEventLeaderboardContentCell : public ScrollViewContentCell {
   engine::Ref<GuildInfoVis> guildInfoPanel_;
   engine::Ref<engine::SceneObject> highlightFrame_;
   std::vector<engine::Ref<RewardItemVis>> rewardPanels_;
-  std::string entityID_;  // who stands there now
+  std::string entityID_;  // player or guild that is shown
 };
 
 }  // namespace corvane

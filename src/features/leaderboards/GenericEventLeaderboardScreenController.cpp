@@ -19,7 +19,7 @@
 namespace corvane {
 namespace {
 
-/// As the server knows it; empty when it belongs to the guild that the player does not have.
+/// Returns the server's id. Empty if it needs a guild and the player has none.
 std::string FullIdOf(const LeaderboardData& board) {
   if (!board.AppendGuildToLeaderboardID) return board.LeaderboardID;
   const PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData();

@@ -18,12 +18,12 @@ class RewardItemVis;
 class TabButtonGroup;
 struct LeaderboardData;
 
-/// What the places or points of a board bring, in the order of its table. Each tier begins behind the one before.
+/// Rewards for ranks or points of a leaderboard. Each tier begins after the previous one.
 class RewardTiers {
  public:
   RewardTiers() = default;
   explicit RewardTiers(const std::string& rewardTableID);
-  /// Nothing past the last one.
+  /// Returns an empty list after the last tier.
   std::vector<RewardItem> For(std::int32_t value) const;
   const std::vector<LeaderboardRewardInfo>& Bands() const { return bands_; }
 
@@ -31,13 +31,13 @@ class RewardTiers {
   std::vector<LeaderboardRewardInfo> bands_;
 };
 
-/// "GenericEventLeaderboard": the boards of an event, one a tab.
+/// "GenericEventLeaderboard": the leaderboards of an event, with a tab for each.
 class GenericEventLeaderboardScreenController : public ScreenController,
                                                 public ItemsOf<GenericEventLeaderboardContentCell, QxLeaderboardRank> {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
-  /// Closes itself when there is no such group.
+  /// Closes the screen if the group does not exist.
   void initFromGroup(const std::string& leaderboardGroupID);
 
  private:
@@ -51,7 +51,7 @@ class GenericEventLeaderboardScreenController : public ScreenController,
   engine::Ref<ScrollViewContentController> scrollView_;
   std::vector<engine::Ref<RewardItemVis>> pointsIconPanels_;
   engine::Ref<engine::Button> rewardTiersButton_;
-  std::string currentID_;  // of the board last asked for
+  std::string currentID_;  // the last requested board
   RewardTiers currentLBRewards_;
 };
 

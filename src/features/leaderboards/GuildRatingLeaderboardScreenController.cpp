@@ -68,7 +68,7 @@ engine::Routine GuildRatingLeaderboardScreenController::Load() {
       NullSafeSetTextFromLoc(ownScoreText_, "leaderboard_player_score", {rating->entityRank.score});
     }
     std::vector<QxLeaderboardRank> ranks = rating->ranks;
-    if (ranks.empty()) ranks = co_await TheBest();  // the guild has no rating, and so no neighbours
+    if (ranks.empty()) ranks = co_await TheBest();  // the guild has no rating and therefore no neighbours
     QxLeaderboard_GetRanksFilteredRequest firsts;
     for (const QxLeaderboardRank& rank : ranks) firsts.entityIDs.push_back(rank.entityID);
     firsts.leaderboardID = QxLeaderboard_Definitions::GLOBAL_GUILD_WAR_FIRST_PLACES;
@@ -97,7 +97,7 @@ void GuildRatingLeaderboardScreenController::OnSortDirectionClicked() {
 void GuildRatingLeaderboardScreenController::ShowDirection() {
   NullSafeSetTextFromLoc(sortDirectionText_, sortNormal_ ? "rating_leaderboard_highest" : "rating_leaderboard_lowest");
   const float way = sortNormal_ ? 1 : -1;
-  if (sortDirectionImage_) sortDirectionImage_->Object().SetScale({way, way});  // half a turn for the reverse
+  if (sortDirectionImage_) sortDirectionImage_->Object().SetScale({way, way});  // point the arrow the other way
 }
 
 void GuildRatingLeaderboardScreenController::Show(GenericEventLeaderboardContentCell& cell,

@@ -16,7 +16,7 @@ class Text;
 
 namespace corvane {
 
-/// "GuildRank": how guilds stand after their wars, and how often each came first.
+/// "GuildRank": guilds by their rating from wars, with the number of wars that they won.
 class GuildRatingLeaderboardScreenController : public ScreenDialogController,
                                                public ItemsOf<GenericEventLeaderboardContentCell, QxLeaderboardRank> {
  public:
@@ -34,7 +34,7 @@ class GuildRatingLeaderboardScreenController : public ScreenDialogController,
   engine::Ref<ScrollViewContentController> scrollView_;
   engine::Ref<engine::Button> sortDirectionButton_;
   engine::Ref<engine::Image> sortDirectionImage_;
-  bool sortNormal_ = true;  // the best first
+  bool sortNormal_ = true;  // best first
   std::map<std::string, std::int32_t> firstPlaces_;
 };
 

@@ -20,7 +20,7 @@ namespace {
 struct Statistic {
   std::string_view key, board, tab;
 };
-/// Those of one tab are chosen among by a drop-down, in this order.
+/// A drop-down lists the statistics of a tab in this order.
 constexpr Statistic statistics[] = {
     {"banners", "guildwar-banners-earned", "banners"},     {"attacks", "guildwar-attacks-successful", "combat"},
     {"defense", "guildwar-defenses-successful", "combat"}, {"energy", "guildwar-energy-spent", "energy"},
@@ -57,7 +57,7 @@ void GuildWarDataLeaderboardScreenController::OnCreated() {
   sortDirectionButton_->onClick.Add([this] {
     sortNormal_ = !sortNormal_;
     const float way = sortNormal_ ? 1 : -1;
-    if (sortDirectionImage_) sortDirectionImage_->Object().SetScale({way, way});  // half a turn for the reverse
+    if (sortDirectionImage_) sortDirectionImage_->Object().SetScale({way, way});  // point the arrow the other way
     ShowRanks();
   });
 }

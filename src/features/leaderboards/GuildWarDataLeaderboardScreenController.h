@@ -17,14 +17,14 @@ namespace corvane {
 class Dropdown;
 class TabButtonGroup;
 
-/// "GuildWarData": who did how much in a guild war, by one statistic at a time, among all or in the player's guild.
+/// "GuildWarData": the players of a guild war by one statistic at a time, in the whole war or in the player's guild.
 class GuildWarDataLeaderboardScreenController : public ScreenController,
                                                 public ItemsOf<GenericEventLeaderboardContentCell, QxLeaderboardRank> {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void BeginScreen() override;
-  /// The war whose boards are shown; otherwise the one that the player's guild is in.
+  /// Chooses the war. By default, it is the current war of the player's guild.
   void SetActivity(const std::string& activityID);
 
  private:
@@ -40,7 +40,7 @@ class GuildWarDataLeaderboardScreenController : public ScreenController,
   engine::Ref<engine::Image> sortDirectionImage_;
   engine::Ref<ScrollViewContentController> scrollView_;
   std::string activityID_, currentLB_ = "banners";
-  bool sortNormal_ = true;  // the best first
+  bool sortNormal_ = true;  // best first
 };
 
 }  // namespace corvane

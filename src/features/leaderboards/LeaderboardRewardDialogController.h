@@ -9,13 +9,13 @@
 
 namespace corvane {
 
-/// Places of a board that bring the same.
+/// Ranks of a leaderboard with the same rewards.
 struct LeaderboardRewardInfo {
   std::int32_t min = 0, max = 0;
   std::vector<RewardItem> rewards;
 };
 
-/// "LeaderboardRewardTiers": what the places of a board bring.
+/// "LeaderboardRewardTiers": the rewards for the ranks of a leaderboard.
 class LeaderboardRewardDialogController final
     : public ScreenDialogController,
       public ItemsOf<GenericEventLeaderboardContentCell, LeaderboardRewardInfo> {

@@ -30,7 +30,7 @@ void LeaderboardScrollViewDataSource::loadLeaderboard(const std::string& leaderb
       scrollViewContentController_->SetCells(engine::Prototype<GuildLeaderboardContentCell>(), this);
     scrollViewContentController_->SetIsLoading(true);
   }
-  // By now everybody on the board is known, or exists no more.
+  // Names are loaded by now, except for players and guilds that no longer exist.
   const auto tell = [this](engine::Callbacks<>& loaded, LeaderboardMode mode) {
     return Bound(this, [this, &loaded, mode](const LeaderboardDataSource&, bool) {
       loaded();
@@ -57,7 +57,7 @@ void LeaderboardScrollViewDataSource::ShowRanks() {
   const auto& ranks = Ranks();
   const auto own = std::ranges::find(ranks, Source().entityRank, &QxLeaderboardRank::rank);
   const bool isAround = mode_ == LeaderboardMode::RankedAroundYou && own != ranks.end();
-  // The next one to overtake shows as well.
+  // Also show the next one to overtake.
   scrollViewContentController_->ScrollToIndex(isAround ? std::max(static_cast<int>(own - ranks.begin()) - 1, 0) : 0);
 }
 

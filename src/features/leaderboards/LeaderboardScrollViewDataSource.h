@@ -13,17 +13,17 @@ class QxLeaderboardRank;
 
 enum class LeaderboardMode : std::uint8_t { RankedAroundYou, Top100 };
 
-/// Fills one list with one board of players or guilds:
+/// Fills a list with a leaderboard of players or guilds:
 ///
 ///   board_->RanksLoaded.Add([this] { ShowOwnRank(board_->entityRank()); });
 ///   board_->loadLeaderboard("global_arena");
 ///
-/// A screen has one for each of its lists; without a list it only tells the figures.
+/// A screen needs one for each list. Without a list, only the figures are available.
 class LeaderboardScrollViewDataSource : public engine::Component, public IScrollViewContentControllerDataSource {
  public:
   void Bind(engine::Binding& bind) override;
 
-  /// The first call chooses the board; later ones load it anew.
+  /// The first call chooses the leaderboard. Later calls reload it.
   void loadLeaderboard(const std::string& leaderboardID, std::int32_t periodOffset = 0);
   void changeMode(LeaderboardMode mode);
   void refreshScrollView();
@@ -32,13 +32,13 @@ class LeaderboardScrollViewDataSource : public engine::Component, public IScroll
   engine::Callbacks<> StatsLoaded, RanksLoaded, Top100RanksLoaded;
 
   // --- once loaded ---
-  std::int32_t total() const;            ///< of all scores; -1 while it is not known
-  QxLeaderboardRank entityRank() const;  ///< the player's, or the guild's; rank 0 for none
+  std::int32_t total() const;            ///< number of scores; -1 while unknown
+  QxLeaderboardRank entityRank() const;  ///< rank of the player or the guild; 0 if there is none
 
  private:
   int NumberOfCellsInTable() override;
   void ConfigureCellForIndex(ScrollViewContentCell& cell, int index) override;
-  LeaderboardDataSource& Source() const;  ///< the account's, which other screens may share
+  LeaderboardDataSource& Source() const;  ///< belongs to the account and may be shared with other screens
   const std::vector<QxLeaderboardRank>& Ranks() const;
   void ShowRanks();
 

@@ -13,7 +13,8 @@ namespace corvane {
 
 class FestivalWidget;
 
-/// The herald's island on the map, who knows how the guilds stand. It lies in the mist until the player may join one.
+/// The herald's island on the map, which leads to the leagues of guilds. Covered by mist until the player can join a
+/// guild.
 class TorvelController : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

@@ -129,7 +129,7 @@ void TorvelScreenController::ShowLeagues(const std::vector<GuildLeague>& leagues
     if (own != leagues[i].guilds.end() && cellOf(i))
       return cellOf(i)->ShowMyGuild(static_cast<std::int32_t>(own - leagues[i].guilds.begin()) + 1, own->score);
   }
-  // Who has not fought a war yet begins at the bottom.
+  // Guilds without a war start in the lowest league.
   if (cellOf(0)) cellOf(0)->ShowMyGuild(static_cast<std::int32_t>(leagues[0].guilds.size()) + 1, 0);
 }
 

@@ -15,22 +15,22 @@ namespace corvane {
 
 class GuildInfoVis;
 
-/// Guilds whose ratings lie close together.
+/// Guilds with similar ratings.
 struct GuildLeague {
   std::string nameKey;
-  std::int32_t minRating = 0, maxRating = 0;   ///< both belong to it
-  std::vector<QxLeaderboardRank> guilds = {};  ///< the best first
+  std::int32_t minRating = 0, maxRating = 0;   ///< inclusive
+  std::vector<QxLeaderboardRank> guilds = {};  ///< best first
 };
-/// Gives the guilds of a board, the best first, to the leagues, the lowest first. Who fits into none stays out, with
-/// all who come behind.
+/// Distributes guilds to leagues. `ranks` must start with the best guild, `leagues` with the lowest league. A guild
+/// without a matching league ends the distribution.
 void FillLeagues(std::vector<GuildLeague>& leagues, const std::vector<QxLeaderboardRank>& ranks);
 
-/// A league with its best guilds. The last place is kept for the player's own, where that is not among them.
+/// A league with its best guilds. If the player's guild is not among them, it takes the last place.
 class TorvelLeaderboardLeagueContentCell : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
   void SetLeague(const GuildLeague& league);
-  /// By its rank inside the league.
+  /// `rank` is the rank inside the league.
   void ShowMyGuild(std::int32_t rank, std::int32_t score);
 
  private:
@@ -40,7 +40,7 @@ class TorvelLeaderboardLeagueContentCell : public ScrollViewContentCell {
   std::vector<engine::Ref<engine::SceneObject>> guildIndicator_;
 };
 
-/// "Torvel": the leagues in which guilds stand after their wars.
+/// "Torvel": the leagues of guilds by their rating from wars.
 class TorvelScreenController : public ScreenController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -51,7 +51,7 @@ class TorvelScreenController : public ScreenController {
   void ShowLeagues(const std::vector<GuildLeague>& leagues);
 
   engine::Ref<TorvelLeaderboardLeagueContentCell> masterTopThreeGuilds_;
-  std::vector<engine::Ref<TorvelLeaderboardLeagueContentCell>> leagueCells_;  // the lowest first
+  std::vector<engine::Ref<TorvelLeaderboardLeagueContentCell>> leagueCells_;  // lowest first
   engine::Ref<engine::SceneObject> loader_;
 };
 
