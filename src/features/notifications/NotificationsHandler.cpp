@@ -16,10 +16,10 @@ void NotificationsHandler::OnLateStep() {
   const ScreenDirector& director = ScreenDirector::Director();
   if (waitForDialogs_ && (director.CurrentDialog() || director.IsWaitingShieldActive())) return;
   if (!Session::Current().HasLocalPlayer()) return;
-  // What the player was just given rises over everything, dialogs too.
+  // Rewards that float over the screen would cover dialogs.
   if (const auto* given = FloatyTextManagerReward::Instance(); given && given->Shows()) return;
   auto& ofClient = LocalPlayer().Get<ClientNotificationsManager>();
-  // High priority means that the player has asked for it. Next comes what the server told.
+  // The player asked for notifications with high priority. Those of the server come next.
   if (ShowNext(ofClient, NotificationsPriority::High)) return;
   if (!ShowNext(LocalPlayer().Get<ServerNotificationsManager>())) ShowNext(ofClient);
 }

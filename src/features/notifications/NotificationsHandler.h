@@ -9,14 +9,14 @@
 
 namespace corvane {
 
-/// Shows what was kept for the player, one thing after the other and never over a dialog. It stands on the map's
-/// screen. Features say at the start what is done about their notifications:
+/// Shows waiting notifications one after another, never above a dialog. Part of the map's screen. Features register
+/// what happens with their notifications at startup:
 ///
 ///   NotificationsHandler::On<RateGameEvent>([](const auto&) { AskForRating(); });
 class NotificationsHandler : public engine::Component {
  public:
-  /// What is no rule's business stays in its queue. After a rule with a pause nothing is shown for so many seconds, so
-  /// that the player sees what it began.
+  /// Notifications without a rule stay in their queue. `pause` is the time in seconds before the next notification, so
+  /// that the player can see the effect of this one.
   template <class Notif>
   static void On(std::function<void(const std::shared_ptr<const Notif>&)> show, float pause = 0) {
     Add<Notif>([show = std::move(show)](const auto& notif) { show(std::static_pointer_cast<const Notif>(notif)); },

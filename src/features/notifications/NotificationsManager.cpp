@@ -23,7 +23,7 @@ void ServerNotificationsManager::LocalPlayerDidLogin() {
   Keep<QxAccount_AccountVIPLevelUpMessage>();
   Keep<QxAccount_CorvaneRaidVIPLevelUpMessage>();
   Keep<QxGuild_LevelUpMessage>();
-  // Only now the account knows which guild it is.
+  // The account must be updated first, so that it knows the new guild.
   WhileLoggedIn(EventManager::Listen<GuildMembershipChanged>([this](const GuildMembershipChanged& event) {
     const bool isFounder = account_.Get<AccountGuild>().guildLeaderGukey() == account_.KesplayerGukey().ToString();
     if (event.added && isFounder) return;

@@ -13,18 +13,17 @@
 
 namespace corvane {
 
-/// Who comes first.
+/// High priority is shown first.
 enum class NotificationsPriority : std::int32_t { High, Normal, Low };
 
-/// What happened while the player was busy with something else, kept until there is time to show it. It ends with the
-/// account.
+/// Keeps notifications while the player is busy, until there is time to show them. Belongs to the account.
 ///
 ///   LocalPlayer().Get<ClientNotificationsManager>().AddNotif(std::make_shared<AutoShowStoryConvoEvent>(quest, convo));
 template <class T>
 class NotificationsManager : public FeatureManager {
  public:
   using Notif = std::shared_ptr<const T>;
-  /// Exactly these classes: who derives from them is another kind.
+  /// Matches exact classes, not derived ones.
   using Kinds = std::set<std::type_index>;
 
   virtual void AddNotif(Notif notif) { AddNotifWithPriority(std::move(notif), NotificationsPriority::Normal); }
@@ -32,19 +31,19 @@ class NotificationsManager : public FeatureManager {
     Queue(priority).push_back(std::move(notif));
   }
 
-  /// The oldest of the first priority that has any, which leaves the queue; null when there is none.
+  /// Removes and returns the oldest notification with the highest priority, or null.
   Notif NextNotif() {
     return TakeFirst([](const T&) { return true; });
   }
   Notif NextNotifWithType(const Kinds& types) {
     return TakeFirst([&](const T& notif) { return Is(notif, types); });
   }
-  /// Ignores what has a lower priority than `least`.
+  /// Ignores notifications with a lower priority than `least`.
   template <class Accepts>
   Notif NextNotifThat(Accepts accepts, NotificationsPriority least = NotificationsPriority::Low) {
     return TakeFirst(accepts, least);
   }
-  /// All of them leave the queue: by priority, the newest first.
+  /// Removes and returns all matching notifications by priority, newest first.
   std::vector<Notif> AllNotifsWithTypes(const Kinds& types) {
     std::vector<Notif> found;
     for (auto& queue : queues_) {
@@ -74,20 +73,20 @@ class NotificationsManager : public FeatureManager {
     return nullptr;
   }
 
-  std::array<std::deque<Notif>, 3> queues_;  // by priority, the oldest first
+  std::array<std::deque<Notif>, 3> queues_;  // by priority, oldest first
 };
 
-/// What the client itself found out.
+/// Notifications of the client itself.
 class ClientNotificationsManager final : public NotificationsManager<EventManagerEvent> {
  public:
   explicit ClientNotificationsManager(ClientAccountData&) {}
   void Start(const LoginAccountData& login) override;
 };
 
-/// What the server told. Of plain notifications only the newest are kept.
+/// Notifications of the server. Only the newest ones with normal priority are kept.
 class ServerNotificationsManager final : public NotificationsManager<QxNetMessageBase> {
  public:
-  static constexpr std::size_t MAX_SERVER_NOTIFS = 3;  ///< there can be one more
+  static constexpr std::size_t MAX_SERVER_NOTIFS = 3;  ///< one more can be waiting
 
   explicit ServerNotificationsManager(ClientAccountData& account) : account_(account) {}
   void LocalPlayerDidLogin() override;

@@ -19,7 +19,7 @@ void RegisterNotifications() {
   FeatureManager::Add<ServerNotificationsManager>();
   FeatureManager::Add<SystemMessageManager>();
 
-  // What players are told of their guild.
+  // Notifications about the player's guild.
   NotificationsHandler::On<GuildLevelUpMessage>([](const auto&) {
     if (const PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData())
       TellPlayer("guild_level_up_dialog_title",

@@ -11,13 +11,13 @@ namespace corvane {
 
 class QxTextProperty;
 
-/// What the server announces to everybody: a message, and that there is newer content.
+/// Announcements of the server to all players: a message, and whether newer content is available.
 class SystemMessageManager final : public FeatureManager {
  public:
   explicit SystemMessageManager(ClientAccountData&) {}
   void LocalPlayerDidLogin() override;
 
-  /// Or in English; empty when there is none. `StickyMessageChangedMessage` tells of another one.
+  /// Falls back to English, then to an empty text. `StickyMessageChangedMessage` is fired after changes.
   std::string SystemMessageForCurrentLocale() const;
   void UpdateSystemMessages(const std::vector<QxTextProperty>& byLocale);
 

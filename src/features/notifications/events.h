@@ -4,10 +4,10 @@
 
 namespace corvane {
 
-/// The player's guild reached a higher level while the player was away. Kept as a notification, not fired.
+/// The player's guild reached a higher level while the player was away. Added to the notifications, not fired.
 struct GuildLevelUpMessage : EventManagerEvent {};
 
-/// The server announces something else, or nothing any more.
+/// Fired when the server's announcement has changed or was removed.
 struct StickyMessageChangedMessage : EventManagerEvent {};
 
 }  // namespace corvane
