@@ -23,7 +23,7 @@
 namespace corvane {
 namespace {
 
-/// Buildings that open something else than a screen of their own.
+/// Buildings that do not open a screen of their own.
 constexpr struct {
   std::string_view buildingKey;
   bool (*isThere)();
@@ -57,7 +57,7 @@ void Open(std::string_view buildingKey, BuildingController::OnBuildingOpened cal
     ScreenDirector::Director().PushDialogWithKey(dialog);
 }
 
-/// Begins with the first hero.
+/// Selects the first hero.
 void ShowFirstHero(ScreenController& screen) {
   if (auto* equipment = dynamic_cast<IEquipmentScreen*>(&screen))
     equipment->InitializeEquipmentScreen(nullptr, QxEquipment_SlotType::none);
@@ -101,7 +101,7 @@ void BuildingController::ShowLevel(const Building& building) {
   const GameData& data = GameData::Current();
   NullSafeSetTextFromLoc(nameText_, data.buildingsData[buildingKey_].GetOr("displayNameID", ""));
   const Row level = data.buildingLevelsData.Find(buildingKey_ + '_' + std::to_string(building.GetLevel()));
-  if (!level) return;  // which is reported by asking whether it is locked
+  if (!level) return;  // already reported by the check for locked levels
   const std::string image = level.GetOr("image", "");
   SafeSetActive(levelImage_, !image.empty());
   if (levelImage_ && !image.empty()) levelImage_->SetSprite("outpost-dynamic/" + image);

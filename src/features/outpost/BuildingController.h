@@ -18,8 +18,8 @@ namespace corvane {
 class Building;
 class ScreenController;
 
-/// A building on the outpost's board: how it looks at its level, whether it can be built, and where a tap leads. One
-/// whose screen is not there is scenery.
+/// A building of the outpost, drawn for its level. It shows whether it can be built, and a tap opens its screen. A
+/// building without a screen is only decoration.
 class BuildingController : public engine::Component {
  public:
   using OnBuildingOpened = std::function<void(ScreenController& screen)>;
@@ -29,10 +29,10 @@ class BuildingController : public engine::Component {
   void OnEnabled() override { RefreshDisplay(); }
 
   void RefreshDisplay();
-  /// As a tap does it, for who wants to go on with the screen that opens.
+  /// Acts like a tap. The callback receives the screen that opens.
   void DoClick(OnBuildingOpened callback = nullptr);
 
-  /// Whether the building isn't there yet. The player reads what it takes, or can build it.
+  /// Returns true if the building does not exist yet. The player is then told the requirements, or can build it.
   static bool HasToBeBuilt(const std::string& buildingKey);
 
   const std::string& BuildingKey() const { return buildingKey_; }
@@ -49,7 +49,7 @@ class BuildingController : public engine::Component {
   std::int32_t level_ = 0;
 };
 
-/// Shows a badge only while its building has certain levels.
+/// Shows a badge only while its building has a level in this range.
 class BuildingVisibilityControl final : public VisibilityControl {
  public:
   void Bind(engine::Binding& bind) override;
@@ -58,7 +58,7 @@ class BuildingVisibilityControl final : public VisibilityControl {
  private:
   engine::Ref<BuildingController> building_;
   std::int32_t minVisibleLevel_ = 0;
-  std::int32_t maxVisibleLevel_ = -1;  // none
+  std::int32_t maxVisibleLevel_ = -1;  // negative: no limit
 };
 
 }  // namespace corvane

@@ -39,7 +39,7 @@ void BuildingUpgradeDialogController::OnCreated() {
   if (CancelButton) CancelButton->onClick.Add([this] { DialogDidCancel(); });
   ConfirmButton->onClick.Add([this] { OnConfirmButtonClicked(); });
   UndeadConfirmButton->onClick.Add([this] { OnUndeadConfirmButtonClicked(); });
-  // Who buys what was missing finds the button alive again.
+  // The player may have bought the missing currency.
   Listen<AccountCurrencyData::Updated>([this](const auto&) { ShowButtons(); });
   Listen<StoreManager::Updated>([this](const auto&) {
     if (!buildingKey_.empty()) SetData(buildingKey_);
@@ -48,7 +48,7 @@ void BuildingUpgradeDialogController::OnCreated() {
 
 std::shared_ptr<Building> BuildingUpgradeDialogController::FindBuilding() const {
   auto building = LocalPlayer().GetBuildingByBuildingKey(buildingKey_);
-  if (!building) Logger::Error("invalid bulding key", Logger::LocalAndRemote);
+  if (!building) Logger::Error("invalid building key", Logger::LocalAndRemote);
   return building;
 }
 
@@ -63,7 +63,7 @@ void BuildingUpgradeDialogController::SetData(const std::string& buildingKey) {
   if (!building) return;
   const QxStore_OfferItem* offer = OfferFor(*building);
   SafeSetActive(DialogImage, offer != nullptr);
-  if (!offer) {  // what it costs is not known, so it cannot be built
+  if (!offer) {  // without an offer, the building cannot be upgraded
     NullSafeSetTextFromLoc(DialogTitleText, GameData::Current().buildingsData[buildingKey].GetOr("displayNameID", ""));
     return ShowButtons();
   }

@@ -16,7 +16,7 @@ namespace corvane {
 class Building;
 class QxStore_OfferItem;
 
-/// "UpgradeBuilding": what a building will be good for, and what it costs.
+/// "UpgradeBuilding": the benefits and the price of a building's next level.
 class BuildingUpgradeDialogController : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -24,8 +24,8 @@ class BuildingUpgradeDialogController : public ScreenDialogController {
   void SetData(const std::string& buildingKey);
 
  private:
-  std::shared_ptr<Building> FindBuilding() const;  ///< null, which is reported, when the player has none
-  /// Pays for the next level; null when the store does not have it.
+  std::shared_ptr<Building> FindBuilding() const;  ///< logs an error if there is none
+  /// Returns the store's offer for the next level, or null.
   static const QxStore_OfferItem* OfferFor(const Building& building);
   void ShowButtons();
   void OnConfirmButtonClicked();
@@ -35,7 +35,7 @@ class BuildingUpgradeDialogController : public ScreenDialogController {
   engine::Ref<engine::Text> ConfirmButtonText, UndeadConfirmButtonText;
   engine::Ref<engine::Image> DialogImage;
   engine::Ref<engine::Button> CancelButton, ConfirmButton;
-  engine::Ref<engine::Button> UndeadConfirmButton;  // in the other one's place while there is too little to pay with
+  engine::Ref<engine::Button> UndeadConfirmButton;  // replaces `ConfirmButton` if the player cannot pay
   std::string buildingKey_;
 };
 

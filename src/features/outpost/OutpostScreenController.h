@@ -15,18 +15,19 @@ class KeptBoard;
 /// "Outpost": the player's home, whose buildings lead to heroes, equipment and crafting.
 class OutpostScreenController : public PlaceScreenController {
  public:
-  /// The buildings, which outlive the screen.
+  /// The board with the buildings. Outlives the screen.
   static KeptBoard& Kept();
 
   void Bind(engine::Binding& bind) override;
   void BeginScreen() override;
   void ScreenDidAppear() override;
   void ScreenWillDisappear() override;
-  /// A building's screen by its short name, as links of events have it: "summon", "equipment" with the key of a hero.
+  /// Opens the screen of a building by the short name that links of events use, such as "summon", or "equipment" with
+  /// the key of a hero.
   void NavigateToSubscene(const std::string& subsceneID, const std::string& extraData,
                           std::function<void()> onDone) override;
 
-  /// Null when there is none, also while the board is not loaded.
+  /// Returns null if the building does not exist or the board is not loaded.
   static BuildingController* findBuildingControllerForBuildingKey(std::string_view buildingKey);
 
  private:
