@@ -12,7 +12,7 @@
 
 namespace corvane {
 
-// --- on the map ---
+// --- entrance on the map ---
 
 void POTAController::Bind(engine::Binding& bind) {
   using engine::Need;
@@ -51,11 +51,11 @@ RiftUnlockController::LockedTexts POTAController::GetUnlockMessageAndTitle() con
 }
 
 void POTAController::OnClick() {
-  if (IsUnlocked() && !Path().IsKnown()) return RequestState();  // the next tap finds it
+  if (IsUnlocked() && !Path().IsKnown()) return RequestState();  // the player can enter with the next tap
   RiftUnlockController::OnClick();
 }
 
-// --- among the events ---
+// --- event icon ---
 
 std::vector<std::string> POTAButtonController::PathIDs() {
   std::vector<std::string> ids;
@@ -66,7 +66,7 @@ std::vector<std::string> POTAButtonController::PathIDs() {
 
 Row POTAButtonController::GetDataRow() const { return GameData::Current().pathOfTheAncientsScheduleData.Find(eventID); }
 
-/// Of several the one that runs.
+/// Returns the active one if there are several.
 std::string POTAButtonController::GetTimeSpanID() const {
   const std::string ids = GetDataRow().GetOr("activeTimespan", "");
   for (const std::string_view id : Split(ids, ','))

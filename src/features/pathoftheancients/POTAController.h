@@ -5,7 +5,7 @@
 
 namespace corvane {
 
-/// The path's place on the map, with the camp that the player is heading for.
+/// The entrance to the path on the world map, with the next camp.
 class POTAController final : public RiftUnlockController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -23,7 +23,7 @@ class POTAController final : public RiftUnlockController {
   bool requestingState_ = false;
 };
 
-/// A path among the events at the edge of the screen.
+/// The path's icon among the events at the edge of the screen.
 class POTAButtonController final : public EventButtonController {
  public:
   static std::vector<std::string> PathIDs();

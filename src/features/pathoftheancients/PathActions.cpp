@@ -19,7 +19,7 @@
 namespace corvane {
 namespace {
 
-/// In energy, and nothing else. What cannot be read is reported.
+/// Returns the price in energy. Any other price is an error, which is logged.
 std::optional<std::int32_t> CostOf(const PathNode& node) {
   const std::string& text = node.CostForRank[PathNode::ColumnForRank(Path().GetCurrentRank())];
   const auto items = getItemPairsFromString(text);
@@ -50,7 +50,7 @@ void Begin(const PathNode& node, const std::string& team, const MissionLaunchScr
       .Begin(std::move(request));
 }
 
-/// Hides what the two requests have in common: who hears nothing is logged out, who is refused is told.
+/// Sends a request and reloads the path on success. Errors are shown to the player.
 template <class Request>
 void Ask(Request request, const char* errorTitle, const char* errorMessage, std::function<void()> then) {
   CommsManager::Instance().Request(std::move(request), {}, [=](ResponseResult, const auto* response) {

@@ -6,14 +6,13 @@
 
 namespace corvane {
 
-/// What the player does on the path. Each leads through dialogs or screens and needs none of them to live on; the state
-/// follows from the server.
+/// The player's actions on the path. They open dialogs and screens themselves. The server then sends the new state.
 struct PathActions {
   /// Chooses a team and fights for the node.
   static void Fight(const PathNode& node);
-  /// To the last camp. Asks the player first.
+  /// Returns to the last camp after the player has confirmed.
   static void FallBack();
-  /// Begins the path again at the next rank.
+  /// Starts the path again with the next rank.
   static void BeginNextRank(std::function<void()> onBegun);
 };
 

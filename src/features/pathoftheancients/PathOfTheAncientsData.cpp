@@ -55,7 +55,7 @@ bool PathOfTheAncientsData::HasNextRank() const {
   return HasPassedAllCheckpoints() && GetCurrentRank() < TopPathRank(GameData::Current(), IsThirdPathRankOpen());
 }
 
-// --- the nodes ---
+// --- nodes ---
 
 std::size_t PathOfTheAncientsData::PhaseIndex(std::string_view phaseID) const {
   return static_cast<std::size_t>(std::ranges::find(phases_, phaseID, &PathPhase::PhaseID) - phases_.begin());
@@ -72,7 +72,7 @@ PathNodeState PathOfTheAncientsData::StateOf(const PathNode& node) const {
   };
   if (isDone(node)) return PathNodeState::Passed;
   if (node.PhaseType != PhaseType::survival) return PathNodeState::Open;
-  // One after the other.
+  // Nodes of survival phases open one after another.
   const auto& nodes = phases_[current].nodes;
   const auto next = std::ranges::find_if_not(nodes, isDone);
   return next != nodes.end() && next->NodeID == node.NodeID ? PathNodeState::Open : PathNodeState::Locked;
@@ -97,7 +97,7 @@ std::unordered_map<QxGukey, float> PathOfTheAncientsData::HealthFractions() cons
   return fractions;
 }
 
-// --- who is busy ---
+// --- busy heroes ---
 
 bool PathOfTheAncientsData::IsItemOccupied(const QxGukey& id) const {
   std::vector<QxGukey> ids;

@@ -9,55 +9,55 @@
 
 namespace corvane {
 
-/// How the player stands to a node.
+/// A node's state for the player.
 enum class PathNodeState : std::uint8_t { Locked, Open, Passed };
 
-/// How far the player has got on the path of the ancients, where heroes carry their wounds from battle to battle. It
-/// follows the server.
+/// The player's progress on the path of the ancients, where heroes keep their wounds between battles. Updated by the
+/// server.
 class PathOfTheAncientsData final : public FeatureManager {
  public:
-  /// The state has changed.
+  /// Fired when the state has changed.
   struct Updated : EventManagerEvent {};
 
   explicit PathOfTheAncientsData(ClientAccountData&) {}
   void LocalPlayerDidLogin() override;
   void setPlayerData(QxPathOfTheAncients_PlayerData playerData);
-  /// Calls back in any case, after the state was taken over.
+  /// Always calls back, after the state was updated.
   void RequestState(TapShieldType shield, std::function<void(bool success)> callback = nullptr);
 
-  /// Nothing is known before the server has told it for the first time.
+  /// False until the server has sent the first state.
   bool IsKnown() const { return isKnown_; }
-  const std::string& GetCurrentPathID() const { return playerData_.currentPathID; }    ///< empty: on no path
+  const std::string& GetCurrentPathID() const { return playerData_.currentPathID; }    ///< empty without a path
   const std::string& GetCurrentPhaseID() const { return playerData_.currentPhaseID; }  ///< "complete" at the end
   QxPathOfTheAncients_PhaseType GetCurrentPhaseType() const { return playerData_.currentPhaseType; }
-  /// Of the nodes played in this phase.
+  /// Returns the nodes that were played in this phase.
   const std::vector<QxPathOfTheAncients_NodeData>& GetNodeData() const { return playerData_.nodeData; }
   std::int32_t GetCurrentRank() const { return playerData_.currentRank; }
   std::int32_t GetCompletedCheckpoints() const { return completedCheckpoints_; }
   std::int32_t GetNumCheckpoints() const { return numCheckpoints_; }
-  /// Whether the player is on a path that is open now.
+  /// True if the player is on a path that is currently open.
   bool IsActive() const;
   bool HasPassedAllCheckpoints() const { return completedCheckpoints_ == numCheckpoints_; }
-  /// Whether the path can be begun again, harder than before.
+  /// True if the path can be repeated with a higher difficulty.
   bool HasNextRank() const;
 
   PathNodeState StateOf(const PathNode& node) const;
-  /// The camp right before this phase, to which the player can fall back; null when there is none.
+  /// Returns the camp directly before this phase, to which the player can return, or null.
   const PathNode* LastCheckpoint() const;
   const PathNode* NextCheckpoint() const;
-  /// What heroes have left, from 0 to 1. Those who are not in it are unhurt.
+  /// Returns the health of wounded heroes from 0 to 1. All others are healthy.
   std::unordered_map<QxGukey, float> HealthFractions() const;
 
-  /// What camps have given since this was last asked.
+  /// Returns the rewards of camps since the last call.
   std::vector<QxReward_RewardDefinition> TakeRewards() { return std::exchange(rewards_, {}); }
 
-  // Heroes that fell in a survival phase, and those that fought in a split one, cannot fight there again.
+  // Heroes who fell in a survival phase or fought in a split phase cannot fight there again.
   BusyContext OccupiesItemsIn() const override { return BusyContext::PathOfTheAncients; }
   bool IsItemOccupied(const QxGukey& id) const override;
   void AddOccupiedItems(std::vector<QxGukey>& ids) const override;
 
  private:
-  /// Of the phase; as many as there are phases behind the last one.
+  /// Returns the number of phases if the phase is unknown.
   std::size_t PhaseIndex(std::string_view phaseID) const;
 
   QxPathOfTheAncients_PlayerData playerData_;

@@ -23,7 +23,7 @@ void PathOfTheAncientsNodeVis::Bind(engine::Binding& bind) {
 
 void PathOfTheAncientsNodeVis::OnCreated() {
   button_->onClick.Add([this] {
-    if (const auto clicked = onClicked_) clicked();  // which may change this node
+    if (const auto clicked = onClicked_) clicked();  // a copy, since the call may change this node
   });
 }
 

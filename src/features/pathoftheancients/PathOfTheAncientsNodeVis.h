@@ -15,13 +15,13 @@ namespace corvane {
 
 class RewardItemVis;
 
-/// A node of the path. Each kind of phase has a look of its own.
+/// A node of the path. Each type of phase has its own template.
 class PathOfTheAncientsNodeVis : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
-  /// Without `onClicked` it cannot be tapped.
+  /// The node cannot be tapped if `onClicked` is empty.
   void Show(const PathNode& node, PathNodeState state, std::function<void()> onClicked);
 
  private:

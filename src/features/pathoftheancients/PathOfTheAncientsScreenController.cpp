@@ -27,13 +27,13 @@ using PhaseType = QxPathOfTheAncients_PhaseType;
 
 bool IsAllowed(std::string_view tunable) { return GameData::Current().gameDefs.GetOr(tunable, false); }
 
-/// The edge of a thing by which it is lined up, as a share of its width.
+/// Converts an alignment setting to a fraction of the width.
 float Alignment(std::string_view tunable) {
   const std::string name = GameData::Current().gameDefs.GetOr(tunable, "");
   return name == "Right" ? 1 : name == "Center" ? 0.5f : 0;
 }
 
-/// Some ranks have words of their own, which end in their number.
+/// Returns the text for this rank, or `otherwise` if the rank has no text of its own.
 std::string TextForRank(const std::string& ownWords, std::int32_t rank, const std::string& otherwise) {
   return rank >= 1 && rank <= 6 ? Localized(ownWords + std::to_string(rank)) : otherwise;
 }
@@ -71,7 +71,7 @@ void PathOfTheAncientsScreenController::OnCreated() {
 
 void PathOfTheAncientsScreenController::BeginScreen() {
   Refresh();
-  if (Path().IsActive()) return Path().RequestState(TapShieldType::None);  // a new week may have begun since
+  if (Path().IsActive()) return Path().RequestState(TapShieldType::None);  // a new week may have begun
   Path().RequestState(TapShieldType::Show, [](bool success) {
     if (!success) TellPlayer("pota_load_error_title", "pota_load_error_message");
   });
@@ -84,7 +84,7 @@ void PathOfTheAncientsScreenController::ScreenDidAppear() {
     });
 }
 
-// --- the nodes ---
+// --- nodes ---
 
 void PathOfTheAncientsScreenController::LoadPath() {
   for (const Node& node : nodes_) node.vis->Object().Destroy();
@@ -177,7 +177,7 @@ void PathOfTheAncientsScreenController::OnResetButtonClicked() {
   }));
 }
 
-// --- time and place ---
+// --- countdown and scrolling ---
 
 void PathOfTheAncientsScreenController::OnEnabled() { Run(CountDown()); }
 
@@ -198,10 +198,10 @@ engine::Routine PathOfTheAncientsScreenController::CountDown() {
 }
 
 engine::Routine PathOfTheAncientsScreenController::ScrollToLastCheckpoint() {
-  co_await engine::NextFrame();  // then the nodes have their places
+  co_await engine::NextFrame();  // wait for the layout
   const auto node = std::ranges::find_if(nodes_, [this](const Node& one) { return one.data.GlobalID() == camp_; });
   if (node == nodes_.end()) co_return;
-  // At an edge a part of the neighbour shows, too.
+  // When aligned to an edge, also show a part of the next node.
   const float view = Alignment("conquest_scroll_view_alignment"),
               target = Alignment("conquest_scroll_target_alignment");
   const auto* strip = baseLayoutGroup_->Get<engine::LayoutGroup>();

@@ -16,8 +16,7 @@ class Slider;
 
 namespace corvane {
 
-/// "PathOfTheAncients": the path from its beginning to its end, node after node. Where it forks, the nodes of a fork
-/// stand one above the other.
+/// "PathOfTheAncients": all nodes of the path from left to right. Alternative nodes of a fork are stacked.
 class PathOfTheAncientsScreenController final : public ScreenController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -52,8 +51,8 @@ class PathOfTheAncientsScreenController final : public ScreenController {
   engine::Ref<engine::Text> resetButtonLabel_, timeRemainingText_, checkpointProgressText_, inactiveText_;
   engine::Ref<engine::Slider> checkpointProgress_;
 
-  std::string pathID_;  // of what stands there
-  std::string camp_;    // the last one that was come to
+  std::string pathID_;  // path that is shown
+  std::string camp_;    // last camp that was reached
   std::vector<Node> nodes_;
   std::map<std::string, engine::Ref<engine::VerticalLayout>> splitGroups_;  // by phase and fork
 };

@@ -6,7 +6,7 @@
 
 namespace corvane {
 
-/// The player has reached the end of the path.
+/// Fired when the player has completed the path.
 struct PathCompleted : EventManagerEvent {
   explicit PathCompleted(std::int32_t rank) : rank(rank) {}
   std::int32_t rank;

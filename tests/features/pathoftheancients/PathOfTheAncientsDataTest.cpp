@@ -44,7 +44,7 @@ TEST_F(PathOfTheAncientsDataTest, CountsCompletedCheckpoints) {
   }
 }
 
-TEST_F(PathOfTheAncientsDataTest, NodesOpenByTheRulesOfThePhase) {
+TEST_F(PathOfTheAncientsDataTest, NodesOpenByTheRulesOfTheirPhase) {
   const struct {
     const char* phase;
     std::vector<std::string> won;
@@ -83,7 +83,7 @@ TEST_F(PathOfTheAncientsDataTest, CompletionIsReportedOnce) {
     data.currentPhaseType = phase;
     path().setPlayerData(data);
   }
-  EXPECT_EQ(told, 2) << "not at the login, and not again";
+  EXPECT_EQ(told, 2) << "neither at login nor repeatedly";
 }
 
 TEST_F(PathOfTheAncientsDataTest, ThePhaseDecidesWhichHeroesAreBusy) {
