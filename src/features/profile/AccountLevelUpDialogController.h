@@ -13,13 +13,13 @@ namespace corvane {
 
 class QxAccount_AccountLevelUpMessage;
 
-/// "AccountLevelUp": the player has reached a new level, and what that brings.
+/// "AccountLevelUp": congratulates the player on a new level and shows its rewards.
 class AccountLevelUpDialogController : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;
   void DialogDidConfirm() override;
   void Init(const QxAccount_AccountLevelUpMessage& levelUp);
-  /// A talk that begins when the dialog has closed.
+  /// Sets the conversation that starts when the dialog has closed.
   void SetConvoToPlayAfterScreen(std::string key) { postScreenQuestConvoKey_ = std::move(key); }
 
  private:

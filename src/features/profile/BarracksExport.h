@@ -2,7 +2,7 @@
 
 namespace corvane {
 
-/// All heroes, loose pieces and loose jewels of the player as JSON in a mail, for tools that players make themselves.
+/// Mails all heroes and unused equipment and jewels of the player as JSON, for tools made by players.
 void DumpBarracksJSONToEmail();
 
 }  // namespace corvane

@@ -31,7 +31,7 @@ void ShowEmblem(const engine::Ref<engine::Image>& image, const std::string& embl
                      {.clearWhenLoading = true, .hidePreviousSpriteWhenLoading = true});
 }
 
-/// One form is enough for both.
+/// Having one form of the hero is enough for the avatars of both.
 bool IsCollected(std::string_view emblemID) {
   if (!emblemID.starts_with(heroPrefix)) return true;
   const std::string hero(emblemID.substr(heroPrefix.size()));
@@ -45,8 +45,6 @@ bool HasPortrait(const HeroData& hero) {
 }
 
 }  // namespace
-
-// --- one of them ---
 
 void ChooseEmblemContentCell::Bind(engine::Binding& bind) {
   ScrollViewContentCell::Bind(bind);
@@ -68,8 +66,6 @@ void ChooseEmblemContentCell::SetSelected(bool selected) {
   SafeSetActive(selectedFrame_, selected);
   SafeSetActive(checkmark_, selected);
 }
-
-// --- all of them ---
 
 void ChooseEmblemDialogController::Bind(engine::Binding& bind) {
   ScreenDialogController::Bind(bind);
@@ -146,7 +142,7 @@ void ChooseEmblemDialogController::OnAscendedBaseButtonPressed() {
 
 void ChooseEmblemDialogController::changeStarTabChanged(const TabButton& tab) {
   selectedStarTab_ = ParseInteger<std::int32_t>(tab.tabData).value_or(1);
-  if (starRatedEmblemIDs_.empty()) return;  // they are still to come
+  if (starRatedEmblemIDs_.empty()) return;  // not loaded yet
   RecreateCells();
   scrollView_->ScrollToIndex(0);
 }
@@ -163,7 +159,7 @@ void ChooseEmblemDialogController::setPreviewImage(const std::string& emblemID) 
   ShowEmblem(emblemImage_, emblemID, ShowsGuilds());
 }
 
-// --- its list ---
+// --- list ---
 
 const std::vector<std::string>& ChooseEmblemDialogController::Shown() const {
   static const std::vector<std::string> none;

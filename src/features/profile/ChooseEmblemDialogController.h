@@ -21,7 +21,7 @@ class TabButtonGroup;
 class ChooseEmblemContentCell : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
-  /// Greyed out, it cannot be chosen yet.
+  /// Greyed out emblems cannot be chosen yet.
   void SetEmblemID(const std::string& emblemID, bool guildEmblem, bool showGreyedOut);
   void SetSelected(bool selected);
 
@@ -30,8 +30,8 @@ class ChooseEmblemContentCell : public ScrollViewContentCell {
   engine::Ref<engine::SceneObject> selectedFrame_, checkmark_, lockImage_;
 };
 
-/// "ChooseEmblemDialog": the flag of a guild, or the portrait that others see of a player, who may show every hero that
-/// was ever theirs. Who opens it says what for, and asks for the choice when it is confirmed.
+/// "ChooseEmblemDialog": chooses the emblem of a guild or the avatar of a player. Players can choose any hero that they
+/// have ever had. The caller sets the type and reads the choice when the dialog is confirmed.
 class ChooseEmblemDialogController : public ScreenDialogController, public CellsOf<ChooseEmblemContentCell> {
  public:
   enum class DisplayType : std::int32_t { GuildEmblems, PlayerBaseAvatars, PlayerAscendedAvatars };
@@ -56,7 +56,7 @@ class ChooseEmblemDialogController : public ScreenDialogController, public Cells
   void OnAscendedBaseButtonPressed();
   void RecreateCells();
   void setPreviewImage(const std::string& emblemID);
-  /// Old accounts have had heroes that no collection ever counted: once a device asks for them.
+  /// Adds heroes of old accounts that are missing in the collection. Runs once per device.
   void RefreshEmblems();
 
   engine::Ref<ScrollViewContentController> scrollView_;

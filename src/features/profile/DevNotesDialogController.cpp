@@ -24,7 +24,7 @@ void DevNotesDialogController::BeginScreen() {
   auto* notes = Services::Find<DevNotesManager>();
   if (!notes) return;
   notes->OnView();
-  EventManager::Fire(ClientAccountData::Updated());  // for the marks that tell of unread news
+  EventManager::Fire(ClientAccountData::Updated());  // updates the badges for unread news
   NullSafeSetText(messageText_, notes->devNotesText);
 }
 

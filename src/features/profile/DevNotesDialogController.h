@@ -9,7 +9,7 @@ class Text;
 
 namespace corvane {
 
-/// "DevNotes": the news of this version. Whoever opens it has read them.
+/// "DevNotes": the news about this version. Opening it marks them as read.
 class DevNotesDialogController : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;

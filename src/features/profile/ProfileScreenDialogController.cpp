@@ -45,7 +45,7 @@ using engine::Preferences;
 
 namespace {
 
-bool hasWarnedAboutUserID = false;  // once a run is enough
+bool hasWarnedAboutUserID = false;  // warn only once per run
 
 const GameLaunchData& Launch() { return Session::Current().LaunchData(); }
 LocalizationService& Texts() { return Services::Get<LocalizationService>(); }
@@ -57,7 +57,7 @@ std::string LocaleBeside(const std::string& locale, std::size_t steps) {
   return all[(static_cast<std::size_t>(found - all.begin()) + steps) % all.size()].locale;
 }
 
-/// A setting that is kept on this device.
+/// Stores a setting on this device.
 void Store(const char* key, bool on) { Preferences::SetInt(key, on ? 1 : 0); }
 
 void ChangeLocale(const std::string& locale) {
@@ -68,7 +68,7 @@ void ChangeLocale(const std::string& locale) {
   Session::Current().ForceLogout("change_locale");
 }
 
-/// The server says which emblem it is from now on.
+/// Updates the local data after the server has confirmed the new emblem.
 void TakeEmblem(const std::string& emblemID) {
   ClientAccountData& player = LocalPlayer();
   player.AccountEmblemID = emblemID;
@@ -92,7 +92,7 @@ void AskForEmblem(const std::string& emblemID) {
 
 }  // namespace
 
-// --- its parts ---
+// --- bindings ---
 
 void ProfileScreenDialogController::Bind(engine::Binding& bind) {
   using enum Need;
@@ -209,7 +209,7 @@ void ProfileScreenDialogController::BeginScreen() {
   SafeSetActive(devNotesBadge_, notes && !notes->HasViewedCurrentVersion());
 }
 
-// --- who the player is ---
+// --- player ---
 
 void ProfileScreenDialogController::Refresh() {
   if (!Session::Current().HasLocalPlayer()) return;

@@ -17,7 +17,7 @@ namespace corvane {
 
 class GameLaunchData;
 
-/// "Profile": who the player is to others, and how the game shall be.
+/// "Profile": the player's name, avatar and account, and the settings.
 class ProfileScreenDialogController : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -25,11 +25,11 @@ class ProfileScreenDialogController : public ScreenDialogController {
   void BeginScreen() override;
   void DialogDidCancel() override;
 
-  // What links of events may begin, too.
+  // Also used by links of events.
   static void OnEditPlayerNameSelected();
   static void OnRegisterEmailSelected();
 
-  /// The neighbours among the languages, around the ends; an unknown one has none but itself.
+  /// Return the next or previous language, wrapping around. An unknown locale is returned unchanged.
   static std::string GetNextLocaleForCurrentLocale(const std::string& currentLocale);
   static std::string GetPreviousLocaleForCurrentLocale(const std::string& currentLocale);
 
@@ -49,7 +49,7 @@ class ProfileScreenDialogController : public ScreenDialogController {
   void OnDevNotesClicked();
   static void OnUndeadPlayernameEditButtonClicked();
 
-  // --- who the player is ---
+  // --- player ---
   engine::Ref<engine::Text> nameLabel_, levelText_, vipLevelText_, xpText_, userIDText_;
   engine::Ref<engine::Image> emblemImage_;
   engine::Ref<engine::Slider> xpSlider_;
@@ -63,7 +63,7 @@ class ProfileScreenDialogController : public ScreenDialogController {
   engine::Ref<engine::Slider> musicSlider_, sfxSlider_;
   engine::Ref<engine::Text> languageText_, languageWarningText_, buildNumberText_;
 
-  // --- pages on the web, and the news ---
+  // --- web pages and news ---
   struct Page {
     engine::Ref<engine::Button> button;
     std::string GameLaunchData::*address;

@@ -21,12 +21,12 @@
 namespace corvane {
 namespace {
 
-/// Of the last registration that the server took, until the next launch tells of it.
+/// Last registered address, shown after the next launch.
 std::string pendingVerificationEmail;
 
 void Restart() { Session::Current().ForceLogout("account_register_email_restart"); }
 
-/// Letters and digits, with single marks between them.
+/// True for letters and digits with single marks between them.
 bool IsPlainName(std::string_view text, std::string_view marks) {
   bool afterMark = true;
   for (const char c : text) {
@@ -37,7 +37,7 @@ bool IsPlainName(std::string_view text, std::string_view marks) {
   return !afterMark;
 }
 
-/// What was typed is handed on; when it is no address the dialog stays.
+/// Asks for an e-mail address. The dialog stays open until the address is valid.
 void AskForEmail(BasicDialogContent content, std::function<void(const std::string& address)> then,
                  std::function<void(BasicDialogController&)> change = nullptr) {
   content.showsCancelButton = content.showInputText = true;
@@ -89,7 +89,7 @@ void AskForCode(const std::string& address) {
       });
 }
 
-/// Screens that show the player among others take the name from there.
+/// Updates the name in the cache that other screens read.
 void RenameInSummary(const std::string& name) {
   const auto* known = GlobalDataCache::getPlayerData(LocalPlayer().KesplayerGukey().ToString());
   if (!known) return;
@@ -98,7 +98,7 @@ void RenameInSummary(const std::string& name) {
   GlobalDataCache::addPlayerSummary(std::move(summary));
 }
 
-/// Asks once more and then the server. The dialog that asked for the name goes when it was taken.
+/// Asks the player to confirm, then asks the server. On success, the dialog with the name closes.
 void Rename(const std::string& name, engine::Ref<BasicDialogController> asking) {
   const auto rename = [name, asking] {
     LocalPlayer().RequestToUpdatePlayerName(name, [name, asking](bool success, const std::string& reason) {
@@ -187,7 +187,7 @@ void UserAccountsManager::ShowRecoverAccount() {
     RequestCodeToRecoverAccount(
         address, Session::Current().NetworkID(), [address](bool success, const std::string& errorCode) {
           if (success) return AskForCode(address);
-          Logger::Log("No code to recover an account was sent", Logger::LocalAndRemote, {{"errorCode", errorCode}});
+          Logger::Log("Could not send a code for account recovery", Logger::LocalAndRemote, {{"errorCode", errorCode}});
           TellPlayer("account_recover_account_failed_title",
                      "account_recover_account_error_" + (errorCode.empty() ? "kError" : errorCode));
         });

@@ -5,21 +5,20 @@
 
 namespace corvane {
 
-/// The dialogs in which players save their account under an e-mail address, find it again on another device, and choose
-/// their name.
+/// Dialogs for registering an e-mail address, recovering an account on another device, and renaming the player.
 struct UserAccountsManager {
   static void ShowRegisterEmail();
   static void ShowRecoverAccount();
   static void ShowEditPlayerName();
 
-  /// The offer of the store that says what a new name costs: the first ones may be cheaper.
+  /// Returns the store offer with the price of a new name. The first changes can be cheaper.
   static std::string GetRenameOfferID();
-  /// For a button that renames. Without a price the first key serves, otherwise the second with the icon of the
-  /// currency and the amount. Empty when the store says nothing.
+  /// Returns the label of a rename button. Uses the second key, with currency icon and amount, if a new name costs
+  /// something. Empty if the store has no such offer.
   static std::string GetPlayerNameEditText(std::string_view renameStringID, std::string_view renameWithPriceStringID);
 
   static bool IsValidEmail(std::string_view address);
-  /// "m******y@example.com": enough to know one's own address.
+  /// Returns a text such as "m******y@example.com", which players recognise as their own address.
   static std::string MaskEmail(const std::string& address);
 };
 

@@ -22,7 +22,7 @@ namespace {
 using enum engine::Need;
 using Items = std::vector<std::shared_ptr<InventoryItem>>;
 
-constexpr std::int32_t mostTiles = 10;  // of a kind that cannot be counted on one
+constexpr std::int32_t mostTiles = 10;  // limit for items that need a tile each
 
 void AddItems(Items& items, const std::string& key, std::int32_t quantity) {
   const GameData& data = GameData::Current();

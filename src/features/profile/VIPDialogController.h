@@ -17,13 +17,13 @@ class InventoryItem;
 class RewardItemPanel;
 class Table;
 
-/// What a level of patrons, or of those whom the raven knows, gives.
+/// The rewards of a VIP level or of a level in boss raids.
 class VIPLevelScrollViewContentCell final : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
   void SetLevel(const Table& levels, std::int32_t level, bool isReached, const std::string& prefix);
 
-  /// Of a list such as "2 mystical_scroll, 1 power_ring". What is malformed is reported and left out.
+  /// Reads a list such as "2 mystical_scroll, 1 power_ring". Logs and skips malformed entries.
   static std::vector<std::shared_ptr<InventoryItem>> GenerateInventoryItemsFromString(const std::string& itemList);
 
  private:
@@ -34,7 +34,7 @@ class VIPLevelScrollViewContentCell final : public ScrollViewContentCell {
   engine::Prototype<RewardItemPanel> rewardPrefab_;
 };
 
-/// "VIPDialog" and "CorvaneRaidVIPDialog": how far the player has come on that ladder, and what waits there.
+/// "VIPDialog" and "CorvaneRaidVIPDialog": the player's progress on one of these ladders, with all rewards.
 class VIPDialogController final : public ScreenDialogController, public CellsOf<VIPLevelScrollViewContentCell> {
  public:
   void Bind(engine::Binding& bind) override;
