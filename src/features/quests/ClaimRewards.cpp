@@ -20,7 +20,7 @@ void ClaimAndShowRewards(const std::shared_ptr<QuestInstance>& quest, ItemReward
   LocalPlayer().Get<QuestManager>().ClaimQuestRewards(
       quest, [style](const QuestManager::Quest& claimed, const QxReward_RewardDefinition* rewards) {
         if (!rewards || !HoldsAnything(*rewards)) return;
-        // The story has its last words elsewhere.
+        // Outro conversations of story quests are started elsewhere.
         const std::string talk = claimed->questInfo.IsStoryQuest() ? "" : claimed->questInfo.outroConvo;
         ScreenDirector::Director().PushDialogWithKey("ItemRewardDialog",
                                                      [talk, style, given = *rewards](ItemRewardDialog& dialog) {

@@ -7,7 +7,7 @@ namespace corvane {
 enum class ItemRewardDialogStyle : std::int32_t;
 struct QuestInstance;
 
-/// Has the server give them, and shows what came, if anything did.
+/// Claims the rewards of a quest and shows them, if there are any.
 void ClaimAndShowRewards(const std::shared_ptr<QuestInstance>& quest, ItemRewardDialogStyle style);
 
 }  // namespace corvane

@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-/// Quests may ask for an object to be seen: the first time that it is enabled counts, by its name and the screen's.
+/// Reports to quests when its object is shown for the first time, with the names of the object and the screen.
 class OnObjectEnabledQuestCondition final : public engine::Component {
  public:
   void OnEnabled() override;
@@ -13,11 +13,11 @@ class OnObjectEnabledQuestCondition final : public engine::Component {
   bool wasFired_ = false;
 };
 
-/// A screen that shows several things under one key, for quests that ask for one of them.
+/// A screen that quests can distinguish by its content, although its key is always the same.
 class ScreenWithQuestName {
  public:
   virtual ~ScreenWithQuestName() = default;
-  /// Its key and what it shows: "MissionLaunch_GemMine".
+  /// Returns the key and the content, such as "MissionLaunch_GemMine".
   virtual std::string QuestName() const = 0;
 };
 

@@ -7,25 +7,25 @@
 
 namespace corvane {
 
-/// On the button that opens the quests: how many have begun since it was last tapped.
+/// Counts quests that have started since the player last opened the quest log.
 class QuestListControl final : public CountControl {
  public:
   void OnStarted() override;
   std::int32_t GetCount() override;
 };
 
-/// How many quests of some kinds have rewards that wait.
+/// Counts completed quests of some types whose rewards are not claimed yet.
 class QuestsCompletedCountControl final : public CountControl {
  public:
   void Bind(engine::Binding& bind) override;
   std::int32_t GetCount() override;
 
  private:
-  std::string questTypeNameFilter_;  // between commas; none: all
+  std::string questTypeNameFilter_;  // comma-separated; empty: all
   std::string questSubTypeNameFilter_;
 };
 
-/// Says that all of today's quests are done, and when the next ones come.
+/// Tells that all quests of today are done, and counts down to the next ones.
 class QuestsEmptyDisplay final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

@@ -7,7 +7,7 @@
 namespace corvane {
 namespace {
 
-/// Nothing when there is no such quest: then it is neither done nor still to do.
+/// Returns nothing if the quest does not exist, so that it counts neither as completed nor as open.
 std::optional<bool> IsCompleted(const std::string& key) {
   const QuestInstanceState state = LocalPlayer().Get<QuestManager>().GetStateForQuest(key);
   if (state != QuestInstanceState::Invalid)

@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-/// "quest_completed first_steps" and its like.
+/// Conditions such as "quest_completed first_steps".
 std::span<const ConditionsChecker::Condition> QuestConditions();
 
 }  // namespace corvane

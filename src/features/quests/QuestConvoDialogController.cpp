@@ -23,12 +23,10 @@ using engine::Need;
 
 namespace {
 
-/// Whoever taps too soon meant the line before.
+/// Ignores taps that were meant for the previous line.
 constexpr double tapDelay = 0.3;
 
 }  // namespace
-
-// --- who speaks ---
 
 void QuestConvoCharacter::Bind(engine::Binding& bind) {
   bind("heroViewer", heroViewer_);
@@ -62,10 +60,8 @@ void QuestConvoCharacter::Hide() {
   Object().SetActive(false);
 }
 
-// --- the talk ---
-
 void QuestConvoDialogController::ShowNPCConvo(const std::string& convoID, bool force) {
-  static std::set<std::string> recentlySeenConvos;  // by whom
+  static std::set<std::string> recentlySeenConvos;  // keys contain the player's id
   if (convoID.empty()) return;
   const bool isNew = recentlySeenConvos.insert(LocalPlayer().KesplayerGukey().ToString() + convoID).second;
   if (!isNew && !force) return;
@@ -131,7 +127,7 @@ bool QuestConvoDialogController::playConvoWithID(const std::string& convoID) {
 }
 
 void QuestConvoDialogController::Advance() {
-  // Whoever types a new name hears the rest afterwards.
+  // While the player enters a new name in another dialog, the conversation waits.
   if (Clock::Seconds() - convoStartTime_ < tapDelay || Director().CurrentDialog() != this) return;
   const bool editsName = currentConvoPostClickEvent_ == "editPlayerName";
   if (nextConvoID_.empty() || !playConvoWithID(std::string(nextConvoID_))) DialogDidConfirm();

@@ -13,13 +13,13 @@ namespace corvane {
 
 class HeroViewer;
 
-/// Somebody who speaks: a hero, as it looks in battle, with a bubble for its words.
+/// A speaker: the figure of a hero with a speech bubble.
 class QuestConvoCharacter final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
-  /// Silent. Who is there already stays, and an animation that runs already isn't begun again.
+  /// Shows the hero without a speech bubble. A hero or an animation that is already shown continues.
   void Show(const std::string& heroKey, const std::string& animID);
   void Speak(const std::string& textToShow);
   void Hide();
@@ -31,10 +31,11 @@ class QuestConvoCharacter final : public engine::Component {
   std::string characterName_, animID_;
 };
 
-/// "NPCDialog": a talk between two heroes, line by line. Each is a row of the table "quest_convos" and names the next.
+/// "NPCDialog": a conversation between two heroes. Each line is a row of the table "quest_convos" and names the next
+/// one.
 class QuestConvoDialogController final : public ScreenDialogController {
  public:
-  /// Once each time that the program runs, unless it is forced.
+  /// Shows a conversation only once per run of the program, unless `force` is set.
   static void ShowNPCConvo(const std::string& convoID, bool force = false);
   void InitWithConvoID(const std::string& convoID) { playConvoWithID(convoID); }
 

@@ -30,7 +30,7 @@ bool IsOpenNow(std::string timespans) {
   return AreAnyTimesWithinTimespan(timespans, false);
 }
 
-/// Festivals of a kind have its name within theirs.
+/// The names of festivals contain their kind.
 bool IsFestivalOpen(std::string_view kind) {
   for (const Row festival : GameData::Current().festivalsData)
     if (festival.GetOr("festivalName", "").find(kind) != std::string::npos &&
@@ -50,7 +50,7 @@ bool IsOfType(const QuestInstance& quest, std::string_view type, std::string_vie
   return info.questType == type && (info.questSubType.empty() || info.questSubType == subType);
 }
 
-/// What comes only at times has no tab at others, unless rewards still wait there.
+/// Tabs of temporary events are hidden at other times, unless rewards can still be claimed.
 bool IsTabOpen(std::string_view type, const QuestManager::Quests& done) {
   const auto canBeClaimed = [&] {
     return std::ranges::any_of(done, [&](const auto& quest) {
@@ -66,8 +66,6 @@ bool IsTabOpen(std::string_view type, const QuestManager::Quests& done) {
 }
 
 }  // namespace
-
-// --- currencies of festivals ---
 
 void FestivalHookups::Bind(engine::Binding& bind) {
   bind("image", image_);
@@ -85,8 +83,6 @@ void FestivalHookups::Show(const std::string& currencyKey) {
   SafeSetActive(hintText_, !icon.empty());
   if (!icon.empty()) NullSafeSetTextFromLoc(hintText_, icon + "_find_hint");
 }
-
-// --- the log ---
 
 void QuestDialogController::Bind(engine::Binding& bind) {
   ScreenDialogController::Bind(bind);
@@ -106,7 +102,7 @@ void QuestDialogController::OnCreated() {
     if (group) group->onSelected.Add([this](const TabButton&) { OnTabSelected(); });
   Listen<QuestRewardsClaimedEvent>([this](const auto&) { OnQuestRewardsClaimed(); });
   Listen<AccountCurrencyData::Updated>([this](const auto&) { ShowFestivalCurrencies(); });
-  // What was done yesterday can no longer be claimed.
+  // Quests of the previous day can no longer be claimed.
   Keep(CommsManager::Instance().AddServerMessageListener<QxQuest_DailyQuestResetMessage>([this](const auto&) {
     ShowTabs();
     SortQuestData();
@@ -128,7 +124,7 @@ void QuestDialogController::ShowTabs() {
 
 void QuestDialogController::SetInitialTab(const std::string& tabData) {
   const auto keys = Split(tabData, ':');
-  // Links outlive what they lead to.
+  // Links can be older than the tabs.
   if (keys.empty() || std::ranges::none_of(tabButtonGroup_->tabButtonList, [&](const auto& tab) {
         return EqualsIgnoringCase(tab->tabData, keys[0]) && tab->Object().ActiveSelf();
       }))
@@ -160,7 +156,7 @@ void QuestDialogController::OnTabSelected() {
   questsScrollView_->ScrollToIndex(0);
 }
 
-/// Rewards that wait come first.
+/// Quests with rewards to claim come first.
 void QuestDialogController::SortQuestData() {
   auto& quests = LocalPlayer().Get<QuestManager>();
   questInstances_.clear();
@@ -178,7 +174,7 @@ void QuestDialogController::SortQuestData() {
   add(quests.GetQuestsWithState(QuestInstanceState::Active, true), false);
 }
 
-/// The other rows stay, and only move up.
+/// Keeps the cells of the other quests, which only move up.
 void QuestDialogController::OnQuestRewardsClaimed() {
   SortQuestData();
   const int cells = static_cast<int>(questsScrollView_->GetCells().size());

@@ -18,7 +18,7 @@ class QuestsEmptyDisplay;
 class TabButton;
 class TabButtonGroup;
 
-/// How much the player has of a currency that a festival brings, and where to find more.
+/// How much the player has of a festival's currency, with a hint where to find more.
 class FestivalHookups final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
@@ -29,14 +29,14 @@ class FestivalHookups final : public engine::Component {
   engine::Ref<engine::Text> statusText_, hintText_;
 };
 
-/// "Quests": the log of all quests but those of the story. Each tab's data names the type of those that it lists.
+/// "Quests": the log of all quests except story quests. The data of each tab is a type of quests.
 class QuestDialogController final : public ScreenDialogController, public CellsOf<ScrollViewCellQuest> {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void BeginScreen() override;
 
-  /// "achievement", or "achievement:heroes" with one of its own tabs.
+  /// Takes a tab such as "achievement", or "achievement:heroes" for a tab inside it.
   void SetInitialTab(const std::string& tabData);
 
   int NumberOfCellsInTable() override { return static_cast<int>(questInstances_.size()); }
@@ -47,7 +47,7 @@ class QuestDialogController final : public ScreenDialogController, public CellsO
 
  private:
   void ShowTabs();
-  /// Those of a tab within a tab; null for most.
+  /// Returns the tabs inside the selected tab, or null.
   TabButtonGroup* SubTabs() const;
   void OnTabSelected();
   void SortQuestData();
@@ -61,7 +61,7 @@ class QuestDialogController final : public ScreenDialogController, public CellsO
   engine::Ref<engine::SceneObject> nothingHere_;
 
   QuestManager::Quests questInstances_;
-  std::string questTypeNameFilter_, questSubtypeNameFilter_;  // of the quests that are listed
+  std::string questTypeNameFilter_, questSubtypeNameFilter_;  // filters of the list
 };
 
 }  // namespace corvane

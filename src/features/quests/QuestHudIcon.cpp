@@ -27,7 +27,7 @@ using State = QuestInstanceState;
 
 namespace {
 
-/// The main story first; then what is done, and what nobody has looked at yet.
+/// The main story comes first, then completed quests, then quests that the player has not looked at.
 HudIcon::Rank RankOf(const QuestInstance& quest) {
   return {.isLater = quest.state == State::Rewarded,
           .priority = quest.questInfo.questType == "main" ? 0 : 1,
@@ -45,7 +45,7 @@ std::vector<std::string> QuestHudIcon::QuestsToShow() {
   const auto add = [&](const QuestManager::Quests& quests) {
     for (const auto& quest : quests) {
       const QuestInfo& info = quest->questInfo;
-      // Rescues have icons of their own.
+      // Rescues have their own icons.
       if (info.IsStoryQuest() && info.IsActiveForTimespan() && !rescues.ActiveHeroRescuesHasQuestKey(info.questKey))
         keys.push_back(info.questKey);
     }
@@ -81,7 +81,7 @@ void QuestHudIcon::Init(const std::string& questKey) {
     StoryQuestSummaryDialog::PushQuestDialog(questInstance_);
   });
   const auto* screen = Object().GetInParents<ScreenController>();
-  // One at a time, or they would cover the map.
+  // Show only one title at a time, since they cover the map.
   const bool hasRoom = screen && screen->ScreenKey() == "WorldMap" &&
                        std::ranges::none_of(Object().Parent()->Children(), [this](engine::SceneObject* icon) {
                          const auto* other = icon->Get<QuestHudIcon>();
@@ -99,7 +99,7 @@ void QuestHudIcon::Refresh() {
   SafeSetActive(completedStateImage_, questInstance_->IsCompleted());
   if (questInstance_->viewedHudInfo || !infoTextBox_ || !infoTextBox_->ActiveInTree()) return;
   if (ScreenDirector::Director().CurrentDialog())
-    ShowInfoForAWhile();  // nobody reads it behind a dialog
+    ShowInfoForAWhile();  // the player cannot read it behind a dialog
   else if (Clock::Seconds() > closeAfterTime_)
     CloseInfo();
 }

@@ -17,10 +17,10 @@ namespace corvane {
 
 struct QuestInstance;
 
-/// A quest of the story beside the map; a tap tells all about it. Its title stands there for a while, too.
+/// A story quest beside the map. Its title is shown for some time, and a tap opens the details.
 class QuestHudIcon final : public HudIcon, public IToolTipXInjectable {
  public:
-  /// Those of the story that the player has not been paid for yet.
+  /// Returns active story quests, and those with rewards to claim.
   static std::vector<std::string> QuestsToShow();
 
   void Bind(engine::Binding& bind) override;

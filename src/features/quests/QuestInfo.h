@@ -11,15 +11,15 @@ namespace corvane {
 enum class QxQuest_ObjectiveType : std::uint8_t;
 
 struct QuestRewardItem {
-  std::string name;  ///< the item's key
+  std::string name;  ///< key of the item
   std::int32_t amount = 0;
 };
 
-/// A quest as the game defines it, with what is worked out of it once.
+/// The definition of a quest, with parsed values.
 struct QuestInfo : DB_quest_Entry {
-  /// Throws ArgumentError when it asks for something that no quest can ask for.
+  /// Throws ArgumentError if the quest has an unknown objective.
   explicit QuestInfo(DB_quest_Entry row);
-  /// Nothing when there is no such quest, or none that can be used, which is reported.
+  /// Returns nothing if the quest does not exist or is invalid. Invalid quests are logged.
   static std::optional<QuestInfo> Find(std::string_view key);
 
   QxQuest_ObjectiveType questObjectiveType;
@@ -28,9 +28,9 @@ struct QuestInfo : DB_quest_Entry {
 
   bool IsStoryQuest() const { return questType == "main" || questType == "side"; }
   bool IsClientQuest() const { return questType == "client"; }
-  /// Whatever the player does that is of the right kind counts.
+  /// True if any action of the right kind counts.
   bool AnyArgumentCounts() const;
-  /// Whether its timespans allow it. Worked out at most once a minute, as lists of quests ask all the time.
+  /// True if the quest's timespans allow it. Cached for a minute, since lists of quests ask often.
   bool IsActiveForTimespan() const;
 
  private:

@@ -5,27 +5,27 @@
 namespace corvane {
 
 enum class QuestInstanceState : std::int32_t {
-  Invalid,     ///< there is no such quest, or the server said something unknown of it
-  NotStarted,  ///< known to the player, but not begun
+  Invalid,     ///< the quest does not exist, or the server sent an unknown state
+  NotStarted,  ///< known, but not started
   NewlyActive,
   Active,
-  Completed,  ///< its rewards wait
+  Completed,  ///< rewards can be claimed
   Rewarded,
   Expired,
-  ClientSideCompleted,  ///< the client found it done, and the server has not heard of it yet
+  ClientSideCompleted,  ///< completed on the client, not yet confirmed by the server
 };
 
-/// How far the player has got with a quest. It lives as long as the quest's manager, which alone changes its state.
+/// The player's progress with a quest. Only the `QuestManager` changes the state.
 struct QuestInstance {
   explicit QuestInstance(QuestInfo info) : questInfo(std::move(info)) {}
 
   QuestInstanceState state = QuestInstanceState::NotStarted;
   const QuestInfo questInfo;
-  std::int32_t objectiveCount = 0;  ///< of `questQuantity`
+  std::int32_t objectiveCount = 0;  ///< progress towards `questQuantity`
   bool hasSeenStory = false;
-  bool isClaimed = false;  ///< the server has not said yet that its rewards were given
+  bool isClaimed = false;  ///< rewards were requested, but the server has not confirmed them yet
 
-  // Of the story quests' widgets, until the next login.
+  // Used by widgets of story quests. Reset at login.
   bool viewedHudInfo = false;
   bool viewedSummary = false;
 

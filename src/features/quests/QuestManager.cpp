@@ -51,7 +51,7 @@ void QuestManager::LocalPlayerDidLogin() {
 
 void QuestManager::RequestQuestInstances() {
   QxQuest_QuestInstancesRequest request;
-  request.includeClientSideQuests = false;  // the server knows less of them than the client
+  request.includeClientSideQuests = false;  // the client knows more about them than the server
   CommsManager::Instance().Request(request, {.shield = TapShieldType::None},
                                    Bound(this, [this](ResponseResult result, QxQuest_QuestInstancesResponse* response) {
                                      if (result == ResponseResult::CANCELLED) return;  // the next login asks again
@@ -63,7 +63,7 @@ void QuestManager::RequestQuestInstances() {
                                    }));
 }
 
-// --- what the server tells ---
+// --- messages of the server ---
 
 void QuestManager::OnQuestInstanceStatusMessage(const QxQuest_QuestInstanceStatusMessage& status) {
   const QxQuest_IntroTutorialStatus& intro = status.introTutorialStatus;
@@ -81,7 +81,7 @@ void QuestManager::OnQuestInstanceStatusMessage(const QxQuest_QuestInstanceStatu
     if (!quest) continue;
     if (record.newlyActive) OnNewlyActive(quest, intro.isStatusAtLogin);
     if (notifs && !record.hasSeenStory && quest->questInfo.autoShowQuestInfo)
-      // It leads away from the map, so what a battle has opened there is told before.
+      // Low priority, because the dialog leads away from the map, where new places must be shown first.
       notifs->AddNotifWithPriority(std::make_shared<AutoShowStoryDialogEvent>(quest), NotificationsPriority::Low);
   }
   const auto finish = [&](const std::string& key, State state) {
@@ -128,7 +128,7 @@ QuestManager::Quest QuestManager::UpdateFrom(const QxQuest_QuestInstance& record
   if (status == QxQuest_Constants::COMPLETED_QUEST_KEY) {
     Change(*quest, State::Completed);
   } else if (status == QxQuest_Constants::REWARDED_QUEST_KEY) {
-    // Logins and reconnects tell again what was so before.
+    // Logins and reconnects repeat known states.
     const bool isNews = std::exchange(quest->isClaimed, false) || quest->IsActive() || quest->state == State::Completed;
     Change(*quest, State::Rewarded);
     if (isNews && !quest->questInfo.IsClientQuest()) PlayTutorialOnComplete(*quest);

@@ -14,8 +14,8 @@ class QxQuest_QuestInstanceStatusMessage;
 class QxQuest_QuestResetMessage;
 class QxReward_RewardDefinition;
 
-/// The player's quest book. The server counts what the player does, but for quests of the type "client", which are
-/// counted here: whoever lets the player do something that they ask for fires a `QuestObjective`.
+/// The player's quests. The server counts the progress, except for quests of the type "client", which are counted here:
+/// features fire a `QuestObjective` when the player does something that counts.
 class QuestManager final : public FeatureManager {
  public:
   using Quest = std::shared_ptr<QuestInstance>;
@@ -26,24 +26,24 @@ class QuestManager final : public FeatureManager {
   void Start(const LoginAccountData& login) override;
   void LocalPlayerDidLogin() override;
 
-  /// Where the quests stand is known.
+  /// True once the state of the quests is known.
   bool IsReady() const { return isReady_; }
-  /// Also when the build has no tutorials.
+  /// Also true if the build has no tutorials.
   bool IntroTutorialsCompleted() const;
   const std::string& introTutorialFlowID() const { return introTutorialFlowID_; }
 
   // --- one quest ---
-  /// Null for one that the player has not met.
+  /// Returns null if the player does not have this quest yet.
   Quest GetQuestInstanceForKey(std::string_view key) const;
-  /// Null only when there is no such quest.
+  /// Returns null only if the quest does not exist.
   Quest getOrMakeQuestInstance(std::string_view key);
   QuestInstanceState GetStateForQuest(std::string_view key) const;
   bool GetLiveStateForQuest(std::string_view key) const;
   bool QuestBelongsToPlayersTutorialFlow(std::string_view key) const;
 
-  // --- many quests; badges ask for the counts in every frame ---
-  /// Those that players may see, in the order in which they came. With `checkPrereqs`, who asks for the active ones
-  /// also begins those that can be begun.
+  // --- many quests; badges ask for the counts in each frame ---
+  /// Returns visible quests in the order in which they were added. Asking for active quests with `checkPrereqs` also
+  /// starts all quests whose requirements are met.
   Quests GetQuestsWithState(QuestInstanceState state, bool checkPrereqs);
   /// Valid until a quest changes.
   const Quests& GetQuestsWithStateCached(QuestInstanceState state) const;
@@ -55,19 +55,19 @@ class QuestManager final : public FeatureManager {
   std::int32_t GetDailyQuestsCount() const { return dailyQuestsCount_; }
   std::int32_t GetDailyQuestsCompletedCount() const { return dailyQuestsCompletedCount_; }
 
-  // --- what the client counts: in QuestScoring.cpp ---
+  // --- progress that the client counts, see QuestScoring.cpp ---
   void CheckAndScoreLocalObjective(QxQuest_ObjectiveType objective, std::string_view argument0 = {},
                                    std::string_view argument1 = {});
   void SetClientQuestComplete(std::string_view key);
-  /// Tells the server what was found done; false when there is nothing to tell. Without a callback the player can send
-  /// it again when the server refuses it; with one, that is for the caller, who hears of each answer.
+  /// Sends quests that were completed on the client to the server. Returns false if there are none. If the server
+  /// refuses them and the player wants to retry, calls `onAnswer(true)`, or sends them again if there is no callback.
   bool SyncLocalClientSideQuestStateToServer(std::function<void(bool wasError)> onAnswer = nullptr);
 
-  /// The rewards are null when there was nothing to claim.
+  /// `rewards` is null if there was nothing to claim.
   using OnQuestRewardsClaimedCallback = std::function<void(const Quest&, const QxReward_RewardDefinition* rewards)>;
   void ClaimQuestRewards(const Quest& quest, OnQuestRewardsClaimedCallback callback = nullptr);
 
-  /// For testers: all quests begin anew.
+  /// For testers: resets all quests.
   void DebugResetQuests();
 
  private:
@@ -84,18 +84,18 @@ class QuestManager final : public FeatureManager {
   void Change(QuestInstance& quest, QuestInstanceState state, std::int32_t count);
   void Change(QuestInstance& quest, QuestInstanceState state) { Change(quest, state, quest.objectiveCount); }
   void PlayTutorialOnComplete(const QuestInstance& quest) const;
-  /// A copy: who is told of one quest may meet others.
+  /// Returns a copy, since event listeners may add quests.
   Quests AllQuests() const;
   void OnScreenEntered(const std::string& screenKey);
   void OnClientQuestsRefused(const Quests& sent, std::function<void(bool wasError)> onAnswer);
 
   ClientAccountData& account_;
   Keyed<Quest> questInstances_;
-  std::unique_ptr<QxQuest_QuestInstanceStatusMessage> loginStatus_;  // until the login is through
+  std::unique_ptr<QxQuest_QuestInstanceStatusMessage> loginStatus_;  // kept until the login is complete
   bool isReady_ = false;
   bool introTutorialsCompleted_ = false;
   std::string introTutorialFlowID_;
-  std::set<std::string> newlyActiveQuests_;  // dailies are so again each day
+  std::set<std::string> newlyActiveQuests_;  // daily quests are added again each day
   std::int32_t dailyQuestsCount_ = 0;
   std::int32_t dailyQuestsCompletedCount_ = 0;
 

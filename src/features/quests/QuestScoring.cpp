@@ -14,15 +14,16 @@ namespace {
 using State = QuestInstanceState;
 using Objective = QxQuest_ObjectiveType;
 
-/// Whether an item of a quest's argument list means what the player did. Some have a second part behind a colon.
+/// Checks whether an entry of a quest's arguments matches the player's action. Some entries have a second part after a
+/// colon.
 bool Matches(Objective objective, std::string_view item, std::string_view argument0, std::string_view argument1) {
   if (item.empty() || argument0.empty()) return false;
   const auto parts = SplitAll(item, ':');
   switch (objective) {
-    case Objective::OnObjectEnabled:  // an object, and the screen that it must be on
+    case Objective::OnObjectEnabled:  // object, and optionally its screen
       return EqualsIgnoringCase(parts[0], argument0) &&
              (parts.size() == 1 || (!argument1.empty() && EqualsIgnoringCase(parts[1], argument1)));
-    case Objective::StartMissionStage: {  // a mission, and its stage if not the first
+    case Objective::StartMissionStage: {  // mission, and optionally its stage (default: the first)
       const auto stage = parts.size() == 2 ? ParseInteger<std::int32_t>(parts[1]) : 1;
       return stage && parts[0] == argument0 && ParseInteger<std::int32_t>(argument1) == stage;
     }

@@ -25,7 +25,7 @@ using engine::Need;
 
 namespace {
 
-/// Levels bring airships, without saying so among their rewards.
+/// Some account levels give an airship, which is not listed in the quest's rewards.
 bool GivesAirship(const QuestInfo& quest) {
   if (quest.questObjectiveType != QxQuest_ObjectiveType::AccountLevel) return false;
   const auto level = ParseInteger<std::int32_t>(quest.questArgument).value_or(0);
@@ -86,7 +86,7 @@ void ScrollViewCellQuest::ShowProgress() {
   NullSafeSetTextFromLoc(objectiveCountText_, "questui_objectiveCount", {done, wanted});
 }
 
-/// Of several the one that runs counts.
+/// Shows the active timespan if there are several.
 void ScrollViewCellQuest::ShowExpiration(const std::string& timespans) {
   SafeSetActive(expiresText_, false);
   auto& timer = Object().GetOrAdd<UpdatingTimerText>();

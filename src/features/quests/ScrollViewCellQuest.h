@@ -15,7 +15,7 @@ namespace corvane {
 class QuestRewardControl;
 struct QuestInstance;
 
-/// A quest in the log: what to do, how far it is, and what it gives.
+/// A quest in the log with its objective, progress and rewards.
 class ScrollViewCellQuest final : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;

@@ -30,7 +30,7 @@ using State = QuestInstanceState;
 
 namespace {
 
-/// "5" or "atleast_5" stars.
+/// Accepts a number of stars such as "5" or "atleast_5".
 std::int32_t HeroesWithStars(const std::string& argument) {
   const auto parts = SplitAll(argument, '_');
   const bool orMore = parts.size() == 2 && parts[0] == "atleast";
@@ -137,7 +137,7 @@ void StoryQuestSummaryDialog::MarkStoryAsSeen() const {
   CommsManager::Instance().Request(
       request, {.shield = TapShieldType::None}, [](ResponseResult, QxQuest_SetHasSeenStoryResponse* response) {
         if (!response || !response->success)
-          Logger::Warning("The server did not hear that the player has seen the story of a quest");
+          Logger::Warning("Could not report to the server that the player has seen a quest's story");
       });
 }
 
@@ -150,7 +150,7 @@ void StoryQuestSummaryDialog::onClaimRewardsButtonPressedStatic(const Quest& que
   }
   if (const std::string& talk = quest->questInfo.outroConvo; !talk.empty()) {
     const ScreenController* screen = ScreenDirector::Director().CurrentScreen();
-    if (screen && screen->ScreenKey() == "WorldMap")  // which has the talk when nothing else is in front
+    if (screen && screen->ScreenKey() == "WorldMap")  // the map shows the conversation when no dialog is open
       LocalPlayer().Get<ClientNotificationsManager>().AddNotif(
           std::make_shared<AutoShowStoryConvoEvent>(nullptr, talk));
     else

@@ -18,14 +18,14 @@ namespace corvane {
 class QuestRewardControl;
 struct QuestInstance;
 
-/// "StoryQuestSummary": what a quest of the story is about, how far it is, where it goes on, and what it gives.
+/// "StoryQuestSummary": a story quest with its progress and rewards, and a button that leads to it.
 class StoryQuestSummaryDialog final : public ScreenDialogController {
  public:
   using Quest = std::shared_ptr<QuestInstance>;
 
-  /// Some quests have a dialog of their own, which their sub type names: "HeroRescue|lost_crew".
+  /// Opens the quest's dialog. Some quests name their own dialog in their subtype, such as "HeroRescue|lost_crew".
   static void PushQuestDialog(const Quest& quest, bool allowCancel = true);
-  /// The last words of the story, and then the rewards. Cancels a quest that is not done yet.
+  /// Starts the outro conversation and claims the rewards. Calls `cancel` if the quest is not completed.
   static void onClaimRewardsButtonPressedStatic(const Quest& quest, const std::function<void()>& confirm = {},
                                                 const std::function<void()>& cancel = {});
 

@@ -9,27 +9,27 @@ namespace corvane {
 
 struct QuestInstance;
 
-/// Base of what happens to one quest.
+/// Base class of events about a quest.
 struct QuestEvent : EventManagerEvent {
   explicit QuestEvent(std::shared_ptr<QuestInstance> quest) : questInstance(std::move(quest)) {}
   std::shared_ptr<QuestInstance> questInstance;
 };
 
-/// The server told where a story quest stands.
+/// Fired when the server has sent the state of a story quest.
 struct UpdatedStoryQuestEvent : QuestEvent {
   using QuestEvent::QuestEvent;
 };
-/// A story quest has just begun.
+/// Fired when a story quest has started.
 struct NewlyActiveQuestEvent : QuestEvent {
   using QuestEvent::QuestEvent;
 };
 struct QuestRewardsClaimedEvent : QuestEvent {
   using QuestEvent::QuestEvent;
 };
-/// Not told at login, when they were completed before.
+/// Not fired at login if the tutorials were completed earlier.
 struct IntroTutorialCompletedEvent : EventManagerEvent {};
 
-/// A quest begins this tutorial, which whoever plays them starts.
+/// Fired when a quest requests a tutorial.
 struct QuestTutorialEvent : EventManagerEvent {
   QuestTutorialEvent(std::string script, bool atOnce, std::string questKey)
       : script(std::move(script)), atOnce(atOnce), questKey(std::move(questKey)) {}
@@ -37,13 +37,13 @@ struct QuestTutorialEvent : EventManagerEvent {
   bool atOnce;
   std::string questKey;
 };
-/// The phone's game service may hear of it.
+/// Fired for achievements, which the phone's game service can record.
 struct AchievementEvent : EventManagerEvent {
   explicit AchievementEvent(std::string id) : achievementID(std::move(id)) {}
   std::string achievementID;
 };
 
-// --- kept as notifications of the client, not fired ---
+// --- added to the client's notifications, not fired ---
 struct AutoShowStoryDialogEvent : QuestEvent {
   explicit AutoShowStoryDialogEvent(std::shared_ptr<QuestInstance> quest, bool allowCancel = true)
       : QuestEvent(std::move(quest)), allowCancel(allowCancel) {}
